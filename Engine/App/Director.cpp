@@ -1,0 +1,81 @@
+#include "Engine/App/Director.h"
+
+#include "Engine/App/MainThread.h"
+#include "Engine/App/Scheduler.h"
+#include "Engine/App/View.h"
+#include "Engine/Core/Files.h"
+#include "Engine/Core/KeyValueStore.h"
+#include "Engine/Events/EventDispatcher.h"
+#include "Engine/Render/Renderer.h"
+#include "Engine/Scene/Action.h"
+#include "Engine/Scene/Scene.h"
+
+#include <algorithm>
+
+// What nodes need at their end must be older than the director, which ends the scene.
+Director::Director()
+{
+    Files::singleton();
+    KeyValueStore::singleton();
+    View::singleton();
+    EventDispatcher::singleton();
+    Scheduler::singleton();
+    ActionManager::singleton();
+    Renderer::singleton();
+}
+
+Director::~Director()
+{
+    if (m_scene) m_scene->exit(Node::Removal::ForGood);
+    m_toLayOut.clear();
+    m_scene = m_nextScene = {};
+    ReleasePool::drain();
+    MainThread::clear();
+}
+
+void Director::runScene(Ref<Scene> scene)
+{
+    if (m_scene) {
+        m_scene->exit(Node::Removal::ForGood);
+        m_scene->cleanUp();
+        ReleasePool::keep(m_scene);
+    }
+    m_scene = std::move(scene);
+    if (m_scene) m_scene->enter();
+    m_redraw = true;
+}
+
+void Director::layOutBeforeDrawing(Node& node)
+{
+    if (std::find(m_toLayOut.begin(), m_toLayOut.end(), &node) == m_toLayOut.end())
+        m_toLayOut.push_back(&node);
+}
+
+void Director::layOut()
+{
+    // A pass may ask for another one; the limit stops two nodes that upset each other.
+    for (int pass = 0; pass < 8 && !m_toLayOut.empty(); ++pass)
+        for (const auto& node : std::exchange(m_toLayOut, {}))
+            node->layOut();
+    m_toLayOut.clear();
+}
+
+bool Director::frame(float seconds, float pauseGapSec)
+{
+    m_pauseGap = pauseGapSec;
+    if (pauseGapSec != 0) seconds = 0;
+    MainThread::run();
+    if (!m_paused) {
+        auto& scheduler = Scheduler::singleton();
+        ActionManager::singleton().update(
+            seconds * scheduler.getTimeScale(), pauseGapSec * scheduler.getTimeScale());
+        scheduler.update(seconds);
+    }
+    layOut();
+    const bool draws = Node::takeChanged() | std::exchange(m_redraw, false);
+    if (draws && m_scene) Renderer::singleton().draw(*m_scene);
+    ReleasePool::drain();
+    KeyValueStore::singleton().save();
+    m_pauseGap = 0;
+    return draws;
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "Engine/Render/Sprite.h"
+
+// A picture of any size: corners keep theirs, edges and middle stretch. With slicing off it is one stretched sprite.
+class NineSlice : public Node {
+public:
+    NineSlice();
+    const char* kind() const override { return "slices"; }
+    bool setPicture(const std::string& name); // false: there is none
+    const std::string& getPicture() const { return m_picture; }
+    Size getPictureSize() const;
+    struct Insets {
+        float left = 0, top = 0, right = 0, bottom = 0;
+    };
+    void setInsets(Insets insets); // of the picture, in pixels; all 0: a third each
+    void setSlicing(bool on);
+    bool isSlicing() const { return m_slicing; }
+    void setFlip(bool x, bool y);
+    void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
+
+protected:
+    Ref<Node> createCloneInstance() const override;
+    void copyProperties(const Node& model) override;
+
+private:
+    std::string m_picture;
+    const Frame* frame() const { return m_frame.texture ? &m_frame : nullptr; }
+    Frame m_frame;
+    Insets m_insets;
+    bool m_slicing = true, m_flipX = false, m_flipY = false;
+};

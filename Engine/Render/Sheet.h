@@ -1,0 +1,36 @@
+#pragma once
+#include "Engine/Render/Texture.h"
+
+// One picture within a texture. Its size is that of the whole picture; `rect` holds what was not trimmed away.
+struct Frame {
+    std::string name;
+    Ref<Texture> texture, alphaTexture;
+    Rect rect;            // in the texture, in pixels with the origin at the upper left, before turning
+    Vec2 offset;          // of the centre of `rect` from the picture's centre, y upwards
+    Size size;            // of the whole picture
+    bool rotated = false; // stored turned clockwise by 90 degrees
+};
+
+// Sprite sheets (".plist") and their frames by name. Frames are registered without loading the texture.
+class SheetCache final : public Single<SheetCache> {
+public:
+    bool addSheet(const std::string& file);         // false: unreadable
+    const Frame* getFrame(const std::string& name); // loads its texture; null: unknown
+    void removeUnused();
+
+    // Where a picture's name leads: a file or a frame of a sheet, after the game's redirection. Every request for a
+    // picture goes through here. Null: there is none.
+    const Frame* getPicture(const std::string& name);
+    // Asked for every picture: an answer with ".plist" names its sheet (`frameName` may be changed), any other one
+    // the file to take instead, an empty one the name itself.
+    void setRedirection(std::function<std::string(const std::string& name, std::string& frameName)> redirect)
+    {
+        m_redirect = std::move(redirect);
+    }
+
+private:
+    std::unordered_map<std::string, Frame> m_frames;
+    std::unordered_map<std::string, Frame> m_files;
+    std::unordered_map<std::string, std::vector<std::string>> m_sheets;
+    std::function<std::string(const std::string&, std::string&)> m_redirect;
+};
