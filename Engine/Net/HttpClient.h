@@ -1,0 +1,40 @@
+#pragma once
+#include "Engine/Core/Single.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+struct HttpRequest;
+
+struct HttpResponse {
+    const HttpRequest& request;
+    bool ok = false; // it came whole, with a status of 200 to 299
+    int status = 0;  // 0: no answer
+    std::string body, error;
+};
+
+struct HttpRequest {
+    std::string address, body; // with a body it is a POST
+    bool post = false;
+    std::vector<std::string> headers;              // "Name: value"
+    std::string tag;                               // for the sender's own use
+    std::function<void(const HttpResponse&)> done; // once, on the main thread
+};
+
+// Requests over HTTP, a few at a time on threads of their own. What is still under way when the client ends is given up
+// and tells nobody.
+class HttpClient final : public Single<HttpClient> {
+public:
+    HttpClient();
+    ~HttpClient();
+    // For the requests sent from now on.
+    void setTimeouts(int connectSec, int readSec) { m_connectSec = connectSec, m_readSec = readSec; }
+    void send(HttpRequest request);
+
+private:
+    struct Shared;
+    std::shared_ptr<Shared> m_shared;
+    int m_connectSec = 3, m_readSec = 10;
+};
