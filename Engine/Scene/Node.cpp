@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cassert>
 #include <numbers>
+#include <typeinfo>
 
 Node::Node() = default;
 
@@ -451,7 +452,7 @@ Ref<Node> Node::clone() const
 
 Ref<Node> Node::createCloneInstance() const
 {
-    return make<Node>();
+    return typeid(*this) == typeid(Node) ? make<Node>() : Ref<Node>(); // a class that did not override it
 }
 
 void Node::copyProperties(const Node& model)
