@@ -61,7 +61,7 @@ static Size claimedSize(const std::vector<uint8_t>& file)
     return {};
 }
 
-static Surface load(const std::vector<uint8_t>& file, float scale, Size& size)
+static Surface load(const std::vector<uint8_t>& file, float scale, Image& image)
 {
     static std::once_flag s_started; // the library is not safe to start twice at a time
     std::call_once(s_started, [] { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP); });
@@ -70,8 +70,9 @@ static Surface load(const std::vector<uint8_t>& file, float scale, Size& size)
     const auto made = [](SDL_Surface* surface) { return Surface(surface, &SDL_FreeSurface); };
     if (!stream) return made(nullptr);
     if (IMG_isSVG(stream.get())) {
-        size = svgSize({reinterpret_cast<const char*>(file.data()), file.size()});
+        const Size size = image.size = svgSize({reinterpret_cast<const char*>(file.data()), file.size()});
         if (size.w <= 0 || size.h <= 0) return made(nullptr);
+        image.isDrawing = true;
         scale = std::min(scale, float(Image::kMaxSidePx) / std::max(size.w, size.h));
         const int width = std::max(1, int(std::lround(size.w * scale)));
         return made(IMG_LoadSizedSVG_RW(stream.get(), width, 0));
@@ -88,7 +89,7 @@ static Surface load(const std::vector<uint8_t>& file, float scale, Size& size)
 Image Image::decode(const std::vector<uint8_t>& file, float scale)
 {
     Image image;
-    Surface surface = load(file, scale, image.size);
+    Surface surface = load(file, scale, image);
     if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
         surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface || surface->w < 1 || surface->h < 1) return {};

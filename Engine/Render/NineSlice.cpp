@@ -1,10 +1,13 @@
 #include "Engine/Render/NineSlice.h"
 
+#include "Engine/Render/ProgramState.h"
+
 #include <algorithm>
 
 NineSlice::NineSlice()
 {
     setAnchorPoint({0.5f, 0.5f});
+    setProgramState(&ProgramCache::singleton().getStandard());
 }
 
 bool NineSlice::setPicture(const std::string& name)
@@ -86,6 +89,9 @@ void NineSlice::draw(Renderer& renderer, const Mat4& nodeToWorld)
         in = {};
     else if (in == Insets{})
         in = {picture.w / 3, picture.h / 3, picture.w / 3, picture.h / 3};
+    const Mat4& t = nodeToWorld;
+    const float stretched = m_slicing ? 1 : std::max(size.w / picture.w, size.h / picture.h);
+    m_frame.texture->shownAt((t.m[0] * t.m[0] + t.m[1] * t.m[1]) * stretched * stretched);
     const float left = (picture.w - rect.w) / 2 + m_frame.offset.x;
     const float bottom = (picture.h - rect.h) / 2 + m_frame.offset.y;
     Axis x(picture.w, size.w, left, left + rect.w, in.left, in.right);

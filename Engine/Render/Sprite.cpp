@@ -1,10 +1,13 @@
 #include "Engine/Render/Sprite.h"
 
+#include "Engine/Render/ProgramState.h"
+
 #include <algorithm>
 
 Sprite::Sprite()
 {
     setAnchorPoint({0.5f, 0.5f});
+    setProgramState(&ProgramCache::singleton().getStandard());
 }
 
 Sprite::Sprite(const std::string& picture) : Sprite()
@@ -36,7 +39,18 @@ void Sprite::setFrame(const Frame& frame)
     m_offset = frame.offset;
     m_rotated = frame.rotated;
     setContentSize(frame.size);
+    chooseProgram();
     updateCorners();
+}
+
+// A separate alpha texture takes the twin of the standard program.
+void Sprite::chooseProgram()
+{
+    auto& cache = ProgramCache::singleton();
+    ProgramState& standard = cache.getStandard();
+    const auto twin = ProgramState::shared(*cache.getAlphaTwin(*standard.getProgram()));
+    if (m_alphaTexture && getProgramState() == &standard) setProgramState(twin);
+    if (!m_alphaTexture && getProgramState() == twin.get()) setProgramState(&standard);
 }
 
 void Sprite::setTexture(Ref<Texture> texture)
@@ -47,6 +61,7 @@ void Sprite::setTexture(Ref<Texture> texture)
 void Sprite::setTextureAdd(Ref<Texture> alpha)
 {
     m_alphaTexture = std::move(alpha);
+    chooseProgram();
     changed();
 }
 
@@ -100,6 +115,7 @@ void Sprite::draw(Renderer& renderer, const Mat4& nodeToWorld)
     const Color color = getDisplayedColor();
     if (!m_texture || (color.a == 0 && m_blend == Blend())) return;
     const Mat4& t = nodeToWorld;
+    m_texture->shownAt(t.m[0] * t.m[0] + t.m[1] * t.m[1]);
     const auto out = renderer.addQuads(
         {m_texture.get(), m_alphaTexture.get(), getProgramState(), m_blend}, 1, getGlobalZOrder());
     for (size_t i = 0; i < 4; ++i) {

@@ -36,6 +36,7 @@ protected:
 
 private:
     void updateCorners();
+    void chooseProgram();
     std::array<Vertex, 4> m_corners;
     Ref<Texture> m_texture, m_alphaTexture;
     Blend m_blend;

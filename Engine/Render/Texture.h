@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <string>
 #include <unordered_map>
 #include <unordered_set>
@@ -14,7 +15,8 @@
 struct Image {
     int width = 0, height = 0;
     std::vector<uint8_t> pixels;
-    Size size; // in design units: a drawing (SVG) has more or fewer pixels than that
+    Size size;              // in design units
+    bool isDrawing = false; // from an SVG: it has as many pixels as it is shown with
     explicit operator bool() const { return width > 0; }
 
     static constexpr int kMaxSidePx = 4096; // what every graphics card takes
@@ -30,22 +32,34 @@ public:
     explicit Texture(Image image, std::string name = {}, Source source = {});
     ~Texture() override;
     Size getSize() const { return m_size; } // in design units
-    int getWidthPx() const { return m_widthPx; }
-    int getHeightPx() const { return m_heightPx; }
+    int getWidthPx() const { return m_image.width; }
+    int getHeightPx() const { return m_image.height; }
     const std::string& getName() const { return m_name; }
     void setFilter(bool smooth);
     void setRepeat(bool x, bool y); // the picture is scaled to power-of-two sizes when it must be
     void update(const Rect& px, const uint8_t* pixels); // part of it, for atlases that grow
     unsigned getGlName(); // uploads it when it is not there yet; 0 without a context
 
+    // For those who draw it: how much larger than its size it appears, squared. A drawing that would get blurred is
+    // soon drawn anew.
+    void shownAt(float scaleSquared)
+    {
+        if (scaleSquared > m_sharpUpTo) drawAgain(std::sqrt(scaleSquared));
+    }
+    void drawAgain(float zoom = 0); // for this size at least; also when the view's scale has changed
+
 private:
-    Image m_image; // kept for a lost context when there is no source
+    friend class TextureCache;
+    void replace(Image image);
+    void upload();
+    void forgetGlName();
+    Image m_image; // without its pixels when there is a source
     std::string m_name;
     Source m_source;
     Size m_size;
-    int m_widthPx = 0, m_heightPx = 0;
-    unsigned m_glName = 0;
-    bool m_smooth = true, m_repeatX = false, m_repeatY = false;
+    float m_sharpUpTo, m_zoom = 1;
+    unsigned m_glName = 0, m_context = 0;
+    bool m_smooth = true, m_repeatX = false, m_repeatY = false, m_isSetUp = false;
 };
 
 // Textures by file name. A missing or unreadable picture is one log line and null.
@@ -61,6 +75,7 @@ public:
     int getLoading() const { return int(m_loading.size()); } // files under way
     void purgeUnused() { m_purging = true; } // carried out after the release pool was drained, once a frame
     void endFrame();                         // for the director
+    void drawAgain(Texture& texture, float scale); // on a worker; it is replaced when that is done
     void remove(const std::string& name);
     std::string describe() const;
 
@@ -75,14 +90,19 @@ public:
     }
 
 private:
+    struct Workers;
     Ref<Texture> keep(const std::string& file, Image image);
-    void reportMissing(const std::string& file);
+    Ref<Texture> getSubstitute(const std::string& file); // for a missing one, which is logged
     void loaded(const std::string& file, Image image);
+    void drawn(unsigned job, Image image);
 
     std::unordered_map<std::string, Ref<Texture>> m_textures;
     std::unordered_map<std::string, std::vector<std::function<void(Ref<Texture>)>>> m_loading;
     std::unordered_set<std::string> m_reported; // missing ones
     std::function<std::string(const std::string&)> m_substitute;
     std::function<bool(const std::string&)> m_isSmooth;
+    std::unordered_map<unsigned, Ref<Texture>> m_drawing; // by job
+    std::unique_ptr<Workers> m_workers;                   // from the first use on
+    float m_scale = 0;                                    // of the view, for drawings
     bool m_purging = false;
 };
