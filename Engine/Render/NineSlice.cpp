@@ -15,6 +15,7 @@ bool NineSlice::setPicture(const std::string& name)
     m_picture = name;
     const Frame* frame = SheetCache::singleton().getPicture(name);
     m_frame = frame ? *frame : Frame();
+    if (frame) m_frame.texture->setLevels(false);
     if (getContentSize() == Size{}) setContentSize(m_frame.size);
     changed();
     return frame;

@@ -50,6 +50,13 @@ void Texture::setRepeat(bool x, bool y)
     Node::changed();
 }
 
+void Texture::setLevels(bool on)
+{
+    if (m_hasLevels == on) return;
+    m_hasLevels = on;
+    forgetGlName();
+}
+
 void Texture::update(const Rect& px, const uint8_t* pixels)
 {
     const Rect part = px.intersection({0, 0, float(m_image.width), float(m_image.height)});
@@ -121,6 +128,11 @@ static void uploadLevel(int level, const Image& image)
         image.pixels.data());
 }
 
+bool Texture::hasLevels() const
+{
+    return m_hasLevels && m_image.isDrawing && glContext().anySize;
+}
+
 void Texture::upload()
 {
     m_isSetUp = false;
@@ -140,7 +152,7 @@ void Texture::upload()
     } else {
         uploadLevel(0, m_image);
     }
-    if (m_image.isDrawing && glContext().anySize) { // it may be shown at any size
+    if (hasLevels()) {
         Image smaller = m_image;
         for (int level = 1; smaller.width > 1 || smaller.height > 1; ++level) {
             smaller = resized(smaller, std::max(1, smaller.width / 2), std::max(1, smaller.height / 2));
@@ -155,11 +167,10 @@ unsigned Texture::getGlName()
     if (!glContext().number) return 0;
     if (!m_glName || m_context != glContext().number) upload();
     if (std::exchange(m_isSetUp, true)) return m_glName;
-    const bool hasLevels = m_image.isDrawing && glContext().anySize;
     const int filter = m_smooth ? GL_LINEAR : GL_NEAREST;
     glBindTexture(GL_TEXTURE_2D, m_glName);
     glTexParameteri(
-        GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasLevels && m_smooth ? GL_LINEAR_MIPMAP_LINEAR : filter);
+        GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasLevels() && m_smooth ? GL_LINEAR_MIPMAP_LINEAR : filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, m_repeatX ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, m_repeatY ? GL_REPEAT : GL_CLAMP_TO_EDGE);

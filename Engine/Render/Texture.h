@@ -37,6 +37,9 @@ public:
     const std::string& getName() const { return m_name; }
     void setFilter(bool smooth);
     void setRepeat(bool x, bool y); // the picture is scaled to power-of-two sizes when it must be
+    // Whether a drawing keeps smaller copies to be shown small. A nine-slice does without: its middle may be squeezed
+    // in one direction only.
+    void setLevels(bool on);
     void update(const Rect& px, const uint8_t* pixels); // part of it, for atlases that grow
     unsigned getGlName(); // uploads it when it is not there yet; 0 without a context
 
@@ -52,6 +55,7 @@ private:
     friend class TextureCache;
     void replace(Image image);
     void upload();
+    bool hasLevels() const;
     void forgetGlName();
     Image m_image; // without its pixels when there is a source
     std::string m_name;
@@ -59,7 +63,7 @@ private:
     Size m_size;
     float m_sharpUpTo, m_zoom = 1;
     unsigned m_glName = 0, m_context = 0;
-    bool m_smooth = true, m_repeatX = false, m_repeatY = false, m_isSetUp = false;
+    bool m_smooth = true, m_repeatX = false, m_repeatY = false, m_isSetUp = false, m_hasLevels = true;
 };
 
 // Textures by file name. A missing or unreadable picture is one log line and null.
