@@ -1,48 +1,26 @@
 #pragma once
-#include "Engine/Render/Renderer.h"
 #include "Engine/Scene/Node.h"
+#include "Engine/Text/TextBlock.h"
 
-// How a text looks. Sizes are whole points of the design.
-struct TextStyle {
-    std::string font; // a file, a system font's name, or a ".fnt"; empty: the standard font
-    int size = 20;
-    Color color; // of the letters; the node's own colour is multiplied on
-    int outline = 0;
-    Color outlineColor{0, 0, 0, 255};
-    bool hasShadow = false;
-    Color shadowColor{0, 0, 0, 255};
-    Vec2 shadowOffset{2, -2};
-    bool underline = false, strikeThrough = false;
-    bool operator==(const TextStyle&) const = default;
-};
-
-enum class Align { Left, Centre, Right };
-enum class VerticalAlign { Top, Centre, Bottom };
-
-// Switches that come with the language.
-struct TextDirection {
-    bool rightToLeft = false;       // letters are joined and ordered accordingly; texts begin at the right
-    bool breakAtSpacesOnly = false; // else anywhere
-};
-TextDirection& textDirection();
-
-// Draws one text. Changes are cheap: letters are placed when a size or a picture is asked for.
+// Shows one text. Its content size follows the text, at once after any change.
 class Label : public Node {
 public:
     Label();
     const char* kind() const override { return "label"; }
     void setText(std::string text);
-    const std::string& getText() const { return m_text; }
+    const std::string& getText() const { return m_block.getText(); }
     void setStyle(TextStyle style);
-    const TextStyle& getStyle() const { return m_style; }
+    const TextStyle& getStyle() const { return m_block.getStyle(); }
     void setAlign(Align align, VerticalAlign vertical = VerticalAlign::Top);
-    Align getAlign() const { return m_align; }
-    VerticalAlign getVerticalAlign() const { return m_vertical; }
+    Align getAlign() const { return m_block.getAlign(); }
+    VerticalAlign getVerticalAlign() const { return m_block.getVerticalAlign(); }
     // (0, 0): one line; (w, 0): wrapped at w, as high as it becomes; (w, h): wrapped and aligned within.
     void setArea(Size area);
     Size getArea() const { return m_area; }
-    Size getRenderedSize() const;                    // of the letters as placed, at once after any change
-    void setClipping(bool on, bool showEnd = false); // to the area; the end or the beginning stays visible
+    Size getRenderedSize() const { return m_block.getSize(); } // of the letters as placed
+    // To the area, or to a content size that was set by hand after the text. Of a line that is too long, its
+    // beginning stays visible, or its right end.
+    void setClipping(bool on, bool showRight = false);
 
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
 
@@ -51,13 +29,7 @@ protected:
     void copyProperties(const Node& model) override;
 
 private:
-    struct Placed; // the letters' quads
-    void place() const;
-    std::string m_text;
-    TextStyle m_style;
+    void resize();
+    TextBlock m_block;
     Size m_area;
-    Align m_align = Align::Left;
-    VerticalAlign m_vertical = VerticalAlign::Top;
-    bool m_clipping = false, m_showEnd = false;
-    mutable std::shared_ptr<const Placed> m_placed; // null: to be done
 };

@@ -1,0 +1,59 @@
+#include "Engine/Text/Bidi.h"
+
+#include "Engine/Text/TextStyle.h"
+
+#include <fribidi/fribidi.h>
+
+#include <algorithm>
+
+static_assert(sizeof(FriBidiChar) == sizeof(char32_t) && sizeof(FriBidiCharType) == sizeof(unsigned));
+
+bool isRightToLeft(char32_t c)
+{
+    return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF) ||
+        (c >= 0x10800 && c < 0x11000) || (c >= 0x1E800 && c < 0x1F000);
+}
+
+bool hasRightToLeft(std::u32string_view text)
+{
+    return std::any_of(text.begin(), text.end(), isRightToLeft);
+}
+
+static FriBidiChar* data(std::u32string& text)
+{
+    return reinterpret_cast<FriBidiChar*>(text.data());
+}
+
+BidiParagraph::BidiParagraph(std::u32string_view text)
+    : m_joined(text),
+      m_types(text.size()),
+      m_levels(text.size())
+{
+    const auto length = FriBidiStrIndex(text.size());
+    std::vector<FriBidiBracketType> brackets(text.size());
+    std::vector<FriBidiArabicProp> joins(text.size());
+    fribidi_get_bidi_types(data(m_joined), length, m_types.data());
+    fribidi_get_bracket_types(data(m_joined), length, m_types.data(), brackets.data());
+    FriBidiParType direction = textDirection().rightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_ON;
+    fribidi_get_par_embedding_levels_ex(m_types.data(), brackets.data(), length, &direction, m_levels.data());
+    m_direction = direction;
+    fribidi_get_joining_types(data(m_joined), length, joins.data());
+    fribidi_join_arabic(m_types.data(), length, m_levels.data(), joins.data());
+    fribidi_shape(
+        FRIBIDI_FLAGS_DEFAULT | FRIBIDI_FLAGS_ARABIC, m_levels.data(), length, joins.data(), data(m_joined));
+}
+
+bool BidiParagraph::beginsAtRight() const
+{
+    return FRIBIDI_IS_RTL(m_direction);
+}
+
+std::u32string BidiParagraph::getLine(size_t first, size_t end) const
+{
+    std::u32string line = m_joined.substr(first, end - first);
+    std::vector<FriBidiLevel> levels(&m_levels[first], &m_levels[first] + line.size());
+    fribidi_reorder_line(
+        FRIBIDI_FLAGS_DEFAULT | FRIBIDI_FLAGS_ARABIC, &m_types[first], FriBidiStrIndex(line.size()), 0,
+        m_direction, levels.data(), data(line), nullptr);
+    return line;
+}

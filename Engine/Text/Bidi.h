@@ -1,0 +1,26 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Letters that are written from right to left: found, joined (Arabic letters have up to four forms) and put into the
+// order in which they stand side by side. Texts without any never come here.
+bool isRightToLeft(char32_t letter);
+bool hasRightToLeft(std::u32string_view text);
+
+class BidiParagraph {
+public:
+    explicit BidiParagraph(std::u32string_view text);
+    const std::u32string& getJoined() const
+    {
+        return m_joined;
+    } // still in reading order, as long as the text
+    bool beginsAtRight() const;
+    std::u32string getLine(size_t first, size_t end) const; // from left to right
+
+private:
+    std::u32string m_joined;
+    std::vector<unsigned> m_types;
+    std::vector<signed char> m_levels;
+    unsigned m_direction = 0;
+};
