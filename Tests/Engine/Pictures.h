@@ -1,10 +1,21 @@
 #pragma once
 #include "Engine/Render/Texture.h"
+#include "Host/Window.h"
 
+#include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
 
 #include <functional>
 #include <string>
+
+// A window that draws to memory. It must be gone before the engine ends.
+inline std::unique_ptr<Window> openHiddenWindow(int width, int height)
+{
+    auto window = Window::open({.title = "test", .width = width, .height = height, .isShown = false});
+    // The driver stays loaded, so that what it leaks is known to be its own.
+    static const int s_kept = SDL_InitSubSystem(SDL_INIT_VIDEO) + SDL_GL_LoadLibrary(nullptr);
+    return s_kept == 0 ? std::move(window) : nullptr;
+}
 
 // Picture files as tests need them.
 

@@ -3,11 +3,8 @@
 #include "Engine/Render/NineSlice.h"
 #include "Engine/Render/ProgramState.h"
 #include "Engine/Render/Sprite.h"
-#include "Host/Window.h"
 #include "Tests/Engine/EngineTest.h"
 #include "Tests/Engine/Pictures.h"
-
-#include <SDL2/SDL.h>
 
 #include <cstdlib>
 
@@ -132,15 +129,9 @@ protected:
     PictureTest()
     {
         View::singleton().setDesignSize({200, 200});
-        window = Window::open({.title = "test", .width = 400, .height = 400, .isShown = false});
+        window = openHiddenWindow(400, 400);
     }
-    void SetUp() override
-    {
-        ASSERT_TRUE(window);
-        // The driver stays loaded, so that what it leaks is known to be its own.
-        static const int s_kept = SDL_InitSubSystem(SDL_INIT_VIDEO) + SDL_GL_LoadLibrary(nullptr);
-        ASSERT_EQ(s_kept, 0);
-    }
+    void SetUp() override { ASSERT_TRUE(window); }
     void TearDown() override
     {
         window.reset();
