@@ -52,7 +52,7 @@ std::u32string BidiParagraph::getLine(size_t first, size_t end) const
 {
     std::u32string line = m_joined.substr(first, end - first);
     std::vector<FriBidiLevel> levels(&m_levels[first], &m_levels[first] + line.size());
-    fribidi_reorder_line(
+    [[maybe_unused]] const FriBidiLevel highest = fribidi_reorder_line(
         FRIBIDI_FLAGS_DEFAULT | FRIBIDI_FLAGS_ARABIC, &m_types[first], FriBidiStrIndex(line.size()), 0,
         m_direction, levels.data(), data(line), nullptr);
     return line;
