@@ -35,7 +35,8 @@ BidiParagraph::BidiParagraph(std::u32string_view text)
     fribidi_get_bidi_types(data(m_joined), length, m_types.data());
     fribidi_get_bracket_types(data(m_joined), length, m_types.data(), brackets.data());
     FriBidiParType direction = textDirection().rightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_ON;
-    fribidi_get_par_embedding_levels_ex(m_types.data(), brackets.data(), length, &direction, m_levels.data());
+    [[maybe_unused]] FriBidiLevel highest = fribidi_get_par_embedding_levels_ex(
+        m_types.data(), brackets.data(), length, &direction, m_levels.data());
     m_direction = direction;
     fribidi_get_joining_types(data(m_joined), length, joins.data());
     fribidi_join_arabic(m_types.data(), length, m_levels.data(), joins.data());
