@@ -161,7 +161,7 @@ void TextureCache::drawn(unsigned job, Image image)
 void TextureCache::endFrame()
 {
     const float scale = View::singleton().getScale();
-    if (m_scale != std::exchange(m_scale, scale))
+    if (std::exchange(m_scale, scale) != scale)
         for (const auto& [name, texture] : m_textures)
             if (texture->m_image.isDrawing) texture->drawAgain();
     if (!std::exchange(m_purging, false)) return;

@@ -1,12 +1,16 @@
 #include "Engine/Events/EventDispatcher.h"
 #include "Engine/Render/Camera.h"
+#include "Engine/Render/ClippingNode.h"
+#include "Engine/Render/Gl.h"
 #include "Engine/Render/NineSlice.h"
 #include "Engine/Render/ProgramState.h"
 #include "Engine/Render/Sprite.h"
 #include "Tests/Engine/EngineTest.h"
 #include "Tests/Engine/Pictures.h"
 
+#include <chrono>
 #include <cstdlib>
+#include <thread>
 
 namespace {
 
@@ -141,6 +145,7 @@ protected:
     {
         frame();
         picture = renderer.readPicture();
+        EXPECT_EQ(glGetError(), unsigned(GL_NO_ERROR));
         if (const char* folder = std::getenv("SAVE_PICTURES")) // to look at them
             renderer.savePicture(
                 std::string(folder) + '/' + testing::UnitTest::GetInstance()->current_test_info()->name() +
@@ -158,6 +163,16 @@ protected:
         if (off <= tolerance) return testing::AssertionSuccess();
         return testing::AssertionFailure() << int(a.r) << ' ' << int(a.g) << ' ' << int(a.b) << " is not "
                                            << int(b.r) << ' ' << int(b.g) << ' ' << int(b.b);
+    }
+    void waitFor(const std::function<bool()>& isDone) // by a worker
+    {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!isDone() && std::chrono::steady_clock::now() < end) {
+            Director::singleton().redraw();
+            frame();
+            std::this_thread::yield();
+        }
+        EXPECT_TRUE(isDone());
     }
     std::unique_ptr<Window> window;
     Image picture;
@@ -195,6 +210,40 @@ TEST_F(PictureTest, clipsWithinTheClipsAround)
     EXPECT_TRUE(isNear(at(149, 149), kRed));
     EXPECT_TRUE(isNear(at(151, 149), kBlack));
     EXPECT_TRUE(isNear(at(5, 5), kBlue));
+}
+
+TEST_F(PictureTest, stencilsClipWithinEachOther)
+{
+    // Pictures whose left half can't be seen; the second one lies a quarter further down.
+    Files::singleton().setMemoryFile("half.png", pngFile(100, 100, [](int x, int) {
+                                         return Color{9, 9, 9, uint8_t(x < 50 ? 10 : 255)};
+                                     }));
+    const auto stencil = [](Vec2 at) {
+        auto sprite = make<Sprite>("half.png");
+        sprite->setPosition(at);
+        return sprite;
+    };
+    auto model = make<ClippingNode>(stencil({100, 100}));
+    model->setAlphaThreshold(0.05f);
+    auto inner = make<ClippingNode>(stencil({100, 75}));
+    model->addChild(make<Square>(kRed, Rect{0, 0, 200, 200}));
+    model->addChild(inner);
+    inner->setAlphaThreshold(0.05f);
+    inner->addChild(make<Square>(kGreen, Rect{0, 0, 200, 200}));
+    add<Square>(kBlue, Rect{0, 0, 20, 20});
+    scene->addChild(model);
+    add<Square>(kBlue, Rect{180, 0, 20, 20});
+    take();
+    EXPECT_TRUE(isNear(at(75, 100), kBlack));
+    EXPECT_TRUE(isNear(at(125, 140), kRed));
+    EXPECT_TRUE(isNear(at(125, 100), kGreen));
+    EXPECT_TRUE(isNear(at(125, 40), kBlack)); // within the inner stencil only
+    EXPECT_TRUE(isNear(at(10, 10), kBlue));
+    EXPECT_TRUE(isNear(at(190, 10), kBlue));
+    model->setStencil({});
+    inner->setStencil({});
+    take();
+    EXPECT_TRUE(isNear(at(75, 100), kGreen));
 }
 
 TEST_F(PictureTest, nineSliceKeepsItsCornersAndTurnedFramesStandUpright)
@@ -360,13 +409,14 @@ TEST_F(PictureTest, drawingsAreSharpAtAnySize)
     take();
     EXPECT_TRUE(isNear(at(100, 30), {0x4a, 0x78, 0xb5}, 12));
     EXPECT_TRUE(isNear(at(2, 2), {120, 140, 90}));
-    const int before = small.getTexture()->getWidthPx();
-    small.setScale(4); // more than it was drawn for
-    while (small.getTexture()->getWidthPx() == before) {
-        small.setRotation(small.getRotation() + 1);
-        frame();
-    }
-    EXPECT_GE(float(small.getTexture()->getWidthPx()), small.getContentSize().w * 4 * 2);
+    const auto pixelsPerUnit = [](const Sprite& sprite) {
+        return float(sprite.getTexture()->getWidthPx()) / sprite.getContentSize().w;
+    };
+    EXPECT_EQ(pixelsPerUnit(small), 2);
+    small.setScale(4);
+    waitFor([&] { return pixelsPerUnit(small) == 8; });
+    View::singleton().setFrameSize(600, 600); // another screen
+    waitFor([&] { return pixelsPerUnit(small) == 12 && pixelsPerUnit(castle) == 3; });
 }
 
 } // namespace
