@@ -31,3 +31,15 @@ struct SLeagueBattlePlayerInfoEx { // a defender
     uint32_t arriveTime = 0;
     std::vector<SMarchArmyInfo> armies;
 };
+
+// The armyExtra of all armies of a message, in their order: one list, which may be shorter than the armies.
+void wireArmyExtra(auto& w, const std::vector<SMarchArmyInfo*>& armies)
+{
+    std::vector<uint32_t> extra;
+    for (auto* army : armies)
+        extra.push_back(army->armyExtra);
+    w(extra);
+    if (!w.reading()) return;
+    for (size_t i = 0; i < armies.size() && i < extra.size(); ++i)
+        armies[i]->armyExtra = extra[i];
+}
