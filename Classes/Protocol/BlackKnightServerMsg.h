@@ -38,7 +38,8 @@ struct SMSG_SYNC_KNIGHT_ACTION_RANK {
 struct SMSG_SYNC_KNIGHT_ACTION_MARK {
     uint16_t length = 0, id = 20556;
     int32_t serverId = 0;
-    int64_t id1 = 0, score = 0;
+    int64_t id1 = 0; // a player or a league
+    int64_t score = 0;
     std::string name, leagueShortName, leagueName;
     int32_t iconId = 0;
 };

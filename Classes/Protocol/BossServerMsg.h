@@ -11,7 +11,7 @@ struct SMSG_ATTACK_BOSS_RESULT {
 };
 struct SMSG_REFRESH_BOSS {
     uint16_t length = 0, id = 22001;
-    Ruled<std::vector<uint32_t>, ListRule{.signedCount = true}> bossValues;
+    SignedCount<std::vector<uint32_t>> bossValues;
 };
 struct SMSG_CREATE_BOSS {
     uint16_t length = 0, id = 22002;
@@ -20,12 +20,12 @@ struct SMSG_CREATE_BOSS {
         uint16_t short1 = 0, short2 = 0;
         uint64_t value1 = 0;
     };
-    Ruled<std::vector<BoosInfo>, ListRule{.signedCount = true}> bosses;
+    SignedCount<std::vector<BoosInfo>> bosses;
 };
 struct SMSG_DETELE_BOSS {
     uint16_t length = 0, id = 22003;
     struct BossPos {
         uint16_t x = 0, y = 0;
     };
-    Ruled<std::vector<BossPos>, ListRule{.signedCount = true}> positions;
+    SignedCount<std::vector<BossPos>> positions;
 };

@@ -21,10 +21,9 @@ struct CMSG_SYN_ALL_QUEST_CHAMPIONSHIP {
     uint16_t length = 0, id = 452;
     uint32_t signedWeeks = 0; // bit week - 1: its sign box was taken
     uint32_t extraValue = 0;
-    Ruled<std::vector<ChampionshipQuestData>, ListRule{.signedCount = true}> quests;
-    Ruled<std::set<uint32_t>, ListRule{.signedCount = true}> boughtPackages;
-    Ruled<std::map<uint32_t, uint32_t>, ListRule{.signedCount = true}>
-        receivedRewards; // bits by level: 0 ordinary, 1 advanced
+    SignedCount<std::vector<ChampionshipQuestData>> quests;
+    SignedCount<std::set<uint32_t>> boughtPackages;
+    SignedCount<std::map<uint32_t, uint32_t>> receivedRewards; // by level; bit 0: ordinary, 1: advanced
 };
 struct CMSG_UPDATE_QUEST_CHAMPIONSHIP {
     uint16_t length = 0, id = 453;
@@ -61,9 +60,9 @@ struct CMSG_SYNC_CHAMPIONSHIP_GIFT_ID {
 };
 struct CMSG_SYNC_CHAMPIONSHIP_BOX_ID {
     uint16_t length = 0, id = 460;
-    Ruled<std::set<uint32_t>, ListRule{.signedCount = true}> chatBoxIds;
+    SignedCount<std::set<uint32_t>> chatBoxIds;
 };
 struct CMSG_SYNC_CHAMPIONSHIP_BANNER_ID {
     uint16_t length = 0, id = 461;
-    Ruled<std::set<uint32_t>, ListRule{.signedCount = true}> bannerIds;
+    SignedCount<std::set<uint32_t>> bannerIds;
 };

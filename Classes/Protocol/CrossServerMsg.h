@@ -126,7 +126,7 @@ struct SMSG_IMM_HARBOR_ARMY_BACK {
     uint16_t length = 0, id = 21363;
     uint64_t id1 = 0;
 };
-struct SMSG_CROSS_ROLE_RESOURCE { // the id is shared
+struct SMSG_CROSS_ROLE_RESOURCE { // shares its id with the next one
     uint16_t length = 0, id = 21364;
     std::map<uint64_t, std::vector<NumberValue>> resources;
 };

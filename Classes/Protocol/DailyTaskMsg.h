@@ -27,7 +27,7 @@ struct CMSG_DAILY_TASKS_REWARD_REQUEST {
 struct CMSG_DAILY_TASKS_REWARD_RETURN {
     uint16_t length = 0, id = 753;
     int32_t boxMask = 0; // 1 << (box - 1)
-    uint8_t result = 0;  // 0: received
+    uint8_t result = 1;  // 0: received
 };
 struct CMSG_DAILY_TASKS_FACEBOOK_SHARE {
     uint16_t length = 0, id = 754;

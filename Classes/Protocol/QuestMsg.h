@@ -23,8 +23,8 @@ struct CMSG_SYN_ALL_QUEST {
     uint16_t length = 0, id = 3050;
     int32_t questSyncValue = 0, achievementScore = 0;
     uint16_t lordTitleLevel = 0;
-    Ruled<std::vector<SQuestInfo>, ListRule{.signedCount = true}> quests;
-    Ruled<std::vector<SAchievementInfo>, ListRule{.signedCount = true}> achievements;
+    SignedCount<std::vector<SQuestInfo>> quests;
+    SignedCount<std::vector<SAchievementInfo>> achievements;
 };
 struct CMSG_UPDATE_QUEST {
     uint16_t length = 0, id = 3051;

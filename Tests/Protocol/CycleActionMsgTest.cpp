@@ -1,4 +1,5 @@
 #include "Protocol/CycleActionMsg.h"
+
 #include "Protocol/CycleActionServerMsg.h"
 #include "Protocol/KingdomActionMsg.h"
 #include "Protocol/KingdomActionServerMsg.h"
@@ -15,6 +16,15 @@ TEST(CycleActionMessages, CycleAction)
         CMSG_QUERY_CYCLE_ACTION, CMSG_SYNC_CYCLE_ACTION, CMSG_SYNC_CYCLE_ACTION_ID,
         CMSG_CYCLE_ACTION_RANK_RECORD_REQUEST, CMSG_CYCLE_ACTION_RANK_RECORD_RETURN,
         CMSG_GLOBAL_CYCLE_ACTION_RANK_RECORD_REQUEST>();
+
+    packs(
+        "league flags are 0 or 1", CMSG_SYNC_CYCLE_ACTION_ID{.leagueActivity = {2, 0}},
+        "0a00 be02 0000 0200 01 00");
+    packs(
+        "the end that the client sets stays here",
+        CMSG_SYNC_CYCLE_ACTION_ID{.actions = {{.activityId = 1, .endTime = 9, .roundDuration = 2}}},
+        "3700 be02 0100 01000000 00 0000000000000000 0200000000000000 0000000000000000 0000 0000 0000 "
+        "00000000 0000000000000000 0000");
 }
 
 TEST(CycleActionMessages, CycleActionServer)
@@ -32,6 +42,10 @@ TEST(CycleActionMessages, OperationActivity)
         CMSG_ALL_CAMELS_REQUEST, CMSG_ALL_CAMELS_RETURN, CMSG_DRIVE_CAMEL_REQUEST, CMSG_DRIVE_CAMEL_RETURN,
         CMSG_QUERY_OPERATION_ACTION, CMSG_SYNC_OPERATION_ACTION, CMSG_SYNC_OPERATION_ACTION_CONFIG,
         CMSG_OPERATION_ACTION_RANK_RECORD_REQUEST, CMSG_OPERATION_ACTION_RANK_RECORD_RETURN>();
+
+    reads(
+        "a short frame keeps the status", "0c00 f30a 0500000000000000",
+        CMSG_DRIVE_CAMEL_RETURN{.objectId = 5, .status = 1});
 }
 
 TEST(CycleActionMessages, OperationActivityServer)
@@ -42,6 +56,11 @@ TEST(CycleActionMessages, OperationActivityServer)
         SMSG_SYNC_OPERATION_ACTION_MARK, SMSG_OPERATION_ACTION_RANK_RECORD_REQUEST,
         SMSG_OPERATION_ACTION_RANK_RECORD_RETURN, SMSG_SYNC_SINGLE_OPERATION_ACTION_INFO,
         SMSG_SYNC_DRIVE_ENTER_DOMINION>();
+
+    packs(
+        "the flag comes first and last",
+        SMSG_SYNC_SINGLE_OPERATION_ACTION_INFO{.globalAction = 1, .action = {2, 3, 4, true}},
+        "1600 3d53 01 02000000 03000000 0400000000000000 01");
 }
 
 TEST(CycleActionMessages, KingdomAction)
@@ -63,6 +82,10 @@ TEST(CycleActionMessages, KingdomActionServer)
         SMSG_GS_LEAGUE_TOP10_POWER_REQUEST, SMSG_GS_LEAGUE_TOP10_POWER_RESPONSE,
         SMSG_CROSS_BATTLE_MATCH_SERVER_ID_REQUEST, SMSG_CROSS_BATTLE_MATCH_SERVER_ID_RESPONSE,
         SMSG_SYNC_CROSS_BATTLE_MATCH_SERVERINFO, SMSG_SYNC_CROSS_CYCLE_ACTION_MARK>();
+
+    reads(
+        "the first match of a server stays", "1600 2a57 0200 01000000 02000000 01000000 03000000",
+        SMSG_SYNC_CROSS_BATTLE_MATCH_SERVERINFO{.matchTable = {{1, 2}}});
 }
 
 TEST(CycleActionMessages, WarKing)

@@ -15,6 +15,11 @@ TEST(LeagueEventMessages, BlackKnight)
         CMSG_KNIGHT_ACTION_PLAYER_RANK_REQUEST, CMSG_KNIGHT_ACTION_PLAYER_RANK_RETURN,
         CMSG_KNIGHT_ACTION_LEAGUE_RANK_REQUEST, CMSG_KNIGHT_ACTION_LEAGUE_RANK_RETURN,
         CMSG_KNIGHT_ACTION_UPDATE_BEGIN_TIME>();
+
+    packs(
+        "a byte between the numbers",
+        CMSG_KNIGHT_ACTION_RETURN{.battleOpenTime = 1, .leagueStatus = 2, .defendCount = 3},
+        "1100 4206 0100000000000000 02 03000000");
 }
 
 TEST(LeagueEventMessages, BlackKnightServer)
@@ -52,4 +57,14 @@ TEST(LeagueEventMessages, MobilizationServer)
         SMSG_GS_LEAGUE_MOBILIZATION_RESPONSE, SMSG_MOBILIZATION_MATCH_INFO_REQUEST,
         SMSG_MOBILIZATION_MATCH_INFO_RESPONSE, SMSG_SYNC_MOBILIZATION_REWARD_CONFIG,
         SMSG_SYNC_MOBILIZATION_ACTION_RANK>();
+}
+
+TEST(LeagueEventMessages, AReaderTakesAThousandChoices)
+{
+    CMSG_MOBILIZATION_GET_REWARD_REQUEST request, received;
+    request.choices.resize(1200);
+    const std::string frame = packed(request);
+    EXPECT_EQ(frame.size(), 4 + 2 + 1200u);
+    getData(received, frame.data());
+    EXPECT_EQ(received.choices.size(), 1000u);
 }

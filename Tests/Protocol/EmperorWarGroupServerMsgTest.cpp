@@ -1,4 +1,5 @@
 #include "Protocol/EmperorWarGroupServerMsg.h"
+
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>
@@ -31,4 +32,13 @@ TEST(EmperorWarGroupServerMessages, EmperorWarGroupServer)
         SMSG_WORLD_BATTLE_SYNC_DOMINION_DEFEND_VERSION, SMSG_WORLD_GET_DEFEND_INFO_BY_PLAYERID,
         SMSG_QUERY_NAME_INFO, SMSG_WORLDBATTLEFIELD_EXPDITION, SMSG_WORLDBATTLEFIELD_SYNC_SOLDIER_OVERFLOW,
         SMSG_WORLDBATTLEFIELD_SOLDIER_CURE_OVER>();
+
+    const SWorldBattleGroupSimpInfo group{.leaderName = "l", .groupName = "g", .shortName = "s"};
+    const std::string numbers(72, '0');
+    packs(
+        "the leader's name comes last", SMSG_WORLD_BATTLE_NEW_SIGN_UP_RETURN{.ownGroup = group},
+        ("3e00 6855 0000000000000000 00000000 00" + numbers + "0100 67 0100 73 0100 6c").c_str());
+    packs(
+        "the leader's name comes first", SMSG_WORLD_BATTLE_JOIN_GROUP_RETURN{.ownGroup = group},
+        ("3e00 6a55 0000000000000000 00000000 01" + numbers + "0100 6c 0100 67 0100 73").c_str());
 }

@@ -38,4 +38,13 @@ TEST(TaskMessages, Quest)
         CMSG_ACHIEVEMENT_RECEIVE_REWARD_RETURN, CMSG_POWER_TASK_REWARD_REQUEST, CMSG_POWER_TASK_REWARD_RETURN,
         CMSG_POWER_TASKS_REQUEST, CMSG_POWER_TASKS_RETURN, CMSG_UPTITLE_LORD_REQUEST,
         CMSG_UPTITLE_LORD_RETURN>();
+
+    reads(
+        "a negative count means no quests", "1a00 ea0b 01000000 02000000 0300 ffff 0100 04000000 05000000",
+        CMSG_SYN_ALL_QUEST{
+            .questSyncValue = 1, .achievementScore = 2, .lordTitleLevel = 3, .achievements = {{{4, 5}}}});
+    packs(
+        "counted by four bytes",
+        CMSG_POWER_TASK_REWARD_REQUEST{.powerTaskId = 1, .subTaskIds = {{2, 3}}, .claimAll = 1},
+        "1500 f40b 01000000 02000000 02000000 03000000 01");
 }

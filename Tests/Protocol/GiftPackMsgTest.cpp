@@ -1,4 +1,5 @@
 #include "Protocol/GiftPackMsg.h"
+
 #include "Protocol/GiftPackServerMsg.h"
 #include "Protocol/GroupBuyMsg.h"
 #include "Protocol/MonthCardMsg.h"
@@ -14,6 +15,11 @@ TEST(GiftPackMessages, GiftPack)
     checkRecords<
         CMSG_GIFTPACK_INFO, CMSG_CHARGE_INFO, CMSG_GIFTPACK_CASTLE_POP, CMSG_GIFTPACK_EMOTICON,
         CMSG_GIFTPACK_FREE_INFO, CMSG_GIFTPACK_RECEIVE_FREE_REQUEST>();
+
+    const GiftPackConfig gift{9, 9, 2, 3, 4, 5, {{2, 6, 7}}, {{9, 9}}, 9};
+    packs(
+        "five members of the gift", CMSG_CHARGE_INFO{.packTypeId = 1, .smallGift = gift},
+        "2300 1505 01000000 02000000 03000000 04000000 05000000 0100 02 06000000 07000000");
 }
 
 TEST(GiftPackMessages, GiftPackServer)
@@ -34,6 +40,11 @@ TEST(GiftPackMessages, WeeklyPrivilege)
 TEST(GiftPackMessages, Subscription)
 {
     checkRecords<CMSG_SYNC_SUBSCRIPTION_INFO>();
+
+    reads("a count without entries adds none", "0800 0410 05000000", CMSG_SYNC_SUBSCRIPTION_INFO{});
+    reads(
+        "a negative count means none", "1000 0410 ffffffff 01000000 02000000",
+        CMSG_SYNC_SUBSCRIPTION_INFO{.rebateStageId = 1, .rebatePoints = 2});
 }
 
 TEST(GiftPackMessages, MonthCard)

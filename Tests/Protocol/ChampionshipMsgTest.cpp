@@ -1,4 +1,5 @@
 #include "Protocol/ChampionshipMsg.h"
+
 #include "Protocol/ChampionshipServerMsg.h"
 #include "Protocol/WeeklyPassMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
@@ -13,6 +14,14 @@ TEST(ChampionshipMessages, Championship)
         CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP, CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP,
         CMSG_GAIN_EXP_REWARD_REQUEST, CMSG_GAIN_EXP_REWARD_RETURN, CMSG_SYNC_CHAMPIONSHIP_GIFT_ID,
         CMSG_SYNC_CHAMPIONSHIP_BOX_ID, CMSG_SYNC_CHAMPIONSHIP_BANNER_ID>();
+
+    reads("a negative count means none", "0a00 cc01 ffff 01000000", CMSG_SYNC_CHAMPIONSHIP_BOX_ID{});
+
+    CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP request, received;
+    for (int level = 0; level < 1200; ++level)
+        request.claimFlags[level] = 1;
+    getData(received, packed(request).data());
+    EXPECT_EQ(received.claimFlags.size(), 1000u);
 }
 
 TEST(ChampionshipMessages, ChampionshipServer)

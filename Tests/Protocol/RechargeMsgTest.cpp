@@ -33,6 +33,18 @@ TEST(RechargeMessages, DailyRecharge)
     checkRecords<
         CMSG_SYNC_DAILY_RECHARGE_INFO, CMSG_DAILY_RECHARGE_REWARD_REQUEST, CMSG_DAILY_RECHARGE_REWARD_RETURN,
         CMSG_DAILY_RECHARGE_POINT>();
+
+    packs(
+        "the group that the client sets stays here",
+        CMSG_SYNC_DAILY_RECHARGE_INFO{
+            .types = {{1, {.activityId = 2, .currentDay = 3, .days = {{4, {5, 1}}}, .rewardGroupId = 9}}}},
+        "2c00 7c15 0100 01 02000000 03000000 0100 04000000 05000000 01 0000000000000000 0000000000000000 "
+        "0000");
+    reads(
+        "rewards of a day that comes twice add up",
+        "3c00 7c15 0000 0000000000000000 0000000000000000 0200"
+        "01000000 05000000 0100 07000000 01000000 01000000 06000000 0100 08000000 02000000",
+        CMSG_SYNC_DAILY_RECHARGE_INFO{.rewardConfigs = {{1, {1, 6, {{7, 1}, {8, 2}}}}}});
 }
 
 TEST(RechargeMessages, AccRebate)

@@ -16,6 +16,18 @@ TEST(LuckyEventMessages, RedEnvelopes)
         CMSG_SYS_LUCKY_GIFT_DETAILED_INFO, CMSG_LUCKY_GIFT_TIMEOUT, CMSG_LUCKY_GIFT_NOTICE_RECEIVE,
         CMSG_LUCKY_GIFT_END_TIME_REQUEST, CMSG_QUERY_ACTIVITY_LUCKY_GIFT_INFO_REQUEST,
         CMSG_RECEIVE_ACTIVITY_LUCKY_GIFT_REQUEST, CMSG_ACTIVITY_LUCKY_GIFT_START>();
+
+    const std::string noGift(76, '0');
+    reads(
+        "the later share of a player wins",
+        ("5e00 cf08" + noGift +
+         "0000 0200 0500000000000000 0000 01000000 0000 0200000000000000"
+         "0500000000000000 0000 03000000 0000 0400000000000000")
+            .c_str(),
+        CMSG_SYS_LUCKY_GIFT_DETAILED_INFO{.receivers = {{{5, {5, "", 3, "", 4}}}}});
+    reads(
+        "a negative count means no receivers", ("2e00 cf08" + noGift + "0000 ffff").c_str(),
+        CMSG_SYS_LUCKY_GIFT_DETAILED_INFO{});
 }
 
 TEST(LuckyEventMessages, LuckyLine)

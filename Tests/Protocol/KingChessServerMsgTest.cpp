@@ -1,4 +1,5 @@
 #include "Protocol/KingChessServerMsg.h"
+
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>
@@ -28,4 +29,33 @@ TEST(KingChessServerMessages, KingChessServer)
         SMSG_KING_CHESS_INIT_RANK_RETURN, SMSG_KING_CHESS_SELF_INFO_REQUEST,
         SMSG_KING_CHESS_ALL_LEAGUE_INFO_REQUEST, SMSG_KING_CHESS_BIND_LEAGUE_ID, SMSG_KING_CHESS_QUIT_LEAGUE,
         SMSG_KING_CHESS_UPDATE_BATTLE_VERSION>();
+
+    const SMarchArmyInfo army{
+        .heroId = 1,
+        .heroQuality = 2,
+        .heroLevel = 3,
+        .soldierCount = 4,
+        .soldierId = 5,
+        .soldierFull = 6,
+        .armyExtra = 7};
+    packs(
+        "armies of a march and of its groups",
+        SMSG_KING_CHESS_MARCH_REQUEST{.armies = {{army}}, .groups = {{8, {{army}}}}, .flag = 9},
+        ("7800 5b57" + std::string(92, '0') +
+         "0000 0100 01000000 03000000 02 04000000 06000000 07000000 05000000 02"
+         "0100 0800000000000000 0100 01000000 03000000 02 04000000 07000000 06000000 05000000 02 09 00")
+            .c_str());
+    SMarchArmyInfo later = army;
+    later.heroQuality = 9;
+    reads(
+        "the second quality counts",
+        ("4800 6357 0000" + std::string(56, '0') +
+         "0100 0800000000000000 0100 01000000 03000000 02 04000000 06000000 07000000 05000000 09")
+            .c_str(),
+        SMSG_ATTACK_BY_KING_CHESS_RESULT{.armies = {{8, {{later}}}}});
+    packs(
+        "a league in this event's order",
+        SMSG_KING_CHESS_ACTIVITY_STAGE_CHANGE{.signLeagues = {{3, {{{1, 2, 9, 4, 5, "", "", 6, 7}}}}}},
+        "3c00 5a57 0000000000000000 0000000000000000 0100 03000000 0100"
+        "01000000 0200000000000000 0600 0700 0400000000000000 05000000 0000 0000");
 }

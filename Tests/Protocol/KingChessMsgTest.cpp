@@ -1,4 +1,5 @@
 #include "Protocol/KingChessMsg.h"
+
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>
@@ -21,4 +22,31 @@ TEST(KingChessMessages, KingChess)
         CMSG_KICK_KING_CHESS_DEFEND_HERO, CMSG_KING_CHESS_USER_VALUE_REQUEST,
         CMSG_KING_CHESS_USER_VALUE_RETURN, CMSG_KING_CHESS_SELF_INFO_REQUEST,
         CMSG_KING_CHESS_ALL_LEAGUE_INFO_REQUEST>();
+
+    const SMarchArmyInfo army{
+        .heroId = 1,
+        .heroQuality = 2,
+        .heroLevel = 3,
+        .soldierCount = 4,
+        .soldierId = 5,
+        .soldierFull = 6,
+        .armyExtra = 7};
+    packs(
+        "places without their id",
+        CMSG_KING_CHESS_SYNC_SELF_INFO{.value = 1, .value2 = 2, .occupies = {{1, 2, 9, 3, 4}}, .value3 = 5},
+        "1700 f314 0100 0200 0100 0100 0200 03000000 04000000 05");
+    packs(
+        "defenders' armies",
+        CMSG_SYNC_KING_CHESS_DEFEND_INFO{
+            .id1 = 1, .playerInfos = {{2, "", 3, 4, 5, {army}}}, .value = 6, .id2 = 8},
+        "4700 0115 0100000000000000 0100 0200000000000000 0000 03000000 0400 05000000"
+        "0100 01000000 05000000 04000000 06000000 07000000 02 06000000 0000 0800000000000000");
+    packs(
+        "a place's armies",
+        CMSG_SYNC_KING_CHESS_DETAIL_INFO{.playerInfos = {{2, "", 3, {army}}}, .items = {{1, 3, 2}}},
+        "5200 0315 00000000 0000 0000000000000000 00000000 00000000 0000 0100 0200000000000000 0000 03000000"
+        "0100 01000000 03000000 02 05000000 04000000 06000000 07000000 0100 01000000 03000000 02");
+    packs(
+        "a league's value", CMSG_KING_CHESS_USER_VALUE_RETURN{.activityInfos = {{1, 9, 9, 2, "n", "s", 9}}},
+        "1c00 0815 0100 0100000000000000 0200000000000000 0100 6e 0100 73");
 }

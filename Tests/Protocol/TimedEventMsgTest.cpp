@@ -17,6 +17,21 @@ TEST(TimedEventMessages, SpecialEvent)
 {
     checkRecords<
         CMSG_QUERY_SPECIAL_EVENT_RETURN, CMSG_SPECIAL_EVENT_DROP, CMSG_SYNC_MERGE_SERVER_ACTION_CONFIG>();
+
+    const MergeServerActionData merge{1, 2, {4, 3}, 5, 6, 7, 8};
+    packs(
+        "merges in two passes", CMSG_SYNC_MERGE_SERVER_ACTION_CONFIG{.merges = {{9, merge}}},
+        "4000 e60c 0100 09000000 0100000000000000 0200000000000000 0200 03000000 04000000"
+        "09000000 05000000 06000000 0700000000000000 0800000000000000");
+    reads(
+        "the second pass names another merge",
+        "3800 e60c 0100 09000000 0100000000000000 0200000000000000 0000"
+        "0a000000 05000000 06000000 0700000000000000 0800000000000000",
+        CMSG_SYNC_MERGE_SERVER_ACTION_CONFIG{.merges = {{9, {1, 2}}, {10, {0, 0, {}, 5, 6, 7, 8}}}});
+    reads(
+        "cut in the second pass",
+        "2400 e60c 0100 09000000 0100000000000000 0200000000000000 0000 09000000 05000000",
+        CMSG_SYNC_MERGE_SERVER_ACTION_CONFIG{.merges = {{9, {1, 2, {}, 5}}}});
 }
 
 TEST(TimedEventMessages, WeekCycle)
@@ -24,6 +39,10 @@ TEST(TimedEventMessages, WeekCycle)
     checkRecords<
         CMSG_SYNC_WEEK_CYCLE_ACTION, CMSG_WEEK_CYCLE_AWARD_REQUEST, CMSG_WEEK_CYCLE_AWARD_RETURN,
         CMSG_SYNC_WEEK_CYCLE_ONE_QUEST_INFO>();
+
+    reads(
+        "a negative count means no rewards", "0c00 8a13 01000000 ffffffff",
+        CMSG_WEEK_CYCLE_AWARD_RETURN{.taskId = 1});
 }
 
 TEST(TimedEventMessages, ConquestEra)
@@ -44,4 +63,8 @@ TEST(TimedEventMessages, MergeEvent)
     checkRecords<
         CMSG_SYNC_MERGE_EVNET_ACTION, CMSG_SYNC_MERGE_EVNET_ACTION_CONFIG, CMSG_MERGE_EVNET_REWARD_REQUEST,
         CMSG_MERGE_EVNET_REWARD_RETURN>();
+
+    packs(
+        "counted by one byte", CMSG_SYNC_MERGE_EVNET_ACTION{.entries = {{{7, {7, 2, 3}}}}},
+        "1100 7616 01 07000000 02000000 03000000");
 }

@@ -1,4 +1,5 @@
 #include "Protocol/EmperorWarServerMsg.h"
+
 #include "Protocol/LeagueBattleEntryServerMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
@@ -32,6 +33,17 @@ TEST(EmperorWarServerMessages, EmperorWarServer)
         SMSG_SYNC_WORLD_BATTLE_ACTION_MARK, SMSG_WORLDBATTLEFIELD_ENTER_CHECK_REQUEST,
         SMSG_WORLDBATTLEFIELD_ENTER_CHECK_RETURN, SMSG_WORLDBATTLEFIELD_EXIT_REQUEST,
         SMSG_WORLDBATTLEFIELD_EXIT_RETURN, SMSG_WORLD_BATTLE_UPDATE_POWER_PLAYER>();
+
+    packs(
+        "the answer between the player's values",
+        SMSG_WORLD_BATTLE_SIGNUP_REQUEST{.player = {1, 3, 4, 2, 5, "", "", 7}, .signupValue = 6},
+        "2e00 2e55 0100000000000000 02000000 0300000000000000 0400000000000000 0000 0000 05 06 "
+        "0700000000000000");
+    reads(
+        "ranks under the same key are joined",
+        "3000 5455 01000000 0200 03000000 0100 0100000000000000 02000000 03000000 0100 0300000000000000 "
+        "04000000 0000",
+        SMSG_SYNC_WORLD_BATTLE_ACTION_RANK{.number1 = 1, .map1 = {{3, {{1, 2}, {3, 4}}}}});
 }
 
 TEST(EmperorWarServerMessages, LeagueBattleEntryServer)
