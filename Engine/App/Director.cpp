@@ -7,6 +7,7 @@
 #include "Engine/Core/KeyValueStore.h"
 #include "Engine/Events/EventDispatcher.h"
 #include "Engine/Render/Renderer.h"
+#include "Engine/Render/Sheet.h"
 #include "Engine/Scene/Action.h"
 #include "Engine/Scene/Scene.h"
 
@@ -21,6 +22,8 @@ Director::Director()
     EventDispatcher::singleton();
     Scheduler::singleton();
     ActionManager::singleton();
+    TextureCache::singleton();
+    SheetCache::singleton();
     Renderer::singleton();
 }
 
@@ -75,6 +78,7 @@ bool Director::frame(float seconds, float pauseGapSec)
     const bool draws = Node::takeChanged() | std::exchange(m_redraw, false);
     if (draws && m_scene) Renderer::singleton().draw(*m_scene);
     ReleasePool::drain();
+    TextureCache::singleton().endFrame();
     KeyValueStore::singleton().save();
     m_pauseGap = 0;
     return draws;

@@ -14,6 +14,7 @@ class Camera;
 class Node;
 class ProgramState;
 class Texture;
+struct Image;
 
 struct Vertex {
     float x = 0, y = 0, z = 0;
@@ -49,8 +50,9 @@ public:
     void addTriangles(
         const Material& material, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
         float globalZ = 0);
-    void addCustom(
-        std::function<void()> draw, float globalZ = 0); // direct GL; the renderer restores its state
+    // Direct GL, with the blending and depth test of the renderer. Programs, buffers, textures and blending are
+    // put right again afterwards; a stencil test stays for what follows.
+    void addCustom(std::function<void()> draw, float globalZ = 0);
 
     // What is added between these is clipped to the rectangle (in world space, within those around it).
     void pushClip(const Rect& world);
@@ -63,25 +65,34 @@ public:
     void addGroup(int group, float globalZ = 0);
 
     void setDepthTest(bool on) { m_depthTest = on; }
-    unsigned getCameraMask() const { return m_cameraMask; } // of the camera that draws
-    const Mat4& getViewProjection() const;
+    unsigned getCameraMask() const { return m_cameraMask; }            // of the camera that draws
+    const Mat4& getViewProjection() const { return m_viewProjection; } // likewise
+    void addCamera(Camera& camera);                                    // they do it themselves
+    void removeCamera(Camera& camera);
 
     // For the director, the window and tests.
     void draw(Node& scene);
-    void
-    contextCreated(); // programs and textures come (back) into being; raises "event_renderer_recreated" from the second time on
+    // Programs and textures come (back) into being; raises "event_renderer_recreated" from the second time on.
+    void contextCreated();
     void contextLost();
-    bool hasContext() const { return m_hasContext; }
-    bool savePicture(const std::string& file); // the last frame as PNG
+    bool hasContext() const;
+    Image readPicture();                       // the running scene, drawn anew; empty without a context
+    bool savePicture(const std::string& file); // the same as PNG
     struct Statistics {
         size_t drawCalls = 0, vertices = 0;
     };
     const Statistics& getStatistics() const { return m_statistics; } // of the last frame
+    void countDrawing(size_t vertices) { ++m_statistics.drawCalls, m_statistics.vertices += vertices; }
 
 private:
     struct Queues;
+    struct Card;
+    void drawOnce(Node& scene, unsigned cameraMask, const Mat4& viewProjection);
     std::unique_ptr<Queues> m_queues;
+    std::unique_ptr<Card> m_card;
+    std::vector<Camera*> m_cameras;
     Statistics m_statistics;
+    Mat4 m_viewProjection;
     unsigned m_cameraMask = 1;
-    bool m_hasContext = false, m_depthTest = false;
+    bool m_depthTest = false, m_hadContext = false;
 };

@@ -9,14 +9,17 @@ struct Frame {
     Vec2 offset;          // of the centre of `rect` from the picture's centre, y upwards
     Size size;            // of the whole picture
     bool rotated = false; // stored turned clockwise by 90 degrees
+    Frame() = default;
+    explicit Frame(Ref<Texture> whole); // none: an empty frame
 };
 
-// Sprite sheets (".plist") and their frames by name. Frames are registered without loading the texture.
+// Sprite sheets (".plist") and their frames by name. Frames are registered without loading the texture. A frame
+// that is handed out stands until the end of the game frame.
 class SheetCache final : public Single<SheetCache> {
 public:
     bool addSheet(const std::string& file);         // false: unreadable
     const Frame* getFrame(const std::string& name); // loads its texture; null: unknown
-    void removeUnused();
+    void removeUnused(); // lets go of textures that only frames hold; with TextureCache::purgeUnused
 
     // Where a picture's name leads: a file or a frame of a sheet, after the game's redirection. Every request for a
     // picture goes through here. Null: there is none.
@@ -29,8 +32,17 @@ public:
     }
 
 private:
-    std::unordered_map<std::string, Frame> m_frames;
+    struct Sheet {
+        std::string texture, alphaTexture; // files
+    };
+    struct Entry {
+        Frame frame;
+        const Sheet* sheet = nullptr;
+    };
+    const Frame* getFile(const std::string& name);
+    const Frame* getRegistered(const std::string& name);
+    std::unordered_map<std::string, Entry> m_frames;
     std::unordered_map<std::string, Frame> m_files;
-    std::unordered_map<std::string, std::vector<std::string>> m_sheets;
+    std::unordered_map<std::string, Sheet> m_sheets;
     std::function<std::string(const std::string&, std::string&)> m_redirect;
 };

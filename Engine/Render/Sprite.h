@@ -17,13 +17,16 @@ public:
     void setTextureAdd(Ref<Texture> alpha); // the alpha channel of a compressed texture
     void setTextureRect(const Rect& px);    // may be larger than a texture that repeats
     Texture* getTexture() const { return m_texture.get(); }
+    Texture* getTextureAdd() const { return m_alphaTexture.get(); }
     const std::string& getPicture() const { return m_picture; }
     void setFlip(bool x, bool y);
     bool isFlippedX() const { return m_flipX; }
     bool isFlippedY() const { return m_flipY; }
     void setBlend(Blend blend);
     Blend getBlend() const { return m_blend; }
-    std::array<Vertex, 4>& getCorners(); // in node space, as drawn; kept until the next change of the picture
+    // Lower left, lower right, upper left, upper right in node space. What is changed here is drawn until the next
+    // change of the picture; the colour comes from the node.
+    std::array<Vertex, 4>& getCorners();
 
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
 
@@ -33,11 +36,12 @@ protected:
 
 private:
     void updateCorners();
-    std::string m_picture;
+    void chooseProgram();
+    std::array<Vertex, 4> m_corners;
     Ref<Texture> m_texture, m_alphaTexture;
+    Blend m_blend;
+    bool m_rotated = false, m_flipX = false, m_flipY = false;
     Rect m_rect;
     Vec2 m_offset;
-    Blend m_blend;
-    std::array<Vertex, 4> m_corners;
-    bool m_rotated = false, m_flipX = false, m_flipY = false;
+    std::string m_picture;
 };

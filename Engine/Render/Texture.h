@@ -5,23 +5,31 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 // Decoded pixels, four bytes each, the upper row first. Made on any thread.
 struct Image {
     int width = 0, height = 0;
     std::vector<uint8_t> pixels;
+    Size size;              // in design units
+    bool isDrawing = false; // from an SVG: it has as many pixels as it is shown with
     explicit operator bool() const { return width > 0; }
-    // From any format that SDL2_image knows. An SVG is drawn at `svgScale`. Empty: not a picture.
-    static Image decode(const std::vector<uint8_t>& file, float svgScale = 1);
+
+    static constexpr int kMaxSidePx = 4096; // what every graphics card takes
+    // From PNG, JPEG, WebP or SVG; a drawing gets `scale` pixels to one of its units. Empty: not a picture.
+    static Image decode(const std::vector<uint8_t>& file, float scale = 1);
 };
 
 // A picture on the graphics card. Its size stands without GL, too; it comes back by itself after a lost context.
 class Texture final : public Object {
 public:
-    explicit Texture(Image image, std::string name = {});
+    // Makes the pixels again, on any thread. With a source they need not be kept.
+    using Source = std::function<Image(float scale)>;
+    explicit Texture(Image image, std::string name = {}, Source source = {});
     ~Texture() override;
     Size getSize() const { return m_size; } // in design units
     int getWidthPx() const { return m_image.width; }
@@ -29,28 +37,49 @@ public:
     const std::string& getName() const { return m_name; }
     void setFilter(bool smooth);
     void setRepeat(bool x, bool y); // the picture is scaled to power-of-two sizes when it must be
+    // Whether a drawing keeps smaller copies to be shown small. A nine-slice does without: its middle may be squeezed
+    // in one direction only.
+    void setLevels(bool on);
     void update(const Rect& px, const uint8_t* pixels); // part of it, for atlases that grow
     unsigned getGlName(); // uploads it when it is not there yet; 0 without a context
-    void contextLost() { m_glName = 0; }
+
+    // For those who draw it: how much larger than its size it appears, squared. A drawing that would get blurred is
+    // soon drawn anew.
+    void shownAt(float scaleSquared)
+    {
+        if (scaleSquared > m_sharpUpTo) drawAgain(std::sqrt(scaleSquared));
+    }
+    void drawAgain(float zoom = 0); // for this size at least; also when the view's scale has changed
 
 private:
-    Image m_image; // kept: contexts get lost
+    friend class TextureCache;
+    void replace(Image image);
+    void upload();
+    bool hasLevels() const;
+    void forgetGlName();
+    Image m_image; // without its pixels when there is a source
     std::string m_name;
+    Source m_source;
     Size m_size;
-    unsigned m_glName = 0;
-    bool m_smooth = true, m_repeatX = false, m_repeatY = false;
+    float m_sharpUpTo, m_zoom = 1;
+    unsigned m_glName = 0, m_context = 0;
+    bool m_smooth = true, m_repeatX = false, m_repeatY = false, m_isSetUp = false, m_hasLevels = true;
 };
 
 // Textures by file name. A missing or unreadable picture is one log line and null.
 class TextureCache final : public Single<TextureCache> {
 public:
+    TextureCache();
+    ~TextureCache();
     Ref<Texture> get(const std::string& file); // loads it now when it is not there
     Ref<Texture> find(const std::string& file) const;
     Ref<Texture> add(const std::string& name, const std::vector<uint8_t>& file); // decoded bytes under a name
-    void load(
-        const std::string& file, std::function<void(Ref<Texture>)> loaded); // on a worker; null on failure
-    int getLoading() const { return m_loading; }
-    void purgeUnused(); // carried out after the release pool was drained, at most once a frame
+    // Loads on a worker and calls back in a later frame; null on failure.
+    void load(const std::string& file, std::function<void(Ref<Texture>)> loaded);
+    int getLoading() const { return int(m_loading.size()); } // files under way
+    void purgeUnused() { m_purging = true; } // carried out after the release pool was drained, once a frame
+    void endFrame();                         // for the director
+    void drawAgain(Texture& texture, float scale); // on a worker; it is replaced when that is done
     void remove(const std::string& name);
     std::string describe() const;
 
@@ -65,8 +94,19 @@ public:
     }
 
 private:
+    struct Workers;
+    Ref<Texture> keep(const std::string& file, Image image);
+    Ref<Texture> getSubstitute(const std::string& file); // for a missing one, which is logged
+    void loaded(const std::string& file, Image image);
+    void drawn(unsigned job, Image image);
+
     std::unordered_map<std::string, Ref<Texture>> m_textures;
+    std::unordered_map<std::string, std::vector<std::function<void(Ref<Texture>)>>> m_loading;
+    std::unordered_set<std::string> m_reported; // missing ones
     std::function<std::string(const std::string&)> m_substitute;
     std::function<bool(const std::string&)> m_isSmooth;
-    int m_loading = 0;
+    std::unordered_map<unsigned, Ref<Texture>> m_drawing; // by job
+    std::unique_ptr<Workers> m_workers;                   // from the first use on
+    float m_scale = 0;                                    // of the view, for drawings
+    bool m_purging = false;
 };

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cassert>
 #include <numbers>
+#include <typeinfo>
 
 Node::Node() = default;
 
@@ -292,16 +293,17 @@ const Mat4& Node::getNodeToParent() const
     const Vec2 anchor{m_anchor.x * m_size.w, m_anchor.y * m_size.h};
     const Vec2 place = m_ignoreAnchor ? m_position + anchor : m_position;
     Mat4& t = m_nodeToParent;
-    t = {};
-    if (m_rotation == Vec3{}) {
-        t.m[0] = m_scale.x, t.m[5] = m_scale.y;
-    } else {
-        t = Mat4::rotationZ(-m_rotation.z);
-        if (m_rotation.x != 0 || m_rotation.y != 0)
-            t = t * Mat4::rotationY(m_rotation.y) * Mat4::rotationX(m_rotation.x);
-        for (int row = 0; row < 3; ++row)
-            t.m[row] *= m_scale.x, t.m[4 + row] *= m_scale.y;
+    if (m_rotation == Vec3{} && m_skew == Vec2{}) { // most nodes
+        const float x = place.x - m_scale.x * anchor.x, y = place.y - m_scale.y * anchor.y;
+        t = {{m_scale.x, 0, 0, 0, 0, m_scale.y, 0, 0, 0, 0, 1, 0, x, y, m_positionZ, 1}};
+        if (m_additional) t = t * *m_additional;
+        return t;
     }
+    t = Mat4::rotationZ(-m_rotation.z);
+    if (m_rotation.x != 0 || m_rotation.y != 0)
+        t = t * Mat4::rotationY(m_rotation.y) * Mat4::rotationX(m_rotation.x);
+    for (int row = 0; row < 3; ++row)
+        t.m[row] *= m_scale.x, t.m[4 + row] *= m_scale.y;
     if (m_skew != Vec2{}) {
         const auto tangent = [](float degrees) {
             return std::tan(degrees * std::numbers::pi_v<float> / 180);
@@ -451,7 +453,7 @@ Ref<Node> Node::clone() const
 
 Ref<Node> Node::createCloneInstance() const
 {
-    return make<Node>();
+    return typeid(*this) == typeid(Node) ? make<Node>() : Ref<Node>(); // a class that did not override it
 }
 
 void Node::copyProperties(const Node& model)

@@ -1,0 +1,57 @@
+#include "Engine/Effects/MotionStreak.h"
+
+#include <algorithm>
+
+static constexpr size_t kMostPoints = 500;
+
+MotionStreak::MotionStreak(
+    float fadeSeconds, float leastSegment, float width, Color color, const std::string& picture)
+    : m_texture(TextureCache::singleton().get(picture)),
+      m_fade(std::max(0.01f, fadeSeconds)),
+      m_least(leastSegment),
+      m_width(width)
+{
+    setColor(color);
+    scheduleUpdate();
+}
+
+void MotionStreak::reset()
+{
+    m_points.clear();
+    changed();
+}
+
+void MotionStreak::update(float seconds)
+{
+    if (!m_updating) return;
+    for (auto& point : m_points)
+        point.age += seconds;
+    if (!m_points.empty()) changed();
+    std::erase_if(m_points, [this](const Point& point) { return point.age >= m_fade; });
+    const Vec2 head = toWorldSpace({});
+    if (m_points.empty() || m_points.back().world.distance(head) >= std::max(m_least, 0.5f))
+        m_points.push_back({head});
+    if (m_points.size() > kMostPoints) m_points.erase(m_points.begin());
+}
+
+void MotionStreak::draw(Renderer& renderer, const Mat4&)
+{
+    if (m_points.size() < 2) return;
+    const auto corners = renderer.addQuads(
+        {.texture = m_texture.get(), .blend = m_blend}, m_points.size() - 1, getGlobalZOrder());
+    const auto edge = [&](size_t i) { // half the width, across the way
+        const Vec2 way = m_points[std::min(i + 1, m_points.size() - 1)].world - m_points[i ? i - 1 : 0].world;
+        const float length = std::max(way.length(), 0.001f);
+        return Vec2{-way.y, way.x} * (m_width / 2 / length);
+    };
+    for (size_t i = 0; i + 1 < m_points.size(); ++i)
+        for (size_t corner = 0; corner < 4; ++corner) {
+            const size_t end = i + (corner & 1);
+            const bool top = corner & 2;
+            const Vec2 at = m_points[end].world + edge(end) * (top ? 1.f : -1.f);
+            Color color = getDisplayedColor();
+            color.a = uint8_t(float(color.a) * (1 - m_points[end].age / m_fade));
+            corners[i * 4 + corner] = {
+                at.x, at.y, 0, color, float(end) / float(m_points.size() - 1), top ? 0.f : 1.f};
+        }
+}

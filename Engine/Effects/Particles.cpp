@@ -1,0 +1,146 @@
+#include "Engine/Effects/Particles.h"
+
+#include "Engine/Core/Files.h"
+#include "Engine/Core/Random.h"
+#include "Engine/Events/EventDispatcher.h"
+
+#include <algorithm>
+#include <numbers>
+#include <sstream>
+
+ParticleStyle ParticleStyle::read(const std::string& file)
+{
+    ParticleStyle style;
+    std::istringstream lines(Files::singleton().readText(file));
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream in(line);
+        std::string key;
+        in >> key;
+        const auto color = [&in](Color& to) {
+            int r = 255, g = 255, b = 255, a = 255;
+            in >> r >> g >> b >> a;
+            const auto byte = [](int v) { return uint8_t(std::clamp(v, 0, 255)); };
+            to = {byte(r), byte(g), byte(b), byte(a)};
+        };
+        const std::pair<const char*, Range*> ranges[] = {
+            {"life", &style.life}, {"speed", &style.speed},         {"angle", &style.angle},
+            {"spin", &style.spin}, {"startSize", &style.startSize}, {"endSize", &style.endSize}};
+        for (const auto& [name, range] : ranges)
+            if (key == name) in >> range->value >> range->spread;
+        if (key == "picture") in >> style.picture;
+        if (key == "most") in >> style.most;
+        if (key == "rate") in >> style.rate;
+        if (key == "duration") in >> style.duration;
+        if (key == "area") in >> style.area.x >> style.area.y;
+        if (key == "gravity") in >> style.gravity.x >> style.gravity.y;
+        if (key == "startColor") color(style.startColor);
+        if (key == "endColor") color(style.endColor);
+        if (key == "additive") style.additive = true;
+    }
+    style.most = std::clamp(style.most, 0, 10'000);
+    style.rate = std::clamp(style.rate, 0.f, 10'000.f);
+    return style;
+}
+
+Particles::Particles(ParticleStyle style) : m_style(std::move(style))
+{
+    if (const Frame* frame = SheetCache::singleton().getPicture(m_style.picture)) m_frame = *frame;
+    scheduleUpdate();
+}
+
+void Particles::reset()
+{
+    m_particles.clear();
+    m_due = m_elapsed = 0;
+    m_emitting = true;
+    changed();
+}
+
+Mat4 Particles::livingSpace() const
+{
+    if (m_space == Space::Relative) return getNodeToWorld();
+    return m_reference ? m_reference->getNodeToWorld() : Mat4();
+}
+
+static float pick(ParticleStyle::Range range)
+{
+    return range.value + range.spread * randomFloat(-1, 1);
+}
+
+void Particles::emit()
+{
+    const Vec2 middle = livingSpace().inverted().transform(toWorldSpace({}));
+    const float angle = pick(m_style.angle) * std::numbers::pi_v<float> / 180, speed = pick(m_style.speed);
+    Particle born;
+    born.place = middle + Vec2{m_style.area.x * randomFloat(-1, 1), m_style.area.y * randomFloat(-1, 1)};
+    born.way = {std::cos(angle) * speed, std::sin(angle) * speed};
+    born.life = born.left = std::max(0.01f, pick(m_style.life));
+    born.spin = pick(m_style.spin);
+    born.startSize = std::max(0.f, pick(m_style.startSize));
+    born.endSize = std::max(0.f, pick(m_style.endSize));
+    m_particles.push_back(born);
+}
+
+void Particles::update(float seconds)
+{
+    for (auto& particle : m_particles) {
+        particle.left -= seconds;
+        particle.way += m_style.gravity * seconds;
+        particle.place += particle.way * seconds;
+        particle.rotation += particle.spin * seconds;
+    }
+    std::erase_if(m_particles, [](const Particle& particle) { return particle.left <= 0; });
+    m_elapsed += seconds;
+    if (m_style.duration >= 0 && m_elapsed > m_style.duration) m_emitting = false;
+    for (m_due += m_emitting ? seconds * m_style.rate : 0; m_due >= 1; m_due -= 1)
+        if (int(m_particles.size()) < m_style.most) emit();
+    if (!m_particles.empty()) changed();
+}
+
+void Particles::draw(Renderer& renderer, const Mat4&)
+{
+    if (!m_frame.texture || m_particles.empty()) return;
+    const Mat4 space = livingSpace();
+    const float width = float(m_frame.texture->getWidthPx()), height = float(m_frame.texture->getHeightPx());
+    const Rect& px = m_frame.rect;
+    const Material material{
+        .texture = m_frame.texture.get(), .blend = m_style.additive ? Blend::kAdditive : Blend::kAlpha};
+    const auto corners = renderer.addQuads(material, m_particles.size(), getGlobalZOrder());
+    for (size_t i = 0; i < m_particles.size(); ++i) {
+        const Particle& p = m_particles[i];
+        const float age = 1 - p.left / p.life, half = (p.startSize + (p.endSize - p.startSize) * age) / 2;
+        const auto mixed = [&](uint8_t from, uint8_t to) {
+            return uint8_t(float(from) + float(to - from) * age);
+        };
+        const Color &a = m_style.startColor, &b = m_style.endColor;
+        const Color color{
+            mixed(a.r, b.r), mixed(a.g, b.g), mixed(a.b, b.b),
+            uint8_t(mixed(a.a, b.a) * getDisplayedColor().a / 255)};
+        const float turn = p.rotation * std::numbers::pi_v<float> / 180;
+        const Vec2 side{std::cos(turn) * half, std::sin(turn) * half}, up{-side.y, side.x};
+        for (int corner = 0; corner < 4; ++corner) {
+            const bool right = corner & 1, top = corner & 2;
+            const Vec2 at = p.place + side * (right ? 1.f : -1.f) + up * (top ? 1.f : -1.f);
+            const Vec3 world = space.transform(Vec3{at.x, at.y, 0});
+            corners[i * 4 + size_t(corner)] = {world.x,
+                                               world.y,
+                                               world.z,
+                                               color,
+                                               (right ? px.right() : px.x) / width,
+                                               (top ? px.y : px.top()) / height};
+        }
+    }
+}
+
+Ref<Node> Particles::createCloneInstance() const
+{
+    auto copy = make<Particles>(m_style);
+    copy->m_space = m_space;
+    return copy;
+}
+
+void Particles::setEnabled(bool enabled)
+{
+    if (std::exchange(s_enabled, enabled) != enabled)
+        EventDispatcher::singleton().dispatch("PARTICLE_SYSTEM_CHANGE_STATE", enabled);
+}

@@ -1,0 +1,149 @@
+#include "Engine/Render/NineSlice.h"
+
+#include "Engine/Render/ProgramState.h"
+
+#include <algorithm>
+
+NineSlice::NineSlice()
+{
+    setAnchorPoint({0.5f, 0.5f});
+    setProgramState(&ProgramCache::singleton().getStandard());
+}
+
+bool NineSlice::setPicture(const std::string& name)
+{
+    m_picture = name;
+    const Frame* frame = SheetCache::singleton().getPicture(name);
+    m_frame = frame ? *frame : Frame();
+    if (frame) m_frame.texture->setLevels(false);
+    if (getContentSize() == Size{}) setContentSize(m_frame.size);
+    changed();
+    return frame;
+}
+
+void NineSlice::setInsets(Insets insets)
+{
+    m_insets = insets;
+    changed();
+}
+
+void NineSlice::setSlicing(bool on)
+{
+    m_slicing = on;
+    changed();
+}
+
+void NineSlice::setFlip(bool x, bool y)
+{
+    m_flipX = x, m_flipY = y;
+    changed();
+}
+
+void NineSlice::setBlend(Blend blend)
+{
+    m_blend = blend;
+    changed();
+}
+
+namespace {
+
+// Where the slices of one axis begin and end, in the picture and in the node, both from the left or the bottom.
+struct Axis {
+    std::array<float, 4> picture, node;
+
+    // `begin` and `end` hold what was not trimmed away of the picture.
+    Axis(float pictureSize, float nodeSize, float begin, float end, float before, float after)
+    {
+        before = std::clamp(before, 0.f, pictureSize);
+        after = std::clamp(after, 0.f, pictureSize - before);
+        // A node too small for both corners shrinks them alike.
+        const float shrunk = before + after > nodeSize && nodeSize >= 0 ? nodeSize / (before + after) : 1;
+        const float middle = pictureSize - before - after, stretched = nodeSize - (before + after) * shrunk;
+        picture = {begin, std::clamp(before, begin, end), std::clamp(pictureSize - after, begin, end), end};
+        for (size_t i = 0; i < 4; ++i) {
+            const float at = picture[i];
+            if (at <= before)
+                node[i] = at * shrunk;
+            else if (at >= pictureSize - after)
+                node[i] = nodeSize - (pictureSize - at) * shrunk;
+            else
+                node[i] = before * shrunk + (at - before) / middle * stretched;
+        }
+    }
+    void flip(float nodeSize)
+    {
+        for (float& at : node)
+            at = nodeSize - at;
+    }
+};
+
+} // namespace
+
+void NineSlice::draw(Renderer& renderer, const Mat4& nodeToWorld)
+{
+    const Color color = getDisplayedColor();
+    if (!m_frame.texture || (color.a == 0 && m_blend == Blend())) return;
+    const Rect& rect = m_frame.rect;
+    const Size picture = m_frame.size, size = getContentSize(), whole = m_frame.texture->getSize();
+    Insets in = m_insets;
+    if (!m_slicing)
+        in = {};
+    else if (in == Insets{})
+        in = {picture.w / 3, picture.h / 3, picture.w / 3, picture.h / 3};
+    const Mat4& t = nodeToWorld;
+    const float stretched = m_slicing ? 1 : std::max(size.w / picture.w, size.h / picture.h);
+    m_frame.texture->shownAt((t.m[0] * t.m[0] + t.m[1] * t.m[1]) * stretched * stretched);
+    const float left = (picture.w - rect.w) / 2 + m_frame.offset.x;
+    const float bottom = (picture.h - rect.h) / 2 + m_frame.offset.y;
+    Axis x(picture.w, size.w, left, left + rect.w, in.left, in.right);
+    Axis y(picture.h, size.h, bottom, bottom + rect.h, in.bottom, in.top);
+    if (m_flipX) x.flip(size.w);
+    if (m_flipY) y.flip(size.h);
+
+    std::array<Vertex, 16> grid;
+    for (size_t i = 0; i < grid.size(); ++i) {
+        const size_t column = i % 4, row = i / 4;
+        const Vec3 at = nodeToWorld.transform(Vec3{x.node[column], y.node[row], 0});
+        const float fromLeft = x.picture[column] - left, fromTop = bottom + rect.h - y.picture[row];
+        grid[i] = {
+            at.x,
+            at.y,
+            at.z,
+            color,
+            (rect.x + (m_frame.rotated ? rect.h - fromTop : fromLeft)) / whole.w,
+            (rect.y + (m_frame.rotated ? fromLeft : fromTop)) / whole.h};
+    }
+    std::array<size_t, 9> cells;
+    size_t count = 0;
+    for (size_t cell = 0; cell < 9; ++cell) {
+        const size_t column = cell % 3, row = cell / 3;
+        const bool isEmpty =
+            x.picture[column] == x.picture[column + 1] || y.picture[row] == y.picture[row + 1];
+        if (!isEmpty) cells[count++] = row * 4 + column;
+    }
+    const Material material{m_frame.texture.get(), m_frame.alphaTexture.get(), getProgramState(), m_blend};
+    const auto out = renderer.addQuads(material, count, getGlobalZOrder());
+    for (size_t i = 0; i < count; ++i) {
+        const size_t corner = cells[i];
+        out[i * 4] = grid[corner], out[i * 4 + 1] = grid[corner + 1];
+        out[i * 4 + 2] = grid[corner + 4], out[i * 4 + 3] = grid[corner + 5];
+    }
+}
+
+Ref<Node> NineSlice::createCloneInstance() const
+{
+    return make<NineSlice>();
+}
+
+void NineSlice::copyProperties(const Node& model)
+{
+    const auto& from = static_cast<const NineSlice&>(model);
+    m_picture = from.m_picture;
+    m_frame = from.m_frame;
+    m_insets = from.m_insets;
+    m_blend = from.m_blend;
+    m_slicing = from.m_slicing;
+    m_flipX = from.m_flipX;
+    m_flipY = from.m_flipY;
+    Node::copyProperties(model);
+}

@@ -1,0 +1,195 @@
+#include "Engine/App/MainThread.h"
+#include "Engine/App/View.h"
+#include "Engine/Core/Files.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Render/Sheet.h"
+#include "Engine/Render/Texture.h"
+
+#include <algorithm>
+#include <array>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+// Decodes pictures beside the main thread. What is unfinished at the end is dropped.
+struct TextureCache::Workers {
+    Workers()
+    {
+        for (auto& thread : threads)
+            thread = std::thread([this] { run(); });
+    }
+    ~Workers()
+    {
+        {
+            const std::lock_guard lock(mutex);
+            isEnding = true;
+        }
+        wake.notify_all();
+        for (auto& thread : threads)
+            thread.join();
+    }
+    // `done` gets the picture on the main thread.
+    void add(std::function<Image()> make, std::function<void(Image&)> done)
+    {
+        {
+            const std::lock_guard lock(mutex);
+            jobs.push_back({std::move(make), std::move(done)});
+        }
+        wake.notify_one();
+    }
+    void run()
+    {
+        for (std::unique_lock lock(mutex);;) {
+            wake.wait(lock, [this] { return isEnding || !jobs.empty(); });
+            if (isEnding) return;
+            const Job job = std::move(jobs.front());
+            jobs.pop_front();
+            lock.unlock();
+            MainThread::post(
+                [done = job.done, image = std::make_shared<Image>(job.make())] { done(*image); });
+            lock.lock();
+        }
+    }
+    struct Job {
+        std::function<Image()> make;
+        std::function<void(Image&)> done;
+    };
+    std::mutex mutex;
+    std::condition_variable wake;
+    std::deque<Job> jobs;
+    bool isEnding = false;
+    std::array<std::thread, 2> threads;
+};
+
+TextureCache::TextureCache() = default;
+TextureCache::~TextureCache() = default;
+
+static Image read(const std::string& file, float scale)
+{
+    return Image::decode(Files::singleton().readBytes(file), scale);
+}
+
+Ref<Texture> TextureCache::keep(const std::string& file, Image image)
+{
+    if (!image) return {};
+    auto texture = ::make<Texture>(std::move(image), file, [file](float scale) { return read(file, scale); });
+    if (m_isSmooth && !m_isSmooth(file)) texture->setFilter(false);
+    return m_textures[file] = texture;
+}
+
+Ref<Texture> TextureCache::getSubstitute(const std::string& file)
+{
+    if (m_reported.insert(file).second) logLine("no picture: %s", file.c_str());
+    const std::string other = m_substitute ? m_substitute(file) : "";
+    if (other.empty() || other == file) return {};
+    if (auto texture = find(other)) return texture;
+    return keep(other, read(other, View::singleton().getScale()));
+}
+
+Ref<Texture> TextureCache::find(const std::string& file) const
+{
+    const auto found = m_textures.find(file);
+    return found == m_textures.end() ? Ref<Texture>() : found->second;
+}
+
+Ref<Texture> TextureCache::get(const std::string& file)
+{
+    if (file.empty()) return {};
+    if (auto texture = find(file)) return texture;
+    if (auto texture = keep(file, read(file, View::singleton().getScale()))) return texture;
+    return getSubstitute(file);
+}
+
+Ref<Texture> TextureCache::add(const std::string& name, const std::vector<uint8_t>& file)
+{
+    if (auto texture = find(name)) return texture;
+    Image image = Image::decode(file, View::singleton().getScale());
+    if (!image) {
+        logLine("no picture: %s", name.c_str());
+        return {};
+    }
+    return m_textures[name] = ::make<Texture>(
+               std::move(image), name, [file](float scale) { return Image::decode(file, scale); });
+}
+
+void TextureCache::load(const std::string& file, std::function<void(Ref<Texture>)> loaded)
+{
+    auto& waiting = m_loading[file];
+    waiting.push_back(std::move(loaded));
+    if (waiting.size() > 1) return;
+    if (find(file)) {
+        MainThread::post([file] { singleton().loaded(file, {}); });
+        return;
+    }
+    if (!m_workers) m_workers = std::make_unique<Workers>();
+    m_workers->add(
+        [file, scale = View::singleton().getScale()] { return read(file, scale); },
+        [file](Image& image) { singleton().loaded(file, std::move(image)); });
+}
+
+void TextureCache::loaded(const std::string& file, Image image)
+{
+    const auto waiting = m_loading.find(file);
+    if (waiting == m_loading.end()) return;
+    const auto callbacks = std::move(waiting->second);
+    m_loading.erase(waiting);
+    auto texture = find(file); // somebody may have needed it at once
+    if (!texture) texture = keep(file, std::move(image));
+    if (!texture) texture = getSubstitute(file);
+    for (const auto& callback : callbacks)
+        if (callback) callback(texture);
+}
+
+void TextureCache::drawAgain(Texture& texture, float scale)
+{
+    if (!texture.m_source) return;
+    static unsigned s_lastJob = 0;
+    const unsigned job = ++s_lastJob;
+    m_drawing[job] = &texture;
+    if (!m_workers) m_workers = std::make_unique<Workers>();
+    m_workers->add(
+        [source = texture.m_source, scale] { return source(scale); },
+        [job](Image& image) { singleton().drawn(job, std::move(image)); });
+}
+
+void TextureCache::drawn(unsigned job, Image image)
+{
+    if (const auto texture = m_drawing.extract(job)) texture.mapped()->replace(std::move(image));
+}
+
+void TextureCache::endFrame()
+{
+    const float scale = View::singleton().getScale();
+    if (m_scale != std::exchange(m_scale, scale))
+        for (const auto& [name, texture] : m_textures)
+            if (texture->m_image.isDrawing) texture->drawAgain();
+    if (!std::exchange(m_purging, false)) return;
+    SheetCache::singleton().removeUnused();
+    std::erase_if(m_textures, [](const auto& entry) { return entry.second->getRefs() == 1; });
+    m_reported.clear();
+}
+
+void TextureCache::remove(const std::string& name)
+{
+    m_textures.erase(name);
+}
+
+std::string TextureCache::describe() const
+{
+    std::vector<std::string> lines;
+    size_t total = 0;
+    for (const auto& [name, texture] : m_textures) {
+        const size_t bytes = size_t(texture->getWidthPx()) * size_t(texture->getHeightPx()) * 4;
+        total += bytes;
+        lines.push_back(
+            name + ": " + std::to_string(texture->getWidthPx()) + " x " +
+            std::to_string(texture->getHeightPx()) + ", " + std::to_string(bytes / 1024) + " KB, " +
+            std::to_string(texture->getRefs() - 1) + " uses\n");
+    }
+    std::sort(lines.begin(), lines.end());
+    std::string text;
+    for (const auto& line : lines)
+        text += line;
+    return text + std::to_string(lines.size()) + " textures, " + std::to_string(total / 1024) + " KB\n";
+}

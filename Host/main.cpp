@@ -1,0 +1,190 @@
+// The desktop program: it carries the game's library, as the activity does on a phone.
+#include "Engine/App/Application.h"
+#include "Engine/App/Director.h"
+#include "Engine/App/View.h"
+#include "Engine/Core/Files.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Java/JavaCallback.h"
+#include "Engine/Render/Renderer.h"
+#include "Host/JavaSide.h"
+#include "Host/ScriptDriver.h"
+#include "Host/Window.h"
+
+#include <SDL2/SDL.h>
+
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <optional>
+#include <thread>
+#include <utility>
+
+namespace {
+
+constexpr char kHelp[] = R"(The game on a desktop.
+
+  --headless           without a window; pictures can still be taken
+  --size WxH           of the window, in pixels (768x1366)
+  --resources DIR      look for files there first; may be repeated
+  --data DIR           where the game keeps what it stores
+  --server HOST:PORT   a login server in place of the configured list; may be repeated
+  --script FILE        play these commands ("-": from standard input), then end
+
+Commands of a script, one a line; a name is that of a visible control, screen or text, "Screen/control" names a
+control of one screen:
+  wait NAME [seconds]   until it is there      tap NAME | tap X Y         drag X1 Y1 X2 Y2 [seconds]
+  type TEXT             into the open field    back                       open CLASS
+  pause SECONDS         in the background      java NAME ARGUMENTS        a callback from the Java side
+  picture FILE.png      tree                   state                      sleep SECONDS              quit
+)";
+
+struct Arguments {
+    bool headless = false;
+    int width = 768, height = 1366;
+    std::vector<std::string> resources, servers;
+    std::string data, script;
+};
+
+std::optional<Arguments> parse(int count, char** words)
+{
+    Arguments a;
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        if (word == "--headless") {
+            a.headless = true;
+            continue;
+        }
+        const char* value = i + 1 < count ? words[++i] : nullptr;
+        if (word == "--help" || !value) return std::nullopt;
+        if (word == "--size") {
+            if (std::sscanf(value, "%dx%d", &a.width, &a.height) != 2 || a.width < 64 || a.height < 64)
+                return std::nullopt;
+        } else if (word == "--resources") {
+            a.resources.push_back(std::filesystem::absolute(value));
+        } else if (word == "--data") {
+            a.data = std::filesystem::absolute(value);
+        } else if (word == "--server") {
+            a.servers.push_back(value);
+        } else if (word == "--script") {
+            a.script = value;
+        } else {
+            return std::nullopt;
+        }
+    }
+    return a;
+}
+
+std::string defaultData()
+{
+    const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+    return (data && *data ? std::string(data) : std::string(home ? home : ".") + "/.local/share") +
+        "/pennywold";
+}
+
+// The frame loop: real time, one frame an interval, and the pauses that a script or the window makes.
+class Loop {
+public:
+    Loop(Application& game, Window& window) : m_game(game), m_window(window)
+    {
+        window.onBackground = [this] { enterBackground(); };
+        window.onForeground = [this] { leaveBackground(); };
+    }
+    void pause(float seconds) // of a script: nobody waits for it
+    {
+        enterBackground();
+        m_game.clockMoved(int64_t(seconds * 1000));
+        leaveBackground();
+        m_gapSec = seconds;
+    }
+    int run(ScriptDriver* script)
+    {
+        auto last = Clock::now();
+        const auto begin = last;
+        while (m_window.handleEvents() && !Director::singleton().isEnding()) {
+            const auto now = Clock::now();
+            if (script) {
+                const auto result = script->frame(std::chrono::duration<double>(now - begin).count());
+                if (result == ScriptDriver::Result::Finished) break;
+                if (result == ScriptDriver::Result::Failed) return 1;
+            }
+            if (Director::singleton().frame(secondsOf(now - last), std::exchange(m_gapSec, 0.f)))
+                m_window.present();
+            last = now;
+            const std::chrono::duration<float> interval(Director::singleton().getFrameInterval());
+            std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(interval));
+        }
+        return 0;
+    }
+
+private:
+    using Clock = std::chrono::steady_clock;
+    static float secondsOf(Clock::duration time) { return std::chrono::duration<float>(time).count(); }
+    void enterBackground()
+    {
+        m_left = Clock::now();
+        m_game.applicationDidEnterBackground();
+    }
+    void leaveBackground()
+    {
+        m_gapSec = secondsOf(Clock::now() - m_left);
+        m_game.applicationWillEnterForeground();
+    }
+    Application& m_game;
+    Window& m_window;
+    Clock::time_point m_left;
+    float m_gapSec = 0; // for the first frame after a pause
+};
+
+int play(const Arguments& arguments)
+{
+    Files& files = Files::singleton();
+    std::vector<std::string> roots = arguments.resources;
+    roots.push_back(SAMPLE_DIR);
+    files.setResourceRoots(roots);
+    files.setWritableDirectory(arguments.data.empty() ? defaultData() : arguments.data);
+
+    Application& game = *createApplication();
+    auto window = Window::open({
+        .title = "Pennywold",
+        .width = arguments.width,
+        .height = arguments.height,
+        .isShown = !arguments.headless,
+        .gl = game.initGLContextAttrs(),
+    });
+    if (!window) {
+        std::fprintf(stderr, "There is no display that can show the game; --headless plays without one.\n");
+        return 1;
+    }
+    answerAsJavaSide(arguments.servers);
+    if (!game.applicationDidFinishLaunching()) return 1;
+
+    Loop loop(game, *window);
+    std::unique_ptr<ScriptDriver> script;
+    if (!arguments.script.empty())
+        script = std::make_unique<ScriptDriver>(
+            arguments.script,
+            ScriptDriver::Host{
+                .pause = [&](float seconds) { loop.pause(seconds); },
+                .savePicture =
+                    [](const std::string& file) { return Renderer::singleton().savePicture(file); },
+                .callFromJava = &jni::Callback::call,
+            });
+    return loop.run(script.get());
+}
+
+} // namespace
+
+int main(int count, char** words)
+{
+    const auto arguments = parse(count, words);
+    if (!arguments) {
+        std::fputs(kHelp, count == 2 && !std::strcmp(words[1], "--help") ? stdout : stderr);
+        return count == 2 && !std::strcmp(words[1], "--help") ? 0 : 2;
+    }
+    const int status = play(*arguments);
+    Singles::endAll();
+    SDL_Quit();
+    return status;
+}

@@ -1,0 +1,33 @@
+#include "Engine/Layout/PictureIndex.h"
+
+#include "Tests/Engine/EngineTest.h"
+
+class PictureIndexTest : public EngineTest {};
+
+TEST_F(PictureIndexTest, FindsByNameThenByWords)
+{
+    Files::singleton().setMemoryFile(
+        "art/icons/index.txt",
+        "chest\tchest treasure box reward\ngift\tgift present box reward\ngold gold coin money\n");
+    Files::singleton().setMemoryFile(
+        "art/theme/index.txt", "window window frame slice=24,8,24,12\nclose close exit slice=0,0,0,0\n");
+    auto& index = PictureIndex::singleton();
+    index.add("art/icons/");
+    index.add("art/theme/");
+    const struct {
+        const char *file, *control, *found;
+    } cases[] = {
+        {"icons/chest.png", "", "art/icons/chest.svg"},
+        {"ui/gift.png", "", "art/icons/gift.svg"},
+        {"ui/treasure_3.png", "", "art/icons/chest.svg"},
+        {"ui/IconPresentBox.png", "", "art/icons/gift.svg"},
+        {"ui/x.png", "m_pImageGold", "art/icons/gold.svg"},
+        {"ui/x.png", "", ""},
+        {"", "", ""},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(index.find(c.file, c.control), c.found) << c.file;
+    ASSERT_TRUE(index.getInsets("theme/window.png"));
+    EXPECT_EQ(index.getInsets("theme/window.png")->bottom, 12);
+    EXPECT_FALSE(index.getInsets("theme/close.png"));
+}

@@ -1,0 +1,381 @@
+#include "Engine/Events/EventDispatcher.h"
+#include "Engine/Render/Camera.h"
+#include "Engine/Render/NineSlice.h"
+#include "Engine/Render/ProgramState.h"
+#include "Engine/Render/Sprite.h"
+#include "Host/Window.h"
+#include "Tests/Engine/EngineTest.h"
+#include "Tests/Engine/Pictures.h"
+
+#include <SDL2/SDL.h>
+
+#include <cstdlib>
+
+namespace {
+
+constexpr Color kRed{255, 0, 0}, kGreen{0, 255, 0}, kBlue{0, 0, 255}, kBlack{0, 0, 0}, kWhite;
+
+// Nodes without a picture, for what is drawn and in which order.
+class Square : public Node {
+public:
+    Square(Color color, Rect at, Texture* texture = nullptr) : m_material{texture}
+    {
+        setColor(color);
+        setPosition({at.x, at.y});
+        setContentSize({at.w, at.h});
+    }
+    void draw(Renderer& renderer, const Mat4& nodeToWorld) override
+    {
+        const auto out = renderer.addQuads(m_material, 1, getGlobalZOrder());
+        for (size_t i = 0; i < 4; ++i) {
+            const Vec3 at = nodeToWorld.transform(
+                Vec3{i % 2 ? getContentSize().w : 0, i / 2 ? getContentSize().h : 0, 0});
+            out[i] = {at.x, at.y, at.z, getDisplayedColor(), float(i % 2), 1 - float(i / 2)};
+        }
+    }
+
+private:
+    Material m_material;
+};
+
+class Clip : public Node {
+public:
+    explicit Clip(Rect rect) : m_rect(rect) {}
+    void visit(Renderer& renderer, const Mat4& parent, bool parentMoved) override
+    {
+        renderer.pushClip(m_rect);
+        Node::visit(renderer, parent, parentMoved);
+        renderer.popClip();
+    }
+
+private:
+    Rect m_rect;
+};
+
+class RenderTest : public EngineTest {
+protected:
+    size_t drawCalls()
+    {
+        frame();
+        return renderer.getStatistics().drawCalls;
+    }
+    Renderer& renderer = Renderer::singleton();
+};
+
+TEST_F(RenderTest, neighboursThatLookAlikeAreOneDrawCall)
+{
+    const auto texture = make<Texture>(Image{1, 1, {255, 255, 255, 255}});
+    for (int i = 0; i < 20'000; ++i)
+        add<Square>(kRed, Rect{0, 0, 1, 1});
+    EXPECT_EQ(drawCalls(), 2u); // 65,536 vertices fit into one
+    EXPECT_EQ(renderer.getStatistics().vertices, 80'000u);
+    add<Square>(kRed, Rect{0, 0, 1, 1}, texture.get());
+    add<Square>(kRed, Rect{0, 0, 1, 1});
+    EXPECT_EQ(drawCalls(), 4u);
+}
+
+TEST_F(RenderTest, groupsGatherWhatLiesApart)
+{
+    struct Plate : Node {
+        Plate(int group, Texture* texture) : group(group), texture(texture) {}
+        void draw(Renderer& renderer, const Mat4&) override
+        {
+            renderer.addQuads({}, 1);
+            renderer.pushGroup(group);
+            renderer.addQuads({texture}, 1);
+            renderer.popGroup();
+        }
+        int group;
+        Texture* texture;
+    };
+    struct Marker : Node {
+        explicit Marker(int group) : group(group) {}
+        void draw(Renderer& renderer, const Mat4&) override { renderer.addGroup(group); }
+        int group;
+    };
+    const auto texture = make<Texture>(Image{1, 1, {255, 255, 255, 255}});
+    const int names = renderer.createGroup();
+    for (int i = 0; i < 10; ++i)
+        add<Plate>(names, texture.get());
+    EXPECT_EQ(drawCalls(), 1u); // the names are drawn nowhere
+    add<Marker>(names);
+    EXPECT_EQ(drawCalls(), 2u);
+}
+
+TEST_F(RenderTest, frameWithoutChangeIsNotDrawnEvenWithACameraThatHidesThings)
+{
+    auto& ground = add<Square>(kRed, Rect{0, 0, 1, 1});
+    ground.setVisible(false);
+    auto& camera = add<Camera>(60.f, 1.f, 1.f, 5000.f);
+    camera.setBeforeDraw([&] { ground.setVisible(true); });
+    camera.setAfterDraw([&] { ground.setVisible(false); });
+    EXPECT_TRUE(Director::singleton().frame(0));
+    EXPECT_EQ(renderer.getStatistics().drawCalls, 1u);
+    EXPECT_FALSE(Director::singleton().frame(0));
+    camera.removeFromParent();
+    EXPECT_TRUE(Director::singleton().frame(0));
+    EXPECT_EQ(renderer.getStatistics().drawCalls, 0u);
+}
+
+TEST_F(RenderTest, sharedValuesRedrawOnlyWhatShowsThem)
+{
+    const auto water = make<ProgramState>(ProgramCache::singleton().get(ProgramCache::kSprite));
+    frame();
+    water->setUniform("u_deltaTime", 1.f);
+    EXPECT_FALSE(Director::singleton().frame(0));
+    EXPECT_EQ(std::get<float>(*water->getUniform("u_deltaTime")), 1);
+}
+
+// With a real context, drawn to memory.
+class PictureTest : public RenderTest {
+protected:
+    PictureTest()
+    {
+        View::singleton().setDesignSize({200, 200});
+        window = Window::open({.title = "test", .width = 400, .height = 400, .isShown = false});
+    }
+    void SetUp() override
+    {
+        ASSERT_TRUE(window);
+        // The driver stays loaded, so that what it leaks is known to be its own.
+        static const int s_kept = SDL_InitSubSystem(SDL_INIT_VIDEO) + SDL_GL_LoadLibrary(nullptr);
+        ASSERT_EQ(s_kept, 0);
+    }
+    void TearDown() override
+    {
+        window.reset();
+        EngineTest::TearDown();
+    }
+    void take()
+    {
+        frame();
+        picture = renderer.readPicture();
+        if (const char* folder = std::getenv("SAVE_PICTURES")) // to look at them
+            renderer.savePicture(
+                std::string(folder) + '/' + testing::UnitTest::GetInstance()->current_test_info()->name() +
+                ".png");
+    }
+    Color at(float x, float y) const // in design units
+    {
+        const Vec2 px = View::singleton().toFrame({x, y});
+        const uint8_t* p = &picture.pixels[(size_t(px.y) * size_t(picture.width) + size_t(px.x)) * 4];
+        return {p[0], p[1], p[2], p[3]};
+    }
+    static testing::AssertionResult isNear(Color a, Color b, int tolerance = 6)
+    {
+        const int off = std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)});
+        if (off <= tolerance) return testing::AssertionSuccess();
+        return testing::AssertionFailure() << int(a.r) << ' ' << int(a.g) << ' ' << int(a.b) << " is not "
+                                           << int(b.r) << ' ' << int(b.g) << ' ' << int(b.b);
+    }
+    std::unique_ptr<Window> window;
+    Image picture;
+};
+
+TEST_F(PictureTest, drawsInTreeOrderButForGlobalZ)
+{
+    add<Square>(kRed, Rect{10, 10, 100, 100}).setGlobalZOrder(1);
+    add<Square>(kGreen, Rect{60, 60, 100, 100});
+    add<Square>(kBlue, Rect{10, 60, 100, 100}).setGlobalZOrder(-1);
+    auto& faint = add<Square>(kWhite, Rect{150, 150, 40, 40});
+    faint.setOpacity(128);
+    take();
+    EXPECT_TRUE(isNear(at(80, 80), kRed));
+    EXPECT_TRUE(isNear(at(80, 140), kGreen));
+    EXPECT_TRUE(isNear(at(30, 140), kBlue));
+    EXPECT_TRUE(isNear(at(180, 180), {128, 128, 128}));
+    EXPECT_TRUE(isNear(at(155, 155), {128, 255, 128}));
+    EXPECT_TRUE(isNear(at(5, 5), kBlack));
+}
+
+TEST_F(PictureTest, clipsWithinTheClipsAround)
+{
+    auto& outer = add<Clip>(Rect{50, 50, 100, 100});
+    auto inner = make<Clip>(Rect{0, 0, 100, 100});
+    outer.addChild(make<Square>(kRed, Rect{0, 0, 200, 200}));
+    outer.addChild(inner);
+    inner->addChild(make<Square>(kGreen, Rect{0, 0, 200, 200}));
+    add<Square>(kBlue, Rect{0, 0, 10, 10});
+    take();
+    EXPECT_TRUE(isNear(at(49, 60), kBlack));
+    EXPECT_TRUE(isNear(at(51, 51), kGreen));
+    EXPECT_TRUE(isNear(at(99, 99), kGreen));
+    EXPECT_TRUE(isNear(at(101, 99), kRed));
+    EXPECT_TRUE(isNear(at(149, 149), kRed));
+    EXPECT_TRUE(isNear(at(151, 149), kBlack));
+    EXPECT_TRUE(isNear(at(5, 5), kBlue));
+}
+
+TEST_F(PictureTest, nineSliceKeepsItsCornersAndTurnedFramesStandUpright)
+{
+    // Red corners of 10 pixels, green edges, a blue middle; in the sheet all of it lies on its side.
+    const auto colorOf = [](int x, int y) {
+        const bool edgeX = x < 10 || x >= 30, edgeY = y < 10 || y >= 20;
+        return edgeX && edgeY ? kRed : edgeX || edgeY ? kGreen : kBlue;
+    };
+    const auto sheet = pngFile(30, 40, [&](int x, int y) { return colorOf(y, 29 - x); });
+    Files::singleton().setMemoryFile("s.png", sheet);
+    Files::singleton().setMemoryFile(
+        "s.plist",
+        "<plist><dict><key>frames</key><dict><key>box.png</key><dict><key>frame</key>"
+        "<string>{{0,0},{40,30}}</string><key>rotated</key><true/></dict></dict></dict></plist>");
+    SheetCache::singleton().addSheet("s.plist");
+    auto& box = add<NineSlice>();
+    ASSERT_TRUE(box.setPicture("box.png"));
+    box.setInsets({10, 10, 10, 10});
+    box.setContentSize({180, 80});
+    box.setPosition({100, 50});
+    auto& sprite = add<Sprite>("box.png");
+    sprite.setPosition({100, 150});
+    take();
+    EXPECT_TRUE(isNear(at(18, 12), kRed));
+    EXPECT_TRUE(isNear(at(60, 18), kGreen));
+    EXPECT_TRUE(isNear(at(18, 50), kGreen));
+    EXPECT_TRUE(isNear(at(100, 50), kBlue));
+    EXPECT_TRUE(isNear(at(188, 88), kRed));
+    EXPECT_TRUE(isNear(at(82, 137), kRed));
+    EXPECT_TRUE(isNear(at(100, 137), kGreen));
+    EXPECT_TRUE(isNear(at(100, 150), kBlue));
+}
+
+TEST_F(PictureTest, everythingComesBackAfterALostContext)
+{
+    Files::singleton().setMemoryFile("a.png", pngFile(20, 20, Color{250, 100, 0}));
+    int recreated = 0;
+    const auto listener = EventDispatcher::singleton().connect(
+        "event_renderer_recreated", [&](const std::any&) { ++recreated; });
+    auto& sprite = add<Sprite>("a.png");
+    sprite.setPosition({50, 50});
+    auto& swapped = add<Sprite>("a.png");
+    swapped.setPosition({100, 50});
+    const auto swap = make<ProgramState>(ProgramCache::singleton().get(ProgramCache::kSwapRedBlue));
+    swapped.setProgramState(swap);
+    const auto made = make<Texture>(Image{1, 1, {10, 200, 10, 255}}); // no file to read it from again
+    add<Square>(kWhite, Rect{140, 40, 20, 20}, made.get());
+    for (int context = 0; context < 3; ++context) {
+        take();
+        EXPECT_TRUE(isNear(at(50, 50), {250, 100, 0})) << context;
+        EXPECT_TRUE(isNear(at(100, 50), {0, 100, 250})) << context;
+        EXPECT_TRUE(isNear(at(150, 50), {10, 200, 10})) << context;
+        EXPECT_EQ(recreated, context);
+        window->recreateContext();
+    }
+}
+
+TEST_F(PictureTest, programsTakeValuesAndChangeInPlace)
+{
+    const std::string head =
+        "precision mediump float; uniform float u_f; uniform vec2 u_2; uniform vec3 u_3;"
+        "uniform vec4 u_4; uniform mat4 u_m; uniform sampler2D u_map; uniform vec4 u_a[2];";
+    const auto program = make<Program>(
+        Program::kStandardVertex, head + "void main() { gl_FragColor = vec4(u_f, u_2.y, u_3.z, 1.0); }");
+    const auto state = make<ProgramState>(program);
+    state->setUniform("u_f", 1.f);
+    state->setUniform("u_2", Vec2{0, 0.5f});
+    state->setUniform("u_3", Vec3{0, 0, 0.25f});
+    state->setUniform("u_4", Vec4{0, 0, 0, 0.5f});
+    state->setUniform("u_m", Mat4::translation(0, 1));
+    state->setUniform("u_map", make<Texture>(Image{1, 1, {255, 0, 128, 255}}));
+    struct Drawn : Node {
+        void draw(Renderer& renderer, const Mat4&) override
+        {
+            const auto out = renderer.addQuads({.program = getProgramState()}, 1);
+            for (size_t i = 0; i < 4; ++i)
+                out[i] = {i % 2 ? 200.f : 0.f, i / 2 ? 200.f : 0.f};
+        }
+    };
+    add<Drawn>().setProgramState(state);
+    take();
+    EXPECT_TRUE(isNear(at(50, 50), {255, 128, 64}));
+    program->setSource(
+        Program::kStandardVertex,
+        head + "void main() { gl_FragColor = vec4(texture2D(u_map, vec2(0.5)).b, u_4.w, u_m[3].y, 1.0); }");
+    take();
+    EXPECT_TRUE(isNear(at(50, 50), {128, 128, 255}));
+    program->setSource(Program::kStandardVertex, "this is no shader");
+    log();
+    take();
+    EXPECT_NE(log().find("cannot build a GL program"), std::string::npos);
+    EXPECT_TRUE(isNear(at(50, 50), kWhite)); // better plain than not there
+}
+
+TEST_F(PictureTest, directDrawingLeavesNoTraces)
+{
+    struct Direct : Node {
+        void draw(Renderer& renderer, const Mat4&) override
+        {
+            renderer.addCustom([this, &renderer] {
+                ++calls;
+                EXPECT_NE(renderer.getViewProjection(), Mat4());
+                ProgramCache::singleton().getStandard().apply(renderer.getViewProjection());
+            });
+        }
+        int calls = 0;
+    };
+    add<Square>(kRed, Rect{0, 0, 50, 50});
+    auto& direct = add<Direct>();
+    add<Square>(kGreen, Rect{100, 0, 50, 50});
+    frame();
+    EXPECT_EQ(direct.calls, 1);
+    take();
+    EXPECT_TRUE(isNear(at(25, 25), kRed));
+    EXPECT_TRUE(isNear(at(125, 25), kGreen));
+}
+
+TEST_F(PictureTest, camerasShowTheGroundBelowTheFlatPicture)
+{
+    // As the world map does it: a tilted ground that only its own camera sees.
+    auto& ground = add<Square>(kRed, Rect{0, 0, 200, 200});
+    ground.setAnchorPoint({0.5f, 0.5f});
+    ground.setPosition({100, 100});
+    ground.setRotation3D({-60, 0, 0});
+    auto& flat = add<Square>(kGreen, Rect{0, 0, 50, 200});
+    auto& camera = add<Camera>(60.f, 1.f, 1.f, 5000.f);
+    camera.setPosition({100, 100});
+    camera.setPositionZ(Camera::standardDistance({200, 200}));
+    camera.lookAt({100, 100, 0});
+    camera.setBeforeDraw([&] { ground.setVisible(true), flat.setVisible(false); });
+    camera.setAfterDraw([&] { ground.setVisible(false), flat.setVisible(true); });
+    take();
+    EXPECT_TRUE(isNear(at(100, 100), kRed));
+    EXPECT_TRUE(isNear(at(100, 190), kBlack)); // foreshortened
+    EXPECT_TRUE(isNear(at(5, 190), kGreen));
+    EXPECT_TRUE(isNear(at(45, 100), kGreen)); // above the ground
+    camera.setMask(2);
+    take();
+    EXPECT_TRUE(isNear(at(100, 100), kBlack));
+}
+
+// The sample art as a player sees it.
+TEST_F(PictureTest, drawingsAreSharpAtAnySize)
+{
+    Files::singleton().setResourceRoots({SAMPLE_DIR "/art"});
+    auto& back = add<Square>(Color{120, 140, 90}, Rect{0, 0, 200, 200});
+    back.setLocalZOrder(-1);
+    auto& button = add<NineSlice>();
+    ASSERT_TRUE(button.setPicture("theme/button.svg"));
+    button.setInsets({24, 24, 24, 24});
+    button.setContentSize({180, 50});
+    button.setPosition({100, 30});
+    auto& castle = add<Sprite>("city/castle_1.svg");
+    castle.setScale(90 / castle.getContentSize().w);
+    castle.setPosition({50, 110});
+    auto& small = add<Sprite>("theme/close.svg");
+    small.setScale(0.25f);
+    small.setPosition({110, 180});
+    auto& large = add<Sprite>("theme/lock.svg");
+    large.setScale(80 / large.getContentSize().w);
+    large.setPosition({150, 110});
+    take();
+    EXPECT_TRUE(isNear(at(100, 30), {0x4a, 0x78, 0xb5}, 12));
+    EXPECT_TRUE(isNear(at(2, 2), {120, 140, 90}));
+    const int before = small.getTexture()->getWidthPx();
+    small.setScale(4); // more than it was drawn for
+    while (small.getTexture()->getWidthPx() == before) {
+        small.setRotation(small.getRotation() + 1);
+        frame();
+    }
+    EXPECT_GE(float(small.getTexture()->getWidthPx()), small.getContentSize().w * 4 * 2);
+}
+
+} // namespace
