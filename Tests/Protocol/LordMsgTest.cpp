@@ -33,7 +33,8 @@ TEST(LordCatchMsg, Records)
         "a cut prisoner counts as executed", "0600 d40f 0100",
         CMSG_LORD_CATCH_INFO_RETURN{.prisoners = {{.state = 2}}});
     reads(
-        "a slave is punished once a day", "1a00 f20f 00000000 0200 0900000000000000 0900000000000000",
+        "each slave stands once, and a cut id adds none",
+        "1b00 f20f 00000000 0300 0900000000000000 0900000000000000 07",
         CMSG_LORD_PUNISH_INFO{.punishedToday = {9}});
 }
 
