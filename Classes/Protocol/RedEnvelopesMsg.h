@@ -1,8 +1,9 @@
 #pragma once
 #include "Protocol/Message.h"
 
-// 2250-2261: lucky gifts, gold that players share out in a chat channel; gift 0 is the king's
+// 2250-2261: lucky gifts, gold that players share out in a chat channel
 
+constexpr uint64_t CONST_LUCKYGIFT_KING_ID = 0; // the gift of the king
 struct LuckyGiftBaseInfo {
     uint64_t giftId = 0;
     uint8_t channel = 0, detailFlag = 0;

@@ -5,6 +5,6 @@
 
 struct CMSG_SYNC_SUBSCRIPTION_INFO {
     uint16_t length = 0, id = 4100;
-    Ruled<std::map<int32_t, int64_t>, ListRule{.countWidth = 4}> subscriptions; // product, end
+    Map32<int32_t, int64_t> subscriptions; // product, end
     int32_t rebateStageId = 0, rebatePoints = 0;
 };
