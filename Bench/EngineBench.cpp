@@ -127,4 +127,4 @@ BENCHMARK(unchangedFrame);
 
 } // namespace
 
-BENCHMARK_MAIN();
+

@@ -1,0 +1,59 @@
+#include "Protocol/BuildingMsg.h"
+
+#include "Protocol/CityBuffMsg.h"
+#include "Protocol/SkinMsg.h"
+#include "Protocol/TrapMsg.h"
+#include "Tests/Protocol/MessageCheck.h"
+
+#include <gtest/gtest.h>
+
+TEST(BuildingMsg, Records)
+{
+    checkRecords<
+        CMSG_BUILDING_BASE_INF, CMSG_BUILDING_INFO, CMSG_WORKER_INFO, CMSG_OPEN_AREA_REQUEST,
+        CMSG_GOLD_OPEN_AREA_REQUEST, CMSG_OPEN_AREA_RETURN, CMSG_EMPLOY_WORKER_REQUEST, CMSG_UPDATE_BUILDING,
+        CMSG_BUILDING_OPERAT_REQUEST, CMSG_BUILDING_OPERAT_RETURN, CMSG_BUILDING_HELP_REQUEST,
+        CMSG_EXCHANGE_BUILDING_REQUEST, CMSG_EXCHANGE_BUILDING_RETURN, CMSG_CPART_BUILD_DATA_INFO,
+        CMSG_CPART_BUILD_UNLOCK_REQUEST, CMSG_CPART_BUILD_EVENT_REQUEST, CMSG_CPART_BUILD_EVENT_RETURN,
+        CMSG_CPART_BUILD_TAX_REQUEST, CMSG_CPART_BUILD_TAX_RETURN, CMSG_CPART_BUILD_TOOL_REQUEST,
+        CMSG_CPART_BUILD_TOOL_RETURN, CMSG_CPART_BUILD_REFRESH_TAX_REQUEST>();
+
+    packs(
+        "a construction is cancelled", CMSG_BUILDING_OPERAT_REQUEST{.operation = 3, .position = 5},
+        "1200 6601 03 0500 00000000 00000000 00 0000");
+    reads("a cut worker is nobody's", "0600 6001 0100", CMSG_WORKER_INFO{.workers = {{-1, 0, 0}}});
+    reads(
+        "the first event of a position holds", "1000 6e01 0200 0100 0200 0100 0300 0000",
+        CMSG_CPART_BUILD_EVENT_RETURN{.answeredEvents = {{1, 2}}});
+}
+
+TEST(CityBuffMsg, Records)
+{
+    checkRecords<
+        CMSG_CITY_BUFF_USE, CMSG_CITY_BUFF_GET_USE, CMSG_CITY_BUFF_GET_USE_RETURN, CMSG_EFFECT_INFO,
+        CMSG_STATUS_INFO, CMSG_STATUS_TIP, CMSG_STATUS_EXTRA_INFO>();
+
+    packs(
+        "one item is the default", CMSG_CITY_BUFF_USE{.buffId = 7, .itemId = 8},
+        "0d00 5802 07 08000000 01000000");
+}
+
+TEST(SkinMsg, Records)
+{
+    checkRecords<
+        CMSG_CHANGE_SKIN_REQUEST, CMSG_CHANGE_SKIN_RETURN, CMSG_SYNC_SKIN_INFO, CMSG_USE_SKIN_SUCESS>();
+}
+
+TEST(TrapMsg, Records)
+{
+    checkRecords<
+        CMSG_TRAP_CONSTRUCTOR_INFO, CMSG_TRAP_BUILD, CMSG_TRAP_DESTROY, CMSG_TRAP_DESTROY_RETURN,
+        CMSG_TRAP_BUILD_CANCEL, CMSG_TRAP_BUILD_CANCEL_RETURN, CMSG_TRAP_BUILD_END,
+        CMSG_TRAP_BUILD_END_RETURN, CMSG_TRAP_BUILD_END_TIP, CMSG_TRAP_GOLD_ACCELERATE,
+        CMSG_TRAP_ITEM_ACCELERATE, CMSG_TRAP_ITEM_ACCELERATE_RETURN>();
+
+    reads(
+        "the first number of a trap holds",
+        "2200 de0d 01000000 02000000 03000000 0200 04000000 05000000 04000000 06000000",
+        CMSG_TRAP_CONSTRUCTOR_INFO{.buildingId = 1, .secondsLeft = 2, .buildingCount = 3, .traps = {{4, 5}}});
+}

@@ -1,0 +1,58 @@
+#include "Protocol/HeroMsg.h"
+
+#include "Protocol/HeroSoulMsg.h"
+#include "Protocol/PveMsg.h"
+#include "Tests/Protocol/MessageCheck.h"
+
+#include <gtest/gtest.h>
+
+TEST(HeroMsg, Records)
+{
+    checkRecords<
+        CMSG_HERO_INFO, CMSG_HERO_CANDIDATE_QUEUE_INFO, CMSG_HERO_QUEUE_EXPEDITION_INFO,
+        CMSG_HERO_QUEUE_ARMY_RETURN, CMSG_HERO_UPGRADE_SKILL_LEVEL, CMSG_HERO_RECRUIT_HERO,
+        CMSG_HERO_KILL_MONSTER_AWARD, CMSG_HERO_DEFINE_QUEUE_INFO, CMSG_HERO_USE_EXP_BALL,
+        CMSG_HERO_SOLDIER_RECRUIT_REQUEST, CMSG_HERO_SOLDIER_RECRUIT_RETURN>();
+
+    packs(
+        "a hero has five slots", CMSG_HERO_INFO{.heroes = {{{.heroId = 1, .level = 2, .souls = {{{3, 4}}}}}}},
+        "3200 7805 01000000 01000000 02000000 00000000 00 00000000 00000000"
+        "05 03000000 04000000 00000000 00000000 00000000");
+    reads(
+        "slots that are not sent are empty",
+        "2600 7805 01000000 01000000 02000000 00000000 00 00000000 00000000 02 03000000 04000000",
+        CMSG_HERO_INFO{.heroes = {{{.heroId = 1, .level = 2, .souls = {{{3, 4}}}}}}});
+    reads(
+        "the later queue for marches wins", "1300 7905 02 01000000 00 01000000 01 05000000",
+        CMSG_HERO_CANDIDATE_QUEUE_INFO{.queues = {{1, {{5}}}}});
+    reads(
+        "the first queue for the defence wins", "1600 7f05 0200 01000000 0000 01000000 0100 05000000",
+        CMSG_HERO_DEFINE_QUEUE_INFO{.queues = {{1, {}}}});
+}
+
+TEST(HeroSoulMsg, Records)
+{
+    checkRecords<
+        CMSG_SYNC_HERO_SOUL, CMSG_SYNC_ADD_HERO_SOUL, CMSG_HERO_SOUL_EMBED, CMSG_HERO_SOUL_EMBED_RESULT,
+        CMSG_HERO_SOUL_STRENGTHEN, CMSG_HERO_SOUL_STRENGTHEN_RESULT>();
+
+    reads(
+        "the later soul wins", "1e00 f811 0200 01000000 0200 03 04000000 01000000 0500 06 07000000 0000",
+        CMSG_SYNC_HERO_SOUL{.bag = {{{1, {1, 5, 6, 7}}}}});
+}
+
+TEST(PveMsg, Records)
+{
+    checkRecords<
+        CMSG_PVE_SHOP_INFO_REQUEST, CMSG_SYNC_PVE_SHOP_INFO, CMSG_PVE_SHOP_BUY_REQUEST,
+        CMSG_PVE_SHOP_BUY_RETURN, CMSG_PVE_SHOP_REFRESH_REQUEST, CMSG_PVE_DAILY_REWARD_REQUEST,
+        CMSG_PVE_DAILY_REWARD_RETURN, CMSG_PVE_CHALLENGE_REQUEST, CMSG_PVE_CHALLENGE_RETURN,
+        CMSG_PVE_BATTLE_RESULE_REQUEST, CMSG_PVE_BATTLE_RESULE_RETURN, CMSG_PVE_BATTLE_USE_ITEM_REQUEST,
+        CMSG_PVE_BATTLE_USE_ITEM_RETURN, CMSG_SYNC_PVE_CHAPTER_INFO, CMSG_SYNC_PVE_QUICK_LOGIN>();
+
+    reads(
+        "a troop with three soul slots",
+        "3400 ce11 00000000 0000 0100 01000000 02000000 0300 0400 0500 06000000 07000000 08"
+        "0300 01000000 02000000 03000000 0100 09",
+        CMSG_PVE_CHALLENGE_RETURN{.troops = {{1, 2, 3, 4, 5, 6, 7, 8, {{{1, 2, 3}}}, {{{9}}}}}});
+}

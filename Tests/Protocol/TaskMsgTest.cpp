@@ -1,0 +1,50 @@
+#include "Protocol/DailyTaskMsg.h"
+#include "Protocol/KingRoadMsg.h"
+#include "Protocol/PlotTaskMsg.h"
+#include "Protocol/QuestMsg.h"
+#include "Tests/Protocol/MessageCheck.h"
+
+#include <gtest/gtest.h>
+
+TEST(TaskMessages, DailyTask)
+{
+    checkRecords<
+        CMSG_SYN_DAILY_TASKS, CMSG_UPDATE_ONE_DAILY_TASKS, CMSG_DAILY_TASKS_REWARD_REQUEST,
+        CMSG_DAILY_TASKS_REWARD_RETURN, CMSG_DAILY_TASKS_FACEBOOK_SHARE>();
+}
+
+TEST(TaskMessages, KingRoad)
+{
+    checkRecords<
+        CMSG_SYNC_KING_ROAD_QUEST_INFO, CMSG_KING_ROAD_REWARD_REQUEST, CMSG_KING_ROAD_REWARD_RETURN,
+        CMSG_SYNC_KING_ROAD_ONE_QUEST_INFO, CMSG_KING_ROAD_SCORE_REWARD_REQUEST,
+        CMSG_KING_ROAD_SCORE_REWARD_RETURN>();
+}
+
+TEST(TaskMessages, PlotTask)
+{
+    checkRecords<
+        CMSG_SYNC_PLOT_QUEST_INFO_NEW, CMSG_PLOT_QUEST_COMPLETED_NEW, CMSG_PLOT_QUEST_RECEIVE_AWARD_NEW,
+        CMSG_PLOT_QUEST_CHANGE_FLAG_NEW, CMSG_PLOT_QUEST_UNLOCK, CMSG_PLOT_QUEST_ATTACK_NPC,
+        CMSG_PLOT_QUEST_COLLECT, CMSG_PLOT_QUEST_LEGUE_HELP>();
+}
+
+TEST(TaskMessages, Quest)
+{
+    checkRecords<
+        CMSG_SYN_ALL_QUEST, CMSG_UPDATE_QUEST, CMSG_DELETE_QUEST, CMSG_GAIN_REWARD_REQUEST,
+        CMSG_GAIN_REWARD_RSP, CMSG_UPDATE_QUEST_REQUEST, CMSG_GUIDE_TASKS_RECEIVE_REWARD_REQUEST,
+        CMSG_GUIDE_TASKS_RECEIVE_REWARD_RETURN, CMSG_ACHIEVEMENT_RECEIVE_REWARD_REQUEST,
+        CMSG_ACHIEVEMENT_RECEIVE_REWARD_RETURN, CMSG_POWER_TASK_REWARD_REQUEST, CMSG_POWER_TASK_REWARD_RETURN,
+        CMSG_POWER_TASKS_REQUEST, CMSG_POWER_TASKS_RETURN, CMSG_UPTITLE_LORD_REQUEST,
+        CMSG_UPTITLE_LORD_RETURN>();
+
+    reads(
+        "a negative count means no quests", "1a00 ea0b 01000000 02000000 0300 ffff 0100 04000000 05000000",
+        CMSG_SYN_ALL_QUEST{
+            .questSyncValue = 1, .achievementScore = 2, .lordTitleLevel = 3, .achievements = {{{4, 5}}}});
+    packs(
+        "counted by four bytes",
+        CMSG_POWER_TASK_REWARD_REQUEST{.powerTaskId = 1, .subTaskIds = {{2, 3}}, .claimAll = 1},
+        "1500 f40b 01000000 02000000 02000000 03000000 01");
+}
