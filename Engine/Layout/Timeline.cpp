@@ -1,7 +1,7 @@
 #include "Engine/Layout/Timeline.h"
 
+#include "Engine/Render/NineSlice.h"
 #include "Engine/Render/Sprite.h"
-#include "Engine/Widgets/ImageView.h"
 
 #include <algorithm>
 #include <cmath>
@@ -117,8 +117,8 @@ static void set(
     case Property::Visible: node.setVisible(v[0] != 0); break;
     case Property::Z: node.setLocalZOrder(int(v[0])); break;
     case Property::Image:
-        if (auto* sprite = dynamic_cast<Sprite*>(&node)) sprite->setPicture(word);
-        if (auto* image = dynamic_cast<ImageView*>(&node)) image->setPicture(word);
+        if (auto* sprite = dynamic_cast<Sprite*>(node.getInnerRenderer())) sprite->setPicture(word);
+        if (auto* slices = dynamic_cast<NineSlice*>(node.getInnerRenderer())) slices->setPicture(word);
         break;
     case Property::Event: break;
     }
