@@ -6,7 +6,8 @@
 namespace table {
 
 // A file of settings has one element of each kind. GROUP(Trade, (int) Cost) declares the member `Trade`, which
-// `readGroups` fills from the parent's first element of that name. What is absent keeps its default.
+// `readGroups` fills from the parent's first element of that name. What is absent keeps its default; within a
+// GROUP_OR_0, whole numbers do so only while the whole element is absent.
 class Groups {
 public:
     Groups() = default;
@@ -15,9 +16,9 @@ public:
 
 protected:
     template <class Row>
-    Row group(const char* name, Row& member)
+    Row group(const char* name, Row& member, Absent absent = Absent::Keeps)
     {
-        m_groups.push_back({name, &Row::rowType(), &member});
+        m_groups.push_back({name, &Row::rowType(), &member, absent});
         return {};
     }
 
@@ -26,6 +27,7 @@ private:
         const char* name;
         const RowType* type;
         void* row;
+        Absent absent;
     };
     std::vector<Group> m_groups;
 };
@@ -35,3 +37,6 @@ private:
 #define GROUP(Name, ...)                                                                                     \
     ROW(Name##_, __VA_ARGS__);                                                                               \
     Name##_ Name = group(#Name, Name)
+#define GROUP_OR_0(Name, ...)                                                                                \
+    ROW(Name##_, __VA_ARGS__);                                                                               \
+    Name##_ Name = group(#Name, Name, table::Absent::IsZero)

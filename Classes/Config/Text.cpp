@@ -182,3 +182,12 @@ std::string formatText(const std::string& id, const std::vector<TextValue>& valu
     const auto* known = TextConfigManager::singleton().tryGetConfig(id);
     return known ? fillText(known->text, values) : showMissingText(id, values);
 }
+
+std::string describeValues(
+    const std::string& id, const std::string& styleId, const std::vector<std::string>& values)
+{
+    std::vector<TextValue> shown;
+    for (const auto& value : values)
+        shown.push_back(tr(styleId, value));
+    return formatText(id, shown);
+}

@@ -76,6 +76,10 @@ struct TextValue {
 std::string fillText(std::string text, const std::vector<TextValue>& values);
 std::string formatText(const std::string& id, const std::vector<TextValue>& values);
 
+// A description whose values each stand in a style of their own, a text with {1} for the value.
+std::string describeValues(
+    const std::string& id, const std::string& styleId, const std::vector<std::string>& values);
+
 // The text of an id with its values: tr("item_ui_num", 5).
 template <class... A>
 std::string tr(const std::string& id, const A&... values)
