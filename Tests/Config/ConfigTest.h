@@ -1,0 +1,33 @@
+#pragma once
+#include "Base/Single.h"
+#include "Engine/Core/MessageBox.h"
+#include "Engine/Files.h"
+
+#include <gtest/gtest.h>
+
+// Tables that read the files which a test writes into `assetFiles()`.
+class ConfigTest : public testing::Test {
+protected:
+    ConfigTest()
+    {
+        s_told = "";
+        setMessageBox(
+            [](const std::string& text, const std::string& title) { s_told += title + ": " + text; });
+        setLogListener([](const std::string& line) { s_told += line; });
+    }
+    ~ConfigTest() override
+    {
+        setMessageBox(nullptr);
+        setLogListener(nullptr);
+        Singles::endAll();
+        assetFiles().clear();
+    }
+    template <class Table>
+    Table& load(const std::string& text) // the table as this file gives it
+    {
+        Singles::endAll();
+        assetFiles()[Table::file] = text;
+        return Table::singleton();
+    }
+    static inline std::string s_told; // in message boxes and the log
+};
