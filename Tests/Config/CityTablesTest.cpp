@@ -11,8 +11,8 @@ class CityTables : public ConfigTest {
 protected:
     static void write(const std::string& texts) // in English
     {
-        assetFiles()[CLanguageConfig::file] = "<r><l key='1' flag='en'/></r>";
-        assetFiles()["resource/local/text/text_en.xml"] = "<r><g>" + texts + "</g></r>";
+        memoryFiles()[CLanguageConfig::file] = "<r><l key='1' flag='en'/></r>";
+        memoryFiles()["resource/local/text/text_en.xml"] = "<r><g>" + texts + "</g></r>";
         TextConfigManager::singleton().initFromFile(TextConfigManager::Main, kEnglish);
     }
 };
@@ -82,7 +82,8 @@ TEST_F(CityTables, EffectTexts)
         {"ValueShow='150' Type='110'", "2 min", false},
     };
     for (const auto& c : cases) {
-        assetFiles()[CBuffEffect::file] = std::string("<r><List ") + c.attributes + " EffectID='1'/><x/></r>";
+        memoryFiles()[CBuffEffect::file] =
+            std::string("<r><List ") + c.attributes + " EffectID='1'/><x/></r>";
         EXPECT_EQ(CBuffEffect().rows.size(), 0u); // a table is filled when it is first asked for
         CBuffEffect table;
         table.loadData();

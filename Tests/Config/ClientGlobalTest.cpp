@@ -35,9 +35,9 @@ TEST_F(ClientGlobal, MainCity)
 
 TEST_F(ClientGlobal, Pictures)
 {
-    assetFiles()[Table::iconFile] =
+    memoryFiles()[Table::iconFile] =
         "<r><Race><List ID='1' tid='r'/></Race><List ID='1' tid='a'/><List ID='2'/></r>";
-    assetFiles()[Table::messageFile] = "<r><m id='3' title='t'/></r>";
+    memoryFiles()[Table::messageFile] = "<r><m id='3' title='t'/></r>";
     const auto& client = load<Table>(
         "<r><Quality ImagePath='p/'><Quality id='1' image='a' nameTextColor='0xFF8000'/><Quality "
         "id='x'/></Quality>"

@@ -1,11 +1,12 @@
 #pragma once
-#include "Base/Single.h"
+#include "Engine/Core/Files.h"
+#include "Engine/Core/Log.h"
 #include "Engine/Core/MessageBox.h"
-#include "Engine/Files.h"
+#include "Engine/Core/Single.h"
 
 #include <gtest/gtest.h>
 
-// Tables that read the files which a test writes into `assetFiles()`.
+// Tables that read the files which a test writes into `memoryFiles()`.
 class ConfigTest : public testing::Test {
 protected:
     ConfigTest()
@@ -20,13 +21,13 @@ protected:
         setMessageBox(nullptr);
         setLogListener(nullptr);
         Singles::endAll();
-        assetFiles().clear();
+        memoryFiles().clear();
     }
     template <class Table>
     Table& load(const std::string& text) // the table as this file gives it
     {
         Singles::endAll();
-        assetFiles()[Table::file] = text;
+        memoryFiles()[Table::file] = text;
         return Table::singleton();
     }
     static inline std::string s_told; // in message boxes and the log

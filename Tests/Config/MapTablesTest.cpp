@@ -94,14 +94,14 @@ TEST_F(MapTables, ClientMap)
 
 TEST_F(MapTables, Dominions)
 {
-    assetFiles()[CDominionConfig::championFile] = "<r><d ID='9' Pos='1:1' TID='nine'/></r>";
-    assetFiles()[CDominionConfig::lordWarFile] = "<r><g Type='2'><d ID='8' Pos='5:5' TID='eight'/></g></r>";
-    assetFiles()[CDominionConfig::profitFile] =
+    memoryFiles()[CDominionConfig::championFile] = "<r><d ID='9' Pos='1:1' TID='nine'/></r>";
+    memoryFiles()[CDominionConfig::lordWarFile] = "<r><g Type='2'><d ID='8' Pos='5:5' TID='eight'/></g></r>";
+    memoryFiles()[CDominionConfig::profitFile] =
         "<r><DominionProfit ID='2' Profit='3,10;4'><List LV='1' Profit='3,5'/></DominionProfit></r>";
-    assetFiles()[CDominionBuildingConfig::file] = "<r><Dominion ID='1'><b BuildID='1' NoHero='5,1,2;6,9'><l "
-                                                  "Hero='5,1,2;6,9;0,1' Wealth='1,2'/></b></Dominion></r>";
-    assetFiles()[CBuffEffect::file] = "<r><List EffectID='1' Type='353' ValueShow='500'/><List EffectID='2' "
-                                      "Type='353' ValueShow='250'/></r>";
+    memoryFiles()[CDominionBuildingConfig::file] = "<r><Dominion ID='1'><b BuildID='1' NoHero='5,1,2;6,9'><l "
+                                                   "Hero='5,1,2;6,9;0,1' Wealth='1,2'/></b></Dominion></r>";
+    memoryFiles()[CBuffEffect::file] = "<r><List EffectID='1' Type='353' ValueShow='500'/><List EffectID='2' "
+                                       "Type='353' ValueShow='250'/></r>";
     const auto& dominions =
         load<CDominionConfig>("<r><d ID='1' Pos='3:2' Lv='2' CanAttack='0'/><d ID='2' Lv='5'/></r>");
     EXPECT_EQ(dominions.getConfigByPos(3, 2)->ID, 1);
@@ -127,7 +127,7 @@ TEST_F(MapTables, Dominions)
 
 TEST_F(MapTables, PlacesAndComputerLeagues)
 {
-    assetFiles()[BannerInfoConfig::file] = "<r King='5,2'><b Id='1'/><b Id='1' CostBanner='3'/></r>";
+    memoryFiles()[BannerInfoConfig::file] = "<r King='5,2'><b Id='1'/><b Id='1' CostBanner='3'/></r>";
     const auto& places = load<CDominionPlaceConfig>(
         "<r><d ID='5'><p PlaceID='1' PlaceType='1' EffectID='101,102'/><p PlaceID='2'/></d>"
         "<d ID='6'><p PlaceID='1' PlaceType='1'/><p PlaceID='2'/></d></r>");

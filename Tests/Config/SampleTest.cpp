@@ -37,10 +37,10 @@ const std::map<std::string, std::string>& sampleFiles()
         std::map<std::string, std::string> found;
         for (const char* folder : {"resource/xml", "resource/local"}) {
             for (const auto& entry :
-                 std::filesystem::recursive_directory_iterator(SAMPLE + std::string(folder))) {
+                 std::filesystem::recursive_directory_iterator(SAMPLE_DIR + std::string(folder))) {
                 if (!entry.is_regular_file()) continue;
                 std::ifstream in(entry.path(), std::ios::binary);
-                const std::string name = entry.path().string().substr(sizeof SAMPLE - 1);
+                const std::string name = entry.path().string().substr(sizeof SAMPLE_DIR - 1);
                 found[name] = found[name.substr(9)] = {std::istreambuf_iterator<char>(in), {}};
             }
         }
@@ -147,7 +147,7 @@ const std::vector<Entry> kTables = {
 
 class Sample : public ConfigTest {
 protected:
-    Sample() { assetFiles() = sampleFiles(); }
+    Sample() { memoryFiles() = sampleFiles(); }
     static int reload(const Entry& entry)
     {
         GameConfigManager::singleton().doReloaded();
@@ -202,10 +202,10 @@ TEST_F(Sample, EveryTableCopesWithWhatFilesMayHold)
         EXPECT_NE(rows, 0) << entry.files[0];
         for (const auto& file : entry.files) {
             SCOPED_TRACE(file);
-            const std::string intact = assetFiles()[file];
+            const std::string intact = memoryFiles()[file];
             ASSERT_NE(intact, "");
             const auto with = [&](const std::string& text) {
-                assetFiles()[file] = text;
+                memoryFiles()[file] = text;
                 return reload(entry);
             };
             if (file == entry.files[0] && rows > 0) {

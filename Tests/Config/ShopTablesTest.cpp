@@ -132,7 +132,7 @@ TEST_F(ShopTables, EventsAndDates)
 
 TEST_F(ShopTables, Heroes)
 {
-    assetFiles()[HeroConfig::growFile] =
+    memoryFiles()[HeroConfig::growFile] =
         "<r><LVGrowType ID='1'><List Lv='10' LVUpNeedHome='1' Troops='3' TroopsFive='5'/>"
         "<List Lv='30' LVUpNeedHome='5'/></LVGrowType></r>";
     const auto& heroes = load<HeroConfig>("<r ImagePath='p/'><Hero ID='1' IconSmall='a' arms='1,2'><Star><Lv "
@@ -158,7 +158,7 @@ TEST_F(ShopTables, Heroes)
         load<CEquipConfig>("<r><e Id='1' Forging='7,1;7,2'/><e Id='2' Forging='7,1'/></r>");
     EXPECT_EQ(*equipment.getChipToItems(7), (std::vector{1, 1, 2}));
 
-    assetFiles()[SoulConfig::evolutionFile] =
+    memoryFiles()[SoulConfig::evolutionFile] =
         "<r><SoulEvo><list Lv='3' PowerAddition='0.5'/></SoulEvo><SoulStrongthen LuckyLimit='0' "
         "Parameter='2'/></r>";
     const std::string souls =
@@ -167,7 +167,7 @@ TEST_F(ShopTables, Heroes)
     EXPECT_EQ(SoulConfig::singleton().getSoulLvInfo(1, 2)->power, 0);
     EXPECT_EQ(SoulConfig::singleton().SoulStrongthen.LuckyLimit, 1000);
     EXPECT_TRUE(SoulConfig::singleton().isMaxLv(1, 2) && !SoulConfig::singleton().isMaxLv(1, 1));
-    assetFiles()[SoulConfig::evolutionFile] = "";
+    memoryFiles()[SoulConfig::evolutionFile] = "";
     EXPECT_FALSE(load<SoulConfig>(souls).getSoulConfigInfo(1));
 }
 
@@ -231,9 +231,9 @@ TEST_F(ShopTables, LeagueRules)
 
 TEST_F(ShopTables, SystemMailArguments)
 {
-    assetFiles()[CGiftPackConfig::file] = "<r><p Type='1' Tid='pack'/></r>";
-    assetFiles()[CDominionConfig::file] = "<r><d ID='5' Pos='1:1' TID='five'/></r>";
-    assetFiles()[CDominionPlaceConfig::file] =
+    memoryFiles()[CGiftPackConfig::file] = "<r><p Type='1' Tid='pack'/></r>";
+    memoryFiles()[CDominionConfig::file] = "<r><d ID='5' Pos='1:1' TID='five'/></r>";
+    memoryFiles()[CDominionPlaceConfig::file] =
         "<r><d ID='7'><p PlaceID='8' TID='cook'/></d><d ID='4001'><p PlaceID='2' TID='king'/></d></r>";
     const struct {
         const char* name;

@@ -8,7 +8,7 @@ class Texts : public ConfigTest {
 protected:
     Texts()
     {
-        assetFiles()[CLanguageConfig::file] =
+        memoryFiles()[CLanguageConfig::file] =
             "<r><l key='0' flag='xx'/><l key='1' flag='en' name='English' logoEffectID='7' "
             "useSpaceSplit='1'/>"
             "<l key='14' flag='ar'/><l key='3' flag='zh-TW'/><l key='3' flag='zh'/><l key='34' flag='ur'/>"
@@ -16,7 +16,7 @@ protected:
     }
     void write(const std::string& name, const std::string& records)
     {
-        assetFiles()["resource/local/text/" + name] = "<r><group>" + records + "</group></r>";
+        memoryFiles()["resource/local/text/" + name] = "<r><group>" + records + "</group></r>";
     }
     TextConfigManager& texts() { return TextConfigManager::singleton(); }
 };
@@ -165,13 +165,13 @@ TEST_F(Texts, VersionNumbers)
 
 TEST_F(Texts, AddressesFollowTheLanguage)
 {
-    assetFiles()[CUrlConfig::file] = "<v version='1.2.3' ResourceVersion='5' configTest='2' huaweiStore='1' "
-                                     "ManifestFolder_Android_Test='test/' ManifestFolder_Android='live/'/>";
-    assetFiles()["resource/local/url_android/url_en.xml"] =
+    memoryFiles()[CUrlConfig::file] = "<v version='1.2.3' ResourceVersion='5' configTest='2' huaweiStore='1' "
+                                      "ManifestFolder_Android_Test='test/' ManifestFolder_Android='live/'/>";
+    memoryFiles()["resource/local/url_android/url_en.xml"] =
         "<r><setting GameID='9000000001' SecretKey='k' QOXIDC='3'/><url CDKeyUrl='http://c/{1}'/>"
         "<quest QuestGoogleUrl='g' QuestHuaweiUrl='h' Other='o'/><week><item url='1'/><x/><y "
         "url='2'/></week></r>";
-    assetFiles()["resource/local/url_android/url_ar.xml"] = "<r><url CDKeyUrl='http://ar'/></r>";
+    memoryFiles()["resource/local/url_android/url_ar.xml"] = "<r><url CDKeyUrl='http://ar'/></r>";
     texts().curLanguage = kEnglish;
     auto& urls = CUrlConfig::singleton();
     EXPECT_EQ(urls.getGameInfo()->clientVersion, 1020300);
