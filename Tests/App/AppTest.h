@@ -37,7 +37,7 @@ protected:
     }
     static void setVersion(const std::string& attributes) // of this build
     {
-        Files::singleton().setMemoryFile("resource/local/verson.xml", "<version " + attributes + "/>");
+        memoryFiles()["resource/local/verson.xml"] = "<version " + attributes + "/>";
     }
     static std::string called() // what Java was asked since the last call, "method argument ..."
     {
