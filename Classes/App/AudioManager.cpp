@@ -50,8 +50,7 @@ AudioManager::Handle AudioManager::PlayEffect(int id, bool loop, float pitch)
 AudioManager::Handle AudioManager::PlayEffect(const std::string& file, bool loop, float pitch)
 {
     if (!m_effectsOn) return kNotPlayed;
-    return Audio::singleton().playEffect(
-        Files::singleton().getFullPath(file), {.loop = loop, .pitch = pitch});
+    return Audio::singleton().playEffect(file, {.loop = loop, .pitch = pitch});
 }
 
 void AudioManager::PlayBackground(int id, bool loop)
