@@ -242,12 +242,13 @@ void UpdateManager::startUpdate_next()
         m_state = State::NeedsUpdate;
         return tell({SUpdateEvent::NoSpace, "space", "not enough space"});
     }
-    if (m_waiting.empty()) return updateSucceed();
+    if (m_waiting.empty() && !resumes) return updateSucceed();
     const std::string count = std::to_string(m_waiting.size());
     const std::string message = resumes
         ? "Resuming from previous unfinished update, " + count + " files remains to be finished."
         : "Start to update " + count + " files from remote package.";
     tell({SUpdateEvent::Progress, "", message, 0});
+    if (m_waiting.empty()) return updateSucceed();
     for (const auto& key : std::set(m_waiting))
         fetch(key);
 }
@@ -402,14 +403,18 @@ bool UpdateManager::install(const std::string& ready, const std::string& target)
             if (!next->assets.count(key)) files.remove(m_storage + asset.path);
 
     std::map<std::string, std::vector<std::string>> places;
-    for (const auto& [key, asset] : next->assets)
-        for (auto& [staged, targets] : placesOf(asset, stagedFile(asset), m_storage))
+    std::vector<std::string> keys;
+    for (const auto& [key, asset] : next->assets) {
+        const auto own = placesOf(asset, stagedFile(asset), m_storage);
+        if (!own.empty()) keys.push_back(key);
+        for (const auto& [staged, targets] : own)
             places[staged].insert(places[staged].end(), targets.begin(), targets.end());
+    }
+    onInstalling(*next, keys);
     for (const auto& [staged, targets] : places)
         for (const auto& path : targets)
             if (!place(staged, path, &path == &targets.back())) return false;
 
-    onInstalled(*next);
     if (!files.rename(ready, target)) return false;
     files.removeDirectory(m_storage + "incoming");
     return true;

@@ -94,7 +94,8 @@ protected:
 
     virtual bool isWanted(const std::string& /*key*/) const { return true; }
     virtual bool isInstalled(const std::string& /*key*/, const SManifest::Asset&) const { return false; }
-    virtual void onInstalled(const SManifest&) {}       // may run again after an interruption
+    // These assets are about to take their places, and will, even if it is interrupted: it then comes again for the rest.
+    virtual void onInstalling(const SManifest&, const std::vector<std::string>& /*keys*/) {}
     virtual int64_t getFreeSpace() const { return -1; } // bytes; negative: unknown
 
     void tell(SUpdateEvent event) const { told(event); }
