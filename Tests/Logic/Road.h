@@ -12,10 +12,8 @@
 // configuration and plays the servers.
 class Road : public AppTest {
 protected:
-    Road() : game(CGameLogic::singleton())
+    Road() : game(begin())
     {
-        memoryFiles()["pmrt_new/font/font_battle1.fnt"] = "font";
-        setVersion("version='1.2.0' LoginControl='1'");
         const auto answerWith = [](const char* callback, const Texts& texts) {
             return [=](auto&) { return callBack(callback, texts); };
         };
@@ -69,6 +67,12 @@ protected:
     std::vector<SLoginNotice> notices;
 
 private:
+    static CGameLogic& begin()
+    {
+        memoryFiles()["pmrt_new/font/font_battle1.fnt"] = "font";
+        setVersion("version='1.2.0' LoginControl='1'");
+        return CGameLogic::singleton();
+    }
     void stepGame(float seconds) override
     {
         MainThread::run();
