@@ -37,10 +37,10 @@ const std::map<std::string, std::string>& sampleFiles()
         std::map<std::string, std::string> found;
         for (const char* folder : {"resource/xml", "resource/local"}) {
             for (const auto& entry :
-                 std::filesystem::recursive_directory_iterator(SAMPLE + std::string(folder))) {
+                 std::filesystem::recursive_directory_iterator(SAMPLE_DIR + std::string(folder))) {
                 if (!entry.is_regular_file()) continue;
                 std::ifstream in(entry.path(), std::ios::binary);
-                const std::string name = entry.path().string().substr(sizeof SAMPLE - 1);
+                const std::string name = entry.path().string().substr(sizeof SAMPLE_DIR - 1);
                 found[name] = found[name.substr(9)] = {std::istreambuf_iterator<char>(in), {}};
             }
         }
@@ -277,7 +277,7 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
         for (const auto& content : row.items)
             reward(content.Type, content.ID, "in drop");
     for (const auto& row : shop.rows)
-        item(row.Value.id, "in item_shop");
+        item(row.valueType, "in item_shop");
     for (const auto& row : CCityPlusConfig::singleton().rows) {
         ASSERT_FALSE(row.items.empty());
         agree(shop.getItemShopCfgInfoByID(row.items[0].second), "shop entry of city_plus", row.PlusType);
