@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdint>
 
-struct NumberValue { // an item, resource or attribute and how much of it
+// A kind (an item, a resource, a condition) and how much of it; tables and messages are full of them.
+struct NumberValue {
     int32_t id = 0, value = 0;
 };
 struct NumberValue64 {
