@@ -3,30 +3,10 @@
 #include <algorithm>
 
 static constexpr float kZoomSec = 0.08f;
-static constexpr Color kDarker{130, 130, 130, 255};
 
 Button::Button()
 {
     setTouchEnabled(true);
-}
-
-void Button::setPictures(const std::string& normal, const std::string& pressed, const std::string& disabled)
-{
-    m_normal = normal;
-    m_pressed = pressed;
-    m_disabled = disabled;
-    showPicture(m_normal);
-    showState();
-}
-
-void Button::showState()
-{
-    const bool dark = !isBright() && m_disabled.empty();
-    const std::string* picture = &m_normal;
-    if (!isBright() && !m_disabled.empty()) picture = &m_disabled;
-    if (isBright() && isHighlighted() && !m_pressed.empty()) picture = &m_pressed;
-    if (getSlices().getPicture() != *picture) getSlices().setPicture(*picture);
-    getSlices().setColor(dark ? kDarker : Color());
 }
 
 void Button::setText(const std::string& text)
@@ -48,7 +28,7 @@ void Button::draw(Renderer& renderer, const Mat4& nodeToWorld)
 
 void Button::onPressChanged()
 {
-    showState();
+    PictureWidget::onPressChanged();
     const float target = isHighlighted() && m_pressAction ? m_zoomScale : 0;
     if (target == m_grown) return unschedule("press");
     schedule("press", [this, from = m_grown, target, share = 0.f](float seconds) mutable {
@@ -82,14 +62,10 @@ Ref<Node> Button::createCloneInstance() const
 void Button::copyProperties(const Node& model)
 {
     const auto& from = static_cast<const Button&>(model);
-    m_normal = from.m_normal;
-    m_pressed = from.m_pressed;
-    m_disabled = from.m_disabled;
     m_title = static_cast<Label*>(from.m_title->clone().get());
     setLayoutText(from.getLayoutText());
     m_pressAction = from.m_pressAction;
     m_zoomScale = from.m_zoomScale;
     PictureWidget::copyProperties(model);
-    if (from.m_grown != 0) zoom(0); // the model was pressed
-    showState();
+    if (from.m_grown != 0) zoom(0); // the model is pressed
 }

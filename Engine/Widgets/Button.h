@@ -8,12 +8,14 @@ public:
     Button();
     const char* kind() const override { return "button"; }
 
-    // One that is missing is replaced by the normal one; without its own picture a disabled button is darker.
     void setPictures(
-        const std::string& normal, const std::string& pressed = {}, const std::string& disabled = {});
-    const std::string& getPicture() const { return m_normal; }
-    const std::string& getPressedPicture() const { return m_pressed; }
-    const std::string& getDisabledPicture() const { return m_disabled; }
+        const std::string& normal, const std::string& pressed = {}, const std::string& disabled = {})
+    {
+        setStates({normal, pressed, disabled});
+    }
+    const std::string& getPicture() const { return getStates().normal; }
+    const std::string& getPressedPicture() const { return getStates().pressed; }
+    const std::string& getDisabledPicture() const { return getStates().disabled; }
 
     void setText(const std::string& text) override;
     std::string getText() const override { return m_title->getText(); }
@@ -36,9 +38,7 @@ protected:
     void copyProperties(const Node& model) override;
 
 private:
-    void showState();
     void zoom(float grown);
-    std::string m_normal, m_pressed, m_disabled;
     Ref<Label> m_title = make<Label>();
     float m_zoomScale = 0, m_grown = 0; // m_grown: by what it is larger now
     bool m_pressAction = false;

@@ -100,21 +100,23 @@ float Layout::getRowLength() const
     return length;
 }
 
-void Layout::setRow()
+void Layout::setRow(bool centreAcross)
 {
     const Size whole = getContentSize();
     float begun = 0; // from the top, the left or the right
+    m_starts.clear();
     for (Widget* widget : std::vector(m_widgets)) {
         const Size size = widget->getContentSize();
         const Vec2 anchor = widget->isIgnoringAnchorForPosition() ? Vec2{} : widget->getAnchorPoint();
         Vec2 at = widget->getPosition();
+        m_starts.push_back(begun);
         if (m_type == LayoutType::Vertical) {
             at.y = whole.h - begun - size.h * (1 - anchor.y);
-            if (m_centreAcross) at.x = (whole.w - size.w) / 2 + size.w * anchor.x;
+            if (centreAcross) at.x = (whole.w - size.w) / 2 + size.w * anchor.x;
             begun += size.h + m_gap;
         } else {
             at.x = (m_rightToLeft ? whole.w - begun - size.w : begun) + size.w * anchor.x;
-            if (m_centreAcross) at.y = (whole.h - size.h) / 2 + size.h * anchor.y;
+            if (centreAcross) at.y = (whole.h - size.h) / 2 + size.h * anchor.y;
             begun += size.w + m_gap;
         }
         widget->setPosition(at);
@@ -145,7 +147,6 @@ void Layout::copyProperties(const Node& model)
     const auto& from = static_cast<const Layout&>(model);
     m_background = from.m_background ? static_cast<NineSlice*>(from.m_background->clone().get()) : nullptr;
     m_clipping = from.m_clipping;
-    m_centreAcross = from.m_centreAcross;
     m_rightToLeft = from.m_rightToLeft;
     m_gap = from.m_gap;
     setLayoutType(from.m_type);

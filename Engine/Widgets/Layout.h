@@ -33,11 +33,11 @@ public:
     Node* getInnerRenderer() override;
 
 protected:
-    void setRow(); // places the widgets of a row
-    float getRowLength() const;
     bool isRow() const { return m_type != LayoutType::Free; }
-    bool isCentringAcross() const { return m_centreAcross; }
-    void setCentringAcross(bool centre) { m_centreAcross = centre; }
+    float getRowLength() const;
+    void setRow(bool centreAcross = false); // places the widgets
+    // Where each began then, from the first one's end of the row.
+    const std::vector<float>& getRowStarts() const { return m_starts; }
     virtual void onRowChanged(); // asks for a new layout
     void onChildRemoved(Node& child) override;
     void onChildResized(Widget& child) override;
@@ -49,7 +49,8 @@ protected:
 private:
     Ref<NineSlice> m_background;
     std::vector<Widget*> m_widgets;
+    std::vector<float> m_starts;
     LayoutType m_type = LayoutType::Free;
     float m_gap = 0;
-    bool m_clipping = false, m_rightToLeft = false, m_centreAcross = false;
+    bool m_clipping = false, m_rightToLeft = false;
 };

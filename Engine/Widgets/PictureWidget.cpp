@@ -14,6 +14,29 @@ bool PictureWidget::showPicture(const std::string& name)
     return found;
 }
 
+void PictureWidget::setStates(States states)
+{
+    m_states = std::move(states);
+    showPicture(m_states.normal); // sets the size
+    PictureWidget::onPressChanged();
+}
+
+Color PictureWidget::getStateColor() const
+{
+    return isBright() || !m_states.disabled.empty() ? Color() : Color{130, 130, 130, 255};
+}
+
+void PictureWidget::onPressChanged()
+{
+    if (m_states.normal.empty()) return;
+    const std::string& own = !isBright() ? m_states.disabled
+        : isHighlighted()                ? m_states.pressed
+                                         : m_states.normal;
+    const std::string& picture = own.empty() ? m_states.normal : own;
+    if (m_slices->getPicture() != picture) m_slices->setPicture(picture);
+    m_slices->setColor(getStateColor());
+}
+
 void PictureWidget::setInsets(NineSlice::Insets insets)
 {
     m_slices->setInsets(insets);
@@ -35,7 +58,9 @@ void PictureWidget::draw(Renderer& renderer, const Mat4& nodeToWorld)
 void PictureWidget::copyProperties(const Node& model)
 {
     const auto& from = static_cast<const PictureWidget&>(model);
+    m_states = from.m_states;
     m_slices = static_cast<NineSlice*>(from.m_slices->clone().get());
     Widget::copyProperties(model);
     m_hasOwnSize = from.m_hasOwnSize;
+    PictureWidget::onPressChanged(); // the model may be pressed
 }

@@ -19,10 +19,20 @@ public:
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
 
 protected:
+    // For widgets that look different while pressed or disabled. An empty name means the normal picture; a disabled
+    // one without a picture of its own is darker.
+    struct States {
+        std::string normal, pressed, disabled;
+    };
+    void setStates(States states);
+    const States& getStates() const { return m_states; }
+    Color getStateColor() const; // for what else the widget shows
+    void onPressChanged() override;
     bool showPicture(const std::string& name); // false: there is none
     void copyProperties(const Node& model) override;
 
 private:
+    States m_states;
     Ref<NineSlice> m_slices = make<NineSlice>();
     bool m_hasOwnSize = false;
 };

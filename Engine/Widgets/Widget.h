@@ -47,6 +47,7 @@ public:
     // being tracked.
     virtual void interceptTouchEvent(TouchKind kind, Widget& sender, Touch* touch);
 
+    bool isTouched() const { return bool(m_touch); }
     Vec2 getTouchStart() const { return m_touchStart; }
     void setTouchStart(Vec2 world) { m_touchStart = world; }
     Vec2 getTouchMove() const { return m_touchMove; }
