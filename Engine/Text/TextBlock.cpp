@@ -50,10 +50,10 @@ void TextBlock::setWrapWidth(float width)
     m_layout.reset();
 }
 
-void TextBlock::setClipping(bool on, bool showRight)
+void TextBlock::setClipping(bool on, bool showEnd)
 {
     m_clipping = on;
-    m_showRight = showRight;
+    m_showEnd = showEnd;
     m_picture.generation = 0;
 }
 
@@ -89,10 +89,8 @@ const TextLayout& TextBlock::getLayout() const
             m_runs.push_back(isAlike ? m_runs[i - 1] : makeRun(part.style));
             m_runs[i].picture = part.picture;
         }
-        if (part.picture.w > 0)
-            letters += U'\uFFFC';
-        else if (!isPlain)
-            letters += toLetters(part.text);
+        if (part.picture.w > 0) letters += U'\uFFFC';
+        if (!isPlain) letters += toLetters(part.text);
         m_runs[i].end = letters.size();
     }
     m_layout = layOutText(letters, m_runs, m_limits);
@@ -126,7 +124,7 @@ Vec2 TextBlock::getStart(const TextLayout::Line& line, float top, Size box) cons
     const float free = box.w - line.width;
     const Align align = m_align == Align::Left && m_layout->beginsAtRight ? Align::Right : m_align;
     float x = align == Align::Left ? 0 : align == Align::Centre ? free / 2 : free;
-    if (m_clipping && free < 0) x = m_showRight || m_layout->isRightToLeft ? free : 0;
+    if (m_clipping && free < 0) x = m_showEnd != m_layout->isRightToLeft ? free : 0;
     return {x, top - line.ascent};
 }
 
@@ -161,6 +159,15 @@ size_t TextBlock::findPart(Vec2 point, Size box) const
         if (at.contains(point)) found = run;
     });
     return found;
+}
+
+Rect TextBlock::getCaret(Size box) const
+{
+    const TextLayout& layout = getLayout();
+    const TextLayout::Line& last = layout.lines.back();
+    const float bottom = getTop(box) - layout.size.h;
+    const Vec2 start = getStart(last, bottom + last.ascent + last.descent, box);
+    return {layout.isRightToLeft ? start.x : start.x + last.width, bottom, 0, last.ascent + last.descent};
 }
 
 // Drawing

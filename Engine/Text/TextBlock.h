@@ -14,7 +14,7 @@ public:
     void setStyle(TextStyle style);
     const TextStyle& getStyle() const { return m_parts[0].style; }
 
-    // A text of many looks. A part with a picture is a gap of that size.
+    // A text of many looks. A part with a picture is a gap of that size, with a line feed at most.
     struct Part {
         std::string text;
         TextStyle style;
@@ -25,13 +25,15 @@ public:
     size_t findPart(Vec2 point, Size box) const;   // kNone: there is none
     static constexpr size_t kNone = size_t(-1);
 
+    Rect getCaret(Size box) const; // behind the last letter; it has no width
+
     void setAlign(Align align, VerticalAlign vertical);
     Align getAlign() const { return m_align; }
     VerticalAlign getVerticalAlign() const { return m_vertical; }
     void setWrapWidth(float width); // 0: lines end at line feeds only
     float getWrapWidth() const { return m_limits.width; }
-    // To the box. Of a line that is too long, its beginning stays visible, or its right end.
-    void setClipping(bool on, bool showRight);
+    // To the box. Of a line that is too long, its beginning stays visible, or its end.
+    void setClipping(bool on, bool showEnd);
 
     Size getSize() const; // of the letters: the longest line, and all lines
     size_t getLines() const { return getLayout().lines.size(); }
@@ -72,7 +74,7 @@ private:
     Align m_align = Align::Left;
     VerticalAlign m_vertical = VerticalAlign::Top;
     TextLimits m_limits;
-    bool m_clipping = false, m_showRight = false;
+    bool m_clipping = false, m_showEnd = false;
     mutable std::vector<TextRun> m_runs; // one for each part
     mutable std::optional<TextLayout> m_layout;
     mutable Picture m_picture;

@@ -1,10 +1,5 @@
 #include "Engine/Widgets/Text.h"
 
-Text::Text()
-{
-    setAnchorPoint({0.5f, 0.5f});
-}
-
 void Text::refresh()
 {
     if (!m_area) { // the box decides
@@ -49,10 +44,10 @@ Size Text::getRenderedSize() const
     return size;
 }
 
-void Text::setClipping(bool on, bool showRight)
+void Text::setClipping(bool on, bool showEnd)
 {
     m_clipping = on;
-    m_block.setClipping(on, showRight);
+    m_block.setClipping(on, showEnd);
     changed();
 }
 
@@ -71,7 +66,7 @@ void Text::draw(Renderer& renderer, const Mat4& nodeToWorld)
 
 Ref<Node> Text::createCloneInstance() const
 {
-    return make<Text>();
+    return cloneInstance(*this);
 }
 
 void Text::copyProperties(const Node& model)
