@@ -26,7 +26,7 @@ void PageView::removePage(Widget* page)
     if (page && page->getParent() == this) page->removeFromParent();
 }
 
-void PageView::removePage(size_t index)
+void PageView::removePageAt(size_t index)
 {
     removePage(getPage(index));
 }

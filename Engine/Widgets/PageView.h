@@ -11,7 +11,7 @@ public:
 
     void addPage(Ref<Widget> page) { addChild(std::move(page)); }
     void removePage(Widget* page);
-    void removePage(size_t index);
+    void removePageAt(size_t index);
     void removeAllPages() { removeAllChildren(); }
     const std::vector<Widget*>& getPages() const { return m_pages; }
     Widget* getPage(size_t index) const; // null: there is none

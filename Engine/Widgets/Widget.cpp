@@ -150,6 +150,7 @@ void Widget::onTouchEnded(Touch& touch)
     if (!isTracking(touch)) return;
     const Ref<Widget> alive(this);
     m_touchEnd = touch.getLocation();
+    highlightAt(m_touchEnd);
     tellParent(TouchKind::Ended, touch);
     if (!isTracking(touch)) return; // cancelled meanwhile
     const bool pressed = m_highlighted;
