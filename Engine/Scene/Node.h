@@ -18,6 +18,8 @@ class LayoutProperty final : public Object {
 public:
     explicit LayoutProperty(std::string value) : text(std::move(value)) {}
     std::string text;
+    bool hasSound = false; // its parent sounds when it is pressed
+    std::string sound;     // a file; empty: the sound whose number is the node's tag
 };
 
 // One thing in the scene. A parent holds its children; whoever else keeps a plain pointer must not outlive them.
