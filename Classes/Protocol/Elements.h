@@ -1,15 +1,9 @@
 #pragma once
+#include "Base/NumberValue.h"
 #include "Protocol/Message.h"
 
 // Elements that messages of many features carry
 
-struct NumberValue { // an item, resource or attribute and how much of it
-    int32_t id = 0, value = 0;
-};
-struct NumberValue64 {
-    int32_t id = 0;
-    int64_t value = 0;
-};
 struct SServerInfo { // one server of the server list
     uint32_t serverId = 0;
     uint8_t viewLocked = 0, bannerId = 0; // locked: its map cannot be looked at

@@ -10,6 +10,12 @@ namespace fs = std::filesystem;
 
 static const std::string kMemory = "memory:";
 
+std::map<std::string, std::string>& memoryFiles()
+{
+    static std::map<std::string, std::string> files;
+    return files;
+}
+
 bool isSafeRelativePath(const std::string& name)
 {
     if (name.empty() || name[0] == '/' || name.find('\\') != name.npos || name.find('\0') != name.npos)
@@ -69,9 +75,9 @@ std::string Files::getFullPath(const std::string& asked) const
     const std::lock_guard lock(m_mutex);
     const auto alias = m_aliases.find(asked);
     const std::string& name = alias == m_aliases.end() ? asked : alias->second;
-    if (const auto known = m_fullPaths.find(name); known != m_fullPaths.end()) return known->second;
     for (const auto& path : m_paths)
-        if (m_memory.count(path + name)) return m_fullPaths[name] = kMemory + path + name;
+        if (!memoryFiles().empty() && memoryFiles().count(path + name)) return kMemory + path + name;
+    if (const auto known = m_fullPaths.find(name); known != m_fullPaths.end()) return known->second;
     if (name[0] == '/') return isFile(name) ? name : "";
     if (!isSafeRelativePath(name)) return {};
     for (const auto& path : m_paths) {
@@ -89,10 +95,9 @@ bool Files::read(const std::string& name, Bytes& bytes) const
 {
     const std::string path = getFullPath(name);
     if (path.compare(0, kMemory.size(), kMemory) == 0) {
-        const std::lock_guard lock(m_mutex);
-        const auto file = m_memory.find(path.substr(kMemory.size()));
-        if (file != m_memory.end()) bytes.assign(file->second.begin(), file->second.end());
-        return file != m_memory.end();
+        const std::string& content = memoryFiles().at(path.substr(kMemory.size()));
+        bytes.assign(content.begin(), content.end());
+        return true;
     }
     std::ifstream file(path, std::ios::binary | std::ios::ate);
     const std::streamoff size = path.empty() || !file ? -1 : std::streamoff(file.tellg());
@@ -210,18 +215,4 @@ void Files::setAlias(const std::string& name, const std::string& other)
 {
     const std::lock_guard lock(m_mutex);
     m_aliases[name] = other;
-}
-
-void Files::setMemoryFile(const std::string& name, std::string content)
-{
-    const std::lock_guard lock(m_mutex);
-    m_memory[name] = std::move(content);
-    m_fullPaths.clear();
-}
-
-void Files::clearMemoryFiles()
-{
-    const std::lock_guard lock(m_mutex);
-    m_memory.clear();
-    m_fullPaths.clear();
 }

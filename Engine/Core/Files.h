@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <mutex>
 #include <string>
 #include <unordered_map>
@@ -43,10 +44,6 @@ public:
     // While on, an unreadable file shows a message box.
     void setReportingMissingFiles(bool on) { m_reportMissing = on; }
 
-    // For tests: files that exist only in memory come first.
-    void setMemoryFile(const std::string& name, std::string content);
-    void clearMemoryFiles();
-
 private:
     bool read(const std::string& name, Bytes& bytes) const;
     std::function<void(Bytes&)> m_decoder;
@@ -55,8 +52,12 @@ private:
     bool m_reportMissing = false;
     mutable std::mutex m_mutex; // guards what follows
     mutable std::unordered_map<std::string, std::string> m_fullPaths;
-    std::unordered_map<std::string, std::string> m_aliases, m_memory;
+    std::unordered_map<std::string, std::string> m_aliases;
 };
+
+// For tests: files that exist only in memory, by their name with its search path. They come first and outlive the
+// instance.
+std::map<std::string, std::string>& memoryFiles();
 
 // Neither absolute nor leading out of its directory.
 bool isSafeRelativePath(const std::string& name);

@@ -21,8 +21,8 @@ protected:
     AudioTest()
     {
         setenv("SDL_AUDIODRIVER", GetParam(), 1);
-        Files::singleton().setMemoryFile("click.wav", wave());
-        Files::singleton().setMemoryFile("broken.wav", wave().substr(0, 30));
+        memoryFiles()["click.wav"] = wave();
+        memoryFiles()["broken.wav"] = wave().substr(0, 30);
     }
 };
 

@@ -31,7 +31,7 @@ TEST_F(EffectsTest, AFigureWithoutFilesKeepsTime)
 
 TEST_F(EffectsTest, AFigureHasItsAnimationsAndSkins)
 {
-    Files::singleton().setMemoryFile("waver.json", kWaver);
+    memoryFiles()["waver.json"] = kWaver;
     auto& figure = add<Skeleton>("waver.json", "waver.atlas");
     EXPECT_TRUE(figure.setAnimation("wave", Skeleton::Loop::Once));
     EXPECT_TRUE(figure.setSkin("blue"));

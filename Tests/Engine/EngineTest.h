@@ -23,6 +23,7 @@ protected:
         Singles::endAll();
         ReleasePool::drain();
         setLogListener(nullptr);
+        memoryFiles().clear();
     }
     void run(float seconds, float step = 1 / 30.f) // whole frames until then
     {

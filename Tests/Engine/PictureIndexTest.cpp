@@ -6,11 +6,10 @@ class PictureIndexTest : public EngineTest {};
 
 TEST_F(PictureIndexTest, FindsByNameThenByWords)
 {
-    Files::singleton().setMemoryFile(
-        "art/icons/index.txt",
-        "chest\tchest treasure box reward\ngift\tgift present box reward\ngold gold coin money\n");
-    Files::singleton().setMemoryFile(
-        "art/theme/index.txt", "window window frame slice=24,8,24,12\nclose close exit slice=0,0,0,0\n");
+    memoryFiles()["art/icons/index.txt"] =
+        "chest\tchest treasure box reward\ngift\tgift present box reward\ngold gold coin money\n";
+    memoryFiles()["art/theme/index.txt"] =
+        "window window frame slice=24,8,24,12\nclose close exit slice=0,0,0,0\n";
     auto& index = PictureIndex::singleton();
     index.add("art/icons/");
     index.add("art/theme/");

@@ -215,9 +215,9 @@ TEST_F(PictureTest, clipsWithinTheClipsAround)
 TEST_F(PictureTest, stencilsClipWithinEachOther)
 {
     // Pictures whose left half can't be seen; the second one lies a quarter further down.
-    Files::singleton().setMemoryFile("half.png", pngFile(100, 100, [](int x, int) {
-                                         return Color{9, 9, 9, uint8_t(x < 50 ? 10 : 255)};
-                                     }));
+    memoryFiles()["half.png"] = pngFile(100, 100, [](int x, int) {
+        return Color{9, 9, 9, uint8_t(x < 50 ? 10 : 255)};
+    });
     const auto stencil = [](Vec2 at) {
         auto sprite = make<Sprite>("half.png");
         sprite->setPosition(at);
@@ -254,11 +254,10 @@ TEST_F(PictureTest, nineSliceKeepsItsCornersAndTurnedFramesStandUpright)
         return edgeX && edgeY ? kRed : edgeX || edgeY ? kGreen : kBlue;
     };
     const auto sheet = pngFile(30, 40, [&](int x, int y) { return colorOf(y, 29 - x); });
-    Files::singleton().setMemoryFile("s.png", sheet);
-    Files::singleton().setMemoryFile(
-        "s.plist",
+    memoryFiles()["s.png"] = sheet;
+    memoryFiles()["s.plist"] =
         "<plist><dict><key>frames</key><dict><key>box.png</key><dict><key>frame</key>"
-        "<string>{{0,0},{40,30}}</string><key>rotated</key><true/></dict></dict></dict></plist>");
+        "<string>{{0,0},{40,30}}</string><key>rotated</key><true/></dict></dict></dict></plist>";
     SheetCache::singleton().addSheet("s.plist");
     auto& box = add<NineSlice>();
     ASSERT_TRUE(box.setPicture("box.png"));
@@ -280,7 +279,7 @@ TEST_F(PictureTest, nineSliceKeepsItsCornersAndTurnedFramesStandUpright)
 
 TEST_F(PictureTest, everythingComesBackAfterALostContext)
 {
-    Files::singleton().setMemoryFile("a.png", pngFile(20, 20, Color{250, 100, 0}));
+    memoryFiles()["a.png"] = pngFile(20, 20, Color{250, 100, 0});
     int recreated = 0;
     const auto listener = EventDispatcher::singleton().connect(
         "event_renderer_recreated", [&](const std::any&) { ++recreated; });

@@ -9,7 +9,7 @@ namespace {
 
 class SpriteTest : public EngineTest {
 protected:
-    SpriteTest() { Files::singleton().setMemoryFile("a.png", pngFile(32, 16)); }
+    SpriteTest() { memoryFiles()["a.png"] = pngFile(32, 16); }
 };
 
 TEST_F(SpriteTest, placesTrimmedTurnedAndFlippedFrames)

@@ -10,10 +10,7 @@ namespace {
 
 class TextureTest : public EngineTest {
 protected:
-    static void file(const std::string& name, const std::string& content)
-    {
-        Files::singleton().setMemoryFile(name, content);
-    }
+    static void file(const std::string& name, const std::string& content) { memoryFiles()[name] = content; }
     static Image decode(const std::string& file, float scale = 1)
     {
         return Image::decode({file.begin(), file.end()}, scale);

@@ -1,0 +1,193 @@
+#include "Config/Text.h"
+
+#include "Base/LookUp.h"
+#include "Config/XmlFile.h"
+#include "Engine/Core/Log.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr size_t kLongestText = 8191, kMostReports = 1000;
+
+std::string unescape(const char* from)
+{
+    std::string text;
+    for (; *from; ++from) {
+        const char next = *from == '\\' ? from[1] : 0;
+        const char meant = next == '\\' ? '\\'
+            : next == 'n'               ? '\n'
+            : next == 'r'               ? '\r'
+            : next == 't'               ? '\t'
+                                        : 0;
+        if (meant) ++from;
+        text += meant ? meant : *from;
+    }
+    if (text.size() > kLongestText) {
+        size_t end = kLongestText;
+        while (end && (text[end] & 0xC0) == 0x80) // not within a character
+            --end;
+        text.resize(end);
+    }
+    return text;
+}
+
+Color colorOf(const table::Element& e, const char* attribute, Color fallback)
+{
+    const char* text = e.Attribute(attribute);
+    return text && *text ? table::color(text) : fallback;
+}
+
+// `info` may hold an earlier file's text: underline, strike-through and shadow stay unless they are given.
+void readText(const table::Element& e, TextInfo& info)
+{
+    const char* text = e.Attribute("t");
+    if (!text) return;
+    info.text = unescape(text);
+    info.scale = table::real(&e, "s", -1);
+    const std::string font = table::text(&e, "f");
+    info.fontFile = font.empty() ? "" : "resource/ui/font/" + font;
+    info.hasColor = !table::text(&e, "c").empty();
+    info.color = colorOf(e, "c", {});
+    info.fontSize = table::real(&e, "fs");
+    info.outlineSize = table::real(&e, "o", -1);
+    info.outlineColor = colorOf(e, "oc", {0, 0, 0, 255});
+    info.underline = table::number(&e, "unline", info.underline) > 0;
+    info.strikethrough = table::number(&e, "strike", info.strikethrough) > 0;
+    info.shadowOffsetX = table::real(&e, "sx", info.shadowOffsetX);
+    info.shadowOffsetY = table::real(&e, "sy", info.shadowOffsetY);
+    info.shadowColor = colorOf(e, "sc", info.shadowColor);
+}
+
+} // namespace
+
+TextConfigManager::TextConfigManager()
+{
+    m_fallback.scale = -1;
+    m_fallback.color = {255, 0, 0, 255};
+    m_fallback.hasColor = true;
+}
+
+std::string TextConfigManager::getLocaleConfigPath(int type)
+{
+    switch (type) {
+    case Login: return "resource/local/text/text_login_";
+    case Main: return "resource/local/text/text_";
+    }
+    return "";
+}
+
+void TextConfigManager::initFromFile(eConfigFileType type, E_LANGUAGE_TYPE language, bool toTemp)
+{
+    if (language != m_textLanguage) {
+        m_loaded[Login] = m_loaded[Main] = false;
+        if (!toTemp) clearAllConfig();
+    } else if (m_loaded[type]) {
+        return;
+    }
+    if (language == 0) language = curLanguage;
+    const auto* row = CLanguageConfig::singleton().getLanguageInfo(language);
+    if (!row) return;
+    m_textLanguage = language;
+    m_loaded[type] = true;
+    if (toTemp) clearTmpTextData();
+    const std::string path = getLocaleConfigPath(type) + row->flag;
+    loadConfigFile(path + ".xml", toTemp);
+    if (!toTemp) loadConfigFile("resource/xml/emoji.xml");
+    loadConfigFile(path + "_diff.xml", toTemp); // replaces single texts
+}
+
+void TextConfigManager::loadConfigFile(const std::string& path, bool toTemp)
+{
+    const table::XmlFile xml(path);
+    const std::lock_guard lock(m_stagingMutex);
+    for (auto* group : table::children(xml.root())) {
+        for (auto* e : table::children(group)) {
+            std::string id = table::text(e, "Id");
+            if (id.empty()) continue;
+            readText(*e, toTemp ? m_staged.emplace_back(std::move(id), TextInfo{}).second : m_texts[id]);
+        }
+    }
+}
+
+void TextConfigManager::copyTmpTextData()
+{
+    const std::lock_guard lock(m_stagingMutex);
+    for (const auto& [id, info] : m_staged)
+        m_texts[id] = info;
+}
+
+void TextConfigManager::clearTmpTextData()
+{
+    const std::lock_guard lock(m_stagingMutex);
+    m_staged.clear();
+}
+
+const TextInfo* TextConfigManager::tryGetConfig(const std::string& id) const
+{
+    const auto* found = lookUp(m_texts, id);
+    const bool report = !found && !m_texts.empty() && m_reported.size() < kMostReports;
+    if (report && m_reported.insert(id).second) logLine("warning: tid \"%s\" is lost.", id.c_str());
+    return found;
+}
+
+const TextInfo* TextConfigManager::getConfig(const std::string& id) const
+{
+    if (const auto* found = tryGetConfig(id)) return found;
+    m_fallback.text = id;
+    return &m_fallback;
+}
+
+const TextInfo* TextConfigManager::getCurrencyText(int attribute) const
+{
+    return tryGetConfig("i_a_" + std::to_string(attribute));
+}
+
+std::string TextConfigManager::getValueString(float value, int kind, bool showPlus, bool signAfter) const
+{
+    const bool isPercent = kind == 1;
+    const std::string percent = isPercent ? "%" : "";
+    if (isPercent) value /= 100;
+    const std::string sign = value < 0 ? "-" : showPlus ? "+" : "";
+    const std::string number = TextValue(std::fabs(value)).text;
+    switch (m_textLanguage) {
+    case kArabic: return percent + number + sign;
+    case kTurkish: return sign + percent + number;
+    case kUrdu: return signAfter ? number + percent + sign : sign + number + percent;
+    }
+    return sign + number + percent;
+}
+
+TextValue::TextValue(double v)
+{
+    char digits[400];
+    std::snprintf(digits, sizeof digits, "%.2f", v);
+    text = digits;
+    text.erase(text.find_last_not_of('0') + 1);
+    if (text.back() == '.') text.pop_back();
+}
+
+std::string fillText(std::string text, const std::vector<TextValue>& values)
+{
+    for (size_t i = 0; i < values.size(); ++i) {
+        const std::string mark = '{' + std::to_string(i + 1) + '}';
+        for (size_t at = 0; (at = text.find(mark, at)) != text.npos; at += values[i].text.size())
+            text.replace(at, mark.size(), values[i].text);
+    }
+    return text;
+}
+
+std::string formatText(const std::string& id, const std::vector<TextValue>& values)
+{
+    const auto* known = TextConfigManager::singleton().tryGetConfig(id);
+    return known ? fillText(known->text, values) : showMissingText(id, values);
+}
+
+std::string describeValues(
+    const std::string& id, const std::string& styleId, const std::vector<std::string>& values)
+{
+    std::vector<TextValue> shown;
+    for (const auto& value : values)
+        shown.push_back(tr(styleId, value));
+    return formatText(id, shown);
+}

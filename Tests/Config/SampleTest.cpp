@@ -1,0 +1,359 @@
+#include "Config/Activity.h"
+#include "Config/Battle.h"
+#include "Config/Buff.h"
+#include "Config/Building.h"
+#include "Config/City.h"
+#include "Config/Client.h"
+#include "Config/Dominion.h"
+#include "Config/Global.h"
+#include "Config/Hero.h"
+#include "Config/Image.h"
+#include "Config/Item.h"
+#include "Config/League.h"
+#include "Config/Lord.h"
+#include "Config/Mail.h"
+#include "Config/Map.h"
+#include "Config/Model.h"
+#include "Config/Monster.h"
+#include "Config/Quest.h"
+#include "Config/Research.h"
+#include "Config/Shop.h"
+#include "Config/Soul.h"
+#include "Config/Text.h"
+#include "Config/Version.h"
+#include "Config/XmlFile.h"
+#include "Tests/Config/ConfigTest.h"
+
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+namespace {
+
+// The files of Sample/, under both names that tables use: xml/... and resource/xml/...
+const std::map<std::string, std::string>& sampleFiles()
+{
+    static const auto files = [] {
+        std::map<std::string, std::string> found;
+        for (const char* folder : {"resource/xml", "resource/local"}) {
+            for (const auto& entry :
+                 std::filesystem::recursive_directory_iterator(SAMPLE_DIR + std::string(folder))) {
+                if (!entry.is_regular_file()) continue;
+                std::ifstream in(entry.path(), std::ios::binary);
+                const std::string name = entry.path().string().substr(sizeof SAMPLE_DIR - 1);
+                found[name] = found[name.substr(9)] = {std::istreambuf_iterator<char>(in), {}};
+            }
+        }
+        return found;
+    }();
+    return files;
+}
+
+struct Entry {
+    std::vector<std::string> files;
+    std::function<int()> load; // the rows it then has; -1 when they are not in one place
+};
+
+template <class T>
+Entry table(std::vector<std::string> moreFiles = {})
+{
+    moreFiles.insert(moreFiles.begin(), T::file);
+    return {moreFiles, [] {
+                auto& t = T::singleton();
+                if constexpr (requires { t.rows.size(); })
+                    return int(t.rows.size());
+                else if constexpr (requires { t.getDataArr(); })
+                    return int(t.getDataArr().size());
+                else
+                    return -1;
+            }};
+}
+
+const std::vector<Entry> kTables = {
+    table<BannerInfoConfig>(),
+    table<BattleTroopFacadeConfig>(),
+    table<BoxConfig>(),
+    table<CActivityIconConfig>(),
+    table<CBuffConfig>(),
+    table<CBuffEffect>(),
+    table<CBuildingAreaConfig>(),
+    table<CBuildingFunctionConfig>(),
+    table<CBuildingLevelUpConfig>(),
+    table<CCityHpConfig>(),
+    table<CCityPlusConfig>(),
+    table<CClientBuildingConfigManager>(),
+    table<CClientBuildingOpearteConfig>(),
+    table<CClientDropConfig>(),
+    table<CClientGlobalConfig>({CClientGlobalConfig::iconFile, CClientGlobalConfig::messageFile}),
+    table<CClientMapConfig>(),
+    table<CComboConfig>(),
+    table<CDailyTaskConfig>(),
+    table<CDailyTaskRewardConfig>(),
+    table<CDominionBuildingConfig>(),
+    table<CDominionConfig>(
+        {CDominionConfig::lordWarFile, CDominionConfig::championFile, CDominionConfig::profitFile}),
+    table<CDominionNpcConfig>(),
+    table<CDominionPlaceConfig>(),
+    table<CEmojiConfig>(),
+    table<CEquipConfig>(),
+    table<CGiftPackConfig>(),
+    table<CGlobalConfig>(),
+    table<CHarborConfig>(),
+    table<CHeroEquipConfig>(),
+    table<CImagePathConfig>(),
+    table<CItemShopConfig>(),
+    table<CItemSpeedUpConfigManager>(),
+    table<CLanguageConfig>(),
+    table<CLeagueShopConfig>(),
+    table<CLeagueTechConfig>({CLeagueTechConfig::donationFile}),
+    table<CLordHeadConfig>(),
+    table<CMailConfig>(),
+    table<CModelConfig>(),
+    table<CMonsterConfig>(),
+    table<CPackageShopConfig>(),
+    table<CRankConfig>(),
+    table<CResourceConfig>(),
+    table<CServerMapConfigManager>(),
+    table<CSkillEffectConfig>(),
+    table<CSoulChangePayConfig>(),
+    table<CSpecialEventConfig>(),
+    table<CSpecialStoreConfig>(),
+    table<CSystemMailConfig>(),
+    table<CTradeConfig>(),
+    table<CTrapConfigManager>(),
+    table<CUpRewardConfig>(),
+    table<CUrlConfig>(),
+    table<CValueCountConfig>(),
+    table<CVipCfg>(),
+    table<CWishingPoolConfig>(),
+    table<DominionInfomationConfig>(),
+    table<EffectConfigManager>(),
+    table<HeroConfig>({HeroConfig::growFile}),
+    table<HeroSkillConfig>(),
+    table<ItemConfig>(),
+    table<LeagueConfigManager>(),
+    table<LoginServerConfig>(),
+    table<Lord_orderXml>(),
+    table<MapNeighbourConfig>(),
+    table<NotifyConfig>(),
+    table<QuestConfig>(),
+    table<QueueConfig>(),
+    table<ScienceConfig>(),
+    table<SoulConfig>({SoulConfig::evolutionFile}),
+    table<SpecialGlobalConfig>(),
+    table<TextureAliasXml>(),
+    table<WarDamageRecoupConfig>(),
+};
+
+class Sample : public ConfigTest {
+protected:
+    Sample() { memoryFiles() = sampleFiles(); }
+    static int reload(const Entry& entry)
+    {
+        GameConfigManager::singleton().doReloaded();
+        return entry.load();
+    }
+};
+
+std::set<std::string> attributesOf(const tinyxml2::XMLElement* e)
+{
+    std::set<std::string> names;
+    for (; e; e = e->NextSiblingElement()) {
+        for (auto* a = e->FirstAttribute(); a; a = a->Next())
+            names.insert(a->Name());
+        names.merge(attributesOf(e->FirstChildElement()));
+    }
+    return names;
+}
+
+void change(tinyxml2::XMLElement* e, const char* attribute, const char* value) // null: removes it
+{
+    for (; e; e = e->NextSiblingElement()) {
+        if (e->Attribute(attribute))
+            value ? e->SetAttribute(attribute, value) : e->DeleteAttribute(attribute);
+        change(e->FirstChildElement(), attribute, value);
+    }
+}
+
+void doubleRows(tinyxml2::XMLElement* parent) // all elements on all levels come twice
+{
+    std::vector<tinyxml2::XMLElement*> rows;
+    for (auto* e = parent->FirstChildElement(); e; e = e->NextSiblingElement())
+        rows.push_back(e);
+    for (auto* e : rows) {
+        doubleRows(e);
+        parent->InsertEndChild(e->DeepClone(parent->GetDocument()));
+    }
+}
+
+std::string textOf(const tinyxml2::XMLDocument& document)
+{
+    tinyxml2::XMLPrinter printer;
+    document.Print(&printer);
+    return printer.CStr();
+}
+
+} // namespace
+
+TEST_F(Sample, EveryTableCopesWithWhatFilesMayHold)
+{
+    for (const auto& entry : kTables) {
+        const int rows = reload(entry);
+        EXPECT_NE(rows, 0) << entry.files[0];
+        for (const auto& file : entry.files) {
+            SCOPED_TRACE(file);
+            const std::string intact = memoryFiles()[file];
+            ASSERT_NE(intact, "");
+            const auto with = [&](const std::string& text) {
+                memoryFiles()[file] = text;
+                return reload(entry);
+            };
+            if (file == entry.files[0] && rows > 0) {
+                EXPECT_EQ(with(""), 0);
+                EXPECT_EQ(with(intact.substr(0, intact.size() - 8)), 0); // cut off
+            }
+            tinyxml2::XMLDocument document;
+            for (const auto& attribute :
+                 (document.Parse(intact.c_str()), attributesOf(document.RootElement()))) {
+                for (const char* value : {(const char*) nullptr, "", "x", "-1", ";,;,:,", "99999999999"}) {
+                    document.Parse(intact.c_str());
+                    change(document.RootElement(), attribute.c_str(), value);
+                    with(textOf(document));
+                }
+            }
+            document.Parse(intact.c_str());
+            doubleRows(document.RootElement());
+            with(textOf(document));
+            EXPECT_EQ(with(intact), rows);
+        }
+    }
+}
+
+TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
+{
+    auto& texts = TextConfigManager::singleton();
+    texts.initFromFile(TextConfigManager::Login, kEnglish);
+    texts.initFromFile(TextConfigManager::Main, kEnglish);
+    const auto agree = [](bool found, const std::string& what, auto... ids) {
+        std::string text = what;
+        ((text += ' ' + std::to_string(ids)), ...);
+        EXPECT_TRUE(found) << text;
+    };
+    const auto& items = ItemConfig::singleton();
+    const auto& shop = CItemShopConfig::singleton();
+    const auto item = [&](int id, const char* where) { agree(items.getItemInofByID(id), where, id); };
+    const auto effect = [&](int id, const char* where) {
+        agree(CBuffEffect::singleton().getBuffEffectData(id), where, id);
+    };
+    const auto reward = [&](int kind, int id, const char* where) { // 1: an attribute, 2: an item
+        kind == 1 ? agree(CClientGlobalConfig::singleton().getUICommonIcon(id), where, id) : item(id, where);
+    };
+
+    // Every text id that a table names exists.
+    for (const auto& [name, content] : sampleFiles()) {
+        if (!name.starts_with("resource/xml")) continue;
+        for (size_t at = 0; (at = content.find("=\"w_", at)) != content.npos;) {
+            at += 2;
+            texts.tryGetConfig(content.substr(at, content.find('"', at) - at));
+        }
+    }
+    for (const auto& [id, row] : CBuffEffect::singleton().rows)
+        texts.tryGetConfig(row.getNameTid());
+    EXPECT_EQ(s_told, "");
+
+    for (const auto& [id, row] : items.rows) {
+        if (row.Type == 1) agree(BoxConfig::singleton().getBoxInfoByID(id), "box of item", id);
+        if (row.Type == 2) agree(CBuffConfig::singleton().getBuff(row.Value), "buff of item", id);
+        if (row.Type == 10) agree(HeroConfig::singleton().getHeroCfgInfoByID(row.Value), "hero of item", id);
+        agree(items.getQualityImage(row.Quality), "quality of item", id);
+    }
+    for (const auto& [id, row] : BoxConfig::singleton().rows) {
+        for (const auto& fixed : row.Fixed)
+            reward(fixed.type, fixed.id, "in box");
+        for (const auto& drop : row.Drop)
+            agree(CClientDropConfig::singleton().getDropBoxInfo(drop.id), "drop of box", id);
+    }
+    for (const auto& [id, row] : CClientDropConfig::singleton().rows)
+        for (const auto& content : row.items)
+            reward(content.Type, content.ID, "in drop");
+    for (const auto& row : shop.rows)
+        item(row.Value.id, "in item_shop");
+    for (const auto& row : CCityPlusConfig::singleton().rows) {
+        ASSERT_FALSE(row.items.empty());
+        agree(shop.getItemShopCfgInfoByID(row.items[0].second), "shop entry of city_plus", row.PlusType);
+        item(row.items[0].first, "in city_plus");
+    }
+    for (const auto& [type, row] : CItemSpeedUpConfigManager::singleton().rows)
+        for (int id : row.ItemId)
+            item(id, "in item_speedup");
+
+    for (const auto& [id, row] : CBuffConfig::singleton().rows)
+        for (int e : row.EffectID)
+            effect(e, "in buff");
+    for (unsigned type = 0; type < 6; ++type)
+        for (const auto& [id, row] : *ScienceConfig::singleton().getScience(type))
+            for (const auto& [level, info] : row.levels) {
+                effect(info.EffectID, "in science");
+                for (const auto& [previous, lv] : info.Previous)
+                    agree(ScienceConfig::singleton().getScienceLvInfo(type, previous, lv), "before", id);
+            }
+    for (const auto& [id, levels] : CLeagueTechConfig::singleton().getMapTechInfo())
+        for (const auto& [level, info] : levels)
+            if (level) effect(info.EffectID, "in league_science");
+    for (const auto& [id, places] : CDominionPlaceConfig::singleton().rows) {
+        agree(CDominionConfig::singleton().getConfig(id), "dominion of places", id);
+        for (const auto& [place, info] : places)
+            for (int e : info.EffectID)
+                effect(e, "in dominion_place");
+    }
+
+    const auto& buildings = CClientBuildingConfigManager::singleton();
+    const auto& levelUps = CBuildingLevelUpConfig::singleton();
+    const auto& areas = CBuildingAreaConfig::singleton();
+    for (int kind = 1; kind <= 105; ++kind) {
+        if (!buildings.getInfo(kind, 1)) continue;
+        for (int level = 1; level <= 10; ++level)
+            agree(
+                buildings.getInfo(kind, level) && levelUps.getBuildInfo(kind, level), "building", kind,
+                level);
+        for (int operation : buildings.getInfo(kind, 1)->operate)
+            agree(CClientBuildingOpearteConfig::singleton().getInfo(operation), "operation", kind, operation);
+        if (kind < 51 || kind > 54) agree(areas.getBuildVec(kind), "place of building", kind);
+    }
+    for (const auto& [id, queue] : QueueConfig::singleton().getQueueConfig())
+        if (queue.BuildType) agree(buildings.getInfo(queue.BuildType, 1), "building of queue", id);
+
+    const auto& models = CModelConfig::singleton();
+    for (const auto& [id, row] : CMonsterConfig::singleton().rows) {
+        agree(models.getMonsterInfo(row.model), "model of monster", id);
+        agree(CClientDropConfig::singleton().getDropBoxInfo(row.drop_id), "drop of monster", id);
+    }
+    for (const auto& [id, row] : CResourceConfig::singleton().rows)
+        agree(models.getResourceInfo(row.model), "model of field", id);
+    for (int table = 0; table < 3; ++table)
+        for (const auto& [id, row] : CDominionConfig::singleton().getAllConfig(table, 1))
+            agree(models.getDominionInfo(row.Model), "model of dominion", id);
+    for (int level = 1; level <= 10; ++level)
+        agree(
+            models.getCastleInfo(CClientMapConfig::singleton().getCastleInfo(level)->model), "castle", level);
+
+    for (const auto& [id, row] : HeroConfig::singleton().rows) {
+        item(row.PieceID, "pieces of hero");
+        agree(models.getHeroInfo(id), "model of hero", id);
+        for (int skill = 10 * id + 1; skill <= 10 * id + 4; ++skill)
+            agree(HeroSkillConfig::singleton().getSkillLvInfo(skill, 2), "skill", skill);
+    }
+    for (const auto& [id, row] : CGiftPackConfig::singleton().rows)
+        agree(CPackageShopConfig::singleton().getInfo(id), "package_shop", id);
+    for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
+        for (const auto& gift : pack.smallGifts)
+            for (const auto& r : gift.rewards)
+                reward(r.rewardType, r.rewardId, "in package_shop");
+    for (const auto& [id, row] : CSpecialEventConfig::singleton().rows) {
+        agree(CActivityIconConfig::singleton().getActivityCfgInfo(id), "icon of event", id);
+        agree(SpecialGlobalConfig::singleton().getInfoByID(std::stoi(row.Type), id), "special_global", id);
+    }
+    for (const auto& [id, quest] : QuestConfig::singleton().rows)
+        for (const auto& r : quest.levels.at(0).RewardItem)
+            item(r.id, "reward of quest");
+}
