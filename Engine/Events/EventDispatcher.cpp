@@ -69,8 +69,8 @@ static void numberInDrawingOrder(const Node& node, std::unordered_map<const Node
         numberInDrawingOrder(*children[i], places, next);
 }
 
-template <class L>
-std::vector<Ref<L>> EventDispatcher::awake() const
+template <class L, class Accept>
+std::vector<Ref<L>> EventDispatcher::awake(Accept accept) const
 {
     struct Place {
         int priority = 0;
@@ -83,7 +83,7 @@ std::vector<Ref<L>> EventDispatcher::awake() const
     const Node* root = nullptr;
     for (const auto& listener : m_listeners) {
         auto* typed = dynamic_cast<L*>(listener.get());
-        if (!typed || !isAwake(*typed)) continue;
+        if (!typed || !accept(*typed) || !isAwake(*typed)) continue;
         found.push_back({typed->getPriority(), 0, 0, Ref<L>(typed)});
         if (const Node* node = typed->getNode()) {
             places[node] = 0;
@@ -123,13 +123,22 @@ void EventDispatcher::touchBegan(Touch& touch)
 template <class Tell>
 void EventDispatcher::tellClaimers(Touch& touch, bool last, Tell tell)
 {
+    const auto claims = [id = touch.getId()](const TouchListener& listener) {
+        return std::find(listener.m_claimed.begin(), listener.m_claimed.end(), id) !=
+            listener.m_claimed.end();
+    };
+    std::vector<Ref<TouchListener>> asleep;
     for (const auto& listener : m_listeners)
-        if (auto* sleeper = dynamic_cast<TouchListener*>(listener.get()); sleeper && !isAwake(*sleeper))
-            std::erase(sleeper->m_claimed, touch.getId());
-    for (const auto& listener : awake<TouchListener>()) {
-        const auto claimed = std::find(listener->m_claimed.begin(), listener->m_claimed.end(), touch.getId());
-        if (claimed == listener->m_claimed.end() || !listener->m_registered) continue;
-        if (last) listener->m_claimed.erase(claimed);
+        if (auto* typed = dynamic_cast<TouchListener*>(listener.get());
+            typed && claims(*typed) && !isAwake(*typed))
+            asleep.push_back(typed);
+    for (const auto& listener : asleep) {
+        std::erase(listener->m_claimed, touch.getId());
+        if (const auto lost = listener->lost; lost && listener->m_registered) lost(touch);
+    }
+    for (const auto& listener : awake<TouchListener>(claims)) {
+        if (!listener->m_registered || !claims(*listener)) continue;
+        if (last) std::erase(listener->m_claimed, touch.getId());
         if (const auto callback = tell(*listener)) callback(touch);
     }
 }

@@ -33,7 +33,8 @@ class TouchListener final : public Listener {
 public:
     std::function<bool(Touch&)> began; // true claims the touch: only then come the others
     std::function<void(Touch&)> moved, ended, cancelled;
-    bool swallow = false; // a claimed touch goes to no later listener
+    std::function<void(Touch&)> lost; // instead of these, once: it fell asleep since it claimed the touch
+    bool swallow = false;             // a claimed touch goes to no later listener
 
 private:
     friend class EventDispatcher;
@@ -89,8 +90,13 @@ private:
     };
     using Customs = std::vector<std::shared_ptr<Custom>>;
     void add(Ref<Listener>&& listener, Node* node, int priority);
+    template <class L, class Accept>
+    std::vector<Ref<L>> awake(Accept accept) const; // in the order of hearing
     template <class L>
-    std::vector<Ref<L>> awake() const; // in the order of hearing
+    std::vector<Ref<L>> awake() const
+    {
+        return awake<L>([](const L&) { return true; });
+    }
     template <class Tell>
     void tellClaimers(Touch& touch, bool last, Tell tell);
 
