@@ -134,4 +134,3 @@ BENCHMARK(LoadTable)->Unit(benchmark::kMillisecond);
 BENCHMARK(LoadByName)->Unit(benchmark::kMillisecond);
 BENCHMARK(FindInTable);
 BENCHMARK(FindInUnorderedMap);
-BENCHMARK_MAIN();
