@@ -111,7 +111,7 @@ public:
 private:
     void initSSOTokenCallBackData();
     void payGiftPack3th(const std::string& token);
-    using TokenHandler = std::function<void(const std::string& purpose, const std::string& token)>;
+    using TokenHandler = std::function<void(const std::string& token)>;
     bool m_needsAccountInfo = true;
     std::map<int, std::string> m_bindings; // by the kind's index in the account service
     std::function<void(std::string)> m_socialToken;
