@@ -34,6 +34,7 @@ void EventDispatcher::remove(Listener* listener)
     (*at)->m_registered = false;
     (*at)->m_node = nullptr;
     ReleasePool::keep(*at); // its own callback may be running
+    std::erase_if(m_claims, [&](const Claim& claim) { return claim.listener.get() == listener; });
     m_listeners.erase(at);
 }
 
@@ -69,8 +70,8 @@ static void numberInDrawingOrder(const Node& node, std::unordered_map<const Node
         numberInDrawingOrder(*children[i], places, next);
 }
 
-template <class L, class Accept>
-std::vector<Ref<L>> EventDispatcher::awake(Accept accept) const
+template <class L>
+std::vector<Ref<L>> EventDispatcher::awake() const
 {
     struct Place {
         int priority = 0;
@@ -83,7 +84,7 @@ std::vector<Ref<L>> EventDispatcher::awake(Accept accept) const
     const Node* root = nullptr;
     for (const auto& listener : m_listeners) {
         auto* typed = dynamic_cast<L*>(listener.get());
-        if (!typed || !accept(*typed) || !isAwake(*typed)) continue;
+        if (!typed || !isAwake(*typed)) continue;
         found.push_back({typed->getPriority(), 0, 0, Ref<L>(typed)});
         if (const Node* node = typed->getNode()) {
             places[node] = 0;
@@ -115,7 +116,7 @@ void EventDispatcher::touchBegan(Touch& touch)
         if (!listener->m_registered || !isAwake(*listener)) continue;
         const auto began = listener->began;
         if (!began || !began(touch)) continue;
-        listener->m_claimed.push_back(touch.getId());
+        if (listener->m_registered) m_claims.push_back({touch.getId(), listener});
         if (listener->swallow) return;
     }
 }
@@ -123,23 +124,12 @@ void EventDispatcher::touchBegan(Touch& touch)
 template <class Tell>
 void EventDispatcher::tellClaimers(Touch& touch, bool last, Tell tell)
 {
-    const auto claims = [id = touch.getId()](const TouchListener& listener) {
-        return std::find(listener.m_claimed.begin(), listener.m_claimed.end(), id) !=
-            listener.m_claimed.end();
-    };
-    std::vector<Ref<TouchListener>> asleep;
-    for (const auto& listener : m_listeners)
-        if (auto* typed = dynamic_cast<TouchListener*>(listener.get());
-            typed && claims(*typed) && !isAwake(*typed))
-            asleep.push_back(typed);
-    for (const auto& listener : asleep) {
-        std::erase(listener->m_claimed, touch.getId());
-        if (const auto lost = listener->lost; lost && listener->m_registered) lost(touch);
-    }
-    for (const auto& listener : awake<TouchListener>(claims)) {
-        if (!listener->m_registered || !claims(*listener)) continue;
-        if (last) std::erase(listener->m_claimed, touch.getId());
-        if (const auto callback = tell(*listener)) callback(touch);
+    for (const Claim& claim : std::vector(m_claims)) {
+        const auto at = std::find(m_claims.begin(), m_claims.end(), claim);
+        if (claim.touch != touch.getId() || at == m_claims.end()) continue;
+        const bool sleeps = !isAwake(*claim.listener);
+        if (last || sleeps) m_claims.erase(at);
+        if (const auto callback = sleeps ? claim.listener->lost : tell(*claim.listener)) callback(touch);
     }
 }
 

@@ -35,10 +35,6 @@ public:
     std::function<void(Touch&)> moved, ended, cancelled;
     std::function<void(Touch&)> lost; // instead of these, once: it fell asleep since it claimed the touch
     bool swallow = false;             // a claimed touch goes to no later listener
-
-private:
-    friend class EventDispatcher;
-    std::vector<int> m_claimed; // ids of touches
 };
 
 // Every listener hears every released key; none can stop it.
@@ -90,16 +86,17 @@ private:
     };
     using Customs = std::vector<std::shared_ptr<Custom>>;
     void add(Ref<Listener>&& listener, Node* node, int priority);
-    template <class L, class Accept>
-    std::vector<Ref<L>> awake(Accept accept) const; // in the order of hearing
     template <class L>
-    std::vector<Ref<L>> awake() const
-    {
-        return awake<L>([](const L&) { return true; });
-    }
+    std::vector<Ref<L>> awake() const; // in the order of hearing
     template <class Tell>
     void tellClaimers(Touch& touch, bool last, Tell tell);
 
+    struct Claim {
+        int touch = 0; // its id
+        Ref<TouchListener> listener;
+        bool operator==(const Claim&) const = default;
+    };
     std::vector<Ref<Listener>> m_listeners; // in the order of registration
+    std::vector<Claim> m_claims;
     std::map<std::string, std::shared_ptr<Customs>> m_customs;
 };

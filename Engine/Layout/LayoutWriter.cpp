@@ -1,7 +1,9 @@
 #include "Engine/Layout/LayoutLoader.h"
+#include "Engine/Render/Sprite.h"
 #include "Engine/Widgets/Button.h"
 #include "Engine/Widgets/ImageView.h"
 #include "Engine/Widgets/LoadingBar.h"
+#include "Engine/Widgets/ScrollBase.h"
 #include "Engine/Widgets/TextHolder.h"
 
 #include <sstream>
@@ -44,7 +46,8 @@ static void write(const Node& node, int depth, std::ostream& out)
     if (node.getOpacity() != 255) out << " opacity=" << int(node.getOpacity());
     if (!node.isVisible()) out << " hidden";
     out << '\n';
-    for (const auto& child : node.getChildren())
+    const auto* view = dynamic_cast<const ScrollBase*>(&node); // its container comes by itself
+    for (const auto& child : (view ? view->getContainer() : node).getChildren())
         write(*child, depth + 1, out);
 }
 

@@ -198,6 +198,7 @@ NodeReaders::NodeReaders()
     add(
         "LoadingBarReader", +[](LoadingBar& bar, const LayoutNode& from) {
             bar.setPicture(from.get("image"));
+            setSlices(bar, from);
             bar.setPercent(from.getNumber("value", 100));
             if (from.get("from") == "right") bar.setFillFrom(LoadingBar::Side::Right);
         });

@@ -10,7 +10,7 @@ bool PictureWidget::showPicture(const std::string& name)
 {
     const bool found = m_slices->setPicture(name);
     if (!m_hasOwnSize) Widget::setContentSize(m_slices->getPictureSize());
-    m_slices->setContentSize(getContentSize());
+    fitPicture();
     return found;
 }
 
@@ -46,8 +46,8 @@ void PictureWidget::setInsets(NineSlice::Insets insets)
 void PictureWidget::setContentSize(Size size)
 {
     m_hasOwnSize = true;
-    m_slices->setContentSize(size);
     Widget::setContentSize(size);
+    fitPicture();
 }
 
 void PictureWidget::draw(Renderer& renderer, const Mat4& nodeToWorld)

@@ -9,7 +9,7 @@ public:
     PictureWidget();
     void setSlicing(bool on) { m_slices->setSlicing(on); } // off: the whole picture is stretched
     bool isSlicing() const { return m_slices->isSlicing(); }
-    void setInsets(NineSlice::Insets insets); // switches slicing on
+    virtual void setInsets(NineSlice::Insets insets); // switches slicing on
     void setFlip(bool x, bool y) { m_slices->setFlip(x, y); }
     NineSlice& getSlices() const { return *m_slices; }
     Size getPictureSize() const { return m_slices->getPictureSize(); }
@@ -29,6 +29,7 @@ protected:
     Color getStateColor() const; // for what else the widget shows
     void onPressChanged() override;
     bool showPicture(const std::string& name); // false: there is none
+    virtual void fitPicture() { m_slices->setContentSize(getContentSize()); }
     void copyProperties(const Node& model) override;
 
 private:

@@ -220,16 +220,21 @@ bool ScrollBase::isArrowShown() const
 
 static void drawArrow(Renderer& renderer, const Mat4& toWorld, Vec2 tip, uint8_t opacity)
 {
-    static constexpr float kWidth = 18, kHeight = 11, kThick = 7;
+    static constexpr float kWidth = 20, kHeight = 12, kThick = 8;
+    const struct {
+        Color color;
+        float border;
+    } layers[] = {{{70, 45, 25, opacity}, 3}, {{255, 205, 90, opacity}, 0}};
     const auto out = renderer.addQuads({}, 4);
     size_t i = 0;
-    for (const auto& [color, lower] :
-         {std::pair{Color{60, 40, 20, 255}, 2.f}, {Color{255, 228, 160, 255}, 0.f}})
-        for (const float side : {-kWidth, kWidth}) {
-            const Vec2 low{tip.x, tip.y - lower}, high{tip.x + side, tip.y + kHeight - lower};
-            for (const Vec2 corner : {low, high, low + Vec2{0, kThick}, high + Vec2{0, kThick}}) {
+    for (const auto& [color, border] : layers)
+        for (const float side : {-1.f, 1.f}) {
+            const Vec2 low{tip.x, tip.y - border};
+            const Vec2 high{tip.x + side * (kWidth + border), tip.y + kHeight - border * 0.4f};
+            const Vec2 up{0, kThick + 2 * border};
+            for (const Vec2 corner : {low, high, low + up, high + up}) {
                 const Vec2 at = toWorld.transform(corner);
-                out[i++] = {at.x, at.y, 0, {color.r, color.g, color.b, opacity}, 0, 0};
+                out[i++] = {at.x, at.y, 0, color, 0, 0};
             }
         }
 }

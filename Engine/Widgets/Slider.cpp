@@ -18,6 +18,12 @@ void Slider::setPictures(const std::string& track, const std::string& bar, const
     m_thumb->setPicture(thumb);
 }
 
+void Slider::setInsets(NineSlice::Insets insets)
+{
+    PictureWidget::setInsets(insets);
+    m_bar->setInsets(insets);
+}
+
 void Slider::setMaximum(int maximum)
 {
     m_maximum = std::max(0, maximum);
@@ -36,9 +42,17 @@ Vec2 Slider::getThumbPosition() const
     return {getContentSize().w * getShare(), getContentSize().h / 2};
 }
 
+// A thumb is at most twice as high as the track.
+float Slider::getThumbScale() const
+{
+    const float natural = m_thumb->getContentSize().h;
+    return natural > 0 ? std::min(1.f, 2 * getContentSize().h / natural) : 1;
+}
+
 bool Slider::hitTest(Vec2 world) const
 {
-    const Size thumb = m_thumb->getContentSize();
+    const Size natural = m_thumb->getContentSize();
+    const Size thumb{natural.w * getThumbScale(), natural.h * getThumbScale()};
     const Vec2 at = toNodeSpace(world), middle = getThumbPosition();
     const Rect box{middle.x - thumb.w / 2, middle.y - thumb.h / 2, thumb.w, thumb.h};
     return PictureWidget::hitTest(world) || box.contains(at);
@@ -77,6 +91,7 @@ void Slider::draw(Renderer& renderer, const Mat4& nodeToWorld)
     PictureWidget::draw(renderer, nodeToWorld);
     m_bar->drawAsPart(renderer, nodeToWorld, getDisplayedColor());
     m_thumb->setPosition(getThumbPosition());
+    m_thumb->setScale(getThumbScale());
     m_thumb->setColor(getStateColor());
     m_thumb->drawAsPart(renderer, nodeToWorld, getDisplayedColor());
 }

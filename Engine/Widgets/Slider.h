@@ -1,6 +1,6 @@
 #pragma once
+#include "Engine/Render/Sprite.h"
 #include "Engine/Widgets/LoadingBar.h"
-#include "Engine/Widgets/PictureWidget.h"
 
 // Chooses a whole number by a thumb on a track.
 class Slider : public PictureWidget {
@@ -11,6 +11,8 @@ public:
     const std::string& getPicture() const { return getStates().normal; }
     const std::string& getBarPicture() const { return m_bar->getPicture(); }
     const std::string& getThumbPicture() const { return m_thumb->getPicture(); }
+
+    void setInsets(NineSlice::Insets insets) override; // of track and bar
 
     void setMaximum(int maximum); // 100 at first; a larger value is cut to it
     int getMaximum() const { return m_maximum; }
@@ -33,6 +35,7 @@ protected:
 
 private:
     void slideTo(Vec2 world);
+    float getThumbScale() const;
     float getShare() const { return m_maximum > 0 ? float(m_value) / float(m_maximum) : 0; }
     Ref<LoadingBar> m_bar = make<LoadingBar>();
     Ref<Sprite> m_thumb = make<Sprite>();

@@ -16,8 +16,8 @@ protected:
     ButtonTest()
     {
         for (const char* name : {"a.png", "b.png", "c.png"})
-            Files::singleton().setMemoryFile(name, pngFile(40, 20));
-        Files::singleton().setMemoryFile("large.png", pngFile(80, 80));
+            memoryFiles()[name] = pngFile(40, 20);
+        memoryFiles()["large.png"] = pngFile(80, 80);
     }
     size_t drawnVertices()
     {
@@ -148,34 +148,55 @@ TEST_F(ButtonTest, SliderCountsInWholeNumbers)
 
 TEST_F(ButtonTest, LoadingBarCutsOrSqueezesItsPicture)
 {
+    memoryFiles()["ramp.png"] = pngFile(200, 20, [](int x, int) {
+        return Color{uint8_t(50 + x), 0, 0, 255};
+    });
+    View::singleton().setDesignSize({200, 20});
+    const auto window = openHiddenWindow(200, 20);
+    ASSERT_TRUE(window);
     using enum LoadingBar::Side;
     using enum LoadingBar::Mode;
     const struct {
         const char* what;
         LoadingBar::Side side;
         LoadingBar::Mode mode;
-        float percent, left, right, uLeft, uRight; // what is drawn of 200 units
+        float percent;
+        int left, right, redLeft, redRight; // what is drawn, and its colour there
     } rows[] = {
-        {"from the left", Left, Clip, 25, 0, 50, 0, 0.25f},
-        {"from the right", Right, Clip, 25, 150, 200, 0.75f, 1},
-        {"squeezed", Left, Scale, 25, 0, 50, 0, 1},
-        {"squeezed to the right", Right, Scale, 25, 150, 200, 0, 1},
-        {"too much", Left, Clip, 300, 0, 200, 0, 1},
+        {"from the left", Left, Clip, 25, 0, 49, 50, 99},
+        {"from the right", Right, Clip, 25, 150, 199, 200, 249},
+        {"squeezed", Left, Scale, 25, 0, 49, 52, 247},
+        {"squeezed to the right", Right, Scale, 25, 150, 199, 52, 247},
+        {"too much", Left, Clip, 300, 0, 199, 50, 249},
+        {"nothing", Left, Clip, -1, 200, -1, 0, 0},
     };
-    for (const auto& row : rows) {
-        LoadingBar bar("a.png");
-        bar.setContentSize({200, 10});
-        bar.setFillFrom(row.side);
-        bar.setMode(row.mode);
-        bar.setPercent(row.percent);
-        const auto copy = bar.clone();
-        auto& sprite = dynamic_cast<Sprite&>(*copy->getInnerRenderer());
-        const auto& corners = sprite.getCorners();
-        EXPECT_FLOAT_EQ(sprite.getNodeToParent().transform(Vec2{corners[0].x, 0}).x, row.left) << row.what;
-        EXPECT_FLOAT_EQ(sprite.getNodeToParent().transform(Vec2{corners[3].x, 0}).x, row.right) << row.what;
-        EXPECT_FLOAT_EQ(corners[2].u, row.uLeft) << row.what;
-        EXPECT_FLOAT_EQ(corners[1].u, row.uRight) << row.what;
-    }
+    for (const bool sliced : {false, true})
+        for (const auto& row : rows) {
+            if (sliced && row.mode == Scale) continue; // its ends keep their shape
+            scene->removeAllChildren();
+            LoadingBar bar("ramp.png");
+            if (sliced) bar.setInsets({30, 5, 30, 5});
+            bar.setFillFrom(row.side);
+            bar.setMode(row.mode);
+            bar.setPercent(row.percent);
+            const auto copy = bar.clone();
+            copy->setPosition({100, 10});
+            scene->addChild(copy);
+            frame();
+            const Image picture = Renderer::singleton().readPicture();
+            const auto red = [&](int x) { return int(picture.pixels[size_t(10 * 200 + x) * 4]); };
+            int left = 0, right = 199;
+            while (left < 200 && red(left) == 0)
+                ++left;
+            while (right >= 0 && red(right) == 0)
+                --right;
+            EXPECT_EQ(left, row.left) << row.what;
+            EXPECT_EQ(right, row.right) << row.what;
+            if (right < 0) continue;
+            EXPECT_NEAR(red(left), row.redLeft, 3) << row.what;
+            EXPECT_NEAR(red(right), row.redRight, 3) << row.what;
+        }
+    scene->removeAllChildren();
     LoadingBar bar;
     bar.setPercent(std::nanf(""));
     EXPECT_EQ(bar.getPercent(), 0);

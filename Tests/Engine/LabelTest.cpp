@@ -2,6 +2,7 @@
 
 #include "Engine/Text/Bidi.h"
 #include "Engine/Text/Utf8.h"
+#include "Host/Window.h"
 #include "Tests/Engine/EngineTest.h"
 #include "Tests/Engine/Pictures.h"
 
@@ -136,6 +137,35 @@ TEST_F(LabelTest, manyTextsAreOneDrawCall)
     EXPECT_EQ(Renderer::singleton().getStatistics().drawCalls, 1u);
 }
 
+TEST_F(LabelTest, lettersSurviveAFullAtlasAndALostContext)
+{
+    const auto window = openHiddenWindow(100, 100);
+    ASSERT_TRUE(window);
+    View::singleton().setDesignSize({100, 100});
+    auto& label = add<Label>();
+    label.setStyle({.size = 100, .color = {255, 0, 0}});
+    label.setText("\u2588"); // a full block
+    label.setPosition({50, 50});
+    const auto isShown = [&] {
+        frame();
+        const Image picture = Renderer::singleton().readPicture();
+        const uint8_t* middle = &picture.pixels[(50 * 100 + 50) * 4];
+        return middle[0] == 255 && middle[1] == 0;
+    };
+    EXPECT_TRUE(isShown());
+    const unsigned generation = FontCache::singleton().getAtlas().getGeneration();
+    auto& other = add<Label>();
+    other.setPosition({5000, 50});
+    for (int size = 200; size < 220; ++size) {
+        other.setStyle({.size = size});
+        other.setText("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+        EXPECT_TRUE(isShown()) << size;
+    }
+    EXPECT_NE(FontCache::singleton().getAtlas().getGeneration(), generation);
+    window->recreateContext();
+    EXPECT_TRUE(isShown());
+}
+
 TEST_F(LabelTest, clippingDropsWhatIsOutside)
 {
     auto& label = add<Label>();
@@ -163,8 +193,8 @@ TEST_F(LabelTest, bitmapFontsHaveTheirOwnSize)
                              "char id=50 x=10 y=0 width=14 height=20 xoffset=1 yoffset=8 xadvance=16 page=0\n"
                              "kernings count=1\n"
                              "kerning first=49 second=50 amount=-2\n";
-    Files::singleton().setMemoryFile("font/numbers.png", pngFile(64, 64));
-    Files::singleton().setMemoryFile("font/numbers.fnt", font);
+    memoryFiles()["font/numbers.png"] = pngFile(64, 64);
+    memoryFiles()["font/numbers.fnt"] = font;
     auto& label = add<Label>();
     label.setStyle({.font = "font/numbers.fnt"});
     label.setText("2112\n1");
@@ -175,7 +205,7 @@ TEST_F(LabelTest, bitmapFontsHaveTheirOwnSize)
     int number = 0;
     forEachDamage(font, [&](const std::string& damaged) {
         const std::string name = "font/" + std::to_string(++number) + ".fnt";
-        Files::singleton().setMemoryFile(name, damaged);
+        memoryFiles()[name] = damaged;
         Label label;
         label.setStyle({.font = name});
         label.setText("12 x");

@@ -93,7 +93,7 @@ TEST_F(RichTextTest, elementsAreClickedWhereTheyStand)
 
 TEST_F(RichTextTest, picturesStandAmongLetters)
 {
-    Files::singleton().setMemoryFile("coin.png", pngFile(60, 50));
+    memoryFiles()["coin.png"] = pngFile(60, 50);
     rich.add({.text = "Costs "});
     rich.add({.picture = "coin.png", .endsLine = true});
     rich.add({.text = "in gold"});
