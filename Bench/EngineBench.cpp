@@ -126,5 +126,3 @@ void unchangedFrame(benchmark::State& state)
 BENCHMARK(unchangedFrame);
 
 } // namespace
-
-

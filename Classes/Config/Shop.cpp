@@ -14,8 +14,22 @@ void CItemShopConfig::loadData()
 {
     const table::XmlFile xml(file);
     version = table::number(xml.root(), "version");
-    for (auto* e : childrenFrom(xml.root(), "List"))
-        rows.push_back(table::readNew<ItemShopInfo>(*e));
+    const auto readPair = [](const table::Element* e, const char* attribute, int& type, int& amount) {
+        const auto n = table::numbers(table::text(e, attribute), ',');
+        if (n.size() >= 2) type = n[0], amount = n[1];
+    };
+    for (auto* e : childrenFrom(xml.root(), "List")) {
+        auto& good = rows.emplace_back();
+        good.ID = table::number(e, "ID");
+        good.Type = table::number(e, "Type");
+        good.Castle = table::number(e, "Castle");
+        good.hot = table::number(e, "hot");
+        readPair(e, "Price", good.priceType, good.priceValue);
+        readPair(e, "Value", good.valueType, good.valueAmount);
+        good.Increase = table::number(e, "Increase");
+        good.VIP = table::number(e, "VIP");
+        good.BuyTimes = table::number(e, "BuyTimes");
+    }
 }
 
 const ItemShopInfo* CItemShopConfig::getItemShopCfgInfoByID(int id) const

@@ -3,12 +3,11 @@
 #include "Config/GameConfigManager.h"
 #include "Config/Records.h"
 #include "Protocol/GiftPackMsg.h"
+#include "Protocol/ItemShopMsg.h"
 
 #include <map>
 
-// The item shop. Price and Value: a kind and an amount.
-ROW(ItemShopInfo, (int) ID, (int) Type, (int) Castle, (int) hot, (Full<NumberValue>) Price,
-    (Full<NumberValue>) Value, (int) Increase, (int) VIP, (int) BuyTimes);
+// The item shop.
 struct CItemShopConfig : BaseConfig<CItemShopConfig> {
     static constexpr auto file = "resource/xml/item_shop.xml";
     int version = 0;

@@ -143,6 +143,22 @@ const TextInfo* TextConfigManager::getCurrencyText(int attribute) const
     return tryGetConfig("i_a_" + std::to_string(attribute));
 }
 
+void TextConfigManager::format(std::string& text, const std::string& pattern, const std::string& replacement)
+{
+    const size_t at = text.find(pattern);
+    if (at != text.npos) text.replace(at, pattern.size(), replacement);
+}
+
+void TextConfigManager::findFormat(
+    const std::string& text, char open, char close, std::vector<std::string>& found)
+{
+    for (size_t from = 0, to = 0; (from = text.find(open, to)) != text.npos; ++to) {
+        to = text.find(close, from + 1);
+        if (to == text.npos) return;
+        found.push_back(text.substr(from, to - from + 1));
+    }
+}
+
 std::string TextConfigManager::getValueString(float value, int kind, bool showPlus, bool signAfter) const
 {
     const bool isPercent = kind == 1;

@@ -50,6 +50,10 @@ public:
     std::string getText(const std::string& id) const { return getConfig(id)->text; }
     const TextInfo* getCurrencyText(int attribute) const; // its name; null when missing
 
+    static void format(std::string& text, const std::string& pattern, const std::string& replacement); // once
+    // Appends every run from `open` to the next `close`, both included.
+    static void findFormat(const std::string& text, char open, char close, std::vector<std::string>& found);
+
     // A value with its signs where the language wants them; kind 1 is a percentage in hundredths.
     std::string getValueString(float value, int kind, bool showPlus, bool signAfter) const;
 

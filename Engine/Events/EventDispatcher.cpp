@@ -34,6 +34,7 @@ void EventDispatcher::remove(Listener* listener)
     (*at)->m_registered = false;
     (*at)->m_node = nullptr;
     ReleasePool::keep(*at); // its own callback may be running
+    std::erase_if(m_claims, [&](const Claim& claim) { return claim.listener.get() == listener; });
     m_listeners.erase(at);
 }
 
@@ -115,7 +116,7 @@ void EventDispatcher::touchBegan(Touch& touch)
         if (!listener->m_registered || !isAwake(*listener)) continue;
         const auto began = listener->began;
         if (!began || !began(touch)) continue;
-        listener->m_claimed.push_back(touch.getId());
+        if (listener->m_registered) m_claims.push_back({touch.getId(), listener});
         if (listener->swallow) return;
     }
 }
@@ -123,14 +124,12 @@ void EventDispatcher::touchBegan(Touch& touch)
 template <class Tell>
 void EventDispatcher::tellClaimers(Touch& touch, bool last, Tell tell)
 {
-    for (const auto& listener : m_listeners)
-        if (auto* sleeper = dynamic_cast<TouchListener*>(listener.get()); sleeper && !isAwake(*sleeper))
-            std::erase(sleeper->m_claimed, touch.getId());
-    for (const auto& listener : awake<TouchListener>()) {
-        const auto claimed = std::find(listener->m_claimed.begin(), listener->m_claimed.end(), touch.getId());
-        if (claimed == listener->m_claimed.end() || !listener->m_registered) continue;
-        if (last) listener->m_claimed.erase(claimed);
-        if (const auto callback = tell(*listener)) callback(touch);
+    for (const Claim& claim : std::vector(m_claims)) {
+        const auto at = std::find(m_claims.begin(), m_claims.end(), claim);
+        if (claim.touch != touch.getId() || at == m_claims.end()) continue;
+        const bool sleeps = !isAwake(*claim.listener);
+        if (last || sleeps) m_claims.erase(at);
+        if (const auto callback = sleeps ? claim.listener->lost : tell(*claim.listener)) callback(touch);
     }
 }
 

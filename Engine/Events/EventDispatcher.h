@@ -33,11 +33,8 @@ class TouchListener final : public Listener {
 public:
     std::function<bool(Touch&)> began; // true claims the touch: only then come the others
     std::function<void(Touch&)> moved, ended, cancelled;
-    bool swallow = false; // a claimed touch goes to no later listener
-
-private:
-    friend class EventDispatcher;
-    std::vector<int> m_claimed; // ids of touches
+    std::function<void(Touch&)> lost; // instead of these, once: it fell asleep since it claimed the touch
+    bool swallow = false;             // a claimed touch goes to no later listener
 };
 
 // Every listener hears every released key; none can stop it.
@@ -94,6 +91,12 @@ private:
     template <class Tell>
     void tellClaimers(Touch& touch, bool last, Tell tell);
 
+    struct Claim {
+        int touch = 0; // its id
+        Ref<TouchListener> listener;
+        bool operator==(const Claim&) const = default;
+    };
     std::vector<Ref<Listener>> m_listeners; // in the order of registration
+    std::vector<Claim> m_claims;
     std::map<std::string, std::shared_ptr<Customs>> m_customs;
 };

@@ -117,9 +117,13 @@ const char* parseNode(Words words, LayoutNode& node)
     words.next(node.kind, quoted);
     if (!words.next(node.name, quoted)) return "a control needs a name, or \"-\" for none";
     if (node.name == "-") node.name.clear();
-    for (float* number : {&node.box.x, &node.box.y, &node.box.w, &node.box.h})
-        if (!words.next(word, quoted) || !toNumber(word, *number))
-            return "x, y, width and height are four numbers";
+    float* const numbers[] = {&node.box.x, &node.box.y, &node.box.w, &node.box.h};
+    for (size_t i = 0; i < node.shares.size(); ++i) {
+        words.next(word, quoted);
+        node.shares[i] = !word.empty() && word.back() == '%';
+        if (node.shares[i]) word.pop_back();
+        if (!toNumber(word, *numbers[i])) return "x, y, width and height are four numbers";
+    }
     while (words.next(word, quoted)) {
         if (words.isOpen()) return "a quote is not closed";
         if (quoted) {

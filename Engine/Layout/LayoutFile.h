@@ -2,6 +2,7 @@
 #include "Engine/Core/Geometry.h"
 #include "Engine/Core/Single.h"
 
+#include <array>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -11,8 +12,9 @@
 // One control as a layout file describes it:
 //   button m_pBtnClose 560 30 120 60 "common_close" image=theme/button.svg hidden
 struct LayoutNode {
-    std::string kind, name, text;                           // text: in quotes, mostly a text id
-    Rect box;                                               // in the parent, its lower left corner first
+    std::string kind, name, text; // text: in quotes, mostly a text id
+    Rect box;                     // in the parent, its lower left corner first
+    std::array<bool, 4> shares{}; // which of its four numbers are percents of the parent\'s size
     std::vector<std::pair<std::string, std::string>> words; // key=value; a bare word has no value
     std::vector<LayoutNode> children;
     int line = 0;

@@ -9,6 +9,7 @@ public:
     virtual ~NodeReader() = default;
     virtual Ref<Node> create(const LayoutNode& from) const = 0;
     virtual void apply(Node& node, const LayoutNode& from) const; // the base: what all nodes have
+    static void applyCommon(Node& node, const LayoutNode& from);  // the same without the colour
 };
 
 class NodeReaders final : public Single<NodeReaders> {

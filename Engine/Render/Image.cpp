@@ -3,6 +3,7 @@
 #include <SDL2/SDL_image.h>
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <cstring>
 #include <memory>
@@ -44,6 +45,26 @@ static Size svgSize(std::string_view text)
         : Size{svgNumber(element, "viewBox", 2), svgNumber(element, "viewBox", 3)};
 }
 
+// The library draws outside its memory when coordinates leave the range of whole numbers.
+static bool hasWildNumbers(std::string_view text)
+{
+    const char *at = text.data(), *const end = at + text.size();
+    while (at != end) {
+        if (*at == '#') // a colour
+            while (++at != end && std::isxdigit(static_cast<unsigned char>(*at))) {
+            }
+        else if (!std::isdigit(static_cast<unsigned char>(*at)) && *at != '.')
+            ++at;
+        else {
+            double value = 0;
+            const auto [after, error] = std::from_chars(at, end, value);
+            if (error == std::errc::result_out_of_range || value > 1e6) return true;
+            at = std::max(after, at + 1);
+        }
+    }
+    return false;
+}
+
 // The size that a file claims, read before anything is allocated for it.
 static Size claimedSize(const std::vector<uint8_t>& file)
 {
@@ -70,8 +91,9 @@ static Surface load(const std::vector<uint8_t>& file, float scale, Image& image)
     const auto made = [](SDL_Surface* surface) { return Surface(surface, &SDL_FreeSurface); };
     if (!stream) return made(nullptr);
     if (IMG_isSVG(stream.get())) {
-        const Size size = image.size = svgSize({reinterpret_cast<const char*>(file.data()), file.size()});
-        if (size.w <= 0 || size.h <= 0) return made(nullptr);
+        const std::string_view text(reinterpret_cast<const char*>(file.data()), file.size());
+        const Size size = image.size = svgSize(text);
+        if (size.w <= 0 || size.h <= 0 || hasWildNumbers(text)) return made(nullptr);
         image.isDrawing = true;
         scale = std::min(scale, float(Image::kMaxSidePx) / std::max(size.w, size.h));
         const int width = std::max(1, int(std::lround(size.w * scale)));

@@ -39,6 +39,12 @@ void NineSlice::setFlip(bool x, bool y)
     changed();
 }
 
+void NineSlice::setShown(float from, float to)
+{
+    m_shownFrom = from, m_shownTo = to;
+    changed();
+}
+
 void NineSlice::setBlend(Blend blend)
 {
     m_blend = blend;
@@ -75,6 +81,22 @@ struct Axis {
         for (float& at : node)
             at = nodeSize - at;
     }
+    void cut(float from, float to) // of the node
+    {
+        const Axis whole = *this;
+        for (size_t i = 0; i < 4; ++i) {
+            node[i] = std::clamp(whole.node[i], from, to);
+            if (node[i] != whole.node[i]) picture[i] = whole.pictureAt(node[i]);
+        }
+    }
+    float pictureAt(float inNode) const
+    {
+        for (size_t i = 0; i < 3; ++i) {
+            const float share = (inNode - node[i]) / (node[i + 1] - node[i]);
+            if (share >= 0 && share <= 1) return picture[i] + (picture[i + 1] - picture[i]) * share;
+        }
+        return (inNode < node[0]) == (node[0] < node[3]) ? picture[0] : picture[3]; // where it was trimmed
+    }
 };
 
 } // namespace
@@ -99,6 +121,7 @@ void NineSlice::draw(Renderer& renderer, const Mat4& nodeToWorld)
     Axis y(picture.h, size.h, bottom, bottom + rect.h, in.bottom, in.top);
     if (m_flipX) x.flip(size.w);
     if (m_flipY) y.flip(size.h);
+    if (m_shownFrom > 0 || m_shownTo < 1) x.cut(m_shownFrom * size.w, m_shownTo * size.w);
 
     std::array<Vertex, 16> grid;
     for (size_t i = 0; i < grid.size(); ++i) {
@@ -142,6 +165,8 @@ void NineSlice::copyProperties(const Node& model)
     m_frame = from.m_frame;
     m_insets = from.m_insets;
     m_blend = from.m_blend;
+    m_shownFrom = from.m_shownFrom;
+    m_shownTo = from.m_shownTo;
     m_slicing = from.m_slicing;
     m_flipX = from.m_flipX;
     m_flipY = from.m_flipY;

@@ -21,6 +21,7 @@ public:
     void setSlicing(bool on);
     bool isSlicing() const { return m_slicing; }
     void setFlip(bool x, bool y);
+    void setShown(float from, float to); // only this part of its width, in shares from the left
     void setBlend(Blend blend);
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
 
@@ -33,5 +34,6 @@ private:
     Frame m_frame;
     Insets m_insets;
     Blend m_blend;
+    float m_shownFrom = 0, m_shownTo = 1;
     bool m_slicing = true, m_flipX = false, m_flipY = false;
 };

@@ -148,6 +148,7 @@ void main()
         setAlphaTwin(*program, twinName);
     }
     m_standard = ProgramState::shared(*get(kSprite));
+    m_standardAlphaTwin = ProgramState::shared(*getAlphaTwin(*get(kSprite)));
 }
 
 Program* ProgramCache::get(const std::string& name) const

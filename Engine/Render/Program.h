@@ -54,9 +54,10 @@ public:
     void setAlphaTwin(const Program& program, std::string name) { m_twins[&program] = std::move(name); }
     Program* getAlphaTwin(Program& program) const;            // null: none
     ProgramState& getStandard() const { return *m_standard; } // what draws sprites and texts
+    ProgramState& getStandardAlphaTwin() const { return *m_standardAlphaTwin; }
 
 private:
     std::unordered_map<std::string, Ref<Program>> m_programs;
     std::unordered_map<const Program*, std::string> m_twins;
-    Ref<ProgramState> m_standard;
+    Ref<ProgramState> m_standard, m_standardAlphaTwin;
 };

@@ -46,11 +46,10 @@ void Sprite::setFrame(const Frame& frame)
 // A separate alpha texture takes the twin of the standard program.
 void Sprite::chooseProgram()
 {
-    auto& cache = ProgramCache::singleton();
-    ProgramState& standard = cache.getStandard();
-    const auto twin = ProgramState::shared(*cache.getAlphaTwin(*standard.getProgram()));
-    if (m_alphaTexture && getProgramState() == &standard) setProgramState(twin);
-    if (!m_alphaTexture && getProgramState() == twin.get()) setProgramState(&standard);
+    ProgramState& standard = ProgramCache::singleton().getStandard();
+    ProgramState& twin = ProgramCache::singleton().getStandardAlphaTwin();
+    if (m_alphaTexture && getProgramState() == &standard) setProgramState(&twin);
+    if (!m_alphaTexture && getProgramState() == &twin) setProgramState(&standard);
 }
 
 void Sprite::setTexture(Ref<Texture> texture)

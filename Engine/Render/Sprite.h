@@ -27,6 +27,7 @@ public:
     // Lower left, lower right, upper left, upper right in node space. What is changed here is drawn until the next
     // change of the picture; the colour comes from the node.
     std::array<Vertex, 4>& getCorners();
+    const std::array<Vertex, 4>& getCorners() const { return m_corners; }
 
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
 

@@ -61,10 +61,11 @@ void Node::removeFromParent(Removal removal)
     if (m_running) exit(removal);
     if (removal == Removal::ForGood) cleanUp();
     if (!m_parent) return; // its exit callback took it out
-    auto& siblings = m_parent->m_children;
-    siblings.erase(std::find(siblings.begin(), siblings.end(), this));
+    Node& parent = *m_parent;
+    parent.m_children.erase(std::find(parent.m_children.begin(), parent.m_children.end(), this));
     m_parent = nullptr;
     changed();
+    parent.onChildRemoved(*this);
 }
 
 void Node::removeAllChildren()
@@ -201,6 +202,17 @@ void Node::setAdditionalTransform(const Mat4* transform)
 {
     m_additional = transform ? std::make_unique<Mat4>(*transform) : nullptr;
     moved();
+}
+
+void Node::setPlacement(const Placement& placement)
+{
+    m_placement = placement.any() ? std::make_unique<Placement>(placement) : nullptr;
+}
+
+const Placement& Node::getPlacement() const
+{
+    static const Placement s_none;
+    return m_placement ? *m_placement : s_none;
 }
 
 void Node::setVisible(bool visible)
@@ -476,6 +488,7 @@ void Node::copyProperties(const Node& model)
     setPosition(model.m_position);
     setScale(model.m_scale.x, model.m_scale.y);
     setAdditionalTransform(model.m_additional.get());
+    setPlacement(model.getPlacement());
     setColor(model.m_color);
     setOpacity(model.m_opacity);
     setVisible(model.m_visible);
@@ -510,4 +523,11 @@ void Node::visit(Renderer& renderer, const Mat4& parent, bool parentMoved)
     if (drawn) draw(renderer, m_nodeToWorld);
     for (; i < m_children.size(); ++i)
         m_children[i]->visit(renderer, m_nodeToWorld, moves);
+}
+
+void Node::drawAsPart(Renderer& renderer, const Mat4& ownerToWorld, Color ownerColor)
+{
+    if (!m_visible) return;
+    updateDisplayedColor(ownerColor);
+    draw(renderer, ownerToWorld * getNodeToParent());
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Core/Geometry.h"
 #include "Engine/Core/Object.h"
+#include "Engine/Scene/Placement.h"
 
 #include <functional>
 #include <memory>
@@ -17,6 +18,8 @@ class LayoutProperty final : public Object {
 public:
     explicit LayoutProperty(std::string value) : text(std::move(value)) {}
     std::string text;
+    bool hasSound = false; // its parent sounds when it is pressed
+    std::string sound;     // a file; empty: the sound whose number is the node's tag
 };
 
 // One thing in the scene. A parent holds its children; whoever else keeps a plain pointer must not outlive them.
@@ -39,10 +42,10 @@ public:
     // Tree
     enum class Removal { ForGood, Moved }; // a moved node keeps its actions and scheduled calls
     void addChild(Ref<Node> child);
-    void addChild(Ref<Node> child, int z);
+    virtual void addChild(Ref<Node> child, int z); // a scroll view puts it into what scrolls
     void addChild(Ref<Node> child, int z, int tag);
     void removeFromParent(Removal removal = Removal::ForGood);
-    void removeAllChildren();
+    virtual void removeAllChildren();
     Node* getParent() const { return m_parent; }
     const std::vector<Ref<Node>>& getChildren() const; // in drawing order
     Node* getChildByTag(int tag) const;
@@ -74,6 +77,8 @@ public:
     Vec3 getRotation3D() const { return m_rotation; }
     void setSkew(float xDegrees, float yDegrees);
     Vec2 getSkew() const { return m_skew; }
+    void setPlacement(const Placement& placement); // followed when a widget above lays its children out
+    const Placement& getPlacement() const;
     void setAdditionalTransform(const Mat4* transform); // applied before the node's own; null: none
     virtual void setVisible(bool visible);
     bool isVisible() const { return m_visible; }
@@ -137,6 +142,8 @@ public:
     // Drawing
     virtual void visit(Renderer& renderer, const Mat4& parent, bool parentMoved);
     virtual void draw(Renderer& /*renderer*/, const Mat4& /*nodeToWorld*/) {}
+    // Of a node that belongs to another without being its child, such as the title of a button.
+    void drawAsPart(Renderer& renderer, const Mat4& ownerToWorld, Color ownerColor);
     virtual void layOut() {} // asked for with Director::layOutBeforeDrawing
 
     // Something visible has changed: the next frame is drawn. Frames without any change are not.
@@ -148,6 +155,7 @@ protected:
     virtual Ref<Node> createCloneInstance() const;
     virtual void copyProperties(const Node& model);
     virtual void copyChildren(const Node& model);
+    virtual void onChildRemoved(Node& /*child*/) {}
     virtual void updateDisplayedColor(Color parent);                  // with what cascades from the parent
     void moved();                                                     // the transform has changed
     const Mat4& getVisitedTransform() const { return m_nodeToWorld; } // of the last drawing
@@ -184,6 +192,7 @@ private:
     mutable Mat4 m_nodeToParent;
     Mat4 m_nodeToWorld;
     std::unique_ptr<Mat4> m_additional;
+    std::unique_ptr<Placement> m_placement;
     Ref<Object> m_userObject;
     Ref<ProgramState> m_programState;
     std::function<void()> m_onExit;

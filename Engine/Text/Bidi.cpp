@@ -1,14 +1,13 @@
 #include "Engine/Text/Bidi.h"
 
-#include "Engine/Text/TextStyle.h"
-
 #include <fribidi/fribidi.h>
 
 #include <algorithm>
+#include <numeric>
 
 static_assert(sizeof(FriBidiChar) == sizeof(char32_t) && sizeof(FriBidiCharType) == sizeof(unsigned));
 
-bool isRightToLeft(char32_t c)
+static bool isRightToLeftLetter(char32_t c)
 {
     return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF) ||
         (c >= 0x10800 && c < 0x11000) || (c >= 0x1E800 && c < 0x1F000);
@@ -16,7 +15,7 @@ bool isRightToLeft(char32_t c)
 
 bool hasRightToLeft(std::u32string_view text)
 {
-    return std::any_of(text.begin(), text.end(), isRightToLeft);
+    return std::any_of(text.begin(), text.end(), isRightToLeftLetter);
 }
 
 static FriBidiChar* data(std::u32string& text)
@@ -24,7 +23,7 @@ static FriBidiChar* data(std::u32string& text)
     return reinterpret_cast<FriBidiChar*>(text.data());
 }
 
-BidiParagraph::BidiParagraph(std::u32string_view text)
+BidiParagraph::BidiParagraph(std::u32string_view text, bool rightToLeft)
     : m_joined(text),
       m_types(text.size()),
       m_levels(text.size())
@@ -34,7 +33,7 @@ BidiParagraph::BidiParagraph(std::u32string_view text)
     std::vector<FriBidiArabicProp> joins(text.size());
     fribidi_get_bidi_types(data(m_joined), length, m_types.data());
     fribidi_get_bracket_types(data(m_joined), length, m_types.data(), brackets.data());
-    FriBidiParType direction = textDirection().rightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_ON;
+    FriBidiParType direction = rightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_ON;
     [[maybe_unused]] FriBidiLevel highest = fribidi_get_par_embedding_levels_ex(
         m_types.data(), brackets.data(), length, &direction, m_levels.data());
     m_direction = direction;
@@ -44,17 +43,19 @@ BidiParagraph::BidiParagraph(std::u32string_view text)
         FRIBIDI_FLAGS_DEFAULT | FRIBIDI_FLAGS_ARABIC, m_levels.data(), length, joins.data(), data(m_joined));
 }
 
-bool BidiParagraph::beginsAtRight() const
+bool BidiParagraph::isRightToLeft() const
 {
     return FRIBIDI_IS_RTL(m_direction);
 }
 
-std::u32string BidiParagraph::getLine(size_t first, size_t end) const
+std::vector<int> BidiParagraph::getOrder(size_t first, size_t end) const
 {
-    std::u32string line = m_joined.substr(first, end - first);
-    std::vector<FriBidiLevel> levels(&m_levels[first], &m_levels[first] + line.size());
+    std::vector<int> order(end - first);
+    std::iota(order.begin(), order.end(), int(first));
+    if (order.empty()) return order;
+    std::vector<FriBidiLevel> levels(m_levels.begin() + long(first), m_levels.begin() + long(end));
     [[maybe_unused]] const FriBidiLevel highest = fribidi_reorder_line(
-        FRIBIDI_FLAGS_DEFAULT | FRIBIDI_FLAGS_ARABIC, &m_types[first], FriBidiStrIndex(line.size()), 0,
-        m_direction, levels.data(), data(line), nullptr);
-    return line;
+        FRIBIDI_FLAGS_DEFAULT | FRIBIDI_FLAGS_ARABIC, &m_types[first], FriBidiStrIndex(order.size()), 0,
+        m_direction, levels.data(), nullptr, order.data());
+    return order;
 }

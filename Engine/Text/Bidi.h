@@ -5,18 +5,14 @@
 
 // Letters that are written from right to left: found, joined (Arabic letters have up to four forms) and put into the
 // order in which they stand side by side. Texts without any never come here.
-bool isRightToLeft(char32_t letter);
 bool hasRightToLeft(std::u32string_view text);
 
 class BidiParagraph {
 public:
-    explicit BidiParagraph(std::u32string_view text);
-    const std::u32string& getJoined() const
-    {
-        return m_joined;
-    } // still in reading order, as long as the text
-    bool beginsAtRight() const;
-    std::u32string getLine(size_t first, size_t end) const; // from left to right
+    BidiParagraph(std::u32string_view text, bool rightToLeft);   // else its first letter decides
+    const std::u32string& getJoined() const { return m_joined; } // in reading order, as long as the text
+    bool isRightToLeft() const;
+    std::vector<int> getOrder(size_t first, size_t end) const; // the letters of a line, from left to right
 
 private:
     std::u32string m_joined;

@@ -102,7 +102,8 @@ void FontFile::addGlyph(uint64_t key, char32_t code, int sizePx, int outlinePx)
     const Rect box{
         float(left - outlinePx), float(bottom - outlinePx), float(right - left + 2 * outlinePx),
         float(top - bottom + 2 * outlinePx)};
-    const bool isEmpty = right <= left || top <= bottom;
+    constexpr int kBroken = 1000; // no sound font has such letters at our sizes
+    const bool isEmpty = right <= left || top <= bottom || right - left > kBroken || top - bottom > kBroken;
     if (isEmpty || !atlas.hasPictures()) {
         atlas.addEmpty(key, isEmpty ? Rect{} : box);
         return;

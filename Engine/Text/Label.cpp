@@ -37,9 +37,9 @@ void Label::setArea(Size area)
     resize();
 }
 
-void Label::setClipping(bool on, bool showRight)
+void Label::setClipping(bool on, bool showEnd)
 {
-    m_block.setClipping(on, showRight);
+    m_block.setClipping(on, showEnd);
     changed();
 }
 

@@ -19,8 +19,8 @@ public:
     Size getArea() const { return m_area; }
     Size getRenderedSize() const { return m_block.getSize(); } // of the letters as placed
     // To the area, or to a content size that was set by hand after the text. Of a line that is too long, its
-    // beginning stays visible, or its right end.
-    void setClipping(bool on, bool showRight = false);
+    // beginning stays visible, or its end.
+    void setClipping(bool on, bool showEnd = false);
 
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
 

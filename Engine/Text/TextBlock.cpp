@@ -7,8 +7,8 @@
 #include <algorithm>
 #include <cmath>
 
-// Larger letters are stretched.
-constexpr float kMaxLetterPx = 250;
+constexpr int kMaxSize = 1000, kMaxOutline = 50;
+constexpr float kMaxLetterPx = 250; // larger ones are stretched
 
 bool TextBlock::setText(std::string text)
 {
@@ -20,12 +20,20 @@ bool TextBlock::setText(std::string text)
 
 void TextBlock::setStyle(TextStyle style)
 {
-    style.size = std::clamp(style.size, 1, 1000);
-    style.outline = std::clamp(style.outline, 0, 50);
-    if (m_style.font != style.font) m_font = {};
-    if (m_style.font != style.font) m_layout.reset(); // it knows no size
+    TextStyle& own = m_parts[0].style;
+    if (own.font != style.font || own.size != style.size) forgetLayout();
     m_picture.generation = 0;
-    m_style = std::move(style);
+    own = std::move(style);
+}
+
+void TextBlock::setParts(std::vector<Part> parts, bool rightToLeft, bool centred)
+{
+    m_parts = std::move(parts);
+    if (m_parts.empty()) m_parts.emplace_back();
+    m_text.clear();
+    m_limits.rightToLeft = rightToLeft;
+    m_limits.centreRuns = centred;
+    forgetLayout();
 }
 
 void TextBlock::setAlign(Align align, VerticalAlign vertical)
@@ -37,149 +45,241 @@ void TextBlock::setAlign(Align align, VerticalAlign vertical)
 
 void TextBlock::setWrapWidth(float width)
 {
-    if (m_wrapWidth != std::exchange(m_wrapWidth, std::max(0.f, width))) m_layout.reset();
+    if (m_limits.width == width) return;
+    m_limits.width = width;
+    m_layout.reset();
 }
 
-void TextBlock::setClipping(bool on, bool showRight)
+void TextBlock::setClipping(bool on, bool showEnd)
 {
     m_clipping = on;
-    m_showRight = showRight;
+    m_showEnd = showEnd;
     m_picture.generation = 0;
 }
 
 // Measuring
 
-Font& TextBlock::getFont() const
+void TextBlock::forgetLayout()
 {
-    if (!m_font) m_font = FontCache::singleton().get(m_style.font);
-    return *m_font;
+    m_runs.clear();
+    m_layout.reset();
 }
 
-float TextBlock::getFontSize() const
+static TextRun makeRun(const TextStyle& style)
 {
-    const int fixed = getFont().getFixedSize();
-    return float(fixed > 0 ? fixed : m_style.size);
+    TextRun run;
+    run.font = FontCache::singleton().get(style.font);
+    const int fixed = run.font->getFixedSize();
+    run.size = float(fixed > 0 ? fixed : std::clamp(style.size, 1, kMaxSize));
+    return run;
 }
 
 const TextLayout& TextBlock::getLayout() const
 {
-    if (!m_layout) {
-        m_layout = layOutText(toLetters(m_text), getFont(), m_wrapWidth / getFontSize());
-        m_picture.generation = 0;
+    if (m_layout) return *m_layout;
+    const bool isPlain = m_parts.size() == 1 && m_parts[0].text.empty();
+    std::u32string letters;
+    if (isPlain) letters = toLetters(m_text);
+    const bool needsRuns = m_runs.empty();
+    for (size_t i = 0; i < m_parts.size(); ++i) {
+        const Part& part = m_parts[i];
+        if (needsRuns) {
+            const bool isAlike = i > 0 && part.style.font == m_parts[i - 1].style.font &&
+                part.style.size == m_parts[i - 1].style.size;
+            m_runs.push_back(isAlike ? m_runs[i - 1] : makeRun(part.style));
+            m_runs[i].picture = part.picture;
+        }
+        if (part.picture.w > 0) letters += U'\uFFFC';
+        if (!isPlain) letters += toLetters(part.text);
+        m_runs[i].end = letters.size();
     }
+    m_layout = layOutText(letters, m_runs, m_limits);
+    m_picture.generation = 0;
     return *m_layout;
 }
 
 float TextBlock::getLineHeight() const
 {
-    return (getFont().getAscent() + getFont().getDescent()) * getFontSize();
-}
-
-float TextBlock::getAscent() const
-{
-    return getFont().getAscent() * getFontSize();
+    if (m_runs.empty()) m_runs.push_back(makeRun(getStyle()));
+    return (m_runs[0].font->getAscent() + m_runs[0].font->getDescent()) * m_runs[0].size;
 }
 
 Size TextBlock::getSize() const
 {
-    if (m_text.empty()) return {};
+    const bool isEmpty = m_text.empty() && m_parts.size() == 1 && m_parts[0].text.empty();
+    return isEmpty && m_parts[0].picture == Size() ? Size() : getLayout().size;
+}
+
+float TextBlock::getTop(Size box) const
+{
+    const float free = box.h - getLayout().size.h;
+    return box.h -
+        (m_vertical == VerticalAlign::Top          ? 0
+             : m_vertical == VerticalAlign::Centre ? free / 2
+                                                   : free);
+}
+
+Vec2 TextBlock::getStart(const TextLayout::Line& line, float top, Size box) const
+{
+    const float free = box.w - line.width;
+    const Align align = m_align == Align::Left && m_layout->beginsAtRight ? Align::Right : m_align;
+    float x = align == Align::Left ? 0 : align == Align::Centre ? free / 2 : free;
+    if (m_clipping && free < 0) x = m_showEnd != m_layout->isRightToLeft ? free : 0;
+    return {x, top - line.ascent};
+}
+
+template <class Visit>
+void TextBlock::forEachStretch(Size box, Visit visit) const
+{
+    float top = getTop(box);
+    for (const TextLayout::Line& line : m_layout->lines) {
+        const Vec2 start = getStart(line, top, box);
+        const float height = line.ascent + line.descent;
+        for (size_t i = line.firstStretch; i < line.endStretch; ++i) {
+            const TextLayout::Stretch& stretch = m_layout->stretches[i];
+            visit(stretch.run, Rect{start.x + stretch.x, top - height, stretch.end - stretch.x, height});
+        }
+        top -= height;
+    }
+}
+
+Rect TextBlock::getFirstBox(size_t part, Size box) const
+{
+    Rect found;
+    forEachStretch(box, [&](size_t run, const Rect& at) {
+        if (run == part && found == Rect()) found = at;
+    });
+    return found;
+}
+
+size_t TextBlock::findPart(Vec2 point, Size box) const
+{
+    size_t found = kNone;
+    forEachStretch(box, [&](size_t run, const Rect& at) {
+        if (at.contains(point)) found = run;
+    });
+    return found;
+}
+
+Rect TextBlock::getCaret(Size box) const
+{
     const TextLayout& layout = getLayout();
-    return {layout.width * getFontSize(), float(layout.lines.size()) * getLineHeight()};
+    const TextLayout::Line& last = layout.lines.back();
+    const float bottom = getTop(box) - layout.size.h;
+    const Vec2 start = getStart(last, bottom + last.ascent + last.descent, box);
+    return {layout.isRightToLeft ? start.x : start.x + last.width, bottom, 0, last.ascent + last.descent};
 }
 
 // Drawing
 
-// Fills a picture. Letters stand on whole pixels, each line by itself, so that equal words look alike.
-struct TextBlock::Painter {
-    const TextBlock& text;
-    Picture& picture;
-    const float scale; // pixels to one design unit
-    const float fontSize = text.getFontSize();
-    const bool isBitmap = text.getFont().getFixedSize() > 0;
-    const int sizePx = std::max(1, int(std::lround(fontSize* scale)));
-    const int outlinePx = text.m_style.outline > 0
-        ? std::max(1, int(std::lround(float(text.m_style.outline) * scale)))
-        : 0;
-
-    float onPixel(float length) const { return isBitmap ? length : std::round(length * scale) / scale; }
-
-    void addLine(const TextLayout::Line& line, Vec2 start)
+// Makes the quads of a text: first all shadows, then all outlines, then the letters. Letters stand on whole pixels,
+// each line by itself, so that equal words look alike.
+class TextBlock::Painter {
+public:
+    Painter(const TextBlock& text, Picture& picture)
+        : m_text(text),
+          m_picture(picture),
+          m_scale(picture.scale)
     {
-        GlyphAtlas& atlas = FontCache::singleton().getAtlas();
-        Font& font = text.getFont();
-        start = {onPixel(start.x), onPixel(start.y)};
-        for (size_t i = line.first; i < line.end; ++i) {
-            const TextLayout::Letter& letter = text.m_layout->letters[i];
-            const Vec2 pen = start + Vec2{onPixel(letter.x * fontSize), onPixel(letter.y * fontSize)};
-            add(picture.letters, font.getGlyph(letter.code, sizePx, 0), pen);
-            if (outlinePx > 0 && !isBitmap)
-                add(picture.under, font.getGlyph(letter.code, sizePx, outlinePx), pen);
+        float top = text.getTop(picture.box);
+        for (const TextLayout::Line& line : text.m_layout->lines) {
+            m_start = text.getStart(line, top, picture.box);
+            m_start = {onPixel(m_start.x), onPixel(m_start.y)};
+            for (size_t i = line.firstLetter; i < line.endLetter; ++i)
+                addLetter(text.m_layout->letters[i]);
+            for (size_t i = line.firstStretch; i < line.endStretch; ++i)
+                addStrokes(text.m_layout->stretches[i]);
+            top -= line.ascent + line.descent;
         }
-        const float width = line.width * fontSize,
-                    thickness = std::max(1.f, std::round(fontSize * scale / 14)) / scale;
-        const auto addStroke = [&](float height) {
-            const Rect stroke{start.x, start.y + onPixel(height * fontSize), width, thickness};
-            const float border = float(outlinePx) / scale;
-            const Glyph white = atlas.getWhite();
-            add(picture.letters, white, stroke);
-            if (outlinePx > 0)
-                add(picture.under, white,
-                    Rect{stroke.x - border, stroke.y - border, stroke.w + 2 * border, stroke.h + 2 * border});
+        picture.quads = std::move(m_shadows);
+        picture.quads.insert(picture.quads.end(), m_outlines.begin(), m_outlines.end());
+        picture.firstLetter = picture.quads.size();
+        picture.quads.insert(picture.quads.end(), m_letters.begin(), m_letters.end());
+    }
+
+private:
+    float onPixel(float length) const { return std::round(length * m_scale) / m_scale; }
+    int toPixels(int length) const
+    {
+        return length > 0 ? std::max(1, int(std::lround(float(std::min(length, kMaxOutline)) * m_scale))) : 0;
+    }
+
+    void addLetter(const TextLayout::Letter& letter)
+    {
+        const TextStyle& style = m_text.m_parts[letter.run].style;
+        const TextRun& run = m_text.m_runs[letter.run];
+        const bool isBitmap = run.font->getFixedSize() > 0;
+        const int sizePx = std::clamp(int(std::lround(run.size * m_scale)), 1, int(kMaxLetterPx));
+        const int outlinePx = isBitmap ? 0 : toPixels(style.outline);
+        const Vec2 pen = m_start + Vec2{onPixel(letter.x), onPixel(letter.y)};
+        const float unit = isBitmap ? 1 : m_scale;
+        const auto add = [&](std::vector<Quad>& quads, const Glyph& glyph, Color color, Vec2 at) {
+            const Rect& px = glyph.box;
+            addQuad(quads, glyph, {at.x + px.x / unit, at.y + px.y / unit, px.w / unit, px.h / unit}, color);
         };
-        if (text.m_style.underline) addStroke(-0.15f);
-        if (text.m_style.strikeThrough) addStroke(0.25f);
+        const Glyph glyph = run.font->getGlyph(letter.code, sizePx, 0);
+        add(m_letters, glyph, style.color, pen);
+        const Glyph whole = outlinePx > 0 ? run.font->getGlyph(letter.code, sizePx, outlinePx) : glyph;
+        if (outlinePx > 0) add(m_outlines, whole, style.outlineColor, pen);
+        if (style.hasShadow) add(m_shadows, whole, style.shadowColor, pen + style.shadowOffset);
     }
 
-    void add(std::vector<Quad>& quads, const Glyph& glyph, Vec2 pen)
+    void addStrokes(const TextLayout::Stretch& stretch)
     {
-        const float unit = isBitmap ? 1 : scale;
-        const Rect& px = glyph.box;
-        add(quads, glyph, Rect{pen.x + px.x / unit, pen.y + px.y / unit, px.w / unit, px.h / unit});
+        const TextStyle& style = m_text.m_parts[stretch.run].style;
+        if (style.underline) addStroke(stretch, -0.15f);
+        if (style.strikeThrough) addStroke(stretch, 0.25f);
     }
 
-    void add(std::vector<Quad>& quads, const Glyph& glyph, const Rect& box)
+    void addStroke(const TextLayout::Stretch& stretch, float height)
     {
-        if (!glyph.texture || box.w <= 0 || box.h <= 0) return;
-        Quad quad{glyph.texture, box, glyph.u0, glyph.v0, glyph.u1, glyph.v1};
-        if (text.m_clipping) {
-            const Rect seen = box.intersection({0, 0, picture.box.w, picture.box.h});
-            if (seen.w <= 0 || seen.h <= 0) return;
-            const auto u = [&](float x) { return glyph.u0 + (glyph.u1 - glyph.u0) * (x - box.x) / box.w; };
-            const auto v = [&](float y) { return glyph.v1 + (glyph.v0 - glyph.v1) * (y - box.y) / box.h; };
-            quad = {glyph.texture, seen, u(seen.x), v(seen.top()), u(seen.right()), v(seen.y)};
+        const TextStyle& style = m_text.m_parts[stretch.run].style;
+        const float size = m_text.m_runs[stretch.run].size;
+        const Glyph white = FontCache::singleton().getAtlas().getWhite();
+        const Rect stroke{
+            m_start.x + onPixel(stretch.x), m_start.y + onPixel(stretch.y + height * size),
+            onPixel(stretch.end) - onPixel(stretch.x),
+            std::max(1.f, std::round(size * m_scale / 14)) / m_scale};
+        const float border = float(toPixels(style.outline)) / m_scale;
+        Rect whole{stroke.x - border, stroke.y - border, stroke.w + 2 * border, stroke.h + 2 * border};
+        addQuad(m_letters, white, stroke, style.color);
+        if (border > 0) addQuad(m_outlines, white, whole, style.outlineColor);
+        whole.x += style.shadowOffset.x, whole.y += style.shadowOffset.y;
+        if (style.hasShadow) addQuad(m_shadows, white, whole, style.shadowColor);
+    }
+
+    void addQuad(std::vector<Quad>& quads, const Glyph& glyph, const Rect& at, Color color)
+    {
+        if (!glyph.texture || at.w <= 0 || at.h <= 0) return;
+        if (!m_text.m_clipping) {
+            quads.push_back({glyph.texture, at, glyph.u0, glyph.v0, glyph.u1, glyph.v1, color});
+            return;
         }
-        quads.push_back(quad);
+        const Size box = m_picture.box;
+        const bool isOneLine = m_text.m_layout->lines.size() == 1; // its tails may hang out
+        const Rect seen = at.intersection(isOneLine ? Rect{0, at.y, box.w, at.h} : Rect{0, 0, box.w, box.h});
+        if (seen.w <= 0 || seen.h <= 0) return;
+        const auto u = [&](float x) { return glyph.u0 + (glyph.u1 - glyph.u0) * (x - at.x) / at.w; };
+        const auto v = [&](float y) { return glyph.v1 + (glyph.v0 - glyph.v1) * (y - at.y) / at.h; };
+        quads.push_back({glyph.texture, seen, u(seen.x), v(seen.top()), u(seen.right()), v(seen.y), color});
     }
-};
 
-void TextBlock::paint(Picture& picture) const
-{
-    picture.under.clear();
-    picture.letters.clear();
-    const TextLayout& layout = getLayout();
-    const Size size = getSize(), box = picture.box;
-    const float lineHeight = getLineHeight();
-    float top = box.h; // of the line
-    if (m_vertical != VerticalAlign::Top)
-        top -= (box.h - size.h) / (m_vertical == VerticalAlign::Centre ? 2 : 1);
-    const bool beginsAtRight = layout.isRightToLeft && textDirection().rightToLeft;
-    const Align align = m_align == Align::Left && beginsAtRight ? Align::Right : m_align;
-    Painter painter{*this, picture, picture.scale};
-    for (const TextLayout::Line& line : layout.lines) {
-        const float free = box.w - line.width * getFontSize();
-        float x = align == Align::Left ? 0 : align == Align::Centre ? free / 2 : free;
-        if (m_clipping && free < 0) x = m_showRight || layout.isRightToLeft ? free : 0;
-        painter.addLine(line, {x, top - getAscent()});
-        top -= lineHeight;
-    }
-}
+    const TextBlock& m_text;
+    Picture& m_picture;
+    const float m_scale; // pixels to one design unit
+    Vec2 m_start;        // of the line's baseline
+    std::vector<Quad> m_shadows, m_outlines, m_letters;
+};
 
 // While a node is growing or shrinking its letters are stretched; they are made anew when it stands still, or when
 // they would look coarse.
 float TextBlock::chooseScale(const Mat4& t, bool& isSharp) const
 {
-    const float most = kMaxLetterPx / float(m_style.size);
-    const float wanted = std::min(View::singleton().getScale() * std::hypot(t[0], t[1]), most);
+    float largest = 1;
+    for (const TextRun& run : m_runs)
+        largest = std::max(largest, run.size);
+    const float wanted =
+        std::min(View::singleton().getScale() * std::hypot(t[0], t[1]), kMaxLetterPx / largest);
     const float last = std::exchange(m_lastScale, wanted), current = m_picture.scale;
     const auto isAlike = [](float a, float b) { return std::abs(a - b) <= 0.002f * b; };
     isSharp = isAlike(wanted, current);
@@ -194,52 +294,45 @@ float TextBlock::chooseScale(const Mat4& t, bool& isSharp) const
 
 void TextBlock::draw(Renderer& renderer, const Mat4& t, Size box, const Look& look) const
 {
-    if (m_text.empty() || look.color.a == 0) return;
+    if (look.color.a == 0 || getSize() == Size()) return;
     bool isSharp = false;
     const float scale = chooseScale(t, isSharp);
     if (!(scale > 0.01f)) return;
-    getLayout();
     const unsigned generation = FontCache::singleton().getAtlas().getGeneration();
     if (m_picture.scale != scale || m_picture.box != box || m_picture.generation != generation) {
         m_picture.scale = scale;
         m_picture.box = box;
         m_picture.generation = generation;
-        paint(m_picture);
+        Painter(*this, m_picture);
     }
     Vec2 origin{t[12], t[13]};
     if (isSharp && t[1] == 0 && t[4] == 0 && t[0] > 0 && t[5] > 0) { // onto whole pixels
         const float px = View::singleton().getScale();
         origin = {std::round(origin.x * px) / px, std::round(origin.y * px) / px};
     }
-    const auto add = [&](const std::vector<Quad>& quads, Color color, Vec2 offset) {
-        for (size_t first = 0, end = 0; first < quads.size(); first = end) {
-            while (end < quads.size() && quads[end].texture == quads[first].texture)
-                ++end;
-            Vertex* out =
-                renderer.addQuads({quads[first].texture, nullptr, look.program}, end - first, look.globalZ)
-                    .data();
-            for (size_t i = first; i < end; ++i) {
-                const Quad& quad = quads[i];
-                for (int corner = 0; corner < 4; ++corner, ++out) {
-                    const float x = offset.x + (corner % 2 ? quad.box.right() : quad.box.x);
-                    const float y = offset.y + (corner / 2 ? quad.box.top() : quad.box.y);
-                    *out = {t[0] * x + t[4] * y + origin.x, t[1] * x + t[5] * y + origin.y,
-                            t[2] * x + t[6] * y + t[14],    color,
-                            corner % 2 ? quad.u1 : quad.u0, corner / 2 ? quad.v0 : quad.v1};
-                }
+    const auto mixed = [](int a, int b) { return uint8_t(a * b / 255); };
+    const std::vector<Quad>& quads = m_picture.quads;
+    for (size_t first = 0, end = 0; first < quads.size(); first = end) {
+        while (end < quads.size() && quads[end].texture == quads[first].texture)
+            ++end;
+        Vertex* out =
+            renderer.addQuads({quads[first].texture, nullptr, look.program}, end - first, look.globalZ)
+                .data();
+        for (size_t i = first; i < end; ++i) {
+            const Quad& quad = quads[i];
+            Color color = quad.color;
+            if (i >= m_picture.firstLetter)
+                color = {
+                    mixed(color.r, look.color.r), mixed(color.g, look.color.g), mixed(color.b, look.color.b),
+                    color.a};
+            color.a = mixed(color.a, look.color.a);
+            for (int corner = 0; corner < 4; ++corner, ++out) {
+                const float x = corner % 2 ? quad.box.right() : quad.box.x;
+                const float y = corner / 2 ? quad.box.top() : quad.box.y;
+                *out = {t[0] * x + t[4] * y + origin.x, t[1] * x + t[5] * y + origin.y,
+                        t[2] * x + t[6] * y + t[14],    color,
+                        corner % 2 ? quad.u1 : quad.u0, corner / 2 ? quad.v0 : quad.v1};
             }
         }
-    };
-    const auto faded = [&](Color color) {
-        color.a = uint8_t(color.a * look.color.a / 255);
-        return color;
-    };
-    const auto mixed = [](int a, int b) { return uint8_t(a * b / 255); };
-    const Color& own = m_style.color;
-    const auto& silhouette = m_picture.under.empty() ? m_picture.letters : m_picture.under;
-    if (m_style.hasShadow) add(silhouette, faded(m_style.shadowColor), m_style.shadowOffset);
-    add(m_picture.under, faded(m_style.outlineColor), {});
-    add(m_picture.letters,
-        faded({mixed(own.r, look.color.r), mixed(own.g, look.color.g), mixed(own.b, look.color.b), own.a}),
-        {});
+    }
 }

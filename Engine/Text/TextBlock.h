@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Render/Renderer.h"
 #include "Engine/Text/TextLayout.h"
+#include "Engine/Text/TextStyle.h"
 
 #include <optional>
 
@@ -11,19 +12,32 @@ public:
     bool setText(std::string text); // false: it was this one already
     const std::string& getText() const { return m_text; }
     void setStyle(TextStyle style);
-    const TextStyle& getStyle() const { return m_style; }
+    const TextStyle& getStyle() const { return m_parts[0].style; }
+
+    // A text of many looks. A part with a picture is a gap of that size, with a line feed at most.
+    struct Part {
+        std::string text;
+        TextStyle style;
+        Size picture;
+    };
+    void setParts(std::vector<Part> parts, bool rightToLeft, bool centred);
+    Rect getFirstBox(size_t part, Size box) const; // where it begins; empty: nowhere
+    size_t findPart(Vec2 point, Size box) const;   // kNone: there is none
+    static constexpr size_t kNone = size_t(-1);
+
+    Rect getCaret(Size box) const; // behind the last letter; it has no width
+
     void setAlign(Align align, VerticalAlign vertical);
     Align getAlign() const { return m_align; }
     VerticalAlign getVerticalAlign() const { return m_vertical; }
     void setWrapWidth(float width); // 0: lines end at line feeds only
-    float getWrapWidth() const { return m_wrapWidth; }
-    // To the box. Of a line that is too long, its beginning stays visible, or its right end.
-    void setClipping(bool on, bool showRight);
+    float getWrapWidth() const { return m_limits.width; }
+    // To the box. Of a line that is too long, its beginning stays visible, or its end.
+    void setClipping(bool on, bool showEnd);
 
     Size getSize() const; // of the letters: the longest line, and all lines
     size_t getLines() const { return getLayout().lines.size(); }
-    float getLineHeight() const;
-    float getAscent() const; // from a line's upper edge to its baseline
+    float getLineHeight() const; // of the style
 
     struct Look {
         Color color; // of the node; alpha is the opacity
@@ -37,27 +51,31 @@ private:
         Texture* texture = nullptr;
         Rect box;
         float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
+        Color color;
     };
     struct Picture { // the quads at one scale, in node space
         float scale = 0;
         Size box;
-        unsigned generation = 0;
-        std::vector<Quad> under, letters; // shadow and outline are drawn with `under`
+        unsigned generation = 0; // of the letter atlas; 0: out of date
+        std::vector<Quad> quads;
+        size_t firstLetter = 0; // before it stand shadows and outlines, which don't take the node's colour
     };
-    struct Painter;
+    class Painter;
     const TextLayout& getLayout() const;
-    Font& getFont() const;
-    float getFontSize() const;
-    void paint(Picture& picture) const;
+    void forgetLayout();
+    Vec2 getStart(const TextLayout::Line& line, float top, Size box) const; // of its baseline
+    float getTop(Size box) const;
+    template <class Visit>
+    void forEachStretch(Size box, Visit visit) const;
     float chooseScale(const Mat4& nodeToWorld, bool& isSharp) const;
 
-    std::string m_text;
-    TextStyle m_style;
-    float m_wrapWidth = 0;
+    std::string m_text; // of a single part
+    std::vector<Part> m_parts{1};
     Align m_align = Align::Left;
     VerticalAlign m_vertical = VerticalAlign::Top;
-    bool m_clipping = false, m_showRight = false;
-    mutable Ref<Font> m_font;
+    TextLimits m_limits;
+    bool m_clipping = false, m_showEnd = false;
+    mutable std::vector<TextRun> m_runs; // one for each part
     mutable std::optional<TextLayout> m_layout;
     mutable Picture m_picture;
     mutable float m_lastScale = 0;

@@ -1,6 +1,7 @@
 #include "Engine/Text/TextLayout.h"
 
 #include "Engine/Text/Bidi.h"
+#include "Engine/Text/TextStyle.h"
 
 #include <algorithm>
 #include <optional>
@@ -53,74 +54,178 @@ static bool mayBreak(char32_t before, char32_t after)
     return (standsAlone(before) || standsAlone(after)) && !holdsOn(after) && !leads(before);
 }
 
-// The end of the line that begins at `at`; `at` itself when not even one word fits and `whole` words are wanted.
-static size_t findLineEnd(std::u32string_view text, Font& font, size_t at, float width, bool whole)
-{
-    constexpr float kRounding = 0.001f;
-    size_t breakAt = at;
-    float x = 0;
-    for (size_t i = at; i < text.size(); ++i) {
-        const Font::Letter& letter = font.getLetter(text[i]);
-        if (i > at) {
-            if (!letter.isMark && mayBreak(text[i - 1], text[i])) breakAt = i;
-            x += font.getKerning(text[i - 1], text[i]);
-        }
-        x += letter.advance;
-        if (x <= width + kRounding || letter.advance == 0 || isSpace(text[i])) continue;
-        return breakAt > at || whole ? breakAt : std::max(i, at + 1);
-    }
-    return text.size();
-}
-
-size_t getFittingLetters(std::u32string_view text, Font& font, float width, float lineWidth)
-{
-    const std::u32string joined =
-        hasRightToLeft(text) ? BidiParagraph(text).getJoined() : std::u32string(text);
-    const size_t end = findLineEnd(joined, font, 0, width, true);
-    if (end > 0 || width < lineWidth) return end;
-    return findLineEnd(joined, font, 0, width, false); // a word longer than any line
-}
-
-// Placing
-
 namespace {
 
-class Placer {
+class LayoutMaker {
 public:
-    Placer(Font& font, TextLayout& layout) : m_font(font), m_layout(layout) {}
-    void addLine(std::u32string_view text) // from left to right
+    LayoutMaker(std::u32string_view text, std::span<const TextRun> runs, const TextLimits& limits)
+        : m_runs(runs),
+          m_limits(limits)
     {
-        TextLayout::Line line{m_layout.letters.size()};
-        float x = 0;
-        char32_t before = 0;
-        for (const char32_t code : text) {
-            const Font::Letter& letter = m_font.getLetter(code);
-            if (letter.isMark) {
-                addMark(code, letter, x);
-                continue;
-            }
-            if (before) x += m_font.getKerning(before, code);
-            if (letter.file >= 0 && !isSpace(code)) m_layout.letters.push_back({code, x, 0});
-            m_base = {x, letter.advance};
-            m_above.reset();
-            m_below.reset();
-            x += letter.advance;
-            before = code;
+        m_layout.letters.reserve(text.size());
+        if (runs.size() > 1) m_runOf.reserve(text.size());
+        for (unsigned run = 0; runs.size() > 1 && run < runs.size(); ++run)
+            m_runOf.resize(std::min(runs[run].end, text.size()), run);
+        for (size_t start = 0; start <= text.size();) {
+            const size_t end = std::min(text.find(U'\n', start), text.size());
+            addParagraph(text.substr(start, end - start), start);
+            start = end + 1;
         }
-        line.end = m_layout.letters.size();
-        line.width = x;
-        m_layout.width = std::max(m_layout.width, x);
+    }
+    TextLayout take() { return std::move(m_layout); }
+
+private:
+    void addParagraph(std::u32string_view text, size_t start)
+    {
+        m_start = start;
+        m_text = text;
+        std::optional<BidiParagraph> bidi;
+        if (hasRightToLeft(text)) {
+            bidi.emplace(text, m_limits.rightToLeft || textDirection().rightToLeft);
+            m_text = bidi->getJoined();
+            if (start == 0) m_layout.isRightToLeft = bidi->isRightToLeft();
+            m_layout.beginsAtRight = m_layout.isRightToLeft && textDirection().rightToLeft;
+        }
+        size_t at = 0;
+        do {
+            const size_t next = m_limits.width > 0 ? findLineEnd(at) : text.size();
+            size_t end = next;
+            while (next < text.size() && end > at && isSpace(text[end - 1]))
+                --end;
+            addLine(at, end, bidi ? bidi->getOrder(at, end) : std::vector<int>());
+            at = next;
+        } while (at < text.size());
+    }
+
+    unsigned runOf(size_t i) const // of the paragraph's letters
+    {
+        i += m_start;
+        return m_runs.size() == 1 ? 0 : i < m_runOf.size() ? m_runOf[i] : unsigned(m_runs.size()) - 1;
+    }
+    float getKerning(size_t left, size_t right) const
+    {
+        const unsigned run = runOf(left);
+        return run != runOf(right)
+            ? 0
+            : m_runs[run].font->getKerning(m_text[left], m_text[right]) * m_runs[run].size;
+    }
+
+    // Behind the last letter of the line that begins at `at`, one letter at least. Its last spaces need no room.
+    size_t findLineEnd(size_t at) const
+    {
+        constexpr float kRounding = 0.01f;
+        size_t breakAt = at;
+        float x = 0;
+        for (size_t i = at; i < m_text.size(); ++i) {
+            const TextRun& run = m_runs[runOf(i)];
+            const bool isPicture = run.picture.w > 0;
+            const Font::Letter& letter = run.font->getLetter(m_text[i]);
+            if (i > at) {
+                if (!letter.isMark && mayBreak(m_text[i - 1], m_text[i])) breakAt = i;
+                x += getKerning(i - 1, i);
+            }
+            const float advance = isPicture ? run.picture.w : letter.advance * run.size;
+            x += advance;
+            if (x <= m_limits.width + kRounding || advance == 0 || isSpace(m_text[i])) continue;
+            return breakAt > at ? breakAt : std::max(i, at + 1);
+        }
+        return m_text.size();
+    }
+
+    void addLine(size_t first, size_t end, const std::vector<int>& order)
+    {
+        TextLayout::Line line{m_layout.letters.size(), 0, m_layout.stretches.size()};
+        m_pen = 0;
+        size_t before = m_text.npos;
+        if (first == end) include(line, runOf(first));
+        for (size_t i = first; i < end; ++i) {
+            const size_t at = order.empty() ? i : size_t(order[i - first]);
+            const unsigned run = runOf(at);
+            if (line.firstStretch == m_layout.stretches.size() || m_layout.stretches.back().run != run) {
+                m_layout.stretches.push_back({run, m_pen, m_pen});
+                include(line, run);
+            }
+            addLetter(at, before);
+            m_layout.stretches.back().end = m_pen;
+        }
+        line.endLetter = m_layout.letters.size();
+        line.endStretch = m_layout.stretches.size();
+        line.width = m_pen;
+        if (m_limits.centreRuns) centre(line);
+        m_layout.size = {std::max(m_layout.size.w, line.width), m_layout.size.h + line.ascent + line.descent};
         m_layout.lines.push_back(line);
     }
 
-private:
+    void include(TextLayout::Line& line, unsigned number) const // the line grows to the run's height
+    {
+        const TextRun& run = m_runs[number];
+        float ascent = run.font->getAscent() * run.size, descent = run.font->getDescent() * run.size;
+        if (run.picture.w > 0) { // in the middle of the letters
+            const float middle = (ascent - descent) / 2;
+            ascent = middle + run.picture.h / 2, descent = run.picture.h / 2 - middle;
+        }
+        line.ascent = std::max(line.ascent, ascent);
+        line.descent = std::max(line.descent, descent);
+    }
+
+    void centre(const TextLayout::Line& line)
+    {
+        const auto offsetOf = [&](unsigned number) {
+            const TextRun& run = m_runs[number];
+            const float middle = (run.font->getAscent() - run.font->getDescent()) * run.size / 2;
+            return (line.ascent - line.descent) / 2 - middle;
+        };
+        for (size_t i = line.firstStretch; i < line.endStretch; ++i)
+            m_layout.stretches[i].y = offsetOf(m_layout.stretches[i].run);
+        for (size_t i = line.firstLetter; i < line.endLetter; ++i)
+            m_layout.letters[i].y += offsetOf(m_layout.letters[i].run);
+    }
+
+    void addLetter(size_t at, size_t& before)
+    {
+        const unsigned number = runOf(at);
+        const TextRun& run = m_runs[number];
+        char32_t code = m_text[at];
+        if (run.picture.w > 0) {
+            m_pen += run.picture.w;
+            before = m_text.npos;
+            return;
+        }
+        if (code >= 0xE33 && code < 0xE50) code = splitThaiAm(at);
+        const Font::Letter& letter = run.font->getLetter(code);
+        if (letter.isMark) {
+            addMark(code, number);
+            return;
+        }
+        if (before != m_text.npos) m_pen += getKerning(before, at);
+        if (letter.file >= 0 && !isSpace(code)) m_layout.letters.push_back({code, number, m_pen, 0});
+        m_base = {m_pen, letter.advance * run.size};
+        m_above.reset();
+        m_below.reset();
+        m_pen += letter.advance * run.size;
+        before = at;
+    }
+
+    // Thai "am" is a ring above the letter before it, below that one's tone mark, and an "aa".
+    char32_t splitThaiAm(size_t at)
+    {
+        constexpr char32_t kAm = 0xE33, kAa = 0xE32, kRing = 0xE4D;
+        const auto isTone = [&](size_t i) { return m_text[i] >= 0xE48 && m_text[i] <= 0xE4B; };
+        const bool isAm = m_text[at] == kAm, hasTone = at > 0 && isTone(at - 1);
+        const bool isToneOfAm = isTone(at) && at + 1 < m_text.size() && m_text[at + 1] == kAm;
+        if (isToneOfAm || (isAm && !hasTone)) addMark(kRing, runOf(at));
+        return isAm ? kAa : m_text[at];
+    }
+
     // Most marks are drawn to the left of the pen, over the letter before it; others want to be centred there.
     // Several pile up.
-    void addMark(char32_t code, const Font::Letter& mark, float pen)
+    void addMark(char32_t code, unsigned number)
     {
         constexpr float kGap = 0.03f;
-        const bool isDrawnLeft = (mark.left + mark.right) / 2 < 0;
-        const float x = isDrawnLeft ? pen : m_base.x + (m_base.advance - mark.left - mark.right) / 2;
+        const TextRun& run = m_runs[number];
+        const Font::Letter& mark = run.font->getLetter(code);
+        const float middle = (mark.left + mark.right) / 2;
+        const float x = middle < 0 ? m_pen : m_base.x + m_base.advance / 2 - middle * run.size;
         float y = 0;
         if (mark.bottom > 0) {
             if (m_above) y = std::max(0.f, *m_above + kGap - mark.bottom);
@@ -129,43 +234,25 @@ private:
             if (m_below) y = std::min(0.f, *m_below - kGap - mark.top);
             m_below = mark.bottom + y;
         }
-        m_layout.letters.push_back({code, x, y});
+        m_layout.letters.push_back({code, number, x, y * run.size});
     }
-    Font& m_font;
-    TextLayout& m_layout;
+
+    std::span<const TextRun> m_runs;
+    std::vector<unsigned> m_runOf; // of every letter, when there are several
+    TextLimits m_limits;
+    TextLayout m_layout;
+    std::u32string_view m_text; // of the paragraph, with joined letters
+    size_t m_start = 0;         // of the paragraph in the text
+    float m_pen = 0;
     struct {
         float x = 0, advance = 0;
-    } m_base;
-    std::optional<float> m_above, m_below; // where the marks end
+    } m_base;                              // of the marks that follow
+    std::optional<float> m_above, m_below; // where those there end, in shares of the font size
 };
 
 } // namespace
 
-TextLayout layOutText(std::u32string_view text, Font& font, float width)
+TextLayout layOutText(std::u32string_view text, std::span<const TextRun> runs, const TextLimits& limits)
 {
-    TextLayout layout;
-    layout.letters.reserve(text.size());
-    Placer placer(font, layout);
-    for (size_t start = 0; start <= text.size();) {
-        const size_t end = std::min(text.find(U'\n', start), text.size());
-        const std::u32string_view paragraph = text.substr(start, end - start);
-        std::optional<BidiParagraph> bidi;
-        if (hasRightToLeft(paragraph)) bidi.emplace(paragraph);
-        if (bidi && start == 0) layout.isRightToLeft = bidi->beginsAtRight();
-        const std::u32string_view letters = bidi ? std::u32string_view(bidi->getJoined()) : paragraph;
-        for (size_t at = 0; at == 0 || at < letters.size();) {
-            const size_t next = width > 0 ? findLineEnd(letters, font, at, width, false) : letters.size();
-            size_t lineEnd = next;
-            while (next < letters.size() && lineEnd > at && isSpace(letters[lineEnd - 1]))
-                --lineEnd;
-            if (bidi)
-                placer.addLine(bidi->getLine(at, lineEnd));
-            else
-                placer.addLine(letters.substr(at, lineEnd - at));
-            if (next == at) break; // an empty paragraph
-            at = next;
-        }
-        start = end + 1;
-    }
-    return layout;
+    return LayoutMaker(text, runs, limits).take();
 }

@@ -1,28 +1,45 @@
 #pragma once
+#include "Engine/Core/Geometry.h"
 #include "Engine/Text/Font.h"
-#include "Engine/Text/TextStyle.h"
 
+#include <span>
 #include <string_view>
 
-// Where the letters of a text stand. Lengths are shares of the font size.
-struct TextLayout {
-    struct Letter {
-        char32_t code = 0;  // in the form that is drawn
-        float x = 0, y = 0; // from the line's left end; y: above the baseline
-    };
-    struct Line {
-        size_t first = 0, end = 0; // its letters
-        float width = 0;
-    };
-    std::vector<Letter> letters;
-    std::vector<Line> lines; // one at least
-    float width = 0;         // of the longest line
-    bool isRightToLeft = false;
+// Neighbouring letters of one look, or one letter (U+FFFC) that stands for a picture among them.
+struct TextRun {
+    size_t end = 0; // behind its last letter
+    Ref<Font> font;
+    float size = 0; // of the font, in design units
+    Size picture;
 };
 
-// A width of 0 means no limit: lines end at line feeds only.
-TextLayout layOutText(std::u32string_view text, Font& font, float width);
+// Where the letters of a text stand, in design units.
+struct TextLayout {
+    struct Letter {
+        char32_t code = 0; // in the form that is drawn
+        unsigned run = 0;
+        float x = 0, y = 0; // from the line's left end and its baseline
+    };
+    struct Stretch { // what of a run stands side by side
+        unsigned run = 0;
+        float x = 0, end = 0;
+        float y = 0; // its baseline, from the line's
+    };
+    struct Line {
+        size_t firstLetter = 0, endLetter = 0, firstStretch = 0, endStretch = 0;
+        float width = 0, ascent = 0, descent = 0; // from the baseline to both edges
+    };
+    std::vector<Letter> letters;
+    std::vector<Stretch> stretches;
+    std::vector<Line> lines; // one at least
+    Size size;
+    bool isRightToLeft = false;
+    bool beginsAtRight = false; // even when aligned to the left
+};
 
-// How many letters stand on one line of that width; spaces at its end don't count. 0: not even one word, which would
-// fit into a line of its own.
-size_t getFittingLetters(std::u32string_view text, Font& font, float width, float lineWidth);
+struct TextLimits {
+    float width = 0; // 0: lines end at line feeds only
+    bool rightToLeft = false;
+    bool centreRuns = false; // small letters stand in the middle of large ones, not on their baseline
+};
+TextLayout layOutText(std::u32string_view text, std::span<const TextRun> runs, const TextLimits& limits);

@@ -7,7 +7,6 @@
 // right at once. A text whose box was never set is as large as its letters.
 class Text : public Widget, public TextHolder {
 public:
-    Text();
     const char* kind() const override { return "text"; }
     void setText(const std::string& text) override;
     std::string getText() const override { return m_block.getText(); }
@@ -22,8 +21,8 @@ public:
     void setTextArea(Size area);
     Size getTextArea() const { return m_area.value_or(Size()); }
     Size getRenderedSize() const; // as wide as the area it wraps in
-    // What is too long ends at the box. Its beginning stays visible, or its right end.
-    void setClipping(bool on, bool showRight = false);
+    // What is too long ends at the box. Its beginning stays visible, or its end.
+    void setClipping(bool on, bool showEnd = false);
     bool isClippingText() const { return m_clipping; }
 
     void setContentSize(Size size) override;

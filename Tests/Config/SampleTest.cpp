@@ -277,7 +277,7 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
         for (const auto& content : row.items)
             reward(content.Type, content.ID, "in drop");
     for (const auto& row : shop.rows)
-        item(row.Value.id, "in item_shop");
+        item(row.valueType, "in item_shop");
     for (const auto& row : CCityPlusConfig::singleton().rows) {
         ASSERT_FALSE(row.items.empty());
         agree(shop.getItemShopCfgInfoByID(row.items[0].second), "shop entry of city_plus", row.PlusType);

@@ -47,7 +47,7 @@ TEST_F(ShopTables, Items)
             .Type,
         2);
     EXPECT_EQ(
-        load<CItemShopConfig>("<r><List ID='1' Price='3'/></r>").getItemShopCfgInfoByID(1)->Price.id, 0);
+        load<CItemShopConfig>("<r><List ID='1' Price='3'/></r>").getItemShopCfgInfoByID(1)->priceType, 0);
 }
 
 TEST_F(ShopTables, PacksAndPrices)

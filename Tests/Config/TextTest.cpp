@@ -150,6 +150,17 @@ TEST_F(Texts, ValuesBearTheirSignsWhereTheLanguageWantsThem)
     }
 }
 
+TEST_F(Texts, MarksWithinTexts)
+{
+    std::vector<std::string> found;
+    TextConfigManager::findFormat("a[b][c d]e[f", '[', ']', found);
+    EXPECT_EQ(found, (std::vector<std::string>{"[b]", "[c d]"}));
+    std::string text = "a-b-c";
+    TextConfigManager::format(text, "-", "+");
+    TextConfigManager::format(text, "x", "+");
+    EXPECT_EQ(text, "a+b-c");
+}
+
 TEST_F(Texts, VersionNumbers)
 {
     const struct {

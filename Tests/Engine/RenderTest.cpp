@@ -388,7 +388,7 @@ TEST_F(PictureTest, camerasShowTheGroundBelowTheFlatPicture)
 // The sample art as a player sees it.
 TEST_F(PictureTest, drawingsAreSharpAtAnySize)
 {
-    Files::singleton().setResourceRoots({SAMPLE_DIR "/art"});
+    Files::singleton().setResourceRoots({SAMPLE_DIR "art"});
     auto& back = add<Square>(Color{120, 140, 90}, Rect{0, 0, 200, 200});
     back.setLocalZOrder(-1);
     auto& button = add<NineSlice>();

@@ -72,6 +72,12 @@ TEST_F(TextureTest, damagedPicturesDoNoHarm)
     std::string huge = png;
     huge[16] = '\x7f'; // two thousand million columns
     EXPECT_FALSE(decode(huge));
+    const auto path = [](const char* numbers) {
+        return "<svg viewBox='0 0 9 9'><path stroke='#1e9999' d='M3 " + std::string(numbers) +
+            "H3Q2 1 2 1'/></svg>";
+    };
+    EXPECT_TRUE(decode(path("9E1")));
+    EXPECT_FALSE(decode(path("9E110"))); // far outside of any picture
     EXPECT_FALSE(decode("not a picture at all"));
     EXPECT_FALSE(decode(""));
     testing::internal::GetCapturedStderr();

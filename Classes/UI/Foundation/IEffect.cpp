@@ -1,0 +1,69 @@
+#include "UI/Foundation/IEffect.h"
+
+#include "Config/Model.h"
+#include "Engine/Scene/Actions.h"
+
+#include <numbers>
+
+static constexpr int kFlyer = 3;
+
+static void loadUnder(IEffect& effect, const EffectConfig& config, Node* parent)
+{
+    effect.load(config.File);
+    if (parent) parent->addChild(Ref<Node>(&effect));
+}
+
+Ref<IEffect> IEffect::create(const EffectConfig& config, Node* parent)
+{
+    auto effect = make<IEffect>();
+    loadUnder(*effect, config, parent);
+    return effect;
+}
+
+IEffect* IEffect::createFromID(int id, Node* parent, const char* animation, std::function<void()> onEnd)
+{
+    const EffectConfig* config = EffectConfigManager::singleton().getEffectConfig(id);
+    if (!config) return nullptr;
+    const Ref<IEffect> effect =
+        config->Type == kFlyer ? Ref<IEffect>(make<CBulletEffect>(float(config->Gravity))) : make<IEffect>();
+    loadUnder(*effect, *config, parent);
+    effect->autoPlay(*config, animation, std::move(onEnd));
+    effect->setScale(config->Scale);
+    ReleasePool::keep(effect); // without a parent it lives until the frame ends
+    return effect.get();
+}
+
+void IEffect::autoPlay(const EffectConfig& config, const char* animation, std::function<void()> onEnd)
+{
+    const std::string key = animation ? animation : "autoplay";
+    if (checkLoopAnimation(key)) return PlayAnimation(key, {}, config.FrameRate);
+    PlayAnimation(
+        key,
+        [this, onEnd = std::move(onEnd)] {
+            const Ref<IEffect> alive(this);
+            if (onEnd) onEnd();
+            removeFromParent();
+        },
+        config.FrameRate);
+}
+
+void IEffect::ShowAnimationFrame(int frame)
+{
+    if (Timeline* timeline = ui.reader.getTimeline()) timeline->showFrame(frame);
+}
+
+void IEffect::setFrameCallbackFun(std::function<void(const std::string&)> callback)
+{
+    if (Timeline* timeline = ui.reader.getTimeline()) timeline->setEventCallback(std::move(callback));
+}
+
+void CBulletEffect::RunActionByPoints(float seconds, Vec2 from, Vec2 to)
+{
+    const Vec2 speed{(to.x - from.x) / seconds, (to.y - from.y) / seconds + seconds * m_gravity / 2};
+    runAction(act::custom(seconds, [=, gravity = m_gravity](Node& effect, float share) {
+        const float time = share * seconds;
+        effect.setPosition({from.x + speed.x * time, from.y + speed.y * time - gravity * time * time / 2});
+        const float angle = std::atan2(speed.y - gravity * time, speed.x) * 180 / std::numbers::pi_v<float>;
+        effect.setRotation(-angle);
+    }));
+}

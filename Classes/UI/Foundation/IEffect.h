@@ -1,0 +1,36 @@
+#pragma once
+#include "UI/Foundation/IBaseUIComponent.h"
+
+struct EffectConfig;
+
+// A visual effect: a small layout with animations, known by its number in the effect table. One whose animation ends
+// removes itself then.
+class IEffect : public IBaseUIComponent {
+public:
+    // Null: the table has no such effect. It plays `animation`, or "autoplay"; `onEnd` is called when that ends, never
+    // for one that loops.
+    static IEffect* createFromID(
+        int id, Node* parent, const char* animation = nullptr, std::function<void()> onEnd = {});
+    static Ref<IEffect> create(const EffectConfig& config, Node* parent); // plays nothing by itself
+
+    void autoPlay(const EffectConfig& config, const char* animation, std::function<void()> onEnd);
+    void PlayAnimation(const std::string& key, std::function<void()> onEnd, float speed)
+    {
+        ui.reader.PlayAnimation(key, std::move(onEnd), speed);
+    }
+    bool checkLoopAnimation(const std::string& key) const { return ui.reader.isLoop(key); }
+    bool hasAnimation(const std::string& key) const { return ui.reader.IsAnimationInfoExists(key); }
+    void ShowAnimationFrame(int frame); // and stand still
+    void setFrameCallbackFun(std::function<void(const std::string& event)> callback);
+    virtual void RunActionByPoints(float /*seconds*/, Vec2 /*from*/, Vec2 /*to*/) {}
+};
+
+// One that can fly from a point to another under its own gravity, pointing where it flies.
+class CBulletEffect final : public IEffect {
+public:
+    explicit CBulletEffect(float gravity) : m_gravity(gravity) {}
+    void RunActionByPoints(float seconds, Vec2 from, Vec2 to) override;
+
+private:
+    float m_gravity; // downwards, design units per second squared
+};

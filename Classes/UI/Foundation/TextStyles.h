@@ -1,0 +1,11 @@
+#pragma once
+#include "Config/Text.h"
+#include "Engine/Widgets/TextHolder.h"
+
+// Shows a text in the style that the text table gives it; what the style leaves open stays as the layout has it.
+void applyText(TextHolder& holder, const TextInfo& info, const std::string& text);
+inline void applyText(TextHolder& holder, const TextInfo& info)
+{
+    applyText(holder, info, info.text);
+}
+TextStyle withStyle(TextStyle style, const TextInfo& info);

@@ -1,0 +1,107 @@
+#include "UI/Foundation/UIManager.h"
+
+#include "Engine/App/View.h"
+#include "Engine/Core/Files.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Layout/LayoutFile.h"
+#include "Engine/Render/Sheet.h"
+#include "Engine/Scene/Actions.h"
+#include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+static constexpr int kTouchPriority = -10001, kTouchEffectZ = 3000;
+static constexpr float kTouchEffectSec = 0.8f;
+
+bool UIManager::initialize(Scene* scene)
+{
+    if (!scene) return false;
+    m_scene = scene;
+    m_mainLayer = make<Node>();
+    m_mainLayer->setContentSize(View::singleton().getDesignSize());
+    scene->addChild(m_mainLayer, kMainLayerZ);
+    m_effectLayer = make<Widget>();
+    m_effectLayer->setIgnoreAnchorForPosition(true);
+    m_effectLayer->setContentSize(View::singleton().getDesignSize());
+    scene->addChild(m_effectLayer, kEffectLayerZ);
+
+    auto keys = make<KeyListener>();
+    keys->released = [this](int key) { onKeyReleased(key); };
+    EventDispatcher::singleton().add(keys, *m_mainLayer); // below every screen: it hears last
+    auto touches = make<TouchListener>();
+    touches->began = [this](Touch& touch) {
+        showTouch(touch.getLocation());
+        return true;
+    };
+    EventDispatcher::singleton().add(touches, kTouchPriority);
+    return true;
+}
+
+bool UIManager::addGameUI(Node* screen, int level)
+{
+    if (!m_mainLayer || !screen) return false;
+    m_mainLayer->addChild(Ref<Node>(screen), level, level);
+    if (m_onAdd) m_onAdd(*screen);
+    return true;
+}
+
+void UIManager::refreshOrderVisible()
+{
+    if (!m_mainLayer) return;
+    const auto screens = m_mainLayer->getChildren(); // a copy, in drawing order
+    bool covered = false;
+    for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
+        (*screen)->setVisible(!covered);
+        const auto* dialog = dynamic_cast<const IUniqueDialog*>(screen->get());
+        covered |= dialog && dialog->isFullScreen();
+    }
+}
+
+std::vector<IUniqueDialog*> UIManager::getOpenScreens() const
+{
+    std::vector<IUniqueDialog*> screens;
+    if (m_mainLayer)
+        for (const auto& child : m_mainLayer->getChildren())
+            if (auto* dialog = dynamic_cast<IUniqueDialog*>(child.get())) screens.push_back(dialog);
+    return screens;
+}
+
+void UIManager::closeAllAutoCloseDialog()
+{
+    std::vector<Ref<IUniqueDialog>> screens;
+    for (IUniqueDialog* screen : getOpenScreens())
+        screens.emplace_back(screen);
+    for (const auto& screen : screens)
+        if (screen->isAutoClosable()) screen->closeDirectly();
+}
+
+void UIManager::purge()
+{
+    LayoutCache::singleton().purge();
+    SheetCache::singleton().removeUnused();
+    TextureCache::singleton().purgeUnused();
+}
+
+void UIManager::onKeyReleased(int key)
+{
+    if (key == kBackKey && m_keyBack) quitAsked();
+    m_keyBack = true; // for the next press
+}
+
+void UIManager::showTouch(Vec2 at)
+{
+    if (!Files::singleton().exists("effect/e_screen_click.csb")) return;
+    auto effect = make<IBaseUIComponent>("effect/e_screen_click.csb");
+    if (!effect->load()) return;
+    effect->setPosition(at);
+    effect->setGlobalZOrder(kTouchEffectZ);
+    m_mainLayer->addChild(effect, kTouchEffectZ);
+    effect->runAction(act::sequence(act::delay(kTouchEffectSec), act::removeSelf()));
+}
+
+void UIManager::printCachedTexLog(int tag)
+{
+    if (tag == 1) purge();
+    logLine("%d:--------------------", tag);
+    logLine("%s", TextureCache::singleton().describe().c_str());
+    logLine("%d:--------------------", tag);
+}

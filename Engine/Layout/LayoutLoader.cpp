@@ -1,0 +1,125 @@
+#include "Engine/Layout/LayoutLoader.h"
+
+#include "Engine/Core/Log.h"
+
+static constexpr int kDeepestNesting = 8, kMostNodes = 20'000; // of layouts within layouts
+
+Ref<Timeline> loadTimeline(const std::string& file)
+{
+    const auto layout = LayoutCache::singleton().get(file);
+    return layout && !layout->animations.empty() ? make<Timeline>(layout) : Ref<Timeline>();
+}
+
+namespace {
+
+// "pin=top,left": the distance to these edges stays; two opposite ones stretch. "pin=centre" keeps it in the middle.
+Placement placementOf(const LayoutNode& from, Size parent)
+{
+    Placement place;
+    const std::string pins = ',' + from.get("pin") + ',';
+    const auto has = [&](const char* pin) { return pins.find(std::string(",") + pin + ',') != pins.npos; };
+    if (has("left")) place.left = {from.box.x};
+    if (has("right")) place.right = {parent.w - from.box.right()};
+    if (has("bottom")) place.bottom = {from.box.y};
+    if (has("top")) place.top = {parent.h - from.box.top()};
+    place.centreX = has("centre") || has("centrex");
+    place.centreY = has("centre") || has("centrey");
+    std::optional<float>* const shares[] = {
+        &place.xShare, &place.yShare, &place.widthShare, &place.heightShare};
+    const float values[] = {from.box.x, from.box.y, from.box.w, from.box.h};
+    for (size_t i = 0; i < from.shares.size(); ++i)
+        if (from.shares[i]) *shares[i] = values[i] / 100;
+    return place;
+}
+
+// The same control with its box in design units, now that the parent's size is known.
+LayoutNode resolved(const LayoutNode& from, Size parent)
+{
+    LayoutNode own{from.kind, from.name, from.text, from.box, {}, from.words, {}, from.line};
+    if (from.shares[0]) own.box.x *= parent.w / 100;
+    if (from.shares[1]) own.box.y *= parent.h / 100;
+    if (from.shares[2]) own.box.w *= parent.w / 100;
+    if (from.shares[3]) own.box.h *= parent.h / 100;
+    return own;
+}
+
+class Builder {
+public:
+    explicit Builder(const LayoutCallbacks& callbacks) : m_callbacks(callbacks) {}
+
+    Ref<Node> build(const LayoutNode& from, Size parent)
+    {
+        const bool hasShares = from.shares != std::array<bool, 4>{};
+        Ref<Node> node = hasShares ? make(resolved(from, parent)) : make(from);
+        if (!node) return {};
+        if (Placement place = placementOf(from, parent); place.any()) node->setPlacement(place);
+        if (m_callbacks.node) m_callbacks.node(*node);
+        for (const auto& child : from.children)
+            if (auto made = build(child, node->getContentSize())) node->addChild(made);
+        return node;
+    }
+
+private:
+    Ref<Node> make(const LayoutNode& from)
+    {
+        return from.kind == "layout" ? buildNested(from) : buildOne(from);
+    }
+    Ref<Node> buildOne(const LayoutNode& from)
+    {
+        static const std::unordered_map<std::string, std::string> odd = {
+            {"node3d", "GameNode3DReader"}, {"bmtext", "TextBMFontReader"}, {"check", "CheckBoxReader"},
+            {"bar", "LoadingBarReader"},    {"list", "ListViewReader"},     {"scroll", "ScrollViewReader"},
+            {"pages", "PageViewReader"},    {"field", "TextFieldReader"},   {"image", "ImageViewReader"}};
+        std::string name = from.kind + "Reader";
+        name[0] = char(std::toupper(static_cast<unsigned char>(name[0])));
+        if (const auto found = odd.find(from.kind); found != odd.end()) name = found->second;
+        const auto reader = NodeReaders::singleton().find(name);
+        if (!reader) {
+            logLine("line %d: layouts know no %s", from.line, from.kind.c_str());
+            return {};
+        }
+        ++m_nodes;
+        auto node = reader->create(from);
+        if (node) reader->apply(*node, from);
+        return node;
+    }
+    Ref<Node> buildNested(const LayoutNode& from)
+    {
+        const std::string file = from.get("file");
+        const bool isSane = m_nesting < kDeepestNesting && m_nodes < kMostNodes;
+        const auto layout = isSane ? LayoutCache::singleton().get(file) : nullptr;
+        if (!layout) {
+            logLine("line %d: cannot nest %s", from.line, file.c_str());
+            return {};
+        }
+        ++m_nesting;
+        auto root = build(layout->root, {from.box.w, from.box.h});
+        --m_nesting;
+        if (!root) return {};
+        LayoutNode placed = from;
+        if (placed.name.empty()) placed.name = root->getName();
+        if (placed.box.w == 0)
+            placed.box.w = root->getContentSize().w, placed.box.h = root->getContentSize().h;
+        NodeReader::applyCommon(*root, placed);
+        if (auto timeline = loadTimeline(file)) {
+            root->runAction(timeline);
+            if (m_callbacks.nested) m_callbacks.nested(file, *timeline);
+        }
+        return root;
+    }
+    const LayoutCallbacks& m_callbacks;
+    int m_nesting = 0, m_nodes = 0;
+};
+
+} // namespace
+
+Ref<Node> makeLayout(const LayoutData& layout, const LayoutCallbacks& callbacks)
+{
+    return Builder(callbacks).build(layout.root, {layout.root.box.w, layout.root.box.h});
+}
+
+Ref<Node> loadLayout(const std::string& file, const LayoutCallbacks& callbacks)
+{
+    const auto layout = LayoutCache::singleton().get(file);
+    return layout ? makeLayout(*layout, callbacks) : Ref<Node>();
+}

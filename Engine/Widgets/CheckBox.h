@@ -1,0 +1,32 @@
+#pragma once
+#include "Engine/Widgets/PictureWidget.h"
+
+// A box with a mark that a tap puts in or takes out.
+class CheckBox : public PictureWidget {
+public:
+    CheckBox();
+    const char* kind() const override { return "check"; }
+    void setPictures(const std::string& box, const std::string& mark);
+    const std::string& getPicture() const { return getStates().normal; }
+    const std::string& getMarkPicture() const { return m_mark->getPicture(); }
+    void setSelected(bool selected); // raises no event
+    bool isSelected() const { return m_isSelected; }
+
+    using SelectFunction = std::function<void(CheckBox& sender, bool selected)>;
+    void setSelectFunction(SelectFunction function)
+    {
+        m_onSelect = std::move(function);
+    } // by the player only
+    void click() override;
+    void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
+
+protected:
+    void onSizeChanged() override;
+    Ref<Node> createCloneInstance() const override;
+    void copyProperties(const Node& model) override;
+
+private:
+    Ref<NineSlice> m_mark = make<NineSlice>();
+    SelectFunction m_onSelect;
+    bool m_isSelected = false;
+};

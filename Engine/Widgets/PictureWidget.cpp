@@ -1,0 +1,66 @@
+#include "Engine/Widgets/PictureWidget.h"
+
+PictureWidget::PictureWidget()
+{
+    m_slices->setAnchorPoint({});
+    m_slices->setSlicing(false);
+}
+
+bool PictureWidget::showPicture(const std::string& name)
+{
+    const bool found = m_slices->setPicture(name);
+    if (!m_hasOwnSize) Widget::setContentSize(m_slices->getPictureSize());
+    fitPicture();
+    return found;
+}
+
+void PictureWidget::setStates(States states)
+{
+    m_states = std::move(states);
+    showPicture(m_states.normal); // sets the size
+    PictureWidget::onPressChanged();
+}
+
+Color PictureWidget::getStateColor() const
+{
+    return isBright() || !m_states.disabled.empty() ? Color() : Color{130, 130, 130, 255};
+}
+
+void PictureWidget::onPressChanged()
+{
+    if (m_states.normal.empty()) return;
+    const std::string& own = !isBright() ? m_states.disabled
+        : isHighlighted()                ? m_states.pressed
+                                         : m_states.normal;
+    const std::string& picture = own.empty() ? m_states.normal : own;
+    if (m_slices->getPicture() != picture) m_slices->setPicture(picture);
+    m_slices->setColor(getStateColor());
+}
+
+void PictureWidget::setInsets(NineSlice::Insets insets)
+{
+    m_slices->setInsets(insets);
+    m_slices->setSlicing(true);
+}
+
+void PictureWidget::setContentSize(Size size)
+{
+    m_hasOwnSize = true;
+    Widget::setContentSize(size);
+    fitPicture();
+}
+
+void PictureWidget::draw(Renderer& renderer, const Mat4& nodeToWorld)
+{
+    m_slices->drawAsPart(renderer, nodeToWorld, getDisplayedColor());
+}
+
+void PictureWidget::copyProperties(const Node& model)
+{
+    const auto& from = static_cast<const PictureWidget&>(model);
+    m_states = from.m_states;
+    m_slices = static_cast<NineSlice*>(from.m_slices->clone().get());
+    Widget::copyProperties(model);
+    m_hasOwnSize = from.m_hasOwnSize;
+    PictureWidget::onPressChanged(); // the model may be pressed
+}

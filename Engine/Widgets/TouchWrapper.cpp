@@ -1,0 +1,55 @@
+#include "Engine/Widgets/TouchWrapper.h"
+
+void TouchWrapper::setView(DragView* view)
+{
+    cancelOnView();
+    if (m_view) std::erase(m_view->m_wrappers, this);
+    m_view = view;
+    if (m_view) m_view->m_wrappers.push_back(this);
+}
+
+void TouchWrapper::cancelOnView()
+{
+    if (!m_forwarded) return;
+    Touch touch = *m_forwarded;
+    m_forwarded.reset();
+    if (m_view) m_view->onTouchCancelled(touch);
+}
+
+bool TouchWrapper::onTouchBegan(Touch& touch)
+{
+    cancelOnView();
+    return Widget::onTouchBegan(touch);
+}
+
+void TouchWrapper::interceptTouchEvent(TouchKind kind, Widget& sender, Touch* touch)
+{
+    Touch forwarded = m_forwarded.value_or(Touch());
+    if (!touch) {
+        if (!m_forwarded) return;
+        touch = &forwarded;
+    }
+    const Ref<DragView> view(m_view);
+    switch (kind) {
+    case TouchKind::Began:
+        setTouchStart(touch->getLocation());
+        m_forwarded = *touch;
+        if (view && isEnabled()) view->onTouchBegan(*touch);
+        break;
+    case TouchKind::Moved:
+        setTouchMove(touch->getLocation());
+        if (touch->getLocation().distance(sender.getTouchStart()) <= DragView::getDragDistance()) break;
+        sender.setHighlighted(false);
+        if (view) view->onTouchMoved(*touch);
+        break;
+    case TouchKind::Ended:
+        setTouchEnd(touch->getLocation());
+        m_forwarded.reset();
+        if (view) view->onTouchEnded(*touch);
+        break;
+    case TouchKind::Cancelled:
+        m_forwarded.reset();
+        if (view) view->onTouchCancelled(*touch);
+        break;
+    }
+}

@@ -1,0 +1,162 @@
+#include "Engine/Layout/LayoutLoader.h"
+#include "Engine/Widgets/Button.h"
+#include "Engine/Widgets/ImageView.h"
+#include "Engine/Widgets/ListView.h"
+#include "Engine/Widgets/Text.h"
+#include "Tests/Engine/EngineTest.h"
+
+static const char kBox[] = R"(# a window
+panel m_pRoot 0 0 400 200
+  text m_pText 20 150 50% 30 "two \"words\"" size=24 color=#ffe0a0 pin=top,left,right
+  button m_pBtn 300 10 80 40 "common_ok" tag=7 z=2 data=fontStyle:3 hidden
+  list m_pList 0 0 100 100 margin=4
+anim open 0 60
+  m_pBtn scale 0:0.5 30:1 60:2
+  m_pBtn visible 0:0 30:1
+  - event 10:click 60:end
+anim loop 60 120
+  m_pText position 60:0,0 120:60,120 out
+)";
+
+class LayoutTest : public EngineTest {
+protected:
+    LayoutTest() { memoryFiles()["box.csb"] = kBox; }
+    Ref<Node> box()
+    {
+        auto root = loadLayout("box.csb");
+        scene->addChild(root);
+        return root;
+    }
+};
+
+TEST_F(LayoutTest, MakesTheControls)
+{
+    const auto root = box();
+    auto* text = dynamic_cast<Text*>(root->getChildByName("m_pText"));
+    ASSERT_TRUE(text);
+    EXPECT_EQ(text->getText(), "two \"words\"");
+    EXPECT_EQ(text->getTextStyle().size, 24);
+    EXPECT_EQ(text->getContentSize(), (Size{200, 30}));
+    auto* button = dynamic_cast<Button*>(root->getChildByTag(7));
+    ASSERT_TRUE(button);
+    EXPECT_EQ(button->getLayoutText(), "common_ok");
+    EXPECT_EQ(button->getPosition(), (Vec2{340, 30})) << "the box's lower left corner is at 300, 10";
+    EXPECT_FALSE(button->isVisible());
+    EXPECT_EQ(static_cast<LayoutProperty*>(button->getUserObject())->text, "fontStyle:3");
+    const auto copy = root->clone();
+    EXPECT_EQ(writeLayout(*copy), writeLayout(*root));
+}
+
+TEST_F(LayoutTest, PinnedControlsFollowTheirParent)
+{
+    const auto root = box();
+    root->setContentSize({600, 300});
+    static_cast<Widget&>(*root).layOutChildren();
+    const Node& text = *root->getChildByName("m_pText");
+    EXPECT_EQ(text.getBoundingBox(), (Rect{20, 250, 400, 30}));
+    EXPECT_EQ(root->getChildByName("m_pBtn")->getPosition(), (Vec2{340, 30}));
+}
+
+TEST_F(LayoutTest, MistakesAreNamedWithTheirLine)
+{
+    const struct {
+        const char *text, *problem;
+    } cases[] = {
+        {"", "line 1: there is no control"},
+        {"panel a 0 0 1 1\n  text b 0 0 1", "line 2: x, y, width and height are four numbers"},
+        {"panel a 0 0 1 1e9", "line 1: x, y, width and height are four numbers"},
+        {"panel a 0 0 1 1\npanel b 0 0 1 1", "line 2: indented too far, or a second root"},
+        {"panel a 0 0 1 1 \"open", "line 1: a quote is not closed"},
+        {"panel a 0 0 1 1\nanim x 5 2", "line 2: an animation is: anim name first last"},
+        {"panel a 0 0 1 1\nanim x 0 2\n  a size 0:1", "line 3: unknown property of an animation"},
+        {"panel a 0 0 1 1\nanim x 0 2\n  a scale 2:1 0:1",
+         "line 3: keys are frame:value, in the order of their frames"},
+    };
+    for (const auto& c : cases) {
+        std::string problem;
+        EXPECT_FALSE(parseLayout(c.text, problem)) << c.text;
+        EXPECT_EQ(problem, c.problem);
+    }
+    memoryFiles()["bad.csb"] = "runes";
+    EXPECT_FALSE(loadLayout("bad.csb"));
+    EXPECT_EQ(log(), "bad.csb, line 1: a control needs a name, or \"-\" for none\n");
+    EXPECT_TRUE(LayoutCache::singleton().isBroken("bad.csb"));
+    EXPECT_FALSE(loadLayout("missing.csb"));
+    EXPECT_FALSE(LayoutCache::singleton().isBroken("missing.csb"));
+}
+
+TEST_F(LayoutTest, CutOffAndGarbledFilesNeverCrash)
+{
+    const std::string whole = kBox;
+    std::string problem;
+    for (size_t at = 0; at < whole.size(); ++at) {
+        for (std::string text : {whole.substr(0, at), whole}) {
+            if (text.size() == whole.size()) text[at] = char(text[at] ^ 1);
+            if (const auto layout = parseLayout(text, problem)) makeLayout(*layout);
+        }
+    }
+}
+
+TEST_F(LayoutTest, NestedLayoutsHaveTimelinesOfTheirOwn)
+{
+    memoryFiles()["outer.csb"] =
+        "panel - 0 0 500 500\n  layout m_pInner 50 60 0 0 file=box.csb\n  layout - 0 0 0 0 file=outer.csb";
+    std::string seen, nested;
+    const auto root = loadLayout(
+        "outer.csb",
+        {.node = [&](Node& node) { seen += node.getName() + ' '; },
+         .nested =
+             [&](const std::string& file, Timeline& timeline) {
+                 nested = file;
+                 timeline.play("open", Timeline::Loop::Once);
+             }});
+    ASSERT_TRUE(root);
+    EXPECT_NE(seen.find("m_pBtn "), seen.npos);
+    EXPECT_EQ(nested, "box.csb");
+    scene->addChild(root);
+    const Node* inner = root->getChildByName("m_pInner");
+    ASSERT_TRUE(inner);
+    EXPECT_EQ(inner->getBoundingBox(), (Rect{50, 60, 400, 200}));
+    run(0.6f);
+    EXPECT_NEAR(inner->getChildByName("m_pBtn")->getScaleX(), 1, 0.1);
+}
+
+TEST_F(LayoutTest, ATimelinePlaysByName)
+{
+    const auto root = box();
+    const Node& button = *root->getChildByName("m_pBtn");
+    const auto timeline = loadTimeline("box.csb");
+    ASSERT_TRUE(timeline);
+    EXPECT_EQ(timeline->getDuration(), 120);
+    root->runAction(timeline);
+    std::string story;
+    timeline->setEventCallback([&](const std::string& event) { story += event + ' '; });
+    timeline->setLastFrameCallback([&] { story += "last "; });
+    EXPECT_FALSE(timeline->play("none", Timeline::Loop::Once));
+    EXPECT_TRUE(timeline->play("open", Timeline::Loop::Once));
+    EXPECT_EQ(button.getScaleX(), 0.5f) << "at once";
+    EXPECT_FALSE(button.isVisible());
+    frame(0);
+    frame(0.25f);
+    EXPECT_EQ(button.getScaleX(), 0.75f);
+    frame(0.5f);
+    EXPECT_EQ(button.getScaleX(), 1.5f);
+    EXPECT_TRUE(button.isVisible());
+    frame(1);
+    frame(1);
+    EXPECT_EQ(button.getScaleX(), 2);
+    EXPECT_EQ(story, "click end last ");
+
+    story.clear();
+    timeline->setSpeed(2);
+    timeline->setLastFrameCallback([&] {
+        story += "pass ";
+        if (story.size() > 8) timeline->showFrame(0);
+    });
+    timeline->play("loop", Timeline::Loop::Forever);
+    for (int i = 0; i < 8; ++i)
+        frame(0.25f);
+    EXPECT_EQ(story, "pass pass ");
+    EXPECT_FALSE(timeline->isPlaying());
+    EXPECT_EQ(button.getScaleX(), 0.5f);
+}
