@@ -167,11 +167,18 @@ TEST_F(WidgetTest, HandlersMayChangeAnything)
 TEST_F(WidgetTest, OneFingerPressesIt)
 {
     press(kInside, 1);
-    press(kNear, 2);
+    press(kNear, 2); // the parent hears of it: two fingers may pinch
     lift(kOutside, 2);
     EXPECT_TRUE(button->isHighlighted());
     lift(kInside, 1);
-    EXPECT_EQ(told(), "^began began ^ended ended click ");
+    EXPECT_EQ(told(), "^began began ^began ^ended ^ended ended click ");
+    press(kInside, 1);
+    press(kNear, 2);
+    lift(kInside, 1);
+    told();
+    button->removeFromParent();
+    EXPECT_EQ(told(), "^cancelled ");
+    parent.addChild(button);
     press(kInside, 1);
     View::singleton().touchesCancelled();
     EXPECT_EQ(told(), "^began began ^cancelled cancelled ");
