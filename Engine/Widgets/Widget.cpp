@@ -251,7 +251,7 @@ struct Axis {
         if (begin) return lengthOf(begin, parent) + size * anchor;
         if (end) return parent - lengthOf(end, parent) - size * (1 - anchor);
         if (centre) return parent / 2 + size * (anchor - 0.5f);
-        return share ? *share * parent : place;
+        return share ? *share * parent + size * anchor : place;
     }
 };
 

@@ -13,7 +13,6 @@ enum class TouchKind { Began, Moved, Ended, Cancelled };
 class Widget : public Node {
 public:
     Widget();
-    const char* kind() const override { return "widget"; }
 
     using TouchFunction = std::function<void(Widget& sender, TouchKind kind)>;
     using ClickFunction = std::function<void(Widget& sender)>;

@@ -230,7 +230,7 @@ TEST_F(WidgetTest, PlacesChildrenByTheirRules)
         {"stretched", {.left = Margin{5}, .right = Margin{15}}, {5, 20, 180, 30}},
         {"less than nothing", {.left = Margin{150}, .right = Margin{150}}, {150, 20, 0, 30}},
         {"centred", {.centreX = true, .centreY = true}, {75, 35, 50, 30}},
-        {"its anchor at a share", {.xShare = 0.5f, .yShare = 1.f}, {75, 85, 50, 30}},
+        {"its corner at a share", {.xShare = 0.5f, .yShare = 1.f}, {100, 100, 50, 30}},
         {"half as wide", {.widthShare = 0.5f}, {-15, 20, 100, 30}},
         {"as large, at the right",
          {.right = Margin{0}, .widthShare = 0.5f, .heightShare = 1.f},
