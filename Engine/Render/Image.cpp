@@ -85,7 +85,12 @@ static Size claimedSize(const std::vector<uint8_t>& file)
 static Surface load(const std::vector<uint8_t>& file, float scale, Image& image)
 {
     static std::once_flag s_started; // the library is not safe to start twice at a time
-    std::call_once(s_started, [] { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP); });
+    std::call_once(s_started, [] {
+        IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP);
+        // Surfaces share the records of their formats: these two need not come and go with each picture.
+        SDL_AllocFormat(SDL_PIXELFORMAT_RGBA32);
+        SDL_AllocFormat(SDL_PIXELFORMAT_RGB24);
+    });
     const std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)> stream(
         SDL_RWFromConstMem(file.data(), int(file.size())), &SDL_FreeRW);
     const auto made = [](SDL_Surface* surface) { return Surface(surface, &SDL_FreeSurface); };

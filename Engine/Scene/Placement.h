@@ -11,7 +11,7 @@ struct Placement {
     };
     std::optional<Margin> left, right, top, bottom;
     bool centreX = false, centreY = false;
-    // Of the parent's size, 1 for the whole. The anchor point goes there.
+    // Of the parent's size, 1 for the whole: the place of its lower left corner, and its size.
     std::optional<float> xShare, yShare, widthShare, heightShare;
     bool operator==(const Placement&) const = default;
     bool any() const { return *this != Placement(); }

@@ -91,7 +91,8 @@ void ListView::layOut()
     }
     ScrollView::layOut();
     // Those who load what is missing at the top begin with this.
-    if (!std::exchange(m_wasLaidOut, true) && getItems().empty()) tell(ScrollEvent::Top);
+    if (getScrollFunction() && !std::exchange(m_hasToldEmpty, true) && getItems().empty())
+        tell(ScrollEvent::Top);
 }
 
 void ListView::layOutChildren()

@@ -36,5 +36,6 @@ protected:
 
 private:
     Ref<Widget> m_model;
-    bool m_isDirty = true, m_wasLaidOut = false;
+    bool m_isDirty = true;
+    bool m_hasToldEmpty = false; // to its first listener
 };

@@ -7,7 +7,6 @@ class RadialProgress : public Widget {
 public:
     explicit RadialProgress(Ref<Sprite> sprite = make<Sprite>());
     explicit RadialProgress(const std::string& picture) : RadialProgress(make<Sprite>(picture)) {}
-    const char* kind() const override { return "radial"; }
     void setSprite(Ref<Sprite> sprite);
     void setPercent(float percent); // cut to 0...100
     float getPercent() const { return m_percent; }

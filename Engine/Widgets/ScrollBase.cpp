@@ -142,8 +142,13 @@ void ScrollBase::stopScrolling()
 
 void ScrollBase::onExit()
 {
-    DragView::onExit();
+    const Ref<ScrollBase> alive(this);
     stopScrolling();
+    const bool wasScrolling = std::exchange(m_scrolling, false); // by a finger, which now settles nothing
+    DragView::onExit();
+    if (!wasScrolling) return;
+    m_container->setPosition(clamped(getOffset()));
+    onScrollEnded();
 }
 
 // Moved by fingers

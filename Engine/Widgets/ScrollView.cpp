@@ -61,6 +61,12 @@ void ScrollView::scrollToPercentY(float percent, float seconds, Easing easing)
 
 // Events
 
+void ScrollView::setScrollFunction(ScrollFunction function)
+{
+    m_onScroll = std::move(function);
+    Director::singleton().layOutBeforeDrawing(*this); // an empty list has something to tell it
+}
+
 void ScrollView::tell(ScrollEvent event)
 {
     const Ref<ScrollView> alive(this);

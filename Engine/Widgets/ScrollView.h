@@ -32,7 +32,7 @@ public:
 
     // An end is reported once when it is reached, and once by each touch that pulls at it.
     using ScrollFunction = std::function<void(ScrollView& sender, ScrollEvent event)>;
-    void setScrollFunction(ScrollFunction function) { m_onScroll = std::move(function); }
+    void setScrollFunction(ScrollFunction function);
     const ScrollFunction& getScrollFunction() const { return m_onScroll; }
 
     void layOut() override;

@@ -38,9 +38,9 @@ void TouchWrapper::interceptTouchEvent(TouchKind kind, Widget& sender, Touch* to
         break;
     case TouchKind::Moved:
         setTouchMove(touch->getLocation());
-        if (touch->getLocation().distance(sender.getTouchStart()) <= DragView::getDragDistance()) break;
-        sender.setHighlighted(false);
-        if (view) view->onTouchMoved(*touch);
+        if (touch->getLocation().distance(sender.getTouchStart()) > DragView::getDragDistance())
+            sender.setHighlighted(false);
+        if (view && !sender.isHighlighted()) view->onTouchMoved(*touch); // on the way back, too
         break;
     case TouchKind::Ended:
         setTouchEnd(touch->getLocation());

@@ -1,6 +1,8 @@
 #pragma once
 #include "Engine/Widgets/DragView.h"
 
+#include <optional>
+
 // Stands between a scrolling view and touchable content that would keep the view from scrolling: it hands the touches
 // of the widgets inside on to the view. Either of the two may be destroyed first.
 class TouchWrapper : public Widget {

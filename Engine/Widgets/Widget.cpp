@@ -23,7 +23,7 @@ void Widget::setTouchEnabled(bool enabled)
     if (!enabled) {
         EventDispatcher::singleton().remove(m_listener.get());
         m_listener = {};
-        loseTouch();
+        loseTouches();
         return;
     }
     m_listener = make<TouchListener>();
@@ -38,7 +38,7 @@ void Widget::setTouchEnabled(bool enabled)
 void Widget::setEnabled(bool enabled)
 {
     m_enabled = enabled;
-    if (!enabled) loseTouch();
+    if (!enabled) loseTouches();
 }
 
 void Widget::setBright(bool bright)
@@ -51,7 +51,7 @@ void Widget::setBright(bool bright)
 
 void Widget::setHighlighted(bool highlighted)
 {
-    if (m_touch) m_taken = !highlighted;
+    if (m_isPressed) m_taken = !highlighted;
     if (m_highlighted == highlighted) return;
     m_highlighted = highlighted;
     onPressChanged();
@@ -120,15 +120,31 @@ void Widget::highlightAt(Vec2 world)
     m_taken = false;
 }
 
+Touch* Widget::find(const Touch& touch)
+{
+    for (Touch& finger : m_fingers)
+        if (finger.getId() == touch.getId()) return &finger;
+    return nullptr;
+}
+
+void Widget::forget(const Touch& touch)
+{
+    if (isTracking(touch)) m_isPressed = false;
+    std::erase_if(m_fingers, [&](const Touch& finger) { return finger.getId() == touch.getId(); });
+}
+
 bool Widget::onTouchBegan(Touch& touch)
 {
     if (!acceptsTouchAt(touch.getLocation())) return false;
-    if (m_touch && !isTracking(touch)) return true; // a second finger presses nothing
     const Ref<Widget> alive(this);
-    loseTouch();
-    m_touch = touch;
-    m_touchStart = m_touchMove = touch.getLocation();
-    setHighlighted(true);
+    if (find(touch)) lose(touch); // its end was never told
+    const bool presses = m_fingers.empty();
+    m_fingers.push_back(touch);
+    if (presses) {
+        m_isPressed = true;
+        m_touchStart = m_touchMove = touch.getLocation();
+        setHighlighted(true);
+    }
     tellParent(TouchKind::Began, touch);
     if (isTracking(touch)) tell(TouchKind::Began);
     return true;
@@ -136,27 +152,32 @@ bool Widget::onTouchBegan(Touch& touch)
 
 void Widget::onTouchMoved(Touch& touch)
 {
-    if (!isTracking(touch)) return;
+    Touch* finger = find(touch);
+    if (!finger) return;
     const Ref<Widget> alive(this);
-    m_touch = touch;
-    m_touchMove = touch.getLocation();
-    highlightAt(m_touchMove);
+    *finger = touch;
+    if (isTracking(touch)) {
+        m_touchMove = touch.getLocation();
+        highlightAt(m_touchMove);
+    }
     tellParent(TouchKind::Moved, touch);
     if (isTracking(touch)) tell(TouchKind::Moved);
 }
 
 void Widget::onTouchEnded(Touch& touch)
 {
-    if (!isTracking(touch)) return;
+    if (!find(touch)) return;
     const Ref<Widget> alive(this);
-    m_touchEnd = touch.getLocation();
-    highlightAt(m_touchEnd);
+    if (isTracking(touch)) {
+        m_touchEnd = touch.getLocation();
+        highlightAt(m_touchEnd);
+    }
     tellParent(TouchKind::Ended, touch);
-    if (!isTracking(touch)) return; // cancelled meanwhile
-    const bool pressed = m_highlighted;
-    m_touch.reset();
+    const bool pressed = isTracking(touch), highlighted = m_highlighted; // unless it was cancelled meanwhile
+    forget(touch);
+    if (!pressed) return;
     setHighlighted(false);
-    if (pressed)
+    if (highlighted)
         onReleased(touch);
     else
         tell(TouchKind::Cancelled);
@@ -171,23 +192,28 @@ void Widget::onReleased(Touch&)
 
 void Widget::onTouchCancelled(Touch& touch)
 {
-    if (isTracking(touch)) loseTouch();
+    if (find(touch)) lose(touch);
 }
 
-void Widget::loseTouch()
+void Widget::lose(Touch touch)
 {
-    if (!m_touch) return;
     const Ref<Widget> alive(this);
-    Touch touch = *m_touch;
-    m_touch.reset();
-    setHighlighted(false);
+    const bool pressed = isTracking(touch);
+    forget(touch);
+    if (pressed) setHighlighted(false);
     tellParent(TouchKind::Cancelled, touch);
-    tell(TouchKind::Cancelled);
+    if (pressed) tell(TouchKind::Cancelled);
+}
+
+void Widget::loseTouches()
+{
+    while (!m_fingers.empty())
+        lose(m_fingers.front());
 }
 
 void Widget::onExit()
 {
-    loseTouch();
+    loseTouches();
     Node::onExit();
 }
 
@@ -225,7 +251,7 @@ struct Axis {
         if (begin) return lengthOf(begin, parent) + size * anchor;
         if (end) return parent - lengthOf(end, parent) - size * (1 - anchor);
         if (centre) return parent / 2 + size * (anchor - 0.5f);
-        return share ? *share * parent : place;
+        return share ? *share * parent + size * anchor : place;
     }
 };
 

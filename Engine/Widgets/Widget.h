@@ -2,8 +2,8 @@
 #include "Engine/Events/EventDispatcher.h"
 #include "Engine/Scene/Node.h"
 
-#include <optional>
 #include <typeinfo>
+#include <vector>
 
 enum class TouchKind { Began, Moved, Ended, Cancelled };
 
@@ -13,7 +13,6 @@ enum class TouchKind { Began, Moved, Ended, Cancelled };
 class Widget : public Node {
 public:
     Widget();
-    const char* kind() const override { return "widget"; }
 
     using TouchFunction = std::function<void(Widget& sender, TouchKind kind)>;
     using ClickFunction = std::function<void(Widget& sender)>;
@@ -47,7 +46,7 @@ public:
     // being tracked.
     virtual void interceptTouchEvent(TouchKind kind, Widget& sender, Touch* touch);
 
-    bool isTouched() const { return bool(m_touch); }
+    bool isTouched() const { return !m_fingers.empty(); }
     Vec2 getTouchStart() const { return m_touchStart; }
     void setTouchStart(Vec2 world) { m_touchStart = world; }
     Vec2 getTouchMove() const { return m_touchMove; }
@@ -73,7 +72,10 @@ protected:
     virtual void onPressChanged() {}       // after `highlighted` or `bright` changed: show it
     virtual void onSizeChanged() {}
     virtual void onChildResized(Widget& /*child*/) {}
-    bool isTracking(const Touch& touch) const { return m_touch && m_touch->getId() == touch.getId(); }
+    bool isTracking(const Touch& touch) const // it presses the widget
+    {
+        return m_isPressed && m_fingers.front().getId() == touch.getId();
+    }
     Ref<Node> createCloneInstance() const override;
     void copyProperties(const Node& model) override;
     template <class T>
@@ -86,13 +88,17 @@ private:
     void tell(TouchKind kind);
     void tellParent(TouchKind kind, Touch& touch);
     void highlightAt(Vec2 world);
-    void loseTouch();
+    Touch* find(const Touch& touch);
+    void forget(const Touch& touch);
+    void lose(Touch touch);
+    void loseTouches();
 
     Ref<TouchListener> m_listener;
     TouchFunction m_onTouch;
     ClickFunction m_onClick;
     Vec2 m_touchStart, m_touchMove, m_touchEnd;
-    std::optional<Touch> m_touch; // the one being tracked
+    std::vector<Touch> m_fingers; // the first one presses; parents hear of them all
     bool m_enabled = true, m_bright = true, m_highlighted = false, m_swallow = true, m_propagate = true;
+    bool m_isPressed = false;
     bool m_taken = false; // others cleared the highlight of the running touch
 };

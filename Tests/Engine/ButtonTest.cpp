@@ -5,6 +5,7 @@
 #include "Engine/Widgets/LoadingBar.h"
 #include "Engine/Widgets/RadialProgress.h"
 #include "Engine/Widgets/Slider.h"
+#include "Engine/Widgets/WebView.h"
 #include "Tests/Engine/EngineTest.h"
 #include "Tests/Engine/Pictures.h"
 
@@ -200,6 +201,15 @@ TEST_F(ButtonTest, LoadingBarCutsOrSqueezesItsPicture)
     LoadingBar bar;
     bar.setPercent(std::nanf(""));
     EXPECT_EQ(bar.getPercent(), 0);
+}
+
+TEST_F(ButtonTest, WebViewAsksBeforeItLoads)
+{
+    WebView page;
+    page.load("https://example.com/terms");
+    page.setLoadFunction([](WebView&, const std::string& address) { return address.rfind("game:", 0) != 0; });
+    page.load("game:close");
+    EXPECT_EQ(page.getAddress(), "https://example.com/terms");
 }
 
 TEST_F(ButtonTest, RadialProgressUncoversLikeAClock)

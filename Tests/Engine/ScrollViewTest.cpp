@@ -150,6 +150,14 @@ TEST_F(ScrollViewTest, LosesWhatIsRemovedUnderTheFinger)
     drag({20, 90});
     EXPECT_EQ(hiddenAbove(), 30);
     EXPECT_FALSE(view.isDragging());
+
+    scene->addChild(alive);
+    press({20, 90});
+    drag({20, 10}); // beyond the top
+    told();
+    view.removeFromParent();
+    EXPECT_EQ(told(), "") << "nobody let it go";
+    EXPECT_EQ(hiddenAbove(), 0);
 }
 
 TEST_F(ScrollViewTest, NestedViewsShareTheFingerByDirection)

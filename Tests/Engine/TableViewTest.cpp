@@ -224,12 +224,19 @@ TEST_F(OffsetScrollViewTest, ClampsAnOffsetOnlyWithoutBouncing)
 TEST_F(OffsetScrollViewTest, PinchesAroundTheFingers)
 {
     view.setZoomLimits(0.5f, 2);
-    press({80, 100}, 1);
-    press({120, 100}, 2);
-    EXPECT_EQ(view.getPinchStart(), 40);
+    auto wrapper = make<TouchWrapper>(&view);
+    auto area = make<Widget>(); // both fingers on one widget
+    area->setContentSize({1000, 1000});
+    area->setAnchorPoint({});
+    area->setTouchEnabled(true);
+    wrapper->addChild(area);
+    view.addChild(wrapper);
+    press({70, 100}, 1);
+    press({130, 100}, 2);
+    EXPECT_EQ(view.getPinchStart(), 60);
     const Vec2 under = view.getContainer().toNodeSpace({100, 100});
-    drag({60, 100}, 1);
-    drag({140, 100}, 2);
+    drag({40, 100}, 1);
+    drag({160, 100}, 2);
     EXPECT_FLOAT_EQ(view.getZoom(), 2);
     const Vec2 still = view.getContainer().toNodeSpace({100, 100});
     EXPECT_NEAR(still.x, under.x, 0.01f);

@@ -167,11 +167,18 @@ TEST_F(WidgetTest, HandlersMayChangeAnything)
 TEST_F(WidgetTest, OneFingerPressesIt)
 {
     press(kInside, 1);
-    press(kNear, 2);
+    press(kNear, 2); // the parent hears of it: two fingers may pinch
     lift(kOutside, 2);
     EXPECT_TRUE(button->isHighlighted());
     lift(kInside, 1);
-    EXPECT_EQ(told(), "^began began ^ended ended click ");
+    EXPECT_EQ(told(), "^began began ^began ^ended ^ended ended click ");
+    press(kInside, 1);
+    press(kNear, 2);
+    lift(kInside, 1);
+    told();
+    button->removeFromParent();
+    EXPECT_EQ(told(), "^cancelled ");
+    parent.addChild(button);
     press(kInside, 1);
     View::singleton().touchesCancelled();
     EXPECT_EQ(told(), "^began began ^cancelled cancelled ");
@@ -223,7 +230,7 @@ TEST_F(WidgetTest, PlacesChildrenByTheirRules)
         {"stretched", {.left = Margin{5}, .right = Margin{15}}, {5, 20, 180, 30}},
         {"less than nothing", {.left = Margin{150}, .right = Margin{150}}, {150, 20, 0, 30}},
         {"centred", {.centreX = true, .centreY = true}, {75, 35, 50, 30}},
-        {"its anchor at a share", {.xShare = 0.5f, .yShare = 1.f}, {75, 85, 50, 30}},
+        {"its corner at a share", {.xShare = 0.5f, .yShare = 1.f}, {100, 100, 50, 30}},
         {"half as wide", {.widthShare = 0.5f}, {-15, 20, 100, 30}},
         {"as large, at the right",
          {.right = Margin{0}, .widthShare = 0.5f, .heightShare = 1.f},

@@ -1,0 +1,20 @@
+#include "Engine/Widgets/WebView.h"
+
+void WebView::load(const std::string& address)
+{
+    const Ref<WebView> alive(this);
+    if (const auto function = m_onLoad; function && !function(*this, address)) return;
+    m_label->setText(address);
+}
+
+void WebView::onSizeChanged()
+{
+    m_label->setPosition({getContentSize().w / 2, getContentSize().h / 2});
+    m_label->setArea({getContentSize().w, 0});
+    m_label->setAlign(Align::Centre);
+}
+
+void WebView::draw(Renderer& renderer, const Mat4& nodeToWorld)
+{
+    m_label->drawAsPart(renderer, nodeToWorld, getDisplayedColor());
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "Engine/Text/Label.h"
+#include "Engine/Widgets/Widget.h"
+
+// The place of a web page. Phones lay their own browser over it; elsewhere it shows the address.
+class WebView : public Widget {
+public:
+    void load(const std::string& address); // also when the page itself leads there
+    const std::string& getAddress() const { return m_label->getText(); }
+    // May refuse an address, for instance because it is a command to the game.
+    using LoadFunction = std::function<bool(WebView& sender, const std::string& address)>;
+    void setLoadFunction(LoadFunction function) { m_onLoad = std::move(function); }
+    void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
+
+protected:
+    void onSizeChanged() override;
+    Ref<Node> createCloneInstance() const override { return {}; } // one page is loaded once
+
+private:
+    Ref<Label> m_label = make<Label>();
+    LoadFunction m_onLoad;
+};
