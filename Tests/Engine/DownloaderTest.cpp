@@ -30,7 +30,7 @@ protected:
     {
         return Files::singleton().readText(directory + file);
     }
-    const std::string directory = testing::TempDir() + "downloader_test/";
+    const std::string directory = testDirectory("downloader_test");
     const std::string content = std::string(300'000, 'a') + "end";
     FileServer server;
 };

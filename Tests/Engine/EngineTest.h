@@ -6,6 +6,13 @@
 #include "Engine/Scene/Scene.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+// For what a test writes; several programs may run at the same time.
+inline std::string testDirectory(const std::string& name)
+{
+    return testing::TempDir() + name + '.' + std::to_string(getpid()) + '/';
+}
 
 // A fresh engine with an empty scene, without window, clock or GL. Tests step the frames.
 class EngineTest : public testing::Test {

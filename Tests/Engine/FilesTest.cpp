@@ -16,7 +16,7 @@ protected:
         EngineTest::TearDown();
         std::filesystem::remove_all(directory);
     }
-    const std::string directory = testing::TempDir() + "files_test/";
+    const std::string directory = testDirectory("files_test");
     Files& files = Files::singleton();
 };
 

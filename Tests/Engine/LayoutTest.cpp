@@ -7,15 +7,15 @@
 
 static const char kBox[] = R"(# a window
 panel m_pRoot 0 0 400 200
-  text m_pText 20 150 50% 30 "two \"words\"" size=24 color=#ffe0a0 pin=top,left,right
+  text m_pText 20 150 200 30 "two \"words\"" size=24 color=#ffe0a0 pin=top,left,right
   button m_pBtn 300 10 80 40 "common_ok" tag=7 z=2 data=fontStyle:3 hidden
-  list m_pList 0 0 100 100 margin=4
+  list m_pList 0 0 50% 25% margin=4
 anim open 0 60
   m_pBtn scale 0:0.5 30:1 60:2
   m_pBtn visible 0:0 30:1
   - event 10:click 60:end
-anim loop 60 120
-  m_pText position 60:0,0 120:60,120 out
+anim loop 61 120
+  m_pText position 61:0,0 120:60,120 out
 )";
 
 class LayoutTest : public EngineTest {
@@ -55,6 +55,7 @@ TEST_F(LayoutTest, PinnedControlsFollowTheirParent)
     const Node& text = *root->getChildByName("m_pText");
     EXPECT_EQ(text.getBoundingBox(), (Rect{20, 250, 400, 30}));
     EXPECT_EQ(root->getChildByName("m_pBtn")->getPosition(), (Vec2{340, 30}));
+    EXPECT_EQ(root->getChildByName("m_pList")->getContentSize(), (Size{300, 75}));
 }
 
 TEST_F(LayoutTest, MistakesAreNamedWithTheirLine)
@@ -117,8 +118,9 @@ TEST_F(LayoutTest, NestedLayoutsHaveTimelinesOfTheirOwn)
     const Node* inner = root->getChildByName("m_pInner");
     ASSERT_TRUE(inner);
     EXPECT_EQ(inner->getBoundingBox(), (Rect{50, 60, 400, 200}));
-    run(0.6f);
-    EXPECT_NEAR(inner->getChildByName("m_pBtn")->getScaleX(), 1, 0.1);
+    frame(0);
+    frame(0.5f);
+    EXPECT_EQ(inner->getChildByName("m_pBtn")->getScaleX(), 1);
 }
 
 TEST_F(LayoutTest, ATimelinePlaysByName)

@@ -134,7 +134,7 @@ protected:
             text += name + "=" + content + ' ';
         return text;
     }
-    const std::string directory = testing::TempDir() + "update_test/";
+    const std::string directory = testDirectory("update_test");
     const std::string updated = "a.txt=new a b/b.txt=new b b/copy.txt=new b ";
     FileServer server;
 };
