@@ -24,6 +24,7 @@
 #include "Config/XmlFile.h"
 #include "Tests/Config/SampleTables.h"
 
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <set>
@@ -236,10 +237,9 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
     // Every text id that a table names exists.
     for (const auto& [name, content] : sampleFiles()) {
         if (!name.starts_with("resource/xml")) continue;
-        for (size_t at = 0; (at = content.find("=\"w_", at)) != content.npos;) {
-            at += 2;
-            texts.tryGetConfig(content.substr(at, content.find('"', at) - at));
-        }
+        for (size_t at = 0; (at = content.find("w_", at)) != content.npos; ++at)
+            if (std::strchr("\";", content[at - 1])) // alone, or in a list
+                texts.tryGetConfig(content.substr(at, content.find_first_of("\";", at) - at));
     }
     for (const auto& [id, row] : CBuffEffect::singleton().rows)
         texts.tryGetConfig(row.getNameTid());

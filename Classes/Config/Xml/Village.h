@@ -2,15 +2,11 @@
 #include "Config/Records.h"
 #include "Config/Table.h"
 
-ROW(VillageTroop, (int) number, (int) hero, (int) icon, (int) heroLevel, (int) heroGrade, (int) soldier,
-    (int) count, (int) other);
-ROW(VillageTrap, (int) number, (int) trap, (int) count);
-
 struct VillageXml : table::Table<VillageXml> { // a village has the id of its building in the city
     static constexpr auto file = "xml/village.xml";
     using CREWARD = ItemCount;
-    using CMONSTER = VillageTroop;
-    using CTRAP = VillageTrap;
+    using CMONSTER = BattleTroop;
+    using CTRAP = BattleTrap;
     using CPOS = IntPoint;
     ROW(Cell, (int) village_id, (int) build_id, (string) village_name, (string) village_icon, (int) unlocklv,
         (int) village_power, (int) village_transport_time, (int) village_income_time,
@@ -22,8 +18,8 @@ struct VillageXml : table::Table<VillageXml> { // a village has the id of its bu
 struct Village_event_1Xml : table::Table<Village_event_1Xml> { // battles, by castle level
     static constexpr auto file = "xml/village_event_1.xml";
     using CREWARD = ItemCount;
-    using CMONSTER = VillageTroop;
-    using CTRAP = VillageTrap;
+    using CMONSTER = BattleTroop;
+    using CTRAP = BattleTrap;
     using CPOS = IntPoint;
     ROW(Attributes, (int) village_event_1_city_lv);
     ROW(Cell, (int) village_event_1_ID, (string) village_event_1_name, (string) village_event_1_desc,
