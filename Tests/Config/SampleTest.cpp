@@ -22,15 +22,25 @@
 #include "Config/Text.h"
 #include "Config/Version.h"
 #include "Config/XmlFile.h"
-#include "Tests/Config/ConfigTest.h"
+#include "Tests/Config/SampleTables.h"
 
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <set>
 
-namespace {
+static std::vector<SampleTable>& sampleTables()
+{
+    static std::vector<SampleTable> tables;
+    return tables;
+}
 
-// The files of Sample/, under both names that tables use: xml/... and resource/xml/...
+bool addSampleTables(const std::vector<SampleTable>& tables)
+{
+    sampleTables().insert(sampleTables().end(), tables.begin(), tables.end());
+    return true;
+}
+
 const std::map<std::string, std::string>& sampleFiles()
 {
     static const auto files = [] {
@@ -49,27 +59,16 @@ const std::map<std::string, std::string>& sampleFiles()
     return files;
 }
 
-struct Entry {
-    std::vector<std::string> files;
-    std::function<int()> load; // the rows it then has; -1 when they are not in one place
-};
+namespace {
 
 template <class T>
-Entry table(std::vector<std::string> moreFiles = {})
+SampleTable table(std::vector<std::string> moreFiles = {})
 {
     moreFiles.insert(moreFiles.begin(), T::file);
-    return {moreFiles, [] {
-                auto& t = T::singleton();
-                if constexpr (requires { t.rows.size(); })
-                    return int(t.rows.size());
-                else if constexpr (requires { t.getDataArr(); })
-                    return int(t.getDataArr().size());
-                else
-                    return -1;
-            }};
+    return {moreFiles, &loadedRows<T>};
 }
 
-const std::vector<Entry> kTables = {
+const bool added = addSampleTables({
     table<BannerInfoConfig>(),
     table<BattleTroopFacadeConfig>(),
     table<BoxConfig>(),
@@ -143,17 +142,7 @@ const std::vector<Entry> kTables = {
     table<SpecialGlobalConfig>(),
     table<TextureAliasXml>(),
     table<WarDamageRecoupConfig>(),
-};
-
-class Sample : public ConfigTest {
-protected:
-    Sample() { memoryFiles() = sampleFiles(); }
-    static int reload(const Entry& entry)
-    {
-        GameConfigManager::singleton().doReloaded();
-        return entry.load();
-    }
-};
+});
 
 std::set<std::string> attributesOf(const tinyxml2::XMLElement* e)
 {
@@ -197,9 +186,10 @@ std::string textOf(const tinyxml2::XMLDocument& document)
 
 TEST_F(Sample, EveryTableCopesWithWhatFilesMayHold)
 {
-    for (const auto& entry : kTables) {
+    for (const auto& entry : sampleTables()) {
         const int rows = reload(entry);
         EXPECT_NE(rows, 0) << entry.files[0];
+        if (entry.check) entry.check();
         for (const auto& file : entry.files) {
             SCOPED_TRACE(file);
             const std::string intact = memoryFiles()[file];
@@ -234,11 +224,6 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
     auto& texts = TextConfigManager::singleton();
     texts.initFromFile(TextConfigManager::Login, kEnglish);
     texts.initFromFile(TextConfigManager::Main, kEnglish);
-    const auto agree = [](bool found, const std::string& what, auto... ids) {
-        std::string text = what;
-        ((text += ' ' + std::to_string(ids)), ...);
-        EXPECT_TRUE(found) << text;
-    };
     const auto& items = ItemConfig::singleton();
     const auto& shop = CItemShopConfig::singleton();
     const auto item = [&](int id, const char* where) { agree(items.getItemInofByID(id), where, id); };
@@ -252,10 +237,9 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
     // Every text id that a table names exists.
     for (const auto& [name, content] : sampleFiles()) {
         if (!name.starts_with("resource/xml")) continue;
-        for (size_t at = 0; (at = content.find("=\"w_", at)) != content.npos;) {
-            at += 2;
-            texts.tryGetConfig(content.substr(at, content.find('"', at) - at));
-        }
+        for (size_t at = 0; (at = content.find("w_", at)) != content.npos; ++at)
+            if (std::strchr("\";", content[at - 1])) // alone, or in a list
+                texts.tryGetConfig(content.substr(at, content.find_first_of("\";", at) - at));
     }
     for (const auto& [id, row] : CBuffEffect::singleton().rows)
         texts.tryGetConfig(row.getNameTid());
