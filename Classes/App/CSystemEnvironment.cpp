@@ -171,12 +171,12 @@ void CSystemEnvironment::postCallOnce(std::function<void(float seconds)> functio
 
 int Version_StrToInt(const char* version)
 {
-    int number = 0;
-    for (int weight : {1'000'000, 1'000, 1}) {
+    uint32_t number = 0; // servers may send any digits
+    for (const uint32_t weight : {1'000'000, 1'000, 1}) {
         if (!version) break;
-        number += int(std::strtol(version, nullptr, 10)) * weight;
+        number += uint32_t(std::strtol(version, nullptr, 10)) * weight;
         version = std::strchr(version, '.');
         if (version) ++version;
     }
-    return number;
+    return int(number);
 }

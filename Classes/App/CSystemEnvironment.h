@@ -15,8 +15,8 @@ struct SStoredGameSettings {
     std::optional<bool> autoRecruit, googleStarShow;
 };
 
-// What the game keeps about the device between runs, and the language of its texts. Start-up calls `init` once the
-// languages and addresses are loaded, before the game logic is made.
+// What the game keeps about the device between runs, and the language of its texts. The first use reads the settings file;
+// start-up makes it before the game logic, whose managers take their values from here.
 class CSystemEnvironment final : public Single<CSystemEnvironment> {
 public:
     // Raised before the file is written: whoever owns a value puts it in.

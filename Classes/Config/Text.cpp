@@ -174,25 +174,6 @@ std::string TextConfigManager::getValueString(float value, int kind, bool showPl
     return sign + number + percent;
 }
 
-TextValue::TextValue(double v)
-{
-    char digits[400];
-    std::snprintf(digits, sizeof digits, "%.2f", v);
-    text = digits;
-    text.erase(text.find_last_not_of('0') + 1);
-    if (text.back() == '.') text.pop_back();
-}
-
-std::string fillText(std::string text, const std::vector<TextValue>& values)
-{
-    for (size_t i = 0; i < values.size(); ++i) {
-        const std::string mark = '{' + std::to_string(i + 1) + '}';
-        for (size_t at = 0; (at = text.find(mark, at)) != text.npos; at += values[i].text.size())
-            text.replace(at, mark.size(), values[i].text);
-    }
-    return text;
-}
-
 std::string formatText(const std::string& id, const std::vector<TextValue>& values)
 {
     const auto* known = TextConfigManager::singleton().tryGetConfig(id);

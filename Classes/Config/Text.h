@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/Format.h"
 #include "Config/GameConfigManager.h"
 #include "Config/Language.h"
 #include "Engine/Core/Geometry.h"
@@ -67,17 +68,11 @@ private:
     mutable std::unordered_set<std::string> m_reported;
 };
 
-// What stands for {1}, {2}, ... in a text.
-struct TextValue {
-    TextValue(std::string v) : text(std::move(v)) {}
-    TextValue(const char* v) : text(v) {}
-    TextValue(double v); // two decimals at most
-    template <class T>
-    requires std::is_integral_v<T> TextValue(T v) : text(std::to_string(v)) {}
-    std::string text;
-};
-
-std::string fillText(std::string text, const std::vector<TextValue>& values);
+using TextValue = Format_Argument_T; // what stands for {1}, {2}, ...
+inline std::string fillText(const std::string& text, const std::vector<TextValue>& values)
+{
+    return SSString::format(text, values);
+}
 std::string formatText(const std::string& id, const std::vector<TextValue>& values);
 
 // A description whose values each stand in a style of their own, a text with {1} for the value.

@@ -5,6 +5,7 @@
 
 #include <curl/curl.h>
 
+#include <algorithm>
 #include <atomic>
 #include <condition_variable>
 #include <cstdio>
@@ -18,7 +19,6 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr size_t kThreads = 3;
 constexpr long kSilenceSec = 30; // a transfer that brings nothing for so long is cut
 
 // One file's way from the server to its place.
@@ -142,6 +142,7 @@ struct Downloader::Shared {
     std::deque<std::shared_ptr<Job>> jobs;
     std::vector<std::thread> threads;
     size_t waiting = 0; // threads without a job
+    size_t mostThreads = 3;
 };
 
 Downloader::Downloader(int connectSec) : m_shared(std::make_shared<Shared>(*this, connectSec)) {}
@@ -157,6 +158,12 @@ Downloader::~Downloader()
         thread.join();
 }
 
+void Downloader::setThreadMaxCount(int count)
+{
+    const std::lock_guard lock(m_shared->mutex);
+    m_shared->mostThreads = size_t(std::max(count, 1));
+}
+
 void Downloader::start(Download download)
 {
     ++m_underWay;
@@ -164,7 +171,7 @@ void Downloader::start(Download download)
     job->download = std::move(download);
     const std::lock_guard lock(m_shared->mutex);
     m_shared->jobs.push_back(std::move(job));
-    if (m_shared->waiting < m_shared->jobs.size() && m_shared->threads.size() < kThreads)
+    if (m_shared->waiting < m_shared->jobs.size() && m_shared->threads.size() < m_shared->mostThreads)
         m_shared->threads.emplace_back([shared = m_shared.get()] { shared->work(); });
     m_shared->changed.notify_one();
 }

@@ -30,6 +30,7 @@ public:
     Signal<> idle; // after the last of them
 
     void start(Download download);
+    void setThreadMaxCount(int count); // transfers at a time, 3 at first
     bool isIdle() const { return m_underWay == 0; }
 
     // On the calling thread, whichever it is. Answers what went wrong; empty: nothing.

@@ -222,6 +222,7 @@ static std::string unpackedFolder(const std::string& archive)
 
 void UpdateManager::startUpdate_next()
 {
+    if (m_state != State::NeedsUpdate) return; // a late answer of the player
     m_state = State::Updating;
     m_fetched.clear(), m_waiting.clear(), m_failed.clear();
     m_totalBytes = 0;

@@ -111,3 +111,10 @@ TEST_F(HotUpdate, WithoutSpaceTheLoginGoesOn)
     java().answer("getFreeSpace", [](auto&) { return int64_t(3); });
     EXPECT_EQ(check(), "3 began updated ");
 }
+
+TEST_F(HotUpdate, AnAnswerThatComesAfterAReloadStartsNothing)
+{
+    AssetsDownloaderArab::singleton().startUpdate();
+    AssetsDownloaderArab::singleton().retryUpdate();
+    EXPECT_EQ(check(), "nothing ");
+}

@@ -2,19 +2,14 @@
 
 #include "Tests/Engine/Downloads.h"
 #include "Tests/Engine/EngineTest.h"
+#include "Tests/Engine/TemporaryDirectory.h"
 
 class DownloaderTest : public EngineTest {
 protected:
     DownloaderTest()
     {
-        std::filesystem::remove_all(directory);
         Files::singleton().setWritableDirectory(directory);
         server.put("pack", content);
-    }
-    void TearDown() override
-    {
-        EngineTest::TearDown();
-        std::filesystem::remove_all(directory);
     }
     Download pack() const
     {
@@ -30,7 +25,8 @@ protected:
     {
         return Files::singleton().readText(directory + file);
     }
-    const std::string directory = testDirectory("downloader_test");
+    const TemporaryDirectory temporary;
+    const std::string& directory = temporary.path;
     const std::string content = std::string(300'000, 'a') + "end";
     FileServer server;
 };

@@ -2,6 +2,7 @@
 
 #include "Tests/Engine/Downloads.h"
 #include "Tests/Engine/EngineTest.h"
+#include "Tests/Engine/TemporaryDirectory.h"
 
 #include <dlfcn.h>
 #include <sys/wait.h>
@@ -103,15 +104,9 @@ class UpdateManagerTest : public EngineTest {
 protected:
     UpdateManagerTest()
     {
-        std::filesystem::remove_all(directory);
         Files::singleton().setWritableDirectory(directory);
         memoryFiles()["packaged.manifest"] = manifest("1.0", "", {{"a.txt", "old a"}});
         offer("1.1", {{"a.txt", "new a"}, {"b/b.txt", "new b"}, {"b/copy.txt", "new b"}});
-    }
-    void TearDown() override
-    {
-        EngineTest::TearDown();
-        std::filesystem::remove_all(directory);
     }
     void offer(const std::string& version, const Content& files)
     {
@@ -134,7 +129,8 @@ protected:
             text += name + "=" + content + ' ';
         return text;
     }
-    const std::string directory = testDirectory("update_test");
+    const TemporaryDirectory temporary;
+    const std::string& directory = temporary.path;
     const std::string updated = "a.txt=new a b/b.txt=new b b/copy.txt=new b ";
     FileServer server;
 };

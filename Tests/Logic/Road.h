@@ -12,7 +12,7 @@
 // configuration and plays the servers.
 class Road : public AppTest {
 protected:
-    Road() : game(begin())
+    explicit Road(IConnection* connection = nullptr) : game(begin(connection ? connection : &server))
     {
         const auto answerWith = [](const char* callback, const Texts& texts) {
             return [=](auto&) { return callBack(callback, texts); };
@@ -35,11 +35,11 @@ protected:
         MainThread::post([=] { jni::Callback::call(name, texts); });
         return {};
     }
-    static std::string servers(const Texts& hosts, const std::string& more = {})
+    static std::string servers(const Texts& hosts, const std::string& more = {}, int port = 7300)
     {
         std::string text = "<root><LoginServer>";
         for (const auto& host : hosts)
-            text += "<array><ip>" + host + "</ip><port>7300</port></array>";
+            text += "<array><ip>" + host + "</ip><port>" + std::to_string(port) + "</port></array>";
         return text + "</LoginServer>" + more + "</root>";
     }
     void login() // until the game runs, or something stops it
@@ -67,8 +67,9 @@ protected:
     std::vector<SLoginNotice> notices;
 
 private:
-    static CGameLogic& begin()
+    static CGameLogic& begin(IConnection* connection)
     {
+        MessageSubject::singleton().setConnection(connection);
         memoryFiles()["pmrt_new/font/font_battle1.fnt"] = "font";
         setVersion("version='1.2.0' LoginControl='1'");
         return CGameLogic::singleton();
