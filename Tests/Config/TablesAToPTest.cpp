@@ -148,6 +148,9 @@ TEST_F(AToP, BattlesAgree)
         agree(
             Pve_chapterXml::singleton().getCellByKey(place->ChapterID, place->SectionID), "place of shop",
             place->ID);
+    for (const auto& [id, hero] : HeroConfig::singleton().rows)
+        for (int source : hero.Source_type)
+            agree(Hero_source_typeXml::singleton().getCellByKey(source), "source of hero", id, source);
     for (const auto* force : Activity_knight_monsterXml::singleton().getDataArr())
         for (const auto& troop : Activity_knight_monsterXml::getTroops(*force))
             agree(
