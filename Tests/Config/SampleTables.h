@@ -9,8 +9,11 @@
 
 struct SampleTable {
     std::vector<std::string> files;
-    int (*load)();             // the rows it then has; -1 when they are not in one place
-    void (*check)() = nullptr; // that all attributes are read, for tables that want them in order
+    int (*load)(); // the rows it then has; -1 when they are not in one place
+    // For tables that want their attributes in order:
+    const table::RowType* rows = nullptr;
+    const table::RowType* cells = nullptr;
+    const char* others = nullptr;
 };
 bool addSampleTables(const std::vector<SampleTable>& tables);
 
@@ -29,10 +32,18 @@ int loadedRows()
         return -1;
 }
 
+template <class T>
+SampleTable sampleTable()
+{
+    if constexpr (requires { typename T::Head; })
+        return {{T::file}, &loadedRows<T>, &T::Head::rowType(), &T::Cell::rowType(), kOthersIn<T>};
+    else
+        return {{T::file}, &loadedRows<T>, &T::Cell::rowType(), nullptr, kOthersIn<T>};
+}
 template <class... Tables>
 bool addSampleTables()
 {
-    return addSampleTables({{{Tables::file}, &loadedRows<Tables>, &checkFile<Tables>}...});
+    return addSampleTables({sampleTable<Tables>()...});
 }
 
 class Sample : public ConfigTest {

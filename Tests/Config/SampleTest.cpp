@@ -175,6 +175,22 @@ void doubleRows(tinyxml2::XMLElement* parent) // all elements on all levels come
     }
 }
 
+// The first numbers of all columns made of an item and its count.
+std::set<int> itemsIn(const char* file, const table::RowType& type)
+{
+    const table::XmlFile xml(file);
+    std::set<int> found;
+    for (const auto& column : type.columns) {
+        if (column.record != &table::RowTypeOf<ItemCount>::get) continue;
+        for (auto* row : table::children(xml.root())) {
+            for (auto* e = row; e; e = e == row ? row->FirstChildElement() : e->NextSiblingElement())
+                for (const auto& item : table::split(table::text(e, column.name), ';'))
+                    if (const int id = table::numbers(item + ',', ',')[0]) found.insert(id);
+        }
+    }
+    return found;
+}
+
 std::string textOf(const tinyxml2::XMLDocument& document)
 {
     tinyxml2::XMLPrinter printer;
@@ -189,7 +205,7 @@ TEST_F(Sample, EveryTableCopesWithWhatFilesMayHold)
     for (const auto& entry : sampleTables()) {
         const int rows = reload(entry);
         EXPECT_NE(rows, 0) << entry.files[0];
-        if (entry.check) entry.check();
+        if (entry.rows) checkFile(entry.files[0].c_str(), *entry.rows, entry.cells, entry.others);
         for (const auto& file : entry.files) {
             SCOPED_TRACE(file);
             const std::string intact = memoryFiles()[file];
@@ -244,6 +260,11 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
     for (const auto& [id, row] : CBuffEffect::singleton().rows)
         texts.tryGetConfig(row.getNameTid());
     EXPECT_EQ(s_told, "");
+
+    for (const auto& entry : sampleTables())
+        for (const auto* type : {entry.rows, entry.cells})
+            for (const auto& id : type ? itemsIn(entry.files[0].c_str(), *type) : std::set<int>())
+                reward(id < 100 ? 1 : 2, id, entry.files[0].c_str());
 
     for (const auto& [id, row] : items.rows) {
         if (row.Type == 1) agree(BoxConfig::singleton().getBoxInfoByID(id), "box of item", id);

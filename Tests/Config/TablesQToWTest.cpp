@@ -1,14 +1,10 @@
-#include "Config/Activity.h"
 #include "Config/Battle.h"
-#include "Config/Buff.h"
 #include "Config/Building.h"
 #include "Config/City.h"
 #include "Config/Client.h"
 #include "Config/Dominion.h"
 #include "Config/Hero.h"
-#include "Config/Item.h"
 #include "Config/Model.h"
-#include "Config/Shop.h"
 #include "Config/Xml/CitySkin.h"
 #include "Config/Xml/EmperorWar.h"
 #include "Config/Xml/FlipCard.h"
@@ -34,7 +30,7 @@
 #include "Config/Xml/Wife.h"
 #include "Config/Xml/WishMaster.h"
 #include "Config/Xml/WorldBoss.h"
-#include "Tests/Config/SampleTables.h"
+#include "Tests/Config/SampleLinks.h"
 
 template <>
 inline constexpr const char* kOthersIn<SoulXml> = " Icon2 Power ";
@@ -63,32 +59,7 @@ static const bool added = addSampleTables<
 
 namespace {
 
-class QToW : public Sample {
-protected:
-    static void item(int id, const char* where)
-    {
-        agree(ItemConfig::singleton().getItemInofByID(id), where, id);
-    }
-    static void items(const std::vector<ItemCount>& list, const char* where)
-    {
-        EXPECT_FALSE(list.empty()) << where;
-        for (const auto& entry : list)
-            item(entry.id, where);
-    }
-    static void effects(const std::vector<int>& ids, const char* where)
-    {
-        for (int id : ids)
-            agree(CBuffEffect::singleton().getBuffEffectData(id), where, id);
-    }
-    static void event(int id, const char* where)
-    {
-        agree(CActivityIconConfig::singleton().getActivityCfgInfo(id), where, id);
-    }
-    static void pack(int id, const char* where)
-    {
-        agree(CGiftPackConfig::singleton().rows.count(id), where, id);
-    }
-};
+class QToW : public SampleLinks {};
 
 } // namespace
 
