@@ -50,6 +50,7 @@ TEST_F(PlayerNodes, NothingHappensWithoutANode)
     EXPECT_FALSE(setEmojiEff(nullptr, 1, 1));
     setVipNodeEff(nullptr, 1);
     EXPECT_FALSE(createLineNode(nullptr));
+    setSoulSubScript(nullptr);
     setSoldierLevelImage(nullptr, 1);
     setLordSpine(nullptr, 1, 1);
     addWidgetTipDlg(nullptr, "x", "", TipSide::Below, 0);

@@ -88,6 +88,18 @@ Node* createLineNode(Node* parent)
     return line.get();
 }
 
+void setSoulSubScript(Widget* icon)
+{
+    constexpr float kWidth = 46;
+    if (!icon) return;
+    auto mark = make<Sprite>("pmrt_new/ui3/common/common_zs20.png");
+    const Size size = mark->getContentSize(), whole = icon->getContentSize();
+    const float scale = size.w > 0 ? kWidth / size.w : 1, height = size.h * scale;
+    mark->setScale(scale);
+    mark->setPosition({whole.w > kWidth ? kWidth / 2 : 0, whole.h > height ? whole.h - height / 2 : 0});
+    icon->addChild(mark);
+}
+
 void setSoldierLevelImage(Sprite* sprite, int level)
 {
     if (sprite)

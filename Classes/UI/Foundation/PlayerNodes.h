@@ -11,7 +11,8 @@ void setRankEff(Node* node, int rank); // 1 to 3; any other takes it away
 void setRewardBoxEff(Node* node, int box, int state, std::function<void()> onEnd = {});
 Node* setEmojiEff(Node* node, int emoji, float scale); // its holder
 void setVipNodeEff(Node* node, int vipLevel);
-Node* createLineNode(Node* parent); // an ornament from bottom to top
+Node* createLineNode(Node* parent);  // an ornament from bottom to top
+void setSoulSubScript(Widget* icon); // marks an item as a hero's soul
 void setSoldierLevelImage(Sprite* sprite, int level);
 void setLordSpine(Node* node, int portrait, float scale);
 // A badge: the text with the count, or only a dot. The text's parent shows it, and hides for a count of 0.
