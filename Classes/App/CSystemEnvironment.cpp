@@ -19,7 +19,8 @@
 static const std::string kSettingsFile = "user.tmp"; // in the writable directory
 
 CSystemEnvironment::CSystemEnvironment()
-    : m_keepsAccount(CUrlConfig::singleton().getGameInfo()->loginControl != 0)
+    : s_bLoginControlFlag(CUrlConfig::singleton().getGameInfo()->loginControl != 0),
+      m_keepsAccount(s_bLoginControlFlag)
 {
 }
 

@@ -33,6 +33,7 @@ public:
 
     // Where a known account logs in again at once.
     const std::string& getLoginSrvIP() const { return m_loginServer; }
+    void setLoginSrvIP(const std::string& host) { m_loginServer = host; }
     uint16_t getLoginSrvPort() const { return 5999; }
 
     E_LANGUAGE_TYPE getCurLanguage() const { return m_language; }
@@ -47,6 +48,7 @@ public:
     bool isOpenParticleSyetem() const { return m_particles; }
     const std::string& getDeviceID();
     static std::string getDeviceModel() { return "android"; }
+    bool s_bLoginControlFlag; // test editions: account and login server are typed in on the login screen
     void postCallOnce(
         std::function<void(float seconds)> function, const std::string& key); // at the next frame
 

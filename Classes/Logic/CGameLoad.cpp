@@ -73,6 +73,7 @@ void CGameLoad::reset()
         kLoadSetupTown, [this](int& subStep) { return loadTown(subStep); }, 62, 63);
     registerLoad(
         kLoadSetupUserInfo, [this](int& subStep) { return loadMsgRecComplete(subStep); }, 65, 99);
+    began();
 }
 
 void CGameLoad::registerLoad(int number, Step step, float startPercent, float endPercent)

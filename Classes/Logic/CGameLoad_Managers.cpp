@@ -1,4 +1,5 @@
 // What the game consists of, in the order of making: one row a frame. A new manager or table gets its place here.
+#include "App/AFAppEvent.h"
 #include "Config/Activity.h"
 #include "Config/Buff.h"
 #include "Config/Building.h"
@@ -56,7 +57,7 @@ static constexpr Row kManagers[] = {
     make<ItemManager>,
     make<CKeepLive, CScienceManager, CUserManager>,
     make<LeagueDominionDataManager, QueueConfig>,
-    make<LogicAccount, NotifyMessage, UserDataDBManager, CMergeServerManager>,
+    make<AFAppEvent, LogicAccount, NotifyMessage, UserDataDBManager, CMergeServerManager>,
 };
 
 bool CGameLoad::makeTables(int row)

@@ -1,5 +1,6 @@
 #include "Logic/CGameLogic.h"
 
+#include "App/AFAppEvent.h"
 #include "App/AssetsDownloaderArab.h"
 #include "App/AuthManager.h"
 #include "App/CSystemEnvironment.h"
@@ -203,6 +204,7 @@ void CGameLogic::reloadGame(Tables tables)
     closeConnect();
     if (tables == Tables::Drop) GameConfigManager::singleton().doReloaded();
     GameReloadManager::singleton().doReloaded();
+    AFAppEvent::singleton().OnGameReloaded();
     m_isReloading = false;
     GetMainPlayer()->clearEffectInfo();
     preInitData();

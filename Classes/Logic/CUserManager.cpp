@@ -1,5 +1,6 @@
 #include "Logic/CUserManager.h"
 
+#include "App/AFAppEvent.h"
 #include "App/AuthManager.h"
 #include "Base/LookUp.h"
 #include "Config/Client.h"
@@ -143,7 +144,7 @@ void CUserManager::onAttribute(int attribute, int64_t before, int64_t now)
     switch (attribute) {
     case kAttrVigour: return onNotifyMessageChanged();
     case kAttrGold:
-        if (now < before) goldSpent(before - now);
+        if (now < before) AFAppEvent::singleton().SpentCredit(before - now);
         return;
     case kAttrVipLevel: return vipLevelChanged(int(before), int(now));
     case kAttrMap:

@@ -31,7 +31,6 @@ public:
     Signal<int> battleMapLeft;
     Signal<int> loginFinished;                  // two seconds after the attributes came: the map then
     Signal<int, int> vipLevelChanged;           // before, now
-    Signal<int64_t> goldSpent;                  // of the bought kind
     Signal<int, int64_t> attributeSpent;        // any attribute, how much less
     Signal<> ownDetailsAsked, otherDetailsCame; // the page of the lord, of another lord
     Signal<> migrationRefused, announcementTipChanged;

@@ -8,7 +8,7 @@
 
 namespace {
 
-enum Table { RedPoint = 1, GroupChatCheck, PveHeroSelected }; // as the column tableType holds it
+enum TableType { kRedPoint = 1, kGroupChatCheck, kPveHeroes };
 
 constexpr char kCreate[] =
     "create table if not exists RedPoint (playerID integer,tableType integer,redPointType integer,"
@@ -75,58 +75,64 @@ UserDataDBManager::State& UserDataDBManager::state()
     return m_state;
 }
 
-int UserDataDBManager::getRedPointTime(int type, int fallback)
+void UserDataDBManager::getUserData(RedPoint& dot)
 {
     auto& known = state().redPoints;
-    if (const int* sec = lookUp(known, type)) return *sec;
-    const auto row = Database().run(
-        "select clickTime from RedPoint where playerID=? and redPointType=?", {account(), type});
-    return known[type] = row.empty() ? fallback : row[0];
+    if (!known.contains(dot.type)) {
+        const auto row = Database().run(
+            "select clickTime from RedPoint where playerID=? and redPointType=?", {account(), dot.type});
+        known[dot.type] = row.empty() ? dot.clickSec : row[0];
+    }
+    dot.clickSec = known[dot.type];
 }
 
-void UserDataDBManager::setRedPointTime(int type, int sec)
+bool UserDataDBManager::setUserData(const RedPoint& dot)
 {
     auto& known = state().redPoints;
-    const int* before = lookUp(known, type);
-    if (before && *before == sec) return;
-    known[type] = sec;
-    Database().run("replace into RedPoint values(?,?,?,?)", {account(), RedPoint, type, sec});
+    const int* before = lookUp(known, dot.type);
+    if (before && *before == dot.clickSec) return false;
+    known[dot.type] = dot.clickSec;
+    Database().run("replace into RedPoint values(?,?,?,?)", {account(), kRedPoint, dot.type, dot.clickSec});
+    return true;
 }
 
-std::optional<UserDataDBManager::GroupChatCheck> UserDataDBManager::getGroupChatCheck()
+void UserDataDBManager::getUserData(GroupChatCheck& check)
 {
     const auto row =
         Database().run("select serverID,versionID from GroupChatCheck where playerID=?", {account()});
-    if (row.empty()) return std::nullopt;
-    return GroupChatCheck{row[0], row[1]};
+    if (!row.empty()) check = {row[0], row[1]};
 }
 
-void UserDataDBManager::setGroupChatCheck(const GroupChatCheck& check)
+bool UserDataDBManager::setUserData(const GroupChatCheck& check)
 {
     Database().run(
         "replace into GroupChatCheck values(?,?,?,?)",
-        {account(), ::GroupChatCheck, check.serverId, check.versionId});
+        {account(), kGroupChatCheck, check.serverId, check.versionId});
+    return true;
 }
 
-std::vector<int> UserDataDBManager::getPveHeroes()
+void UserDataDBManager::getUserData(PveHeroes& heroes)
 {
-    auto& heroes = state().heroes;
-    if (!heroes) {
-        heroes = Database().run(
+    auto& known = state().heroes;
+    if (!known) {
+        known = Database().run(
             "select hero1,hero2,hero3,hero4,hero5 from PveHeroSelected where playerID=?", {account()});
-        std::erase_if(*heroes, [](int hero) { return hero < 1; });
+        std::erase_if(*known, [](int hero) { return hero < 1; });
     }
-    return *heroes;
+    if (!known->empty()) heroes = *known;
 }
 
-void UserDataDBManager::setPveHeroes(const std::vector<int>& heroes)
+bool UserDataDBManager::setUserData(const PveHeroes& heroes)
 {
-    std::vector<int> chosen = heroes;
+    PveHeroes chosen = heroes, before;
     chosen.resize(std::min(chosen.size(), kMostHeroes));
-    if (getPveHeroes() == chosen) return;
-    std::vector<int64_t> row = {account(), PveHeroSelected};
+    std::erase_if(chosen, [](int hero) { return hero < 1; });
+    getUserData(before);
+    if (before == chosen) return false;
+    std::vector<int64_t> row = {account(), kPveHeroes};
     row.insert(row.end(), chosen.begin(), chosen.end());
     row.resize(2 + kMostHeroes);
     Database().run("replace into PveHeroSelected values(?,?,?,?,?,?,?)", row);
     state().heroes = chosen;
+    return true;
 }

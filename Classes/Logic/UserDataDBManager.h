@@ -14,21 +14,27 @@ public:
     void init();
     void OnGameReloaded() override { m_state = {}; }
 
-    int getRedPointTime(int type, int fallback = 0); // when it was tapped
-    void setRedPointTime(int type, int sec);
+    struct RedPoint {
+        int type = 0, clickSec = 0; // when it was tapped
+    };
     struct GroupChatCheck {
         int serverId = 0, versionId = 0;
     };
-    std::optional<GroupChatCheck> getGroupChatCheck();
-    void setGroupChatCheck(const GroupChatCheck& check);
-    std::vector<int> getPveHeroes();
-    void setPveHeroes(const std::vector<int>& heroes); // the first five count
+    using PveHeroes = std::vector<int>;
+    // What is not stored stays as the caller has it. A red dot is found by its type.
+    void getUserData(RedPoint& dot);
+    void getUserData(GroupChatCheck& check);
+    void getUserData(PveHeroes& heroes);
+    // False: it is stored already.
+    bool setUserData(const RedPoint& dot);
+    bool setUserData(const GroupChatCheck& check);
+    bool setUserData(const PveHeroes& heroes); // the first five count
 
 private:
     struct State { // what the database says, for one account
         uint64_t account = 0;
         std::map<int, int> redPoints;
-        std::optional<std::vector<int>> heroes;
+        std::optional<PveHeroes> heroes;
     };
     State& state();
     State m_state;

@@ -1,4 +1,5 @@
 #include "App/AuthManager.h"
+#include "App/CSystemEnvironment.h"
 #include "Logic/CLoadingManager.h"
 #include "Protocol/ServerNameMsg.h"
 #include "Protocol/SystemMsg.h"
@@ -174,13 +175,29 @@ TEST_F(Login, TheTermsComeFirstWhenTheyAreDue)
 
 TEST_F(Login, FilesThatAreMissingStopIt)
 {
-    memoryFiles().erase("pmrt_new/font/font_battle1.fnt");
-    Files::singleton().clearCache();
+    memoryFiles()["pmrt_new/font/font_battle1.fnt"] = "";
     java().answer("requestAndroidPermissions", [](auto&) { return JavaValue{true}; });
     login();
     ASSERT_EQ(notices.size(), 1u);
     EXPECT_EQ(notices[0].kind, SLoginNotice::FilesMissing);
     EXPECT_EQ(game.getLoginState(), E_LoginState_Start);
+}
+
+// A test edition knows its login server, too.
+TEST_F(Login, AKnownAccountGoesStraightToItsServer)
+{
+    GetMainPlayer()->setLoginID(1001, false);
+    server.sent();
+    game.loginStart(true);
+    run(10);
+    EXPECT_TRUE(game.isGameState());
+    EXPECT_EQ(called().find("requestGameConfig"), std::string::npos);
+
+    game.reloadGame();
+    server.deadHosts = {CSystemEnvironment::singleton().getLoginSrvIP()};
+    game.loginStart(true);
+    run(10);
+    EXPECT_EQ(question(), "login_error_tip_1");
 }
 
 // In the game

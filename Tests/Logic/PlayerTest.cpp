@@ -48,7 +48,7 @@ TEST_F(PlayerTest, FollowsTheServer)
     EXPECT_EQ(player.getValue(99), 0);
 
     int64_t spent = 0;
-    listen(users.goldSpent, [&](int64_t gold) { spent += gold; });
+    listen(users.attributeSpent, [&](int, int64_t amount) { spent += amount; });
     server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrGold, .value = 4600});
     server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrGold, .value = 4700});
     server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = 44, .value = 1});

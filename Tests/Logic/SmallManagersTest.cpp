@@ -17,26 +17,35 @@
 
 class UserData : public AppTest {
 protected:
-    UserDataDBManager& data = UserDataDBManager::singleton();
+    using Data = UserDataDBManager;
+    template <class Record>
+    Record read(Record record = {})
+    {
+        data.getUserData(record);
+        return record;
+    }
     static void play(int64_t account) { GetMainPlayer()->setLoginID(account, false); }
+    Data& data = Data::singleton();
 };
 
 TEST_F(UserData, BelongsToTheAccount)
 {
     play(1);
-    EXPECT_EQ(data.getRedPointTime(5, 7), 7); // none is stored
-    data.setRedPointTime(5, 100);
-    data.setPveHeroes({3, 0, 9, 4, 5, 6});
-    data.setGroupChatCheck({1, 20});
+    EXPECT_EQ(read(Data::RedPoint{5, 7}).clickSec, 7); // none is stored
+    EXPECT_TRUE(data.setUserData(Data::RedPoint{5, 100}));
+    EXPECT_FALSE(data.setUserData(Data::RedPoint{5, 100}));
+    EXPECT_TRUE(data.setUserData(Data::PveHeroes{3, 0, 9, 4, 5, 6}));
+    EXPECT_FALSE(data.setUserData(Data::PveHeroes{3, 9, 4, 5}));
+    EXPECT_TRUE(data.setUserData(Data::GroupChatCheck{1, 20}));
     play(2);
-    EXPECT_EQ(data.getRedPointTime(5), 0);
-    EXPECT_TRUE(data.getPveHeroes().empty());
-    EXPECT_FALSE(data.getGroupChatCheck());
+    EXPECT_EQ(read(Data::RedPoint{5}).clickSec, 0);
+    EXPECT_TRUE(read<Data::PveHeroes>().empty());
+    EXPECT_EQ(read(Data::GroupChatCheck{8, 9}).versionId, 9);
     play(1);
     GameReloadManager::singleton().doReloaded(); // from the file again
-    EXPECT_EQ(data.getRedPointTime(5), 100);
-    EXPECT_EQ(data.getPveHeroes(), (std::vector{3, 9, 4, 5}));
-    EXPECT_EQ(data.getGroupChatCheck()->versionId, 20);
+    EXPECT_EQ(read(Data::RedPoint{5}).clickSec, 100);
+    EXPECT_EQ(read<Data::PveHeroes>(), (std::vector{3, 9, 4, 5}));
+    EXPECT_EQ(read<Data::GroupChatCheck>().versionId, 20);
 }
 
 // Notices
@@ -191,6 +200,42 @@ TEST_F(Road, AnotherLanguageStartsTheGameAnew)
     EXPECT_EQ(CSystemEnvironment::singleton().getCurLanguage(), kArabic);
     EXPECT_NE(called().find("switchLanguage"), std::string::npos);
     EXPECT_NE(readStored("user.tmp").find("Language=\"14\""), std::string::npos);
+}
+
+TEST_F(Road, TheGiftCodeServiceDecides)
+{
+    std::string path, reply;
+    HttpServer web([&](const HttpServer::Request& request) {
+        path = request.path;
+        return HttpServer::ok(reply);
+    });
+    memoryFiles()["resource/local/url_android/url_en.xml"] =
+        "<root><setting GameID='77'/><url CDKeyUrl='" + web.address("{1}-{2}-{3}") + "'/></root>";
+    GameConfigManager::singleton().doReloaded();
+    game.preInitData();
+    GetMainPlayer()->setLoginID(1001, false);
+    const struct {
+        const char *reply, *textId;
+    } cases[] = {
+        {"{\"succ\":1}", "redeem_code_success_tip_1"},
+        {"{\"succ\":0}", "redeem_code_fail_tip_1"},
+        {"{\"succ\":-61}", "redeem_code_fail_tip_2"},
+        {"{\"succ\":-52}", "redeem_code_fail_tip_3"},
+        {"{\"succ\":-55}", "redeem_code_fail_tip_1"},
+        {"<html>", "redeem_code_fail_tip_1"},
+        {"[1]", "redeem_code_fail_tip_1"},
+    };
+    for (const auto& c : cases) {
+        reply = c.reply;
+        tips.clear();
+        CSetingManager::singleton().requestCDKey("SOUP");
+        for (int i = 0; i < 5000 && tips.empty(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // for the real socket
+            run();
+        }
+        EXPECT_EQ(tips, Texts{c.textId}) << c.reply;
+        EXPECT_EQ(path, "77-1001-SOUP");
+    }
 }
 
 // Figures

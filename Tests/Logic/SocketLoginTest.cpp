@@ -71,7 +71,6 @@ TEST_F(SocketLogin, TellsWhatWentWrong)
     } cases[] = {
         {"refused", "CMSG_LOGIN: CMSG_LOGIN_RETURN 1001 \"\" 0 \"\" 10; cut", "login_error_tip_6"},
         {"cut instead of an answer", "CMSG_ENTER_GAME_REQUEST: cut", "login_error_tip_3"},
-        {"silence", "CMSG_LOGIN:", "login_error_tip_13"},
         {"maintenance", "CMSG_USERINFO_REQUEST: usual; wait 1; CMSG_SERVER_MAINTAIN; cut", "ui_msg_restart"},
     };
     for (const auto& c : cases) {

@@ -3,6 +3,7 @@
 #include "App/AssetsDownloaderArab.h"
 #include "App/AudioManager.h"
 #include "App/CSystemEnvironment.h"
+#include "App/ConselManager.h"
 #include "App/Launch/Stage.h"
 #include "App/UtilArSetting.h"
 #include "Base/SSTimer.h"
@@ -14,12 +15,14 @@
 #include "Engine/Audio/Audio.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Layout/PictureIndex.h"
+#include "Engine/Render/Sheet.h"
 #include "Engine/Scene/Action.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/Login/LogoUI.h"
 
 #include <cstdlib>
 
@@ -33,8 +36,22 @@ extern "C" Application* createApplication()
     return &delegate;
 }
 
+// Layouts name the sample art without folders and endings, and it stands in for pictures that are missing.
+static void usePictureIndex()
+{
+    auto& index = PictureIndex::singleton();
+    for (const char* folder : {"theme", "icons", "city", "map", "people"})
+        index.add(std::string("art/") + folder + '/');
+    const auto find = [&index](const std::string& name) { return index.find(name); };
+    TextureCache::singleton().setSubstitute(find);
+    SheetCache::singleton().setRedirection([find](const std::string& name, std::string&) {
+        return name.find('.') == name.npos ? find(name) : std::string();
+    });
+}
+
 static void initGame(Scene& scene) // in this order
 {
+    placeholderMode().on = true; // screens without a layout can be used all the same
     UIManager::singleton().initialize(&scene);
     CLanguageConfig::singleton();
     LoginServerConfig::singleton();
@@ -44,8 +61,8 @@ static void initGame(Scene& scene) // in this order
     CGameLogic::singleton().SetGameState(E_Game_State::Login);
     AudioManager::singleton().Init();
     CGameLogic::singleton().preInitData();
-    ScreenOpeners::singleton(); // the first one is the logo's
-    CGameLogic::singleton().loginRestarted();
+    ScreenOpeners::singleton();
+    if (auto* logo = showUniqueDialog<LogoUI>()) logo->initUI();
 }
 
 bool AppDelegate::applicationDidFinishLaunching()
@@ -54,8 +71,7 @@ bool AppDelegate::applicationDidFinishLaunching()
     auto paths = files.getSearchPaths();
     paths.insert(paths.begin(), "resource/");
     files.setSearchPaths(paths);
-    for (const char* folder : {"theme", "icons", "city", "map", "people"})
-        PictureIndex::singleton().add(std::string("art/") + folder + '/');
+    usePictureIndex();
 
     Director& director = Director::singleton();
     director.setFrameInterval(kForegroundSec);
@@ -68,6 +84,7 @@ bool AppDelegate::applicationDidFinishLaunching()
     scene->addChild(make<Stage>(), Stage::kZOrder);
     srand48(long(wallClockMs() / 1000));
     initGame(*scene);
+    ConselManager::singleton().Init();
     director.runScene(scene);
     return true;
 }
@@ -87,6 +104,13 @@ void AppDelegate::applicationWillEnterForeground()
     Audio::singleton().resumeAllEffects();
     Director::singleton().setFrameInterval(kForegroundSec);
     CGameLogic::singleton().onWillEnterForeground();
+}
+
+void AppDelegate::applicationWillEnd()
+{
+    for (IUniqueDialog* screen : UIManager::singleton().getOpenScreens())
+        screen->closeDirectly(); // while the managers that it knows still live
+    ReleasePool::drain();
 }
 
 std::vector<std::pair<std::string, Node*>> AppDelegate::getOpenScreens()

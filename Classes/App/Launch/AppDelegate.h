@@ -7,6 +7,7 @@ public:
     bool applicationDidFinishLaunching() override;
     void applicationDidEnterBackground() override;
     void applicationWillEnterForeground() override;
+    void applicationWillEnd() override;
 
     std::vector<std::pair<std::string, Node*>> getOpenScreens() override;
     bool openScreen(const std::string& className) override;
