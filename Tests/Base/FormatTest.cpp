@@ -1,0 +1,74 @@
+#include "Base/Format.h"
+
+#include <gtest/gtest.h>
+
+TEST(Format, PlaceholdersTakeTheirValues)
+{
+    const struct {
+        const char *name, *text, *result;
+    } cases[] = {
+        {"in any order", "{2} of {1}", "x of 5"},
+        {"only the first of a number", "{1} and {1}", "5 and {1}"},
+        {"with a remark", "{1:n}", "5"},
+        {"in a group without a value", "{9 {1}}", "{9 5}"},
+        {"no value for the number", "{3}{0}", "{3}{0}"},
+        {"a number beyond all", "{99999999999}{-1}", "{99999999999}"},
+        {"never closed", "a{1", "a{1"},
+        {"no placeholder", "a}b", "a}b"},
+        {"an empty one", "a{}b", "a}b"},
+        {"a brace at the end", "abc{", "abc"},
+        {"a name that no source knows", "Hello {name}!", "Hello !"},
+        {"a name that goes on to the end", "a{name", "a"},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(SSString::format(c.text, 5, "x"), c.result) << c.name;
+}
+
+TEST(Format, AValueIsNoTemplate)
+{
+    EXPECT_EQ(SSString::format("{1} attacks {2}", "x{2}{y}z{", "}{1}"), "x{2}{y}z{ attacks }{1}");
+    const std::vector<std::string> values = {"{2}", "b"};
+    EXPECT_EQ(SSString::format("{1}{2}{3}", values), "{2}b{3}");
+}
+
+TEST(Format, NumbersAsTheGameWritesThem)
+{
+    const struct {
+        float value;
+        const char* text;
+    } cases[] = {
+        {3.14159f, "3.14"}, {2.5f, "2.5"}, {2.05f, "2.05"},        {2.999f, "3.00"},
+        {-1.25f, "-1.25"},  {7, "7"},      {0.125f, "0.12"},       {1.005f, "1"},
+        {-0.001f, "-0"},    {0, "0"},      {1e10f, "10000000000"},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(float2String(c.value), c.text);
+    EXPECT_EQ(float2String(-2.5f, true), "2.5");
+    EXPECT_EQ(SSString::format("{1} {2}", -5LL, UINT64_MAX), "-5 18446744073709551615");
+    EXPECT_EQ(getFormatCount(-1234567), "-1,234,567");
+    EXPECT_EQ(clockText(3723), "01:02:03");
+}
+
+TEST(Format, SourcesFillNamedPlaceholders)
+{
+    RegisterStringSourceID("lord", [](const std::string&) { return "Merrit"; });
+    RegisterStringSourceID("lord", [](const std::string&) { return "nobody"; });
+    EXPECT_EQ(FormatStringBySourceID("{lord} of {castle}{1}"), "Merrit of {1}");
+    const auto echo = [](const std::string& name) { return '<' + name + '>'; };
+    EXPECT_EQ(FormatStringByCustomSourceID("{a}{1}{b", echo), "<a>{1}<b>");
+}
+
+TEST(Format, WideTextsAreCut)
+{
+    const struct {
+        const char* text;
+        int width, cut;
+        const char* result;
+    } cases[] = {
+        {"short", 6, 0, "short"},     {"Larkstead", 5, 0, "Lark..."},
+        {"Larkstead", 5, 2, "La..."}, {"ä€ä€", 5, 0, "ä€..."},
+        {"ab", 1, 5, "..."},          {"a\xED\xA0\x80", 4, 0, "???"},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(mathValueOmit(c.text, c.width, c.cut), c.result) << c.text;
+}
