@@ -1,7 +1,6 @@
 // Decoding and packing records against copying the same bytes by hand, without a single check.
 #include "Bench/Compare.h"
 #include "Protocol/DominionMsg.h"
-#include "Protocol/ExampleMsg.h"
 
 namespace {
 
@@ -52,14 +51,29 @@ struct CopyOut {
     }
 };
 
-void byHand(auto copy, CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& m)
+struct Attributes { // like what the server tells of a player
+    uint16_t length = 0, id = 1;
+    int64_t gold = 0, food = 0, wood = 0, iron = 0, silver = 0;
+    uint8_t vip = 0;
+    uint32_t level = 0, experience = 0, figure = 0;
+    uint64_t power = 0;
+    int16_t x = 0, y = 0;
+    uint8_t skin = 0, bubble = 0;
+    int64_t shieldEndTime = 0, banEndTime = 0, serverTime = 0;
+    int32_t medals = 0, points = 0, vigour = 0;
+};
+auto byHand(auto copy, Attributes& m)
 {
     copy(
-        m.length, m.id, m.detailValue1, m.detailValue2, m.detailValue3, m.detailValue4, m.detailValue5,
-        m.detailValues);
+        m.length, m.id, m.gold, m.food, m.wood, m.iron, m.silver, m.vip, m.level, m.experience, m.figure,
+        m.power);
+    copy(
+        m.x, m.y, m.skin, m.bubble, m.shieldEndTime, m.banEndTime, m.serverTime, m.medals, m.points,
+        m.vigour);
+    return copy.at;
 }
 
-void byHand(auto copy, CMSG_SYNC_DOMINION_INFO& m)
+auto byHand(auto copy, CMSG_SYNC_DOMINION_INFO& m)
 {
     copy(m.length, m.id);
     copy.count(m.dominions);
@@ -70,9 +84,10 @@ void byHand(auto copy, CMSG_SYNC_DOMINION_INFO& m)
     copy.count(m.extraValues);
     for (auto& value : m.extraValues)
         copy(value);
+    return copy.at;
 }
 
-void byHand(auto copy, CMSG_SYNC_DOMINION_OFFICIAL_INFO& m)
+auto byHand(auto copy, CMSG_SYNC_DOMINION_OFFICIAL_INFO& m)
 {
     copy(m.length, m.id, m.dominionId);
     copy.count(m.officials);
@@ -84,10 +99,11 @@ void byHand(auto copy, CMSG_SYNC_DOMINION_OFFICIAL_INFO& m)
     copy.count(m.otherLeagueOfficials);
     for (auto& o : m.otherLeagueOfficials)
         copy(o.dominionPlaceId, o.playerId, o.playerName, o.headId);
+    return copy.at;
 }
 
 struct Numbers {
-    CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE message{.detailValue1 = 1, .detailValues = {2, 3, 4}};
+    Attributes message{.gold = 5000, .x = 630, .y = 630};
 };
 struct Elements {
     CMSG_SYNC_DOMINION_INFO message{
@@ -104,10 +120,32 @@ struct Texts {
 
 constexpr int kTimes = 200;
 
+// Both ways run through the same loop, so that they meet the same memory.
+template <class M>
+[[gnu::noinline]] void decodeTimes(int times, void (*read)(M& message, const char* frame), const char* frame)
+{
+    while (times--) {
+        M message{};
+        read(message, frame);
+    }
+}
+template <class M>
+[[gnu::noinline]] void packTimes(
+    int times, void (*write)(M& message, CIStream& out), std::vector<M>& messages)
+{
+    static unsigned char frame[0xFFFF];
+    static CIStream out(frame, sizeof frame);
+    while (times--) {
+        out.reset();
+        write(messages[times % messages.size()], out);
+    }
+}
+
 template <class Sample>
 void decode(benchmark::State& state)
 {
     auto message = Sample().message;
+    using M = decltype(message);
     unsigned char frame[0xFFFF];
     CIStream out(frame, sizeof frame);
     packData(message, out);
@@ -115,41 +153,29 @@ void decode(benchmark::State& state)
     compare(
         state,
         [&] {
-            for (int i = 0; i < kTimes; ++i) {
-                decltype(message) m{};
-                getData(m, bytes);
-                benchmark::DoNotOptimize(m);
-            }
+            decodeTimes<M>(
+                kTimes, [](M& m, const char* from) { getData(m, from); }, bytes);
         },
         [&] {
-            for (int i = 0; i < kTimes; ++i) {
-                decltype(message) m{};
-                byHand(CopyIn{bytes}, m);
-                benchmark::DoNotOptimize(m);
-            }
+            decodeTimes<M>(
+                kTimes, [](M& m, const char* from) { byHand(CopyIn{from}, m); }, bytes);
         });
 }
 
 template <class Sample>
 void pack(benchmark::State& state)
 {
-    auto message = Sample().message;
-    unsigned char frame[0xFFFF];
+    using M = decltype(Sample::message);
+    std::vector<M> messages(8, Sample().message); // one alone would wait for its own length to be stored
+    const auto ours = [](M& m, CIStream& out) { packData(m, out); };
+    const auto hand = [](M& m, CIStream& out) {
+        char* begin = reinterpret_cast<char*>(out.buffer());
+        out.moveTo(byHand(CopyOut{begin}, m));
+        m.length = out.position();
+        std::memcpy(begin, &m.length, 2);
+    };
     compare(
-        state,
-        [&] {
-            for (int i = 0; i < kTimes; ++i) {
-                CIStream out(frame, sizeof frame);
-                packData(message, out);
-                benchmark::DoNotOptimize(frame);
-            }
-        },
-        [&] {
-            for (int i = 0; i < kTimes; ++i) {
-                byHand(CopyOut{reinterpret_cast<char*>(frame)}, message);
-                benchmark::DoNotOptimize(frame);
-            }
-        });
+        state, [&] { packTimes<M>(kTimes, ours, messages); }, [&] { packTimes<M>(kTimes, hand, messages); });
 }
 
 } // namespace

@@ -65,17 +65,30 @@ public:
     template <class... T>
     void operator()(T&... values) // of fixed width, and they fit
     {
-        (move(values), ...);
+        Cursor c = *this; // no byte that is written can change it
+        (c.move(values), ...);
+        *this = c;
     }
     template <class T>
-    void list(std::vector<T>& values) // the same
+    void list(T* values, size_t count) // the same
     {
-        if constexpr (std::is_arithmetic_v<T> && !std::is_same_v<T, bool>)
-            return raw(values.data(), values.size() * sizeof(T));
-        auto cursor = *this;
-        for (T& value : values)
-            cursor.move(value);
-        *this = cursor;
+        if constexpr (std::is_arithmetic_v<T> && !std::is_same_v<T, bool>) {
+            if (count) raw(values, count * sizeof(T));
+        } else {
+            auto cursor = *this;
+            for (size_t i = 0; i < count; ++i)
+                cursor.move(values[i]);
+            *this = cursor;
+        }
+    }
+    void number(uint32_t& value, unsigned width) // 1, 2 or 4 bytes, and they fit
+    {
+        if (width == 2)
+            raw(&value, 2);
+        else if (width == 1)
+            raw(&value, 1);
+        else
+            raw(&value, 4);
     }
     bool read(std::string& value) // false: it does not fit, and nothing happened
     {
