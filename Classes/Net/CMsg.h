@@ -9,8 +9,9 @@ public:
     static constexpr int kHeaderSize = 4;
     static uint16_t lengthOf(const void* frame) { return wordAt(frame, 0); }
 
+    CMsg() { std::memset(m_short, 0, kHeaderSize); }
     bool Create(const char* frame, uint16_t length); // false: not a whole frame
-    const char* GetBuf() const { return m_frame ? m_frame.get() : kEmpty; }
+    const char* GetBuf() const { return m_long ? m_long.get() : m_short; }
     uint16_t length() const { return lengthOf(GetBuf()); }
     uint16_t id() const { return wordAt(GetBuf(), 2); }
     bool IsValid() const { return length() > kHeaderSize && id(); } // it holds fields
@@ -22,6 +23,6 @@ private:
         std::memcpy(&word, static_cast<const char*>(frame) + offset, sizeof word);
         return word;
     }
-    static constexpr char kEmpty[kHeaderSize] = {};
-    std::unique_ptr<char[]> m_frame;
+    std::unique_ptr<char[]> m_long; // a frame that does not fit behind it
+    char m_short[248];
 };

@@ -11,7 +11,7 @@
 
 static constexpr size_t kMostToSend = 128 << 10; // a stalled server leaves no more than this behind
 static constexpr size_t kMostReceived = 4 << 20; // then the server waits for the game
-static constexpr size_t kReadAtOnce = 64 << 10;
+static constexpr size_t kReadAtOnce = 256 << 10;
 static constexpr int kPatience = 30; // frames of the game
 
 namespace {

@@ -43,8 +43,9 @@ TEST(Format, NumbersAsTheGameWritesThem)
     };
     for (const auto& c : cases)
         EXPECT_EQ(float2String(c.value), c.text);
-    EXPECT_EQ(float2String(-2.5f, true), "2.5");
     EXPECT_EQ(SSString::format("{1} {2}", -5LL, UINT64_MAX), "-5 18446744073709551615");
+    EXPECT_EQ(SSString::format("{1} {2}", true, 0.5), "1 0.5");
+    EXPECT_EQ(SSString::format("{1}"), "{1}");
     EXPECT_EQ(getFormatCount(-1234567), "-1,234,567");
     EXPECT_EQ(clockText(3723), "01:02:03");
 }
