@@ -1,0 +1,146 @@
+#include "Base/DateTime.h"
+
+#include "Base/Format.h"
+#include "Base/SSTimer.h"
+
+#include <algorithm>
+#include <ctime>
+
+std::string (*findLocalText)(const std::string& id) = [](const std::string& id) { return id; };
+bool g_bInChina = false;
+
+static constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+
+struct STR_TIME {
+    std::string day, hour, minute, second;
+};
+static STR_TIME s_words;
+
+static std::string unit(std::string STR_TIME::*word, const char* letter)
+{
+    return g_bInChina ? s_words.*word : letter;
+}
+
+void setToolInChina(bool on)
+{
+    g_bInChina = on;
+    if (on)
+        s_words = {
+            findLocalText("ui_time_1"), findLocalText("ui_time_2"), findLocalText("ui_time_3"),
+            findLocalText("ui_time_4")};
+}
+
+static std::string date(int64_t time, const char* format, tm* (*convert)(const time_t*, tm*) )
+{
+    const time_t seconds = time;
+    tm parts;
+    char text[64];
+    if (!convert(&seconds, &parts)) return {};
+    return {text, std::strftime(text, sizeof text, format, &parts)};
+}
+
+std::string FormateDate(int64_t time)
+{
+    return date(time, "%Y-%m-%d %H:%M:%S", localtime_r);
+}
+
+std::string FormateGmDate(int64_t time)
+{
+    return date(time, "%Y-%m-%d %H:%M:%S", gmtime_r);
+}
+
+std::string FormateDateMin(int64_t time)
+{
+    return date(time, "%Y-%m-%d %H:%M", localtime_r);
+}
+
+std::string FormateDateDay(int64_t time)
+{
+    return date(time, "%Y-%m-%d", localtime_r);
+}
+
+std::string FormateDateHour(int64_t time)
+{
+    return date(time, "%H:%M", localtime_r);
+}
+
+std::string FormateDateFromNow(int64_t time)
+{
+    const int64_t age = SSTimer::getServerTime() - time;
+    if (age >= kDay) return date(time, "%m-%d", gmtime_r);
+    if (age >= kHour) return SSString::format(findLocalText("mail_list_time_1h"), age / kHour);
+    if (age >= 30 * kMinute) return findLocalText("mail_list_time_30m");
+    if (age >= 10 * kMinute) return findLocalText("mail_list_time_10m");
+    if (age >= 5 * kMinute) return findLocalText("mail_list_time_5m");
+    return findLocalText(age >= kMinute ? "mail_list_time_1m" : "mail_list_time_now");
+}
+
+static std::string twoDigits(int64_t number)
+{
+    return (number < 10 ? "0" : "") + std::to_string(number);
+}
+
+std::string FormatTime(unsigned seconds, E_FormateTimeType type)
+{
+    constexpr int steps[] = {kDay, kHour, kMinute, 1};
+    const int64_t step = steps[int(type)], s = (seconds + step - 1) / step * step;
+    if (!s && type != E_FormateTimeType::Seconds) return {};
+
+    std::string text;
+    const auto add = [&](const std::string& number, const std::string& word) {
+        text += (text.empty() ? "" : " ") + number + word;
+    };
+    if (s >= kDay) add(std::to_string(s / kDay), unit(&STR_TIME::day, "d"));
+    if (type >= E_FormateTimeType::Hours && s >= kHour)
+        add(twoDigits(s / kHour % 24), unit(&STR_TIME::hour, "h"));
+    if (type >= E_FormateTimeType::Minutes && s >= kMinute)
+        add(twoDigits(s / kMinute % 60), unit(&STR_TIME::minute, "m"));
+    if (type == E_FormateTimeType::Seconds) add(twoDigits(s % 60), unit(&STR_TIME::second, "s"));
+    return text;
+}
+
+std::string FormatTimeString(int64_t seconds, unsigned parts)
+{
+    if (!parts) return {};
+    seconds = std::max<int64_t>(seconds, 0); // what is over shows as 0
+    std::string text;
+    if (const int64_t days = seconds / kDay) {
+        text = std::to_string(days);
+        if (!--parts) return text;
+        text += unit(&STR_TIME::day, "D ");
+    }
+    text += twoDigits(seconds / kHour % 24);
+    if (parts > 1) text += ':' + twoDigits(seconds / kMinute % 60);
+    if (parts > 2) text += ':' + twoDigits(seconds % 60);
+    return text;
+}
+
+std::string FormateDateTime(unsigned seconds)
+{
+    const std::string clock = clockText(seconds % kDay);
+    if (seconds < kDay) return clock;
+    return std::to_string(seconds / kDay) + unit(&STR_TIME::day, "D") + ' ' + clock;
+}
+
+std::string FormateTimeTrim(unsigned seconds, unsigned char mostParts)
+{
+    const struct {
+        unsigned length, number;
+        int digits;
+        std::string word;
+    } all[] = {
+        {kDay, seconds / kDay, 1, unit(&STR_TIME::day, "d")},
+        {kHour, seconds / kHour % 24, 1, unit(&STR_TIME::hour, "h")},
+        {kMinute, seconds / kMinute % 60, 2, unit(&STR_TIME::minute, "m")},
+        {0, seconds % 60, 2, unit(&STR_TIME::second, "s")},
+    };
+    std::string text;
+    int written = 0;
+    for (const auto& part : all) {
+        if (seconds < part.length || (mostParts && written == mostParts)) continue;
+        text += (part.digits == 2 || !part.number ? twoDigits(part.number) : std::to_string(part.number));
+        text += part.word;
+        ++written;
+    }
+    return text;
+}
