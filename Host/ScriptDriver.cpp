@@ -171,6 +171,7 @@ ScriptDriver::Step ScriptDriver::begin(const std::string& line)
     Application& game = *Application::current();
 
     if (command == "wait") return beginWait(words);
+    if (command == "reach") return beginReach(rest);
     if (command == "tap") return beginTap(words);
     if (command == "drag") return beginDrag(words);
     if (command == "type") {
@@ -222,6 +223,18 @@ ScriptDriver::Step ScriptDriver::beginWait(const std::vector<std::string>& words
         fail(
             "it did not come. There was:\n" + Application::current()->describeState() + '\n' +
             describeVisible());
+        return true;
+    };
+}
+
+ScriptDriver::Step ScriptDriver::beginReach(std::string state)
+{
+    constexpr double kMostSec = 60;
+    return [this, state = std::move(state), until = m_now + kMostSec](double now) {
+        const std::string present = Application::current()->describeState();
+        if (present.find(state) != present.npos) return true;
+        if (now < until) return false;
+        fail("it did not come to that. There was:\n" + present + '\n' + describeVisible());
         return true;
     };
 }

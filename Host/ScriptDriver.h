@@ -27,6 +27,7 @@ private:
     using Step = std::function<bool(double nowSec)>; // true: done
     Step begin(const std::string& line);
     Step beginWait(const std::vector<std::string>& words);
+    Step beginReach(std::string state);
     Step beginTap(const std::vector<std::string>& words);
     Step beginDrag(const std::vector<std::string>& words);
     Step fail(const std::string& why);

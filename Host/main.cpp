@@ -35,6 +35,7 @@ constexpr char kHelp[] = R"(The game on a desktop.
 Commands of a script, one a line; a name is that of a visible control, screen or text, "Screen/control" names a
 control of one screen:
   wait NAME [seconds]   until it is there      tap NAME | tap X Y         drag X1 Y1 X2 Y2 [seconds]
+  reach TEXT            until `state` has it
   type TEXT             into the open field    back                       open CLASS
   pause SECONDS         in the background      java NAME ARGUMENTS        a callback from the Java side
   picture FILE.png      tree                   state                      sleep SECONDS              quit

@@ -1,5 +1,6 @@
 // What the game consists of, in the order of making: one row a frame. A new manager or table gets its place here.
 #include "App/AFAppEvent.h"
+#include "Base/WordFilters.h"
 #include "Config/Activity.h"
 #include "Config/Buff.h"
 #include "Config/Building.h"
@@ -55,7 +56,7 @@ static constexpr Row kTables[] = {
 
 static constexpr Row kManagers[] = {
     make<ItemManager>,
-    make<CKeepLive, CScienceManager, CUserManager>,
+    make<CKeepLive, CKeyWords, CScienceManager, CUserManager>,
     make<LeagueDominionDataManager, QueueConfig>,
     make<AFAppEvent, LogicAccount, NotifyMessage, UserDataDBManager, CMergeServerManager>,
 };

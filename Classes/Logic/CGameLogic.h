@@ -2,19 +2,14 @@
 #include "Base/VectorRegister.h"
 #include "Logic/Manager.h"
 #include "Logic/Question.h"
+#include "Logic/ServerConfig.h"
 
 #include <cstdint>
 #include <map>
-#include <set>
 #include <string>
-#include <utility>
 #include <vector>
 
 enum class coState;
-namespace tinyxml2 {
-class XMLElement;
-}
-
 enum class E_Game_State {
     None,
     Login,
@@ -66,13 +61,8 @@ struct SLoginNotice {
     bool isMaintained = false;       // going on leads to the maintenance
 };
 
-struct SLoginServer {
-    std::string host;
-    uint16_t port = 0;
-};
-
 // The road from the start into the game, and the frame in it: received messages, runners, listeners. The connection is
-// CGameLogic_Connection.cpp, the server configuration CGameLogic_ServerConfig.cpp.
+// CGameLogic_Connection.cpp, the server configuration CGameLogic_ServerConfig.cpp, system messages CGameLogic_SystemMessages.cpp.
 class CGameLogic final : public Manager<CGameLogic>, public VectorRegister<IGameLogicListener> {
 public:
     using Texts = std::vector<std::string>;
@@ -168,8 +158,7 @@ public:
     void retryUpdate();
     void errorUpdateConfirm();
     bool IsFunctionThisVersionOpened(int feature) const;
-    int getServerSwitch(
-        const std::string& name) const; // a number in the document that a feature reads itself
+    int getServerSwitch(const std::string& name) const; // a number that a feature reads itself
 
     // System messages
     using Parts = std::vector<std::string>;
@@ -210,27 +199,7 @@ private:
     void block(SQuestion question, std::function<void()> confirmed);
     std::string getServerKey() const; // of the setting that keeps the account's server
 
-    // The server configuration: what the document says
-    struct ServerConfig {
-        std::vector<SLoginServer> loginServers;
-        std::map<std::string, SLoginServer> reviewServers; // by client version
-        std::map<std::string, int> languageServers,
-            countryServers; // by language flag, by country in lower case
-        std::vector<int> hiddenServers;
-        std::string version, notice, maintenanceText, updateText, requiredUpdateText;
-        std::set<int> maintainedServers;
-        std::set<int64_t> exemptAccounts; // from the maintenance
-        bool isMaintained = false, isUpdateOffered = false, isUpdateRequired = false;
-        std::map<std::string, int> numbers; // of the element "Update"
-    };
-    void readPage(const tinyxml2::XMLElement& page);
-    void readServers(const tinyxml2::XMLElement& section);
-    void readResources(const tinyxml2::XMLElement& section);
-    void readCountries(const tinyxml2::XMLElement& section);
-    void readUpdate(const tinyxml2::XMLElement& section);
-    void readMaintenance(const tinyxml2::XMLElement& section);
-    void readSwitches();
-    void calculateServerID(const std::vector<std::string>& recommended);
+    // The server configuration
     void showNoticeOrGoOn();
     void goOnToUpdates();
     void offerUpdate(int64_t bytes);

@@ -1,6 +1,7 @@
 #include "Logic/PlayerDisplay.h"
 
 #include "App/CSystemEnvironment.h"
+#include "Base/DateTime.h"
 #include "Config/Buff.h"
 #include "Config/Global.h"
 #include "Config/Hero.h"
@@ -11,6 +12,7 @@
 
 std::string FormateNumber(int64_t value, bool isShort)
 {
+    if (g_bInChina) return std::to_string(value);
     static constexpr struct {
         uint64_t size;
         char letter;

@@ -1,4 +1,5 @@
 #include "App/CSystemEnvironment.h"
+#include "Base/DateTime.h"
 #include "Config/Buff.h"
 #include "Config/Global.h"
 #include "Logic/CLogicStateManager.h"
@@ -216,6 +217,9 @@ TEST(PlayerDisplay, NumbersAreCutNotRounded)
         EXPECT_EQ(FormateNumber(c.value), c.text);
         EXPECT_EQ(FormateNumber(c.value, true), c.shortText);
     }
+    setToolInChina(true);
+    EXPECT_EQ(FormateNumber(-1500), "-1500");
+    setToolInChina(false);
     EXPECT_EQ(getFormatValue(kAttrPower, 1'234'567), "1,234,567");
     EXPECT_EQ(getFormatValue(kAttrFood, 1'234'567), "1.2M");
 }

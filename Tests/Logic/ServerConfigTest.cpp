@@ -4,7 +4,7 @@
 #include "Protocol/AttributeMsg.h"
 #include "Tests/Logic/Road.h"
 
-class ServerConfig : public Road {
+class ServerConfigTest : public Road {
 protected:
     static std::string update(const std::string& elements)
     {
@@ -13,7 +13,7 @@ protected:
 };
 
 // The client is 1.2.0, the player 1001; the tests play on 2023-11-14 at 22:13 UTC.
-TEST_F(ServerConfig, UpdatesAndMaintenanceStandBeforeTheLogin)
+TEST_F(ServerConfigTest, UpdatesAndMaintenanceStandBeforeTheLogin)
 {
     const auto maintained = [](const std::string& from, const std::string& to, const char* more = "") {
         return "<isMaintain><state>1</state><startAt>" + from + "</startAt><endAt>" + to +
@@ -54,7 +54,7 @@ TEST_F(ServerConfig, UpdatesAndMaintenanceStandBeforeTheLogin)
     }
 }
 
-TEST_F(ServerConfig, AnOfferedUpdateCanBeDeclined)
+TEST_F(ServerConfigTest, AnOfferedUpdateCanBeDeclined)
 {
     config = update("<version_prompt>2</version_prompt><server>9</server>");
     GetMainPlayer()->setServerId(9);
@@ -67,7 +67,7 @@ TEST_F(ServerConfig, AnOfferedUpdateCanBeDeclined)
     EXPECT_EQ(notices[1].value, server.now() - 10);
 }
 
-TEST_F(ServerConfig, SetsSwitchesAndAddresses)
+TEST_F(ServerConfigTest, SetsSwitchesAndAddresses)
 {
     config = update(
         "<EventCenterShowFlag>1</EventCenterShowFlag><event_tip>3</event_tip><CashShowFlag>0</CashShowFlag>"
@@ -95,7 +95,7 @@ TEST_F(ServerConfig, SetsSwitchesAndAddresses)
     EXPECT_EQ(version, "9.9");
 }
 
-TEST_F(ServerConfig, AVersionUnderReviewHasAServerOfItsOwn)
+TEST_F(ServerConfigTest, AVersionUnderReviewHasAServerOfItsOwn)
 {
     config = servers(
         {"one"}, "<CheckLoginServer><array><ip>review</ip><port/><v>1.2.0</v></array></CheckLoginServer>");
@@ -107,7 +107,7 @@ TEST_F(ServerConfig, AVersionUnderReviewHasAServerOfItsOwn)
     EXPECT_EQ(GetMainPlayer()->getServerId(), 100);
 }
 
-TEST_F(ServerConfig, TheStoredOneHelpsWhenNoneComes)
+TEST_F(ServerConfigTest, TheStoredOneHelpsWhenNoneComes)
 {
     login();
     game.reloadGame();
@@ -126,7 +126,7 @@ TEST_F(ServerConfig, TheStoredOneHelpsWhenNoneComes)
     EXPECT_EQ(question(), "login_error_tip_10");
 }
 
-TEST_F(ServerConfig, FeaturesOpenWithTheClientsVersion)
+TEST_F(ServerConfigTest, FeaturesOpenWithTheClientsVersion)
 {
     login();
     server.push(CMSG_SYN_VERSION_CONTROL{.versionTable = {{1, 1'020'000}, {2, 1'020'001}}});

@@ -130,8 +130,8 @@ std::string AppDelegate::describeState()
 {
     const CGameLogic& game = CGameLogic::singleton();
     std::string text = "game state " + std::to_string(int(game.getGameState())) + ", login state " +
-        std::to_string(int(game.getLoginState())) + ", player \"" + PlayerUser::singleton().getName() +
-        "\", screens:";
+        std::to_string(int(game.getLoginState())) + (game.getLoginType() == 1 ? ", quick login" : "") +
+        ", player \"" + PlayerUser::singleton().getName() + "\", screens:";
     for (const auto& [name, node] : getOpenScreens())
         text += ' ' + name;
     return text;

@@ -1,0 +1,102 @@
+#include "UI/Setting/GameSettingUI.h"
+
+#include "App/AudioManager.h"
+#include "App/CSystemEnvironment.h"
+#include "Base/DateTime.h"
+#include "Logic/Question.h"
+#include "Logic/Tip.h"
+#include "Logic/Wife/WifeDataManager.h"
+#include "UI/Setting/SwitchCell.h"
+
+#include <ctime>
+
+static constexpr int kHour = 3600, kDay = 24 * kHour;
+
+void GameSettingTimeCell::show(
+    const std::string& textId, const std::string& buttonTextId, std::function<void()> clicked)
+{
+    ui.text("m_pTextPush", own, tr(textId));
+    ui.text("m_pTextBtn", own, tr(buttonTextId));
+    ui.click("m_pSwitchBtn", std::move(clicked));
+}
+
+void GameSettingUI::bindController()
+{
+    ui.text("m_pTextTitle", "setting_info_btn_16");
+    listen(WifeDataManager::singleton().offsetTimeSet, [this] {
+        showTip({.textId = "time_setting_success"});
+        updateTimeZone();
+    });
+}
+
+static void playMusic(bool on)
+{
+    auto& audio = AudioManager::singleton();
+    audio.SetPlayBackgroundAudio(on);
+    CSystemEnvironment::singleton().saveLacolFile();
+    if (!on) audio.unloadAllAudio();
+}
+
+static void playSounds(bool on)
+{
+    AudioManager::singleton().SetPlayEffectAudion(on);
+    CSystemEnvironment::singleton().saveLacolFile();
+}
+
+static void showParticles(bool on)
+{
+    CSystemEnvironment::singleton().switchParticleSyetem(on);
+    CSystemEnvironment::singleton().saveLacolFile();
+}
+
+void GameSettingUI::initControls()
+{
+    const auto& audio = AudioManager::singleton();
+    m_rows.clear();
+    m_rows.add<SwitchCell>("setting_info_setting_music", audio.IsPlayBackgroundAudio(), playMusic);
+    m_rows.add<SwitchCell>("setting_info_setting_sound_effects", audio.IsPlayEffectAudio(), playSounds);
+    m_rows.add<SwitchCell>(
+        "setting_info_setting_quality", CSystemEnvironment::singleton().isOpenParticleSyetem(),
+        showParticles);
+    m_rows.add<GameSettingTimeCell>(
+        "setting_time_tongbu", "setting_time_tongbu_click", [this] { askForTimeZone(); });
+    updateTimeZone();
+}
+
+void GameSettingUI::updateTimeZone()
+{
+    if (const ListView* list = m_rows.view())
+        for (Widget* item : list->getItems())
+            if (auto* cell = dynamic_cast<GameSettingTimeCell*>(item))
+                cell->setButtonEnable(!WifeDataManager::singleton().getPlayGameLock());
+}
+
+int64_t secondsUntilNewSchedule(int64_t serverTime, int hoursEast)
+{
+    constexpr int kBegin = 8 * kHour;
+    const int64_t timeOfDay = ((serverTime + hoursEast * kHour) % kDay + kDay) % kDay;
+    return kBegin + (timeOfDay < kBegin ? kDay : 2 * kDay) - timeOfDay;
+}
+
+static int8_t deviceHoursEast()
+{
+    constexpr time_t kSomeTime = 1'000'000;
+    tm utc{};
+    gmtime_r(&kSomeTime, &utc);
+    return int8_t((kSomeTime - mktime(&utc)) / kHour);
+}
+
+void GameSettingUI::askForTimeZone()
+{
+    const int8_t hours = deviceHoursEast();
+    const int64_t wait = secondsUntilNewSchedule(SSTimer::getServerTime(), hours);
+    askPlayer({
+        .textId = "setting_time_tongbu_warning",
+        .values = {FormatTimeString(wait, 4)},
+        .buttonTextId = "setting_time_tongbu_ok",
+        .answered =
+            [hours](int event) {
+                if (event == Questions::kConfirmed) WifeDataManager::singleton().requestWifeOffsetTime(hours);
+            },
+    });
+}

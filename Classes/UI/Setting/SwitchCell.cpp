@@ -1,0 +1,31 @@
+#include "UI/Setting/SwitchCell.h"
+
+static constexpr Name<Button> kSwitch{"m_pSwitchBtn"};
+
+void SwitchCell::bindController()
+{
+    ui.click(kSwitch, [this] {
+        m_on = !m_on;
+        showState();
+        if (m_switched) m_switched(m_on);
+    });
+}
+
+void SwitchCell::show(const std::string& textId, bool on, Switched switched)
+{
+    m_on = on;
+    m_switched = std::move(switched);
+    ui.text("m_pTextPush", own, textId.empty() ? "" : tr(textId));
+    showState();
+}
+
+void SwitchCell::showState()
+{
+    if (Button* button = ui.find(kSwitch)) button->setHighlighted(m_on);
+}
+
+void SwitchCell::setClickEnable(bool enabled)
+{
+    ui.enable(kSwitch, enabled);
+    showState();
+}
