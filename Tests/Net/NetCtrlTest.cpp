@@ -45,6 +45,7 @@ protected:
         while (mostMessages--) {
             const auto message = net.PickMsg();
             if (!message) break;
+            MessageSubject::singleton().onMessage(*message); // nobody knows any of these ids
             received += {message->GetBuf(), message->length()};
         }
     }
