@@ -1,5 +1,6 @@
 #include "Config/Text.h"
 
+#include "Base/DateTime.h"
 #include "Base/LookUp.h"
 #include "Config/XmlFile.h"
 #include "Engine/Core/Log.h"
@@ -63,6 +64,7 @@ void readText(const table::Element& e, TextInfo& info)
 
 TextConfigManager::TextConfigManager()
 {
+    findLocalText = [](const std::string& id) { return singleton().getText(id); }; // for dates and durations
     m_fallback.scale = -1;
     m_fallback.color = {255, 0, 0, 255};
     m_fallback.hasColor = true;
