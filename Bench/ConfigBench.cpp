@@ -1,12 +1,13 @@
-// Loading and looking up in a table of 20,000 rows, against the bare parser and a standard map in the same run.
+// Tables of 20,000 rows: loading them against the bare parser, finding rows against a standard map.
+#include "Bench/Compare.h"
 #include "Config/Records.h"
 #include "Config/Table.h"
 #include "Config/XmlFile.h"
-#include "Engine/Files.h"
+#include "Engine/Core/Files.h"
 
-#include <benchmark/benchmark.h>
 #include <malloc.h>
 
+#include <map>
 #include <unordered_map>
 
 namespace {
@@ -40,97 +41,68 @@ const std::string& file()
                 "Reward=\"10001,5;10002,7\" Sort=\"" +
                 n + "\" Text=\"bench_text_" + n + "\"/>\n";
         }
-        return assetFiles()[BenchXml::file] = rows + "</root>\n";
+        return memoryFiles()[BenchXml::file] = rows + "</root>\n";
     }();
     return text;
 }
 
-size_t heapBytes()
-{
-    const auto info = mallinfo2();
-    return info.uordblks + info.hblkhd;
-}
-
 template <class Make>
-void countBytes(benchmark::State& state, Make make) // of what `make` returns
+double bytesPerRow(Make make) // of what `make` returns
 {
-    const size_t before = heapBytes();
+    const auto heap = [] {
+        const auto info = mallinfo2();
+        return double(info.uordblks + info.hblkhd);
+    };
+    const double before = heap();
     const auto kept = make();
-    state.counters["bytes/row"] = double(heapBytes() - before) / kRows;
     benchmark::DoNotOptimize(kept);
+    return (heap() - before) / kRows;
 }
 
-void Parser(benchmark::State& state)
+template <class Table>
+std::unique_ptr<Table> load()
 {
-    for (auto _ : state) {
-        tinyxml2::XMLDocument document;
-        benchmark::DoNotOptimize(document.Parse(file().c_str(), file().size()));
-    }
+    auto table = std::make_unique<Table>();
+    table->loadData();
+    return table;
 }
 
-void LoadTable(benchmark::State& state)
+template <class Table>
+void loadTable(benchmark::State& state)
 {
-    file();
-    for (auto _ : state) {
-        BenchXml table;
-        benchmark::DoNotOptimize(table.loadData());
-    }
-    countBytes(state, [] {
-        auto table = std::make_unique<BenchXml>();
-        table->loadData();
-        return table;
-    });
+    const std::string& text = file();
+    compare(
+        state, [] { load<Table>(); },
+        [&] {
+            tinyxml2::XMLDocument document;
+            benchmark::DoNotOptimize(document.Parse(text.c_str(), text.size()));
+        });
+    state.counters["bytes/row"] = bytesPerRow(load<Table>);
 }
 
-void LoadByName(benchmark::State& state)
-{
-    file();
-    for (auto _ : state) {
-        BenchConfig table;
-        table.loadData();
-    }
-    countBytes(state, [] {
-        auto table = std::make_unique<BenchConfig>();
-        table->loadData();
-        return table;
-    });
-}
-
-template <class Find>
-void lookUpAll(benchmark::State& state, Find find) // in an order that no cache likes
-{
-    unsigned i = 0;
-    for (auto _ : state) {
-        i = (i + 7919) % kRows;
-        benchmark::DoNotOptimize(find(int(i) * 7)->Power);
-    }
-}
-
-void FindInTable(benchmark::State& state)
+void findInTable(benchmark::State& state)
 {
     file();
     const auto& table = BenchXml::singleton();
-    lookUpAll(state, [&](int key) { return table.getCellByKey(key); });
-}
-
-void FindInUnorderedMap(benchmark::State& state)
-{
-    file();
-    const auto make = [] {
+    const auto makeMap = [&] {
         auto rows = std::make_unique<std::unordered_map<int, Cell>>();
-        for (const auto* cell : BenchXml::singleton().getDataArr())
+        for (const auto* cell : table.getDataArr())
             rows->emplace(cell->Id, *cell);
         return rows;
     };
-    const auto rows = make();
-    lookUpAll(state, [&](int key) { return &rows->find(key)->second; });
-    countBytes(state, make);
+    const auto map = makeMap();
+    const auto findAll = [](auto find) { // in an order that no cache likes
+        for (int i = 0, row = 0; i < kRows; ++i, row = (row + 7919) % kRows)
+            benchmark::DoNotOptimize(find(row * 7)->Power);
+    };
+    compare(
+        state, [&] { findAll([&](int key) { return table.getCellByKey(key); }); },
+        [&] { findAll([&](int key) { return &map->find(key)->second; }); });
+    state.counters["map bytes/row"] = bytesPerRow(makeMap);
 }
 
 } // namespace
 
-BENCHMARK(Parser)->Unit(benchmark::kMillisecond);
-BENCHMARK(LoadTable)->Unit(benchmark::kMillisecond);
-BENCHMARK(LoadByName)->Unit(benchmark::kMillisecond);
-BENCHMARK(FindInTable);
-BENCHMARK(FindInUnorderedMap);
+BENCHMARK(loadTable<BenchXml>)->Unit(benchmark::kMillisecond)->UseManualTime();
+BENCHMARK(loadTable<BenchConfig>)->Unit(benchmark::kMillisecond)->UseManualTime();
+BENCHMARK(findInTable)->Unit(benchmark::kMicrosecond)->UseManualTime();

@@ -107,7 +107,8 @@ void CClientGlobalConfig::loadPictures(const Element* root)
     m_onlineReward.load(child(root, "OnlineRewardItem"));
     m_mobilization.load(child(root, "LeagueHighTaskItem"));
     for (auto* e : rowsWithId(child(root, "language_text"), "item", "key"))
-        m_rechargeLayouts.try_emplace(table::number(e, "key"), table::text(e, "csb_path"));
+        if (e->Attribute("csb_path"))
+            m_rechargeLayouts.try_emplace(table::number(e, "key"), table::text(e, "csb_path"));
     section = child(root, "ChipQuality");
     folder = table::text(section, "ImagePath");
     for (auto* e : rowsWithId(section, "Quality"))

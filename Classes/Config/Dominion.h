@@ -6,16 +6,16 @@
 
 #include <map>
 
+namespace tinyxml2 {
+class XMLElement;
+}
+
 // The places on the kingdom map that leagues fight over. Table 0 holds the dominions, 1 the event cities of the
 // lord war, 2 those of the world championship.
 ROW(DominionRow, (int) ID, (int) Lv, (int) Grid, (Commas<Items<int>>) Connect, (string) TID, (string) Icon,
     (string) MapIcon, (float, 1) MapIconScale, (int) Model, (int) Attack_Cost, (int) Investigation_Cost,
     (bool, true) CanAttack, (int) TradingID, (Items<int64_t>) AttackHero, (Items<int64_t>) DefendHero,
     (int) ResType, (int) OpenTime);
-namespace tinyxml2 {
-class XMLElement;
-}
-
 struct DominionInfo : DominionRow {
     int x = 0, y = 0;
     int table = 0;

@@ -16,6 +16,13 @@ std::string CImagePathConfig::getPath(const std::string& name) const
     return path ? *path : "";
 }
 
+bool TextureAliasXml::isSmooth(const std::string& file) const
+{
+    const size_t begin = file.rfind('/') + 1; // 0 without a folder
+    const auto* cell = getCellByKey(file.substr(begin, file.rfind('.') - begin));
+    return !cell || cell->AntiAlias;
+}
+
 void PlistTextureConfig::loadPlistInfo(
     const std::function<void(const std::string& path, bool permanent)>& load)
 {

@@ -24,6 +24,7 @@ struct ResourcePathXml : table::Table<ResourcePathXml> {
 struct TextureAliasXml : table::Table<TextureAliasXml> {
     static constexpr auto file = "xml/TextureAlias.xml";
     ROW(Cell, (string) TexName, (bool) AntiAlias);
+    bool isSmooth(const std::string& file) const; // as all are that the table does not name
 };
 
 // The sprite sheets of the game. It keeps nothing: each goes to the function, with whether it stays loaded.

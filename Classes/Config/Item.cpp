@@ -24,6 +24,7 @@ void ItemConfig::loadData()
     for (auto* e : children(root, "List")) {
         ItemCfgInfo item;
         table::read(*e, item);
+        item.ColorDisplay = item.ColorDisplay == 1;
         item.IconFile = folder + item.IconFile;
         item.IconFile2 = folder2 + item.IconFile2;
         if (!item.SellPrice.empty()) {

@@ -8,8 +8,8 @@
 
 using table::children;
 
-static void readWebKeys(
-    const std::string& keys, std::string& first, std::string& second) // "a;b", or "a" for both
+// "a;b", or "a" for both
+static void readWebKeys(const std::string& keys, std::string& first, std::string& second)
 {
     const auto parts = table::split(keys, ';');
     first = parts.empty() ? "" : parts[0];

@@ -6,6 +6,7 @@
 #include "Engine/Core/Log.h"
 
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -115,8 +116,8 @@ void TextConfigManager::loadConfigFile(const std::string& path, bool toTemp)
 void TextConfigManager::copyTmpTextData()
 {
     const std::lock_guard lock(m_stagingMutex);
-    for (const auto& [id, info] : m_staged)
-        m_texts[id] = info;
+    for (auto& [id, info] : std::exchange(m_staged, {}))
+        m_texts[id] = std::move(info);
 }
 
 void TextConfigManager::clearTmpTextData()

@@ -44,7 +44,7 @@ TEST_F(ClientGlobal, Pictures)
         "<DragonShopItemDiscount><Quality id='1' image='a' effid='3'/><Quality id='1' image='b' effid='4'/>"
         "</DragonShopItemDiscount><ChipQuality ImagePath='c/'><Quality id='1' image='a'/><Quality id='1' "
         "image='b'/>"
-        "</ChipQuality><language_text><item key='0' csb_path='z'/></language_text>"
+        "</ChipQuality><language_text><item key='7'/><item key='0' csb_path='z'/></language_text>"
         "<Ranking><Ranking rank='1' image='a'/><Ranking rank='2' image='b'/></Ranking>"
         "<ShowSpecPoptipsItem itemIds='5,6'/></r>");
     EXPECT_EQ(client.getQualityInfo(1)->image, "p/a");

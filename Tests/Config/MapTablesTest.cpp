@@ -14,7 +14,8 @@ TEST_F(MapTables, ModelsCarryFilesOverWithinTheirSection)
 {
     const auto& models = load<CModelConfig>(
         "<r><Monster><m Id='1' ModelFile='f' ImageFile='a.png' Scale='2' actIdArray='1,x'/>"
-        "<m Id='2' Offset='5' ModelFile='g'><model type='3' file='three'/><model type='4'/></m>"
+        "<m Id='2' Offset='5' Prisionpos='5,6,7' ModelFile='g'><model type='3' file='three'/><model "
+        "type='4'/></m>"
         "<m Id='1' ImageFile='later'/></Monster><Soldier><s Id='1'/></Soldier></r>");
     const auto *first = models.getMonsterInfo(1), *second = models.getMonsterInfo(2);
     EXPECT_EQ(first->ImageFile, "a.png");
@@ -22,6 +23,7 @@ TEST_F(MapTables, ModelsCarryFilesOverWithinTheirSection)
     EXPECT_EQ(second->ImageFile, "a.png");
     EXPECT_EQ(second->Scale, 1);
     EXPECT_EQ(second->Offset.x, 5);
+    EXPECT_EQ(second->Prisionpos.y, 7); // the last number
     EXPECT_EQ(second->getModelByType(3), "three");
     EXPECT_EQ(second->getModelByType(4), "f"); // its own ModelFile does not count beside models
     EXPECT_EQ(models.getSoldierInfo(1)->ImageFile, "");

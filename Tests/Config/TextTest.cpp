@@ -111,11 +111,11 @@ TEST_F(Texts, TheLanguageChangesWhileTheGameRuns)
     texts().initFromFile(TextConfigManager::Main, kArabic, true); // by a loader
     EXPECT_EQ(tr("a"), "Apple");
     texts().copyTmpTextData();
-    texts().clearTmpTextData();
     EXPECT_EQ(tr("login") + tr("a"), "Log inتفاحة");
 
     texts().curLanguage = kEnglish;
     texts().initFromFile(TextConfigManager::Main, 0);
+    texts().copyTmpTextData(); // has nothing left to take over
     EXPECT_EQ(tr("login") + tr("a"), "loginchanged");
 }
 

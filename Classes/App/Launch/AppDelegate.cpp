@@ -7,6 +7,7 @@
 #include "App/Launch/Stage.h"
 #include "App/UtilArSetting.h"
 #include "Base/SSTimer.h"
+#include "Config/Image.h"
 #include "Config/Language.h"
 #include "Config/Version.h"
 #include "Engine/App/Director.h"
@@ -44,6 +45,8 @@ static void usePictureIndex()
         index.add(std::string("art/") + folder + '/');
     const auto find = [&index](const std::string& name) { return index.find(name); };
     TextureCache::singleton().setSubstitute(find);
+    TextureCache::singleton().setFilterChoice(
+        [](const std::string& file) { return TextureAliasXml::singleton().isSmooth(file); });
     SheetCache::singleton().setRedirection([find](const std::string& name, std::string&) {
         return name.find('.') == name.npos ? find(name) : std::string();
     });

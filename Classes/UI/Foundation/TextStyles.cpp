@@ -31,3 +31,26 @@ void applyText(TextHolder& holder, const TextInfo& info, const std::string& text
     if (auto* node = dynamic_cast<Node*>(&holder); node && info.scale > kLeast) node->setScale(info.scale);
     holder.setText(text);
 }
+
+static void takeColor(TextHolder& text, const std::string& id)
+{
+    const TextStyle old = text.getTextStyle();
+    text.setTextStyle(
+        {.font = old.font, .size = old.size, .color = TextConfigManager::singleton().getConfig(id)->color});
+}
+
+void setTabBtnTextColor(TextHolder& caption, bool selected, bool alternate)
+{
+    takeColor(
+        caption, std::string("ui_tab_btn_color_") + (selected ? "click" : "nor") + (alternate ? "_1" : ""));
+}
+
+void setTxtQuality(TextHolder& text, int quality)
+{
+    if (quality >= 0 && quality <= 5) takeColor(text, "txt_quality_" + std::to_string(quality));
+}
+
+void setTxtWhiteBackgroundQuality(TextHolder& text, int quality)
+{
+    if (quality >= 0 && quality <= 4) takeColor(text, "txt_quality_white_" + std::to_string(quality));
+}
