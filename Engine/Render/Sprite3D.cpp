@@ -23,7 +23,7 @@ vec4 place()
 {
     vec4 at = vec4(a_position, 1.0);
     return vec4(
-        a_position * (1.0 - dot(a_blendWeight, vec4(1.0))) +
+        a_position * (1.0 - a_blendWeight.x - a_blendWeight.y - a_blendWeight.z - a_blendWeight.w) +
         moved(at, a_blendIndex.x) * a_blendWeight.x + moved(at, a_blendIndex.y) * a_blendWeight.y +
         moved(at, a_blendIndex.z) * a_blendWeight.z + moved(at, a_blendIndex.w) * a_blendWeight.w, 1.0);
 }

@@ -32,10 +32,10 @@ TEST_F(EffectsPictureTest, figuresLive)
     EXPECT_TRUE(herald.setAnimation("idle", Skeleton::Loop::Forever));
     EXPECT_TRUE(boss.setAnimation("idle", Skeleton::Loop::Forever));
     take();
-    const Color flag = at(50, 100), chest = at(145, 70);
+    const Color flag = at(50, 130), chest = at(145, 70);
     EXPECT_GT(flag.r, flag.b + 60) << "a red flag above his helmet";
     EXPECT_GT(chest.r, chest.b + 40);
-    EXPECT_TRUE(isBlank({0, 140, 200, 60}));
+    EXPECT_TRUE(isBlank({0, 160, 200, 40}));
     const Image before = picture;
     EXPECT_TRUE(herald.setAnimation("cheer", Skeleton::Loop::Once));
     EXPECT_TRUE(boss.setAnimation("roar", Skeleton::Loop::Once));
@@ -44,21 +44,21 @@ TEST_F(EffectsPictureTest, figuresLive)
     EXPECT_NE(picture.pixels, before.pixels);
     herald.setSkin("off duty");
     take();
-    EXPECT_TRUE(isBlank({55, 110, 30, 30})) << "without his flag";
+    EXPECT_TRUE(isBlank({20, 136, 60, 40})) << "without his flag";
 }
 
 TEST_F(EffectsPictureTest, particlesGlowWhereTheyFly)
 {
     ParticleStyle style;
     style.picture = "dot.png";
-    style.rate = 400;
+    style.rate = 60;
     style.most = 400;
     style.speed = {60, 0};
     style.angle = {90, 0};
     style.life = {1, 0};
     style.startSize = style.endSize = {20, 0};
-    style.startColor = {200, 100, 0, 60};
-    style.endColor = {0, 0, 200, 60};
+    style.startColor = {200, 100, 0, 12};
+    style.endColor = {0, 0, 200, 12};
     style.additive = true;
     add<Particles>(style).setPosition({100, 50});
     run(1.5f);

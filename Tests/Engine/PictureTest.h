@@ -33,7 +33,7 @@ protected:
         if (const char* folder = std::getenv("SAVE_PICTURES")) // to look at them
             renderer.savePicture(
                 std::string(folder) + '/' + testing::UnitTest::GetInstance()->current_test_info()->name() +
-                ".png");
+                '.' + std::to_string(++taken) + ".png");
     }
     Color at(float x, float y) const // in design units
     {
@@ -61,4 +61,5 @@ protected:
     std::unique_ptr<Window> window;
     Renderer& renderer = Renderer::singleton();
     Image picture;
+    int taken = 0;
 };

@@ -3,5 +3,5 @@ uniform vec4 u_shadowColor;
 
 void main()
 {
-    gl_FragColor = vec4(u_shadowColor.rgb * 0.3, u_shadowColor.a * 0.5);
+    gl_FragColor = u_shadowColor;
 }

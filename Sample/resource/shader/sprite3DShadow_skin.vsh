@@ -13,7 +13,7 @@ vec3 moved(float bone)
 
 void main()
 {
-    vec3 place = a_position * (1.0 - dot(a_blendWeight, vec4(1.0))) +
+    vec3 place = a_position * (1.0 - a_blendWeight.x - a_blendWeight.y - a_blendWeight.z - a_blendWeight.w) +
         moved(a_blendIndex.x) * a_blendWeight.x + moved(a_blendIndex.y) * a_blendWeight.y +
         moved(a_blendIndex.z) * a_blendWeight.z + moved(a_blendIndex.w) * a_blendWeight.w;
     gl_Position = u_transform * u_projectMat * u_modelToWorld * vec4(place, 1.0);

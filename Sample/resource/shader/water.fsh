@@ -17,7 +17,7 @@ uniform float _time; // in 10 seconds, from 0 to 100
 void main()
 {
     vec2 mask = v_texCoord * _CausticMask_ST.xy + _CausticMask_ST.zw;
-    float sway = texture2D(_CausticMask, mask * 0.25 + _DistortionDirection.xy * _time * 0.25).r - 0.5;
+    float sway = texture2D(_CausticMask, mask * 0.05 + _DistortionDirection.xy * _time * 0.25).r - 0.5;
     vec2 at = v_texCoord * _CausticTex1_ST.xy + _CausticTex1_ST.zw + vec2(sway, -sway) * _Distortion * 0.01;
     float first = texture2D(_CausticTex1, at + _CausticDirection.xy * _time * 5.0).r;
     float second = texture2D(_CausticTex1, at * 1.5 + vec2(0.3, 0.7) + _CausticDirection.zw * _time * 10.0).r;

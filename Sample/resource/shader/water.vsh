@@ -15,7 +15,7 @@ vec3 moved(float bone)
 }
 vec3 place()
 {
-    return a_position * (1.0 - dot(a_blendWeight, vec4(1.0))) +
+    return a_position * (1.0 - a_blendWeight.x - a_blendWeight.y - a_blendWeight.z - a_blendWeight.w) +
         moved(a_blendIndex.x) * a_blendWeight.x + moved(a_blendIndex.y) * a_blendWeight.y +
         moved(a_blendIndex.z) * a_blendWeight.z + moved(a_blendIndex.w) * a_blendWeight.w;
 }

@@ -53,31 +53,33 @@ static SDL_Surface* load(const std::string& file, int side)
     return picture;
 }
 
-// Lays the square drawing onto the tile's diamond. It reaches half a pixel over its edges, so that no gap shows
-// between two tiles.
+// Lays the square drawing onto the tile's diamond. It reaches a pixel over its edges, so that no gap shows between two
+// tiles, and what can't be seen beside them has their colour: smoothing mixes it in.
 static void drawDiamond(SDL_Surface* to, int left, int top, SDL_Surface* from)
 {
     constexpr int kSamples = 4;
     const int width = kTileW + 1, height = kTileH + 1;
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
-            int sum[3] = {}, inside = 0;
+            int sum[3] = {}, beside = 0, inside = 0;
             for (int sample = 0; sample < kSamples * kSamples; ++sample) {
                 const double sx = x + (sample % kSamples + 0.5) / kSamples,
                              sy = y + (sample / kSamples + 0.5) / kSamples;
                 const double across = (sx - width / 2.0) / (kTileW / 2.0),
                              down = (sy - height / 2.0) / (kTileH / 2.0);
-                if (std::abs(across) + std::abs(down) > 1 + 1.5 / kTileH) continue;
+                const double beyond = std::abs(across) + std::abs(down) - 1;
+                if (beyond > 10.0 / kTileH) continue;
                 const int u = int((across + down + 1) / 2 * from->w + from->w) % from->w;
                 const int v = int((down - across + 1) / 2 * from->h + from->h) % from->h;
                 const uint8_t* in = static_cast<uint8_t*>(from->pixels) + v * from->pitch + u * 4;
                 for (int c = 0; c < 3; ++c)
                     sum[c] += in[c];
-                ++inside;
+                ++beside;
+                inside += beyond <= 2.0 / kTileH;
             }
             uint8_t* out = static_cast<uint8_t*>(to->pixels) + (top + y) * to->pitch + (left + x) * 4;
-            for (int c = 0; c < 3 && inside; ++c)
-                out[c] = uint8_t(sum[c] / inside);
+            for (int c = 0; c < 3 && beside; ++c)
+                out[c] = uint8_t(sum[c] / beside);
             out[3] = uint8_t(inside * 255 / (kSamples * kSamples));
         }
 }
