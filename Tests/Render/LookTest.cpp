@@ -337,9 +337,12 @@ TEST_F(WorldLookTest, theCountyLiesOnTheTiltedGround)
     layer->setUseTileClipp(true);
     ground.setGroundlayer(layer);
     const auto placeOf = [&](Vec2 tile) { return RenderMgr::convertTileCoordToNodeCoord(layer, tile, 40); };
-    const Vec2 middle = placeOf({630, 630});
-    scrollView->setOffset(Vec2{view.w / 2, view.h / 2} - middle);
-    ground.MoveMapToScreenCenter(middle);
+    const auto lookAt = [&](Vec2 tile) {
+        const Vec2 middle = placeOf(tile);
+        scrollView->setOffset(Vec2{view.w / 2, view.h / 2} - middle);
+        ground.MoveMapToScreenCenter(middle);
+    };
+    lookAt({630, 630});
     for (const int type : {1001, 2001, 4001, 8001}) {
         auto soldier = make<CSoldier>(type);
         soldier->setAnimationName("run");
@@ -349,14 +352,22 @@ TEST_F(WorldLookTest, theCountyLiesOnTheTiltedGround)
     }
     run(0.3f);
     take();
+    const auto expectNoHoles = [&] {
+        for (const float y : {10.f, 350.f, 700.f, 1000.f, 1350.f})
+            for (const float x : {5.f, 200.f, 384.f, 600.f, 760.f})
+                EXPECT_FALSE(isNear(at(x, y), kBlack, 10)) << "a hole at " << x << ' ' << y;
+    };
+    expectNoHoles();
     const Color grass{139, 187, 88};
-    for (const float y : {40.f, 700.f, 1340.f})
-        for (const float x : {10.f, 384.f, 760.f})
-            EXPECT_FALSE(isNear(at(x, y), kBlack, 10)) << "a hole at " << x << ' ' << y;
     int green = 0;
     for (float x = 4; x < view.w; x += 32)
         for (float y = 4; y < view.h; y += 32)
             green += bool(isNear(at(x, y), grass, 24));
     EXPECT_GT(green, 300) << "most of it is grass";
+    for (const Vec2 tile : {Vec2{560, 540}, Vec2{500, 620}, Vec2{20, 600}}) { // hills, mountains, the coast
+        lookAt(tile);
+        take();
+        expectNoHoles();
+    }
     ground.clearMap();
 }

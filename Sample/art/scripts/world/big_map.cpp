@@ -121,14 +121,14 @@ static Tile groundAt(int x, int y)
     const double edge = std::min({x, y, kGame - 1 - x, kGame - 1 - y});
     const double county = countyAt(x, y);
     const double height =
-        (hills(x, y, 150, 1) - 0.12 * std::exp(-edge / 40) * 3) * (1 - county) + 0.55 * county;
+        (hills(x, y, 80, 1) - 0.12 * std::exp(-edge / 40) * 3) * (1 - county) + 0.55 * county;
     if (edge < 0 || height < 0.27) return DeepWater;
     if (height < 0.34) return Water;
     if (height < 0.36) return Sand;
     if (county > 0 && std::abs(y - 624 - 3 * std::sin(x / 9.0)) < 0.8) return Road;
     if (height > 0.73) return Snow;
     if (height > 0.66) return Rock;
-    const double wet = hills(x, y, 90, 7) * (1 - county) + 0.5 * county;
+    const double wet = hills(x, y, 28, 7) * (1 - county / 2) + 0.25 * county;
     return wet < 0.38 ? GrassDry : wet > 0.6 ? ForestFloor : Grass;
 }
 
@@ -151,8 +151,8 @@ static Tile obstacleAt(int x, int y, Tile ground)
     switch (ground) {
     case Rock:
     case Snow: return scattered < 0.14 ? Mountain : None;
-    case ForestFloor: return scattered < 0.25 ? Forest : None;
-    case Grass: return scattered < 0.02 ? Hill : scattered > 0.985 ? Forest : scattered > 0.98 ? Lake : None;
+    case ForestFloor: return scattered < 0.3 ? Forest : None;
+    case Grass: return scattered < 0.02 ? Hill : scattered > 0.97 ? Forest : scattered > 0.96 ? Lake : None;
     case GrassDry: return scattered < 0.03 ? Hill : None;
     default: return None;
     }
