@@ -40,6 +40,11 @@ void ShaderMgr::init()
     loadShader();
 }
 
+ShaderMgr::~ShaderMgr()
+{
+    Scheduler::singleton().unscheduleUpdate(this);
+}
+
 void ShaderMgr::update(float seconds)
 {
     const int64_t time = SSTimer::getTimeCountMS();

@@ -14,6 +14,7 @@ class Node;
 class ShaderMgr final : public Single<ShaderMgr> {
 public:
     void init(); // builds everything, when it is first asked for
+    ~ShaderMgr();
 
     // Null: unknown.
     Program* getProgram(const std::string& name) const;

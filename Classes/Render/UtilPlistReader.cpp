@@ -6,20 +6,24 @@
 #include "Config/Image.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Render/Sheet.h"
 
 #include <rapidjson/document.h>
 
 void UtilPlistReader::init()
 {
     SheetCache& sheets = SheetCache::singleton();
-    sheets.setRedirection(
-        [former = sheets.getRedirection()](const std::string& name, std::string& frameName) {
-            std::string found = singleton().findPlistPath(name, frameName);
-            return found.empty() && former ? former(name, frameName) : found;
-        });
+    m_former = sheets.getRedirection();
+    sheets.setRedirection([this](const std::string& name, std::string& frameName) {
+        std::string found = findPlistPath(name, frameName);
+        return found.empty() && m_former ? m_former(name, frameName) : found;
+    });
     m_pathsChanged = UtilArSetting::singleton().searchPathsChanged.connect([this] { reloadData(); });
     reloadData();
+}
+
+UtilPlistReader::~UtilPlistReader()
+{
+    SheetCache::singleton().setRedirection(m_former);
 }
 
 void UtilPlistReader::reloadData()

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Core/Signal.h"
 #include "Engine/Core/Single.h"
+#include "Engine/Render/Sheet.h"
 
 #include <optional>
 #include <string>
@@ -11,6 +12,7 @@
 class UtilPlistReader final : public Single<UtilPlistReader> {
 public:
     void init(); // the engine asks from now on, and whom it asked before when the lists know nothing
+    ~UtilPlistReader();
     void reloadData();
     // A sheet (".plist"), another file, or nothing. `frameName` becomes the name within the sheet.
     std::string findPlistPath(const std::string& picture, std::string& frameName) const;
@@ -26,4 +28,5 @@ private:
     std::unordered_map<std::string, int> m_sheetOf; // by the picture's name
     std::unordered_map<int, std::string> m_sheets;  // their files
     std::optional<Connection> m_pathsChanged;
+    SheetCache::Redirection m_former; // whom the engine asked before
 };
