@@ -48,7 +48,8 @@ std::vector<TmxMap::Step> animation(const XMLElement& tile, int firstId)
 {
     std::vector<TmxMap::Step> steps;
     if (const auto* list = tile.FirstChildElement("animation"))
-        for (auto* frame = list->FirstChildElement("frame"); frame; frame = frame->NextSiblingElement("frame"))
+        for (auto* frame = list->FirstChildElement("frame"); frame;
+             frame = frame->NextSiblingElement("frame"))
             if (const int milliseconds = frame->IntAttribute("duration"); milliseconds > 0)
                 steps.push_back({firstId + frame->IntAttribute("tileid"), float(milliseconds) / 1000});
     return steps;
