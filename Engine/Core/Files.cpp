@@ -114,7 +114,7 @@ Files::Bytes Files::readBytes(const std::string& name) const
         if (m_reportMissing) showMessageBox("cannot read: " + name, "Files");
         return {};
     }
-    if (m_decoder) m_decoder(bytes);
+    if (m_decoder) m_decoder(name, bytes);
     return bytes;
 }
 

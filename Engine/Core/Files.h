@@ -39,14 +39,15 @@ public:
     std::string getWritablePath(const std::string& name) const; // the full path, or empty when it is refused
 
     // Every file passes the decoder on its way in; it may shorten the bytes in place. Set before other threads read.
-    void setDecoder(std::function<void(Bytes&)> decoder) { m_decoder = std::move(decoder); }
+    using Decoder = std::function<void(const std::string& name, Bytes& bytes)>;
+    void setDecoder(Decoder decoder) { m_decoder = std::move(decoder); }
     void setAlias(const std::string& name, const std::string& other); // `name` now means `other`
     // While on, an unreadable file shows a message box.
     void setReportingMissingFiles(bool on) { m_reportMissing = on; }
 
 private:
     bool read(const std::string& name, Bytes& bytes) const;
-    std::function<void(Bytes&)> m_decoder;
+    Decoder m_decoder;
     std::vector<std::string> m_roots{""}, m_paths{""};
     std::string m_writable;
     bool m_reportMissing = false;

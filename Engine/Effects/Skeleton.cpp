@@ -3,6 +3,7 @@
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Effects/SkeletonData.h"
+#include "Engine/Render/ProgramState.h"
 #include "Engine/Render/Renderer.h"
 
 #include <algorithm>
@@ -34,6 +35,7 @@ Skeleton::Skeleton(std::shared_ptr<const SkeletonData> data, float scale)
 {
     if (!m_data->skins.empty()) m_skin = m_data->skins.begin()->first;
     setCascadeOpacity(true);
+    setProgramState(&ProgramCache::singleton().getStandard());
     scheduleUpdate();
     pose();
 }
@@ -134,10 +136,10 @@ void Skeleton::draw(Renderer& renderer, const Mat4& nodeToWorld)
             ? Rect{frame->rect.x + region->second.px.x, frame->rect.y + region->second.px.y, region->second.px.w,
                    region->second.px.h}
             : frame->rect;
-        const float width = float(frame->texture->getWidthPx()),
-                    height = float(frame->texture->getHeightPx());
+        const Size whole = frame->texture->getSize();
         const Mat4 place = nodeToWorld * m_bones[size_t(m_data->slots[size_t(slot)].bone)];
-        const auto corners = renderer.addQuads({.texture = frame->texture.get()}, 1, getGlobalZOrder());
+        const auto corners = renderer.addQuads(
+            {frame->texture.get(), frame->alphaTexture.get(), getProgramState(), {}}, 1, getGlobalZOrder());
         for (int corner = 0; corner < 4; ++corner) {
             const bool right = corner & 1, top = corner & 2;
             const Rect& box = attachment.box;
@@ -146,8 +148,8 @@ void Skeleton::draw(Renderer& renderer, const Mat4& nodeToWorld)
                                        at.y,
                                        at.z,
                                        color,
-                                       (right ? px.right() : px.x) / width,
-                                       (top ? px.y : px.top()) / height};
+                                       (right ? px.right() : px.x) / whole.w,
+                                       (top ? px.y : px.top()) / whole.h};
         }
     }
 }

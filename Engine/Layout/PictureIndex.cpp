@@ -13,6 +13,15 @@ static std::string withoutEnding(const std::string& file)
     return dot == file.npos || (slash != file.npos && dot < slash) ? file : file.substr(0, dot);
 }
 
+// "run_01", the frame of an animation, is called "run_1" here.
+static std::string withoutZeros(std::string name)
+{
+    const size_t digits = name.find_last_not_of("0123456789") + 1;
+    const size_t first = name.find_first_not_of('0', digits);
+    if (first != name.npos) name.erase(digits, first - digits);
+    return name;
+}
+
 // "ui/m_pBtnRewardBox_3" has the words ui, m, btn, reward, box.
 static std::vector<std::string> wordsOf(const std::string& name)
 {
@@ -58,7 +67,7 @@ void PictureIndex::add(const std::string& folder)
 
 std::string PictureIndex::find(const std::string& file, const std::string& control) const
 {
-    const std::string name = withoutEnding(file);
+    const std::string name = withoutZeros(withoutEnding(file));
     for (const std::string& known : {name, name.substr(name.rfind('/') + 1)})
         if (const auto found = m_byName.find(known); found != m_byName.end())
             return m_entries[found->second].file;

@@ -44,6 +44,17 @@ TmxMap::Properties properties(const XMLElement& owner)
     return all;
 }
 
+std::vector<TmxMap::Step> animation(const XMLElement& tile, int firstId)
+{
+    std::vector<TmxMap::Step> steps;
+    if (const auto* list = tile.FirstChildElement("animation"))
+        for (auto* frame = list->FirstChildElement("frame"); frame;
+             frame = frame->NextSiblingElement("frame"))
+            if (const int milliseconds = frame->IntAttribute("duration"); milliseconds > 0)
+                steps.push_back({firstId + frame->IntAttribute("tileid"), float(milliseconds) / 1000});
+    return steps;
+}
+
 bool decodeBase64(const char* from, std::vector<uint8_t>& out)
 {
     uint32_t bits = 0;
@@ -155,9 +166,11 @@ const char* readTileset(const XMLElement& from, const std::string& folder, TmxMa
     set.imageSize = {image->FloatAttribute("width"), image->FloatAttribute("height")};
     if (set.tileSize.w <= 0 || set.tileSize.h <= 0 || set.spacing < 0 || set.margin < 0)
         return "a tileset's size is wrong";
-    for (auto* tile = from.FirstChildElement("tile"); tile; tile = tile->NextSiblingElement("tile"))
-        if (auto own = properties(*tile); !own.empty())
-            map.tileProperties[set.firstId + tile->IntAttribute("id")] = std::move(own);
+    for (auto* tile = from.FirstChildElement("tile"); tile; tile = tile->NextSiblingElement("tile")) {
+        const int id = set.firstId + tile->IntAttribute("id");
+        if (auto own = properties(*tile); !own.empty()) map.tileProperties[id] = std::move(own);
+        if (auto steps = animation(*tile, set.firstId); !steps.empty()) map.animations[id] = std::move(steps);
+    }
     map.tilesets.push_back(std::move(set));
     return nullptr;
 }

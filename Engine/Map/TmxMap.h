@@ -54,6 +54,11 @@ struct TmxMap {
     std::vector<ObjectGroup> groups;
     Properties properties;
     std::map<int, Properties> tileProperties; // by global id
+    struct Step {
+        int id = 0; // the tile that is shown
+        float seconds = 0;
+    };
+    std::map<int, std::vector<Step>> animations; // by the global id of the tile that stands in the layers
 
     // Null when it is no map; the log names the file and the reason. Pictures are named relative to the file.
     static std::shared_ptr<TmxMap> load(const std::string& file);

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Scene/Node.h"
 
-// Shows the scene once more, in perspective, while it is in the running scene. The renderer's standard camera looks
+// Shows the scene once more, in perspective, while it is in the running scene and visible. The renderer's standard camera looks
 // straight at the design area, whose plane z = 0 it shows one to one.
 class Camera : public Node {
 public:

@@ -399,6 +399,7 @@ void Renderer::draw(Node& scene)
     const auto firstAfter = std::find_if(
         cameras.begin(), cameras.end(), [](const auto& camera) { return camera->getOrder() >= 0; });
     const auto drawFor = [&](const Ref<Camera>& camera) {
+        if (!camera->isShown()) return;
         callWithoutChange(camera->getBeforeDraw());
         drawOnce(scene, camera->getMask(), camera->getViewProjection());
         callWithoutChange(camera->getAfterDraw());

@@ -26,10 +26,9 @@ public:
     const Frame* getPicture(const std::string& name);
     // Asked for every picture: an answer with ".plist" names its sheet (`frameName` may be changed), any other one
     // the file to take instead, an empty one the name itself.
-    void setRedirection(std::function<std::string(const std::string& name, std::string& frameName)> redirect)
-    {
-        m_redirect = std::move(redirect);
-    }
+    using Redirection = std::function<std::string(const std::string& name, std::string& frameName)>;
+    void setRedirection(Redirection redirect) { m_redirect = std::move(redirect); }
+    const Redirection& getRedirection() const { return m_redirect; }
 
 private:
     struct Sheet {
@@ -44,5 +43,5 @@ private:
     std::unordered_map<std::string, Entry> m_frames;
     std::unordered_map<std::string, Frame> m_files;
     std::unordered_map<std::string, Sheet> m_sheets;
-    std::function<std::string(const std::string&, std::string&)> m_redirect;
+    Redirection m_redirect;
 };

@@ -130,7 +130,7 @@ static void uploadLevel(int level, const Image& image)
 
 bool Texture::hasLevels() const
 {
-    return m_hasLevels && m_image.isDrawing && glContext().anySize;
+    return m_hasLevels.value_or(m_image.isDrawing) && glContext().anySize;
 }
 
 void Texture::upload()

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <unordered_set>
@@ -37,8 +38,8 @@ public:
     const std::string& getName() const { return m_name; }
     void setFilter(bool smooth);
     void setRepeat(bool x, bool y); // the picture is scaled to power-of-two sizes when it must be
-    // Whether a drawing keeps smaller copies to be shown small. A nine-slice does without: its middle may be squeezed
-    // in one direction only.
+    // Whether it keeps smaller copies to be shown small, as drawings do. A nine-slice does without: its middle may be
+    // squeezed in one direction only.
     void setLevels(bool on);
     void update(const Rect& px, const uint8_t* pixels); // part of it, for atlases that grow
     unsigned getGlName(); // uploads it when it is not there yet; 0 without a context
@@ -63,7 +64,8 @@ private:
     Size m_size;
     float m_sharpUpTo, m_zoom = 1;
     unsigned m_glName = 0, m_context = 0;
-    bool m_smooth = true, m_repeatX = false, m_repeatY = false, m_isSetUp = false, m_hasLevels = true;
+    bool m_smooth = true, m_repeatX = false, m_repeatY = false, m_isSetUp = false;
+    std::optional<bool> m_hasLevels; // unless told: drawings have them
 };
 
 // Textures by file name. A missing or unreadable picture is one log line and null.

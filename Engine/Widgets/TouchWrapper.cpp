@@ -34,13 +34,14 @@ void TouchWrapper::interceptTouchEvent(TouchKind kind, Widget& sender, Touch* to
     case TouchKind::Began:
         setTouchStart(touch->getLocation());
         m_forwarded = *touch;
+        m_drags = false;
         if (view && isEnabled()) view->onTouchBegan(*touch);
         break;
     case TouchKind::Moved:
         setTouchMove(touch->getLocation());
-        if (touch->getLocation().distance(sender.getTouchStart()) > DragView::getDragDistance())
-            sender.setHighlighted(false);
-        if (view && !sender.isHighlighted()) view->onTouchMoved(*touch); // on the way back, too
+        m_drags |= touch->getLocation().distance(sender.getTouchStart()) > DragView::getDragDistance();
+        if (m_drags) sender.setHighlighted(false);
+        if (view && m_drags) view->onTouchMoved(*touch); // on the way back, too
         break;
     case TouchKind::Ended:
         setTouchEnd(touch->getLocation());

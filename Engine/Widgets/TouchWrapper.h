@@ -22,4 +22,5 @@ private:
     void cancelOnView();
     DragView* m_view = nullptr;
     std::optional<Touch> m_forwarded;
+    bool m_drags = false; // it was far enough from where it began
 };

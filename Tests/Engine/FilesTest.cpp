@@ -50,7 +50,7 @@ TEST_F(FilesTest, NothingOutsideTheDirectoryIsTouched)
 TEST_F(FilesTest, EveryFilePassesTheDecoder)
 {
     files.write("a.txt", "abc");
-    files.setDecoder([](Files::Bytes& bytes) { bytes.resize(1); });
+    files.setDecoder([](const std::string&, Files::Bytes& bytes) { bytes.resize(1); });
     EXPECT_EQ(files.readText(directory + "a.txt"), "a");
 }
 

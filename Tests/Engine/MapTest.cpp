@@ -8,7 +8,10 @@ static std::string mapWith(const std::string& data, const std::string& attribute
            "<properties><property name='season' value='autumn'/></properties>"
            "<tileset firstgid='1' name='ground' tilewidth='64' tileheight='32' spacing='2' margin='1'>"
            "<image source='ground.png' width='200' height='100'/>"
-           "<tile id='1'><properties><property name='kind' value='water'/></properties></tile></tileset>"
+           "<tile id='1'><properties><property name='kind' value='water'/></properties><animation>"
+           "<frame tileid='1' duration='500'/><frame tileid='4' duration='250'/><frame tileid='5' "
+           "duration='0'/>"
+           "</animation></tile></tileset>"
            "<layer name='land' width='3' height='2' opacity='0.5'><data " +
         attributes + ">" + data +
         "</data></layer>"
@@ -26,6 +29,9 @@ TEST_F(MapTest, ReadsTilesObjectsAndProperties)
     EXPECT_EQ(map->orientation, TmxMap::Orientation::Isometric);
     EXPECT_EQ(map->properties["season"], "autumn");
     EXPECT_EQ(map->tileProperties[2]["kind"], "water");
+    ASSERT_EQ(map->animations[2].size(), 2u);
+    EXPECT_EQ(map->animations[2][1].id, 5);
+    EXPECT_EQ(map->animations[2][1].seconds, 0.25f);
     EXPECT_EQ(map->tilesets[0].image, "maps/ground.png");
     EXPECT_EQ(map->tilesets[0].getPx(5), (Rect{67, 35, 64, 32}));
     EXPECT_EQ(map->layers[0].tiles, (std::vector<TmxMap::Tile>{1, 2, 0, 0x8003, 0x4001, 0x2001}));

@@ -6,8 +6,8 @@ class PictureIndexTest : public EngineTest {};
 
 TEST_F(PictureIndexTest, FindsByNameThenByWords)
 {
-    memoryFiles()["art/icons/index.txt"] =
-        "chest\tchest treasure box reward\ngift\tgift present box reward\ngold gold coin money\n";
+    memoryFiles()["art/icons/index.txt"] = "chest\tchest treasure box reward\ngift\tgift present box "
+                                           "reward\ngold gold coin money\nrun_1 run\nrun_2 run\n";
     memoryFiles()["art/theme/index.txt"] =
         "window window frame slice=24,8,24,12\nclose close exit slice=0,0,0,0\n";
     auto& index = PictureIndex::singleton();
@@ -21,6 +21,7 @@ TEST_F(PictureIndexTest, FindsByNameThenByWords)
         {"ui/treasure_3.png", "", "art/icons/chest.svg"},
         {"ui/IconPresentBox.png", "", "art/icons/gift.svg"},
         {"ui/x.png", "m_pImageGold", "art/icons/gold.svg"},
+        {"people/run_02.png", "", "art/icons/run_2.svg"},
         {"ui/x.png", "", ""},
         {"", "", ""},
     };

@@ -1,0 +1,4 @@
+#pragma once
+#include "Engine/Widgets/TouchWrapper.h"
+
+using CUIScrollViewTouchWrapper = TouchWrapper;

@@ -1,0 +1,232 @@
+// Draws the world map of the sample, 1,200 by 1,200 tiles and a margin of 40 around them, from the drawings in art/map:
+//   g++ -O2 -std=c++20 big_map.cpp $(pkg-config --cflags --libs sdl2 SDL2_image zlib) -o big_map
+//   ./big_map ../../map ../../../resource/pmrt_new/map
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_image.h>
+#include <zlib.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <cstdio>
+#include <fstream>
+#include <string>
+#include <vector>
+
+static constexpr int kGame = 1200, kMargin = 40, kSide = kGame + 2 * kMargin;
+static constexpr int kTileW = 256, kTileH = 128;
+
+// Tile ids. The second picture begins with the mountain.
+enum Tile : uint32_t {
+    None,
+    Grass,
+    GrassDry,
+    ForestFloor,
+    Sand,
+    Snow,
+    Rock,
+    Water,
+    DeepWater,
+    Road,
+    Mountain,
+    Hill,
+    Forest,
+    Lake
+};
+static const char* const kGround[] = {"grass", "grass_dry", "forest_floor", "sand", "snow",
+                                      "rock",  "water",     "deep_water",   "road"};
+static const char* const kObstacles[] = {"mountain", "hill", "forest", "lake"};
+
+// Pictures
+
+static SDL_Surface* newPicture(int width, int height)
+{
+    return SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+}
+
+static SDL_Surface* load(const std::string& file, int side)
+{
+    SDL_Surface* drawn = IMG_LoadSizedSVG_RW(SDL_RWFromFile(file.c_str(), "rb"), side, side);
+    if (!drawn) std::printf("cannot read %s\n", file.c_str()), std::exit(1);
+    SDL_Surface* picture = SDL_ConvertSurfaceFormat(drawn, SDL_PIXELFORMAT_RGBA32, 0);
+    SDL_FreeSurface(drawn);
+    return picture;
+}
+
+// Lays the square drawing onto the tile's diamond. It reaches a pixel over its edges, so that no gap shows between two
+// tiles, and what can't be seen beside them has their colour: smoothing mixes it in.
+static void drawDiamond(SDL_Surface* to, int left, int top, SDL_Surface* from)
+{
+    constexpr int kSamples = 4;
+    const int width = kTileW + 1, height = kTileH + 1;
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            int sum[3] = {}, beside = 0, inside = 0;
+            for (int sample = 0; sample < kSamples * kSamples; ++sample) {
+                const double sx = x + (sample % kSamples + 0.5) / kSamples,
+                             sy = y + (sample / kSamples + 0.5) / kSamples;
+                const double across = (sx - width / 2.0) / (kTileW / 2.0),
+                             down = (sy - height / 2.0) / (kTileH / 2.0);
+                const double beyond = std::abs(across) + std::abs(down) - 1;
+                if (beyond > 10.0 / kTileH) continue;
+                const int u = int((across + down + 1) / 2 * from->w + from->w) % from->w;
+                const int v = int((down - across + 1) / 2 * from->h + from->h) % from->h;
+                const uint8_t* in = static_cast<uint8_t*>(from->pixels) + v * from->pitch + u * 4;
+                for (int c = 0; c < 3; ++c)
+                    sum[c] += in[c];
+                ++beside;
+                inside += beyond <= 2.0 / kTileH;
+            }
+            uint8_t* out = static_cast<uint8_t*>(to->pixels) + (top + y) * to->pitch + (left + x) * 4;
+            for (int c = 0; c < 3 && beside; ++c)
+                out[c] = uint8_t(sum[c] / beside);
+            out[3] = uint8_t(inside * 255 / (kSamples * kSamples));
+        }
+}
+
+// Noise
+
+static double hash(int x, int y, int seed)
+{
+    uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u + uint32_t(seed) * 2246822519u;
+    h = (h ^ h >> 13) * 1274126177u;
+    return double((h ^ h >> 16) & 0xffffff) / 0xffffff;
+}
+
+static double noise(double x, double y, int seed) // 0 to 1, in hills of the size 1
+{
+    const int left = int(std::floor(x)), top = int(std::floor(y));
+    const auto soft = [](double t) { return t * t * (3 - 2 * t); };
+    const double u = soft(x - left), v = soft(y - top);
+    const double upper = hash(left, top, seed) * (1 - u) + hash(left + 1, top, seed) * u;
+    const double lower = hash(left, top + 1, seed) * (1 - u) + hash(left + 1, top + 1, seed) * u;
+    return upper * (1 - v) + lower * v;
+}
+
+static double hills(int x, int y, double size, int seed)
+{
+    return noise(x / size, y / size, seed) * 0.55 + noise(x * 2.3 / size, y * 2.3 / size, seed + 1) * 0.3 +
+        noise(x * 5.1 / size, y * 5.1 / size, seed + 2) * 0.15;
+}
+
+// The land. Places are those of the game, without the margin.
+
+static double countyAt(int x, int y) // 1 in the middle of Pennywold, where the sample's objects stand
+{
+    return std::clamp(1.6 - std::hypot(x - 630, y - 630) / 45, 0.0, 1.0);
+}
+
+static Tile groundAt(int x, int y)
+{
+    const double edge = std::min({x, y, kGame - 1 - x, kGame - 1 - y});
+    const double county = countyAt(x, y);
+    const double height =
+        (hills(x, y, 80, 1) - 0.12 * std::exp(-edge / 40) * 3) * (1 - county) + 0.55 * county;
+    if (edge < 0 || height < 0.27) return DeepWater;
+    if (height < 0.34) return Water;
+    if (height < 0.36) return Sand;
+    if (county > 0 && std::abs(y - 624 - 3 * std::sin(x / 9.0)) < 0.8) return Road;
+    if (height > 0.73) return Snow;
+    if (height > 0.66) return Rock;
+    const double wet = hills(x, y, 28, 7) * (1 - county / 2) + 0.25 * county;
+    return wet < 0.38 ? GrassDry : wet > 0.6 ? ForestFloor : Grass;
+}
+
+static bool isTaken(int x, int y) // by an object of the sample
+{
+    static const int places[][2] = {{630, 630}, {626, 634}, {634, 634}, {626, 626}, {634, 626}, {630, 636},
+                                    {622, 630}, {638, 630}, {652, 612}, {612, 628}, {648, 628}, {618, 640},
+                                    {644, 642}, {606, 606}, {656, 656}, {602, 656}};
+    for (const auto& place : places)
+        if (std::abs(x - place[0]) < 4 && std::abs(y - place[1]) < 4) return true;
+    const bool isMonster = std::abs(y - 620) < 3 && x > 600 && x < 660,
+               isField = std::abs(y - 648) < 3 && x > 600 && x < 660;
+    return isMonster || isField;
+}
+
+static Tile obstacleAt(int x, int y, Tile ground)
+{
+    const double scattered = hash(x & 15, y & 15, 99); // the same in every square of 16: it packs well
+    if (isTaken(x, y)) return None;
+    switch (ground) {
+    case Rock:
+    case Snow: return scattered < 0.14 ? Mountain : None;
+    case ForestFloor: return scattered < 0.3 ? Forest : None;
+    case Grass: return scattered < 0.02 ? Hill : scattered > 0.97 ? Forest : scattered > 0.96 ? Lake : None;
+    case GrassDry: return scattered < 0.03 ? Hill : None;
+    default: return None;
+    }
+}
+
+// The file
+
+static std::string packed(const std::vector<uint32_t>& tiles)
+{
+    uLongf size = compressBound(uLong(tiles.size() * 4));
+    std::vector<uint8_t> bytes(size);
+    compress2(bytes.data(), &size, reinterpret_cast<const Bytef*>(tiles.data()), uLong(tiles.size() * 4), 9);
+    static const char digits[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+    std::string text;
+    for (size_t i = 0; i < size; i += 3) {
+        const auto byte = [&](size_t at) { return at < size ? bytes[at] : 0u; };
+        const uint32_t three = byte(i) << 16 | byte(i + 1) << 8 | byte(i + 2);
+        for (int digit = 0; digit < 4; ++digit)
+            text += i + size_t(digit) > size ? '=' : digits[three >> (18 - 6 * digit) & 63];
+    }
+    return text;
+}
+
+static void writeLayer(std::ofstream& out, const char* name, const std::vector<uint32_t>& tiles)
+{
+    out << " <layer name=\"" << name << "\" width=\"" << kSide << "\" height=\"" << kSide
+        << "\">\n  <data encoding=\"base64\" compression=\"zlib\">" << packed(tiles)
+        << "</data>\n </layer>\n";
+}
+
+int main(int count, char** arguments)
+{
+    if (count != 3) return std::puts("usage: big_map DRAWINGS TO"), 2;
+    const std::string drawings = std::string(arguments[1]) + '/', to = std::string(arguments[2]) + '/';
+
+    constexpr int kColumns = 3, kStepX = kTileW + 3, kStepY = kTileH + 3; // two pixels between them
+    SDL_Surface* ground = newPicture(kColumns * kStepX, 3 * kStepY);
+    for (int i = 0; i < 9; ++i) {
+        SDL_Surface* drawing = load(drawings + kGround[i] + ".svg", 256);
+        drawDiamond(ground, 1 + i % kColumns * kStepX, 1 + i / kColumns * kStepY, drawing);
+        SDL_FreeSurface(drawing);
+    }
+    IMG_SavePNG(ground, (to + "ground.png").c_str());
+    SDL_Surface* obstacles = newPicture(4 * (kTileW + 2), kTileW + 2);
+    for (int i = 0; i < 4; ++i) {
+        SDL_Surface* drawing = load(drawings + kObstacles[i] + ".svg", kTileW);
+        SDL_SetSurfaceBlendMode(drawing, SDL_BLENDMODE_NONE);
+        SDL_Rect place{1 + i * (kTileW + 2), 1, 0, 0};
+        SDL_BlitSurface(drawing, nullptr, obstacles, &place);
+        SDL_FreeSurface(drawing);
+    }
+    IMG_SavePNG(obstacles, (to + "obstacles.png").c_str());
+    IMG_SavePNG(
+        load(drawings + "deep_water.svg", 128), (to + "world_base.png").c_str()); // lies below all tiles
+
+    std::vector<uint32_t> land, above;
+    for (int y = -kMargin; y < kGame + kMargin; ++y)
+        for (int x = -kMargin; x < kGame + kMargin; ++x) {
+            land.push_back(groundAt(x, y));
+            above.push_back(obstacleAt(x, y, Tile(land.back())));
+        }
+    std::ofstream out(to + "big_map.tmx");
+    out << "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<!-- Written by art/scripts/world/big_map.cpp -->\n"
+        << "<map version=\"1.0\" orientation=\"isometric\" width=\"" << kSide << "\" height=\"" << kSide
+        << "\" tilewidth=\"" << kTileW << "\" tileheight=\"" << kTileH << "\">\n"
+        << " <tileset firstgid=\"1\" name=\"ground\" tilewidth=\"" << kTileW + 1 << "\" tileheight=\""
+        << kTileH + 1 << "\" spacing=\"2\" margin=\"1\">\n  <image source=\"ground.png\" width=\""
+        << ground->w << "\" height=\"" << ground->h << "\"/>\n </tileset>\n"
+        << " <tileset firstgid=\"" << Mountain << "\" name=\"obstacles\" tilewidth=\"" << kTileW
+        << "\" tileheight=\"" << kTileW
+        << "\" spacing=\"2\" margin=\"1\">\n  <image source=\"obstacles.png\" width=\"" << obstacles->w
+        << "\" height=\"" << obstacles->h << "\"/>\n </tileset>\n";
+    writeLayer(out, "ground", land);
+    writeLayer(out, "front", above);
+    out << "</map>\n";
+    return out ? 0 : 1;
+}

@@ -1,0 +1,155 @@
+#include "Engine/Core/Random.h"
+#include "Engine/Effects/MotionStreak.h"
+#include "Engine/Effects/Particles.h"
+#include "Engine/Effects/Skeleton.h"
+#include "Engine/Render/Sprite3D.h"
+#include "Tests/Engine/PictureTest.h"
+
+// Effects as a player sees them, most with the sample art.
+class EffectsPictureTest : public PictureTest {
+protected:
+    EffectsPictureTest()
+    {
+        Files::singleton().setResourceRoots({SAMPLE_DIR "resource", SAMPLE_DIR});
+        memoryFiles()["dot.png"] = pngFile(16, 16);
+    }
+    bool isBlank(Rect area) const // black all over, in design units
+    {
+        for (float x = area.x; x < area.right(); x += 1)
+            for (float y = area.y; y < area.top(); y += 1)
+                if (!isNear(at(x, y), kBlack, 30)) return false;
+        return true;
+    }
+};
+
+TEST_F(EffectsPictureTest, figuresLive)
+{
+    auto& herald = add<Skeleton>("figures/wilkin.json", "figures/wilkin.atlas");
+    herald.setPosition({50, 20});
+    auto& boss = add<Skeleton>("figures/uncle_boulder.json", "figures/uncle_boulder.atlas");
+    boss.setPosition({145, 20});
+    EXPECT_EQ(log(), "");
+    EXPECT_TRUE(herald.setAnimation("idle", Skeleton::Loop::Forever));
+    EXPECT_TRUE(boss.setAnimation("idle", Skeleton::Loop::Forever));
+    take();
+    const Color flag = at(50, 130), chest = at(145, 70);
+    EXPECT_GT(flag.r, flag.b + 60) << "a red flag above his helmet";
+    EXPECT_GT(chest.r, chest.b + 40);
+    EXPECT_TRUE(isBlank({0, 160, 200, 40}));
+    const Image before = picture;
+    EXPECT_TRUE(herald.setAnimation("cheer", Skeleton::Loop::Once));
+    EXPECT_TRUE(boss.setAnimation("roar", Skeleton::Loop::Once));
+    run(0.8f);
+    take();
+    EXPECT_NE(picture.pixels, before.pixels);
+    herald.setSkin("off duty");
+    take();
+    EXPECT_TRUE(isBlank({20, 136, 60, 40})) << "without his flag";
+}
+
+TEST_F(EffectsPictureTest, particlesGlowWhereTheyFly)
+{
+    ParticleStyle style;
+    style.picture = "dot.png";
+    style.rate = 60;
+    style.most = 400;
+    style.speed = {60, 0};
+    style.angle = {90, 0};
+    style.life = {1, 0};
+    style.startSize = style.endSize = {20, 0};
+    style.startColor = {200, 100, 0, 12};
+    style.endColor = {0, 0, 200, 12};
+    style.additive = true;
+    add<Particles>(style).setPosition({100, 50});
+    run(1.5f);
+    take();
+    const Color low = at(100, 55), high = at(100, 100);
+    EXPECT_GT(low.r, low.b);
+    EXPECT_GT(high.b, high.r);
+    EXPECT_TRUE(isBlank({0, 0, 80, 200}));
+}
+
+TEST_F(EffectsPictureTest, streaksFollowAndFade)
+{
+    auto& streak = add<MotionStreak>(1.f, 2.f, 20.f, kGreen, "dot.png");
+    for (int step = 0; step <= 30; ++step) {
+        streak.setPosition({10 + float(step) * 6, 100});
+        frame();
+    }
+    take();
+    EXPECT_GT(at(170, 100).g, at(60, 100).g + 60);
+    EXPECT_TRUE(isNear(at(170, 130), kBlack));
+    run(2);
+    take();
+    EXPECT_TRUE(isBlank({0, 80, 200, 40}));
+}
+
+// A box whose lid hangs on a bone.
+static const char kChest[] = R"(# a chest
+bone lid - 0 40 0 0 0 0
+key lid 0 0 40 0 0 0 0
+key lid 30 0 40 0 -90 0 0
+mesh dot.png
+vertex -40 0 0 0 1
+vertex 40 0 0 1 1
+vertex 40 40 0 1 0
+vertex -40 40 0 0 0
+face 0 1 2 3
+mesh -
+vertex -40 40 0 0 0 lid 1
+vertex 40 40 0 1 0 lid 1
+vertex 40 80 0 1 1 lid 1
+vertex -40 80 0 0 1 lid 1
+face 0 1 2 3
+)";
+
+TEST_F(EffectsPictureTest, modelsMoveByTheirBones)
+{
+    memoryFiles()["chest.c3b"] = kChest;
+    auto& chest = add<Sprite3D>(ModelData::load("chest.c3b"));
+    chest.setPosition({100, 50});
+    chest.setColor(kRed);
+    for (int context = 0; context < 2; ++context) {
+        chest.playFrames(0, 0);
+        take();
+        EXPECT_TRUE(isNear(at(100, 70), kRed));
+        EXPECT_TRUE(isNear(at(100, 120), kRed)) << "the lid stands open";
+        EXPECT_TRUE(isNear(at(30, 70), kBlack));
+        chest.playFrames(30, 30);
+        take();
+        EXPECT_TRUE(isNear(at(100, 70), kRed));
+        EXPECT_TRUE(isNear(at(100, 120), kBlack)) << "and lies flat now";
+        window->recreateContext();
+    }
+    EXPECT_GT(renderer.getStatistics().drawCalls, 1u);
+}
+
+TEST_F(EffectsPictureTest, brokenModelsAreRefused)
+{
+    const std::string whole = kChest;
+    const struct {
+        const char *file, *problem;
+    } cases[] = {
+        {"", "it has no faces"},
+        {"mesh -\nvertex 1 2 3", "line 2: a vertex needs five numbers"},
+        {"vertex 0 0 0 0 0", "line 1: a vertex belongs to no mesh"},
+        {"mesh -\nvertex 0 0 0 0 0\nface 0 0 1", "line 3: a face has an unknown corner"},
+        {"mesh -\nvertex 0 0 0 0 0\nface 0 0", "line 3: a face has fewer than three corners"},
+        {"bone a b 0 0 0 0 0 0", "line 1: a bone comes before its parent"},
+        {"mesh -\nbone a - 0 0 0 0 0 0", "line 2: bones come before the meshes"},
+        {"key a 0 0 0 0 0 0 0", "line 1: a key names an unknown bone"},
+        {"nonsense", "line 1: unknown word"},
+    };
+    std::string problem;
+    for (const auto& c : cases) {
+        ModelData data;
+        EXPECT_FALSE(ModelData::parse(c.file, data, problem)) << c.file;
+        EXPECT_EQ(problem, c.problem);
+    }
+    forEachDamage(whole, [&](const std::string& damaged) {
+        ModelData data;
+        if (ModelData::parse(damaged, data, problem)) data.pose(7);
+    });
+    EXPECT_FALSE(ModelData::load("none.c3b"));
+    EXPECT_EQ(log(), "none.c3b: missing\n");
+}
