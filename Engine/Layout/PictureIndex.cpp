@@ -1,6 +1,7 @@
 #include "Engine/Layout/PictureIndex.h"
 
 #include "Engine/Core/Files.h"
+#include "Engine/Render/Texture.h"
 
 #include <algorithm>
 #include <cctype>
@@ -49,11 +50,14 @@ void PictureIndex::add(const std::string& folder)
             else if (++m_uses[word])
                 entry.words.push_back(word);
         }
+        for (const char* ending : {"", ".png"}) // as layouts and tables call it
+            Files::singleton().setAlias(shelf + name + ending, entry.file);
         m_byName.try_emplace(name, m_entries.size());
         m_byName.try_emplace(shelf + name, m_entries.size());
         m_byName.try_emplace(folder + name, m_entries.size());
         m_entries.push_back(std::move(entry));
     }
+    TextureCache::singleton().setSubstitute([](const std::string& file) { return singleton().find(file); });
 }
 
 std::string PictureIndex::find(const std::string& file, const std::string& control) const
