@@ -54,6 +54,7 @@ void UIManager::refreshOrderVisible()
         const auto* dialog = dynamic_cast<const IUniqueDialog*>(screen->get());
         covered |= dialog && dialog->isFullScreen();
     }
+    groundShown(!covered);
 }
 
 std::vector<IUniqueDialog*> UIManager::getOpenScreens() const

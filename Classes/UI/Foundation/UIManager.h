@@ -19,6 +19,7 @@ public:
     void setOnAddUIEvent(std::function<void(Node&)> function) { m_onAdd = std::move(function); }
     // The topmost full screen hides all below it, and the ground of the map.
     void refreshOrderVisible();
+    Signal<bool> groundShown; // after each change: whether the map's ground is in view
     void closeAllAutoCloseDialog();                     // at once
     std::vector<IUniqueDialog*> getOpenScreens() const; // the topmost last
     void purge();                                       // pictures that nobody shows any more
