@@ -171,7 +171,9 @@ int play(const Arguments& arguments)
                     [](const std::string& file) { return Renderer::singleton().savePicture(file); },
                 .callFromJava = &jni::Callback::call,
             });
-    return loop.run(script.get());
+    const int status = loop.run(script.get());
+    game.applicationWillEnd();
+    return status;
 }
 
 } // namespace

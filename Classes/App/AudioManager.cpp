@@ -3,7 +3,6 @@
 #include "Base/LookUp.h"
 #include "Base/SSTimer.h"
 #include "Config/XmlFile.h"
-#include "Engine/Core/Files.h"
 #include "Engine/Core/Random.h"
 
 bool AudioManager::Init()
@@ -51,8 +50,7 @@ AudioManager::Handle AudioManager::PlayEffect(int id, bool loop, float pitch)
 AudioManager::Handle AudioManager::PlayEffect(const std::string& file, bool loop, float pitch)
 {
     if (!m_effectsOn) return kNotPlayed;
-    return Audio::singleton().playEffect(
-        Files::singleton().getFullPath(file), {.loop = loop, .pitch = pitch});
+    return Audio::singleton().playEffect(file, {.loop = loop, .pitch = pitch});
 }
 
 void AudioManager::PlayBackground(int id, bool loop)
@@ -68,7 +66,7 @@ void AudioManager::PlayBackground(int id, bool loop)
         if (index == m_musicIndex) index = (index + 1) % count;
         m_musicIndex = index;
     }
-    Audio::singleton().playMusic(Files::singleton().getFullPath(m_path + info->names[index]), loop);
+    Audio::singleton().playMusic(m_path + info->names[index], loop);
 }
 
 void AudioManager::PlayBackground(const std::string& file, bool loop)

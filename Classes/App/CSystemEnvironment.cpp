@@ -19,7 +19,8 @@
 static const std::string kSettingsFile = "user.tmp"; // in the writable directory
 
 CSystemEnvironment::CSystemEnvironment()
-    : m_keepsAccount(CUrlConfig::singleton().getGameInfo()->loginControl != 0)
+    : s_bLoginControlFlag(CUrlConfig::singleton().getGameInfo()->loginControl != 0),
+      m_keepsAccount(s_bLoginControlFlag)
 {
 }
 
@@ -171,12 +172,12 @@ void CSystemEnvironment::postCallOnce(std::function<void(float seconds)> functio
 
 int Version_StrToInt(const char* version)
 {
-    int number = 0;
-    for (int weight : {1'000'000, 1'000, 1}) {
+    uint32_t number = 0; // servers may send any digits
+    for (const uint32_t weight : {1'000'000, 1'000, 1}) {
         if (!version) break;
-        number += int(std::strtol(version, nullptr, 10)) * weight;
+        number += uint32_t(std::strtol(version, nullptr, 10)) * weight;
         version = std::strchr(version, '.');
         if (version) ++version;
     }
-    return number;
+    return int(number);
 }

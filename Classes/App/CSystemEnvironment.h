@@ -15,8 +15,8 @@ struct SStoredGameSettings {
     std::optional<bool> autoRecruit, googleStarShow;
 };
 
-// What the game keeps about the device between runs, and the language of its texts. Start-up calls `init` once the
-// languages and addresses are loaded, before the game logic is made.
+// What the game keeps about the device between runs, and the language of its texts. The first use reads the settings file;
+// start-up makes it before the game logic, whose managers take their values from here.
 class CSystemEnvironment final : public Single<CSystemEnvironment> {
 public:
     // Raised before the file is written: whoever owns a value puts it in.
@@ -33,6 +33,7 @@ public:
 
     // Where a known account logs in again at once.
     const std::string& getLoginSrvIP() const { return m_loginServer; }
+    void setLoginSrvIP(const std::string& host) { m_loginServer = host; }
     uint16_t getLoginSrvPort() const { return 5999; }
 
     E_LANGUAGE_TYPE getCurLanguage() const { return m_language; }
@@ -47,6 +48,7 @@ public:
     bool isOpenParticleSyetem() const { return m_particles; }
     const std::string& getDeviceID();
     static std::string getDeviceModel() { return "android"; }
+    bool s_bLoginControlFlag; // test editions: account and login server are typed in on the login screen
     void postCallOnce(
         std::function<void(float seconds)> function, const std::string& key); // at the next frame
 

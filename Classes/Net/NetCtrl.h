@@ -1,5 +1,4 @@
 #pragma once
-#include "Engine/Core/Signal.h"
 #include "Engine/Core/Single.h"
 #include "Net/IConnection.h"
 
@@ -9,34 +8,17 @@
 #include <thread>
 #include <vector>
 
-enum class coState {
-    Idle,
-    ConnectLogin, // asked for
-    ConnectGame,
-    ReconnectGame,
-    ConnectQuick,
-    LoginServer, // connected
-    GameServer,
-    QuickLogin,
-    ConnectFailed,
-    SocketFailed,
-    Closed,
-};
-
 // The one TCP connection, to a login or a game server. Its own thread waits for the network; all that stands here
 // is used, and told, on the main thread. Frames arrive whole, once and in order, the last before the failure.
 class NetCtrl final : public Single<NetCtrl>, public IConnection {
 public:
-    Signal<coState, bool> connectResult; // what was asked for, and whether it succeeded
-    Signal<> connectionFailed;           // it was connected, and nobody closed it here
-
     int connectTimeoutMs = 6000; // for each address of the host
 
     NetCtrl();
     ~NetCtrl() override;
-    bool connectServer(const std::string& host, uint16_t port, coState request); // ends the connection before
+    bool connectServer(const std::string& host, uint16_t port, coState request) override;
     void disConnectAndClearData() override;
-    coState getConnectState() const { return m_state; }
+    coState getConnectState() const override { return m_state; }
     bool isConnected() const { return m_state >= coState::LoginServer && m_state <= coState::QuickLogin; }
     bool sendMsg(const unsigned char* frame, int length) override;
     std::unique_ptr<CMsg> PickMsg() override;

@@ -18,6 +18,7 @@ public:
     virtual void applicationDidEnterBackground() {}
     virtual void applicationWillEnterForeground() {}
     virtual bool applicationCanClose() { return true; }
+    virtual void applicationWillEnd() {} // the host ends the game's managers next
 
     // For scripts and tests that drive the game from outside.
     virtual std::vector<std::pair<std::string, Node*>> getOpenScreens() { return {}; } // the topmost last

@@ -3,7 +3,8 @@
 #include "Engine/Render/Sheet.h"
 #include "Engine/Scene/Node.h"
 
-// A picture of any size: corners keep theirs, edges and middle stretch. With slicing off it is one stretched sprite.
+// A picture of any size: corners keep theirs, edges and middle stretch. With slicing off it is one stretched sprite. A
+// frame of the picture index brings its own insets.
 class NineSlice : public Node {
 public:
     NineSlice();
@@ -36,4 +37,5 @@ private:
     Blend m_blend;
     float m_shownFrom = 0, m_shownTo = 1;
     bool m_slicing = true, m_flipX = false, m_flipY = false;
+    bool m_isFrame = false; // its insets are the picture's own
 };

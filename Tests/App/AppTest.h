@@ -3,22 +3,11 @@
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Java/JavaBridge.h"
+#include "Tests/Engine/TemporaryDirectory.h"
 #include "Tests/World.h"
 
-#include <filesystem>
 #include <fstream>
 #include <sstream>
-
-class TemporaryDirectory {
-public:
-    TemporaryDirectory()
-    {
-        std::string pattern = std::filesystem::temp_directory_path() / "app-test-XXXXXX";
-        path = std::string(mkdtemp(pattern.data())) + "/";
-    }
-    ~TemporaryDirectory() { std::filesystem::remove_all(path); }
-    std::string path;
-};
 
 // The sample's files, a writable directory of its own, and a Java side that the test answers for.
 class AppTest : protected TemporaryDirectory, public World { // the directory goes last
@@ -37,7 +26,7 @@ protected:
     }
     static void setVersion(const std::string& attributes) // of this build
     {
-        Files::singleton().setMemoryFile("resource/local/verson.xml", "<version " + attributes + "/>");
+        memoryFiles()["resource/local/verson.xml"] = "<version " + attributes + "/>";
     }
     static std::string called() // what Java was asked since the last call, "method argument ..."
     {

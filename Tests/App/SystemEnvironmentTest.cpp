@@ -91,8 +91,14 @@ TEST(Version, IsComparedAsANumber)
     const struct {
         const char* text;
         int number;
-    } cases[] = {{"1.2.3", 1'002'003}, {"1.2", 1'002'000}, {"7", 7'000'000}, {"1.x.3.9", 1'000'003}, {"", 0},
-                 {nullptr, 0}};
+    } cases[] = {
+        {"1.2.3", 1'002'003},
+        {"1.2", 1'002'000},
+        {"7", 7'000'000},
+        {"1.x.3.9", 1'000'003},
+        {"", 0},
+        {"1.99999999999999999999.0", 999'000},
+        {nullptr, 0}};
     for (const auto& c : cases)
         EXPECT_EQ(Version_StrToInt(c.text), c.number) << (c.text ? c.text : "null");
 }

@@ -1,0 +1,146 @@
+#include "App/Launch/AppDelegate.h"
+
+#include "App/AssetsDownloaderArab.h"
+#include "App/AudioManager.h"
+#include "App/CSystemEnvironment.h"
+#include "App/ConselManager.h"
+#include "App/Launch/Stage.h"
+#include "App/UtilArSetting.h"
+#include "Base/SSTimer.h"
+#include "Config/Language.h"
+#include "Config/Version.h"
+#include "Engine/App/Director.h"
+#include "Engine/App/Scheduler.h"
+#include "Engine/App/View.h"
+#include "Engine/Audio/Audio.h"
+#include "Engine/Core/Files.h"
+#include "Engine/Layout/PictureIndex.h"
+#include "Engine/Render/Sheet.h"
+#include "Engine/Scene/Action.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/Login/LogoUI.h"
+
+#include <cstdlib>
+
+static constexpr float kDesignWidth = 768, kForegroundSec = 1 / 30.f, kBackgroundSec = 0.2f;
+static constexpr float kCatchUpSec =
+    300; // after a longer pause the game starts anew: no count-down may end before
+
+extern "C" Application* createApplication()
+{
+    static AppDelegate delegate;
+    return &delegate;
+}
+
+// Layouts name the sample art without folders and endings, and it stands in for pictures that are missing.
+static void usePictureIndex()
+{
+    auto& index = PictureIndex::singleton();
+    for (const char* folder : {"theme", "icons", "city", "map", "people"})
+        index.add(std::string("art/") + folder + '/');
+    const auto find = [&index](const std::string& name) { return index.find(name); };
+    TextureCache::singleton().setSubstitute(find);
+    SheetCache::singleton().setRedirection([find](const std::string& name, std::string&) {
+        return name.find('.') == name.npos ? find(name) : std::string();
+    });
+}
+
+static void initGame(Scene& scene) // in this order
+{
+    placeholderMode().on = true; // screens without a layout can be used all the same
+    UIManager::singleton().initialize(&scene);
+    CLanguageConfig::singleton();
+    LoginServerConfig::singleton();
+    CSystemEnvironment::singleton().init();
+    AssetsDownloaderArab::singleton().reset();
+    UtilArSetting::singleton().addLanguageSearchPaths();
+    CGameLogic::singleton().SetGameState(E_Game_State::Login);
+    AudioManager::singleton().Init();
+    CGameLogic::singleton().preInitData();
+    ScreenOpeners::singleton();
+    if (auto* logo = showUniqueDialog<LogoUI>()) logo->initUI();
+}
+
+bool AppDelegate::applicationDidFinishLaunching()
+{
+    Files& files = Files::singleton();
+    auto paths = files.getSearchPaths();
+    paths.insert(paths.begin(), "resource/");
+    files.setSearchPaths(paths);
+    usePictureIndex();
+
+    Director& director = Director::singleton();
+    director.setFrameInterval(kForegroundSec);
+    ActionManager::singleton().setCatchUpLimit(kCatchUpSec);
+    View& view = View::singleton();
+    const Size frame = view.getFrameSize();
+    view.setDesignSize({kDesignWidth, kDesignWidth * frame.h / frame.w});
+
+    auto scene = make<Scene>();
+    scene->addChild(make<Stage>(), Stage::kZOrder);
+    srand48(long(wallClockMs() / 1000));
+    initGame(*scene);
+    ConselManager::singleton().Init();
+    director.runScene(scene);
+    return true;
+}
+
+void AppDelegate::applicationDidEnterBackground()
+{
+    Director::singleton().pause();
+    Audio::singleton().pauseMusic();
+    Audio::singleton().pauseAllEffects();
+    Director::singleton().setFrameInterval(kBackgroundSec);
+}
+
+void AppDelegate::applicationWillEnterForeground()
+{
+    Director::singleton().resume();
+    Audio::singleton().resumeMusic();
+    Audio::singleton().resumeAllEffects();
+    Director::singleton().setFrameInterval(kForegroundSec);
+    CGameLogic::singleton().onWillEnterForeground();
+}
+
+void AppDelegate::applicationWillEnd()
+{
+    for (IUniqueDialog* screen : UIManager::singleton().getOpenScreens())
+        screen->closeDirectly(); // while the managers that it knows still live
+    ReleasePool::drain();
+}
+
+std::vector<std::pair<std::string, Node*>> AppDelegate::getOpenScreens()
+{
+    std::vector<std::pair<std::string, Node*>> screens;
+    for (IUniqueDialog* screen : UIManager::singleton().getOpenScreens())
+        screens.emplace_back(screen->getScreenName(), screen);
+    return screens;
+}
+
+bool AppDelegate::openScreen(const std::string& className)
+{
+    return ScreenClasses::open(className);
+}
+
+std::string AppDelegate::describeState()
+{
+    const CGameLogic& game = CGameLogic::singleton();
+    std::string text = "game state " + std::to_string(int(game.getGameState())) + ", login state " +
+        std::to_string(int(game.getLoginState())) + ", player \"" + PlayerUser::singleton().getName() +
+        "\", screens:";
+    for (const auto& [name, node] : getOpenScreens())
+        text += ' ' + name;
+    return text;
+}
+
+void AppDelegate::clockMoved(int64_t milliseconds)
+{
+    static int64_t s_aheadMs = 0;
+    static const auto s_clock = wallClockMs;
+    s_aheadMs += milliseconds;
+    wallClockMs = [] { return s_clock() + s_aheadMs; };
+}

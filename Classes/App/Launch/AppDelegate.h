@@ -1,0 +1,16 @@
+#pragma once
+#include "Engine/App/Application.h"
+
+// Starts the game, and takes it through the background and back.
+class AppDelegate final : public Application {
+public:
+    bool applicationDidFinishLaunching() override;
+    void applicationDidEnterBackground() override;
+    void applicationWillEnterForeground() override;
+    void applicationWillEnd() override;
+
+    std::vector<std::pair<std::string, Node*>> getOpenScreens() override;
+    bool openScreen(const std::string& className) override;
+    std::string describeState() override;
+    void clockMoved(int64_t milliseconds) override;
+};

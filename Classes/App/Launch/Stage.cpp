@@ -1,0 +1,40 @@
+#include "App/Launch/Stage.h"
+
+#include "App/CContinualRunner.h"
+#include "Base/SSTimer.h"
+#include "Engine/App/Director.h"
+#include "Engine/Core/Log.h"
+#include "Logic/CGameLogic.h"
+
+#include <cmath>
+
+static constexpr int kReloadAfterSec = 300, kExitAfterSec = 172'799;
+
+Stage::Stage()
+{
+    scheduleUpdate(-1); // before all that is scheduled by game code
+}
+
+void Stage::update(float seconds)
+{
+    const int gapSec = std::abs(int(Director::singleton().getPauseGap())); // a clock may have been set back
+    CGameLogic& game = CGameLogic::singleton();
+    if (gapSec > kExitAfterSec) {
+        logLine("Stage ---> exitGame!!!");
+        game.exitGame();
+        unscheduleUpdate();
+    } else if (gapSec > kReloadAfterSec) {
+        game.SetGameState(E_Game_State::Background);
+        game.closeConnect();
+        game.reloadGame();
+    } else {
+        tick(seconds);
+    }
+}
+
+void Stage::tick(float seconds)
+{
+    SSTimer::singleton().update();
+    CContinualRunner::singleton().run();
+    CGameLogic::singleton().Update(seconds);
+}

@@ -1,0 +1,73 @@
+// What the game consists of, in the order of making: one row a frame. A new manager or table gets its place here.
+#include "App/AFAppEvent.h"
+#include "Config/Activity.h"
+#include "Config/Buff.h"
+#include "Config/Building.h"
+#include "Config/City.h"
+#include "Config/Dominion.h"
+#include "Config/Global.h"
+#include "Config/Hero.h"
+#include "Config/Image.h"
+#include "Config/Item.h"
+#include "Config/League.h"
+#include "Config/Lord.h"
+#include "Config/Mail.h"
+#include "Config/Model.h"
+#include "Config/Quest.h"
+#include "Config/Research.h"
+#include "Config/Shop.h"
+#include "Config/Soul.h"
+#include "Config/Xml/Achievement.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/CGameLoad.h"
+#include "Logic/CKeepLive.h"
+#include "Logic/CMergeServerManager.h"
+#include "Logic/CUserManager.h"
+#include "Logic/League/LeagueDominionDataManager.h"
+#include "Logic/LogicAccount.h"
+#include "Logic/NotifyMessage.h"
+#include "Logic/Science/CScienceManager.h"
+#include "Logic/UserDataDBManager.h"
+
+template <class... Made>
+static void make()
+{
+    (Made::singleton(), ...);
+}
+using Row = void (*)();
+
+static constexpr Row kTables[] = {
+    make<CVipCfg, CSystemMailConfig, CActivityIconConfig, CLordHeadConfig, CMailConfig, CModelConfig>,
+    make<HeroConfig>,
+    make<CBuffEffect>,
+    make<ScienceConfig>,
+    make<CDominionPlaceConfig>,
+    make<CLeagueTechConfig>,
+    make<CItemShopConfig, CBuildingFunctionConfig>,
+    make<CClientBuildingConfigManager>,
+    make<HeroSkillConfig>,
+    make<CBuildingLevelUpConfig>,
+    make<QuestConfig>,
+    make<SoulConfig, CGlobalConfig>,
+    make<CClientDropConfig>,
+    make<AchievementXml>,
+};
+
+static constexpr Row kManagers[] = {
+    make<ItemManager>,
+    make<CKeepLive, CScienceManager, CUserManager>,
+    make<LeagueDominionDataManager, QueueConfig>,
+    make<AFAppEvent, LogicAccount, NotifyMessage, UserDataDBManager, CMergeServerManager>,
+};
+
+bool CGameLoad::makeTables(int row)
+{
+    kTables[row]();
+    return size_t(row) + 1 < std::size(kTables);
+}
+
+bool CGameLoad::makeManagers(int row)
+{
+    kManagers[row]();
+    return size_t(row) + 1 < std::size(kManagers);
+}

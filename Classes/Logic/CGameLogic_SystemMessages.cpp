@@ -1,0 +1,163 @@
+// Messages of the game server that belong to no feature: numbered notices, placards, maintenance, a new day.
+#include "Base/LookUp.h"
+#include "Config/Client.h"
+#include "Config/Dominion.h"
+#include "Config/Hero.h"
+#include "Config/Item.h"
+#include "Config/Text.h"
+#include "Config/XmlFile.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/CMarqueeManager.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
+#include "Protocol/SystemMsg.h"
+
+#include <cstdlib>
+
+using Parts = CGameLogic::Parts;
+
+static int number(const std::string& text)
+{
+    return std::atoi(text.c_str());
+}
+
+static std::string itemName(const std::string& id)
+{
+    const auto* row = ItemConfig::singleton().getItemInofByID(number(id));
+    return row ? tr(row->NameID) : "";
+}
+
+static std::string inLeague(const std::string& tag, const std::string& name)
+{
+    return tag.empty() ? name : tr("system_tip_league_format", tag, name);
+}
+
+static std::string placeName(int region, int place)
+{
+    const auto* row =
+        region && place ? CDominionPlaceConfig::singleton().getPlaceInfo(region, place) : nullptr;
+    return row ? tr(row->TID) : "";
+}
+
+// "3 Sacks of Grain, ..." of the pairs from there on; empty unless exactly so many follow as their count says.
+static std::string itemList(const Parts& parts, size_t countAt)
+{
+    const size_t first = countAt + 1;
+    if (parts.size() < first || parts.size() - first != 2ull * std::max(0, number(parts[countAt]))) return "";
+    std::string list;
+    for (size_t i = first; i + 1 < parts.size(); i += 2)
+        if (const auto name = itemName(parts[i]); !name.empty())
+            list += tr("system_tip_badge_get_1_1", name, parts[i + 1]);
+    return list;
+}
+
+// A new king, or another office of the capital: place, name, region, account, name, place.
+static std::string officeText(const std::string& textId, const Parts& p)
+{
+    if (p.size() < 6) return tr(textId);
+    const auto& king = BannerInfoConfig::singleton().King;
+    const int place = number(p[5]);
+    if (place == king.place) CGameLogic::singleton().kingKnown(std::strtoull(p[3].c_str(), nullptr, 10));
+    return tr(textId, p[1], p[4], placeName(king.id, place), placeName(number(p[2]), number(p[0])));
+}
+static std::string itemText(const std::string& textId, const Parts& p) // name, item, text
+{
+    return p.size() < 3 ? tr(textId) : tr(textId, p[0], p[2], itemName(p[1]), p[2]);
+}
+static std::string heroText(const std::string& textId, const Parts& p) // name, hero, number, league
+{
+    if (p.size() < 4) return "";
+    const auto* hero = HeroConfig::singleton().getHeroCfgInfoByID(number(p[1]));
+    const std::string name = p[3].size() > 1 ? inLeague(p[3], p[0]) : p[0];
+    return tr(textId, name, hero ? tr(hero->Name) : "", p[2]);
+}
+static std::string boxText(const std::string& textId, const Parts& p) // name, league, box, count, its items
+{
+    return p.size() < 6 ? "" : tr(textId, inLeague(p[1], p[0]), itemName(p[2]), itemList(p, 3));
+}
+static std::string rewardText(const std::string& textId, const Parts& p) // name, league, count, items
+{
+    return p.size() < 5 ? "" : tr(textId, inLeague(p[1], p[0]), itemList(p, 2));
+}
+static std::string drawText(const std::string& textId, const Parts& p) // name, league, item, two numbers
+{
+    return p.size() < 5 ? "" : tr(textId, inLeague(p[1], p[0]), p[3], p[4], itemName(p[2]));
+}
+
+static CGameLogic::SystemText commonText(int message)
+{
+    switch (message) {
+    case 33:
+    case 34: return officeText;
+    case 38: return itemText;
+    case 39: return heroText;
+    case 40: return boxText;
+    case 41: return rewardText;
+    case 50:
+    case 52:
+    case 53: return drawText;
+    }
+    return nullptr;
+}
+
+void CGameLogic::setSystemText(std::initializer_list<int> numbers, const SystemText& text)
+{
+    for (int message : numbers)
+        m_systemTexts[message] = text;
+}
+
+void CGameLogic::onSystemMessage(const CMSG_SYSTEM_MESSAGE& m)
+{
+    constexpr int kTip = 2, kMarquee = 3, kCamelCity = 48;
+    const auto* row = CClientGlobalConfig::singleton().getMessageConfig(m.messageId);
+    if (!row) return;
+    const Parts parts = table::split(m.params, ',');
+    const bool isOwnText = m.messageId == 33 || m.messageId == 34 || m.messageId == 38; // on the marquee only
+    const Parts values = isOwnText ? Parts() : parts;
+    if (row->type == kTip)
+        return showTip(
+            {.textId = row->content, .values = values, .titleId = row->title, .image = row->icon_path});
+    if (row->type != kMarquee) {
+        SQuestion notice{.textId = row->content, .values = values, .isAlone = true};
+        if (!row->button.empty()) notice.buttonTextId = row->button;
+        askPlayer(notice);
+        return;
+    }
+    const auto* own = lookUp(m_systemTexts, m.messageId);
+    const SystemText compose = own ? *own : commonText(m.messageId);
+    std::string text = compose ? compose(row->content, parts) : "";
+    if (text.empty()) text = formatText(row->content, {values.begin(), values.end()});
+    CMarqueeManager::singleton().pushNotice({
+        .text = text,
+        .value = row->event,
+        .scrolls = m.messageId != kCamelCity,
+    });
+}
+
+void CGameLogic::onWebPlacard(const CMSG_WEB_PLACARD& m)
+{
+    for (int i = 0; i < m.repeatCount; ++i)
+        CMarqueeManager::singleton().pushNotice({.text = m.text});
+}
+
+void CGameLogic::onMaintain(const CMSG_SERVER_MAINTAIN&)
+{
+    closeConnect();
+    block({.textId = "ui_msg_restart"}, [this] { exitGame(); });
+}
+
+void CGameLogic::errorLongTouchConfirm()
+{
+    block({.textId = "msg_operate_toolong", .buttonTextId = "login_error_connect_reconnection"}, [this] {
+        reloadGame();
+    });
+}
+
+void CGameLogic::onTimeRefresh(const CMSG_TIME_REFRESH& m)
+{
+    constexpr int kNewDay = 2;
+    if (m.refreshType == kNewDay)
+        for (int counter : {45, 72, 71, 84, 18, 78, 86})
+            GetMainPlayer()->setExtraAttr(counter, 0);
+    timeRefreshed(m.refreshType);
+}

@@ -1,0 +1,57 @@
+#include "Logic/CLoadingManager.h"
+
+#include "App/AuthManager.h"
+#include "Engine/App/MainThread.h"
+
+void CLoadingManager::init()
+{
+    auto& accounts = AuthManager::singleton();
+    listen(accounts.waitingBegan, [this](int message) { setGlobalLoading(uint16_t(message)); });
+    listen(accounts.waitingEnded, [this](int message) { onMsg(uint16_t(message)); });
+}
+
+void CLoadingManager::setGlobalLoading(uint16_t message)
+{
+    m_globalMessage = message;
+    globalLoading(true);
+}
+
+void CLoadingManager::addListener(Node* node, uint16_t message)
+{
+    if (!node) return;
+    const auto found = std::ranges::find_if(m_waiting, [&](const Waiting& w) { return w.node == node; });
+    if (found == m_waiting.end())
+        m_waiting.push_back({node, message});
+    else if (found->message != message)
+        return;
+    loadingBegan(*node);
+}
+
+void CLoadingManager::onMsg(uint16_t message)
+{
+    if (message && isGlobalMsgType(message)) {
+        m_globalMessage = 0;
+        MainThread::post([this] { // a handler of the same message may wait for the next one
+            if (!m_globalMessage) globalLoading(false);
+        });
+    }
+    const auto ended = std::ranges::stable_partition(
+        m_waiting, [&](const Waiting& waiting) { return waiting.message != message; });
+    const std::vector<Waiting> done(ended.begin(), ended.end());
+    m_waiting.erase(ended.begin(), m_waiting.end());
+    for (const Waiting& waiting : done)
+        loadingEnded(*waiting.node);
+}
+
+void CLoadingManager::clearLoading()
+{
+    for (const Waiting& waiting : std::exchange(m_waiting, {}))
+        loadingEnded(*waiting.node);
+}
+
+void CLoadingManager::OnGameReloaded()
+{
+    m_globalMessage = 0;
+    globalLoading(false);
+    clearLoading();
+}

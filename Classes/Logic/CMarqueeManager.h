@@ -1,0 +1,27 @@
+#pragma once
+#include "Engine/Core/Signal.h"
+#include "Engine/Core/Single.h"
+
+#include <cstdint>
+#include <string>
+
+struct SNotice {
+    std::string text;
+    int value = 0;
+    std::string extraText = {};
+    bool isFirst = false; // before those that wait
+    bool isChat = true, scrolls = true;
+};
+
+// Decides where a notice of the server goes: through the bar at the top of the screen, into the world chat, or both.
+class CMarqueeManager final : public Single<CMarqueeManager> {
+public:
+    Signal<const SNotice&> scrolled;
+    Signal<const std::string&> saidToWorld;
+
+    void pushNotice(const SNotice& notice);
+    void closeMarqueeUI(); // the player has closed the bar, and has his peace for a while
+
+private:
+    int64_t m_closedSec = 0; // server time; survives a reload
+};

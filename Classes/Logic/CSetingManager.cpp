@@ -1,0 +1,72 @@
+#include "Logic/CSetingManager.h"
+
+#include "App/CSystemEnvironment.h"
+#include "App/PlatformImpl.h"
+#include "Config/Text.h"
+#include "Config/Version.h"
+#include "Engine/Net/HttpClient.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
+
+#include <json/json.h>
+
+#include <memory>
+
+static void changeLanguage(int language)
+{
+    auto& environment = CSystemEnvironment::singleton();
+    if (language != environment.getCurLanguage()) PlatformImpl::singleton().onSwitchLanguage();
+    environment.setCurLanguage(language);
+    environment.saveLacolFile();
+    CGameLogic::singleton().reloadGame();
+}
+
+void CSetingManager::switchLanguage(const LanguageData& language)
+{
+    askPlayer({
+        .textId = "msg_setting_lang_modify",
+        .values = {tr(language.name)},
+        .buttonTextId = "item_pop_btn_01",
+        .answered =
+            [chosen = language.key](int event) {
+                if (event == Questions::kConfirmed) changeLanguage(chosen);
+            },
+    });
+}
+
+static const char* codeResult(const std::string& reply)
+{
+    Json::Value root;
+    const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
+    const bool isObject =
+        reader->parse(reply.data(), reply.data() + reply.size(), &root, nullptr) && root.isObject();
+    const Json::Value verdict = isObject ? root["succ"] : Json::Value();
+    const int result = verdict.isInt() ? verdict.asInt() : 0;
+    if (result > 0) return "redeem_code_success_tip_1";
+    switch (result) {
+    case -61: return "redeem_code_fail_tip_2";
+    case -57:
+    case -54:
+    case -53:
+    case -52:
+    case -51: return "redeem_code_fail_tip_3";
+    }
+    return "redeem_code_fail_tip_1";
+}
+
+void CSetingManager::requestCDKey(const std::string& code)
+{
+    const auto& addresses = CUrlConfig::singleton();
+    auto& client = HttpClient::singleton();
+    client.setTimeouts(3, 10);
+    client.send({
+        .address = fillText(
+            addresses.getCDKeyUrl(),
+            {addresses.getLocalGameInfo()->gameIdText, GetMainPlayer()->getQoxID(), code}),
+        .done =
+            [](const HttpResponse& response) {
+                if (response.ok) showTip({.textId = codeResult(response.body)});
+            },
+    });
+}

@@ -1,0 +1,294 @@
+#include "Logic/CUserManager.h"
+
+#include "App/AFAppEvent.h"
+#include "App/AuthManager.h"
+#include "Base/LookUp.h"
+#include "Config/Client.h"
+#include "Config/Global.h"
+#include "Config/Text.h"
+#include "Engine/Core/KeyValueStore.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
+#include "Protocol/AttributeMsg.h"
+#include "Protocol/CityBuffMsg.h"
+#include "Protocol/MapMsg.h"
+#include "Protocol/PMCommandMsg.h"
+#include "Protocol/ServerNameMsg.h"
+
+static constexpr int kVigourNotification = 10;
+
+CUserManager::CUserManager() : INotifyMsgListioner(kVigourNotification) {}
+
+void CUserManager::init()
+{
+    using Self = CUserManager;
+    receive(
+        &Self::onMainPlayerAttr, &Self::onMainPlayerAttrChange, &Self::onNameChange, &Self::onPlayerEffect,
+        &Self::onPlayerExtraAttrChg, &Self::onPlayerExtraAttrInfo, &Self::onMainPlayerDetail,
+        &Self::onOtherPlayerDetail, &Self::onMigrateCost, &Self::onSynServerInfo, &Self::onKingdomSetTimes,
+        &Self::onPmReturn);
+    SSTimer::singleton().RegListener(this, 1000, SSTimer::Rhythm);
+}
+
+// Requests
+
+void CUserManager::requestPlayerInfo(uint64_t playerId, int serverId) const
+{
+    send(CMSG_GET_OTHER_EXTRA_ATTRIBUTE{.playerId = playerId, .serverId = uint32_t(serverId)});
+}
+
+void CUserManager::requestSelfInfo() const
+{
+    send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
+    ownDetailsAsked();
+}
+
+void CUserManager::requestChgHead(int first, int second) const
+{
+    send(CMSG_CHANGE_AVATAR_REQUEST{.avatarParam1 = uint32_t(first), .avatarParam2 = uint32_t(second)});
+}
+
+void CUserManager::requestChangeHeadIcon(int id) const
+{
+    if (id >= 0 && id != GetMainPlayer()->getValue(kAttrPortrait)) send(CMSG_CHANGE_LORD_HEAD{.headId = id});
+}
+
+void CUserManager::requestChangeChatBox(int id) const
+{
+    if (id >= 0 && id != GetMainPlayer()->getValue(kAttrChatBox)) send(CMSG_CHANGE_CHAT_BOX{.chatBoxId = id});
+}
+
+void CUserManager::requestChangeName(const std::string& name, Payment payment, int item) const
+{
+    send(CMSG_CHANGE_NAME_REQUEST{.costType = uint8_t(payment), .itemId = item, .newName = name});
+}
+
+void CUserManager::requestRankMigrateCost(int serverId) const
+{
+    send(CMSG_MIGRATE_COST_REQUEST{.serverId = uint32_t(serverId)});
+}
+
+// Attributes
+
+void CUserManager::onMainPlayerAttr(const CMSG_ATTRIBUTE_INFO& m)
+{
+    const std::pair<int, int64_t> values[] = {
+        {kAttrLordLevel, m.lordLevel},
+        {kAttrLordExp, m.lordExp},
+        {kAttrPortrait, m.headId},
+        {kAttrPower, m.battlePower},
+        {kAttrVigour, m.energy},
+        {kAttrGold, m.gold},
+        {kAttrBoundGold, m.boundGold},
+        {kAttrWood, m.wood},
+        {kAttrFood, m.food},
+        {kAttrIron, m.ironMine},
+        {kAttrSilver, m.silverMine},
+        {kAttrKills, m.attribute13},
+        {kAttrHonour, m.leagueHonor},
+        {kAttrVipLevel, m.vipLevel},
+        {kAttrVipPoints, m.vipPoints},
+        {8, m.attribute8},
+        {kAttrSteel, m.forgeMaterial},
+        {kAttrChatBanEnd, m.chatBanEndTime},
+        {kAttrOverlordTime, m.overlordTimes},
+        {kAttrMap, m.battleMapType},
+        {21, m.attribute21},
+        {25, m.attribute25},
+        {kAttrFigure, m.lordModelId},
+        {kAttrChatBox, m.chatBoxId},
+        {kAttrChampionPoints, m.championshipValue},
+        {kAttrHuntEnd, m.huntEndTime},
+        {kAttrPveMedals, m.pveMedals},
+        {kAttrMallPoints, m.mallPoints},
+        {kAttrChatBubble, m.chatBubbleId},
+    };
+    auto& player = *GetMainPlayer();
+    for (const auto& [attribute, value] : values)
+        player.setValue(attribute, value);
+    player.setName(m.name);
+    player.setGM(m.gmFlag == 1);
+    player.setSignature(m.signatureType, m.signature);
+    player.setRegiesterTime(m.registerTime);
+    SSTimer::singleton().initServerTime(m.serverTime);
+    saveLoginDate(m.serverTime);
+
+    each([](IUserListener& listener) { listener.onMainPlayerAttrChange(kAttrAll); });
+    const int map = m.battleMapType;
+    if (map && SSTimer::getServerTime() < m.battleMapEndTime) battleMapEntered(map, false);
+    DelayCaller::callOnce(
+        [this, map] {
+            loginFinished(map);
+            AuthManager::singleton().showPostNotificationsPermissionNextDay();
+        },
+        2000);
+}
+
+void CUserManager::onMainPlayerAttrChange(const CMSG_SYN_ATTRIBUTE_CHANGE& m)
+{
+    const int attribute = m.attributeNumber;
+    if (attribute < 0 || attribute >= kAttrAll) return;
+    const int64_t before = GetMainPlayer()->getValue(attribute);
+    GetMainPlayer()->setValue(attribute, m.value);
+    each([&](IUserListener& listener) { listener.onMainPlayerAttrChange(attribute); });
+    each([&](IUserListener& listener) {
+        listener.onMainPlayerAttrChange(attribute, before, m.value, m.changeType);
+    });
+    onAttribute(attribute, before, m.value);
+}
+
+void CUserManager::onAttribute(int attribute, int64_t before, int64_t now)
+{
+    if (now < before) attributeSpent(attribute, before - now);
+    switch (attribute) {
+    case kAttrVigour: return onNotifyMessageChanged();
+    case kAttrGold:
+        if (now < before) AFAppEvent::singleton().SpentCredit(before - now);
+        return;
+    case kAttrVipLevel: return vipLevelChanged(int(before), int(now));
+    case kAttrMap:
+        if (now == 1 || now == 2)
+            battleMapEntered(int(now), true);
+        else if (before == 1 || before == 2)
+            battleMapLeft(int(before));
+    }
+}
+
+void CUserManager::onPlayerExtraAttrChg(const CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE& m)
+{
+    GetMainPlayer()->setExtraAttr(m.extraAttributeNumber, m.value);
+    each([&](IUserListener& listener) { listener.onMainPlayerExtraAttr(m.extraAttributeNumber); });
+}
+
+void CUserManager::onPlayerExtraAttrInfo(const CMSG_EXTRA_ATTRIBUTE_INFO& m)
+{
+    for (const auto& [number, value] : m.extraAttributes)
+        GetMainPlayer()->setExtraAttr(number, value);
+    each([](IUserListener& listener) { listener.onMainPlayerExtraAttr(kExtraAll); });
+}
+
+void CUserManager::onPlayerEffect(const CMSG_EFFECT_INFO& m)
+{
+    GetMainPlayer()->setEffectInfo(m.effects);
+}
+
+// Details and names
+
+void CUserManager::onMainPlayerDetail(const CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& m)
+{
+    m_details = m;
+    each([](IUserListener& listener) { listener.onMainPlayerDetail(); });
+}
+
+void CUserManager::onOtherPlayerDetail(const CMSG_SYN_OTHER_EXTRA_ATTRIBUTE& m)
+{
+    m_otherDetails = m.data;
+    otherDetailsCame();
+}
+
+void CUserManager::setOtherAttrSingnature(const std::string& text, int type)
+{
+    m_otherDetails.signature = text;
+    m_otherDetails.signatureType = uint8_t(type);
+}
+
+// The server also sends a name alone, with the same id: then the result is missing, and 0.
+void CUserManager::onNameChange(const CMSG_CHANGE_NAME_RETURN& m)
+{
+    if (m.result == 0) GetMainPlayer()->setName(m.name);
+    each([](IUserListener& listener) { listener.onMainPlayerNameChange(); });
+}
+
+// Kingdoms
+
+void CUserManager::onMigrateCost(const CMSG_MIGRATE_COST_RETURN& m)
+{
+    m_migration = m;
+    m_migrateCost = std::max(0, m.migrateCost);
+    if (!m.showTip) return raise("USERMANAGER_UPDATE_MIGRATE_COST");
+    showTip({.textId = "pve_stage_point_tip"});
+    migrationRefused();
+}
+
+void CUserManager::onSynServerInfo(const CMSG_SYNC_SERVER_INFO_LIST& m)
+{
+    const auto& hidden = CGameLogic::singleton().getShieldServer();
+    const int reviewServer = CClientGlobalConfig::singleton().CheckServer.id;
+    for (const SServerInfo& server : m.servers) {
+        const int id = int(server.serverId);
+        if (id != reviewServer && !std::ranges::count(hidden, id)) m_servers[id] = server;
+    }
+    raise("DOMINIONCASTLE_UPDATE");
+}
+
+const SServerInfo* CUserManager::getServerInfo(int serverId) const
+{
+    return lookUp(m_servers, serverId);
+}
+
+void CUserManager::onKingdomSetTimes(const CMSG_SYNC_SERVER_NAME_FLAG_SET_TIME& m)
+{
+    m_nameSetSec = m.nameSetTime;
+    m_bannerSetSec = m.flagSetTime;
+}
+
+int64_t CUserManager::secondsLeft(int64_t setSec, int coolDownSec)
+{
+    const int64_t sinceSec = SSTimer::getServerTime() - setSec;
+    return setSec && sinceSec > 0 ? std::max<int64_t>(0, coolDownSec - sinceSec) : 0;
+}
+
+// The announcement shows a badge once a week, until it is opened.
+
+static constexpr int kDaySec = 86400;
+
+bool CUserManager::saveLoginDate(int64_t sec)
+{
+    auto& store = KeyValueStore::singleton();
+    const std::string dateKey = GetMainPlayer()->getKey("login-date");
+    const std::string clickKey = GetMainPlayer()->getKey("announcement-click");
+    const int today = int(sec / kDaySec);
+    const bool isNewWeek = store.getInt(dateKey) + 6 < today;
+    if (isNewWeek) {
+        store.setInt(dateKey, today);
+        store.setBool(clickKey, false);
+    }
+    m_showsAnnouncement = !store.getBool(clickKey);
+    return isNewWeek;
+}
+
+void CUserManager::setIsShowAnnouncementTip(bool show)
+{
+    if (std::exchange(m_showsAnnouncement, show) == show) return;
+    if (!show) KeyValueStore::singleton().setBool(GetMainPlayer()->getKey("announcement-click"), true);
+    announcementTipChanged();
+}
+
+// Vigour
+
+int CUserManager::onTimeUp(uint64_t)
+{
+    auto& player = *GetMainPlayer();
+    const int64_t endSec = player.getExtraAttr(kExtraVigourEnd);
+    if (!endSec || endSec > SSTimer::getServerTime() || !CGameLogic::singleton().isGameState()) return 0;
+    const auto& rules = CGlobalConfig::singleton();
+    const bool isFull = player.getValue(kAttrVigour) >= rules.getMaxVigour();
+    player.setExtraAttr(kExtraVigourEnd, isFull ? 0 : endSec + rules.VigourTime);
+    if (!isFull) send(CMSG_ENERGY_CD_END{});
+    return 0;
+}
+
+INotifyMsgListioner::Notifications CUserManager::getNotifications() const
+{
+    const auto& player = *GetMainPlayer();
+    const auto& rules = CGlobalConfig::singleton();
+    const int64_t missing = rules.getMaxVigour() - player.getValue(kAttrVigour);
+    if (missing <= 0) return {};
+    return {{.afterSec = player.getTimeSpeed(kEffectVigourSpeed, unsigned(missing * rules.VigourTime))}};
+}
+
+void CUserManager::onPmReturn(const CMSG_PM_EFFECT_RETURN& m)
+{
+    askPlayer({.text = fillText("nLordValue:{1};nHeroValue:{2}", {m.lordValue, m.heroValue})});
+}

@@ -1,0 +1,94 @@
+#pragma once
+#include "Logic/Manager.h"
+#include "Logic/NotifyMessage.h"
+#include "Protocol/Elements.h"
+#include "Protocol/ExtraAttributeMsg.h"
+
+#include <map>
+
+// Hears how the main player changes. The player's record is up to date already.
+class IUserListener {
+public:
+    virtual ~IUserListener() = default;
+    virtual void onMainPlayerAttrChange(int /*attribute*/) {} // kAttrAll: all of them
+    virtual void onMainPlayerAttrChange(
+        int /*attribute*/, int64_t /*before*/, int64_t /*now*/, int /*reason*/)
+    {
+    }
+    virtual void onMainPlayerDetail() {}
+    virtual void onMainPlayerExtraAttr(int /*attribute*/) {} // kExtraAll: all of them
+    virtual void onMainPlayerNameChange() {}
+};
+
+// Keeps the main player's record in step with the server, and sends the player's own requests. Also keeps the list of
+// kingdoms. The next login's messages overwrite all of it.
+class CUserManager final : public Manager<CUserManager>,
+                           public VectorRegister<IUserListener>,
+                           public ISSTimerListener,
+                           public INotifyMsgListioner {
+public:
+    Signal<int, bool> battleMapEntered; // the player's map is 1 or 2 (kAttrMap); true: since now
+    Signal<int> battleMapLeft;
+    Signal<int> loginFinished;                  // two seconds after the attributes came: the map then
+    Signal<int, int> vipLevelChanged;           // before, now
+    Signal<int, int64_t> attributeSpent;        // any attribute, how much less
+    Signal<> ownDetailsAsked, otherDetailsCame; // the page of the lord, of another lord
+    Signal<> migrationRefused, announcementTipChanged;
+
+    CUserManager();
+    void init();
+    void OnGameReloaded() override {}
+
+    void requestPlayerInfo(uint64_t playerId, int serverId) const;
+    void requestSelfInfo() const;
+    void requestChgHead(int first, int second) const;
+    void requestChangeHeadIcon(int id) const; // nothing when it is in use
+    void requestChangeChatBox(int id) const;
+    enum Payment { WithGold = 1, WithItem };
+    void requestChangeName(const std::string& name, Payment payment, int item) const;
+    void requestRankMigrateCost(int serverId) const;
+
+    const CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& getMyAttrData() const { return m_details; }
+    const ExtraAttributeData& getOtherAttr() const { return m_otherDetails; }
+    void setOtherAttrSingnature(const std::string& text, int type);
+    const SServerInfo* getServerInfo(int serverId) const; // null: unknown, or not to be seen
+    const std::map<int, SServerInfo>& getServerList() const { return m_servers; }
+    int getMigrateCost() const { return m_migrateCost; }
+    int getMigrateRank() const { return m_migration.migrateRank; }
+    int64_t getMigratePower() const { return m_migration.migratePower; }
+    int64_t getMigrateTime() const { return m_migration.migrateTime; }
+    // Seconds until the kingdom's name and banner may be changed again.
+    int64_t getCanSetNameTime(int coolDownSec) const { return secondsLeft(m_nameSetSec, coolDownSec); }
+    int64_t getCanSetBannerTime(int coolDownSec) const { return secondsLeft(m_bannerSetSec, coolDownSec); }
+
+    bool isShowAnnouncementTip() const { return m_showsAnnouncement; }
+    void setIsShowAnnouncementTip(bool show);
+    bool saveLoginDate(int64_t sec); // true: a new week has begun for the announcement
+
+    int onTimeUp(uint64_t lateMs) override; // every second
+    Notifications getNotifications() const override;
+
+private:
+    void onMainPlayerAttr(const struct CMSG_ATTRIBUTE_INFO& m);
+    void onMainPlayerAttrChange(const struct CMSG_SYN_ATTRIBUTE_CHANGE& m);
+    void onNameChange(const struct CMSG_CHANGE_NAME_RETURN& m);
+    void onPlayerEffect(const struct CMSG_EFFECT_INFO& m);
+    void onPlayerExtraAttrChg(const CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE& m);
+    void onPlayerExtraAttrInfo(const CMSG_EXTRA_ATTRIBUTE_INFO& m);
+    void onMainPlayerDetail(const CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& m);
+    void onOtherPlayerDetail(const CMSG_SYN_OTHER_EXTRA_ATTRIBUTE& m);
+    void onMigrateCost(const CMSG_MIGRATE_COST_RETURN& m);
+    void onSynServerInfo(const struct CMSG_SYNC_SERVER_INFO_LIST& m);
+    void onKingdomSetTimes(const struct CMSG_SYNC_SERVER_NAME_FLAG_SET_TIME& m);
+    void onPmReturn(const struct CMSG_PM_EFFECT_RETURN& m);
+    void onAttribute(int attribute, int64_t before, int64_t now);
+    static int64_t secondsLeft(int64_t setSec, int coolDownSec);
+
+    CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE m_details;
+    ExtraAttributeData m_otherDetails;
+    std::map<int, SServerInfo> m_servers;
+    CMSG_MIGRATE_COST_RETURN m_migration;
+    int m_migrateCost = 1;
+    int64_t m_nameSetSec = 0, m_bannerSetSec = 0;
+    bool m_showsAnnouncement = false;
+};

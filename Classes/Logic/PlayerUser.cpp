@@ -1,0 +1,176 @@
+#include "Logic/PlayerUser.h"
+
+#include "App/AuthManager.h"
+#include "App/CSystemEnvironment.h"
+#include "App/GameFacts.h"
+#include "Base/LookUp.h"
+#include "Base/SSTimer.h"
+#include "Config/Global.h"
+#include "Config/Item.h"
+#include "Config/Monster.h"
+#include "Engine/Core/KeyValueStore.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Protocol/Codec.h"
+
+static constexpr int kAccountIsBound = 8; // of the account flags
+
+int64_t Player::find(const Values& values, int number)
+{
+    const auto* value = lookUp(values, number);
+    return value ? *value : 0;
+}
+
+void PlayerUser::init()
+{
+    auto& environment = CSystemEnvironment::singleton();
+    const auto& stored = environment.getGameSettings();
+    m_serverId = stored.serverId.value_or(0);
+    m_loginId = stored.loginId.value_or(0);
+    setInputID(stored.guestId.value_or(0));
+    listen(environment.saving, [this](SStoredGameSettings& settings) {
+        settings.serverId = m_serverId;
+        settings.loginId = m_loginId;
+        settings.guestId = m_inputId;
+    });
+
+    auto& facts = GameFacts::singleton();
+    facts.accountId = [] { return GetMainPlayer()->getQoxID(); };
+    facts.serverId = [] { return GetMainPlayer()->getServerId(); };
+    facts.extraAttribute = [](int number) { return GetMainPlayer()->getExtraAttr(number); };
+    facts.leagueId = [] { return GetMainPlayer()->getExtraAttr(kExtraLeague); };
+}
+
+uint64_t PlayerUser::getQoxID() const
+{
+    return uint64_t(getLoginID(IsPCGuest()));
+}
+
+std::string PlayerUser::getKey(const std::string& name) const
+{
+    return std::to_string(getQoxID()) + '-' + name;
+}
+
+void PlayerUser::setAccount(const SAccountLogin& login)
+{
+    setLoginID(login.loginId, IsPCGuest());
+    m_accessKey = login.accessKey;
+    m_accessTime = wallClockMs() / 1000;
+    m_account = login.accountName;
+    m_loginType = login.loginType;
+    setBind(login.isBound);
+}
+
+void PlayerUser::setBind(bool isBound)
+{
+    m_isBound = isBound;
+    bindChanged();
+}
+
+void PlayerUser::setExtraAttr(int number, int64_t value)
+{
+    if (number == kExtraMonsterLevel && getExtraAttr(number) + 1 == value) {
+        const int next = int(value + 1); // the search offers it the next time
+        if (next <= CMonsterConfig::singleton().maxMonsterLv)
+            KeyValueStore::singleton().setInt(getKey("UDEF_MonsterLv"), next);
+    }
+    m_extraAttributes[number] = value;
+    if (number == kExtraCodecKey) CMsgCodec::setServerKey(unsigned(value));
+    if (number == kExtraAccountFlags && (value & kAccountIsBound)) setBind(true);
+    extraAttrStored(number, value);
+}
+
+int32_t PlayerUser::getEffectValue(int effect) const
+{
+    const auto* value = lookUp(m_effects, effect);
+    return value ? *value : 0;
+}
+
+void PlayerUser::setEffectInfo(const Effects& fromServer)
+{
+    for (const auto& [effect, value] : fromServer)
+        m_serverEffects[effect] = m_effects[effect] = value;
+    effectsReceived(fromServer);
+}
+
+void PlayerUser::clearEffectInfo()
+{
+    m_serverEffects.clear();
+    m_effects.clear();
+}
+
+unsigned PlayerUser::getTimeSpeed(const std::vector<int>& effects, unsigned seconds) const
+{
+    int64_t value = 0;
+    for (int effect : effects)
+        value += getEffectValue(effect);
+    return unsigned(seconds / std::max(1.f, (10000 + value) / 10000.f));
+}
+
+static int64_t goldFor(int kind, int64_t amount)
+{
+    return CValueCountConfig::singleton().costImpl(unsigned(kind), amount);
+}
+
+int64_t PlayerUser::getSingleTimeCost(int kind, int64_t amount) const
+{
+    const int64_t held = kind > kAttrChatBubble ? 0 : getResValue(kind);
+    return goldFor(kind, std::max<int64_t>(0, amount - held));
+}
+
+int64_t PlayerUser::getResourceAndTimeCost(const std::vector<NumberValue>& costs) const
+{
+    int64_t gold = 0;
+    for (const auto& cost : costs)
+        gold += getSingleTimeCost(cost.id, cost.value);
+    return gold;
+}
+
+int64_t PlayerUser::getResourceAndTimeCost(const std::vector<NumberValue64>& costs) const
+{
+    int64_t gold = 0;
+    for (const auto& cost : costs)
+        gold += getSingleTimeCost(cost.id, cost.value);
+    return gold;
+}
+
+int64_t PlayerUser::getResourceAndTimeCost2(const std::vector<NumberValue>& costs) const
+{
+    int64_t gold = 0;
+    for (const auto& cost : costs)
+        gold += goldFor(cost.id, cost.value);
+    return gold;
+}
+
+int64_t PlayerUser::getItemCost(const std::vector<NumberValue>& items) const
+{
+    int64_t gold = 0;
+    for (const auto& item : items) {
+        const auto* row = ItemConfig::singleton().getItemInofByID(item.id);
+        const auto* held = ItemManager::singleton().getItemByID(item.id);
+        const int64_t missing = int64_t(item.value) - (held ? held->count : 0);
+        if (row && missing > 0) gold += missing * row->Price;
+    }
+    return gold;
+}
+
+int PlayerUser::getBuildingFreeTime() const
+{
+    return CGlobalConfig::singleton().getBuildingFreeTimeWithoutEffect() +
+        getEffectValue(kEffectFreeBuildingTime);
+}
+
+int PlayerUser::getMaxMarchCount() const
+{
+    return CGlobalConfig::singleton().getQueueCount() + getEffectValue(kEffectMoreMarches);
+}
+
+int PlayerUser::getHeroInQueueCount() const
+{
+    const auto& rules = CGlobalConfig::singleton();
+    return std::min(rules.getHeroCountInQueue(), rules.getMaxHeroCountInQueue());
+}
+
+int64_t PlayerUser::getLeagueCoolDown() const
+{
+    return std::max<int64_t>(0, getExtraAttr(kExtraLeagueCoolDownEnd) - SSTimer::getServerTime());
+}

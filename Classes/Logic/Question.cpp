@@ -1,0 +1,46 @@
+#include "Logic/Question.h"
+
+#include "Base/LookUp.h"
+
+Questions::Questions()
+{
+    GameReloadManager::singleton().Register(this);
+}
+
+Questions::Id Questions::ask(SQuestion question)
+{
+    if (question.isAlone) withdrawAll();
+    const Id id = ++m_last;
+    m_open[id] = std::move(question);
+    asked(id);
+    return id;
+}
+
+void Questions::answer(Id id, int event)
+{
+    const auto question = m_open.extract(id);
+    if (!question) return;
+    closed(id);
+    if (question.mapped().answered) question.mapped().answered(event);
+}
+
+void Questions::withdraw(Id id)
+{
+    if (m_open.erase(id)) closed(id);
+}
+
+void Questions::withdrawAll()
+{
+    while (!m_open.empty())
+        withdraw(m_open.rbegin()->first);
+}
+
+const SQuestion* Questions::find(Id id) const
+{
+    return lookUp(m_open, id);
+}
+
+bool Questions::isBlocking() const
+{
+    return std::ranges::any_of(m_open, [](const auto& entry) { return entry.second.blocks; });
+}

@@ -1,0 +1,34 @@
+#include "UI/Login/AccountOther.h"
+
+#include "App/AuthManager.h"
+#include "Config/Version.h"
+
+void AccountOtherCell::bindController()
+{
+    ui.click("m_pBtnSwitch", [this] { AuthManager::singleton().loginAccountByType(m_type); });
+}
+
+void AccountOtherCell::show(int type)
+{
+    m_type = type;
+    m_way.show(type);
+}
+
+void AccountOther::bindController()
+{
+    ui.localise("m_pTextTitle");
+    const auto& accounts = AuthManager::singleton();
+    const bool hasGoogle = !CUrlConfig::singleton().getGameInfo()->huaweiStore;
+    for (const int type : {kLoginPassport, kLoginFacebook, kLoginGooglePlay, kLoginDevice})
+        if (type != accounts.getLastLoginType() && (type != kLoginGooglePlay || hasGoogle))
+            m_ways.add<AccountOtherCell>(type);
+    listen(AuthManager::singleton().loggedIn, [this](auto&) { closeUI(); });
+
+    ListView* list = m_ways.view();
+    Layout* panel = ui.find(Name<Layout>("m_pPanelContent"));
+    if (!list || !panel) return;
+    list->forceLayout();
+    const Size size = panel->getContentSize();
+    const float hidden = list->getInnerSize().h - list->getContentSize().h;
+    if (hidden > 0) panel->setContentSize({size.w, size.h + hidden});
+}

@@ -1,0 +1,65 @@
+#include "UI/Login/CPopWindowManager.h"
+
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/UIManager.h"
+
+void CPopWindowManager::regObserver(E_POP_WINDOW kind, Open open)
+{
+    if (!open || (kind == kPopDailySign && m_state.windows.contains(kPopBeginnerSign))) return;
+    if (kind == kPopBeginnerSign) removeObserver(kPopDailySign);
+    m_state.windows[kind] = std::move(open);
+}
+
+void CPopWindowManager::removeLoginPopWindows()
+{
+    for (const auto kind : {kPopVipLogin, kPopVipLevelUp, kPopBeginnerSign, kPopDailySign, kPopMergeServer})
+        removeObserver(kind);
+}
+
+void CPopWindowManager::openNextWindow()
+{
+    if (m_state.loadedInTutorial) {
+        if (CGameLogic::singleton().isInTutorial()) return removeAllObserver();
+        m_state.loadedInTutorial = false;
+    }
+    if (m_state.windows.empty()) return;
+    // Taken out first: a window that has nothing to show asks for the next one at once.
+    const auto next = m_state.windows.extract(m_state.windows.begin());
+    next.mapped()();
+}
+
+void CPopWindowManager::onCloseWindow()
+{
+    if (m_state.isLoaded) openNextWindow();
+}
+
+void CPopWindowManager::regObserverByEvent(E_EVENT_POP event, Open open)
+{
+    if (open) m_state.atEvents.emplace(event, std::move(open));
+}
+
+void CPopWindowManager::openWindowByEvent(E_EVENT_POP event)
+{
+    std::vector<Open> due;
+    const auto [first, last] = m_state.atEvents.equal_range(event);
+    for (auto entry = first; entry != last; ++entry)
+        due.push_back(entry->second);
+    m_state.atEvents.erase(first, last);
+    for (const Open& open : due)
+        open();
+}
+
+static bool isBulletinOpen() // it asks for the next window when it closes
+{
+    return std::ranges::any_of(UIManager::singleton().getOpenScreens(), [](const IUniqueDialog* screen) {
+        return screen->getScreenName() == "CBulletinUI";
+    });
+}
+
+void CPopWindowManager::onComplete()
+{
+    m_state.isLoaded = true;
+    m_state.loadedInTutorial = CGameLogic::singleton().isInTutorial();
+    if (m_state.loadedInTutorial) return removeLoginPopWindows();
+    if (!isBulletinOpen()) openNextWindow();
+}

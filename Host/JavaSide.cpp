@@ -1,0 +1,153 @@
+#include "Host/JavaSide.h"
+
+#include "Engine/App/MainThread.h"
+#include "Engine/Core/Files.h"
+#include "Engine/Core/KeyValueStore.h"
+#include "Engine/Java/JavaBridge.h"
+#include "Engine/Java/JavaCallback.h"
+
+#include <SDL2/SDL.h>
+#include <tinyxml2.h>
+
+#include <ctime>
+#include <filesystem>
+#include <random>
+
+namespace {
+
+using Arguments = std::vector<JavaValue>;
+
+std::string textAt(const Arguments& arguments, size_t i)
+{
+    const auto* text = i < arguments.size() ? std::get_if<std::string>(&arguments[i]) : nullptr;
+    return text ? *text : "";
+}
+
+void answer(const std::string& method, std::function<JavaValue(const Arguments&)> function)
+{
+    java().answer(method, std::move(function));
+}
+
+// Java answers later, through a callback; one whose receiver does not exist is lost.
+void callBack(const std::string& name, const std::vector<std::string>& arguments = {})
+{
+    MainThread::post([=] { jni::Callback::call(name, arguments); });
+}
+
+// This data directory's account: a number that a server can tell from others.
+std::string accountId()
+{
+    static constexpr char kKey[] = "DESKTOP_ACCOUNT";
+    KeyValueStore& store = KeyValueStore::singleton();
+    std::string id = store.getString(kKey);
+    if (id.empty()) {
+        std::random_device random;
+        id = std::to_string(std::uniform_int_distribution<int64_t>(1'000'000, 999'999'999'999)(random));
+        store.setString(kKey, id);
+    }
+    return id;
+}
+
+// The document that tells the game where to log in: the given servers, or those of the game's own list.
+std::string configuration(const std::vector<std::string>& servers)
+{
+    tinyxml2::XMLDocument document, list;
+    auto* root = document.InsertEndChild(document.NewElement("config"));
+    auto* login = root->InsertEndChild(document.NewElement("LoginServer"));
+    for (const auto& server : servers) {
+        const size_t colon = server.rfind(':');
+        auto* entry = login->InsertEndChild(document.NewElement("array"))->ToElement();
+        entry->InsertNewChildElement("host")->SetText(server.substr(0, colon).c_str());
+        if (colon != server.npos)
+            entry->InsertNewChildElement("port")->SetText(server.substr(colon + 1).c_str());
+    }
+    if (servers.empty()) {
+        list.Parse(Files::singleton().readText("resource/xml/login_server.xml").c_str());
+        const auto* known = list.RootElement();
+        for (const auto* entry = known ? known->FirstChild() : nullptr; entry; entry = entry->NextSibling())
+            login->InsertEndChild(entry->DeepClone(&document));
+    }
+    tinyxml2::XMLPrinter printer;
+    document.Print(&printer);
+    return printer.CStr();
+}
+
+JavaValue openPage(const Arguments& arguments)
+{
+    const std::string address = textAt(arguments, 0);
+    const bool isPage = address.compare(0, 7, "http://") == 0 || address.compare(0, 8, "https://") == 0;
+    if (isPage && SDL_GetWindowFlags(SDL_GL_GetCurrentWindow()) & SDL_WINDOW_SHOWN)
+        SDL_OpenURL(address.c_str());
+    return {};
+}
+
+void answerForTheDevice()
+{
+    answer("getDeviceID", [](auto&) { return "desktop-" + accountId(); });
+    answer("getDeviceInfo", [](auto&) { return std::string(SDL_GetPlatform()); });
+    answer("getFreeSpace", [](auto&) {
+        std::error_code unknown;
+        const auto space = std::filesystem::space(Files::singleton().getWritableDirectory(), unknown);
+        return unknown ? int64_t(-1) : int64_t(space.available);
+    });
+    answer("IsApkExpansion", [](auto&) { return false; });
+    answer("requestAndroidPermissions", [](auto&) { return true; });
+    answer("showPostNotificationsPermission", [](auto&) {
+        callBack("retPostNotificationsPermission", {"0"}); // there are none
+        return JavaValue{};
+    });
+    answer("openUrl", &openPage);
+    answer("setClipboard", [](const Arguments& arguments) {
+        SDL_SetClipboardText(textAt(arguments, 0).c_str());
+        return JavaValue{};
+    });
+}
+
+void answerForTheAccount()
+{
+    const struct {
+        const char* method;
+        const char* type;
+    } logins[] = {
+        {"autoLogin", "1"},          {"loginByDeviceInfo", "1"}, {"switchGoogleGmail", "2"},
+        {"loginByQOXPassport", "3"}, {"loginByFaceBook", "4"},
+    };
+    for (const auto& login : logins)
+        answer(login.method, [type = login.type](auto&) {
+            callBack("retLoginAccontSuccess", {accountId(), "desktop", "0", type, "desktop"});
+            return JavaValue{};
+        });
+    for (const char* method : {"bindGoogleEmail", "bindQOXPassport", "bindFaceBook"})
+        answer(method, [](auto&) {
+            callBack("retLoginError", {"7", "0", ""}); // there is no such service
+            return JavaValue{};
+        });
+    answer("loadUser", [](auto&) {
+        callBack("retAccountInfo", {"1", accountId(), ""});
+        return JavaValue{};
+    });
+    answer("requestSSOToken", [](const Arguments& arguments) {
+        callBack("requestSSOTokenCallback", {textAt(arguments, 0), "desktop"});
+        return JavaValue{};
+    });
+    answer("showAgreement", [](auto&) {
+        callBack("retNotShowAgreement");
+        return JavaValue{};
+    });
+}
+
+} // namespace
+
+void answerAsJavaSide(const std::vector<std::string>& servers)
+{
+    answerForTheDevice();
+    answerForTheAccount();
+    answer("setGameConfig", [](auto&) { // what the account service waits for
+        callBack("qoxSDKInitFinishCallBack");
+        return JavaValue{};
+    });
+    answer("requestGameConfig", [document = configuration(servers)](auto&) {
+        callBack("retGameConfig", {document, std::to_string(std::time(nullptr)), "127.0.0.1"});
+        return JavaValue{};
+    });
+}

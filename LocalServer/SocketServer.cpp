@@ -1,0 +1,105 @@
+#include "LocalServer/SocketServer.h"
+
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cerrno>
+
+SocketServer::~SocketServer()
+{
+    hangUp();
+    stopListening();
+}
+
+bool SocketServer::listenAt(uint16_t port)
+{
+    stopListening();
+    m_listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+    const int yes = 1;
+    setsockopt(m_listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    address.sin_family = AF_INET;
+    address.sin_port = htons(port);
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    auto* generic = reinterpret_cast<sockaddr*>(&address);
+    if (bind(m_listener, generic, size) || ::listen(m_listener, 4)) {
+        stopListening();
+        return false;
+    }
+    getsockname(m_listener, generic, &size);
+    m_server.port = ntohs(address.sin_port);
+    return true;
+}
+
+void SocketServer::stopListening()
+{
+    if (m_listener >= 0) close(m_listener);
+    m_listener = -1;
+}
+
+void SocketServer::hangUp()
+{
+    if (m_client >= 0) close(m_client);
+    m_client = -1;
+    m_received.clear();
+    m_toSend.clear();
+}
+
+void SocketServer::accept()
+{
+    const int client = accept4(m_listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
+    if (client < 0) return;
+    hangUp();
+    m_client = client;
+    m_server.accept();
+    script.clientCame();
+}
+
+void SocketServer::step(int waitMs)
+{
+    pollfd ready[] = {
+        {m_listener, POLLIN, 0}, {m_client, short(POLLIN | (m_toSend.empty() ? 0 : POLLOUT)), 0}};
+    poll(ready, 2, waitMs);
+    if (ready[1].revents && !receive()) hangUp(); // first: its last words
+    if (ready[0].revents) accept();
+    script.update();
+    if (m_client < 0) return;
+    while (const auto message = m_server.PickMsg())
+        m_toSend.append(message->GetBuf(), message->length());
+    if (!send() || script.wantsCut()) hangUp();
+}
+
+static bool isOver(ssize_t moved)
+{
+    return moved == 0 || (moved < 0 && errno != EAGAIN && errno != EINTR);
+}
+
+bool SocketServer::receive()
+{
+    char bytes[4096];
+    const ssize_t count = recv(m_client, bytes, sizeof bytes, 0);
+    if (count > 0) m_received.append(bytes, size_t(count));
+    size_t used = 0;
+    while (m_received.size() - used >= CMsg::kHeaderSize) {
+        const char* frame = m_received.data() + used;
+        const uint16_t length = CMsg::lengthOf(frame);
+        if (length < CMsg::kHeaderSize) return false;
+        if (m_received.size() - used < length) break;
+        m_server.sendMsg(reinterpret_cast<const unsigned char*>(frame), length);
+        used += length;
+    }
+    m_received.erase(0, used);
+    return !isOver(count);
+}
+
+bool SocketServer::send()
+{
+    if (m_toSend.empty()) return true;
+    const ssize_t count = ::send(m_client, m_toSend.data(), m_toSend.size(), MSG_NOSIGNAL);
+    if (count > 0) m_toSend.erase(0, size_t(count));
+    return !isOver(count);
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "LocalServer/Script.h"
+
+// The local server at a port of the loopback address, in the protocol's framing. It has one client at a time; the next one
+// takes the place of the one before. Nothing happens outside `step`.
+class SocketServer {
+public:
+    explicit SocketServer(LocalServer& server) : script(server), m_server(server) {}
+    SocketServer(const SocketServer&) = delete;
+    ~SocketServer();
+    bool listenAt(uint16_t port); // 0: any free one; false: it is taken
+    void stopListening();         // nobody answers there any more
+    void step(int waitMs);        // for something to come
+    void hangUp();
+    bool hasClient() const { return m_client >= 0; }
+
+    Script script;
+
+private:
+    void accept();
+    bool receive(); // false: the client is gone, or speaks another protocol
+    bool send();
+    LocalServer& m_server;
+    int m_listener = -1, m_client = -1;
+    std::string m_received, m_toSend;
+};

@@ -1,0 +1,56 @@
+#include "Host/JavaSide.cpp" // a part of the desktop's program, which no library holds
+
+#include "App/AuthManager.h"
+#include "App/DeviceID.h"
+#include "App/PlatformImpl.h"
+#include "Tests/App/AppTest.h"
+
+namespace {
+std::string s_document;
+void onGameConfig(const std::string& document)
+{
+    s_document = document;
+}
+JAVA_CALLBACK(com_Test, retGameConfig, onGameConfig, jni::Text)
+
+class JavaSide : public AppTest {
+protected:
+    std::string configure(const std::vector<std::string>& servers)
+    {
+        answerAsJavaSide(servers);
+        s_document.clear();
+        PlatformImpl::singleton().requestGameConfig();
+        MainThread::run();
+        std::erase_if(s_document, [](char c) { return c == ' ' || c == '\n'; });
+        return s_document;
+    }
+};
+} // namespace
+
+TEST_F(JavaSide, TellsWhereToLogIn)
+{
+    EXPECT_EQ(
+        configure({"example.com:7000", "<b>"}),
+        "<config><LoginServer><array><host>example.com</host><port>7000</port></array>"
+        "<array><host>&lt;b&gt;</host></array></LoginServer></config>");
+    memoryFiles()["resource/xml/login_server.xml"] = "<s><array><host>own</host><port>1</port></array></s>";
+    EXPECT_EQ(
+        configure({}),
+        "<config><LoginServer><array><host>own</host><port>1</port></array></LoginServer></config>");
+}
+
+TEST_F(JavaSide, ItsAccountLogsInAtOnceAndStaysTheSame)
+{
+    answerAsJavaSide({});
+    std::vector<int64_t> ids;
+    auto& accounts = AuthManager::singleton();
+    listen(accounts.loggedIn, [&](const SAccountLogin& login) { ids.push_back(login.loginId); });
+    accounts.loginByAutoLogin();
+    accounts.loginAccountByType(kLoginGooglePlay);
+    MainThread::run();
+    ASSERT_EQ(ids.size(), 2u);
+    EXPECT_GT(ids[0], 0);
+    EXPECT_EQ(ids[0], ids[1]);
+    EXPECT_EQ(accounts.getLoginType(), kLoginGooglePlay);
+    EXPECT_GT(DeviceHelper::getFreeSpace(), 0);
+}

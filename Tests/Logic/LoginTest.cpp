@@ -1,0 +1,305 @@
+#include "App/AuthManager.h"
+#include "App/CSystemEnvironment.h"
+#include "Logic/CLoadingManager.h"
+#include "Protocol/ServerNameMsg.h"
+#include "Protocol/SystemMsg.h"
+#include "Tests/Logic/Road.h"
+
+using Login = Road;
+
+TEST_F(Login, LeadsIntoTheGame)
+{
+    login();
+    EXPECT_TRUE(game.isActiveState());
+    EXPECT_EQ(game.getLoginState(), E_LoginState_Complete);
+    EXPECT_TRUE(std::ranges::is_sorted(percents));
+    EXPECT_EQ(percents.front(), 12);
+    EXPECT_EQ(percents.back(), 100);
+    EXPECT_EQ(GetMainPlayer()->getName(), "Merrit of Larkstead");
+    EXPECT_EQ(GetMainPlayer()->getServerId(), 1);
+    const std::string sent = server.sent();
+    EXPECT_EQ(
+        sent.substr(0, sent.rfind('\n')), // then the time, by our clock
+        "CMSG_LOGIN 1 0 1001 \"key\" 0 2 0 0 1001\n"
+        "CMSG_ENTER_GAME_REQUEST 1 0 1001 \"local\" 1 1001\n"
+        "CMSG_USERINFO_REQUEST 1001 1 1001 1020000");
+}
+
+TEST_F(Login, TheNextStartKnowsTheAccountAndItsServer)
+{
+    config = servers({"one"}, "<Update><recommend>7:1</recommend></Update>");
+    login();
+    game.closeConnect();
+    server.sent();
+    config = servers({"one"}, "<Update><recommend>8:1</recommend></Update>"); // for new players
+    game.reloadGame();
+    EXPECT_TRUE(game.isLoginState());
+    login();
+    EXPECT_TRUE(game.isGameState());
+    EXPECT_EQ(server.sent().substr(0, 38), "CMSG_LOGIN 1 0 1001 \"key\" 0 2 0 7 1001");
+}
+
+// Whatever goes wrong before the game: one box tells it, and its button starts over.
+TEST_F(Login, EachFailureHasItsText)
+{
+    const auto login = [&](uint8_t result) {
+        return [&, result] {
+            server.once<CMSG_LOGIN>([&, result](auto&) { server.push(CMSG_LOGIN_RETURN{.result = result}); });
+        };
+    };
+    const auto enter = [&](uint8_t result) {
+        return [&, result] {
+            server.once<CMSG_ENTER_GAME_REQUEST>(
+                [&, result](auto&) { server.push(CMSG_ENTER_GAME_RETURN{.result = result}); });
+        };
+    };
+    const struct {
+        const char* name;
+        std::function<void()> prepare;
+        const char* textId;
+        bool keepsAutoLogin = true;
+    } cases[] = {
+        {"login: unknown account", login(3), "login_error_tip_17", false},
+        {"login: no game server", login(10), "login_error_tip_6"},
+        {"login: any other", login(77), "login_error_tip_7"},
+        {"enter: banned", enter(6), "msg_account_prohibit", false},
+        {"enter: full", enter(100), "login_error_tip_14"},
+        {"enter: any other", enter(2), "login_error_tip_8"},
+        {"no game server named",
+         [&] {
+             server.once<CMSG_LOGIN>(
+                 [&](auto&) { server.push(CMSG_LOGIN_RETURN{.loginToken = "x", .result = 1}); });
+         },
+         "login_error_tip_4"},
+        {"the game server is down", [&] { server.deadHosts = {"127.0.0.1"}; }, "login_error_tip_2"},
+        {"the login server is down", [&] { server.deadHosts = {"one"}; }, "login_error_tip_1"},
+        {"no network", [&] { hasNetwork = false; }, "login_error_tip_16"},
+        {"no login server in the configuration", [&] { config = "<root/>"; }, "login_error_tip_12"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        c.prepare();
+        this->login();
+        EXPECT_EQ(question(), c.textId);
+        EXPECT_EQ(AuthManager::singleton().isAutoLogin(), c.keepsAutoLogin);
+
+        server.deadHosts.clear();
+        hasNetwork = true;
+        config = servers({"one"});
+        answer();
+        EXPECT_EQ(question(), "");
+        if (!c.keepsAutoLogin) { // the player chooses an account
+            EXPECT_EQ(game.getLoginState(), E_LoginState_Choose);
+            AuthManager::singleton().loginAccountByType(kLoginDevice);
+            callBack("retLoginAccontSuccess", {"1001", "key", "0", "1", "Merrit"});
+            run(10);
+        } else {
+            this->login();
+        }
+        EXPECT_TRUE(game.isActiveState());
+        game.reloadGame();
+    }
+}
+
+TEST_F(Login, ABusyServerIsAskedAgain)
+{
+    server.once<CMSG_LOGIN>([&](auto&) { server.push(CMSG_LOGIN_RETURN{.result = 2}); });
+    for (int i = 0; i < 5; ++i)
+        server.once<CMSG_ENTER_GAME_REQUEST>(
+            [&](auto&) { server.push(CMSG_ENTER_GAME_RETURN{.result = 3}); });
+    login();
+    EXPECT_TRUE(game.isActiveState());
+}
+
+TEST_F(Login, TriesThreeLoginServers)
+{
+    KeyValueStore::singleton().setInt("curLServerNum", 9); // of a longer list
+    config = servers({"dead", "dead too", "three"});
+    server.deadHosts = {"dead", "dead too"};
+    login();
+    EXPECT_TRUE(game.isGameState());
+    EXPECT_EQ(KeyValueStore::singleton().getInt("curLServerNum"), 2);
+
+    game.reloadGame();
+    config = servers({"dead", "alive", "dead", "dead"});
+    login();
+    EXPECT_EQ(question(), "login_error_tip_1");
+}
+
+TEST_F(Login, ASilentServerIsReportedOnce)
+{
+    server.once<CMSG_LOGIN>([](auto&) {});
+    login();
+    run(34);
+    EXPECT_EQ(question(), "");
+    run(2);
+    EXPECT_EQ(question(), "login_error_tip_13");
+    Questions::singleton().withdrawAll();
+    game.onLoginTimeOut();
+    EXPECT_EQ(question(), "");
+}
+
+TEST_F(Login, ThePlayersCountryChoosesHisFirstServer)
+{
+    config = servers(
+        {"one"},
+        "<CountryServerConfig><array><a>US,gb</a><b>5</b></array><array><a>fr</a><b/></array>"
+        "</CountryServerConfig>");
+    server.once<CMSG_LOGIN_DISTRIBUTUON_REQUEST>(
+        [&](auto&) { server.push(CMSG_LOGIN_DISTRIBUTUON_RETURN{.distributionInfo = "x;CountryCode=GB"}); });
+    login();
+    EXPECT_EQ(GetMainPlayer()->getServerId(), 5);
+    game.reloadGame();
+    server.sent();
+    login();
+    EXPECT_EQ(server.sent().find("DISTRIBUTUON"), std::string::npos); // it is known now
+}
+
+TEST_F(Login, TheTermsComeFirstWhenTheyAreDue)
+{
+    Texts shown;
+    listen(game.agreementDue, [&](const Texts& links) { shown = links; });
+    const Texts links = {"title", "text", "button", "terms", "a", "b", "privacy", "c", "d", "rest"};
+    java().answer("showAgreement", [&](auto&) {
+        MainThread::post([&] { game.retShowAgreement(true, links); });
+        return JavaValue{};
+    });
+    login();
+    EXPECT_EQ(shown, links);
+    EXPECT_EQ(game.getAgreementLinks().size(), 2u);
+    EXPECT_TRUE(game.isLoginState());
+    game.finishQoxidToLogin(); // accepted
+    run(10);
+    EXPECT_TRUE(game.isGameState());
+}
+
+TEST_F(Login, FilesThatAreMissingStopIt)
+{
+    memoryFiles()["pmrt_new/font/font_battle1.fnt"] = "";
+    java().answer("requestAndroidPermissions", [](auto&) { return JavaValue{true}; });
+    login();
+    ASSERT_EQ(notices.size(), 1u);
+    EXPECT_EQ(notices[0].kind, SLoginNotice::FilesMissing);
+    EXPECT_EQ(game.getLoginState(), E_LoginState_Start);
+}
+
+// A test edition knows its login server, too.
+TEST_F(Login, AKnownAccountGoesStraightToItsServer)
+{
+    GetMainPlayer()->setLoginID(1001, false);
+    server.sent();
+    game.loginStart(true);
+    run(10);
+    EXPECT_TRUE(game.isGameState());
+    EXPECT_EQ(called().find("requestGameConfig"), std::string::npos);
+
+    game.reloadGame();
+    server.deadHosts = {CSystemEnvironment::singleton().getLoginSrvIP()};
+    game.loginStart(true);
+    run(10);
+    EXPECT_EQ(question(), "login_error_tip_1");
+}
+
+// In the game
+
+class InGame : public Road {
+protected:
+    InGame()
+    {
+        login();
+        server.sent();
+    }
+};
+
+TEST_F(InGame, ALostConnectionComesBackByItself)
+{
+    int resets = 0;
+    struct Listener : IGameLogicListener {
+        int& count;
+        Listener(int& c) : count(c) {}
+        void onQuickLogin() override { ++count; }
+    } listener(resets);
+    game.RegListener(&listener);
+    server.cut();
+    run(0.1);
+    EXPECT_TRUE(CLoadingManager::singleton().isGlobalMsgType(34));
+    run(2);
+    EXPECT_EQ(server.sent(), "CMSG_QUICK_LOGIN_REQUEST 1 0 1001 \"local\" 1001");
+    EXPECT_TRUE(game.isActiveState());
+    EXPECT_FALSE(CLoadingManager::singleton().isGlobalMsgType(34));
+    EXPECT_EQ(resets, 1);
+    game.UnRegListener(&listener);
+}
+
+TEST_F(InGame, AQuickLoginThatFailsEndsInABox)
+{
+    const auto refuse = [&](uint8_t result) {
+        return [&, result] {
+            server.once<CMSG_QUICK_LOGIN_REQUEST>(
+                [&, result](auto&) { server.push(CMSG_QUICK_LOGIN_RETURN{.result = result}); });
+        };
+    };
+    const struct {
+        const char* name;
+        std::function<void()> prepare;
+        const char* textId;
+    } cases[] = {
+        {"refused", refuse(2), "login_error_tip_3"},
+        {"another device plays", refuse(4), "login_error_tip_9"},
+        {"three times no connection", [&] { server.deadHosts = {"127.0.0.1"}; }, "login_error_tip_5"},
+        {"no network", [&] { hasNetwork = false; }, "login_error_tip_16"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        c.prepare();
+        server.cut();
+        run(5);
+        EXPECT_EQ(question(), c.textId);
+        EXPECT_FALSE(game.isActiveState());
+        game.quickLogin(); // does not disturb the box
+        run(5);
+        EXPECT_EQ(question(), c.textId);
+
+        server.deadHosts.clear();
+        hasNetwork = true;
+        AuthManager::singleton().setAutoLogin(true);
+        answer();
+        EXPECT_TRUE(game.isLoginState());
+        login();
+        EXPECT_TRUE(game.isActiveState());
+    }
+}
+
+TEST_F(InGame, MaintenanceEndsTheGame)
+{
+    server.push(CMSG_SERVER_MAINTAIN{});
+    run(40);
+    EXPECT_EQ(question(), "ui_msg_restart");
+    EXPECT_EQ(server.getConnectState(), coState::Closed);
+    called();
+    answer();
+    run(1);
+    EXPECT_NE(called().find("ExitGame"), std::string::npos);
+}
+
+TEST_F(InGame, AnotherAccountStartsTheGameAnew)
+{
+    int restarts = 0;
+    listen(game.loginRestarted, [&] { ++restarts; });
+    callBack("retLoginAccontSuccess", {"1002", "key2", "0", "2", "Marrow"});
+    run(1);
+    EXPECT_EQ(restarts, 1);
+    EXPECT_TRUE(game.isLoginState());
+    EXPECT_EQ(game.getLoginState(), E_LoginState_None);
+    EXPECT_EQ(GetMainPlayer()->getQoxID(), 1002u);
+}
+
+TEST_F(InGame, OnlyASuccessfulMigrationStartsTheGameAnew)
+{
+    server.push(CMSG_PLAYER_MIGRATE_RESULT{.migrateResult = 1});
+    run(1);
+    EXPECT_TRUE(game.isGameState());
+    server.push(CMSG_PLAYER_MIGRATE_RESULT{.migrateResult = 0});
+    run(1);
+    EXPECT_TRUE(game.isLoginState());
+}

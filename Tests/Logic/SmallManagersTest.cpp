@@ -1,0 +1,251 @@
+#include "App/CSystemEnvironment.h"
+#include "Config/Client.h"
+#include "Config/Language.h"
+#include "Config/Version.h"
+#include "Engine/Net/HttpClient.h"
+#include "Logic/CMarqueeManager.h"
+#include "Logic/CMergeServerManager.h"
+#include "Logic/CSetingManager.h"
+#include "Logic/CSpineModel.h"
+#include "Logic/LogicAccount.h"
+#include "Logic/UserDataDBManager.h"
+#include "Protocol/SystemMsg.h"
+#include "Tests/HttpServer.h"
+#include "Tests/Logic/Road.h"
+
+// The local database
+
+class UserData : public AppTest {
+protected:
+    using Data = UserDataDBManager;
+    template <class Record>
+    Record read(Record record = {})
+    {
+        data.getUserData(record);
+        return record;
+    }
+    static void play(int64_t account) { GetMainPlayer()->setLoginID(account, false); }
+    Data& data = Data::singleton();
+};
+
+TEST_F(UserData, BelongsToTheAccount)
+{
+    play(1);
+    EXPECT_EQ(read(Data::RedPoint{5, 7}).clickSec, 7); // none is stored
+    EXPECT_TRUE(data.setUserData(Data::RedPoint{5, 100}));
+    EXPECT_FALSE(data.setUserData(Data::RedPoint{5, 100}));
+    EXPECT_TRUE(data.setUserData(Data::PveHeroes{3, 0, 9, 4, 5, 6}));
+    EXPECT_FALSE(data.setUserData(Data::PveHeroes{3, 9, 4, 5}));
+    EXPECT_TRUE(data.setUserData(Data::GroupChatCheck{1, 20}));
+    play(2);
+    EXPECT_EQ(read(Data::RedPoint{5}).clickSec, 0);
+    EXPECT_TRUE(read<Data::PveHeroes>().empty());
+    EXPECT_EQ(read(Data::GroupChatCheck{8, 9}).versionId, 9);
+    play(1);
+    GameReloadManager::singleton().doReloaded(); // from the file again
+    EXPECT_EQ(read(Data::RedPoint{5}).clickSec, 100);
+    EXPECT_EQ(read<Data::PveHeroes>(), (std::vector{3, 9, 4, 5}));
+    EXPECT_EQ(read<Data::GroupChatCheck>().versionId, 20);
+}
+
+// Notices
+
+TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
+{
+    memoryFiles()[CClientGlobalConfig::file] = "<root><MarqueeUIHideTime time='300'/></root>";
+    memoryFiles()[CClientGlobalConfig::messageFile] =
+        "<root><List id='1' type='3' content='c1'/><List id='2' type='2' content='c2' title='t'/>"
+        "<List id='3' type='1' content='c3' button='b'/><List id='33' type='3' content='king'/>"
+        "<List id='40' type='3' content='box'/><List id='48' type='3' content='camel'/></root>";
+    auto& marquee = CMarqueeManager::singleton();
+    Texts scrolled, said;
+    listen(marquee.scrolled, [&](const SNotice& notice) { scrolled.push_back(notice.text); });
+    listen(marquee.saidToWorld, [&](const std::string& text) { said.push_back(text); });
+    const struct {
+        int id;
+        const char *params, *text;
+    } cases[] = {
+        {1, "a,b", "c1(a, b)"},
+        {33, "1,2,3,4,5", "king"}, // too short
+        {33, "0,Ann,0,77,Bob,0", "king(Ann, Bob, , )"},
+        {40, "Ann,,10001,1,10002,5,7", "box(Ann, Sack of Grain, )"}, // the count is wrong
+        {40, "Ann,SPN,10001,1,10002,5",
+         "box(system_tip_league_format(SPN, Ann), Sack of Grain, system_tip_badge_get_1_1(Bundle of Logs, "
+         "5))"},
+        {48, "x", "camel(x)"},
+    };
+    const auto textOf = [](const std::string& text) { return text; };
+    TextConfigManager::singleton().initFromFile(TextConfigManager::Main, kEnglish);
+    for (const auto& c : cases) {
+        server.push(CMSG_SYSTEM_MESSAGE{.messageId = c.id, .params = c.params});
+        run();
+        EXPECT_EQ(said.back(), textOf(c.text));
+    }
+    EXPECT_EQ(scrolled.size() + 1, said.size()); // the camel is in the chat only
+
+    server.push(CMSG_SYSTEM_MESSAGE{.messageId = 99});
+    server.push(CMSG_SYSTEM_MESSAGE{.messageId = 2});
+    server.push(CMSG_SYSTEM_MESSAGE{.messageId = 3});
+    run();
+    EXPECT_EQ(tips, Texts{"c2"});
+    EXPECT_EQ(question(), "c3");
+
+    marquee.closeMarqueeUI();
+    run(299);
+    server.push(CMSG_WEB_PLACARD{.repeatCount = 2, .text = "quiet"});
+    run();
+    EXPECT_NE(scrolled.back(), "quiet");
+    EXPECT_EQ(said.back(), "quiet");
+    run(1);
+    server.push(CMSG_WEB_PLACARD{.repeatCount = 1, .text = "loud"});
+    run();
+    EXPECT_EQ(scrolled.back(), "loud");
+}
+
+TEST_F(Road, AMergeIsAnnouncedOnceADay)
+{
+    auto& merges = CMergeServerManager::singleton();
+    int due = 0;
+    listen(merges.noticeDue, [&] { ++due; });
+    GetMainPlayer()->setServerId(1);
+    const int64_t now = server.now();
+    const CMSG_SYNC_MERGE_SERVER_ACTION_CONFIG schedule{
+        .merges = {
+            {7, {.beginTime = now - 90'000, .endTime = now + 10, .serverIds = {1, 2}, .tipDays = 2}},
+            {9, {.beginTime = now - 10, .endTime = now + 900, .serverIds = {1}}}}};
+    server.push(schedule);
+    run();
+    EXPECT_EQ(due, 1);
+    EXPECT_EQ(merges.isServerInMerge(1)->id, 7);
+    EXPECT_EQ(merges.isServerInMerge(1)->days, 1);
+    EXPECT_FALSE(merges.isServerInMerge(3));
+    merges.markTipped();
+    server.push(schedule);
+    run(10);
+    EXPECT_EQ(due, 1);
+    EXPECT_EQ(merges.isServerInMerge(1)->id, 9); // the first one is over
+}
+
+// The e-mail account
+
+TEST(LogicAccount, ChecksAddressesAndPasswords)
+{
+    const struct {
+        const char* text;
+        bool isValid;
+    } addresses[] =
+        {
+            {"merrit@larkstead.example", true},
+            {"a-b+c.d@x-y.co.uk", true},
+            {"a@b", false},
+            {"@b.c", false},
+            {"a..b@c.d", false},
+            {".a@b.c", false},
+            {"a@b.c.", false},
+            {"a@.c", false},
+            {"a b@c.d", false},
+            {"a@b@c.d", false},
+            {"a.@b.c", false},
+            {"", false},
+        },
+      passwords[] = {
+          {"abcdef", false}, {"abcde1", true}, {"ab1", false},
+          {"123456", false}, {"12345_", true}, {"abcdefghijklmnop1", false},
+          {"______", false},
+      };
+    for (const auto& c : addresses)
+        EXPECT_EQ(LogicAccount::checkMailValid(c.text), c.isValid) << c.text;
+    for (const auto& c : passwords)
+        EXPECT_EQ(LogicAccount::checkPasswordValid(c.text), c.isValid) << c.text;
+}
+
+TEST_F(Road, TheMailAccountRemembersWhoLoggedIn)
+{
+    auto& account = LogicAccount::singleton();
+    std::vector<int> results;
+    listen<int>("ACCOUNT_MAIL_LOGIN_RET", [&](int result) { results.push_back(result); });
+    callBack("onMailLoginResult", {"0", "b@x.y"});
+    callBack("onMailLoginResult", {"0", "a@x.y"});
+    callBack("onMailLoginResult", {"0", "b@x.y"});
+    callBack("onMailLoginResult", {"3", ""});
+    run();
+    EXPECT_EQ(account.getSelfMailList(), (Texts{"a@x.y", "b@x.y"}));
+    EXPECT_EQ(KeyValueStore::singleton().getString("MAIL_ACCOUNT_LIST_KEY"), "a@x.y,b@x.y");
+    EXPECT_EQ(tips, Texts{"setting_account_mail_login_tip3"});
+    EXPECT_EQ(results, (std::vector{0, 0, 0, 3}));
+
+    EXPECT_EQ(account.getSendCD("a@x.y", false), 0);
+    account.resetSendCD("a@x.y", false);
+    run(20);
+    EXPECT_EQ(account.getSendCD("a@x.y", false), 100);
+    EXPECT_EQ(account.getSendCD("a@x.y", true), 0);
+    callBack("onMailBindState", {"1", "a@x.y"});
+    run();
+    EXPECT_EQ(account.getMailBindName(), "a@x.y");
+    game.reloadGame();
+    EXPECT_EQ(account.getMailBindState(), 0);
+}
+
+// Settings
+
+TEST_F(Road, AnotherLanguageStartsTheGameAnew)
+{
+    const LanguageData arabic{.key = kArabic, .name = "arabic"};
+    CSetingManager::singleton().switchLanguage(arabic);
+    answer(0);
+    EXPECT_EQ(CSystemEnvironment::singleton().getCurLanguage(), kEnglish);
+    called();
+    CSetingManager::singleton().switchLanguage(arabic);
+    answer();
+    EXPECT_EQ(CSystemEnvironment::singleton().getCurLanguage(), kArabic);
+    EXPECT_NE(called().find("switchLanguage"), std::string::npos);
+    EXPECT_NE(readStored("user.tmp").find("Language=\"14\""), std::string::npos);
+}
+
+TEST_F(Road, TheGiftCodeServiceDecides)
+{
+    std::string path, reply;
+    HttpServer web([&](const HttpServer::Request& request) {
+        path = request.path;
+        return HttpServer::ok(reply);
+    });
+    memoryFiles()["resource/local/url_android/url_en.xml"] =
+        "<root><setting GameID='77'/><url CDKeyUrl='" + web.address("{1}-{2}-{3}") + "'/></root>";
+    GameConfigManager::singleton().doReloaded();
+    game.preInitData();
+    GetMainPlayer()->setLoginID(1001, false);
+    const struct {
+        const char *reply, *textId;
+    } cases[] = {
+        {"{\"succ\":1}", "redeem_code_success_tip_1"},
+        {"{\"succ\":0}", "redeem_code_fail_tip_1"},
+        {"{\"succ\":-61}", "redeem_code_fail_tip_2"},
+        {"{\"succ\":-52}", "redeem_code_fail_tip_3"},
+        {"{\"succ\":-55}", "redeem_code_fail_tip_1"},
+        {"<html>", "redeem_code_fail_tip_1"},
+        {"[1]", "redeem_code_fail_tip_1"},
+    };
+    for (const auto& c : cases) {
+        reply = c.reply;
+        tips.clear();
+        CSetingManager::singleton().requestCDKey("SOUP");
+        for (int i = 0; i < 5000 && tips.empty(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // for the real socket
+            run();
+        }
+        EXPECT_EQ(tips, Texts{c.textId}) << c.reply;
+        EXPECT_EQ(path, "77-1001-SOUP");
+    }
+}
+
+// Figures
+
+TEST_F(Road, AFigureNeedsBothItsFiles)
+{
+    memoryFiles()["a.json"] = "{}";
+    EXPECT_FALSE(CSpineModel::create("a.json", ""));
+    EXPECT_FALSE(CSpineModel::create("a.json", "a.atlas"));
+    memoryFiles()["a.atlas"] = "";
+    Files::singleton().clearCache();
+    EXPECT_TRUE(CSpineModel::create("a.json", "a.atlas"));
+}
