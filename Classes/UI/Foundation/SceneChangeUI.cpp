@@ -3,6 +3,7 @@
 #include "Base/SSTimer.h"
 #include "Config/Hero.h"
 #include "Config/Model.h"
+#include "Config/Xml/WorldMap.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Random.h"
 #include "Logic/CSpineModel.h"
@@ -76,12 +77,24 @@ void SceneChangeUI::initData(const SSceneChange& change)
     scheduleUpdate();
 }
 
+static std::vector<std::string> picturesOf(EMapType map)
+{
+    const ClientLoadResXml& table = ClientLoadResXml::singleton();
+    const int view = map == EMapType::Battle ? 20 : map == EMapType::MainCity ? 0 : 1;
+    const auto* head = table.root.EnableLoad ? table.getHeadByKey(view) : nullptr;
+    std::vector<std::string> pictures;
+    if (head)
+        for (const auto* cell : head->getDataArr())
+            pictures.push_back(cell->AndroidPath);
+    return pictures;
+}
+
 void SceneChangeUI::load()
 {
     m_pictures.clear();
     m_loading = 0;
     const unsigned number = ++m_change;
-    for (const std::string& picture : data.pictures) {
+    for (const std::string& picture : picturesOf(data.map)) {
         if (!Files::singleton().exists(picture)) continue;
         ++m_loading;
         TextureCache::singleton().load(picture, [number](Ref<Texture> loaded) {

@@ -6,7 +6,6 @@ enum class EMapType { Kingdom, MainCity, Battle = 20 };
 struct SSceneChange {
     EMapType map = EMapType::Kingdom;
     std::function<void()> covered = {}, done = {}; // change the scene; then what follows
-    std::vector<std::string> pictures = {};        // that the next scene needs at once
     std::function<bool()> isReady = {};            // a battle waits for its data
 };
 
