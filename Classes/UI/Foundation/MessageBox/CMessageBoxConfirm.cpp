@@ -60,7 +60,7 @@ void CMessageBoxConfirm::initControls()
         noRemind->getParent()->setVisible(m_param.noRemindBox);
     }
     ui.show(kTime, m_param.remainingSec != 0);
-    ui.countdown("m_pTextOne", "item_pop_lasttime", m_param.remainingSec, {});
+    if (m_param.remainingSec != 0) ui.countdown("m_pTextOne", "item_pop_lasttime", m_param.remainingSec, {});
     showItem();
     m_message.show(
         m_param.text, m_param.richText,
