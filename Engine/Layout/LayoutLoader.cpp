@@ -16,6 +16,7 @@ namespace {
 Placement placementOf(const LayoutNode& from, Size parent)
 {
     Placement place;
+    if (!from.find("pin") && from.shares == std::array<bool, 4>{}) return place;
     const std::string pins = ',' + from.get("pin") + ',';
     const auto has = [&](const char* pin) { return pins.find(std::string(",") + pin + ',') != pins.npos; };
     if (has("left")) place.left = {from.box.x};
