@@ -66,6 +66,13 @@ std::vector<IUniqueDialog*> UIManager::getOpenScreens() const
     return screens;
 }
 
+IUniqueDialog* UIManager::findScreen(const std::string& className) const
+{
+    for (IUniqueDialog* screen : getOpenScreens())
+        if (screen->isOpen() && screen->getScreenName() == className) return screen;
+    return nullptr;
+}
+
 void UIManager::closeAllAutoCloseDialog()
 {
     std::vector<Ref<IUniqueDialog>> screens;

@@ -22,6 +22,7 @@ public:
     Signal<bool> groundShown; // after each change: whether the map's ground is in view
     void closeAllAutoCloseDialog();                     // at once
     std::vector<IUniqueDialog*> getOpenScreens() const; // the topmost last
+    IUniqueDialog* findScreen(const std::string& className) const; // null: it is not open
     void purge();                                       // pictures that nobody shows any more
 
     // Whether the press of the back key is still unused. The topmost screen that closes by it uses it up.
