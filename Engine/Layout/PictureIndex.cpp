@@ -47,6 +47,8 @@ void PictureIndex::add(const std::string& folder)
             Insets& i = entry.insets;
             if (std::sscanf(word.c_str(), "slice=%f,%f,%f,%f", &i.left, &i.top, &i.right, &i.bottom) == 4)
                 entry.isFrame = i.left + i.top + i.right + i.bottom > 0;
+            else if (word.starts_with("as="))
+                m_byName.try_emplace(word.substr(3), m_entries.size());
             else if (++m_uses[word])
                 entry.words.push_back(word);
         }
