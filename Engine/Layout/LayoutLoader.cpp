@@ -16,6 +16,7 @@ namespace {
 Placement placementOf(const LayoutNode& from, Size parent)
 {
     Placement place;
+    if (!from.find("pin") && from.shares == std::array<bool, 4>{}) return place;
     const std::string pins = ',' + from.get("pin") + ',';
     const auto has = [&](const char* pin) { return pins.find(std::string(",") + pin + ',') != pins.npos; };
     if (has("left")) place.left = {from.box.x};
@@ -29,6 +30,13 @@ Placement placementOf(const LayoutNode& from, Size parent)
     const float values[] = {from.box.x, from.box.y, from.box.w, from.box.h};
     for (size_t i = 0; i < from.shares.size(); ++i)
         if (from.shares[i]) *shares[i] = values[i] / 100;
+    // What grows with its parent keeps its corner.
+    const auto keepCorner = [&](size_t axis, std::optional<Placement::Margin>& begin, bool isPinned) {
+        if (!from.shares[axis + 2] || isPinned) return;
+        begin = {from.shares[axis] ? values[axis] / 100 : values[axis], from.shares[axis]};
+    };
+    keepCorner(0, place.left, place.left || place.right || place.centreX);
+    keepCorner(1, place.bottom, place.bottom || place.top || place.centreY);
     return place;
 }
 

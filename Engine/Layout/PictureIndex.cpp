@@ -1,6 +1,7 @@
 #include "Engine/Layout/PictureIndex.h"
 
 #include "Engine/Core/Files.h"
+#include "Engine/Render/Texture.h"
 
 #include <algorithm>
 #include <cctype>
@@ -55,14 +56,19 @@ void PictureIndex::add(const std::string& folder)
             Insets& i = entry.insets;
             if (std::sscanf(word.c_str(), "slice=%f,%f,%f,%f", &i.left, &i.top, &i.right, &i.bottom) == 4)
                 entry.isFrame = i.left + i.top + i.right + i.bottom > 0;
+            else if (word.starts_with("as="))
+                m_byName.try_emplace(word.substr(3), m_entries.size());
             else if (++m_uses[word])
                 entry.words.push_back(word);
         }
+        for (const char* ending : {"", ".png"}) // as layouts and tables call it
+            Files::singleton().setAlias(shelf + name + ending, entry.file);
         m_byName.try_emplace(name, m_entries.size());
         m_byName.try_emplace(shelf + name, m_entries.size());
         m_byName.try_emplace(folder + name, m_entries.size());
         m_entries.push_back(std::move(entry));
     }
+    TextureCache::singleton().setSubstitute([](const std::string& file) { return singleton().find(file); });
 }
 
 std::string PictureIndex::find(const std::string& file, const std::string& control) const

@@ -1,6 +1,7 @@
 #include "Engine/Widgets/Layout.h"
 
 #include "Engine/App/Director.h"
+#include "Engine/Widgets/PictureWidget.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -10,6 +11,7 @@ void Layout::setBackground(const std::string& picture)
     m_background = picture.empty() ? Ref<NineSlice>() : make<NineSlice>();
     if (m_background) {
         m_background->setPicture(picture);
+        stretchAsFrame(*m_background, picture);
         m_background->setAnchorPoint({});
         m_background->setContentSize(getContentSize());
     }

@@ -1,14 +1,25 @@
 #include "Engine/Widgets/PictureWidget.h"
 
+#include "Engine/Layout/PictureIndex.h"
+
 PictureWidget::PictureWidget()
 {
     m_slices->setAnchorPoint({});
     m_slices->setSlicing(false);
 }
 
+bool stretchAsFrame(NineSlice& slices, const std::string& picture)
+{
+    const auto* insets = PictureIndex::singleton().getInsets(picture);
+    if (insets) slices.setInsets({insets->left, insets->top, insets->right, insets->bottom});
+    return insets;
+}
+
 bool PictureWidget::showPicture(const std::string& name)
 {
     const bool found = m_slices->setPicture(name);
+    const bool wasFrame = std::exchange(m_isFrame, stretchAsFrame(*m_slices, name));
+    if (m_isFrame || wasFrame) m_slices->setSlicing(m_isFrame);
     if (!m_hasOwnSize) Widget::setContentSize(m_slices->getPictureSize());
     fitPicture();
     return found;
@@ -62,5 +73,6 @@ void PictureWidget::copyProperties(const Node& model)
     m_slices = static_cast<NineSlice*>(from.m_slices->clone().get());
     Widget::copyProperties(model);
     m_hasOwnSize = from.m_hasOwnSize;
+    m_isFrame = from.m_isFrame;
     PictureWidget::onPressChanged(); // the model may be pressed
 }

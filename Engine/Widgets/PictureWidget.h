@@ -2,6 +2,9 @@
 #include "Engine/Render/NineSlice.h"
 #include "Engine/Widgets/Widget.h"
 
+// A frame that the art's index knows keeps its borders. False: it is none.
+bool stretchAsFrame(NineSlice& slices, const std::string& picture);
+
 // Base of widgets that show one picture: as large as the picture until they are given a size, then the picture is
 // stretched to it.
 class PictureWidget : public Widget {
@@ -35,5 +38,5 @@ protected:
 private:
     States m_states;
     Ref<NineSlice> m_slices = make<NineSlice>();
-    bool m_hasOwnSize = false;
+    bool m_hasOwnSize = false, m_isFrame = false;
 };

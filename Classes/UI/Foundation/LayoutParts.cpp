@@ -2,6 +2,7 @@
 
 #include "Engine/Render/Sprite.h"
 #include "UI/Foundation/SimpleCSReader.h"
+#include "UI/Foundation/UIManager.h"
 
 void repeatBackground(const SimpleCSReader& reader)
 {
@@ -11,4 +12,29 @@ void repeatBackground(const SimpleCSReader& reader)
     sprite->getTexture()->setFilter(true);
     sprite->getTexture()->setRepeat(true, true);
     sprite->setTextureRect({0, 0, size.w, size.h});
+}
+
+std::string takeHelpText(const SimpleCSReader& reader)
+{
+    auto* button = dynamic_cast<Button*>(reader.FindController("m_pBtnHelp"));
+    if (!button) return {};
+    button->setText("");
+    return button->getLayoutText();
+}
+
+void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<void()> close)
+{
+    auto keys = make<KeyListener>();
+    keys->released = [takesIt = std::move(takesIt), close = std::move(close)](int key) {
+        if (key != kBackKey || !UIManager::singleton().isKeyBack() || !takesIt()) return;
+        UIManager::singleton().setKeyBack(false);
+        close();
+    };
+    EventDispatcher::singleton().add(keys, root);
+}
+
+std::string nameOfLayout(const std::string& file)
+{
+    const size_t start = file.rfind('/') + 1; // none: 0
+    return file.substr(start, file.rfind('.') - start);
 }

@@ -1,7 +1,19 @@
 #pragma once
+#include <functional>
+#include <string>
+
+class Node;
 class SimpleCSReader;
 
-// Controls that every layout may have and that work by their names alone.
+// Controls that every layout may have and that work by their names alone, and what screens and boxes have in common.
 
 // "full_repeat_image": its picture is repeated over the whole of its parent.
 void repeatBackground(const SimpleCSReader& reader);
+
+// "m_pBtnHelp": its title in the layout is the id of the help text, not to be seen. Empty: there is no help.
+std::string takeHelpText(const SimpleCSReader& reader);
+
+// The topmost node that takes the back key uses the press up.
+void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<void()> close);
+
+std::string nameOfLayout(const std::string& file); // "ui/march.csb": march

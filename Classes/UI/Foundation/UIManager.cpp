@@ -54,6 +54,7 @@ void UIManager::refreshOrderVisible()
         const auto* dialog = dynamic_cast<const IUniqueDialog*>(screen->get());
         covered |= dialog && dialog->isFullScreen();
     }
+    groundShown(!covered);
 }
 
 std::vector<IUniqueDialog*> UIManager::getOpenScreens() const
@@ -63,6 +64,13 @@ std::vector<IUniqueDialog*> UIManager::getOpenScreens() const
         for (const auto& child : m_mainLayer->getChildren())
             if (auto* dialog = dynamic_cast<IUniqueDialog*>(child.get())) screens.push_back(dialog);
     return screens;
+}
+
+IUniqueDialog* UIManager::findScreen(const std::string& className) const
+{
+    for (IUniqueDialog* screen : getOpenScreens())
+        if (screen->isOpen() && screen->getScreenName() == className) return screen;
+    return nullptr;
 }
 
 void UIManager::closeAllAutoCloseDialog()

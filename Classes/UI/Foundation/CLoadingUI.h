@@ -1,0 +1,26 @@
+#pragma once
+#include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+// The spinner while the game waits for the server. Over the whole screen it takes all touches, and only who opened it
+// closes it.
+class CLoadingUI final : public UniqueDialog<CLoadingUI> {
+public:
+    CLoadingUI()
+        : UniqueDialog(
+              {.layout = "effect/e_ui_load.csb",
+               .level = 32,
+               .directClose = true,
+               .autoClosable = false,
+               .fullScreen = false})
+    {
+    }
+};
+
+// The same in the middle of one panel.
+class CLoadingCtrl final : public IBaseUIComponent {
+public:
+    CLoadingCtrl() : IBaseUIComponent("effect/e_ui_load.csb") {}
+    static void showIn(Node& panel);
+    static void hideIn(Node& panel);
+};

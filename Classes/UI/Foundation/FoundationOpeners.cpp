@@ -1,0 +1,80 @@
+#include "Logic/CGameLogic.h"
+#include "Logic/CLoadingManager.h"
+#include "Logic/Question.h"
+#include "Logic/Tip.h"
+#include "UI/Foundation/CLoadingUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/UIManager.h"
+
+// What the logic and the device have to say to the player, whatever screen is open.
+
+static void showLogicTip(const STip& tip)
+{
+    CSystemTip::showInfo(
+        {.text = FilledText(tip.textId, {tip.values.begin(), tip.values.end()}),
+         .title = tip.titleId.empty() ? FilledText() : FilledText(tip.titleId),
+         .icon = tip.image});
+}
+
+// The boxes of the open questions. A question may end before its box does, and the other way round.
+class QuestionBoxes final : public Single<QuestionBoxes> {
+public:
+    void ask(Questions::Id id)
+    {
+        const SQuestion* question = Questions::singleton().find(id);
+        if (!question) return; // a listener has answered already
+        ConfirmParam param{
+            .text = question->text.empty()
+                ? FilledText(question->textId, {question->values.begin(), question->values.end()})
+                : FilledText::plain(question->text),
+            .buttonText = FilledText(question->buttonTextId),
+            .backKeyCloses = !question->blocks,
+            .outsideTapCloses = !question->blocks};
+        const bool hasCloseButton = question->hasCloseButton;
+        auto* box = CMessageBoxMgr::singleton().showConfirm(
+            param,
+            [this, id](eMessageBoxEvent event) {
+                m_open.erase(id);
+                Questions::singleton().answer(id, event);
+            },
+            CMessageBoxMgr::Boxes::Another);
+        box->setCloseVisible(hasCloseButton);
+        m_open[id] = box;
+    }
+    void close(Questions::Id id)
+    {
+        if (const auto open = m_open.extract(id)) open.mapped()->withdraw();
+    }
+
+private:
+    std::map<Questions::Id, CMessageBoxConfirm*> m_open;
+};
+
+static void askToQuit()
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "ui_msg_quit", .buttonText = "ui_msg_quit_btn"}, [](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) CGameLogic::singleton().exitGame();
+        });
+}
+
+static void showLoading(bool on)
+{
+    if (on)
+        showUniqueDialog<CLoadingUI>();
+    else if (CLoadingUI* open = CLoadingUI::_getDialog())
+        open->closeUI();
+}
+
+static const Opener s_foundation([](ScreenOpeners& open) {
+    open.listen(Tips::singleton().shown, showLogicTip);
+    open.listen(Questions::singleton().asked, [](Questions::Id id) { QuestionBoxes::singleton().ask(id); });
+    open.listen(
+        Questions::singleton().closed, [](Questions::Id id) { QuestionBoxes::singleton().close(id); });
+    open.listen(UIManager::singleton().quitAsked, askToQuit);
+    open.listen(CLoadingManager::singleton().globalLoading, showLoading);
+    open.listen(CLoadingManager::singleton().loadingBegan, [](Node& panel) { CLoadingCtrl::showIn(panel); });
+    open.listen(CLoadingManager::singleton().loadingEnded, [](Node& panel) { CLoadingCtrl::hideIn(panel); });
+});

@@ -1,0 +1,74 @@
+#include "UI/Foundation/Menus/FilterUI.h"
+
+#include "Engine/Scene/Actions.h"
+
+static constexpr char kName[] = "menu";
+static constexpr int kZ = 1024;
+
+namespace {
+class FilterUIText final : public CellTemplate {
+public:
+    FilterUIText() : CellTemplate("ui/friend_menuboard_middle.csb") {}
+    void show(const FilterRow& row, bool isLast)
+    {
+        ui.plain("m_pText_text", row.text);
+        ui.hide("m_pImageBg");
+        ui.show("m_pDepartLine", !isLast);
+    }
+};
+} // namespace
+
+void FilterUI::toggle(Node& anchor, const std::vector<FilterRow>& rows, std::function<void(int)> chosen)
+{
+    if (auto* open = dynamic_cast<FilterUI*>(anchor.getChildByName(kName)); open && open->isShow())
+        return open->close();
+    const auto menu = makeCell<FilterUI>();
+    if (!menu) return;
+    menu->setName(kName);
+    menu->fill(rows, anchor.getContentSize().w, chosen);
+    anchor.addChild(menu, kZ);
+    menu->open();
+}
+
+void FilterUI::bindController()
+{
+    setAnchorPoint({0, 1});
+}
+
+void FilterUI::fill(const std::vector<FilterRow>& rows, float width, const std::function<void(int)>& chosen)
+{
+    static constexpr size_t kMostVisible = 7;
+    Size size{width, 0};
+    for (const FilterRow& row : rows) {
+        auto* cell = m_rows.add<FilterUIText>(row, &row == &rows.back());
+        if (!cell) return;
+        if (width > 0) cell->setContentSize({width, cell->getContentSize().h});
+        cell->ui.showLong("m_pText_text");
+        cell->setClickFunction([this, value = row.value, chosen](Widget&) {
+            close();
+            if (chosen) chosen(value);
+        });
+        size.w = cell->getContentSize().w;
+        if (m_rows.size() <= kMostVisible) size.h += cell->getContentSize().h;
+    }
+    setContentSize(size);
+}
+
+void FilterUI::open()
+{
+    ListView* list = m_rows.view();
+    if (!list) return;
+    const Vec2 place = list->getPosition();
+    list->setPosition(place + Vec2{0, getContentSize().h});
+    list->runAction(act::moveTo(0.2f, place));
+}
+
+void FilterUI::close()
+{
+    if (std::exchange(m_closing, true)) return;
+    ListView* list = m_rows.view();
+    if (!list) return removeFromParent();
+    list->stopAllActions();
+    list->runAction(act::moveBy(0.1f, {0, getContentSize().h}));
+    runAction(act::sequence(act::delay(0.1f), act::removeSelf()));
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/List.h"
+
+struct FilterRow {
+    int value;
+    std::string text;
+};
+
+// A list of choices that slides down under a button: conditions of a filter, kinds of chat bubbles.
+class FilterUI final : public CellTemplate {
+public:
+    FilterUI() : CellTemplate("ui/friend_menuboard_list.csb") {}
+    // What the button does: opens the menu below the anchor, as wide as that, or closes the open one.
+    static void toggle(
+        Node& anchor, const std::vector<FilterRow>& rows, std::function<void(int value)> chosen);
+    void bindController() override;
+    void close(); // slides back and leaves
+    bool isShow() const { return !m_closing; }
+
+private:
+    void fill(const std::vector<FilterRow>& rows, float width, const std::function<void(int)>& chosen);
+    void open();
+    bool m_closing = false;
+    List m_rows{ui, "m_pListView"};
+};

@@ -1,0 +1,148 @@
+#include "UI/Foundation/Menus/ModelPopMenu.h"
+
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/CGameLogic.h"
+
+class ModelPopMenu::Cell final : public IBaseUIComponent {
+public:
+    using IBaseUIComponent::IBaseUIComponent;
+    void show(const tModelPopMenuInfo& button)
+    {
+        ui.show("m_pImgRedPoint", button.redPoint);
+        ui.show("m_pImgGreenPoint", button.greenPoint);
+        ui.text("m_pTextPointCount", "war_guild_btn_num", button.pointCount);
+        ui.hide("m_pPanelGold");
+        if (button.fill) return button.fill(ui);
+        ui.text("title", button.title.get());
+        if (!button.icon.empty()) ui.image("icon", button.icon);
+        ui.text("m_pTextOwn", button.own.get());
+        ui.text("m_pTextTime", button.time.get());
+        fitTitle();
+        showCost(button);
+    }
+    void showCost(const tModelPopMenuInfo& button)
+    {
+        ui.text("m_pTextGold", button.cost.get());
+        ui.show("m_pPanelGold", !button.costIcon.empty());
+        if (button.costIcon.empty()) return;
+        ui.image("m_pimgGold", button.costIcon);
+        placeCost();
+    }
+
+private:
+    void fitTitle() // its background is as high as the wrapped text
+    {
+        Text* title = ui.find(Name<Text>("title"));
+        auto* background = dynamic_cast<Widget*>(ui.reader.FindController("Image_1"));
+        if (!title || !background) return;
+        title->setTextArea({title->getContentSize().w, 0});
+        const float height = title->getRenderedSize().h;
+        if (height <= title->getContentSize().h) return;
+        title->setContentSize({title->getContentSize().w, height});
+        background->setContentSize({background->getContentSize().w, height});
+        background->layOutChildren();
+    }
+    void placeCost() // icon and text together stand in the middle below the button
+    {
+        Layout* panel = ui.find(Name<Layout>("m_pPanelGold"));
+        const Text* cost = ui.find(Name<Text>("m_pTextGold"));
+        const Node* button = ui.reader.FindController("Image_bg");
+        if (!panel || !cost || !button) return;
+        constexpr float kGap = 6;
+        const float width = panel->getContentSize().w + cost->getRenderedSize().w + kGap;
+        const float way = textDirection().rightToLeft ? width / 2 : -width / 2;
+        panel->setPosition({button->getPosition().x + way, panel->getPosition().y});
+        if (Node* background = ui.reader.FindController("m_pImgGoldBg"))
+            background->setScale(
+                width / std::max(1.f, background->getContentSize().w), background->getScaleY());
+    }
+};
+
+ModelPopMenu* ModelPopMenu::create(
+    Node& parent, MenuType type, CPopMenuInfoVec buttons, std::function<void()> closed)
+{
+    static constexpr const char* rings[] = {
+        "ui/buildbutton_city_%d.csb", "ui/buildbutton_city_field_%d.csb", "ui/buildbutton_%d.csb"};
+    const auto menu = make<ModelPopMenu>();
+    menu->m_buttons = std::move(buttons);
+    if (!menu->load(numbered(rings[int(type)], int(menu->m_buttons.size())))) return nullptr;
+    menu->fill(type);
+    menu->followPlayer();
+    menu->setOnExitCallback(std::move(closed));
+    parent.addChild(menu);
+    return menu.get();
+}
+
+void ModelPopMenu::followPlayer()
+{
+    join(CUserManager::singleton(), this);
+    listen(
+        ItemManager::singleton().itemsChanged, [this](const auto&, const auto&) { UpdateMenuItemDisplay(); });
+}
+
+void ModelPopMenu::fill(MenuType type)
+{
+    const char* cell = type == MenuType::Map ? "ui/buildbuttoncell.csb" : "ui/buildbuttoncell_city.csb";
+    for (int place = 0; const auto& button : m_buttons)
+        addButton(button, place++, cell);
+    bindBackground();
+}
+
+void ModelPopMenu::addButton(const tModelPopMenuInfo& button, int place, const char* layout)
+{
+    Node* holder = ui.find(Name<Node>(numbered("menu_%d", place)));
+    const Ref<Cell> cell = holder ? makeCell<Cell>(layout) : Ref<Cell>();
+    m_cells.push_back(cell);
+    if (!cell) return;
+    cell->show(button);
+    if (button.click) {
+        Widget* inner = cell->ui.reader.FindWidget("button");
+        onTouchable(inner ? inner : cell.get(), button.click);
+    }
+    cell->setAnchorPoint({0.5f, 0.5f});
+    holder->addChild(cell);
+}
+
+void ModelPopMenu::bindBackground()
+{
+    Widget* background = ui.reader.FindWidget("m_pBackLayer");
+    if (!background && !getRootNode()->getChildren().empty())
+        background = dynamic_cast<Widget*>(getRootNode()->getChildren().front().get());
+    if (!background) return;
+    onTouchable(background, [this] {
+        if (!CGameLogic::singleton().isInTutorial()) close();
+    });
+}
+
+void ModelPopMenu::onTouchable(Widget* widget, std::function<void()> click)
+{
+    widget->setTouchEnabled(true);
+    widget->setClickFunction([click = std::move(click)](Widget&) { click(); });
+    m_touchable.push_back(widget);
+}
+
+void ModelPopMenu::UpdateMenuItemDisplay(float delaySec)
+{
+    scheduleOnce(
+        "costs",
+        [this](float) {
+            if (m_refresh) m_refresh(m_buttons);
+            for (size_t i = 0; i < m_cells.size(); ++i)
+                if (m_cells[i]) m_cells[i]->showCost(m_buttons[i]);
+        },
+        delaySec);
+}
+
+void ModelPopMenu::close()
+{
+    if (std::exchange(m_isClosing, true)) return;
+    m_object = 0;
+    unschedule("costs");
+    for (Widget* widget : std::exchange(m_touchable, {}))
+        widget->setTouchEnabled(false);
+    if (!ui.reader.IsAnimationInfoExists("close")) return removeFromParent();
+    const auto closed = getOnExitCallback(); // now: the next menu may open while this one folds up
+    setOnExitCallback({});
+    if (closed) closed();
+    ui.reader.PlayAnimation("close", [this] { removeFromParent(); });
+}

@@ -1,0 +1,63 @@
+#include "UI/Foundation/MessageBox/BoxMessage.h"
+
+#include "UI/Foundation/BBRichText.h"
+#include "UI/Foundation/TextStyles.h"
+
+#include <algorithm>
+
+BoxMessage::BoxMessage(Controls& ui, Name<Text> name, Name<Layout> panel)
+    : m_ui(ui),
+      m_name(name),
+      m_panel(panel)
+{
+    ui.whenBound([this] {
+        const Text* label = m_ui.find(m_name);
+        if (!label) return;
+        m_size = label->getContentSize();
+        m_place = label->getPosition();
+        m_panelSize = this->panel()->getContentSize();
+    });
+}
+
+Node* BoxMessage::panel() const
+{
+    Node* named = m_panel.value ? m_ui.reader.FindController(m_panel.value) : nullptr;
+    return named ? named : m_ui.find(m_name)->getParent();
+}
+
+void BoxMessage::show(const FilledText& text, bool isRich, float moreBelow)
+{
+    Text* label = m_ui.find(m_name);
+    if (!label) return;
+    constexpr float kAir = 10;
+    const TextInfo info = text.getStyled("item_pop_nomal");
+    label->removeAllChildren();
+    label->setContentSize(m_size);
+    label->setTextArea({m_size.w, 0});
+    BBRichText* rich = isRich ? showRichText(*label, info) : nullptr;
+    if (!rich) applyText(*label, info);
+    const float height = rich ? rich->getRenderedSize().h : label->getRenderedSize().h;
+    const float more = height > m_size.h ? height + kAir - m_size.h : 0;
+
+    Node& panel = *this->panel();
+    panel.setContentSize({m_panelSize.w, m_panelSize.h + more + moreBelow});
+    if (auto* widget = dynamic_cast<Widget*>(&panel)) widget->layOutChildren();
+    label->setContentSize({m_size.w, m_size.h + more});
+    label->setPosition(m_place + Vec2{0, moreBelow + more * label->getAnchorPoint().y});
+    if (rich) rich->setPosition({m_size.w / 2, (m_size.h + more) / 2});
+}
+
+float BoxMessage::stackBelow(std::initializer_list<Node*> controls)
+{
+    const Text* label = m_ui.find(m_name);
+    if (!label) return 0;
+    const float bottom = m_place.y - m_size.h * label->getAnchorPoint().y;
+    float height = 0;
+    for (Node* control : controls) {
+        if (!control || !control->isVisible()) continue;
+        const float own = control->getContentSize().h;
+        control->setPosition({control->getPosition().x, bottom + height + own * control->getAnchorPoint().y});
+        height += own;
+    }
+    return height;
+}

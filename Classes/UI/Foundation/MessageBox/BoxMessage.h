@@ -1,0 +1,23 @@
+#pragma once
+#include "UI/Foundation/Controls.h"
+#include "UI/Foundation/FilledText.h"
+
+// The message of a box, plain or with markup. The panel around it grows when the text needs more room; the part of the
+// box that may grow is the label's parent, or the one that is named.
+class BoxMessage {
+public:
+    BoxMessage(Controls& ui, Name<Text> name, Name<Layout> panel = {nullptr});
+    BoxMessage(const BoxMessage&) = delete;
+    void show(
+        const FilledText& text, bool isRich, float moreBelow = 0); // room for other controls under the text
+
+    float stackBelow(std::initializer_list<Node*> controls); // those that are visible; the room they need
+
+private:
+    Node* panel() const;
+    Controls& m_ui;
+    Name<Text> m_name;
+    Name<Layout> m_panel;
+    Size m_size, m_panelSize; // as the layout has them
+    Vec2 m_place;
+};

@@ -1,0 +1,154 @@
+#include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
+
+#include "Config/Client.h"
+#include "Config/Item.h"
+#include "Config/Shop.h"
+#include "Engine/Widgets/CheckBox.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/CBaseUIHelper.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/TextStyles.h"
+
+static constexpr Name<CheckBox> kNoRemind{"m_nNoRemindNextTimeCheckBox"};
+static constexpr Name<Button> kConfirm{"m_pButtonConfirm"};
+static constexpr Name<ImageView> kCurrency{"icon_currency_gold_common_4"};
+static constexpr Name<Layout> kTime{"m_pLayerTime"}, kItem{"m_pLayoutItemShow"};
+static constexpr int kBoundGoldItem = 12; // an item type
+
+void CMessageBoxConfirm::show(const ConfirmParam& param, BoxFunction answered)
+{
+    closeDirectly(); // whoever asked before hears that it was closed
+    m_param = param;
+    m_answered = std::move(answered);
+    info.autoClosable = param.backKeyCloses;
+    showUI();
+}
+
+void CMessageBoxConfirm::withdraw()
+{
+    m_answered = nullptr;
+    closeDirectly();
+}
+
+void CMessageBoxConfirm::setCloseVisible(bool visible)
+{
+    ui.show("m_pBtnClose", visible);
+    Button* button = ui.find(kConfirm);
+    if (!button) return;
+    const float middle = button->getParent()->getContentSize().w / 2;
+    button->setPosition({visible ? m_buttonPlace.x : middle, m_buttonPlace.y});
+}
+
+void CMessageBoxConfirm::bindController()
+{
+    ui.localise("m_nNoRemindNextTimeTxt");
+    ui.click(kConfirm, [this] { onClick(); });
+    if (const Button* button = ui.find(kConfirm)) m_buttonPlace = button->getPosition();
+}
+
+void CMessageBoxConfirm::initControls()
+{
+    if (!m_param.outsideTapCloses) {
+        if (ui.reader.FindWidget("touchclose")) ui.click("touchclose", {});
+        if (!m_param.backKeyCloses) ui.click("m_pBtnClose", [] { CGameLogic::singleton().exitGame(); });
+    }
+    CheckBox* noRemind = ui.find(kNoRemind);
+    if (noRemind) {
+        noRemind->setSelected(false);
+        noRemind->getParent()->setVisible(m_param.noRemindBox);
+    }
+    ui.show(kTime, m_param.remainingSec != 0);
+    if (m_param.remainingSec != 0) ui.countdown("m_pTextOne", "item_pop_lasttime", m_param.remainingSec, {});
+    showItem();
+    m_message.show(
+        m_param.text, m_param.richText,
+        m_message.stackBelow({noRemind ? noRemind->getParent() : nullptr, ui.find(kTime), ui.find(kItem)}));
+    showPrice();
+}
+
+// The price
+
+bool CMessageBoxConfirm::isInBoundGold() const
+{
+    const ItemCfgInfo* item = ItemConfig::singleton().getItemInofByID(m_param.shopItem);
+    return item && item->Type == kBoundGoldItem;
+}
+
+void CMessageBoxConfirm::showPrice()
+{
+    const bool hasPrice = m_param.cost > 0;
+    if (hasPrice || !m_param.icon.empty())
+        ui.plain(kConfirm, ""); // the price stands there
+    else if (m_param.buttonText)
+        ui.text(kConfirm, m_param.buttonText.get());
+    ui.show(kCurrency, hasPrice || !m_param.icon.empty());
+    ui.show("m_pText_icon", hasPrice || (!m_param.icon.empty() && m_param.iconText));
+    if (!hasPrice) {
+        if (m_param.icon.empty()) return;
+        ui.image(kCurrency, m_param.icon);
+        return ui.text("m_pText_icon", m_param.iconText.get());
+    }
+    const int attribute = isInBoundGold() ? kAttrBoundGold : kAttrGold;
+    const int64_t missing = m_param.cost - GetMainPlayer()->getValue(attribute);
+    if (missing > 0 && !m_param.goldPrompt) return showMissing({attribute, missing});
+    if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(attribute))
+        ui.image(kCurrency, icon->Icon);
+    ui.text(
+        "m_pText_icon", missing > 0 ? "build_create_ui_btn_once_red" : "build_create_ui_btn_once_white",
+        getFormatPrice(m_param.cost));
+    Text* label = ui.find(Name<Text>("m_pText_icon"));
+    if (label) label->setTextArea({}); // as wide as the number
+    MakeTwoNodeInTheMiddle(ui.find(kCurrency), label, 4);
+}
+
+void CMessageBoxConfirm::showMissing(const Price& price)
+{
+    const bool isGold = price.attribute == kAttrGold;
+    ui.hide(kCurrency, "m_pText_icon", kTime);
+    m_message.show(
+        FilledText(isGold ? "msg_nogold_txt" : "msg_noDenarius_txt", getFormatPrice(price.missing)), false);
+    ui.text(kConfirm, "msg_nogold_btn");
+    if (!isGold) m_answered = nullptr; // nothing sells it: the button just closes the box
+}
+
+void CMessageBoxConfirm::showItem()
+{
+    const ItemShopInfo* good = m_param.itemCount > 0 && !(m_param.cost > 0 && isInBoundGold())
+        ? CItemShopConfig::singleton().getItemShopCfgInfoByID(m_param.shopItem)
+        : nullptr;
+    const ItemCfgInfo* item = good ? ItemConfig::singleton().getItemInofByID(good->valueType) : nullptr;
+    ui.show(kItem, item);
+    if (!item) return;
+    ui.image("m_pImageItem", item->IconFile);
+    ui.plain("m_pTextItemNum", getFormatCount(m_param.itemCount));
+}
+
+// The answer
+
+void CMessageBoxConfirm::onClick()
+{
+    if (m_param.checkGold && GetMainPlayer()->getValue(kAttrGold) < m_param.cost) {
+        const bool asks = m_param.goldPrompt;
+        const int64_t missing = m_param.cost - GetMainPlayer()->getValue(kAttrGold);
+        closeDirectly();
+        if (!asks) return CMessageBoxMgr::singleton().buyGold();
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = {"msg_nogold_txt", getFormatPrice(missing)}, .buttonText = "mesbox_use_gold_check_btn"},
+            [](eMessageBoxEvent event) {
+                if (event == kBoxConfirmed) CMessageBoxMgr::singleton().buyGold();
+            });
+        return;
+    }
+    const CheckBox* box = m_param.noRemindBox ? ui.find(kNoRemind) : nullptr;
+    const auto answered = std::exchange(m_answered, nullptr);
+    const eMessageBoxEvent event = box && box->isSelected() ? kBoxConfirmedForGood : kBoxConfirmed;
+    closeDirectly(); // first: the answer may ask the next question
+    if (answered) answered(event);
+}
+
+void CMessageBoxConfirm::onClose()
+{
+    if (const auto answered = std::exchange(m_answered, nullptr)) answered(kBoxClosed);
+}

@@ -1,0 +1,102 @@
+#include "UI/Foundation/ResourceBar.h"
+
+#include "Config/Client.h"
+#include "Engine/Core/Random.h"
+#include "Engine/Scene/Actions.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+
+namespace {
+struct Resource {
+    int attribute;
+    int place; // in the bar, from 1
+    int effect;
+};
+} // namespace
+static constexpr Resource kResources[] = {
+    {kAttrWood, 1, 1001}, {kAttrFood, 2, 1002}, {kAttrIron, 3, 1003}, {kAttrSilver, 4, 1004}};
+static constexpr char kGold[] = "m_pBaseTxtGoldnum";
+static constexpr char kFirst[] = "m_pTextMain_resource1", kFirstSaved[] = "m_pTextMain_save_resource1";
+
+bool ResourceBar::isIn(const Controls& ui)
+{
+    const SimpleCSReader& reader = ui.reader;
+    return reader.FindController(kGold) || reader.FindController(kFirst) ||
+        reader.FindController(kFirstSaved);
+}
+
+ResourceBar::ResourceBar(Controls& ui) : m_ui(ui)
+{
+    if (ui.reader.FindController(kFirst))
+        for (const Resource& resource : kResources) {
+            const Node* icon = ui.reader.FindController(numbered("m_pImageMain_resource%d", resource.place));
+            if (!icon) continue;
+            m_iconScales[resource.attribute] = icon->getScaleX();
+            ui.click(numbered("m_pimgMain_resource%d", resource.place), [attribute = resource.attribute] {
+                CMessageBoxMgr::singleton().buyResource(attribute, 0);
+            });
+        }
+    UpdateResource(kAttrAll);
+    if (ui.reader.FindController(kFirstSaved)) UpdateSaveResource();
+    join(CUserManager::singleton(), this);
+}
+
+void ResourceBar::UpdateResource(int attribute)
+{
+    const PlayerUser& player = *GetMainPlayer();
+    const bool isGold = attribute == kAttrGold || attribute == kAttrBoundGold || attribute == kAttrAll;
+    if (isGold && m_ui.reader.FindController(kGold))
+        m_ui.text(kGold, "main_currency_gold", getFormatValue(kAttrGold, player.getValue(kAttrGold)));
+    if (!m_ui.reader.FindController(kFirst)) return;
+    for (const Resource& resource : kResources)
+        if (attribute == resource.attribute || attribute == kAttrAll)
+            m_ui.text(
+                numbered("m_pTextMain_resource%d", resource.place),
+                numbered("maincity_open_resnum_%d", resource.place),
+                getFormatValue(resource.attribute, player.getValue(resource.attribute)));
+}
+
+void ResourceBar::UpdateSaveResource() // nothing is protected
+{
+    for (const Resource& resource : kResources)
+        if (resource.attribute != kAttrSilver)
+            m_ui.text(
+                numbered("m_pTextMain_save_resource%d", resource.place),
+                numbered("maincity_open_resnum_%d", resource.place), getFormatValue(resource.attribute, 0));
+}
+
+static Vec2 anchorIn(const Node& screen, const Node& node)
+{
+    const Size size = node.getContentSize();
+    return screen.toNodeSpace(
+        node.toWorldSpace({size.w * node.getAnchorPoint().x, size.h * node.getAnchorPoint().y}));
+}
+
+void ResourceBar::fly(const Node* source, int attribute, Node& screen)
+{
+    const auto resource = std::ranges::find(kResources, attribute, &Resource::attribute);
+    if (!source || resource == std::end(kResources)) return;
+    const Ref<Node> icon(m_ui.reader.FindController(numbered("m_pImageMain_resource%d", resource->place)));
+    IEffect* effect = icon ? IEffect::createFromID(resource->effect, &screen) : nullptr;
+    if (!effect) return;
+
+    const auto& config = CClientGlobalConfig::singleton();
+    const auto& times = *config.getFlyAnimation();
+    const Vec2 from = anchorIn(screen, *source), to = anchorIn(screen, *icon);
+    const Vec2 aside{float(randomInt(-239, 239)), 0};
+    effect->setPosition(from);
+    effect->setRotation(float(randomInt(0, 359)));
+    effect->setScale(config.mainui.fly_resource_scal);
+    effect->runAction(act::sequence(
+        act::bezierTo(times.move_time, {from + aside, to + aside, to}),
+        act::call([icon, times, usual = m_iconScales[attribute]] {
+            icon->stopAllActions();
+            icon->runAction(act::sequence(
+                act::scaleTo(times.scale_bigger_time, times.scale_bigger),
+                act::scaleTo(times.scale_recover, usual)));
+        }),
+        act::removeSelf()));
+}

@@ -1,0 +1,262 @@
+#include "Engine/App/Director.h"
+#include "Engine/Render/ProgramState.h"
+#include "Logic/CUserManager.h"
+#include "Logic/PlayerUser.h"
+#include "Tests/UI/Gallery.h"
+#include "UI/Foundation/CBaseUIHelper.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/InputBoxUI.h"
+#include "UI/Foundation/Menus/CFlyMenu.h"
+#include "UI/Foundation/Menus/FilterUI.h"
+#include "UI/Foundation/Menus/ModelPopMenu.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Nodes/CUIPageView.h"
+#include "UI/Foundation/Nodes/CUITextEditor.h"
+#include "UI/Foundation/Nodes/CUIWipeNode.h"
+#include "UI/Foundation/SceneChangeUI.h"
+#include "UI/Foundation/TextInputs.h"
+#include "UI/Foundation/UIManager.h"
+
+class CBuyResourceUI final
+    : public UniqueDialog<CBuyResourceUI, SMissingResource> { // stands for the shop's screen
+public:
+    CBuyResourceUI() : UniqueDialog({.layout = "ui/buy_resource.csb"}) {}
+    int attribute() const { return data.attribute; }
+};
+
+namespace {
+
+class Kingdom final : public UniqueDialog<Kingdom> {
+public:
+    Kingdom() : UniqueDialog({.layout = "ui/kingdom.csb"}) {}
+};
+
+class Foundation : public ScreenTest {
+protected:
+    static Node& layer() { return *UIManager::singleton().getMainLayer(); }
+    static void touch(std::vector<Vec2> way)
+    {
+        Touch touch(0, way[0]);
+        EventDispatcher::singleton().touchBegan(touch);
+        for (size_t i = 1; i < way.size(); ++i) {
+            touch.moveTo(way[i]);
+            EventDispatcher::singleton().touchMoved(touch);
+        }
+        EventDispatcher::singleton().touchEnded(touch);
+    }
+};
+
+} // namespace
+
+TEST_F(Foundation, TopBarFollowsThePlayerAndSells)
+{
+    memoryFiles()["ui/kingdom.csb"] =
+        "panel - 0 0 768 1366\n  layout - 0 1290 768 76 file=ui/top_bar.csb pin=top,left,right\n";
+    useSample(kEnglish);
+    GetMainPlayer()->setValue(kAttrGold, 5000);
+    GetMainPlayer()->setValue(kAttrFood, 120000);
+    Probe ui(showUniqueDialog<Kingdom>());
+    EXPECT_EQ(ui.text("m_pBaseTxtGoldnum"), "5.0K");
+    EXPECT_EQ(ui.text("m_pTextMain_resource2"), "120.0K");
+    expectReadable(*Kingdom::_getDialog(), "top bar");
+    savePicture("top bar");
+    ui.click("m_pimgMain_resource2");
+    ASSERT_TRUE(CBuyResourceUI::_getDialog());
+    EXPECT_EQ(CBuyResourceUI::_getDialog()->attribute(), kAttrFood);
+}
+
+TEST_F(Foundation, LayoutsAreMadeByTheGamesReaders)
+{
+    memoryFiles()["ui/a.csb"] = "node Root 3 4 50 60\n  button Btn 0 0 9 9 \"\"\n  node3d Model 5 5 7 7\n";
+    SimpleCSReader reader;
+    ASSERT_TRUE(reader.Read("ui/a.csb"));
+    EXPECT_TRUE(reader.FindWidget("Root"));
+    EXPECT_FLOAT_EQ(dynamic_cast<Button*>(reader.FindController("Btn"))->getZoomScale(), 0.2f);
+    EXPECT_FALSE(reader.FindController("Model"));
+    EXPECT_EQ(reader.FindRoot()->getChildren().back()->getPosition(), Vec2());
+}
+
+TEST_F(Foundation, GrayReachesWhatDraws)
+{
+    auto panel = make<Layout>();
+    auto image = make<ImageView>(), hidden = make<ImageView>();
+    panel->addChild(image);
+    panel->addChild(hidden);
+    hidden->setVisible(false);
+    const auto isGray = [](const Ref<ImageView>& view) {
+        return view->getSlices().getProgramState()->getProgram() == ProgramCache::singleton().get("Gray");
+    };
+    CUIWalkForGray(panel.get());
+    EXPECT_TRUE(isGray(image) && !isGray(hidden));
+    SetNodeGray(panel.get(), true);
+    EXPECT_TRUE(isGray(hidden));
+    SetNodeGray(panel.get(), false);
+    EXPECT_FALSE(isGray(image) || isGray(hidden));
+}
+
+TEST_F(Foundation, FieldsTakeWholeLetters)
+{
+    auto field = make<CUITextEditor>();
+    layer().addChild(field);
+    field->openKeyboard();
+    const struct {
+        int limit;
+        const char *before, *typed, *after;
+    } cases[] = {{5, "abc", "de", "abcde"},     {5, "abc", "def", "abcde"}, {5, "abcd", "é", "abcd"},
+                 {5, "abcde", "f", "abcde"},    {2, "abcde", "f", "abcde"}, {0, "", "a", ""},
+                 {-1, "abcdef", "g", "abcdefg"}};
+    for (const auto& c : cases) {
+        field->setLengthLimit(c.limit);
+        field->setText(c.before);
+        View::singleton().getTextInput()->insert(c.typed);
+        EXPECT_EQ(field->getText(), c.after) << c.limit << ' ' << c.before << " + " << c.typed;
+    }
+    const struct {
+        const char* property;
+        int style;
+    } properties[] = {{"a:1;fontStyle:4", 4}, {"fontStyle:", -1}, {"fontStyle", -1}, {"", -1}};
+    for (const auto& [property, style] : properties) {
+        field->setUserObject(make<LayoutProperty>(property));
+        EXPECT_EQ(getFontStyleFromExtensionData(field.get()), style) << property;
+    }
+}
+
+TEST_F(Foundation, InputBoxRefusesBlankAndLongNames)
+{
+    std::string confirmed;
+    const struct {
+        const char *text, *confirmed;
+    } cases[] = {{"  ", ""}, {"0123456789abcdefg", ""}, {" ab ", " ab "}};
+    for (const auto& c : cases) {
+        auto* box = showUniqueDialog<InputBoxUI>(
+            {.text = c.text, .confirmed = [&](const std::string& text) { confirmed = text; }});
+        Probe(box).click("Button_1");
+        EXPECT_EQ(confirmed, c.confirmed) << c.text;
+        EXPECT_EQ(InputBoxUI::_getDialog() == nullptr, !confirmed.empty()) << c.text;
+    }
+}
+
+TEST_F(Foundation, PagesTurnByTheLengthOfTheDrag)
+{
+    auto view = make<CUIPageView>(Size{400, 300});
+    layer().addChild(view);
+    for (int i = 0; i < 4; ++i)
+        view->pushPage(make<Node>());
+    std::vector<int> told;
+    view->setCallback([&](int page) { told.push_back(page); });
+    const struct {
+        float way;
+        int page;
+    } drags[] = {{-160, 0}, {-240, 1}, {-480, 3}, {-240, 3}, {240, 2}, {2000, 0}};
+    for (const auto& [way, page] : drags) {
+        touch({{200, 100}, {200 + way / 2, 100}, {200 + way, 100}});
+        run(0.5);
+        EXPECT_EQ(view->getCurPageIndex(), page) << way;
+        EXPECT_FLOAT_EQ(view->getOffset().x, -400.f * float(page)) << way;
+    }
+    EXPECT_EQ(told, (std::vector{0, 1, 3, 2, 0}));
+    view->setCurPageIndex(9);
+    EXPECT_EQ(told.back(), 3);
+}
+
+TEST_F(Foundation, SwipeCollectsFromEveryBuildingItPasses)
+{
+    CUIWipeNode::listenTouchOn(&layer());
+    std::string wiped;
+    listen<int>("COLLECT_SAME_TYPE_RES", [&](int kind) { wiped += "all " + std::to_string(kind); });
+    std::vector<Ref<Node>> icons;
+    for (const int kind : {52, 55, 52}) {
+        auto host = make<Node>();
+        host->setContentSize({50, 50});
+        host->setPosition({100.f * float(icons.size()), 0});
+        layer().addChild(host);
+        CUIWipeNode::create([&wiped, n = icons.size()] { wiped += std::to_string(n) + ' '; }, *host, kind);
+        icons.push_back(host);
+    }
+    const auto swipe = [&](std::vector<Vec2> way) {
+        wiped.clear();
+        touch(std::move(way));
+        return wiped;
+    };
+    EXPECT_EQ(swipe({{220, 20}, {160, 20}, {120, 20}, {20, 20}, {20, 30}}), "2 1 0 ");
+    EXPECT_EQ(swipe({{20, 20}}), "0 all 52");
+    EXPECT_EQ(swipe({{120, 20}}), "1 ");
+    EXPECT_EQ(swipe({{70, 20}, {20, 20}}), "");
+}
+
+TEST_F(Foundation, MenusRunTheChosenAction)
+{
+    std::string done;
+    CFlyMenu::showUI({.title = "a", .items = {{.name = "b"}}});
+    CFlyMenu::showUI(
+        {.title = "Anna",
+         .items = {{"look", "", [&] { done += "look "; }}, {"write", "", [&] { done += "write "; }}}});
+    Probe fly(CFlyMenu::_getDialog());
+    EXPECT_EQ(fly.text("m_pTitleLab"), "Anna");
+    const auto rows = fly.cells("m_pListView");
+    ASSERT_EQ(rows.size(), 3u); // two with a separator between them
+    rows[2]->click();
+    EXPECT_EQ(done, "write ");
+    EXPECT_FALSE(CFlyMenu::_getDialog());
+
+    auto anchor = make<Widget>();
+    layer().addChild(anchor);
+    const auto toggle = [&] {
+        FilterUI::toggle(
+            *anchor, {{0, "all"}, {7, "soup"}}, [&](int value) { done += std::to_string(value); });
+        return dynamic_cast<FilterUI*>(anchor->getChildByName("menu"));
+    };
+    Probe(toggle()).cells("m_pListView")[1]->click();
+    EXPECT_EQ(done, "write 7");
+    run(0.5);
+    EXPECT_TRUE(anchor->getChildren().empty());
+    toggle(), toggle();
+    run(0.5);
+    EXPECT_TRUE(anchor->getChildren().empty());
+}
+
+TEST_F(Foundation, RingClosesOnce)
+{
+    useSample(kEnglish);
+    int closed = 0;
+    std::string done;
+    ModelPopMenu* ring = ModelPopMenu::create(
+        layer(), ModelPopMenu::MenuType::City,
+        {{.title = "item_ui_btn_use", .click = [&] { done += "a"; }}, {.title = "buygold_btn_no"}},
+        [&] { ++closed; });
+    ring->setAttachedObjectID(0, ModelPopMenu::EAttachedObjectType::March);
+    EXPECT_FALSE(ring->isAttachedInObject(0, ModelPopMenu::EAttachedObjectType::March));
+    ASSERT_EQ(ring->getAllWidgetHasFunction().size(), 2u); // the first button and the background
+    ring->getAllWidgetHasFunction()[0]->click();
+    EXPECT_EQ(done, "a");
+    const Ref<Node> alive(ring);
+    ring->getAllWidgetHasFunction()[1]->click();
+    ring->close();
+    run(1);
+    EXPECT_EQ(closed, 1);
+    EXPECT_FALSE(alive->getParent());
+}
+
+TEST_F(Foundation, SceneChangesWhenAllIsThere)
+{
+    std::string steps;
+    bool ready = false;
+    SceneChangeUI::showUI(
+        {.map = EMapType::Battle,
+         .covered = [&] { steps += "covered "; },
+         .done = [&] { steps += SceneChangeUI::_getDialog() ? "done" : "late"; },
+         .isReady = [&] { return ready; }});
+    run(3);
+    EXPECT_EQ(steps, "");
+    ready = true;
+    run(0.5);
+    EXPECT_EQ(steps, "covered done");
+    EXPECT_FALSE(SceneChangeUI::_getDialog());
+
+    steps.clear();
+    SceneChangeUI::showUI({.map = EMapType::MainCity, .covered = [&] { steps += "covered"; }});
+    run(1.2);
+    EXPECT_EQ(steps, "");
+    run(0.8);
+    EXPECT_EQ(steps, "covered");
+}

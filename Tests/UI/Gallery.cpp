@@ -1,0 +1,68 @@
+#include "Tests/UI/Gallery.h"
+
+#include "Engine/App/Director.h"
+#include "Engine/Layout/PictureIndex.h"
+#include "Tests/Engine/Pictures.h"
+
+#include <cstdlib>
+
+void useSample(E_LANGUAGE_TYPE language)
+{
+    Files& files = Files::singleton();
+    files.setResourceRoots({SAMPLE_DIR});
+    files.setSearchPaths({"resource/", ""});
+    for (const char* folder : {"theme", "icons", "city", "map", "people"})
+        PictureIndex::singleton().add(std::string("art/") + folder + '/');
+    TextConfigManager& texts = TextConfigManager::singleton();
+    texts.initFromFile(TextConfigManager::Login, kEnglish); // what a language lacks stays English
+    texts.initFromFile(TextConfigManager::Main, kEnglish);
+    textDirection().rightToLeft = language == kArabic;
+    if (language == kArabic)
+        for (const char* file : {"text_login_ar", "text_ar"})
+            texts.loadConfigFile(std::string("resource/local/text/") + file + ".xml");
+    showMissingText = [](const std::string& id, const std::vector<TextValue>&) {
+        // The text of a placeholder's control is its name.
+        if (!controlNames().contains(id)) ADD_FAILURE() << "the sample has no text " << id;
+        return id;
+    };
+}
+
+static void expectFits(const Text& label, const std::string& screen)
+{
+    constexpr float kTolerance = 3;
+    const Size box = label.getContentSize(), text = label.getRenderedSize();
+    if (label.isClippingText() || label.getText().empty() || box == Size()) return;
+    EXPECT_LE(text.w, box.w + kTolerance)
+        << screen << ": " << label.getName() << " \"" << label.getText() << '"';
+    EXPECT_LE(text.h, box.h + kTolerance)
+        << screen << ": " << label.getName() << " \"" << label.getText() << '"';
+    EXPECT_GE(label.getTextStyle().size, 20) << screen << ": " << label.getName();
+}
+
+void expectReadable(Node& screen, const std::string& name)
+{
+    if (!screen.isVisible()) return;
+    if (const auto* label = dynamic_cast<Text*>(&screen)) expectFits(*label, name);
+    const auto* button = dynamic_cast<Button*>(&screen);
+    if (button && button->getClickFunction()) {
+        EXPECT_GE(button->getContentSize().h * button->getScaleY(), 64) << name << ": " << button->getName();
+    }
+    for (const auto& child : screen.getChildren())
+        expectReadable(*child, name);
+}
+
+void savePicture(const std::string& name)
+{
+    const char* folder = std::getenv("GALLERY");
+    if (!folder) return;
+    const Size size = View::singleton().getFrameSize();
+    const auto window = openHiddenWindow(int(size.w), int(size.h));
+    ASSERT_TRUE(window);
+    for (int i = 0; i < 2; ++i) { // drawings come sharp with the second
+        Director::singleton().redraw();
+        Director::singleton().frame(0);
+    }
+    std::string file = name;
+    std::replace(file.begin(), file.end(), ' ', '_');
+    EXPECT_TRUE(Renderer::singleton().savePicture(folder + ('/' + file) + ".png"));
+}

@@ -1,0 +1,261 @@
+#include "Engine/Widgets/CheckBox.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Question.h"
+#include "Tests/UI/Gallery.h"
+#include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
+#include "UI/Foundation/MessageBox/CMessageBoxChoiceEx.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/MessageBox/SimpleMessageBox.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
+
+class CGiftPackNewUI final : public UniqueDialog<CGiftPackNewUI> { // stands for the gift shop
+public:
+    CGiftPackNewUI() : UniqueDialog({.layout = "ui/giftpack_new.csb"}) {}
+};
+
+namespace {
+
+using Boxes = CMessageBoxMgr::Boxes;
+
+class MessageBox : public ScreenTest {
+protected:
+    BoxFunction note(const std::string& name)
+    {
+        return [this, name](eMessageBoxEvent event) { heard += name + std::to_string(event) + ' '; };
+    }
+    void setGold(int64_t gold) { GetMainPlayer()->setValue(kAttrGold, gold); }
+    static void pressBack()
+    {
+        EventDispatcher::singleton().keyReleased(kBackKey);
+        ReleasePool::drain();
+    }
+    CMessageBoxMgr& boxes = CMessageBoxMgr::singleton();
+    std::string heard;
+};
+
+} // namespace
+
+TEST_F(MessageBox, NextQuestionEndsTheSharedOneOnly)
+{
+    boxes.showConfirm({.text = "a"}, note("a"));
+    auto* above = boxes.showConfirm({.text = "b"}, note("b"), Boxes::Another);
+    EXPECT_EQ(heard, "");
+    auto* shared = boxes.showConfirm({.text = "c"}, note("c"));
+    EXPECT_EQ(heard, "a3 ");
+    Probe(above).click("m_pButtonConfirm");
+    Probe(shared).click("m_pBtnClose");
+    EXPECT_EQ(heard, "a3 b1 c3 ");
+}
+
+TEST_F(MessageBox, AnswerMayAskTheNextQuestion)
+{
+    auto* box = boxes.showConfirm(
+        {.text = "a"}, [&](eMessageBoxEvent) { boxes.showConfirm({.text = "b"}, note("b")); });
+    Probe(box).click("m_pButtonConfirm");
+    ASSERT_TRUE(box->isVisible());
+    EXPECT_EQ(Probe(box).text("m_pTextshuoming"), "b");
+    Probe(box).click("m_pButtonConfirm");
+    EXPECT_EQ(heard, "b1 ");
+}
+
+TEST_F(MessageBox, TellsWhetherToAskAgain)
+{
+    for (const bool ticked : {false, true}) {
+        auto* box = boxes.showConfirm({.text = "a", .noRemindBox = true}, note("a"));
+        box->ui.find(Name<CheckBox>("m_nNoRemindNextTimeCheckBox"))->setSelected(ticked);
+        Probe(box).click("m_pButtonConfirm");
+    }
+    EXPECT_EQ(heard, "a1 a4 ");
+}
+
+TEST_F(MessageBox, TooLittleGoldLeadsToTheShop)
+{
+    const struct {
+        const char* name;
+        int64_t gold;
+        bool prompt;
+        const char* heard;
+        bool asksAgain, opensShop;
+    } cases[] = {
+        {"enough", 1000, false, "a1 ", false, false},
+        {"one too little", 999, false, "a3 ", false, true},
+        {"asked first", 999, true, "a3 ", true, false},
+    };
+    for (const auto& c : cases) {
+        heard.clear();
+        setGold(c.gold);
+        auto* box = boxes.showConfirm(
+            {.text = "a", .cost = 1000, .checkGold = true, .goldPrompt = c.prompt}, note("a"));
+        Probe(box).click("m_pButtonConfirm");
+        EXPECT_EQ(heard, c.heard) << c.name;
+        EXPECT_EQ(box->isVisible(), c.asksAgain) << c.name;
+        if (c.asksAgain) Probe(box).click("m_pButtonConfirm");
+        EXPECT_EQ(CGiftPackNewUI::_getDialog() != nullptr, c.opensShop || c.asksAgain) << c.name;
+        if (auto* shop = CGiftPackNewUI::_getDialog()) shop->closeDirectly();
+    }
+}
+
+TEST_F(MessageBox, CountsDownAndStaysAtNothing)
+{
+    auto* box = boxes.showConfirm({.text = "a", .remainingSec = 3});
+    EXPECT_EQ(Probe(box).text("m_pTextOne"), "item_pop_lasttime(00:00:03)");
+    run(5);
+    EXPECT_EQ(Probe(box).text("m_pTextOne"), "item_pop_lasttime(00:00:00)");
+    EXPECT_TRUE(box->isVisible());
+}
+
+TEST_F(MessageBox, GrowsWithItsText)
+{
+    useSample(kEnglish);
+    const auto height = [&](const std::string& text) {
+        auto* box = boxes.showConfirm({.text = FilledText::plain(text)});
+        return box->ui.reader.FindController("m_pPanelBox")->getContentSize().h;
+    };
+    const float usual = height("Short");
+    std::string text;
+    for (int i = 0; i < 100; ++i)
+        text += "very long ";
+    EXPECT_GT(height(text), usual + 300);
+    EXPECT_EQ(height("Short"), usual);
+}
+
+TEST_F(MessageBox, BackKeyClosesTheTopmostThenAsksToQuit)
+{
+    ScreenOpeners::singleton();
+    boxes.showConfirm({.text = "a"}, note("a"));
+    boxes.showConfirm({.text = "b"}, note("b"), Boxes::Another);
+    pressBack();
+    EXPECT_EQ(heard, "b3 ");
+    pressBack();
+    EXPECT_EQ(heard, "b3 a3 ");
+    pressBack();
+    auto* quit = dynamic_cast<CMessageBoxConfirm*>(CUIDialogManager::getUIByName("messagebox_ok"));
+    ASSERT_TRUE(quit && quit->isVisible());
+    EXPECT_EQ(Probe(quit).text("m_pTextshuoming"), "ui_msg_quit");
+}
+
+TEST_F(MessageBox, BoxThatMustBeAnsweredStays)
+{
+    auto* box =
+        boxes.showConfirm({.text = "a", .backKeyCloses = false, .outsideTapCloses = false}, note("a"));
+    pressBack();
+    EXPECT_TRUE(box->isVisible());
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(MessageBox, ReloadClosesEveryBox)
+{
+    auto* shared = boxes.showConfirm({.text = "a"}, note("a"));
+    auto* above = boxes.showConfirm({.text = "b"}, note("b"), Boxes::Another);
+    GameReloadManager::singleton().doReloaded();
+    EXPECT_FALSE(shared->isVisible() || above->isVisible());
+    EXPECT_EQ(heard, "a3 b3 ");
+}
+
+TEST_F(MessageBox, ShowsTheQuestionsOfTheLogic)
+{
+    ScreenOpeners::singleton();
+    int answer = 0;
+    const auto first = askPlayer({.textId = "lost", .answered = [&](int event) { answer = event; }});
+    auto* box = dynamic_cast<CMessageBoxConfirm*>(CUIDialogManager::getUIByName("messagebox_ok"));
+    ASSERT_TRUE(box);
+    Probe(box).click("m_pButtonConfirm");
+    EXPECT_EQ(answer, Questions::kConfirmed);
+    EXPECT_FALSE(Questions::singleton().find(first));
+
+    const auto second = askPlayer({.textId = "again", .answered = [&](int) { answer = -1; }});
+    Questions::singleton().withdraw(second);
+    EXPECT_FALSE(box->isVisible());
+    EXPECT_EQ(answer, Questions::kConfirmed);
+}
+
+// Two buttons
+
+TEST_F(MessageBox, TwoButtonsAskedFromAnAnswerFollowLater)
+{
+    boxes.showConfirm(TwoButtonParam{.text = "a"}, [&](eMessageBoxEvent event) {
+        note("a")(event);
+        if (event == kBoxSecond) boxes.showConfirm(TwoButtonParam{.text = "b"}, note("b"));
+    });
+    Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonNo");
+    EXPECT_EQ(heard, "a2 a3 ");
+    run(0.5);
+    ASSERT_TRUE(CMessageBoxChoice::_getDialog());
+    EXPECT_EQ(Probe(CMessageBoxChoice::_getDialog()).text("m_pTextshuoming"), "b");
+}
+
+TEST_F(MessageBox, DecidingAnswerKeepsTheBox)
+{
+    bool closes = false;
+    boxes.showConfirmWithFunMsgBoxRet({.text = "a"}, [&](eMessageBoxEvent) { return closes; });
+    Probe ui(CMessageBoxChoice::_getDialog());
+    ui.click("m_pButtonNo");
+    EXPECT_TRUE(CMessageBoxChoice::_getDialog());
+    closes = true;
+    ui.click("m_pButtonNo");
+    EXPECT_FALSE(CMessageBoxChoice::_getDialog());
+}
+
+TEST_F(MessageBox, AnswersStandOnTheirButtons)
+{
+    const struct {
+        size_t answers;
+        const char *shown, *heard; // the buttons, and what each of them tells
+    } cases[] = {
+        {1, "", ""}, {2, "56", "24 34 "}, {3, "012", "04 14 24 "}, {4, "3456", "04 14 24 34 "}, {5, "", ""}};
+    for (const auto& c : cases) {
+        heard.clear();
+        for (const char button : std::string(c.shown)) {
+            boxes.showChoice(
+                {.text = "a", .answers = std::vector<FilledText>(c.answers, "b")},
+                [&](int event) { heard += std::to_string(event); });
+            Probe ui(CMessageBoxChoiceEx::_getDialog());
+            for (int i = 0; i < 7; ++i)
+                EXPECT_EQ(
+                    ui.visible(numbered("m_pBtn_%d", i)),
+                    std::string(c.shown).find(char('0' + i)) != std::string::npos);
+            ui.click(numbered("m_pBtn_%d", button - '0'));
+            heard += ' ';
+            run(1);
+        }
+        EXPECT_EQ(heard, c.heard) << c.answers;
+    }
+}
+
+// The others
+
+TEST_F(MessageBox, CountIsKeptWithinItsLimits)
+{
+    boxes.showItem({.text = "a", .start = 4, .maximum = 10}, [&](eMessageBoxEvent event, int count) {
+        heard += std::to_string(event) + ' ' + std::to_string(count);
+    });
+    auto* box = CUIDialogManager::getUIByName("messagebox");
+    Probe ui(box);
+    const auto type = [&](const std::string& text) {
+        auto* field = box->ui.find(Name<TextField>("TextField_2"));
+        field->setText("");
+        field->openKeyboard();
+        View::singleton().getTextInput()->insert(text);
+        return ui.text("TextField_2");
+    };
+    EXPECT_EQ(type("12"), "item_ui_num(10)");
+    EXPECT_EQ(type("-3"), "item_ui_num(0)");
+    EXPECT_EQ(type("7"), "item_ui_num(7)");
+    ui.click("m_pButtonUse");
+    EXPECT_EQ(heard, "1 7");
+}
+
+TEST_F(MessageBox, TitledBoxAnswersOnce)
+{
+    boxes.showSimpleConfirm({.title = "t", .text = "a", .backKeyCloses = true}, note("a"));
+    Probe(SimpleMessageBox::_getDialog()).click("m_pBtnLeftConfirm");
+    EXPECT_EQ(heard, "a2 ");
+    run(1);
+    boxes.showSimpleConfirm({.title = "t", .text = "b"}, note("b")); // stays open
+    Probe(SimpleMessageBox::_getDialog()).click("m_pBtnRightConfirm");
+    ASSERT_TRUE(SimpleMessageBox::_getDialog());
+    SimpleMessageBox::_getDialog()->closeDirectly();
+    EXPECT_EQ(heard, "a2 b1 ");
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "Engine/Scene/Node.h"
+
+#include <initializer_list>
+
+// A screen, box, tip or cell with sample data.
+struct Sample {
+    const char* name;
+    std::function<Node*()> open;
+    std::function<void()> close = {}; // of what is no dialog
+};
+
+// All of them. The gallery test opens each in many ways, and the desktop program has them, too: `open item view` of a
+// script shows one in place of the last. A feature adds its own by a file in this folder:
+//   static const Samples s_bank({{"bank", [] { return showUniqueDialog<CBankUI>({.gold = 500}); }}, ...});
+class Samples {
+public:
+    explicit Samples(std::initializer_list<Sample> more);
+    static const std::vector<Sample>& all();
+};
+
+// Something that is no dialog: what `fill` puts into a node in the middle of the screen.
+Sample widgetSample(const char* name, std::function<void(Node& holder)> fill);
