@@ -68,7 +68,7 @@ private:
 
 Action* CActionManagerForModel::run(Node& target, Ref<Action> action) const
 {
-    return action ? target.runAction(::make<Speeded>(std::move(action))) : nullptr;
+    return action ? target.runAction(make<Speeded>(std::move(action))) : nullptr;
 }
 
 void CIgnoreScaleNode::setVirtualParentNode(const Node* parent, float factor)

@@ -29,7 +29,7 @@ void RenderMgr::InitGround(Vec3 position, float tiltDegrees)
     ground.set(position, tiltDegrees);
     if (m_camera) return;
     const Size view = View::singleton().getDesignSize();
-    m_camera = ::make<Camera>(Ground::kFieldOfView, view.w / view.h, Ground::kNear, Ground::kFar);
+    m_camera = make<Camera>(Ground::kFieldOfView, view.w / view.h, Ground::kNear, Ground::kFar);
     m_zoom = 1;
     ground.setCameraScale(1);
     const Vec3 eye{view.w / 2, view.h / 2, Ground::getEyeDistance()};
@@ -65,13 +65,13 @@ Node* RenderMgr::CreateGroundNode(Node& parent, OffsetScrollView* scrollView, ve
 {
     assert(m_camera); // made by InitGround
     if (m_root) m_root->removeFromParent();
-    m_root = ::make<Node>();
+    m_root = make<Node>();
     m_root->setVisible(false);
-    auto tilted = ::make<Node>();
+    auto tilted = make<Node>();
     tilted->setRotation3D({m_tilt, 0, 0});
     m_root->addChild(tilted);
     parent.addChild(m_root);
-    auto map = ::make<Node>();
+    auto map = make<Node>();
     m_mapNode = map.get();
     tilted->addChild(map);
     m_camera->removeFromParent();
@@ -84,7 +84,7 @@ Node* RenderMgr::CreateGroundNode(Node& parent, OffsetScrollView* scrollView, ve
 
 Node* RenderMgr::CreateUINode(Node& parent)
 {
-    m_uiNode = ::make<Node>();
+    m_uiNode = make<Node>();
     parent.addChild(m_uiNode);
     return m_uiNode.get();
 }
@@ -109,7 +109,7 @@ void RenderMgr::setHootVisible(bool visible)
 
 Ref<Node> RenderMgr::CreateUpNode() const
 {
-    auto node = ::make<Node>();
+    auto node = make<Node>();
     SetUpNode(*node);
     return node;
 }
@@ -269,10 +269,10 @@ void RenderMgr::Render3DUINode::draw(Renderer& renderer, const Mat4&)
 
 Ref<Node> RenderMgr::Create3DRenderNode() const
 {
-    return ::make<Render3DNode>();
+    return make<Render3DNode>();
 }
 
 Ref<Node> RenderMgr::Create3DUIRenderNode() const
 {
-    return ::make<Render3DUINode>();
+    return make<Render3DUINode>();
 }

@@ -62,7 +62,7 @@ int ShaderMgr::loadShader()
     ProgramCache& cache = ProgramCache::singleton();
     const Files& files = Files::singleton();
     for (const Source& source : kSources) {
-        const auto program = ::make<Program>(Program::kStandardVertex, files.readText(source.file));
+        const auto program = make<Program>(Program::kStandardVertex, files.readText(source.file));
         program->setAlphaTexture(source.hasAlphaTexture);
         m_programs[source.name] = program;
         cache.add(source.name, program);
@@ -102,7 +102,7 @@ static void setWaterNormals(ProgramState& state)
 
 void ShaderMgr::_createWaterEffectState(Water& water)
 {
-    const auto program = ::make<Program>(Program::kStandardVertex, Files::singleton().readText(water.file));
+    const auto program = make<Program>(Program::kStandardVertex, Files::singleton().readText(water.file));
     water.state = ProgramState::shared(*program);
     m_programs.try_emplace("UVWaterEffect", program); // the name stands for the first one
     setWaterNormals(*water.state);
@@ -123,7 +123,7 @@ Program* ShaderMgr::getProgram(const std::string& name) const
 Ref<ProgramState> ShaderMgr::createProgramState(const std::string& name)
 {
     Program* program = singleton().getProgram(name);
-    return program ? ::make<ProgramState>(program) : Ref<ProgramState>();
+    return program ? make<ProgramState>(program) : Ref<ProgramState>();
 }
 
 void ShaderMgr::setBrightValue(float value)

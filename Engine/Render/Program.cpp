@@ -140,8 +140,8 @@ void main()
     };
     for (const auto& [name, main] : builtIn) {
         const std::string twinName = std::string(name) + "AlphaTexture";
-        const auto program = ::make<Program>(Program::kStandardVertex, kHead + kPicture + main);
-        const auto twin = ::make<Program>(Program::kStandardVertex, kHead + kPictureWithAlpha + main);
+        const auto program = make<Program>(Program::kStandardVertex, kHead + kPicture + main);
+        const auto twin = make<Program>(Program::kStandardVertex, kHead + kPictureWithAlpha + main);
         twin->setAlphaTexture(true);
         add(name, program);
         add(twinName, twin);

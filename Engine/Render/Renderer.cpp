@@ -244,7 +244,7 @@ void Renderer::addGroup(int group, float globalZ)
 
 struct Renderer::Card {
     unsigned vertices = 0, indices = 0; // buffers
-    Ref<Texture> white = ::make<Texture>(Image{1, 1, {255, 255, 255, 255}});
+    Ref<Texture> white = make<Texture>(Image{1, 1, {255, 255, 255, 255}});
 
     void clear(GLbitfield what) const;
     void bind() const;

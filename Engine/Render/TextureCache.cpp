@@ -73,7 +73,7 @@ static Image read(const std::string& file, float scale)
 Ref<Texture> TextureCache::keep(const std::string& file, Image image)
 {
     if (!image) return {};
-    auto texture = ::make<Texture>(std::move(image), file, [file](float scale) { return read(file, scale); });
+    auto texture = make<Texture>(std::move(image), file, [file](float scale) { return read(file, scale); });
     if (m_isSmooth && !m_isSmooth(file)) texture->setFilter(false);
     return m_textures[file] = texture;
 }
@@ -109,7 +109,7 @@ Ref<Texture> TextureCache::add(const std::string& name, const std::vector<uint8_
         logLine("no picture: %s", name.c_str());
         return {};
     }
-    return m_textures[name] = ::make<Texture>(
+    return m_textures[name] = make<Texture>(
                std::move(image), name, [file](float scale) { return Image::decode(file, scale); });
 }
 

@@ -20,6 +20,10 @@
 #include "Engine/Scene/Action.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
+#include "Render/Encryption.h"
+#include "Render/RenderMgr.h"
+#include "Render/ShaderMgr.h"
+#include "Render/UtilPlistReader.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
@@ -61,6 +65,7 @@ static void initGame(Scene& scene) // in this order
     CSystemEnvironment::singleton().init();
     AssetsDownloaderArab::singleton().reset();
     UtilArSetting::singleton().addLanguageSearchPaths();
+    UtilPlistReader::singleton(); // its lists lie in these paths
     CGameLogic::singleton().SetGameState(E_Game_State::Login);
     AudioManager::singleton().Init();
     CGameLogic::singleton().preInitData();
@@ -74,6 +79,7 @@ bool AppDelegate::applicationDidFinishLaunching()
     auto paths = files.getSearchPaths();
     paths.insert(paths.begin(), "resource/");
     files.setSearchPaths(paths);
+    Encryption::init(); // before another thread reads files
     usePictureIndex();
 
     Director& director = Director::singleton();
@@ -88,6 +94,8 @@ bool AppDelegate::applicationDidFinishLaunching()
     srand48(long(wallClockMs() / 1000));
     initGame(*scene);
     ConselManager::singleton().Init();
+    ShaderMgr::singleton();
+    RenderMgr::singleton().Init();
     director.runScene(scene);
     return true;
 }

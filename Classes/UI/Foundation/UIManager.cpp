@@ -4,8 +4,10 @@
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Layout/LayoutFile.h"
+#include "Engine/Render/Camera.h"
 #include "Engine/Render/Sheet.h"
 #include "Engine/Scene/Actions.h"
+#include "Render/RenderMgr.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
@@ -16,9 +18,9 @@ bool UIManager::initialize(Scene* scene)
 {
     if (!scene) return false;
     m_scene = scene;
-    m_mainLayer = make<Node>();
+    m_mainLayer = RenderMgr::singleton().CreateUINode(*scene);
+    m_mainLayer->setLocalZOrder(kMainLayerZ);
     m_mainLayer->setContentSize(View::singleton().getDesignSize());
-    scene->addChild(m_mainLayer, kMainLayerZ);
     m_effectLayer = make<Widget>();
     m_effectLayer->setIgnoreAnchorForPosition(true);
     m_effectLayer->setContentSize(View::singleton().getDesignSize());
@@ -54,7 +56,7 @@ void UIManager::refreshOrderVisible()
         const auto* dialog = dynamic_cast<const IUniqueDialog*>(screen->get());
         covered |= dialog && dialog->isFullScreen();
     }
-    groundShown(!covered);
+    if (Camera* ground = RenderMgr::singleton().getCameraGround()) ground->setVisible(!covered);
 }
 
 std::vector<IUniqueDialog*> UIManager::getOpenScreens() const

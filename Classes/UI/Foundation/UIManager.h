@@ -19,11 +19,10 @@ public:
     void setOnAddUIEvent(std::function<void(Node&)> function) { m_onAdd = std::move(function); }
     // The topmost full screen hides all below it, and the ground of the map.
     void refreshOrderVisible();
-    Signal<bool> groundShown; // after each change: whether the map's ground is in view
-    void closeAllAutoCloseDialog();                     // at once
-    std::vector<IUniqueDialog*> getOpenScreens() const; // the topmost last
+    void closeAllAutoCloseDialog();                                // at once
+    std::vector<IUniqueDialog*> getOpenScreens() const;            // the topmost last
     IUniqueDialog* findScreen(const std::string& className) const; // null: it is not open
-    void purge();                                       // pictures that nobody shows any more
+    void purge();                                                  // pictures that nobody shows any more
 
     // Whether the press of the back key is still unused. The topmost screen that closes by it uses it up.
     bool isKeyBack() const { return m_keyBack; }
