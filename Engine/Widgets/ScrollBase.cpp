@@ -248,7 +248,7 @@ void ScrollBase::visit(Renderer& renderer, const Mat4& parent, bool parentMoved)
 {
     DragView::visit(renderer, parent, parentMoved);
     if (!isVisible() || !isArrowShown() || !(getCameraMask() & renderer.getCameraMask())) return;
-    const Vec2 tip = Vec2{getContentSize().w / 2, 16} + m_arrowOffset;
+    const Vec2 tip = Vec2{getContentSize().w / 2, 8} + m_arrowOffset;
     drawArrow(renderer, parent * getNodeToParent(), tip, getDisplayedColor().a);
 }
 

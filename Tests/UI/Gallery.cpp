@@ -1,5 +1,6 @@
 #include "Tests/UI/Gallery.h"
 
+#include "App/CSystemEnvironment.h"
 #include "Engine/App/Director.h"
 #include "Engine/Layout/PictureIndex.h"
 #include "Tests/Engine/Pictures.h"
@@ -16,7 +17,7 @@ void useSample(E_LANGUAGE_TYPE language)
     TextConfigManager& texts = TextConfigManager::singleton();
     texts.initFromFile(TextConfigManager::Login, kEnglish); // what a language lacks stays English
     texts.initFromFile(TextConfigManager::Main, kEnglish);
-    textDirection().rightToLeft = language == kArabic;
+    CSystemEnvironment::singleton().setCurLanguage(language);
     if (language == kArabic)
         for (const char* file : {"text_login_ar", "text_ar"})
             texts.loadConfigFile(std::string("resource/local/text/") + file + ".xml");

@@ -47,7 +47,7 @@ bool CUIDialogManager::showUI()
     root->setTouchEnabled(!info.touchTransparent);
     if (ui.reader.FindWidget("touchclose")) ui.click("touchclose", [this] { closeUI(); });
     ui.click("m_pBtnClose", [this] { closeUI(); });
-    m_helpTextId = takeHelpText(ui.reader);
+    m_helpTextId = takeHelpText(ui);
     ui.bound();
     bindController();
     UIManager::singleton().addGameUI(root, info.level);

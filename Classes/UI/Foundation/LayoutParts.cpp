@@ -1,7 +1,7 @@
 #include "UI/Foundation/LayoutParts.h"
 
 #include "Engine/Render/Sprite.h"
-#include "UI/Foundation/SimpleCSReader.h"
+#include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/UIManager.h"
 
 void repeatBackground(const SimpleCSReader& reader)
@@ -14,12 +14,15 @@ void repeatBackground(const SimpleCSReader& reader)
     sprite->setTextureRect({0, 0, size.w, size.h});
 }
 
-std::string takeHelpText(const SimpleCSReader& reader)
+std::string takeHelpText(Controls& ui)
 {
-    auto* button = dynamic_cast<Button*>(reader.FindController("m_pBtnHelp"));
-    if (!button) return {};
+    constexpr char kButton[] = "m_pBtnHelp";
+    auto* button = dynamic_cast<Button*>(ui.reader.FindController(kButton));
+    const std::string id = button ? button->getLayoutText() : "";
+    if (id.empty()) return {};
     button->setText("");
-    return button->getLayoutText();
+    ui.click(kButton, [id] { callHelpUI(id); });
+    return id;
 }
 
 void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<void()> close)

@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+class Controls;
 class Node;
 class SimpleCSReader;
 
@@ -10,8 +11,8 @@ class SimpleCSReader;
 // "full_repeat_image": its picture is repeated over the whole of its parent.
 void repeatBackground(const SimpleCSReader& reader);
 
-// "m_pBtnHelp": its title in the layout is the id of the help text, not to be seen. Empty: there is no help.
-std::string takeHelpText(const SimpleCSReader& reader);
+// "m_pBtnHelp": its title in the layout is the id of the help text that it opens, not to be seen. Empty: there is none.
+std::string takeHelpText(Controls& ui);
 
 // The topmost node that takes the back key uses the press up.
 void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<void()> close);

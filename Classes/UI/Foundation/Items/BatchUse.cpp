@@ -1,0 +1,37 @@
+#include "UI/Foundation/Items/BatchUse.h"
+
+#include "Config/Item.h"
+#include "Config/Shop.h"
+#include "Config/Xml/Lord.h"
+#include "Logic/PlayerUser.h"
+
+// `pointsOf` tells what a level takes to the next one; 0: there is none.
+template <class PointsOf>
+static int countToHighest(int boxId, int levelAttribute, int pointAttribute, PointsOf pointsOf)
+{
+    const auto* box = BoxConfig::singleton().getBoxInfoByID(boxId);
+    const int64_t each = box && !box->Fixed.empty() ? box->Fixed[0].count : 0;
+    if (each <= 0) return 0;
+    const auto& player = *GetMainPlayer();
+    int64_t missing = 0;
+    for (int level = int(player.getValue(levelAttribute)); const int64_t points = pointsOf(level); ++level)
+        missing += points;
+    missing -= player.getValue(pointAttribute);
+    return missing > 0 ? int((missing + each - 1) / each) : 0;
+}
+
+int countToHighestVip(int box)
+{
+    return countToHighest(box, kAttrVipLevel, kAttrVipPoints, [](int level) {
+        const auto* row = CVipCfg::singleton().getVipCfgInfo(level);
+        return row ? row->VipPoint : 0;
+    });
+}
+
+int countToHighestLord(int box)
+{
+    return countToHighest(box, kAttrLordLevel, kAttrLordExp, [](int level) {
+        const auto* row = Lord_level_growXml::singleton().getCellByKey(level);
+        return row ? row->Exp : 0;
+    });
+}

@@ -1,0 +1,50 @@
+#include "UI/Foundation/Items/ItemText.h"
+
+#include "Base/DateTime.h"
+#include "Config/Global.h"
+#include "Config/Item.h"
+#include "Config/Xml/Item.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerUser.h"
+
+static constexpr unsigned kTimeParts = 4;
+
+static const PlacementXml::Cell* findPlacement(int item)
+{
+    for (const auto* row : PlacementXml::singleton().getDataArr())
+        if (row->Item == item) return row;
+    return nullptr;
+}
+
+static std::string migrationCoolDown()
+{
+    constexpr int kDaySec = 86400;
+    return std::to_string(CGlobalConfig::singleton().Migrate.Time / kDaySec) + 'D';
+}
+
+SItemText describeItem(const ItemCfgInfo& item)
+{
+    SItemText des{.text = ItemManager::getItemDes(item.Id)};
+    std::string& text = des.text.text;
+    const auto& config = CGlobalConfig::singleton();
+    if (item.Id == config.ServerMigrate.ClientItemid_1) {
+        const int64_t endSec = GetMainPlayer()->getExtraAttr(kExtraMigrationEnd);
+        des.runsOut = true;
+        des.leftSec = std::max<int64_t>(0, endSec - SSTimer::getServerTime());
+    } else if (item.Type == kItemFunction && item.Value == kItemMoveAcross) {
+        const int castle = config.Migrate.CastleLevel;
+        text = fillText(text, {castle, castle, migrationCoolDown()});
+    } else if (item.Type == kItemTask) {
+        text = fillText(text, {item.UseLevel});
+    } else if (const auto* placement = findPlacement(item.Id)) {
+        text = fillText(text, {FormatTimeString(placement->DelTime, kTimeParts)});
+    }
+    return des;
+}
+
+void colourByQuality(TextInfo& info, int quality)
+{
+    if (quality < 0 || quality > 5) return;
+    info.color = TextConfigManager::singleton().getConfig("txt_quality_" + std::to_string(quality))->color;
+    info.hasColor = true;
+}

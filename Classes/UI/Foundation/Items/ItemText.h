@@ -1,0 +1,17 @@
+#pragma once
+#include "Config/Text.h"
+
+#include <cstdint>
+
+struct ItemCfgInfo;
+
+// An item's description with its values. {1} of one that runs out is the time that is left.
+struct SItemText {
+    TextInfo text;
+    bool runsOut = false;
+    int64_t leftSec = 0;
+};
+SItemText describeItem(const ItemCfgInfo& item);
+
+// The name's colour tells the quality.
+void colourByQuality(TextInfo& info, int quality);

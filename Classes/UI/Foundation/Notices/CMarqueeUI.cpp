@@ -1,0 +1,90 @@
+#include "UI/Foundation/Notices/CMarqueeUI.h"
+
+#include "Engine/App/View.h"
+#include "Engine/Scene/Actions.h"
+#include "UI/Foundation/BBRichText.h"
+#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/TextStyles.h"
+
+static constexpr Name<Text> kContents{"m_pTextContents"};
+static constexpr Name<Layout> kWindow{"m_pLayerText"};
+
+CMarqueeUI::CMarqueeUI()
+    : UniqueDialog(
+          {.layout = "ui/announcement.csb",
+           .level = 40,
+           .autoClosable = false,
+           .touchTransparent = true,
+           .fullScreen = false,
+           .topMargin = View::singleton().getSafeTop()})
+{
+}
+
+void CMarqueeUI::bindController()
+{
+    ui.click("m_pBtnClose", [this] { onCloseClick(); });
+}
+
+void CMarqueeUI::pushNotice(const SNotice& notice)
+{
+    const auto isShout = [](const SNotice& waiting) { return waiting.isFirst; };
+    const auto place = isShout(notice) ? m_waiting.end() : std::ranges::find_if(m_waiting, isShout);
+    m_waiting.insert(place, notice);
+    if (!std::exchange(m_isPlaying, true)) play();
+}
+
+// One line, as wide as its text
+static void showLine(Text& label, const TextInfo& info)
+{
+    label.removeAllChildren();
+    label.setTextArea({});
+    if (!BBRichText::isRichText(info.text)) return applyText(label, info);
+    label.setText("");
+    auto text = make<BBRichText>();
+    text->setTextStyle(label.getTextStyle());
+    text->setAnchorPoint({0, 0});
+    text->setRightToLeft(textDirection().rightToLeft);
+    applyText(*text, info);
+    text->layOut();
+    label.addChild(text);
+    label.setContentSize(text->getContentSize());
+}
+
+void CMarqueeUI::play()
+{
+    if (m_waiting.empty()) return closeDirectly();
+    const SNotice notice = std::move(m_waiting.front());
+    m_waiting.pop_front();
+    Text* contents = ui.find(kContents);
+    if (!contents) return;
+    showLine(*contents, FilledText("ui_msg_notice", notice.text).get());
+    playAnimation(*contents);
+}
+
+void CMarqueeUI::playAnimation(Text& contents)
+{
+    constexpr float kSecPerWidth = 6; // of the window
+    const Layout* window = ui.find(kWindow);
+    const float width = window ? std::max(1.f, window->getContentSize().w) : 1;
+    const float length = contents.getContentSize().w;
+    const bool isMirrored = textDirection().rightToLeft;
+    const float from = isMirrored ? -length : width, to = isMirrored ? width : -length;
+    const float left = contents.getAnchorPoint().x * length, y = contents.getPosition().y;
+    contents.stopAllActions();
+    contents.setPosition({from + left, y});
+    contents.runAction(act::sequence(
+        act::moveTo((width + length) / width * kSecPerWidth, {to + left, y}), act::call([this] { play(); })));
+}
+
+void CMarqueeUI::onCloseClick()
+{
+    CMarqueeManager::singleton().closeMarqueeUI();
+    closeDirectly();
+}
+
+static const Opener s_marquee([](ScreenOpeners& open) {
+    open.listen(CMarqueeManager::singleton().scrolled, [](const SNotice& notice) {
+        showUniqueDialog<CMarqueeUI>(notice);
+    });
+});

@@ -1,0 +1,127 @@
+#include "UI/Foundation/Rewards/NewRewardEffect.h"
+
+#include "App/AudioManager.h"
+#include "Config/Item.h"
+#include "Engine/App/View.h"
+#include "Engine/Scene/Actions.h"
+#include "Logic/CGameLogic.h"
+#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Items/CItemViewUI.h"
+#include "UI/Foundation/Items/EquipmentCellUI.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/Items/ItemText.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/TaskTipAttributeCell.h"
+
+#include <tuple>
+
+static constexpr Name<> kEffect{"m_pNodeEffect"}, kIcon{"m_pNodeItem"};
+static constexpr int kRays = 20020, kHighlight = 7002, kSound = 515; // two effects, a sound
+
+// Items first, then pieces, then all the rest; the best of each kind first.
+static auto order(const RewardInfo& reward)
+{
+    static constexpr int kPlaces[] = {3, 0, 2, 1, 3}; // by type
+    const auto* item =
+        reward.type == RewardInfo::Item ? ItemConfig::singleton().getItemInofByID(reward.id) : nullptr;
+    return std::tuple(kPlaces[reward.type], item ? item->Sequence : 0, item ? -item->Quality : 0, -reward.id);
+}
+
+void NewRewardEffect::handleCustomData(const Rewards& rewards)
+{
+    data = rewards;
+    std::ranges::stable_sort(data, {}, order);
+}
+
+void NewRewardEffect::bindController()
+{
+    if (data.empty()) return;
+    ui.localise("Text_award_title", "Text_footer", "m_pTextGet");
+    ui.image("m_pStriteTitleText", tr("__tribute_text_congratulation")); // a picture in each language
+    m_rewards.fill<NewRewardEffectCell>(data);
+}
+
+void NewRewardEffect::initControls()
+{
+    constexpr float kMostOfScreen = 0.75f;
+    m_content.fit(View::singleton().getDesignSize().h * kMostOfScreen);
+    AudioManager::singleton().PlayEffect(kSound);
+    if (data.empty()) return;
+    setTitleText(tr("tribute_reward_text"));
+    setFooterText("");
+}
+
+void NewRewardEffect::setEffect(bool on)
+{
+    Node* holder = on ? ui.find(kEffect) : nullptr;
+    if (!holder) return;
+    if (auto* effect = dynamic_cast<IEffect*>(holder->getChildByTag(kRays)))
+        effect->PlayAnimation("autoplay", {}, 1);
+    else if ((effect = IEffect::createFromID(kRays, holder)))
+        effect->setTag(kRays);
+}
+
+void NewRewardEffect::setAutoCloseDelayTime(int seconds)
+{
+    if (seconds) runAction(act::sequence(act::delay(float(seconds)), act::call([this] { closeUI(); })));
+}
+
+void NewRewardEffect::onClose()
+{
+    if (const auto closed = m_closed) closed();
+    if (CGameLogic::singleton().IsDoReloading())
+        RewardEffect::singleton().clearData();
+    else
+        RewardEffect::singleton().showNextReward();
+}
+
+// One reward
+
+Ref<Widget> NewRewardEffectCell::makeIcon(const RewardInfo& reward, const SRewardLook& look)
+{
+    if (reward.type == RewardInfo::Equipment || reward.type == RewardInfo::OwnedPiece) {
+        const auto cell = EquipmentCellUI::createItemCell();
+        if (cell && reward.type == RewardInfo::Equipment) cell->setEquipmentType(reward.id);
+        if (cell && reward.type == RewardInfo::OwnedPiece) cell->setEquipmentID(reward.id);
+        return cell;
+    }
+    if (reward.type == RewardInfo::Attribute) {
+        const auto cell = makeCell<TaskTipAttributeCell>();
+        if (cell) cell->setRewardInfo(reward.id, 0);
+        return cell;
+    }
+    const auto cell = ItemCellUI::createItemCell();
+    if (!cell) return {};
+    cell->setItemID(reward.id);
+    cell->hideItemCount();
+    if (!cell->isIconVisible()) cell->setIconImg(look.icon); // soldiers need not be items
+    cell->setClickedFun([](int id, int) { CItemViewUI::showItemViewUIByItemID(id); });
+    return cell;
+}
+
+void NewRewardEffectCell::show(const RewardInfo& reward)
+{
+    const SRewardLook look = lookOf(reward);
+    const auto icon = makeIcon(reward, look);
+    if (Node* holder = ui.find(kIcon); holder && icon) {
+        const Size room = holder->getContentSize();
+        const float scale = room.w / std::max(1.f, icon->getContentSize().w);
+        icon->setAnchorPoint({0.5f, 0.5f});
+        icon->setPosition({room.w / 2, room.h / 2});
+        icon->setScale(scale);
+        holder->addChild(icon);
+        auto* glow = reward.isHighlighted ? IEffect::createFromID(kHighlight, holder) : nullptr;
+        if (glow) {
+            glow->setScale(1.2f * scale);
+            glow->setPosition({room.w / 2, room.h / 2});
+        }
+    }
+    if (const Text* label = ui.find(Name<Text>("m_pTextItemname"))) {
+        TextInfo name = FilledText(label->getLayoutText(), {look.name}).get();
+        colourByQuality(name, look.quality);
+        ui.text("m_pTextItemname", name);
+        ui.showLong("m_pTextItemname");
+    }
+    ui.text("m_pTextItemnum", own, countOf(reward));
+}

@@ -1,0 +1,87 @@
+#include "UI/Foundation/Rewards/RewardEffect.h"
+
+#include "Engine/Scene/Actions.h"
+#include "Logic/Bag/ItemManager.h"
+#include "UI/Foundation/Rewards/NewRewardEffect.h"
+#include "UI/Foundation/Rewards/RewardCell.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
+
+// Each comes in from the right, stays for a moment, and leaves to the left, a little later than the one above it.
+void RewardEffect::showReward(const Rewards& rewards, Honour honour, const std::function<void()>& done)
+{
+    constexpr float kMoveSec = 0.2f, kBetweenSec = 0.1f;
+    Widget* layer = UIManager::singleton().getEffectLayer();
+    if (!layer) return;
+    const Size view = layer->getContentSize();
+    float top = 0;
+    for (size_t i = 0; i < rewards.size(); ++i) {
+        const auto cell = RewardCell::createCell();
+        if (!cell) return;
+        cell->setInfo(rewards[i]);
+        const Size size = cell->getContentSize();
+        if (i == 0) top = (view.h + float(rewards.size()) * size.h) / 2;
+        const float y = top - float(i + 1) * size.h, late = float(i) * kBetweenSec;
+        cell->setPosition({view.w, y});
+        layer->addChild(cell);
+        const bool flies = honour == Honour::Flies, isLast = i + 1 == rewards.size();
+        cell->runAction(act::sequence(
+            act::delay(late), act::moveTo(kMoveSec, {(view.w - size.w) / 2, y}), act::delay(0.5f),
+            act::callWith([this, flies](Node& shown) {
+                if (flies) honourFlew(shown);
+            }),
+            act::delay(1), act::moveTo(kMoveSec, {-size.w, y}), act::call([done = isLast ? done : nullptr] {
+                if (done) done();
+            }),
+            act::delay(late), act::removeSelf()));
+    }
+}
+
+void RewardEffect::showNewReward(const Rewards& rewards, SetUp setUp, int autoCloseSec)
+{
+    if (NewRewardEffect::_getDialog()) return m_waiting.push_back({rewards, std::move(setUp)});
+    auto* dialog = showUniqueDialog<NewRewardEffect>(rewards);
+    if (!dialog) return;
+    if (setUp) setUp(*dialog);
+    dialog->setAutoCloseDelayTime(autoCloseSec);
+}
+
+void RewardEffect::showRewardCustomise(
+    const Rewards& rewards, const std::string& title, Rays rays, SetUp setUp)
+{
+    showNewReward(rewards, [=](NewRewardEffect& dialog) {
+        dialog.setTitleText(title);
+        dialog.setEffect(rays == Rays::On);
+        if (setUp) setUp(dialog);
+    });
+}
+
+bool RewardEffect::showNextReward()
+{
+    if (m_waiting.empty()) {
+        if (const auto allClosed = std::exchange(m_allClosed, nullptr)) allClosed();
+        return false;
+    }
+    const SWaiting next = std::move(m_waiting.front());
+    m_waiting.pop_front();
+    showNewReward(next.rewards, next.setUp);
+    return true;
+}
+
+// What the bag's items and boxes gave
+
+static void showGains(const SRewards& gains)
+{
+    Rewards rewards;
+    for (const auto& gain : gains.rewards)
+        rewards.push_back({.type = RewardInfo::Type(gain.kind), .id = gain.id, .count = gain.count});
+    if (rewards.empty()) return;
+    if (gains.inDialog)
+        RewardEffect::singleton().showNewReward(rewards);
+    else
+        RewardEffect::singleton().showReward(rewards);
+}
+
+static const Opener s_rewards([](ScreenOpeners& open) {
+    open.listen(ItemManager::singleton().rewardsCame, showGains);
+});

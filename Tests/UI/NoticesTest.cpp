@@ -1,0 +1,195 @@
+#include "App/AuthManager.h"
+#include "Config/Version.h"
+#include "Engine/Widgets/WebView.h"
+#include "Logic/CGlobalControl.h"
+#include "Logic/CMarqueeManager.h"
+#include "Logic/PlayerUser.h"
+#include "Tests/UI/Probe.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Help/CNewHelpUI.h"
+#include "UI/Foundation/Notices/CMarqueeUI.h"
+#include "UI/Foundation/Notices/CUpdateWebUI.h"
+#include "UI/Foundation/Notices/CWebUI.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Login/CPopWindowManager.h"
+
+namespace {
+
+class Notices : public ScreenTest {
+protected:
+    Notices() { ScreenOpeners::singleton(); }
+    CGameLogic& game = CGameLogic::singleton();
+};
+
+struct HelpedScreen final : UniqueDialog<HelpedScreen> {
+    HelpedScreen() : UniqueDialog({.layout = "helped.csb"}) {}
+};
+
+// A window with a list of 100 in 200 points
+const char kHelpLayout[] = "panel - 0 0 768 1366\n"
+                           "  panel m_pPanelContent 0 0 500 200 pin=centre\n"
+                           "    list m_pListView 0 50 500 100 pin=top,bottom\n"
+                           "      text m_pTextHelp 0 0 500 40 \"\"\n";
+
+} // namespace
+
+// Help
+
+TEST_F(Notices, HelpButtonExplains)
+{
+    memoryFiles()["helped.csb"] = "panel - 0 0 768 1366\n  button m_pBtnHelp 0 0 64 64 \"smithy_help\"\n";
+    Probe ui(showUniqueDialog<HelpedScreen>());
+    EXPECT_EQ(ui.text("m_pBtnHelp"), "");
+    ui.click("m_pBtnHelp");
+    ASSERT_TRUE(CHelpUI::_getDialog());
+    EXPECT_EQ(Probe(CHelpUI::_getDialog()).text("m_pTextHelp"), "smithy_help");
+    callHelpUI("market_help"); // the open one
+    EXPECT_EQ(Probe(CHelpUI::_getDialog()).text("m_pTextHelp"), "market_help");
+}
+
+TEST_F(Notices, HelpGrowsWithItsTextAsFarAsTheScreenAllows)
+{
+    memoryFiles()["ui/help_text.csb"] = kHelpLayout;
+    const auto lines = [](int count) {
+        std::string text = "a";
+        for (int i = 1; i < count; ++i)
+            text += "\na";
+        return FilledText::plain(text);
+    };
+    auto* help = showUniqueDialog<CHelpUI>(lines(2));
+    const Layout& panel = *help->ui.find(Name<Layout>("m_pPanelContent"));
+    const ListView& list = *help->ui.find(Name<ListView>("m_pListView"));
+    EXPECT_EQ(panel.getContentSize().h, 200);
+    help->setContent(lines(20));
+    const float text = help->ui.find(Name<Text>("m_pTextHelp"))->getContentSize().h;
+    EXPECT_NEAR(panel.getContentSize().h, 100 + text, 1);
+    EXPECT_FALSE(list.hasArrowHint());
+    help->setContent(lines(200));
+    EXPECT_EQ(panel.getContentSize().h, View::singleton().getDesignSize().h - 120);
+    EXPECT_TRUE(list.hasArrowHint() && list.isTouchEnabled());
+    help->setContent(lines(2));
+    EXPECT_EQ(panel.getContentSize().h, 200);
+}
+
+// The marquee
+
+TEST_F(Notices, GameSpeaksBeforeThePlayersShout)
+{
+    showMissingText = [](const std::string& id, const std::vector<TextValue>& values) {
+        return id == "ui_msg_notice" ? values[0].text : id;
+    };
+    CGameLogic::singleton();
+    auto& marquee = CMarqueeManager::singleton();
+    const auto push = [&](const char* text, bool isShout) {
+        marquee.pushNotice({.text = text, .isFirst = isShout, .isChat = false});
+    };
+    push("first", false);
+    push("C", true), push("B", false), push("E", true), push("D", false);
+    std::string order;
+    while (auto* bar = CMarqueeUI::_getDialog()) {
+        order += Probe(bar).text("m_pTextContents") + ' ';
+        const std::string shown = Probe(bar).text("m_pTextContents");
+        for (int i = 0; i < 400 && CMarqueeUI::_getDialog() && Probe(bar).text("m_pTextContents") == shown;
+             ++i)
+            run(0.1);
+    }
+    EXPECT_EQ(order, "first B D C E ");
+}
+
+TEST_F(Notices, ClosedMarqueeDropsWhatWaits)
+{
+    auto& marquee = CMarqueeManager::singleton();
+    marquee.pushNotice({.text = "a"});
+    marquee.pushNotice({.text = "b"});
+    Probe(CMarqueeUI::_getDialog()).click("m_pBtnClose");
+    EXPECT_FALSE(CMarqueeUI::_getDialog());
+}
+
+// Web pages
+
+TEST_F(Notices, WebPageCallsBackOnceItIsClosed)
+{
+    int closed = 0;
+    auto* page = showUniqueDialog<CWebUI>({.closed = [&] { ++closed; }});
+    EXPECT_TRUE(Probe(page).visible("m_pTextSystem_webtitle"));
+    page->initUI("https://example.org/terms");
+    EXPECT_FALSE(Probe(page).visible("m_pTextSystem_webtitle"));
+    const auto* web = dynamic_cast<WebView*>(page->ui.find(Name<>("m_pLayerWeb"))->getChildren()[0].get());
+    EXPECT_EQ(web->getAddress(), "https://example.org/terms");
+    Probe(page).click("m_pBtnClose");
+    EXPECT_EQ(closed, 1);
+}
+
+TEST_F(Notices, BulletinMakesWayForTheNextWindow)
+{
+    auto& windows = CPopWindowManager::singleton();
+    game.bulletinDue("one\\ntwo");
+    EXPECT_EQ(Probe(CBulletinUI::_getDialog()).text("m_pTextContent"), "one\ntwo");
+    game.eventPageDue();
+    windows.onComplete();
+    EXPECT_FALSE(CActiveWebUI::_getDialog());
+    Probe(CBulletinUI::_getDialog()).click("m_pBtnClose");
+    EXPECT_TRUE(CActiveWebUI::_getDialog());
+}
+
+// Before the login
+
+TEST_F(Notices, EachKindOfNoticeHasItsButtons)
+{
+    const struct {
+        SLoginNotice::Kind kind;
+        bool close, cancel, update, social;
+    } cases[] = {
+        {SLoginNotice::UpdateOffered, true, true, true, false},
+        {SLoginNotice::UpdateRequired, true, false, true, false},
+        {SLoginNotice::Maintenance, true, false, false, true},
+        {SLoginNotice::FilesMissing, false, false, false, true},
+    };
+    for (const auto& c : cases) {
+        game.noticeDue({.kind = c.kind, .text = "a"});
+        Probe ui(CUpdateWebUI::_getDialog());
+        EXPECT_EQ(ui.visible("m_pBtnClose"), c.close) << c.kind;
+        EXPECT_EQ(ui.visible("m_pBtnCancel"), c.cancel) << c.kind;
+        EXPECT_EQ(ui.visible("m_pBtnUpdate"), c.update) << c.kind;
+        EXPECT_EQ(ui.visible("m_pBtnFacebook"), c.social) << c.kind;
+    }
+}
+
+TEST_F(Notices, UpdateCanWait)
+{
+    int wentOn = 0;
+    for (const char* button : {"m_pBtnCancel", "m_pBtnClose"}) {
+        game.noticeDue({.kind = SLoginNotice::UpdateOffered, .goOn = [&] { ++wentOn; }});
+        Probe ui(CUpdateWebUI::_getDialog());
+        ui.click("m_pBtnUpdate"); // the browser takes a moment: no second tap
+        EXPECT_FALSE(CUpdateWebUI::_getDialog()->ui.find(Name<Button>("m_pBtnUpdate"))->isEnabled());
+        run(3.1);
+        EXPECT_TRUE(CUpdateWebUI::_getDialog()->ui.find(Name<Button>("m_pBtnUpdate"))->isEnabled());
+        ui.click(button);
+        EXPECT_FALSE(CUpdateWebUI::_getDialog());
+        run(0.1);
+    }
+    EXPECT_EQ(wentOn, 2);
+}
+
+TEST_F(Notices, MaintenanceCountsDownAndReloadsTheGame)
+{
+    auto& control = CGlobalControl::singleton();
+    control.setMaintainEndTime("2024-03-15 10:00:00");
+    const int64_t end = control.getMaintainEndTimeInt();
+    game.noticeDue({.kind = SLoginNotice::Maintenance, .value = end - 60});
+    Probe ui(CUpdateWebUI::_getDialog());
+    EXPECT_EQ(ui.text("m_pTextSys_maintain_time"), "m_pTextSys_maintain_time(00:01:00)");
+    sleep(40); // the app was in the background
+    run(0.1);
+    EXPECT_EQ(ui.text("m_pTextSys_maintain_time"), "m_pTextSys_maintain_time(00:00:20)");
+    int restarts = 0;
+    listen(game.loginRestarted, [&] { ++restarts; });
+    run(21);
+    EXPECT_FALSE(CUpdateWebUI::_getDialog());
+    EXPECT_EQ(restarts, 1);
+
+    control.setMaintainEndTime("");
+    game.noticeDue({.kind = SLoginNotice::Maintenance, .value = end});
+    EXPECT_FALSE(Probe(CUpdateWebUI::_getDialog()).visible("m_pTextSys_maintain_time"));
+}
