@@ -1,6 +1,7 @@
 #include "App/AuthManager.h"
 #include "App/CSystemEnvironment.h"
-#include "Engine/Java/JavaBridge.h"
+#include "Logic/CMergeServerManager.h"
+#include "Logic/PlayerUser.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Login/AccountOther.h"
 #include "UI/Login/CPopWindowManager.h"
@@ -8,6 +9,8 @@
 #include "UI/Login/LoginServiceUI1.h"
 #include "UI/Login/LoginUI.h"
 #include "UI/Login/LogoUI.h"
+#include "UI/Login/MergeServerUI.h"
+#include "UI/Login/OldPlayerReturnUI.h"
 
 namespace {
 
@@ -129,6 +132,42 @@ TEST_F(Login, TermsShowTheDocumentsThatExist)
         EXPECT_EQ(ui.visible("m_pBtnTermsService1"), c.terms);
         EXPECT_EQ(ui.visible("m_pBtnPrivacyPolicy1"), c.privacy);
     }
+}
+
+TEST_F(Login, AReturningPlayerTakesOnePageAfterTheOther)
+{
+    memoryFiles()["resource/xml/global.xml"] =
+        "<g><PlayerReturnreward Reward='1,5;2,6' Reward2='1,1;2,2;3,3;4,4;5,5;6,6;7,7;8,8'/></g>";
+    auto* screen = showUniqueDialog<OldPlayerReturnUI>({0, 1});
+    Probe ui(screen);
+    const auto slots = [&] {
+        int count = 0;
+        for (int i = 1; i <= 6; ++i)
+            count += screen->ui.reader.FindController(numbered("Node_%d", i))->isVisible();
+        return count;
+    };
+    EXPECT_EQ(slots(), 2);
+    ui.click("m_pBtnReceive");
+    EXPECT_EQ(slots(), 6);
+    ui.click("m_pBtnReceive");
+    EXPECT_FALSE(OldPlayerReturnUI::_getDialog());
+    EXPECT_EQ(server.sent(), "CMSG_RECEIVE_OLD_PLAYER_REWARD 0\nCMSG_RECEIVE_OLD_PLAYER_REWARD 1");
+}
+
+TEST_F(Login, AMergeTellsItsKingdomsAndEndsWithItsTime)
+{
+    memoryFiles()["xml/server_merge_time.xml"] = "<m><m ID='4' Operation='note' Rule='rule'/></m>";
+    GetMainPlayer()->setServerId(2);
+    CMergeServerManager::singleton();
+    server.push(CMSG_SYNC_MERGE_SERVER_ACTION_CONFIG{
+        .merges = {{4, {.beginTime = server.now() - 10, .endTime = server.now() + 5, .serverIds = {1, 2}}}}});
+    run();
+    auto* screen = showUniqueDialog<MergeServerUI>();
+    EXPECT_EQ(Probe(screen).cells("m_pListViewTip").size(), 2u);
+    run(4);
+    EXPECT_TRUE(MergeServerUI::_getDialog());
+    run(2);
+    EXPECT_FALSE(MergeServerUI::_getDialog());
 }
 
 // The windows after the login

@@ -5,6 +5,7 @@
 #include "UI/Login/LoginServiceUI1.h"
 #include "UI/Login/LoginUI.h"
 #include "UI/Login/MergeServerUI.h"
+#include "UI/Login/OldPlayerReturnUI.h"
 
 static void queue(E_POP_WINDOW kind, std::function<void()> open)
 {
@@ -30,5 +31,8 @@ static const Opener s_login([](ScreenOpeners& open) {
     open.listen(game.loginRestarted, [] { showUniqueDialog<LoginUI>(); });
     open.listen(game.eventPageDue, [] { queue(kPopActivity, openEventPage); });
     open.listen(CMergeServerManager::singleton().noticeDue, [] { queue(kPopMergeServer, openMergeNotice); });
+    open.listen(CGameLoad::singleton().oldPlayerPagesDue, [](const auto& pages) {
+        showUniqueDialog<OldPlayerReturnUI>(pages);
+    });
     open.listen(game.agreementDue, [](const auto& texts) { showUniqueDialog<LoginServiceUI1>(texts); });
 });
