@@ -87,6 +87,10 @@ static Responder player([](LocalServer& server) {
         own.extra[23] |= 8;
         server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 23, .value = own.extra[23]});
     });
+    server.on<CMSG_RECEIVE_OLD_PLAYER_REWARD>([&](auto& request) {
+        own.extra[23] |= request.rewardIndex ? 32 : 4; // taken
+        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 23, .value = own.extra[23]});
+    });
     server.on<CMSG_CHANGE_PUSH_REQUEST>([&](auto& request) {
         request.closed ? (void) own.closedPushes.insert(int32_t(request.typeId))
                        : (void) own.closedPushes.erase(int32_t(request.typeId));

@@ -49,6 +49,11 @@ void CUserManager::requestChgHead(int first, int second) const
     send(CMSG_CHANGE_AVATAR_REQUEST{.avatarParam1 = uint32_t(first), .avatarParam2 = uint32_t(second)});
 }
 
+void CUserManager::requestOldPlayerReward(int page) const
+{
+    send(CMSG_RECEIVE_OLD_PLAYER_REWARD{.rewardIndex = uint8_t(page)});
+}
+
 void CUserManager::requestChangeHeadIcon(int id) const
 {
     if (id >= 0 && id != GetMainPlayer()->getValue(kAttrPortrait)) send(CMSG_CHANGE_LORD_HEAD{.headId = id});

@@ -47,6 +47,7 @@ public:
     enum Payment { WithGold = 1, WithItem };
     void requestChangeName(const std::string& name, Payment payment, int item) const;
     void requestRankMigrateCost(int serverId) const;
+    void requestOldPlayerReward(int page) const; // see CGameLoad::oldPlayerPagesDue
 
     const CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& getMyAttrData() const { return m_details; }
     const ExtraAttributeData& getOtherAttr() const { return m_otherDetails; }

@@ -1,6 +1,5 @@
 #include "Engine/Render/NineSlice.h"
 
-#include "Engine/Layout/PictureIndex.h"
 #include "Engine/Render/ProgramState.h"
 
 #include <algorithm>
@@ -18,11 +17,6 @@ bool NineSlice::setPicture(const std::string& name)
     m_frame = frame ? *frame : Frame();
     if (frame) m_frame.texture->setLevels(false);
     if (getContentSize() == Size{}) setContentSize(m_frame.size);
-    const auto* insets = PictureIndex::singleton().getInsets(name);
-    if (insets || m_isFrame) {
-        m_slicing = m_isFrame = insets;
-        m_insets = insets ? Insets{insets->left, insets->top, insets->right, insets->bottom} : Insets();
-    }
     changed();
     return frame;
 }
@@ -174,7 +168,6 @@ void NineSlice::copyProperties(const Node& model)
     m_shownFrom = from.m_shownFrom;
     m_shownTo = from.m_shownTo;
     m_slicing = from.m_slicing;
-    m_isFrame = from.m_isFrame;
     m_flipX = from.m_flipX;
     m_flipY = from.m_flipY;
     Node::copyProperties(model);

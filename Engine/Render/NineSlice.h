@@ -3,8 +3,7 @@
 #include "Engine/Render/Sheet.h"
 #include "Engine/Scene/Node.h"
 
-// A picture of any size: corners keep theirs, edges and middle stretch. With slicing off it is one stretched sprite. A
-// frame of the picture index brings its own insets.
+// A picture of any size: corners keep theirs, edges and middle stretch. With slicing off it is one stretched sprite.
 class NineSlice : public Node {
 public:
     NineSlice();
@@ -37,5 +36,4 @@ private:
     Blend m_blend;
     float m_shownFrom = 0, m_shownTo = 1;
     bool m_slicing = true, m_flipX = false, m_flipY = false;
-    bool m_isFrame = false; // its insets are the picture's own
 };

@@ -145,7 +145,7 @@ std::string AppDelegate::describeState()
         ", player \"" + PlayerUser::singleton().getName() + "\", screens:";
     for (const auto& [name, node] : getOpenScreens())
         text += ' ' + name;
-    return text;
+    return text + '.';
 }
 
 void AppDelegate::clockMoved(int64_t milliseconds)

@@ -47,8 +47,17 @@ void MergeServerUI::initControls()
                FormateGmDate(merge.secondNoticeTime), merge.noticeNumber));
         m_notices.add<MergeServerCell>(row->Rule, tr(row->Rule));
     }
-    ui.countdown(
-        "m_pBmfTime", "move_server_note_text_7", present ? present->secondsLeft : 0, [this] { closeUI(); });
+    m_endSec = SSTimer::getServerTime() + (present ? present->secondsLeft : 0);
+    updateTimes();
+    schedule(
+        "countdown", [this](float) { updateTimes(); }, 1);
+}
+
+void MergeServerUI::updateTimes()
+{
+    const int64_t leftSec = m_endSec - SSTimer::getServerTime();
+    if (leftSec < 0) return closeUI();
+    ui.text("m_pBmfTime", "move_server_note_text_7", FormateDateTime(unsigned(leftSec)));
 }
 
 void MergeServerUI::onClose()

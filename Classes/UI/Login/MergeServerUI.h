@@ -18,5 +18,7 @@ public:
     void onClose() override;
 
 private:
+    void updateTimes();
+    int64_t m_endSec = 0; // server time
     List m_notices{ui, "m_pListViewTip"};
 };

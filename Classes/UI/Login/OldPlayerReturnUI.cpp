@@ -1,0 +1,47 @@
+#include "UI/Login/OldPlayerReturnUI.h"
+
+#include "Base/Format.h"
+#include "Config/Global.h"
+#include "Config/Item.h"
+#include "Logic/CUserManager.h"
+
+void OldPlayerRewardCell::show(const NumberValue& reward)
+{
+    if (const auto* item = ItemConfig::singleton().getItemInofByID(reward.id))
+        ui.image("m_pImageItem", item->IconFile);
+    ui.plain("m_pTextItemNum", getFormatCount(reward.value));
+}
+
+void OldPlayerReturnUI::bindController()
+{
+    ui.localise("m_pTextRecoupTips", "m_pTextReceive");
+    ui.click("m_pBtnReceive", [this] { onClickBtnReceive(); });
+}
+
+void OldPlayerReturnUI::initData(const std::vector<int>& pages)
+{
+    data = pages;
+    if (data.empty()) return;
+    const auto& rows = CGlobalConfig::singleton().PlayerReturnreward;
+    const auto& rewards = data[0] == 0 ? rows.Reward : rows.Reward2;
+    if (rewards.empty()) return closeUI();
+    constexpr size_t kSlots = 6;
+    for (size_t i = 0; i < kSlots; ++i) {
+        Node* slot = ui.find(Name<>(numbered("Node_%d", int(i) + 1)));
+        if (!slot) continue;
+        slot->removeAllChildren();
+        slot->setVisible(i < rewards.size());
+        const auto cell = i < rewards.size() ? makeCell<OldPlayerRewardCell>() : Ref<OldPlayerRewardCell>();
+        if (!cell) continue;
+        cell->show(rewards[i]);
+        slot->addChild(cell);
+    }
+}
+
+void OldPlayerReturnUI::onClickBtnReceive()
+{
+    if (data.empty()) return closeUI();
+    CUserManager::singleton().requestOldPlayerReward(data[0]);
+    const std::vector<int> more(data.begin() + 1, data.end());
+    more.empty() ? closeUI() : initData(more);
+}

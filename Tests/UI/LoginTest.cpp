@@ -1,0 +1,226 @@
+#include "App/AuthManager.h"
+#include "App/CSystemEnvironment.h"
+#include "Logic/CMergeServerManager.h"
+#include "Logic/PlayerUser.h"
+#include "Tests/UI/Probe.h"
+#include "UI/Login/AccountOther.h"
+#include "UI/Login/CPopWindowManager.h"
+#include "UI/Login/LoginChooseLanguage.h"
+#include "UI/Login/LoginServiceUI1.h"
+#include "UI/Login/LoginUI.h"
+#include "UI/Login/LogoUI.h"
+#include "UI/Login/MergeServerUI.h"
+#include "UI/Login/OldPlayerReturnUI.h"
+
+namespace {
+
+class Login : public ScreenTest {
+protected:
+    Login()
+    {
+        memoryFiles()["resource/local/language.xml"] =
+            "<l><l key='0' name='English' flag='en'/><l key='1' name='English' flag='en'/>"
+            "<l key='14' name='Arabic' flag='ar'/></l>";
+        memoryFiles()["resource/local/text/text_login_en.xml"] =
+            "<t><g><t Id='login_version_tip_max' t='1'/><t Id='login_version_tip_1' t='a tip'/></g></t>";
+        CLanguageConfig::singleton().loadData();
+        CSystemEnvironment::singleton().setCurLanguage(kEnglish);
+        TextConfigManager::singleton().initFromFile(TextConfigManager::Login, kEnglish);
+    }
+    CGameLogic& game = CGameLogic::singleton();
+};
+
+} // namespace
+
+TEST_F(Login, TheLogoFadesAwayOverTheLoginScreen)
+{
+    showUniqueDialog<LogoUI>()->initUI();
+    run(0.2);
+    ASSERT_TRUE(LoginUI::_getDialog());
+    EXPECT_TRUE(LoginUI::_getDialog()->isShown()) << "below the logo";
+    run(2);
+    EXPECT_FALSE(LogoUI::_getDialog());
+}
+
+TEST_F(Login, TheBarFollowsTheLogin)
+{
+    Probe ui(showUniqueDialog<LoginUI>());
+    game.percentReached(37.9f);
+    run(0.1);
+    EXPECT_EQ(ui.text("m_pTextPer"), "login_percent_loading(37)");
+    EXPECT_FLOAT_EQ(ui.percent("m_pLoadingBarBg"), 37.9f);
+    game.percentExpected(50, 1);
+    game.percentReached(37.9f); // told again: the bar runs on
+    run(0.6);
+    EXPECT_GT(ui.percent("m_pImgLoadingProgress"), 40);
+    game.percentReached(60);
+    run(2);
+    EXPECT_EQ(ui.percent("m_pImgLoadingProgress"), 60);
+}
+
+TEST_F(Login, TipsTakeTurnsWhileTheGameLoads)
+{
+    Probe ui(showUniqueDialog<LoginUI>());
+    game.tipChanged("login_error_tip_18", {"915"});
+    EXPECT_EQ(ui.text("m_pTextLoading"), "login_error_tip_18(915)");
+    CGameLoad::singleton().began();
+    EXPECT_EQ(ui.text("m_pTextLoading"), "a tip");
+    game.tipChanged("", {});
+    EXPECT_FALSE(ui.visible("m_pTextLoading"));
+    run(6);
+    EXPECT_TRUE(ui.visible("m_pTextLoading"));
+}
+
+TEST_F(Login, OffersTheLastAccountAndTheOthers)
+{
+    AuthManager::singleton().setLastLoginType(kLoginFacebook);
+    Probe ui(showUniqueDialog<LoginUI>());
+    EXPECT_FALSE(ui.visible("m_pPanelChooseLogin"));
+    game.accountChoice(true);
+    EXPECT_FALSE(ui.visible("m_pPanelAutoLogin"));
+    EXPECT_EQ(ui.text("m_pTextSwitch"), "setting_account_login_4");
+    EXPECT_TRUE(ui.visible("m_pImageIcon"));
+
+    ui.click("m_pBtnOtherLogin");
+    std::string ways;
+    for (auto* cell : Probe(AccountOther::_getDialog()).cells<AccountOtherCell>("m_pListView"))
+        ways += Probe(cell).text("m_pTextSwitch").back();
+    EXPECT_EQ(ways, "321") << "in this order";
+}
+
+TEST_F(Login, TheFirstStartAsksForALanguage)
+{
+    showUniqueDialog<LoginUI>();
+    AuthManager::singleton().serviceStarted();
+    auto* choice = LoginChooseLanguage::_getDialog();
+    ASSERT_TRUE(choice);
+    Probe ui(choice);
+    const auto rows = ui.cells<LoginLanguageCell>("m_pListView");
+    ASSERT_EQ(rows.size(), 2u);
+    EXPECT_TRUE(Probe(rows[0]).visible("m_pImageChoosePoint"));
+    rows[1]->click();
+    EXPECT_FALSE(Probe(rows[0]).visible("m_pImageChoosePoint"));
+    EXPECT_TRUE(Probe(rows[1]).visible("m_pImageChoosePoint"));
+    ui.click("m_pBtnNext");
+    EXPECT_EQ(CSystemEnvironment::singleton().getCurLanguage(), kArabic);
+    EXPECT_FALSE(LoginChooseLanguage::_getDialog());
+
+    showUniqueDialog<LoginUI>();
+    AuthManager::singleton().serviceStarted();
+    EXPECT_FALSE(LoginChooseLanguage::_getDialog()) << "only once";
+}
+
+TEST_F(Login, TermsShowTheDocumentsThatExist)
+{
+    const struct {
+        const char* name;
+        std::vector<std::string> links;
+        bool both, terms, privacy; // the panel for both; the buttons of the other one
+    } cases[] = {
+        {"both", {"1", "a", "Terms", "2", "b", "Privacy"}, true, true, true},
+        {"privacy only", {"2", "b", "Privacy"}, false, false, true},
+        {"none", {}, false, false, false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        game.retAgreementUrl(c.links);
+        Probe ui(showUniqueDialog<LoginServiceUI1>({"Title", "Text", "Yes"}));
+        EXPECT_EQ(ui.text("m_pTextTitle"), "Title");
+        EXPECT_EQ(ui.text("m_pTextContent"), "Text");
+        EXPECT_EQ(ui.visible("m_pPanelTwo"), c.both);
+        EXPECT_EQ(ui.visible("m_pPanelOne"), !c.both);
+        EXPECT_EQ(ui.visible("m_pBtnTermsService1"), c.terms);
+        EXPECT_EQ(ui.visible("m_pBtnPrivacyPolicy1"), c.privacy);
+    }
+}
+
+TEST_F(Login, AReturningPlayerTakesOnePageAfterTheOther)
+{
+    memoryFiles()["resource/xml/global.xml"] =
+        "<g><PlayerReturnreward Reward='1,5;2,6' Reward2='1,1;2,2;3,3;4,4;5,5;6,6;7,7;8,8'/></g>";
+    auto* screen = showUniqueDialog<OldPlayerReturnUI>({0, 1});
+    Probe ui(screen);
+    const auto slots = [&] {
+        int count = 0;
+        for (int i = 1; i <= 6; ++i)
+            count += screen->ui.reader.FindController(numbered("Node_%d", i))->isVisible();
+        return count;
+    };
+    EXPECT_EQ(slots(), 2);
+    ui.click("m_pBtnReceive");
+    EXPECT_EQ(slots(), 6);
+    ui.click("m_pBtnReceive");
+    EXPECT_FALSE(OldPlayerReturnUI::_getDialog());
+    EXPECT_EQ(server.sent(), "CMSG_RECEIVE_OLD_PLAYER_REWARD 0\nCMSG_RECEIVE_OLD_PLAYER_REWARD 1");
+}
+
+TEST_F(Login, AMergeTellsItsKingdomsAndEndsWithItsTime)
+{
+    memoryFiles()["xml/server_merge_time.xml"] = "<m><m ID='4' Operation='note' Rule='rule'/></m>";
+    GetMainPlayer()->setServerId(2);
+    CMergeServerManager::singleton();
+    server.push(CMSG_SYNC_MERGE_SERVER_ACTION_CONFIG{
+        .merges = {{4, {.beginTime = server.now() - 10, .endTime = server.now() + 5, .serverIds = {1, 2}}}}});
+    run();
+    auto* screen = showUniqueDialog<MergeServerUI>();
+    EXPECT_EQ(Probe(screen).cells("m_pListViewTip").size(), 2u);
+    run(4);
+    EXPECT_TRUE(MergeServerUI::_getDialog());
+    run(2);
+    EXPECT_FALSE(MergeServerUI::_getDialog());
+}
+
+// The windows after the login
+namespace {
+
+class PopWindows : public ScreenTest {
+protected:
+    void queue(E_POP_WINDOW kind, const std::string& name)
+    {
+        windows.regObserver(kind, [this, name] { opened += name + ' '; });
+    }
+    CPopWindowManager& windows = CPopWindowManager::singleton();
+    std::string opened;
+};
+
+} // namespace
+
+TEST_F(PopWindows, OpenOneAfterTheOtherInTheirOrder)
+{
+    queue(kPopActivity, "events");
+    queue(kPopVipLogin, "first vip");
+    queue(kPopVipLogin, "vip");
+    queue(kPopGiftPack, "gifts");
+    queue(kPopBeginnerSign, "beginner");
+    queue(kPopDailySign, "daily"); // not beside the beginner's
+    windows.onCloseWindow();
+    EXPECT_EQ(opened, "") << "the game is still loading";
+    windows.onComplete();
+    EXPECT_EQ(opened, "gifts ");
+    for (int i = 0; i < 5; ++i)
+        windows.onCloseWindow();
+    EXPECT_EQ(opened, "gifts vip beginner events ");
+}
+
+TEST_F(PopWindows, TheTutorialDropsThem)
+{
+    bool isInTutorial = true;
+    CGameLogic::singleton().isInTutorial = [&] { return isInTutorial; };
+    queue(kPopVipLogin, "vip");
+    queue(kPopActivity, "events");
+    windows.onComplete();
+    EXPECT_EQ(opened, "");
+    isInTutorial = false;
+    windows.onCloseWindow();
+    EXPECT_EQ(opened, "events ");
+}
+
+TEST_F(PopWindows, OneLoginsWindowsNeverShowAfterTheNext)
+{
+    queue(kPopActivity, "events");
+    windows.regObserverByEvent(kPopReturnHome, [this] { opened += "home "; });
+    GameReloadManager::singleton().doReloaded();
+    windows.onComplete();
+    windows.onReturnHome();
+    EXPECT_EQ(opened, "");
+}
