@@ -42,18 +42,12 @@ extern "C" Application* createApplication()
 }
 
 // Layouts name the sample art without folders and endings, and it stands in for pictures that are missing.
-static void usePictureIndex()
+static void usePictures()
 {
-    auto& index = PictureIndex::singleton();
     for (const char* folder : {"theme", "icons", "city", "map", "people"})
-        index.add(std::string("art/") + folder + '/');
-    const auto find = [&index](const std::string& name) { return index.find(name); };
-    TextureCache::singleton().setSubstitute(find);
+        PictureIndex::singleton().add(std::string("art/") + folder + '/');
     TextureCache::singleton().setFilterChoice(
         [](const std::string& file) { return TextureAliasXml::singleton().isSmooth(file); });
-    SheetCache::singleton().setRedirection([find](const std::string& name, std::string&) {
-        return name.find('.') == name.npos ? find(name) : std::string();
-    });
 }
 
 static void initGame(Scene& scene) // in this order
@@ -80,7 +74,7 @@ bool AppDelegate::applicationDidFinishLaunching()
     paths.insert(paths.begin(), "resource/");
     files.setSearchPaths(paths);
     Encryption::init(); // before another thread reads files
-    usePictureIndex();
+    usePictures();
 
     Director& director = Director::singleton();
     director.setFrameInterval(kForegroundSec);
