@@ -8,6 +8,7 @@
 #include "Render/RenderMgr.h"
 #include "Render/TMXBlock.h"
 #include "Render/TMXTiledMap.h"
+#include "Tests/Directories.h"
 
 #include <benchmark/benchmark.h>
 
@@ -40,7 +41,7 @@ double plainLoopSec(size_t corners)
 // From one corner of the land to the other, 40 units a frame: a fast fling.
 void longScroll(benchmark::State& state)
 {
-    Files::singleton().setResourceRoots({SAMPLE_DIR "resource"});
+    Files::singleton().setResourceRoots({kSampleDir + "resource"});
     const Size view = View::singleton().getDesignSize();
     auto scene = make<Scene>();
     Director::singleton().runScene(scene);

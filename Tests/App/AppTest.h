@@ -3,6 +3,7 @@
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Java/JavaBridge.h"
+#include "Tests/Directories.h"
 #include "Tests/Engine/TemporaryDirectory.h"
 #include "Tests/World.h"
 
@@ -16,7 +17,7 @@ protected:
     {
         s_log.clear();
         setLogListener([](const std::string& line) { s_log += line + '\n'; });
-        Files::singleton().setResourceRoots({SAMPLE_DIR});
+        Files::singleton().setResourceRoots({kSampleDir});
         Files::singleton().setWritableDirectory(path);
     }
     ~AppTest() override

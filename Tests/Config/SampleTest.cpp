@@ -23,6 +23,7 @@
 #include "Config/Version.h"
 #include "Config/XmlFile.h"
 #include "Tests/Config/SampleTables.h"
+#include "Tests/Directories.h"
 
 #include <cstring>
 #include <filesystem>
@@ -47,10 +48,10 @@ const std::map<std::string, std::string>& sampleFiles()
         std::map<std::string, std::string> found;
         for (const char* folder : {"resource/xml", "resource/local"}) {
             for (const auto& entry :
-                 std::filesystem::recursive_directory_iterator(SAMPLE_DIR + std::string(folder))) {
+                 std::filesystem::recursive_directory_iterator(kSampleDir + std::string(folder))) {
                 if (!entry.is_regular_file()) continue;
                 std::ifstream in(entry.path(), std::ios::binary);
-                const std::string name = entry.path().string().substr(sizeof SAMPLE_DIR - 1);
+                const std::string name = entry.path().string().substr(kSampleDir.size());
                 found[name] = found[name.substr(9)] = {std::istreambuf_iterator<char>(in), {}};
             }
         }

@@ -3,6 +3,7 @@
 #include "Engine/Effects/Particles.h"
 #include "Engine/Effects/Skeleton.h"
 #include "Engine/Render/Sprite3D.h"
+#include "Tests/Directories.h"
 #include "Tests/Engine/PictureTest.h"
 
 // Effects as a player sees them, most with the sample art.
@@ -10,7 +11,7 @@ class EffectsPictureTest : public PictureTest {
 protected:
     EffectsPictureTest()
     {
-        Files::singleton().setResourceRoots({SAMPLE_DIR "resource", SAMPLE_DIR});
+        Files::singleton().setResourceRoots({kSampleDir + "resource", kSampleDir});
         memoryFiles()["dot.png"] = pngFile(16, 16);
     }
     bool isBlank(Rect area) const // black all over, in design units

@@ -4,6 +4,7 @@
 #include "Engine/Render/NineSlice.h"
 #include "Engine/Render/ProgramState.h"
 #include "Engine/Render/Sprite.h"
+#include "Tests/Directories.h"
 #include "Tests/Engine/PictureTest.h"
 
 namespace {
@@ -329,7 +330,7 @@ TEST_F(PictureTest, camerasShowTheGroundBelowTheFlatPicture)
 // The sample art as a player sees it.
 TEST_F(PictureTest, drawingsAreSharpAtAnySize)
 {
-    Files::singleton().setResourceRoots({SAMPLE_DIR "art"});
+    Files::singleton().setResourceRoots({kSampleDir + "art"});
     auto& back = add<Square>(Color{120, 140, 90}, Rect{0, 0, 200, 200});
     back.setLocalZOrder(-1);
     auto& button = add<NineSlice>();

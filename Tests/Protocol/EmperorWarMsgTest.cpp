@@ -1,4 +1,5 @@
 #include "Protocol/EmperorWarMsg.h"
+
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,5 @@
+#include "Tests/Directories.h"
+
 #include <gtest/gtest.h>
 
 #include <cstring>
@@ -17,7 +19,7 @@ struct Record {
 std::set<Record> recordsOfTheWireTable()
 {
     std::set<Record> records;
-    std::ifstream in(SOURCE_DIR "LocalServer/wire.txt");
+    std::ifstream in(kSourceDir + "LocalServer/wire.txt");
     for (std::string line; std::getline(in, line);) {
         char name[100];
         unsigned id;
@@ -31,7 +33,7 @@ std::set<Record> recordsOfTheHeaders(std::string& problems)
 {
     std::set<Record> records;
     std::map<std::string, std::string> files; // by struct
-    for (const auto& entry : std::filesystem::directory_iterator(SOURCE_DIR "Classes/Protocol")) {
+    for (const auto& entry : std::filesystem::directory_iterator(kSourceDir + "Classes/Protocol")) {
         if (entry.path().extension() != ".h") continue;
         const std::string file = entry.path().filename();
         std::ifstream in(entry.path());
@@ -55,7 +57,7 @@ std::set<Record> recordsOfTheHeaders(std::string& problems)
 std::set<std::string> wordsOfTheTests()
 {
     std::set<std::string> words;
-    for (const auto& entry : std::filesystem::directory_iterator(SOURCE_DIR "Tests/Protocol")) {
+    for (const auto& entry : std::filesystem::directory_iterator(kSourceDir + "Tests/Protocol")) {
         std::ifstream in(entry.path());
         const std::string text{std::istreambuf_iterator<char>(in), {}};
         for (size_t at = 0; (at = text.find("MSG_", at)) != text.npos; ++at) {

@@ -1,3 +1,4 @@
+#include "Tests/Directories.h"
 #include "Tests/Engine/EngineTest.h"
 #include "Tests/Render/Encipher.h"
 
@@ -7,7 +8,7 @@ class EncryptionTest : public EngineTest {
 protected:
     EncryptionTest()
     {
-        Files::singleton().setResourceRoots({SAMPLE_DIR "resource"});
+        Files::singleton().setResourceRoots({kSampleDir + "resource"});
         Encryption::init();
     }
 };

@@ -17,6 +17,7 @@
 #include "Render/TMXLayer.h"
 #include "Render/TMXTiledMap.h"
 #include "Render/TexRepeateSprite.h"
+#include "Tests/Directories.h"
 #include "Tests/Engine/PictureTest.h"
 
 // The game's own ways of drawing, as a player sees them.
@@ -24,7 +25,7 @@ class LookTest : public PictureTest {
 protected:
     explicit LookTest(Size design = {200, 200}, int pixelsPerUnit = 2) : PictureTest(design, pixelsPerUnit)
     {
-        Files::singleton().setResourceRoots({SAMPLE_DIR});
+        Files::singleton().setResourceRoots({kSampleDir});
         Files::singleton().setSearchPaths({"resource/", ""});
         memoryFiles()["red.png"] = pngFile(40, 40, Color{200, 40, 20});
         memoryFiles()["white.png"] = pngFile(40, 40);

@@ -3,6 +3,7 @@
 #include "App/CSystemEnvironment.h"
 #include "Engine/App/Director.h"
 #include "Engine/Layout/PictureIndex.h"
+#include "Tests/Directories.h"
 #include "Tests/Engine/Pictures.h"
 
 #include <cstdlib>
@@ -10,7 +11,7 @@
 void useSample(E_LANGUAGE_TYPE language)
 {
     Files& files = Files::singleton();
-    files.setResourceRoots({SAMPLE_DIR});
+    files.setResourceRoots({kSampleDir});
     files.setSearchPaths({"resource/", ""});
     for (const char* folder : {"theme", "icons", "city", "map", "people"})
         PictureIndex::singleton().add(std::string("art/") + folder + '/');

@@ -1,0 +1,3 @@
+#include "Tests/Directories.h"
+
+const std::string kSourceDir = SOURCE_DIR, kSampleDir = kSourceDir + "Sample/";
