@@ -7,9 +7,8 @@
 #include <vector>
 
 // Finds a picture by what it is called. Each folder of pictures has an "index.txt" with a line a picture: its name, the
-// words that it is found by, "as=" with a file's name that code knows it by, and for frames the insets at which it may be
-// stretched. So a game without its art still
-// shows a chest where "ui/box_reward_3.png" is missing.
+// words that it is found by, and for frames the insets at which it may be stretched. So a game without its art still
+// shows a chest where "ui/box_reward_3.png" is missing. A file that needs a certain picture stands there with "as=".
 class PictureIndex final : public Single<PictureIndex> {
 public:
     struct Insets {

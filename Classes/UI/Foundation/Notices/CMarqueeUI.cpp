@@ -28,7 +28,7 @@ void CMarqueeUI::bindController()
 
 void CMarqueeUI::pushNotice(const SNotice& notice)
 {
-    const auto isShout = [](const SNotice& waiting) { return waiting.isFirst; };
+    const auto isShout = [](const SNotice& other) { return other.isFirst; }; // the mark of what players shout
     const auto place = isShout(notice) ? m_waiting.end() : std::ranges::find_if(m_waiting, isShout);
     m_waiting.insert(place, notice);
     if (!std::exchange(m_isPlaying, true)) play();
