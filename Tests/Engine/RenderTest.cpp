@@ -243,7 +243,7 @@ TEST_F(PictureTest, everythingComesBackAfterALostContext)
     memoryFiles()["a.png"] = pngFile(20, 20, Color{250, 100, 0});
     int recreated = 0;
     const auto listener = EventDispatcher::singleton().connect(
-        "event_renderer_recreated", [&](const std::any&) { ++recreated; });
+        "event_come_to_foreground", [&](const std::any&) { ++recreated; });
     auto& sprite = add<Sprite>("a.png");
     sprite.setPosition({50, 50});
     auto& swapped = add<Sprite>("a.png");
