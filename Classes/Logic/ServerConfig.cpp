@@ -59,7 +59,7 @@ static void readResources(const Element& section)
 {
     auto& edition = UtilArSetting::singleton();
     if (const auto* address = section.FirstChildElement("CdnUrl"))
-        edition.setUpdateUrlPrefix(textOf(address));
+        edition.setUpdateUrlPrefix(address->GetText());
     for (const auto* e : children(section.FirstChildElement("HotUpdate"), "array"))
         if (const auto texts = textsIn(*e); texts.size() > 1)
             edition.insertVersionToMap(std::atoi(texts[0].c_str()), texts[1]);
