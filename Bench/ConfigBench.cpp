@@ -1,4 +1,4 @@
-// Tables of 20,000 rows: loading them against the bare parser, finding rows against a standard map.
+// Tables of 20,000 rows: loading them against a common XML parser alone, finding rows against a standard map.
 #include "Bench/Compare.h"
 #include "Config/Records.h"
 #include "Config/Table.h"
@@ -6,6 +6,7 @@
 #include "Engine/Core/Files.h"
 
 #include <malloc.h>
+#include <tinyxml2.h>
 
 #include <map>
 #include <unordered_map>

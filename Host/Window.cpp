@@ -198,11 +198,12 @@ void Window::handle(const SDL_Event& event)
         case SDL_WINDOWEVENT_SIZE_CHANGED: updateSize(); break;
         case SDL_WINDOWEVENT_EXPOSED: Node::changed(); break;
         case SDL_WINDOWEVENT_MINIMIZED:
+            m_isMinimized = true;
             view.touchesCancelled();
             if (onBackground) onBackground();
             break;
-        case SDL_WINDOWEVENT_RESTORED:
-            if (onForeground) onForeground();
+        case SDL_WINDOWEVENT_RESTORED: // also when it was maximized
+            if (std::exchange(m_isMinimized, false) && onForeground) onForeground();
             break;
         }
         break;

@@ -43,5 +43,5 @@ private:
     void* m_context = nullptr;
     std::vector<long long> m_fingers; // the system's ids; the place is ours. -1: free
     float m_pixelsPerUnit = 1;
-    bool m_isMouseDown = false, m_isOpen = true;
+    bool m_isMouseDown = false, m_isOpen = true, m_isMinimized = false;
 };

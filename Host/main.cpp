@@ -29,6 +29,7 @@ constexpr char kHelp[] = R"(The game on a desktop.
   --size WxH           of the window, in pixels (768x1366)
   --resources DIR      look for files there first; may be repeated
   --data DIR           where the game keeps what it stores
+  --statistics         show what frames cost
   --server HOST:PORT   a login server in place of the configured list; may be repeated
   --script FILE        play these commands ("-": from standard input), then end
 
@@ -42,7 +43,7 @@ control of one screen:
 )";
 
 struct Arguments {
-    bool headless = false;
+    bool headless = false, statistics = false;
     int width = 768, height = 1366;
     std::vector<std::string> resources, servers;
     std::string data, script;
@@ -53,8 +54,8 @@ std::optional<Arguments> parse(int count, char** words)
     Arguments a;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
-        if (word == "--headless") {
-            a.headless = true;
+        if (word == "--headless" || word == "--statistics") {
+            (word == "--headless" ? a.headless : a.statistics) = true;
             continue;
         }
         const char* value = i + 1 < count ? words[++i] : nullptr;
@@ -160,6 +161,7 @@ int play(const Arguments& arguments)
     }
     answerAsJavaSide(arguments.servers);
     if (!game.applicationDidFinishLaunching()) return 1;
+    if (arguments.statistics) Director::singleton().setShowingStatistics(true);
 
     Loop loop(game, *window);
     std::unique_ptr<ScriptDriver> script;

@@ -214,17 +214,17 @@ private:
     struct QualityPictures { // the first row of a quality counts
         std::map<int, std::string> images;
         std::map<int, int> effects;
-        void load(const tinyxml2::XMLElement* section);
+        void load(const table::XmlElement* section);
         std::string image(int quality) const;
         int effect(int quality) const;
     };
     static bool find(const std::map<int, std::string>& texts, int key, std::string& text);
     void loadIcons();
-    void loadMainUi(const tinyxml2::XMLElement* info);
-    void loadPictures(const tinyxml2::XMLElement* root);
-    void loadCity(const tinyxml2::XMLElement* root);
-    void loadLord(const tinyxml2::XMLElement* root);
-    void loadMarches(const tinyxml2::XMLElement* section);
+    void loadMainUi(const table::XmlElement* info);
+    void loadPictures(const table::XmlElement* root);
+    void loadCity(const table::XmlElement* root);
+    void loadLord(const table::XmlElement* root);
+    void loadMarches(const table::XmlElement* section);
 
     std::map<int, UICommonIcon> m_icons, m_races, m_armyTypes;
     std::map<int, MessageBoxConfig> m_messages;

@@ -6,8 +6,8 @@
 
 #include <map>
 
-namespace tinyxml2 {
-class XMLElement;
+namespace table {
+class XmlElement;
 }
 
 // The places on the kingdom map that leagues fight over. Table 0 holds the dominions, 1 the event cities of the
@@ -38,7 +38,7 @@ public:
         int table, int type = 0) const; // type: group of the lord war
 
 private:
-    DominionInfo* loadCity(const tinyxml2::XMLElement& e, int table);
+    DominionInfo* loadCity(const table::XmlElement& e, int table);
     struct Cities {
         std::map<int, DominionInfo> rows;
         std::map<std::pair<int, int>, int> byPos;

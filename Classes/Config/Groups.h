@@ -1,9 +1,9 @@
 #pragma once
 #include "Config/Row.h"
 
-#include <tinyxml2.h>
-
 namespace table {
+
+class XmlElement;
 
 // A file of settings has one element of each kind. GROUP(Trade, (int) Cost) declares the member `Trade`, which
 // `readGroups` fills from the parent's first element of that name. What is absent keeps its default; within a
@@ -12,7 +12,7 @@ class Groups {
 public:
     Groups() = default;
     Groups(const Groups&) = delete;
-    void readGroups(const tinyxml2::XMLElement* parent);
+    void readGroups(const XmlElement* parent);
 
 protected:
     template <class Row>

@@ -17,11 +17,6 @@ using table::split;
 
 static constexpr int kUsualPort = 5999;
 
-static bool parse(const std::string& document, tinyxml2::XMLDocument& xml)
-{
-    return xml.Parse(document.c_str(), document.size()) == tinyxml2::XML_SUCCESS && xml.RootElement();
-}
-
 // The texts of an element's children, by position: most entries of the document consist of them.
 static std::string textOf(const Element* e)
 {
@@ -195,21 +190,20 @@ static void readUpdate(const Element& section, ServerConfig& config)
 
 bool ServerConfig::isReadable(const std::string& document)
 {
-    tinyxml2::XMLDocument xml;
-    return parse(document, xml);
+    return table::XmlDocument(document).root();
 }
 
 bool ServerConfig::read(const std::string& document)
 {
-    tinyxml2::XMLDocument xml;
-    if (!parse(document, xml)) return false;
+    const table::XmlDocument xml(document);
+    if (!xml.root()) return false;
     *this = {};
     CUrlConfig::singleton().clearChatGroupVerInfo();
     auto& control = CGlobalControl::singleton();
     control.setLoadData(true);
     control.setMaintainStartTime("");
     control.setMaintainEndTime("");
-    for (const auto* e : children(xml.RootElement())) {
+    for (const auto* e : children(xml.root())) {
         const std::string name = e->Name();
         if (name == "LoginServer" || name == "CheckLoginServer") readServers(*e, *this);
         if (name == "Page") readPage(*e, *this);

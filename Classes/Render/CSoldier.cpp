@@ -8,6 +8,7 @@
 #include <cstdlib>
 
 static constexpr int kPassTag = 151325;
+static constexpr int kMostFrames = 10'000;
 
 namespace {
 
@@ -232,7 +233,8 @@ std::vector<int> CSoldier::listFrames(const Row& row)
     }
     if (m_randomStart && m_start == 0 && row.EndIdx > 0) m_start = int(lrand48() % row.EndIdx);
     if (m_start < 0 || m_start > row.EndIdx) m_start = 0;
-    for (int frame = std::max(m_start, row.StartIdx); frame <= row.EndIdx; ++frame)
+    const int first = std::max(m_start, row.StartIdx), last = std::min(row.EndIdx, kMostFrames);
+    for (int frame = first; frame <= last; ++frame)
         frames.push_back(frame);
     for (int frame = row.StartIdx; frame < m_start; ++frame)
         frames.push_back(frame);

@@ -24,6 +24,12 @@ Ref<EasyUISprite3D> EasyUISprite3D::create(const std::string& model, const std::
     return load<EasyUISprite3D>(model, texture);
 }
 
+EasySprite3D::~EasySprite3D()
+{
+    for (const Pass& pass : m_effects) // somebody may still hold one
+        pass.effect->setTarget(nullptr);
+}
+
 void EasySprite3D::addEffect(Ref<Effect3D> effect, int order)
 {
     if (!effect) return;

@@ -7,6 +7,7 @@
 class EasySprite3D : public Sprite3D {
 public:
     using Sprite3D::Sprite3D;
+    ~EasySprite3D() override;
     static Ref<EasySprite3D> create(const std::string& model, const std::string& texture = {}); // null: none
 
     // Negative orders come before the model, positive ones after it, each from the lowest; 0 is never drawn.

@@ -24,7 +24,9 @@ Ref<Program> Effect3D::getOrCreateProgram(
     ProgramCache& cache = ProgramCache::singleton();
     if (!cache.get(name)) {
         const Files& files = Files::singleton();
-        cache.add(name, make<Program>(define + files.readText(vertexFile), files.readText(fragmentFile)));
+        cache.add(
+            name,
+            make<Program>(define + files.readText(vertexFile), files.readText(fragmentFile), fragmentFile));
     }
     return cache.get(name);
 }

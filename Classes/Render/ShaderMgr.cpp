@@ -62,7 +62,8 @@ int ShaderMgr::loadShader()
     ProgramCache& cache = ProgramCache::singleton();
     const Files& files = Files::singleton();
     for (const Source& source : kSources) {
-        const auto program = make<Program>(Program::kStandardVertex, files.readText(source.file));
+        const auto program =
+            make<Program>(Program::kStandardVertex, files.readText(source.file), source.file);
         program->setAlphaTexture(source.hasAlphaTexture);
         m_programs[source.name] = program;
         cache.add(source.name, program);
@@ -102,7 +103,8 @@ static void setWaterNormals(ProgramState& state)
 
 void ShaderMgr::_createWaterEffectState(Water& water)
 {
-    const auto program = make<Program>(Program::kStandardVertex, Files::singleton().readText(water.file));
+    const auto program =
+        make<Program>(Program::kStandardVertex, Files::singleton().readText(water.file), water.file);
     water.state = ProgramState::shared(*program);
     m_programs.try_emplace("UVWaterEffect", program); // the name stands for the first one
     setWaterNormals(*water.state);

@@ -1,5 +1,6 @@
 #include "Engine/App/Director.h"
 
+#include "Engine/App/FrameStatistics.h"
 #include "Engine/App/MainThread.h"
 #include "Engine/App/Scheduler.h"
 #include "Engine/App/View.h"
@@ -31,7 +32,8 @@ Director::~Director()
 {
     if (m_scene) m_scene->exit(Node::Removal::ForGood);
     m_toLayOut.clear();
-    m_scene = m_nextScene = {};
+    m_scene = {};
+    m_statistics = {};
     ReleasePool::drain();
     MainThread::clear();
 }
@@ -45,7 +47,15 @@ void Director::runScene(Ref<Scene> scene)
     }
     m_scene = std::move(scene);
     if (m_scene) m_scene->enter();
+    if (m_statistics) setShowingStatistics(true);
     m_redraw = true;
+}
+
+void Director::setShowingStatistics(bool show)
+{
+    if (m_statistics) m_statistics->removeFromParent();
+    m_statistics = show ? make<FrameStatistics>() : Ref<FrameStatistics>();
+    if (m_statistics && m_scene) m_scene->addChild(m_statistics);
 }
 
 void Director::layOutBeforeDrawing(Node& node)
@@ -67,11 +77,11 @@ bool Director::frame(float seconds, float pauseGapSec)
 {
     m_pauseGap = pauseGapSec;
     if (pauseGapSec != 0) seconds = 0;
+    Scheduler::singleton().beginFrame();
     MainThread::run();
     if (!m_paused) {
         auto& scheduler = Scheduler::singleton();
-        ActionManager::singleton().update(
-            seconds * scheduler.getTimeScale(), pauseGapSec * scheduler.getTimeScale());
+        ActionManager::singleton().update(seconds, pauseGapSec, scheduler.getTimeScale());
         scheduler.update(seconds);
     }
     layOut();

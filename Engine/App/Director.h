@@ -29,8 +29,8 @@ public:
 
     void setFrameInterval(float seconds) { m_frameInterval = seconds; }
     float getFrameInterval() const { return m_frameInterval; }
-    void setShowingStatistics(bool show) { m_statistics = show; }
-    bool isShowingStatistics() const { return m_statistics; }
+    void setShowingStatistics(bool show); // in a corner of the running scene
+    bool isShowingStatistics() const { return bool(m_statistics); }
     void setNetworkDelay(int milliseconds) { m_networkDelayMs = milliseconds; } // for a display only
     int getNetworkDelay() const { return m_networkDelayMs; }
 
@@ -41,9 +41,10 @@ public:
 
 private:
     void layOut();
-    Ref<Scene> m_scene, m_nextScene;
+    Ref<Scene> m_scene;
     std::vector<Ref<Node>> m_toLayOut;
+    Ref<Node> m_statistics; // null: not shown
     float m_pauseGap = 0, m_frameInterval = 1 / 30.f;
     int m_networkDelayMs = 0;
-    bool m_paused = false, m_statistics = false, m_redraw = true, m_ending = false;
+    bool m_paused = false, m_redraw = true, m_ending = false;
 };

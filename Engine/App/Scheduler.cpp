@@ -82,7 +82,7 @@ void Scheduler::fire(Entry& entry, float seconds)
     entry.elapsed += std::exchange(entry.started, true) ? seconds : 0;
     const bool once = times.repeat == 0;
     const auto due = [&] { return times.delay > 0 ? times.delay : once ? 0 : times.interval; };
-    while (entry.owner && entry.elapsed >= due()) {
+    while (!sleeps(entry) && entry.elapsed >= due()) {
         const float passed = due() > 0 ? due() : entry.elapsed;
         entry.elapsed -= passed;
         times.delay = 0;
@@ -99,11 +99,12 @@ void Scheduler::update(float seconds)
     for (auto& [priority, entries] : m_updates) // map iterators stay valid while calls schedule others
         for (size_t i = 0, count = entries.size(); i < count; ++i)
             if (const auto entry = entries[i]; !sleeps(*entry)) entry->call(seconds);
-    for (size_t i = 0, count = m_calls.size(); i < count; ++i)
+    for (size_t i = 0; i < m_waiting; ++i)
         if (const auto entry = m_calls[i]; !sleeps(*entry)) fire(*entry, seconds);
 
     const auto gone = [](const auto& entry) { return !entry->owner; };
     for (auto& [priority, entries] : m_updates)
         std::erase_if(entries, gone);
     std::erase_if(m_calls, gone);
+    m_waiting = 0;
 }

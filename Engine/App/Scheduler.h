@@ -36,6 +36,7 @@ public:
     void setPaused(const void* owner, const std::string& key, bool paused);
     void unscheduleAll(const void* owner);
 
+    void beginFrame() { m_waiting = m_calls.size(); } // keyed calls that come later wait for the next frame
     void update(float seconds);
     float getTimeScale() const { return m_timeScale; }
     void setTimeScale(float scale) { m_timeScale = scale; }
@@ -57,5 +58,6 @@ private:
 
     std::map<int, Entries> m_updates; // by priority
     Entries m_calls;
+    size_t m_waiting = 0; // so many of the calls were there when the frame began
     float m_timeScale = 1;
 };

@@ -44,8 +44,8 @@ Vec2 View::toFrame(Vec2 design) const
 void View::touchBegan(int finger, Vec2 inFrame)
 {
     touchEnded(finger, inFrame); // one that was never reported as lifted
-    Touch& touch =
-        m_touches.insert_or_assign(finger, Touch(finger, toDesign(inFrame), inFrame)).first->second;
+    Touch touch(finger, toDesign(inFrame), inFrame);
+    m_touches.insert_or_assign(finger, touch);
     EventDispatcher::singleton().touchBegan(touch);
 }
 
@@ -54,7 +54,8 @@ void View::touchMoved(int finger, Vec2 inFrame)
     const auto found = m_touches.find(finger);
     if (found == m_touches.end()) return;
     found->second.moveTo(toDesign(inFrame), inFrame);
-    EventDispatcher::singleton().touchMoved(found->second);
+    Touch touch = found->second; // a handler may cancel all touches
+    EventDispatcher::singleton().touchMoved(touch);
 }
 
 void View::touchEnded(int finger, Vec2 inFrame)

@@ -74,6 +74,7 @@ struct Audio::Device {
     std::unique_ptr<Mix_Music, FreeMusic> music;
     Files::Bytes musicBytes; // read while it plays
     Effect playing[kChannels] = {};
+    float gains[kChannels] = {};
 };
 
 Audio::Audio() = default;
@@ -98,7 +99,8 @@ Audio::Effect Audio::playEffect(const std::string& file, const Sound& sound)
     const int channel = chunk ? Mix_PlayChannel(-1, chunk, sound.loop ? -1 : 0) : -1;
     if (channel < 0) return m_last;
     const float pan = std::clamp(sound.pan, -1.f, 1.f);
-    Mix_Volume(channel, int(std::clamp(sound.gain, 0.f, 1.f) * m_effectsVolume * MIX_MAX_VOLUME));
+    device.gains[channel] = std::clamp(sound.gain, 0.f, 1.f);
+    Mix_Volume(channel, int(device.gains[channel] * m_effectsVolume * MIX_MAX_VOLUME));
     Mix_SetPanning(channel, uint8_t(255 * std::min(1.f, 1 - pan)), uint8_t(255 * std::min(1.f, 1 + pan)));
     return device.playing[channel] = m_last;
 }
@@ -133,7 +135,9 @@ void Audio::preloadEffect(const std::string& file)
 void Audio::setEffectsVolume(float volume)
 {
     m_effectsVolume = std::clamp(volume, 0.f, 1.f);
-    if (m_device && m_device->open) Mix_Volume(-1, int(m_effectsVolume * MIX_MAX_VOLUME));
+    if (!m_device || !m_device->open) return;
+    for (int channel = 0; channel < kChannels; ++channel)
+        Mix_Volume(channel, int(m_device->gains[channel] * m_effectsVolume * MIX_MAX_VOLUME));
 }
 
 void Audio::playMusic(const std::string& file, bool loop)

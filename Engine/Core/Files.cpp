@@ -96,7 +96,8 @@ bool Files::read(const std::string& name, Bytes& bytes) const
     const std::string path = getFullPath(name);
     if (path.compare(0, kMemory.size(), kMemory) == 0) {
         const std::string& content = memoryFiles().at(path.substr(kMemory.size()));
-        bytes.assign(content.begin(), content.end());
+        const auto* begin = reinterpret_cast<const uint8_t*>(content.data());
+        bytes.assign(begin, begin + content.size());
         return true;
     }
     std::ifstream file(path, std::ios::binary | std::ios::ate);
@@ -121,7 +122,7 @@ Files::Bytes Files::readBytes(const std::string& name) const
 std::string Files::readText(const std::string& name) const
 {
     const Bytes bytes = readBytes(name);
-    return {bytes.begin(), bytes.end()};
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
 int64_t Files::getSize(const std::string& name) const

@@ -1,6 +1,7 @@
 #include "Engine/Effects/Particles.h"
 
 #include "Engine/Core/Files.h"
+#include "Engine/Core/Log.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Events/EventDispatcher.h"
 
@@ -8,34 +9,51 @@
 #include <numbers>
 #include <sstream>
 
+static float readNumber(std::istream& in, float fallback)
+{
+    constexpr float kLargest = 100'000;
+    float value = 0;
+    return in >> value ? std::clamp(value, -kLargest, kLargest) : fallback;
+}
+
+static Color readColor(std::istream& in)
+{
+    int r = 255, g = 255, b = 255, a = 255;
+    in >> r >> g >> b >> a;
+    const auto byte = [](int v) { return uint8_t(std::clamp(v, 0, 255)); };
+    return {byte(r), byte(g), byte(b), byte(a)};
+}
+
+static bool readValue(const std::string& key, std::istream& in, ParticleStyle& style) // false: unknown
+{
+    const std::pair<const char*, ParticleStyle::Range*> ranges[] = {
+        {"life", &style.life}, {"speed", &style.speed},         {"angle", &style.angle},
+        {"spin", &style.spin}, {"startSize", &style.startSize}, {"endSize", &style.endSize}};
+    for (const auto& [name, range] : ranges)
+        if (key == name) return *range = {readNumber(in, range->value), readNumber(in, range->spread)}, true;
+    if (key == "picture") return in >> style.picture, true;
+    if (key == "most") return style.most = int(readNumber(in, float(style.most))), true;
+    if (key == "rate") return style.rate = readNumber(in, style.rate), true;
+    if (key == "duration") return style.duration = readNumber(in, style.duration), true;
+    if (key == "area") return style.area = {readNumber(in, 0), readNumber(in, 0)}, true;
+    if (key == "gravity") return style.gravity = {readNumber(in, 0), readNumber(in, 0)}, true;
+    if (key == "startColor") return style.startColor = readColor(in), true;
+    if (key == "endColor") return style.endColor = readColor(in), true;
+    if (key == "additive") return style.additive = true;
+    return false;
+}
+
 ParticleStyle ParticleStyle::read(const std::string& file)
 {
     ParticleStyle style;
-    std::istringstream lines(Files::singleton().readText(file));
+    const std::string text = Files::singleton().readText(file);
+    if (text.empty()) logLine("%s: missing", file.c_str());
+    std::istringstream lines(text);
     for (std::string line; std::getline(lines, line);) {
         std::istringstream in(line);
         std::string key;
-        in >> key;
-        const auto color = [&in](Color& to) {
-            int r = 255, g = 255, b = 255, a = 255;
-            in >> r >> g >> b >> a;
-            const auto byte = [](int v) { return uint8_t(std::clamp(v, 0, 255)); };
-            to = {byte(r), byte(g), byte(b), byte(a)};
-        };
-        const std::pair<const char*, Range*> ranges[] = {
-            {"life", &style.life}, {"speed", &style.speed},         {"angle", &style.angle},
-            {"spin", &style.spin}, {"startSize", &style.startSize}, {"endSize", &style.endSize}};
-        for (const auto& [name, range] : ranges)
-            if (key == name) in >> range->value >> range->spread;
-        if (key == "picture") in >> style.picture;
-        if (key == "most") in >> style.most;
-        if (key == "rate") in >> style.rate;
-        if (key == "duration") in >> style.duration;
-        if (key == "area") in >> style.area.x >> style.area.y;
-        if (key == "gravity") in >> style.gravity.x >> style.gravity.y;
-        if (key == "startColor") color(style.startColor);
-        if (key == "endColor") color(style.endColor);
-        if (key == "additive") style.additive = true;
+        if (!(in >> key) || key[0] == '#' || readValue(key, in, style)) continue;
+        logLine("%s: particles know no %s", file.c_str(), key.c_str());
     }
     style.most = std::clamp(style.most, 0, 10'000);
     style.rate = std::clamp(style.rate, 0.f, 10'000.f);
@@ -79,6 +97,12 @@ void Particles::emit()
     born.startSize = std::max(0.f, pick(m_style.startSize));
     born.endSize = std::max(0.f, pick(m_style.endSize));
     m_particles.push_back(born);
+}
+
+void Particles::onExit()
+{
+    if (isLeavingForGood()) m_reference = {}; // which may hold this node
+    Node::onExit();
 }
 
 void Particles::update(float seconds)

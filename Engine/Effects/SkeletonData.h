@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// A value over time, in seconds; between two keys it changes evenly, or at the ends gently when it is smooth.
+// A value over time, in seconds; between two keys it changes gently at both ends.
 struct SkeletonCurve {
     struct Key {
         float time = 0, value = 0;

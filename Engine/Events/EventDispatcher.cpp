@@ -112,6 +112,8 @@ std::vector<Ref<L>> EventDispatcher::awake() const
 
 void EventDispatcher::touchBegan(Touch& touch)
 {
+    // Whoever claimed a touch while it was cancelled never heard its end.
+    std::erase_if(m_claims, [&](const Claim& claim) { return claim.touch == touch.getId(); });
     for (const auto& listener : awake<TouchListener>()) {
         if (!listener->m_registered || !isAwake(*listener)) continue;
         const auto began = listener->began;

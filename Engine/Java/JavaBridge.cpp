@@ -2,6 +2,7 @@
 
 #include "Engine/Core/Log.h"
 #include "Engine/Java/JavaCallback.h"
+#include "Engine/Text/Utf8.h"
 
 #include <cstdlib>
 #include <sstream>
@@ -31,13 +32,26 @@ const char* signatureOf(const JavaValue& value)
     return kinds[value.index()];
 }
 
+// Java's own form of UTF-8 knows no letters beyond 16 bits, such as smileys.
+jstring toJava(JNIEnv* env, const std::string& text)
+{
+    std::vector<jchar> units;
+    for (const char32_t letter : toLetters(text))
+        if (letter < 0x10000)
+            units.push_back(jchar(letter));
+        else
+            units.insert(
+                units.end(), {jchar(0xD800 + ((letter - 0x10000) >> 10)), jchar(0xDC00 + (letter & 0x3FF))});
+    return env->NewString(units.data(), jsize(units.size()));
+}
+
 jobjectArray toJava(JNIEnv* env, const std::vector<std::string>& texts)
 {
     if (texts.empty()) return nullptr;
     const jclass string = env->FindClass("java/lang/String");
     const jobjectArray array = env->NewObjectArray(jsize(texts.size()), string, nullptr);
     for (size_t i = 0; i < texts.size(); ++i) {
-        const jstring text = env->NewStringUTF(texts[i].c_str());
+        const jstring text = toJava(env, texts[i]);
         env->SetObjectArrayElement(array, jsize(i), text);
         env->DeleteLocalRef(text);
     }
@@ -51,7 +65,7 @@ jvalue toJava(JNIEnv* env, const JavaValue& value)
     if (const auto* number = std::get_if<int32_t>(&value)) out.i = *number;
     if (const auto* number = std::get_if<int64_t>(&value)) out.j = *number;
     if (const auto* flag = std::get_if<bool>(&value)) out.z = *flag;
-    if (const auto* text = std::get_if<std::string>(&value)) out.l = env->NewStringUTF(text->c_str());
+    if (const auto* text = std::get_if<std::string>(&value)) out.l = toJava(env, *text);
     if (const auto* texts = std::get_if<kTextList>(&value)) out.l = toJava(env, *texts);
     return out;
 }
@@ -125,10 +139,20 @@ int32_t Int::read(const std::string& text)
 
 std::string Text::from(JNIEnv* env, jstring text)
 {
-    const char* bytes = text ? env->GetStringUTFChars(text, nullptr) : nullptr;
-    std::string copy = bytes ? bytes : "";
-    if (bytes) env->ReleaseStringUTFChars(text, bytes);
-    return copy;
+    if (!text) return {};
+    std::vector<jchar> units(size_t(env->GetStringLength(text)));
+    env->GetStringRegion(text, 0, jsize(units.size()), units.data());
+    std::u32string letters;
+    for (const jchar unit : units) {
+        const bool isSecond = unit >= 0xDC00 && unit < 0xE000;
+        if (isSecond && !letters.empty() && letters.back() >= 0xD800 && letters.back() < 0xDC00)
+            letters.back() = 0x10000 + ((letters.back() - 0xD800) << 10) + (unit - 0xDC00);
+        else
+            letters += unit;
+    }
+    for (char32_t& letter : letters) // a half without the other
+        if (letter >= 0xD800 && letter < 0xE000) letter = 0xFFFD;
+    return toUtf8(letters);
 }
 
 std::map<int, std::string> IndexedTexts::from(JNIEnv* env, jobjectArray texts)

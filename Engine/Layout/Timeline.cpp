@@ -57,11 +57,17 @@ void Timeline::start(Node& root)
     m_bound.clear();
     for (const auto& animation : m_layout->animations)
         for (const auto& track : animation.tracks)
-            if (Node* node = track.control == "-" || track.control == root.getName()
-                    ? &root
-                    : root.findByName(track.control))
-                m_bound.push_back({&animation, &track, node});
+            if (track.control == "-" || track.control == root.getName())
+                m_bound.push_back({&animation, &track, nullptr});
+            else if (Node* part = root.findByName(track.control))
+                m_bound.push_back({&animation, &track, part});
     if (m_playing) apply(m_frame);
+}
+
+void Timeline::stop()
+{
+    m_bound.clear();
+    Action::stop();
 }
 
 void Timeline::step(float seconds)
@@ -82,11 +88,12 @@ void Timeline::step(float seconds)
 
 void Timeline::raiseEvents()
 {
-    const float after = std::exchange(m_toldUntil, m_frame);
-    for (const Bound& bound : std::vector(m_bound)) {
-        if (bound.track->property != LayoutTrack::Property::Event) continue;
-        for (const auto& key : bound.track->keys)
-            if (float(key.frame) > after && float(key.frame) <= m_frame)
+    const float until = m_frame, after = std::exchange(m_toldUntil, until);
+    for (size_t i = 0; i < m_bound.size(); ++i) { // a callback may stop the timeline
+        const LayoutTrack& track = *m_bound[i].track;
+        if (track.property != LayoutTrack::Property::Event) continue;
+        for (const auto& key : track.keys)
+            if (float(key.frame) > after && float(key.frame) <= until)
                 if (const auto callback = m_onEvent) callback(key.word);
     }
 }
@@ -127,7 +134,8 @@ static void set(
 void Timeline::apply(float frame)
 {
     using Property = LayoutTrack::Property;
-    for (const auto& [animation, track, node] : m_bound) {
+    for (size_t i = 0; i < m_bound.size(); ++i) { // a node's setter may stop the timeline
+        const auto [animation, track, part] = m_bound[i];
         if (frame < float(animation->first) || frame > float(animation->last)) continue;
         const auto& keys = track->keys;
         const auto next = std::upper_bound(
@@ -141,7 +149,7 @@ void Timeline::apply(float frame)
             for (size_t i = 0; i < values.size(); ++i)
                 values[i] += (next->values[i] - values[i]) * t;
         }
-        set(*node, track->property, values, from.word);
+        set(part ? *part : *getTarget(), track->property, values, from.word);
     }
 }
 

@@ -34,6 +34,7 @@ public:
 
     void start(Node& root) override;
     void step(float seconds) override;
+    void stop() override;
     bool isDone() const override { return false; }
     Ref<Action> clone() const override;
 
@@ -44,7 +45,7 @@ private:
     struct Bound {
         const LayoutAnimation* animation;
         const LayoutTrack* track;
-        Node* node;
+        Ref<Node> part; // kept, for the game may take it out of the tree; null: the root
     };
     std::shared_ptr<const LayoutData> m_layout;
     std::vector<Bound> m_bound; // the tracks whose control the tree has

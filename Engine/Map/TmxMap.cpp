@@ -8,11 +8,13 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <cstring>
 
 using tinyxml2::XMLElement;
 
 static constexpr int kLargestSide = 8192; // tiles
+static constexpr int kLargestId = 1 << 24, kLargestPx = 65536;
 
 Rect TmxMap::Tileset::getPx(int id) const
 {
@@ -44,6 +46,22 @@ TmxMap::Properties properties(const XMLElement& owner)
     return all;
 }
 
+int idOf(const XMLElement& element, const char* name, int fallback = 0)
+{
+    return std::clamp(element.IntAttribute(name, fallback), 0, kLargestId);
+}
+
+bool isLength(float px)
+{
+    return px > 0 && px <= float(kLargestPx);
+}
+
+float lengthOf(const XMLElement& element, const char* name) // may be negative
+{
+    const float px = element.FloatAttribute(name);
+    return std::abs(px) <= 1e6f ? px : 0;
+}
+
 std::vector<TmxMap::Step> animation(const XMLElement& tile, int firstId)
 {
     std::vector<TmxMap::Step> steps;
@@ -51,7 +69,7 @@ std::vector<TmxMap::Step> animation(const XMLElement& tile, int firstId)
         for (auto* frame = list->FirstChildElement("frame"); frame;
              frame = frame->NextSiblingElement("frame"))
             if (const int milliseconds = frame->IntAttribute("duration"); milliseconds > 0)
-                steps.push_back({firstId + frame->IntAttribute("tileid"), float(milliseconds) / 1000});
+                steps.push_back({firstId + idOf(*frame, "tileid"), float(milliseconds) / 1000});
     return steps;
 }
 
@@ -145,7 +163,7 @@ const char* readLayer(const XMLElement& from, TmxMap::Layer& layer)
     if (!isSide(layer.width) || !isSide(layer.height)) return "a layer's size is out of range";
     layer.visible = from.IntAttribute("visible", 1) != 0;
     layer.opacity = uint8_t(std::clamp(from.FloatAttribute("opacity", 1), 0.f, 1.f) * 255);
-    layer.offset = {from.FloatAttribute("x"), from.FloatAttribute("y")};
+    layer.offset = {lengthOf(from, "x"), lengthOf(from, "y")};
     layer.properties = properties(from);
     layer.tiles.resize(size_t(layer.width) * size_t(layer.height));
     return readTiles(from, layer.tiles);
@@ -159,15 +177,17 @@ const char* readTileset(const XMLElement& from, const std::string& folder, TmxMa
     set.image = folder + text(*image, "source");
     if (image->Attribute("source2")) set.image2 = folder + text(*image, "source2");
     set.deferred = from.BoolAttribute("deferred");
-    set.firstId = from.IntAttribute("firstgid", 1);
+    set.firstId = std::max(1, idOf(from, "firstgid", 1));
     set.spacing = from.IntAttribute("spacing");
     set.margin = from.IntAttribute("margin");
     set.tileSize = {from.FloatAttribute("tilewidth"), from.FloatAttribute("tileheight")};
     set.imageSize = {image->FloatAttribute("width"), image->FloatAttribute("height")};
-    if (set.tileSize.w <= 0 || set.tileSize.h <= 0 || set.spacing < 0 || set.margin < 0)
+    const auto isGap = [](int px) { return px >= 0 && px <= kLargestPx; };
+    if (!isLength(set.tileSize.w) || !isLength(set.tileSize.h) || !isGap(set.spacing) || !isGap(set.margin))
         return "a tileset's size is wrong";
+    if (!isLength(set.imageSize.w)) set.imageSize = {};
     for (auto* tile = from.FirstChildElement("tile"); tile; tile = tile->NextSiblingElement("tile")) {
-        const int id = set.firstId + tile->IntAttribute("id");
+        const int id = set.firstId + idOf(*tile, "id");
         if (auto own = properties(*tile); !own.empty()) map.tileProperties[id] = std::move(own);
         if (auto steps = animation(*tile, set.firstId); !steps.empty()) map.animations[id] = std::move(steps);
     }
@@ -178,15 +198,13 @@ const char* readTileset(const XMLElement& from, const std::string& folder, TmxMa
 TmxMap::ObjectGroup readGroup(const XMLElement& from)
 {
     TmxMap::ObjectGroup group{.name = text(from, "name")};
-    group.offset = {from.FloatAttribute("offsetx"), from.FloatAttribute("offsety")};
+    group.offset = {lengthOf(from, "offsetx"), lengthOf(from, "offsety")};
     group.properties = properties(from);
     for (auto* o = from.FirstChildElement("object"); o; o = o->NextSiblingElement("object")) {
         TmxMap::Object object{.name = text(*o, "name"), .type = text(*o, "type")};
         object.id = o->IntAttribute("id");
         object.tile = o->IntAttribute("gid");
-        object.box = {
-            o->FloatAttribute("x"), o->FloatAttribute("y"), o->FloatAttribute("width"),
-            o->FloatAttribute("height")};
+        object.box = {lengthOf(*o, "x"), lengthOf(*o, "y"), lengthOf(*o, "width"), lengthOf(*o, "height")};
         object.properties = properties(*o);
         for (const char* kind : {"polygon", "polyline"})
             if (const auto* line = o->FirstChildElement(kind)) {
@@ -215,7 +233,7 @@ const char* readMap(const XMLElement& root, const std::string& folder, TmxMap& m
     map.width = root.IntAttribute("width");
     map.height = root.IntAttribute("height");
     map.tileSize = {root.FloatAttribute("tilewidth"), root.FloatAttribute("tileheight")};
-    if (!isSide(map.width) || !isSide(map.height) || map.tileSize.w <= 0 || map.tileSize.h <= 0)
+    if (!isSide(map.width) || !isSide(map.height) || !isLength(map.tileSize.w) || !isLength(map.tileSize.h))
         return "the map's size is out of range";
     map.properties = properties(root);
     for (auto* e = root.FirstChildElement(); e; e = e->NextSiblingElement()) {

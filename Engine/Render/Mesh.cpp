@@ -177,7 +177,7 @@ static ModelData::Place placeAt(const ModelData::Bone& bone, float frame)
     if (next == bone.keys.begin()) return next->place;
     const auto& from = *std::prev(next);
     if (next == bone.keys.end()) return from.place;
-    const float share = (frame - float(from.frame)) / float(next->frame - from.frame);
+    const float share = (frame - float(from.frame)) / (float(next->frame) - float(from.frame));
     return {between(from.place.at, next->place.at, share), between(from.place.turn, next->place.turn, share)};
 }
 

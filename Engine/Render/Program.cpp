@@ -24,9 +24,10 @@ void main()
     v_texCoord = a_texCoord;
 })";
 
-Program::Program(std::string vertex, std::string fragment)
+Program::Program(std::string vertex, std::string fragment, std::string name)
     : m_vertex(std::move(vertex)),
-      m_fragment(std::move(fragment))
+      m_fragment(std::move(fragment)),
+      m_name(std::move(name))
 {
 }
 
@@ -81,7 +82,7 @@ void Program::build()
     if (ok) return;
     char message[1000] = "";
     glGetProgramInfoLog(m_glName, sizeof message, nullptr, message);
-    logLine("cannot build a GL program: %s%s", errors.c_str(), message);
+    logLine("cannot build the GL program %s: %s%s", m_name.c_str(), errors.c_str(), message);
     glDeleteProgram(m_glName);
     m_glName = 0;
 }

@@ -15,7 +15,7 @@ class ProgramState;
 // What the standard vertex shader passes on:  varying vec4 v_color;  varying vec2 v_texCoord;
 class Program final : public Object {
 public:
-    Program(std::string vertex, std::string fragment);
+    Program(std::string vertex, std::string fragment, std::string name = "unnamed"); // for the log
     ~Program() override;
     void setSource(std::string vertex, std::string fragment);
     static const std::string kStandardVertex;
@@ -33,6 +33,7 @@ public:
 private:
     void build();
     std::string m_vertex, m_fragment;
+    const std::string m_name;
     std::unordered_map<std::string, int> m_uniforms;
     unsigned m_glName = 0, m_context = 0, m_build = 0;
     bool m_alphaTexture = false, m_isCurrent = false;

@@ -358,7 +358,9 @@ void Renderer::contextCreated()
     glGenBuffers(1, &m_card->indices);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     Director::singleton().redraw();
-    if (std::exchange(m_hadContext, true)) EventDispatcher::singleton().dispatch("event_renderer_recreated");
+    if (!std::exchange(m_hadContext, true)) return;
+    EventDispatcher::singleton().dispatch("event_renderer_recreated");
+    EventDispatcher::singleton().dispatch("event_come_to_foreground");
 }
 
 void Renderer::contextLost()

@@ -72,7 +72,7 @@ public:
 
     // For the director, the window and tests.
     void draw(Node& scene);
-    // Programs and textures come (back) into being; raises "event_renderer_recreated" from the second time on.
+    // From the second time on it raises "event_renderer_recreated", then "event_come_to_foreground".
     void contextCreated();
     void contextLost();
     bool hasContext() const;

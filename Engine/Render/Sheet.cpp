@@ -71,6 +71,7 @@ static std::string besides(const std::string& sheet, const std::string& file)
 bool SheetCache::addSheet(const std::string& file)
 {
     if (m_sheets.count(file)) return true;
+    if (m_unreadable.count(file)) return false;
     const std::string text = Files::singleton().readText(file);
     tinyxml2::XMLDocument document;
     const XMLElement* root = nullptr;
@@ -80,6 +81,7 @@ bool SheetCache::addSheet(const std::string& file)
     const XMLElement* frames = valueOf(root, "frames");
     if (!frames) {
         logLine("no sprite sheet: %s", file.c_str());
+        m_unreadable.insert(file);
         return false;
     }
     const XMLElement* metadata = valueOf(root, "metadata");
@@ -165,4 +167,5 @@ void SheetCache::removeUnused()
     for (Frame* frame : unused)
         frame->texture = frame->alphaTexture = {};
     std::erase_if(m_files, [&](const auto& file) { return isUnused(file.second); });
+    m_unreadable.clear(); // it may have been downloaded meanwhile
 }

@@ -43,5 +43,6 @@ private:
     std::unordered_map<std::string, Entry> m_frames;
     std::unordered_map<std::string, Frame> m_files;
     std::unordered_map<std::string, Sheet> m_sheets;
+    std::unordered_set<std::string> m_unreadable; // sheets that were tried and logged
     Redirection m_redirect;
 };

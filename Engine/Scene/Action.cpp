@@ -22,6 +22,7 @@ Action* ActionManager::run(Node& target, Ref<Action> action)
     }
     entry->actions.push_back(action);
     action->m_stepped = false;
+    action->m_update = m_updates; // it waits for the next one
     action->start(target);
     return action.get();
 }
@@ -67,26 +68,23 @@ const std::vector<Ref<Action>>& ActionManager::of(const Node& target) const
     return found == m_byNode.end() ? none : found->second->actions;
 }
 
-void ActionManager::update(float seconds, float pauseGap)
+void ActionManager::update(float seconds, float pauseGap, float timeScale)
 {
-    const float realTime = pauseGap > 0 && pauseGap <= m_catchUpLimit ? pauseGap : seconds;
-    const size_t count = m_entries.size(); // what is started meanwhile steps from the next frame on
+    const float step = seconds * timeScale;
+    const float realStep = pauseGap > 0 && pauseGap <= m_catchUpLimit ? pauseGap * timeScale : step;
+    ++m_updates;
+    const size_t count = m_entries.size();
     for (size_t i = 0; i < count; ++i) {
         Entry& entry = *m_entries[i]; // entries stay until the end of the update
         if (!entry.node || !entry.node->isRunning() || entry.node->isPaused()) continue;
-        const size_t running = entry.actions.size();
-        for (size_t a = 0, passed = 0; passed < running && entry.node && a < entry.actions.size(); ++passed) {
-            Action* action = entry.actions[a].get();
-            const Ref<Action> alive(action);
-            const float step = !std::exchange(action->m_stepped, true) ? 0
-                : action->isRealTime()                                 ? realTime
-                                                                       : seconds;
-            action->step(step);
-            if (a >= entry.actions.size() || entry.actions[a] != action) continue; // it was stopped meanwhile
-            if (action->isDone())
-                stop(action);
-            else
-                ++a;
+        for (size_t a = 0; entry.node && a < entry.actions.size(); ++a) {
+            const Ref<Action> action = entry.actions[a];
+            if (std::exchange(action->m_update, m_updates) == m_updates) continue;
+            const bool isFirst = !std::exchange(action->m_stepped, true);
+            action->step(isFirst ? 0 : action->isRealTime() ? realStep : step);
+            if (action->getTarget() && action->m_stepped && action->isDone()) stop(action.get());
+            const bool hasStayed = a < entry.actions.size() && entry.actions[a] == action;
+            if (!hasStayed) a = size_t(-1); // it or others are gone: look again for those that wait
         }
     }
     std::erase_if(m_entries, [](const auto& entry) { return !entry->node; });

@@ -33,6 +33,7 @@ private:
     int m_tag = -1;
     bool m_realTime = false;
     bool m_stepped = false;
+    unsigned m_update = 0; // the manager's last one that it needs no step in
     friend class ActionManager;
 };
 
@@ -66,7 +67,7 @@ public:
     void stop(Action* action);
     void stopAll(Node& target);
     const std::vector<Ref<Action>>& of(const Node& target) const;
-    void update(float seconds, float pauseGap);
+    void update(float seconds, float pauseGap, float timeScale = 1);
     void setCatchUpLimit(float seconds) { m_catchUpLimit = seconds; } // longer pauses are not caught up
 
 private:
@@ -77,4 +78,5 @@ private:
     std::vector<std::unique_ptr<Entry>> m_entries;
     std::unordered_map<const Node*, Entry*> m_byNode;
     float m_catchUpLimit = 1e9f;
+    unsigned m_updates = 0;
 };

@@ -359,19 +359,19 @@ Rect Node::getBoundingBox() const
 void Node::enter()
 {
     m_leavingForGood = false;
+    m_running = true;
     onEnter();
-    m_running = true; // after `onEnter`, so that children added there enter once, with the others
-    for (const auto& child : std::vector(m_children))
-        if (child->m_parent == this && !child->m_running) child->enter();
+    for (const auto& child : std::vector(m_children)) // one may take this node out again
+        if (m_running && child->m_parent == this && !child->m_running) child->enter();
 }
 
 void Node::exit(Removal removal)
 {
+    m_running = false; // first: a handler that removes it once more, or adds to it, changes nothing here
     m_leavingForGood = removal == Removal::ForGood;
     for (const auto& child : std::vector(m_children))
         if (child->m_parent == this && child->m_running) child->exit(removal);
     onExit();
-    m_running = false;
     if (const auto callback = m_onExit) callback();
 }
 

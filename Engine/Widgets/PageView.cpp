@@ -75,8 +75,8 @@ void PageView::onSizeChanged()
 std::optional<int> PageView::existing(int index) const
 {
     const int count = int(m_pages.size());
-    if (m_isLooping && count > 0) return ((index % count) + count) % count;
-    return index >= 0 && index < count ? std::optional(index) : std::nullopt;
+    if (count == 0) return std::nullopt;
+    return m_isLooping ? ((index % count) + count) % count : std::clamp(index, 0, count - 1);
 }
 
 void PageView::turnTo(int index, float shift)
@@ -100,7 +100,8 @@ void PageView::scrollToPage(int index)
     const auto page = existing(index);
     if (!page) return;
     settle();
-    turnTo(*page, m_shift + float(index - m_current) * getContentSize().w);
+    const int way = m_isLooping ? index - m_current : *page - m_current;
+    turnTo(*page, m_shift + float(way) * getContentSize().w);
 }
 
 void PageView::settle()
@@ -158,8 +159,7 @@ void PageView::onDragEnded(Vec2)
     if (!hasMoved() || std::abs(m_shift) < threshold) return;
     // A long swipe may pass several pages.
     const int pages = std::max(1, int(std::lround(std::abs(m_shift) / std::max(1.f, width))));
-    const int way = m_shift < 0 ? pages : -pages;
-    if (const auto page = existing(m_current + way)) turnTo(*page, m_shift + float(way) * width);
+    scrollToPage(m_shift < 0 ? m_current + pages : m_current - pages);
 }
 
 void PageView::interceptTouchEvent(TouchKind kind, Widget& sender, Touch* touch)

@@ -123,6 +123,7 @@ void TextField::openKeyboard()
     if (hasKeyboard() || !isRunning()) return;
     const Ref<TextField> alive(this);
     View::singleton().openKeyboard(&m_input);
+    if (m_elsewhere) return; // whoever lost the keyboard has opened it here already
     m_elsewhere = make<TouchListener>();
     m_elsewhere->began = [this](Touch& touch) {
         if (!acceptsTouchAt(touch.getLocation())) closeKeyboard();

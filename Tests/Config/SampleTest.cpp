@@ -25,6 +25,8 @@
 #include "Tests/Config/SampleTables.h"
 #include "Tests/Directories.h"
 
+#include <tinyxml2.h>
+
 #include <cstring>
 #include <filesystem>
 #include <fstream>

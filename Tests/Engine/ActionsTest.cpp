@@ -151,6 +151,27 @@ TEST_F(ActionsTest, AnActionMayEndItsNodeOrItself)
     EXPECT_EQ(scene->getChildren().size(), 0u);
 }
 
+TEST_F(ActionsTest, EachActionStepsOnceAFrameWhateverTheOthersEnd)
+{
+    node.runAction(act::delay(9))->setTag(1);
+    node.runAction(act::delay(9))->setTag(1);
+    node.runAction(act::call([this] {
+        story += "a";
+        node.stopActionByTag(1);
+        node.runAction(tell("d"));
+    }));
+    node.runAction(act::call([this] {
+        story += "b";
+        node.stopActionByTag(1);
+    }));
+    node.runAction(tell("c"));
+    frame();
+    EXPECT_EQ(story, "abc");
+    frame();
+    EXPECT_EQ(story, "abcd");
+    EXPECT_EQ(node.getRunningActions(), 0u);
+}
+
 TEST_F(ActionsTest, FollowingStopsAtTheBoundary)
 {
     const Size view = View::singleton().getDesignSize();

@@ -48,6 +48,24 @@ TEST_F(EventDispatcherTest, TouchesGoFromFrontToBackUntilSwallowed)
     EXPECT_EQ(told(), "before back ");
 }
 
+TEST_F(EventDispatcherTest, AHandlerMayCancelAllTouches)
+{
+    auto& node = add<Node>();
+    const auto own = listener("own", true, false);
+    own->began = [this](Touch& touch) {
+        View::singleton().touchesCancelled(); // the app goes to the background
+        story += std::to_string(int(touch.getLocation().x)) + " ";
+        return true;
+    };
+    events.add(own, node);
+    press({3, 4});
+    EXPECT_EQ(told(), "3 ");
+    own->began = [](Touch&) { return false; };
+    press({3, 4});
+    drag({5, 4});
+    EXPECT_EQ(told(), "") << "the next touch is another one";
+}
+
 TEST_F(EventDispatcherTest, AListenerGoesWithItsNode)
 {
     auto& node = add<Node>();

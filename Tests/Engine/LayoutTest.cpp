@@ -123,6 +123,24 @@ TEST_F(LayoutTest, NestedLayoutsHaveTimelinesOfTheirOwn)
     EXPECT_EQ(inner->getChildByName("m_pBtn")->getScaleX(), 1);
 }
 
+TEST_F(LayoutTest, ControlsMayGoWhileTheirTimelinePlays)
+{
+    auto root = box();
+    const auto timeline = loadTimeline("box.csb");
+    root->runAction(timeline);
+    timeline->play("open", Timeline::Loop::Forever);
+    frame();
+    root->getChildByName("m_pBtn")->removeFromParent();
+    frame();
+    frame();
+    timeline->setEventCallback([&](const std::string&) { root->removeFromParent(); });
+    run(1);
+    root = {};
+    frame();
+    EXPECT_TRUE(timeline->play("loop", Timeline::Loop::Once)) << "nothing moves, nothing breaks";
+    timeline->showFrame(5);
+}
+
 TEST_F(LayoutTest, ATimelinePlaysByName)
 {
     const auto root = box();

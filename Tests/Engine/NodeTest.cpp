@@ -1,3 +1,4 @@
+#include "Engine/App/Scheduler.h"
 #include "Engine/Scene/Action.h"
 #include "Tests/Engine/EngineTest.h"
 
@@ -91,8 +92,10 @@ TEST_F(NodeTest, RealTimeActionsCatchUpAfterAPause)
     Director::singleton().frame(1, 60);
     ActionManager::singleton().setCatchUpLimit(300);
     Director::singleton().frame(1, 301);
-    EXPECT_EQ(real, (std::vector<float>{0, 60, 0}));
-    EXPECT_EQ(plain, (std::vector<float>{0, 0, 0}));
+    Scheduler::singleton().setTimeScale(2);
+    Director::singleton().frame(1, 200);
+    EXPECT_EQ(real, (std::vector<float>{0, 60, 0, 400}));
+    EXPECT_EQ(plain, (std::vector<float>{0, 0, 0, 0}));
 }
 
 TEST_F(NodeTest, ConvertsBetweenSpaces)
@@ -141,4 +144,38 @@ TEST_F(NodeTest, ClonesTheWholeTree)
     ASSERT_TRUE(copy->getChildByTag(7));
     EXPECT_FALSE(copy->getChildByTag(7)->isVisible());
     EXPECT_EQ(copy->getChildByTag(7)->getLocalZOrder(), 3);
+}
+
+TEST_F(NodeTest, HandlersMayTakeItOutWhileItComesOrGoes)
+{
+    struct Leaving : Tracked {
+        using Tracked::Tracked;
+        void onEnter() override
+        {
+            Tracked::onEnter();
+            if (leavesAtOnce) leavesAtOnce->removeFromParent();
+        }
+        void onExit() override
+        {
+            Tracked::onExit();
+            removeFromParent(); // a touch that ends here may close the dialog, say
+            addChild(make<Tracked>("late", m_story));
+        }
+        Node* leavesAtOnce = nullptr;
+    };
+    const auto come = [&](bool takesParent) {
+        auto parent = make<Tracked>("parent", story);
+        auto child = make<Leaving>("child", story);
+        child->leavesAtOnce = takesParent ? static_cast<Node*>(parent.get()) : child.get();
+        child->setOnExitCallback([this] { story += "gone "; });
+        parent->addChild(child);
+        parent->addChild(make<Tracked>("other", story));
+        scene->addChild(parent);
+        EXPECT_EQ(parent->isRunning(), !takesParent);
+        EXPECT_FALSE(child->isRunning());
+        if (!takesParent) parent->removeFromParent();
+        return told();
+    };
+    EXPECT_EQ(come(false), "+parent +child -child gone +other -other -parent ");
+    EXPECT_EQ(come(true), "+parent +child -child gone -parent ");
 }

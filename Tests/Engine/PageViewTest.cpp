@@ -69,11 +69,14 @@ TEST_F(PageViewTest, TellsEachChangeOfTheCurrentPage)
     EXPECT_EQ(told(), Turns{}) << "there is no further page";
     pages.jumpToPage(2);
     pages.jumpToPage(3);
-    pages.scrollToPage(-1);
-    EXPECT_EQ(told(), Turns{}) << "pages that do not exist are ignored";
-    pages.jumpToPage(0);
+    EXPECT_EQ(told(), Turns{}) << "the last page stands for those behind it";
+    pages.jumpToPage(-1);
     EXPECT_EQ(told(), Turns{0});
     EXPECT_EQ(places(), (Places{0, 100, 200}));
+    pages.jumpToPage(1);
+    swipe(-190);
+    EXPECT_EQ(told(), (Turns{1, 2})) << "a swipe over more pages than there are";
+    EXPECT_EQ(places(), (Places{-200, -100, 0}));
 }
 
 TEST_F(PageViewTest, LoopsOverItsEnds)

@@ -4,6 +4,7 @@
 #include "Engine/Render/NineSlice.h"
 #include "Engine/Render/ProgramState.h"
 #include "Engine/Render/Sprite.h"
+#include "Engine/Text/Label.h"
 #include "Tests/Directories.h"
 #include "Tests/Engine/PictureTest.h"
 
@@ -120,6 +121,24 @@ TEST_F(RenderTest, sharedValuesRedrawOnlyWhatShowsThem)
     EXPECT_EQ(std::get<float>(*water->getUniform("u_deltaTime")), 1);
 }
 
+TEST_F(RenderTest, statisticsStandInACornerWhileTheyAreWanted)
+{
+    add<Square>(kRed, Rect{0, 0, 1, 1});
+    Director::singleton().setShowingStatistics(true);
+    const auto other = make<Scene>();
+    other->addChild(make<Square>(kRed, Rect{0, 0, 1, 1}));
+    Director::singleton().runScene(other);
+    EXPECT_EQ(scene->getChildren().size(), 1u);
+    ASSERT_EQ(other->getChildren().size(), 2u);
+    run(0.6f);
+    const auto& label = dynamic_cast<Label&>(*other->getChildren()[1]);
+    EXPECT_EQ(label.getText(), "30 frames/s, 2 drawn\n1 draw calls, 4 corners");
+    run(3);
+    EXPECT_FALSE(Director::singleton().frame(0)) << "it does not make frames that only itself needs";
+    Director::singleton().setShowingStatistics(false);
+    EXPECT_EQ(other->getChildren().size(), 1u);
+}
+
 TEST_F(PictureTest, drawsInTreeOrderButForGlobalZ)
 {
     add<Square>(kRed, Rect{10, 10, 100, 100}).setGlobalZOrder(1);
@@ -224,7 +243,7 @@ TEST_F(PictureTest, everythingComesBackAfterALostContext)
     memoryFiles()["a.png"] = pngFile(20, 20, Color{250, 100, 0});
     int recreated = 0;
     const auto listener = EventDispatcher::singleton().connect(
-        "event_renderer_recreated", [&](const std::any&) { ++recreated; });
+        "event_come_to_foreground", [&](const std::any&) { ++recreated; });
     auto& sprite = add<Sprite>("a.png");
     sprite.setPosition({50, 50});
     auto& swapped = add<Sprite>("a.png");
@@ -276,7 +295,7 @@ TEST_F(PictureTest, programsTakeValuesAndChangeInPlace)
     program->setSource(Program::kStandardVertex, "this is no shader");
     log();
     take();
-    EXPECT_NE(log().find("cannot build a GL program"), std::string::npos);
+    EXPECT_NE(log().find("cannot build the GL program"), std::string::npos);
     EXPECT_TRUE(isNear(at(50, 50), kWhite)); // better plain than not there
 }
 

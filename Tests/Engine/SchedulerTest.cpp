@@ -59,6 +59,27 @@ TEST_F(SchedulerTest, CallsComeWhenTheyAreDue)
     }
 }
 
+TEST_F(SchedulerTest, WhatAFrameSchedulesWaitsForTheNextOne)
+{
+    const int owner = 0;
+    scheduler.scheduleUpdate(&owner, 0, [this, &owner](float) {
+        story += "update ";
+        scheduler.schedule(this, "close", {.repeat = 0}, tell("close "));
+        scheduler.unscheduleUpdate(&owner);
+    });
+    frame();
+    EXPECT_EQ(story, "update ");
+    frame();
+    EXPECT_EQ(story, "update close ");
+    scheduler.schedule(this, "tick", {.interval = 1}, [this](float) {
+        story += "tick ";
+        scheduler.setPaused(this, "tick", true);
+    });
+    frame();
+    frame(5);
+    EXPECT_EQ(story, "update close tick ") << "it is late but paused";
+}
+
 TEST_F(SchedulerTest, ANodesCallsSleepWithIt)
 {
     auto node = make<Node>();

@@ -10,7 +10,7 @@ extern "C" JNIEXPORT jstring JNICALL Java_com_Main_callInvokeHelper(JNIEnv* env,
     text += java().get<bool>(helper, "IsNetworkConnected", true) ? ", true" : ", false";
     text += ", " + java().get<std::string>(helper, "thereIsNoSuchMethod", "none");
     java().call(helper, "sendAdEvent", 5, "open", std::vector<std::string>());
-    java().call(helper, "sendAdEvent", 7, "buy", std::vector<std::string>{"one", "two"});
+    java().call(helper, "sendAdEvent", 7, "buy \U0001F600", std::vector<std::string>{"one", "two"});
     return env->NewStringUTF(text.c_str());
 }
 
@@ -25,5 +25,6 @@ extern "C" JNIEXPORT jstring JNICALL Java_com_Main_runPosted(JNIEnv* env, jclass
 {
     if (!s_told.empty()) return env->NewStringUTF("too early");
     MainThread::run();
-    return env->NewStringUTF(s_told.c_str());
+    java().call("com/InvokeHelper", "sendAdEvent", 0, s_told, std::vector<std::string>());
+    return env->NewStringUTF("");
 }
