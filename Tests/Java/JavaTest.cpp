@@ -6,11 +6,13 @@
 extern "C" JNIEXPORT jstring JNICALL Java_com_Main_callInvokeHelper(JNIEnv* env, jclass)
 {
     const char* helper = "com/InvokeHelper";
-    std::string text = java().get<std::string>(helper, "getDeviceID", "none");
-    text += java().get<bool>(helper, "IsNetworkConnected", true) ? ", true" : ", false";
+    std::string text = java().get<bool>(helper, "IsNetworkConnected", true) ? "true" : "false";
     text += ", " + java().get<std::string>(helper, "thereIsNoSuchMethod", "none");
     java().call(helper, "sendAdEvent", 5, "open", std::vector<std::string>());
     java().call(helper, "sendAdEvent", 7, "buy", std::vector<std::string>{"one", "two"});
+    const std::string device = java().get<std::string>(helper, "getDeviceID", "none");
+    java().call(helper, "sendAdEvent", 9, device, std::vector<std::string>());
+    java().call(helper, "setClipboard", java().get<JavaBytes>(helper, "getDeviceInfo", {}));
     return env->NewStringUTF(text.c_str());
 }
 

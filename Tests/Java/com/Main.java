@@ -14,8 +14,11 @@ public class Main {
 
     public static void main(String[] arguments) throws Exception {
         for (String library : arguments) System.load(library);
-        expect("calls into Java", "device \u00e9, true, none", callInvokeHelper());
-        expect("a list arrives", "5open-7buyone+two", InvokeHelper.told.toString());
+        expect("calls into Java", "true, none", callInvokeHelper());
+        expect(
+                "values arrive as they left",
+                "5open-7buyone+two" + "9" + InvokeHelper.getDeviceID() + "-" + "info \u00e9",
+                InvokeHelper.told.toString());
         jniCallback.retAgreementUrl(new String[0]);
         Thread other = new Thread(() -> jniCallback.tellTest(60, "a@b.c"));
         other.start();
