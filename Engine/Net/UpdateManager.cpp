@@ -267,7 +267,8 @@ void UpdateManager::fetch(const std::string& key)
              if (digest(path) != asset.md5) return "wrong digest";
              const std::string problem = asset.compressed ? unpackArchive(path, folder) : "";
              return problem.empty() ? "" : kNotUnpacked + problem;
-         }});
+         },
+         .mostBytes = asset.size});
 }
 
 void UpdateManager::downloadFailedAssets()
@@ -380,6 +381,11 @@ static std::map<std::string, std::vector<std::string>> placesOf(
 static bool place(const std::string& staged, const std::string& target, bool isLast)
 {
     std::error_code failed;
+    const bool holdsStaged = *fs::path(staged).lexically_relative(target).begin() != "..";
+    if (holdsStaged) { // a name such as "." means a folder of ours
+        logLine("%s is no place for a file", target.c_str());
+        return false;
+    }
     if (fs::is_directory(target, failed)) fs::remove_all(target, failed); // of the old version
     fs::create_directories(fs::path(target).parent_path(), failed);
     if (isLast) {
