@@ -1,5 +1,7 @@
 #include "UI/Setting/SwitchCell.h"
 
+#include "UI/Foundation/CBaseUIHelper.h"
+
 static constexpr Name<Button> kSwitch{"m_pSwitchBtn"};
 
 void SwitchCell::bindController()
@@ -26,6 +28,9 @@ void SwitchCell::showState()
 
 void SwitchCell::setClickEnable(bool enabled)
 {
-    ui.enable(kSwitch, enabled);
+    Button* button = ui.find(kSwitch);
+    if (!button) return;
+    button->setEnabled(enabled);
+    SetButtonGrayWithoutBright(button, !enabled); // whether it is on can still be seen
     showState();
 }
