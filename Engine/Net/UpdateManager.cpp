@@ -1,9 +1,8 @@
 #include "Engine/Net/UpdateManager.h"
 
 #include "Engine/Core/Files.h"
+#include "Engine/Core/Json.h"
 #include "Engine/Core/Log.h"
-
-#include <json/json.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -49,13 +48,7 @@ static std::optional<SManifest::Asset> readAsset(const std::string& key, const J
 
 std::optional<SManifest> SManifest::parse(const std::string& json)
 {
-    Json::Value root;
-    const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
-    try { // the library throws at a text that is nested too deeply
-        if (!reader->parse(json.data(), json.data() + json.size(), &root, nullptr)) return std::nullopt;
-    } catch (const Json::Exception&) {
-        return std::nullopt;
-    }
+    const Json::Value root = parseJson(json);
     if (!root.isObject() || !root["version"].isString()) return std::nullopt;
     SManifest manifest{
         .version = textOf(root, "version"),
