@@ -6,6 +6,7 @@ static constexpr Name<Button> kSwitch{"m_pSwitchBtn"};
 
 void SwitchCell::bindController()
 {
+    if (Button* button = ui.find(kSwitch)) button->setZoomScale(0); // one that is on looks pressed
     ui.click(kSwitch, [this] {
         m_on = !m_on;
         showState();
