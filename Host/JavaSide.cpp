@@ -84,7 +84,10 @@ JavaValue openPage(const Arguments& arguments)
 void answerForTheDevice()
 {
     answer("getDeviceID", [](auto&) { return "desktop-" + accountId(); });
-    answer("getDeviceInfo", [](auto&) { return std::string(SDL_GetPlatform()); });
+    answer("getDeviceInfo", [](auto&) {
+        const std::string platform = SDL_GetPlatform();
+        return JavaBytes(platform.begin(), platform.end());
+    });
     answer("getFreeSpace", [](auto&) {
         std::error_code unknown;
         const auto space = std::filesystem::space(Files::singleton().getWritableDirectory(), unknown);
@@ -98,7 +101,8 @@ void answerForTheDevice()
     });
     answer("openUrl", &openPage);
     answer("setClipboard", [](const Arguments& arguments) {
-        SDL_SetClipboardText(textAt(arguments, 0).c_str());
+        const auto& text = std::get<JavaBytes>(arguments.at(0));
+        SDL_SetClipboardText(std::string(text.begin(), text.end()).c_str());
         return JavaValue{};
     });
 }

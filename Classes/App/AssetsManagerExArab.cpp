@@ -5,8 +5,9 @@
 #include "App/UtilArSetting.h"
 #include "Base/LookUp.h"
 #include "Engine/Core/Files.h"
+#include "Engine/Core/Json.h"
 
-#include <json/json.h>
+#include <json/writer.h>
 
 AssetsManagerExArab::AssetsManagerExArab(const std::string& localManifest)
     : UpdateManager(localManifest, UtilArSetting::singleton().getStoragePath(), &MD5File),
@@ -80,15 +81,8 @@ void AssetsManagerExArab::onInstalling(const SManifest& manifest, const std::vec
 void AssetsManagerExArab::loadHistoryJson()
 {
     m_history.clear();
-    Json::Value root;
-    const std::string text = Files::singleton().readText(m_storage + "history.json");
-    const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
-    try { // the library throws at a text that is nested too deeply
-        if (!reader->parse(text.data(), text.data() + text.size(), &root, nullptr) || !root.isObject())
-            return;
-    } catch (const Json::Exception&) {
-        return;
-    }
+    const Json::Value root = parseJson(Files::singleton().readText(m_storage + "history.json"));
+    if (!root.isObject()) return;
     for (const auto& key : root.getMemberNames())
         if (root[key].isString()) m_history[key] = root[key].asString();
 }

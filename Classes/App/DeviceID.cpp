@@ -13,7 +13,8 @@ const std::string& DeviceID::getDeviceInfo()
 {
     auto& info = singleton().m_info;
     if (!info) {
-        info = java().get<std::string>(getActivityClass().c_str(), "getDeviceInfo", "");
+        const auto bytes = java().get<JavaBytes>(getActivityClass().c_str(), "getDeviceInfo", {});
+        info = std::string(bytes.begin(), bytes.end());
         std::erase(*info, ' ');
     }
     return *info;

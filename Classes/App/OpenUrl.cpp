@@ -15,5 +15,5 @@ void OpenUrl::open_urlByType(int kind)
 
 void OpenUrl::setClipboard(const std::string& text)
 {
-    java().call(DeviceID::getActivityClass().c_str(), "setClipboard", text);
+    java().call(DeviceID::getActivityClass().c_str(), "setClipboard", JavaBytes(text.begin(), text.end()));
 }

@@ -4,6 +4,7 @@
 #include "App/AssetsDownloaderArab.h"
 #include "App/AuthManager.h"
 #include "App/CSystemEnvironment.h"
+#include "App/ConselManager.h"
 #include "App/GameFacts.h"
 #include "App/PlatformImpl.h"
 #include "App/UtilArSetting.h"
@@ -71,6 +72,10 @@ void CGameLogic::listenToAccounts()
     listen(accounts.accountInfoReceived, [](int64_t loginId, int loginType) {
         GetMainPlayer()->setLoginID(loginId, IsPCGuest());
         GetMainPlayer()->setLoginType(loginType);
+    });
+    listen(ConselManager::singleton().accountChosen, [this](int64_t loginId) {
+        GetMainPlayer()->setLoginID(loginId, IsPCGuest());
+        reloadGame();
     });
     listen(accounts.loginFailed, [this](const SLoginFailure& failure) {
         using Next = SLoginFailure::Next;

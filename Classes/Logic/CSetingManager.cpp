@@ -4,14 +4,11 @@
 #include "App/PlatformImpl.h"
 #include "Config/Text.h"
 #include "Config/Version.h"
+#include "Engine/Core/Json.h"
 #include "Engine/Net/HttpClient.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
-
-#include <json/json.h>
-
-#include <memory>
 
 static void changeLanguage(int language)
 {
@@ -37,11 +34,8 @@ void CSetingManager::switchLanguage(const LanguageData& language)
 
 static const char* codeResult(const std::string& reply)
 {
-    Json::Value root;
-    const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
-    const bool isObject =
-        reader->parse(reply.data(), reply.data() + reply.size(), &root, nullptr) && root.isObject();
-    const Json::Value verdict = isObject ? root["succ"] : Json::Value();
+    const Json::Value root = parseJson(reply);
+    const Json::Value verdict = root.isObject() ? root["succ"] : Json::Value();
     const int result = verdict.isInt() ? verdict.asInt() : 0;
     if (result > 0) return "redeem_code_success_tip_1";
     switch (result) {

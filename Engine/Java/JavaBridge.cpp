@@ -5,6 +5,7 @@
 #include "Engine/Text/Utf8.h"
 
 #include <cstdlib>
+#include <cstring>
 #include <sstream>
 
 static JavaVM* s_machine = nullptr; // set when Java loaded the game's library
@@ -15,9 +16,18 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* machine, void*)
     return JNI_VERSION_1_6;
 }
 
-namespace {
+// Java's own UTF-8 is another one beyond the first 65536 letters, so texts travel as UTF-16.
+static jstring toJava(JNIEnv* env, const std::string& text)
+{
+    std::u16string utf16;
+    for (const char32_t letter : toLetters(text)) {
+        if (letter >= 0x10000) utf16 += char16_t(0xD7C0 + (letter >> 10));
+        utf16 += char16_t(letter >= 0x10000 ? 0xDC00 | (letter & 0x3FF) : letter);
+    }
+    return env->NewString(reinterpret_cast<const jchar*>(utf16.data()), jsize(utf16.size()));
+}
 
-constexpr int kTextList = 5; // the list's place in JavaValue
+namespace {
 
 JNIEnv* environment()
 {
@@ -28,69 +38,90 @@ JNIEnv* environment()
 
 const char* signatureOf(const JavaValue& value)
 {
-    static constexpr const char* kinds[] = {"V", "I", "J", "Z", "Ljava/lang/String;", "[Ljava/lang/String;"};
+    static constexpr const char* kinds[] = {"V", "I", "J", "Z", "Ljava/lang/String;", "[Ljava/lang/String;",
+                                            "[B"};
     return kinds[value.index()];
 }
 
-// Java's own form of UTF-8 knows no letters beyond 16 bits, such as smileys.
-jstring toJava(JNIEnv* env, const std::string& text)
+bool isObject(const JavaValue& value)
 {
-    std::vector<jchar> units;
-    for (const char32_t letter : toLetters(text))
-        if (letter < 0x10000)
-            units.push_back(jchar(letter));
-        else
-            units.insert(
-                units.end(), {jchar(0xD800 + ((letter - 0x10000) >> 10)), jchar(0xDC00 + (letter & 0x3FF))});
-    return env->NewString(units.data(), jsize(units.size()));
+    return std::strlen(signatureOf(value)) > 1;
 }
 
-jobjectArray toJava(JNIEnv* env, const std::vector<std::string>& texts)
-{
-    if (texts.empty()) return nullptr;
-    const jclass string = env->FindClass("java/lang/String");
-    const jobjectArray array = env->NewObjectArray(jsize(texts.size()), string, nullptr);
-    for (size_t i = 0; i < texts.size(); ++i) {
-        const jstring text = toJava(env, texts[i]);
-        env->SetObjectArrayElement(array, jsize(i), text);
-        env->DeleteLocalRef(text);
+struct ToJava {
+    JNIEnv* env;
+    jvalue operator()(std::monostate) const { return {}; }
+    jvalue operator()(int32_t number) const { return {.i = number}; }
+    jvalue operator()(int64_t number) const { return {.j = number}; }
+    jvalue operator()(bool flag) const { return {.z = flag}; }
+    jvalue operator()(const std::string& text) const { return {.l = toJava(env, text)}; }
+    jvalue operator()(const std::vector<std::string>& texts) const
+    {
+        if (texts.empty()) return {.l = nullptr};
+        const jclass string = env->FindClass("java/lang/String");
+        const jobjectArray array = env->NewObjectArray(jsize(texts.size()), string, nullptr);
+        for (size_t i = 0; i < texts.size(); ++i) {
+            const jstring text = toJava(env, texts[i]);
+            env->SetObjectArrayElement(array, jsize(i), text);
+            env->DeleteLocalRef(text);
+        }
+        env->DeleteLocalRef(string);
+        return {.l = array};
     }
-    env->DeleteLocalRef(string);
-    return array;
-}
+    jvalue operator()(const JavaBytes& bytes) const
+    {
+        const jbyteArray array = env->NewByteArray(jsize(bytes.size()));
+        env->SetByteArrayRegion(array, 0, jsize(bytes.size()), reinterpret_cast<const jbyte*>(bytes.data()));
+        return {.l = array};
+    }
+};
 
-jvalue toJava(JNIEnv* env, const JavaValue& value)
-{
-    jvalue out{};
-    if (const auto* number = std::get_if<int32_t>(&value)) out.i = *number;
-    if (const auto* number = std::get_if<int64_t>(&value)) out.j = *number;
-    if (const auto* flag = std::get_if<bool>(&value)) out.z = *flag;
-    if (const auto* text = std::get_if<std::string>(&value)) out.l = toJava(env, *text);
-    if (const auto* texts = std::get_if<kTextList>(&value)) out.l = toJava(env, *texts);
-    return out;
-}
+struct Bytes { // as jni::Text is for texts
+    using Java = jbyteArray;
+    static JavaBytes from(JNIEnv* env, jbyteArray bytes)
+    {
+        JavaBytes copy(bytes ? size_t(env->GetArrayLength(bytes)) : 0);
+        if (bytes)
+            env->GetByteArrayRegion(bytes, 0, jsize(copy.size()), reinterpret_cast<jbyte*>(copy.data()));
+        return copy;
+    }
+};
 
-JavaValue callMethod(
-    JNIEnv* env, jclass owner, jmethodID method, const jvalue* arguments, const JavaValue& kind)
-{
-    switch (kind.index()) {
-    case 1: return int32_t(env->CallStaticIntMethodA(owner, method, arguments));
-    case 2: return int64_t(env->CallStaticLongMethodA(owner, method, arguments));
-    case 3: return env->CallStaticBooleanMethodA(owner, method, arguments) == JNI_TRUE;
-    case 4:
-    case kTextList: {
+// The result's type decides how the method is called.
+struct CallMethod {
+    JNIEnv* env;
+    jclass owner;
+    jmethodID method;
+    const jvalue* arguments;
+    JavaValue operator()(std::monostate) const
+    {
+        env->CallStaticVoidMethodA(owner, method, arguments);
+        return {};
+    }
+    JavaValue operator()(int32_t) const { return env->CallStaticIntMethodA(owner, method, arguments); }
+    JavaValue operator()(int64_t) const
+    {
+        return int64_t(env->CallStaticLongMethodA(owner, method, arguments));
+    }
+    JavaValue operator()(bool) const
+    {
+        return env->CallStaticBooleanMethodA(owner, method, arguments) == JNI_TRUE;
+    }
+    JavaValue operator()(const std::string&) const { return object<jni::Text>(); }
+    JavaValue operator()(const std::vector<std::string>&) const { return object<jni::Texts>(); }
+    JavaValue operator()(const JavaBytes&) const { return object<Bytes>(); }
+
+private:
+    template <class Type>
+    JavaValue object() const
+    {
         const jobject result = env->CallStaticObjectMethodA(owner, method, arguments);
-        JavaValue value = kind;
-        if (!env->ExceptionCheck() && kind.index() == 4)
-            value = jni::Text::from(env, static_cast<jstring>(result));
-        if (!env->ExceptionCheck() && kind.index() == 5)
-            value = jni::Texts::from(env, static_cast<jobjectArray>(result));
+        if (env->ExceptionCheck()) return {};
+        JavaValue value = Type::from(env, static_cast<typename Type::Java>(result));
         env->DeleteLocalRef(result);
         return value;
     }
-    default: env->CallStaticVoidMethodA(owner, method, arguments); return {};
-    }
-}
+};
 
 bool failed(JNIEnv* env, const char* classPath, const char* method)
 {
@@ -121,11 +152,11 @@ JavaValue JavaBridge::invoke(
     if (failed(env, classPath, method) || !id) return {};
     std::vector<jvalue> values;
     for (const auto& argument : arguments)
-        values.push_back(toJava(env, argument));
-    JavaValue result = callMethod(env, owner, id, values.data(), kind);
+        values.push_back(std::visit(ToJava{env}, argument));
+    JavaValue result = std::visit(CallMethod{env, owner, id, values.data()}, kind);
     if (failed(env, classPath, method)) result = JavaValue{};
     for (size_t i = 0; i < values.size(); ++i)
-        if (arguments[i].index() >= 4) env->DeleteLocalRef(values[i].l);
+        if (isObject(arguments[i])) env->DeleteLocalRef(values[i].l);
     env->DeleteLocalRef(owner);
     return result;
 }
@@ -139,19 +170,18 @@ int32_t Int::read(const std::string& text)
 
 std::string Text::from(JNIEnv* env, jstring text)
 {
-    if (!text) return {};
-    std::vector<jchar> units(size_t(env->GetStringLength(text)));
-    env->GetStringRegion(text, 0, jsize(units.size()), units.data());
+    std::u16string utf16(text ? size_t(env->GetStringLength(text)) : 0, u'\0');
+    if (text) env->GetStringRegion(text, 0, jsize(utf16.size()), reinterpret_cast<jchar*>(utf16.data()));
     std::u32string letters;
-    for (const jchar unit : units) {
-        const bool isSecond = unit >= 0xDC00 && unit < 0xE000;
-        if (isSecond && !letters.empty() && letters.back() >= 0xD800 && letters.back() < 0xDC00)
-            letters.back() = 0x10000 + ((letters.back() - 0xD800) << 10) + (unit - 0xDC00);
+    for (const char32_t unit : utf16) {
+        const bool isSecondHalf = (unit & 0xFC00) == 0xDC00 && !letters.empty();
+        if (isSecondHalf && (letters.back() & 0xFFFFFC00) == 0xD800)
+            letters.back() = 0x10000 + ((letters.back() & 0x3FF) << 10) + (unit & 0x3FF);
         else
             letters += unit;
     }
     for (char32_t& letter : letters) // a half without the other
-        if (letter >= 0xD800 && letter < 0xE000) letter = 0xFFFD;
+        if ((letter & 0xFFFFF800) == 0xD800) letter = 0xFFFD;
     return toUtf8(letters);
 }
 

@@ -10,7 +10,9 @@
 #include <vector>
 
 // What travels between the game and Java. No value: Java's void, or a null text or list.
-using JavaValue = std::variant<std::monostate, int32_t, int64_t, bool, std::string, std::vector<std::string>>;
+using JavaBytes = std::vector<uint8_t>; // a byte[]
+using JavaValue =
+    std::variant<std::monostate, int32_t, int64_t, bool, std::string, std::vector<std::string>, JavaBytes>;
 
 // Calls static methods of the app's Java side, from the main thread:
 //   java().call("com/AccountHelper", "autoLogin", false);
@@ -48,6 +50,7 @@ private:
     static std::string stored(const std::string& v) { return v; }
     static std::string stored(const char* v) { return v ? v : ""; }
     static std::vector<std::string> stored(const std::vector<std::string>& v) { return v; }
+    static JavaBytes stored(const JavaBytes& v) { return v; }
     template <class T>
     static JavaValue value(const T& v)
     {

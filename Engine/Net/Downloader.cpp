@@ -45,7 +45,7 @@ private:
     const Progress m_progress;
     fs::path m_part;
     int64_t m_before = 0; // bytes in the part when the transfer begins
-    bool m_mayResume = false, m_partIsWhole = false;
+    bool m_mayResume = false, m_partIsWhole = false, m_isTooLarge = false;
 };
 
 std::string Transfer::run()
@@ -75,15 +75,16 @@ std::string Transfer::run()
 
 int Transfer::onProgress(void* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t)
 {
-    const auto& transfer = *static_cast<Transfer*>(self);
+    auto& transfer = *static_cast<Transfer*>(self);
     const int64_t most = transfer.m_download.mostBytes, bytes = transfer.m_before + now;
-    if (most && bytes > most) return 1;
-    return !transfer.m_progress(bytes, total ? transfer.m_before + total : 0);
+    transfer.m_isTooLarge = most && bytes > most;
+    return transfer.m_isTooLarge || !transfer.m_progress(bytes, total ? transfer.m_before + total : 0);
 }
 
 std::string Transfer::receive()
 {
     static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
+    m_isTooLarge = false;
     const std::unique_ptr<std::FILE, Closer> file(std::fopen(m_part.c_str(), "ab"));
     const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> curl(curl_easy_init(), &curl_easy_cleanup);
     if (!file || !curl || ready != CURLE_OK) return "cannot write " + m_part.string();
@@ -110,7 +111,8 @@ std::string Transfer::receive()
 
     constexpr long kNothingLeft = 416; // the part ends where the file does, or beyond
     m_partIsWhole = m_before > 0 && status == kNothingLeft;
-    m_mayResume = result != CURLE_RANGE_ERROR && !m_partIsWhole;
+    m_mayResume = result != CURLE_RANGE_ERROR && !m_partIsWhole && !m_isTooLarge;
+    if (m_isTooLarge) return "larger than announced";
     if (result == CURLE_OK) return std::fflush(file.get()) ? "cannot write " + m_part.string() : "";
     return error[0] ? error : curl_easy_strerror(result);
 }

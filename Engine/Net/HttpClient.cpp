@@ -16,7 +16,7 @@ struct Job {
     std::shared_ptr<const HttpRequest> request;
     int connectSec = 0, readSec = 0;
 };
-constexpr size_t kThreads = 4;
+constexpr size_t kThreads = 4, kMostBytes = 64 << 20; // of an answer
 
 } // namespace
 
@@ -80,9 +80,11 @@ void HttpClient::Shared::work()
     curl_easy_cleanup(curl);
 }
 
-static size_t append(const char* bytes, size_t, size_t count, void* body)
+static size_t append(const char* bytes, size_t, size_t count, void* to)
 {
-    static_cast<std::string*>(body)->append(bytes, count);
+    auto& body = *static_cast<std::string*>(to);
+    if (body.size() + count > kMostBytes) return 0; // gives up
+    body.append(bytes, count);
     return count;
 }
 

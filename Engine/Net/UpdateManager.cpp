@@ -1,9 +1,8 @@
 #include "Engine/Net/UpdateManager.h"
 
 #include "Engine/Core/Files.h"
+#include "Engine/Core/Json.h"
 #include "Engine/Core/Log.h"
-
-#include <json/json.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -49,13 +48,7 @@ static std::optional<SManifest::Asset> readAsset(const std::string& key, const J
 
 std::optional<SManifest> SManifest::parse(const std::string& json)
 {
-    Json::Value root;
-    const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
-    try { // the library throws at a text that is nested too deeply
-        if (!reader->parse(json.data(), json.data() + json.size(), &root, nullptr)) return std::nullopt;
-    } catch (const Json::Exception&) {
-        return std::nullopt;
-    }
+    const Json::Value root = parseJson(json);
     if (!root.isObject() || !root["version"].isString()) return std::nullopt;
     SManifest manifest{
         .version = textOf(root, "version"),
@@ -267,7 +260,8 @@ void UpdateManager::fetch(const std::string& key)
              if (digest(path) != asset.md5) return "wrong digest";
              const std::string problem = asset.compressed ? unpackArchive(path, folder) : "";
              return problem.empty() ? "" : kNotUnpacked + problem;
-         }});
+         },
+         .mostBytes = asset.size});
 }
 
 void UpdateManager::downloadFailedAssets()
@@ -380,6 +374,11 @@ static std::map<std::string, std::vector<std::string>> placesOf(
 static bool place(const std::string& staged, const std::string& target, bool isLast)
 {
     std::error_code failed;
+    const bool holdsStaged = *fs::path(staged).lexically_relative(target).begin() != "..";
+    if (holdsStaged) { // a name such as "." means a folder of ours
+        logLine("%s is no place for a file", target.c_str());
+        return false;
+    }
     if (fs::is_directory(target, failed)) fs::remove_all(target, failed); // of the old version
     fs::create_directories(fs::path(target).parent_path(), failed);
     if (isLast) {

@@ -124,5 +124,6 @@ private:
     Downloader m_downloader;
 };
 
-// Unpacks a zip archive. Answers what is wrong with it; empty: nothing. An entry that would leave the directory is wrong.
+// Unpacks a zip archive. Answers what is wrong with it; empty: nothing. An entry that would leave the directory is
+// wrong, and a wrong archive leaves nothing behind.
 std::string unpackArchive(const std::string& archive, const std::string& directory);

@@ -88,8 +88,15 @@ bool Archive::readEntries() // from the directory at the archive's end
 std::string Archive::unpack(const std::string& directory)
 {
     if (!m_file || !readEntries()) return "no archive";
-    for (const auto& entry : m_entries) // before the first is written
+    uint64_t bytes = 0;
+    for (const auto& entry : m_entries) { // before the first is written
         if (!isSafeRelativePath(entry.name)) return "leaves its directory: " + entry.name;
+        bytes += entry.size;
+    }
+    std::error_code unknown;
+    fs::create_directories(directory, unknown);
+    const auto space = fs::space(directory, unknown);
+    if (!unknown && space.available < bytes) return "larger than the free space";
     for (const auto& entry : m_entries) {
         const std::string target = directory + entry.name;
         std::error_code failed;
@@ -154,5 +161,7 @@ std::string unpackArchive(const std::string& archive, const std::string& directo
 {
     std::error_code ignored;
     fs::remove_all(directory, ignored); // of an earlier attempt
-    return Archive(archive).unpack(directory);
+    const std::string problem = Archive(archive).unpack(directory);
+    if (!problem.empty()) fs::remove_all(directory, ignored);
+    return problem;
 }

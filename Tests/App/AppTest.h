@@ -53,6 +53,8 @@ private:
         if constexpr (std::is_same_v<T, std::vector<std::string>>)
             for (const auto& text : value)
                 out << " [" << text << ']';
+        else if constexpr (std::is_same_v<T, JavaBytes>)
+            out << ' ' << std::string(value.begin(), value.end());
         else if constexpr (!std::is_same_v<T, std::monostate>)
             out << ' ' << value;
     }

@@ -63,9 +63,9 @@ TEST_F(Platform, OnlyTheLaterShareLearnsItsEndAndOnlyOnce)
 TEST_F(Platform, TheAppsOwnClassesLieInItsPackage)
 {
     java().answer("getAndroidPackageName", [](auto&) { return "com.example.game"; });
-    java().answer("getDeviceInfo", [](auto&) { return " a phone  of ours"; });
+    java().answer("getDeviceInfo", [](auto&) { return JavaBytes{' ', 'a', ' ', 'p', 'h', 'o', 'n', 'e'}; });
     EXPECT_EQ(DeviceID::getActivityClass(), "com/example/game/VK2");
-    EXPECT_EQ(DeviceID::getDeviceInfo(), "aphoneofours");
+    EXPECT_EQ(DeviceID::getDeviceInfo(), "aphone");
     OpenUrl::setClipboard("text");
     EXPECT_EQ(called(), "getAndroidPackageName\ngetDeviceInfo\nsetClipboard text");
 }

@@ -75,6 +75,7 @@ TEST_F(DownloaderTest, WhatIsWrongLeavesNothing)
     auto large = pack();
     large.mostBytes = 1000;
     EXPECT_NE(Downloader::fetch(large), "");
+    EXPECT_TRUE(std::filesystem::is_empty(directory + "packs"));
     auto local = pack();
     local.address = "file:///etc/hostname";
     EXPECT_NE(Downloader::fetch(local), "");

@@ -171,9 +171,10 @@ TEST_F(UpdateManagerTest, GoesOnWhereItWasCut)
 
 TEST_F(UpdateManagerTest, RefusesAWrongDigestUntilTheFileIsRight)
 {
-    server.put("1.1/a.txt", "evil a");
+    server.put("1.1/a.txt", "evil!");
     Updates updates(server, "1.1");
     EXPECT_EQ(updates.run(), "3 7 9 ");
+    server.put("1.1/a.txt", "evil" + std::string(100'000, '!'));
     updates.downloadFailedAssets();
     EXPECT_EQ(updates.finish(), "7 9 ");
     EXPECT_EQ(stored().find("evil"), std::string::npos);
@@ -296,6 +297,28 @@ TEST_F(UpdateManagerTest, UnpacksArchivesBesideTheirPlace)
     EXPECT_EQ(updates.getLocalManifest()->version, "1.1");
 }
 
+TEST_F(UpdateManagerTest, NoFileTakesThePlaceOfWhatWaits)
+{
+    const struct {
+        const char* name;
+        Content files;
+    } cases[] = {
+        {"the storage", {{".", "evil"}, {"a.txt", "new a"}}},
+        {"the waiting files", {{"incoming", "evil"}, {"a.txt", "new a"}}},
+        {"out of an archive", {{"pack.zip", archive({{"incoming", "evil"}})}, {"a.txt", "new a"}}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        std::filesystem::remove_all(directory);
+        offer("1.2", c.files);
+        server.put("1.2/", "evil"); // how "." is asked for
+        ASSERT_EQ(Updates(server, "1.1").run(), "3 8 ");
+        EXPECT_EQ(Updates(server, "1.2").run(), "3 9 ");
+        EXPECT_EQ(Updates(server, "").getLocalManifest()->version, "1.0") << "not half of each";
+        EXPECT_EQ(stored(), "");
+    }
+}
+
 TEST_F(UpdateManagerTest, RefusesWrongArchives)
 {
     const std::string good = archive({{"a/b.txt", "content"}});
@@ -320,14 +343,17 @@ TEST_F(UpdateManagerTest, RefusesWrongArchives)
         {"another content", changed(directoryAt + 16, 'x')},
         {"encrypted", changed(directoryAt + 8, 1)},
         {"a folder and a file of one name", archive({{"a", "x"}, {"a/b", "x"}})},
+        {"larger than the disk", archive(std::vector<Entry>(5'000, {"a", "x", 0xFFFFFFFF}))},
     };
     const std::string file = directory + "test.zip", target = directory + "unpacked/";
     const auto unpack = [&](const std::string& bytes) {
         Files::singleton().write("test.zip", bytes);
         return unpackArchive(file, target);
     };
-    for (const auto& c : cases)
+    for (const auto& c : cases) {
         EXPECT_EQ(unpack(c.bytes).empty(), c.isGood) << c.name;
+        EXPECT_EQ(std::filesystem::exists(target), c.isGood) << c.name;
+    }
     for (size_t size = 0; size < good.size(); ++size)
         EXPECT_NE(unpack(good.substr(0, size)), "") << size;
     for (size_t at = 0; at < good.size(); ++at) // any damage is survived, whether it is noticed or not

@@ -6,11 +6,13 @@
 extern "C" JNIEXPORT jstring JNICALL Java_com_Main_callInvokeHelper(JNIEnv* env, jclass)
 {
     const char* helper = "com/InvokeHelper";
-    std::string text = java().get<std::string>(helper, "getDeviceID", "none");
-    text += java().get<bool>(helper, "IsNetworkConnected", true) ? ", true" : ", false";
+    std::string text = java().get<bool>(helper, "IsNetworkConnected", true) ? "true" : "false";
     text += ", " + java().get<std::string>(helper, "thereIsNoSuchMethod", "none");
     java().call(helper, "sendAdEvent", 5, "open", std::vector<std::string>());
-    java().call(helper, "sendAdEvent", 7, "buy \U0001F600", std::vector<std::string>{"one", "two"});
+    java().call(helper, "sendAdEvent", 7, "buy", std::vector<std::string>{"one", "two"});
+    const std::string device = java().get<std::string>(helper, "getDeviceID", "none");
+    java().call(helper, "sendAdEvent", 9, device, std::vector<std::string>());
+    java().call(helper, "setClipboard", java().get<JavaBytes>(helper, "getDeviceInfo", {}));
     return env->NewStringUTF(text.c_str());
 }
 
@@ -25,6 +27,5 @@ extern "C" JNIEXPORT jstring JNICALL Java_com_Main_runPosted(JNIEnv* env, jclass
 {
     if (!s_told.empty()) return env->NewStringUTF("too early");
     MainThread::run();
-    java().call("com/InvokeHelper", "sendAdEvent", 0, s_told, std::vector<std::string>());
-    return env->NewStringUTF("");
+    return env->NewStringUTF(s_told.c_str());
 }

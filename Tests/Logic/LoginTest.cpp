@@ -1,5 +1,6 @@
 #include "App/AuthManager.h"
 #include "App/CSystemEnvironment.h"
+#include "App/ConselManager.h"
 #include "Logic/CLoadingManager.h"
 #include "Protocol/ServerNameMsg.h"
 #include "Protocol/SystemMsg.h"
@@ -292,6 +293,13 @@ TEST_F(InGame, AnotherAccountStartsTheGameAnew)
     EXPECT_TRUE(game.isLoginState());
     EXPECT_EQ(game.getLoginState(), E_LoginState_None);
     EXPECT_EQ(GetMainPlayer()->getQoxID(), 1002u);
+}
+
+TEST_F(InGame, TestersChangeTheAccount)
+{
+    ConselManager::singleton().accountChosen(77);
+    EXPECT_TRUE(game.isLoginState());
+    EXPECT_EQ(GetMainPlayer()->getQoxID(), 77u);
 }
 
 TEST_F(InGame, OnlyASuccessfulMigrationStartsTheGameAnew)

@@ -214,6 +214,7 @@ TEST_F(Road, TheGiftCodeServiceDecides)
     GameConfigManager::singleton().doReloaded();
     game.preInitData();
     GetMainPlayer()->setLoginID(1001, false);
+    const std::string nested(5000, '[');
     const struct {
         const char *reply, *textId;
     } cases[] = {
@@ -224,6 +225,7 @@ TEST_F(Road, TheGiftCodeServiceDecides)
         {"{\"succ\":-55}", "redeem_code_fail_tip_1"},
         {"<html>", "redeem_code_fail_tip_1"},
         {"[1]", "redeem_code_fail_tip_1"},
+        {nested.c_str(), "redeem_code_fail_tip_1"},
     };
     for (const auto& c : cases) {
         reply = c.reply;

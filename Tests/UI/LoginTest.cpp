@@ -1,8 +1,15 @@
 #include "App/AuthManager.h"
 #include "App/CSystemEnvironment.h"
+#include "App/UtilArSetting.h"
+#include "Engine/Events/EventDispatcher.h"
+#include "Engine/Java/JavaBridge.h"
 #include "Logic/CMergeServerManager.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Foundation/MessageBox/SimpleMessageBox.h"
+#include "UI/Foundation/Notices/CUpdateWebUI.h"
+#include "UI/Foundation/Notices/CWebUI.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Login/AccountOther.h"
 #include "UI/Login/CPopWindowManager.h"
 #include "UI/Login/LoginChooseLanguage.h"
@@ -110,6 +117,53 @@ TEST_F(Login, TheFirstStartAsksForALanguage)
     EXPECT_FALSE(LoginChooseLanguage::_getDialog()) << "only once";
 }
 
+TEST_F(Login, GoingBackFromTheLanguagesLeadsIntoTheGame)
+{
+    showUniqueDialog<LoginUI>();
+    AuthManager::singleton().serviceStarted();
+    EventDispatcher::singleton().keyReleased(kBackKey);
+    EXPECT_FALSE(LoginChooseLanguage::_getDialog());
+    EXPECT_EQ(game.getLoginState(), E_LoginState_None);
+    run(2);
+    EXPECT_EQ(game.getLoginState(), E_LoginState_Start);
+}
+
+TEST_F(Login, MissingFilesAreReportedUntilTheyHaveCome)
+{
+    showUniqueDialog<LoginUI>();
+    auto& edition = UtilArSetting::singleton();
+    const struct {
+        const char* name;
+        int state;
+        bool isAtOnce, isLater;
+    } cases[] = {{"may still come", 3, false, true}, {"given up", 4, true, true}, {"other", 5, false, false}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        edition.setObbDownloadState(c.state, 0);
+        EXPECT_EQ(bool(CUpdateWebUI::_getDialog()), c.isAtOnce);
+        run(13);
+        EXPECT_EQ(bool(CUpdateWebUI::_getDialog()), c.isLater);
+        edition.setObbDownloadState(1, 0);
+        EXPECT_FALSE(CUpdateWebUI::_getDialog());
+    }
+}
+
+TEST_F(Login, ThePlayerAnswersForThePermission)
+{
+    ScreenOpeners::singleton();
+    for (const bool agrees : {true, false}) {
+        AuthManager::singleton().showRequestPermissionDialog("News", "May we call?", "No", "Yes");
+        Probe ui(SimpleMessageBox::_getDialog());
+        EXPECT_EQ(ui.text("m_pTextTitle") + ui.text("m_pTextCancel") + ui.text("m_pTextOK"), "NewsNoYes");
+        java().takeCalls();
+        ui.click(agrees ? "m_pBtnRightConfirm" : "m_pBtnLeftConfirm");
+        const auto calls = java().takeCalls();
+        ASSERT_EQ(calls.size(), 1u);
+        EXPECT_EQ(calls[0].arguments, std::vector<JavaValue>{int32_t(agrees)});
+        EXPECT_FALSE(SimpleMessageBox::_getDialog());
+    }
+}
+
 TEST_F(Login, TermsShowTheDocumentsThatExist)
 {
     const struct {
@@ -132,6 +186,9 @@ TEST_F(Login, TermsShowTheDocumentsThatExist)
         EXPECT_EQ(ui.visible("m_pBtnTermsService1"), c.terms);
         EXPECT_EQ(ui.visible("m_pBtnPrivacyPolicy1"), c.privacy);
     }
+    game.retAgreementUrl({"2", "http://example.org/privacy", "Privacy"});
+    Probe(showUniqueDialog<LoginServiceUI1>({"Title", "Text", "Yes"})).click("m_pBtnPrivacyPolicy1");
+    EXPECT_TRUE(CWebUI::_getDialog());
 }
 
 TEST_F(Login, AReturningPlayerTakesOnePageAfterTheOther)

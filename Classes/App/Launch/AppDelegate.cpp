@@ -113,8 +113,10 @@ void AppDelegate::applicationWillEnterForeground()
 
 void AppDelegate::applicationWillEnd()
 {
+    // While the managers that they know still live. Some screens may be closing already.
     for (IUniqueDialog* screen : UIManager::singleton().getOpenScreens())
-        screen->closeDirectly(); // while the managers that it knows still live
+        screen->closeDirectly();
+    if (Scene* scene = Director::singleton().getScene()) scene->removeAllChildren();
     ReleasePool::drain();
 }
 

@@ -8,7 +8,7 @@
 
 #include <cmath>
 
-static constexpr int kReloadAfterSec = 300, kExitAfterSec = 172'799;
+static constexpr float kReloadAfterSec = 300, kExitAfterSec = 172'799; // whole seconds count
 
 Stage::Stage()
 {
@@ -17,7 +17,8 @@ Stage::Stage()
 
 void Stage::update(float seconds)
 {
-    const int gapSec = std::abs(int(Director::singleton().getPauseGap())); // a clock may have been set back
+    const float gapSec = // a clock may have been set back
+        std::abs(std::trunc(Director::singleton().getPauseGap()));
     CGameLogic& game = CGameLogic::singleton();
     if (gapSec > kExitAfterSec) {
         logLine("Stage ---> exitGame!!!");

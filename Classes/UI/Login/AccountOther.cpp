@@ -2,6 +2,7 @@
 
 #include "App/AuthManager.h"
 #include "Config/Version.h"
+#include "Logic/CLoadingManager.h"
 
 void AccountOtherCell::bindController()
 {
@@ -14,6 +15,11 @@ void AccountOtherCell::show(int type)
     m_way.show(type);
 }
 
+AccountOther::~AccountOther()
+{
+    CLoadingManager::singleton().onMsg(AuthManager::kLoginWaiting);
+}
+
 void AccountOther::bindController()
 {
     ui.localise("m_pTextTitle");
@@ -23,12 +29,5 @@ void AccountOther::bindController()
         if (type != accounts.getLastLoginType() && (type != kLoginGooglePlay || hasGoogle))
             m_ways.add<AccountOtherCell>(type);
     listen(AuthManager::singleton().loggedIn, [this](auto&) { closeUI(); });
-
-    ListView* list = m_ways.view();
-    Layout* panel = ui.find(Name<Layout>("m_pPanelContent"));
-    if (!list || !panel) return;
-    list->forceLayout();
-    const Size size = panel->getContentSize();
-    const float hidden = list->getInnerSize().h - list->getContentSize().h;
-    if (hidden > 0) panel->setContentSize({size.w, size.h + hidden});
+    m_content.fit();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
+#include "UI/Foundation/WrappedText.h"
 #include "UI/Login/LoginWay.h"
 
 class AccountOtherCell final : public IBaseUIComponent {
@@ -25,8 +26,10 @@ public:
                .fullScreen = false})
     {
     }
+    ~AccountOther() override;
     void bindController() override;
 
 private:
     List m_ways{ui, "m_pListView"};
+    GrowingPanel m_content{ui, "m_pPanelContent", "m_pListView"};
 };

@@ -49,13 +49,14 @@ void LoginChooseLanguage::choose(int language)
 void LoginChooseLanguage::onBtnNext()
 {
     auto& environment = CSystemEnvironment::singleton();
-    if (m_chosen == environment.getCurLanguage()) {
-        closeUI();
-        if (LoginUI* login = LoginUI::_getDialog()) login->chooseLanguageFinish();
-        return;
-    }
+    if (m_chosen == environment.getCurLanguage()) return closeUI();
     environment.setCurLanguage(m_chosen);
     environment.saveLacolFile();
-    closeUI();
-    CGameLogic::singleton().reloadGame();
+    CGameLogic::singleton().reloadGame(); // closes it
+}
+
+void LoginChooseLanguage::onClose()
+{
+    LoginUI* login = LoginUI::_getDialog();
+    if (login && !CGameLogic::singleton().IsDoReloading()) login->chooseLanguageFinish();
 }

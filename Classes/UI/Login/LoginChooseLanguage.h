@@ -15,7 +15,8 @@ private:
     const LanguageData* m_language = nullptr;
 };
 
-// The first start asks for the player's language. Another one than the device's starts the game anew.
+// The first start asks for the player's language. Another one than the device's starts the game anew; otherwise the login
+// goes on, also when the player only goes back.
 class LoginChooseLanguage final : public UniqueDialog<LoginChooseLanguage> {
 public:
     LoginChooseLanguage()
@@ -28,6 +29,7 @@ public:
     }
     void bindController() override;
     void initControls() override;
+    void onClose() override;
 
 private:
     void choose(int language);

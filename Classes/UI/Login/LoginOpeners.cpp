@@ -1,21 +1,15 @@
+#include "App/AuthManager.h"
+#include "App/ConselManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CMergeServerManager.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Login/CPopWindowManager.h"
 #include "UI/Login/LoginServiceUI1.h"
 #include "UI/Login/LoginUI.h"
 #include "UI/Login/MergeServerUI.h"
 #include "UI/Login/OldPlayerReturnUI.h"
-
-static void queue(E_POP_WINDOW kind, std::function<void()> open)
-{
-    CPopWindowManager::singleton().regObserver(kind, std::move(open));
-}
-
-static void openEventPage()
-{
-    if (!ScreenClasses::open("CActiveWebUI")) CPopWindowManager::singleton().onCloseWindow();
-}
 
 static void openMergeNotice()
 {
@@ -25,14 +19,35 @@ static void openMergeNotice()
     showUniqueDialog<MergeServerUI>();
 }
 
+static void askForPermission(const SPermissionRequest& request)
+{
+    const auto in = [](const char* style, const std::string& text) {
+        return FilledText::plain(text).getIn(style);
+    };
+    CMessageBoxMgr::singleton().showSimpleConfirm(
+        {.title = in("item_pop_nomal", request.title),
+         .text = in("item_pop_nomal", request.content),
+         .cancelText = in("ui_msg_quit_btn", request.refuse),
+         .confirmText = in("ui_msg_quit_btn", request.agree),
+         .backKeyCloses = true},
+        [](eMessageBoxEvent event) {
+            if (event != kBoxClosed) AuthManager::singleton().answerPermissionRequest(event == kBoxConfirmed);
+        });
+}
+
 static const Opener s_login([](ScreenOpeners& open) {
     CPopWindowManager::singleton(); // before the loader has finished
     auto& game = CGameLogic::singleton();
     open.listen(game.loginRestarted, [] { showUniqueDialog<LoginUI>(); });
-    open.listen(game.eventPageDue, [] { queue(kPopActivity, openEventPage); });
-    open.listen(CMergeServerManager::singleton().noticeDue, [] { queue(kPopMergeServer, openMergeNotice); });
+    open.listen(CMergeServerManager::singleton().noticeDue, [] {
+        CPopWindowManager::singleton().regObserver(kPopMergeServer, openMergeNotice);
+    });
     open.listen(CGameLoad::singleton().oldPlayerPagesDue, [](const auto& pages) {
         showUniqueDialog<OldPlayerReturnUI>(pages);
+    });
+    open.listen(AuthManager::singleton().permissionRequested, askForPermission);
+    open.listen(ConselManager::singleton().textsRead, [](const std::string& result) {
+        CSystemTip::showInfo({.text = FilledText::plain(result).getIn("item_ui_num")});
     });
     open.listen(game.agreementDue, [](const auto& texts) { showUniqueDialog<LoginServiceUI1>(texts); });
 });

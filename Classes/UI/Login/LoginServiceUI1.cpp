@@ -1,13 +1,13 @@
 #include "UI/Login/LoginServiceUI1.h"
 
-#include "App/OpenUrl.h"
 #include "App/PlatformImpl.h"
 #include "Base/LookUp.h"
 #include "Logic/CGameLogic.h"
+#include "UI/Foundation/Notices/CWebUI.h"
 
 namespace {
 struct Document {
-    const char* key; // of its link: key, address, title
+    const char* key;
     Name<Widget> buttonOfOne, buttonOfTwo;
     Name<TextHolder> titleOfOne, titleOfTwo;
 };
@@ -17,14 +17,20 @@ const Document kDocuments[] = {
 };
 } // namespace
 
-static const std::vector<std::string>* findLink(const Document& document)
+static const std::string* findPart(const std::string& key, size_t part) // of its link: key, address, title
 {
-    return lookUp(CGameLogic::singleton().getAgreementLinks(), document.key);
+    const auto* link = lookUp(CGameLogic::singleton().getAgreementLinks(), key);
+    return link ? &(*link)[part] : nullptr;
 }
 
-static void openDocument(const Document& document)
+const std::string* findDocumentTitle(const std::string& key)
 {
-    if (const auto* link = findLink(document)) OpenUrl::open_url((*link)[1]);
+    return findPart(key, 2);
+}
+
+void openDocument(const std::string& key)
+{
+    if (const std::string* address = findPart(key, 1)) showUniqueDialog<CWebUI>({.address = *address});
 }
 
 void LoginServiceUI1::bindController()
@@ -36,7 +42,7 @@ void LoginServiceUI1::bindController()
         ui.text(document.titleOfOne, own);
         ui.text(document.titleOfTwo, own);
         for (const auto& button : {document.buttonOfOne, document.buttonOfTwo})
-            ui.click(button, [&document] { openDocument(document); });
+            ui.click(button, [key = document.key] { openDocument(key); });
     }
     for (const char* button : {"m_pBtnAgree1", "m_pBtnAgree2"}) {
         ui.localise(button);
@@ -54,12 +60,12 @@ void LoginServiceUI1::initData(const std::vector<std::string>& texts)
     }
     bool hasAll = true;
     for (const Document& document : kDocuments) {
-        const auto* link = findLink(document);
-        hasAll &= link != nullptr;
-        ui.show(document.buttonOfOne, link);
-        if (!link) continue;
-        ui.plain(document.titleOfOne, (*link)[2]);
-        ui.plain(document.titleOfTwo, (*link)[2]);
+        const std::string* title = findDocumentTitle(document.key);
+        hasAll &= title != nullptr;
+        ui.show(document.buttonOfOne, title);
+        if (!title) continue;
+        ui.plain(document.titleOfOne, *title);
+        ui.plain(document.titleOfTwo, *title);
     }
     ui.show("m_pPanelOne", !hasAll);
     ui.show("m_pPanelTwo", hasAll);

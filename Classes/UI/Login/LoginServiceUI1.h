@@ -20,3 +20,7 @@ public:
 private:
     void onClickBtnAgree();
 };
+
+// The documents: "1" the terms of service, "2" the privacy policy.
+const std::string* findDocumentTitle(const std::string& key); // null: there is none
+void openDocument(const std::string& key);

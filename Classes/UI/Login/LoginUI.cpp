@@ -19,6 +19,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Notices/CUpdateWebUI.h"
 #include "UI/Foundation/TextStyles.h"
 #include "UI/Login/AccountOther.h"
 #include "UI/Login/LoginChooseLanguage.h"
@@ -73,7 +74,9 @@ void LoginUI::bindController()
 
 void LoginUI::bindManualLogin()
 {
-    ui.localise("m_pBtnEnter");
+    ui.localise("m_pBtnEnter", "m_pBtnAuto");
+    ui.input(kAccount);
+    ui.input(kServer);
     ui.click("m_pBtnEnter", [this] { onEnterButtonClicked(); });
     ui.click("m_pBtnAuto", [this] { onAutoLoginClicked(); });
 }
@@ -231,11 +234,15 @@ void LoginUI::showDownloadError(int kind)
     static constexpr char kKey[] = "showDownloadError";
     unschedule(kKey);
     const auto notice = [kind](float) {
-        game().noticeDue(
+        showUniqueDialog<CUpdateWebUI>(
             {.kind = SLoginNotice::FilesMissing, .text = tr("login_error_tip_15"), .value = kind});
     };
-    if (kind == 4) notice(0);
-    if (kind == 2 || kind == 3) scheduleOnce(kKey, notice, 12);
+    if (kind == 4)
+        notice(0);
+    else if (kind == 2 || kind == 3)
+        scheduleOnce(kKey, notice, 12);
+    else if (auto* open = CUpdateWebUI::_getDialog())
+        open->closeUI();
 }
 
 // The account

@@ -1,16 +1,8 @@
 #include "UI/Login/OldPlayerReturnUI.h"
 
-#include "Base/Format.h"
 #include "Config/Global.h"
-#include "Config/Item.h"
 #include "Logic/CUserManager.h"
-
-void OldPlayerRewardCell::show(const NumberValue& reward)
-{
-    if (const auto* item = ItemConfig::singleton().getItemInofByID(reward.id))
-        ui.image("m_pImageItem", item->IconFile);
-    ui.plain("m_pTextItemNum", getFormatCount(reward.value));
-}
+#include "UI/Foundation/Items/ItemCellUI.h"
 
 void OldPlayerReturnUI::bindController()
 {
@@ -31,10 +23,11 @@ void OldPlayerReturnUI::initData(const std::vector<int>& pages)
         if (!slot) continue;
         slot->removeAllChildren();
         slot->setVisible(i < rewards.size());
-        const auto cell = i < rewards.size() ? makeCell<OldPlayerRewardCell>() : Ref<OldPlayerRewardCell>();
+        ItemCellUI* cell = i < rewards.size() ? ItemCellUI::createItemCell(slot) : nullptr;
         if (!cell) continue;
-        cell->show(rewards[i]);
-        slot->addChild(cell);
+        cell->setItemID(rewards[i].id);
+        cell->setItemCount(rewards[i].value);
+        cell->setClickEnabled(true);
     }
 }
 

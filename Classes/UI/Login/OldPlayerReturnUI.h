@@ -1,14 +1,5 @@
 #pragma once
-#include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
-
-struct NumberValue;
-
-class OldPlayerRewardCell final : public IBaseUIComponent {
-public:
-    OldPlayerRewardCell() : IBaseUIComponent("ui/old_player_return_cell.csb") {}
-    void show(const NumberValue& reward); // an item and how many
-};
 
 // Welcomes a player who has been away for long with a page of rewards or two, one after the other. It opens with the
 // pages' numbers.

@@ -5,11 +5,11 @@
 #include "App/OpenUrl.h"
 #include "App/PlatformImpl.h"
 #include "Base/DateTime.h"
-#include "Base/LookUp.h"
 #include "Config/Version.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CGlobalControl.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Login/LoginServiceUI1.h"
 #include "UI/Setting/CAccountUI.h"
 #include "UI/Setting/CLanguageUI.h"
 #include "UI/Setting/ExchangeUI.h"
@@ -18,17 +18,6 @@
 
 static constexpr int kEntries = 18, kCustomerServicePage = 3;
 static constexpr char kButton[] = "m_pBtnSystem_info_%d", kLabel[] = "m_pTextSystem_info_%d";
-
-static const std::string* findLink(const std::string& key, size_t part) // 1: its address, 2: its title
-{
-    const auto* link = lookUp(CGameLogic::singleton().getAgreementLinks(), key);
-    return link ? &(*link)[part] : nullptr;
-}
-
-static void openDocument(const std::string& key)
-{
-    if (const std::string* address = findLink(key, 1)) OpenUrl::open_url(*address);
-}
 
 static void openEntry(int entry)
 {
@@ -79,7 +68,7 @@ void CSetingUI::updateAgreement()
         const char* key;
     } documents[] = {{7, "1"}, {8, "2"}};
     for (const auto& document : documents) {
-        const std::string* title = findLink(document.key, 2);
+        const std::string* title = findDocumentTitle(document.key);
         ui.show(numbered(kButton, document.entry), title);
         if (title) ui.plain(numbered(kLabel, document.entry), *title);
     }

@@ -18,10 +18,8 @@ void ExchangeUI::bindController()
 {
     ui.localise("m_pTextBtntext1", "m_pTextTitle");
     ui.click("m_pButtonConfirm", [this] { onButtonClicked(); });
-    TextField* field = ui.find(kCode);
+    TextField* field = ui.input(kCode);
     if (!field) return;
-    field->setSingleLine(true);
-    field->setPlaceholder(tr(field->getLayoutText()));
     field->setEventFunction([this](TextField&, TextField::Event event) {
         if (event == TextField::Event::Detached) cleanCode();
     });

@@ -1,9 +1,12 @@
 #include "UI/Setting/SwitchCell.h"
 
+#include "UI/Foundation/CBaseUIHelper.h"
+
 static constexpr Name<Button> kSwitch{"m_pSwitchBtn"};
 
 void SwitchCell::bindController()
 {
+    if (Button* button = ui.find(kSwitch)) button->setZoomScale(0); // one that is on looks pressed
     ui.click(kSwitch, [this] {
         m_on = !m_on;
         showState();
@@ -26,6 +29,9 @@ void SwitchCell::showState()
 
 void SwitchCell::setClickEnable(bool enabled)
 {
-    ui.enable(kSwitch, enabled);
+    Button* button = ui.find(kSwitch);
+    if (!button) return;
+    button->setEnabled(enabled);
+    SetButtonGrayWithoutBright(button, !enabled); // whether it is on can still be seen
     showState();
 }

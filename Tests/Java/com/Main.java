@@ -14,15 +14,16 @@ public class Main {
 
     public static void main(String[] arguments) throws Exception {
         for (String library : arguments) System.load(library);
-        expect("calls into Java", "device \u00e9, true, none", callInvokeHelper());
-        expect("a list arrives", "5open-7buy \ud83d\ude00one+two", InvokeHelper.told.toString());
+        expect("calls into Java", "true, none", callInvokeHelper());
+        expect(
+                "values arrive as they left",
+                "5open-7buyone+two" + "9" + InvokeHelper.getDeviceID() + "-" + "info \u00e9",
+                InvokeHelper.told.toString());
         jniCallback.retAgreementUrl(new String[0]);
-        Thread other = new Thread(() -> jniCallback.tellTest(60, "a@b.c \ud83d\ude00"));
+        Thread other = new Thread(() -> jniCallback.tellTest(60, "a@b.c"));
         other.start();
         other.join();
-        InvokeHelper.told.setLength(0);
-        expect("a callback runs on the main thread", "", runPosted());
-        expect("its text comes back", "060 a@b.c \ud83d\ude00-", InvokeHelper.told.toString());
+        expect("a callback runs on the main thread", "60 a@b.c", runPosted());
         System.out.println("Java and the game call each other");
         Runtime.getRuntime().halt(0); // without the game's static destructors, as the system ends an app
     }

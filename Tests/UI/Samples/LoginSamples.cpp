@@ -1,3 +1,4 @@
+#include "Config/Global.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Login/AccountOther.h"
 #include "UI/Login/LoginChooseLanguage.h"
@@ -25,6 +26,13 @@ static Node* chooseAccount()
     return login;
 }
 
+static Node* welcomeBack()
+{
+    auto& rewards = CGlobalConfig::singleton().PlayerReturnreward.Reward;
+    if (rewards.empty()) rewards.push_back({10001, 5});
+    return showUniqueDialog<OldPlayerReturnUI>({0});
+}
+
 static const Samples s_login({
     screen<LogoUI>("logo"),
     screen<LoginUI>("login"),
@@ -35,7 +43,7 @@ static const Samples s_login({
      [] {
          return showUniqueDialog<LoginServiceUI1>({"Terms", "Be kind to the soup.", "I will"});
      }},
-    {"returning player", [] { return showUniqueDialog<OldPlayerReturnUI>(); }},
+    {"returning player", welcomeBack},
     screen<CSetingUI>("settings"),
     screen<CAccountUI>("account"),
     screen<CLanguageUI>("languages"),
