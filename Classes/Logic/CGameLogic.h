@@ -185,6 +185,7 @@ private:
 
     // The connection
     void connect(const SLoginServer& server, coState request);
+    void connectAgain(const SLoginServer& server, coState request);
     void onConnectResult(coState request, bool connected);
     void onConnectionFailed();
     void connectLoginSrv();
@@ -195,7 +196,7 @@ private:
     void connectGameSrv(const SLoginServer& server, const std::string& key);
     void connectGSResult(bool connected);
     void connectQuickResult(bool connected);
-    void awaitAnswer(const std::string& tipId);
+    void awaitAnswer();
     void block(SQuestion question, std::function<void()> confirmed);
     std::string getServerKey() const; // of the setting that keeps the account's server
 
