@@ -74,6 +74,9 @@ static Responder player([](LocalServer& server) {
         change(43, request.bubbleId);
     });
     server.on<CMSG_ENERGY_CD_END>([&, change](auto&) { change(7, ++own.vigour); });
+    server.on<CMSG_HOLY_PLACE_TIMES_CD_END>([&](auto&) {
+        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 81, .value = ++own.extra[81]});
+    });
     server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>(
         [&](auto&) { server.push(CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE{}); });
     server.on<CMSG_GET_OTHER_EXTRA_ATTRIBUTE>([&](auto& request) {

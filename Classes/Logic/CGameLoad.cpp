@@ -56,16 +56,12 @@ void CGameLoad::reset()
     m_step = m_row = 0;
     m_isFinished = m_hasUserInfo = m_countsMessages = false;
     m_messages = m_quietFrames = 0;
-    const auto waitWithMessages = [](int&) { // until there are managers for them
-        game().setMsgRunState(false);
-        return true;
-    };
+    game().setMsgRunState(false); // messages wait until there are managers for them
     const auto save = [](int&) {
         CSystemEnvironment::singleton().saveLacolFile();
         game().saveServerConfig();
         return true;
     };
-    registerLoad(kLoadSetupStart, waitWithMessages, 26, 27);
     registerLoad(
         kLoadSetupLogic, [this](int& subStep) { return loadLogic(subStep); }, 28, 59);
     registerLoad(kLoadSetupSave, save, 60, 61);

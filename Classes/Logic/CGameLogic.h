@@ -82,9 +82,9 @@ public:
     Signal<> eventPageDue;                  // once the game is loaded
     Signal<> returnedToForeground;
     // For managers
-    Signal<int> timeRefreshed;  // a new day (2) or another period has begun on the server
-    Signal<> userInfoComplete;  // after every login, a quick one too
-    Signal<uint64_t> kingKnown; // his account
+    Signal<int> timeRefreshed;                // a new day (2) or another period has begun on the server
+    Signal<> userInfoComplete;                // after every login, a quick one too
+    Signal<uint64_t> kingKnown, emperorKnown; // their accounts
 
     void init();
     void OnGameReloaded() override {}
@@ -185,6 +185,7 @@ private:
 
     // The connection
     void connect(const SLoginServer& server, coState request);
+    void connectAgain(const SLoginServer& server, coState request);
     void onConnectResult(coState request, bool connected);
     void onConnectionFailed();
     void connectLoginSrv();
@@ -195,7 +196,7 @@ private:
     void connectGameSrv(const SLoginServer& server, const std::string& key);
     void connectGSResult(bool connected);
     void connectQuickResult(bool connected);
-    void awaitAnswer(const std::string& tipId);
+    void awaitAnswer();
     void block(SQuestion question, std::function<void()> confirmed);
     std::string getServerKey() const; // of the setting that keeps the account's server
 

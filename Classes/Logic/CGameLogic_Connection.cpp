@@ -109,6 +109,12 @@ void CGameLogic::connect(const SLoginServer& server, coState request)
     if (!connection->connectServer(server.host, server.port, request)) onConnectResult(request, false);
 }
 
+void CGameLogic::connectAgain(const SLoginServer& server, coState request) // it was busy
+{
+    MessageSubject::singleton().disconnect(); // before the server does it, which would be a failure
+    DelayCaller::callOnce([=, this] { connect(server, request); }, 50);
+}
+
 void CGameLogic::onConnectResult(coState request, bool connected)
 {
     switch (request) {
@@ -123,8 +129,8 @@ void CGameLogic::onConnectionFailed()
 {
     if (isGameState())
         return MessageSubject::singleton().onConnectClose(); // keep-alive asks for a quick login
-    stopTimeOut();
-    errorReconnetConfirm("login_error_tip_3");
+    if (!Questions::singleton().isBlocking())
+        errorReconnetConfirm("login_error_tip_3"); // else it is told why
 }
 
 void CGameLogic::closeConnect()
@@ -135,9 +141,8 @@ void CGameLogic::closeConnect()
     SSTimer::singleton().clearCallOnce();
 }
 
-void CGameLogic::awaitAnswer(const std::string& tipId)
+void CGameLogic::awaitAnswer()
 {
-    showLoginTip(tipId);
     m_timeOut = DelayCaller::create([this] { onLoginTimeOut(); });
     m_timeOut->start(kAnswerTimeOutMs);
 }
@@ -200,6 +205,7 @@ void CGameLogic::requestLoginIPToServer()
 {
     if (m_config.countryServers.empty() || store().getInt(getServerKey(), -1) != -1) return requestLoginGs();
     send(CMSG_LOGIN_DISTRIBUTUON_REQUEST{.playerId = GetMainPlayer()->getQoxID()});
+    awaitAnswer();
 }
 
 void CGameLogic::onLoginDistribution(const CMSG_LOGIN_DISTRIBUTUON_RETURN& m)
@@ -233,7 +239,8 @@ void CGameLogic::requestLoginGs()
         .serverId = uint32_t(server == -1 ? getSpecifiedServerId() : server),
         .gameId = CUrlConfig::singleton().getGameInfo()->gameId,
     });
-    awaitAnswer("login_error_connect_loginserver");
+    showLoginTip("login_error_connect_loginserver");
+    awaitAnswer();
 }
 
 void CGameLogic::onLoginSvr(const CMSG_LOGIN_RETURN& m)
@@ -249,8 +256,7 @@ void CGameLogic::onLoginSvr(const CMSG_LOGIN_RETURN& m)
         connectGameSrv({m.gameServerHost, m.gameServerPort}, m.loginToken);
         return platform.onLSVerifySuccess();
     }
-    case 2: // once more
-        return DelayCaller::callOnce([this] { connect(m_loginServer, coState::ConnectLogin); }, 50);
+    case 2: return connectAgain(m_loginServer, coState::ConnectLogin);
     case 3:
         closeConnect();
         AuthManager::singleton().setAutoLogin(false);
@@ -285,7 +291,8 @@ void CGameLogic::connectGSResult(bool connected)
         .language = uint8_t(CSystemEnvironment::singleton().getCurLanguage()),
         .gameId = CUrlConfig::singleton().getGameInfo()->gameId,
     });
-    awaitAnswer("login_error_connect_gameserver");
+    showLoginTip("login_error_connect_gameserver");
+    awaitAnswer();
 }
 
 void CGameLogic::onGameSvr(const CMSG_ENTER_GAME_RETURN& m)
@@ -298,8 +305,7 @@ void CGameLogic::onGameSvr(const CMSG_ENTER_GAME_RETURN& m)
         SetGameState(E_Game_State::Entering);
         setLoginState(E_LoginState_Accepted);
         return isRunner(&loader) ? loader.reset() : loader.enter();
-    case 3: // once more
-        return DelayCaller::callOnce([this] { connect(m_gameServer, coState::ConnectGame); }, 50);
+    case 3: return connectAgain(m_gameServer, coState::ConnectGame);
     case 6:
         m_loginType = kBanned;
         AuthManager::singleton().setAutoLogin(false);
@@ -316,10 +322,7 @@ void CGameLogic::quickLogin()
 {
     if (m_loginType == kBanned || Questions::singleton().isBlocking()) return;
     if (!PlatformImpl::singleton().isNetworkConnected()) return onNetworkError();
-    if (!isGameState()) {
-        stopTimeOut();
-        return errorReconnetConfirm("login_error_tip_3");
-    }
+    if (!isGameState()) return errorReconnetConfirm("login_error_tip_3");
     if (m_gameServer.host.empty()) return errorReconnetConfirm("login_error_tip_4");
     auto& waiting = CLoadingManager::singleton();
     if (m_isQuickLogin && waiting.isGlobalMsgType(kUserInfo)) return;
@@ -342,7 +345,7 @@ void CGameLogic::connectQuickResult(bool connected)
             .reConnectToken = GetMainPlayer()->getReConnectToken(),
             .gameId = CUrlConfig::singleton().getGameInfo()->gameId,
         });
-        return;
+        return awaitAnswer();
     }
     if (++m_quickAttempts >= kMostAttempts) {
         waiting.onMsg(kUserInfo);
@@ -366,7 +369,7 @@ void CGameLogic::onQuickLoginReturn(const CMSG_QUICK_LOGIN_RETURN& m)
 
 void CGameLogic::onUserInfoComplete()
 {
-    m_isQuickLogin = false;
+    m_isQuickLogin = m_hasTimedOut = false;
     stopTimeOut();
     Questions::singleton().withdraw(m_blockingBox);
     ItemManager::singleton().setPauseShowGetItemsTip(false);
@@ -386,6 +389,7 @@ void CGameLogic::block(SQuestion question, std::function<void()> confirmed)
 
 void CGameLogic::errorReconnetConfirm(const std::string& textId)
 {
+    stopTimeOut();
     block({.textId = textId}, [this] {
         if (AuthManager::singleton().isAutoLogin() || isGameState()) return reloadGame();
         chooseAccount();

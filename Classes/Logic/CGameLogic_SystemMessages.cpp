@@ -5,6 +5,9 @@
 #include "Config/Hero.h"
 #include "Config/Item.h"
 #include "Config/Text.h"
+#include "Config/Xml/Boss.h"
+#include "Config/Xml/EmperorWar.h"
+#include "Config/Xml/SecretBoss.h"
 #include "Config/XmlFile.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CMarqueeManager.h"
@@ -60,6 +63,36 @@ static std::string officeText(const std::string& textId, const Parts& p)
     if (place == king.place) CGameLogic::singleton().kingKnown(std::strtoull(p[3].c_str(), nullptr, 10));
     return tr(textId, p[1], p[4], placeName(king.id, place), placeName(number(p[2]), number(p[0])));
 }
+static std::string secretBossText(const std::string&, const Parts& p) // boss, name, number, perhaps more
+{
+    const auto* boss =
+        p.size() == 3 || p.size() == 4 ? Secret_bossXml::singleton().getCellByKey(number(p[0])) : nullptr;
+    if (!boss) return "";
+    if (p.size() == 3) return tr("relic_text_server_note", p[1], tr(boss->Name), p[2]);
+    return tr("relic_text_all_server_note", p[1], tr(boss->Name), p[2], p[3]);
+}
+static std::string mapBossText(const std::string& textId, const Parts&)
+{
+    const auto* boss = Boss_baseXml::singleton().getCellByIndex(0);
+    return tr(textId, boss ? tr(boss->NameID) : "");
+}
+static std::string courtText(const std::string& textId, const Parts& p) // name, number, office, text, account
+{
+    constexpr int kEmperor = 1;
+    if (p.size() < 5) return "";
+    if (number(p[2]) == kEmperor) {
+        CGameLogic::singleton().emperorKnown(std::strtoull(p[4].c_str(), nullptr, 10));
+        return tr("champion_war_event_crown_msg_3", p[1], p[3]);
+    }
+    const auto* office = World_champion_p_titleXml::singleton().getCellByKey(number(p[2]));
+    return tr(textId, p[0], p[1], p[3], office ? tr(office->TID) : "");
+}
+static std::string serverTitleText(const std::string& textId, const Parts& p) // name, number, title
+{
+    if (p.size() < 3) return "";
+    const auto* title = World_champion_s_titleXml::singleton().getCellByKey(number(p[2]));
+    return tr(textId, p[0], p[1], title ? tr(title->TID) : "");
+}
 static std::string itemText(const std::string& textId, const Parts& p) // name, item, text
 {
     return p.size() < 3 ? tr(textId) : tr(textId, p[0], p[2], itemName(p[1]), p[2]);
@@ -89,10 +122,15 @@ static CGameLogic::SystemText commonText(int message)
     switch (message) {
     case 33:
     case 34: return officeText;
+    case 35:
+    case 36: return secretBossText;
     case 38: return itemText;
     case 39: return heroText;
     case 40: return boxText;
     case 41: return rewardText;
+    case 44: return courtText;
+    case 45: return serverTitleText;
+    case 47: return mapBossText;
     case 50:
     case 52:
     case 53: return drawText;

@@ -16,7 +16,8 @@ static bool isInGame()
 
 void CKeepLive::init()
 {
-    SSTimer::singleton().RegListener(this, kTickMs, SSTimer::Rhythm);
+    SSTimer::singleton().RegListener(
+        this, kTickMs, SSTimer::FromEachCall); // an echo has its time after a pause, too
     join(MessageSubject::singleton(), this);
     receive(&CKeepLive::onEcho, &CKeepLive::onServerTime);
 }

@@ -6,6 +6,7 @@
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Text.h"
+#include "Config/Xml/Dominion.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
@@ -238,10 +239,21 @@ void CUserManager::onKingdomSetTimes(const CMSG_SYNC_SERVER_NAME_FLAG_SET_TIME& 
     m_bannerSetSec = m.flagSetTime;
 }
 
-int64_t CUserManager::secondsLeft(int64_t setSec, int coolDownSec)
+static int64_t secondsLeft(int64_t setSec, int Dominion_baseXml::Attributes::*coolDownSec)
 {
+    const auto* rules = Dominion_baseXml::singleton().getHeadByIndex(0);
     const int64_t sinceSec = SSTimer::getServerTime() - setSec;
-    return setSec && sinceSec > 0 ? std::max<int64_t>(0, coolDownSec - sinceSec) : 0;
+    return rules && setSec && sinceSec > 0 ? std::max<int64_t>(0, rules->*coolDownSec - sinceSec) : 0;
+}
+
+int64_t CUserManager::getCanSetNameTime() const
+{
+    return secondsLeft(m_nameSetSec, &Dominion_baseXml::Attributes::NameTime);
+}
+
+int64_t CUserManager::getCanSetBannerTime() const
+{
+    return secondsLeft(m_bannerSetSec, &Dominion_baseXml::Attributes::BannerTime);
 }
 
 // The announcement shows a badge once a week, until it is opened.
@@ -270,17 +282,30 @@ void CUserManager::setIsShowAnnouncementTip(bool show)
     announcementTipChanged();
 }
 
-// Vigour
+// What recovers step by step: vigour, and attacks on holy places
+
+static int64_t takeEnd(int attribute) // 0: there is none, or it lies ahead
+{
+    const int64_t endSec = GetMainPlayer()->getExtraAttr(attribute);
+    if (endSec > SSTimer::getServerTime()) return 0;
+    if (endSec) GetMainPlayer()->setExtraAttr(attribute, 0);
+    return endSec;
+}
 
 int CUserManager::onTimeUp(uint64_t)
 {
+    if (!CGameLogic::singleton().isGameState()) return 0;
     auto& player = *GetMainPlayer();
-    const int64_t endSec = player.getExtraAttr(kExtraVigourEnd);
-    if (!endSec || endSec > SSTimer::getServerTime() || !CGameLogic::singleton().isGameState()) return 0;
     const auto& rules = CGlobalConfig::singleton();
-    const bool isFull = player.getValue(kAttrVigour) >= rules.getMaxVigour();
-    player.setExtraAttr(kExtraVigourEnd, isFull ? 0 : endSec + rules.VigourTime);
-    if (!isFull) send(CMSG_ENERGY_CD_END{});
+    const int64_t vigourSec = takeEnd(kExtraVigourEnd);
+    if (vigourSec && player.getValue(kAttrVigour) < rules.getMaxVigour()) {
+        player.setExtraAttr(kExtraVigourEnd, vigourSec + rules.VigourTime);
+        send(CMSG_ENERGY_CD_END{});
+    }
+    if (!takeEnd(kExtraHolyPlaceEnd)) return 0;
+    const auto* holyPlaces = DominiondefendbaseXml::singleton().getCellByIndex(0);
+    if (holyPlaces && player.getExtraAttr(kExtraHolyPlaceTimes) < holyPlaces->max_attack)
+        send(CMSG_HOLY_PLACE_TIMES_CD_END{});
     return 0;
 }
 

@@ -21,7 +21,7 @@ public:
 };
 
 // Keeps the main player's record in step with the server, and sends the player's own requests. Also keeps the list of
-// kingdoms. The next login's messages overwrite all of it.
+// kingdoms, which the next login's messages overwrite.
 class CUserManager final : public Manager<CUserManager>,
                            public VectorRegister<IUserListener>,
                            public ISSTimerListener,
@@ -37,7 +37,7 @@ public:
 
     CUserManager();
     void init();
-    void OnGameReloaded() override {}
+    void OnGameReloaded() override { m_details = {}; }
 
     void requestPlayerInfo(uint64_t playerId, int serverId) const;
     void requestSelfInfo() const;
@@ -59,8 +59,8 @@ public:
     int64_t getMigratePower() const { return m_migration.migratePower; }
     int64_t getMigrateTime() const { return m_migration.migrateTime; }
     // Seconds until the kingdom's name and banner may be changed again.
-    int64_t getCanSetNameTime(int coolDownSec) const { return secondsLeft(m_nameSetSec, coolDownSec); }
-    int64_t getCanSetBannerTime(int coolDownSec) const { return secondsLeft(m_bannerSetSec, coolDownSec); }
+    int64_t getCanSetNameTime() const;
+    int64_t getCanSetBannerTime() const;
 
     bool isShowAnnouncementTip() const { return m_showsAnnouncement; }
     void setIsShowAnnouncementTip(bool show);
@@ -83,7 +83,6 @@ private:
     void onKingdomSetTimes(const struct CMSG_SYNC_SERVER_NAME_FLAG_SET_TIME& m);
     void onPmReturn(const struct CMSG_PM_EFFECT_RETURN& m);
     void onAttribute(int attribute, int64_t before, int64_t now);
-    static int64_t secondsLeft(int64_t setSec, int coolDownSec);
 
     CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE m_details;
     ExtraAttributeData m_otherDetails;

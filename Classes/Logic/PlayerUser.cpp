@@ -8,6 +8,7 @@
 #include "Config/Global.h"
 #include "Config/Item.h"
 #include "Config/Monster.h"
+#include "Config/Xml/EventHub.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Protocol/Codec.h"
@@ -52,6 +53,12 @@ std::string PlayerUser::getKey(const std::string& name) const
 
 void PlayerUser::setAccount(const SAccountLogin& login)
 {
+    if (login.loginId != getLoginID(IsPCGuest())) { // the server need not name all that the one before had
+        static_cast<Player&>(*this) = {};
+        m_extraAttributes.clear();
+        m_reConnectToken.clear();
+        clearEffectInfo();
+    }
     setLoginID(login.loginId, IsPCGuest());
     m_accessKey = login.accessKey;
     m_accessTime = wallClockMs() / 1000;
@@ -168,6 +175,22 @@ int PlayerUser::getHeroInQueueCount() const
 {
     const auto& rules = CGlobalConfig::singleton();
     return std::min(rules.getHeroCountInQueue(), rules.getMaxHeroCountInQueue());
+}
+
+int PlayerUser::getAlienBuyAtkTimesCost(bool& isOver) const
+{
+    constexpr int kAttacksOnInvaders = 2;
+    const int64_t bought = getExtraAttr(kExtraInvaderPurchases);
+    int price = 0;
+    isOver = false;
+    for (const auto* row : ConsumptionXml::singleton().getDataArr()) {
+        if (row->type != kAttacksOnInvaders) continue;
+        if (row->Price == -1) break;
+        price = row->Price;
+        if (row->Limit > bought) return price;
+    }
+    isOver = true;
+    return price;
 }
 
 int64_t PlayerUser::getLeagueCoolDown() const

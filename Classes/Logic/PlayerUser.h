@@ -49,6 +49,7 @@ enum ExtraAttributeNumber {
     kExtraMigrationEnd = 35,
     kExtraMigrationTimes,
     kExtraLeague = 38,
+    kExtraInvaderPurchases = 72, // of further attacks, today
     kExtraCodecKey = 79,
     kExtraHolyPlaceTimes = 81,
     kExtraHolyPlaceEnd,
@@ -91,7 +92,7 @@ private:
 };
 
 // Who plays: the account of the present login, and what the server tells about the player. A reload keeps it; the next
-// login replaces it.
+// login replaces it, and another account's begins with nothing.
 class PlayerUser final : public Single<PlayerUser>, public Player, Listening {
 public:
     using Effects = std::map<int32_t, int32_t>; // by effect id; percentages in ten-thousandths
@@ -153,6 +154,8 @@ public:
     int getBuildingFreeTime() const; // seconds
     int getMaxMarchCount() const;
     int getHeroInQueueCount() const;
+    int getAlienBuyAtkTimesCost(
+        bool& isOver) const;           // gold for one more attack on invaders; isOver: it can't be had
     int64_t getLeagueCoolDown() const; // seconds until the player may join a league again
 
 private:

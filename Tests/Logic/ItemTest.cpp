@@ -37,9 +37,10 @@ private:
             "<root><List Id='1' NameID='rose' TidyOrder='5' Bag='1' Type='3' Value='0'/>"
             "<List Id='2' NameID='horn' TidyOrder='5' Bag='2' Type='3' Value='6'/>"
             "<List Id='3' NameID='bell' TidyOrder='1' Bag='4' Type='1' SubType='15'/>"
-            "<List Id='4' NameID='gem' System='1' Type='23' SubType='2'/>"
+            "<List Id='4' NameID='gem' DepictID='w_item_10904_d' System='1' Type='23' SubType='2'/>"
             "<List Id='5' NameID='odd' System='9'/><List Id='417' NameID='move'/><List Id='418' "
             "NameID='stay'/></root>";
+        memoryFiles()[Item_refiningXml::file] = "<r><Piece DebrisID='4' Num='2' ItemID='2,1'/></r>";
         memoryFiles()[CGlobalConfig::file] = "<root/>";
         return ItemManager::singleton();
     }
@@ -111,6 +112,10 @@ TEST_F(Item, ShowsWhatAUseHasGiven)
     server.push(CMSG_ITEM_USE_RESULT{.itemId = 4, .rewards = {{{1, 2, 2}}}});
     run();
     EXPECT_EQ(tips, std::vector<std::string>{"heroui_soul_compose_tip4"});
+    server.push(CMSG_ITEM_ADD_SOLDIER_SUC{.itemId = 1, .soldierType = 8, .soldiers = 30});
+    run();
+    EXPECT_EQ(shown.rewards.at(0).id, 8001);
+    EXPECT_EQ(ItemManager::getItemDes(4).text, "2 halves make 1 horn.");
     server.push(CMSG_REWARD_BOX{});
     run();
     EXPECT_TRUE(shown.rewards.empty());

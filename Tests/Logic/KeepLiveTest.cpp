@@ -38,6 +38,13 @@ TEST_F(KeepLive, AnUnansweredTestBringsOneQuickLogin)
     EXPECT_TRUE(game.isActiveState());
 }
 
+TEST_F(KeepLive, AShortPauseNeedsNoQuickLogin)
+{
+    sleep(200);
+    run(30);
+    EXPECT_EQ(count("QUICK"), 0);
+}
+
 TEST_F(KeepLive, IsSilentOutsideTheGame)
 {
     game.SetGameState(E_Game_State::Login);

@@ -2,6 +2,7 @@
 #include "App/CSystemEnvironment.h"
 #include "App/ConselManager.h"
 #include "Logic/CLoadingManager.h"
+#include "Protocol/ExtraAttributeMsg.h"
 #include "Protocol/ServerNameMsg.h"
 #include "Protocol/SystemMsg.h"
 #include "Tests/Logic/Road.h"
@@ -138,6 +139,34 @@ TEST_F(Login, ASilentServerIsReportedOnce)
     Questions::singleton().withdrawAll();
     game.onLoginTimeOut();
     EXPECT_EQ(question(), "");
+
+    game.reloadGame();
+    config = servers({"one"}, "<CountryServerConfig><array><a>gb</a><b>5</b></array></CountryServerConfig>");
+    KeyValueStore::singleton().setInt("QOXID_LOGIN_SERVER_KEY1001", -1);
+    server.once<CMSG_LOGIN_DISTRIBUTUON_REQUEST>([](auto&) {});
+    login();
+    run(36);
+    EXPECT_EQ(question(), "login_error_tip_13");
+}
+
+TEST_F(Login, ARefusalIsToldOnce)
+{
+    server.once<CMSG_ENTER_GAME_REQUEST>([&](auto&) { server.push(CMSG_ENTER_GAME_RETURN{.result = 6}); });
+    login();
+    server.cut();
+    run(60);
+    EXPECT_EQ(question(), "msg_account_prohibit");
+    EXPECT_EQ(Questions::singleton().getOpen().size(), 1u);
+}
+
+TEST_F(Login, WhatTheGameServerSaysAtOnceWaitsForTheManagers)
+{
+    server.once<CMSG_ENTER_GAME_REQUEST>([&](auto&) {
+        server.push(CMSG_ENTER_GAME_RETURN{.result = 1});
+        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 47, .value = 5});
+    });
+    login();
+    EXPECT_EQ(GetMainPlayer()->getExtraAttr(47), 5);
 }
 
 TEST_F(Login, ThePlayersCountryChoosesHisFirstServer)
@@ -271,6 +300,27 @@ TEST_F(InGame, AQuickLoginThatFailsEndsInABox)
     }
 }
 
+TEST_F(InGame, AQuickLoginWithoutAnAnswerEndsInABoxEachTime)
+{
+    const auto lose = [&](int answerAfterSec) {
+        server.once<CMSG_QUICK_LOGIN_REQUEST>([&, answerAfterSec](auto& request) {
+            server.delayMs = answerAfterSec * 1000;
+            if (answerAfterSec) server.push(CMSG_USERINFO_RETURN{.reConnectToken = request.reConnectToken});
+            server.delayMs = 0;
+        });
+        server.cut();
+        run(47);
+        EXPECT_EQ(question(), "login_error_tip_13");
+    };
+    lose(50);
+    run(10);
+    EXPECT_TRUE(game.isActiveState()); // it came at last
+    lose(0);
+    answer();
+    login();
+    EXPECT_TRUE(game.isActiveState());
+}
+
 TEST_F(InGame, MaintenanceEndsTheGame)
 {
     server.push(CMSG_SERVER_MAINTAIN{});
@@ -293,6 +343,7 @@ TEST_F(InGame, AnotherAccountStartsTheGameAnew)
     EXPECT_TRUE(game.isLoginState());
     EXPECT_EQ(game.getLoginState(), E_LoginState_None);
     EXPECT_EQ(GetMainPlayer()->getQoxID(), 1002u);
+    EXPECT_EQ(GetMainPlayer()->getExtraAttr(kExtraLeague), 0); // it was the other one's
 }
 
 TEST_F(InGame, TestersChangeTheAccount)

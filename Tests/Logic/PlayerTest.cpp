@@ -102,6 +102,33 @@ TEST_F(PlayerTest, VigourRecoversStepByStep)
     EXPECT_EQ(player.getExtraAttr(kExtraVigourEnd), 0);
 }
 
+TEST_F(PlayerTest, AttacksOnHolyPlacesComeBack)
+{
+    player.setExtraAttr(kExtraHolyPlaceTimes, 9);
+    player.setExtraAttr(kExtraHolyPlaceEnd, server.now() + 1);
+    run(3);
+    EXPECT_EQ(server.sent(), "CMSG_HOLY_PLACE_TIMES_CD_END");
+    player.setExtraAttr(kExtraHolyPlaceTimes, 10); // as many as there can be
+    player.setExtraAttr(kExtraHolyPlaceEnd, server.now());
+    run(2);
+    EXPECT_EQ(server.sent(), "");
+    EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceEnd), 0);
+}
+
+TEST_F(PlayerTest, FurtherAttacksCostMoreUntilTheyEnd)
+{
+    const struct {
+        int bought, price;
+        bool isOver;
+    } cases[] = {{0, 50, false}, {1, 100, false}, {4, 200, false}, {5, 200, true}, {2000, 200, true}};
+    for (const auto& c : cases) {
+        bool isOver = !c.isOver;
+        player.setExtraAttr(kExtraInvaderPurchases, c.bought);
+        EXPECT_EQ(player.getAlienBuyAtkTimesCost(isOver), c.price) << c.bought;
+        EXPECT_EQ(isOver, c.isOver) << c.bought;
+    }
+}
+
 TEST_F(PlayerTest, HiddenKingdomsStayOutOfTheList)
 {
     server.push(CMSG_SYNC_SERVER_INFO_LIST{
@@ -111,9 +138,10 @@ TEST_F(PlayerTest, HiddenKingdomsStayOutOfTheList)
     EXPECT_FALSE(users.getServerInfo(100)); // for reviews
     server.push(CMSG_SYNC_SERVER_NAME_FLAG_SET_TIME{.nameSetTime = server.now() - 100});
     run();
-    EXPECT_EQ(users.getCanSetNameTime(3600), 3500);
-    EXPECT_EQ(users.getCanSetNameTime(60), 0);
-    EXPECT_EQ(users.getCanSetBannerTime(3600), 0);
+    EXPECT_EQ(users.getCanSetNameTime(), 604'700); // a week in all
+    run(604'700);
+    EXPECT_EQ(users.getCanSetNameTime(), 0);
+    EXPECT_EQ(users.getCanSetBannerTime(), 0);
 }
 
 TEST_F(PlayerTest, TheAnnouncementShowsOnceAWeek)

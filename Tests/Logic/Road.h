@@ -1,5 +1,6 @@
 #pragma once
 #include "App/PlatformImpl.h"
+#include "Config/Xml/PrevImage.h"
 #include "Engine/App/MainThread.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Engine/Java/JavaCallback.h"
@@ -70,7 +71,9 @@ private:
     static CGameLogic& begin(IConnection* connection)
     {
         MessageSubject::singleton().setConnection(connection);
+        Files::singleton().setSearchPaths({"resource/", ""});
         memoryFiles()["pmrt_new/font/font_battle1.fnt"] = "font";
+        memoryFiles()[PrevImageXml::file] = "<root/>"; // threads would load them, in real time
         setVersion("version='1.2.0' LoginControl='1'");
         return CGameLogic::singleton();
     }

@@ -56,7 +56,9 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
     memoryFiles()[CClientGlobalConfig::messageFile] =
         "<root><List id='1' type='3' content='c1'/><List id='2' type='2' content='c2' title='t'/>"
         "<List id='3' type='1' content='c3' button='b'/><List id='33' type='3' content='king'/>"
-        "<List id='40' type='3' content='box'/><List id='48' type='3' content='camel'/></root>";
+        "<List id='35' type='3' content='relic'/><List id='40' type='3' content='box'/>"
+        "<List id='44' type='3' content='court'/><List id='45' type='3' content='title'/>"
+        "<List id='47' type='3' content='boss'/><List id='48' type='3' content='camel'/></root>";
     auto& marquee = CMarqueeManager::singleton();
     Texts scrolled, said;
     listen(marquee.scrolled, [&](const SNotice& notice) { scrolled.push_back(notice.text); });
@@ -69,17 +71,21 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
         {33, "1,2,3,4,5", "king"}, // too short
         {33, "0,Ann,0,77,Bob,0", "king(Ann, Bob, , )"},
         {40, "Ann,,10001,1,10002,5,7", "box(Ann, Sack of Grain, )"}, // the count is wrong
-        {40, "Ann,SPN,10001,1,10002,5",
-         "box(system_tip_league_format(SPN, Ann), Sack of Grain, system_tip_badge_get_1_1(Bundle of Logs, "
-         "5))"},
+        {40, "Ann,SPN,10001,1,10002,5", "box([SPN] Ann, Sack of Grain, 5 x Bundle of Logs. )"},
+        {35, "2,Ann,7", "Ann has beaten Shy Giant: 7."},
+        {35, "2,Ann,7,all", "Ann has beaten Shy Giant: 7. all"},
+        {35, "99,Ann,7", "relic(99, Ann, 7)"}, // there is no such boss
+        {44, "Ann,3,2,Bob,77", "court(Ann, 3, Bob, Keeper of the Boots)"},
+        {44, "Ann,3,1,Bob,77", "Bob of kingdom 3 wears the emperor's crown."},
+        {45, "Ann,3,1", "title(Ann, 3, Land of Plenty)"},
+        {47, "", "boss(Uncle Boulder)"},
         {48, "x", "camel(x)"},
     };
-    const auto textOf = [](const std::string& text) { return text; };
     TextConfigManager::singleton().initFromFile(TextConfigManager::Main, kEnglish);
     for (const auto& c : cases) {
         server.push(CMSG_SYSTEM_MESSAGE{.messageId = c.id, .params = c.params});
         run();
-        EXPECT_EQ(said.back(), textOf(c.text));
+        EXPECT_EQ(said.back(), c.text);
     }
     EXPECT_EQ(scrolled.size() + 1, said.size()); // the camel is in the chat only
 

@@ -4,6 +4,7 @@
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Item.h"
+#include "Config/Xml/Soldier.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Protocol/SpecialEventMsg.h"
@@ -121,10 +122,27 @@ bool ItemManager::getItemsByType(int type, int subType, std::vector<NumberValue>
     return !items.empty();
 }
 
+static bool arePieces(const ItemCfgInfo& row) // that make another item
+{
+    return row.Type == kItemPieces && (row.SubType == 0 || row.SubType == 2);
+}
+
 TextInfo ItemManager::getItemDes(int id)
 {
     const auto* row = ItemConfig::singleton().getItemInofByID(id);
-    return row ? *TextConfigManager::singleton().getConfig(row->DepictID) : TextInfo{};
+    if (!row) return {};
+    TextInfo des = *TextConfigManager::singleton().getConfig(row->DepictID);
+    const auto* recipe = arePieces(*row) ? Item_refiningXml::singleton().getCellByKey(id) : nullptr;
+    const auto* made = recipe ? ItemConfig::singleton().getItemInofByID(recipe->ItemID.id) : nullptr;
+    if (made) des.text = fillText(des.text, {recipe->Num, recipe->ItemID.count, tr(made->NameID)});
+    return des;
+}
+
+const PlacementXml::Cell* ItemManager::getPlacementItem(int id)
+{
+    for (const auto* row : PlacementXml::singleton().getDataArr())
+        if (row->Item == id) return row;
+    return nullptr;
 }
 
 bool ItemManager::isDropBoxItem(int id)
@@ -266,7 +284,7 @@ void ItemManager::onItemUseResult(const CMSG_ITEM_USE_RESULT& m)
     }
     itemUsed(m.itemId);
     const auto* row = ItemConfig::singleton().getItemInofByID(m.itemId);
-    if (row && row->Type == kItemPieces && (row->SubType == 0 || row->SubType == 2)) { // made into something
+    if (row && arePieces(*row)) {
         const auto* made =
             shown.rewards.empty() ? nullptr : ItemConfig::singleton().getItemInofByID(shown.rewards[0].id);
         if (made)
@@ -283,7 +301,9 @@ void ItemManager::onItemUseResult(const CMSG_ITEM_USE_RESULT& m)
 void ItemManager::onItemAddSoldierSuc(const CMSG_ITEM_ADD_SOLDIER_SUC& m)
 {
     itemUsed(m.itemId);
-    rewardsCame({{{SRewards::Soldier, m.soldierType, m.soldiers}}});
+    const auto* kind = SoldiersXml::singleton().getHeadByKey(m.soldierType);
+    const auto* first = kind ? kind->getCellByIndex(0) : nullptr; // the message names no level
+    if (first) rewardsCame({{{SRewards::Soldier, first->ArmID, m.soldiers}}});
 }
 
 void ItemManager::onRewardBox(const CMSG_REWARD_BOX& m)

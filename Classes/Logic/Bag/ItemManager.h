@@ -1,5 +1,6 @@
 #pragma once
 #include "Config/Text.h"
+#include "Config/Xml/Item.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
 #include "Protocol/ItemMsg.h"
@@ -78,7 +79,8 @@ public:
     bool getItemsByType(int type, std::vector<NumberValue>& items) const; // id, value; false: none
     bool getItemsByType(int type, int subType, std::vector<NumberValue>& items) const;
     static TextInfo getItemDes(int id);
-    static bool isDropBoxItem(int id); // a box with a single chance
+    static bool isDropBoxItem(int id);                         // a box with a single chance
+    static const PlacementXml::Cell* getPlacementItem(int id); // what it puts on the map; null: nothing
 
     bool insertAnItem(int id, int count); // now; true: it came into the bag or left it
     void sendMigrateTimesChange() { m_state.migrationChanged = true; }

@@ -3,18 +3,10 @@
 #include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Config/Item.h"
-#include "Config/Xml/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 
 static constexpr unsigned kTimeParts = 4;
-
-static const PlacementXml::Cell* findPlacement(int item)
-{
-    for (const auto* row : PlacementXml::singleton().getDataArr())
-        if (row->Item == item) return row;
-    return nullptr;
-}
 
 static std::string migrationCoolDown()
 {
@@ -36,7 +28,7 @@ SItemText describeItem(const ItemCfgInfo& item)
         text = fillText(text, {castle, castle, migrationCoolDown()});
     } else if (item.Type == kItemTask) {
         text = fillText(text, {item.UseLevel});
-    } else if (const auto* placement = findPlacement(item.Id)) {
+    } else if (const auto* placement = ItemManager::getPlacementItem(item.Id)) {
         text = fillText(text, {FormatTimeString(placement->DelTime, kTimeParts)});
     }
     return des;
