@@ -44,14 +44,13 @@ bool sameLetters(std::string_view a, std::string_view b)
 }
 
 template <class T>
-T toNumber(std::string_view text, int radix = 10)
+T toNumber(std::string_view text)
 {
     text.remove_prefix(std::min(text.find_first_not_of(" \t\n\v\f\r"), text.size()));
     const bool negative = text.starts_with('-');
     if (text.starts_with('+')) text.remove_prefix(1);
     T number = 0;
-    if (std::from_chars(text.data(), text.data() + text.size(), number, radix).ec ==
-        std::errc::result_out_of_range)
+    if (std::from_chars(text.data(), text.data() + text.size(), number).ec == std::errc::result_out_of_range)
         return negative ? std::numeric_limits<T>::min() : std::numeric_limits<T>::max();
     return number;
 }
@@ -85,13 +84,13 @@ std::string SSString::substr(std::string_view text, int position, int count)
 
 int SSString::find(std::string_view text, std::string_view piece, int start)
 {
-    const size_t found = text.find(piece, byteOf(text, start));
+    const size_t found = piece.empty() ? text.npos : text.find(piece, byteOf(text, start));
     return found == text.npos ? -1 : length(text.substr(0, found));
 }
 
 int SSString::rfind(std::string_view text, std::string_view piece, int start)
 {
-    const size_t found = text.rfind(piece);
+    const size_t found = piece.empty() ? text.npos : text.rfind(piece);
     return found == text.npos || found < byteOf(text, start) ? -1 : length(text.substr(0, found));
 }
 
@@ -211,9 +210,9 @@ uint64_t SSString::toUInteger64(std::string_view text)
     return toNumber<uint64_t>(text);
 }
 
-unsigned long SSString::toLongFormRadix(std::string_view text, int radix)
+unsigned long SSString::toLongFormRadix(const std::string& text, int radix)
 {
-    return toNumber<unsigned long>(text, radix);
+    return std::strtoul(text.c_str(), nullptr, radix);
 }
 
 float SSString::toFloat(const std::string& text)

@@ -13,7 +13,7 @@ namespace SSString {
 int length(std::string_view text);
 int at(std::string_view text, int position); // the character's lowest 16 bits; 0 when there is none
 std::string substr(std::string_view text, int position, int count = INT_MAX);
-int find(std::string_view text, std::string_view piece, int start = 0); // -1: not from there on
+int find(std::string_view text, std::string_view piece, int start = 0); // -1: not from there on, or empty
 int rfind(std::string_view text, std::string_view piece, int start = 0);
 void erase(std::string& text, int position, int count = INT_MAX);
 void insert(std::string& text, int position, std::string_view piece);
@@ -37,7 +37,7 @@ uint32_t getHashCode(std::string_view text);
 int toInteger(std::string_view text);
 int64_t toInteger64(std::string_view text);
 uint64_t toUInteger64(std::string_view text);
-unsigned long toLongFormRadix(std::string_view text, int radix);
+unsigned long toLongFormRadix(const std::string& text, int radix); // 16 takes "0xFF", too
 float toFloat(const std::string& text);
 double toDouble(const std::string& text);
 

@@ -10,6 +10,7 @@ public:
     int removeVertex(Vec2 vertex); // the same, or -1 when it is none
     void clearAllVertex() { m_vertexs.clear(); }
     int getVertexCount() const { return int(m_vertexs.size()); }
+    const std::vector<Vec2>& getVertexs() const { return m_vertexs; }
     bool isPtInPolygon(Vec2 point) const; // edges and vertices belong to it
 
 private:

@@ -55,12 +55,12 @@ void TramsformJsonData(const std::vector<char>* bytes, std::string& object, int 
     if (!bytes) return;
     object.clear();
     int depth = 0;
-    bool inText = false;
+    bool inText = false, escaped = false;
     for (auto at = std::ranges::find(*bytes, '{'); at != bytes->end() && int(object.size()) < mostCount;
          ++at) {
         object += *at;
-        if (inText && *at == '\\' && at + 1 != bytes->end())
-            object += *++at;
+        if (escaped || (inText && *at == '\\'))
+            escaped = !escaped;
         else if (*at == '"')
             inText = !inText;
         else if (!inText && (*at == '{' || *at == '}'))

@@ -24,5 +24,5 @@ private:
         return word;
     }
     std::unique_ptr<char[]> m_long; // a frame that does not fit behind it
-    char m_short[248];
+    char m_short[2048];
 };

@@ -89,6 +89,17 @@ struct SMSG_REQUEST_WORLD_PLAYER_INFO {
     uint64_t id1 = 0;
     uint8_t flag3 = 0;
     KeepMap<uint64_t, uint16_t> entries;
+    void wire(auto& w)
+    {
+        w(length, id, value, value2, flag, flag2);
+        w.count(pairs);
+        w.each(pairs, [&, last = std::pair<uint64_t, uint16_t>()](auto& pair) mutable {
+            if (w.reading()) pair = last; // pairs beyond the frame repeat the last one
+            w(pair);
+            last = pair;
+        });
+        w(id1, flag3, entries);
+    }
 };
 struct SMSG_NOTIFY_INC_BATTLE_VERSION {
     uint16_t length = 0, id = 21358;

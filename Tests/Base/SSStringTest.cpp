@@ -101,6 +101,7 @@ TEST(SSString, NumbersEndWhereTheirDigitsEnd)
     EXPECT_EQ(SSString::toUInteger64("18446744073709551615x"), UINT64_MAX);
     EXPECT_EQ(SSString::toUInteger64("-5"), 0u);
     EXPECT_EQ(SSString::toLongFormRadix("ff8000", 16), 0xFF8000u);
+    EXPECT_EQ(SSString::toLongFormRadix("0xff8000", 16), 0xFF8000u);
     EXPECT_EQ(SSString::toDouble("2.5%"), 2.5);
 }
 

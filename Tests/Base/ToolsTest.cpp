@@ -56,6 +56,7 @@ TEST(StringTool, TheFirstJsonObject)
         {"{\"k\":1", "{\"k\":1"},
         {"{\"k\\", "{\"k\\"},
         {"{{}}", "{{", 2},
+        {"{\"\\\"\"}", "{\"\\", 3},
         {"none", ""},
     };
     for (const auto& c : cases) {

@@ -37,6 +37,9 @@ TEST(CrossServerMessages, CrossServer)
         SMSG_RESPONSE_WORLD_DOMINION_PLAYER_INFO{
             .value = 1, .playerInfo = {.id = 9, .value3 = 7, .value4 = 8, .value = 6, .id2 = 5}},
         "2400 6f53 01000000 00000000 00000000 0000 0500000000000000 06000000 0700 0800 0000");
+    reads(
+        "the last pair repeats", "1a00 6d53 00000000 00000000 0000 0300 0500000000000000 0600",
+        SMSG_REQUEST_WORLD_PLAYER_INFO{.pairs = {{5, 6}, {5, 6}, {5, 6}}});
 }
 
 TEST(CrossServerMessages, MigrationServer)

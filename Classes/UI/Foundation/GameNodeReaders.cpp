@@ -1,5 +1,6 @@
 #include "UI/Foundation/GameNodeReaders.h"
 
+#include "Base/UIPolygonWidget.h"
 #include "Engine/Layout/LayoutLoader.h"
 #include "Engine/Widgets/Button.h"
 
@@ -47,4 +48,5 @@ void GameNodeReaders::init()
     readers.add("NodeReader", std::make_shared<WidgetNodeReader>());
     readers.add("ButtonReader", std::make_shared<ButtonReader>(readers.find("ButtonReader")));
     readers.add("GameNode3DReader", std::make_shared<EmptyNodeReader>());
+    readers.addClass("UIPolygonWidget", [] { return make<UIPolygonWidget>(); });
 }
