@@ -1,6 +1,7 @@
 #include "Engine/App/FrameStatistics.h"
 
 #include "Engine/App/Scheduler.h"
+#include "Engine/App/View.h"
 #include "Engine/Render/Renderer.h"
 
 static constexpr float kWritingSec = 0.5f, kAboveAll = 100'000;
@@ -8,7 +9,8 @@ static constexpr float kWritingSec = 0.5f, kAboveAll = 100'000;
 FrameStatistics::FrameStatistics()
 {
     setStyle({.size = 20, .outline = 2});
-    setPosition({8, 8});
+    setAnchorPoint({0, 1});
+    setPosition({8, View::singleton().getDesignSize().h - 8});
     setGlobalZOrder(kAboveAll);
     scheduleUpdate(Scheduler::kSystemPriority);
 }

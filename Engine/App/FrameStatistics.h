@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Text/Label.h"
 
-// What frames cost, in the lower left corner above everything else: how many there were in a second, how many of them
+// What frames cost, in the upper left corner above everything else: how many there were in a second, how many of them
 // had something to draw, and what the last one was drawn with.
 class FrameStatistics final : public Label {
 public:

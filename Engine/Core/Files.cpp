@@ -20,9 +20,12 @@ bool isSafeRelativePath(const std::string& name)
 {
     if (name.empty() || name[0] == '/' || name.find('\\') != name.npos || name.find('\0') != name.npos)
         return false;
-    for (const auto& part : fs::path(name))
+    bool isBelow = false; // "." is the directory itself
+    for (const auto& part : fs::path(name)) {
         if (part == "..") return false;
-    return true;
+        isBelow |= part != "." && !part.empty();
+    }
+    return isBelow;
 }
 
 static std::string asDirectory(std::string path)

@@ -60,5 +60,5 @@ private:
 // instance.
 std::map<std::string, std::string>& memoryFiles();
 
-// Neither absolute nor leading out of its directory.
+// Neither absolute, nor its directory itself, nor leading out of it.
 bool isSafeRelativePath(const std::string& name);

@@ -39,7 +39,7 @@ TEST_F(FilesTest, TheFirstSearchPathWins)
 
 TEST_F(FilesTest, NothingOutsideTheDirectoryIsTouched)
 {
-    for (const char* name : {"../x", "a/../../x", "/tmp/x", "", "a\\..\\x"}) {
+    for (const char* name : {"../x", "a/../../x", "/tmp/x", "", "a\\..\\x", ".", "./"}) {
         EXPECT_FALSE(files.write(name, "x")) << name;
         EXPECT_FALSE(files.removeDirectory(name)) << name;
         EXPECT_NE(log(), "") << name;
