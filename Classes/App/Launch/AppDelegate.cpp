@@ -116,7 +116,9 @@ void AppDelegate::applicationWillEnd()
     // While the managers that they know still live. Some screens may be closing already.
     for (IUniqueDialog* screen : UIManager::singleton().getOpenScreens())
         screen->closeDirectly();
-    if (Scene* scene = Director::singleton().getScene()) scene->removeAllChildren();
+    if (const Scene* scene = Director::singleton().getScene())
+        for (const auto& layer : scene->getChildren())
+            layer->removeAllChildren();
     ReleasePool::drain();
 }
 
