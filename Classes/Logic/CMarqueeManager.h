@@ -9,7 +9,7 @@ struct SNotice {
     std::string text;
     int value = 0;
     std::string extraText = {};
-    bool isFirst = false; // before those that wait
+    bool isShout = false; // of a player: the game's own notices run before it
     bool isChat = true, scrolls = true;
 };
 

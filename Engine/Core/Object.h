@@ -6,10 +6,11 @@
 // Base of everything that is held by counted references: nodes, actions, textures. Main thread only.
 class Object {
 public:
-    Object() = default;
+    Object() { ++s_living; }
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
-    virtual ~Object() = default;
+    virtual ~Object() { --s_living; }
+    static size_t countLiving() { return s_living; }
     void retain() { ++m_refs; }
     void release()
     {
@@ -18,6 +19,7 @@ public:
     int getRefs() const { return m_refs; }
 
 private:
+    static inline size_t s_living = 0;
     int m_refs = 1; // its maker's, so that a constructor may hand out references to itself
 };
 

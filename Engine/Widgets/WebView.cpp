@@ -4,7 +4,8 @@ void WebView::load(const std::string& address)
 {
     const Ref<WebView> alive(this);
     if (const auto function = m_onLoad; function && !function(*this, address)) return;
-    m_label->setText(address);
+    m_address = address;
+    m_label->setText(address.substr(0, address.find('?'))); // what follows may tell who the player is
 }
 
 void WebView::onSizeChanged()

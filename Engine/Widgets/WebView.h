@@ -2,11 +2,11 @@
 #include "Engine/Text/Label.h"
 #include "Engine/Widgets/Widget.h"
 
-// The place of a web page. Phones lay their own browser over it; elsewhere it shows the address.
+// The place of a web page. Phones lay their own browser over it; elsewhere it shows where the page is.
 class WebView : public Widget {
 public:
     void load(const std::string& address); // also when the page itself leads there
-    const std::string& getAddress() const { return m_label->getText(); }
+    const std::string& getAddress() const { return m_address; }
     // May refuse an address, for instance because it is a command to the game.
     using LoadFunction = std::function<bool(WebView& sender, const std::string& address)>;
     void setLoadFunction(LoadFunction function) { m_onLoad = std::move(function); }
@@ -18,5 +18,6 @@ protected:
 
 private:
     Ref<Label> m_label = make<Label>();
+    std::string m_address;
     LoadFunction m_onLoad;
 };

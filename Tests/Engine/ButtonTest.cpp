@@ -212,6 +212,20 @@ TEST_F(ButtonTest, WebViewAsksBeforeItLoads)
     EXPECT_EQ(page.getAddress(), "https://example.com/terms");
 }
 
+TEST_F(ButtonTest, WebViewDoesNotShowWhoThePlayerIs)
+{
+    auto& page = add<WebView>();
+    page.setContentSize({600, 100});
+    const auto lettersOf = [&](const std::string& address) {
+        page.load(address);
+        return drawnVertices();
+    };
+    const size_t bare = lettersOf("https://example.com/events");
+    EXPECT_GT(bare, 0u);
+    EXPECT_EQ(lettersOf("https://example.com/events?token=secret"), bare);
+    EXPECT_EQ(page.getAddress(), "https://example.com/events?token=secret");
+}
+
 TEST_F(ButtonTest, RadialProgressUncoversLikeAClock)
 {
     auto& clock = add<RadialProgress>("large.png");

@@ -54,6 +54,7 @@ TEST_F(RichMarkup, BecomesElements)
         {"[color #00ff00]A[color 0X0000ff]B[color ffff00]C[color #f00]D[color pink]E",
          "A{00ff00}|B{0000ff}|C{ffff00}|D{ffff00}|E{ffff00}|"},
         {"[size 200]A[size 0]B[size x]C[size]D", "A{size140}|B{size0}|C{size0}|D{size0}|"},
+        {"[size nan]A[ol 1e30]B", "A{size0}|B{size0 ol10000000000}|"},
         {"[ol 2]A[ol size=4]B[ol size=3 color=#ff0000ff]C", "A{ol2000000}|B{ol2000000}|C{ol3ff0000}|"},
         {"[sd x=1 y=-2]A", "A{sd1,-2}|"},
         {"[ul]A[ul none]B[ul maybe]C", "A{ul}|B|C|"},

@@ -20,7 +20,7 @@ void useSample(E_LANGUAGE_TYPE language)
     texts.initFromFile(TextConfigManager::Main, kEnglish);
     CSystemEnvironment::singleton().setCurLanguage(language);
     if (language == kArabic)
-        for (const char* file : {"text_login_ar", "text_ar"})
+        for (const char* file : {"text_login_ar", "text_ar_diff"})
             texts.loadConfigFile(std::string("resource/local/text/") + file + ".xml");
     showMissingText = [](const std::string& id, const std::vector<TextValue>&) {
         // The text of a placeholder's control is its name.

@@ -81,7 +81,7 @@ TEST_F(Notices, GameSpeaksBeforeThePlayersShout)
     CGameLogic::singleton();
     auto& marquee = CMarqueeManager::singleton();
     const auto push = [&](const char* text, bool isShout) {
-        marquee.pushNotice({.text = text, .isFirst = isShout, .isChat = false});
+        marquee.pushNotice({.text = text, .isShout = isShout, .isChat = false});
     };
     push("first", false);
     push("C", true), push("B", false), push("E", true), push("D", false);

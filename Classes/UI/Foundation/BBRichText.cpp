@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <unordered_map>
 
 static std::function<void(uint64_t)>& playerFunction()
@@ -61,7 +62,9 @@ using Words = std::vector<std::string_view>;
 
 float toNumber(std::string_view word) // its leading number, or 0
 {
-    return std::strtof(std::string(word).c_str(), nullptr);
+    constexpr float kMost = 10000; // players write markup, too
+    const float number = std::strtof(std::string(word).c_str(), nullptr);
+    return std::isnan(number) ? 0 : std::clamp(number, -kMost, kMost);
 }
 
 uint8_t toOpacity(std::string_view word)
@@ -239,6 +242,11 @@ private:
 
 } // namespace
 
+BBRichText::BBRichText()
+{
+    setRightToLeft(textDirection().rightToLeft);
+}
+
 void BBRichText::setText(const std::string& markup)
 {
     clear();
@@ -299,7 +307,6 @@ void BBRichText::takePlaceOf(const Text& label)
     setPlacement(label.getPlacement());
     setTextStyle(label.getTextStyle());
     setLayoutText(label.getLayoutText());
-    setRightToLeft(textDirection().rightToLeft);
     setAlignment(alignmentOf(label));
     if (Node* parent = label.getParent()) parent->addChild(Ref<Node>(this), label.getLocalZOrder());
 }
@@ -326,7 +333,6 @@ BBRichText* showRichText(Text& label, const TextInfo& info)
     text->setPosition({size.w / 2, size.h / 2});
     text->setAdaptToContent(false);
     text->setContentSize({size.w, 0});
-    text->setRightToLeft(textDirection().rightToLeft);
     text->setAlignment(alignmentOf(label));
     applyText(*text, info);
     label.addChild(text);

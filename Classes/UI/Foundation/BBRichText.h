@@ -11,6 +11,7 @@ class Text;
 // A tag acts until the end or until another one of its kind; "[[" is a bracket. What can't be read changes nothing.
 class BBRichText : public RichText {
 public:
+    BBRichText(); // written in the direction of the player's language
     void setText(const std::string& markup) override;
     void setString(const std::string& markup) { setText(markup); }
     std::string getText() const override { return m_markup; }

@@ -73,7 +73,7 @@ void CUIDialogManager::close(bool direct)
     const Ref<Node> root = std::exchange(m_root, {});
     onClose(); // may show it again
     if (m_root) return root->removeFromParent();
-    if (direct || !ui.reader.IsAnimationInfoExists("close_ui")) return root->removeFromParent();
+    if (direct || !ui.reader.IsAnimationInfoExists("close_ui")) return removeRoot();
     ui.reader.PlayAnimation("close_ui", [root = root.get()] { root->removeFromParent(); });
 }
 
@@ -83,5 +83,6 @@ void CUIDialogManager::removeRoot()
     if (const Ref<Node> root = ui.reader.FindRoot()) {
         ReleasePool::keep(root); // this may run in a handler of its own
         root->removeFromParent();
+        ui.reader.Clear(); // a closed box holds no pictures
     }
 }

@@ -34,7 +34,6 @@ BBRichText& showTextIn(Layout& panel, const TextInfo& info)
     text->setAnchorPoint({0, 0});
     text->setAdaptToContent(false);
     text->setContentSize({width, 0});
-    text->setRightToLeft(textDirection().rightToLeft);
     if (textDirection().rightToLeft) text->setAlignment(kRight);
     applyText(*text, info);
     panel.addChild(text);

@@ -88,6 +88,10 @@ static const Samples s_foundation({
             CTipUIManager::singleton().showTip(
                 {{"icons/wood", {"check_main_lv_new_num", 500}},
                  {"icons/gem", {"check_main_lv_new_num", 2}}});
+        }),
+    widgetSample(
+        "floating texts",
+        [](Node&) {
             TextSysTips::singleton().show({"hero_upgread_power_add", 250});
             TextSysTips::singleton().show({"hero_upgread_soldier_add", 80});
         }),

@@ -11,7 +11,7 @@ public:
     FilterUIText() : CellTemplate("ui/friend_menuboard_middle.csb") {}
     void show(const FilterRow& row, bool isLast)
     {
-        ui.plain("m_pText_text", row.text);
+        ui.text("m_pText_text", own, row.text);
         ui.hide("m_pImageBg");
         ui.show("m_pDepartLine", !isLast);
     }

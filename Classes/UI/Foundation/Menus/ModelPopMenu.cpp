@@ -45,16 +45,25 @@ private:
     void placeCost() // icon and text together stand in the middle below the button
     {
         Layout* panel = ui.find(Name<Layout>("m_pPanelGold"));
-        const Text* cost = ui.find(Name<Text>("m_pTextGold"));
+        Text* cost = ui.find(Name<Text>("m_pTextGold"));
         const Node* button = ui.reader.FindController("Image_bg");
         if (!panel || !cost || !button) return;
-        constexpr float kGap = 6;
-        const float width = panel->getContentSize().w + cost->getRenderedSize().w + kGap;
-        const float way = textDirection().rightToLeft ? width / 2 : -width / 2;
-        panel->setPosition({button->getPosition().x + way, panel->getPosition().y});
-        if (Node* background = ui.reader.FindController("m_pImgGoldBg"))
-            background->setScale(
-                width / std::max(1.f, background->getContentSize().w), background->getScaleY());
+        constexpr float kGap = 6, kBorder = 10;
+        const bool isMirrored = textDirection().rightToLeft; // then the icon stands on the right
+        const float iconWidth = panel->getContentSize().w;
+        const float width = iconWidth + cost->getRenderedSize().w + kGap;
+        // From the outer edge of the icon, which the panel is as wide as.
+        const auto place = [isMirrored](Node& node, float edge) {
+            node.setAnchorPoint({isMirrored ? 1.f : 0.f, node.getAnchorPoint().y});
+            node.setPosition({edge, node.getPosition().y});
+        };
+        place(*panel, button->getPosition().x + (isMirrored ? width / 2 : -width / 2));
+        cost->setTextArea({}); // as wide as the number
+        place(*cost, isMirrored ? -kGap : iconWidth + kGap);
+        if (Node* ground = ui.reader.FindController("m_pImgGoldBg")) {
+            ground->setContentSize({width + 2 * kBorder, ground->getContentSize().h});
+            place(*ground, isMirrored ? iconWidth + kBorder : -kBorder);
+        }
     }
 };
 

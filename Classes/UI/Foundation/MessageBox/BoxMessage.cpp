@@ -1,6 +1,8 @@
 #include "UI/Foundation/MessageBox/BoxMessage.h"
 
+#include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/BBRichText.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/TextStyles.h"
 
 #include <algorithm>
@@ -60,4 +62,16 @@ float BoxMessage::stackBelow(std::initializer_list<Node*> controls)
         height += own;
     }
     return height;
+}
+
+void writePrice(Controls& ui, int64_t cost, bool isShort)
+{
+    constexpr Name<Text> price{"m_pText_icon"};
+    constexpr float kHalfGap = 4;
+    ui.text(
+        price, isShort ? "build_create_ui_btn_once_red" : "build_create_ui_btn_once_white",
+        getFormatPrice(cost));
+    Text* label = ui.find(price);
+    if (label) label->setTextArea({}); // as wide as the number
+    MakeTwoNodeInTheMiddle(ui.find(kPriceIcon), label, kHalfGap);
 }

@@ -9,9 +9,9 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 namespace {
-class HeroHead final : public IBaseUIComponent {
+class HeroHeadIcon final : public IBaseUIComponent {
 public:
-    HeroHead() : IBaseUIComponent("ui/hero_haed_cell.csb") {}
+    HeroHeadIcon() : IBaseUIComponent("ui/hero_haed_cell.csb") {}
     void show(const TwoButtonParam::Hero& hero)
     {
         if (const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero.id))
@@ -59,11 +59,8 @@ void CMessageBoxChoice::onParam(const TwoButtonParam& param)
     ui.text("m_pButtonNo", param.noText.get());
     ui.show("m_pTextBtn", hasPrice);
     ui.show("m_pText_icon", hasPrice);
-    ui.show("icon_currency_gold_common_4", hasPrice);
-    const bool isShort = GetMainPlayer()->getValue(kAttrGold) < param.cost;
-    ui.text(
-        "m_pText_icon", isShort ? "build_create_ui_btn_once_red" : "build_create_ui_btn_once_white",
-        getFormatPrice(param.cost));
+    ui.show(kPriceIcon, hasPrice);
+    if (hasPrice) writePrice(ui, param.cost, GetMainPlayer()->getValue(kAttrGold) < param.cost);
 
     ui.show("m_pTextshuoming", !hasHeroes);
     ui.show("TipPanel", hasHeroes);
@@ -82,7 +79,7 @@ void CMessageBoxChoice::showHeroes()
     const float width = row->getContentSize().w / kRoom, height = row->getContentSize().h;
     const float first = count < kRoom ? (kRoom - count) * width / 2 : 0;
     for (int i = 0; const auto& hero : m_param.heroes) {
-        const auto head = makeCell<HeroHead>();
+        const auto head = makeCell<HeroHeadIcon>();
         if (!head) return;
         head->show(hero);
         const Size size = head->getContentSize();

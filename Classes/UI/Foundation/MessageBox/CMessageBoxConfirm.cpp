@@ -7,13 +7,11 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/CBaseUIHelper.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/TextStyles.h"
 
 static constexpr Name<CheckBox> kNoRemind{"m_nNoRemindNextTimeCheckBox"};
 static constexpr Name<Button> kConfirm{"m_pButtonConfirm"};
-static constexpr Name<ImageView> kCurrency{"icon_currency_gold_common_4"};
 static constexpr Name<Layout> kTime{"m_pLayerTime"}, kItem{"m_pLayoutItemShow"};
 static constexpr int kBoundGoldItem = 12; // an item type
 
@@ -83,30 +81,25 @@ void CMessageBoxConfirm::showPrice()
         ui.plain(kConfirm, ""); // the price stands there
     else if (m_param.buttonText)
         ui.text(kConfirm, m_param.buttonText.get());
-    ui.show(kCurrency, hasPrice || !m_param.icon.empty());
+    ui.show(kPriceIcon, hasPrice || !m_param.icon.empty());
     ui.show("m_pText_icon", hasPrice || (!m_param.icon.empty() && m_param.iconText));
     if (!hasPrice) {
         if (m_param.icon.empty()) return;
-        ui.image(kCurrency, m_param.icon);
+        ui.image(kPriceIcon, m_param.icon);
         return ui.text("m_pText_icon", m_param.iconText.get());
     }
     const int attribute = isInBoundGold() ? kAttrBoundGold : kAttrGold;
     const int64_t missing = m_param.cost - GetMainPlayer()->getValue(attribute);
     if (missing > 0 && !m_param.goldPrompt) return showMissing({attribute, missing});
     if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(attribute))
-        ui.image(kCurrency, icon->Icon);
-    ui.text(
-        "m_pText_icon", missing > 0 ? "build_create_ui_btn_once_red" : "build_create_ui_btn_once_white",
-        getFormatPrice(m_param.cost));
-    Text* label = ui.find(Name<Text>("m_pText_icon"));
-    if (label) label->setTextArea({}); // as wide as the number
-    MakeTwoNodeInTheMiddle(ui.find(kCurrency), label, 4);
+        ui.image(kPriceIcon, icon->Icon);
+    writePrice(ui, m_param.cost, missing > 0);
 }
 
 void CMessageBoxConfirm::showMissing(const Price& price)
 {
     const bool isGold = price.attribute == kAttrGold;
-    ui.hide(kCurrency, "m_pText_icon", kTime);
+    ui.hide(kPriceIcon, "m_pText_icon", kTime);
     m_message.show(
         FilledText(isGold ? "msg_nogold_txt" : "msg_noDenarius_txt", getFormatPrice(price.missing)), false);
     ui.text(kConfirm, "msg_nogold_btn");
@@ -118,11 +111,12 @@ void CMessageBoxConfirm::showItem()
     const ItemShopInfo* good = m_param.itemCount > 0 && !(m_param.cost > 0 && isInBoundGold())
         ? CItemShopConfig::singleton().getItemShopCfgInfoByID(m_param.shopItem)
         : nullptr;
-    const ItemCfgInfo* item = good ? ItemConfig::singleton().getItemInofByID(good->valueType) : nullptr;
+    const int item = good ? good->valueType : 0;
     ui.show(kItem, item);
-    if (!item) return;
-    ui.image("m_pImageItem", item->IconFile);
-    ui.plain("m_pTextItemNum", getFormatCount(m_param.itemCount));
+    ItemCellUI* cell = item ? ItemCellUI::createItemCell(ui.find(kItem)) : nullptr;
+    if (!cell) return;
+    cell->setItemID(item);
+    cell->setItemCount(m_param.itemCount);
 }
 
 // The answer

@@ -28,8 +28,8 @@ void CMarqueeUI::bindController()
 
 void CMarqueeUI::pushNotice(const SNotice& notice)
 {
-    const auto isShout = [](const SNotice& other) { return other.isFirst; }; // the mark of what players shout
-    const auto place = isShout(notice) ? m_waiting.end() : std::ranges::find_if(m_waiting, isShout);
+    const auto place =
+        notice.isShout ? m_waiting.end() : std::ranges::find(m_waiting, true, &SNotice::isShout);
     m_waiting.insert(place, notice);
     if (!std::exchange(m_isPlaying, true)) play();
 }
@@ -44,7 +44,6 @@ static void showLine(Text& label, const TextInfo& info)
     auto text = make<BBRichText>();
     text->setTextStyle(label.getTextStyle());
     text->setAnchorPoint({0, 0});
-    text->setRightToLeft(textDirection().rightToLeft);
     applyText(*text, info);
     text->layOut();
     label.addChild(text);

@@ -19,13 +19,22 @@
 static constexpr Name<> kEffect{"m_pNodeEffect"}, kIcon{"m_pNodeItem"};
 static constexpr int kRays = 20020, kHighlight = 7002, kSound = 515; // two effects, a sound
 
-// Items first, then pieces, then all the rest; the best of each kind first.
+static int placeOf(RewardInfo::Type type)
+{
+    switch (type) {
+    case RewardInfo::Item: return 0;
+    case RewardInfo::OwnedPiece: return 1;
+    case RewardInfo::Equipment: return 2;
+    default: return 3; // the server's numbers become types: there may be others
+    }
+}
+
+// The best of each kind first
 static auto order(const RewardInfo& reward)
 {
-    static constexpr int kPlaces[] = {3, 0, 2, 1, 3}; // by type
     const auto* item =
         reward.type == RewardInfo::Item ? ItemConfig::singleton().getItemInofByID(reward.id) : nullptr;
-    return std::tuple(kPlaces[reward.type], item ? item->Sequence : 0, item ? -item->Quality : 0, -reward.id);
+    return std::tuple(placeOf(reward.type), item ? item->Sequence : 0, item ? -item->Quality : 0, -reward.id);
 }
 
 void NewRewardEffect::handleCustomData(const Rewards& rewards)

@@ -16,7 +16,6 @@ static Ref<Node> makeTip(const FilledText& filled, float widest)
     style.outline = 2;
     text->setTextStyle(style);
     text->setAlignment(1);
-    text->setRightToLeft(textDirection().rightToLeft);
     applyText(*text, filled.get());
     if (text->getRenderedSize().w > widest) {
         text->setAdaptToContent(false);
