@@ -196,6 +196,7 @@ TEST_F(UpdateManagerTest, WithoutManifestOrSpaceNothingHappens)
         {"an empty list", "[]", "3 2 "},
         {"nested too deeply", nested.c_str(), "3 2 "},
         {"outside", R"({"version": "1.3", "assets": {"../../evil": {"md5": "ab"}}})", "3 2 "},
+        {"the storage itself", R"({"version": "1.3", "assets": {".": {"md5": "ab"}}})", "3 2 "},
         {"absolute", R"({"version": "1.3", "assets": {"a": {"md5": "ab", "path": "/tmp/evil"}}})", "3 2 "},
         {"a digest that is a path", R"({"version": "1.3", "assets": {"a": {"md5": "../a"}}})", "3 2 "},
         {"no digest", R"({"version": "1.3", "assets": {"a": {}}})", "3 2 "},
@@ -303,7 +304,6 @@ TEST_F(UpdateManagerTest, NoFileTakesThePlaceOfWhatWaits)
         const char* name;
         Content files;
     } cases[] = {
-        {"the storage", {{".", "evil"}, {"a.txt", "new a"}}},
         {"the waiting files", {{"incoming", "evil"}, {"a.txt", "new a"}}},
         {"out of an archive", {{"pack.zip", archive({{"incoming", "evil"}})}, {"a.txt", "new a"}}},
     };
@@ -311,7 +311,6 @@ TEST_F(UpdateManagerTest, NoFileTakesThePlaceOfWhatWaits)
         SCOPED_TRACE(c.name);
         std::filesystem::remove_all(directory);
         offer("1.2", c.files);
-        server.put("1.2/", "evil"); // how "." is asked for
         ASSERT_EQ(Updates(server, "1.1").run(), "3 8 ");
         EXPECT_EQ(Updates(server, "1.2").run(), "3 9 ");
         EXPECT_EQ(Updates(server, "").getLocalManifest()->version, "1.0") << "not half of each";
