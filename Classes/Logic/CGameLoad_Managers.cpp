@@ -24,7 +24,6 @@
 #include "Logic/CKeepLive.h"
 #include "Logic/CMergeServerManager.h"
 #include "Logic/CUserManager.h"
-#include "Logic/League/LeagueDominionDataManager.h"
 #include "Logic/LogicAccount.h"
 #include "Logic/NotifyMessage.h"
 #include "Logic/Science/CScienceManager.h"
@@ -57,7 +56,7 @@ static constexpr Row kTables[] = {
 static constexpr Row kManagers[] = {
     make<ItemManager>,
     make<CKeepLive, CKeyWords, CScienceManager, CUserManager>,
-    make<LeagueDominionDataManager, QueueConfig>,
+    make<QueueConfig>,
     make<AFAppEvent, LogicAccount, NotifyMessage, UserDataDBManager, CMergeServerManager>,
 };
 
