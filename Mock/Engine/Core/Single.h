@@ -1,2 +1,0 @@
-#pragma once
-#include "Base/Single.h"
