@@ -29,6 +29,7 @@
 #include "Logic/NotifyMessage.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/UserDataDBManager.h"
+#include "Logic/Wife/WifeDataManager.h"
 
 template <class... Made>
 static void make()
@@ -58,7 +59,7 @@ static constexpr Row kManagers[] = {
     make<ItemManager>,
     make<CKeepLive, CKeyWords, CScienceManager, CUserManager>,
     make<LeagueDominionDataManager, QueueConfig>,
-    make<AFAppEvent, LogicAccount, NotifyMessage, UserDataDBManager, CMergeServerManager>,
+    make<AFAppEvent, LogicAccount, NotifyMessage, WifeDataManager, UserDataDBManager, CMergeServerManager>,
 };
 
 bool CGameLoad::makeTables(int row)
