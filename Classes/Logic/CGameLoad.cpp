@@ -11,6 +11,9 @@
 #include "Config/Text.h"
 #include "Config/Version.h"
 #include "Config/Xml/PrevImage.h"
+#include "Config/Xml/Quest.h"
+#include "Config/Xml/Recharge.h"
+#include "Config/Xml/Unlock.h"
 #include "Engine/Render/Sheet.h"
 #include "Engine/Render/Texture.h"
 #include "Logic/CLogicStateManager.h"
@@ -211,8 +214,15 @@ bool CGameLoad::loadTown(int& subStep)
 {
     switch (subStep++) {
     case 0: townLeft(); break;
-    case 1: CDailyTaskRewardConfig::singleton(); break;
-    case 2: CGiftPackConfig::singleton(); break;
+    case 1:
+        Unlock_lvXml::singleton();
+        Plot_quest_newXml::singleton();
+        CDailyTaskRewardConfig::singleton();
+        break;
+    case 2:
+        Recharge_rewardXml::singleton();
+        CGiftPackConfig::singleton();
+        break;
     case 3: CBuildingAreaConfig::singleton(); break;
     case 4: mainUIDue(); break;
     case 5: cityDue(); return true;

@@ -28,6 +28,7 @@
 #include "Logic/NotifyMessage.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/UserDataDBManager.h"
+#include "Logic/Wife/WifeDataManager.h"
 
 template <class... Made>
 static void make()
@@ -57,7 +58,7 @@ static constexpr Row kManagers[] = {
     make<ItemManager>,
     make<CKeepLive, CKeyWords, CScienceManager, CUserManager>,
     make<QueueConfig>,
-    make<AFAppEvent, LogicAccount, NotifyMessage, UserDataDBManager, CMergeServerManager>,
+    make<AFAppEvent, LogicAccount, NotifyMessage, WifeDataManager, UserDataDBManager, CMergeServerManager>,
 };
 
 bool CGameLoad::makeTables(int row)
