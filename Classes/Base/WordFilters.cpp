@@ -33,6 +33,17 @@ static bool isLetter(char c)
 {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
 }
+static bool isDigit(char c)
+{
+    return c >= '0' && c <= '9';
+}
+
+// Letters make a word, and so do digits.
+static size_t sizeOfWord(std::string_view text)
+{
+    const auto isPart = isDigit(text[0]) ? isDigit : isLetter;
+    return std::max<size_t>(std::ranges::find_if_not(text, isPart) - text.begin(), 1);
+}
 
 void KeyWords::insert(const std::string& word)
 {
@@ -83,10 +94,9 @@ std::string CKeyWords::FindKeyWord(std::string text, bool* changed) const
         std::fill_n(text.begin() + at, count, '*');
         if (changed) *changed = true;
     };
-    for (auto end = text.begin(); end != text.end();) {
-        const auto begin = std::find_if(end, text.end(), isLetter);
-        end = std::find_if_not(begin, text.end(), isLetter);
-        if (begin != end && m_englishWords.contains({begin, end})) cover(begin - text.begin(), end - begin);
+    for (size_t at = 0, count; at < text.size(); at += count) {
+        count = sizeOfWord(std::string_view(text).substr(at));
+        if (m_englishWords.contains(text.substr(at, count))) cover(at, count);
     }
     for (size_t at = 0; at < text.size();) {
         const std::string_view rest = std::string_view(text).substr(at);

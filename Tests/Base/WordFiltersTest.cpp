@@ -12,7 +12,7 @@ protected:
         memoryFiles() = {
             {"resource/xml/Illegality.xml",
              R"(<a><X X="abc"/><X X="ab" W="cable"/><X X="bad" W="badge"/><X X="schändlich"/><X/></a>)"},
-            {"resource/xml/Illegality_en.xml", R"(<a><X X="foo"/><X X="foobar"/></a>)"},
+            {"resource/xml/Illegality_en.xml", R"(<a><X X="foo"/><X X="foobar"/><X X="88"/></a>)"},
             {"resource/xml/name.xml", R"(<a><X X="ab"/><X X="b"/><X X=""/></a>)"},
             {"resource/xml/league_short_name.xml", R"(<a><Head><List name_Illegality="GM"/></Head></a>)"},
         };
@@ -36,6 +36,7 @@ TEST_F(WordFilters, ForbiddenWordsBecomeAsterisks)
         {"the forbidden one alone", "a bad day", "a *** day"},
         {"an allowed word around it", "cable", "cable"},
         {"whole English words only", "foo, food, foobar!", "***, food, ******!"},
+        {"whole numbers, too", "88, 188, foo88", "**, 188, *****"},
         {"each byte", "schändlich", "***********"},
         {"line breaks go", "line1\nline2\r", "line1line2"},
         {"a break does not hide a word", "b\nad", "***"},
