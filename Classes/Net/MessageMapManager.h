@@ -29,7 +29,7 @@ public:
     {
         return std::ranges::count(m_observers[type], observer);
     }
-    bool checkMessageType(unsigned type) const { return m_observers.contains(type); }
+    bool checkMessageType(unsigned type) { return !m_observers[type].empty(); }
     void clear(unsigned type) { m_observers.erase(type); }
     void clear() { m_observers.clear(); }
 
