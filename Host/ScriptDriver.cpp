@@ -8,6 +8,7 @@
 #include "Engine/Widgets/TextHolder.h"
 #include "Engine/Widgets/Widget.h"
 
+#include <algorithm>
 #include <charconv>
 #include <deque>
 #include <fstream>
@@ -55,12 +56,13 @@ ScriptDriver::Step ScriptDriver::fail(const std::string& why)
     return {};
 }
 
-ScriptDriver::Result ScriptDriver::frame(double nowSec)
+ScriptDriver::Result ScriptDriver::frame(double seconds)
 {
-    m_now = nowSec;
+    constexpr double kLongestSec = 0.1; // while a picture is saved, the game does not move
+    m_now += std::min(seconds, kLongestSec);
     while (!m_end) {
         if (m_step) {
-            if (!m_step(nowSec) || m_end) break;
+            if (!m_step(m_now) || m_end) break;
             m_step = {};
         }
         const std::lock_guard lock(m_lines->mutex);

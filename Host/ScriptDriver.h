@@ -21,7 +21,7 @@ public:
     ~ScriptDriver();
 
     enum class Result { Running, Finished, Failed };
-    Result frame(double nowSec); // before each frame of the game
+    Result frame(double seconds); // before each frame of the game: how long the last one took
 
 private:
     using Step = std::function<bool(double nowSec)>; // true: done

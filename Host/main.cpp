@@ -103,11 +103,10 @@ public:
     int run(ScriptDriver* script)
     {
         auto last = Clock::now();
-        const auto begin = last;
         while (m_window.handleEvents() && !Director::singleton().isEnding()) {
             const auto now = Clock::now();
             if (script) {
-                const auto result = script->frame(std::chrono::duration<double>(now - begin).count());
+                const auto result = script->frame(secondsOf(now - last));
                 if (result == ScriptDriver::Result::Finished) break;
                 if (result == ScriptDriver::Result::Failed) return 1;
             }
