@@ -1,7 +1,7 @@
 #pragma once
 #include "Protocol/LeagueElements.h"
 
-#include <tuple>
+#include <numeric>
 
 // 1700-1773 without 1751-1759 (LeagueTechMsg.h): leagues, their members, values and battles
 
@@ -111,15 +111,13 @@ struct CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW {
         league.wireJoin(w);
         w(league.attrValue19, league.attrValue20, league.advisers);
 
-        std::vector<std::pair<uint8_t, uint64_t>> battles;
-        for (auto& member : members)
-            battles.emplace_back(member.inBattle, member.inBattleEndTime);
-        w(battles);
-        const size_t known = std::min(battles.size(), members.size());
-        for (size_t i = 0; i < known; ++i) {
-            std::tie(members[i].inBattle, members[i].inBattleEndTime) = battles[i];
+        std::vector<size_t> known(members.size()); // positions, never more than there are members
+        w.count(known);
+        known.resize(std::min(known.size(), members.size()));
+        std::iota(known.begin(), known.end(), 0);
+        w.each(known, [&](size_t i) { w(members[i].inBattle, members[i].inBattleEndTime); });
+        for (const size_t i : known)
             w(members[i].portraitId);
-        }
         w(league.attrValue3);
     }
 };

@@ -72,4 +72,12 @@ TEST(LeagueMsg, BattlesAndPortraitsFollowTheOwnLeague)
     getData(got, one.data());
     EXPECT_EQ(got.members.at(0).inBattleEndTime, 2u);
     EXPECT_EQ(got.members.at(0).portraitId, 4u);
+
+    std::string more = one;
+    more[more.size() - 16] = 2; // counts two members the second time
+    CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW held;
+    getData(held, more.data());
+    EXPECT_EQ(held.members.size(), 1u);
+    EXPECT_EQ(held.members.at(0).portraitId, 4u);
+    EXPECT_EQ(held.league.attrValue3, 3);
 }
