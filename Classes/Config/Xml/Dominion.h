@@ -12,7 +12,7 @@ struct Dominion_baseXml : table::Table<Dominion_baseXml> {
     using Head = table::Group<Attributes, Cell>;
 };
 
-struct Dominion_rewardXml : table::Table<Dominion_rewardXml> {
+struct Dominion_rewardXml : table::Table<Dominion_rewardXml> { // by dominion
     static constexpr auto file = "xml/dominion_reward.xml";
     ROW(Cell, (int) ID, (Items<ItemCount>) Reward);
 };
