@@ -159,6 +159,9 @@ TEST_F(AToP, BattlesAgree)
                 "knight", force->MonsterID);
     for (const auto* invader : InvasionXml::singleton().getDataArr())
         agree(CModelConfig::singleton().getAlienInfo(invader->model), "invader", invader->ID);
+    for (const auto* type : AnubisXml::singleton().getDataArr())
+        for (const auto* boss : type->getDataArr())
+            agree(InvasionXml::singleton().getCellByKey(boss->ID), "boss of a league", boss->ID);
     for (const auto* monster : DominiondefendXml::singleton().getDataArr())
         agree(CMonsterConfig::singleton().rows.count(monster->model), "holy monster", monster->ID);
 }
