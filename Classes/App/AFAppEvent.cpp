@@ -4,8 +4,8 @@
 #include "App/GameFacts.h"
 #include "App/PlatformImpl.h"
 #include "Base/LookUp.h"
-#include "Config/Table.h"
 #include "Config/Text.h"
+#include "Config/Xml/Tracking.h"
 #include "Engine/Core/Log.h"
 #include "Net/MessageSubject.h"
 #include "Protocol/AFAppEventMsg.h"
@@ -31,15 +31,10 @@ constexpr const char* kNames[] = {
     "reach_might5m",    "attack_otherturf",
 };
 
-struct EventNames : table::Table<EventNames> {
-    static constexpr auto file = "xml/ec_event.xml";
-    ROW(Cell, (int) ID, (string) name);
-};
-
 std::string nameOf(AFAppEvent::AFEvent event)
 {
     if (event < kTableEvents) return event >= 0 && event < int(std::size(kNames)) ? kNames[event] : "";
-    const auto* row = EventNames::singleton().getCellByKey(event);
+    const auto* row = Ec_eventXml::singleton().getCellByKey(event);
     return row ? row->name : "";
 }
 

@@ -35,4 +35,12 @@ protected:
     {
         agree(CGiftPackConfig::singleton().rows.count(id), where, id);
     }
+    static void product(int id, const char* where) // of the store
+    {
+        bool found = false;
+        for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
+            for (const auto& gift : pack.smallGifts)
+                found |= gift.productId == id;
+        agree(found, where, id);
+    }
 };

@@ -1,5 +1,6 @@
 #include "Config/Building.h"
 #include "Config/Client.h"
+#include "Config/Dominion.h"
 #include "Config/Hero.h"
 #include "Config/League.h"
 #include "Config/Model.h"
@@ -158,6 +159,9 @@ TEST_F(AToP, BattlesAgree)
                 "knight", force->MonsterID);
     for (const auto* invader : InvasionXml::singleton().getDataArr())
         agree(CModelConfig::singleton().getAlienInfo(invader->model), "invader", invader->ID);
+    for (const auto* type : AnubisXml::singleton().getDataArr())
+        for (const auto* boss : type->getDataArr())
+            agree(InvasionXml::singleton().getCellByKey(boss->ID), "boss of a league", boss->ID);
     for (const auto* monster : DominiondefendXml::singleton().getDataArr())
         agree(CMonsterConfig::singleton().rows.count(monster->model), "holy monster", monster->ID);
 }
@@ -241,8 +245,11 @@ TEST_F(AToP, EventsAgree)
     event(first(Lucky_lineXml::singleton())->ActivityID, "lucky line");
     event(first(Luxury_reward_newXml::singleton())->ActivityID, "seven days");
     event(first(Point_baseXml::singleton())->ActivityID, "point mall");
-    for (const auto* week : Cycle_baseXml::singleton().getDataArr())
+    const auto weeks = Cycle_baseXml::singleton().getDataArr();
+    for (const auto* week : weeks) {
         event(week->ActivityID, "in cycle_base");
+        EXPECT_EQ(week->event_time + week->Cycle_Time, int(weeks.size()) * 7 * 86400) << week->ID;
+    }
     for (const auto* chapter : EraXml::singleton().getDataArr())
         for (const auto* step : chapter->getDataArr())
             event(step->ID, "in era");
@@ -279,6 +286,13 @@ TEST_F(AToP, EventsAgree)
             agree(Lord_war_event_scoreXml::singleton().getCellByKey(26, city->Lv), "score of city", city->ID);
         }
 
+    for (const auto* notices : // minutes
+         {&first(Lord_war_eventXml::singleton())->NoticeTimeStart,
+          &first(League_eventXml::singleton())->NoticeTimeStart})
+        EXPECT_LE(std::ranges::max(*notices), 60);
+    for (const auto* reward : Dominion_rewardXml::singleton().getDataArr())
+        agree(CDominionConfig::singleton().getConfig(reward->ID), "dominion", reward->ID);
+
     const auto* season = first(Championship_baseXml::singleton());
     agree(Imperial_shopXml::singleton().getHeadByKey(season->ShopID), "shop of championship", season->ShopID);
     for (const auto* round : season->getDataArr())
@@ -293,6 +307,8 @@ TEST_F(AToP, EventsAgree)
     for (const auto* card : Month_cardXml::singleton().getDataArr()) {
         pack(card->ID, "month card");
         agree(CBuffConfig::singleton().getBuff(card->BuffID), "buff of card", card->ID);
+        for (int id : card->Value)
+            product(id, "in month_card");
     }
     for (const auto* box : Other_activityXml::singleton().getDataArr())
         agree(CClientDropConfig::singleton().getDropBoxInfo(box->Drop), "lucky box", box->Id);
@@ -304,4 +320,42 @@ TEST_F(AToP, EventsAgree)
         agree(Alliance_iconXml::singleton().getHeadByKey(building->ID / 100), "building", building->ID);
         agree(CModelConfig::singleton().getAllianceBuildingInfo(building->Model), "model", building->ID);
     }
+}
+
+// Each band begins where the one before ended: with the rank after its last.
+TEST_F(AToP, BandsOfRanksHaveNoGaps)
+{
+    const auto follow = [](const char* where, const auto& bands, auto boundsOf) {
+        int next = 1;
+        for (const auto* band : bands) {
+            const auto [first, end] = boundsOf(*band);
+            EXPECT_EQ(first, next) << where;
+            EXPECT_GT(end, first) << where;
+            next = end;
+        }
+        EXPECT_GT(next, 1) << where;
+    };
+    const auto topAward = [](const auto& band) { return band.TopAward; };
+    follow(
+        "knights: leagues", Activity_knight_guild_rewardXml::singleton().getDataArr(),
+        [](const auto& band) { return band.Guild_Rank; });
+    follow(
+        "knights: players", Activity_knight_point_rewardXml::singleton().getDataArr(),
+        [](const auto& band) { return band.Point_Rank; });
+    follow(
+        "knights: waves", Activity_knight_number_rewardXml::singleton().getDataArr(),
+        [](const auto& band) { return band.Rank; });
+    follow("hunt", Wife_shootXml::singleton().getDataArr(), topAward);
+    for (const auto* type : Fixed_accumulation_rankXml::singleton().getDataArr())
+        follow("accumulation", type->getDataArr(), [](const auto& band) {
+            return std::pair(band.Begin, band.End);
+        });
+    for (const auto* war : Lord_war_event_lord_rewardXml::singleton().getDataArr())
+        follow("league war", war->getDataArr(), [](const auto& band) { return band.Level; });
+    for (const auto* stage : King_rank_stageXml::singleton().getDataArr())
+        follow("war of kings", stage->getDataArr(), topAward);
+    for (const auto* stage : Kvk_rankXml::singleton().getDataArr())
+        follow("expedition", stage->getDataArr(), topAward);
+    for (const auto* type : Operation_rankXml::singleton().getDataArr())
+        follow("operation", type->getDataArr(), topAward);
 }

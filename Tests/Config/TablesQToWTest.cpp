@@ -216,7 +216,10 @@ TEST_F(QToW, EventsAgree)
     for (const auto* title : World_champion_s_titleXml::singleton().getDataArr())
         effects(title->EffectID, "in server title");
     for (const auto* tier : Recharge_pointXml::singleton().getDataArr())
-        pack(tier->Code, "in recharge_point");
+        product(tier->Code, "in recharge_point");
+    for (const auto* day : Recharge_rewardXml::singleton().getDataArr())
+        for (int id : day->ValueNumText)
+            product(id, "in recharge_reward");
     for (const auto* stage : Tech_grow_typeXml::singleton().getDataArr())
         pack(stage->PackID, "in tech_grow_type");
     for (const auto* offer : Trigger_giftXml::singleton().getDataArr())

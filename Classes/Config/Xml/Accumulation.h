@@ -2,11 +2,11 @@
 #include "Config/Records.h"
 #include "Config/Table.h"
 
-struct Fixed_accumulation_rankXml : table::Table<Fixed_accumulation_rankXml> { // by event, then by first rank
+struct Fixed_accumulation_rankXml : table::Table<Fixed_accumulation_rankXml> { // by type, then by first rank
     static constexpr auto file = "xml/fixed_accumulation_rank.xml";
     using CFIX_ID = ItemCount;
     ROW(Attributes, (int) ID, (int) Mail_ID);
-    ROW(Cell, (int) Begin, (int) End, (Items<CFIX_ID>) Fix_ID);
+    ROW(Cell, (int) Begin, (int) End, (Items<CFIX_ID>) Fix_ID); // `End`: the rank after the last
     using Head = table::Group<Attributes, Cell>;
 };
 

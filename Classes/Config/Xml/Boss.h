@@ -2,7 +2,7 @@
 #include "Config/Records.h"
 #include "Config/Table.h"
 
-// Bosses that a league calls, by type; `ExtraAttribute` counts attacks.
+// Bosses that a league calls, by type; they are rows of InvasionXml. `ExtraAttribute` counts attacks.
 struct AnubisXml : table::Table<AnubisXml> {
     static constexpr auto file = "xml/anubis.xml";
     ROW(Attributes, (int) typeID, (ItemCount) callitem, (int) alliancegift, (string) giftdesc, (int) cost,

@@ -2,8 +2,8 @@
 #include "Config/Records.h"
 #include "Config/Table.h"
 
-// Only the first group counts. Fights come every `Intervals` seconds from `OpenTime`; the cells are the notices:
-// `FightingTime` seconds before a fight.
+// Only the first group counts. Fights come every `Intervals` seconds from `OpenTime`. Who takes a dominion
+// `FightingTime` seconds after the begin, or later, has to hold it for `OccupiedTime`.
 struct Dominion_baseXml : table::Table<Dominion_baseXml> {
     static constexpr auto file = "xml/dominion_base.xml";
     ROW(Attributes, (int) ID, (string) OpenTime, (int) Intervals, (int) NewCapital, (int) NewPalace,
@@ -12,7 +12,7 @@ struct Dominion_baseXml : table::Table<Dominion_baseXml> {
     using Head = table::Group<Attributes, Cell>;
 };
 
-struct Dominion_rewardXml : table::Table<Dominion_rewardXml> {
+struct Dominion_rewardXml : table::Table<Dominion_rewardXml> { // by dominion
     static constexpr auto file = "xml/dominion_reward.xml";
     ROW(Cell, (int) ID, (Items<ItemCount>) Reward);
 };

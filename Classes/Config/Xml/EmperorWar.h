@@ -3,7 +3,8 @@
 #include "Config/Table.h"
 
 struct World_champion_eventXml
-    : table::Table<World_champion_eventXml> { // only the first row counts; times in seconds
+    : table::Table<
+          World_champion_eventXml> { // only the first row counts; times in seconds, of notices in minutes
     static constexpr auto file = "xml/world_champion_event.xml";
     ROW(Cell, (int) ActivityId, (int) NeedCastleLv, (int) NeedPower, (int) NeedRank, (int) GuildMaxNum,
         (int) JoinTimes, (int) MaxNum, (int) BillboardNum, (int) GroupNum, (string) StartTime,

@@ -26,7 +26,7 @@ struct Activity_knight_markXml : table::Table<Activity_knight_markXml> { // by k
     using Head = table::Group<Attributes, Cell>;
 };
 
-// Rewards by rank of the league, by rank of the player and by waves held: first and last.
+// Rewards by rank of the league, by rank of the player and by waves held: the first, and the one after the last.
 struct Activity_knight_guild_rewardXml : table::Table<Activity_knight_guild_rewardXml> {
     static constexpr auto file = "xml/activity_knight_guild_reward.xml";
     ROW(Cell, (int) ID, (IntPair) Guild_Rank, (Items<ItemCount>) Guild_Rank_Reward);

@@ -2,7 +2,8 @@
 #include "Config/Records.h"
 #include "Config/Table.h"
 
-struct Alliance_territoryXml : table::Table<Alliance_territoryXml> { // buildings on the map; `range` in tiles
+// Buildings on the map; `range` in tiles. `building_type`: 1 fort, 2 field, 3 tower, 4 storehouse.
+struct Alliance_territoryXml : table::Table<Alliance_territoryXml> {
     static constexpr auto file = "xml/alliance_territory.xml";
     ROW(Cell, (int) ID, (int) building_type, (int) building_value, (int) building_value_max, (string) name,
         (int) conditions, (int) number, (int) star, (int) power, (int) range, (int) resource,

@@ -3,6 +3,7 @@
 #include "Config/Table.h"
 
 // The war of leagues and, with the names ending in "New", its variant with a buff. Only the first row counts.
+// `NoticeTimeStart` and `NoticeTimeEnd` in minutes.
 struct Lord_war_eventXml : table::Table<Lord_war_eventXml> {
     static constexpr auto file = "xml/lord_war_event.xml";
     ROW(CBUFFID, (int) warType, (int) buffId);
@@ -48,7 +49,7 @@ struct Lord_war_event_rewardXml : table::Table<Lord_war_event_rewardXml> { // fo
     using Head = table::Group<Attributes, Cell>;
 };
 
-// For players, by war type.
+// For players, by war type; `Level`: first rank, and the one after the last.
 struct Lord_war_event_lord_rewardXml : table::Table<Lord_war_event_lord_rewardXml> {
     static constexpr auto file = "xml/lord_war_event_lord_reward.xml";
     using CITEMREWARD = ItemCount;

@@ -2,7 +2,8 @@
 #include "Config/Records.h"
 #include "Config/Table.h"
 
-struct League_eventXml : table::Table<League_eventXml> { // settings, and by grade of the league
+// Settings, then by grade of the league; `NoticeTimeStart` and `NoticeTimeEnd` in minutes.
+struct League_eventXml : table::Table<League_eventXml> {
     static constexpr auto file = "xml/league_event.xml";
     ROW(Attributes, (int) idx, (int) ActivityId, (int) TaskRank, (int) NeedMemberNum, (int) ActiveTime,
         (int) UpLevel, (int) DownLevel, (int) NeedScore, (int) ResetTime, (int) LeagueRewardRank,

@@ -27,7 +27,7 @@ struct Operation_markXml : table::Table<Operation_markXml> { // boxes by type of
 
 struct Operation_rankXml : table::Table<Operation_rankXml> { // by type of event, the best ranks first
     static constexpr auto file = "xml/operation_rank.xml";
-    using CTOPAWARD = IntPair; // first and last rank
+    using CTOPAWARD = IntPair; // first rank, and the one after the last
     using CFIXREWARD = ItemCount;
     ROW(Attributes, (int) ID);
     ROW(Cell, (int) ID, (CTOPAWARD) TopAward, (Items<CFIXREWARD>) FixReward);

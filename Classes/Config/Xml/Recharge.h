@@ -22,7 +22,7 @@ struct Recharge_giftXml : table::Table<Recharge_giftXml> { // rebate stages; onl
     using Head = table::Group<Attributes, Cell>;
 };
 
-struct Recharge_pointXml : table::Table<Recharge_pointXml> { // what a purchase grants; `Code`: its gift pack
+struct Recharge_pointXml : table::Table<Recharge_pointXml> { // what a purchase grants; `Code`: the product
     static constexpr auto file = "xml/recharge_point.xml";
     ROW(Cell, (int) ID, (int) Point, (int) Code, (int) Coupons, (int) CouponsNew);
 };

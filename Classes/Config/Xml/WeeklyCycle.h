@@ -2,7 +2,8 @@
 #include "Config/Records.h"
 #include "Config/Table.h"
 
-// By week of the rotation, from 1; `Start_Day` 1 to 7, UTC.
+// By week of the rotation, from 1. A week opens on `Start_Day`, 1 to 7 in UTC, for `event_time` seconds; the
+// whole rotation takes `event_time` + `Cycle_Time`.
 struct Cycle_baseXml : table::Table<Cycle_baseXml> {
     static constexpr auto file = "xml/cycle_base.xml";
     ROW(Cell, (int) ID, (int) ActivityID, (int) Start_Day, (int) First_Time, (int) event_time,
