@@ -186,6 +186,17 @@ TEST_F(MessageBox, TwoButtonsAskedFromAnAnswerFollowLater)
     EXPECT_EQ(Probe(CMessageBoxChoice::_getDialog()).text("m_pTextshuoming"), "b");
 }
 
+TEST_F(MessageBox, NextQuestionNeedNotBeAnsweredLikeTheLast)
+{
+    boxes.showConfirm(TwoButtonParam{.text = "a", .backKeyCloses = false}, note("a"));
+    pressBack();
+    Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonNo");
+    boxes.showConfirm(TwoButtonParam{.text = "b"}, note("b")); // in the box that is still open
+    run(0.5);
+    Probe(CMessageBoxChoice::_getDialog()).click("m_pBtnClose");
+    EXPECT_EQ(heard, "a2 b3 ");
+}
+
 TEST_F(MessageBox, DecidingAnswerKeepsTheBox)
 {
     bool closes = false;
