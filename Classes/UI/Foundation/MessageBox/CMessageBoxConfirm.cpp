@@ -58,6 +58,7 @@ void CMessageBoxConfirm::initControls()
         noRemind->getParent()->setVisible(m_param.noRemindBox);
     }
     ui.show(kTime, m_param.remainingSec != 0);
+    ui.hide("m_pTextTimeInfo"); // the message stays above the time
     if (m_param.remainingSec != 0) ui.countdown("m_pTextOne", "item_pop_lasttime", m_param.remainingSec, {});
     showItem();
     m_message.show(
