@@ -121,6 +121,26 @@ TEST_F(MessageBox, GrowsWithItsText)
     EXPECT_EQ(height("Short"), usual);
 }
 
+TEST_F(MessageBox, LeavesAfterItsClosingEffect)
+{
+    memoryFiles()["ui/messagebox_ok.csb"] = "panel - 0 0 768 1366\n  button m_pBtnClose 0 0 90 90 \"\"\n"
+                                            "anim close_ui 0 30\n  m_pBtnClose opacity 0:255 30:0\n";
+    auto* box = boxes.showConfirm({.text = "a"});
+    const Ref<Node> root(box->ui.reader.FindRoot());
+    box->closeUI();
+    EXPECT_FALSE(box->isVisible());
+    run(0.3);
+    EXPECT_TRUE(root->getParent());
+    run(0.3);
+    EXPECT_FALSE(root->getParent() || box->ui.reader.FindRoot());
+
+    boxes.showConfirm({.text = "b"})->closeUI();
+    boxes.showConfirm({.text = "c"}); // while the other one leaves
+    run(1);
+    EXPECT_TRUE(box->isVisible());
+    EXPECT_EQ(UIManager::singleton().getMainLayer()->getChildren().size(), 1u);
+}
+
 TEST_F(MessageBox, BackKeyClosesTheTopmostThenAsksToQuit)
 {
     ScreenOpeners::singleton();
