@@ -121,6 +121,15 @@ TEST_F(MessageBox, GrowsWithItsText)
     EXPECT_EQ(height("Short"), usual);
 }
 
+TEST_F(MessageBox, WordsAboutMissingGoldStandAboveTheOffer)
+{
+    useSample(kEnglish);
+    auto* box = boxes.showConfirm({.text = "ui_msg_quit", .cost = 1500, .noRemindBox = true});
+    const auto find = [&](const char* name) { return box->ui.reader.FindController(name); };
+    const Rect offer = find("m_nNoRemindNextTimeCheckBox")->getParent()->getBoundingBox();
+    EXPECT_GE(find("m_pTextshuoming")->getBoundingBox().y, offer.y + offer.h);
+}
+
 TEST_F(MessageBox, LeavesAfterItsClosingEffect)
 {
     memoryFiles()["ui/messagebox_ok.csb"] = "panel - 0 0 768 1366\n  button m_pBtnClose 0 0 90 90 \"\"\n"
