@@ -158,6 +158,25 @@ TEST_F(Screens, AnimationsPlayOnByTheirNames)
     }
 }
 
+struct Copyable final : IBaseUIComponent {
+    Copyable() : IBaseUIComponent("ui/a.csb") {}
+    Ref<Node> createCloneInstance() const override { return make<Copyable>(); }
+};
+
+TEST_F(Screens, CopiedCellMovesOnItsOwn)
+{
+    memoryFiles()["ui/a.csb"] =
+        "panel - 0 0 9 9\n  node A 0 0 0 0\nanim open_ui 0 6\n  A position 0:0,0 6:6,0\n";
+    const auto cell = makeCell<Copyable>();
+    const Ref<Node> copy = cell->clone();
+    UIManager::singleton().addGameUI(copy.get(), 1);
+    Controls& ui = static_cast<Copyable&>(*copy).ui;
+    ui.reader.PlayAnimation("open_ui");
+    run(1);
+    EXPECT_EQ(ui.reader.FindController("A")->getPosition().x, 6);
+    EXPECT_EQ(cell->ui.reader.FindController("A")->getPosition().x, 0);
+}
+
 TEST_F(Screens, EffectsEndByThemselvesUnlessTheyLoop)
 {
     memoryFiles()[EffectConfigManager::file] =
