@@ -121,6 +121,35 @@ TEST_F(MessageBox, GrowsWithItsText)
     EXPECT_EQ(height("Short"), usual);
 }
 
+TEST_F(MessageBox, WordsAboutMissingGoldStandAboveTheOffer)
+{
+    useSample(kEnglish);
+    auto* box = boxes.showConfirm({.text = "ui_msg_quit", .cost = 1500, .noRemindBox = true});
+    const auto find = [&](const char* name) { return box->ui.reader.FindController(name); };
+    const Rect offer = find("m_nNoRemindNextTimeCheckBox")->getParent()->getBoundingBox();
+    EXPECT_GE(find("m_pTextshuoming")->getBoundingBox().y, offer.y + offer.h);
+}
+
+TEST_F(MessageBox, LeavesAfterItsClosingEffect)
+{
+    memoryFiles()["ui/messagebox_ok.csb"] = "panel - 0 0 768 1366\n  button m_pBtnClose 0 0 90 90 \"\"\n"
+                                            "anim close_ui 0 30\n  m_pBtnClose opacity 0:255 30:0\n";
+    auto* box = boxes.showConfirm({.text = "a"});
+    const Ref<Node> root(box->ui.reader.FindRoot());
+    box->closeUI();
+    EXPECT_FALSE(box->isVisible());
+    run(0.3);
+    EXPECT_TRUE(root->getParent());
+    run(0.3);
+    EXPECT_FALSE(root->getParent() || box->ui.reader.FindRoot());
+
+    boxes.showConfirm({.text = "b"})->closeUI();
+    boxes.showConfirm({.text = "c"}); // while the other one leaves
+    run(1);
+    EXPECT_TRUE(box->isVisible());
+    EXPECT_EQ(UIManager::singleton().getMainLayer()->getChildren().size(), 1u);
+}
+
 TEST_F(MessageBox, BackKeyClosesTheTopmostThenAsksToQuit)
 {
     ScreenOpeners::singleton();
@@ -184,6 +213,17 @@ TEST_F(MessageBox, TwoButtonsAskedFromAnAnswerFollowLater)
     run(0.5);
     ASSERT_TRUE(CMessageBoxChoice::_getDialog());
     EXPECT_EQ(Probe(CMessageBoxChoice::_getDialog()).text("m_pTextshuoming"), "b");
+}
+
+TEST_F(MessageBox, NextQuestionNeedNotBeAnsweredLikeTheLast)
+{
+    boxes.showConfirm(TwoButtonParam{.text = "a", .backKeyCloses = false}, note("a"));
+    pressBack();
+    Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonNo");
+    boxes.showConfirm(TwoButtonParam{.text = "b"}, note("b")); // in the box that is still open
+    run(0.5);
+    Probe(CMessageBoxChoice::_getDialog()).click("m_pBtnClose");
+    EXPECT_EQ(heard, "a2 b3 ");
 }
 
 TEST_F(MessageBox, DecidingAnswerKeepsTheBox)

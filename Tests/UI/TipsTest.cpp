@@ -32,6 +32,21 @@ TEST_F(TipScreens, BannerGivesWayToTheSameOrAHigherPriority)
     EXPECT_EQ(banner(), "idle(7)");
 }
 
+TEST_F(TipScreens, BannerWithATitleStandsAroundItsMiddle)
+{
+    memoryFiles()["ui/march.csb"] = "panel - 0 0 768 1366\n"
+                                    "  panel Panel_1 0 0 640 900\n"
+                                    "    text m_pTextOne 320 0 500 36 \"\" anchor=0.5,1\n"
+                                    "    text m_pTextTwo 320 0 500 36 \"\" anchor=0.5,1\n"
+                                    "    node m_pNodeStopPos 320 700 0 0\n";
+    CSystemTip::showInfo({.text = FilledText::plain("a\nb\nc"), .title = "t"});
+    Controls& ui = CSystemTip::_getDialog()->ui;
+    const auto box = [&](const char* name) { return ui.find(Name<Text>(name))->getBoundingBox(); };
+    const Rect title = box("m_pTextOne"), text = box("m_pTextTwo");
+    EXPECT_FLOAT_EQ(title.y, text.y + text.h + 5);
+    EXPECT_FLOAT_EQ((title.y + title.h + text.y) / 2, 700);
+}
+
 TEST_F(TipScreens, FiveGainsStandAboveEachOther)
 {
     const auto& shown = UIManager::singleton().getMainLayer()->getChildren();

@@ -74,7 +74,7 @@ void CUIDialogManager::close(bool direct)
     onClose(); // may show it again
     if (m_root) return root->removeFromParent();
     if (direct || !ui.reader.IsAnimationInfoExists("close_ui")) return removeRoot();
-    ui.reader.PlayAnimation("close_ui", [root = root.get()] { root->removeFromParent(); });
+    ui.reader.PlayAnimation("close_ui", [this] { removeRoot(); });
 }
 
 void CUIDialogManager::removeRoot()

@@ -77,10 +77,11 @@ static Vec2 anchorIn(const Node& screen, const Node& node)
 
 void ResourceBar::fly(const Node* source, int attribute, Node& screen)
 {
+    const float* usualScale = lookUp(m_iconScales, attribute); // null: the bar has no such icon
+    if (!source || !usualScale) return;
     const auto resource = std::ranges::find(kResources, attribute, &Resource::attribute);
-    if (!source || resource == std::end(kResources)) return;
     const Ref<Node> icon(m_ui.reader.FindController(numbered("m_pImageMain_resource%d", resource->place)));
-    IEffect* effect = icon ? IEffect::createFromID(resource->effect, &screen) : nullptr;
+    IEffect* effect = IEffect::createFromID(resource->effect, &screen);
     if (!effect) return;
 
     const auto& config = CClientGlobalConfig::singleton();
@@ -92,7 +93,7 @@ void ResourceBar::fly(const Node* source, int attribute, Node& screen)
     effect->setScale(config.mainui.fly_resource_scal);
     effect->runAction(act::sequence(
         act::bezierTo(times.move_time, {from + aside, to + aside, to}),
-        act::call([icon, times, usual = m_iconScales[attribute]] {
+        act::call([icon, times, usual = *usualScale] {
             icon->stopAllActions();
             icon->runAction(act::sequence(
                 act::scaleTo(times.scale_bigger_time, times.scale_bigger),

@@ -73,5 +73,5 @@ void writePrice(Controls& ui, int64_t cost, bool isShort)
         getFormatPrice(cost));
     Text* label = ui.find(price);
     if (label) label->setTextArea({}); // as wide as the number
-    MakeTwoNodeInTheMiddle(ui.find(kPriceIcon), label, kHalfGap);
+    MakeTwoNodeInTheMiddle(ui.find(Name<>(kPriceIcon)), label, kHalfGap);
 }

@@ -22,11 +22,13 @@ public:
 };
 } // namespace
 
-void keepOpenUntilAnswered(IUniqueDialog& box)
+void setMustBeAnswered(IUniqueDialog& box, bool must)
 {
-    box.info.autoClosable = false;
-    if (box.ui.reader.FindWidget("touchclose")) box.ui.click("touchclose", {});
-    box.ui.click("m_pBtnClose", [] { CGameLogic::singleton().exitGame(); });
+    std::function<void()> outside = [&box] { box.closeUI(); }, button = outside;
+    if (must) outside = {}, button = [] { CGameLogic::singleton().exitGame(); };
+    box.info.autoClosable = !must;
+    if (box.ui.reader.FindWidget("touchclose")) box.ui.click("touchclose", outside);
+    box.ui.click("m_pBtnClose", button);
 }
 
 void CMessageBoxChoice::setParam(const TwoButtonParam& param, BoxFunction answered)
@@ -66,7 +68,7 @@ void CMessageBoxChoice::onParam(const TwoButtonParam& param)
     ui.show("TipPanel", hasHeroes);
     (hasHeroes ? m_heroMessage : m_message).show(param.text, param.richText);
     showHeroes();
-    if (!param.backKeyCloses) keepOpenUntilAnswered(*this);
+    setMustBeAnswered(*this, !param.backKeyCloses);
 }
 
 void CMessageBoxChoice::showHeroes()

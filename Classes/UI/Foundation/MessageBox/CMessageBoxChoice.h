@@ -25,5 +25,6 @@ private:
     BoxMessage m_heroMessage{ui, "m_pTextshuoming_0", "m_pPanelBox"};
 };
 
-// A box that must be answered: no tap outside and no back key closes it; its close button ends the game.
-void keepOpenUntilAnswered(IUniqueDialog& box);
+// No tap outside and no back key closes a box that must be answered; its close button ends the game. The same box may
+// ask something else next that need not be.
+void setMustBeAnswered(IUniqueDialog& box, bool must);

@@ -29,7 +29,7 @@ void CMessageBoxChoiceEx::setParam(const ChoiceButonParam& param, std::function<
     }
     constexpr float kSecondRow = 70;
     m_message.show(param.text, param.richText, param.answers.size() == 4 ? kSecondRow : 0);
-    if (!param.backKeyCloses) keepOpenUntilAnswered(*this);
+    setMustBeAnswered(*this, !param.backKeyCloses);
 }
 
 void CMessageBoxChoiceEx::onClick(int event)

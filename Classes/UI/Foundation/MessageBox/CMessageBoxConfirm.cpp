@@ -58,12 +58,13 @@ void CMessageBoxConfirm::initControls()
         noRemind->getParent()->setVisible(m_param.noRemindBox);
     }
     ui.show(kTime, m_param.remainingSec != 0);
+    ui.hide("m_pTextTimeInfo"); // the message stays above the time
     if (m_param.remainingSec != 0) ui.countdown("m_pTextOne", "item_pop_lasttime", m_param.remainingSec, {});
     showItem();
+    showPrice();
     m_message.show(
         m_param.text, m_param.richText,
         m_message.stackBelow({noRemind ? noRemind->getParent() : nullptr, ui.find(kTime), ui.find(kItem)}));
-    showPrice();
 }
 
 // The price
@@ -96,12 +97,12 @@ void CMessageBoxConfirm::showPrice()
     writePrice(ui, m_param.cost, missing > 0);
 }
 
-void CMessageBoxConfirm::showMissing(const Price& price)
+void CMessageBoxConfirm::showMissing(const Price& price) // in place of the question
 {
     const bool isGold = price.attribute == kAttrGold;
     ui.hide(kPriceIcon, "m_pText_icon", kTime);
-    m_message.show(
-        FilledText(isGold ? "msg_nogold_txt" : "msg_noDenarius_txt", getFormatPrice(price.missing)), false);
+    m_param.text = {isGold ? "msg_nogold_txt" : "msg_noDenarius_txt", getFormatPrice(price.missing)};
+    m_param.richText = false;
     ui.text(kConfirm, "msg_nogold_btn");
     if (!isGold) m_answered = nullptr; // nothing sells it: the button just closes the box
 }

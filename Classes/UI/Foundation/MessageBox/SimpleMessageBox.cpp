@@ -11,12 +11,12 @@ void SimpleMessageBox::bindController()
 void SimpleMessageBox::setParam(const SimpleButtonParam& param, BoxFunction answered)
 {
     m_answered = std::move(answered);
-    m_closes = info.autoClosable = param.backKeyCloses;
+    m_closes = param.backKeyCloses;
     ui.text("m_pTextTitle", param.title.get());
     ui.text("m_pTextCancel", param.cancelText.get());
     ui.text("m_pTextOK", param.confirmText.get());
     m_message.show(param.text, param.richText);
-    if (!param.backKeyCloses) keepOpenUntilAnswered(*this);
+    setMustBeAnswered(*this, !param.backKeyCloses);
 }
 
 void SimpleMessageBox::onClick(eMessageBoxEvent event)

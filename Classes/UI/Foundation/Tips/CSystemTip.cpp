@@ -6,7 +6,7 @@
 #include "UI/Foundation/TextStyles.h"
 
 static constexpr float kUsualDelaySec = 2;
-static constexpr Name<Layout> kPanel{"Panel_1"};
+static constexpr Name<Widget> kPanel{"Panel_1"};
 
 void CSystemTip::setDelayCloseTime(float seconds)
 {
@@ -15,12 +15,12 @@ void CSystemTip::setDelayCloseTime(float seconds)
 
 void CSystemTip::updatePanelPosition(Vec2 place)
 {
-    if (Layout* panel = ui.find(kPanel)) panel->setPosition(place);
+    if (Widget* panel = ui.find(kPanel)) panel->setPosition(place);
 }
 
 void CSystemTip::initControls()
 {
-    if (const Layout* panel = ui.find(kPanel)) m_panelSize = panel->getContentSize();
+    if (const Widget* panel = ui.find(kPanel)) m_panelSize = panel->getContentSize();
 }
 
 void CSystemTip::initData(const SysTipInfo& tip)
@@ -52,6 +52,12 @@ static float showLine(Text* label, const TextInfo& info, bool isRich)
     return height;
 }
 
+static void setBottom(Text* label, float y)
+{
+    if (!label) return;
+    label->setPosition({label->getPosition().x, y + label->getContentSize().h * label->getAnchorPoint().y});
+}
+
 void CSystemTip::updateUI(const SysTipInfo& tip)
 {
     static constexpr float kGap = 5, kBorder = 24;
@@ -70,11 +76,12 @@ void CSystemTip::updateUI(const SysTipInfo& tip)
     const float textHeight = showLine(text, tip.text.getIn("item_msg_05"), tip.richText);
     const float height = titleHeight + (hasTitle && textHeight > 0 ? kGap : 0) + textHeight;
 
-    Layout* panel = ui.find(kPanel);
+    Widget* panel = ui.find(kPanel);
     if (!panel) return;
     panel->setContentSize({m_panelSize.w, std::max(m_panelSize.h, height + 2 * kBorder)});
     panel->layOutChildren();
-    const float top = panel->getContentSize().h / 2 + height / 2;
-    if (hasTitle && title) title->setPosition({title->getPosition().x, top - titleHeight / 2});
-    if (text) text->setPosition({text->getPosition().x, top - height + textHeight / 2});
+    const Node* middle = ui.reader.FindController("m_pNodeStopPos");
+    const float top = (middle ? middle->getPosition().y : panel->getContentSize().h / 2) + height / 2;
+    if (hasTitle) setBottom(title, top - titleHeight);
+    setBottom(text, top - height);
 }

@@ -23,7 +23,7 @@ static Ref<Node> makeTip(const FilledText& filled, float widest)
     }
     text->layOut();
     const Size size = text->getContentSize();
-    auto tip = make<ImageView>("theme/tooltip");
+    auto tip = make<ImageView>("pmrt_new/ui3/build/build_recruit/build_hero1_bg5.png");
     tip->setContentSize({std::max(kLeast.w, size.w + 2 * kSide), std::max(kLeast.h, size.h + 2 * kEdge)});
     tip->setCascadeOpacity(true);
     text->setAnchorPoint({0.5f, 0.5f});
