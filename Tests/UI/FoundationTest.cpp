@@ -134,6 +134,10 @@ TEST_F(Foundation, InputBoxRefusesBlankAndLongNames)
         EXPECT_EQ(confirmed, c.confirmed) << c.text;
         EXPECT_EQ(InputBoxUI::_getDialog() == nullptr, !confirmed.empty()) << c.text;
     }
+    auto* box = showUniqueDialog<InputBoxUI>({.text = "ab", .maxBytes = 4});
+    box->ui.find(Name<TextField>("m_pTextFieldName"))->openKeyboard();
+    View::singleton().getTextInput()->insert("cdef");
+    EXPECT_EQ(Probe(box).text("m_pTextFieldName"), "abcd") << "no more can be typed";
 }
 
 TEST_F(Foundation, PagesTurnByTheLengthOfTheDrag)
