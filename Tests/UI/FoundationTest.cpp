@@ -1,5 +1,6 @@
 #include "Engine/App/Director.h"
 #include "Engine/Render/ProgramState.h"
+#include "Engine/Render/Sprite.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
@@ -74,6 +75,18 @@ TEST_F(Foundation, LayoutsAreMadeByTheGamesReaders)
     EXPECT_FLOAT_EQ(dynamic_cast<Button*>(reader.FindController("Btn"))->getZoomScale(), 0.2f);
     EXPECT_FALSE(reader.FindController("Model"));
     EXPECT_EQ(reader.FindRoot()->getChildren().back()->getPosition(), Vec2());
+}
+
+TEST_F(Foundation, PicturesGoIntoImagesAndSprites)
+{
+    memoryFiles()["ui/kingdom.csb"] =
+        "panel - 0 0 768 1366\n  image m_pImgIcon 0 0 9 9\n  sprite m_pimgEffect 0 0 9 9\n";
+    useSample(kEnglish);
+    Controls& ui = showUniqueDialog<Kingdom>()->ui;
+    ui.image("m_pImgIcon", "theme/close");
+    ui.image("m_pimgEffect", "theme/close");
+    EXPECT_EQ(ui.find(Name<ImageView>("m_pImgIcon"))->getPicture(), "theme/close");
+    EXPECT_EQ(ui.find(Name<Sprite>("m_pimgEffect"))->getPicture(), "theme/close");
 }
 
 TEST_F(Foundation, GrayReachesWhatDraws)
@@ -210,7 +223,7 @@ TEST_F(Foundation, MenusRunTheChosenAction)
             *anchor, {{0, "all"}, {7, "soup"}}, [&](int value) { done += std::to_string(value); });
         return dynamic_cast<FilterUI*>(anchor->getChildByName("menu"));
     };
-    Probe(toggle()).cells("m_pListView")[1]->click();
+    Probe(Probe(toggle()).cells("m_pListView")[1]).click("m_pLayout");
     EXPECT_EQ(done, "write 7");
     run(0.5);
     EXPECT_TRUE(anchor->getChildren().empty());
