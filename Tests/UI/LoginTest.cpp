@@ -5,7 +5,7 @@
 #include "Engine/Java/JavaBridge.h"
 #include "Logic/CMergeServerManager.h"
 #include "Logic/PlayerUser.h"
-#include "Tests/UI/Probe.h"
+#include "Tests/UI/Gallery.h"
 #include "UI/Foundation/MessageBox/SimpleMessageBox.h"
 #include "UI/Foundation/Notices/CUpdateWebUI.h"
 #include "UI/Foundation/Notices/CWebUI.h"
@@ -227,6 +227,19 @@ TEST_F(Login, AMergeTellsItsKingdomsAndEndsWithItsTime)
     EXPECT_TRUE(MergeServerUI::_getDialog());
     run(2);
     EXPECT_FALSE(MergeServerUI::_getDialog());
+}
+
+using Terms = ScreenTest; // with the sample's texts
+TEST_F(Terms, ScrollWhenTheyAreLong)
+{
+    useSample(kEnglish);
+    std::string text;
+    for (int i = 0; i < 500; ++i)
+        text += "be kind ";
+    const auto* terms = showUniqueDialog<LoginServiceUI1>({"Title", text, "Yes"});
+    const auto* list = dynamic_cast<const ListView*>(terms->ui.reader.FindController("m_pListView"));
+    ASSERT_TRUE(list);
+    EXPECT_TRUE(list->hasArrowHint() && list->isTouchEnabled());
 }
 
 // The windows after the login
