@@ -1,5 +1,6 @@
 #include "Engine/App/Director.h"
 #include "Engine/Render/ProgramState.h"
+#include "Engine/Render/Sprite.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
@@ -76,6 +77,18 @@ TEST_F(Foundation, LayoutsAreMadeByTheGamesReaders)
     EXPECT_EQ(reader.FindRoot()->getChildren().back()->getPosition(), Vec2());
 }
 
+TEST_F(Foundation, PicturesGoIntoImagesAndSprites)
+{
+    memoryFiles()["ui/kingdom.csb"] =
+        "panel - 0 0 768 1366\n  image m_pImgIcon 0 0 9 9\n  sprite m_pimgEffect 0 0 9 9\n";
+    useSample(kEnglish);
+    Controls& ui = showUniqueDialog<Kingdom>()->ui;
+    ui.image("m_pImgIcon", "theme/close");
+    ui.image("m_pimgEffect", "theme/close");
+    EXPECT_EQ(ui.find(Name<ImageView>("m_pImgIcon"))->getPicture(), "theme/close");
+    EXPECT_EQ(ui.find(Name<Sprite>("m_pimgEffect"))->getPicture(), "theme/close");
+}
+
 TEST_F(Foundation, GrayReachesWhatDraws)
 {
     auto panel = make<Layout>();
@@ -134,6 +147,10 @@ TEST_F(Foundation, InputBoxRefusesBlankAndLongNames)
         EXPECT_EQ(confirmed, c.confirmed) << c.text;
         EXPECT_EQ(InputBoxUI::_getDialog() == nullptr, !confirmed.empty()) << c.text;
     }
+    auto* box = showUniqueDialog<InputBoxUI>({.text = "ab", .maxBytes = 4});
+    box->ui.find(Name<TextField>("m_pTextFieldName"))->openKeyboard();
+    View::singleton().getTextInput()->insert("cdef");
+    EXPECT_EQ(Probe(box).text("m_pTextFieldName"), "abcd") << "no more can be typed";
 }
 
 TEST_F(Foundation, PagesTurnByTheLengthOfTheDrag)
@@ -206,7 +223,7 @@ TEST_F(Foundation, MenusRunTheChosenAction)
             *anchor, {{0, "all"}, {7, "soup"}}, [&](int value) { done += std::to_string(value); });
         return dynamic_cast<FilterUI*>(anchor->getChildByName("menu"));
     };
-    Probe(toggle()).cells("m_pListView")[1]->click();
+    Probe(Probe(toggle()).cells("m_pListView")[1]).click("m_pLayout");
     EXPECT_EQ(done, "write 7");
     run(0.5);
     EXPECT_TRUE(anchor->getChildren().empty());

@@ -35,6 +35,7 @@ ItemManager& ItemsTest::begin()
         "<List Id='17' NameID='wish' Type='3' Value='5' Use='1'/>"
         "<List Id='18' NameID='armour box' Type='1' Use='1'/>"
         "<List Id='19' NameID='skin piece' Type='23' Value='10'/>"
+        "<List Id='20' NameID='hero chip' Type='10' Hero='9'/>"
         "<List Id='417' NameID='ticket' DepictID='ticket_d' Type='3' Value='9'/></items>";
     files[BoxConfig::file] = "<boxes><List Id='2' Drop='1,1'/><List Id='14' Fixed='1,10,100'/>"
                              "<List Id='18' Fixed='6,101,1'/></boxes>";
@@ -222,6 +223,18 @@ TEST_F(ItemsTest, ViewListsWhatAnItemDoes)
     CItemViewUI::_getDialog()->closeUI();
     CItemViewUI::showItemViewUIByItemID(99);
     EXPECT_FALSE(CItemViewUI::_getDialog());
+}
+
+TEST_F(ItemsTest, ViewTellsHowStrongTheHeroOfAChipIs)
+{
+    answers.findHero = [](int hero) {
+        return hero == 9 ? std::optional(ItemAnswers::SHero{.power = 4}) : std::nullopt;
+    };
+    CItemViewUI::showItemViewUIByItemID(kHeroChip);
+    Probe ui(CItemViewUI::_getDialog());
+    EXPECT_TRUE(ui.visible("m_pTextHeroPowerLv"));
+    EXPECT_TRUE(ui.visible("img_hero_power_lv_4"));
+    EXPECT_FALSE(ui.visible("img_hero_power_lv_5"));
 }
 
 TEST_F(ItemsTest, ViewCountsDownToTheEndOfATicket)

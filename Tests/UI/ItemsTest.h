@@ -26,6 +26,7 @@ protected:
         kWish,
         kArmourBox,
         kSkinPiece,
+        kHeroChip,
         kMoveTicket = 417
     };
     ItemManager& bag = begin();

@@ -5,7 +5,7 @@
 #include "Engine/Java/JavaBridge.h"
 #include "Logic/CMergeServerManager.h"
 #include "Logic/PlayerUser.h"
-#include "Tests/UI/Probe.h"
+#include "Tests/UI/Gallery.h"
 #include "UI/Foundation/MessageBox/SimpleMessageBox.h"
 #include "UI/Foundation/Notices/CUpdateWebUI.h"
 #include "UI/Foundation/Notices/CWebUI.h"
@@ -29,7 +29,8 @@ protected:
             "<l><l key='0' name='English' flag='en'/><l key='1' name='English' flag='en'/>"
             "<l key='14' name='Arabic' flag='ar'/></l>";
         memoryFiles()["resource/local/text/text_login_en.xml"] =
-            "<t><g><t Id='login_version_tip_max' t='1'/><t Id='login_version_tip_1' t='a tip'/></g></t>";
+            "<t><g><t Id='login_version_tip_max' t='1'/><t Id='login_version_tip_1' t='a tip'/>"
+            "<t Id='choose_language_text' t='a language'/></g></t>";
         CLanguageConfig::singleton().loadData();
         CSystemEnvironment::singleton().setCurLanguage(kEnglish);
         TextConfigManager::singleton().initFromFile(TextConfigManager::Login, kEnglish);
@@ -105,6 +106,7 @@ TEST_F(Login, TheFirstStartAsksForALanguage)
     const auto rows = ui.cells<LoginLanguageCell>("m_pListView");
     ASSERT_EQ(rows.size(), 2u);
     EXPECT_TRUE(Probe(rows[0]).visible("m_pImageChoosePoint"));
+    EXPECT_EQ(Probe(rows[1]).text("m_pTextsetting_lang"), "Arabic") << "the style's own words don't show";
     rows[1]->click();
     EXPECT_FALSE(Probe(rows[0]).visible("m_pImageChoosePoint"));
     EXPECT_TRUE(Probe(rows[1]).visible("m_pImageChoosePoint"));
@@ -225,6 +227,19 @@ TEST_F(Login, AMergeTellsItsKingdomsAndEndsWithItsTime)
     EXPECT_TRUE(MergeServerUI::_getDialog());
     run(2);
     EXPECT_FALSE(MergeServerUI::_getDialog());
+}
+
+using Terms = ScreenTest; // with the sample's texts
+TEST_F(Terms, ScrollWhenTheyAreLong)
+{
+    useSample(kEnglish);
+    std::string text;
+    for (int i = 0; i < 500; ++i)
+        text += "be kind ";
+    const auto* terms = showUniqueDialog<LoginServiceUI1>({"Title", text, "Yes"});
+    const auto* list = dynamic_cast<const ListView*>(terms->ui.reader.FindController("m_pListView"));
+    ASSERT_TRUE(list);
+    EXPECT_TRUE(list->hasArrowHint() && list->isTouchEnabled());
 }
 
 // The windows after the login

@@ -104,6 +104,8 @@ TEST_F(MessageBox, CountsDownAndStaysAtNothing)
     run(5);
     EXPECT_EQ(Probe(box).text("m_pTextOne"), "item_pop_lasttime(00:00:00)");
     EXPECT_TRUE(box->isVisible());
+    box = boxes.showConfirm({.text = "a", .remainingSec = 90061});
+    EXPECT_EQ(Probe(box).text("m_pTextOne"), "item_pop_lasttime(1D 01:01:01)");
 }
 
 TEST_F(MessageBox, GrowsWithItsText)

@@ -151,6 +151,8 @@ TEST_F(UIActions, HeldButtonTakesLargerSteps)
     EXPECT_EQ(hold(0.2), "0 ");
     EXPECT_EQ(hold(1.1).substr(0, 8), "1 0 1 1 ");
     EXPECT_EQ(hold(0.4, {140, 100}), ""); // slid away
+    EXPECT_EQ(hold(1.6, {140, 100}), "1 0 ");
+    EXPECT_EQ(hold(0.2), "0 ") << "the next tap counts";
     const std::string all = hold(7);
     for (const char* step : {" 2 ", " 5 ", " 10 ", " 100 "})
         EXPECT_NE(all.find(step), all.npos) << step;

@@ -23,15 +23,15 @@ static void stop(Widget& widget)
     widget.unschedule(kRepeatKey);
 }
 
-// `held` once the finger has stayed that long, `tapped` when it was lifted before.
+// `held` once the finger has stayed that long; `tapped` when it is lifted and `calls`, which `held` counts, is still 0.
 static void whileTouched(
-    Widget& widget, float delaySec, std::function<void()> held, std::function<void()> tapped)
+    Widget& widget, float delaySec, const std::shared_ptr<int>& calls, std::function<void()> held,
+    std::function<void()> tapped)
 {
-    const auto isWaiting = std::make_shared<bool>(false);
     widget.setTouchEnabled(true);
     widget.setTouchFunction([=](Widget& sender, TouchKind kind) {
         if (kind == TouchKind::Began) {
-            *isWaiting = true;
+            *calls = 0;
             return sender.scheduleOnce(
                 kFirstKey, [held](float) { held(); }, delaySec);
         }
@@ -39,7 +39,7 @@ static void whileTouched(
             sender.getTouchMove().distance(sender.getTouchStart()) > DragView::getDragDistance();
         if (kind == TouchKind::Moved && !isFar) return;
         stop(sender);
-        const bool wasTap = std::exchange(*isWaiting, false) && kind == TouchKind::Ended;
+        const bool wasTap = std::exchange(*calls, 1) == 0 && kind == TouchKind::Ended; // none after a slide
         if (wasTap && tapped) tapped();
     });
 }
@@ -47,23 +47,17 @@ static void whileTouched(
 void AddRepeatClickEventTo(Widget* widget, StepFunction function, float firstDelaySec, float intervalSec)
 {
     if (!widget) return;
-    const auto count = std::make_shared<int>(0); // of the calls since the finger went down
+    const auto calls = std::make_shared<int>(0); // since the finger went down
     const auto repeat = [=](float) {
-        if (widget->isBright()) function(stepAt((*count)++));
+        if (widget->isBright()) function(stepAt((*calls)++));
     };
     whileTouched(
-        *widget, firstDelaySec,
-        [=] {
-            *count = 0;
-            widget->schedule(kRepeatKey, repeat, intervalSec);
-        },
-        [=] {
-            if (std::exchange(*count, 0) == 0) function(0);
-        });
+        *widget, firstDelaySec, calls, [=] { widget->schedule(kRepeatKey, repeat, intervalSec); },
+        [function] { function(0); });
 }
 
 void AddDelayClickEventTo(Widget* widget, StepFunction function, float delaySec)
 {
     if (!widget) return;
-    whileTouched(*widget, delaySec, [function] { function(0); }, {});
+    whileTouched(*widget, delaySec, std::make_shared<int>(0), [function] { function(0); }, {});
 }

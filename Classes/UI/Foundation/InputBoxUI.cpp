@@ -22,7 +22,7 @@ void InputBoxUI::bindController()
 void InputBoxUI::initData(const SInputBox& d)
 {
     data = d;
-    if (TextField* field = ui.find(kField)) field->setText(d.text);
+    if (TextField* field = ui.find(kField)) field->setText(d.text), field->setMaxLength(d.maxBytes);
     showLeft();
 }
 

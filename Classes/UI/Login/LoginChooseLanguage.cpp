@@ -2,6 +2,7 @@
 
 #include "App/CSystemEnvironment.h"
 #include "Logic/CGameLogic.h"
+#include "UI/Foundation/FilledText.h"
 #include "UI/Login/LoginUI.h"
 
 void LoginLanguageCell::show(const LanguageData* language, bool selected)
@@ -15,9 +16,8 @@ void LoginLanguageCell::setSelect(bool selected)
     ui.show("m_pimgsetting_lang_1", !selected);
     ui.show("m_pimgsetting_lang_2", selected);
     ui.show("m_pImageChoosePoint", selected);
-    ui.text(
-        "m_pTextsetting_lang", selected ? "choose_language_selected" : "choose_language_text",
-        m_language ? tr(m_language->name) : "");
+    const char* style = selected ? "choose_language_selected" : "choose_language_text";
+    if (m_language) ui.text("m_pTextsetting_lang", FilledText(m_language->name).getIn(style));
 }
 
 int LoginLanguageCell::getType() const

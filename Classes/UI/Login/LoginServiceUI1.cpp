@@ -3,6 +3,7 @@
 #include "App/PlatformImpl.h"
 #include "Base/LookUp.h"
 #include "Logic/CGameLogic.h"
+#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/Notices/CWebUI.h"
 
 namespace {
@@ -35,9 +36,7 @@ void openDocument(const std::string& key)
 
 void LoginServiceUI1::bindController()
 {
-    ui.localise("m_pTextTitle");
-    ui.rich("m_pTextContent");
-    ui.localise("m_pTextContent");
+    ui.localise("m_pTextTitle", "m_pTextContent");
     for (const Document& document : kDocuments) {
         ui.text(document.titleOfOne, own);
         ui.text(document.titleOfTwo, own);
@@ -54,7 +53,7 @@ void LoginServiceUI1::initData(const std::vector<std::string>& texts)
 {
     if (texts.size() >= 3) {
         ui.plain("m_pTextTitle", texts[0]);
-        ui.plain("m_pTextContent", texts[1]);
+        showText(texts[1]);
         ui.plain("m_pBtnAgree1", texts[2]);
         ui.plain("m_pBtnAgree2", texts[2]);
     }
@@ -69,6 +68,14 @@ void LoginServiceUI1::initData(const std::vector<std::string>& texts)
     }
     ui.show("m_pPanelOne", !hasAll);
     ui.show("m_pPanelTwo", hasAll);
+}
+
+void LoginServiceUI1::showText(const std::string& text)
+{
+    Text* label = ui.find(Name<Text>("m_pTextContent"));
+    if (!label) return;
+    showWrapped(*label, FilledText::plain(text).getIn(label->getLayoutText().c_str()));
+    m_content.fit();
 }
 
 void LoginServiceUI1::onClickBtnAgree()

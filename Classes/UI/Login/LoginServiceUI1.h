@@ -1,5 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/WrappedText.h"
 
 // The player has to accept the terms before the first login goes on. It opens with what the account service wants to be
 // shown: title, text, the button's title. The documents themselves are CGameLogic's agreement links.
@@ -18,7 +19,9 @@ public:
     void initData(const std::vector<std::string>& texts) override;
 
 private:
+    void showText(const std::string& text); // it may have markup
     void onClickBtnAgree();
+    GrowingPanel m_content{ui, "m_pPanelContent", "m_pListView"};
 };
 
 // The documents: "1" the terms of service, "2" the privacy policy.

@@ -20,6 +20,7 @@
 #include "Logic/Tip.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Notices/CUpdateWebUI.h"
+#include "UI/Foundation/ProgressActions.h"
 #include "UI/Foundation/TextStyles.h"
 #include "UI/Login/AccountOther.h"
 #include "UI/Login/LoginChooseLanguage.h"
@@ -200,9 +201,7 @@ void LoginUI::processToPercent(float target, float seconds)
     LoadingBar* bar = ui.find(kBar);
     if (!bar) return;
     bar->stopAllActions();
-    bar->runAction(act::custom(seconds, [from = bar->getPercent(), target](Node& node, float share) {
-        static_cast<LoadingBar&>(node).setPercent(from + (target - from) * share);
-    }));
+    bar->runAction(CLoadingBarProgressAction::create(bar->getPercent(), target, seconds));
 }
 
 void LoginUI::setTip(const std::string& textId, const std::vector<std::string>& values)

@@ -7,6 +7,7 @@
 #include "Config/Version.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Items/ItemAnswers.h"
 
 namespace {
 struct Service {
@@ -42,9 +43,9 @@ CAccountUI::~CAccountUI()
 void CAccountUI::bindController()
 {
     ui.localise(
-        "m_pTextSystem_account_title", "m_pTextSystem_id", "m_pTextSystem_login", "m_pTextGuest1",
-        "m_pBtnSwitchAccount", "m_pBtnDelAccount", "m_pTextSwitchTitle", "m_pTextSwitchFacebook",
-        "m_pTextSwitchQOX", "m_pTextSwitchGoogle", "m_pTextSwitchGuest");
+        "m_pTextSystem_account_title", "m_pTextSystem_id", "m_pTextSystem_login", "m_pTextSystem_login_list",
+        "m_pTextGuest1", "m_pBtnSwitchAccount", "m_pBtnDelAccount", "m_pTextSwitchTitle",
+        "m_pTextSwitchFacebook", "m_pTextSwitchQOX", "m_pTextSwitchGoogle", "m_pTextSwitchGuest");
     ui.click("m_pBtnClose", [this] { onKeyBackImplement(); });
     ui.click("m_pBtnSwitchAccount", [this] { showPanel(true); });
     ui.click("m_pBtnDelAccount", [] { accounts().delAccount(); });
@@ -90,6 +91,8 @@ void CAccountUI::removeItem(const char* list, const char* item)
 
 void CAccountUI::initControls()
 {
+    constexpr int kCastle = 1; // a kind of building
+    ui.text("m_pTextSystem_account_city", own, ItemAnswers::singleton().buildingLevel(kCastle));
     const auto* head =
         CLordHeadConfig::singleton().getHeadInfo(int(GetMainPlayer()->getValue(kAttrPortrait)));
     if (head) ui.image("m_pimgHero", head->BigIcon);
@@ -113,7 +116,7 @@ void CAccountUI::updateAcountInfo()
     const PlayerUser& player = *GetMainPlayer();
     ui.text("m_pTextSystem_account_name", own, player.getName(), player.getServerId());
     ui.text("m_pTextSystem_id_list", own, player.getQoxID());
-    ui.text("m_pTextSystem_login_list", numbered("setting_account_login_%d", accounts().getLoginType()));
+    ui.plain("m_pTextSystem_login_list", tr(numbered("setting_account_login_%d", accounts().getLoginType())));
     const std::string* guest = lookUp(accounts().getBindStateArr(), int(kLoginDevice));
     ui.text(
         "m_pTextGuest2",

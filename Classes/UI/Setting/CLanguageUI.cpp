@@ -3,6 +3,7 @@
 #include "App/CSystemEnvironment.h"
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/CSetingManager.h"
+#include "UI/Foundation/FilledText.h"
 
 static bool isCurrent(const LanguageData& language)
 {
@@ -20,7 +21,8 @@ void CLanguagCell::show(const LanguageData* language, int row)
 {
     m_language = language;
     const bool selected = isCurrent(*language);
-    ui.text("m_pTextsetting_lang", selected ? "setting_lang_txt_1" : "setting_lang_txt", tr(language->name));
+    const char* style = selected ? "setting_lang_txt_1" : "setting_lang_txt";
+    ui.text("m_pTextsetting_lang", FilledText(language->name).getIn(style));
     if (CheckBox* mark = ui.find(Name<CheckBox>("m_pCheckSel"))) mark->setSelected(selected);
     ui.show("m_pimgsetting_lang_1", row % 2 == 0);
     ui.show("m_pimgsetting_lang_2", row % 2 == 1);

@@ -22,7 +22,8 @@ void GameSettingTimeCell::show(
 
 void GameSettingUI::bindController()
 {
-    ui.text("m_pTextTitle", "setting_info_btn_16");
+    ui.localise("m_pTextTitle"); // its style stays
+    ui.plain("m_pTextTitle", tr("setting_info_btn_16"));
     listen(WifeDataManager::singleton().offsetTimeSet, [this] {
         showTip({.textId = "time_setting_success"});
         updateTimeZone();

@@ -29,7 +29,7 @@ void CItemViewUI::showItemViewUIByItemID(int id, Boxes boxes)
 
 void CItemViewUI::bindController()
 {
-    ui.localise("m_pTextHeroPowerLv");
+    ui.text("m_pTextHeroPowerLv", "hero_power_num");
 }
 
 void CItemViewUI::showInfo(const ItemViewInfo& info)
@@ -60,7 +60,7 @@ void CItemViewUI::showInfo(const ItemViewInfo& info)
     SItemText des = describeItem(item);
     des.text = FilledText("ui_item_view_item_des", des.text.text).get();
     addListDes(des.text, des.runsOut ? des.leftSec : -1);
-    if (item.Type == kHero) showPower(item.Value);
+    if (item.Type == kHero) showPower(item.Hero);
     if (item.Type == kGem) {
         const std::string effects = ItemAnswers::singleton().gemText(item.Id);
         if (!effects.empty()) addListDes(FilledText("ui_item_view_item_des", effects).get());

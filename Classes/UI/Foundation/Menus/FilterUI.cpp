@@ -44,7 +44,7 @@ void FilterUI::fill(const std::vector<FilterRow>& rows, float width, const std::
         if (!cell) return;
         if (width > 0) cell->setContentSize({width, cell->getContentSize().h});
         cell->ui.showLong("m_pText_text");
-        cell->setClickFunction([this, value = row.value, chosen](Widget&) {
+        cell->ui.click("m_pLayout", [this, value = row.value, chosen] {
             close();
             if (chosen) chosen(value);
         });

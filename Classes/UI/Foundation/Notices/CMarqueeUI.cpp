@@ -8,7 +8,7 @@
 #include "UI/Foundation/TextStyles.h"
 
 static constexpr Name<Text> kContents{"m_pTextContents"};
-static constexpr Name<Layout> kWindow{"m_pLayerText"};
+static constexpr Name<Widget> kWindow{"m_pLayerText"};
 
 CMarqueeUI::CMarqueeUI()
     : UniqueDialog(
@@ -64,7 +64,7 @@ void CMarqueeUI::play()
 void CMarqueeUI::playAnimation(Text& contents)
 {
     constexpr float kSecPerWidth = 6; // of the window
-    const Layout* window = ui.find(kWindow);
+    const Widget* window = ui.find(kWindow);
     const float width = window ? std::max(1.f, window->getContentSize().w) : 1;
     const float length = contents.getContentSize().w;
     const bool isMirrored = textDirection().rightToLeft;
