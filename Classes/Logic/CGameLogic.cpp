@@ -88,6 +88,7 @@ void CGameLogic::listenToAccounts()
         askPlayer({
             .textId = offer.textId,
             .values = offer.values,
+            .outsideTapCloses = false,
             .answered =
                 [offer](int event) {
                     AuthManager::singleton().answerSwitchOffer(offer, event == Questions::kConfirmed);
