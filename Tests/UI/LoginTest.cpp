@@ -163,9 +163,6 @@ TEST_F(Login, MissingFilesAreReportedUntilTheyHaveCome)
 {
     Probe ui(showUniqueDialog<LoginUI>());
     auto& edition = UtilArSetting::singleton();
-    edition.setObbDownloadProgress(50, 100);
-    EXPECT_EQ(ui.percent("m_pImgLoadingProgress"), 56);
-    EXPECT_EQ(ui.text("m_pTextLoading"), "update_tip");
     const struct {
         const char* name;
         int state;
@@ -180,6 +177,19 @@ TEST_F(Login, MissingFilesAreReportedUntilTheyHaveCome)
         edition.setObbDownloadState(1, 0);
         EXPECT_FALSE(CUpdateWebUI::_getDialog());
     }
+    edition.setObbDownloadProgress(50, 100);
+    EXPECT_EQ(ui.percent("m_pImgLoadingProgress"), 56);
+    EXPECT_EQ(ui.text("m_pTextLoading"), "update_tip");
+}
+
+TEST_F(Login, FilesThatHaveComeButCannotBeReadAreReported)
+{
+    ScreenOpeners::singleton();
+    showUniqueDialog<LoginUI>();
+    game.SetGameState(E_Game_State::Login);
+    java().answer("requestAndroidPermissions", [](auto&) { return true; });
+    UtilArSetting::singleton().setObbDownloadState(1, 0);
+    EXPECT_TRUE(CUpdateWebUI::_getDialog());
 }
 
 TEST_F(Login, ThePlayerAnswersForThePermission)

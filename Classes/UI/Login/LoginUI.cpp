@@ -114,9 +114,8 @@ void LoginUI::listenToFiles()
         setTip("update_error_failed");
         showDownloadError(state);
     });
-    listen(edition.obbFinished, [this](bool isNew) {
+    listen(edition.obbFinished, [this] {
         showDownloadError(0);
-        if (isNew) return;
         setTip("login_error_connect_device_info");
         processToPercent(12, 10);
     });
