@@ -16,6 +16,13 @@ static bool report(const char* what)
     return false;
 }
 
+static void useDesktopLanguage()
+{
+    SDL_Locale* preferred = SDL_GetPreferredLocales(); // the first one counts
+    if (preferred && preferred->language) device().language = preferred->language;
+    SDL_free(preferred);
+}
+
 std::unique_ptr<Window> Window::open(const Options& options)
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // each finger comes once
@@ -51,6 +58,7 @@ std::unique_ptr<Window> Window::open(const Options& options)
     if (options.isShown &&
         SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window->m_window), &dpi, nullptr, nullptr) == 0)
         View::singleton().setDpi(dpi);
+    if (options.isShown) useDesktopLanguage(); // scripts find the same texts everywhere
     SDL_StopTextInput();
     return window;
 }

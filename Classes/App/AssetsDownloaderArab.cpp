@@ -10,7 +10,7 @@ AssetsDownloaderArab::~AssetsDownloaderArab() = default;
 void AssetsDownloaderArab::reset()
 {
     m_start.reset();
-    m_isChecked = m_isUpdating = false;
+    m_isUpdating = false;
     m_manager = std::make_unique<AssetsManagerExArab>("mydownload/project.manifest");
     m_told.clear();
     m_told.push_back(m_manager->told.connect([this](const SUpdateEvent& event) { onEvent(event); }));
@@ -26,8 +26,7 @@ std::string AssetsDownloaderArab::getLocalVersion() const
 
 void AssetsDownloaderArab::checkUpdate()
 {
-    if (m_isChecked) reset(); // another login: the server may announce another version
-    m_isChecked = true;
+    reset(); // since the last time the language may have changed, and what the server announces
     if (!m_manager->getLocalManifest()) return onLoadEnd();
     m_start = DelayCaller::create([this] { m_manager->update(); });
     m_start->start(100);

@@ -35,6 +35,6 @@ private:
     std::unique_ptr<AssetsManagerExArab> m_manager;
     std::vector<Connection> m_told;
     DelayCallerPtr m_start;
-    bool m_isChecked = false, m_isUpdating = false;
+    bool m_isUpdating = false;
     int m_failures = 0; // kept across checks
 };

@@ -120,6 +120,7 @@ void AuthManager::retLoginAccontSuccess(
     logLine("retLoginAccontSuccess");
     setLastLoginType(loginType);
     m_needsAccountInfo = true;
+    m_bindings.clear(); // another account's, maybe
     waitingEnded(kLoginWaiting);
     loggedIn({std::strtoll(accountId.c_str(), nullptr, 10), accessKey, bound, loginType, accountName});
 }

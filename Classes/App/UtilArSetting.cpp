@@ -159,7 +159,8 @@ void UtilArSetting::setObbDownloadState(int state, int /*detail*/)
         m_obbSeen = true;
     } else if (state == 1) {
         addLanguageSearchPaths();
-        obbFinished(m_obbSeen);
+        obbFinished();
+        loginDue(m_obbSeen);
     } else {
         obbFailed(state);
     }

@@ -31,8 +31,8 @@ public:
     // The expansion file; the Java side downloads it.
     Signal<float> obbProgressed; // percent
     Signal<int> obbFailed;       // the state that Java reports
-    // Whether files have come in this run: the login screen then starts the game anew. Else it logs in.
-    Signal<bool> obbFinished;
+    Signal<> obbFinished;
+    Signal<bool> loginDue; // after that; whether files have come in this run: then the game starts anew
     int getObbDownloadState() const { return m_obbState; }
     bool ObbDownloadFinish() const { return m_obbState == 1; }
     void setObbDownloadState(int state, int detail);

@@ -88,6 +88,7 @@ void CGameLogic::listenToAccounts()
         askPlayer({
             .textId = offer.textId,
             .values = offer.values,
+            .outsideTapCloses = false,
             .answered =
                 [offer](int event) {
                     AuthManager::singleton().answerSwitchOffer(offer, event == Questions::kConfirmed);
@@ -103,7 +104,7 @@ void CGameLogic::listenToFiles()
     listen(updates.updated, [this] { reloadGame(Tables::Drop); });
     listen(updates.failed, [this] { errorUpdateConfirm(); });
     listen(updates.offered, [this](int64_t bytes) { offerUpdate(bytes); });
-    listen(UtilArSetting::singleton().obbFinished, [this](bool isNew) {
+    listen(UtilArSetting::singleton().loginDue, [this](bool isNew) {
         if (!isLoginState()) return;
         if (isNew) return reloadGame(Tables::Drop);
         UtilArSetting::singleton().setIsConnectServer(true);

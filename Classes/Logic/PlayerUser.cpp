@@ -38,7 +38,6 @@ void PlayerUser::init()
     facts.accountId = [] { return GetMainPlayer()->getQoxID(); };
     facts.serverId = [] { return GetMainPlayer()->getServerId(); };
     facts.extraAttribute = [](int number) { return GetMainPlayer()->getExtraAttr(number); };
-    facts.leagueId = [] { return GetMainPlayer()->getExtraAttr(kExtraLeague); };
 }
 
 uint64_t PlayerUser::getQoxID() const

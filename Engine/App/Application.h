@@ -36,6 +36,5 @@ extern "C" Application* createApplication();
 // The device as the platform reports it.
 struct Device {
     std::string language = "en"; // ISO 639-1
-    bool (*openAddress)(const std::string& address) = nullptr;
 };
 Device& device();

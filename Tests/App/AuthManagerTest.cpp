@@ -128,6 +128,9 @@ TEST_F(Accounts, BindingsArriveWithoutTheEmptyOnes)
     EXPECT_EQ(auth.getBindStateArr(), (std::map<int, std::string>{{0, "a"}, {2, "c"}, {4, "e"}}));
     EXPECT_FALSE(auth.requestAcountInfo());
     EXPECT_EQ(called(), "loadUser");
+    auth.retLoginAccontSuccess("78", "key", false, kLoginDevice, "another one");
+    EXPECT_TRUE(auth.getBindStateArr().empty());
+    EXPECT_TRUE(auth.requestAcountInfo());
 }
 
 TEST_F(Accounts, TheFirstBindingIsRewardedOnceTheServerCanGiveIt)

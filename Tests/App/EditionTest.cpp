@@ -77,7 +77,7 @@ TEST_F(Edition, TheExpansionFileIsWaitedFor)
     std::string told;
     listen(edition.obbProgressed, [&](float percent) { told += std::to_string(int(percent)) + ' '; });
     listen(edition.obbFailed, [&](int state) { told += "failed" + std::to_string(state) + ' '; });
-    listen(edition.obbFinished, [&](bool isNew) { told += isNew ? "new " : "there "; });
+    listen(edition.loginDue, [&](bool isNew) { told += isNew ? "new " : "there "; });
     const auto report = [&](const char* name, const char* first, const char* second) {
         edition.setIsConnectServer(true);
         EXPECT_TRUE(jni::Callback::call(name, {first, second}));

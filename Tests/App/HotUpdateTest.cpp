@@ -91,6 +91,14 @@ TEST_F(HotUpdate, TheEditionsFilesComeAndAreFoundFirst)
     EXPECT_EQ(web.asked(), "release/project_12_1.0.1.manifest dl_resource_ar/c.txt ");
 }
 
+TEST_F(HotUpdate, TheFirstStartsLanguageChoiceCounts)
+{
+    CSystemEnvironment::singleton().setCurLanguage(kArabic); // the start-up has looked for updates before
+    offer("1.0.1", {{"dl_resource_en/c.txt", "english"}, {"dl_resource_ar/c.txt", "arabic"}});
+    EXPECT_EQ(check(), "13 began updated ");
+    EXPECT_EQ(web.asked(), "release/project_12_1.0.1.manifest dl_resource_ar/c.txt ");
+}
+
 TEST_F(HotUpdate, FailuresAreRetriedBeforeThePlayerIsAsked)
 {
     offer("1.0.1", {{"a.txt", "new"}});

@@ -120,6 +120,16 @@ TEST_F(WindowTest, keysGoToTheOpenTextFieldFirst)
     EXPECT_FALSE(SDL_IsTextInputActive());
 }
 
+TEST_F(WindowTest, theDesktopsLanguageIsTheDevices)
+{
+    window.reset();
+    setenv("LANG", "ar_EG.UTF-8", 1);
+    window = Window::open({.title = "test", .isShown = true}); // the driver is still the hidden one
+    EXPECT_EQ(device().language, "ar");
+    setenv("LANG", "C", 1);
+    device() = {};
+}
+
 TEST_F(WindowTest, closingEndsTheLoop)
 {
     SDL_Event event{};

@@ -6,10 +6,13 @@
 #include "Logic/CMergeServerManager.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Foundation/CLoadingUI.h"
+#include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/MessageBox/SimpleMessageBox.h"
 #include "UI/Foundation/Notices/CUpdateWebUI.h"
 #include "UI/Foundation/Notices/CWebUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/Login/AccountOther.h"
 #include "UI/Login/CPopWindowManager.h"
 #include "UI/Login/LoginChooseLanguage.h"
@@ -96,6 +99,34 @@ TEST_F(Login, OffersTheLastAccountAndTheOthers)
     EXPECT_EQ(ways, "321") << "in this order";
 }
 
+TEST_F(Login, OneTapLogsInOnce)
+{
+    ScreenOpeners::singleton();
+    Probe ui(showUniqueDialog<LoginUI>());
+    game.accountChoice(true);
+    ui.click("m_pBtnLastLogin");
+    const auto* spinner = CLoadingUI::_getDialog();
+    ASSERT_TRUE(spinner);
+    EXPECT_TRUE(spinner->isShown()) << "the login screen hides it";
+    EXPECT_EQ(UIManager::singleton().getOpenScreens().back(), spinner);
+    AuthManager::singleton().retLoginError(5, 0, "");
+    run(0.1);
+    EXPECT_FALSE(CLoadingUI::_getDialog());
+}
+
+TEST_F(Login, AStrayTapDeclinesNoOtherAccount)
+{
+    ScreenOpeners::singleton();
+    memoryFiles()["ui/messagebox_ok.csb"] = "panel - 0 0 768 1366\n  panel touchclose 0 0 768 1366\n";
+    AuthManager::singleton().retSwitchResult(0, 0, "");
+    const auto* box = CUIDialogManager::getUIByName("messagebox_ok");
+    ASSERT_TRUE(box);
+    box->ui.reader.FindWidget("touchclose")->click();
+    EXPECT_TRUE(box->isVisible());
+    EventDispatcher::singleton().keyReleased(kBackKey);
+    EXPECT_FALSE(box->isVisible());
+}
+
 TEST_F(Login, TheFirstStartAsksForALanguage)
 {
     showUniqueDialog<LoginUI>();
@@ -132,7 +163,7 @@ TEST_F(Login, GoingBackFromTheLanguagesLeadsIntoTheGame)
 
 TEST_F(Login, MissingFilesAreReportedUntilTheyHaveCome)
 {
-    showUniqueDialog<LoginUI>();
+    Probe ui(showUniqueDialog<LoginUI>());
     auto& edition = UtilArSetting::singleton();
     const struct {
         const char* name;
@@ -148,6 +179,19 @@ TEST_F(Login, MissingFilesAreReportedUntilTheyHaveCome)
         edition.setObbDownloadState(1, 0);
         EXPECT_FALSE(CUpdateWebUI::_getDialog());
     }
+    edition.setObbDownloadProgress(50, 100);
+    EXPECT_EQ(ui.percent("m_pImgLoadingProgress"), 56);
+    EXPECT_EQ(ui.text("m_pTextLoading"), "update_tip");
+}
+
+TEST_F(Login, FilesThatHaveComeButCannotBeReadAreReported)
+{
+    ScreenOpeners::singleton();
+    showUniqueDialog<LoginUI>();
+    game.SetGameState(E_Game_State::Login);
+    java().answer("requestAndroidPermissions", [](auto&) { return true; });
+    UtilArSetting::singleton().setObbDownloadState(1, 0);
+    EXPECT_TRUE(CUpdateWebUI::_getDialog());
 }
 
 TEST_F(Login, ThePlayerAnswersForThePermission)

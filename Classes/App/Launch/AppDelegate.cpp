@@ -56,8 +56,8 @@ static void initGame(Scene& scene) // in this order
     UIManager::singleton().initialize(&scene);
     CLanguageConfig::singleton();
     LoginServerConfig::singleton();
-    CSystemEnvironment::singleton().init();
-    AssetsDownloaderArab::singleton().reset();
+    CSystemEnvironment::singleton();
+    AssetsDownloaderArab::singleton();
     UtilArSetting::singleton().addLanguageSearchPaths();
     UtilPlistReader::singleton(); // its lists lie in these paths
     CGameLogic::singleton().SetGameState(E_Game_State::Login);

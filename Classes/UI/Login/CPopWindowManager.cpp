@@ -49,17 +49,11 @@ void CPopWindowManager::openWindowByEvent(E_EVENT_POP event)
         open();
 }
 
-static bool isBulletinOpen() // it asks for the next window when it closes
-{
-    return std::ranges::any_of(UIManager::singleton().getOpenScreens(), [](const IUniqueDialog* screen) {
-        return screen->getScreenName() == "CBulletinUI";
-    });
-}
-
 void CPopWindowManager::onComplete()
 {
     m_state.isLoaded = true;
     m_state.loadedInTutorial = CGameLogic::singleton().isInTutorial();
     if (m_state.loadedInTutorial) return removeLoginPopWindows();
-    if (!isBulletinOpen()) openNextWindow();
+    const bool isBulletinOpen = UIManager::singleton().findScreen("CBulletinUI"); // it asks when it closes
+    if (!isBulletinOpen) openNextWindow();
 }

@@ -1,10 +1,13 @@
 #include "App/AuthManager.h"
 #include "App/ConselManager.h"
 #include "Logic/CGameLogic.h"
+#include "Logic/CLoadingManager.h"
 #include "Logic/CMergeServerManager.h"
+#include "UI/Foundation/CLoadingUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/Login/CPopWindowManager.h"
 #include "UI/Login/LoginServiceUI1.h"
 #include "UI/Login/LoginUI.h"
@@ -35,6 +38,15 @@ static void askForPermission(const SPermissionRequest& request)
         });
 }
 
+// The login screen would hide the spinner, and take further taps.
+static void raiseSpinner()
+{
+    CLoadingUI* spinner = CLoadingUI::_getDialog();
+    if (!spinner) return;
+    spinner->setLocalZOrder(40);
+    UIManager::singleton().refreshOrderVisible();
+}
+
 static const Opener s_login([](ScreenOpeners& open) {
     CPopWindowManager::singleton(); // before the loader has finished
     auto& game = CGameLogic::singleton();
@@ -45,6 +57,8 @@ static const Opener s_login([](ScreenOpeners& open) {
     open.listen(CGameLoad::singleton().oldPlayerPagesDue, [](const auto& pages) {
         showUniqueDialog<OldPlayerReturnUI>(pages);
     });
+    CLoadingManager::singleton(); // hears of the waiting first, and opens the spinner
+    open.listen(AuthManager::singleton().waitingBegan, [](int) { raiseSpinner(); });
     open.listen(AuthManager::singleton().permissionRequested, askForPermission);
     open.listen(ConselManager::singleton().textsRead, [](const std::string& result) {
         CSystemTip::showInfo({.text = FilledText::plain(result).getIn("item_ui_num")});

@@ -107,14 +107,16 @@ void LoginUI::listenToFiles()
     });
     listen(updates.progressed, [this](float percent) { onSetLoadPercent(percent); });
     auto& edition = UtilArSetting::singleton();
-    listen(edition.obbProgressed, [this](float percent) { onSetLoadPercent(percent); });
+    listen(edition.obbProgressed, [this](float percent) {
+        onSetLoadPercent(12 + percent * 0.88f); // the start has filled the rest
+        setTip("update_tip");
+    });
     listen(edition.obbFailed, [this](int state) {
         setTip("update_error_failed");
         showDownloadError(state);
     });
-    listen(edition.obbFinished, [this](bool isNew) {
+    listen(edition.obbFinished, [this] {
         showDownloadError(0);
-        if (isNew) return;
         setTip("login_error_connect_device_info");
         processToPercent(12, 10);
     });
