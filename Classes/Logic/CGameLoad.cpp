@@ -62,7 +62,6 @@ void CGameLoad::reset()
     game().setMsgRunState(false); // messages wait until there are managers for them
     const auto save = [](int&) {
         CSystemEnvironment::singleton().saveLacolFile();
-        game().saveServerConfig();
         return true;
     };
     registerLoad(
