@@ -62,7 +62,6 @@ void CGameLoad::reset()
     game().setMsgRunState(false); // messages wait until there are managers for them
     const auto save = [](int&) {
         CSystemEnvironment::singleton().saveLacolFile();
-        game().saveServerConfig();
         return true;
     };
     registerLoad(
@@ -124,7 +123,7 @@ void CGameLoad::executeLoadData()
         } kParts[] = {
             {0, 29, 33, .5f}, {4, 34, 40, .75f}, {7, 41, 43, .25f}, {10, 44, 55, 1.375f}, {13, 56, 58, .25f}};
         for (const auto& part : kParts) {
-            if (part.subStep != event.subStep) continue;
+            if (part.subStep != event.subStep || m_row) continue;
             game().percentReached(part.percent);
             game().percentExpected(part.next, part.seconds);
         }

@@ -211,6 +211,7 @@ void CGameLogic::reloadGame(Tables tables)
     if (tables == Tables::Drop) GameConfigManager::singleton().doReloaded();
     GameReloadManager::singleton().doReloaded();
     AFAppEvent::singleton().OnGameReloaded();
+    AssetsDownloaderArab::singleton().reset(); // another language has other files
     m_isReloading = false;
     GetMainPlayer()->clearEffectInfo();
     preInitData();

@@ -148,7 +148,6 @@ public:
     void retConfigInfo(const std::string& document, int32_t serverTime, const std::string& address);
     bool readServerConfig(); // the stored one, and goes on from it
     bool analyzeServerConfig(const std::string& document);
-    void saveServerConfig();
     const std::vector<int>& getShieldServer() const { return m_config.hiddenServers; }
     const std::string& getNoticeContent() const { return m_config.notice; }
     const std::string& getSrvVersion() const { return m_config.version; }
@@ -201,6 +200,7 @@ private:
     std::string getServerKey() const; // of the setting that keeps the account's server
 
     // The server configuration
+    void saveServerConfig();
     void showNoticeOrGoOn();
     void goOnToUpdates();
     void offerUpdate(int64_t bytes);

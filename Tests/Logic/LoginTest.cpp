@@ -17,6 +17,7 @@ TEST_F(Login, LeadsIntoTheGame)
     EXPECT_TRUE(std::ranges::is_sorted(percents));
     EXPECT_EQ(percents.front(), 12);
     EXPECT_EQ(percents.back(), 100);
+    EXPECT_EQ(std::ranges::count(percents, 44), 1); // once, or the bar would stay there
     EXPECT_EQ(GetMainPlayer()->getName(), "Merrit of Larkstead");
     EXPECT_EQ(GetMainPlayer()->getServerId(), 1);
     const std::string sent = server.sent();

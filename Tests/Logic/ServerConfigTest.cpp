@@ -1,7 +1,11 @@
+#include "App/AssetsDownloaderArab.h"
+#include "App/CSystemEnvironment.h"
+#include "App/Digest.h"
 #include "App/UtilArSetting.h"
 #include "Config/Version.h"
 #include "Logic/CGlobalControl.h"
 #include "Protocol/AttributeMsg.h"
+#include "Tests/Engine/Downloads.h"
 #include "Tests/Logic/Road.h"
 
 class ServerConfigTest : public Road {
@@ -109,7 +113,12 @@ TEST_F(ServerConfigTest, AVersionUnderReviewHasAServerOfItsOwn)
 
 TEST_F(ServerConfigTest, TheStoredOneHelpsWhenNoneComes)
 {
+    const std::string sec = std::to_string(server.now());
+    server.delayMs = 3000;
     login();
+    EXPECT_EQ(
+        KeyValueStore::singleton().getString("LOGIN_CONFIG_SERVER_TIME"), sec + '-' + sec); // as it came
+    server.delayMs = 0;
     game.reloadGame();
     config = "<html><p>Bad gateway";
     login();
@@ -134,4 +143,42 @@ TEST_F(ServerConfigTest, FeaturesOpenWithTheClientsVersion)
     EXPECT_TRUE(game.IsFunctionThisVersionOpened(1));
     EXPECT_FALSE(game.IsFunctionThisVersionOpened(2));
     EXPECT_TRUE(game.IsFunctionThisVersionOpened(3));
+}
+
+TEST_F(ServerConfigTest, NewFilesComeBeforeTheGameInEachLanguage)
+{
+    FileServer web;
+    std::string assets;
+    for (const std::string edition : {"en", "ar"}) {
+        web.put("dl_resource_" + edition + "/a.txt", edition);
+        assets += (assets.empty() ? "" : ", ") + ("\"dl_resource_" + edition) +
+            R"(/a.txt": {"size": 2, "md5": ")" + md5(edition) + R"("})";
+    }
+    web.put(
+        "release/project_12_1.0.1.manifest",
+        R"({"version": "1.0.1", "packageUrl": ")" + web.address() + R"(", "assets": {)" + assets + "}}");
+    memoryFiles()["mydownload/project.manifest"] = R"({"version": "1.0.0"})";
+    setVersion("version='1.2.0' LoginControl='1' ResourceVersion='12' ManifestFolder_Android='release/'");
+    config = servers(
+        {"one"},
+        "<ResourceConfig><CdnUrl>" + web.address() +
+            "</CdnUrl><HotUpdate><array><rv>12</rv><v>1.0.1</v></array></HotUpdate></ResourceConfig>");
+    GameConfigManager::singleton().doReloaded(); // it has read another version
+    const auto& files = AssetsDownloaderArab::singleton();
+    for (const auto& [language, file] : std::map<int, std::string>{{kEnglish, "en"}, {kArabic, "ar"}}) {
+        SCOPED_TRACE(file);
+        CSystemEnvironment::singleton().setCurLanguage(language);
+        game.reloadGame();
+        EXPECT_EQ(files.getLocalVersion(), "1.0.0");
+        login();
+        EXPECT_TRUE(runUntil([this] { return question() != ""; }));
+        EXPECT_EQ(question(), "update_content");
+        answer();
+        EXPECT_TRUE(runUntil([&] { return files.getLocalVersion() == "1.0.1"; }));
+        EXPECT_EQ(game.getLoginState(), E_LoginState_None); // begins anew with them
+        EXPECT_EQ(web.asked(), "release/project_12_1.0.1.manifest dl_resource_" + file + "/a.txt ");
+        login();
+        EXPECT_TRUE(game.isGameState());
+    }
+    CSystemEnvironment::singleton().setCurLanguage(kEnglish);
 }
