@@ -4,6 +4,7 @@
 #include "Engine/App/View.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/MessageBox.h"
 #include "Engine/Java/JavaCallback.h"
 #include "Engine/Render/Renderer.h"
 #include "Host/JavaSide.h"
@@ -158,6 +159,11 @@ int play(const Arguments& arguments)
         std::fprintf(stderr, "There is no display that can show the game; --headless plays without one.\n");
         return 1;
     }
+    if (!arguments.headless && arguments.script.empty()) // else nobody is there to close it
+        setMessageBox([](const std::string& text, const std::string& title) {
+            logLine("%s: %s", title.c_str(), text.c_str());
+            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, title.c_str(), text.c_str(), nullptr);
+        });
     answerAsJavaSide(arguments.servers);
     if (!game.applicationDidFinishLaunching()) return 1;
     if (arguments.statistics) Director::singleton().setShowingStatistics(true);

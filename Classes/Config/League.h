@@ -1,7 +1,6 @@
 #pragma once
 #include "Base/LookUp.h"
 #include "Config/GameConfigManager.h"
-#include "Config/Groups.h"
 #include "Config/Records.h"
 #include "Engine/Core/Geometry.h"
 
@@ -51,7 +50,7 @@ ROW(DonateData, (int) Honor, (int) Get, (Full<NumberValue>) Resource);
 ROW(LeagueDonateInfo, (string) Tid, (string) Info, (string) Icon);
 
 // The league's technologies, and what donating for them and speeding up its buildings gives.
-class CLeagueTechConfig final : public BaseConfig<CLeagueTechConfig>, table::Groups {
+class CLeagueTechConfig final : public BaseConfig<CLeagueTechConfig> {
 public:
     static constexpr auto file = "resource/xml/league_science.xml";
     static constexpr auto donationFile = "resource/xml/league_accelerate.xml";

@@ -1,5 +1,6 @@
 #include "Config/Mail.h"
 
+#include "Base/SSString.h"
 #include "Config/Dominion.h"
 #include "Config/League.h"
 #include "Config/Shop.h"
@@ -46,7 +47,7 @@ namespace {
 // What the server sent, read piece by piece. A name is empty when its record is missing.
 class Arguments {
 public:
-    explicit Arguments(const std::string& text) : m_text(text), m_parts(table::split(text, ',')) {}
+    explicit Arguments(const std::string& text) : m_text(text) { SSString::splitTo(text, m_parts, ','); }
     size_t size() const { return m_parts.size(); }
     const std::string& text(size_t i) const { return m_parts[i]; }
     int number(size_t i) const { return std::atoi(m_parts[i].c_str()); }

@@ -1,5 +1,6 @@
 // Messages of the game server that belong to no feature: numbered notices, placards, maintenance, a new day.
 #include "Base/LookUp.h"
+#include "Base/SSString.h"
 #include "Config/Client.h"
 #include "Config/Dominion.h"
 #include "Config/Hero.h"
@@ -8,7 +9,6 @@
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/EmperorWar.h"
 #include "Config/Xml/SecretBoss.h"
-#include "Config/XmlFile.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/PlayerUser.h"
@@ -149,7 +149,8 @@ void CGameLogic::onSystemMessage(const CMSG_SYSTEM_MESSAGE& m)
     constexpr int kTip = 2, kMarquee = 3, kCamelCity = 48;
     const auto* row = CClientGlobalConfig::singleton().getMessageConfig(m.messageId);
     if (!row) return;
-    const Parts parts = table::split(m.params, ',');
+    Parts parts; // the last one, too, may be empty: a player without a league
+    SSString::splitTo(m.params, parts, ',');
     const bool isOwnText = m.messageId == 33 || m.messageId == 34 || m.messageId == 38; // on the marquee only
     const Parts values = isOwnText ? Parts() : parts;
     if (row->type == kTip)

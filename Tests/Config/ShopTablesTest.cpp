@@ -250,6 +250,7 @@ TEST_F(ShopTables, SystemMailArguments)
         {"unknown dominion", &CSystemMailConfig::getTitleArg, 31, "6", {""}},
         {"nothing sent", &CSystemMailConfig::getTitleArg, 17, "", {}},
         {"plain", &CSystemMailConfig::getTitleArg, 40, "a,b", {"a", "b"}},
+        {"an empty one at the end", &CSystemMailConfig::getTitleArg, 40, "a,", {"a", ""}},
         {"too few parts", &CSystemMailConfig::getContentArg, 12, "a,1", {}},
         {"present", &CSystemMailConfig::getContentArg, 12, "a,1,2", {"a", "pack", "package_tid_2"}},
         {"office", &CSystemMailConfig::getContentArg, 33, "8,x,7,8", {"guild_leaguer_type_3", "x", "cook"}},

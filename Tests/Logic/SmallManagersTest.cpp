@@ -56,7 +56,8 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
     memoryFiles()[CClientGlobalConfig::messageFile] =
         "<root><List id='1' type='3' content='c1'/><List id='2' type='2' content='c2' title='t'/>"
         "<List id='3' type='1' content='c3' button='b'/><List id='33' type='3' content='king'/>"
-        "<List id='35' type='3' content='relic'/><List id='40' type='3' content='box'/>"
+        "<List id='35' type='3' content='relic'/><List id='39' type='3' content='hero'/>"
+        "<List id='40' type='3' content='box'/>"
         "<List id='44' type='3' content='court'/><List id='45' type='3' content='title'/>"
         "<List id='47' type='3' content='boss'/><List id='48' type='3' content='camel'/></root>";
     auto& marquee = CMarqueeManager::singleton();
@@ -70,6 +71,8 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
         {1, "a,b", "c1(a, b)"},
         {33, "1,2,3,4,5", "king"}, // too short
         {33, "0,Ann,0,77,Bob,0", "king(Ann, Bob, , )"},
+        {39, "Ann,1,3,SPN", "hero([SPN] Ann, Wilkin Brightspur, 3)"},
+        {39, "Ann,1,3,", "hero(Ann, Wilkin Brightspur, 3)"}, // is in no league
         {40, "Ann,,10001,1,10002,5,7", "box(Ann, Sack of Grain, )"}, // the count is wrong
         {40, "Ann,SPN,10001,1,10002,5", "box([SPN] Ann, Sack of Grain, 5 x Bundle of Logs. )"},
         {35, "2,Ann,7", "Ann has beaten Shy Giant: 7."},

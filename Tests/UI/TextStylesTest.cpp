@@ -15,6 +15,13 @@ struct Caption : TextHolder {
 };
 } // namespace
 
+TEST(TextStyles, OnlyABitmapFontReplacesTheLayouts)
+{
+    EXPECT_EQ(
+        withStyle({.font = "a.ttf"}, {.fontFile = "resource/ui/font/b.fnt"}).font, "resource/ui/font/b.fnt");
+    EXPECT_EQ(withStyle({.font = "a.ttf"}, {.fontFile = "resource/ui/font/b.ttf"}).font, "a.ttf");
+}
+
 TEST(TextStyles, ColoursOfTheTextTables)
 {
     memoryFiles() = {

@@ -3,10 +3,8 @@
 TextInfo FilledText::get() const
 {
     if (m_id.empty()) return m_info;
-    const auto* known = TextConfigManager::singleton().tryGetConfig(m_id);
-    if (!known) return {.text = showMissingText(m_id, m_values)};
-    TextInfo info = *known;
-    info.text = fillText(info.text, m_values);
+    TextInfo info = *TextConfigManager::singleton().getConfig(m_id);
+    info.text = formatText(m_id, m_values);
     return info;
 }
 

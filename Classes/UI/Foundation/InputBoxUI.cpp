@@ -22,7 +22,10 @@ void InputBoxUI::bindController()
 void InputBoxUI::initData(const SInputBox& d)
 {
     data = d;
-    if (TextField* field = ui.find(kField)) field->setText(d.text), field->setMaxLength(d.maxBytes);
+    if (TextField* field = ui.find(kField)) {
+        field->setMaxLength(d.maxBytes);
+        field->setText(d.text);
+    }
     showLeft();
 }
 

@@ -8,7 +8,7 @@ static constexpr float kLeast = 0.001f; // below it a size of the style is not s
 
 TextStyle withStyle(TextStyle style, const TextInfo& info)
 {
-    if (!info.fontFile.empty()) style.font = info.fontFile;
+    if (info.fontFile.ends_with(".fnt")) style.font = info.fontFile; // other fonts are the layouts' business
     if (info.fontSize > kLeast) style.size = int(info.fontSize);
     const float size = float(style.size);
     style.outline =
