@@ -53,7 +53,6 @@ void SocketServer::accept()
 {
     const int client = accept4(m_listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
     if (client < 0) return;
-    hangUp();
     m_client = client;
     m_server.accept();
     script.clientCame();
@@ -61,11 +60,13 @@ void SocketServer::accept()
 
 void SocketServer::step(int waitMs)
 {
+    const bool isFree = m_client < 0; // else the next player waits
     pollfd ready[] = {
-        {m_listener, POLLIN, 0}, {m_client, short(POLLIN | (m_toSend.empty() ? 0 : POLLOUT)), 0}};
+        {isFree ? m_listener : -1, POLLIN, 0},
+        {m_client, short(POLLIN | (m_toSend.empty() ? 0 : POLLOUT)), 0}};
     poll(ready, 2, waitMs);
-    if (ready[1].revents && !receive()) hangUp(); // first: its last words
     if (ready[0].revents) accept();
+    if (ready[1].revents && !receive()) hangUp();
     script.update();
     if (m_client < 0) return;
     while (const auto message = m_server.PickMsg())

@@ -1,8 +1,8 @@
 #pragma once
 #include "LocalServer/Script.h"
 
-// The local server at a port of the loopback address, in the protocol's framing. It has one client at a time; the next one
-// takes the place of the one before. Nothing happens outside `step`.
+// The local server at a port of the loopback address, in the protocol's framing. It has one client at a time; others
+// wait until it is gone. Nothing happens outside `step`.
 class SocketServer {
 public:
     explicit SocketServer(LocalServer& server) : script(server), m_server(server) {}

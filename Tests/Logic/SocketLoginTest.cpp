@@ -1,5 +1,6 @@
 #include "LocalServer/SocketServer.h"
 #include "Logic/CLoadingManager.h"
+#include "Net/GoSocket.h"
 #include "Net/NetCtrl.h"
 #include "Tests/Logic/Road.h"
 
@@ -41,6 +42,19 @@ TEST_F(SocketLogin, LogsInTwice)
     game.reloadGame();
     game.loginStart();
     EXPECT_TRUE(runUntil([&] { return isPlaying(); }));
+}
+
+TEST_F(SocketLogin, NobodyElseTakesThePlayersPlace)
+{
+    game.loginStart();
+    EXPECT_TRUE(runUntil([&] { return isPlaying(); }));
+    GoSocket other;
+    EXPECT_TRUE(other.createSocket("127.0.0.1", server.port, 1000, -1));
+    for (int i = 0; i < 20; ++i) {
+        port.step(1);
+        run(0.01);
+    }
+    EXPECT_TRUE(isPlaying());
 }
 
 TEST_F(SocketLogin, FindsTheLivingServer)
