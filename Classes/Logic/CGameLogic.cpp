@@ -80,8 +80,10 @@ void CGameLogic::listenToAccounts()
     listen(accounts.loginFailed, [this](const SLoginFailure& failure) {
         using Next = SLoginFailure::Next;
         if (failure.next == Next::Reconnect) return errorReconnetConfirm(failure.textId);
-        if (failure.next == Next::ChooseAgain) chooseAccount();
-        if (!isGameState()) tipChanged(failure.textId, failure.values);
+        if (!isGameState()) { // else the present account plays on
+            if (failure.next == Next::ChooseAgain) chooseAccount();
+            tipChanged(failure.textId, failure.values);
+        }
         showTip({.textId = failure.textId, .values = failure.values});
     });
     listen(accounts.switchOffered, [](const SSwitchOffer& offer) {
@@ -104,12 +106,6 @@ void CGameLogic::listenToFiles()
     listen(updates.updated, [this] { reloadGame(Tables::Drop); });
     listen(updates.failed, [this] { errorUpdateConfirm(); });
     listen(updates.offered, [this](int64_t bytes) { offerUpdate(bytes); });
-    listen(UtilArSetting::singleton().loginDue, [this](bool isNew) {
-        if (!isLoginState()) return;
-        if (isNew) return reloadGame(Tables::Drop);
-        UtilArSetting::singleton().setIsConnectServer(true);
-        loginStart();
-    });
 }
 
 // States

@@ -338,6 +338,9 @@ TEST_F(InGame, AnotherAccountStartsTheGameAnew)
 {
     int restarts = 0;
     listen(game.loginRestarted, [&] { ++restarts; });
+    callBack("retLoginError", {"4", "0", ""}); // the first attempt fails, and the game goes on
+    run(1);
+    EXPECT_EQ(game.getLoginState(), E_LoginState_Complete);
     callBack("retLoginAccontSuccess", {"1002", "key2", "0", "2", "Marrow"});
     run(1);
     EXPECT_EQ(restarts, 1);
