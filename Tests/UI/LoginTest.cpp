@@ -187,9 +187,11 @@ TEST_F(Login, MissingFilesAreReportedUntilTheyHaveCome)
 TEST_F(Login, FilesThatHaveComeButCannotBeReadAreReported)
 {
     ScreenOpeners::singleton();
-    showUniqueDialog<LoginUI>();
     game.SetGameState(E_Game_State::Login);
     java().answer("requestAndroidPermissions", [](auto&) { return true; });
+    UtilArSetting::singleton().setObbDownloadState(1, 0);
+    EXPECT_EQ(game.getLoginState(), E_LoginState_None) << "the login screen is not there yet";
+    showUniqueDialog<LoginUI>();
     UtilArSetting::singleton().setObbDownloadState(1, 0);
     EXPECT_TRUE(CUpdateWebUI::_getDialog());
 }

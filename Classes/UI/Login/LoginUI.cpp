@@ -120,6 +120,13 @@ void LoginUI::listenToFiles()
         setTip("login_error_connect_device_info");
         processToPercent(12, 10);
     });
+    listen(edition.loginDue, [](bool isNew) {
+        if (!game().isLoginState()) return;
+        if (isNew) return game().reloadGame(CGameLogic::Tables::Drop);
+        UtilArSetting::singleton().setIsConnectServer(true);
+        logLine("UtilArSetting setObbDownloadState completed");
+        game().loginStart();
+    });
 }
 
 void LoginUI::initControls()
