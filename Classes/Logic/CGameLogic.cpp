@@ -66,7 +66,10 @@ void CGameLogic::listenToAccounts()
     auto& accounts = AuthManager::singleton();
     listen(accounts.networkMissing, [this] { onNetworkError(); });
     listen(accounts.loggedIn, [this](const SAccountLogin& login) {
-        GetMainPlayer()->setAccount(login);
+        auto& player = *GetMainPlayer();
+        const bool isOther = player.getQoxID() != uint64_t(login.loginId);
+        player.setAccount(login);
+        if (isOther) player.setServerId(std::max(0, getLastServer())); // which may be maintained
         finishLoginAccount();
     });
     listen(accounts.accountInfoReceived, [](int64_t loginId, int loginType) {

@@ -198,6 +198,7 @@ private:
     void awaitAnswer();
     void block(SQuestion question, std::function<void()> confirmed);
     std::string getServerKey() const; // of the setting that keeps the account's server
+    int getLastServer() const;        // of the account; -1: it has not been on any yet
 
     // The server configuration
     void saveServerConfig();

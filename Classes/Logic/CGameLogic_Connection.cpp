@@ -200,10 +200,15 @@ std::string CGameLogic::getServerKey() const
     return "QOXID_LOGIN_SERVER_KEY" + std::to_string(GetMainPlayer()->getQoxID());
 }
 
+int CGameLogic::getLastServer() const
+{
+    return store().getInt(getServerKey(), -1);
+}
+
 // Asks for the player's country, which may have a server of its own.
 void CGameLogic::requestLoginIPToServer()
 {
-    if (m_config.countryServers.empty() || store().getInt(getServerKey(), -1) != -1) return requestLoginGs();
+    if (m_config.countryServers.empty() || getLastServer() != -1) return requestLoginGs();
     send(CMSG_LOGIN_DISTRIBUTUON_REQUEST{.playerId = GetMainPlayer()->getQoxID()});
     awaitAnswer();
 }
@@ -231,7 +236,7 @@ int CGameLogic::getSpecifiedServerId() const
 
 void CGameLogic::requestLoginGs()
 {
-    const int server = store().getInt(getServerKey(), -1);
+    const int server = getLastServer();
     send(CMSG_LOGIN{
         .playerId = GetMainPlayer()->getQoxID(),
         .accessKey = GetMainPlayer()->getAccessKey(),

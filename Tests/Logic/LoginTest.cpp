@@ -348,6 +348,7 @@ TEST_F(InGame, AnotherAccountStartsTheGameAnew)
     EXPECT_EQ(game.getLoginState(), E_LoginState_None);
     EXPECT_EQ(GetMainPlayer()->getQoxID(), 1002u);
     EXPECT_EQ(GetMainPlayer()->getExtraAttr(kExtraLeague), 0); // it was the other one's
+    EXPECT_EQ(GetMainPlayer()->getServerId(), 0);
 }
 
 TEST_F(InGame, TestersChangeTheAccount)

@@ -61,7 +61,7 @@ TEST_F(ServerConfigTest, UpdatesAndMaintenanceStandBeforeTheLogin)
 TEST_F(ServerConfigTest, AnOfferedUpdateCanBeDeclined)
 {
     config = update("<version_prompt>2</version_prompt><server>9</server>");
-    GetMainPlayer()->setServerId(9);
+    KeyValueStore::singleton().setInt("QOXID_LOGIN_SERVER_KEY1001", 9); // the account's, which is new here
     login();
     ASSERT_EQ(notices.size(), 1u);
     EXPECT_TRUE(notices[0].isMaintained);
