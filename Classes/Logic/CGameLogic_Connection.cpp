@@ -412,6 +412,7 @@ void CGameLogic::onNetworkError()
 
 void CGameLogic::onLoginTimeOut()
 {
+    if (Questions::singleton().isBlocking()) return; // it is told already what went wrong
     if (!std::exchange(m_hasTimedOut, true)) errorReconnetConfirm("login_error_tip_13");
 }
 

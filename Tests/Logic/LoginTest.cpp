@@ -150,13 +150,21 @@ TEST_F(Login, ASilentServerIsReportedOnce)
     EXPECT_EQ(question(), "login_error_tip_13");
 }
 
-TEST_F(Login, ARefusalIsToldOnce)
+TEST_F(Login, WhatStopsItIsToldOnce)
 {
     server.once<CMSG_ENTER_GAME_REQUEST>([&](auto&) { server.push(CMSG_ENTER_GAME_RETURN{.result = 6}); });
     login();
     server.cut();
     run(60);
     EXPECT_EQ(question(), "msg_account_prohibit");
+    EXPECT_EQ(Questions::singleton().getOpen().size(), 1u);
+
+    AuthManager::singleton().setAutoLogin(true);
+    game.reloadGame();
+    server.once<CMSG_USERINFO_REQUEST>([&](auto&) { server.cut(); });
+    login();
+    run(60); // the loader gives up
+    EXPECT_EQ(question(), "login_error_tip_3");
     EXPECT_EQ(Questions::singleton().getOpen().size(), 1u);
 }
 
