@@ -9,7 +9,9 @@ Questions::Questions()
 
 Questions::Id Questions::ask(SQuestion question)
 {
-    if (question.isAlone) withdrawAll();
+    if (question.isAlone)
+        for (const auto& [open, other] : std::map(m_open))
+            if (!other.blocks) withdraw(open);
     const Id id = ++m_last;
     m_open[id] = std::move(question);
     asked(id);

@@ -12,7 +12,7 @@ struct SQuestion {
     std::string text = {};                // in place of the id's
     std::string buttonTextId = "ui_msg_quit_btn";
     bool blocks = false;  // it waits for its answer, and the game for it
-    bool isAlone = false; // takes the place of all open ones
+    bool isAlone = false; // takes the place of the open ones that don't block
     bool hasCloseButton = true;
     bool outsideTapCloses = true;                 // unless it blocks
     std::function<void(int event)> answered = {}; // kConfirmed: the button; any other: closed

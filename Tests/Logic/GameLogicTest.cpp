@@ -55,6 +55,8 @@ TEST_F(GameLogic, StatesFollowTheirRules)
     EXPECT_TRUE(game.SetGameState(E_Game_State::InGame));
     EXPECT_TRUE(game.isActiveState());
     game.errorLongTouchConfirm();
+    askPlayer({.textId = "notice", .isAlone = true}); // stands above it
+    answer();
     EXPECT_FALSE(game.isActiveState());
     answer(0);
     EXPECT_TRUE(game.isActiveState());
