@@ -386,6 +386,7 @@ void CGameLogic::onUserInfoComplete()
 void CGameLogic::block(SQuestion question, std::function<void()> confirmed)
 {
     question.blocks = true;
+    question.outsideTapCloses = false;
     question.answered = [confirmed = std::move(confirmed)](int event) {
         if (event == Questions::kConfirmed) confirmed();
     };

@@ -181,6 +181,7 @@ void CGameLogic::offerUpdate(int64_t bytes)
         .textId = "update_content",
         .values = {FormateNumber(bytes)},
         .blocks = true,
+        .outsideTapCloses = false,
         .answered =
             [this](int event) {
                 if (event == Questions::kConfirmed) return AssetsDownloaderArab::singleton().startUpdate();

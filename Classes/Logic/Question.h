@@ -14,7 +14,7 @@ struct SQuestion {
     bool blocks = false;  // it waits for its answer, and the game for it
     bool isAlone = false; // takes the place of the open ones that don't block
     bool hasCloseButton = true;
-    bool outsideTapCloses = true;                 // unless it blocks
+    bool outsideTapCloses = true;
     std::function<void(int event)> answered = {}; // kConfirmed: the button; any other: closed
 };
 

@@ -202,6 +202,19 @@ TEST_F(MessageBox, ShowsTheQuestionsOfTheLogic)
     EXPECT_EQ(answer, Questions::kConfirmed);
 }
 
+TEST_F(MessageBox, ATapBesideItLeavesAnUpdateThatFails)
+{
+    ScreenOpeners::singleton();
+    memoryFiles()["ui/messagebox_ok.csb"] = "panel - 0 0 768 1366\n  panel touchclose 0 0 768 1366\n";
+    CGameLogic::singleton().errorUpdateConfirm();
+    const auto* box = CUIDialogManager::getUIByName("messagebox_ok");
+    ASSERT_TRUE(box);
+    pressBack();
+    EXPECT_TRUE(box->isVisible());
+    box->ui.reader.FindWidget("touchclose")->click();
+    EXPECT_TRUE(Questions::singleton().getOpen().empty());
+}
+
 // Two buttons
 
 TEST_F(MessageBox, TwoButtonsAskedFromAnAnswerFollowLater)

@@ -31,7 +31,7 @@ public:
                 : FilledText::plain(question->text),
             .buttonText = FilledText(question->buttonTextId),
             .backKeyCloses = !question->blocks,
-            .outsideTapCloses = !question->blocks && question->outsideTapCloses};
+            .outsideTapCloses = question->outsideTapCloses};
         const bool hasCloseButton = question->hasCloseButton;
         auto* box = CMessageBoxMgr::singleton().showConfirm(
             param,
