@@ -398,6 +398,7 @@ void CGameLogic::errorReconnetConfirm(const std::string& textId)
     stopTimeOut();
     block({.textId = textId}, [this] {
         if (AuthManager::singleton().isAutoLogin() || isGameState()) return reloadGame();
+        closeConnect(); // a server that refuses may hang up late
         chooseAccount();
     });
 }

@@ -93,6 +93,7 @@ TEST_F(Login, EachFailureHasItsText)
         EXPECT_EQ(question(), "");
         if (!c.keepsAutoLogin) { // the player chooses an account
             EXPECT_EQ(game.getLoginState(), E_LoginState_Choose);
+            EXPECT_EQ(server.getConnectState(), coState::Closed);
             AuthManager::singleton().loginAccountByType(kLoginDevice);
             callBack("retLoginAccontSuccess", {"1001", "key", "0", "1", "Merrit"});
             run(10);
