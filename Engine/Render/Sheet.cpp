@@ -169,3 +169,11 @@ void SheetCache::removeUnused()
     std::erase_if(m_files, [&](const auto& file) { return isUnused(file.second); });
     m_unreadable.clear(); // it may have been downloaded meanwhile
 }
+
+void SheetCache::forgetAll()
+{
+    m_frames.clear();
+    m_files.clear();
+    m_sheets.clear();
+    m_unreadable.clear();
+}

@@ -20,6 +20,7 @@ public:
     bool addSheet(const std::string& file);         // false: unreadable
     const Frame* getFrame(const std::string& name); // loads its texture; null: unknown
     void removeUnused(); // lets go of textures that only frames hold; with TextureCache::purgeUnused
+    void forgetAll();    // sheets, too; with TextureCache::forgetAll
 
     // Where a picture's name leads: a file or a frame of a sheet, after the game's redirection. Every request for a
     // picture goes through here. Null: there is none.

@@ -83,6 +83,7 @@ public:
     void endFrame();                         // for the director
     void drawAgain(Texture& texture, float scale); // on a worker; it is replaced when that is done
     void remove(const std::string& name);
+    void forgetAll(); // the files may be others now; who has a texture keeps it
     std::string describe() const;
 
     // Which file stands in for a picture that is missing (empty: none), and which files are drawn unsmoothed.

@@ -175,6 +175,13 @@ void TextureCache::remove(const std::string& name)
     m_textures.erase(name);
 }
 
+void TextureCache::forgetAll()
+{
+    SheetCache::singleton().forgetAll();
+    m_textures.clear();
+    m_reported.clear();
+}
+
 std::string TextureCache::describe() const
 {
     std::vector<std::string> lines;
