@@ -75,6 +75,6 @@ static const Opener s_foundation([](ScreenOpeners& open) {
         Questions::singleton().closed, [](Questions::Id id) { QuestionBoxes::singleton().close(id); });
     open.listen(UIManager::singleton().quitAsked, askToQuit);
     open.listen(CLoadingManager::singleton().globalLoading, showLoading);
-    open.listen(CLoadingManager::singleton().loadingBegan, [](Node& panel) { CLoadingCtrl::showIn(panel); });
-    open.listen(CLoadingManager::singleton().loadingEnded, [](Node& panel) { CLoadingCtrl::hideIn(panel); });
+    open.listen(CLoadingManager::singleton().loadingBegan, [](Node& panel) { CLoadingCtrl::showOver(panel); });
+    open.listen(CLoadingManager::singleton().loadingEnded, [](Node& panel) { CLoadingCtrl::hideOver(panel); });
 });
