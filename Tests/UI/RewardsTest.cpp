@@ -88,4 +88,7 @@ TEST_F(RewardsTest, WhatABoxGaveOpensADialog)
     EXPECT_EQ(UIManager::singleton().getEffectLayer()->getChildren().size(), 1u);
     bag.rewardsCame({{{SRewards::Item, kHorn, 2}}, true});
     EXPECT_EQ(counts(), std::vector<std::string>{"m_pTextItemnum(2)"});
+    NewRewardEffect::_getDialog()->closeUI();
+    bag.rewardsCame({.inDialog = true}); // it was empty
+    EXPECT_EQ(counts(), std::vector<std::string>());
 }
