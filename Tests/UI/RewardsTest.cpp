@@ -1,3 +1,5 @@
+#include "Config/Image.h"
+#include "Config/Xml/Soldier.h"
 #include "Logic/CGameLogic.h"
 #include "Tests/UI/ItemsTest.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
@@ -35,6 +37,14 @@ TEST_F(RewardsTest, BestComesFirst)
         counts(),
         (std::vector{
             text("1"), text("2"), text("3"), text("new"), text("1,234,567")})); // by quality, then kind
+}
+
+TEST_F(RewardsTest, SoldiersHaveThePictureOfTheirKind)
+{
+    memoryFiles()[CImagePathConfig::file] = "<i><image ID='soldier_type_icon' Path='kind_{1}.png'/></i>";
+    memoryFiles()[SoldiersXml::file] =
+        "<s><Type ID='8'><Level ArmID='8002' Icon_Type='4' IconSmall='cart'/></Type></s>";
+    EXPECT_EQ(lookOf({.type = RewardInfo::Soldier, .id = 8002}).icon, "kind_4.png");
 }
 
 TEST_F(RewardsTest, DialogsWaitForEachOther)
