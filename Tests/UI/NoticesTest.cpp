@@ -155,6 +155,17 @@ TEST_F(Notices, EachKindOfNoticeHasItsButtons)
     }
 }
 
+TEST_F(Notices, TextStandsAtTheRightForThoseWhoReadFromThere)
+{
+    for (const bool rightToLeft : {false, true}) {
+        textDirection().rightToLeft = rightToLeft;
+        game.noticeDue({.kind = SLoginNotice::Maintenance, .text = "Soon"});
+        const Text& text = *CUpdateWebUI::_getDialog()->ui.find(Name<Text>("m_pTextContent"));
+        EXPECT_EQ(text.getAlign() == Align::Right, rightToLeft);
+    }
+    textDirection() = {};
+}
+
 TEST_F(Notices, UpdateCanWait)
 {
     int wentOn = 0;
