@@ -5,6 +5,7 @@
 #include "Logic/CMarqueeManager.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Foundation/BBRichText.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Help/CNewHelpUI.h"
 #include "UI/Foundation/Notices/CMarqueeUI.h"
@@ -162,6 +163,10 @@ TEST_F(Notices, TextStandsAtTheRightForThoseWhoReadFromThere)
         game.noticeDue({.kind = SLoginNotice::Maintenance, .text = "Soon"});
         const Text& text = *CUpdateWebUI::_getDialog()->ui.find(Name<Text>("m_pTextContent"));
         EXPECT_EQ(text.getAlign() == Align::Right, rightToLeft);
+        auto* help = showUniqueDialog<CHelpUI>(FilledText::plain("[color red]Soon"));
+        const auto& children = help->ui.find(Name<Text>("m_pTextHelp"))->getChildren();
+        ASSERT_EQ(children.size(), 1u);
+        EXPECT_EQ(dynamic_cast<const BBRichText&>(*children[0]).getAlignment(), rightToLeft ? 2 : 0);
     }
     textDirection() = {};
 }
