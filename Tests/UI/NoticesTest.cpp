@@ -205,7 +205,11 @@ TEST_F(Notices, MaintenanceCountsDownAndReloadsTheGame)
     EXPECT_FALSE(CUpdateWebUI::_getDialog());
     EXPECT_EQ(restarts, 1);
 
+    game.noticeDue({.kind = SLoginNotice::Maintenance, .value = end - 60});
+    const Node& buttons = *CUpdateWebUI::_getDialog()->ui.find(Name<>("m_pPanelBottom"));
+    const float low = buttons.getPosition().y;
     control.setMaintainEndTime("");
     game.noticeDue({.kind = SLoginNotice::Maintenance, .value = end});
+    EXPECT_EQ(buttons.getPosition().y, low + 12); // no time stands above them
     EXPECT_FALSE(Probe(CUpdateWebUI::_getDialog()).visible("m_pTextSys_maintain_time"));
 }
