@@ -70,6 +70,18 @@ TEST_F(RewardsTest, DialogsWaitForEachOther)
     }
 }
 
+TEST_F(RewardsTest, NothingWaitsForTheNextPlayer)
+{
+    int closed = 0;
+    effect.setCloseCallback([&] { ++closed; });
+    for (int i = 0; i < 3; ++i)
+        effect.showNewReward({{.type = RewardInfo::Item, .id = kHorn, .count = 1}});
+    CGameLogic::singleton().reloadGame();
+    EXPECT_FALSE(NewRewardEffect::_getDialog());
+    EXPECT_FALSE(effect.showNextReward());
+    EXPECT_EQ(closed, 1); // only now: the reload did not call it
+}
+
 TEST_F(RewardsTest, EachFliesALittleLater)
 {
     const Node& layer = *UIManager::singleton().getEffectLayer();
