@@ -52,12 +52,14 @@ private:
     std::map<Questions::Id, CMessageBoxConfirm*> m_open;
 };
 
-static void askToQuit()
+static void askToQuit() // above a question that must be answered, not in its place
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "ui_msg_quit", .buttonText = "ui_msg_quit_btn"}, [](eMessageBoxEvent event) {
+        {.text = "ui_msg_quit", .buttonText = "ui_msg_quit_btn"},
+        [](eMessageBoxEvent event) {
             if (event == kBoxConfirmed) CGameLogic::singleton().exitGame();
-        });
+        },
+        CMessageBoxMgr::Boxes::Another);
 }
 
 static void showLoading(bool on)
@@ -75,6 +77,8 @@ static const Opener s_foundation([](ScreenOpeners& open) {
         Questions::singleton().closed, [](Questions::Id id) { QuestionBoxes::singleton().close(id); });
     open.listen(UIManager::singleton().quitAsked, askToQuit);
     open.listen(CLoadingManager::singleton().globalLoading, showLoading);
-    open.listen(CLoadingManager::singleton().loadingBegan, [](Node& panel) { CLoadingCtrl::showOver(panel); });
-    open.listen(CLoadingManager::singleton().loadingEnded, [](Node& panel) { CLoadingCtrl::hideOver(panel); });
+    open.listen(
+        CLoadingManager::singleton().loadingBegan, [](Node& panel) { CLoadingCtrl::showOver(panel); });
+    open.listen(
+        CLoadingManager::singleton().loadingEnded, [](Node& panel) { CLoadingCtrl::hideOver(panel); });
 });
