@@ -121,6 +121,9 @@ TEST_F(MessageBox, GrowsWithItsText)
         text += "very long ";
     EXPECT_GT(height(text), usual + 300);
     EXPECT_EQ(height("Short"), usual);
+    boxes.showSimpleConfirm({.title = "t", .text = FilledText::plain(text)}, {});
+    const auto* label = SimpleMessageBox::_getDialog()->ui.find(Name<Text>("m_pTextContent"));
+    EXPECT_EQ(label->getContentSize().h, label->getRenderedSize().h) << "by no more than it needs";
 }
 
 TEST_F(MessageBox, WordsAboutMissingGoldStandAboveTheOffer)
