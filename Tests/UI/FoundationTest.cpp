@@ -92,6 +92,18 @@ TEST_F(Foundation, PicturesGoIntoImagesAndSprites)
     EXPECT_EQ(ui.find(Name<Sprite>("m_pimgEffect"))->getPicture(), "theme/close");
 }
 
+TEST_F(Foundation, RepeatedPictureFillsACellOfAnySize)
+{
+    memoryFiles()["ui/a.csb"] =
+        "panel - 0 0 300 200\n  sprite full_repeat_image 0 0 128 128 image=map/grass anchor=0,0\n";
+    useSample(kEnglish);
+    const auto cell = makeCell<IBaseUIComponent>("ui/a.csb");
+    const Node* picture = cell->ui.reader.FindController("full_repeat_image");
+    EXPECT_EQ(picture->getContentSize(), (Size{300, 200}));
+    cell->setContentSize({500, 400});
+    EXPECT_EQ(picture->getContentSize(), (Size{500, 400}));
+}
+
 TEST_F(Foundation, GrayReachesWhatDraws)
 {
     auto panel = make<Layout>();

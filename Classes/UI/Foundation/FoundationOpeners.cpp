@@ -53,12 +53,14 @@ private:
     std::map<Questions::Id, CMessageBoxConfirm*> m_open;
 };
 
-static void askToQuit()
+static void askToQuit() // above a question that must be answered, not in its place
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "ui_msg_quit", .buttonText = "ui_msg_quit_btn"}, [](eMessageBoxEvent event) {
+        {.text = "ui_msg_quit", .buttonText = "ui_msg_quit_btn"},
+        [](eMessageBoxEvent event) {
             if (event == kBoxConfirmed) CGameLogic::singleton().exitGame();
-        });
+        },
+        CMessageBoxMgr::Boxes::Another);
 }
 
 static void showLoading(bool on)
