@@ -26,7 +26,7 @@ void MotionStreak::update(float seconds)
     if (!m_updating) return;
     for (auto& point : m_points)
         point.age += seconds;
-    if (!m_points.empty()) changed();
+    if (m_points.size() > 1) changed(); // a single one is not drawn
     std::erase_if(m_points, [this](const Point& point) { return point.age >= m_fade; });
     const Vec2 head = toWorldSpace({});
     if (m_points.empty() || m_points.back().world.distance(head) >= std::max(m_least, 0.5f))

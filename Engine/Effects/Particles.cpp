@@ -97,6 +97,7 @@ void Particles::emit()
     born.startSize = std::max(0.f, pick(m_style.startSize));
     born.endSize = std::max(0.f, pick(m_style.endSize));
     m_particles.push_back(born);
+    changed();
 }
 
 void Particles::onExit()
@@ -107,6 +108,7 @@ void Particles::onExit()
 
 void Particles::update(float seconds)
 {
+    if (!m_particles.empty()) changed(); // also when the last one ends
     for (auto& particle : m_particles) {
         particle.left -= seconds;
         particle.way += m_style.gravity * seconds;
@@ -118,7 +120,6 @@ void Particles::update(float seconds)
     if (m_style.duration >= 0 && m_elapsed > m_style.duration) m_emitting = false;
     for (m_due += m_emitting ? seconds * m_style.rate : 0; m_due >= 1; m_due -= 1)
         if (int(m_particles.size()) < m_style.most) emit();
-    if (!m_particles.empty()) changed();
 }
 
 void Particles::draw(Renderer& renderer, const Mat4&)
