@@ -61,6 +61,8 @@ void TMXLayer::loadPictures()
         const Ref<TMXLayer> alive(this);
         TextureCache::singleton().load(file, [alive, &texture](Ref<Texture> loaded) {
             texture = std::move(loaded);
+            alive->setSmooth(alive->m_isSmooth);
+            if (alive->m_hasLevels) alive->setMipMap();
             changed();
         });
     };
@@ -278,12 +280,14 @@ void TMXLayer::setUseTileClipp(bool use)
 
 void TMXLayer::setMipMap()
 {
+    m_hasLevels = true;
     for (const auto& texture : {m_texture, m_texture2})
         if (texture) texture->setLevels(true);
 }
 
 void TMXLayer::setSmooth(bool smooth)
 {
+    m_isSmooth = smooth;
     for (const auto& texture : {m_texture, m_texture2})
         if (texture) texture->setFilter(smooth);
 }
