@@ -10,7 +10,7 @@ public:
     static Ref<TexRepeateSprite> createWithSpriteFrame(const Frame& frame);
     TexRepeateSprite();
 
-    void setUVScale(float u, float v); // how often the picture repeats along and across
+    void setUVScale(float u, float v); // how often the picture repeats along and across; mirrored below 0
     void setUVSpeed(float u, float v); // how often it passes by in 10 seconds
     void update(float seconds) override;
 
