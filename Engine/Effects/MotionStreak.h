@@ -15,7 +15,7 @@ public:
 
 private:
     struct Point {
-        Vec2 world;
+        Vec2 place; // in the parent, which may be a map that moves
         float age = 0;
     };
     std::vector<Point> m_points; // the newest last

@@ -87,10 +87,12 @@ static float pick(ParticleStyle::Range range)
 
 void Particles::emit()
 {
-    const Vec2 middle = livingSpace().inverted().transform(toWorldSpace({}));
+    const Vec3 middle = (livingSpace().inverted() * getNodeToWorld()).transform(Vec3{});
     const float angle = pick(m_style.angle) * std::numbers::pi_v<float> / 180, speed = pick(m_style.speed);
     Particle born;
-    born.place = middle + Vec2{m_style.area.x * randomFloat(-1, 1), m_style.area.y * randomFloat(-1, 1)};
+    born.place = {
+        middle.x + m_style.area.x * randomFloat(-1, 1), middle.y + m_style.area.y * randomFloat(-1, 1)};
+    born.z = middle.z;
     born.way = {std::cos(angle) * speed, std::sin(angle) * speed};
     born.life = born.left = std::max(0.01f, pick(m_style.life));
     born.spin = pick(m_style.spin);
@@ -146,7 +148,7 @@ void Particles::draw(Renderer& renderer, const Mat4&)
         for (int corner = 0; corner < 4; ++corner) {
             const bool right = corner & 1, top = corner & 2;
             const Vec2 at = p.place + side * (right ? 1.f : -1.f) + up * (top ? 1.f : -1.f);
-            const Vec3 world = space.transform(Vec3{at.x, at.y, 0});
+            const Vec3 world = space.transform(Vec3{at.x, at.y, p.z});
             corners[i * 4 + size_t(corner)] = {world.x,
                                                world.y,
                                                world.z,

@@ -50,7 +50,7 @@ protected:
 private:
     struct Particle {
         Vec2 place, way; // in the space they live in
-        float life = 0, left = 0, rotation = 0, spin = 0, startSize = 0, endSize = 0;
+        float z = 0, life = 0, left = 0, rotation = 0, spin = 0, startSize = 0, endSize = 0;
     };
     Mat4 livingSpace() const; // to the world
     void emit();

@@ -2,6 +2,7 @@
 #include "Engine/Effects/MotionStreak.h"
 #include "Engine/Effects/Particles.h"
 #include "Engine/Effects/Skeleton.h"
+#include "Engine/Render/Camera.h"
 #include "Engine/Render/Sprite3D.h"
 #include "Tests/Directories.h"
 #include "Tests/Engine/PictureTest.h"
@@ -70,9 +71,39 @@ TEST_F(EffectsPictureTest, particlesGlowWhereTheyFly)
     EXPECT_TRUE(isBlank({0, 0, 80, 200}));
 }
 
+TEST_F(EffectsPictureTest, particlesLieWhereTheyAreBornOnTiltedGround)
+{
+    auto& ground = add<Node>();
+    ground.setPosition({100, 100});
+    ground.setRotation3D({-60, 0, 0});
+    const Vec3 place = Camera::standardViewProjection({200, 200})
+                           .transform(ground.getNodeToWorld().transform(Vec3{0, 100, 0}));
+    ParticleStyle style;
+    style.picture = "dot.png";
+    style.speed = {};
+    const std::pair<Particles::Space, Node*> cases[] = {
+        {Particles::Space::Relative, nullptr},
+        {Particles::Space::Free, nullptr},
+        {Particles::Space::Free, &ground}};
+    for (const auto& [space, reference] : cases) {
+        const auto particles = make<Particles>(style);
+        particles->setSpace(space);
+        particles->setReference(reference);
+        particles->setPosition({0, 100});
+        ground.addChild(particles);
+        run(0.3f);
+        take();
+        EXPECT_TRUE(isNear(at(100, 100 + place.y * 100), kWhite)) << int(space) << bool(reference);
+        particles->removeFromParent();
+    }
+}
+
 TEST_F(EffectsPictureTest, streaksFollowAndFade)
 {
-    auto& streak = add<MotionStreak>(1.f, 2.f, 20.f, kGreen, "dot.png");
+    auto& map = add<Node>();
+    const auto made = make<MotionStreak>(1.f, 2.f, 20.f, kGreen, "dot.png");
+    map.addChild(made);
+    MotionStreak& streak = *made;
     for (int step = 0; step <= 30; ++step) {
         streak.setPosition({10 + float(step) * 6, 100});
         frame();
@@ -80,6 +111,10 @@ TEST_F(EffectsPictureTest, streaksFollowAndFade)
     take();
     EXPECT_GT(at(170, 100).g, at(60, 100).g + 60);
     EXPECT_TRUE(isNear(at(170, 130), kBlack));
+    map.setPosition({0, 40});
+    take();
+    EXPECT_TRUE(isNear(at(170, 100), kBlack)) << "it stays on the map that is moved";
+    EXPECT_GT(at(170, 140).g, 150);
     run(2);
     take();
     EXPECT_TRUE(isBlank({0, 80, 200, 40}));
