@@ -6,11 +6,11 @@ static constexpr size_t kMostPoints = 500;
 
 MotionStreak::MotionStreak(
     float fadeSeconds, float leastSegment, float width, Color color, const std::string& picture)
-    : m_texture(TextureCache::singleton().get(picture)),
-      m_fade(std::max(0.01f, fadeSeconds)),
+    : m_fade(std::max(0.01f, fadeSeconds)),
       m_least(leastSegment),
       m_width(width)
 {
+    if (const Frame* frame = SheetCache::singleton().getPicture(picture)) m_frame = *frame;
     setColor(color);
     scheduleUpdate();
 }
@@ -36,10 +36,10 @@ void MotionStreak::update(float seconds)
 
 void MotionStreak::draw(Renderer& renderer, const Mat4&)
 {
-    if (m_points.size() < 2) return;
+    if (!m_frame.texture || m_points.size() < 2) return;
     const Mat4 toWorld = getParent() ? getParent()->getNodeToWorld() : Mat4();
     const auto corners = renderer.addQuads(
-        {.texture = m_texture.get(), .blend = m_blend}, m_points.size() - 1, getGlobalZOrder());
+        {.texture = m_frame.texture.get(), .blend = m_blend}, m_points.size() - 1, getGlobalZOrder());
     const auto edge = [&](size_t i) { // half the width, across the way
         const Vec2 way = m_points[std::min(i + 1, m_points.size() - 1)].place - m_points[i ? i - 1 : 0].place;
         const float length = std::max(way.length(), 0.001f);
@@ -53,7 +53,8 @@ void MotionStreak::draw(Renderer& renderer, const Mat4&)
             const Vec3 at = toWorld.transform(Vec3{place.x, place.y, getPositionZ()});
             Color color = getDisplayedColor();
             color.a = uint8_t(float(color.a) * (1 - m_points[end].age / m_fade));
-            corners[i * 4 + corner] = {
-                at.x, at.y, at.z, color, float(end) / float(m_points.size() - 1), top ? 0.f : 1.f};
+            const float along = float(end) / float(m_points.size() - 1);
+            const Vec2 uv = m_frame.toTexture(along * m_frame.rect.w, top ? 0 : m_frame.rect.h);
+            corners[i * 4 + corner] = {at.x, at.y, at.z, color, uv.x, uv.y};
         }
 }

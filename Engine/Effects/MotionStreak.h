@@ -19,7 +19,7 @@ private:
         float age = 0;
     };
     std::vector<Point> m_points; // the newest last
-    Ref<Texture> m_texture;
+    Frame m_frame;
     float m_fade, m_least, m_width;
     Blend m_blend;
     bool m_updating = true;

@@ -128,8 +128,6 @@ void Particles::draw(Renderer& renderer, const Mat4&)
 {
     if (!m_frame.texture || m_particles.empty()) return;
     const Mat4 space = livingSpace();
-    const float width = float(m_frame.texture->getWidthPx()), height = float(m_frame.texture->getHeightPx());
-    const Rect& px = m_frame.rect;
     const Material material{
         .texture = m_frame.texture.get(), .blend = m_style.additive ? Blend::kAdditive : Blend::kAlpha};
     const auto corners = renderer.addQuads(material, m_particles.size(), getGlobalZOrder());
@@ -149,12 +147,8 @@ void Particles::draw(Renderer& renderer, const Mat4&)
             const bool right = corner & 1, top = corner & 2;
             const Vec2 at = p.place + side * (right ? 1.f : -1.f) + up * (top ? 1.f : -1.f);
             const Vec3 world = space.transform(Vec3{at.x, at.y, p.z});
-            corners[i * 4 + size_t(corner)] = {world.x,
-                                               world.y,
-                                               world.z,
-                                               color,
-                                               (right ? px.right() : px.x) / width,
-                                               (top ? px.y : px.top()) / height};
+            const Vec2 uv = m_frame.toTexture(right ? m_frame.rect.w : 0, top ? 0 : m_frame.rect.h);
+            corners[i * 4 + size_t(corner)] = {world.x, world.y, world.z, color, uv.x, uv.y};
         }
     }
 }

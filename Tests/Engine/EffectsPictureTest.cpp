@@ -98,6 +98,48 @@ TEST_F(EffectsPictureTest, particlesLieWhereTheyAreBornOnTiltedGround)
     }
 }
 
+TEST_F(EffectsPictureTest, theirPicturesAreSpritesLikeAnyOther)
+{
+    // Red to the left, green to the right; once turned in a sheet with blue around it, once a drawing.
+    memoryFiles()["sheet.png"] = pngFile(64, 64, [](int x, int y) {
+        return x >= 10 || y >= 20 ? kBlue : y < 10 ? kRed : kGreen;
+    });
+    memoryFiles()["sheet.plist"] =
+        "<plist><dict><key>frames</key><dict><key>turned.png</key><dict><key>frame</key>"
+        "<string>{{0,0},{20,10}}</string><key>rotated</key><true/></dict></dict></dict></plist>";
+    SheetCache::singleton().addSheet("sheet.plist");
+    const std::string drawing =
+        "<svg xmlns='http://www.w3.org/2000/svg' width='20' height='10'><path "
+        "fill='#f00' d='M0 0h10v10H0z'/><path fill='#0f0' d='M10 0h10v10H10z'/></svg>";
+    memoryFiles()["drawing.svg"].assign(drawing.begin(), drawing.end());
+    const std::string figure = R"({"bones": [{"name": "root"}], "slots": [{"name": "flag", "bone": "root"}],
+        "skins": {"plain": {"flag": {"region": "flag", "x": -20, "y": -20, "w": 40, "h": 40}}}})";
+    for (const std::string picture : {"turned.png", "drawing.svg"}) {
+        ParticleStyle style;
+        style.picture = picture;
+        style.speed = {};
+        style.startSize = style.endSize = {40, 0};
+        auto& particles = add<Particles>(style);
+        particles.setPosition({50, 50});
+        memoryFiles()["flag.json"] = figure;
+        memoryFiles()["flag.atlas"] = "flag " + picture;
+        SkeletonCache::singleton().purge();
+        auto& skeleton = add<Skeleton>("flag.json", "flag.atlas");
+        skeleton.setPosition({150, 50});
+        auto& streak = add<MotionStreak>(100.f, 2.f, 40.f, kWhite, picture);
+        for (const float x : {30.f, 100.f, 170.f}) {
+            streak.setPosition({x, 150});
+            frame();
+        }
+        take();
+        for (const Vec2 middle : {Vec2{50, 50}, Vec2{150, 50}, Vec2{100, 150}}) {
+            EXPECT_TRUE(isNear(at(middle.x - 12, middle.y), kRed, 20)) << picture << middle.x;
+            EXPECT_TRUE(isNear(at(middle.x + 12, middle.y), kGreen, 20)) << picture << middle.x;
+        }
+        scene->removeAllChildren();
+    }
+}
+
 TEST_F(EffectsPictureTest, streaksFollowAndFade)
 {
     auto& map = add<Node>();
