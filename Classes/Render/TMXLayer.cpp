@@ -108,7 +108,12 @@ void TMXLayer::prepareAnimations()
         m_shownIds.push_back(Tile(id));
     for (const Animation& animation : m_animations)
         m_shownIds[size_t(animation.id)] = Tile((*animation.steps)[0].id);
-    scheduleUpdate();
+}
+
+void TMXLayer::onEnter()
+{
+    Node::onEnter();
+    if (!m_animations.empty()) scheduleUpdate();
 }
 
 void TMXLayer::update(float seconds)

@@ -59,6 +59,7 @@ public:
     const std::vector<TMXBlock*>& getBlocks() const { return m_blocks; }
 
     void visit(Renderer& renderer, const Mat4& parent, bool parentMoved) override;
+    void onEnter() override;
     void update(float seconds) override; // of animated tiles
     std::string getDescription() const;
 

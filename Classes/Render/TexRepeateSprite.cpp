@@ -22,8 +22,9 @@ Ref<TexRepeateSprite> TexRepeateSprite::createWithSpriteFrame(const Frame& frame
     return sprite;
 }
 
-TexRepeateSprite::TexRepeateSprite()
+void TexRepeateSprite::onEnter()
 {
+    EffectSprite::onEnter();
     scheduleUpdate(Scheduler::kSystemPriority);
 }
 

@@ -12,6 +12,11 @@ MotionStreak::MotionStreak(
 {
     if (const Frame* frame = SheetCache::singleton().getPicture(picture)) m_frame = *frame;
     setColor(color);
+}
+
+void MotionStreak::onEnter()
+{
+    Node::onEnter();
     scheduleUpdate();
 }
 

@@ -10,6 +10,7 @@ public:
     void reset();
     void setUpdating(bool on) { m_updating = on; } // off: it neither grows nor fades
 
+    void onEnter() override;
     void update(float seconds) override;
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
 

@@ -63,7 +63,6 @@ ParticleStyle ParticleStyle::read(const std::string& file)
 Particles::Particles(ParticleStyle style) : m_style(std::move(style))
 {
     if (const Frame* frame = SheetCache::singleton().getPicture(m_style.picture)) m_frame = *frame;
-    scheduleUpdate();
 }
 
 void Particles::reset()
@@ -100,6 +99,12 @@ void Particles::emit()
     born.endSize = std::max(0.f, pick(m_style.endSize));
     m_particles.push_back(born);
     changed();
+}
+
+void Particles::onEnter()
+{
+    Node::onEnter();
+    scheduleUpdate();
 }
 
 void Particles::onExit()

@@ -36,6 +36,7 @@ public:
     void setSpace(Space space) { m_space = space; }
     void setReference(Node* node) { m_reference = node; } // they live relative to it; null: to the world
 
+    void onEnter() override;
     void onExit() override;
     void update(float seconds) override;
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;

@@ -36,11 +36,16 @@ Skeleton::Skeleton(std::shared_ptr<const SkeletonData> data, float scale)
     if (!m_data->skins.empty()) m_skin = m_data->skins.begin()->first;
     setCascadeOpacity(true);
     setProgramState(&ProgramCache::singleton().getStandard());
-    scheduleUpdate();
     pose();
 }
 
 Skeleton::~Skeleton() = default;
+
+void Skeleton::onEnter()
+{
+    Node::onEnter();
+    scheduleUpdate();
+}
 
 bool Skeleton::setAnimation(const std::string& name, Loop loop)
 {

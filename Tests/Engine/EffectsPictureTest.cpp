@@ -200,6 +200,13 @@ TEST_F(EffectsPictureTest, modelsMoveByTheirBones)
         window->recreateContext();
     }
     EXPECT_GT(renderer.getStatistics().drawCalls, 1u);
+    chest.playFrames(0, 30);
+    const Ref<Node> alive(&chest);
+    chest.removeFromParent();
+    scene->addChild(alive);
+    const auto before = chest.getMatrixPalette();
+    run(0.3f);
+    EXPECT_NE(chest.getMatrixPalette(), before) << "shown again, it goes on";
 }
 
 TEST_F(EffectsPictureTest, brokenModelsAreRefused)

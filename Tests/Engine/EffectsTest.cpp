@@ -95,6 +95,33 @@ TEST_F(EffectsTest, AStreakAtRestNeedsNoDrawing)
     EXPECT_FALSE(Director::singleton().frame(0.1f));
 }
 
+TEST_F(EffectsTest, TheyLiveOnWhenTheyAreShownAgain)
+{
+    memoryFiles()["dot.png"] = pngFile(4, 4);
+    const auto particles = make<Particles>(ParticleStyle{});
+    const auto figure = make<Skeleton>("none.json", "none.atlas");
+    const auto streak = make<MotionStreak>(0.5f, 2.f, 20.f, Color(), "dot.png");
+    int passes = 0;
+    figure->setAnimation("idle", Skeleton::Loop::Forever);
+    figure->setCompleteFunction([&] { ++passes; });
+    for (int shown = 1; shown <= 2; ++shown) {
+        scene->addChild(streak);
+        frame();
+        streak->setPosition({100.f * float(shown), 0});
+        frame();
+        EXPECT_TRUE(Director::singleton().frame(0.1f)) << "it fades";
+        streak->removeFromParent();
+
+        scene->addChild(particles);
+        scene->addChild(figure);
+        run(1.1f, 0.1f);
+        EXPECT_EQ(passes, shown);
+        EXPECT_GT(particles->getCount(), 0u);
+        particles->reset();
+        scene->removeAllChildren();
+    }
+}
+
 TEST_F(EffectsTest, TheParticleSwitchTellsOfChanges)
 {
     std::string told;

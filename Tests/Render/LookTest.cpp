@@ -152,6 +152,11 @@ TEST_F(LookTest, stripsRepeatAndRunAlong)
     EXPECT_TRUE(isNear(at(10, 10), kGreen));
     EXPECT_TRUE(isNear(at(30, 10), kRed));
     EXPECT_TRUE(isNear(at(50, 60), kRed));
+    strip->removeFromParent();
+    scene->addChild(strip);
+    s_now += 1000;
+    take();
+    EXPECT_TRUE(isNear(at(10, 10), kRed)) << "shown again, it runs on";
     EXPECT_FALSE(TexRepeateSprite::create("none.png"));
     wallClockMs = clock;
 }

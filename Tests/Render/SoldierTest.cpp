@@ -156,6 +156,16 @@ TEST_F(SoldierTest, pausesAndBeginsThePassAnew)
     EXPECT_TRUE(scene->getChildren().empty()) << "the callback may remove it";
 }
 
+TEST_F(SoldierTest, shownAgainItObeysAsBefore)
+{
+    const Ref<CSoldier> soldier(&enlist("walk"));
+    soldier->removeFromParent();
+    scene->addChild(soldier);
+    soldier->setAngle(kPi);
+    frame(0);
+    EXPECT_EQ(shown(*soldier).first, 6);
+}
+
 TEST_F(SoldierTest, aMissingFrameOfASheetShowsThatItLacks)
 {
     CSoldier& soldier = enlist("sheet");

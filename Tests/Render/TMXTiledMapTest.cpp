@@ -193,6 +193,11 @@ TEST_F(TMXTiledMapTest, tilesAnimate)
     EXPECT_TRUE(draws(0.2f));
     EXPECT_FALSE(draws(0.1f));
     EXPECT_TRUE(draws(0.1f));
+    const Ref<Node> alive(map);
+    map->removeFromParent();
+    scene->addChild(alive);
+    draws(0);
+    EXPECT_TRUE(draws(0.5f)) << "shown again, they go on";
     map->setVisible(false);
     draws(0);
     draws(1);
