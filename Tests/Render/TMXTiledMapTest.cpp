@@ -326,6 +326,24 @@ TEST_F(RenderMgrTest, clippingLeavesNoHolesInTheView)
     }
 }
 
+TEST_F(RenderMgrTest, groundThatMovesShowsOtherTiles)
+{
+    TMXLayer& layer = layOut();
+    layer.setUseTileClipp(true);
+    lookAt({25000, 12800});
+    for (const float y : {0.f, 900.f, -900.f}) {
+        ground.MoveDistanceMap(y);
+        frame();
+        for (const Vec2 corner : {Vec2{0, 0}, Vec2{view.w, 0}, Vec2{0, view.h}, Vec2{view.w, view.h}}) {
+            const Vec2 tile =
+                RenderMgr::convertNodeCoordToTileCoord(&layer, ground.GetMapPosOfScreenPos(corner), 0);
+            const int column = int(std::floor(tile.x + 0.5f)), row = int(std::floor(tile.y + 0.5f));
+            EXPECT_TRUE(TMXLayer::s_validTileSet.count(TMXLayer::keyOfTile(column, row)))
+                << y << ": " << corner.x << ' ' << corner.y;
+        }
+    }
+}
+
 TEST_F(RenderMgrTest, tilesInViewAreLookedForAfterAWhileOnly)
 {
     layOut();
