@@ -139,7 +139,10 @@ void TMXLayer::readVertexZ()
         m_vertexZ = std::strtof(z.c_str(), nullptr);
         return;
     }
-    const auto state = make<ProgramState>(ProgramCache::singleton().get(ProgramCache::kAlphaTest));
+    const ProgramCache& programs = ProgramCache::singleton();
+    Program* program = programs.get(ProgramCache::kAlphaTest);
+    if (getProgramState()->getProgram()->hasAlphaTexture()) program = programs.getAlphaTwin(*program);
+    const auto state = make<ProgramState>(program);
     state->setUniform("u_alphaThreshold", std::strtof(getProperty("cc_alpha_func").c_str(), nullptr));
     setProgramState(state);
 }

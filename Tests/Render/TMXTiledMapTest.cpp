@@ -1,6 +1,7 @@
 #include "Render/TMXTiledMap.h"
 
 #include "Engine/Map/Ground.h"
+#include "Engine/Render/ProgramState.h"
 #include "Engine/Render/Renderer.h"
 #include "Render/RenderMgr.h"
 #include "Render/TMXBlock.h"
@@ -202,6 +203,18 @@ TEST_F(TMXTiledMapTest, tilesAnimate)
     draws(0);
     draws(1);
     EXPECT_FALSE(draws(1)) << "nobody sees it";
+}
+
+TEST_F(TMXTiledMapTest, theAlphaChannelCountsHoweverItIsDrawn)
+{
+    for (const char* z : {"", "5", "automatic"})
+        for (const char* alpha : {"", "tiles.png"}) {
+            auto info = makeMap(2, 2);
+            info->tilesets[0].image2 = alpha;
+            info->layers[0].properties["cc_vertexz"] = z;
+            const Program* program = show(info).getProgramState()->getProgram();
+            EXPECT_EQ(program->hasAlphaTexture(), *alpha != 0) << z;
+        }
 }
 
 TEST_F(TMXTiledMapTest, answersForWhatItHas)
