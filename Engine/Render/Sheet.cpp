@@ -17,6 +17,14 @@ Frame::Frame(Ref<Texture> whole) : texture(std::move(whole))
     rect = {0, 0, size.w, size.h};
 }
 
+Vec2 Frame::toTexture(float fromLeft, float fromTop) const
+{
+    const Size whole = texture->getSize();
+    return {
+        (rect.x + (rotated ? rect.h - fromTop : fromLeft)) / whole.w,
+        (rect.y + (rotated ? fromLeft : fromTop)) / whole.h};
+}
+
 // The value that follows a key in a property list's dictionary.
 static const XMLElement* valueOf(const XMLElement* dictionary, const char* key)
 {

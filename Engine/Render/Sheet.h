@@ -10,7 +10,8 @@ struct Frame {
     Size size;            // of the whole picture
     bool rotated = false; // stored turned clockwise by 90 degrees
     Frame() = default;
-    explicit Frame(Ref<Texture> whole); // none: an empty frame
+    explicit Frame(Ref<Texture> whole);                  // none: an empty frame
+    Vec2 toTexture(float fromLeft, float fromTop) const; // from a pixel of `rect`; 0 to 1
 };
 
 // Sprite sheets (".plist") and their frames by name. Frames are registered without loading the texture. A frame
