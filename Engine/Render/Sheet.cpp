@@ -5,6 +5,7 @@
 
 #include <tinyxml2.h>
 
+#include <algorithm>
 #include <cstring>
 
 using tinyxml2::XMLElement;
@@ -96,8 +97,9 @@ bool SheetCache::addSheet(const std::string& file)
     std::string picture = textOf(metadata, "textureFileName");
     if (picture.empty())
         picture = file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1) + ".png";
-    const Sheet& sheet =
-        m_sheets[file] = {besides(file, picture), besides(file, textOf(metadata, "alphaTextureFileName"))};
+    const Sheet& sheet = m_sheets[file] = {
+        besides(file, picture), besides(file, textOf(metadata, "alphaTextureFileName")),
+        Files::singleton().getStamp(file)};
     for (auto* key = frames->FirstChildElement("key"); key; key = key->NextSiblingElement("key")) {
         Entry entry{.sheet = &sheet};
         entry.frame.name = key->GetText() ? key->GetText() : "";
@@ -176,4 +178,16 @@ void SheetCache::removeUnused()
         frame->texture = frame->alphaTexture = {};
     std::erase_if(m_files, [&](const auto& file) { return isUnused(file.second); });
     m_unreadable.clear(); // it may have been downloaded meanwhile
+}
+
+void SheetCache::forgetChanged()
+{
+    const bool isAnyOld = std::any_of(m_sheets.begin(), m_sheets.end(), [](const auto& entry) {
+        return entry.second.stamp != Files::singleton().getStamp(entry.first);
+    });
+    if (isAnyOld) m_frames.clear(), m_sheets.clear(); // all: frames of one may have hidden those of another
+    for (auto& [name, entry] : m_frames)
+        entry.frame.texture = entry.frame.alphaTexture = {}; // it is looked for when it is wanted
+    m_files.clear();
+    m_unreadable.clear();
 }

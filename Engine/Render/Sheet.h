@@ -20,7 +20,8 @@ class SheetCache final : public Single<SheetCache> {
 public:
     bool addSheet(const std::string& file);         // false: unreadable
     const Frame* getFrame(const std::string& name); // loads its texture; null: unknown
-    void removeUnused(); // lets go of textures that only frames hold; with TextureCache::purgeUnused
+    void removeUnused();  // lets go of textures that only frames hold; with TextureCache::purgeUnused
+    void forgetChanged(); // with TextureCache::forgetChanged
 
     // Where a picture's name leads: a file or a frame of a sheet, after the game's redirection. Every request for a
     // picture goes through here. Null: there is none.
@@ -34,6 +35,7 @@ public:
 private:
     struct Sheet {
         std::string texture, alphaTexture; // files
+        std::string stamp;                 // of its own file, as it was read
     };
     struct Entry {
         Frame frame;
