@@ -252,6 +252,7 @@ TEST_F(Foundation, RingClosesOnce)
     ring->setAttachedObjectID(0, ModelPopMenu::EAttachedObjectType::March);
     EXPECT_FALSE(ring->isAttachedInObject(0, ModelPopMenu::EAttachedObjectType::March));
     ASSERT_EQ(ring->getAllWidgetHasFunction().size(), 2u); // the first button and the background
+    EXPECT_TRUE(ring->getAllWidgetHasFunction()[0]->getTouchFunction()) << "it makes a sound";
     ring->getAllWidgetHasFunction()[0]->click();
     EXPECT_EQ(done, tr("buygold_btn_no") + " a");
     const auto kept = make<Widget>(), dropped = make<Widget>();

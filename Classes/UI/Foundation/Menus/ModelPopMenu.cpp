@@ -125,6 +125,7 @@ void ModelPopMenu::bindBackground()
 
 void ModelPopMenu::onTouchable(Widget* widget, std::function<void()> click)
 {
+    SimpleCSReader::addPressSound(*widget);
     widget->setTouchEnabled(true);
     widget->setClickFunction([click = std::move(click)](Widget&) { click(); });
     registerTouchWidget(widget);
