@@ -254,19 +254,32 @@ TEST_F(Foundation, RingClosesOnce)
     std::string done;
     ModelPopMenu* ring = ModelPopMenu::create(
         layer(), ModelPopMenu::MenuType::City,
-        {{.title = "item_ui_btn_use", .click = [&] { done += "a"; }}, {.title = "buygold_btn_no"}},
+        {{.title = "item_ui_btn_use", .click = [&] { done += "a"; }},
+         {.title = "buygold_btn_no",
+          .finish =
+              [&](Controls& cell) { // has its title already
+                  done += cell.find(Name<Text>("title"))->getText() + ' ';
+              }}},
         [&] { ++closed; });
     ring->setAttachedObjectID(0, ModelPopMenu::EAttachedObjectType::March);
     EXPECT_FALSE(ring->isAttachedInObject(0, ModelPopMenu::EAttachedObjectType::March));
     ASSERT_EQ(ring->getAllWidgetHasFunction().size(), 2u); // the first button and the background
+    EXPECT_TRUE(ring->getAllWidgetHasFunction()[0]->getTouchFunction()) << "it makes a sound";
     ring->getAllWidgetHasFunction()[0]->click();
-    EXPECT_EQ(done, "a");
+    EXPECT_EQ(done, tr("buygold_btn_no") + " a");
+    const auto kept = make<Widget>(), dropped = make<Widget>();
+    for (const auto& widget : {kept, dropped}) {
+        widget->setTouchEnabled(true);
+        ring->registerTouchWidget(widget.get());
+    }
+    ring->unregisterTouchWidget(dropped.get());
     const Ref<Node> alive(ring);
     ring->getAllWidgetHasFunction()[1]->click();
     ring->close();
     run(1);
     EXPECT_EQ(closed, 1);
     EXPECT_FALSE(alive->getParent());
+    EXPECT_TRUE(!kept->isTouchEnabled() && dropped->isTouchEnabled());
 }
 
 TEST_F(Foundation, WhateverWaitsHasItsSpinner)

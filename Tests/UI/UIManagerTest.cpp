@@ -235,6 +235,20 @@ TEST_F(Screens, EffectsEndByThemselvesUnlessTheyLoop)
     EXPECT_NEAR(thrown->getPosition().y, 0, 0.01);
 }
 
+TEST_F(Screens, EffectThatNeverPlayedShowsItsFrames)
+{
+    memoryFiles()["ui/fill.csb"] =
+        "panel - 0 0 9 9\n  node A 0 0 0 0\nanim fill 0 60\n  A position 0:0,0 60:60,0\n";
+    EffectConfig config;
+    config.File = "ui/fill.csb";
+    const auto effect = IEffect::create(config, UIManager::singleton().getMainLayer());
+    for (const auto& [frame, x] : {std::pair{30, 30}, {99, 60}, {-1, 0}}) {
+        effect->ShowAnimationFrame(frame);
+        run(0.1);
+        EXPECT_EQ(effect->ui.reader.FindController("A")->getPosition().x, x) << frame;
+    }
+}
+
 TEST_F(Screens, ResourcesFlyToTheirIcon)
 {
     memoryFiles()[EffectConfigManager::file] = "<effects><effect ID='1002' File='ui/always.csb'/></effects>";
