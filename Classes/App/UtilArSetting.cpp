@@ -6,6 +6,8 @@
 #include "Config/Version.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Layout/LayoutFile.h"
+#include "Engine/Render/Texture.h"
 
 #include <algorithm>
 
@@ -139,6 +141,8 @@ void UtilArSetting::addLanguageSearchPaths()
     for (size_t i = 0; i < paths.size(); ++i)
         logLine("searchPaths[%zu]=%s", i, paths[i].c_str());
     files.setSearchPaths(std::move(paths));
+    LayoutCache::singleton().purge();
+    TextureCache::singleton().forgetChanged();
     searchPathsChanged();
 }
 

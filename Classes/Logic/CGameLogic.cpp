@@ -13,7 +13,6 @@
 #include "Engine/App/Director.h"
 #include "Engine/App/MainThread.h"
 #include "Engine/Core/Log.h"
-#include "Engine/Render/Texture.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/CKeepLive.h"
 #include "Logic/CLoadingManager.h"
@@ -212,7 +211,6 @@ void CGameLogic::reloadGame(Tables tables)
     GameReloadManager::singleton().doReloaded();
     AFAppEvent::singleton().OnGameReloaded();
     AssetsDownloaderArab::singleton().reset(); // another language has other files
-    TextureCache::singleton().forgetAll();
     m_isReloading = false;
     GetMainPlayer()->clearEffectInfo();
     preInitData();

@@ -157,7 +157,7 @@ void CGameLogic::onSystemMessage(const CMSG_SYSTEM_MESSAGE& m)
         return showTip(
             {.textId = row->content, .values = values, .titleId = row->title, .image = row->icon_path});
     if (row->type != kMarquee) {
-        SQuestion notice{.textId = row->content, .values = values, .isAlone = true};
+        SQuestion notice{.textId = row->content, .values = values, .isNotice = true};
         if (!row->button.empty()) notice.buttonTextId = row->button;
         askPlayer(notice);
         return;

@@ -9,9 +9,8 @@ Questions::Questions()
 
 Questions::Id Questions::ask(SQuestion question)
 {
-    if (question.isAlone)
-        for (const auto& [open, other] : std::map(m_open))
-            if (!other.blocks) withdraw(open);
+    const auto last = std::ranges::find_if(m_open, [](const auto& entry) { return entry.second.isNotice; });
+    if (question.isNotice && last != m_open.end()) withdraw(last->first);
     const Id id = ++m_last;
     m_open[id] = std::move(question);
     asked(id);

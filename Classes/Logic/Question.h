@@ -11,8 +11,8 @@ struct SQuestion {
     std::vector<std::string> values = {}; // for {1}, {2}, ...
     std::string text = {};                // in place of the id's
     std::string buttonTextId = "ui_msg_quit_btn";
-    bool blocks = false;  // it waits for its answer, and the game for it
-    bool isAlone = false; // takes the place of the open ones that don't block
+    bool blocks = false;   // it waits for its answer, and the game for it
+    bool isNotice = false; // takes the place of the last notice; others wait for their answers
     bool hasCloseButton = true;
     bool outsideTapCloses = true;
     std::function<void(int event)> answered = {}; // kConfirmed: the button; any other: closed

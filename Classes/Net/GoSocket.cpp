@@ -4,11 +4,14 @@
 #include <netdb.h>
 #include <netinet/tcp.h>
 #include <poll.h>
+#include <sys/eventfd.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cerrno>
 #include <memory>
+#include <thread>
 
 static bool hasError()
 {
@@ -21,15 +24,43 @@ static void setOption(int descriptor, int level, int option, const T& value)
     setsockopt(descriptor, level, option, &value, sizeof value);
 }
 
+namespace {
+
+// The system's search for a host's addresses can't be stopped, so it has a thread of its own. One that nobody waits
+// for any more ends by itself.
+struct Search {
+    ~Search()
+    {
+        if (found) freeaddrinfo(found);
+        close(done);
+    }
+    std::atomic<addrinfo*> found{nullptr};
+    const int done = eventfd(0, EFD_CLOEXEC);
+};
+
+std::shared_ptr<const Search> findAddresses(const std::string& host, uint16_t port, int stop)
+{
+    const auto search = std::make_shared<Search>();
+    std::thread([search, host, port] {
+        addrinfo wanted{}, *found = nullptr;
+        wanted.ai_socktype = SOCK_STREAM;
+        wanted.ai_protocol = IPPROTO_TCP;
+        if (!getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &found)) search->found = found;
+        eventfd_write(search->done, 1);
+    }).detach();
+    pollfd ready[] = {{search->done, POLLIN, 0}, {stop, POLLIN, 0}};
+    while (poll(ready, 2, -1) < 0 && errno == EINTR) {
+    }
+    return search;
+}
+
+} // namespace
+
 bool GoSocket::createSocket(const std::string& host, uint16_t port, int timeoutMs, int stop)
 {
-    addrinfo wanted{}, *found = nullptr;
-    wanted.ai_socktype = SOCK_STREAM;
-    wanted.ai_protocol = IPPROTO_TCP;
-    if (host.empty() || getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &found))
-        return false;
-    const std::unique_ptr<addrinfo, void (*)(addrinfo*)> addresses(found, freeaddrinfo);
-    for (const addrinfo* address = found; address; address = address->ai_next) {
+    if (host.empty()) return false;
+    const auto search = findAddresses(host, port, stop);
+    for (const addrinfo* address = search->found; address; address = address->ai_next) {
         const bool known = address->ai_family == AF_INET || address->ai_family == AF_INET6;
         if (known && connectSocket(*address, timeoutMs, stop)) return true;
     }

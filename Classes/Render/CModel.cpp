@@ -59,6 +59,7 @@ void CModel::setId(const std::vector<int>& ids)
 
 void CModel::addSoldier(Ref<CSoldier>& soldier, const std::string& anchor, int type) const
 {
+    if (soldier) return soldier->setId(type); // a shadow without a body
     Node* holder = getNodeByName(anchor);
     if (!holder) return;
     soldier = make<CSoldier>(type);
@@ -119,8 +120,9 @@ void CModelCSB::initFromFile(const std::string& file)
     if (!m_root) {
         m_root = make<Widget>();
         auto anchor = make<Node>();
-        m_nodes["new_body"] = anchor.get();
+        anchor->setName("new_body");
         m_root->addChild(anchor);
+        index(*m_root);
     }
     startTimeline();
     addChild(m_root);

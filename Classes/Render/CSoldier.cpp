@@ -69,12 +69,17 @@ CSoldier::CSoldier(int soldierType) : m_soldierType(soldierType)
 {
     m_direction = getDirection();
     setCascadeOpacity(true);
-    scheduleUpdate();
 }
 
 CSoldier::~CSoldier()
 {
     stopAction();
+}
+
+void CSoldier::onEnter()
+{
+    Node::onEnter();
+    scheduleUpdate();
 }
 
 void CSoldier::change(int& value, int to)

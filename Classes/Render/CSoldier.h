@@ -43,6 +43,7 @@ public:
     Sprite* getSprite() const { return m_sprite; }                 // null: it has not drawn anything yet
     const std::vector<int>& getFrames() const { return m_frames; } // their numbers, in the order of playing
 
+    void onEnter() override;
     void update(float seconds) override;
 
     // For developers: every animation of a kind of soldier in all directions; 0: the kinds one after the other.

@@ -63,7 +63,8 @@ void EasySprite3D::draw(Renderer& renderer, const Mat4& nodeToWorld)
     const auto drawEffects = [&](auto isTurn) {
         for (const auto& [effect, order] : m_effects)
             if (isTurn(order))
-                renderer.addCustom([effect = effect.get(), modelToWorld] { effect->draw(modelToWorld); });
+                renderer.addCustom(
+                    [effect = effect.get(), modelToWorld] { effect->draw(modelToWorld); }, getGlobalZOrder());
     };
     drawEffects([](int order) { return order < 0; });
     if (m_drawSelf) drawMeshes(renderer, nodeToWorld);

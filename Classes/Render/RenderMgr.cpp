@@ -123,6 +123,7 @@ void RenderMgr::updateGround()
         m_root->setPosition(m_root->getParent()->toNodeSpace({m_position.x, m_position.y}));
         m_root->setPositionZ(m_position.z);
     }
+    m_tileSetDirty = true;
     updateMapPos();
 }
 

@@ -61,6 +61,8 @@ void TMXLayer::loadPictures()
         const Ref<TMXLayer> alive(this);
         TextureCache::singleton().load(file, [alive, &texture](Ref<Texture> loaded) {
             texture = std::move(loaded);
+            alive->setSmooth(alive->m_isSmooth);
+            if (alive->m_hasLevels) alive->setMipMap();
             changed();
         });
     };
@@ -106,7 +108,12 @@ void TMXLayer::prepareAnimations()
         m_shownIds.push_back(Tile(id));
     for (const Animation& animation : m_animations)
         m_shownIds[size_t(animation.id)] = Tile((*animation.steps)[0].id);
-    scheduleUpdate();
+}
+
+void TMXLayer::onEnter()
+{
+    Node::onEnter();
+    if (!m_animations.empty()) scheduleUpdate();
 }
 
 void TMXLayer::update(float seconds)
@@ -132,7 +139,10 @@ void TMXLayer::readVertexZ()
         m_vertexZ = std::strtof(z.c_str(), nullptr);
         return;
     }
-    const auto state = make<ProgramState>(ProgramCache::singleton().get(ProgramCache::kAlphaTest));
+    const ProgramCache& programs = ProgramCache::singleton();
+    Program* program = programs.get(ProgramCache::kAlphaTest);
+    if (getProgramState()->getProgram()->hasAlphaTexture()) program = programs.getAlphaTwin(*program);
+    const auto state = make<ProgramState>(program);
     state->setUniform("u_alphaThreshold", std::strtof(getProperty("cc_alpha_func").c_str(), nullptr));
     setProgramState(state);
 }
@@ -278,12 +288,14 @@ void TMXLayer::setUseTileClipp(bool use)
 
 void TMXLayer::setMipMap()
 {
+    m_hasLevels = true;
     for (const auto& texture : {m_texture, m_texture2})
         if (texture) texture->setLevels(true);
 }
 
 void TMXLayer::setSmooth(bool smooth)
 {
+    m_isSmooth = smooth;
     for (const auto& texture : {m_texture, m_texture2})
         if (texture) texture->setFilter(smooth);
 }

@@ -59,6 +59,7 @@ public:
     const std::vector<TMXBlock*>& getBlocks() const { return m_blocks; }
 
     void visit(Renderer& renderer, const Mat4& parent, bool parentMoved) override;
+    void onEnter() override;
     void update(float seconds) override; // of animated tiles
     std::string getDescription() const;
 
@@ -105,6 +106,7 @@ private:
     Rect m_area;
     int m_blockDepth, m_blockWidth = 1, m_blockHeight = 1;
     float m_vertexZ = 0;
+    bool m_isSmooth = true, m_hasLevels = false; // also for pictures that are still to come
     bool m_automaticZ = false, m_use3DMap, m_useTileClip = false, m_quadsDirty = true, m_isShown = false;
 };
 

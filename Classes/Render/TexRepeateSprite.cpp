@@ -22,8 +22,9 @@ Ref<TexRepeateSprite> TexRepeateSprite::createWithSpriteFrame(const Frame& frame
     return sprite;
 }
 
-TexRepeateSprite::TexRepeateSprite()
+void TexRepeateSprite::onEnter()
 {
+    EffectSprite::onEnter();
     scheduleUpdate(Scheduler::kSystemPriority);
 }
 
@@ -58,22 +59,16 @@ void TexRepeateSprite::setUniform(const char* name, ProgramState::Value value)
 }
 
 // A picture that lies on its side in a sheet runs there from top to bottom.
-static Vec2 inSheet(const Frame& frame, Vec2 way)
-{
-    return frame.rotated ? Vec2{-way.y, way.x} : way;
-}
-
 void TexRepeateSprite::setUVScale(float u, float v)
 {
     m_scale = {u, v};
-    const Vec2 scale = inSheet(m_frame, m_scale);
-    setUniform("u_uvScale", Vec2{std::fabs(scale.x), scale.y});
+    setUniform("u_uvScale", m_frame.rotated ? Vec2{v, u} : m_scale);
 }
 
 void TexRepeateSprite::setUVSpeed(float u, float v)
 {
     m_speed = {u, v};
-    setUniform("u_uvSpeed", inSheet(m_frame, m_speed));
+    setUniform("u_uvSpeed", m_frame.rotated ? Vec2{-v, u} : m_speed);
 }
 
 void TexRepeateSprite::update(float)

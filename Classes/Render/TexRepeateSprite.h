@@ -8,10 +8,10 @@ public:
     static Ref<TexRepeateSprite> create(const std::string& picture); // null: there is none
     static Ref<TexRepeateSprite> createWithTexture(const Ref<Texture>& texture);
     static Ref<TexRepeateSprite> createWithSpriteFrame(const Frame& frame);
-    TexRepeateSprite();
 
-    void setUVScale(float u, float v); // how often the picture repeats along and across
+    void setUVScale(float u, float v); // how often the picture repeats along and across; mirrored below 0
     void setUVSpeed(float u, float v); // how often it passes by in 10 seconds
+    void onEnter() override;
     void update(float seconds) override;
 
 protected:

@@ -45,6 +45,7 @@ void Scheduler::schedule(Node& owner, std::string key, Times times, Call call)
 void Scheduler::add(const Node* node, const void* owner, std::string&& key, Times times, Call&& call)
 {
     unschedule(owner, key);
+    if (times.repeat == 0) times.interval = 0; // a single call waits for its delay only
     m_calls.push_back(std::make_shared<Entry>(
         Entry{.owner = owner, .node = node, .key = std::move(key), .call = std::move(call), .times = times}));
 }
@@ -80,8 +81,7 @@ void Scheduler::fire(Entry& entry, float seconds)
     // The first call comes after the delay, or after one interval when it has none.
     auto& times = entry.times;
     entry.elapsed += std::exchange(entry.started, true) ? seconds : 0;
-    const bool once = times.repeat == 0;
-    const auto due = [&] { return times.delay > 0 ? times.delay : once ? 0 : times.interval; };
+    const auto due = [&] { return times.delay > 0 ? times.delay : times.interval; };
     while (!sleeps(entry) && entry.elapsed >= due()) {
         const float passed = due() > 0 ? due() : entry.elapsed;
         entry.elapsed -= passed;

@@ -43,7 +43,8 @@ Vec2 View::toFrame(Vec2 design) const
 
 void View::touchBegan(int finger, Vec2 inFrame)
 {
-    touchEnded(finger, inFrame); // one that was never reported as lifted
+    if (auto lost = m_touches.extract(finger)) // it was never reported as lifted, so it clicks nothing
+        EventDispatcher::singleton().touchCancelled(lost.mapped());
     Touch touch(finger, toDesign(inFrame), inFrame);
     m_touches.insert_or_assign(finger, touch);
     EventDispatcher::singleton().touchBegan(touch);

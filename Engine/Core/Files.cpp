@@ -138,6 +138,14 @@ int64_t Files::getSize(const std::string& name) const
     return failed ? -1 : int64_t(size);
 }
 
+std::string Files::getStamp(const std::string& name) const
+{
+    const std::string path = getFullPath(name);
+    std::error_code failed;
+    const auto changed = fs::last_write_time(path, failed);
+    return failed ? path : path + ' ' + std::to_string(changed.time_since_epoch().count());
+}
+
 void Files::clearCache()
 {
     const std::lock_guard lock(m_mutex);

@@ -29,6 +29,8 @@ public:
     std::string readText(const std::string& name) const;
     int64_t getSize(const std::string& name) const; // -1: missing
     void clearCache();                              // of full paths, after files came or went
+    // Stays as long as the name leads to the same, unchanged file. Empty: there is none.
+    std::string getStamp(const std::string& name) const;
 
     // Names are relative to the writable directory, or full paths within it; any other is refused.
     bool write(const std::string& name, const std::string& content); // whole or not at all

@@ -6,12 +6,17 @@ static constexpr size_t kMostPoints = 500;
 
 MotionStreak::MotionStreak(
     float fadeSeconds, float leastSegment, float width, Color color, const std::string& picture)
-    : m_texture(TextureCache::singleton().get(picture)),
-      m_fade(std::max(0.01f, fadeSeconds)),
+    : m_fade(std::max(0.01f, fadeSeconds)),
       m_least(leastSegment),
       m_width(width)
 {
+    if (const Frame* frame = SheetCache::singleton().getPicture(picture)) m_frame = *frame;
     setColor(color);
+}
+
+void MotionStreak::onEnter()
+{
+    Node::onEnter();
     scheduleUpdate();
 }
 
@@ -26,21 +31,22 @@ void MotionStreak::update(float seconds)
     if (!m_updating) return;
     for (auto& point : m_points)
         point.age += seconds;
-    if (!m_points.empty()) changed();
+    if (m_points.size() > 1) changed(); // a single one is not drawn
     std::erase_if(m_points, [this](const Point& point) { return point.age >= m_fade; });
-    const Vec2 head = toWorldSpace({});
-    if (m_points.empty() || m_points.back().world.distance(head) >= std::max(m_least, 0.5f))
+    const Vec2 head = getPosition();
+    if (m_points.empty() || m_points.back().place.distance(head) >= std::max(m_least, 0.5f))
         m_points.push_back({head});
     if (m_points.size() > kMostPoints) m_points.erase(m_points.begin());
 }
 
 void MotionStreak::draw(Renderer& renderer, const Mat4&)
 {
-    if (m_points.size() < 2) return;
+    if (!m_frame.texture || m_points.size() < 2) return;
+    const Mat4 toWorld = getParent() ? getParent()->getNodeToWorld() : Mat4();
     const auto corners = renderer.addQuads(
-        {.texture = m_texture.get(), .blend = m_blend}, m_points.size() - 1, getGlobalZOrder());
+        {.texture = m_frame.texture.get(), .blend = m_blend}, m_points.size() - 1, getGlobalZOrder());
     const auto edge = [&](size_t i) { // half the width, across the way
-        const Vec2 way = m_points[std::min(i + 1, m_points.size() - 1)].world - m_points[i ? i - 1 : 0].world;
+        const Vec2 way = m_points[std::min(i + 1, m_points.size() - 1)].place - m_points[i ? i - 1 : 0].place;
         const float length = std::max(way.length(), 0.001f);
         return Vec2{-way.y, way.x} * (m_width / 2 / length);
     };
@@ -48,10 +54,12 @@ void MotionStreak::draw(Renderer& renderer, const Mat4&)
         for (size_t corner = 0; corner < 4; ++corner) {
             const size_t end = i + (corner & 1);
             const bool top = corner & 2;
-            const Vec2 at = m_points[end].world + edge(end) * (top ? 1.f : -1.f);
+            const Vec2 place = m_points[end].place + edge(end) * (top ? 1.f : -1.f);
+            const Vec3 at = toWorld.transform(Vec3{place.x, place.y, getPositionZ()});
             Color color = getDisplayedColor();
             color.a = uint8_t(float(color.a) * (1 - m_points[end].age / m_fade));
-            corners[i * 4 + corner] = {
-                at.x, at.y, 0, color, float(end) / float(m_points.size() - 1), top ? 0.f : 1.f};
+            const float along = float(end) / float(m_points.size() - 1);
+            const Vec2 uv = m_frame.toTexture(along * m_frame.rect.w, top ? 0 : m_frame.rect.h);
+            corners[i * 4 + corner] = {at.x, at.y, at.z, color, uv.x, uv.y};
         }
 }

@@ -10,16 +10,17 @@ public:
     void reset();
     void setUpdating(bool on) { m_updating = on; } // off: it neither grows nor fades
 
+    void onEnter() override;
     void update(float seconds) override;
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
 
 private:
     struct Point {
-        Vec2 world;
+        Vec2 place; // in the parent, which may be a map that moves
         float age = 0;
     };
     std::vector<Point> m_points; // the newest last
-    Ref<Texture> m_texture;
+    Frame m_frame;
     float m_fade, m_least, m_width;
     Blend m_blend;
     bool m_updating = true;

@@ -63,7 +63,6 @@ ParticleStyle ParticleStyle::read(const std::string& file)
 Particles::Particles(ParticleStyle style) : m_style(std::move(style))
 {
     if (const Frame* frame = SheetCache::singleton().getPicture(m_style.picture)) m_frame = *frame;
-    scheduleUpdate();
 }
 
 void Particles::reset()
@@ -87,16 +86,25 @@ static float pick(ParticleStyle::Range range)
 
 void Particles::emit()
 {
-    const Vec2 middle = livingSpace().inverted().transform(toWorldSpace({}));
+    const Vec3 middle = (livingSpace().inverted() * getNodeToWorld()).transform(Vec3{});
     const float angle = pick(m_style.angle) * std::numbers::pi_v<float> / 180, speed = pick(m_style.speed);
     Particle born;
-    born.place = middle + Vec2{m_style.area.x * randomFloat(-1, 1), m_style.area.y * randomFloat(-1, 1)};
+    born.place = {
+        middle.x + m_style.area.x * randomFloat(-1, 1), middle.y + m_style.area.y * randomFloat(-1, 1)};
+    born.z = middle.z;
     born.way = {std::cos(angle) * speed, std::sin(angle) * speed};
     born.life = born.left = std::max(0.01f, pick(m_style.life));
     born.spin = pick(m_style.spin);
     born.startSize = std::max(0.f, pick(m_style.startSize));
     born.endSize = std::max(0.f, pick(m_style.endSize));
     m_particles.push_back(born);
+    changed();
+}
+
+void Particles::onEnter()
+{
+    Node::onEnter();
+    scheduleUpdate();
 }
 
 void Particles::onExit()
@@ -107,6 +115,7 @@ void Particles::onExit()
 
 void Particles::update(float seconds)
 {
+    if (!m_particles.empty()) changed(); // also when the last one ends
     for (auto& particle : m_particles) {
         particle.left -= seconds;
         particle.way += m_style.gravity * seconds;
@@ -118,15 +127,12 @@ void Particles::update(float seconds)
     if (m_style.duration >= 0 && m_elapsed > m_style.duration) m_emitting = false;
     for (m_due += m_emitting ? seconds * m_style.rate : 0; m_due >= 1; m_due -= 1)
         if (int(m_particles.size()) < m_style.most) emit();
-    if (!m_particles.empty()) changed();
 }
 
 void Particles::draw(Renderer& renderer, const Mat4&)
 {
     if (!m_frame.texture || m_particles.empty()) return;
     const Mat4 space = livingSpace();
-    const float width = float(m_frame.texture->getWidthPx()), height = float(m_frame.texture->getHeightPx());
-    const Rect& px = m_frame.rect;
     const Material material{
         .texture = m_frame.texture.get(), .blend = m_style.additive ? Blend::kAdditive : Blend::kAlpha};
     const auto corners = renderer.addQuads(material, m_particles.size(), getGlobalZOrder());
@@ -145,13 +151,9 @@ void Particles::draw(Renderer& renderer, const Mat4&)
         for (int corner = 0; corner < 4; ++corner) {
             const bool right = corner & 1, top = corner & 2;
             const Vec2 at = p.place + side * (right ? 1.f : -1.f) + up * (top ? 1.f : -1.f);
-            const Vec3 world = space.transform(Vec3{at.x, at.y, 0});
-            corners[i * 4 + size_t(corner)] = {world.x,
-                                               world.y,
-                                               world.z,
-                                               color,
-                                               (right ? px.right() : px.x) / width,
-                                               (top ? px.y : px.top()) / height};
+            const Vec3 world = space.transform(Vec3{at.x, at.y, p.z});
+            const Vec2 uv = m_frame.toTexture(right ? m_frame.rect.w : 0, top ? 0 : m_frame.rect.h);
+            corners[i * 4 + size_t(corner)] = {world.x, world.y, world.z, color, uv.x, uv.y};
         }
     }
 }

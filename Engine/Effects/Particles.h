@@ -36,6 +36,7 @@ public:
     void setSpace(Space space) { m_space = space; }
     void setReference(Node* node) { m_reference = node; } // they live relative to it; null: to the world
 
+    void onEnter() override;
     void onExit() override;
     void update(float seconds) override;
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
@@ -50,7 +51,7 @@ protected:
 private:
     struct Particle {
         Vec2 place, way; // in the space they live in
-        float life = 0, left = 0, rotation = 0, spin = 0, startSize = 0, endSize = 0;
+        float z = 0, life = 0, left = 0, rotation = 0, spin = 0, startSize = 0, endSize = 0;
     };
     Mat4 livingSpace() const; // to the world
     void emit();

@@ -36,11 +36,16 @@ Skeleton::Skeleton(std::shared_ptr<const SkeletonData> data, float scale)
     if (!m_data->skins.empty()) m_skin = m_data->skins.begin()->first;
     setCascadeOpacity(true);
     setProgramState(&ProgramCache::singleton().getStandard());
-    scheduleUpdate();
     pose();
 }
 
 Skeleton::~Skeleton() = default;
+
+void Skeleton::onEnter()
+{
+    Node::onEnter();
+    scheduleUpdate();
+}
 
 bool Skeleton::setAnimation(const std::string& name, Loop loop)
 {
@@ -132,11 +137,8 @@ void Skeleton::draw(Renderer& renderer, const Mat4& nodeToWorld)
             if (const auto curve = found->second.opacity.find(slot); curve != found->second.opacity.end())
                 color.a = uint8_t(float(color.a) * std::clamp(curve->second.at(m_time, 1), 0.f, 1.f));
 
-        const Rect px = known && region->second.px.w > 0
-            ? Rect{frame->rect.x + region->second.px.x, frame->rect.y + region->second.px.y, region->second.px.w,
-                   region->second.px.h}
-            : frame->rect;
-        const Size whole = frame->texture->getSize();
+        const Rect px =
+            known && region->second.px.w > 0 ? region->second.px : Rect{0, 0, frame->rect.w, frame->rect.h};
         const Mat4 place = nodeToWorld * m_bones[size_t(m_data->slots[size_t(slot)].bone)];
         const auto corners = renderer.addQuads(
             {frame->texture.get(), frame->alphaTexture.get(), getProgramState(), {}}, 1, getGlobalZOrder());
@@ -144,12 +146,8 @@ void Skeleton::draw(Renderer& renderer, const Mat4& nodeToWorld)
             const bool right = corner & 1, top = corner & 2;
             const Rect& box = attachment.box;
             const Vec3 at = place.transform(Vec3{right ? box.right() : box.x, top ? box.top() : box.y, 0});
-            corners[size_t(corner)] = {at.x,
-                                       at.y,
-                                       at.z,
-                                       color,
-                                       (right ? px.right() : px.x) / whole.w,
-                                       (top ? px.y : px.top()) / whole.h};
+            const Vec2 uv = frame->toTexture(right ? px.right() : px.x, top ? px.y : px.top());
+            corners[size_t(corner)] = {at.x, at.y, at.z, color, uv.x, uv.y};
         }
     }
 }

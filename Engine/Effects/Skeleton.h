@@ -26,6 +26,7 @@ public:
     // At the end of every pass. It may set the next animation or remove the figure.
     void setCompleteFunction(std::function<void()> function) { m_onComplete = std::move(function); }
 
+    void onEnter() override;
     void update(float seconds) override;
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
 

@@ -149,7 +149,10 @@ JavaValue JavaBridge::invoke(
 
     const jclass owner = env->FindClass(classPath);
     const jmethodID id = owner ? env->GetStaticMethodID(owner, method, signature.c_str()) : nullptr;
-    if (failed(env, classPath, method) || !id) return {};
+    if (failed(env, classPath, method) || !id) {
+        env->DeleteLocalRef(owner);
+        return {};
+    }
     std::vector<jvalue> values;
     for (const auto& argument : arguments)
         values.push_back(std::visit(ToJava{env}, argument));

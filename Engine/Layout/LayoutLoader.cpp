@@ -57,17 +57,26 @@ public:
 
     Ref<Node> build(const LayoutNode& from, Size parent)
     {
-        const bool hasShares = from.shares != std::array<bool, 4>{};
-        Ref<Node> node = hasShares ? make(resolved(from, parent)) : make(from);
+        auto node = makePlaced(from, parent);
         if (!node) return {};
-        if (Placement place = placementOf(from, parent); place.any()) node->setPlacement(place);
         if (m_callbacks.node) m_callbacks.node(*node);
-        for (const auto& child : from.children)
-            if (auto made = build(child, node->getContentSize())) node->addChild(made);
+        addChildren(*node, from);
         return node;
     }
 
 private:
+    Ref<Node> makePlaced(const LayoutNode& from, Size parent)
+    {
+        const bool hasShares = from.shares != std::array<bool, 4>{};
+        Ref<Node> node = hasShares ? make(resolved(from, parent)) : make(from);
+        if (Placement place = placementOf(from, parent); node && place.any()) node->setPlacement(place);
+        return node;
+    }
+    void addChildren(Node& node, const LayoutNode& from)
+    {
+        for (const auto& child : from.children)
+            if (auto made = build(child, node.getContentSize())) node.addChild(made);
+    }
     Ref<Node> make(const LayoutNode& from)
     {
         return from.kind == "layout" ? buildNested(from) : buildOne(from);
@@ -101,7 +110,8 @@ private:
             return {};
         }
         ++m_nesting;
-        auto root = build(layout->root, {from.box.w, from.box.h});
+        auto root = makePlaced(layout->root, {from.box.w, from.box.h});
+        if (root) addChildren(*root, layout->root);
         --m_nesting;
         if (!root) return {};
         LayoutNode placed = from;

@@ -23,7 +23,7 @@ static std::string withoutZeros(std::string name)
     return name;
 }
 
-// "ui/m_pBtnRewardBox_3" has the words ui, m, btn, reward, box.
+// "ui/m_pBtnRewardBox_3" has the words btn, reward, box.
 static std::vector<std::string> wordsOf(const std::string& name)
 {
     std::vector<std::string> words;

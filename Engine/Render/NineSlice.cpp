@@ -106,7 +106,7 @@ void NineSlice::draw(Renderer& renderer, const Mat4& nodeToWorld)
     const Color color = getDisplayedColor();
     if (!m_frame.texture || (color.a == 0 && m_blend == Blend())) return;
     const Rect& rect = m_frame.rect;
-    const Size picture = m_frame.size, size = getContentSize(), whole = m_frame.texture->getSize();
+    const Size picture = m_frame.size, size = getContentSize();
     Insets in = m_insets;
     if (!m_slicing)
         in = {};
@@ -127,14 +127,8 @@ void NineSlice::draw(Renderer& renderer, const Mat4& nodeToWorld)
     for (size_t i = 0; i < grid.size(); ++i) {
         const size_t column = i % 4, row = i / 4;
         const Vec3 at = nodeToWorld.transform(Vec3{x.node[column], y.node[row], 0});
-        const float fromLeft = x.picture[column] - left, fromTop = bottom + rect.h - y.picture[row];
-        grid[i] = {
-            at.x,
-            at.y,
-            at.z,
-            color,
-            (rect.x + (m_frame.rotated ? rect.h - fromTop : fromLeft)) / whole.w,
-            (rect.y + (m_frame.rotated ? fromLeft : fromTop)) / whole.h};
+        const Vec2 uv = m_frame.toTexture(x.picture[column] - left, bottom + rect.h - y.picture[row]);
+        grid[i] = {at.x, at.y, at.z, color, uv.x, uv.y};
     }
     std::array<size_t, 9> cells;
     size_t count = 0;

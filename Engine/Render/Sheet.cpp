@@ -5,6 +5,7 @@
 
 #include <tinyxml2.h>
 
+#include <algorithm>
 #include <cstring>
 
 using tinyxml2::XMLElement;
@@ -15,6 +16,14 @@ Frame::Frame(Ref<Texture> whole) : texture(std::move(whole))
     name = texture->getName();
     size = texture->getSize();
     rect = {0, 0, size.w, size.h};
+}
+
+Vec2 Frame::toTexture(float fromLeft, float fromTop) const
+{
+    const Size whole = texture->getSize();
+    return {
+        (rect.x + (rotated ? rect.h - fromTop : fromLeft)) / whole.w,
+        (rect.y + (rotated ? fromLeft : fromTop)) / whole.h};
 }
 
 // The value that follows a key in a property list's dictionary.
@@ -88,8 +97,9 @@ bool SheetCache::addSheet(const std::string& file)
     std::string picture = textOf(metadata, "textureFileName");
     if (picture.empty())
         picture = file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1) + ".png";
-    const Sheet& sheet =
-        m_sheets[file] = {besides(file, picture), besides(file, textOf(metadata, "alphaTextureFileName"))};
+    const Sheet& sheet = m_sheets[file] = {
+        besides(file, picture), besides(file, textOf(metadata, "alphaTextureFileName")),
+        Files::singleton().getStamp(file)};
     for (auto* key = frames->FirstChildElement("key"); key; key = key->NextSiblingElement("key")) {
         Entry entry{.sheet = &sheet};
         entry.frame.name = key->GetText() ? key->GetText() : "";
@@ -170,10 +180,14 @@ void SheetCache::removeUnused()
     m_unreadable.clear(); // it may have been downloaded meanwhile
 }
 
-void SheetCache::forgetAll()
+void SheetCache::forgetChanged()
 {
-    m_frames.clear();
+    const bool isAnyOld = std::any_of(m_sheets.begin(), m_sheets.end(), [](const auto& entry) {
+        return entry.second.stamp != Files::singleton().getStamp(entry.first);
+    });
+    if (isAnyOld) m_frames.clear(), m_sheets.clear(); // all: frames of one may have hidden those of another
+    for (auto& [name, entry] : m_frames)
+        entry.frame.texture = entry.frame.alphaTexture = {}; // it is looked for when it is wanted
     m_files.clear();
-    m_sheets.clear();
     m_unreadable.clear();
 }

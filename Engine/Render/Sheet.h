@@ -10,7 +10,8 @@ struct Frame {
     Size size;            // of the whole picture
     bool rotated = false; // stored turned clockwise by 90 degrees
     Frame() = default;
-    explicit Frame(Ref<Texture> whole); // none: an empty frame
+    explicit Frame(Ref<Texture> whole);                  // none: an empty frame
+    Vec2 toTexture(float fromLeft, float fromTop) const; // from a pixel of `rect`; 0 to 1
 };
 
 // Sprite sheets (".plist") and their frames by name. Frames are registered without loading the texture. A frame
@@ -19,8 +20,8 @@ class SheetCache final : public Single<SheetCache> {
 public:
     bool addSheet(const std::string& file);         // false: unreadable
     const Frame* getFrame(const std::string& name); // loads its texture; null: unknown
-    void removeUnused(); // lets go of textures that only frames hold; with TextureCache::purgeUnused
-    void forgetAll();    // sheets, too; with TextureCache::forgetAll
+    void removeUnused();  // lets go of textures that only frames hold; with TextureCache::purgeUnused
+    void forgetChanged(); // with TextureCache::forgetChanged
 
     // Where a picture's name leads: a file or a frame of a sheet, after the game's redirection. Every request for a
     // picture goes through here. Null: there is none.
@@ -34,6 +35,7 @@ public:
 private:
     struct Sheet {
         std::string texture, alphaTexture; // files
+        std::string stamp;                 // of its own file, as it was read
     };
     struct Entry {
         Frame frame;

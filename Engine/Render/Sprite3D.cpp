@@ -115,6 +115,12 @@ void Sprite3D::playFrames(int first, int last, float framesASecond)
     changed();
 }
 
+void Sprite3D::onEnter()
+{
+    Node::onEnter();
+    if (m_last > m_first) scheduleUpdate();
+}
+
 void Sprite3D::update(float seconds)
 {
     if (!m_model || m_palette.empty()) return;

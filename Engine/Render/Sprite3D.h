@@ -18,6 +18,7 @@ public:
     void playFrames(int first, int last, float framesASecond = 30);
     const std::vector<Vec4>& getMatrixPalette() const { return m_palette; } // three for each bone
 
+    void onEnter() override;
     void update(float seconds) override;
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
 

@@ -58,8 +58,8 @@ private:
     void upload();
     bool hasLevels() const;
     void forgetGlName();
-    Image m_image; // without its pixels when there is a source
-    std::string m_name;
+    Image m_image;               // without its pixels when there is a source
+    std::string m_name, m_stamp; // of the file, as it was read
     Source m_source;
     Size m_size;
     float m_sharpUpTo, m_zoom = 1;
@@ -81,9 +81,10 @@ public:
     int getLoading() const { return int(m_loading.size()); } // files under way
     void purgeUnused() { m_purging = true; } // carried out after the release pool was drained, once a frame
     void endFrame();                         // for the director
+    // After files came or went: the next request reads what has changed. Who shows an old picture keeps it.
+    void forgetChanged();
     void drawAgain(Texture& texture, float scale); // on a worker; it is replaced when that is done
     void remove(const std::string& name);
-    void forgetAll(); // the files may be others now; who has a texture keeps it
     std::string describe() const;
 
     // Which file stands in for a picture that is missing (empty: none), and which files are drawn unsmoothed.
@@ -100,7 +101,7 @@ private:
     struct Workers;
     Ref<Texture> keep(const std::string& file, Image image);
     Ref<Texture> getSubstitute(const std::string& file); // for a missing one, which is logged
-    void loaded(const std::string& file, Image image);
+    void loaded(const std::string& file, const Ref<Texture>& texture);
     void drawn(unsigned job, Image image);
 
     std::unordered_map<std::string, Ref<Texture>> m_textures;

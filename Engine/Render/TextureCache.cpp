@@ -74,6 +74,7 @@ Ref<Texture> TextureCache::keep(const std::string& file, Image image)
 {
     if (!image) return {};
     auto texture = make<Texture>(std::move(image), file, [file](float scale) { return read(file, scale); });
+    texture->m_stamp = Files::singleton().getStamp(file);
     if (m_isSmooth && !m_isSmooth(file)) texture->setFilter(false);
     return m_textures[file] = texture;
 }
@@ -118,25 +119,27 @@ void TextureCache::load(const std::string& file, std::function<void(Ref<Texture>
     auto& waiting = m_loading[file];
     waiting.push_back(std::move(loaded));
     if (waiting.size() > 1) return;
-    if (find(file)) {
-        MainThread::post([file] { singleton().loaded(file, {}); });
+    if (const auto texture = find(file)) { // held, or a purge could take it until then
+        MainThread::post([file, texture] { singleton().loaded(file, texture); });
         return;
     }
     if (!m_workers) m_workers = std::make_unique<Workers>();
     m_workers->add(
         [file, scale = View::singleton().getScale()] { return read(file, scale); },
-        [file](Image& image) { singleton().loaded(file, std::move(image)); });
+        [file](Image& image) {
+            TextureCache& cache = singleton();
+            auto texture = cache.find(file); // somebody may have needed it at once
+            if (!texture) texture = cache.keep(file, std::move(image));
+            cache.loaded(file, texture ? texture : cache.getSubstitute(file));
+        });
 }
 
-void TextureCache::loaded(const std::string& file, Image image)
+void TextureCache::loaded(const std::string& file, const Ref<Texture>& texture)
 {
     const auto waiting = m_loading.find(file);
     if (waiting == m_loading.end()) return;
     const auto callbacks = std::move(waiting->second);
     m_loading.erase(waiting);
-    auto texture = find(file); // somebody may have needed it at once
-    if (!texture) texture = keep(file, std::move(image));
-    if (!texture) texture = getSubstitute(file);
     for (const auto& callback : callbacks)
         if (callback) callback(texture);
 }
@@ -170,16 +173,18 @@ void TextureCache::endFrame()
     m_reported.clear();
 }
 
+void TextureCache::forgetChanged()
+{
+    std::erase_if(m_textures, [](const auto& entry) {
+        const std::string& stamp = entry.second->m_stamp; // none: it was added by hand
+        return !stamp.empty() && stamp != Files::singleton().getStamp(entry.first);
+    });
+    SheetCache::singleton().forgetChanged();
+}
+
 void TextureCache::remove(const std::string& name)
 {
     m_textures.erase(name);
-}
-
-void TextureCache::forgetAll()
-{
-    SheetCache::singleton().forgetAll();
-    m_textures.clear();
-    m_reported.clear();
 }
 
 std::string TextureCache::describe() const

@@ -514,6 +514,11 @@ Interval easeInOut(Interval action, float rate)
     });
 }
 
+Interval easeQuadraticOut(Interval action)
+{
+    return make<Ease>(std::move(action), [](float t) { return t * (2 - t); });
+}
+
 Interval easeExponentialInOut(Interval action)
 {
     return make<Ease>(std::move(action), [](float t) {

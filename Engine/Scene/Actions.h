@@ -57,6 +57,7 @@ Ref<Action> repeatForever(Interval action);
 Interval easeIn(Interval action, float rate = 2);
 Interval easeOut(Interval action, float rate = 2);
 Interval easeInOut(Interval action, float rate = 2);
+Interval easeQuadraticOut(Interval action); // gentler at first than `easeOut`
 Interval easeExponentialInOut(Interval action);
 
 } // namespace act

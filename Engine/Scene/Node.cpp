@@ -246,13 +246,15 @@ void Node::setOpacity(uint8_t opacity)
 void Node::setCascadeColor(bool cascade)
 {
     m_cascadeColor = cascade;
-    refreshDisplayedColor();
+    for (const auto& child : m_children)
+        child->refreshDisplayedColor();
 }
 
 void Node::setCascadeOpacity(bool cascade)
 {
     m_cascadeOpacity = cascade;
-    refreshDisplayedColor();
+    for (const auto& child : m_children)
+        child->refreshDisplayedColor();
 }
 
 static Color cascading(const Node& from)

@@ -118,6 +118,13 @@ void DragView::clearTouches()
         fingerUp(Touch(m_touches.back()), {});
 }
 
+void DragView::setTouchEnabled(bool enabled)
+{
+    const Ref<DragView> alive(this);
+    Widget::setTouchEnabled(enabled);
+    if (!enabled) clearTouches(); // it would not hear their end
+}
+
 void DragView::onExit()
 {
     Widget::onExit();

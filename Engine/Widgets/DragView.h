@@ -29,6 +29,7 @@ public:
     void clearTouches(); // as if they were cancelled
     bool isDragging() const { return !m_touches.empty(); }
     bool hasMoved() const { return m_moved; } // by the running touch or the last one: no tap
+    void setTouchEnabled(bool enabled) override;
     void onExit() override;
 
     float getPinchStart() const

@@ -75,8 +75,8 @@ void PageView::onSizeChanged()
 std::optional<int> PageView::existing(int index) const
 {
     const int count = int(m_pages.size());
-    if (count == 0) return std::nullopt;
-    return m_isLooping ? ((index % count) + count) % count : std::clamp(index, 0, count - 1);
+    if (count == 0 || (!m_isLooping && (index < 0 || index >= count))) return std::nullopt;
+    return ((index % count) + count) % count;
 }
 
 void PageView::turnTo(int index, float shift)
@@ -91,8 +91,10 @@ void PageView::turnTo(int index, float shift)
 
 void PageView::jumpToPage(int index)
 {
+    const auto page = existing(index);
+    if (!page) return;
     stop();
-    if (const auto page = existing(index)) turnTo(*page, 0);
+    turnTo(*page, 0);
 }
 
 void PageView::scrollToPage(int index)
@@ -100,8 +102,7 @@ void PageView::scrollToPage(int index)
     const auto page = existing(index);
     if (!page) return;
     settle();
-    const int way = m_isLooping ? index - m_current : *page - m_current;
-    turnTo(*page, m_shift + float(way) * getContentSize().w);
+    turnTo(*page, m_shift + float(index - m_current) * getContentSize().w);
 }
 
 void PageView::settle()
@@ -159,7 +160,8 @@ void PageView::onDragEnded(Vec2)
     if (!hasMoved() || std::abs(m_shift) < threshold) return;
     // A long swipe may pass several pages.
     const int pages = std::max(1, int(std::lround(std::abs(m_shift) / std::max(1.f, width))));
-    scrollToPage(m_shift < 0 ? m_current + pages : m_current - pages);
+    const int to = m_shift < 0 ? m_current + pages : m_current - pages;
+    scrollToPage(m_isLooping ? to : std::clamp(to, 0, std::max(0, int(m_pages.size()) - 1)));
 }
 
 void PageView::interceptTouchEvent(TouchKind kind, Widget& sender, Touch* touch)

@@ -17,8 +17,8 @@ public:
     Widget* getPage(size_t index) const; // null: there is none
     int getCurrentPage() const { return m_current; }
 
-    // The last page is followed by the first one; -1 and the number of pages mean these two. Without looping they mean
-    // the nearest page that exists.
+    // The last page is followed by the first one; -1 and the number of pages mean these two. Without looping a page
+    // that does not exist is ignored.
     void setLooping(bool looping);
     bool isLooping() const { return m_isLooping; }
     void scrollToPage(int index);

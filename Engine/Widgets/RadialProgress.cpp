@@ -77,8 +77,8 @@ void RadialProgress::draw(Renderer& renderer, const Mat4& nodeToWorld)
             const float high = corners[2].*field + (corners[3].*field - corners[2].*field) * share.x;
             return low + (high - low) * share.y;
         };
-        const Vec2 at = nodeToWorld.transform(Vec2{mix(&Vertex::x), mix(&Vertex::y)});
-        vertices.push_back({at.x, at.y, 0, getDisplayedColor(), mix(&Vertex::u), mix(&Vertex::v)});
+        const Vec3 at = nodeToWorld.transform(Vec3{mix(&Vertex::x), mix(&Vertex::y), 0});
+        vertices.push_back({at.x, at.y, at.z, getDisplayedColor(), mix(&Vertex::u), mix(&Vertex::v)});
     }
     for (uint16_t i = 2; i < vertices.size(); ++i)
         indices.insert(indices.end(), {0, uint16_t(i - 1), i});

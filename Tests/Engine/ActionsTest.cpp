@@ -101,6 +101,13 @@ TEST_F(ActionsTest, HalfWayAndAtTheEnd)
          place,
          {30, 10},
          {50, 10}},
+        {"ease out by squares",
+         [] {
+             return act::easeQuadraticOut(act::moveBy(2, {40, 0}));
+         },
+         place,
+         {40, 10},
+         {50, 10}},
         {"scale", [] { return act::scaleTo(2, 3); }, look, {2, 0, 255, 1}, {3, 0, 255, 1}},
         {"the short way", [] { return act::rotateTo(2, 270); }, look, {1, -45, 255, 1}, {1, 270, 255, 1}},
         {"fade out", [] { return act::fadeOut(2); }, look, {1, 0, 128, 1}, {1, 0, 0, 1}},

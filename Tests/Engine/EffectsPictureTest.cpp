@@ -2,6 +2,7 @@
 #include "Engine/Effects/MotionStreak.h"
 #include "Engine/Effects/Particles.h"
 #include "Engine/Effects/Skeleton.h"
+#include "Engine/Render/Camera.h"
 #include "Engine/Render/Sprite3D.h"
 #include "Tests/Directories.h"
 #include "Tests/Engine/PictureTest.h"
@@ -70,9 +71,81 @@ TEST_F(EffectsPictureTest, particlesGlowWhereTheyFly)
     EXPECT_TRUE(isBlank({0, 0, 80, 200}));
 }
 
+TEST_F(EffectsPictureTest, particlesLieWhereTheyAreBornOnTiltedGround)
+{
+    auto& ground = add<Node>();
+    ground.setPosition({100, 100});
+    ground.setRotation3D({-60, 0, 0});
+    const Vec3 place = Camera::standardViewProjection({200, 200})
+                           .transform(ground.getNodeToWorld().transform(Vec3{0, 100, 0}));
+    ParticleStyle style;
+    style.picture = "dot.png";
+    style.speed = {};
+    const std::pair<Particles::Space, Node*> cases[] = {
+        {Particles::Space::Relative, nullptr},
+        {Particles::Space::Free, nullptr},
+        {Particles::Space::Free, &ground}};
+    for (const auto& [space, reference] : cases) {
+        const auto particles = make<Particles>(style);
+        particles->setSpace(space);
+        particles->setReference(reference);
+        particles->setPosition({0, 100});
+        ground.addChild(particles);
+        run(0.3f);
+        take();
+        EXPECT_TRUE(isNear(at(100, 100 + place.y * 100), kWhite)) << int(space) << bool(reference);
+        particles->removeFromParent();
+    }
+}
+
+TEST_F(EffectsPictureTest, theirPicturesAreSpritesLikeAnyOther)
+{
+    // Red to the left, green to the right; once turned in a sheet with blue around it, once a drawing.
+    memoryFiles()["sheet.png"] = pngFile(64, 64, [](int x, int y) {
+        return x >= 10 || y >= 20 ? kBlue : y < 10 ? kRed : kGreen;
+    });
+    memoryFiles()["sheet.plist"] =
+        "<plist><dict><key>frames</key><dict><key>turned.png</key><dict><key>frame</key>"
+        "<string>{{0,0},{20,10}}</string><key>rotated</key><true/></dict></dict></dict></plist>";
+    SheetCache::singleton().addSheet("sheet.plist");
+    const std::string drawing =
+        "<svg xmlns='http://www.w3.org/2000/svg' width='20' height='10'><path "
+        "fill='#f00' d='M0 0h10v10H0z'/><path fill='#0f0' d='M10 0h10v10H10z'/></svg>";
+    memoryFiles()["drawing.svg"].assign(drawing.begin(), drawing.end());
+    const std::string figure = R"({"bones": [{"name": "root"}], "slots": [{"name": "flag", "bone": "root"}],
+        "skins": {"plain": {"flag": {"region": "flag", "x": -20, "y": -20, "w": 40, "h": 40}}}})";
+    for (const std::string picture : {"turned.png", "drawing.svg"}) {
+        ParticleStyle style;
+        style.picture = picture;
+        style.speed = {};
+        style.startSize = style.endSize = {40, 0};
+        auto& particles = add<Particles>(style);
+        particles.setPosition({50, 50});
+        memoryFiles()["flag.json"] = figure;
+        memoryFiles()["flag.atlas"] = "flag " + picture;
+        SkeletonCache::singleton().purge();
+        auto& skeleton = add<Skeleton>("flag.json", "flag.atlas");
+        skeleton.setPosition({150, 50});
+        auto& streak = add<MotionStreak>(100.f, 2.f, 40.f, kWhite, picture);
+        for (const float x : {30.f, 100.f, 170.f}) {
+            streak.setPosition({x, 150});
+            frame();
+        }
+        take();
+        for (const Vec2 middle : {Vec2{50, 50}, Vec2{150, 50}, Vec2{100, 150}}) {
+            EXPECT_TRUE(isNear(at(middle.x - 12, middle.y), kRed, 20)) << picture << middle.x;
+            EXPECT_TRUE(isNear(at(middle.x + 12, middle.y), kGreen, 20)) << picture << middle.x;
+        }
+        scene->removeAllChildren();
+    }
+}
+
 TEST_F(EffectsPictureTest, streaksFollowAndFade)
 {
-    auto& streak = add<MotionStreak>(1.f, 2.f, 20.f, kGreen, "dot.png");
+    auto& map = add<Node>();
+    const auto made = make<MotionStreak>(1.f, 2.f, 20.f, kGreen, "dot.png");
+    map.addChild(made);
+    MotionStreak& streak = *made;
     for (int step = 0; step <= 30; ++step) {
         streak.setPosition({10 + float(step) * 6, 100});
         frame();
@@ -80,6 +153,10 @@ TEST_F(EffectsPictureTest, streaksFollowAndFade)
     take();
     EXPECT_GT(at(170, 100).g, at(60, 100).g + 60);
     EXPECT_TRUE(isNear(at(170, 130), kBlack));
+    map.setPosition({0, 40});
+    take();
+    EXPECT_TRUE(isNear(at(170, 100), kBlack)) << "it stays on the map that is moved";
+    EXPECT_GT(at(170, 140).g, 150);
     run(2);
     take();
     EXPECT_TRUE(isBlank({0, 80, 200, 40}));
@@ -123,6 +200,13 @@ TEST_F(EffectsPictureTest, modelsMoveByTheirBones)
         window->recreateContext();
     }
     EXPECT_GT(renderer.getStatistics().drawCalls, 1u);
+    chest.playFrames(0, 30);
+    const Ref<Node> alive(&chest);
+    chest.removeFromParent();
+    scene->addChild(alive);
+    const auto before = chest.getMatrixPalette();
+    run(0.3f);
+    EXPECT_NE(chest.getMatrixPalette(), before) << "shown again, it goes on";
 }
 
 TEST_F(EffectsPictureTest, brokenModelsAreRefused)

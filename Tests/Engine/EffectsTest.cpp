@@ -4,6 +4,7 @@
 #include "Engine/Effects/SkeletonData.h"
 #include "Engine/Events/EventDispatcher.h"
 #include "Tests/Engine/EngineTest.h"
+#include "Tests/Engine/Pictures.h"
 
 static const char kWaver[] = R"({
     "bones": [{"name": "root"}, {"name": "arm", "parent": "root", "x": 10}],
@@ -71,11 +72,54 @@ TEST_F(EffectsTest, ParticlesAreBornLiveAndEnd)
     run(3, 0.05f);
     EXPECT_LE(particles.getCount(), 8u);
     particles.stop();
-    run(1.2f, 0.05f);
+    bool isDrawn = false;
+    for (int frames = 0; particles.getCount() > 0 && frames < 30; ++frames)
+        isDrawn = Director::singleton().frame(0.05f);
     EXPECT_EQ(particles.getCount(), 0u);
+    EXPECT_TRUE(isDrawn) << "the last one does not stay on the screen";
+    EXPECT_FALSE(Director::singleton().frame(0.05f));
     particles.reset();
     run(0.2f, 0.05f);
     EXPECT_GT(particles.getCount(), 0u);
+}
+
+TEST_F(EffectsTest, AStreakAtRestNeedsNoDrawing)
+{
+    memoryFiles()["dot.png"] = pngFile(4, 4);
+    auto& streak = add<MotionStreak>(0.5f, 2.f, 20.f, Color(), "dot.png");
+    frame();
+    streak.setPosition({100, 0});
+    frame();
+    EXPECT_TRUE(Director::singleton().frame(0.1f)) << "it fades";
+    run(1);
+    EXPECT_FALSE(Director::singleton().frame(0.1f));
+}
+
+TEST_F(EffectsTest, TheyLiveOnWhenTheyAreShownAgain)
+{
+    memoryFiles()["dot.png"] = pngFile(4, 4);
+    const auto particles = make<Particles>(ParticleStyle{});
+    const auto figure = make<Skeleton>("none.json", "none.atlas");
+    const auto streak = make<MotionStreak>(0.5f, 2.f, 20.f, Color(), "dot.png");
+    int passes = 0;
+    figure->setAnimation("idle", Skeleton::Loop::Forever);
+    figure->setCompleteFunction([&] { ++passes; });
+    for (int shown = 1; shown <= 2; ++shown) {
+        scene->addChild(streak);
+        frame();
+        streak->setPosition({100.f * float(shown), 0});
+        frame();
+        EXPECT_TRUE(Director::singleton().frame(0.1f)) << "it fades";
+        streak->removeFromParent();
+
+        scene->addChild(particles);
+        scene->addChild(figure);
+        run(1.1f, 0.1f);
+        EXPECT_EQ(passes, shown);
+        EXPECT_GT(particles->getCount(), 0u);
+        particles->reset();
+        scene->removeAllChildren();
+    }
 }
 
 TEST_F(EffectsTest, TheParticleSwitchTellsOfChanges)

@@ -1,6 +1,7 @@
 #include "Engine/Net/HttpClient.h"
 
 #include "Tests/Engine/EngineTest.h"
+#include "Tests/HangingHost.h"
 #include "Tests/HttpServer.h"
 
 #include <chrono>
@@ -52,4 +53,18 @@ TEST_F(HttpClientTest, EndingGivesUpWhatIsUnderWay)
 {
     for (int i = 0; i < 20; ++i)
         HttpClient::singleton().send(request(server.address("get")));
+}
+
+TEST_F(HttpClientTest, NobodyWaitsForAHostThatIsNotFound)
+{
+    const HangingHost host;
+    const std::string address = std::string("http://") + HangingHost::kName;
+    HttpClient::singleton().setTimeouts(1, 0);
+    EXPECT_EQ(answer(address), "tag failed 0 ");
+    HttpClient::singleton().setTimeouts(1000, 0);
+    HttpClient::singleton().send(request(address));
+    for (int i = 0; i < 10'000 && HangingHost::countSearches() < 2; ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    Singles::endAll();
+    EXPECT_EQ(HangingHost::countSearches(), 2);
 }

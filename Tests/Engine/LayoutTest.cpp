@@ -113,6 +113,7 @@ TEST_F(LayoutTest, NestedLayoutsHaveTimelinesOfTheirOwn)
              }});
     ASSERT_TRUE(root);
     EXPECT_NE(seen.find("m_pBtn "), seen.npos);
+    EXPECT_EQ(seen.find("m_pRoot "), seen.npos) << "it has the name of its place";
     EXPECT_EQ(nested, "box.csb");
     scene->addChild(root);
     const Node* inner = root->getChildByName("m_pInner");

@@ -129,6 +129,8 @@ TEST_F(NodeTest, OpacityReachesChildrenOnlyWhenCascading)
     child.setOpacity(128);
     EXPECT_EQ(child.getDisplayedColor().a, 64);
     EXPECT_EQ(child.getOpacity(), 128);
+    parent.setCascadeOpacity(false);
+    EXPECT_EQ(child.getDisplayedColor().a, 128);
 }
 
 TEST_F(NodeTest, ClonesTheWholeTree)

@@ -69,8 +69,9 @@ TEST_F(PageViewTest, TellsEachChangeOfTheCurrentPage)
     EXPECT_EQ(told(), Turns{}) << "there is no further page";
     pages.jumpToPage(2);
     pages.jumpToPage(3);
-    EXPECT_EQ(told(), Turns{}) << "the last page stands for those behind it";
-    pages.jumpToPage(-1);
+    pages.scrollToPage(-1);
+    EXPECT_EQ(told(), Turns{}) << "there are no such pages";
+    pages.jumpToPage(0);
     EXPECT_EQ(told(), Turns{0});
     EXPECT_EQ(places(), (Places{0, 100, 200}));
     pages.jumpToPage(1);

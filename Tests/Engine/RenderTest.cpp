@@ -5,6 +5,7 @@
 #include "Engine/Render/ProgramState.h"
 #include "Engine/Render/Sprite.h"
 #include "Engine/Text/Label.h"
+#include "Engine/Widgets/RadialProgress.h"
 #include "Tests/Directories.h"
 #include "Tests/Engine/PictureTest.h"
 
@@ -205,6 +206,23 @@ TEST_F(PictureTest, stencilsClipWithinEachOther)
     inner->setStencil({});
     take();
     EXPECT_TRUE(isNear(at(75, 100), kGreen));
+}
+
+TEST_F(PictureTest, aClockLiesOnTiltedGround)
+{
+    memoryFiles()["white.png"] = pngFile(20, 20);
+    auto& ground = add<Node>();
+    ground.setPosition({100, 100});
+    ground.setRotation3D({-60, 0, 0});
+    const auto clock = make<RadialProgress>("white.png");
+    clock->setPosition({0, 100});
+    ground.addChild(clock);
+    for (const float percent : {100.f, 99.f}) {
+        clock->setPercent(percent);
+        take();
+        EXPECT_TRUE(isNear(at(100, 132), kWhite)) << percent;
+        EXPECT_TRUE(isNear(at(100, 150), kBlack)) << percent;
+    }
 }
 
 TEST_F(PictureTest, nineSliceKeepsItsCornersAndTurnedFramesStandUpright)

@@ -42,6 +42,8 @@ TEST_F(SchedulerTest, CallsComeWhenTheyAreDue)
         {"once, next frame", {.repeat = 0}, "1000000"},
         {"once, after two seconds", {.repeat = 0, .delay = 2}, "0010000"},
         {"every second one", {.interval = 2}, "0010101"},
+        {"twice, with a pause between", {.interval = 2, .repeat = 1}, "0010100"},
+        {"once, whatever the interval", {.interval = 2, .repeat = 0}, "1000000"},
         {"twice, after a delay", {.interval = 1, .repeat = 1, .delay = 3}, "0001100"},
         {"twice a frame", {.interval = 0.5f}, "0222222"},
         {"paused", {.paused = true}, "0000000"},

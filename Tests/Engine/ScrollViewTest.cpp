@@ -160,6 +160,20 @@ TEST_F(ScrollViewTest, LosesWhatIsRemovedUnderTheFinger)
     EXPECT_EQ(hiddenAbove(), 0);
 }
 
+TEST_F(ScrollViewTest, SwitchedOffItLetsTheFingerGo)
+{
+    for (const Vec2 from : {kOnButton, kBeside}) {
+        press(from);
+        drag(from + Vec2{0, 30});
+        EXPECT_TRUE(view.isDragging());
+        view.setTouchEnabled(false);
+        EXPECT_FALSE(view.isDragging());
+        lift(from + Vec2{0, 30});
+        view.setTouchEnabled(true);
+        view.jumpTo(ScrollEdge::Top);
+    }
+}
+
 TEST_F(ScrollViewTest, NestedViewsShareTheFingerByDirection)
 {
     auto row = make<ListView>();

@@ -1,3 +1,4 @@
+#include "Engine/App/Scheduler.h"
 #include "Engine/Render/Sheet.h"
 #include "Engine/Render/Sprite.h"
 #include "Tests/Engine/EngineTest.h"
@@ -116,6 +117,14 @@ TEST_F(TextureTest, loadsBesideTheMainThreadAndTellsInALaterFrame)
     EXPECT_EQ(told, "");
     frame();
     EXPECT_EQ(told, "known4 ");
+    told.clear();
+    Scheduler::singleton().schedule(this, "close", {.repeat = 0}, [&](float) {
+        cache.load("a.png", tell("purged"));
+        cache.purgeUnused();
+    });
+    frame();
+    frame();
+    EXPECT_EQ(told, "purged4 ");
 }
 
 TEST_F(TextureTest, purgeTakesWhatTheFrameLetGoOfAndNothingInUse)
@@ -191,6 +200,30 @@ TEST_F(SheetTest, redirectionLeadsToSheetsOtherFilesOrTheNameItself)
         const Frame* frame = sheets.getPicture(name);
         EXPECT_EQ(frame ? frame->size.w : 0, width) << name;
     }
+}
+
+TEST_F(SheetTest, afterAnUpdateWhatHasChangedIsReadAnew)
+{
+    file("same.png", pngFile(2, 2));
+    file("new.png", pngFile(2, 2));
+    sheets.addSheet("ui/items.plist");
+    auto& shown = add<Sprite>("new.png");
+    const Sprite same("same.png"), plain("plain.png"), missing("late.png");
+    EXPECT_FALSE(sheets.addSheet("late.plist"));
+
+    Files::singleton().setSearchPaths({"update/", ""});
+    const std::string sheet = kSheet;
+    file("update/new.png", pngFile(5, 5));
+    file("update/late.png", pngFile(5, 5));
+    file("update/late.plist", sheet);
+    file("update/ui/items.plist", std::string(sheet).replace(sheet.find("{8,8}"), 5, "{5,8}"));
+    cache.forgetChanged();
+    sheets.addSheet("ui/items.plist");
+    for (const char* name : {"new.png", "late.png", "plain.png"})
+        EXPECT_EQ(Sprite(name).getContentSize().w, 5) << name;
+    EXPECT_TRUE(sheets.addSheet("late.plist"));
+    EXPECT_EQ(Sprite("same.png").getTexture(), same.getTexture());
+    EXPECT_EQ(shown.getContentSize().w, 2);
 }
 
 TEST_F(SheetTest, damagedSheetsDoNoHarm)

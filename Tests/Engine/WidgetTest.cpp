@@ -121,6 +121,7 @@ TEST_F(WidgetTest, EndsATouchOnceWhenItGoesAway)
         {"its parent hidden", [&] { parent.setVisible(false); }, [&] { parent.setVisible(true); }},
         {"touch off", [&] { button->setTouchEnabled(false); }, [&] { button->setTouchEnabled(true); }},
         {"disabled", [&] { button->setEnabled(false); }, [&] { button->setEnabled(true); }},
+        {"its end got lost", [&] { press(kOutside); }, [] {}},
     };
     for (const auto& row : rows) {
         press(kInside);

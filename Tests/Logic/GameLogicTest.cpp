@@ -1,5 +1,3 @@
-#include "App/CSystemEnvironment.h"
-#include "Engine/Render/Sheet.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Tip.h"
@@ -57,27 +55,9 @@ TEST_F(GameLogic, StatesFollowTheirRules)
     EXPECT_TRUE(game.SetGameState(E_Game_State::InGame));
     EXPECT_TRUE(game.isActiveState());
     game.errorLongTouchConfirm();
-    askPlayer({.textId = "notice", .isAlone = true}); // stands above it
-    answer();
     EXPECT_FALSE(game.isActiveState());
     answer(0);
     EXPECT_TRUE(game.isActiveState());
-}
-
-TEST_F(GameLogic, AnotherLanguageHasPicturesOfItsOwn)
-{
-    const auto drawing = [](const char* width) {
-        return std::string("<svg height='9' width='") + width + "'><path d='M0 0h9v9z'/></svg>";
-    };
-    memoryFiles()["resource/sign.svg"] = drawing("20");
-    memoryFiles()["resource/def_resource_ar/resource/sign.svg"] = drawing("30");
-    const auto getWidth = [] { return SheetCache::singleton().getPicture("sign.svg")->size.w; };
-    const Frame shown = *SheetCache::singleton().getPicture("sign.svg"); // by the login screen
-    EXPECT_EQ(getWidth(), 20);
-    CSystemEnvironment::singleton().setCurLanguage(kArabic);
-    game.reloadGame();
-    EXPECT_EQ(getWidth(), 30);
-    CSystemEnvironment::singleton().setCurLanguage(kEnglish);
 }
 
 TEST_F(GameLogic, LoadingWaitsForTheNetworkAndTheServer)

@@ -61,6 +61,12 @@ TEST_F(Item, KnowsEveryItemOfTheTable)
     EXPECT_FALSE(bag.getItemIDListByStorage(-1));
     EXPECT_EQ(bag.getFreeDrawItemCountOne(), 3);
     EXPECT_FALSE(bag.findChangedNameItem());
+    push({{4, 1}, {417, 1}});
+    run();
+    std::vector<int> held;
+    for (const auto* item : bag.getHaveCountItem())
+        held.push_back(item->id);
+    EXPECT_EQ(held, (std::vector{2, 3, 4, 417})); // whatever their storage
 }
 
 TEST_F(Item, ChangesAreToldTogether)

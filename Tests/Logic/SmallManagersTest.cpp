@@ -72,7 +72,7 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
         {33, "1,2,3,4,5", "king"}, // too short
         {33, "0,Ann,0,77,Bob,0", "king(Ann, Bob, , )"},
         {39, "Ann,1,3,SPN", "hero([SPN] Ann, Wilkin Brightspur, 3)"},
-        {39, "Ann,1,3,", "hero(Ann, Wilkin Brightspur, 3)"}, // is in no league
+        {39, "Ann,1,3,", "hero(Ann, Wilkin Brightspur, 3)"},         // is in no league
         {40, "Ann,,10001,1,10002,5,7", "box(Ann, Sack of Grain, )"}, // the count is wrong
         {40, "Ann,SPN,10001,1,10002,5", "box([SPN] Ann, Sack of Grain, 5 x Bundle of Logs. )"},
         {35, "2,Ann,7", "Ann has beaten Shy Giant: 7."},
@@ -94,10 +94,14 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
 
     server.push(CMSG_SYSTEM_MESSAGE{.messageId = 99});
     server.push(CMSG_SYSTEM_MESSAGE{.messageId = 2});
+    askPlayer({.textId = "maintenance", .blocks = true});
+    server.push(CMSG_SYSTEM_MESSAGE{.messageId = 3});
     server.push(CMSG_SYSTEM_MESSAGE{.messageId = 3});
     run();
     EXPECT_EQ(tips, Texts{"c2"});
     EXPECT_EQ(question(), "c3");
+    EXPECT_EQ(Questions::singleton().getOpen().size(), 2u) << "one notice above what blocks the game";
+    Questions::singleton().withdrawAll();
 
     marquee.closeMarqueeUI();
     run(299);

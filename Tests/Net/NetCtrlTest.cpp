@@ -2,6 +2,7 @@
 
 #include "Engine/App/MainThread.h"
 #include "Net/MessageSubject.h"
+#include "Tests/HangingHost.h"
 #include "Tests/Net/Peer.h"
 
 #include <gtest/gtest.h>
@@ -212,4 +213,18 @@ TEST_F(Network, AServerThatDoesNotAnswerIsGivenUp)
     std::this_thread::sleep_for(5ms);
     connect(); // does not wait for the attempt before
     EXPECT_EQ(events, "refused refused connected ");
+}
+
+TEST_F(Network, NobodyWaitsForAHostThatIsNotFound)
+{
+    const HangingHost host;
+    const auto seek = [&](int searches) {
+        EXPECT_TRUE(net.connectServer(HangingHost::kName, 80, coState::ConnectLogin));
+        until([&] { return HangingHost::countSearches() == searches; });
+    };
+    seek(1);
+    connect();
+    seek(2);
+    Singles::endAll();
+    EXPECT_EQ(HangingHost::countSearches(), 2);
 }

@@ -142,12 +142,21 @@ TEST_F(LookTest, stripsRepeatAndRunAlong)
     EXPECT_TRUE(isNear(at(50, 10), kRed));
     EXPECT_TRUE(isNear(at(50, 60), kRed)) << "the copy has its own scale";
     EXPECT_TRUE(isNear(at(150, 60), kGreen));
+    strip->setUVScale(-5, 1);
+    take();
+    EXPECT_TRUE(isNear(at(10, 10), kGreen)) << "mirrored";
+    strip->setUVScale(5, 1);
     strip->setUVSpeed(5, 0);
     s_now += 1000; // half a picture further
     take();
     EXPECT_TRUE(isNear(at(10, 10), kGreen));
     EXPECT_TRUE(isNear(at(30, 10), kRed));
     EXPECT_TRUE(isNear(at(50, 60), kRed));
+    strip->removeFromParent();
+    scene->addChild(strip);
+    s_now += 1000;
+    take();
+    EXPECT_TRUE(isNear(at(10, 10), kRed)) << "shown again, it runs on";
     EXPECT_FALSE(TexRepeateSprite::create("none.png"));
     wallClockMs = clock;
 }
@@ -284,6 +293,7 @@ TEST_F(LookTest, lightPlaysOnWater)
                                 "vertex 90 90 0 1 0\nvertex -90 90 0 0 0\nface 0 1 2 3\n";
     auto sprite = EasySprite3D::create("pond.c3b");
     sprite->setPosition({100, 100});
+    sprite->setGlobalZOrder(1); // its effects share it
     scene->addChild(sprite);
     scene->addChild(RenderMgr::singleton().Create3DRenderNode());
     take();
@@ -306,6 +316,24 @@ TEST_F(LookTest, lightPlaysOnWater)
     EXPECT_GT(brighter, 3000);
     EXPECT_EQ(darker, 0);
     EXPECT_EQ(log(), "");
+}
+
+TEST_F(LookTest, tilesThatComeLateAreDrawnAsTold)
+{
+    memoryFiles()["pair.png"] = pngFile(2, 2, [](int x, int) { return x ? kGreen : kRed; });
+    const auto map = vellow::TMXTiledMap::createWithXML(
+        "<map width='1' height='1' tilewidth='2' tileheight='2'><tileset firstgid='1' deferred='true' "
+        "tilewidth='2' tileheight='2'><image source='pair.png' width='2' height='2'/></tileset>"
+        "<layer name='land' width='1' height='1'><data encoding='csv'>1</data></layer></map>",
+        "");
+    ASSERT_TRUE(map) << log();
+    map->getLayer("land")->setAlias();
+    map->setScale(100);
+    scene->addChild(map);
+    waitFor([&] { return renderer.getStatistics().vertices > 0; });
+    take();
+    EXPECT_TRUE(isNear(at(90, 100), kRed)) << "nothing is mixed";
+    EXPECT_TRUE(isNear(at(110, 100), kGreen));
 }
 
 // The world, as the sample has it.

@@ -156,6 +156,16 @@ TEST_F(SoldierTest, pausesAndBeginsThePassAnew)
     EXPECT_TRUE(scene->getChildren().empty()) << "the callback may remove it";
 }
 
+TEST_F(SoldierTest, shownAgainItObeysAsBefore)
+{
+    const Ref<CSoldier> soldier(&enlist("walk"));
+    soldier->removeFromParent();
+    scene->addChild(soldier);
+    soldier->setAngle(kPi);
+    frame(0);
+    EXPECT_EQ(shown(*soldier).first, 6);
+}
+
 TEST_F(SoldierTest, aMissingFrameOfASheetShowsThatItLacks)
 {
     CSoldier& soldier = enlist("sheet");
@@ -271,6 +281,18 @@ TEST_F(ModelTest, withoutALayoutTheSoldierStandsThere)
     const auto model = CModel::create(scene.get(), "none.csb", 5, "walk", 0);
     ASSERT_TRUE(model->getScoldierModel());
     EXPECT_FALSE(static_cast<CModelCSB&>(*model).PlayAnimation("attack", Timeline::Loop::Once));
+    const Ref<Node> copy = model->clone();
+    EXPECT_TRUE(static_cast<CModel&>(*copy).getScoldierModel());
+}
+
+TEST_F(ModelTest, aShadowWithoutABodyIsOne)
+{
+    memoryFiles()["ghost.csb"] = "panel ghost 0 0 9 9\n  node new_shadow 1 1 0 0\n";
+    const auto model = CModel::create(scene.get(), "ghost.csb", 5, "walk", 0);
+    model->setId(6);
+    const auto& shadows = model->getNodeByName("new_shadow")->getChildren();
+    ASSERT_EQ(shadows.size(), 1u);
+    EXPECT_EQ(static_cast<CSoldier&>(*shadows[0]).getId(), 7);
 }
 
 TEST_F(ModelTest, teamsHaveNumberedPlaces)

@@ -1,6 +1,7 @@
 #include "Render/TMXTiledMap.h"
 
 #include "Engine/Map/Ground.h"
+#include "Engine/Render/ProgramState.h"
 #include "Engine/Render/Renderer.h"
 #include "Render/RenderMgr.h"
 #include "Render/TMXBlock.h"
@@ -193,10 +194,27 @@ TEST_F(TMXTiledMapTest, tilesAnimate)
     EXPECT_TRUE(draws(0.2f));
     EXPECT_FALSE(draws(0.1f));
     EXPECT_TRUE(draws(0.1f));
+    const Ref<Node> alive(map);
+    map->removeFromParent();
+    scene->addChild(alive);
+    draws(0);
+    EXPECT_TRUE(draws(0.5f)) << "shown again, they go on";
     map->setVisible(false);
     draws(0);
     draws(1);
     EXPECT_FALSE(draws(1)) << "nobody sees it";
+}
+
+TEST_F(TMXTiledMapTest, theAlphaChannelCountsHoweverItIsDrawn)
+{
+    for (const char* z : {"", "5", "automatic"})
+        for (const char* alpha : {"", "tiles.png"}) {
+            auto info = makeMap(2, 2);
+            info->tilesets[0].image2 = alpha;
+            info->layers[0].properties["cc_vertexz"] = z;
+            const Program* program = show(info).getProgramState()->getProgram();
+            EXPECT_EQ(program->hasAlphaTexture(), *alpha != 0) << z;
+        }
 }
 
 TEST_F(TMXTiledMapTest, answersForWhatItHas)
@@ -317,6 +335,24 @@ TEST_F(RenderMgrTest, clippingLeavesNoHolesInTheView)
                     EXPECT_TRUE(TMXLayer::s_validTileSet.count(TMXLayer::keyOfTile(column, row)))
                         << zoom << ": " << x << ' ' << y;
                 }
+        }
+    }
+}
+
+TEST_F(RenderMgrTest, groundThatMovesShowsOtherTiles)
+{
+    TMXLayer& layer = layOut();
+    layer.setUseTileClipp(true);
+    lookAt({25000, 12800});
+    for (const float y : {0.f, 900.f, -900.f}) {
+        ground.MoveDistanceMap(y);
+        frame();
+        for (const Vec2 corner : {Vec2{0, 0}, Vec2{view.w, 0}, Vec2{0, view.h}, Vec2{view.w, view.h}}) {
+            const Vec2 tile =
+                RenderMgr::convertNodeCoordToTileCoord(&layer, ground.GetMapPosOfScreenPos(corner), 0);
+            const int column = int(std::floor(tile.x + 0.5f)), row = int(std::floor(tile.y + 0.5f));
+            EXPECT_TRUE(TMXLayer::s_validTileSet.count(TMXLayer::keyOfTile(column, row)))
+                << y << ": " << corner.x << ' ' << corner.y;
         }
     }
 }

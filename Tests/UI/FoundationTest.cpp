@@ -1,10 +1,12 @@
 #include "Engine/App/Director.h"
 #include "Engine/Render/ProgramState.h"
 #include "Engine/Render/Sprite.h"
+#include "Logic/CLoadingManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Foundation/CBaseUIHelper.h"
+#include "UI/Foundation/CLoadingUI.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/InputBoxUI.h"
 #include "UI/Foundation/Menus/CFlyMenu.h"
@@ -15,6 +17,7 @@
 #include "UI/Foundation/Nodes/CUITextEditor.h"
 #include "UI/Foundation/Nodes/CUIWipeNode.h"
 #include "UI/Foundation/SceneChangeUI.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/TextInputs.h"
 #include "UI/Foundation/UIManager.h"
 
@@ -87,6 +90,18 @@ TEST_F(Foundation, PicturesGoIntoImagesAndSprites)
     ui.image("m_pimgEffect", "theme/close");
     EXPECT_EQ(ui.find(Name<ImageView>("m_pImgIcon"))->getPicture(), "theme/close");
     EXPECT_EQ(ui.find(Name<Sprite>("m_pimgEffect"))->getPicture(), "theme/close");
+}
+
+TEST_F(Foundation, RepeatedPictureFillsACellOfAnySize)
+{
+    memoryFiles()["ui/a.csb"] =
+        "panel - 0 0 300 200\n  sprite full_repeat_image 0 0 128 128 image=map/grass anchor=0,0\n";
+    useSample(kEnglish);
+    const auto cell = makeCell<IBaseUIComponent>("ui/a.csb");
+    const Node* picture = cell->ui.reader.FindController("full_repeat_image");
+    EXPECT_EQ(picture->getContentSize(), (Size{300, 200}));
+    cell->setContentSize({500, 400});
+    EXPECT_EQ(picture->getContentSize(), (Size{500, 400}));
 }
 
 TEST_F(Foundation, GrayReachesWhatDraws)
@@ -239,19 +254,64 @@ TEST_F(Foundation, RingClosesOnce)
     std::string done;
     ModelPopMenu* ring = ModelPopMenu::create(
         layer(), ModelPopMenu::MenuType::City,
-        {{.title = "item_ui_btn_use", .click = [&] { done += "a"; }}, {.title = "buygold_btn_no"}},
+        {{.title = "item_ui_btn_use", .click = [&] { done += "a"; }},
+         {.title = "buygold_btn_no",
+          .finish =
+              [&](Controls& cell) { // has its title already
+                  done += cell.find(Name<Text>("title"))->getText() + ' ';
+              }}},
         [&] { ++closed; });
     ring->setAttachedObjectID(0, ModelPopMenu::EAttachedObjectType::March);
     EXPECT_FALSE(ring->isAttachedInObject(0, ModelPopMenu::EAttachedObjectType::March));
     ASSERT_EQ(ring->getAllWidgetHasFunction().size(), 2u); // the first button and the background
+    EXPECT_TRUE(ring->getAllWidgetHasFunction()[0]->getTouchFunction()) << "it makes a sound";
     ring->getAllWidgetHasFunction()[0]->click();
-    EXPECT_EQ(done, "a");
+    EXPECT_EQ(done, tr("buygold_btn_no") + " a");
+    const auto kept = make<Widget>(), dropped = make<Widget>();
+    for (const auto& widget : {kept, dropped}) {
+        widget->setTouchEnabled(true);
+        ring->registerTouchWidget(widget.get());
+    }
+    ring->unregisterTouchWidget(dropped.get());
     const Ref<Node> alive(ring);
     ring->getAllWidgetHasFunction()[1]->click();
     ring->close();
     run(1);
     EXPECT_EQ(closed, 1);
     EXPECT_FALSE(alive->getParent());
+    EXPECT_TRUE(!kept->isTouchEnabled() && dropped->isTouchEnabled());
+}
+
+TEST_F(Foundation, WhateverWaitsHasItsSpinner)
+{
+    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n"
+                                      "  panel m_pAll 0 0 768 1366\n"
+                                      "    list m_pList 100 200 300 400\n"
+                                      "      panel m_pRow 0 0 300 50\n"
+                                      "    text m_pTextHint 0 0 100 20 \"nothing\" hidden\n";
+    ScreenOpeners::singleton();
+    auto* screen = showUniqueDialog<Kingdom>();
+    const auto* list = dynamic_cast<const ListView*>(screen->ui.reader.FindController("m_pList"));
+    ASSERT_TRUE(list);
+    const auto spinners = [&] { return Probe(screen).cells<CLoadingCtrl>("m_pAll"); };
+    auto& waiting = CLoadingManager::singleton();
+    for (const char* name : {"m_pList", "m_pRow", "m_pTextHint"}) {
+        SCOPED_TRACE(name);
+        Node* node = screen->ui.reader.FindController(name);
+        waiting.addListener(node, 7);
+        waiting.addListener(node, 7);
+        run(0.1);
+        ASSERT_EQ(spinners().size(), 1u);
+        EXPECT_TRUE(spinners()[0]->isShown());
+        const Rect box = node->getBoundingBox();
+        const Vec2 middle = node->getParent()->toWorldSpace({box.x + box.w / 2, box.y + box.h / 2});
+        const Vec2 at = spinners()[0]->getParent()->toWorldSpace({0, 0});
+        EXPECT_NEAR(at.x, middle.x, 1);
+        EXPECT_NEAR(at.y, middle.y, 1);
+        EXPECT_EQ(list->getItems().size(), 1u) << "it is no item";
+        waiting.onMsg(7);
+        EXPECT_TRUE(spinners().empty());
+    }
 }
 
 TEST_F(Foundation, SceneChangesWhenAllIsThere)

@@ -82,14 +82,20 @@ TEST_F(ItemsTest, CellShowsWhatItsPanelMeansByTheId)
 
 TEST_F(ItemsTest, CellCountsWhatIsHeldBesideWhatIsNeeded)
 {
+    memoryFiles()["texts.xml"] = "<t><g><t Id='item_ui_10' t='{1} of {2}' c='FF0000'/></g></t>";
+    TextConfigManager::singleton().loadConfigFile("texts.xml");
     const auto cell = ItemCellUI::createItemCell();
     Probe ui(cell.get());
     cell->setItemID(kHorn);
     EXPECT_EQ(ui.text("m_pTextCount"), "m_pTextCount(5)");
+    const Color usual = cell->ui.find(Name<Text>("m_pTextCount"))->getTextStyle().color;
     cell->setNeededCount(5);
     EXPECT_EQ(ui.text("m_pTextCount"), "item_ui_09(5, 5)");
     cell->setNeededCount(6);
-    EXPECT_EQ(ui.text("m_pTextCount"), "item_ui_10(5, 6)");
+    EXPECT_EQ(ui.text("m_pTextCount"), "5 of 6");
+    cell->setItemCount(3);
+    EXPECT_EQ(ui.text("m_pTextCount"), "m_pTextCount(3)");
+    EXPECT_EQ(cell->ui.find(Name<Text>("m_pTextCount"))->getTextStyle().color, usual); // no longer red
     cell->setItemCount(0);
     EXPECT_FALSE(ui.visible("m_pTextCount"));
     cell->setItemCount("1 h", nullptr);
@@ -219,6 +225,8 @@ TEST_F(ItemsTest, ViewListsWhatAnItemDoes)
         CItemViewUI::showItemViewUIByItemID(c.item, CItemViewUI::Boxes::LikeItems);
         ASSERT_TRUE(CItemViewUI::_getDialog()) << c.name;
         EXPECT_EQ(Probe(CItemViewUI::_getDialog()).cells("m_pListContent").size(), c.lines) << c.name;
+        const auto* name = CItemViewUI::_getDialog()->ui.find(Name<Layout>("m_pPanelItemName"));
+        EXPECT_EQ(name->getChildren().empty(), c.lines == 0) << c.name;
     }
     CItemViewUI::_getDialog()->closeUI();
     CItemViewUI::showItemViewUIByItemID(99);

@@ -212,6 +212,23 @@ TEST_F(Login, ThePlayerAnswersForThePermission)
     }
 }
 
+TEST_F(Login, APermissionLetsTheLoginGoOn)
+{
+    LoginUI::s_android_AutoLogin(0); // before there is a login screen
+    run(1);
+    showUniqueDialog<LoginUI>();
+    LoginUI::s_android_AutoLogin(1); // refused
+    run(1.5);
+    EXPECT_EQ(game.getLoginState(), E_LoginState_None);
+    run(1);
+    EXPECT_EQ(game.getLoginState(), E_LoginState_Start);
+
+    game.setLoginState(E_LoginState_LoginServer);
+    LoginUI::s_android_AutoLogin(0);
+    run(2);
+    EXPECT_EQ(game.getLoginState(), E_LoginState_LoginServer) << "it is under way";
+}
+
 TEST_F(Login, TermsShowTheDocumentsThatExist)
 {
     const struct {

@@ -121,6 +121,9 @@ TEST_F(MessageBox, GrowsWithItsText)
         text += "very long ";
     EXPECT_GT(height(text), usual + 300);
     EXPECT_EQ(height("Short"), usual);
+    boxes.showSimpleConfirm({.title = "t", .text = FilledText::plain(text)}, {});
+    const auto* label = SimpleMessageBox::_getDialog()->ui.find(Name<Text>("m_pTextContent"));
+    EXPECT_EQ(label->getContentSize().h, label->getRenderedSize().h) << "by no more than it needs";
 }
 
 TEST_F(MessageBox, WordsAboutMissingGoldStandAboveTheOffer)
@@ -152,6 +155,20 @@ TEST_F(MessageBox, LeavesAfterItsClosingEffect)
     EXPECT_EQ(UIManager::singleton().getMainLayer()->getChildren().size(), 1u);
 }
 
+TEST_F(MessageBox, ClosedOneSellsNothing)
+{
+    memoryFiles()["ui/messagebox_ok.csb"] = "panel - 0 0 768 1366\n  button m_pButtonConfirm 0 0 90 90 \"\"\n"
+                                            "  button m_pBtnClose 0 0 90 90 \"buygold_btn_no\"\n"
+                                            "anim close_ui 0 30\n  m_pBtnClose opacity 0:255 30:0\n";
+    useSample(kEnglish);
+    auto* box = boxes.showConfirm({.text = "a", .cost = 5, .checkGold = true}, note("a"));
+    EXPECT_EQ(Probe(box).text("m_pBtnClose"), "Not now");
+    Probe(box).click("m_pBtnClose");
+    Probe(box).click("m_pButtonConfirm"); // while it leaves
+    EXPECT_EQ(heard, "a3 ");
+    EXPECT_FALSE(CGiftPackNewUI::_getDialog());
+}
+
 TEST_F(MessageBox, BackKeyClosesTheTopmostThenAsksToQuit)
 {
     ScreenOpeners::singleton();
@@ -169,8 +186,10 @@ TEST_F(MessageBox, BackKeyClosesTheTopmostThenAsksToQuit)
 
 TEST_F(MessageBox, BoxThatMustBeAnsweredStays)
 {
+    ScreenOpeners::singleton();
     auto* box =
         boxes.showConfirm({.text = "a", .backKeyCloses = false, .outsideTapCloses = false}, note("a"));
+    pressBack(); // asks whether to quit
     pressBack();
     EXPECT_TRUE(box->isVisible());
     EXPECT_EQ(heard, "");

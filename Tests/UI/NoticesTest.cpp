@@ -5,6 +5,7 @@
 #include "Logic/CMarqueeManager.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Foundation/BBRichText.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Help/CNewHelpUI.h"
 #include "UI/Foundation/Notices/CMarqueeUI.h"
@@ -155,6 +156,21 @@ TEST_F(Notices, EachKindOfNoticeHasItsButtons)
     }
 }
 
+TEST_F(Notices, TextStandsAtTheRightForThoseWhoReadFromThere)
+{
+    for (const bool rightToLeft : {false, true}) {
+        textDirection().rightToLeft = rightToLeft;
+        game.noticeDue({.kind = SLoginNotice::Maintenance, .text = "Soon"});
+        const Text& text = *CUpdateWebUI::_getDialog()->ui.find(Name<Text>("m_pTextContent"));
+        EXPECT_EQ(text.getAlign() == Align::Right, rightToLeft);
+        auto* help = showUniqueDialog<CHelpUI>(FilledText::plain("[color red]Soon"));
+        const auto& children = help->ui.find(Name<Text>("m_pTextHelp"))->getChildren();
+        ASSERT_EQ(children.size(), 1u);
+        EXPECT_EQ(dynamic_cast<const BBRichText&>(*children[0]).getAlignment(), rightToLeft ? 2 : 0);
+    }
+    textDirection() = {};
+}
+
 TEST_F(Notices, UpdateCanWait)
 {
     int wentOn = 0;
@@ -189,7 +205,11 @@ TEST_F(Notices, MaintenanceCountsDownAndReloadsTheGame)
     EXPECT_FALSE(CUpdateWebUI::_getDialog());
     EXPECT_EQ(restarts, 1);
 
+    game.noticeDue({.kind = SLoginNotice::Maintenance, .value = end - 60});
+    const Node& buttons = *CUpdateWebUI::_getDialog()->ui.find(Name<>("m_pPanelBottom"));
+    const float low = buttons.getPosition().y;
     control.setMaintainEndTime("");
     game.noticeDue({.kind = SLoginNotice::Maintenance, .value = end});
+    EXPECT_EQ(buttons.getPosition().y, low + 12); // no time stands above them
     EXPECT_FALSE(Probe(CUpdateWebUI::_getDialog()).visible("m_pTextSys_maintain_time"));
 }

@@ -1,3 +1,5 @@
+#include "Config/Image.h"
+#include "Config/Xml/Soldier.h"
 #include "Logic/CGameLogic.h"
 #include "Tests/UI/ItemsTest.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
@@ -37,6 +39,14 @@ TEST_F(RewardsTest, BestComesFirst)
             text("1"), text("2"), text("3"), text("new"), text("1,234,567")})); // by quality, then kind
 }
 
+TEST_F(RewardsTest, SoldiersHaveThePictureOfTheirKind)
+{
+    memoryFiles()[CImagePathConfig::file] = "<i><image ID='soldier_type_icon' Path='kind_{1}.png'/></i>";
+    memoryFiles()[SoldiersXml::file] =
+        "<s><Type ID='8'><Level ArmID='8002' Icon_Type='4' IconSmall='cart'/></Type></s>";
+    EXPECT_EQ(lookOf({.type = RewardInfo::Soldier, .id = 8002}).icon, "kind_4.png");
+}
+
 TEST_F(RewardsTest, DialogsWaitForEachOther)
 {
     int closed = 0;
@@ -58,6 +68,18 @@ TEST_F(RewardsTest, DialogsWaitForEachOther)
         EXPECT_EQ(closed, 1); // once
         if (i == 0) effect.showNewReward({});
     }
+}
+
+TEST_F(RewardsTest, NothingWaitsForTheNextPlayer)
+{
+    int closed = 0;
+    effect.setCloseCallback([&] { ++closed; });
+    for (int i = 0; i < 3; ++i)
+        effect.showNewReward({{.type = RewardInfo::Item, .id = kHorn, .count = 1}});
+    CGameLogic::singleton().reloadGame();
+    EXPECT_FALSE(NewRewardEffect::_getDialog());
+    EXPECT_FALSE(effect.showNextReward());
+    EXPECT_EQ(closed, 1); // only now: the reload did not call it
 }
 
 TEST_F(RewardsTest, EachFliesALittleLater)
@@ -88,4 +110,7 @@ TEST_F(RewardsTest, WhatABoxGaveOpensADialog)
     EXPECT_EQ(UIManager::singleton().getEffectLayer()->getChildren().size(), 1u);
     bag.rewardsCame({{{SRewards::Item, kHorn, 2}}, true});
     EXPECT_EQ(counts(), std::vector<std::string>{"m_pTextItemnum(2)"});
+    NewRewardEffect::_getDialog()->closeUI();
+    bag.rewardsCame({.inDialog = true}); // it was empty
+    EXPECT_EQ(counts(), std::vector<std::string>());
 }

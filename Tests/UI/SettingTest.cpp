@@ -3,6 +3,8 @@
 #include "Logic/NotifyMessage.h"
 #include "Logic/Question.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Foundation/CUIDialogManager.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Setting/CAccountUI.h"
 #include "UI/Setting/CSetingUI.h"
 #include "UI/Setting/ExchangeUI.h"
@@ -93,6 +95,18 @@ TEST_F(Setting, TheNewScheduleBeginsAtTheSecondNextEight)
     for (const auto& c : cases)
         EXPECT_EQ(secondsUntilNewSchedule(86400 * 100 + c.timeOfDay * kHour, c.hoursEast), c.wait * kHour)
             << c.name;
+}
+
+TEST_F(Setting, TheFamilysClockIsSetOnce)
+{
+    ScreenOpeners::singleton();
+    Probe ui(showUniqueDialog<GameSettingUI>());
+    auto* row = ui.cells<GameSettingTimeCell>("m_pListViewAll").at(0);
+    Probe(row).click("m_pSwitchBtn");
+    Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pButtonConfirm");
+    run(0.1);
+    EXPECT_EQ(tips, std::vector<std::string>{"time_setting_success"});
+    EXPECT_FALSE(row->ui.find(Name<Button>("m_pSwitchBtn"))->isEnabled());
 }
 
 TEST_F(Setting, NotificationsNeedTheAppsPermission)

@@ -19,6 +19,9 @@ TEST_F(TipScreens, BannerGivesWayToTheSameOrAHigherPriority)
     ScreenOpeners::singleton();
     showTip({.textId = "full", .values = {"soup"}});
     EXPECT_EQ(banner(), "full(soup)");
+    showTip({.textId = "gain", .priority = 1});
+    showTip({.textId = "full"});
+    EXPECT_EQ(banner(), "gain");
     CSystemTip::showInfo({.text = "urgent", .priority = 5});
     run(1.5);
     CSystemTip::showTid("idle", 7);

@@ -2,6 +2,8 @@
 
 #include "Config/Model.h"
 #include "Engine/App/View.h"
+#include "Engine/Core/Log.h"
+#include "Engine/Render/Texture.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Foundation/IEffect.h"
@@ -126,6 +128,34 @@ TEST_F(Screens, FullOnesLeaveRoomForACutOut)
     EXPECT_EQ(place(showUniqueDialog<High>()), std::pair(0.f, height));
 }
 
+TEST_F(Screens, LogTellsWhichPicturesAreHeld)
+{
+    const std::string drawing =
+        "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 4 4'><path d='M0 0h4v4H0Z'/></svg>";
+    std::vector<Ref<Texture>> held;
+    for (int i = 0; i < 50; ++i)
+        held.push_back(TextureCache::singleton().add(
+            "held" + std::to_string(i), std::vector<uint8_t>(drawing.begin(), drawing.end())));
+    static std::vector<std::string> s_lines;
+    const auto told = [](int tag) {
+        s_lines.clear();
+        setLogListener([](const std::string& line) { s_lines.push_back(line); });
+        UIManager::singleton().printCachedTexLog(tag);
+        setLogListener(nullptr);
+        std::string all;
+        for (const std::string& line : s_lines) {
+            EXPECT_LE(line.size(), 1000u);
+            all += line;
+        }
+        return all;
+    };
+    EXPECT_NE(told(0).find("held49: "), std::string::npos);
+    held.resize(1);
+    const std::string purged = told(1);
+    EXPECT_NE(purged.find("held0: "), purged.npos);
+    EXPECT_EQ(purged.find("held49: "), purged.npos);
+}
+
 // What moves in layouts
 
 TEST_F(Screens, AnimationsPlayOnByTheirNames)
@@ -203,6 +233,20 @@ TEST_F(Screens, EffectsEndByThemselvesUnlessTheyLoop)
     EXPECT_NEAR(thrown->getPosition().y, 2, 0.01); // 100 * 0.2 * 0.2 / 2
     run(0.2);
     EXPECT_NEAR(thrown->getPosition().y, 0, 0.01);
+}
+
+TEST_F(Screens, EffectThatNeverPlayedShowsItsFrames)
+{
+    memoryFiles()["ui/fill.csb"] =
+        "panel - 0 0 9 9\n  node A 0 0 0 0\nanim fill 0 60\n  A position 0:0,0 60:60,0\n";
+    EffectConfig config;
+    config.File = "ui/fill.csb";
+    const auto effect = IEffect::create(config, UIManager::singleton().getMainLayer());
+    for (const auto& [frame, x] : {std::pair{30, 30}, {99, 60}, {-1, 0}}) {
+        effect->ShowAnimationFrame(frame);
+        run(0.1);
+        EXPECT_EQ(effect->ui.reader.FindController("A")->getPosition().x, x) << frame;
+    }
 }
 
 TEST_F(Screens, ResourcesFlyToTheirIcon)

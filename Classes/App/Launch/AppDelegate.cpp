@@ -32,8 +32,8 @@
 #include <cstdlib>
 
 static constexpr float kDesignWidth = 768, kForegroundSec = 1 / 30.f, kBackgroundSec = 0.2f;
-static constexpr float kCatchUpSec =
-    300; // after a longer pause the game starts anew: no count-down may end before
+// After 301 s the game starts anew: no count-down may end before.
+static constexpr float kCatchUpSec = 300.99f;
 
 extern "C" Application* createApplication()
 {

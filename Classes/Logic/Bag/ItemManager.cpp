@@ -78,6 +78,7 @@ std::vector<const ClientItem*> ItemManager::getHaveCountItem() const
     for (const auto& storage : m_state.storages)
         for (const auto& [id, item] : storage)
             if (item.count) items.push_back(&item);
+    std::ranges::sort(items, {}, &ClientItem::id);
     return items;
 }
 
@@ -197,7 +198,7 @@ void ItemManager::onItemInfo(const CMSG_ITEM_INFO& m)
     for (const auto& [id, count] : m.items) {
         const auto* known = getItemByID(id);
         const int before = known ? known->count : 0;
-        if (id == moveItem && count < before)
+        if (id == moveItem && before > 0 && count < before)
             showTip({.textId = "item_msg_06", .values = {tr(known->config->NameID)}}); // the castle has moved
         if (count > before && CClientGlobalConfig::singleton().isShowSpecPoptipsItem(id))
             gained.push_back(id);
@@ -215,7 +216,7 @@ void ItemManager::tellGains(const Ids& gained) const
     for (int id : gained)
         if (const auto* row = ItemConfig::singleton().getItemInofByID(id))
             names += (names.empty() ? "" : ",") + tr(row->NameID);
-    if (!names.empty()) showTip({.textId = "drop_tips_1", .values = {names}});
+    if (!names.empty()) showTip({.textId = "drop_tips_1", .values = {names}, .priority = 1});
 }
 
 void ItemManager::onLogicUpdate(float seconds)

@@ -294,7 +294,8 @@ void BBRichText::setFontColor(Color color)
 
 static int alignmentOf(const Text& label)
 {
-    return label.getAlign() == Align::Left ? 0 : label.getAlign() == Align::Centre ? 1 : 2;
+    if (label.getAlign() == Align::Centre) return 1;
+    return label.getAlign() == Align::Right || textDirection().rightToLeft ? 2 : 0;
 }
 
 void BBRichText::takePlaceOf(const Text& label)

@@ -17,10 +17,10 @@ public:
     }
 };
 
-// The same in the middle of one panel.
+// The same over the middle of one panel, until hideOver.
 class CLoadingCtrl final : public IBaseUIComponent {
 public:
     CLoadingCtrl() : IBaseUIComponent("effect/e_ui_load.csb") {}
-    static void showIn(Node& panel);
-    static void hideIn(Node& panel);
+    static void showOver(Node& panel);
+    static void hideOver(Node& panel);
 };

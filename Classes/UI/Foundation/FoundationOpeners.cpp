@@ -15,7 +15,8 @@ static void showLogicTip(const STip& tip)
     CSystemTip::showInfo(
         {.text = FilledText(tip.textId, {tip.values.begin(), tip.values.end()}),
          .title = tip.titleId.empty() ? FilledText() : FilledText(tip.titleId),
-         .icon = tip.image});
+         .icon = tip.image,
+         .priority = tip.priority});
 }
 
 // The boxes of the open questions. A question may end before its box does, and the other way round.
@@ -52,12 +53,14 @@ private:
     std::map<Questions::Id, CMessageBoxConfirm*> m_open;
 };
 
-static void askToQuit()
+static void askToQuit() // above a question that must be answered, not in its place
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "ui_msg_quit", .buttonText = "ui_msg_quit_btn"}, [](eMessageBoxEvent event) {
+        {.text = "ui_msg_quit", .buttonText = "ui_msg_quit_btn"},
+        [](eMessageBoxEvent event) {
             if (event == kBoxConfirmed) CGameLogic::singleton().exitGame();
-        });
+        },
+        CMessageBoxMgr::Boxes::Another);
 }
 
 static void showLoading(bool on)
@@ -75,6 +78,8 @@ static const Opener s_foundation([](ScreenOpeners& open) {
         Questions::singleton().closed, [](Questions::Id id) { QuestionBoxes::singleton().close(id); });
     open.listen(UIManager::singleton().quitAsked, askToQuit);
     open.listen(CLoadingManager::singleton().globalLoading, showLoading);
-    open.listen(CLoadingManager::singleton().loadingBegan, [](Node& panel) { CLoadingCtrl::showIn(panel); });
-    open.listen(CLoadingManager::singleton().loadingEnded, [](Node& panel) { CLoadingCtrl::hideIn(panel); });
+    open.listen(
+        CLoadingManager::singleton().loadingBegan, [](Node& panel) { CLoadingCtrl::showOver(panel); });
+    open.listen(
+        CLoadingManager::singleton().loadingEnded, [](Node& panel) { CLoadingCtrl::hideOver(panel); });
 });

@@ -5,7 +5,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Layout/LayoutFile.h"
 #include "Engine/Render/Camera.h"
-#include "Engine/Render/Sheet.h"
+#include "Engine/Render/Texture.h"
 #include "Engine/Scene/Actions.h"
 #include "Render/RenderMgr.h"
 #include "UI/Foundation/IBaseUIComponent.h"
@@ -87,7 +87,6 @@ void UIManager::closeAllAutoCloseDialog()
 void UIManager::purge()
 {
     LayoutCache::singleton().purge();
-    SheetCache::singleton().removeUnused();
     TextureCache::singleton().purgeUnused();
 }
 
@@ -110,8 +109,15 @@ void UIManager::showTouch(Vec2 at)
 
 void UIManager::printCachedTexLog(int tag)
 {
-    if (tag == 1) purge();
+    static constexpr size_t kLongest = 1000; // a device cuts longer lines
+    TextureCache& textures = TextureCache::singleton();
+    if (tag == 1) {
+        purge();
+        textures.endFrame(); // which would carry it out later
+    }
+    const std::string text = textures.describe();
     logLine("%d:--------------------", tag);
-    logLine("%s", TextureCache::singleton().describe().c_str());
+    for (size_t at = 0; at < text.size(); at += kLongest)
+        logLine("%s", text.substr(at, kLongest).c_str());
     logLine("%d:--------------------", tag);
 }

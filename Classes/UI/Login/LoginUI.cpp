@@ -291,7 +291,8 @@ void LoginUI::onEnterButtonClicked()
 void LoginUI::autoConnect()
 {
     const auto& edition = UtilArSetting::singleton();
-    if (edition.IsConnectServer()) return;
+    // The account service and the player's permission both lead here, in any order.
+    if (edition.IsConnectServer() || game().getLoginState() > E_LoginState_Start) return;
     if (!edition.ObbDownloadFinish()) {
         if (!isTypedIn()) AndroidRequestApkExpansionDownload();
         return;

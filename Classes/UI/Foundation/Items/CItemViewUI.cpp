@@ -29,13 +29,15 @@ void CItemViewUI::showItemViewUIByItemID(int id, Boxes boxes)
 
 void CItemViewUI::bindController()
 {
-    ui.text("m_pTextHeroPowerLv", "hero_power_num");
+    ui.text("m_pTextHeroPowerLv", "ui_item_view_item_des", tr("hero_power_num"));
 }
 
 void CItemViewUI::showInfo(const ItemViewInfo& info)
 {
     m_lines.clear();
     ui.hide("m_pTextHeroPowerLv");
+    for (const auto& name : {kName, kCount})
+        if (Layout* panel = ui.find(name)) panel->removeAllChildren();
     if (Node* holder = ui.find(Name<>("m_pLayerBaglist"))) {
         holder->removeAllChildren();
         if (auto* cell = ItemCellUI::createItemCell(holder)) {
@@ -55,7 +57,7 @@ void CItemViewUI::showInfo(const ItemViewInfo& info)
     const int count =
         item.Type == kItemSoul ? ItemAnswers::singleton().soulCountOf(item.Value) : entry->count;
     if (Layout* panel = ui.find(kCount))
-        showTextIn(*panel, FilledText("ui_item_view_item_have", getFormatCount(count)).get());
+        showTextIn(*panel, FilledText("ui_item_view_item_have", count).get());
 
     SItemText des = describeItem(item);
     des.text = FilledText("ui_item_view_item_des", des.text.text).get();

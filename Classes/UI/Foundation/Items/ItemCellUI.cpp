@@ -3,13 +3,13 @@
 #include "Config/Client.h"
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
+#include "UI/Foundation/BBRichText.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Items/CItemViewUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/Items/ItemText.h"
 #include "UI/Foundation/PlayerNodes.h"
-#include "UI/Foundation/WrappedText.h"
 
 static constexpr Name<Text> kCount{"m_pTextCount"}, kFreeCount{"m_pTextCount2"};
 static constexpr Name<ImageView> kFrame{"Sprite_1"}, kIcon{"pIconImage"}, kGlow{"m_pimgEffect"};
@@ -151,7 +151,7 @@ void ItemCellUI::setNeededCount(int count)
     const ClientItem* item = ItemManager::singleton().getItemByID(m_itemId);
     const int held = item ? item->count : 0;
     if (Text* label = ui.find(kCount))
-        showText(*label, FilledText(held >= count ? "item_ui_09" : "item_ui_10", held, count).get());
+        showRichText(*label, FilledText(held >= count ? "item_ui_09" : "item_ui_10", held, count).get());
 }
 
 void ItemCellUI::setItemCount(const std::string& text, const Color* colour)
@@ -159,7 +159,7 @@ void ItemCellUI::setItemCount(const std::string& text, const Color* colour)
     const Text* label = ui.find(kFreeCount);
     if (text.empty() || !label) return hideItemCount();
     TextInfo info = FilledText(label->getLayoutText(), {text}).get();
-    if (colour) info.color = *colour, info.hasColor = true;
+    if (colour) info.color = *colour; // shows where the style has a colour at all
     setItemCount(info);
 }
 

@@ -12,13 +12,13 @@ public:
         ui.show("m_pImgGreenPoint", button.greenPoint);
         ui.text("m_pTextPointCount", "war_guild_btn_num", button.pointCount);
         ui.hide("m_pPanelGold");
-        if (button.fill) return button.fill(ui);
         ui.text("title", button.title.get());
         if (!button.icon.empty()) ui.image("icon", button.icon);
         ui.text("m_pTextOwn", button.own.get());
         ui.text("m_pTextTime", button.time.get());
         fitTitle();
         showCost(button);
+        if (button.finish) button.finish(ui);
     }
     void showCost(const tModelPopMenuInfo& button)
     {
@@ -125,9 +125,21 @@ void ModelPopMenu::bindBackground()
 
 void ModelPopMenu::onTouchable(Widget* widget, std::function<void()> click)
 {
+    SimpleCSReader::addPressSound(*widget);
     widget->setTouchEnabled(true);
     widget->setClickFunction([click = std::move(click)](Widget&) { click(); });
-    m_touchable.push_back(widget);
+    registerTouchWidget(widget);
+}
+
+void ModelPopMenu::registerTouchWidget(Widget* widget)
+{
+    if (widget) m_touchable.emplace_back(widget);
+}
+
+void ModelPopMenu::unregisterTouchWidget(const Widget* widget)
+{
+    const auto found = std::ranges::find(m_touchable, widget, &Ref<Widget>::get);
+    if (found != m_touchable.end()) m_touchable.erase(found);
 }
 
 void ModelPopMenu::UpdateMenuItemDisplay(float delaySec)
@@ -147,7 +159,7 @@ void ModelPopMenu::close()
     if (std::exchange(m_isClosing, true)) return;
     m_object = 0;
     unschedule("costs");
-    for (Widget* widget : std::exchange(m_touchable, {}))
+    for (const auto& widget : std::exchange(m_touchable, {}))
         widget->setTouchEnabled(false);
     if (!ui.reader.IsAnimationInfoExists("close")) return removeFromParent();
     const auto closed = getOnExitCallback(); // now: the next menu may open while this one folds up

@@ -10,7 +10,7 @@ struct tModelPopMenuInfo { // one button of the ring
     std::function<void()> click;
     bool redPoint = false, greenPoint = false;
     int pointCount = 0;
-    std::function<void(Controls& cell)> fill = {}; // in place of the usual way
+    std::function<void(Controls& cell)> finish = {}; // what is special about it, after the usual way
 };
 using CPopMenuInfoVec = std::vector<tModelPopMenuInfo>;
 
@@ -38,7 +38,10 @@ public:
     void UpdateMenuItemDisplay(float delaySec = 0);
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int /*attribute*/) override { UpdateMenuItemDisplay(); }
-    const std::vector<Widget*>& getAllWidgetHasFunction() const { return m_touchable; }
+    // What a tap on the map may hit: the buttons, the background, and what the owner has put into the ring.
+    const std::vector<Ref<Widget>>& getAllWidgetHasFunction() const { return m_touchable; }
+    void registerTouchWidget(Widget* widget);
+    void unregisterTouchWidget(const Widget* widget);
 
 private:
     class Cell;
@@ -49,7 +52,7 @@ private:
     void onTouchable(Widget* widget, std::function<void()> click);
     CPopMenuInfoVec m_buttons;
     std::vector<Ref<Cell>> m_cells; // by button; null: it has no place
-    std::vector<Widget*> m_touchable;
+    std::vector<Ref<Widget>> m_touchable;
     std::function<void(CPopMenuInfoVec&)> m_refresh;
     uint64_t m_object = 0;
     EAttachedObjectType m_objectType = EAttachedObjectType::None;

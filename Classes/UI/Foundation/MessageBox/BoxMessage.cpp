@@ -7,10 +7,11 @@
 
 #include <algorithm>
 
-BoxMessage::BoxMessage(Controls& ui, Name<Text> name, Name<Layout> panel)
+BoxMessage::BoxMessage(Controls& ui, Name<Text> name, Name<Layout> panel, float air)
     : m_ui(ui),
       m_name(name),
-      m_panel(panel)
+      m_panel(panel),
+      m_air(air)
 {
     ui.whenBound([this] {
         const Text* label = m_ui.find(m_name);
@@ -31,7 +32,6 @@ void BoxMessage::show(const FilledText& text, bool isRich, float moreBelow)
 {
     Text* label = m_ui.find(m_name);
     if (!label) return;
-    constexpr float kAir = 10;
     const TextInfo info = text.getStyled("item_pop_nomal");
     label->removeAllChildren();
     label->setContentSize(m_size);
@@ -39,7 +39,7 @@ void BoxMessage::show(const FilledText& text, bool isRich, float moreBelow)
     BBRichText* rich = isRich ? showRichText(*label, info) : nullptr;
     if (!rich) applyText(*label, info);
     const float height = rich ? rich->getRenderedSize().h : label->getRenderedSize().h;
-    const float more = height > m_size.h ? height + kAir - m_size.h : 0;
+    const float more = std::max(0.f, height + m_air - m_size.h);
 
     Node& panel = *this->panel();
     panel.setContentSize({m_panelSize.w, m_panelSize.h + more + moreBelow});

@@ -3,10 +3,10 @@
 #include "UI/Foundation/FilledText.h"
 
 // The message of a box, plain or with markup. The panel around it grows when the text needs more room; the part of the
-// box that may grow is the label's parent, or the one that is named.
+// box that may grow is the label's parent, or the one that is named. `air`: what the text leaves free at least.
 class BoxMessage {
 public:
-    BoxMessage(Controls& ui, Name<Text> name, Name<Layout> panel = {nullptr});
+    BoxMessage(Controls& ui, Name<Text> name, Name<Layout> panel = {nullptr}, float air = 0);
     BoxMessage(const BoxMessage&) = delete;
     void show(
         const FilledText& text, bool isRich, float moreBelow = 0); // room for other controls under the text
@@ -18,6 +18,7 @@ private:
     Controls& m_ui;
     Name<Text> m_name;
     Name<Layout> m_panel;
+    float m_air;
     Size m_size, m_panelSize; // as the layout has them
     Vec2 m_place;
 };

@@ -41,7 +41,7 @@ void CMessageBoxConfirm::setCloseVisible(bool visible)
 
 void CMessageBoxConfirm::bindController()
 {
-    ui.localise("m_nNoRemindNextTimeTxt");
+    ui.localise("m_pBtnClose", "m_nNoRemindNextTimeTxt");
     ui.click(kConfirm, [this] { onClick(); });
     if (const Button* button = ui.find(kConfirm)) m_buttonPlace = button->getPosition();
 }
@@ -124,6 +124,7 @@ void CMessageBoxConfirm::showItem()
 
 void CMessageBoxConfirm::onClick()
 {
+    if (!isOpen()) return; // it still plays its closing effect
     if (m_param.checkGold && GetMainPlayer()->getValue(kAttrGold) < m_param.cost) {
         const bool asks = m_param.goldPrompt;
         const int64_t missing = m_param.cost - GetMainPlayer()->getValue(kAttrGold);

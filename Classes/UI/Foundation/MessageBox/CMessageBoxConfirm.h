@@ -28,5 +28,5 @@ private:
     ConfirmParam m_param;
     BoxFunction m_answered;
     Vec2 m_buttonPlace;
-    BoxMessage m_message{ui, "m_pTextshuoming", "m_pPanelBox"};
+    BoxMessage m_message{ui, "m_pTextshuoming", "m_pPanelBox", 10};
 };

@@ -8,10 +8,12 @@
 #include "UI/Foundation/ScreenOpeners.h"
 
 static constexpr char kCancel[] = "m_pBtnCancel", kUpdate[] = "m_pBtnUpdate", kSocial[] = "m_pBtnFacebook";
+static constexpr Name<> kBottom{"m_pPanelBottom"};
 
 void CUpdateWebUI::bindController()
 {
     ui.localise("m_pBtnClose", kCancel, kUpdate, kSocial);
+    if (const Node* panel = ui.find(kBottom)) m_bottom = panel->getPosition();
     ui.click("m_pBtnClose", [this] { onButtonClose(); });
     ui.click(kCancel, [this] { onButtonContinue(); });
     ui.click(kUpdate, [this] { openPage(kUpdate, CUrlConfig::singleton().getUpdateVersonUrl()); });
@@ -27,10 +29,13 @@ void CUpdateWebUI::initUI(const SLoginNotice& notice)
     if (Text* label = ui.find(Name<Text>("m_pTextContent"))) {
         TextInfo info = FilledText(label->getLayoutText()).get();
         info.text = breakLines(notice.text);
+        if (textDirection().rightToLeft) // in whatever language the server writes
+            label->setAlign(Align::Right, label->getVerticalAlign());
         showWrapped(*label, info);
     }
     m_content.fit();
     ui.hide("m_pTextSys_maintain_time");
+    lowerButtons(0);
     if (isMaintenance) showEnd();
 }
 
@@ -52,6 +57,11 @@ void CUpdateWebUI::showButtons()
     }
 }
 
+void CUpdateWebUI::lowerButtons(float by)
+{
+    if (Node* panel = ui.find(kBottom)) panel->setPosition(m_bottom - Vec2{0, by});
+}
+
 // The end of the maintenance
 
 void CUpdateWebUI::showEnd()
@@ -60,6 +70,7 @@ void CUpdateWebUI::showEnd()
     if (!endSec) return;
     const int64_t leftSec = endSec - m_notice.value;
     if (leftSec <= 0) return scheduleOnce("over", [this](float) { onSkripUpdate(); });
+    lowerButtons(12); // room for the time
     ui.show("m_pTextSys_maintain_time");
     ui.countdown("m_pTextSys_maintain_time", own, leftSec, [this] { timeoverReload(); });
 }

@@ -22,6 +22,7 @@ public:
 
 private:
     void showButtons();
+    void lowerButtons(float by); // below where the layout has them
     void showEnd();
     void onButtonClose();
     void onButtonContinue();
@@ -29,5 +30,6 @@ private:
     void timeoverReload();
     void openPage(const char* button, const std::string& address);
     SLoginNotice m_notice{};
+    Vec2 m_bottom;
     GrowingPanel m_content{ui, "m_pPanelContent", "m_pListView"};
 };

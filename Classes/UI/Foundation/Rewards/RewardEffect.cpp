@@ -75,7 +75,6 @@ static void showGains(const SRewards& gains)
     Rewards rewards;
     for (const auto& gain : gains.rewards)
         rewards.push_back({.type = RewardInfo::Type(gain.kind), .id = gain.id, .count = gain.count});
-    if (rewards.empty()) return;
     if (gains.inDialog)
         RewardEffect::singleton().showNewReward(rewards);
     else

@@ -2,6 +2,7 @@
 
 #include "Base/Format.h"
 #include "Config/Client.h"
+#include "Config/Image.h"
 #include "Config/Item.h"
 #include "Config/Text.h"
 #include "Config/Xml/Lord.h"
@@ -17,7 +18,9 @@ static SRewardLook lookOfPiece(int kind)
 static SRewardLook lookOfSoldier(int id)
 {
     const auto* row = SoldiersXml::singleton().getCellByKey(id / 1000, id);
-    return row ? SRewardLook{tr(row->Name), row->IconSmall} : SRewardLook();
+    if (!row) return {};
+    const std::string icon = CImagePathConfig::singleton().getPath("soldier_type_icon");
+    return {tr(row->Name), fillText(icon, {row->Icon_Type})};
 }
 
 SRewardLook lookOf(const RewardInfo& reward)
