@@ -197,4 +197,6 @@ TEST_F(CityTables, GlobalValuesKeepTheirDefaults)
     EXPECT_EQ(global.BlackBlock[0].minX, 5);
     EXPECT_EQ(global.BlackBlock[0].maxY, 20);
     EXPECT_EQ(load<CGlobalConfig>("").CamelShop.RefreshMaxTimes, 1);
+    load<CGlobalConfig>("<r><Judgment Min='9000'/></r>").getJudgmentRange(15000, low, high);
+    EXPECT_EQ(std::pair(low, high), std::pair(0, 0));
 }
