@@ -31,8 +31,17 @@ std::string Buff_Effect_Data::getNameAndValueString(bool percentFirst) const
 void CBuffEffect::loadData()
 {
     const table::XmlFile xml(file);
-    for (auto* e : table::childrenFrom(xml.root(), "List"))
-        if (table::isNumber(e, "EffectID")) table::read(*e, rows[table::number(e, "EffectID")]);
+    for (auto* e : table::childrenFrom(xml.root(), "List")) {
+        if (!table::isNumber(e, "EffectID")) continue;
+        auto& row = rows[table::number(e, "EffectID")];
+        IntMap limits = row.Limit; // an effect that is written again adds to them
+        row.ValueShow = 0;
+        row.Value.clear();
+        table::read(*e, row);
+        for (const auto& [key, value] : row.Limit)
+            limits.set(key, value);
+        row.Limit = limits;
+    }
 }
 
 bool CBuffEffect::bEffectLimit(const IntMap& one, const IntMap& other)

@@ -209,8 +209,14 @@ const std::string* DominionInfomationConfig::getIconFile(unsigned type) const
 void CDominionPlaceConfig::loadData()
 {
     const table::XmlFile xml(file);
-    for (auto* dominion : children(xml.root()))
-        table::readRows(children(dominion), rows[table::number(dominion, "ID")], table::Again::Updates);
+    for (auto* dominion : children(xml.root())) {
+        auto& places = rows[table::number(dominion, "ID")];
+        for (auto* e : children(dominion)) {
+            auto& place = places[table::number(e, "PlaceID")];
+            place.EffectID.clear(); // all else stays when a place is written again
+            table::read(*e, place);
+        }
+    }
 }
 
 const DominionPlace* CDominionPlaceConfig::getPlaceInfo(int dominion, int place) const

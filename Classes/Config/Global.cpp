@@ -22,6 +22,8 @@ void CGlobalConfig::loadData()
     for (auto* e : children(child(root, "ShareCd")))
         table::read(*e, ShareCd);
     if (!child(root, "MoveServer")) Migrate = {};
+    if (const auto* e = child(root, "Judgment"); !table::isNumber(e, "Min") || !table::isNumber(e, "Max"))
+        Judgment = {}; // half a range is none
     if (auto* e = child(root, "Leader_parameter"))
         Leader_parameter.SkillID = table::number(e, "SkillID", 200);
     Gold_cost = table::number(child(child(root, "GoldoCost"), "Gold"), "Gold_cost", Gold_cost);

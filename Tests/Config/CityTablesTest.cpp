@@ -93,6 +93,13 @@ TEST_F(CityTables, EffectTexts)
     const Buff_Effect_Data attack{{.ValueShow = 7, .Type = 3, .Target = 1, .Limit = {{{5, 2}}}}};
     EXPECT_EQ(attack.getNameAndValueString(), "Attack +7");
 
+    const auto& effects =
+        load<CBuffEffect>("<r><List EffectID='1' Type='3' ValueShow='5' Value='5,6' Limit='5,2;7,1'/>"
+                          "<List EffectID='1' Limit='4,1;7,2' Value='8'/></r>");
+    EXPECT_EQ(effects.getBuffEffectData(1)->getNameTid(), "Effect_3_0_0_4_1_5_2_7_2"); // both together
+    EXPECT_EQ(effects.getBuffEffectData(1)->ValueShow, 0);
+    EXPECT_EQ(effects.getBuffEffectData(1)->Value, Ints{8});
+
     IntMap one, other;
     one.set(1, 2);
     EXPECT_FALSE(CBuffEffect::bEffectLimit(one, other));
@@ -197,4 +204,6 @@ TEST_F(CityTables, GlobalValuesKeepTheirDefaults)
     EXPECT_EQ(global.BlackBlock[0].minX, 5);
     EXPECT_EQ(global.BlackBlock[0].maxY, 20);
     EXPECT_EQ(load<CGlobalConfig>("").CamelShop.RefreshMaxTimes, 1);
+    load<CGlobalConfig>("<r><Judgment Min='9000'/></r>").getJudgmentRange(15000, low, high);
+    EXPECT_EQ(std::pair(low, high), std::pair(0, 0));
 }

@@ -132,11 +132,14 @@ TEST_F(MapTables, PlacesAndComputerLeagues)
     memoryFiles()[BannerInfoConfig::file] = "<r King='5,2'><b Id='1'/><b Id='1' CostBanner='3'/></r>";
     const auto& places = load<CDominionPlaceConfig>(
         "<r><d ID='5'><p PlaceID='1' PlaceType='1' EffectID='101,102'/><p PlaceID='2'/></d>"
-        "<d ID='6'><p PlaceID='1' PlaceType='1'/><p PlaceID='2'/></d></r>");
+        "<d ID='6'><p PlaceID='1' PlaceType='1' EffectID='7'/><p PlaceID='2'/></d>"
+        "<d ID='6'><p PlaceID='1' TID='again'/></d></r>");
     EXPECT_EQ(places.getPlaceNum(5), 1); // the king's
     EXPECT_EQ(places.getPlaceNum(6), 2);
     EXPECT_EQ(places.getPlaceNum(7), 0);
     EXPECT_EQ(places.getPlaceInfo(5, 1)->EffectID, (std::vector{101, 102}));
+    EXPECT_EQ(places.getPlaceInfo(6, 1)->PlaceType, 1);
+    EXPECT_TRUE(places.getPlaceInfo(6, 1)->EffectID.empty()); // the later element has none
     EXPECT_EQ(BannerInfoConfig::singleton().getBannerInfo().size(), 2u);
     EXPECT_EQ(load<BannerInfoConfig>("<r King='5'/>").King.id, 4001);
 
