@@ -143,12 +143,12 @@ void ScrollBase::stopScrolling()
 void ScrollBase::onExit()
 {
     const Ref<ScrollBase> alive(this);
+    const bool isSent = isGliding() && m_glide.isAsked;
+    if (m_scrolling && !isSent) m_container->setPosition(clamped(getOffset())); // nothing will pull it back
     stopScrolling();
     const bool wasScrolling = std::exchange(m_scrolling, false); // by a finger, which now settles nothing
     DragView::onExit();
-    if (!wasScrolling) return;
-    m_container->setPosition(clamped(getOffset()));
-    onScrollEnded();
+    if (wasScrolling) onScrollEnded();
 }
 
 // Moved by fingers

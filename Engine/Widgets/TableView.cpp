@@ -62,10 +62,27 @@ void TableView::reload()
 
 void TableView::layOut()
 {
+    if (!isRunning()) { // whoever fills it may be gone
+        m_isStale = true;
+        return;
+    }
     const float fromTop = getOffset().y - getMinOffset().y;
     measure();
     fit(fromTop);
     updateCells();
+}
+
+void TableView::onEnter()
+{
+    OffsetScrollView::onEnter();
+    if (std::exchange(m_isStale, false)) Director::singleton().layOutBeforeDrawing(*this);
+}
+
+void TableView::onExit()
+{
+    const Vec2 before = getOffset();
+    OffsetScrollView::onExit();
+    if (getOffset() != before) m_isStale = true; // pulled back, it shows other rows
 }
 
 // Rows and cells

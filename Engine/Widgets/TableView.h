@@ -27,6 +27,8 @@ public:
 
     void click() override;
     void layOut() override; // after a cell changed its size
+    void onEnter() override;
+    void onExit() override;
 
 protected:
     void onScrolled() override;
@@ -55,4 +57,5 @@ private:
     std::vector<Cell> m_cells;    // those in the container
     std::vector<Ref<Node>> m_reusable;
     bool m_isUpdating = false;
+    bool m_isStale = false; // something changed while it was out of the scene
 };

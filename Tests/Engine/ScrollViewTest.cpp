@@ -151,13 +151,17 @@ TEST_F(ScrollViewTest, LosesWhatIsRemovedUnderTheFinger)
     EXPECT_EQ(hiddenAbove(), 30);
     EXPECT_FALSE(view.isDragging());
 
-    scene->addChild(alive);
-    press({20, 90});
-    drag({20, 10}); // beyond the top
-    told();
-    view.removeFromParent();
-    EXPECT_EQ(told(), "") << "nobody let it go";
-    EXPECT_EQ(hiddenAbove(), 0);
+    for (const bool isLetGo : {false, true}) {
+        scene->addChild(alive);
+        press({20, 90});
+        drag({20, 10}); // beyond the top
+        if (isLetGo) lift({20, 10});
+        told();
+        EXPECT_LT(hiddenAbove(), 0);
+        view.removeFromParent();
+        EXPECT_EQ(told(), "") << "nobody let it go, or it was on its way back";
+        EXPECT_EQ(hiddenAbove(), 0);
+    }
 }
 
 TEST_F(ScrollViewTest, SwitchedOffItLetsTheFingerGo)

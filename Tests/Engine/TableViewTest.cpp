@@ -112,6 +112,30 @@ TEST_F(TableViewTest, RowsMayDifferInSize)
     frame();
     EXPECT_EQ(table.getInnerSize().h, 2500);
     EXPECT_EQ(hiddenAbove(), 900);
+
+    const Ref<Node> alive(&table);
+    table.getCell(37)->setContentSize({100, 98});
+    extra = 20;
+    table.removeFromParent();
+    frame();
+    EXPECT_EQ(table.getInnerSize().h, 2500) << "the screen that fills it may be gone";
+    scene->addChild(alive);
+    frame();
+    EXPECT_EQ(table.getInnerSize().h, 3000);
+}
+
+TEST_F(TableViewTest, TakenOutBeyondItsEndItComesBackWhole)
+{
+    const Ref<Node> alive(&table);
+    press({50, 90});
+    drag({50, 10});
+    EXPECT_FALSE(table.getCell(4)) << "below the view";
+    lift({50, 10});
+    table.removeFromParent();
+    scene->addChild(alive);
+    frame();
+    EXPECT_EQ(hiddenAbove(), 0);
+    EXPECT_TRUE(table.getCell(0) && table.getCell(4));
 }
 
 TEST_F(TableViewTest, ADragOutlivesTheCellItBeganOn)
