@@ -357,6 +357,18 @@ TEST_F(RenderMgrTest, groundThatMovesShowsOtherTiles)
     }
 }
 
+TEST_F(RenderMgrTest, tilesAreThereAsSoonAsTheirLayerIsTold)
+{
+    TMXLayer& layer = layOut();
+    layer.setUseTileClipp(true);
+    ground.setGroundlayer(nullptr);
+    lookAt({25000, 12800});
+    EXPECT_EQ(drawnTiles(), 0u);
+    ground.setGroundlayer(&layer);
+    frame();
+    EXPECT_GT(Renderer::singleton().getStatistics().vertices / 4, 50u);
+}
+
 TEST_F(RenderMgrTest, tilesInViewAreLookedForAfterAWhileOnly)
 {
     layOut();
