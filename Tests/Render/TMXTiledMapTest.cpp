@@ -122,6 +122,8 @@ TEST_F(TMXTiledMapTest, tilesAreHiddenChangedAndTakenBySprites)
     EXPECT_FALSE(layer.getTileVisible(6));
     EXPECT_EQ(layer.getTileGIDAt(2, 1), 1 | TmxMap::kHidden);
     EXPECT_EQ(drawnTiles(), 14u);
+    layer.setTileGID(2, 2, 1);
+    EXPECT_EQ(drawnTiles(), 14u) << "another tile in a hidden place";
     EXPECT_TRUE(layer.setTileVisible(6, true));
     EXPECT_FALSE(layer.setTileVisible(6, true));
     EXPECT_EQ(drawnTiles(), 15u);
