@@ -193,7 +193,7 @@ void CSoldier::end()
     void* parameter = m_parameter;
     if (atEnd || withParams) m_playing = false;
     if (atEnd) atEnd();
-    if (withParams) withParams(parameter);
+    if (withParams && m_atEndWithParams) withParams(parameter); // the first one may have called for a reset
 }
 
 void CSoldier::rebuild()

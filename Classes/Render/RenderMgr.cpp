@@ -1,8 +1,10 @@
 #include "Render/RenderMgr.h"
 
+#include "Engine/App/Director.h"
 #include "Engine/App/View.h"
 #include "Engine/Map/Ground.h"
 #include "Render/TMXLayer.h"
+#include "Render/TMXTiledMap.h"
 
 #include <algorithm>
 #include <cassert>
@@ -100,6 +102,13 @@ void RenderMgr::clearMap()
     m_scrollView = {};
     m_layer = nullptr;
     vellow::TMXLayer::s_validTileSet.clear();
+}
+
+void RenderMgr::setGroundlayer(vellow::TMXLayer* layer)
+{
+    m_layer = layer;
+    m_tileSetDirty = true;
+    Director::singleton().redraw();
 }
 
 void RenderMgr::setHootVisible(bool visible)
@@ -228,6 +237,7 @@ void RenderMgr::updateTileShowBlock()
     m_lastMapPlace = place;
     auto& valid = vellow::TMXLayer::s_validTileSet;
     valid.clear();
+    if (auto* map = dynamic_cast<vellow::TMXTiledMap*>(m_layer->getParent())) map->setTiledDirty(true);
 
     // The corners of the view in the layer, with room for what the map may move meanwhile. The tilted view is widest at
     // its upper edge.

@@ -20,7 +20,7 @@ public:
         Node& parent, OffsetScrollView* scrollView, vellow::TMXLayer* layer); // for the map
     Node* CreateUINode(Node& parent); // for the flat UI, which is not there while the ground is drawn
     void clearMap();
-    void setGroundlayer(vellow::TMXLayer* layer) { m_layer = layer, m_tileSetDirty = true; }
+    void setGroundlayer(vellow::TMXLayer* layer);
     void setHootVisible(bool visible); // the ground is hidden but while it is drawn; touches need it shown
     Camera* getCameraGround() const { return m_camera.get(); } // null: there is no ground
     // Nodes that stand upright on the ground

@@ -230,7 +230,8 @@ void TMXLayer::setTileGID(int id, int x, int y, Tile flips)
 {
     const int index = indexOf(x, y);
     if (index < 0 || id < 0 || id > TmxMap::kId) return;
-    const Tile tile = id ? Tile(id | (flips & ~(TmxMap::kId | TmxMap::kHidden))) : Tile(0);
+    const int hidden = getTileGIDAt(x, y) & TmxMap::kHidden; // until it is shown again
+    const Tile tile = id ? Tile(id | hidden | (flips & ~(TmxMap::kId | TmxMap::kHidden))) : Tile(0);
     auto* taken = lookUp(m_tileSprites, index);
     if (taken && tile) {
         taken->tile = tile;

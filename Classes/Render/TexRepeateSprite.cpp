@@ -41,6 +41,7 @@ void TexRepeateSprite::show(const Frame& frame)
         Vec4{frame.rect.x / whole.w, frame.rect.y / whole.h, inSheet.w / whole.w, inSheet.h / whole.h});
     setUVScale(m_scale.x, m_scale.y);
     setUVSpeed(m_speed.x, m_speed.y);
+    update(0); // in step with the others from its first picture on
 }
 
 void TexRepeateSprite::setTextureParam()

@@ -44,7 +44,8 @@ void MotionStreak::draw(Renderer& renderer, const Mat4&)
     if (!m_frame.texture || m_points.size() < 2) return;
     const Mat4 toWorld = getParent() ? getParent()->getNodeToWorld() : Mat4();
     const auto corners = renderer.addQuads(
-        {.texture = m_frame.texture.get(), .blend = m_blend}, m_points.size() - 1, getGlobalZOrder());
+        {m_frame.texture.get(), m_frame.alphaTexture.get(), nullptr, m_blend}, m_points.size() - 1,
+        getGlobalZOrder());
     const auto edge = [&](size_t i) { // half the width, across the way
         const Vec2 way = m_points[std::min(i + 1, m_points.size() - 1)].place - m_points[i ? i - 1 : 0].place;
         const float length = std::max(way.length(), 0.001f);

@@ -134,7 +134,9 @@ void Particles::draw(Renderer& renderer, const Mat4&)
     if (!m_frame.texture || m_particles.empty()) return;
     const Mat4 space = livingSpace();
     const Material material{
-        .texture = m_frame.texture.get(), .blend = m_style.additive ? Blend::kAdditive : Blend::kAlpha};
+        .texture = m_frame.texture.get(),
+        .alphaTexture = m_frame.alphaTexture.get(),
+        .blend = m_style.additive ? Blend::kAdditive : Blend::kAlpha};
     const auto corners = renderer.addQuads(material, m_particles.size(), getGlobalZOrder());
     for (size_t i = 0; i < m_particles.size(); ++i) {
         const Particle& p = m_particles[i];

@@ -249,7 +249,7 @@ struct Renderer::Card {
     void clear(GLbitfield what) const;
     void bind() const;
     void draw(const Queues& queues, const Mat4& viewProjection);
-    void draw(const Step& step, ProgramState*& bound, const Mat4& viewProjection);
+    void draw(const Step& step, Ref<ProgramState>& bound, const Mat4& viewProjection);
 };
 
 void Renderer::Card::clear(GLbitfield what) const
@@ -276,11 +276,15 @@ void Renderer::Card::bind() const
     (singleton().m_depthTest ? glEnable : glDisable)(GL_DEPTH_TEST);
 }
 
-void Renderer::Card::draw(const Step& step, ProgramState*& bound, const Mat4& viewProjection)
+void Renderer::Card::draw(const Step& step, Ref<ProgramState>& bound, const Mat4& viewProjection)
 {
     const Material& material = step.material;
     ProgramState* const standard = &ProgramCache::singleton().getStandard();
-    ProgramState* const program = material.program ? material.program : standard;
+    Ref<ProgramState> program(material.program ? material.program : standard);
+    Program* const plain = program->getProgram();
+    if (material.alphaTexture && plain && !plain->hasAlphaTexture())
+        if (Program* twin = ProgramCache::singleton().getAlphaTwin(*plain))
+            program = ProgramState::shared(*twin);
     if (program != bound) {
         bound = program;
         if (!program->apply(viewProjection)) standard->apply(viewProjection);
@@ -317,7 +321,7 @@ void Renderer::Card::draw(const Queues& q, const Mat4& viewProjection)
     glBufferData(
         GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(q.indices.size() * sizeof(uint16_t)), q.indices.data(),
         GL_STREAM_DRAW);
-    ProgramState* bound = nullptr;
+    Ref<ProgramState> bound;
     uint32_t clipped = 0;
     for (const Step& step : q.steps) {
         if (step.clip != std::exchange(clipped, step.clip)) {

@@ -3,6 +3,7 @@
 #include "Engine/Effects/Particles.h"
 #include "Engine/Effects/Skeleton.h"
 #include "Engine/Render/Camera.h"
+#include "Engine/Render/NineSlice.h"
 #include "Engine/Render/Sprite3D.h"
 #include "Tests/Directories.h"
 #include "Tests/Engine/PictureTest.h"
@@ -108,13 +109,23 @@ TEST_F(EffectsPictureTest, theirPicturesAreSpritesLikeAnyOther)
         "<plist><dict><key>frames</key><dict><key>turned.png</key><dict><key>frame</key>"
         "<string>{{0,0},{20,10}}</string><key>rotated</key><true/></dict></dict></dict></plist>";
     SheetCache::singleton().addSheet("sheet.plist");
+    // All red; a second texture leaves the left half only.
+    memoryFiles()["halved.png"] = pngFile(20, 10, [](int, int) { return kRed; });
+    memoryFiles()["alpha.png"] = pngFile(20, 10, [](int x, int) { return x < 10 ? kWhite : kBlack; });
+    memoryFiles()["halved.plist"] =
+        "<plist><dict><key>frames</key><dict><key>left.png</key><dict><key>frame</key>"
+        "<string>{{0,0},{20,10}}</string></dict></dict><key>metadata</key><dict>"
+        "<key>alphaTextureFileName</key><string>alpha.png</string></dict></dict></plist>";
+    SheetCache::singleton().addSheet("halved.plist");
     const std::string drawing =
         "<svg xmlns='http://www.w3.org/2000/svg' width='20' height='10'><path "
         "fill='#f00' d='M0 0h10v10H0z'/><path fill='#0f0' d='M10 0h10v10H10z'/></svg>";
     memoryFiles()["drawing.svg"].assign(drawing.begin(), drawing.end());
     const std::string figure = R"({"bones": [{"name": "root"}], "slots": [{"name": "flag", "bone": "root"}],
         "skins": {"plain": {"flag": {"region": "flag", "x": -20, "y": -20, "w": 40, "h": 40}}}})";
-    for (const std::string picture : {"turned.png", "drawing.svg"}) {
+    const std::pair<std::string, Color> cases[] = {
+        {"turned.png", kGreen}, {"drawing.svg", kGreen}, {"left.png", kBlack}};
+    for (const auto& [picture, right] : cases) {
         ParticleStyle style;
         style.picture = picture;
         style.speed = {};
@@ -131,10 +142,14 @@ TEST_F(EffectsPictureTest, theirPicturesAreSpritesLikeAnyOther)
             streak.setPosition({x, 150});
             frame();
         }
+        auto& slices = add<NineSlice>();
+        slices.setPicture(picture);
+        slices.setContentSize({40, 40});
+        slices.setPosition({100, 100});
         take();
-        for (const Vec2 middle : {Vec2{50, 50}, Vec2{150, 50}, Vec2{100, 150}}) {
+        for (const Vec2 middle : {Vec2{50, 50}, Vec2{150, 50}, Vec2{100, 100}, Vec2{100, 150}}) {
             EXPECT_TRUE(isNear(at(middle.x - 12, middle.y), kRed, 20)) << picture << middle.x;
-            EXPECT_TRUE(isNear(at(middle.x + 12, middle.y), kGreen, 20)) << picture << middle.x;
+            EXPECT_TRUE(isNear(at(middle.x + 12, middle.y), right, 20)) << picture << middle.x;
         }
         scene->removeAllChildren();
     }

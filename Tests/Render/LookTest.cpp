@@ -152,6 +152,8 @@ TEST_F(LookTest, stripsRepeatAndRunAlong)
     EXPECT_TRUE(isNear(at(10, 10), kGreen));
     EXPECT_TRUE(isNear(at(30, 10), kRed));
     EXPECT_TRUE(isNear(at(50, 60), kRed));
+    const auto late = strip->clone();
+    EXPECT_TRUE(late->getProgramState()->getUniform("u_timeMs")) << "a new one is in step at once";
     strip->removeFromParent();
     scene->addChild(strip);
     s_now += 1000;

@@ -140,6 +140,23 @@ TEST_F(SoldierTest, theSameNameStartsAnewOnlyWhatHasEnded)
     EXPECT_EQ(ended, 2);
 }
 
+TEST_F(SoldierTest, aResetAtTheEndForgetsTheOtherCallback)
+{
+    for (const bool resets : {false, true}) {
+        int told = 0;
+        auto& soldier = add<CSoldier>(5);
+        soldier.setAnimationNameWithParams(
+            "hit", 1, [](void* count) { ++*static_cast<int*>(count); }, &told);
+        soldier.setAnimationName("hit", 1, [&] {
+            if (resets) soldier.reset();
+        });
+        frame(0);
+        run(0.5f, 0.05f);
+        EXPECT_EQ(told, resets ? 0 : 1);
+        soldier.removeFromParent();
+    }
+}
+
 TEST_F(SoldierTest, pausesAndBeginsThePassAnew)
 {
     CSoldier& soldier = enlist("walk");

@@ -122,6 +122,8 @@ TEST_F(TMXTiledMapTest, tilesAreHiddenChangedAndTakenBySprites)
     EXPECT_FALSE(layer.getTileVisible(6));
     EXPECT_EQ(layer.getTileGIDAt(2, 1), 1 | TmxMap::kHidden);
     EXPECT_EQ(drawnTiles(), 14u);
+    layer.setTileGID(2, 2, 1);
+    EXPECT_EQ(drawnTiles(), 14u) << "another tile in a hidden place";
     EXPECT_TRUE(layer.setTileVisible(6, true));
     EXPECT_FALSE(layer.setTileVisible(6, true));
     EXPECT_EQ(drawnTiles(), 15u);
@@ -355,6 +357,18 @@ TEST_F(RenderMgrTest, groundThatMovesShowsOtherTiles)
                 << y << ": " << corner.x << ' ' << corner.y;
         }
     }
+}
+
+TEST_F(RenderMgrTest, tilesAreThereAsSoonAsTheirLayerIsTold)
+{
+    TMXLayer& layer = layOut();
+    layer.setUseTileClipp(true);
+    ground.setGroundlayer(nullptr);
+    lookAt({25000, 12800});
+    EXPECT_EQ(drawnTiles(), 0u);
+    ground.setGroundlayer(&layer);
+    frame();
+    EXPECT_GT(Renderer::singleton().getStatistics().vertices / 4, 50u);
 }
 
 TEST_F(RenderMgrTest, tilesInViewAreLookedForAfterAWhileOnly)
