@@ -162,7 +162,8 @@ void CSoldier::pauseAction()
 void CSoldier::resumeAction()
 {
     m_paused = false;
-    if (m_sprite && m_pass && !m_sprite->getActionByTag(kPassTag)) m_sprite->runAction(m_pass);
+    const bool isOver = m_left == 0; // told already
+    if (m_sprite && m_pass && !isOver && !m_sprite->getActionByTag(kPassTag)) m_sprite->runAction(m_pass);
 }
 
 void CSoldier::stopAction()
@@ -236,12 +237,12 @@ std::vector<int> CSoldier::listFrames(const Row& row)
         std::rotate(frames.begin(), frames.begin() + m_start, frames.end());
         return frames;
     }
-    if (m_randomStart && m_start == 0 && row.EndIdx > 0) m_start = int(lrand48() % row.EndIdx);
-    if (m_start < 0 || m_start > row.EndIdx) m_start = 0;
-    const int first = std::max(m_start, row.StartIdx), last = std::min(row.EndIdx, kMostFrames);
-    for (int frame = first; frame <= last; ++frame)
+    const int first = std::max(row.StartIdx, 0), last = std::min(row.EndIdx, kMostFrames);
+    if (m_randomStart && m_start == 0 && last > 0) m_start = int(lrand48() % last);
+    if (m_start < 0 || m_start > last) m_start = 0;
+    for (int frame = std::max(m_start, first); frame <= last; ++frame)
         frames.push_back(frame);
-    for (int frame = row.StartIdx; frame < m_start; ++frame)
+    for (int frame = first; frame < m_start; ++frame)
         frames.push_back(frame);
     return frames;
 }

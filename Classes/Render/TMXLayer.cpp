@@ -76,26 +76,14 @@ void TMXLayer::loadPictures()
 
 void TMXLayer::prepareTransform()
 {
-    using Orientation = TmxMap::Orientation;
     const float w = m_map->tileSize.w, h = m_map->tileSize.h;
-    const float columns = float(m_info.width), top = float(m_info.height - 1) * h;
-    Mat4& t = m_tileToNode;
     const Vec2 offset = m_info.offset;
-    switch (m_map->orientation) {
-    case Orientation::Orthogonal:
-        t = {{w, 0, 0, 0, 0, -h, 0, 0, 0, 0, 1, 0, 0, top, 0, 1}};
-        setPosition({offset.x * w, -offset.y * h});
-        break;
-    case Orientation::Isometric:
-        t = {{w / 2, -h / 2, 0, 0, -w / 2, -h / 2, 0, 0, 0, 0, 1, 0, (columns - 1) * w / 2, top, 0, 1}};
+    if (m_map->orientation == TmxMap::Orientation::Orthogonal) setPosition({offset.x * w, -offset.y * h});
+    if (m_map->orientation == TmxMap::Orientation::Isometric)
         setPosition({w / 2 * (offset.x - offset.y), -h / 2 * (offset.x + offset.y)});
-        break;
-    case Orientation::Hexagonal:
-        t = {{h * 0.8660254f, -h / 2, 0, 0, 0, -h, 0, 0, 0, 0, 1, 0, 0, top, 0, 1}};
-        break;
-    }
-    m_nodeToTile = t.inverted();
-    setContentSize({columns * w, float(m_info.height) * h});
+    m_tileToNode = m_map->getTileToNode(); // layers are as large as their map
+    m_nodeToTile = m_tileToNode.inverted();
+    setContentSize({float(m_info.width) * w, float(m_info.height) * h});
 }
 
 void TMXLayer::prepareAnimations()

@@ -42,6 +42,13 @@ static std::vector<std::string> wordsOf(const std::string& name)
     return words;
 }
 
+void PictureIndex::addAll(const std::string& above)
+{
+    std::istringstream folders(Files::singleton().readText(above + "folders.txt"));
+    for (std::string folder; std::getline(folders, folder);)
+        add(above + folder + '/');
+}
+
 void PictureIndex::add(const std::string& folder)
 {
     std::istringstream lines(Files::singleton().readText(folder + "index.txt"));

@@ -14,7 +14,8 @@ public:
     struct Insets {
         float left = 0, top = 0, right = 0, bottom = 0;
     };
-    void add(const std::string& folder); // "art/icons/"
+    void add(const std::string& folder);   // "art/icons/"
+    void addAll(const std::string& above); // the folders that its "folders.txt" names
     // The picture of that name, else the one whose words fit the file's name and the control's best. Empty: none fits.
     std::string find(const std::string& file, const std::string& control = {}) const;
     const Insets* getInsets(const std::string& file) const; // null: it is no frame

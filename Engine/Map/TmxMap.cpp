@@ -248,6 +248,19 @@ const char* readMap(const XMLElement& root, const std::string& folder, TmxMap& m
 
 } // namespace
 
+Mat4 TmxMap::getTileToNode() const
+{
+    const float w = tileSize.w, h = tileSize.h, top = float(height - 1) * h;
+    switch (orientation) {
+    case Orientation::Orthogonal: return {{w, 0, 0, 0, 0, -h, 0, 0, 0, 0, 1, 0, 0, top, 0, 1}};
+    case Orientation::Isometric: break;
+    case Orientation::Hexagonal:
+        return {{h * 0.8660254f, -h / 2, 0, 0, 0, -h, 0, 0, 0, 0, 1, 0, 0, top, 0, 1}};
+    }
+    const float left = float(width - 1) * w / 2;
+    return {{w / 2, -h / 2, 0, 0, -w / 2, -h / 2, 0, 0, 0, 0, 1, 0, left, top, 0, 1}};
+}
+
 std::shared_ptr<TmxMap> TmxMap::parse(
     const std::string& text, const std::string& folder, std::string& problem)
 {

@@ -60,6 +60,8 @@ struct TmxMap {
     };
     std::map<int, std::vector<Step>> animations; // by the global id of the tile that stands in the layers
 
+    Mat4 getTileToNode() const; // from a tile to the lower left corner of its picture
+
     // Null when it is no map; the log names the file and the reason. Pictures are named relative to the file.
     static std::shared_ptr<TmxMap> load(const std::string& file);
     static std::shared_ptr<TmxMap> parse(

@@ -5,6 +5,9 @@
 #include "Engine/Render/ProgramState.h"
 #include "Engine/Scene/Node.h"
 
+#include <array>
+#include <numeric>
+
 GlContext& glContext()
 {
     static GlContext s_context;
@@ -14,14 +17,17 @@ GlContext& glContext()
 const std::string Program::kStandardVertex = R"(
 attribute vec4 a_position, a_color;
 attribute vec2 a_texCoord;
+attribute float a_texture;
 uniform mat4 u_transform;
 varying vec4 v_color;
 varying vec2 v_texCoord;
+varying float v_texture;
 void main()
 {
     gl_Position = u_transform * a_position;
     v_color = a_color;
     v_texCoord = a_texCoord;
+    v_texture = a_texture;
 })";
 
 Program::Program(std::string vertex, std::string fragment, std::string name)
@@ -74,6 +80,7 @@ void Program::build()
     glBindAttribLocation(m_glName, 0, "a_position"); // the renderer's own order
     glBindAttribLocation(m_glName, 1, "a_color");
     glBindAttribLocation(m_glName, 2, "a_texCoord");
+    glBindAttribLocation(m_glName, 3, "a_texture");
     glLinkProgram(m_glName);
     glDeleteShader(vertex);
     glDeleteShader(fragment);
@@ -125,6 +132,32 @@ uniform sampler2D u_alphaTexture;
 vec4 picture() { return vec4(texture2D(u_texture, v_texCoord).rgb, texture2D(u_alphaTexture, v_texCoord).r); }
 )";
 
+// Halves the textures until one is left. All of a triangle goes the same way: the others cost nothing.
+static std::string chooseTexture(int first, int end)
+{
+    const auto number = [](int n) { return std::to_string(n); };
+    if (end - first == 1) return "color = texture2D(u_textures[" + number(first) + "], v_texCoord, -0.5);";
+    const int middle = (first + end) / 2;
+    return "if (v_texture < " + number(middle - 1) + ".5) {" + chooseTexture(first, middle) + "} else {" +
+        chooseTexture(middle, end) + "}";
+}
+
+static Ref<ProgramState> makeStandardForMany()
+{
+    constexpr int kMost = ProgramCache::kMostTextures;
+    const std::string fragment = kHead + "varying float v_texture; uniform sampler2D u_textures[" +
+        std::to_string(kMost) + "]; void main() { vec4 color;" + chooseTexture(0, kMost) +
+        "gl_FragColor = color * v_color; }";
+    auto state =
+        make<ProgramState>(make<Program>(Program::kStandardVertex, fragment, "Sprite with many textures"));
+    state->setUniform("u_textures", [](int location) {
+        std::array<int, kMost> units;
+        std::iota(units.begin(), units.end(), 0);
+        glUniform1iv(location, kMost, units.data());
+    });
+    return state;
+}
+
 ProgramCache::ProgramCache()
 {
     const std::pair<const char*, const char*> builtIn[] = {
@@ -150,6 +183,7 @@ void main()
     }
     m_standard = ProgramState::shared(*get(kSprite));
     m_standardAlphaTwin = ProgramState::shared(*getAlphaTwin(*get(kSprite)));
+    m_standardForMany = makeStandardForMany();
 }
 
 Program* ProgramCache::get(const std::string& name) const

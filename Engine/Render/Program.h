@@ -11,8 +11,10 @@ class ProgramState;
 // its source, in place: the states over it and their nodes stay as they are.
 //
 // What the renderer hands over:  attribute vec4 a_position, a_color;  attribute vec2 a_texCoord;
+//                                attribute float a_texture;
 //                                uniform mat4 u_transform;  uniform sampler2D u_texture, u_alphaTexture;
 // What the standard vertex shader passes on:  varying vec4 v_color;  varying vec2 v_texCoord;
+//                                             varying float v_texture;
 class Program final : public Object {
 public:
     Program(std::string vertex, std::string fragment, std::string name = "unnamed"); // for the log
@@ -47,6 +49,7 @@ public:
     static constexpr const char* kSprite = "Sprite";
     static constexpr const char* kAlphaTest = "AlphaTest"; // drops what is not above "u_alphaThreshold"
     static constexpr const char* kSwapRedBlue = "SwapRedBlue";
+    static constexpr int kMostTextures = 8; // in one draw call: what every graphics card takes
 
     ProgramCache();
     Program* get(const std::string& name) const; // null: unknown
@@ -56,9 +59,10 @@ public:
     Program* getAlphaTwin(Program& program) const;            // null: none
     ProgramState& getStandard() const { return *m_standard; } // what draws sprites and texts
     ProgramState& getStandardAlphaTwin() const { return *m_standardAlphaTwin; }
+    ProgramState& getStandardForMany() const { return *m_standardForMany; } // textures; "a_texture" chooses
 
 private:
     std::unordered_map<std::string, Ref<Program>> m_programs;
     std::unordered_map<const Program*, std::string> m_twins;
-    Ref<ProgramState> m_standard, m_standardAlphaTwin;
+    Ref<ProgramState> m_standard, m_standardAlphaTwin, m_standardForMany;
 };

@@ -11,6 +11,7 @@
 #include <SDL2/SDL_image.h>
 
 #include <algorithm>
+#include <array>
 #include <cstddef>
 #include <cstring>
 
@@ -38,7 +39,7 @@ struct Command {
 
 struct Queue {
     std::vector<Command> commands;
-    bool isDrawing = false;
+    bool isDrawn = false;
 };
 
 struct Step { // one draw call, or a function
@@ -47,6 +48,23 @@ struct Step { // one draw call, or a function
     uint32_t vertex = 0; // what index 0 means
     uint32_t index = 0, indices = 0;
     int custom = -1;
+    size_t textureCount = 1;
+    std::array<Texture*, ProgramCache::kMostTextures> textures{material.texture};
+
+    // Which of its textures is that of the material. The standard program takes several; -1: this needs another step.
+    int findTexture(const Material& wanted)
+    {
+        Material alike = wanted;
+        alike.texture = material.texture;
+        if (alike != material) return -1;
+        const auto end = textures.begin() + textureCount;
+        const auto found = std::find(textures.begin(), end, wanted.texture);
+        if (found == end) {
+            if (material.program || material.alphaTexture || textureCount == textures.size()) return -1;
+            textures[textureCount++] = wanted.texture;
+        }
+        return int(found - textures.begin());
+    }
 };
 
 } // namespace
@@ -54,6 +72,7 @@ struct Step { // one draw call, or a function
 // What nodes handed over for the picture of one camera, and the draw calls that it comes to.
 struct Renderer::Queues {
     std::vector<Vertex> vertices; // grows only; `used` of them count
+    std::vector<float> textures;  // for each vertex, which of its step's
     size_t used = 0;
     std::vector<uint16_t> triangles;
     std::vector<std::function<void()>> customs;
@@ -68,7 +87,10 @@ struct Renderer::Queues {
     void add(const Command& command) { groups[size_t(groupStack.back())].commands.push_back(command); }
     Vertex* grow(size_t count)
     {
-        if (vertices.size() < used + count) vertices.resize(std::max(used + count, vertices.size() * 2));
+        if (vertices.size() < used + count) {
+            vertices.resize(std::max(used + count, vertices.size() * 2));
+            textures.resize(vertices.size());
+        }
         used += count;
         return &vertices[used - count];
     }
@@ -78,7 +100,7 @@ struct Renderer::Queues {
         triangles.clear(), customs.clear(), indices.clear(), steps.clear();
         clips.resize(1), clipStack.resize(1), groupStack.resize(1);
         for (auto& group : groups)
-            group.commands.clear();
+            group.commands.clear(), group.isDrawn = false;
     }
 
     void build(Queue& queue);
@@ -88,27 +110,32 @@ struct Renderer::Queues {
 
 void Renderer::Queues::build(Queue& queue)
 {
-    if (queue.isDrawing) return; // a group within itself
-    queue.isDrawing = true;
+    if (std::exchange(queue.isDrawn, true)) return; // a group in two places, or within itself
     const auto before = [](const Command& a, const Command& b) { return a.globalZ < b.globalZ; };
     if (!std::is_sorted(queue.commands.begin(), queue.commands.end(), before))
         std::stable_sort(queue.commands.begin(), queue.commands.end(), before);
     for (const Command& command : queue.commands)
         build(command);
-    queue.isDrawing = false;
 }
 
 // The step that draws these vertices: the last one when it draws alike and reaches them.
 Step& Renderer::Queues::stepFor(const Command& command, size_t first, size_t count)
 {
+    Material material = command.material;
+    if (material.program == &ProgramCache::singleton().getStandard()) material.program = nullptr; // the same
+    int texture = -1;
     if (!steps.empty()) {
         Step& last = steps.back();
-        if (last.custom < 0 && last.clip == command.clip && last.material == command.material &&
-            first >= last.vertex && first + count <= last.vertex + kMaxVertices)
-            return last;
+        if (last.custom < 0 && last.clip == command.clip && first >= last.vertex &&
+            first + count <= last.vertex + kMaxVertices)
+            texture = last.findTexture(material);
     }
-    return steps.emplace_back(
-        Step{command.material, command.clip, uint32_t(first), uint32_t(indices.size())});
+    if (texture < 0) {
+        steps.push_back({material, command.clip, uint32_t(first), uint32_t(indices.size())});
+        texture = 0;
+    }
+    std::fill_n(&textures[first], count, float(texture));
+    return steps.back();
 }
 
 void Renderer::Queues::build(const Command& command)
@@ -249,7 +276,8 @@ struct Renderer::Card {
     void clear(GLbitfield what) const;
     void bind() const;
     void draw(const Queues& queues, const Mat4& viewProjection);
-    void draw(const Step& step, Ref<ProgramState>& bound, const Mat4& viewProjection);
+    void draw(const Queues& queues, const Step& step, Ref<ProgramState>& bound, const Mat4& viewProjection);
+    void bind(Texture* texture, unsigned unit) const;
 };
 
 void Renderer::Card::clear(GLbitfield what) const
@@ -268,7 +296,7 @@ void Renderer::Card::bind() const
     glBindBuffer(GL_ARRAY_BUFFER, vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
     for (unsigned i = 0; i < 8; ++i)
-        (i < 3 ? glEnableVertexAttribArray : glDisableVertexAttribArray)(i);
+        (i < 4 ? glEnableVertexAttribArray : glDisableVertexAttribArray)(i);
     glActiveTexture(GL_TEXTURE0);
     glEnable(GL_BLEND);
     glDisable(GL_CULL_FACE);
@@ -276,38 +304,57 @@ void Renderer::Card::bind() const
     (singleton().m_depthTest ? glEnable : glDisable)(GL_DEPTH_TEST);
 }
 
-void Renderer::Card::draw(const Step& step, Ref<ProgramState>& bound, const Mat4& viewProjection)
+void Renderer::Card::bind(Texture* texture, unsigned unit) const
+{
+    const unsigned name = (texture ? texture : white.get())->getGlName(); // which may use unit 0
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(GL_TEXTURE_2D, name);
+    glActiveTexture(GL_TEXTURE0);
+}
+
+void Renderer::Card::draw(
+    const Queues& q, const Step& step, Ref<ProgramState>& bound, const Mat4& viewProjection)
 {
     const Material& material = step.material;
-    ProgramState* const standard = &ProgramCache::singleton().getStandard();
+    const bool isOneCall =
+        step.textureCount == 1 || glContext().skipsBranches; // else one for each texture in turn
+    ProgramCache& programs = ProgramCache::singleton();
+    ProgramState* const standard =
+        step.textureCount > 1 && isOneCall ? &programs.getStandardForMany() : &programs.getStandard();
     Ref<ProgramState> program(material.program ? material.program : standard);
     Program* const plain = program->getProgram();
     if (material.alphaTexture && plain && !plain->hasAlphaTexture())
-        if (Program* twin = ProgramCache::singleton().getAlphaTwin(*plain))
-            program = ProgramState::shared(*twin);
+        if (Program* twin = programs.getAlphaTwin(*plain)) program = ProgramState::shared(*twin);
     if (program != bound) {
         bound = program;
         if (!program->apply(viewProjection)) standard->apply(viewProjection);
     }
-    if (material.alphaTexture) {
-        const unsigned name = material.alphaTexture->getGlName();
-        glActiveTexture(GL_TEXTURE1);
-        glBindTexture(GL_TEXTURE_2D, name);
-        glActiveTexture(GL_TEXTURE0);
-    }
-    glBindTexture(GL_TEXTURE_2D, (material.texture ? material.texture : white.get())->getGlName());
+    if (material.alphaTexture) bind(material.alphaTexture, 1);
+    for (size_t i = step.textureCount; i-- > 0;)
+        bind(step.textures[i], unsigned(i));
     // The alpha of the frame itself stays 1: some windows are see-through.
     const auto [source, destination] = material.blend;
     glBlendFuncSeparate(source, destination, source == GL_SRC_ALPHA ? GL_ONE : source, destination);
-    const auto at = [&](size_t offset) {
-        return reinterpret_cast<const void*>(step.vertex * sizeof(Vertex) + offset);
-    };
+    const auto inBuffer = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
+    const auto at = [&](size_t offset) { return inBuffer(step.vertex * sizeof(Vertex) + offset); };
     glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, x)));
     glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, color)));
     glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, u)));
-    glDrawElements(
-        GL_TRIANGLES, int(step.indices), GL_UNSIGNED_SHORT,
-        reinterpret_cast<const void*>(step.index * sizeof(uint16_t)));
+    glVertexAttribPointer(
+        3, 1, GL_FLOAT, GL_FALSE, sizeof(float),
+        inBuffer(q.used * sizeof(Vertex) + step.vertex * sizeof(float)));
+
+    const size_t end = step.index + step.indices;
+    const auto textureAt = [&](size_t index) { return q.textures[step.vertex + q.indices[index]]; };
+    for (size_t first = step.index, next = end; first < end; first = next) {
+        if (!isOneCall) {
+            for (next = first + 1; next < end && textureAt(next) == textureAt(first);)
+                ++next;
+            bind(step.textures[size_t(textureAt(first))], 0);
+        }
+        glDrawElements(
+            GL_TRIANGLES, int(next - first), GL_UNSIGNED_SHORT, inBuffer(first * sizeof(uint16_t)));
+    }
 }
 
 void Renderer::Card::draw(const Queues& q, const Mat4& viewProjection)
@@ -317,7 +364,10 @@ void Renderer::Card::draw(const Queues& q, const Mat4& viewProjection)
         int(std::lround(shown.x)), int(std::lround(shown.y)), int(std::lround(shown.w)),
         int(std::lround(shown.h)));
     bind();
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(q.used * sizeof(Vertex)), q.vertices.data(), GL_STREAM_DRAW);
+    const auto corners = GLsizeiptr(q.used * sizeof(Vertex)), textures = GLsizeiptr(q.used * sizeof(float));
+    glBufferData(GL_ARRAY_BUFFER, corners + textures, nullptr, GL_STREAM_DRAW);
+    glBufferSubData(GL_ARRAY_BUFFER, 0, corners, q.vertices.data());
+    glBufferSubData(GL_ARRAY_BUFFER, corners, textures, q.textures.data());
     glBufferData(
         GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(q.indices.size() * sizeof(uint16_t)), q.indices.data(),
         GL_STREAM_DRAW);
@@ -330,7 +380,7 @@ void Renderer::Card::draw(const Queues& q, const Mat4& viewProjection)
             glScissor(clip.x, clip.y, clip.width, clip.height);
         }
         if (step.custom < 0) {
-            draw(step, bound, viewProjection);
+            draw(q, step, bound, viewProjection);
             continue;
         }
         q.customs[size_t(step.custom)]();
@@ -358,6 +408,9 @@ void Renderer::contextCreated()
     glContext().number = ++s_created;
     const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
     glContext().anySize = extensions && std::strstr(extensions, "GL_OES_texture_npot");
+    const auto* card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    glContext().skipsBranches = (!card || !std::strstr(card, "llvmpipe")) &&
+        ProgramCache::singleton().getStandardForMany().getProgram()->use();
     glGenBuffers(1, &m_card->vertices);
     glGenBuffers(1, &m_card->indices);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);

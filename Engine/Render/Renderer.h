@@ -37,8 +37,8 @@ struct Material {
     bool operator==(const Material&) const = default;
 };
 
-// Draws the scene. Nodes hand over quads in world space while they are visited; neighbours in drawing order with
-// the same material go out in one draw call. Without a GL context (most tests) everything is counted, nothing drawn.
+// Draws the scene. Nodes hand over quads in world space while they are visited; neighbours in drawing order go out in
+// one draw call, but for other programs, blending and clips. Without a GL context (most tests) it only counts them.
 class Renderer final : public Single<Renderer> {
 public:
     Renderer();
@@ -58,7 +58,7 @@ public:
     void pushClip(const Rect& world);
     void popClip();
 
-    // A group owns a queue: what is added between push and pop is drawn where `addGroup` was called with it.
+    // A group owns a queue: what is added between push and pop is drawn where `addGroup` is first called with it.
     int createGroup();
     void pushGroup(int group);
     void popGroup();

@@ -76,6 +76,7 @@ Ref<Texture> TextureCache::keep(const std::string& file, Image image)
     auto texture = make<Texture>(std::move(image), file, [file](float scale) { return read(file, scale); });
     texture->m_stamp = Files::singleton().getStamp(file);
     if (m_isSmooth && !m_isSmooth(file)) texture->setFilter(false);
+    if (m_textures.empty()) m_scale = View::singleton().getScale(); // it need not be drawn again for this one
     return m_textures[file] = texture;
 }
 

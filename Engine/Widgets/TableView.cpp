@@ -60,6 +60,23 @@ void TableView::reload()
     onScrolled();
 }
 
+void TableView::shiftRows(int before)
+{
+    const size_t gone = std::min(size_t(std::max(0, -before)), getRows());
+    const float fromTop = getOffset().y - getMinOffset().y - m_tops[gone];
+    std::erase_if(m_cells, [&](const Cell& cell) {
+        if (cell.row >= gone) return false;
+        cell.node->removeFromParent();
+        m_reusable.push_back(cell.node);
+        return true;
+    });
+    for (Cell& cell : m_cells)
+        cell.row += size_t(before);
+    measure();
+    fit(std::max(0.f, fromTop + m_tops[std::min(size_t(std::max(0, before)), getRows())]));
+    updateCells();
+}
+
 void TableView::layOut()
 {
     if (!isRunning()) { // whoever fills it may be gone

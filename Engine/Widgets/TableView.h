@@ -16,6 +16,9 @@ public:
     void setSource(Source source) { m_source = std::move(source); } // shown by the next `reload`
     void setCellSize(Size size) { m_cellSize = size; }
     void reload(); // asks for everything again and goes back to the top
+    // Rows came in before the first one, or left there when it is negative; others may have come behind the last. What
+    // is in view stays in its place, and a drag or fling goes on.
+    void shiftRows(int before);
 
     size_t getRows() const { return m_tops.size() - 1; }
     Node* getCell(size_t row) const; // null: the row is out of view

@@ -1,6 +1,7 @@
 #include "Engine/Events/EventDispatcher.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/ClippingNode.h"
+#include "Engine/Render/Gl.h"
 #include "Engine/Render/NineSlice.h"
 #include "Engine/Render/ProgramState.h"
 #include "Engine/Render/Sprite.h"
@@ -14,7 +15,7 @@ namespace {
 // Nodes without a picture, for what is drawn and in which order.
 class Square : public Node {
 public:
-    Square(Color color, Rect at, Texture* texture = nullptr) : m_material{texture}
+    Square(Color color, Rect at, Ref<Texture> texture = {}) : m_texture(std::move(texture))
     {
         setColor(color);
         setPosition({at.x, at.y});
@@ -22,7 +23,7 @@ public:
     }
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override
     {
-        const auto out = renderer.addQuads(m_material, 1, getGlobalZOrder());
+        const auto out = renderer.addQuads({m_texture.get()}, 1, getGlobalZOrder());
         for (size_t i = 0; i < 4; ++i) {
             const Vec3 at = nodeToWorld.transform(
                 Vec3{i % 2 ? getContentSize().w : 0, i / 2 ? getContentSize().h : 0, 0});
@@ -31,7 +32,7 @@ public:
     }
 
 private:
-    Material m_material;
+    Ref<Texture> m_texture;
 };
 
 class Clip : public Node {
@@ -58,44 +59,57 @@ protected:
     Renderer& renderer = Renderer::singleton();
 };
 
-TEST_F(RenderTest, neighboursThatLookAlikeAreOneDrawCall)
+static Ref<Texture> textureOf(Color color)
 {
-    const auto texture = make<Texture>(Image{1, 1, {255, 255, 255, 255}});
+    return make<Texture>(Image{1, 1, {color.r, color.g, color.b, color.a}});
+}
+
+TEST_F(RenderTest, neighboursAreOneDrawCallWhateverTheirTextures)
+{
     for (int i = 0; i < 20'000; ++i)
         add<Square>(kRed, Rect{0, 0, 1, 1});
     EXPECT_EQ(drawCalls(), 2u); // 65,536 vertices fit into one
     EXPECT_EQ(renderer.getStatistics().vertices, 80'000u);
-    add<Square>(kRed, Rect{0, 0, 1, 1}, texture.get());
-    add<Square>(kRed, Rect{0, 0, 1, 1});
+    for (int i = 0; i < 7; ++i) {
+        add<Square>(kRed, Rect{0, 0, 1, 1}, textureOf(kWhite));
+        add<Square>(kRed, Rect{0, 0, 1, 1});
+    }
+    EXPECT_EQ(drawCalls(), 2u);
+    add<Square>(kRed, Rect{0, 0, 1, 1}, textureOf(kWhite)); // the ninth
+    EXPECT_EQ(drawCalls(), 3u);
+    add<Sprite>(textureOf(kWhite)); // it names the standard program
+    EXPECT_EQ(drawCalls(), 3u);
+    add<Sprite>(textureOf(kWhite))
+        .setProgramState(make<ProgramState>(ProgramCache::singleton().get(ProgramCache::kSprite)));
     EXPECT_EQ(drawCalls(), 4u);
 }
 
 TEST_F(RenderTest, groupsGatherWhatLiesApart)
 {
     struct Plate : Node {
-        Plate(int group, Texture* texture) : group(group), texture(texture) {}
+        explicit Plate(int group) : group(group) {}
         void draw(Renderer& renderer, const Mat4&) override
         {
             renderer.addQuads({}, 1);
             renderer.pushGroup(group);
-            renderer.addQuads({texture}, 1);
+            renderer.addQuads({.blend = Blend::kAdditive}, 1);
             renderer.popGroup();
         }
         int group;
-        Texture* texture;
     };
     struct Marker : Node {
         explicit Marker(int group) : group(group) {}
         void draw(Renderer& renderer, const Mat4&) override { renderer.addGroup(group); }
         int group;
     };
-    const auto texture = make<Texture>(Image{1, 1, {255, 255, 255, 255}});
     const int names = renderer.createGroup();
     for (int i = 0; i < 10; ++i)
-        add<Plate>(names, texture.get());
+        add<Plate>(names);
     EXPECT_EQ(drawCalls(), 1u); // the names are drawn nowhere
     add<Marker>(names);
     EXPECT_EQ(drawCalls(), 2u);
+    add<Marker>(names);
+    EXPECT_EQ(drawCalls(), 2u) << "a group has one place";
 }
 
 TEST_F(RenderTest, frameWithoutChangeIsNotDrawnEvenWithACameraThatHidesThings)
@@ -154,6 +168,26 @@ TEST_F(PictureTest, drawsInTreeOrderButForGlobalZ)
     EXPECT_TRUE(isNear(at(180, 180), {128, 128, 128}));
     EXPECT_TRUE(isNear(at(155, 155), {128, 255, 128}));
     EXPECT_TRUE(isNear(at(5, 5), kBlack));
+}
+
+TEST_F(PictureTest, eachFindsItsTextureAmongThoseOfItsDrawCall)
+{
+    const auto colorOf = [](int i) {
+        return Color{uint8_t(20 * i), uint8_t(250 - 20 * i), uint8_t(i % 2 * 200), 255};
+    };
+    for (int i = 0; i < 12; ++i)
+        add<Square>(kWhite, Rect{float(i) * 16, 0, 16, 100}, textureOf(colorOf(i)));
+    for (int i = 0; i < 12; ++i)
+        add<Square>(i % 3 ? kWhite : kRed, Rect{float(i) * 16, 50, 16, 100});
+    for (const bool skipsBranches : {true, false}) { // a phone and a software renderer
+        glContext().skipsBranches = skipsBranches;
+        take();
+        EXPECT_EQ(renderer.getStatistics().drawCalls, 2u);
+        for (int i = 0; i < 12; ++i) {
+            EXPECT_TRUE(isNear(at(float(i) * 16 + 8, 25), colorOf(i), 0)) << i;
+            EXPECT_TRUE(isNear(at(float(i) * 16 + 8, 75), i % 3 ? kWhite : kRed, 0)) << i;
+        }
+    }
 }
 
 TEST_F(PictureTest, clipsWithinTheClipsAround)
