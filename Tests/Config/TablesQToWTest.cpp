@@ -141,16 +141,17 @@ TEST_F(QToW, WivesAgree)
         }
         const auto* dates = Wife_appointment_baseXml::singleton().getHeadByKey(id);
         ASSERT_TRUE(dates) << id;
-        for (const auto* date : dates->getDataArr()) { // its lines lead to an ending that belongs to it
-            int line = date->Appointment_ID * 1000 + 1;
-            const auto& lines = Wife_appointmentXml::singleton();
-            while (lines.getCellByKey(line) && lines.getCellByKey(line)->type != 5)
-                ++line;
-            ASSERT_TRUE(lines.getCellByKey(line)) << line;
-            const int ending = lines.getCellByKey(line)->Result;
-            agree(Wife_resultXml::singleton().getCellByKey(ending), "ending of date", line, ending);
-            EXPECT_EQ(ending / 10, date->Appointment_ID);
-        }
+        for (const auto* date : dates->getDataArr())
+            for (const int answer : {1, 2}) { // each leads to an ending that belongs to the date
+                int line = date->Appointment_ID * 1000 + answer * 100 + 1;
+                const auto& lines = Wife_appointmentXml::singleton();
+                while (lines.getCellByKey(line) && lines.getCellByKey(line)->type != 5)
+                    ++line;
+                ASSERT_TRUE(lines.getCellByKey(line)) << line;
+                const int ending = lines.getCellByKey(line)->Result;
+                agree(Wife_resultXml::singleton().getCellByKey(ending), "ending of date", line, ending);
+                EXPECT_EQ(ending, date->Appointment_ID * 10 + answer);
+            }
     }
     for (const auto* ending : Wife_resultXml::singleton().getDataArr())
         effects(ending->EffectID, "in wife_result");

@@ -31,11 +31,30 @@ enum Tile : uint32_t {
     Mountain,
     Hill,
     Forest,
-    Lake
+    Lake,
+    Grove,
+    Pines,
+    Bushes,
+    FirstEdge
 };
 static const char* const kGround[] = {"grass", "grass_dry", "forest_floor", "sand", "snow",
                                       "rock",  "water",     "deep_water",   "road"};
 static const char* const kObstacles[] = {"mountain", "hill", "forest", "lake"};
+// Small ones stand together in a tile: the drawing, the middle of its foot in the tile's picture, its size.
+struct Plant {
+    const char* drawing;
+    int x, y, side;
+};
+static const std::vector<Plant> kPlants[] = {
+    {{"../city/tree_oak", 104, 176, 118}, {"../city/bush", 166, 206, 58}, {"../city/bush", 60, 202, 46}},
+    {{"../city/tree_pine", 92, 176, 104}, {"../city/tree_pine", 160, 198, 122}},
+    {{"../city/bush", 90, 186, 56}, {"../city/bush", 150, 208, 70}}};
+
+// Where two kinds of ground meet, the upper one reaches over the other in a ragged edge. Its rank, by kind:
+static constexpr int kRank[] = {0, 5, 4, 6, 3, 8, 7, 2, 1, 9};
+static constexpr uint32_t kFlipX = 0x80000000, kFlipY = 0x40000000;
+// Which edges of a tile are covered: 1 upper left, 2 lower right, 4 upper right, 8 lower left. The others are these, mirrored.
+static constexpr int kEdges[] = {1, 1 | 4, 4 | 2, 1 | 2, 1 | 2 | 4, 15};
 
 // Pictures
 
@@ -55,13 +74,29 @@ static SDL_Surface* load(const std::string& file, int side)
 
 // Lays the square drawing onto the tile's diamond. It reaches a pixel over its edges, so that no gap shows between two
 // tiles, and what can't be seen beside them has their colour: smoothing mixes it in.
-static void drawDiamond(SDL_Surface* to, int left, int top, SDL_Surface* from)
+static double coverOf(int edges, double u, double v) // of an edge that reaches over the tile
+{
+    constexpr double kTurn = 6.283185307;
+    const auto reach = [](double along) { // the same at both ends: it goes on in the next tile
+        return 0.13 + 0.045 * std::sin(kTurn * along) + 0.035 * std::sin(kTurn * 3 * along + 1) +
+            0.02 * std::sin(kTurn * 7 * along + 2);
+    };
+    double most = 0;
+    const auto add = [&](int edge, double away, double along) {
+        if (edges & edge) most = std::max(most, std::clamp((reach(along) - away) / 0.025 + 0.5, 0.0, 1.0));
+    };
+    add(1, u, v), add(2, 1 - u, v), add(4, v, u), add(8, 1 - v, u);
+    return most;
+}
+
+static void drawDiamond(SDL_Surface* to, int left, int top, SDL_Surface* from, int edges = 0)
 {
     constexpr int kSamples = 4;
     const int width = kTileW + 1, height = kTileH + 1;
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
-            int sum[3] = {}, beside = 0, inside = 0;
+            int sum[3] = {}, beside = 0;
+            double inside = 0;
             for (int sample = 0; sample < kSamples * kSamples; ++sample) {
                 const double sx = x + (sample % kSamples + 0.5) / kSamples,
                              sy = y + (sample / kSamples + 0.5) / kSamples;
@@ -75,12 +110,13 @@ static void drawDiamond(SDL_Surface* to, int left, int top, SDL_Surface* from)
                 for (int c = 0; c < 3; ++c)
                     sum[c] += in[c];
                 ++beside;
-                inside += beyond <= 2.0 / kTileH;
+                if (beyond > 2.0 / kTileH) continue;
+                inside += edges ? coverOf(edges, (across + down + 1) / 2, (down - across + 1) / 2) : 1;
             }
             uint8_t* out = static_cast<uint8_t*>(to->pixels) + (top + y) * to->pitch + (left + x) * 4;
             for (int c = 0; c < 3 && beside; ++c)
                 out[c] = uint8_t(sum[c] / beside);
-            out[3] = uint8_t(inside * 255 / (kSamples * kSamples));
+            out[3] = uint8_t(std::lround(inside * 255 / (kSamples * kSamples)));
         }
 }
 
@@ -132,16 +168,52 @@ static Tile groundAt(int x, int y)
     return wet < 0.38 ? GrassDry : wet > 0.6 ? ForestFloor : Grass;
 }
 
-static bool isTaken(int x, int y) // by an object of the sample
+static bool isTaken(int x, int y, int around = 3) // by an object of the sample
 {
     static const int places[][2] = {{630, 630}, {626, 634}, {634, 634}, {626, 626}, {634, 626}, {630, 636},
                                     {622, 630}, {638, 630}, {652, 612}, {612, 628}, {648, 628}, {618, 640},
                                     {644, 642}, {606, 606}, {656, 656}, {602, 656}};
     for (const auto& place : places)
-        if (std::abs(x - place[0]) < 4 && std::abs(y - place[1]) < 4) return true;
-    const bool isMonster = std::abs(y - 620) < 3 && x > 600 && x < 660,
-               isField = std::abs(y - 648) < 3 && x > 600 && x < 660;
+        if (std::abs(x - place[0]) <= around && std::abs(y - place[1]) <= around) return true;
+    const bool isMonster = std::abs(y - 620) < around && x > 600 && x < 660,
+               isField = std::abs(y - 648) < around && x > 600 && x < 660;
     return isMonster || isField;
+}
+
+static uint32_t plantAt(int x, int y, Tile ground)
+{
+    if (isTaken(x, y, 2) || (ground != Grass && ground != GrassDry && ground != ForestFloor)) return None;
+    const double scattered = hash(x & 31, y & 31, 5);
+    const double most = ground == ForestFloor ? 0.4 : ground == Grass ? 0.16 : 0.07;
+    if (scattered > most) return None;
+    return uint32_t(Grove + (scattered < most * 0.3 ? 0 : scattered < most * 0.5 ? 1 : 2));
+}
+
+static uint32_t edgeAt(int x, int y)
+{
+    const int own = groundAt(x, y);
+    const int beside[] = {groundAt(x - 1, y), groundAt(x + 1, y), groundAt(x, y - 1), groundAt(x, y + 1)};
+    int upper = own;
+    for (const int kind : beside)
+        if (kRank[kind] > kRank[upper]) upper = kind;
+    if (upper == own) return None;
+    int edges = 0;
+    for (int i = 0; i < 4; ++i)
+        edges |= (beside[i] == upper) << i;
+    for (const uint32_t flips :
+         {uint32_t(0), uint32_t(kFlipX), uint32_t(kFlipY), uint32_t(kFlipX | kFlipY)}) {
+        int turned =
+            edges; // a flip to the side swaps upper left with upper right, and so below; the other one likewise
+        const auto swap = [&](int a, int b, int c, int d) {
+            turned =
+                (turned & a ? b : 0) | (turned & b ? a : 0) | (turned & c ? d : 0) | (turned & d ? c : 0);
+        };
+        if (flips & kFlipX) swap(1, 4, 2, 8);
+        if (flips & kFlipY) swap(1, 8, 2, 4);
+        for (int i = 0; i < 6; ++i)
+            if (kEdges[i] == turned) return uint32_t(FirstEdge + (upper - 1) * 6 + i) | flips;
+    }
+    return None;
 }
 
 static Tile obstacleAt(int x, int y, Tile ground)
@@ -196,7 +268,24 @@ int main(int count, char** arguments)
         SDL_FreeSurface(drawing);
     }
     IMG_SavePNG(ground, (to + "ground.png").c_str());
-    SDL_Surface* obstacles = newPicture(4 * (kTileW + 2), kTileW + 2);
+    SDL_Surface* edges = newPicture(6 * kStepX, 9 * kStepY);
+    for (int i = 0; i < 9; ++i) {
+        SDL_Surface* drawing = load(drawings + kGround[i] + ".svg", 256);
+        for (int edge = 0; edge < 6; ++edge)
+            drawDiamond(edges, 1 + edge * kStepX, 1 + i * kStepY, drawing, kEdges[edge]);
+        SDL_FreeSurface(drawing);
+    }
+    IMG_SavePNG(edges, (to + "edges.png").c_str());
+    SDL_Surface* obstacles = newPicture(7 * (kTileW + 2), kTileW + 2);
+    for (int i = 0; i < 3; ++i)
+        for (const Plant& plant : kPlants[i]) {
+            SDL_Surface* drawing = load(drawings + plant.drawing + ".svg", plant.side);
+            SDL_SetSurfaceBlendMode(drawing, SDL_BLENDMODE_BLEND);
+            SDL_Rect place{
+                1 + (4 + i) * (kTileW + 2) + plant.x - plant.side / 2, 1 + plant.y - plant.side, 0, 0};
+            SDL_BlitSurface(drawing, nullptr, obstacles, &place);
+            SDL_FreeSurface(drawing);
+        }
     for (int i = 0; i < 4; ++i) {
         SDL_Surface* drawing = load(drawings + kObstacles[i] + ".svg", kTileW);
         SDL_SetSurfaceBlendMode(drawing, SDL_BLENDMODE_NONE);
@@ -208,11 +297,13 @@ int main(int count, char** arguments)
     IMG_SavePNG(
         load(drawings + "deep_water.svg", 128), (to + "world_base.png").c_str()); // lies below all tiles
 
-    std::vector<uint32_t> land, above;
+    std::vector<uint32_t> land, rims, above;
     for (int y = -kMargin; y < kGame + kMargin; ++y)
         for (int x = -kMargin; x < kGame + kMargin; ++x) {
             land.push_back(groundAt(x, y));
-            above.push_back(obstacleAt(x, y, Tile(land.back())));
+            rims.push_back(edgeAt(x, y));
+            const uint32_t large = obstacleAt(x, y, Tile(land.back()));
+            above.push_back(large ? large : plantAt(x, y, Tile(land.back())));
         }
     std::ofstream out(to + "big_map.tmx");
     out << "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<!-- Written by art/scripts/world/big_map.cpp -->\n"
@@ -224,8 +315,13 @@ int main(int count, char** arguments)
         << " <tileset firstgid=\"" << Mountain << "\" name=\"obstacles\" tilewidth=\"" << kTileW
         << "\" tileheight=\"" << kTileW
         << "\" spacing=\"2\" margin=\"1\">\n  <image source=\"obstacles.png\" width=\"" << obstacles->w
-        << "\" height=\"" << obstacles->h << "\"/>\n </tileset>\n";
+        << "\" height=\"" << obstacles->h << "\"/>\n </tileset>\n"
+        << " <tileset firstgid=\"" << FirstEdge << "\" name=\"edges\" tilewidth=\"" << kTileW + 1
+        << "\" tileheight=\"" << kTileH + 1
+        << "\" spacing=\"2\" margin=\"1\">\n  <image source=\"edges.png\" width=\"" << edges->w
+        << "\" height=\"" << edges->h << "\"/>\n </tileset>\n";
     writeLayer(out, "ground", land);
+    writeLayer(out, "edges", rims);
     writeLayer(out, "front", above);
     out << "</map>\n";
     return out ? 0 : 1;
