@@ -1,35 +1,35 @@
-#include "LocalServer/LocalServer.h"
+#include "LocalServer/Bag.h"
 #include "Protocol/ItemMsg.h"
 
-namespace {
-struct Bag {
-    std::map<int32_t, int32_t> counts = usual();
-    static std::map<int32_t, int32_t> usual()
-    {
-        std::map<int32_t, int32_t> items = {{10405, 4}, {10406, 4}, {10407, 12},
-                                            {10409, 4}, {10410, 4}, {10411, 12}};
-        for (const auto& [first, last] : std::map<int32_t, int32_t>{
-                 {10001, 10010},
-                 {10101, 10105},
-                 {10201, 10202},
-                 {10301, 10304},
-                 {10420, 10420},
-                 {10501, 10502},
-                 {10601, 10602},
-                 {10701, 10702}})
-            for (int32_t id = first; id <= last; ++id)
-                items[id] = 5;
-        return items;
-    }
-};
-} // namespace
+std::map<int32_t, int32_t> Bag::usual()
+{
+    std::map<int32_t, int32_t> items = {{10401, 6}, {10402, 15}, {10403, 3},  {10404, 9},
+                                        {10405, 4}, {10406, 4},  {10407, 12}, {10408, 2},
+                                        {10409, 4}, {10410, 4},  {10411, 12}};
+    for (const auto& [first, last] : std::map<int32_t, int32_t>{
+             {10001, 10010},
+             {10101, 10105},
+             {10201, 10202},
+             {10301, 10304},
+             {10420, 10420},
+             {10501, 10502},
+             {10601, 10604},
+             {10701, 10702}})
+        for (int32_t id = first; id <= last; ++id)
+            items[id] = 5;
+    return items;
+}
+
+void addItems(LocalServer& server, int32_t id, int32_t count)
+{
+    int32_t& has = server.data<Bag>("Item").counts[id];
+    has = std::max(0, has + count);
+    server.push(CMSG_ITEM_INFO{.items = {{{id, has}}}});
+}
 
 static Responder item([](LocalServer& server) {
     auto& own = server.data<Bag>("Item");
-    const auto take = [&](int32_t id, int32_t count) {
-        own.counts[id] = std::max(0, own.counts[id] - count);
-        server.push(CMSG_ITEM_INFO{.items = {{{id, own.counts[id]}}}});
-    };
+    const auto take = [&](int32_t id, int32_t count) { addItems(server, id, -count); };
     server.onEnter([&] {
         CMSG_ITEM_INFO all;
         for (const auto& [id, count] : own.counts)

@@ -1,4 +1,4 @@
-#include "LocalServer/LocalServer.h"
+#include "LocalServer/County.h"
 #include "Protocol/AttributeMsg.h"
 #include "Protocol/CityBuffMsg.h"
 #include "Protocol/ExtraAttributeMsg.h"
@@ -11,24 +11,32 @@ struct Player {
     int32_t chatBox = 0, chatBubble = 0, vigour = 80;
     std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {24, 3}, {38, 501}};
     std::set<int32_t> closedPushes;
+    std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},    {3, 120'000},  {4, 120'000},
+                                         {5, 60'000}, {6, 30'000}, {12, 184'300}, {30, 1500}};
 };
 } // namespace
 
+std::string playerName(LocalServer& server)
+{
+    return server.data<Player>("Player").name;
+}
+
 static CMSG_ATTRIBUTE_INFO attributes(const LocalServer& server, const Player& own)
 {
+    const auto wealth = [&](int attribute) { return own.wealth.at(attribute); };
     return {
         .name = own.name,
         .lordLevel = 12,
-        .lordExp = 1500,
+        .lordExp = int32_t(wealth(30)),
         .headId = own.portrait,
-        .battlePower = 184'300,
+        .battlePower = wealth(12),
         .energy = own.vigour,
-        .gold = 5000,
-        .boundGold = 800,
-        .wood = 120'000,
-        .food = 120'000,
-        .ironMine = 60'000,
-        .silverMine = 30'000,
+        .gold = wealth(1),
+        .boundGold = wealth(2),
+        .wood = wealth(4),
+        .food = wealth(3),
+        .ironMine = wealth(5),
+        .silverMine = wealth(6),
         .leagueHonor = 2500,
         .vipLevel = 3,
         .vipPoints = 950,
@@ -46,6 +54,11 @@ static Responder player([](LocalServer& server) {
     auto& own = server.data<Player>("Player");
     const auto change = [&](int32_t attribute, int64_t value) {
         server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = attribute, .value = value});
+    };
+    server.earn = [&, change](int attribute, int64_t amount) {
+        int64_t& owned = own.wealth[attribute];
+        owned = std::max<int64_t>(0, owned + amount);
+        change(attribute, owned);
     };
     server.onEnter([&] {
         server.push(attributes(server, own));

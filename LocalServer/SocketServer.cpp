@@ -7,9 +7,12 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <cstdlib>
+#include <utility>
 
 SocketServer::~SocketServer()
 {
+    if (m_guest >= 0) close(m_guest);
     hangUp();
     stopListening();
 }
@@ -51,21 +54,49 @@ void SocketServer::hangUp()
 
 void SocketServer::accept()
 {
-    const int client = accept4(m_listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
+    const int client = m_guest >= 0 ? std::exchange(m_guest, -1)
+                                    : accept4(m_listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
     if (client < 0) return;
     m_client = client;
+    m_received = std::exchange(m_asked, {});
     m_server.accept();
     script.clientCame();
+}
+
+void SocketServer::hearGuest()
+{
+    if (m_guest < 0) m_guest = accept4(m_listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
+    char bytes[4096];
+    const ssize_t count = m_guest < 0 ? 0 : recv(m_guest, bytes, sizeof bytes, 0);
+    if (count > 0) m_asked.append(bytes, size_t(count));
+    const size_t head = m_asked.find("\r\n\r\n"), length = m_asked.find("Content-Length: ");
+    const bool isWeb = m_asked.starts_with("GET ") || m_asked.starts_with("POST ");
+    const size_t body = length < head ? std::strtoul(m_asked.c_str() + length + 16, nullptr, 10) : 0;
+    const bool isWhole = isWeb && head != m_asked.npos && m_asked.size() >= head + 4 + body;
+    if (isWhole) {
+        const std::string answer = m_server.answerWeb(m_asked);
+        ::send(m_guest, answer.data(), answer.size(), MSG_NOSIGNAL);
+    }
+    if (!isWhole && (count > 0 || errno == EAGAIN)) return;
+    close(std::exchange(m_guest, -1));
+    m_asked.clear();
 }
 
 void SocketServer::step(int waitMs)
 {
     const bool isFree = m_client < 0; // else the next player waits
+    const bool mayAsk = m_guest < 0 || m_asked.empty() || m_asked[0] == 'G' || m_asked[0] == 'P';
     pollfd ready[] = {
-        {isFree ? m_listener : -1, POLLIN, 0},
+        {isFree || m_guest < 0 ? m_listener
+             : mayAsk          ? m_guest
+                               : -1,
+         POLLIN, 0},
         {m_client, short(POLLIN | (m_toSend.empty() ? 0 : POLLOUT)), 0}};
     poll(ready, 2, waitMs);
-    if (ready[0].revents) accept();
+    if (isFree && (ready[0].revents || m_guest >= 0))
+        accept();
+    else if (ready[0].revents)
+        hearGuest();
     if (ready[1].revents && !receive()) hangUp();
     script.update();
     if (m_client < 0) return;

@@ -18,9 +18,12 @@ public:
 
 private:
     void accept();
+    void hearGuest();
     bool receive(); // false: the client is gone, or speaks another protocol
     bool send();
     LocalServer& m_server;
     int m_listener = -1, m_client = -1;
     std::string m_received, m_toSend;
+    int m_guest = -1; // who comes while there is a client: a request for a web page, or the next player
+    std::string m_asked;
 };

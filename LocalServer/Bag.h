@@ -1,0 +1,15 @@
+#pragma once
+#include "LocalServer/LocalServer.h"
+
+// The player's items. Every feature may give and take some.
+struct Bag {
+    std::map<int32_t, int32_t> counts = usual();
+    static std::map<int32_t, int32_t> usual();
+};
+void addItems(LocalServer& server, int32_t id, int32_t count); // fewer than none are none
+template <class Items>                                         // of a table or a message: an id and how many
+void addAll(LocalServer& server, const Items& items, int times = 1)
+{
+    for (const auto& [id, count] : items)
+        addItems(server, int32_t(id), int32_t(count) * times);
+}

@@ -1,0 +1,141 @@
+#include "Config/Building.h"
+#include "LocalServer/LocalServer.h"
+#include "Protocol/BuildingMsg.h"
+
+namespace {
+struct Building {
+    int16_t kind = 0, level = 1;
+    int8_t state = 0;
+    int64_t endSec = 0, collectedSec = 0;
+};
+struct City {
+    std::map<int16_t, Building> buildings; // by position
+    int8_t openAreas = 1;
+};
+} // namespace
+
+static std::map<int16_t, Building> beginning(int64_t now)
+{
+    std::map<int16_t, Building> all;
+    const auto put = [&](int position, int kind, int level) {
+        all[int16_t(position)] = {.kind = int16_t(kind), .level = int16_t(level), .collectedSec = now - 7200};
+    };
+    static constexpr int once[][2] = {// those whose position is their kind, and their level
+                                      {1, 8},  {2, 7},  {3, 5},  {4, 5},  {5, 7},  {6, 5},  {7, 1},
+                                      {8, 1},  {13, 5}, {21, 7}, {22, 5}, {23, 5}, {24, 3}, {25, 5},
+                                      {26, 5}, {27, 5}, {28, 5}, {29, 5}, {30, 8}, {31, 3}, {32, 5},
+                                      {33, 8}, {34, 6}, {58, 3}, {68, 5}};
+    for (const auto& [kind, level] : once)
+        put(kind, kind, level);
+    static constexpr int fields[][2] = {{51, 6}, {52, 6}, {53, 5}, {54, 4}, {51, 6}, {52, 6}, {53, 5}};
+    for (int position = 71; const auto& [kind, level] : fields)
+        put(position++, kind, level);
+    for (int kind = 100; kind <= 105; ++kind)
+        put(kind, kind, 1);
+    return all;
+}
+
+// What a field has stored since the last time.
+static int32_t stored(const Building& b, int64_t now)
+{
+    const ResourceFunction* row = CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level);
+    return row ? int32_t(std::min(row->harvest_num * double(now - b.collectedSec), double(row->max_capacity)))
+               : 0;
+}
+
+static MSG_BUILDING_INFO tell(const LocalServer& server, int16_t position, const Building& b)
+{
+    return {
+        .position = position,
+        .kind = b.kind,
+        .level = b.level,
+        .storedAmount = stored(b, server.now()),
+        .outputStartTime = b.collectedSec,
+        .secondsLeft = b.state ? int32_t(std::max<int64_t>(0, b.endSec - server.now())) : 0,
+        .state = b.state,
+        .areaState = int8_t(b.kind >= 100 ? (b.kind < 102 ? 3 : 1) : 0)};
+}
+
+static void pay(const LocalServer& server, int kind, int level, int sign) // -1: he gets it back
+{
+    if (const LevelUpInfo* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level))
+        for (const auto& [resource, amount] : row->requirement_money)
+            server.earn(resource, -sign * amount);
+}
+
+static void work(const LocalServer& server, Building& b, int operation, int kind)
+{
+    const int64_t now = server.now();
+    const auto begin = [&](int state) {
+        const LevelUpInfo* row =
+            CBuildingLevelUpConfig::singleton().getBuildInfo(b.kind, state == 2 ? b.level + 1 : b.level);
+        const int usual = !row ? 60 : state == 3 ? row->remove_time : row->requirement_time;
+        b.state = int8_t(state);
+        b.endSec = server.endOfWork(usual);
+    };
+    const auto finish = [&] {
+        if (b.state == 2) ++b.level;
+        b.state = 0;
+    };
+    switch (operation) {
+    case 1:
+    case 2:
+        b = {.kind = int16_t(kind), .collectedSec = now};
+        pay(server, b.kind, 1, 1);
+        return operation == 1 ? begin(1) : void();
+    case 3: return pay(server, b.kind, 1, -1);
+    case 5: return begin(3);
+    case 6: b.state = 0; return;
+    case 8: pay(server, b.kind, b.level + 1, 1); return begin(2);
+    case 9: pay(server, b.kind, ++b.level, 1); return;
+    case 10: pay(server, b.kind, b.level + 1, -1), b.state = 0; return;
+    case 4:
+    case 11: return finish();
+    case 12:
+        if (const ResourceFunction* row =
+                CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level))
+            server.earn(row->harvest_type, stored(b, now));
+        b.collectedSec = now;
+        return;
+    case 16: server.earn(1, -(b.endSec - now) / 6); return finish();
+    case 17: b.endSec -= 300; return b.endSec <= now ? finish() : void();
+    }
+}
+
+static Responder building([](LocalServer& server) {
+    auto& own = server.data<City>("Building");
+    const auto tellWorkers = [&] {
+        CMSG_WORKER_INFO workers{.workers = {{.workerId = 0}, {.workerId = 1, .hireSeconds = 86'400}}};
+        for (size_t i = 0; const auto& [position, b] : own.buildings)
+            if (b.state && i < 2) workers.workers[i++].position = position;
+        server.push(workers);
+    };
+    server.onEnter([&, tellWorkers] {
+        if (own.buildings.empty()) own.buildings = beginning(server.now());
+        server.push(CMSG_BUILDING_BASE_INF{.openAreas = own.openAreas});
+        CMSG_BUILDING_INFO all;
+        for (const auto& [position, b] : own.buildings)
+            all.buildings.push_back(tell(server, position, b));
+        server.push(all);
+        tellWorkers();
+    });
+    server.on<CMSG_BUILDING_OPERAT_REQUEST>([&, tellWorkers](auto& request) {
+        Building& b = own.buildings[request.position];
+        work(server, b, request.operation, request.kindOrItem);
+        server.push(CMSG_BUILDING_OPERAT_RETURN{
+            .operation = request.operation, .building = tell(server, request.position, b)});
+        if (request.operation == 12) server.didToday(1);
+        if (!b.state) {
+            server.reached(9, b.kind, b.level);
+            server.reached(8, b.kind, int(std::ranges::count_if(own.buildings, [&](auto& each) {
+                               return each.second.kind == b.kind && each.second.state != 1;
+                           })));
+        }
+        if (request.operation == 3 || request.operation == 7) own.buildings.erase(request.position);
+        tellWorkers();
+    });
+    server.on<CMSG_OPEN_AREA_REQUEST>([&](auto& request) {
+        own.openAreas = request.areaId;
+        server.push(CMSG_OPEN_AREA_RETURN{.openAreas = own.openAreas});
+    });
+});

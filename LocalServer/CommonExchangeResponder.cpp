@@ -1,0 +1,31 @@
+#include "Config/Xml/KingRoad.h"
+#include "LocalServer/Bag.h"
+#include "LocalServer/EventCalendar.h"
+#include "Protocol/CommonExchangeMsg.h"
+
+static Responder commonExchange([](LocalServer& server) {
+    constexpr int kSwapStall = 628;
+    auto& done = server.data<std::map<int32_t, int32_t>>("CommonExchange"); // by offer
+    server.onEnter([&] {
+        const EventPeriod period = periodOf(server, kSwapStall);
+        server.push(
+            CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO{.exchanges = {{kSwapStall, period.begin, period.end}}});
+    });
+    server.on<CMSG_COMMON_EXCHAGE_COUNT_REQUEST>([&](auto& request) {
+        CMSG_COMMON_EXCHAGE_COUNT_RETURN answer{.activityId = request.activityId};
+        for (const auto& [offer, count] : done)
+            answer.totalCounts.push_back({offer, count});
+        answer.dailyCounts = answer.totalCounts;
+        server.push(answer);
+    });
+    server.on<CMSG_COMMON_EXCHAGE_GET_REWARD_REQUEST>([&](auto& request) {
+        const auto* offer =
+            Imperial_shopXml::singleton().getCellByKey(request.activityId, request.exchangeId);
+        if (!offer) return;
+        done[request.exchangeId] += request.count;
+        addAll(server, offer->SwapOut, -request.count);
+        addAll(server, offer->ExchangeBack, request.count);
+        server.push(CMSG_COMMON_EXCHAGE_GET_REWARD_RETURN{
+            .activityId = request.activityId, .exchangeId = request.exchangeId, .count = request.count});
+    });
+});

@@ -1,0 +1,34 @@
+#include "LocalServer/EventCalendar.h"
+
+static constexpr int64_t kDaySec = 86400;
+
+namespace {
+struct Calendar {
+    std::map<int32_t, int64_t> begins; // of the events that were moved
+};
+} // namespace
+
+EventPeriod periodOf(LocalServer& server, int event)
+{
+    const auto& moved = server.data<Calendar>("Events").begins;
+    const auto it = moved.find(event);
+    static const std::map<int, int> kLater = {
+        {621, 1}, {604, 2}, {632, 4}}; // days: the list has a future, too
+    const int64_t today = server.now() / kDaySec * kDaySec;
+    const int64_t usual = today + kDaySec * (kLater.count(event) ? kLater.at(event) : -1);
+    const int64_t begin = it != moved.end() ? it->second : usual;
+    return {begin, begin + 7 * kDaySec};
+}
+
+static Responder calendar([](LocalServer& server) {
+    server.onCommand("event", [&](std::istream& words) {
+        int event = 0;
+        std::string when;
+        words >> event >> when;
+        const std::map<std::string, int64_t> begins = {
+            {"before", kDaySec / 2}, {"soon", 10}, {"now", -kDaySec}, {"after", -7 * kDaySec - 60}};
+        if (begins.count(when))
+            server.data<Calendar>("Events").begins[event] = server.now() + begins.at(when);
+        server.enter(); // tells all events again
+    });
+});

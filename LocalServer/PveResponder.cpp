@@ -1,0 +1,58 @@
+#include "LocalServer/Bag.h"
+#include "LocalServer/LocalServer.h"
+#include "Protocol/PveMsg.h"
+#include "Protocol/WorldBossMsg.h"
+
+namespace {
+struct Campaign {
+    std::map<uint32_t, std::map<uint32_t, uint8_t>> stars; // by chapter, by section
+};
+
+template <class Heroes>
+std::vector<PVEHeroArmyInfo> enlist(const Heroes& heroes) // each with the player's best soldiers of his kind
+{
+    static constexpr int kSoldiers[] = {1002, 2002, 4003, 1002, 1002, 2002, 1002,
+                                        8001, 2002, 8001, 4003, 4003, 8001};
+    std::vector<PVEHeroArmyInfo> troops;
+    for (const QueueHeroInfo& hero : heroes) {
+        PVEHeroArmyInfo troop;
+        troop.soldierId = kSoldiers[hero.heroId < std::size(kSoldiers) ? hero.heroId : 0];
+        troop.soldierCount = int32_t(hero.heroTroops);
+        troop.heroId = int32_t(hero.heroId);
+        troop.heroLevel = 10;
+        troops.push_back(troop);
+    }
+    return troops;
+}
+} // namespace
+
+static Responder pve([](LocalServer& server) {
+    auto& own = server.data<Campaign>("Pve");
+    const auto tellStars = [&] {
+        CMSG_SYNC_PVE_CHAPTER_INFO all;
+        for (const auto& [chapter, stars] : own.stars)
+            all.chapters.push_back({int32_t(chapter), stars});
+        server.push(all);
+    };
+    server.onEnter(tellStars);
+    server.on<CMSG_PVE_CHALLENGE_REQUEST>(
+        [&](auto& request) { server.push(CMSG_PVE_CHALLENGE_RETURN{.troops = enlist(request.troops)}); });
+    server.on<CMSG_PVE_BATTLE_RESULE_REQUEST>([&, tellStars](auto& request) {
+        if (request.isPve && request.stars) {
+            const uint32_t section = uint32_t(request.stageId) % 1000;
+            uint8_t& best = own.stars[uint32_t(request.stageId) / 1000][section];
+            const NumberValue rewards[] = {{10001, int32_t(section)}, {10101, int32_t(section)}, {10009, 1}};
+            for (; best < std::min<uint8_t>(request.stars, 3); ++best)
+                addItems(server, rewards[best].id, rewards[best].value); // as the table of chapters promises
+            tellStars();
+        }
+        server.push(CMSG_PVE_BATTLE_RESULE_RETURN{.won = request.stars > 0});
+    });
+    server.on<CMSG_WORLD_BOSS_CHALLENGE_REQUEST>([&](auto& request) {
+        server.push(CMSG_WORLD_BOSS_CHALLENGE_RETURN{.bossId = 1, .heroArmies = enlist(request.queueHeroes)});
+    });
+    server.on<CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST>([&](auto&) {
+        addItems(server, 10009, 1);
+        server.push(CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN{.result = 0, .rewardList = {{10009, 1}}});
+    });
+});

@@ -1,0 +1,99 @@
+#include "LocalServer/Bag.h"
+#include "Protocol/SoldierMsg.h"
+
+namespace {
+using Counts = std::map<int32_t, int32_t>;
+struct Soldiers {
+    std::map<int32_t, int64_t> own = {{1002, 1200}, {2002, 600}, {4003, 900}, {8001, 150}}; // by soldier
+    std::map<int32_t, SoldierProduceInfo> training; // by type, like the rest
+    Counts injured = {{1, 60}}, healing;
+    int64_t healEndSec = 0;
+};
+constexpr int kItemSec = 30; // by which an item shortens a work
+} // namespace
+
+static Responder soldier([](LocalServer& server) {
+    auto& own = server.data<Soldiers>("Soldier");
+    const auto soldierOf = [&](int32_t type) { // the kind that he has of this type
+        const auto found = own.own.lower_bound(type * 1000);
+        return found != own.own.end() && found->first / 1000 == type ? found->first : type * 1000 + 1;
+    };
+    const auto collect = [&, soldierOf](int32_t type) {
+        int64_t& count = own.own[soldierOf(type)];
+        count += own.training[type].count;
+        own.training.erase(type);
+        server.push(CMSG_SOLDIER_PRODUCE_OVER_RETURN{.soldierType = type, .count = count});
+    };
+    const auto heal = [&, soldierOf] {
+        CMSG_SOLDIER_CURE_OVER_RETURN done;
+        for (const auto& [type, count] : own.healing)
+            done.soldiers[type] = own.own[soldierOf(type)] += count;
+        static_cast<Counts&>(done.injured) = own.injured;
+        own.healing.clear();
+        own.healEndSec = 0;
+        server.push(done);
+    };
+    const auto lieDown = [&](const Counts& chosen) {
+        for (const auto& [type, count] : chosen)
+            own.injured[type] -= count, own.healing[type] += count;
+        std::erase_if(own.injured, [](const auto& left) { return left.second < 1; });
+    };
+    server.onEnter([&] {
+        CMSG_SYS_SOLDIER_INFO all{.healEndTime = own.healEndSec};
+        for (const auto& [id, count] : own.own)
+            all.soldiers.push_back({id, count});
+        for (const auto& [type, batch] : own.training)
+            all.training.push_back(batch);
+        for (const auto& [type, count] : own.injured)
+            all.injured.push_back({type, count});
+        for (const auto& [type, count] : own.healing)
+            all.healing.push_back({type, count});
+        server.push(all);
+    });
+    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&](auto& request) {
+        const int64_t end = server.endOfWork();
+        own.training[request.soldierType] = {request.soldierType, request.count, end};
+        server.push(CMSG_SOLDIER_NORMAL_PRODUCE_RETURN{
+            .soldierType = request.soldierType, .count = request.count, .endTime = end});
+    });
+    server.on<CMSG_SOLDIER_GOLD_PRODUCE_REQUEST>([&, collect](auto& request) {
+        own.training[request.soldierType].count += request.count;
+        collect(request.soldierType);
+    });
+    server.on<CMSG_SOLDIER_GOLD_SPEED_PRODUCE_REQUEST>(
+        [collect](auto& request) { collect(request.soldierType); });
+    server.on<CMSG_SOLDIER_ITEM_SPEED_PRODUCE_REQUEST>([&](auto& request) {
+        addItems(server, request.itemId, -request.itemCount);
+        const int64_t end = own.training[request.soldierType].endTime -= kItemSec * request.itemCount;
+        server.push(
+            CMSG_SOLDIER_ITEM_SPEED_PRODUCE_RETURN{.soldierType = request.soldierType, .endTime = end});
+    });
+    server.on<CMSG_SOLDIER_PRODUCE_OVER_REQUEST>([collect](auto& request) {
+        for (const int32_t type : request.soldierTypes)
+            collect(type);
+    });
+    server.on<CMSG_SOLDIER_NORMAL_CURE_REQUEST>([&, lieDown](auto& request) {
+        lieDown(request.soldiers);
+        own.healEndSec = server.endOfWork();
+        CMSG_SOLDIER_NORMAL_CURE_RETURN reply{.healEndTime = own.healEndSec};
+        static_cast<Counts&>(reply.healing) = own.healing;
+        static_cast<Counts&>(reply.injured) = own.injured;
+        server.push(reply);
+    });
+    server.on<CMSG_SOLDIER_GOLD_CURE_REQUEST>([lieDown, heal](auto& request) {
+        lieDown(request.soldiers);
+        heal();
+    });
+    server.on<CMSG_SOLDIER_GOLD_SPEED_CURE_REQUEST>([heal](auto&) { heal(); });
+    server.on<CMSG_SOLDIER_ITEM_SPEED_CURE_REQUEST>([&](auto& request) {
+        addItems(server, request.itemId, -request.itemCount);
+        own.healEndSec -= kItemSec * request.itemCount;
+        server.push(CMSG_SOLDIER_ITEM_SPEED_CURE_RETURN{.healEndTime = own.healEndSec});
+    });
+    server.on<CMSG_SOLDIER_CURE_OVER_REQUEST>([heal](auto&) { heal(); });
+    server.on<CMSG_SOLDIER_DISMISS_REQUEST>([&, soldierOf](auto& request) {
+        int64_t& left = own.own[soldierOf(request.soldierType)];
+        left = std::max<int64_t>(0, left - request.count);
+        server.push(CMSG_SOLDIER_DISMISS_RETURN{.soldierType = request.soldierType, .count = request.count});
+    });
+});
