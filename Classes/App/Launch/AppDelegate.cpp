@@ -9,6 +9,7 @@
 #include "Base/SSTimer.h"
 #include "Config/Image.h"
 #include "Config/Language.h"
+#include "Config/MissingText.h"
 #include "Config/Version.h"
 #include "Engine/App/Director.h"
 #include "Engine/App/Scheduler.h"
@@ -44,8 +45,7 @@ extern "C" Application* createApplication()
 // Layouts name the sample art without folders and endings, and it stands in for pictures that are missing.
 static void usePictures()
 {
-    for (const char* folder : {"theme", "icons", "city", "map", "people"})
-        PictureIndex::singleton().add(std::string("art/") + folder + '/');
+    PictureIndex::singleton().addAll("art/");
     TextureCache::singleton().setFilterChoice(
         [](const std::string& file) { return TextureAliasXml::singleton().isSmooth(file); });
 }
@@ -53,6 +53,7 @@ static void usePictures()
 static void initGame(Scene& scene) // in this order
 {
     placeholderMode().on = true; // screens without a layout can be used all the same
+    showMissingText = showIdAndValues;
     UIManager::singleton().initialize(&scene);
     CLanguageConfig::singleton();
     LoginServerConfig::singleton();

@@ -254,6 +254,14 @@ void BBRichText::setText(const std::string& markup)
     Reader(*this, getTextStyle()).read(markup);
 }
 
+std::string BBRichText::escape(const std::string& words)
+{
+    std::string text;
+    for (const char c : words)
+        text.append(c == '[' ? 2 : 1, c);
+    return text;
+}
+
 bool BBRichText::isRichText(std::string_view text)
 {
     static constexpr std::string_view words[] = {"font",    "size", "color",  "opa", "image",     "ol",

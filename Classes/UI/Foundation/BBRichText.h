@@ -21,8 +21,10 @@ public:
     void setFontColor(Color color);
 
     static bool isRichText(std::string_view text);
-    static bool parseColor(
-        std::string_view word, Color& color); // false: unreadable, and the colour is left as it was
+    static std::string escape(
+        const std::string& words); // a player's words are data: their brackets are no markup
+    // False: unreadable, and the colour is left as it was.
+    static bool parseColor(std::string_view word, Color& color);
     // What a tap on any player's name does, for the whole game.
     static void addClickPlayEvent(std::function<void(uint64_t playerId)> function);
 

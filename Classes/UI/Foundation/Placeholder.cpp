@@ -51,7 +51,7 @@ std::vector<std::string>& layoutProblems()
     return problems;
 }
 
-static bool isKnownName(const std::string& name)
+bool isKnownName(const std::string& name)
 {
     const auto& all = controlNames();
     std::string pattern;
@@ -75,6 +75,7 @@ static void wearSkin(Node& control, const std::string& file, const std::string& 
     if (auto* button = dynamic_cast<Button*>(&control))
         button->setPictures("theme/button", "theme/button_pressed", "theme/button_disabled");
     if (auto* image = dynamic_cast<ImageView*>(&control)) image->setPicture(picture("theme/frame_white"));
+    if (auto* panel = dynamic_cast<Layout*>(&control)) panel->setBackground("theme/panel");
     if (auto* bar = dynamic_cast<LoadingBar*>(&control)) bar->setPicture("theme/bar_green");
     if (auto* box = dynamic_cast<CheckBox*>(&control)) box->setPictures("theme/check_off", "theme/check_on");
     if (auto* slider = dynamic_cast<Slider*>(&control))
@@ -86,7 +87,7 @@ static Size sizeOf(const Node& control)
 {
     static const std::unordered_map<std::string, Size> sizes{
         {"text", {340, 30}},   {"rich", {340, 30}}, {"field", {340, 44}},  {"button", {220, 60}},
-        {"image", {90, 90}},   {"bar", {340, 24}},  {"list", {700, 400}},  {"panel", {340, 90}},
+        {"image", {90, 90}},   {"bar", {340, 24}},  {"list", {700, 400}},  {"panel", {165, 60}},
         {"slider", {340, 30}}, {"check", {50, 50}}, {"pages", {700, 400}}, {"scroll", {700, 400}}};
     const auto found = sizes.find(control.kind());
     return found == sizes.end() ? Size{90, 90} : found->second;
@@ -129,26 +130,36 @@ void PlaceholderRoot::reserve(Node& control, Size size)
     arrange();
 }
 
-void PlaceholderRoot::arrange()
+// Lines of that width; returns their height.
+static float breakIntoLines(const Node& root, float width, std::vector<Vec2>& corners)
 {
     constexpr float kGapX = 10, kGapY = 6;
     float x = 0, y = 0, line = 0;
-    std::vector<Vec2> corners; // upper left, y downwards
-    for (const auto& holder : getChildren()) {
+    corners.clear(); // upper left, y downwards
+    for (const auto& holder : root.getChildren()) {
         const Size size = holder->getContentSize();
-        if (x > 0 && x + size.w > m_size.w) x = 0, y += line + kGapY, line = 0;
+        if (x > 0 && x + size.w > width) x = 0, y += line + kGapY, line = 0;
         corners.push_back({x, y});
         x += size.w + kGapX;
         line = std::max(line, size.h);
     }
-    const float height = std::max(m_size.h, y + line);
+    return y + line;
+}
+
+void PlaceholderRoot::arrange()
+{
+    std::vector<Vec2> corners;
+    const bool isScreen = m_size.h > 0;
+    float width = m_size.w, lines = breakIntoLines(*this, width, corners);
+    while (isScreen && lines * m_size.w > m_size.h * width) // the screen shows all of it, smaller
+        lines = breakIntoLines(*this, width *= 1.1f, corners);
+    const float height = std::max(m_size.h * width / m_size.w, lines);
     for (size_t i = 0; i < corners.size(); ++i) {
         Node& holder = *getChildren()[i];
         holder.setPosition({corners[i].x, height - corners[i].y - holder.getContentSize().h});
     }
-    setContentSize({m_size.w, height});
-    const float most = View::singleton().getDesignSize().h;
-    setScale(std::min(1.f, most / height));
+    setContentSize({width, height});
+    setScale(m_size.w / width);
     if (getParent()) getParent()->setContentSize(getContentSize()); // a cell is as large as its layout
 }
 

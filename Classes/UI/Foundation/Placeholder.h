@@ -47,6 +47,7 @@ struct PlaceholderMode {
 };
 PlaceholderMode& placeholderMode();
 std::set<std::string>& controlNames();      // of all layouts, "%d" for a number; empty: not checked
+bool isKnownName(const std::string& name);
 std::vector<std::string>& layoutProblems(); // "file: name is a panel, asked for as another kind"
 
 // Puts each control into a holder of its own, because screens also hide a control's parent, and the holders into lines,

@@ -135,6 +135,11 @@ void setBubbleUIStatus(Text* text, const std::string& textId, int count, bool on
     badge->addChild(made, 100, kDotTag);
 }
 
+void showBadge(Controls& ui, Name<Text> count, int number)
+{
+    setBubbleUIStatus(ui.find(count), "tid_chat_main_channel_num", number, false);
+}
+
 // Where the lower left corner of the tip goes: beside a control with this anchor and size.
 static Vec2 placeTip(TipSide side, Vec2 anchor, Size control, Size tip, float gap)
 {

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Render/Sprite.h"
 #include "Engine/Widgets/Text.h"
+#include "UI/Foundation/Controls.h"
 
 class IUniqueDialog;
 
@@ -17,6 +18,7 @@ void setSoldierLevelImage(Sprite* sprite, int level);
 void setLordSpine(Node* node, int portrait, float scale);
 // A badge: the text with the count, or only a dot. The text's parent shows it, and hides for a count of 0.
 void setBubbleUIStatus(Text* text, const std::string& textId, int count, bool onlyDot);
+void showBadge(Controls& ui, Name<Text> count, int number); // the usual one
 // A short text beside a control of the screen, until the next touch. Below and Above lie next to the control's anchor.
 enum class TipSide { Below, Above, FarBelow, Left, Right };
 void addWidgetTipDlg(

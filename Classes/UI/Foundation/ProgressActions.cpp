@@ -28,7 +28,10 @@ act::Interval CLoadingBarProgressAction::create(float from, float to, float seco
         Node* cursor = bar->getChildByName("m_pImageCursor");
         if (!cursor) cursor = bar->getChildByName("m_pSpriteCursor");
         return [=, cursor = Ref<Node>(cursor)](float share) {
-            bar->setPercent(from + share * (to - from));
+            // Nothing is drawn again for less than half a unit: a work of hours would cost every frame.
+            const float steps = std::max(1.f, bar->getContentSize().w * 2),
+                        percent = from + share * (to - from);
+            bar->setPercent(share < 1 ? std::round(percent * steps / 100) * 100 / steps : percent);
             if (cursor) placeCursor(*bar, *cursor);
         };
     });

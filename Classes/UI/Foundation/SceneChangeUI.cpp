@@ -18,7 +18,7 @@ void SceneChangeUI::bindController()
     ui.localise("m_pTextLoading");
     if (LoadingBar* bar = ui.find(Name<LoadingBar>("m_pLoadingBar")))
         bar->runAction(CLoadingBarProgressAction::create(0, 100, kBarSec));
-    Node* background = ui.find(Name<Node>("m_pBgNode"));
+    Node* background = ui.find(Name<>("m_pBgNode"));
     if (!background) return;
     if (data.map == EMapType::Battle)
         showBattle(*background);

@@ -71,6 +71,13 @@ const ItemCfgInfo* ItemCellUI::findItem(ItemPanelType panel, int& count)
     return ItemConfig::singleton().getItemInofByID(soul->itemId);
 }
 
+void ItemCellUI::show(const ItemCount& item)
+{
+    setItemID(item.id);
+    setItemCount(item.count);
+    setClickEnabled(true);
+}
+
 void ItemCellUI::setItemID(int id, ItemPanelType panel)
 {
     m_itemId = id;

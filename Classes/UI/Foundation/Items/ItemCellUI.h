@@ -1,4 +1,5 @@
 #pragma once
+#include "Config/Records.h"
 #include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
@@ -23,6 +24,8 @@ public:
     void reset();
 
     // Content
+    void show(const ItemCount&
+                  item); // with its count; a tap tells what it is: List::fill<ItemCellUI>(row->ItemReward)
     void setItemID(int id, ItemPanelType panel = ItemPanelType::Bag); // with the bag's count; -1: none
     int getItemID() const { return m_itemId; }
     void setItemCount(int64_t count);                                          // below 1 it is hidden
@@ -39,8 +42,8 @@ public:
     void setItemGray(bool gray);
     void setEffect(bool glows);
     void setEffectType(eItemCellEffectType type);
-    void set_imgEffect_visible(
-        bool visible); // the glow of the quality and its caption; they only show with an item
+    // The glow of the quality and its caption; they only show with an item.
+    void set_imgEffect_visible(bool visible);
     void activeClickZoom(bool on);
 
     // Clicks. Without a function a tap shows what the item is.

@@ -82,6 +82,13 @@ ModelPopMenu* ModelPopMenu::create(
     return menu.get();
 }
 
+Widget* ModelPopMenu::getButton(int operation) const
+{
+    for (size_t i = 0; i < m_cells.size(); ++i)
+        if (m_buttons[i].operation == operation) return m_cells[i].get();
+    return nullptr;
+}
+
 void ModelPopMenu::followPlayer()
 {
     join(CUserManager::singleton(), this);
@@ -99,7 +106,7 @@ void ModelPopMenu::fill(MenuType type)
 
 void ModelPopMenu::addButton(const tModelPopMenuInfo& button, int place, const char* layout)
 {
-    Node* holder = ui.find(Name<Node>(numbered("menu_%d", place)));
+    Node* holder = ui.find(Name<>(numbered("menu_%d", place)));
     const Ref<Cell> cell = holder ? makeCell<Cell>(layout) : Ref<Cell>();
     m_cells.push_back(cell);
     if (!cell) return;

@@ -23,10 +23,8 @@ public:
     static ModelPopMenu* create(
         Node& parent, MenuType type, CPopMenuInfoVec buttons, std::function<void()> closed = {});
     void close();
-    Node* getInfoNode()
-    {
-        return ui.find(Name<Node>("m_pInfoNode"));
-    } // above the ring, for the owner to fill
+    Widget* getButton(int operation) const; // null: the ring has none
+    Node* getInfoNode() { return ui.find(Name<>("m_pInfoNode")); } // above the ring, for the owner to fill
 
     void setAttachedObjectID(uint64_t id, EAttachedObjectType type) { m_object = id, m_objectType = type; }
     bool isAttachedInObject(uint64_t id, EAttachedObjectType type) const

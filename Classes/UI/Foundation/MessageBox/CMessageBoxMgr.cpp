@@ -80,13 +80,14 @@ void CMessageBoxMgr::showSimpleConfirm(const SimpleButtonParam& param, BoxFuncti
 
 void CMessageBoxMgr::buyGold()
 {
-    ScreenClasses::open("CGiftPackNewUI");
+    ScreenClasses::openOrTell("CGiftPackNewUI");
 }
 
 void CMessageBoxMgr::buyResource(int attribute, int64_t missing)
 {
     if (attribute != kAttrGold) {
-        ScreenClasses::open("CBuyResourceUI", SMissingResource{attribute, std::max<int64_t>(0, missing)});
+        ScreenClasses::openOrTell(
+            "CBuyResourceUI", SMissingResource{attribute, std::max<int64_t>(0, missing)});
         return;
     }
     if (missing == 0) return;
@@ -100,6 +101,6 @@ void CMessageBoxMgr::buyResource(int attribute, int64_t missing)
 void CMessageBoxMgr::askToBuyResource(int attribute)
 {
     showConfirm({.text = "mesbox_buy_resource"}, [attribute](eMessageBoxEvent event) {
-        if (event == kBoxConfirmed) ScreenClasses::open("CBuyResourceUI", SMissingResource{attribute});
+        if (event == kBoxConfirmed) ScreenClasses::openOrTell("CBuyResourceUI", SMissingResource{attribute});
     });
 }

@@ -7,12 +7,9 @@
 #include "Logic/CGameLogic.h"
 #include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/Items/CItemViewUI.h"
-#include "UI/Foundation/Items/EquipmentCellUI.h"
-#include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Items/ItemText.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
-#include "UI/Foundation/Rewards/TaskTipAttributeCell.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
 
 #include <tuple>
 
@@ -87,32 +84,10 @@ void NewRewardEffect::onClose()
 
 // One reward
 
-Ref<Widget> NewRewardEffectCell::makeIcon(const RewardInfo& reward, const SRewardLook& look)
-{
-    if (reward.type == RewardInfo::Equipment || reward.type == RewardInfo::OwnedPiece) {
-        const auto cell = EquipmentCellUI::createItemCell();
-        if (cell && reward.type == RewardInfo::Equipment) cell->setEquipmentType(reward.id);
-        if (cell && reward.type == RewardInfo::OwnedPiece) cell->setEquipmentID(reward.id);
-        return cell;
-    }
-    if (reward.type == RewardInfo::Attribute) {
-        const auto cell = makeCell<TaskTipAttributeCell>();
-        if (cell) cell->setRewardInfo(reward.id, 0);
-        return cell;
-    }
-    const auto cell = ItemCellUI::createItemCell();
-    if (!cell) return {};
-    cell->setItemID(reward.id);
-    cell->hideItemCount();
-    if (!cell->isIconVisible()) cell->setIconImg(look.icon); // soldiers need not be items
-    cell->setClickedFun([](int id, int) { CItemViewUI::showItemViewUIByItemID(id); });
-    return cell;
-}
-
 void NewRewardEffectCell::show(const RewardInfo& reward)
 {
     const SRewardLook look = lookOf(reward);
-    const auto icon = makeIcon(reward, look);
+    const auto icon = makeRewardItem({reward.type, reward.id}); // its count stands beside it
     if (Node* holder = ui.find(kIcon); holder && icon) {
         const Size room = holder->getContentSize();
         const float scale = room.w / std::max(1.f, icon->getContentSize().w);

@@ -29,7 +29,4 @@ class NewRewardEffectCell final : public IBaseUIComponent {
 public:
     NewRewardEffectCell() : IBaseUIComponent("ui/new_reward_effect_cell.csb") {}
     void show(const RewardInfo& reward);
-
-private:
-    Ref<Widget> makeIcon(const RewardInfo& reward, const SRewardLook& look);
 };

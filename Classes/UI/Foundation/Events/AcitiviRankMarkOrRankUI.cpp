@@ -1,0 +1,59 @@
+#include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+Stu_Activity_Rank_Mark_Info rankRow(int first, int last, const Rewards& rewards)
+{
+    const bool isOne = first >= last;
+    return {
+        .caption =
+            isOne ? FilledText("activity_rank_one", first) : FilledText("activity_rank_more", first, last),
+        .rewards = rewards,
+        .medal = isOne && first <= 3 ? first : 0};
+}
+
+Stu_Activity_Rank_Mark_Info stepRow(const RewardStep& step, FilledText caption, std::function<void()> take)
+{
+    using Row = Stu_Activity_Rank_Mark_Info;
+    const Row::State state = step.state == RewardStep::Taken ? Row::Taken
+        : step.state == RewardStep::Ready                    ? Row::Ready
+                                                             : Row::Locked;
+    return {
+        .state = state,
+        .caption = std::move(caption),
+        .rewards = toRewards(step.rewards),
+        .take = std::move(take)};
+}
+
+void AcitiviRankMarkOrRankUI::bindController()
+{
+    ui.localise("Text_Get");
+    ui.click("m_pBtnGet", [this] {
+        ui.enable("m_pBtnGet", false); // until the answer draws the row again
+        if (const auto take = m_take) take();
+    });
+}
+
+void AcitiviRankMarkOrRankUI::show(const Stu_Activity_Rank_Mark_Info& row)
+{
+    using Row = Stu_Activity_Rank_Mark_Info;
+    static constexpr Name<> kItems{"m_pContPanel"};
+    m_take = row.take;
+    ui.text("m_pTextQuest", row.caption.get());
+    ui.show("m_pImageComplete", row.state == Row::Taken);
+    ui.show("m_pBtnGet", row.state == Row::Ready);
+    ui.enable("m_pBtnGet", row.state == Row::Ready);
+    ui.show("m_pPanelLock", row.state == Row::Locked);
+    ui.show("m_pImageRanking", row.medal);
+    if (Text* caption = ui.find(Name<Text>("m_pTextQuest"))) {
+        constexpr float kBesideMedal = 72, kAlone = 22;
+        const float anchor = caption->getAnchorPoint().x * caption->getContentSize().w;
+        caption->setPosition({anchor + (row.medal ? kBesideMedal : kAlone), caption->getPosition().y});
+    }
+    if (row.medal) ui.image("m_pImageRanking", "events/medal_" + std::to_string(row.medal) + ".png");
+    Node* items = ui.find(kItems);
+    const int perLine = row.state == Row::Shown ? 5 : 4;
+    const float room = items ? items->getContentSize().h : 0;
+    const float more = showRewards(items, row.rewards, {.perLine = perLine}) - room;
+    if (more > 0) setContentSize({getContentSize().w, getContentSize().h + more});
+}

@@ -1,0 +1,31 @@
+#include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
+
+#include "Base/Format.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+void ActivityMarkBoxPreviewUI::bindController()
+{
+    ui.localise("m_pTextTitle", "Text_Get");
+    ui.click("m_pBtnGet", [this] {
+        const auto take = data.take; // closing ends the data
+        closeUI();
+        if (take) take();
+    });
+}
+
+void ActivityMarkBoxPreviewUI::initData(const SMarkBox& box)
+{
+    data = box;
+    static constexpr Name<> kItems{"m_pPanelItem"};
+    const bool isReady = box.step.state == RewardStep::Ready;
+    ui.image(
+        "m_pImageIcon",
+        isReady || box.step.state == RewardStep::Locked ? "icons/chest.png" : "icons/chest_open.png");
+    const char* text = box.step.state == RewardStep::Taken ? "event_box_taken"
+        : isReady                                          ? "event_box_ready"
+                                                           : "event_box_missing";
+    ui.text(
+        "m_pTextProgress", text, getFormatCount(box.step.mark - box.reached), getFormatCount(box.step.mark));
+    ui.show("m_pBtnGet", isReady && box.take);
+    showRewards(ui.find(kItems), toRewards(box.step.rewards), {.side = 110, .perLine = 4, .centred = true});
+}

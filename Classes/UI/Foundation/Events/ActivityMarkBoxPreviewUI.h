@@ -1,0 +1,20 @@
+#pragma once
+#include "Logic/Activity/RewardSteps.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+struct SMarkBox {
+    RewardStep step;
+    int64_t reached = 0;
+    std::function<void()> take = {}; // none: the server sends it by mail
+};
+
+// What a box holds, and how far the player is from it.
+class ActivityMarkBoxPreviewUI final : public UniqueDialog<ActivityMarkBoxPreviewUI, SMarkBox> {
+public:
+    ActivityMarkBoxPreviewUI()
+        : UniqueDialog({.layout = "ui/activity_mark_box_detail.csb", .fullScreen = false})
+    {
+    }
+    void bindController() override;
+    void initData(const SMarkBox& box) override;
+};

@@ -1,0 +1,14 @@
+#include "UI/Foundation/Events/EventClock.h"
+
+void showClock(
+    Controls& ui, Name<TextHolder> label, const EventTimes::Round& round, std::function<void()> changed,
+    const SClockTexts& texts)
+{
+    const char* text = round.isRunning()       ? texts.running
+        : round.phase == EventPhase::Announced ? texts.announced
+                                               : texts.over;
+    if (round.changesAt && round.phase != EventPhase::Over)
+        ui.countdown(label, text, round.secondsLeft(), std::move(changed));
+    else
+        ui.text(label, text);
+}

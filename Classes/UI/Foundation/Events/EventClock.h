@@ -1,0 +1,11 @@
+#pragma once
+#include "Logic/Activity/EventTimes.h"
+#include "UI/Foundation/Controls.h"
+
+// The line that says when an event begins, how long it runs, or that it is over. `changed` is called at its next phase.
+struct SClockTexts {
+    const char *announced = "event_clock_begins", *running = "event_clock_ends", *over = "event_clock_over";
+};
+void showClock(
+    Controls& ui, Name<TextHolder> label, const EventTimes::Round& round, std::function<void()> changed,
+    const SClockTexts& texts = {});

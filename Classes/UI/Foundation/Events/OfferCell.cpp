@@ -1,0 +1,54 @@
+#include "UI/Foundation/Events/OfferCell.h"
+
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+static int64_t ownedOf(const RewardInfo& price)
+{
+    if (price.type == RewardInfo::Attribute) return GetMainPlayer()->getValue(price.id);
+    return ItemManager::singleton().getItemCount(price.id);
+}
+
+int SOffer::most() const
+{
+    constexpr int64_t kMost = 9999;
+    int64_t count = left < 0 ? kMost : left;
+    for (const RewardInfo& part : price)
+        if (part.count > 0) count = std::min(count, ownedOf(part) / part.count);
+    return int(count);
+}
+
+void OfferCell::bindController()
+{
+    ui.localise("Text_1");
+    ui.click("m_pBtnExchange", [this] { choose(); });
+}
+
+void OfferCell::show(const SOffer& offer)
+{
+    m_offer = offer;
+    showRewards(ui.find(Name<>("m_pPanelPrice")), offer.price, {.side = 88, .perLine = 2});
+    showRewards(ui.find(Name<>("m_pPanelReward")), offer.goods, {.side = 88, .perLine = 2});
+    const bool isLocked = bool(offer.lock), isOut = offer.left == 0;
+    ui.show("m_pPanelLock", isLocked);
+    ui.text("m_pTextLock", offer.lock.get());
+    ui.show("m_pTextLimit", offer.left >= 0 && !isLocked);
+    ui.text("m_pTextLimit", isOut ? "offer_out" : "offer_left", offer.left);
+    ui.show("m_pPanelDiscount", offer.discount);
+    ui.text("m_pTextDiscount", "package_discount", offer.discount);
+    ui.show("m_pBtnExchange", !isLocked);
+    ui.allow("m_pBtnExchange", offer.most() > 0);
+}
+
+void OfferCell::choose() const
+{
+    const int most = m_offer.most();
+    if (most == 1) return m_offer.buy(1);
+    CMessageBoxMgr::singleton().showItem(
+        {.text = "offer_how_many", .buttonText = "offer_swap", .start = 1, .maximum = most},
+        [buy = m_offer.buy](eMessageBoxEvent event, int count) {
+            if (event == kBoxConfirmed && count > 0) buy(count);
+        });
+}

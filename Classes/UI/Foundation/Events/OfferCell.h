@@ -1,0 +1,26 @@
+#pragma once
+#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/Rewards/RewardInfo.h"
+
+// Something that is sold or swapped inside the game: for resources, points or items, but never for money.
+struct SOffer {
+    Rewards price, goods; // of one
+    int left = -1;        // as often as that; below 0: without limit
+    int discount = 0;     // in percent, already taken off
+    FilledText lock = {}; // why it can't be had yet; none: it can
+    std::function<void(int count)> buy = {};
+    int most() const; // that the player can pay for now
+};
+
+// Its row: price, arrow, goods. The button asks how many, where there is a choice, and hands the number on.
+class OfferCell : public IBaseUIComponent {
+public:
+    explicit OfferCell(const char* layout = "ui/7DaysRewardExchangeUI_cell.csb") : IBaseUIComponent(layout) {}
+    void bindController() override;
+    void show(const SOffer& offer);
+
+private:
+    void choose() const;
+    SOffer m_offer;
+};

@@ -1,0 +1,36 @@
+#include "UI/Foundation/Events/PassLevelCell.h"
+
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+bool SPassLevel::isReady() const
+{
+    const auto waits = [](const Row& row) { return row.isOpen && !row.isTaken && !row.rewards.empty(); };
+    return isReached && std::ranges::any_of(rows, waits);
+}
+
+void PassLevelCell::bindController()
+{
+    ui.click("m_pBtnGet", [this] {
+        ui.enable("m_pBtnGet", false); // until the answer draws the row again
+        if (const auto take = m_level.take) take();
+    });
+}
+
+void PassLevelCell::show(const SPassLevel& level)
+{
+    m_level = level;
+    ui.text("m_pTxtLv", "pass_level", level.level);
+    ui.show("m_pImgCurLv", level.isCurrent);
+    ui.show("m_pBtnGet", level.isReady());
+    ui.enable("m_pBtnGet", level.isReady());
+    for (int i = 0; i < int(level.rows.size()); ++i) {
+        const auto& row = level.rows[size_t(i)];
+        const bool isReady = level.isReached && row.isOpen && !row.isTaken;
+        showRewards(
+            ui.find(Name<>(numbered("m_pLayoutItem%d", i + 1))), row.rewards, {.side = 84, .perLine = 1});
+        ui.gray(numbered("Panel_Reward%d", i + 1), !level.isReached && row.isOpen);
+        ui.show(numbered("m_pImgLight%d", i + 1), isReady);
+        ui.show(numbered("m_pImgSelect%d", i + 1), row.isTaken);
+        ui.show(numbered("m_pLayoutMask%d", i + 1), !row.isOpen);
+    }
+}

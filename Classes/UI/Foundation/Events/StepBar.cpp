@@ -1,0 +1,37 @@
+#include "UI/Foundation/Events/StepBar.h"
+
+#include "Engine/Scene/Actions.h"
+#include "Logic/PlayerDisplay.h"
+
+void ActivityLoadingBarBoxCell::show(const RewardStep& step)
+{
+    static constexpr Name<> kBox{"Image_6"};
+    ui.text("Text_1", "activity_act_acttarget", FormateNumber(step.mark));
+    ui.image("Image_6", step.state == RewardStep::Taken ? "icons/chest_open.png" : "icons/chest.png");
+    ui.show("m_pNodeEffect", step.state == RewardStep::Ready);
+    Node* box = ui.find(kBox);
+    if (!box || step.state != RewardStep::Ready) return;
+    const auto turn = [](float degrees) { return act::rotateBy(0.08f, degrees); };
+    box->runAction(
+        act::repeatForever(act::sequence(turn(8), turn(-16), turn(16), turn(-8), act::delay(1.6f))));
+}
+
+void StepBar::show(const RewardSteps& steps, std::function<void(int step)> tapped)
+{
+    m_ui.percent(m_bar, steps.percent());
+    Node* holder = m_ui.find(m_boxes);
+    if (!holder) return;
+    holder->removeAllChildren();
+    const auto& all = steps.all();
+    const Size size = holder->getContentSize();
+    for (size_t i = 0; i < all.size(); ++i) {
+        auto box = makeCell<ActivityLoadingBarBoxCell>();
+        if (!box) return;
+        box->show(all[i]);
+        const float way = float(i + 1) / float(all.size()), x = textDirection().rightToLeft ? 1 - way : way;
+        box->setAnchorPoint({0.5f, 0.5f});
+        box->setPosition({size.w * x, size.h / 2});
+        box->ui.click("Image_6", [tapped, i] { tapped(int(i)); });
+        holder->addChild(box);
+    }
+}

@@ -1,0 +1,49 @@
+#include "UI/Foundation/Figures.h"
+
+#include "Engine/Scene/Actions.h"
+#include "UI/Foundation/WrappedText.h"
+
+Ref<ImageView> makeFigure(const std::string& picture, float side)
+{
+    auto figure = make<ImageView>();
+    figure->setPicture(picture);
+    figure->setAnchorPoint({0.5f, 0});
+    figure->setContentSize({side, side});
+    breathe(*figure);
+    return figure;
+}
+
+void breathe(Node& figure)
+{
+    constexpr float kBreathSec = 1.5f, kHigher = 1.013f;
+    const float x = figure.getScaleX(), y = figure.getScaleY();
+    figure.runAction(act::repeatForever(act::sequence(
+        act::easeInOut(act::scaleTo(kBreathSec, x, y * kHigher)),
+        act::easeInOut(act::scaleTo(kBreathSec, x, y)))));
+}
+
+void say(Controls& ui, const std::string& textId)
+{
+    constexpr float kWidest = 440;
+    Text* label = ui.find(Name<Text>("m_pTextDialog"));
+    Node *bubble = ui.find(Name<ImageView>("m_pImgDialogBg")), *holder = ui.find(Name<>("m_pNodeDialog"));
+    if (!label || !bubble || !holder) return;
+    TextInfo text = *TextConfigManager::singleton().getConfig("family_says");
+    text.text = tr(textId);
+    label->setTextArea({});
+    showText(*label, text);
+    const float width = std::min(kWidest, label->getRenderedSize().w);
+    label->setContentSize({width, 0});
+    const float height = showWrapped(*label, text);
+    label->setPosition({0, 46 + height / 2});
+    bubble->setContentSize({std::max(width + 60, 140.f), height + 44});
+    popUp(*holder);
+}
+
+void popUp(Node& node, float seconds)
+{
+    node.stopAllActions();
+    node.setVisible(true);
+    node.setScale(0.6f);
+    node.runAction(act::sequence(act::easeOut(act::scaleTo(0.15f, 1)), act::delay(seconds), act::hide()));
+}

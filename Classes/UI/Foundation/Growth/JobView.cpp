@@ -1,0 +1,43 @@
+#include "UI/Foundation/Growth/JobView.h"
+
+#include "Base/DateTime.h"
+#include "UI/Foundation/ProgressActions.h"
+
+void showGold(Controls& ui, Name<TextHolder> name, int64_t gold)
+{
+    const bool enough = GetMainPlayer()->getValue(kAttrGold) >= gold;
+    ui.text(name, !gold ? "ui_gold_free_oc" : enough ? "job_gold" : "job_gold_red", getFormatCount(gold));
+}
+
+void showJob(
+    Controls& ui, Name<LoadingBar> bar, Name<TextHolder> time, const Tid& timeId, const RunningJob& job)
+{
+    ui.countdown(time, timeId, job.secondsLeft(), {});
+    LoadingBar* filling = ui.find(bar);
+    if (!filling) return;
+    filling->stopAllActions();
+    filling->runAction(CLoadingBarProgressAction::create(job.percent(), 100, float(job.secondsLeft())));
+}
+
+void JobView::follow(std::function<RunningJob()> job, std::function<void()> onEnd)
+{
+    auto* clock = dynamic_cast<Node*>(m_ui.find(m_names.time));
+    if (!clock) return;
+    show(job());
+    const auto step = [this, clock, job = std::move(job), onEnd = std::move(onEnd)](float) {
+        const RunningJob now = job();
+        show(now);
+        if (now.secondsLeft() > 0) return;
+        const auto end = onEnd; // unscheduling destroys this function
+        clock->unschedule("job");
+        if (end) end();
+    };
+    clock->schedule("job", step, 0.25f);
+}
+
+void JobView::show(const RunningJob& job)
+{
+    m_ui.percent(m_names.bar, job.percent());
+    m_ui.text(m_names.time, own, FormateDateTime(unsigned(job.secondsLeft())));
+    showGold(m_ui, m_names.gold, job.goldToFinish());
+}

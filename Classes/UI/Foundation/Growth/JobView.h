@@ -1,0 +1,26 @@
+#pragma once
+#include "Logic/RunningJob.h"
+#include "UI/Foundation/Controls.h"
+
+void showGold(
+    Controls& ui, Name<TextHolder> name, int64_t gold); // red: it is too much; "free": it is nothing
+
+// A job that is only watched: its bar fills and its time runs down by themselves.
+void showJob(
+    Controls& ui, Name<LoadingBar> bar, Name<TextHolder> time, const Tid& timeId, const RunningJob& job);
+
+// Follows a running job in whatever layout: its bar, the time that is left and the gold that ends it now.
+class JobView {
+public:
+    struct Names {
+        Name<LoadingBar> bar;
+        Name<TextHolder> time, gold;
+    };
+    JobView(Controls& ui, Names names) : m_ui(ui), m_names(names) {}
+    void follow(std::function<RunningJob()> job, std::function<void()> onEnd);
+
+private:
+    void show(const RunningJob& job);
+    Controls& m_ui;
+    Names m_names;
+};

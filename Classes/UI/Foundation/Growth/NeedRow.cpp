@@ -1,0 +1,31 @@
+#include "UI/Foundation/Growth/NeedRow.h"
+
+#include "Base/Format.h"
+#include "Config/Client.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+
+SNeed needOfResource(int resource, int64_t amount)
+{
+    const int64_t has = GetMainPlayer()->getResValue(resource);
+    const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(resource);
+    return {
+        .picture = icon ? icon->Icon : "",
+        .name = icon ? tr(icon->tid) : "",
+        .needed = amount,
+        .has = has,
+        .go = [=] { CMessageBoxMgr::singleton().buyResource(resource, amount - has); },
+        .canBuy = true};
+}
+
+void NeedRow::show(const SNeed& need)
+{
+    ui.image(m_names.picture, need.picture);
+    ui.show("m_pImgFull", need.isMet());
+    ui.show("m_pImgLess", !need.isMet());
+    ui.show(m_names.button, !need.isMet() && need.go);
+    if (need.go) ui.click(m_names.button, need.go);
+    ui.plain(m_names.need, need.name);
+    const char* style = need.isMet() ? "check_main_have_value" : "check_main_have_value_red";
+    ui.text(m_names.have, style, getFormatCount(need.has), getFormatCount(need.needed));
+}

@@ -1,0 +1,76 @@
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Items/EquipmentCellUI.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/Rewards/TaskTipAttributeCell.h"
+
+static Ref<Widget> makePiece(const RewardInfo& reward)
+{
+    const auto cell = EquipmentCellUI::createItemCell();
+    if (!cell) return {};
+    reward.type == RewardInfo::Equipment ? cell->setEquipmentType(reward.id)
+                                         : cell->setEquipmentID(reward.id);
+    return cell;
+}
+
+Ref<Widget> makeRewardItem(const RewardInfo& reward)
+{
+    if (reward.type == RewardInfo::Equipment || reward.type == RewardInfo::OwnedPiece)
+        return makePiece(reward);
+    if (reward.type == RewardInfo::Attribute) {
+        const auto cell = makeCell<TaskTipAttributeCell>();
+        if (cell) cell->setRewardInfo(reward.id, reward.count);
+        return cell;
+    }
+    const auto cell = ItemCellUI::createItemCell();
+    if (!cell) return {};
+    constexpr float kCountSize = 27; // readable in a cell that is scaled down
+    cell->setItemID(reward.id);
+    cell->hideItemCount();
+    if (reward.count > 0)
+        cell->setItemCount(
+            TextInfo{.text = FormateNumber(reward.count), .fontSize = kCountSize, .outlineSize = 0.1f});
+    if (!cell->isIconVisible()) cell->setIconImg(lookOf(reward).icon); // soldiers need not be items
+    cell->setClickEnabled(true);
+    return cell;
+}
+
+static void put(Node& holder, const RewardInfo& reward, Vec2 corner, float side)
+{
+    const auto cell = makeRewardItem(reward);
+    if (!cell) return;
+    cell->setScale(side / std::max(1.f, cell->getContentSize().w));
+    cell->setAnchorPoint({0.5f, 0.5f});
+    cell->setPosition(corner + Vec2{side / 2, side / 2});
+    holder.addChild(cell);
+}
+
+float showRewards(Node* holder, const Rewards& rewards, const SRewardLines& lines)
+{
+    if (!holder) return 0;
+    holder->removeAllChildren();
+    const int count = int(rewards.size()), rows = (count + lines.perLine - 1) / lines.perLine;
+    const float step = lines.side + lines.gap, height = std::max(0.f, rows * step - lines.gap);
+    const Size room = holder->getContentSize();
+    const float top = std::max(height, room.h);
+    for (int i = 0; i < count; ++i) {
+        const int row = i / lines.perLine, inRow = std::min(lines.perLine, count - row * lines.perLine);
+        const float free = room.w - (inRow * step - lines.gap);
+        const float left = i % lines.perLine * step + (lines.centred ? free / 2 : 0);
+        const float x = textDirection().rightToLeft ? room.w - left - lines.side : left;
+        put(*holder, rewards[size_t(i)], {x, top - row * step - lines.side}, lines.side);
+    }
+    return height;
+}
+
+void showInSlots(Controls& ui, const char* slots, int count, const Rewards& rewards, int first)
+{
+    for (int i = 0; i < count; ++i) {
+        Node* slot = ui.find(Name<>(numbered(slots, first + i)));
+        if (!slot) continue;
+        slot->removeAllChildren();
+        slot->setVisible(size_t(i) < rewards.size());
+        if (slot->isVisible()) put(*slot, rewards[size_t(i)], {}, slot->getContentSize().w);
+    }
+}
