@@ -1,0 +1,146 @@
+#include "Logic/City/CBuildingDataManager.h"
+
+#include "Logic/PlayerUser.h"
+#include "Protocol/BuildingMsg.h"
+
+void CBuildingDataManager::init()
+{
+    using Self = CBuildingDataManager;
+    receive(&Self::onMsgSynBuildingBaseInfo, &Self::msgUpdateBuilding, &Self::onMsgSynSingleBuilding);
+}
+
+const CMainCityBuilding* CBuildingDataManager::getBuildingByType(int kind) const
+{
+    for (const auto& [position, building] : m_state.buildings)
+        if (building.getBuildTpye() == kind) return &building;
+    return nullptr;
+}
+
+int CBuildingDataManager::getHighestLvlBuidingIndex(int kind) const
+{
+    int best = -1, highest = -1;
+    for (const auto& [position, building] : m_state.buildings)
+        if (building.getBuildTpye() == kind && building.getLevel() > highest)
+            best = position, highest = building.getLevel();
+    return best;
+}
+
+int CBuildingDataManager::getHighestLvl(int kind) const
+{
+    int highest = 0;
+    for (const auto& [position, building] : m_state.buildings)
+        if (building.getBuildTpye() == kind) highest = std::max(highest, building.getLevel());
+    return highest;
+}
+
+std::vector<int> CBuildingDataManager::getBuildable(int position) const
+{
+    const auto& config = CBuildingAreaConfig::singleton();
+    const std::vector<int>* allowed = config.getBuildVec(position);
+    const openArea* area = config.getOpenArea(config.getOpenIndex(position));
+    if (!allowed || !area || getBuilding(position)) return {};
+    std::vector<int> kinds;
+    for (const int kind : *allowed) {
+        const auto built = std::ranges::count_if(
+            m_state.buildings, [&](const auto& each) { return each.second.getBuildTpye() == kind; });
+        const auto limit = std::ranges::find(area->res_build_num, kind, &NumberValue::id);
+        if (limit == area->res_build_num.end() || built < limit->value) kinds.push_back(kind);
+    }
+    return kinds;
+}
+
+std::vector<const CMainCityBuilding*> CBuildingDataManager::getBusyBuildings() const
+{
+    std::vector<const CMainCityBuilding*> busy;
+    for (const auto& [position, building] : m_state.buildings)
+        if (building.isBusy()) busy.push_back(&building);
+    return busy;
+}
+
+int64_t CBuildingDataManager::goldToBuild(const LevelUpInfo& level)
+{
+    return GetMainPlayer()->getResourceAndTimeCost(level.requirement_money) +
+        RunningJob::goldFor(secondsFor(level));
+}
+
+bool CBuildingDataManager::getBuildingCanLevelUp(int position) const
+{
+    const CMainCityBuilding* building = getBuilding(position);
+    if (!building) return true;
+    const LevelUpInfo* next = building->getLevelUpInfo();
+    if (!next || building->isBusy()) return false;
+    for (const auto& needed : next->requirement_build_level)
+        if (getHighestLvl(needed.id) < needed.value) return false;
+    for (const auto& cost : next->requirement_money)
+        if (GetMainPlayer()->getResValue(cost.id) < cost.value) return false;
+    return true;
+}
+
+void CBuildingDataManager::request(BuildingOperation operation, int position, int kind) const
+{
+    const bool forGold = operation == BuildingOperation::BuildForGold ||
+        operation == BuildingOperation::UpgradeForGold || operation == BuildingOperation::SpeedUpForGold;
+    send(CMSG_BUILDING_OPERAT_REQUEST{
+        .operation = uint8_t(operation),
+        .position = int16_t(position),
+        .kindOrItem = kind,
+        .useGold = forGold});
+}
+
+void CBuildingDataManager::sendFinfishNow(int position) const
+{
+    const CMainCityBuilding* building = getBuilding(position);
+    if (!building || !building->isBusy()) return;
+    const BuildingState status = building->getNowStatus();
+    request(
+        status == kConstructing    ? BuildingOperation::FinishBuilding
+            : status == kUpgrading ? BuildingOperation::FinishUpgrade
+                                   : BuildingOperation::FinishRemoval,
+        position);
+}
+
+void CBuildingDataManager::apply(const MSG_BUILDING_INFO& info)
+{
+    if (!CClientBuildingConfigManager::singleton().getInfo(info.kind, 1)) return; // of a later version
+    m_state.buildings[info.position].setInfo(info);
+    auto& end = m_state.ends[info.position];
+    end.reset();
+    if (!info.state) return;
+    end = DelayCaller::create([this, position = info.position] { sendFinfishNow(position); });
+    end->start(info.secondsLeft * int64_t(1000));
+}
+
+void CBuildingDataManager::onMsgSynBuildingBaseInfo(const CMSG_BUILDING_INFO& m)
+{
+    m_state = {};
+    for (const auto& info : m.buildings)
+        apply(info);
+    cityChanged();
+}
+
+void CBuildingDataManager::msgUpdateBuilding(const CMSG_UPDATE_BUILDING& m)
+{
+    apply(m.building);
+    buildingChanged(m.building.position);
+}
+
+void CBuildingDataManager::onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RETURN& m)
+{
+    const int position = m.building.position;
+    const CMainCityBuilding* before = getBuilding(position);
+    const bool wasBusy = before && before->isBusy();
+    const auto operation = BuildingOperation(m.operation);
+    if (operation == BuildingOperation::FinishRemoval || operation == BuildingOperation::CancelBuilding) {
+        m_state.buildings.erase(position);
+        m_state.ends.erase(position);
+    } else {
+        apply(m.building);
+    }
+    buildingChanged(position);
+    const CMainCityBuilding* now = getBuilding(position);
+    const bool isCancelled =
+        operation == BuildingOperation::CancelUpgrade || operation == BuildingOperation::CancelRemoval;
+    const bool atOnce =
+        operation == BuildingOperation::BuildForGold || operation == BuildingOperation::UpgradeForGold;
+    if (now && !now->isBusy() && !isCancelled && (wasBusy || atOnce)) workFinished(position);
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "Logic/City/CMainCityBuilding.h"
+#include "Logic/Manager.h"
+
+struct CMSG_BUILDING_INFO;
+struct CMSG_UPDATE_BUILDING;
+struct CMSG_BUILDING_OPERAT_RETURN;
+struct CMSG_BUILDING_OPERAT_REQUEST;
+
+// Operations of the building requests; the answer names the same one.
+enum class BuildingOperation : uint8_t {
+    Build = 1,
+    BuildForGold,
+    CancelBuilding,
+    FinishBuilding,
+    Remove,
+    CancelRemoval,
+    FinishRemoval,
+    Upgrade,
+    UpgradeForGold,
+    CancelUpgrade,
+    FinishUpgrade,
+    Collect, // our choice: no other message tells the server
+    SpeedUpForGold = 16,
+    SpeedUpWithItems,
+};
+
+// The buildings of the player's city by their position. It asks the server for work on them and mirrors its answers.
+class CBuildingDataManager final : public Manager<CBuildingDataManager> {
+public:
+    Signal<> cityChanged;        // all of them are others now
+    Signal<int> buildingChanged; // position; it may be gone
+    Signal<int> workFinished;    // position: it is built or has a new level
+    static constexpr int kLastPosition = 114;
+    static constexpr int kBuilders = 2; // until there is a manager of builders
+
+    void init();
+    void OnGameReloaded() override { m_state = {}; }
+
+    const std::map<int, CMainCityBuilding>& getAllBuildings() const { return m_state.buildings; }
+    const CMainCityBuilding* getBuilding(int position) const { return lookUp(m_state.buildings, position); }
+    const CMainCityBuilding* getBuildingByType(int kind) const; // the first one
+    int getHighestLvlBuidingIndex(int kind) const;              // its position; -1: there is none
+    int getHighestLvl(int kind) const;                          // 0: there is none
+    std::vector<const CMainCityBuilding*> getBusyBuildings() const;
+    bool getBuildingCanLevelUp(int position) const;
+    static int64_t goldToBuild(const LevelUpInfo& level); // at once, with all that is missing
+    std::vector<int> getBuildable(int position) const; // kinds for this free plot that are not at their limit
+
+    void request(BuildingOperation operation, int position, int kind = 0) const;
+    void sendFinfishNow(int position) const; // its time is up, or what is left is free
+
+private:
+    void onMsgSynBuildingBaseInfo(const CMSG_BUILDING_INFO& m);
+    void msgUpdateBuilding(const CMSG_UPDATE_BUILDING& m);
+    void onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RETURN& m);
+    void apply(const MSG_BUILDING_INFO& info);
+
+    struct State {
+        std::map<int, CMainCityBuilding> buildings;
+        std::map<int, DelayCallerPtr> ends; // of the work at a position
+    } m_state;
+};

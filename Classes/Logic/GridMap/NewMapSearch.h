@@ -1,0 +1,27 @@
+#pragma once
+#include "Logic/GridMap/GridCells.h"
+
+// Finds ways that run straight from bend to bend.
+class NewMapSearch {
+public:
+    explicit NewMapSearch(const GridCells& map) : m_map(map) {}
+    // The bends after the start, the end last. If nobody gets there, the way to the nearest place. Empty: stay.
+    std::vector<GridPoint> search(GridPoint start, GridPoint end);
+    bool checkLine(GridPoint from, GridPoint to) const; // a little wider than a line: nobody brushes a corner
+
+private:
+    struct Reached {
+        float cost = 0; // 0: not yet
+        int from = -1;  // a place in the list; -1: the start
+    };
+    int placeOf(GridPoint c) const { return c.y * m_map.columns + c.x; }
+    GridPoint cellAt(int place) const { return {place % m_map.columns, place / m_map.columns}; }
+    bool isFree(GridPoint c) const { return c == m_start || !m_map.isBarrier(c); }
+    void reach(GridPoint cell, int from);
+    GridPoint findNearest(GridPoint to) const;
+
+    const GridCells& m_map;
+    GridPoint m_start;
+    std::vector<Reached> m_reached;
+    std::vector<int> m_queue;
+};

@@ -1,0 +1,16 @@
+#pragma once
+#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/IBaseUIComponent.h"
+
+// What a building's next level brings: a value now and then.
+struct BuildingGain {
+    std::string icon;
+    FilledText name, now, next;
+};
+std::vector<BuildingGain> gainsOf(int kind, int level);
+
+class CBuildingDescriptionCell final : public IBaseUIComponent {
+public:
+    CBuildingDescriptionCell() : IBaseUIComponent("ui/building_description_cell.csb") {}
+    void show(const BuildingGain& gain);
+};

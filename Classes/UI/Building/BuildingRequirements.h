@@ -1,0 +1,7 @@
+#pragma once
+#include "UI/Foundation/Growth/NeedRow.h"
+
+struct LevelUpInfo;
+
+SNeed needOfBuilding(int kind, int level);            // one of that level, wherever it stands
+std::vector<SNeed> needsOf(const LevelUpInfo& level); // of a building's next level, a free builder among them

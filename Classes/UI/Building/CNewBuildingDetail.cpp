@@ -1,0 +1,94 @@
+#include "UI/Building/CNewBuildingDetail.h"
+
+#include "Base/DateTime.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Building/BuildingGains.h"
+#include "UI/Building/BuildingRequirements.h"
+#include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+
+static CBuildingDataManager& buildings()
+{
+    return CBuildingDataManager::singleton();
+}
+
+void CNewBuildingDetail::bindController()
+{
+    ui.localise("m_pTextBuildType", "m_pTextBuildPossess");
+    ui.click("m_pBtnBuildonce", [this] { onClickConfirm(); });
+    ui.click("m_pBtnBuildnow", [this] { onClickByGem(); });
+    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+    listen(buildings().buildingChanged, [this](int) { refreshDetailUI(); });
+}
+
+void CNewBuildingDetail::initData(const BuildingPlot& plot)
+{
+    data = plot;
+    if (const CMainCityBuilding* building = buildings().getBuilding(plot.position))
+        data.kind = building->getBuildTpye();
+    refreshDetailUI();
+}
+
+int CNewBuildingDetail::getLevel() const
+{
+    const CMainCityBuilding* building = buildings().getBuilding(data.position);
+    return building ? building->getLevel() : 0;
+}
+
+const LevelUpInfo* CNewBuildingDetail::getLevelUpInfo() const
+{
+    const CMainCityBuilding* building = buildings().getBuilding(data.position);
+    if (building && building->isBusy()) return nullptr;
+    return CBuildingLevelUpConfig::singleton().getBuildInfo(data.kind, getLevel() + 1);
+}
+
+void CNewBuildingDetail::refreshDetailUI()
+{
+    const int level = getLevel();
+    const LevelUpInfo* next = getLevelUpInfo();
+    const auto* look = CClientBuildingConfigManager::singleton().getInfo(data.kind, level + 1);
+    if (!next || !look) return closeUI();
+    ui.text("m_pTextBuildTitle", "build_up_ui_title_build_name", tr(look->name_tid));
+    ui.image("m_pimgBuilding", look->small_icon);
+    ui.plain("m_pTextBuildlevel", std::to_string(level));
+    ui.plain("Text_8", std::to_string(level + 1));
+    ui.text("Text_2", own, FormatTimeString(unsigned(secondsFor(*next)), 3));
+
+    const auto needs = needsOf(*next);
+    m_needs.fill<BuildingCellWiget>(needs);
+    m_gains.fill<CBuildingDescriptionCell>(gainsOf(data.kind, level));
+    const bool isPossible =
+        std::ranges::all_of(needs, [](const SNeed& need) { return need.isMet() || need.canBuy; });
+    for (const char* button : {"m_pBtnBuildonce", "m_pBtnBuildnow"}) // they still lead to what is missing
+        ui.gray(button, !isPossible);
+    ui.text("m_pTextBuildonce", level ? "build_up_ui_btn_up" : "build_create_ui_btn_create");
+    ui.text("m_pTextBuildnow", level ? "build_up_ui_btn_up_once" : "build_create_ui_btn_create_once");
+    showGold(ui, "m_pTextBuildgoldnum", buildings().goldToBuild(*next));
+}
+
+void CNewBuildingDetail::onClickConfirm()
+{
+    const LevelUpInfo* next = getLevelUpInfo();
+    if (!next) return;
+    for (const auto& need : needsOf(*next))
+        if (!need.isMet() && need.go) return need.go(); // what is missing can be bought
+    buildings().request(
+        getLevel() ? BuildingOperation::Upgrade : BuildingOperation::Build, data.position, data.kind);
+    closeUI();
+}
+
+void CNewBuildingDetail::onClickByGem()
+{
+    const LevelUpInfo* next = getLevelUpInfo();
+    if (!next) return;
+    for (const auto& need : needsOf(*next)) // gold only replaces resources
+        if (!need.isMet() && !need.canBuy && need.go) return need.go();
+    const auto operation = getLevel() ? BuildingOperation::UpgradeForGold : BuildingOperation::BuildForGold;
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"build_once_finish"}, .cost = buildings().goldToBuild(*next), .checkGold = true},
+        [plot = data, operation](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) buildings().request(operation, plot.position, plot.kind);
+        });
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "Config/Building.h"
+#include "Logic/CUserManager.h"
+#include "UI/Foundation/Growth/NeedRow.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+// Something that the next level needs.
+class BuildingCellWiget final : public NeedRow {
+public:
+    BuildingCellWiget()
+        : NeedRow("ui/buildupdatelist.csb", {"Image_1", "m_pBtnBuildlist", "Text_1", "m_pTextBuildtime"})
+    {
+    }
+};
+
+struct BuildingPlot {
+    int position = 0, kind = 0; // kind: of a new building; 0: of the one that stands there
+};
+
+// A building's first or next level: what it needs, what it brings, and two ways to get it.
+class CNewBuildingDetail final : public UniqueDialog<CNewBuildingDetail, BuildingPlot>, IUserListener {
+public:
+    CNewBuildingDetail() : UniqueDialog({.layout = "ui/building.csb"}) {}
+    void bindController() override;
+    void initData(const BuildingPlot& plot) override;
+
+private:
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int) override { refreshDetailUI(); }
+    void refreshDetailUI();
+    void onClickConfirm();
+    void onClickByGem();
+    int getLevel() const;                      // 0: it is new
+    const LevelUpInfo* getLevelUpInfo() const; // null: it can't rise
+
+    List m_needs{ui, "m_pLayerBuildlist"}, m_gains{ui, "m_pListViewDescription"};
+};

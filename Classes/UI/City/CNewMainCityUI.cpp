@@ -1,0 +1,243 @@
+#include "UI/City/CNewMainCityUI.h"
+
+#include "Config/Client.h"
+#include "Engine/Widgets/OffsetScrollView.h"
+#include "Logic/CUserManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "UI/Building/CNewBuildingDetail.h"
+#include "UI/Foundation/Menus/ModelPopMenu.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/MainUI/CMainUI.h"
+
+static constexpr int kLastPosition = CBuildingDataManager::kLastPosition;
+static constexpr int kModelZ = -1, kOverlayZ = 100, kRingZ = 102, kAreas = 3;
+
+static CBuildingDataManager& buildings()
+{
+    return CBuildingDataManager::singleton();
+}
+
+CNewMainCityUI::CNewMainCityUI(OffsetScrollView& view) : IBaseUIComponent("ui/map_bg_new.csb"), m_view(view)
+{
+    setInterceptScrollView(&view);
+    setSwallowTouches(false); // the ground can be dragged
+    setTouchEnabled(true);
+    setAnchorPoint({});
+    setClickFunction([this](Widget&) { onBackGroundClick(); });
+}
+
+void CNewMainCityUI::bindController()
+{
+    addChild(m_overlay, kOverlayZ);
+    for (int position = 1; position <= kLastPosition; ++position) {
+        if (Widget* plot = ui.reader.FindWidget(numbered("Button_0%d", position)))
+            plot->setClickFunction([this, position](Widget&) { onClickBuildingCell(position); });
+        initNameNode(position);
+    }
+    for (int part = 1; part <= 4; ++part)
+        if (Widget* wall = ui.reader.FindWidget(numbered("m_pButtonWall_%d", part)))
+            wall->setClickFunction([this](Widget&) { onClickBuildingCell(kWall); });
+    listen(buildings().cityChanged, [this] {
+        closeMenu();
+        for (int position = 1; position <= kLastPosition; ++position)
+            updateBuilding(position);
+        initOpenArea();
+    });
+    listen(buildings().buildingChanged, [this](int position) {
+        if (getSelectedBuilding() == position) closeMenu();
+        updateBuilding(position);
+    });
+    listen(buildings().workFinished, [this](int position) {
+        if (const auto model = m_models.find(position); model != m_models.end()) model->second->playFinish();
+    });
+}
+
+void CNewMainCityUI::initController()
+{
+    for (int position = 1; position <= kLastPosition; ++position)
+        updateBuilding(position);
+    initOpenArea();
+}
+
+Widget* CNewMainCityUI::getBuildingLay(int position) const
+{
+    return ui.reader.FindWidget(numbered("Button_building_0%d", position));
+}
+
+void CNewMainCityUI::updateBuilding(int position)
+{
+    Widget* slot = getBuildingLay(position);
+    const CMainCityBuilding* building = buildings().getBuilding(position);
+    if (!slot) return;
+    if (!building) {
+        if (const auto gone = m_models.extract(position)) gone.mapped()->removeFromParent();
+    } else {
+        Ref<CBuildingModel>& model = m_models[position];
+        if (!model) {
+            model = make<CBuildingModel>(position, *m_overlay);
+            model->setInterceptScrollView(&m_view);
+            model->onClick = [this](int at) { onClickBuildingCell(at); };
+            slot->addChild(model, kModelZ);
+        }
+        model->show(*building);
+        model->setContentSize(slot->getContentSize());
+    }
+    showBuildingLvl(position);
+}
+
+void CNewMainCityUI::showBuildingLvl(int position)
+{
+    Node* place = ui.reader.FindController(numbered("m_pLv_0%d", position));
+    const CMainCityBuilding* building = buildings().getBuilding(position);
+    if (!place) return;
+    place->setVisible(building);
+    if (!building) return;
+    auto& badge = m_levels[position];
+    if (!badge && (badge = makeCell<IBaseUIComponent>("ui/map_bg_01_list.csb"))) place->addChild(badge);
+    if (!badge) return;
+    badge->ui.plain("m_pTextLv", std::to_string(building->getLevel()));
+    badge->ui.show("FileNode_up", buildings().getBuildingCanLevelUp(position));
+}
+
+void CNewMainCityUI::initNameNode(int position)
+{
+    Node* place = ui.reader.FindController(numbered("name_node_0%d", position));
+    const auto* allowed = CBuildingAreaConfig::singleton().getBuildVec(position);
+    if (!place || !allowed || allowed->size() != 1) return;
+    place->setVisible(false);
+    const auto* info = CClientBuildingConfigManager::singleton().getInfo(allowed->front(), 1);
+    const auto plate = info ? makeCell<IBaseUIComponent>("ui/building_text_4.csb") : Ref<IBaseUIComponent>();
+    if (!plate) return;
+    plate->setAnchorPoint({0.5f, 0.5f});
+    plate->ui.text("m_pTextName", "build_name_show", tr(info->name_tid));
+    place->addChild(plate);
+}
+
+void CNewMainCityUI::showNames(bool on)
+{
+    for (int position = 1; position <= kLastPosition; ++position)
+        if (Node* name = ui.reader.FindController(numbered("name_node_0%d", position)))
+            name->setVisible(on && buildings().getBuilding(position));
+}
+
+void CNewMainCityUI::initOpenArea()
+{
+    for (int area = 1; area <= kAreas; ++area) {
+        const openArea* row = CBuildingAreaConfig::singleton().getOpenArea(area);
+        const bool isOpen = area == 1; // until there is a manager of areas
+        ui.show(numbered("m_pPanelFog_%d", area), !isOpen);
+        ui.show(numbered("m_pPanelFogBuilding_%d", area), isOpen);
+        if (row) ui.text(numbered("m_pTextFogLockTip_%d", area), own, row->home_town_lvl);
+    }
+}
+
+// Scrolling
+
+float CNewMainCityUI::moveScrollViewToBuidling(int position, float seconds)
+{
+    const Widget* slot = getBuildingLay(position);
+    if (!slot) return 0;
+    const Size size = slot->getContentSize(), view = m_view.getContentSize();
+    const Vec2 middle = m_view.getContainer().toNodeSpace(slot->toWorldSpace({size.w / 2, size.h / 2}));
+    const Vec2 least = m_view.getMinOffset(), most = m_view.getMaxOffset();
+    constexpr float kHudAbove = 144, kHudBelow = 236; // it stands in the middle of what they leave free
+    const Vec2 wish = Vec2{view.w / 2, (view.h - kHudAbove + kHudBelow) / 2} - middle * m_view.getZoom();
+    const Vec2 target{std::clamp(wish.x, least.x, most.x), std::clamp(wish.y, least.y, most.y)};
+    if (target.distance(m_view.getOffset()) < 10) return 0;
+    if (seconds > 0)
+        m_view.setOffset(target, seconds);
+    else
+        m_view.setOffset(target);
+    return seconds;
+}
+
+// Taps
+
+void CNewMainCityUI::onBackGroundClick()
+{
+    if (!m_view.hasMoved()) closeMenu();
+}
+
+void CNewMainCityUI::onClickBuildingCell(int position)
+{
+    const bool wasOpen = getSelectedBuilding() == position;
+    closeMenu();
+    if (wasOpen) return;
+    const CMainCityBuilding* building = buildings().getBuilding(position);
+    if (!building) return onClickFreePlot(position);
+    if (!building->getClientInfo()) return;
+    if (building->isResourceFull() && !building->isBusy()) {
+        if (CMainUI* hud = CMainUI::_getDialog())
+            hud->flyResource(getBuildingLay(position), building->getResourceFunction()->harvest_type);
+        return buildings().request(BuildingOperation::Collect, position);
+    }
+    const ClientBuildingInfo& info = *building->getClientInfo();
+    const std::vector<int>* lists[] = {
+        &info.operate, &info.build_operate, &info.upgrade_operate, &info.remove_operate};
+    showPopMenu(*building, *lists[building->getNowStatus()]);
+}
+
+void CNewMainCityUI::onClickFreePlot(int position)
+{
+    const std::vector<int> kinds = buildings().getBuildable(position);
+    if (kinds.size() == 1)
+        CNewBuildingDetail::open({position, kinds.front()});
+    else if (!kinds.empty())
+        ScreenClasses::openOrTell("CCreatePageNewBuildingUI", position);
+}
+
+void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::vector<int>& operations)
+{
+    const int position = building.getIndex();
+    CPopMenuInfoVec buttons;
+    for (const int operation : operations) {
+        const OpearteAction* row = CClientBuildingOpearteConfig::singleton().getInfo(operation);
+        if (!row) continue;
+        buttons.push_back(
+            {.operation = operation,
+             .title = FilledText(row->tid),
+             .icon = row->icon_path,
+             .click = [this, position, operation] { onClickBuildingMenu(position, operation); }});
+    }
+    const Widget* slot = getBuildingLay(position);
+    if (buttons.empty() || !slot) return;
+    moveScrollViewToBuidling(position, 0.3f);
+    m_menu =
+        ModelPopMenu::create(m_view.getContainer(), ModelPopMenu::MenuType::City, std::move(buttons), [this] {
+            m_menu = nullptr;
+        });
+    if (!m_menu) return;
+    m_selected = position;
+    m_menu->setInterceptScrollView(&m_view);
+    m_menu->setLocalZOrder(kRingZ);
+    const Size size = slot->getContentSize();
+    m_menu->setPosition(m_view.getContainer().toNodeSpace(slot->toWorldSpace({size.w / 2, size.h * 0.45f})));
+    m_menu->setScale(1 / m_view.getZoom()); // fingers do not grow with the city
+    if (Node* above = m_menu->getInfoNode())
+        if (const auto name = makeCell<IBaseUIComponent>("ui/building_text_3.csb")) {
+            name->ui.text("m_pTextName", "build_operate_text_name", tr(building.getClientInfo()->name_tid));
+            name->setAnchorPoint({0.5f, 0.5f});
+            name->setPosition({0, 56}); // clear of the buttons
+            above->addChild(name);
+        }
+}
+
+void CNewMainCityUI::closeMenu()
+{
+    if (m_menu) std::exchange(m_menu, nullptr)->close();
+}
+
+void CNewMainCityUI::onClickBuildingMenu(int position, int operation)
+{
+    const CMainCityBuilding* building = buildings().getBuilding(position);
+    if (!building) return closeMenu();
+    switch (operation) { // the others open screens
+    case 10: ScreenClasses::open("CScienceInfoUI"); break;
+    case 14: ScreenClasses::open("HeroDetailUI"); break; // until there is the list of all heroes
+    case 3: CNewBuildingDetail::open({position}); break;
+    case 7: buildings().request(BuildingOperation::CancelUpgrade, position); break;
+    case 25: buildings().request(BuildingOperation::SpeedUpForGold, position); break;
+    default: CSystemTip::showTid("maincity_not_built");
+    }
+    closeMenu();
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "UI/City/CBuildingModel.h"
+
+class CMainCityBuilding;
+class ModelPopMenu;
+class OffsetScrollView;
+
+// What stands on the city's ground and can be tapped: a slot for each building, the ring of buttons around one, locked
+// areas. It scrolls with the ground, keeps no state of the game, and redraws what the managers say has changed.
+class CNewMainCityUI final : public IBaseUIComponent {
+public:
+    explicit CNewMainCityUI(OffsetScrollView& view);
+    void bindController() override;
+    void initController() override;
+    void onBackGroundClick();
+    void onScrollBegin() { showNames(true); }
+    void onScrollEnd() { showNames(false); }
+
+    Widget* getBuildingLay(int position) const; // its slot; null: the layout has none
+    void updateBuilding(int position);
+    float moveScrollViewToBuidling(int position, float seconds); // 0 seconds: at once; how long it takes
+    void onClickBuildingCell(int position);
+    void showPopMenu(const CMainCityBuilding& building, const std::vector<int>& operations);
+    void closeMenu();
+    ModelPopMenu* getMenu() const { return m_menu; }                    // null: no ring is open
+    int getSelectedBuilding() const { return m_menu ? m_selected : 0; } // the one with the ring
+
+private:
+    void showBuildingLvl(int position);
+    void initNameNode(int position);
+    void initOpenArea();
+    void showNames(bool on);
+    void onClickFreePlot(int position);
+    void onClickBuildingMenu(int position, int operation);
+
+    OffsetScrollView& m_view;
+    Ref<Node> m_overlay = make<Node>(); // times and tips, above all buildings
+    std::map<int, Ref<CBuildingModel>> m_models;
+    std::map<int, Ref<IBaseUIComponent>> m_levels;
+    ModelPopMenu* m_menu = nullptr;
+    int m_selected = 0;
+};

@@ -1,0 +1,86 @@
+#include "UI/City/NewCityMapUI.h"
+
+#include "Config/Client.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "UI/City/CNewMainCityUI.h"
+#include "UI/City/NewCityMap.h"
+#include "UI/Foundation/Menus/ModelPopMenu.h"
+#include "UI/Foundation/UIManager.h"
+
+NewCityMapUI::~NewCityMapUI()
+{
+    if (m_view) m_view->setDelegate(nullptr);
+}
+
+void NewCityMapUI::initControls()
+{
+    const auto& config = CClientGlobalConfig::singleton().mainui;
+    m_view = make<OffsetScrollView>(getContentSize());
+    m_view->setBounce(false);
+    addChild(m_view);
+
+    const auto ground = make<NewCityMap>(*m_view);
+    m_view->setInnerSize(ground->getBigMapSize());
+    m_view->addChild(ground);
+    m_ground = ground.get();
+
+    // Never so small that one sees beyond the ground
+    const Size view = getContentSize(), map = ground->getBigMapSize();
+    const float least = std::max({config.for_city_min, view.w / map.w, view.h / map.h});
+    m_view->setZoomLimits(least, config.for_city_max);
+    m_view->setZoom(config.config_start_scal);
+
+    const auto city = make<CNewMainCityUI>(*m_view);
+    if (city->load()) {
+        m_city = city.get();
+        m_view->addChild(city);
+        m_city->moveScrollViewToBuidling(config.for_ui_start_building, 0);
+    }
+    m_view->setDelegate(this);
+    m_ground->doMoveMap();
+}
+
+void NewCityMapUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
+{
+    if (!m_city) return found(nullptr);
+    const size_t line = name.find('_');
+    const std::string kind = name.substr(0, line);
+    const int number = line == name.npos ? 0 : std::atoi(name.c_str() + line + 1);
+    if (kind == "operation") {
+        ModelPopMenu* ring = m_city->getMenu();
+        return found(ring ? ring->getButton(number) : nullptr);
+    }
+    const int position =
+        kind == "building" ? CBuildingDataManager::singleton().getHighestLvlBuidingIndex(number) : number;
+    if (kind != "building" && kind != "plot") return found(m_city->ui.reader.FindWidget(name));
+    if (m_city->moveScrollViewToBuidling(position, 0.3f) > 0) return; // asked again, it stands still
+    found(m_city->getBuildingLay(position));
+}
+
+void NewCityMapUI::scrollViewDidScroll(OffsetScrollView&)
+{
+    m_ground->doMoveMap();
+}
+
+void NewCityMapUI::scrollViewDidZoom(OffsetScrollView&)
+{
+    m_ground->doMoveMap();
+}
+
+void NewCityMapUI::onScrollBegin(OffsetScrollView&)
+{
+    if (m_city) m_city->onScrollBegin();
+}
+
+void NewCityMapUI::onScrollEnd(OffsetScrollView&)
+{
+    if (m_city) m_city->onScrollEnd();
+}
+
+void goToBuilding(int position)
+{
+    const NewCityMapUI* city = NewCityMapUI::_getDialog();
+    if (!city || !city->getMainCityUI()) return;
+    UIManager::singleton().closeAllAutoCloseDialog();
+    city->getMainCityUI()->onClickBuildingCell(position); // it scrolls there
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "Engine/Widgets/OffsetScrollView.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+class CNewMainCityUI;
+class NewCityMap;
+
+// The player's city, below all other screens: its ground and what stands on it, in one view that scrolls and zooms.
+class NewCityMapUI final : public UniqueDialog<NewCityMapUI>, ScrollViewDelegate {
+public:
+    NewCityMapUI()
+        : UniqueDialog({.layout = "EmptyCsb.csb", .level = 1, .directClose = true, .autoClosable = false})
+    {
+    }
+    ~NewCityMapUI() override;
+    void initControls() override;
+    std::string getUIName() const override { return "maincity"; }
+    // "building_52" is the best farm, "plot_78" what stands there or may, "operation_3" a button of the open ring.
+    void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
+    CNewMainCityUI* getMainCityUI() const { return m_city; } // null: its layout can't be read
+
+private:
+    void scrollViewDidScroll(OffsetScrollView& view) override;
+    void scrollViewDidZoom(OffsetScrollView& view) override;
+    void onScrollBegin(OffsetScrollView& view) override;
+    void onScrollEnd(OffsetScrollView& view) override;
+    Ref<OffsetScrollView> m_view;
+    NewCityMap* m_ground = nullptr;
+    CNewMainCityUI* m_city = nullptr;
+};
+
+void goToBuilding(int position); // in place of the open screens; nothing without the city
