@@ -1,0 +1,108 @@
+#pragma once
+#include "Logic/CGameLogic.h"
+#include "Logic/Map/MapObjects.h"
+#include "Logic/Map/ModelMarchInfo.h"
+
+#include <map>
+
+// What the player knows of the kingdom map: the server that is looked at, what stands there, who marches, and where the
+// own castle and marches are. It asks the server for what lies around the middle of the view; KingdomMapView draws it.
+class KingdomMap final : public Manager<KingdomMap>, public IGameLogicListener {
+public:
+    enum class Gone { AtOnce, Dies, BurnsDown };
+    Signal<const MapObject&> objectChanged; // new, or told anew
+    Signal<const MapObject&, Gone> objectGone;
+    Signal<> cleared;
+    Signal<const ModelMarchInfo&> marchChanged;
+    Signal<const ModelMarchInfo&, bool> marchGone; // true: at once, else when it has played its arrival
+    Signal<> queuesChanged;                        // own marches and gatherings
+    Signal<> ownCastleMoved;
+    Signal<> serverChanged;
+
+    void init();
+    void OnGameReloaded() override;
+    void onQuickLogin() override;
+
+    // The server that is looked at
+    int getSelfMapType() const;
+    int getSelfServerID() const;
+    int getCurrentServer() const { return m_state.viewedServer ? m_state.viewedServer : getSelfServerID(); }
+    bool isSelfServer() const { return getCurrentServer() == getSelfServerID(); }
+    bool IsServerMsg(unsigned server) const;
+    void enableSync(int server = 0); // 0: the own one
+    void disableSync();
+    bool isWatched() const { return m_isWatched; }
+
+    // What stands where
+    MapObjects& getObjects() { return m_state.objects; }
+    const MapObject* getObject(int x, int y) const { return m_state.objects.findAt(x, y); }
+    Vec2 getSelfPos() const { return m_state.ownCastle; }
+    float distanceFromMyCastle(Vec2 tile) const { return m_state.ownCastle.distance(tile); }
+    static constexpr int kSide = 1200; // tiles of the playable map
+    void viewMoved(Vec2 centre);       // asks for what is there, when it went far enough
+
+    // Marches
+    const std::map<int64_t, ModelMarchInfo>& getMarches() const { return m_state.marches; }
+    const std::map<int64_t, ModelMarchInfo>& getOwnerMarches() const { return m_state.ownMarches; }
+    const ModelMarchInfo* getMarch(int64_t id) const;
+    // Numbered as the colours of the lines are.
+    enum class Relation { Own = 1, Other, Hostile, League = 6 };
+    Relation getMapMarchType(const ModelMarchInfo& march) const;
+    void doMarch(int kind, Vec2 tile, int64_t target, const std::vector<QueueHeroInfo>& heroes) const;
+    void recallMarch(int64_t march) const { send(CMSG_CANCEL_MARCH{.marchId = march}); }
+
+    // Gatherings, by queue
+    struct Gathering : CMSG_NOTIFY_COLLECT_INFO {
+        int64_t receivedSec = 0;
+        RunningJob job() const { return {receivedSec + remainingTime, totalTime}; }
+    };
+    const std::map<int, Gathering>& getGatherings() const { return m_state.gatherings; }
+    const Gathering* getResourceCollectInfo(int x, int y) const;
+    void recallQueue(int queue) const;
+
+private:
+    template <class List>
+    void takeObjects(unsigned server, const List& records);
+    void onCastles(const CMSG_CASTLE_SYNC& m) { takeObjects(m.serverId, m.castles); }
+    void onMonsters(const CMSG_MONSTER_SYNC& m) { takeObjects(m.serverId, m.monsters); }
+    void onResources(const CMSG_RESOURCE_SYNC& m) { takeObjects(m.serverId, m.resources); }
+    void onDominions(const CMSG_DOMINION_SYNC& m) { takeObjects(m.serverId, m.dominions); }
+    void onStations(const CMSG_STATION_SYNC& m) { takeObjects(m.serverId, m.stations); }
+    void onHarbors(const CMSG_HARBOR_SYNC& m) { takeObjects(m.serverId, m.harbors); }
+    void onThirdForces(const CMSG_THIRDFORCE_SYNC& m) { takeObjects(m.serverId, m.thirdForces); }
+    void onAliens(const CMSG_ALIEN_SYNC& m) { takeObjects(m.serverId, m.aliens); }
+    void onPlacements(const CMSG_PLACEMENT_SYNC& m) { takeObjects(m.serverId, m.placements); }
+    void onCamels(const CMSG_CAMEL_SYNC& m) { takeObjects(m.serverId, m.camels); }
+    void onBosses(const CMSG_BOSS_SYNC& m) { takeObjects(m.serverId, m.bosses); }
+    void onObjectLeaves(const CMSG_OBJECT_LEAVE_SCENE& m)
+    {
+        removeObject(m.serverId, m.objectId, Gone::AtOnce);
+    }
+    void onMonsterDies(const CMSG_MONSTER_DIE& m) { removeObject(m.serverId, m.objectId, Gone::Dies); }
+    void onCastleBurns(const CMSG_OBJECT_DELAY_LEAVE& m)
+    {
+        removeObject(m.serverId, m.objectId, Gone::BurnsDown);
+    }
+    void removeObject(unsigned server, int64_t id, Gone how);
+    void onQueryFinished(const CMSG_QUERY_MAP_RESULT& m);
+    void onOwnerCastle(const CMSG_NOTIFY_OWNER_CASTLE& m);
+    void onMarches(const CMSG_SYNC_MARCH_NEW& m);
+    void onMarchRemoved(const CMSG_SYNC_REMOVE_MARCH& m) { removeMarch(m.marchId, m.immediate); }
+    void removeMarch(int64_t id, bool atOnce);
+    void onOwnerMarch(const CMSG_NOTIFY_OWNER_MARCH& m);
+    void onMarchEnd(const CMSG_NOTIFY_MARCH_END& m);
+    void onCollect(const CMSG_NOTIFY_COLLECT_INFO& m);
+    void onStopCollect(const CMSG_NOTIFY_STOP_COLLECT& m);
+    void query(Vec2 centre);
+    void clearView();
+
+    struct State {
+        MapObjects objects;
+        std::map<int64_t, ModelMarchInfo> marches, ownMarches;
+        std::map<int, Gathering> gatherings;
+        Vec2 ownCastle, lastQuery{-100, -100};
+        bool isQuerying = false;
+        int viewedServer = 0; // 0: the own one
+    } m_state;
+    bool m_isWatched = false; // the view is open: it outlives a quick login
+};

@@ -1,0 +1,31 @@
+#pragma once
+#include "Engine/Core/Geometry.h"
+#include "Logic/RunningJob.h"
+#include "Protocol/MarchMsg.h"
+
+// Kinds of marches that the map itself looks at; 100 more: the same one on its way home.
+enum EMarchType : uint8_t {
+    kMarchScout = 0,
+    kMarchGather = 1,
+    kMarchMonster = 2,
+    kMarchAttack = 3,
+    kMarchCamp = 11,
+    kMarchHome = 100
+};
+
+// A march as the server told it, and where it is by now.
+struct ModelMarchInfo : SMarchSyncInfo {
+    int64_t receivedMs = 0; // local time
+    std::vector<SMarchArmyInfo> armies;
+    std::vector<SMarchArmyInfoGroup> groups; // of a rally: one for each who takes part, the owner first
+    bool isConfirmed = true;
+
+    float getPastTime() const; // seconds
+    float getTotalTime() const;
+    RunningJob job() const;
+    float getShare() const; // of the way, 0 to 1
+    Vec2 source() const { return {float(srcTileX), float(srcTileY)}; }
+    Vec2 destination() const { return {float(destTileX), float(destTileY)}; }
+    Vec2 getTile() const { return source() + (destination() - source()) * getShare(); }
+    bool isGoingHome() const { return marchType >= kMarchHome; }
+};

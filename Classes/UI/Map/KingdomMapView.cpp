@@ -1,0 +1,332 @@
+#include "UI/Map/KingdomMapView.h"
+
+#include "Config/Client.h"
+#include "Config/Map.h"
+#include "Engine/App/View.h"
+#include "Render/RenderMgr.h"
+#include "Render/TMXLayer.h"
+#include "Render/TMXTiledMap.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/Map/CMapSwitchUI.h"
+#include "UI/Map/CMarchModel.h"
+#include "UI/Map/KingdomMapLine.h"
+#include "UI/Map/MapGround.h"
+#include "UI/Map/Models/MapBaseModel.h"
+#include "UI/Map/NodeTreeOrderDrawer.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+
+static constexpr int kMargin = 40, kBlockDepth = 5; // tiles around the playable map; as the renderer cuts it
+static constexpr float kOverhang = 260;             // pictures reach so far beyond their tiles, on the ground
+static constexpr float kBudgetSec = 0.004f;         // for making models, in a frame
+
+// It scrolls the ground instead of a content of its own, and two fingers move the camera.
+class KingdomMapView::ScrollView final : public OffsetScrollView {
+public:
+    ScrollView(KingdomMapView& map, Size size) : OffsetScrollView(size), m_map(map)
+    {
+        setBounce(false);
+        setClipping(false);
+        setDelegate(&map);
+        setName("kingdom_map");
+        setClickFunction([this](Widget&) { m_map.onClicked(getTouchEnd()); });
+    }
+    void onPinched(float factor, Vec2) override
+    {
+        m_map.setZoom(1 + (RenderMgr::singleton().getGroundZoomScale() - 1 + 1.18f) / factor - 1.18f);
+    }
+
+private:
+    KingdomMapView& m_map;
+};
+
+KingdomMapView::KingdomMapView() = default;
+KingdomMapView::~KingdomMapView() = default;
+
+void KingdomMapView::init()
+{
+    GameReloadManager::singleton().Register(this);
+    KingdomMap& map = KingdomMap::singleton();
+    listen(map.objectChanged, [this](const MapObject& object) { onObjectChanged(object); });
+    listen(
+        map.objectGone, [this](const MapObject& object, KingdomMap::Gone how) { onObjectGone(object, how); });
+    listen(map.marchChanged, [this](const ModelMarchInfo& march) { onMarchChanged(march); });
+    listen(map.marchGone, [this](const ModelMarchInfo& march, bool atOnce) { onMarchGone(march, atOnce); });
+    listen(map.cleared, [this] {
+        removeMenu();
+        while (!m_models.empty())
+            dropModel(m_models.begin()->first);
+        while (!m_marches.empty())
+            dropMarch(m_marches.begin()->first);
+    });
+}
+
+// The view
+
+void KingdomMapView::show()
+{
+    if (isOpen()) return;
+    Node* layer = UIManager::singleton().getMainLayer();
+    if (!layer) return;
+    m_root = make<Node>();
+    m_root->setContentSize(layer->getContentSize());
+    layer->addChild(m_root, 1);
+    m_scrollView = make<ScrollView>(*this, layer->getContentSize());
+    m_root->addChild(m_scrollView);
+    m_plates = make<NodeTreeOrderDrawer>();
+    m_root->addChild(m_plates);
+    buildGround();
+    m_scrollView->schedule("process", [this](float) { process(); });
+    KingdomMap::singleton().enableSync();
+    focusPos(KingdomMap::singleton().getSelfPos());
+    showUniqueDialog<CMapSwitchUI>();
+}
+
+void KingdomMapView::buildGround()
+{
+    RenderMgr& render = RenderMgr::singleton();
+    m_map = vellow::TMXTiledMap::create(
+        "pmrt_new/map/big_map.tmx", kBlockDepth, vellow::TMXTiledMap::Use::Ground);
+    if (!m_map || m_map->getLayers().empty()) return;
+    vellow::TMXLayer* layer = m_map->getLayers().front();
+    for (vellow::TMXLayer* each : m_map->getLayers())
+        each->setUseTileClipp(each == layer);
+    render.InitGround({}, float(CClientGlobalConfig::singleton().Use3DMap.cameraAngle));
+    m_ground = render.CreateGroundNode(*UIManager::singleton().getMainScene(), m_scrollView.get(), layer);
+    m_ground->addChild(m_map, -1);
+    MapGround& ground = MapGround::singleton();
+    ground.use(layer, kMargin, m_ground);
+    ground.setTop(ground.toNode({}).y);
+    m_scrollView->setInnerSize(m_map->getContentSize());
+    render.setGroundZoomScale(CClientMapConfig::singleton().zoom[0]);
+    matchScale();
+}
+
+void KingdomMapView::close()
+{
+    if (!isOpen()) return;
+    if (auto* bar = CMapSwitchUI::_getDialog()) bar->closeDirectly();
+    KingdomMap::singleton().disableSync(); // everything on the map goes
+    MapGround::singleton().use(nullptr, 0, nullptr);
+    RenderMgr::singleton().clearMap();
+    m_root->removeFromParent();
+    m_root = {}, m_scrollView = {}, m_map = {}, m_plates = {};
+    m_ground = nullptr;
+}
+
+void KingdomMapView::setZoom(float zoom)
+{
+    if (!isOpen()) return;
+    const auto& limits = CClientMapConfig::singleton().zoom;
+    const float tall = 1 - View::singleton().getDesignSize().h / 1662;
+    RenderMgr::singleton().setGroundZoomScale(
+        std::clamp(zoom, limits[2] + tall, std::max(limits[0], limits[1] + tall)));
+    const Vec2 centre = m_centre;
+    matchScale();
+    focusPos(centre);
+}
+
+// The content of the scroll view is as large as the ground is seen, so what a finger touches stays under it.
+void KingdomMapView::matchScale()
+{
+    const MapGround& ground = MapGround::singleton();
+    const Size view = View::singleton().getDesignSize();
+    const Vec2 middle{view.w / 2, view.h / 2};
+    const Vec2 way = ground.screenToNode(middle + Vec2{50, 50}) - ground.screenToNode(middle - Vec2{50, 50});
+    m_isPlacing = true;
+    m_scrollView->getContainer().setScale(100 / way.x, 100 / way.y);
+    m_isPlacing = false;
+}
+
+void KingdomMapView::focusPos(Vec2 tile, float seconds)
+{
+    if (!isOpen()) return;
+    const float last = KingdomMap::kSide - 1;
+    tile = {std::clamp(tile.x, 0.f, last), std::clamp(tile.y, 0.f, last)};
+    const Node& content = m_scrollView->getContainer();
+    const Vec2 at = MapGround::singleton().toNode(tile);
+    const Size view = m_scrollView->getContentSize();
+    m_scrollView->setOffset(
+        {view.w / 2 - at.x * content.getScaleX(), view.h / 2 - at.y * content.getScaleY()}, seconds);
+}
+
+void KingdomMapView::onMapMoved()
+{
+    if (!m_ground || m_isPlacing) return;
+    const MapGround& ground = MapGround::singleton();
+    const Node& content = m_scrollView->getContainer();
+    const Size view = m_scrollView->getContentSize();
+    const Vec2 offset = m_scrollView->getOffset();
+    Vec2 centre{(view.w / 2 - offset.x) / content.getScaleX(), (view.h / 2 - offset.y) / content.getScaleY()};
+    const Vec2 wanted = ground.toTile(centre);
+    const float last = KingdomMap::kSide - 1;
+    m_centre = {std::clamp(wanted.x, 0.f, last), std::clamp(wanted.y, 0.f, last)};
+    if (m_centre != wanted) { // beyond the border of the map
+        centre = ground.toNode(m_centre);
+        m_scrollView->getContainer().setPosition(
+            {view.w / 2 - centre.x * content.getScaleX(), view.h / 2 - centre.y * content.getScaleY()});
+    }
+    RenderMgr::singleton().MoveMapToScreenCenter(centre);
+    m_plates->follow();
+    placeMenu();
+    KingdomMap::singleton().viewMoved(m_centre);
+    moved(m_centre);
+    constexpr float kLookAgain = 0.5f; // tiles
+    m_mustLook |= m_centre.distance(m_lastLooked) > kLookAgain;
+}
+
+// Every frame
+
+void KingdomMapView::process()
+{
+    if (m_mustLook) updateModels();
+    for (auto next = m_marches.begin(); next != m_marches.end();) {
+        const auto& [id, march] = *next++; // arriving may take it out of the list
+        if (!march.hasArrived && march.model->getMarch().getShare() >= 1) arrive(id);
+    }
+    if (m_followed) {
+        const auto found = m_marches.find(m_followed);
+        if (found == m_marches.end())
+            m_followed = 0;
+        else
+            focusPos(MapGround::singleton().toTile(found->second.model->getPosition()));
+    }
+    if (m_menu && m_marches.count(m_menuOf.object)) placeMenu(); // it walks
+}
+
+void KingdomMapView::updateModels()
+{
+    using Clock = std::chrono::steady_clock;
+    const auto begin = Clock::now();
+    const MapGround& ground = MapGround::singleton();
+    m_lastLooked = m_centre;
+    m_mustLook = false;
+    const Rect seen = RenderMgr::singleton().GetVisiableRectOfMap();
+    const Rect area{
+        seen.x - kOverhang, seen.y - kOverhang, seen.w + 2 * kOverhang, seen.h + 1.5f * kOverhang};
+    const Vec2 left = ground.toTile({area.x, area.y}), right = ground.toTile({area.right(), area.top()});
+    const Vec2 top = ground.toTile({area.x, area.top()}), bottom = ground.toTile({area.right(), area.y});
+
+    std::vector<const MapObject*> missing;
+    std::unordered_map<int64_t, Ref<MapBaseModel>> kept;
+    KingdomMap::singleton().getObjects().eachIn(
+        int(top.x), int(right.y), int(bottom.x) + 1, int(left.y) + 1, [&](MapObject& object) {
+            if (!area.contains(ground.toNode(object.tiles.centre()))) return;
+            if (auto model = m_models.extract(object.id))
+                kept.insert(std::move(model));
+            else
+                missing.push_back(&object);
+        });
+    while (!m_models.empty())
+        dropModel(m_models.begin()->first);
+    m_models = std::move(kept);
+    const auto farness = [&](const MapObject* object) { return object->tiles.centre().distance(m_centre); };
+    std::ranges::sort(missing, {}, farness); // what the player looks at comes first
+    for (const MapObject* object : missing) {
+        if (std::chrono::duration<float>(Clock::now() - begin).count() > kBudgetSec) {
+            m_mustLook = true; // the others in the next frame
+            break;
+        }
+        makeModel(*object);
+    }
+}
+
+void KingdomMapView::makeModel(const MapObject& object)
+{
+    const MapKindInfo* kind = MapKinds::singleton().find(object.kind);
+    const Ref<MapBaseModel> model = kind && kind->make ? kind->make(object) : Ref<MapBaseModel>();
+    if (!model) return;
+    model->setObjectID(object.id);
+    m_ground->addChild(model);
+    model->placeAt(object.tiles.centre());
+    model->initController(*m_plates);
+    model->show(object);
+    m_models[object.id] = model;
+}
+
+void KingdomMapView::dropModel(int64_t id)
+{
+    const auto model = m_models.extract(id);
+    if (!model) return;
+    m_plates->unhook(*model.mapped());
+    model.mapped()->removeFromParent();
+}
+
+MapBaseModel* KingdomMapView::findMapObj(int64_t id) const
+{
+    const auto found = m_models.find(id);
+    return found == m_models.end() ? nullptr : found->second.get();
+}
+
+// What the server tells
+
+void KingdomMapView::onObjectChanged(const MapObject& object)
+{
+    if (!isOpen()) return;
+    if (MapBaseModel* model = findMapObj(object.id)) {
+        model->placeAt(object.tiles.centre());
+        model->show(object);
+    } else {
+        m_mustLook = true;
+    }
+}
+
+void KingdomMapView::onObjectGone(const MapObject& object, KingdomMap::Gone how)
+{
+    if (m_menu && m_menuOf.object == object.id) removeMenu();
+    MapBaseModel* model = findMapObj(object.id);
+    if (!model || how == KingdomMap::Gone::AtOnce) return dropModel(object.id);
+    const auto dying = m_models.extract(object.id); // it is no object any more, only a picture that fades
+    model->playDeath([this, alive = dying.mapped()] {
+        if (m_plates) m_plates->unhook(*alive);
+        alive->removeFromParent();
+    });
+}
+
+void KingdomMapView::onMarchChanged(const ModelMarchInfo& march)
+{
+    if (!isOpen()) return;
+    March& shown = m_marches[march.marchId];
+    if (!shown.model) {
+        shown.model = make<CMarchModel>();
+        shown.line = make<KingdomMapLine>();
+        m_ground->addChild(shown.line, 0);
+        m_ground->addChild(shown.model);
+    }
+    shown.hasArrived = false;
+    shown.line->setVisible(true);
+    shown.model->show(march);
+    shown.line->show(march);
+}
+
+void KingdomMapView::arrive(int64_t id)
+{
+    March& march = m_marches[id];
+    march.hasArrived = true;
+    march.line->setVisible(false);
+    const ModelMarchInfo& info = march.model->getMarch();
+    const MapObject* target = KingdomMap::singleton().getObject(info.destTileX, info.destTileY);
+    const bool fights = info.marchType == kMarchMonster || info.marchType == kMarchAttack;
+    if (fights && target)
+        march.model->runAttackAction(MapGround::singleton().toNode(target->tiles.centre()));
+    else
+        dropMarch(id);
+}
+
+void KingdomMapView::onMarchGone(const ModelMarchInfo& march, bool atOnce)
+{
+    const auto found = m_marches.find(march.marchId);
+    if (found == m_marches.end() || (!atOnce && !found->second.hasArrived)) return; // it arrives first
+    dropMarch(march.marchId);
+}
+
+void KingdomMapView::dropMarch(int64_t id)
+{
+    if (m_menu && m_menuOf.object == id) removeMenu();
+    const auto march = m_marches.extract(id);
+    if (!march) return;
+    march.mapped().model->removeFromParent();
+    march.mapped().line->removeFromParent();
+}

@@ -1,0 +1,90 @@
+#pragma once
+#include "Base/Listening.h"
+#include "Engine/Widgets/OffsetScrollView.h"
+#include "Logic/GameReloadManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "UI/Foundation/Menus/ModelPopMenu.h"
+
+class CMarchModel;
+class KingdomMapLine;
+class MapBaseModel;
+class NodeTreeOrderDrawer;
+namespace vellow {
+class TMXTiledMap;
+}
+
+// The kingdom map on the screen: the tilted ground with what stands and marches there, the plates above, and the one open
+// menu. It shows what KingdomMap knows. Models exist only for what is in view, a few are made in a frame.
+class KingdomMapView final : public Single<KingdomMapView>,
+                             public ScrollViewDelegate,
+                             public IGameReloaded,
+                             Listening {
+public:
+    KingdomMapView();
+    ~KingdomMapView();
+    void init();
+    bool isOpen() const { return bool(m_scrollView); }
+    void show(); // at the own castle
+    void close();
+    void OnGameReloaded() override { close(); }
+    Signal<Vec2> moved; // the tile in the middle
+    Signal<> menuChanged;
+
+    void focusPos(Vec2 tile, float seconds = 0);
+    Vec2 getCenterPos() const { return m_centre; }
+    void setZoom(float zoom);        // of the ground; larger is farther
+    void followMarch(int64_t march); // 0: no longer
+
+    // The one open menu. It hangs in the flat layer and follows what it belongs to.
+    struct Menu {
+        CPopMenuInfoVec buttons;
+        Ref<Node> info;     // above the ring; may be none
+        int64_t object = 0; // or march
+        Vec2 tile;          // where there is neither
+        std::function<void()> closed = {};
+    };
+    void openMenu(Menu menu);
+    void removeMenu();
+    bool hasMenu() const { return m_menu; }
+    MapBaseModel* findMapObj(int64_t id) const;
+
+private:
+    class ScrollView;
+    void buildGround();
+    void scrollViewDidScroll(OffsetScrollView&) override { onMapMoved(); }
+    void matchScale();
+    void onMapMoved();
+    void process(); // every frame
+    void updateModels();
+    void makeModel(const MapObject& object);
+    void dropModel(int64_t id);
+    void onObjectChanged(const MapObject& object);
+    void onObjectGone(const MapObject& object, KingdomMap::Gone how);
+    void onMarchChanged(const ModelMarchInfo& march);
+    void onMarchGone(const ModelMarchInfo& march, bool atOnce);
+    void arrive(int64_t march);
+    void dropMarch(int64_t march);
+
+    // In KingdomMapView_Taps.cpp
+    void onClicked(Vec2 screen);
+    void placeMenu() const;
+    void showWholeMenu();
+
+    struct March {
+        Ref<CMarchModel> model;
+        Ref<KingdomMapLine> line;
+        bool hasArrived = false;
+    };
+    Ref<Node> m_root; // in the flat layer
+    Ref<OffsetScrollView> m_scrollView;
+    Ref<vellow::TMXTiledMap> m_map;
+    Ref<NodeTreeOrderDrawer> m_plates;
+    Node* m_ground = nullptr;
+    std::unordered_map<int64_t, Ref<MapBaseModel>> m_models;
+    std::unordered_map<int64_t, March> m_marches;
+    ModelPopMenu* m_menu = nullptr;
+    Menu m_menuOf;
+    Vec2 m_centre, m_lastLooked;
+    int64_t m_followed = 0;
+    bool m_mustLook = false, m_isPlacing = false;
+};

@@ -1,0 +1,118 @@
+#include "UI/Map/CMarchModel.h"
+#include "UI/Map/KingdomMapLine.h"
+#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapGround.h"
+#include "UI/Map/Menus/MapMenus.h"
+#include "UI/Map/Models/MapBaseModel.h"
+
+#include <algorithm>
+#include <cmath>
+
+void KingdomMapView::onClicked(Vec2 screen)
+{
+    m_followed = 0;
+    if (m_menu) return removeMenu();
+    KingdomMap& map = KingdomMap::singleton();
+    const MapBaseModel* hit = nullptr;
+    const MapKindInfo* hitKind = nullptr;
+    const MapObject* object = nullptr;
+    for (const auto& [id, model] : m_models) {
+        if (!model->covers(screen)) continue;
+        const MapObject* candidate = map.getObjects().find(id);
+        const MapKindInfo* kind = candidate ? MapKinds::singleton().find(candidate->kind) : nullptr;
+        if (!kind) continue;
+        const bool isBefore = !hit || kind->tapOrder < hitKind->tapOrder ||
+            (kind->tapOrder == hitKind->tapOrder && model->getLocalZOrder() > hit->getLocalZOrder());
+        if (isBefore) hit = model.get(), hitKind = kind, object = candidate;
+    }
+    if (object && hitKind->tapped) return hitKind->tapped(*object);
+    for (const auto& [id, march] : m_marches)
+        if (march.model->covers(screen)) return onShowMarchMenu(march.model->getMarch());
+    for (const auto& [id, march] : m_marches)
+        if (march.line->isVisible() && march.line->covers(screen))
+            return onShowMarchMenu(march.model->getMarch());
+    const Vec2 tile = MapGround::singleton().toTile(MapGround::singleton().screenToNode(screen));
+    const int x = int(std::lround(tile.x)), y = int(std::lround(tile.y));
+    if (const MapObject* there = map.getObject(x, y)) {
+        const MapKindInfo* kind = MapKinds::singleton().find(there->kind);
+        if (kind && kind->tapped) kind->tapped(*there);
+    } else {
+        onShowSpaceMenu(x, y);
+    }
+}
+
+void KingdomMapView::followMarch(int64_t march)
+{
+    m_followed = m_marches.count(march) ? march : 0;
+}
+
+// The menu
+
+void KingdomMapView::openMenu(Menu menu)
+{
+    removeMenu();
+    if (!isOpen() || menu.buttons.empty()) return;
+    for (auto& button : menu.buttons) // every button first takes the menu away
+        button.click = [this, click = std::move(button.click)] {
+            removeMenu();
+            if (click) click();
+        };
+    m_menuOf = std::move(menu);
+    m_menu = ModelPopMenu::create(*m_root, ModelPopMenu::MenuType::Map, m_menuOf.buttons, [this] {
+        m_menu = nullptr;
+        if (MapBaseModel* model = findMapObj(m_menuOf.object)) model->playHighlightEffect(false);
+        const auto march = m_marches.find(m_menuOf.object);
+        if (march != m_marches.end()) march->second.line->setFlash(false);
+        m_followed = 0;
+        menuChanged();
+        if (m_menuOf.closed) m_menuOf.closed();
+    });
+    if (!m_menu) return;
+    if (Widget* beside = m_menu->ui.reader.FindWidget("m_pBackLayer"))
+        beside->setTouchEnabled(false); // the map hears it: a tap closes the menu, a drag moves both
+    if (Node* above = m_menu->getInfoNode(); above && m_menuOf.info) {
+        m_menuOf.info->setPosition({-m_menuOf.info->getContentSize().w / 2, 0});
+        above->addChild(m_menuOf.info);
+    }
+    if (MapBaseModel* model = findMapObj(m_menuOf.object)) model->playHighlightEffect(true);
+    const auto march = m_marches.find(m_menuOf.object);
+    if (march != m_marches.end()) march->second.line->setFlash(true);
+    placeMenu();
+    showWholeMenu();
+    menuChanged();
+}
+
+// The ring needs room around what it belongs to, clear of the HUD: the map moves as far as that takes.
+void KingdomMapView::showWholeMenu()
+{
+    constexpr float kBeside = 350, kAbove = 404, kBelow = 520, kSec = 0.25f;
+    const Size view = m_scrollView->getContentSize();
+    const Vec2 at = m_menu->getPosition();
+    const Vec2 room{
+        std::clamp(at.x, std::min(kBeside, view.w / 2), std::max(view.w - kBeside, view.w / 2)),
+        std::clamp(at.y, kBelow, view.h - kAbove)};
+    if (room == at) return;
+    const MapGround& ground = MapGround::singleton(); // what is far away moves less on the screen
+    const Vec2 way = ground.screenToNode(room) - ground.screenToNode(at);
+    const Node& content = m_scrollView->getContainer();
+    m_scrollView->setOffset(
+        m_scrollView->getOffset() + Vec2{way.x * content.getScaleX(), way.y * content.getScaleY()}, kSec);
+}
+
+void KingdomMapView::placeMenu() const
+{
+    if (!m_menu) return;
+    const MapGround& ground = MapGround::singleton();
+    const auto march = m_marches.find(m_menuOf.object);
+    if (const MapBaseModel* model = findMapObj(m_menuOf.object))
+        m_menu->setPosition(model->getMenuPlace());
+    else if (march != m_marches.end())
+        m_menu->setPosition(ground.toScreen(*march->second.model, {0, 30}));
+    else
+        m_menu->setPosition(ground.toScreen(ground.toNode(m_menuOf.tile)));
+}
+
+void KingdomMapView::removeMenu()
+{
+    if (m_menu) m_menu->close(); // its callback forgets it
+}

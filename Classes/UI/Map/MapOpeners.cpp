@@ -1,0 +1,32 @@
+#include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/MainUI/CMainUI.h"
+#include "UI/Map/KingdomMapView.h"
+
+static void change(bool toMap)
+{
+    auto& map = KingdomMapView::singleton();
+    if (toMap == map.isOpen()) return;
+    if (toMap) {
+        if (auto* city = NewCityMapUI::_getDialog()) city->closeDirectly();
+        map.show();
+    } else {
+        map.close();
+        showUniqueDialog<NewCityMapUI>();
+    }
+    if (auto* hud = CMainUI::_getDialog())
+        hud->showWayTo(toMap ? CMainUI::Place::City : CMainUI::Place::Kingdom);
+}
+
+// The button of the HUD changes between the city and the kingdom.
+static const ScreenClasses::Open s_kingdom =
+    ScreenClasses::add("KingdomMap", [](const std::any&) { change(!KingdomMapView::singleton().isOpen()); });
+
+static const Opener s_places([](ScreenOpeners& open) {
+    open.listen<std::pair<int, int>>("MAP_FOCUS", [](const std::pair<int, int>& tile) {
+        UIManager::singleton().closeAllAutoCloseDialog();
+        change(true);
+        KingdomMapView::singleton().focusPos({float(tile.first), float(tile.second)});
+    });
+});

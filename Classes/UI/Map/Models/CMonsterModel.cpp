@@ -1,0 +1,39 @@
+#include "UI/Map/Models/CMonsterModel.h"
+
+#include "Config/Model.h"
+#include "Config/Monster.h"
+#include "Engine/Scene/Actions.h"
+#include "UI/Map/Menus/MapMenus.h"
+
+static constexpr unsigned kUnknownMonster = 1000;
+static constexpr int kUnknownModel = 1;
+
+void CMonsterModel::show(const MapObject& object)
+{
+    const auto* monster = object.as<SMonsterSyncInfoBase>();
+    if (!monster) return;
+    const auto& monsters = CMonsterConfig::singleton();
+    const auto* row = monsters.getMonsterConfigInfo(monster->monsterId);
+    if (!row) row = monsters.getMonsterConfigInfo(kUnknownMonster);
+    if (!row) return;
+    const auto& models = CModelConfig::singleton();
+    const auto* model = models.getMonsterInfo(row->model);
+    if (!model) model = models.getMonsterInfo(kUnknownModel);
+    if (model) showPicture(model->ImageFile);
+    showLevel(row->lv);
+    setOpacity(255);
+}
+
+void CMonsterModel::playDeath(std::function<void()> atEnd)
+{
+    ui.show("m_pLayerName", false);
+    runAction(act::sequence(
+        act::together(act::scaleTo(0.6f, 1.1f, 0.1f), act::fadeOut(0.6f)), act::call(std::move(atEnd))));
+}
+
+static MapKindPart monster([](MapKinds& kinds) {
+    kinds.add(
+        MapKind::Monster,
+        {.make = [](const MapObject&) -> Ref<MapBaseModel> { return makeCell<CMonsterModel>(); },
+         .tapped = onShowMonsterMenu});
+});

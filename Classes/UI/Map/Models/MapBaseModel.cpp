@@ -1,0 +1,88 @@
+#include "UI/Map/Models/MapBaseModel.h"
+
+#include "Engine/Scene/Actions.h"
+#include "Render/RenderMgr.h"
+#include "UI/Map/MapGround.h"
+#include "UI/Map/NodeTreeOrderDrawer.h"
+
+#include <algorithm>
+
+static constexpr Name<> kPlate{"m_pLayerName"}, kMenuNode{"m_pMenuNode"};
+static constexpr Name<ImageView> kPicture{"m_pLayerModel"};
+static constexpr int kPulseTag = 77;
+
+void MapBaseModel::initController(NodeTreeOrderDrawer& drawer)
+{
+    RenderMgr::singleton().SetUpNode(*this);
+    if (Node* plate = ui.find(kPlate)) drawer.hook(*this, plate);
+    m_drawer = &drawer;
+}
+
+void MapBaseModel::placeAt(Vec2 tile)
+{
+    const MapGround& ground = MapGround::singleton();
+    const Vec2 at = ground.toNode(tile);
+    setPosition(at);
+    setLocalZOrder(ground.zOrderAt(at));
+    if (m_drawer) m_drawer->follow(*this);
+}
+
+void MapBaseModel::setVisible(bool visible)
+{
+    IBaseUIComponent::setVisible(visible);
+    if (m_drawer) m_drawer->follow(*this);
+}
+
+bool MapBaseModel::covers(Vec2 screen) const
+{
+    const Node* picture = const_cast<MapBaseModel*>(this)->ui.find(kPicture);
+    if (!picture || !isVisible()) return false;
+    const Size size = picture->getContentSize();
+    const Vec2 low = MapGround::singleton().toScreen(*picture, {size.w * 0.15f, size.h * 0.05f});
+    const Vec2 high = MapGround::singleton().toScreen(*picture, {size.w * 0.85f, size.h * 0.9f});
+    return screen.x >= low.x && screen.x <= high.x && screen.y >= low.y && screen.y <= high.y;
+}
+
+Vec2 MapBaseModel::getMenuPlace() const
+{
+    const Node* node = const_cast<MapBaseModel*>(this)->ui.find(kMenuNode);
+    return MapGround::singleton().toScreen(*this, node ? node->getPosition() : Vec2());
+}
+
+void MapBaseModel::playHighlightEffect(bool on)
+{
+    Node* picture = ui.find(kPicture);
+    if (!picture) return;
+    picture->stopActionByTag(kPulseTag);
+    picture->setColor({});
+    if (!on) return;
+    auto pulse = act::repeatForever(act::custom(1.2f, [](Node& node, float share) {
+        const auto light = uint8_t(205 + 50 * std::abs(2 * share - 1));
+        node.setColor({light, light, light, 255});
+    }));
+    pulse->setTag(kPulseTag);
+    picture->runAction(pulse);
+}
+
+void MapBaseModel::showLevel(int level)
+{
+    ui.show("m_pPanelNewLvBg", level > 0);
+    ui.plain("m_pTextBMLevel", std::to_string(level));
+}
+
+void MapBaseModel::showName(const std::string& name, Color color)
+{
+    constexpr float kBorder = 14, kBadge = 30;
+    Text* text = ui.find(Name<Text>("m_pTextName"));
+    if (!text) return;
+    ui.plain("m_pTextName", name);
+    text->setColor(color);
+    const float width = text->getRenderedSize().w + 2 * kBorder + kBadge;
+    if (Node* background = ui.find(Name<>("m_pImageNameBg"))) {
+        background->setContentSize({width, background->getContentSize().h});
+        background->setPosition({-width / 2, background->getPosition().y});
+    }
+    text->setPosition({-width / 2 + kBorder + kBadge, text->getPosition().y});
+    if (Node* badge = ui.find(Name<>("m_pPanelNewLvBg")))
+        badge->setPosition({-width / 2 - 8, badge->getPosition().y});
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "Base/LookUp.h"
+#include "Base/PartOf.h"
+#include "Logic/Map/MapObjects.h"
+#include "UI/Foundation/IBaseUIComponent.h"
+
+class NodeTreeOrderDrawer;
+
+// What stands on the map for one object: upright pictures on the ground, and a plate in the flat layer above. The layout
+// holds both; "m_pLayerName" is the plate, "m_pMenuNode" where the ring of buttons opens. A model is used again for
+// another object of its kind, so `show` sets all that may differ.
+class MapBaseModel : public IBaseUIComponent {
+public:
+    explicit MapBaseModel(const char* layout) : IBaseUIComponent(layout) {}
+    virtual void show(const MapObject& object) = 0;
+    virtual void playDeath(std::function<void()> atEnd) { atEnd(); }
+
+    void initController(NodeTreeOrderDrawer& drawer); // hands over the plate
+    void placeAt(Vec2 tile);
+    bool covers(Vec2 screen) const;    // its picture
+    Vec2 getMenuPlace() const;         // on the screen
+    void playHighlightEffect(bool on); // while its menu is open
+    int64_t getObjectID() const { return m_object; }
+    void setObjectID(int64_t id) { m_object = id; }
+    void setVisible(bool visible) override;
+
+protected:
+    void showPicture(const std::string& file) { ui.image("m_pLayerModel", file); }
+    void showLevel(int level);
+    void showName(const std::string& name, Color color = {});
+
+private:
+    int64_t m_object = 0;
+    NodeTreeOrderDrawer* m_drawer = nullptr;
+};
+
+// All that the view needs to know of a kind. Each kind is one static object in its own file.
+struct MapKindInfo {
+    enum TapOrder { Bosses, Camels, Buildings, Rest }; // who is hit first where pictures overlap
+    Ref<MapBaseModel> (*make)(const MapObject& object) = nullptr;
+    void (*tapped)(const MapObject& object) = nullptr; // opens its menu or its screen; null: nothing happens
+    TapOrder tapOrder = Rest;
+};
+class MapKinds final : public Single<MapKinds> {
+public:
+    void init() { PartOf<MapKinds>::addAll(*this); }
+    void add(MapKind kind, MapKindInfo info) { m_kinds[kind] = info; }
+    const MapKindInfo* find(MapKind kind) const { return lookUp(m_kinds, kind); }
+
+private:
+    std::map<MapKind, MapKindInfo> m_kinds;
+};
+using MapKindPart = PartOf<MapKinds>;

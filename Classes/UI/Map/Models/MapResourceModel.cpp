@@ -1,0 +1,26 @@
+#include "UI/Map/Models/MapResourceModel.h"
+
+#include "Config/Model.h"
+#include "Config/Monster.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Map/Menus/MapMenus.h"
+
+void MapResourceModel::show(const MapObject& object)
+{
+    const auto* field = object.as<SResourceSyncInfoBase>();
+    if (!field) return;
+    const auto* row = CResourceConfig::singleton().getResourceConfigInfo(field->resourceId);
+    const auto* model = row ? CModelConfig::singleton().getResourceInfo(row->model) : nullptr;
+    if (model) showPicture(model->ImageFile);
+    showLevel(row ? row->lv : 0);
+    const bool isOwn = GetMainPlayer()->isSelf(field->occupierId);
+    ui.show("m_pimgMonster_1", field->occupierId && isOwn);
+    ui.show("m_pimgMonster_3", field->occupierId && !isOwn);
+}
+
+static MapKindPart field([](MapKinds& kinds) {
+    kinds.add(
+        MapKind::Resource,
+        {.make = [](const MapObject&) -> Ref<MapBaseModel> { return makeCell<MapResourceModel>(); },
+         .tapped = onShowResourceMenu});
+});

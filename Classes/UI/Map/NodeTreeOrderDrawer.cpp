@@ -1,0 +1,44 @@
+#include "UI/Map/NodeTreeOrderDrawer.h"
+
+#include "UI/Map/MapGround.h"
+
+#include <algorithm>
+#include <cmath>
+
+void NodeTreeOrderDrawer::hook(Node& model, Ref<Node> plate)
+{
+    const Vec2 at = plate->getPosition();
+    plate->removeFromParent(Removal::Moved);
+    addChild(plate);
+    m_hooks.push_back({&model, std::move(plate), at});
+    place(m_hooks.back());
+}
+
+void NodeTreeOrderDrawer::unhook(const Node& model)
+{
+    std::erase_if(m_hooks, [&](const Hook& hook) {
+        if (hook.model != &model) return false;
+        hook.plate->removeFromParent();
+        return true;
+    });
+}
+
+void NodeTreeOrderDrawer::place(const Hook& hook) const
+{
+    hook.plate->setVisible(hook.model->isVisible());
+    if (!hook.model->isVisible()) return;
+    const Vec2 at = MapGround::singleton().toScreen(*hook.model, hook.at);
+    hook.plate->setPosition({std::round(at.x), std::round(at.y)}); // whole units: text stays sharp
+}
+
+void NodeTreeOrderDrawer::follow()
+{
+    for (const Hook& hook : m_hooks)
+        place(hook);
+}
+
+void NodeTreeOrderDrawer::follow(const Node& model)
+{
+    for (const Hook& hook : m_hooks)
+        if (hook.model == &model) place(hook);
+}
