@@ -61,6 +61,12 @@ const ClientItem* ItemManager::getItemByID(int id) const
     return row ? getItemByStorageTypeAndID(row->System, id) : nullptr;
 }
 
+int ItemManager::getItemCount(int id) const
+{
+    const ClientItem* item = getItemByID(id);
+    return item ? item->count : 0;
+}
+
 bool ItemManager::isHaveItem(int id) const
 {
     const auto* item = getItemByID(id);
@@ -318,4 +324,12 @@ void ItemManager::onRewardBox(const CMSG_REWARD_BOX& m)
 void ItemManager::onSpecialEventDrop(const CMSG_SPECIAL_EVENT_DROP& m)
 {
     if (!m.drops.empty() && m.drops[0].value > 0) itemDropped(m.buildingId, m.drops[0].id);
+}
+
+void ItemManager::expectRewards()
+{
+    constexpr int64_t kLongestMs = 3000; // an answer may not come
+    setPauseShowGetItemsTip(true);
+    m_state.gainTipsBegin = DelayCaller::create([this] { setPauseShowGetItemsTip(false); });
+    m_state.gainTipsBegin->start(kLongestMs);
 }

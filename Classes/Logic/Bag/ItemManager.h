@@ -58,6 +58,7 @@ public:
 
     // Null: unknown. An item of the table is there even when the player has none.
     const ClientItem* getItemByID(int id) const;
+    int getItemCount(int id) const;
     const ClientItem* getItemByStorageTypeAndID(int storage, int id) const;
     const Items* getItemListByStorage(int storage) const;
     const Ids* getItemIDListByStorage(int storage) const; // of those that he has, in the bag's order
@@ -68,8 +69,8 @@ public:
     bool isHaveItem(const Ids& ids) const; // one of them
     int getFreeDrawItemCountOne() const { return countFunction(kItemDrawOne); }
     int getFreeDrawItemCountTen() const { return countFunction(kItemDrawTen); }
-    const ClientItem* getItemByTypeAndFun(
-        int type, int function) const; // null: he has none; so are the next ones
+    // Null: he has none; so are the next ones.
+    const ClientItem* getItemByTypeAndFun(int type, int function) const;
     const ClientItem* findItemByItemType(int type) const;
     const ClientItem* findChangedNameItem() const { return getItemByTypeAndFun(kItemFunction, kItemRename); }
     const ClientItem* getMoveCityCrossServerItem() const
@@ -87,6 +88,7 @@ public:
     bool shouldShowCostSpeedupMarchTip() const { return m_state.showsMarchTip; }
     void setShouldShowCostSpeedupMarchTip(bool show) { m_state.showsMarchTip = show; }
     void setPauseShowGetItemsTip(bool pause) { m_state.pausesGainTips = pause; }
+    void expectRewards(); // a screen has asked for some and will show them: for a moment no tip does
 
 private:
     void onItemInfo(const CMSG_ITEM_INFO& m);
@@ -110,6 +112,7 @@ private:
         std::set<int> changed;
         bool migrationChanged = false, showsMarchTip = true;
         bool pausesGainTips = true; // until the login is complete
+        DelayCallerPtr gainTipsBegin;
         DelayCallerPtr migrationEnd;
     } m_state;
     float m_sinceUpdate = 0;

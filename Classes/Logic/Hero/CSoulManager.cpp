@@ -1,0 +1,73 @@
+#include "Logic/Hero/CSoulManager.h"
+
+#include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Tip.h"
+
+const SoulXml::Cell* ClientHeroSoulInfo::cell() const
+{
+    return SoulXml::singleton().getCellByKey(soulId, level);
+}
+
+void CSoulManager::init()
+{
+    receive(
+        &CSoulManager::onSouls, &CSoulManager::onGained, &CSoulManager::onEmbedded,
+        &CSoulManager::onStrengthened);
+}
+
+const ClientHeroSoulInfo* CSoulManager::getHeroSoulInfo(int uid) const
+{
+    const auto* used = lookUp(m_state.used, uid);
+    return used ? used : lookUp(m_state.bag, uid);
+}
+
+bool CSoulManager::reqEmbed(int hero, int slot, int uid) const
+{
+    return send(CMSG_HERO_SOUL_EMBED{.heroId = hero, .slot = uint8_t(slot), .soulUid = uid});
+}
+
+static void add(CSoulManager::Souls& souls, const auto& told)
+{
+    for (const auto& [uid, soul] : told)
+        souls[uid] = {soul};
+}
+
+void CSoulManager::onSouls(const CMSG_SYNC_HERO_SOUL& m)
+{
+    m_state = {};
+    add(m_state.bag, m.bag);
+    add(m_state.used, m.embedded);
+    told();
+}
+
+void CSoulManager::onGained(const CMSG_SYNC_ADD_HERO_SOUL& m)
+{
+    add(m_state.bag, m.souls);
+    told();
+}
+
+void CSoulManager::onEmbedded(const CMSG_HERO_SOUL_EMBED_RESULT& m)
+{
+    if (m.result != 1) return;
+    if (auto removed = m_state.used.extract(m.removedSoulUid)) m_state.bag.insert(std::move(removed));
+    if (auto set = m_state.bag.extract(m.soulUid)) m_state.used.insert(std::move(set));
+    showTip({.textId = m.removedSoulUid ? "soul_change_sucess_tip" : "soul_use_sucess_tip"});
+    told();
+}
+
+void CSoulManager::onStrengthened(const CMSG_HERO_SOUL_STRENGTHEN_RESULT& m)
+{
+    if (m.result != 1) return;
+    for (Souls* souls : {&m_state.bag, &m_state.used})
+        if (auto* soul = lookUp(*souls, m.soul.soulUid)) *soul = {m.soul};
+    for (const int uid : m.consumedSoulUids)
+        m_state.bag.erase(uid);
+    showTip({.textId = "soul_up_sucess_tip"});
+    told();
+}
+
+void CSoulManager::told()
+{
+    HeroDataManager::singleton().updatePowers();
+    soulsChanged();
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "Config/Xml/Soul.h"
+#include "Logic/Manager.h"
+#include "Protocol/HeroSoulMsg.h"
+
+struct ClientHeroSoulInfo : HeroSoulInfo {
+    const SoulXml::Cell* cell() const; // of its level; null: the table has none
+};
+
+// The player's souls, worn by heroes or waiting in the bag.
+class CSoulManager final : public Manager<CSoulManager> {
+public:
+    static constexpr size_t kMost = 400;             // in the bag
+    using Souls = std::map<int, ClientHeroSoulInfo>; // by uid
+    Signal<> soulsChanged;
+
+    void init();
+    void OnGameReloaded() override { m_state = {}; }
+    const ClientHeroSoulInfo* getHeroSoulInfo(int uid) const;
+    const Souls& bagSouls() const { return m_state.bag; }
+    bool isHadMaxSoul() const { return m_state.bag.size() >= kMost; }
+    bool reqEmbed(int hero, int slot, int uid) const;
+
+private:
+    void onSouls(const CMSG_SYNC_HERO_SOUL& m);
+    void onGained(const CMSG_SYNC_ADD_HERO_SOUL& m);
+    void onEmbedded(const CMSG_HERO_SOUL_EMBED_RESULT& m);
+    void onStrengthened(const CMSG_HERO_SOUL_STRENGTHEN_RESULT& m);
+    void told(); // heroes first, then the screens
+
+    struct State {
+        Souls bag, used;
+    } m_state;
+};

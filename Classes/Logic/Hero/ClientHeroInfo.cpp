@@ -1,0 +1,117 @@
+#include "Logic/Hero/ClientHeroInfo.h"
+
+#include "Config/Buff.h"
+#include "Config/Image.h"
+#include "Config/Text.h"
+#include "Config/Xml/Soul.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Hero/CSoulManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+
+static const HeroConfig& heroes()
+{
+    return HeroConfig::singleton();
+}
+
+ClientHeroInfo::ClientHeroInfo(const HeroCfgInfo& row) : config(row), heroId(row.ID)
+{
+    updateHeroPower();
+}
+
+bool ClientHeroInfo::setServerInfo(const HeroInfo& info)
+{
+    const auto told = [this] { return std::tuple(recruited, star, level, state, exp, souls); };
+    const auto before = told();
+    recruited = true;
+    star = info.grade;
+    level = info.level;
+    exp = info.experience;
+    state = info.away;
+    for (size_t i = 0; i < souls.size(); ++i)
+        souls[i] = info.souls[i];
+    updateHeroPower();
+    return told() != before;
+}
+
+int ClientHeroInfo::qualityLv() const
+{
+    return recruited ? getHeroQualityLv(star) : 1;
+}
+const QualityInfo& ClientHeroInfo::quality() const
+{
+    return *CClientGlobalConfig::singleton().getQualityInfo(qualityLv());
+}
+int ClientHeroInfo::chipNum() const
+{
+    return ItemManager::singleton().getItemCount(config.PieceID);
+}
+int ClientHeroInfo::starChipNeed() const
+{
+    const auto* row = lookUp(config.stars, star);
+    return row ? row->Exp : 0;
+}
+int ClientHeroInfo::levelExp() const
+{
+    return heroes().getLvGrowExp(level, config.growType);
+}
+int ClientHeroInfo::soulSlots() const
+{
+    return heroes().getLvGrowSoulNum(level, config.growType);
+}
+
+int ClientHeroInfo::soldierNum() const
+{
+    const auto* row = lookUp(config.stars, star);
+    return (row ? row->Troops : 0) + heroes().getLvGrowTroops(level, config.Strong, config.growType);
+}
+
+void ClientHeroInfo::updateHeroPower()
+{
+    const auto* row = lookUp(config.stars, star);
+    power = (row ? row->Power : 0) + heroes().getLvGrowPower(level, config.Strong, config.growType);
+    for (const int uid : souls)
+        if (const auto* soul = CSoulManager::singleton().getHeroSoulInfo(uid))
+            if (const auto* cell = soul->cell()) power += cell->Power;
+}
+
+std::vector<NumberValue> ClientHeroInfo::skills() const
+{
+    return getSpecHeroSkill(heroId, star);
+}
+
+std::string ClientHeroInfo::getArmyTypeIcon() const
+{
+    return fillText(CImagePathConfig::singleton().getPath("hero_army_type"), {getArmyType()});
+}
+
+bool ClientHeroInfo::canUpgreadLevel() const
+{
+    const int hall = CBuildingDataManager::singleton().getHighestLvl(kHeroesHall);
+    return hall >= heroes().getLvGrowHomeLevel(level, config.growType);
+}
+
+int ClientHeroInfo::getSoldierNumEx() const
+{
+    std::vector<int> effects;
+    for (const auto& skill : skills())
+        if (const auto* row = HeroSkillConfig::singleton().getSkillLvInfo(skill.id, skill.value))
+            effects.insert(effects.end(), row->CulEffect.begin(), row->CulEffect.end());
+    for (const int uid : souls)
+        if (const auto* soul = CSoulManager::singleton().getHeroSoulInfo(uid))
+            if (const auto* cell = soul->cell())
+                effects.insert(effects.end(), cell->BuffId.begin(), cell->BuffId.end());
+    const auto& player = *GetMainPlayer();
+    int more = 0;
+    float factor = 1 + player.getLordEffectPerValue(3) + player.getLordEffectPerValue(403);
+    for (const int id : effects) {
+        const auto* effect = CBuffEffect::singleton().getBuffEffectData(id);
+        if (!effect || effect->Target != 2 || (effect->Type != 3 && effect->Type != 4)) continue;
+        if (effect->Vtype)
+            factor += effect->ValueShow / 10000.f;
+        else
+            more += effect->ValueShow;
+    }
+    return more + int(soldierNum() * factor) + player.getEffectValue(4);
+}

@@ -1,0 +1,268 @@
+#include "UI/Hero/HeroDetailUI.h"
+
+#include "Base/Format.h"
+#include "Config/Image.h"
+#include "Config/Item.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/CSpineModel.h"
+#include "Logic/EffectSum.h"
+#include "Logic/Hero/CSoulManager.h"
+#include "Logic/Hero/HeroDataManager.h"
+#include "UI/Foundation/Figures.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static constexpr int kSlots = 5, kStrengths = 6;
+
+static HeroDataManager& heroes()
+{
+    return HeroDataManager::singleton();
+}
+
+// Cells
+
+void HeroDetailCell::show(const NumberValue& skill)
+{
+    const auto* row = HeroSkillConfig::singleton().getSkillInfo(skill.id);
+    if (!row || row->levels.empty()) return;
+    const bool isLearned = skill.value > 0;
+    const auto* level = HeroSkillConfig::singleton().getSkillLvInfo(skill.id, std::max(1, skill.value));
+    const auto& shown = level ? *level : row->levels.back();
+    ui.image("m_pImgSkill", row->Icon);
+    ui.gray("m_pImgSkill", !isLearned);
+    ui.show("m_panelLock", !isLearned);
+    ui.show("m_pPane_lv", isLearned);
+    ui.text("m_pTextHero_lv", own, skill.value);
+    ui.text(
+        "m_pTextName", isLearned ? "hero_detail_skill_name" : "hero_detail_skill_name_lock", tr(row->Name));
+    ui.text("m_pTextSkillDes", "hero_detail_skill_des", shown.getInfoText());
+}
+
+void HeroInfoCell::show(int id)
+{
+    const auto* hero = heroes().getHeroInfoByID(id);
+    if (!hero) return;
+    m_hero = id;
+    ui.image("m_pImageHero", hero->config.IconSmall);
+    ui.image("m_pImgHero_photo", hero->quality().image);
+    ui.text("m_pTextLevel", own, hero->level);
+    ui.show("m_pImageTip", hero->isCanUpGrade());
+}
+
+struct EffectLine : EffectSum::Line {};
+void EffectLineCell::show(const EffectLine& line, int row)
+{
+    ui.show("m_pImageBg", row % 2 == 0);
+    ui.text("m_pTextName", own, line.name);
+    ui.text("m_pTextValue", line.change < 0 ? "effect_value_less" : "effect_value_more", line.value);
+}
+
+// The screen
+
+void HeroDetailUI::bindController()
+{
+    ui.localise(
+        "m_pTextSoldierNumTitle", "m_pTextPowerTitle", "m_pTextLvUpBtn", "m_pTextToUp", "m_pTxtQualitySrc",
+        "m_pTextTips", "m_pTextNextTitle");
+    ui.click("btn_left", [this] { choose(heroes().getLastHeroID(m_hero)); });
+    ui.click("btn_right", [this] { choose(heroes().getNextHeroID(m_hero)); });
+    ui.click("m_pBtnUp", [this] { onClickBtnUp(); });
+    ui.click("m_pBtnLvUp", [this] { onClickBtnLvUp(); });
+    ui.click("m_pImgSoldierType1", [this] {
+        const std::string name = tr(numbered("hero_army_%d", hero()->getArmyType()));
+        addWidgetTipDlg(this, "m_pImgSoldierType1", name, TipSide::Right, 10);
+    });
+    for (int slot = 0; slot < kSlots; ++slot)
+        for (const char* state : {"m_pLayerEf_%d", "m_pLayerAdd_%d", "m_pLayerLock_%d"})
+            ui.click(numbered(state, slot + 1), [this, slot] { onSoulSlot(slot); });
+    listen(heroes().heroesChanged, [this](const std::vector<int>& changed) {
+        if (std::ranges::count(changed, m_hero)) update();
+        updateRow();
+    });
+}
+
+void HeroDetailUI::initData(const int& given)
+{
+    const auto& strongest = heroes().getHeroIDSortByFightPower();
+    m_heroes.clear();
+    for (const int id : strongest)
+        if (auto* cell = m_heroes.add<HeroInfoCell>(id))
+            cell->setClickFunction([this, id](Widget&) { choose(id); });
+    if (m_tabs.current() < 0) m_tabs.choose(kLevel);
+    choose(given || strongest.empty() ? given : strongest[0]);
+}
+
+const ClientHeroInfo* HeroDetailUI::hero() const
+{
+    return heroes().getHeroInfoByID(m_hero);
+}
+
+void HeroDetailUI::choose(int id)
+{
+    m_hero = id;
+    m_starUpSent = false;
+    if (const auto* chosen = hero()) m_shownLevel = chosen->level, m_shownStar = chosen->star;
+    update();
+    updateRow();
+}
+
+void HeroDetailUI::update()
+{
+    const auto* shown = hero();
+    if (!shown) return;
+    if (shown->star > m_shownStar) ui.effect("m_pNodeUpEff", 1223);
+    if (shown->level > m_shownLevel) ui.effect("m_pNodeLvUpeff2", 1225);
+    if (shown->star != std::exchange(m_shownStar, shown->star)) m_starUpSent = false;
+    m_shownLevel = shown->level;
+    updateFigure(*shown);
+    updateHeroLvInfo(*shown);
+    updateStars(*shown);
+    m_skills.fill<HeroDetailCell>(shown->skills());
+    updateSouls(*shown);
+}
+
+void HeroDetailUI::updateFigure(const ClientHeroInfo& shown)
+{
+    TextInfo name = *TextConfigManager::singleton().getConfig("hero_detail_name");
+    name.text = tr(shown.config.Name);
+    name.color = shown.quality().nameTextColor;
+    name.hasColor = true;
+    ui.text("m_pTextTitle", name);
+    ui.text("m_pTextDesc", own, tr(shown.config.Desc));
+    ui.image(
+        "m_pImgHeroBg",
+        fillText(CImagePathConfig::singleton().getPath("hero_detail_hero_quality_bg"), {shown.qualityLv()}));
+    ui.image("m_pImgSoldierType1", shown.getArmyTypeIcon());
+    for (int i = 1; i <= kStrengths; ++i)
+        ui.gray(numbered("img_hero_power_lv_%d", i), i > shown.config.Strong);
+    Node* holder = ui.find(Name<>("m_pNodeHero"));
+    if (!holder || std::exchange(m_figure, m_hero) == m_hero) return;
+    holder->removeAllChildren();
+    constexpr float kTallest = 384,
+                    kAround = 272; // above his half of the screen: name and resources, below: his feet
+    holder->setScale(std::min(1.f, (getContentSize().h / 2 - kAround) / kTallest));
+    if (auto model = CSpineModel::createModel(shown.config.IconBody)) return holder->addChild(model);
+    holder->addChild(makeFigure(shown.config.Iconhalf, 384));
+}
+
+void HeroDetailUI::updateHeroLvInfo(const ClientHeroInfo& shown)
+{
+    ui.text("m_pTextHeroLv", own, shown.level);
+    ui.text("m_pTextFiht", own, getFormatCount(shown.power));
+    ui.text("m_pTextSoldierNum", own, getFormatCount(shown.getSoldierNumEx()));
+    ui.percent("m_pLoadingBar_exp", shown.isMaxLevel() ? 100 : shown.getExpPercent());
+    if (shown.isMaxLevel())
+        ui.text("m_pTextHeroExp", "hero_detail_exp_num_max");
+    else
+        ui.text("m_pTextHeroExp", own, getFormatCount(shown.exp), getFormatCount(shown.levelExp()));
+    std::vector<EffectLine> next;
+    const auto grows = [&](const char* name, int (HeroConfig::*value)(int, int, int) const) {
+        const auto& table = HeroConfig::singleton();
+        const auto at = [&](int level) {
+            return (table.*value)(level, shown.config.Strong, shown.config.growType);
+        };
+        next.push_back({{tr(name), '+' + getFormatCount(at(shown.level + 1) - at(shown.level))}});
+    };
+    if (!shown.isMaxLevel()) {
+        grows("hero_troops", &HeroConfig::getLvGrowTroops);
+        grows("hero_power_num", &HeroConfig::getLvGrowPower);
+    }
+    m_next.fill<EffectLineCell>(next);
+    ui.show("m_pTextNextTitle", !next.empty());
+    ui.gray("m_pBtnLvUp", shown.isMaxLevel() || !shown.canUpgreadLevel());
+}
+
+void HeroDetailUI::updateStars(const ClientHeroInfo& shown)
+{
+    ui.text("m_pTextLevel", own, shown.star);
+    ui.percent("m_pLoadingBar_chip", shown.isMaxGrade() ? 100 : shown.getChipPercent());
+    if (shown.isMaxGrade())
+        ui.text("m_pTextProgress_pice", "hero_detail_chip_num_max");
+    else
+        ui.text("m_pTextProgress_pice", own, shown.chipNum(), shown.starChipNeed());
+    const bool lacks = !shown.isMaxGrade() && !shown.isCanUpGrade();
+    ui.gray("m_pBtnUp", shown.isMaxGrade());
+    ui.show("m_pTextToUp", !lacks);
+    ui.show("m_pTxtQualitySrc", lacks);
+    ui.show("m_pImageTip_2", shown.isCanUpGrade());
+    ui.image("m_pImgQualityIcon", shown.config.IconSmall);
+}
+
+void HeroDetailUI::updateSouls(const ClientHeroInfo& shown)
+{
+    EffectSum sum;
+    for (int slot = 0; slot < kSlots; ++slot) {
+        const auto* soul = CSoulManager::singleton().getHeroSoulInfo(shown.souls[slot]);
+        const bool isOpen = slot < shown.soulSlots();
+        ui.show(numbered("m_pLayerEf_%d", slot + 1), isOpen && soul);
+        ui.show(numbered("m_pLayerAdd_%d", slot + 1), isOpen && !soul);
+        ui.show(numbered("m_pLayerLock_%d", slot + 1), !isOpen);
+        int opensAt = shown.level; // the level that opens it
+        while (!isOpen && opensAt < shown.config.maxLevel &&
+               HeroConfig::singleton().getLvGrowSoulNum(opensAt) <= slot)
+            ++opensAt;
+        const bool everOpens = HeroConfig::singleton().getLvGrowSoulNum(opensAt) > slot;
+        ui.text(
+            numbered("m_pTextLock_%d", slot + 1), everOpens ? "hero_soul_opens" : "hero_soul_later", opensAt);
+        const auto* item = soul ? ItemConfig::singleton().getItemInofByID(soul->soulId) : nullptr;
+        if (!item) continue;
+        ui.image(numbered("m_pImgEf_%d", slot + 1), item->IconFile);
+        ui.text(numbered("m_pTextBadgeLv%d", slot + 1), own, soul->level);
+        if (const auto* cell = soul->cell()) sum.addAll(cell->BuffId);
+    }
+    std::vector<EffectLine> lines;
+    for (const auto& line : sum.lines())
+        lines.push_back({line});
+    m_effects.fill<EffectLineCell>(lines);
+    ui.show("m_pTextEmpty", lines.empty());
+}
+
+void HeroDetailUI::updateRow()
+{
+    auto* row = m_heroes.view();
+    if (!row) return;
+    row->forceLayout();
+    for (Widget* item : row->getItems()) {
+        auto* cell = dynamic_cast<HeroInfoCell*>(item);
+        if (!cell) continue;
+        cell->show(cell->getHeroID());
+        cell->setSelected(cell->getHeroID() == m_hero);
+        if (cell->getHeroID() != m_hero) continue;
+        const float left =
+            row->getOffset().x + cell->getPosition().x - cell->getAnchorPoint().x * cell->getContentSize().w;
+        const float right = left + cell->getContentSize().w - row->getContentSize().w;
+        const float way = left < 0 ? -left : right > 0 ? -right : 0;
+        if (way != 0) row->setOffset(row->getOffset() + Vec2{way, 0});
+    }
+}
+
+// Taps
+
+void HeroDetailUI::onClickBtnUp()
+{
+    const auto* shown = hero();
+    if (!shown || shown->isMaxGrade() || m_starUpSent) return;
+    if (!shown->isCanUpGrade()) return CSystemTip::showTid("hero_pieces_from", tr(shown->config.Source));
+    m_starUpSent = heroes().reqStarUp(m_hero);
+}
+
+void HeroDetailUI::onClickBtnLvUp()
+{
+    const auto* shown = hero();
+    if (!shown) return;
+    if (shown->isMaxLevel()) return CSystemTip::showTid("hero_max");
+    if (!shown->canUpgreadLevel()) return CSystemTip::showTid("heroui_lvbag_case_fullcue");
+    constexpr int kBook = 10420; // until there is the screen that offers all of them
+    if (!ItemManager::singleton().getItemCount(kBook)) return CSystemTip::showTid("hero_no_books");
+    heroes().reqUseExpBalls(m_hero, {{kBook, 1}});
+}
+
+void HeroDetailUI::onSoulSlot(int slot)
+{
+    const auto* shown = hero();
+    if (!shown) return;
+    if (slot >= shown->soulSlots()) return CSystemTip::showTid("hero_detail_soul_lock_tip");
+    const auto& bag = CSoulManager::singleton().bagSouls(); // until there is the screen to choose one
+    if (bag.empty()) return CSystemTip::showTid("hero_no_souls");
+    CSoulManager::singleton().reqEmbed(m_hero, slot, bag.begin()->first);
+}

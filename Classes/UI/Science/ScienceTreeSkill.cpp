@@ -1,0 +1,175 @@
+#include "UI/Science/ScienceTreeSkill.h"
+
+#include "Base/DateTime.h"
+#include "Config/Research.h"
+#include "Config/XmlFile.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/EffectSum.h"
+#include "Logic/Science/CScienceManager.h"
+#include "UI/Building/BuildingRequirements.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Science/CScienceInfoUI.h"
+
+static CScienceManager& manager()
+{
+    return CScienceManager::singleton();
+}
+
+void openResearch(int id)
+{
+    const bool runs = manager().getAllScienceInfo()->runningId == id && manager().isResearchScienceNow();
+    runs ? ScienceTreeSkill_First::open(id) : ScienceTreeSkill_Second::open(id);
+}
+
+static std::string bonusText(const Science_Lv_Info* level)
+{
+    EffectSum bonus;
+    if (level) bonus.add(level->EffectID);
+    const auto lines = bonus.lines();
+    return lines.empty() ? "–" : lines[0].value;
+}
+
+void showResearch(Controls& ui, int id)
+{
+    const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(id);
+    if (!row) return;
+    const Science_Info& science = *row;
+    const int level = manager().getScienceLvBySkillByID(id);
+    const auto *now = lookUp(science.levels, level), *next = lookUp(science.levels, level + 1);
+    ui.text("m_pTextTitle", own, tr(science.Tid));
+    ui.text("m_pTextScience_info", own, tr(science.Info));
+    ui.image("m_pImgPic", science.icon);
+    ui.text("m_pTextLvNum", own, level, int(science.levels.size()));
+    ui.text("m_pTextScience_lv", own, level);
+    ui.text("m_pTextScience_nextlv", own, level + 1);
+    ui.text("m_pTextScience_lv_num", own, bonusText(now));
+    ui.text("m_pTextScience_nextlv_num", own, bonusText(next));
+    ui.text("m_pTextPower", own, next ? next->Power - (now ? now->Power : 0) : now ? now->Power : 0);
+    ui.show("m_pPanelNextTip", next);
+    ui.show("m_pImageMax", !next);
+}
+
+// The one that runs
+
+void ScienceTreeSkill_First::bindController()
+{
+    ui.localise("m_pTextSpeed_up", "m_pTextScience_useglod", "m_pTextCancel");
+    ui.click("m_pBtnScience", [this] { finishWithGold(); });
+    ui.click("m_pBtnScience_1", [this] { cancel(); });
+    ui.click("m_pBtnSpeed_up", [] {
+        constexpr int kItem = 10103; // until there is the screen that offers all of them
+        manager().sendItemSpeedUp(kItem, 1);
+    });
+    listen(manager().changed, [this] {
+        if (!manager().isResearchScienceNow()) closeUI();
+    });
+}
+
+void ScienceTreeSkill_First::initData(const int& science)
+{
+    m_science = science ? science : manager().getAllScienceInfo()->runningId;
+    if (!m_science) return closeDirectly();
+    showResearch(ui, m_science);
+    m_job.follow([] { return manager().job(); }, [] { manager().sendMsgCompleteByTimeOver(); });
+}
+
+void ScienceTreeSkill_First::finishWithGold()
+{
+    const int64_t gold = manager().job().goldToFinish();
+    if (!gold) return void(manager().sendGoldSpeedUp());
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"mesbox_use_gold_research_check", gold}, .cost = gold, .checkGold = true},
+        [](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) manager().sendGoldSpeedUp();
+        });
+}
+
+void ScienceTreeSkill_First::cancel()
+{
+    const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(m_science);
+    const int back = science ? science->Return : 0;
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"mesbox_queue_research_check", back}}, [](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) manager().sendMsgToCancelScienceResearch();
+        });
+}
+
+// One that does not
+
+void ScienceTreeSkill_Second::bindController()
+{
+    ui.localise(
+        "m_pTextScience_mainneed", "m_pTextScience_research", "m_pTextScience_useglod", "m_pTextTime");
+    ui.click("m_pBtnScience_check", [this] { study(); });
+    ui.click("m_pBtnScience_now", [this] { studyWithGold(); });
+    listen(manager().changed, [this] { update(); });
+}
+
+void ScienceTreeSkill_Second::initData(const int& science)
+{
+    constexpr int kFirst = 101;
+    m_science = science ? science : kFirst;
+    update();
+}
+
+std::vector<SNeed> ScienceTreeSkill_Second::needs()
+{
+    const auto* next = manager().nextLevel(m_science);
+    if (!next) return {};
+    std::vector<SNeed> all = {needOfBuilding(kAcademy, next->BuildingLv)};
+    for (const auto& [id, level] : next->Previous) {
+        const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(id);
+        if (!science) continue;
+        const auto show = [this, id = id] {
+            closeDirectly();
+            CScienceInfoUI::open(id);
+        };
+        all.push_back({science->icon, tr(science->Tid), level, manager().getScienceLvBySkillByID(id), show});
+    }
+    for (const auto& [resource, amount] : table::pairs(next->Resource))
+        all.push_back(needOfResource(resource, amount));
+    return all;
+}
+
+void ScienceTreeSkill_Second::update()
+{
+    showResearch(ui, m_science);
+    auto all = needs();
+    std::ranges::stable_partition(all, [](const SNeed& need) { return !need.isMet(); });
+    m_needs.fill<ScienceResourceList>(all);
+    const auto* next = manager().nextLevel(m_science);
+    const auto study = manager().checkIsCanUpSkill(m_science);
+    ui.show("m_pPanelButtons", next);
+    ui.gray("m_pBtnScience_check", study == CScienceManager::Study::Impossible);
+    ui.gray("m_pBtnScience_now", study == CScienceManager::Study::Impossible);
+    if (!next) return;
+    ui.text("m_pTextScience_time", own, FormateDateTime(unsigned(manager().secondsToStudy(m_science))));
+    showGold(ui, "m_pTextGold_num", manager().goldToStudy(m_science));
+}
+
+void ScienceTreeSkill_Second::study()
+{
+    switch (manager().checkIsCanUpSkill(m_science)) {
+    case CScienceManager::Study::Possible: manager().sendStudy(m_science); return closeUI();
+    case CScienceManager::Study::LacksResources:
+        for (const SNeed& need : needs())
+            if (!need.isMet()) return need.go();
+        break;
+    case CScienceManager::Study::Impossible:
+        CSystemTip::showTid(manager().isResearchScienceNow() ? "science_busy" : "science_not_yet");
+    }
+}
+
+void ScienceTreeSkill_Second::studyWithGold()
+{
+    if (manager().checkIsCanUpSkill(m_science) == CScienceManager::Study::Impossible) return study();
+    const int64_t gold = manager().goldToStudy(m_science);
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"mesbox_use_gold_research_check", gold}, .cost = gold, .checkGold = true},
+        [this](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            manager().sendGoldStudy(m_science);
+            closeUI();
+        });
+}
