@@ -1,0 +1,221 @@
+#include "Logic/Battle/BattleTroopAgent.h"
+
+#include "Logic/Battle/Battle.h"
+
+#include <algorithm>
+
+using behaviour::Status;
+
+BattleTroopAgent::BattleTroopAgent(Battle& battle, const SBattleFightData& data, const Start& start)
+    : IBattleAttackableAgent(battle, data),
+      m_start(start),
+      m_position(start.position)
+{
+    const auto& config = BattleTroopFacadeConfig::singleton();
+    if (const auto* look = config.getBattleTroopFacadeMeta(data.soldierType)) m_look = *look;
+    if (const auto* motion = config.getBattleTroopMovingAndAttackAttribs(data.soldierType))
+        m_motion = *motion;
+    m_hurt.setInterval(m_motion.hurtFrequencySec);
+}
+
+SBattleAgentArea BattleTroopAgent::getAgentArea() const
+{
+    return SBattleAgentArea::around(m_position, m_heading, {m_look.boxSize.x, m_look.boxSize.y});
+}
+
+SBattleAgentCircleBounding BattleTroopAgent::getAgenCircleBounding() const
+{
+    return {m_look.boundingRadius, m_position};
+}
+
+IBattleHitAgent* BattleTroopAgent::findHitAgent()
+{
+    BattleSoldierAgent* freest = nullptr;
+    eachSoldier([&](BattleSoldierAgent& soldier) {
+        if (soldier.isValid() && (!freest || soldier.getAttackerCount() < freest->getAttackerCount()))
+            freest = &soldier;
+    });
+    return freest;
+}
+
+// A step
+
+void BattleTroopAgent::preUpdate(float seconds)
+{
+    m_timeStep = seconds;
+    if (m_eStatus == eBTS_Idle && m_eNextStatus == eBTS_Idle && m_started) // else it has its first order
+        m_eNextStatus = eBTS_Guard;
+    if (m_eNextStatus != m_eStatus) {
+        m_eStatus = m_eNextStatus;
+        setHurtTriggerActive(m_eStatus == eBTS_Attack);
+        const auto order = m_eStatus == eBTS_Attack ? eBSS_PrepareAttack
+            : isMoving()                            ? eBSS_MarchRun
+                                                    : eBSS_Idle;
+        if (m_eStatus <= eBTS_Attack)
+            eachSoldier([&](BattleSoldierAgent& soldier) {
+                if (soldier.isValid()) soldier.changeStatus(order);
+            });
+    }
+    if (m_eStatus == eBTS_Attack && getEnemy()) getEnemy()->notifyBeenAttack(*this);
+}
+
+void BattleTroopAgent::doUpdate(float seconds)
+{
+    m_tree.step(*this);
+    eachSoldier([&](BattleSoldierAgent& soldier) {
+        if (soldier.isActive()) soldier.step(seconds);
+    });
+}
+
+void BattleTroopAgent::postUpdate()
+{
+    if (m_eStatus > eBTS_Attack) return;
+    loseSoldiers();
+    if (isAlive()) return;
+    m_waypoints.clear();
+    m_eNextStatus = eBTS_Die_S1;
+}
+
+// The number of soldiers is the truth; the figures follow it, those first whom most attack.
+void BattleTroopAgent::loseSoldiers()
+{
+    std::vector<BattleSoldierAgent*> living;
+    size_t figures = 0;
+    eachSoldier([&](BattleSoldierAgent& soldier) {
+        ++figures;
+        if (soldier.isValid()) living.push_back(&soldier);
+    });
+    const size_t each = std::max<size_t>(1, size_t(m_data.maximum) / std::max<size_t>(1, figures));
+    const size_t lost =
+        isAlive() ? std::min(figures, size_t(m_data.maximum - m_data.amount) / each) : figures;
+    const size_t fallen = figures - living.size();
+    if (lost <= fallen) return;
+    std::ranges::stable_sort(living, std::greater{}, &BattleSoldierAgent::getAttackerCount);
+    for (size_t i = 0; i < lost - fallen; ++i)
+        living[i]->setCurHp(0);
+}
+
+void BattleTroopAgent::updateDieAnim()
+{
+    m_dyingSec -= m_timeStep;
+    if (m_dyingSec <= 0) m_eNextStatus = eBTS_Dead;
+}
+
+void BattleTroopAgent::markDead()
+{
+    setEnemyAgent(nullptr);
+    setActive(false);
+}
+
+// Orders
+
+void BattleTroopAgent::gotoMapPos(Vec2 point, bool engage)
+{
+    setEnemyAgent(nullptr);
+    if (march(point, eBTS_MarchRun)) m_engages = engage;
+}
+
+void BattleTroopAgent::attackEnemy(IBattleAttackableAgent& target)
+{
+    const bool found = march(target.getAgentPosition(), eBTS_Pursue);
+    setEnemyAgent(found ? &target : nullptr);
+    if (found) m_engages = false;
+}
+
+void BattleTroopAgent::notifyBeenAttack(IBattleAttackableAgent& attacker)
+{
+    if (m_frozen || m_eStatus != eBTS_Guard || !march(attacker.getAgentPosition(), eBTS_Pursue)) return;
+    setEnemyAgent(&attacker);
+    m_engages = true;
+}
+
+// What its tree calls
+
+Status BattleTroopAgent::doGuard()
+{
+    if (m_frozen) return Status::Running;
+    if (m_eNextStatus != m_eStatus) return Status::Failure;
+    return guard() ? Status::Success : Status::Running;
+}
+
+bool BattleTroopAgent::guard() // true: it has something to do
+{
+    if (!getEnemy()) setEnemyAgent(m_battle.objects.fineNearestEnemyObjectByRange(*this, getGuardRange()));
+    if (isEnemyWithin(getAtkRange()))
+        m_eNextStatus = eBTS_Attack;
+    else
+        seek(getEnemy());
+    return m_eNextStatus != eBTS_Guard;
+}
+
+bool BattleTroopAgent::seek(IBattleAttackableAgent* enemy)
+{
+    if (!enemy || !march(enemy->getAgentPosition(), eBTS_Seek)) return false;
+    setEnemyAgent(enemy);
+    return m_engages = true;
+}
+
+bool BattleTroopAgent::seekNearest()
+{
+    return m_engages && !getEnemy() &&
+        seek(m_battle.objects.fineNearestEnemyObjectByRange(*this, getGuardRange()));
+}
+
+void BattleTroopAgent::standGuard()
+{
+    m_waypoints.clear();
+    m_turning = false;
+    setEnemyAgent(nullptr);
+    m_eNextStatus = eBTS_Guard;
+}
+
+void BattleTroopAgent::strike()
+{
+    m_waypoints.clear();
+    m_turning = false;
+    m_speed = 0;
+    m_eNextStatus = eBTS_Attack;
+}
+
+void BattleTroopAgent::doRun()
+{
+    if (m_frozen) return;
+    const bool goesOn = advance();
+    if (isEnemyWithin(getAtkRange())) return strike();
+    if (!seekNearest() && !goesOn) standGuard();
+}
+
+void BattleTroopAgent::follow() // an enemy that is no longer where it was
+{
+    if (m_waypoints.empty() || !getEnemy()) return;
+    const Vec2 enemy = getEnemy()->getAgentPosition();
+    if (m_waypoints.back().distance(enemy) > getAtkRange()) march(enemy, m_eStatus);
+}
+
+void BattleTroopAgent::doSeek()
+{
+    if (m_frozen) return;
+    follow();
+    const bool goesOn = getEnemy() && getEnemy()->isAlive() && advance();
+    if (getEnemy() && getEnemy()->isAlive() && isEnemyWithin(getAtkRange())) return strike();
+    if (!goesOn || !isEnemyWithin(getGuardRange())) standGuard();
+}
+
+void BattleTroopAgent::doPursue()
+{
+    if (m_frozen || m_eNextStatus != m_eStatus) return;
+    if (!getEnemy() || !getEnemy()->isAlive()) return standGuard();
+    follow();
+    const bool goesOn = advance();
+    if (isEnemyWithin(getAtkRange())) return strike();
+    const bool gaveUp = m_engages && getEnemy()->getEnemyAgent() != this && !isEnemyWithin(getGuardRange());
+    if (!goesOn || gaveUp) standGuard();
+}
+
+void BattleTroopAgent::doAttack()
+{
+    if (m_frozen || m_eNextStatus != m_eStatus || !isValid()) return;
+    if (!getEnemy() || !getEnemy()->isAlive()) return standGuard();
+    if (isEnemyWithin(getAtkRange())) return;
+    if (!isEnemyWithin(getGuardRange()) || !seek(getEnemy())) standGuard();
+}

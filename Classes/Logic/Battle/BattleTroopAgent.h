@@ -1,0 +1,98 @@
+#pragma once
+#include "Config/Battle.h"
+#include "Logic/Battle/BattleSoldierAgent.h"
+
+#include <memory>
+
+// A hero with his soldiers: they stand in rows, march as one, and fall as their number sinks.
+class BattleTroopAgent final : public IBattleAttackableAgent {
+public:
+    struct Start {
+        int heroId = 0, model = 0; // of its figures
+        Vec2 position, heading{1, 0};
+    };
+    BattleTroopAgent(Battle& battle, const SBattleFightData& data, const Start& start);
+
+    // Orders
+    void gotoMapPos(Vec2 point, bool engage); // engage: turns to enemies on its way
+    void attackEnemy(IBattleAttackableAgent& target);
+
+    const Start& getStart() const { return m_start; }
+    EBattleTroopStatus getStatus() const { return m_eStatus; }
+    const SBattleTroopMovingAndAttackAttribs& getMotion() const { return m_motion; }
+    template <class F>
+    void eachSoldier(F look) const
+    {
+        for (const auto& row : m_rows)
+            for (const auto& slot : row)
+                look(*slot.soldier);
+    }
+    Vec2 getAgentPosition() const override { return m_position; }
+    SBattleAgentArea getAgentArea() const override;
+    SBattleAgentCircleBounding getAgenCircleBounding() const override;
+    bool isReady() const override { return m_eStatus > eBTS_Born; }
+    bool isMoving() const override
+    {
+        return !m_frozen && m_eStatus >= eBTS_MarchRun && m_eStatus <= eBTS_Seek;
+    }
+    IBattleHitAgent* findHitAgent() override; // the soldier whom the fewest attack
+    IBattleHitAgent* findEnemyHitAgent() const { return getEnemy() ? getEnemy()->findHitAgent() : nullptr; }
+    void startAI() override { m_started = true; }
+    void notifyBeenAttack(IBattleAttackableAgent& attacker) override;
+
+    // What its tree reads and calls.
+    EBattleTroopStatus m_eStatus = eBTS_Born, m_eNextStatus = eBTS_Born;
+    void loadSoldiers();
+    behaviour::Status doGuard();
+    void doRun();
+    void doPursue();
+    void doSeek();
+    void doAttack();
+    void playDieAnim() { m_dyingSec = 1; }
+    void updateDieAnim();
+    void markDead();
+    void hideBeg() {}
+    void hideAnimating() {}
+    void hideEnd() { markDead(); }
+
+private:
+    struct Slot {
+        Vec2 offset, position, desired; // offset: from the middle of a troop that looks along m_reference
+        float speed = 0;
+        std::unique_ptr<BattleSoldierAgent> soldier;
+    };
+    void preUpdate(float seconds) override;
+    void doUpdate(float seconds) override;
+    void postUpdate() override;
+
+    // Fight
+    bool guard();
+    bool seekNearest();
+    bool seek(IBattleAttackableAgent* enemy);
+    void follow();
+    void standGuard(); // without an enemy
+    void strike();
+    void loseSoldiers();
+    float getGuardRange() const { return m_motion.guardRange; }
+    float getAtkRange() const { return m_motion.attackRange; }
+
+    // Movement, in BattleTroopAgent_March.cpp
+    bool march(Vec2 to, EBattleTroopStatus status);
+    bool advance(); // along the waypoints; false: it has arrived
+    bool advanceTurning();
+    void turnTo(Vec2 heading);
+    void beginTurning(Vec2 towards);
+    void placeSoldiers();
+    Vec2 getPlace(const Slot& slot, Vec2 middle) const;
+    bool isReached(Vec2 target, Vec2 from) const;
+
+    Start m_start;
+    SBattleTroopFacadeMeta m_look;
+    SBattleTroopMovingAndAttackAttribs m_motion;
+    behaviour::Progress<BattleTroopAgent> m_tree = battleTroopTree();
+    std::vector<std::vector<Slot>> m_rows; // the first is in front
+    Vec2 m_position, m_heading{1, 0}, m_reference{1, 0};
+    std::vector<Vec2> m_waypoints; // the next one first
+    float m_timeStep = 0, m_speed = 0, m_turningSpeed = 0, m_dyingSec = 0;
+    bool m_started = false, m_turning = false, m_engages = false;
+};

@@ -1,0 +1,38 @@
+#pragma once
+#include "Logic/Battle/BattleStatus.h"
+#include "Logic/Battle/BattleTrees.h"
+#include "Logic/Battle/IBattleAttackableAgent.h"
+
+// A building that shoots at whoever comes near.
+class BuildingAttackAgent final : public IBattleAttackableAgent {
+public:
+    struct Place {
+        Vec2 position;
+        Size size;
+        float range = 0, coolingSec = 0;
+    };
+    BuildingAttackAgent(Battle& battle, const SBattleFightData& data, const Place& place);
+    Vec2 getAgentPosition() const override { return m_place.position; }
+    SBattleAgentArea getAgentArea() const override
+    {
+        return SBattleAgentArea::around(m_place.position, {0, 1}, m_place.size);
+    }
+    SBattleAgentCircleBounding getAgenCircleBounding() const override
+    {
+        return {getAgentArea().getRadius(), m_place.position};
+    }
+
+    // What its tree reads and calls.
+    ESoldierAttackStatus m_eAttackStatus = eSAS_SeekAim;
+    float m_fAttackCoolingElapse = 0;
+    behaviour::Status doSeekAim();
+    behaviour::Status checkEnemyInAttackRange();
+    void doAttack();
+    behaviour::Status doCooling();
+
+private:
+    void doUpdate(float seconds) override;
+    Place m_place;
+    behaviour::Progress<BuildingAttackAgent> m_tree = buildingAttackTree();
+    float m_timeStep = 0;
+};
