@@ -1,0 +1,21 @@
+#pragma once
+#include "UI/Chat/ChatParts.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+// A private conversation. Who opens it makes the partner a contact first.
+struct STalk {
+    uint64_t partnerId = 0;
+    uint16_t serverId = 0;
+    std::function<void()> closed = {}; // back to where the player came from
+};
+class ChatTwoPersonUI final : public UniqueDialog<ChatTwoPersonUI, STalk> {
+public:
+    ChatTwoPersonUI();
+    void bindController() override;
+    void initData(const STalk& talk) override;
+    void onClose() override;
+
+private:
+    ChatLines m_lines;
+    ChatInput m_input;
+};
