@@ -1,0 +1,41 @@
+#pragma once
+#include "Base/Listening.h"
+#include "Engine/Core/Single.h"
+
+#include <cstdint>
+#include <map>
+
+// Kinds that rules ask for, too; their parameter is a kind of building.
+enum TaskKind { kTaskBuildings = 8, kTaskBuildingLevel = 9 };
+
+// How far the player is with each kind of task. The features that know it add a row beside their managers:
+//   static const TaskCount s_researches(
+//       19, [](int) { return sciences().hasStudyScienceNum(); }, [](TaskCounts& c) { c.follow(sciences().changed); });
+// Story, daily, power and event tasks all ask here, and hear of changes in one place.
+class TaskCounts final : public Single<TaskCounts>, Listening {
+public:
+    Signal<> changed;                           // one of them may be another now; at most once a frame
+    void init();                                // after the managers
+    int64_t get(int kind, int parameter) const; // 0 for a kind that nobody counts
+    bool isYesOrNo(int kind) const;             // reached or not, so its target is 1
+
+    template <class... A>
+    void follow(Signal<A...>& signal)
+    {
+        listen(signal, [this](const A&...) { tellLater(); });
+    }
+    void tellLater();
+
+private:
+    bool m_isDue = false;
+};
+
+struct TaskCount {
+    using Count = int64_t (*)(int parameter);
+    using Follow = void (*)(TaskCounts& counts);
+    enum class Shown { Number, YesOrNo };
+    TaskCount(int kind, Count count, Follow follow = nullptr, Shown shown = Shown::Number);
+    Count count;
+    Follow follow;
+    Shown shown;
+};

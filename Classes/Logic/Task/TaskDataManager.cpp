@@ -1,0 +1,158 @@
+#include "Logic/Task/TaskDataManager.h"
+
+#include "App/AFAppEvent.h"
+#include "App/GameFacts.h"
+#include "Logic/Task/TaskCount.h"
+
+void TaskDataManager::init()
+{
+    using Self = TaskDataManager;
+    receive(
+        &Self::onAllQuests, &Self::onQuest, &Self::onQuestGone, &Self::onQuestRewarded, &Self::onDaily,
+        &Self::onDailyTask, &Self::onBox);
+}
+
+// Quests
+
+void TaskDataManager::take(const SQuestInfo& quest)
+{
+    const auto& table = QuestConfig::singleton();
+    const ClientQuestInfo info{
+        quest, table.getQuestConfigInfo(quest.questId), table.getQuestLvInfo(quest.questId, quest.level)};
+    if (info.config && info.step)
+        m_state.quests[quest.questId] = info;
+    else
+        m_state.quests.erase(quest.questId); // of a later version
+}
+
+void TaskDataManager::onAllQuests(const CMSG_SYN_ALL_QUEST& m)
+{
+    m_state.quests.clear();
+    for (const auto& quest : m.quests)
+        take(quest);
+    questsChanged();
+}
+
+void TaskDataManager::onQuest(const CMSG_UPDATE_QUEST& m)
+{
+    take(m.quest);
+    questsChanged();
+}
+
+void TaskDataManager::onQuestGone(const CMSG_DELETE_QUEST& m)
+{
+    m_state.quests.erase(m.questId);
+    questsChanged();
+}
+
+void TaskDataManager::onQuestRewarded(const CMSG_GAIN_REWARD_RSP& m)
+{
+    if (const auto* step = QuestConfig::singleton().getQuestLvInfo(m.questId, m.level); step && m.success)
+        questRewarded(*step);
+}
+
+std::vector<const ClientQuestInfo*> TaskDataManager::getFirstOpen() const
+{
+    std::map<int, std::vector<const ClientQuestInfo*>> classes; // 0: recommended
+    for (const auto& [id, quest] : m_state.quests)
+        if (quest.state != ClientQuestInfo::kFinished)
+            classes[quest.config->Recommend ? 0 : quest.config->Class].push_back(&quest);
+    std::vector<const ClientQuestInfo*> firsts;
+    for (auto& [id, quests] : classes) {
+        const auto isOnTop = [](auto* q) {
+            return q->config->ShowFinish && q->state == ClientQuestInfo::kComplete;
+        };
+        std::ranges::stable_partition(quests, isOnTop);
+        firsts.push_back(quests.front());
+    }
+    return firsts;
+}
+
+const ClientQuestInfo* TaskDataManager::getNextShowRecommendQuest() const
+{
+    const auto firsts = getFirstOpen();
+    return firsts.empty() ? nullptr : firsts.front();
+}
+
+std::vector<const ClientQuestInfo*> TaskDataManager::getQuests() const
+{
+    auto quests = getFirstOpen();
+    std::erase_if(quests, [](auto* quest) { return !quest->config->Visible; });
+    std::ranges::stable_partition(quests, [](auto* q) { return q->state == ClientQuestInfo::kComplete; });
+    return quests;
+}
+
+int TaskDataManager::getRewardQusetCount() const
+{
+    return int(std::ranges::count_if(
+        getFirstOpen(), [](auto* quest) { return quest->state == ClientQuestInfo::kComplete; }));
+}
+
+void TaskDataManager::requestTaskRewardByID(int id) const
+{
+    send(CMSG_GAIN_REWARD_REQUEST{.questId = id});
+    if (id == 1) AFAppEvent::singleton().Quest_1();
+}
+
+// The day
+
+void TaskDataManager::onDaily(const CMSG_SYN_DAILY_TASKS& m)
+{
+    m_state.daily = m;
+    dailyChanged();
+}
+
+void TaskDataManager::onDailyTask(const CMSG_UPDATE_ONE_DAILY_TASKS& m)
+{
+    auto& tasks = m_state.daily.tasks;
+    const auto task = std::ranges::find(tasks, m.taskId, &DailyTasksData::taskId);
+    if (task != tasks.end()) task->progress = m.progress;
+    m_state.daily.activityScore = int32_t(m.activityScore);
+    dailyChanged();
+}
+
+void TaskDataManager::onBox(const CMSG_DAILY_TASKS_REWARD_RETURN& m)
+{
+    if (m.result || m.boxMask <= 0) return;
+    m_state.daily.receivedBoxMask |= m.boxMask;
+    boxReceived(int(std::bit_width(unsigned(m.boxMask))));
+    dailyChanged();
+}
+
+std::vector<TaskDataManager::Daily> TaskDataManager::getDailyTasks() const
+{
+    std::vector<Daily> tasks;
+    for (const auto& data : m_state.daily.tasks) {
+        const auto* config = CDailyTaskConfig::singleton().getConfigInfo(int(data.taskId));
+        if (!config || config->Hide) continue;
+        const bool isTooSmall = config->Limit.id > 0 &&
+            TaskCounts::singleton().get(kTaskBuildingLevel, config->Limit.id) < config->Limit.value;
+        const bool needsLeague = config->NeedAlliance > 0 && !GameFacts::singleton().leagueId();
+        tasks.push_back({config, data.progress, isTooSmall || needsLeague, needsLeague});
+    }
+    std::ranges::sort(tasks, {}, [](const Daily& task) {
+        return std::tuple(
+            task.isLocked, task.isCompleted(), -task.getScore(), task.config->SortID, task.config->ID);
+    });
+    return tasks;
+}
+
+TaskDataManager::Box TaskDataManager::getBox(int id) const
+{
+    const auto* box = CDailyTaskRewardConfig::singleton().getConfigInfo(id);
+    if (m_state.daily.receivedBoxMask >> (id - 1) & 1) return Box::Received;
+    return box && getDailyScore() >= box->Point ? Box::Ready : Box::Below;
+}
+
+bool TaskDataManager::isDailyRewardCanGot() const
+{
+    return std::ranges::any_of(CDailyTaskRewardConfig::singleton().getConfigInfo(), [this](const auto& box) {
+        return getBox(box.first) == Box::Ready;
+    });
+}
+
+void TaskDataManager::requestDailyTaskRewardByID(int box) const
+{
+    send(CMSG_DAILY_TASKS_REWARD_REQUEST{.boxMask = 1 << (box - 1)});
+    AFAppEvent::singleton().TaskReward2(box);
+}

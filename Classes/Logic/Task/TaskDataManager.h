@@ -1,0 +1,61 @@
+#pragma once
+#include "Config/Quest.h"
+#include "Logic/Manager.h"
+#include "Protocol/DailyTaskMsg.h"
+#include "Protocol/QuestMsg.h"
+
+struct ClientQuestInfo : SQuestInfo {
+    enum { kInProgress = 1, kComplete, kFinished };
+    const QuestCofigInfo* config = nullptr; // neither is null in the lists
+    const QuestLvInfo* step = nullptr;
+};
+
+// The quests beside the story, and the tasks of the day with the boxes that their points open. The server counts them.
+class TaskDataManager final : public Manager<TaskDataManager> {
+public:
+    Signal<> questsChanged, dailyChanged;
+    Signal<const QuestLvInfo&> questRewarded;
+    Signal<int> boxReceived; // of the day
+
+    void init();
+    void OnGameReloaded() override { m_state = {}; }
+
+    // Quests
+    const ClientQuestInfo* getClientQuestInfo(int id) const { return lookUp(m_state.quests, id); }
+    const ClientQuestInfo* getNextShowRecommendQuest() const; // null: there is none
+    std::vector<const ClientQuestInfo*> getQuests() const; // the next one of each class, complete ones first
+    int getRewardQusetCount() const;
+    void requestTaskRewardByID(int id) const;
+
+    // The day
+    struct Daily {
+        const DailyTaskCfgInfo* config = nullptr;
+        int count = 0;
+        bool isLocked = false, needsLeague = false; // the latter is one reason for the former
+        bool isCompleted() const { return count >= config->Count; }
+        int getScore() const { return count * config->Point; }
+    };
+    std::vector<Daily> getDailyTasks() const; // what can be done first
+    int getDailyScore() const { return m_state.daily.activityScore; }
+    int64_t getDailyEnd() const { return m_state.daily.refreshTime; }
+    enum class Box { Received = 1, Below, Ready };
+    Box getBox(int id) const;
+    bool isDailyRewardCanGot() const;
+    void requestDailyTaskRewardByID(int box) const;
+
+private:
+    void onAllQuests(const CMSG_SYN_ALL_QUEST& m);
+    void onQuest(const CMSG_UPDATE_QUEST& m);
+    void onQuestGone(const CMSG_DELETE_QUEST& m);
+    void onQuestRewarded(const CMSG_GAIN_REWARD_RSP& m);
+    void onDaily(const CMSG_SYN_DAILY_TASKS& m);
+    void onDailyTask(const CMSG_UPDATE_ONE_DAILY_TASKS& m);
+    void onBox(const CMSG_DAILY_TASKS_REWARD_RETURN& m);
+    void take(const SQuestInfo& quest);
+    std::vector<const ClientQuestInfo*> getFirstOpen() const; // of each class, the recommended ones first
+
+    struct State {
+        std::map<int, ClientQuestInfo> quests;
+        CMSG_SYN_DAILY_TASKS daily;
+    } m_state;
+};

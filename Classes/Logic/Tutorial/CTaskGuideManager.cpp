@@ -1,0 +1,36 @@
+#include "Logic/Tutorial/CTaskGuideManager.h"
+
+#include "Logic/Tutorial/CTutorialManager.h"
+
+static constexpr int kLookMs = 30;
+
+void CTaskGuideManager::init()
+{
+    SSTimer::singleton().RegListener(this, kLookMs, SSTimer::FromEachCall);
+    listen(CTutorialManager::singleton().began, [this] { closeTaskGuide(); });
+}
+
+void CTaskGuideManager::RunGuide(int id)
+{
+    closeTaskGuide();
+    if (id <= 0 || CTutorialManager::singleton().isInTutorial()) return; // that one points already
+    if (!m_script) m_script = std::make_unique<table::XmlFile>("xml/task_guide.xml");
+    for (const auto* guide : table::children(m_script->root(), "Guide"))
+        if (table::number(guide, "id") == id) return m_steps.start(*guide);
+}
+
+void CTaskGuideManager::closeTaskGuide()
+{
+    if (!isInGuide()) return;
+    m_steps.stop();
+    ended();
+}
+
+int CTaskGuideManager::onTimeUp(uint64_t)
+{
+    if (!isInGuide()) return 0;
+    m_steps.look(SSTimer::getTimeCountMS());
+    if (!isInGuide()) ended();
+    if (m_steps.getLostMs() > 0) closeTaskGuide(); // he has gone elsewhere
+    return 0;
+}

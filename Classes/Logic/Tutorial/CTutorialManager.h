@@ -1,0 +1,58 @@
+#pragma once
+#include "Logic/CGameLoad.h"
+#include "Logic/Tutorial/StepMachine.h"
+
+#include <set>
+
+struct CMSG_SYN_ALL_COMPLETE_GUIDE;
+
+// Runs the tutorials of "xml/tutorial.xml": the first one that is not done and whose conditions hold, one at a time. The
+// server remembers which are done. One that is cut short, by a reload or the end of the app, begins anew when its
+// conditions hold again.
+class CTutorialManager final : public Manager<CTutorialManager>, IGameLoadListener, ISSTimerListener {
+public:
+    Signal<> began, ended;
+    Signal<> skipped; // whatever the tutorial has opened goes away
+
+    void init();
+    void OnGameReloaded() override;
+    void onComplete() override; // the game is loaded
+
+    bool isInTutorial() const { return m_state.running.element; }
+    bool isTutorialDone(int id) const { return m_state.done.contains(id); }
+    bool isFirstTutorialDoing() const;
+    bool skipsGroup() const { return isInTutorial() && m_state.running.number("skip") == 1; }
+    int getSkipTimeMs() const; // without progress, until the player is offered to skip
+
+    void RunStep(int id); // this tutorial, whatever its conditions say
+    void SkipStep();      // the running one
+    void SkipAllStep();   // all of its group
+    enum class Completion { Played, Skipped };
+    void requestCompleteTutorial(int id, Completion how = Completion::Played, const std::string& name = {});
+    void SetCurrentStepDone(); // the running one counts as done from now on, even if it is cut short
+    void markPlotTaskDone(const std::vector<int>& ids); // tasks share the numbers of tutorials
+
+    bool hasHappened(const std::string& event) const { return m_state.happened.contains(event); }
+
+private:
+    friend struct ScriptEvent;
+    int onTimeUp(uint64_t lateMs) override;
+    void onAllDone(const CMSG_SYN_ALL_COMPLETE_GUIDE& m);
+    void CheckAndLaunch();
+    bool canBegin(const ScriptStep& tutorial) const;
+    void begin(const ScriptStep& tutorial);
+    void end();
+    void rest(int64_t nowMs); // the player is busy elsewhere: it begins anew later
+    void complete(const ScriptStep& tutorial, Completion how);
+    std::vector<ScriptStep> tutorials() const;
+
+    struct State {
+        std::set<int> done;
+        std::set<std::string> happened;
+        ScriptStep running;
+        StepMachine steps;
+        int64_t nextLookMs = 0;
+        bool isLoaded = false;
+    } m_state;
+    std::unique_ptr<table::XmlFile> m_script; // the same for every player
+};

@@ -1,0 +1,60 @@
+#include "Logic/Tutorial/ScriptWords.h"
+
+#include "Engine/Core/Log.h"
+
+#include <map>
+
+template <class Word>
+static std::map<std::string, Word>& words() // made by the first one, before the game begins
+{
+    static std::map<std::string, Word> all;
+    return all;
+}
+
+template <class Word>
+static Word* findWord(const std::string& name)
+{
+    const auto found = words<Word>().find(name);
+    return found == words<Word>().end() ? nullptr : &found->second;
+}
+
+ScriptCondition::ScriptCondition(const std::string& name, Holds holds)
+{
+    words<Holds>()[name] = std::move(holds);
+}
+
+bool ScriptCondition::holdAll(const std::string& names, const ScriptStep& step)
+{
+    const auto all = table::split(names, ',');
+    for (const auto& name : all) {
+        const Holds* holds = findWord<Holds>(name);
+        if (!holds) logLine("Tutorial: no such condition '%s'", name.c_str());
+        if (holds ? !(*holds)(step) : all.size() == 1) return false;
+    }
+    return true;
+}
+
+ScriptAction::ScriptAction(const char* name, Begin begins, Look looks, IsHere here)
+    : begin(begins),
+      look(looks),
+      isHere(here)
+{
+    words<ScriptAction*>()[name] = this;
+}
+
+const ScriptAction* ScriptAction::find(const std::string& name)
+{
+    const auto* word = findWord<ScriptAction*>(name);
+    return word ? *word : nullptr;
+}
+
+ScriptGoal::ScriptGoal(const char* name, Where place) : where(place)
+{
+    words<ScriptGoal*>()[name] = this;
+}
+
+const ScriptGoal* ScriptGoal::find(const std::string& name)
+{
+    const auto* word = findWord<ScriptGoal*>(name);
+    return word ? *word : nullptr;
+}

@@ -1,0 +1,81 @@
+#include "Logic/Tutorial/StepMachine.h"
+
+#include "Engine/Core/Log.h"
+
+static constexpr int64_t kPatienceMs = 1500; // screens need a moment to come
+
+void StepMachine::start(const table::Element& parent, const char* place)
+{
+    stop();
+    for (const auto* step : place ? table::children(&parent, place) : table::childrenFrom(&parent, "Step"))
+        m_steps.push_back({step});
+}
+
+void StepMachine::goTo(size_t step)
+{
+    m_at = step;
+    m_hasBegun = false;
+    m_lostSinceMs = m_lostMs = 0;
+    m_inner = {};
+    m_place.clear();
+}
+
+void StepMachine::look(int64_t nowMs)
+{
+    if (!isRunning()) return;
+    const size_t before = m_at;
+    if (!m_hasBegun) m_begunMs = nowMs;
+    const StepState state = lookAt({m_steps[m_at].element, nowMs - m_begunMs}, nowMs);
+    if (m_at != before || !isRunning()) return; // the step has stopped or restarted the script
+    if (state == StepState::Done) return goTo(m_at + 1);
+    if (state == StepState::Waits) m_lostSinceMs = m_lostMs = 0;
+    if (state != StepState::Lost) return;
+    if (!m_lostSinceMs) m_lostSinceMs = nowMs;
+    if (nowMs - m_lostSinceMs < kPatienceMs) return;
+    if (const auto step = findWay()) return goTo(*step);
+    m_lostMs = nowMs - m_lostSinceMs;
+}
+
+StepState StepMachine::lookAt(const ScriptStep& step, int64_t nowMs)
+{
+    const std::string name = step.text("func");
+    if (const auto* goal = ScriptGoal::find(name)) return lookAt(*goal, step, nowMs);
+    const auto* action = ScriptAction::find(name);
+    if (!std::exchange(m_hasBegun, true)) {
+        if (!action) logLine("Tutorial: no such function '%s'", name.c_str());
+        if (!action || (step.has("cond") && !ScriptCondition::holdAll(step.text("cond"), step)))
+            return StepState::Done;
+        if (action->begin) action->begin(step);
+    }
+    return action && action->look ? action->look(step) : StepState::Done;
+}
+
+StepState StepMachine::lookAt(const ScriptGoal& goal, const ScriptStep& step, int64_t nowMs)
+{
+    m_hasBegun = true;
+    const char* place = goal.where(step);
+    if (!place) return StepState::Done;
+    if (!m_inner) m_inner = std::make_shared<StepMachine>();
+    if (m_place != place || !m_inner->isRunning()) {
+        m_place = place;
+        m_inner->start(*step.element, place);
+    }
+    const auto inner = m_inner; // its step may end the script
+    inner->look(nowMs);
+    return StepState::Waits;
+}
+
+bool StepMachine::isHere(size_t step) const
+{
+    const auto* action = ScriptAction::find(m_steps[step].text("func"));
+    return action && action->isHere && action->isHere(m_steps[step]);
+}
+
+std::optional<size_t> StepMachine::findWay() const
+{
+    for (size_t step = m_at; step-- > 0;)
+        if (isHere(step)) return step;
+    for (size_t step = m_at + 1; step < m_steps.size(); ++step)
+        if (isHere(step)) return step;
+    return {};
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "Logic/Tutorial/ScriptWords.h"
+
+#include <memory>
+#include <optional>
+
+// Goes through the steps of a tutorial or guide. It looks at the present step once a frame, so nothing that a step waits
+// for can be missed, and leads a player who has lost the way back to it. Steps may stop or restart it.
+class StepMachine {
+public:
+    // The first child of that name and all elements behind it; of a goal's place only those of the name.
+    void start(const table::Element& parent, const char* place = nullptr);
+    void stop() { *this = {}; }
+    bool isRunning() const { return m_at < m_steps.size(); }
+    void look(int64_t nowMs);
+    int64_t getLostMs() const { return m_lostMs; } // since the player went where no step can be done
+
+private:
+    StepState lookAt(const ScriptStep& step, int64_t nowMs);
+    StepState lookAt(const ScriptGoal& goal, const ScriptStep& step, int64_t nowMs);
+    std::optional<size_t> findWay() const; // a step that the player can do where he is now
+    bool isHere(size_t step) const;
+    void goTo(size_t step);
+
+    std::vector<ScriptStep> m_steps;
+    size_t m_at = 0;
+    bool m_hasBegun = false;
+    int64_t m_begunMs = 0, m_lostSinceMs = 0, m_lostMs = 0;
+    std::shared_ptr<StepMachine> m_inner; // of a goal
+    std::string m_place;
+};

@@ -1,0 +1,30 @@
+#pragma once
+#include "Logic/Task/PlotTaskManager.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+class PlotTaskCell final : public CellTemplate {
+public:
+    PlotTaskCell() : CellTemplate("ui/plot_task_cell.csb") {}
+    void bindController() override;
+    void show(const PlotTaskManager::Task& task);
+    int getTaskID() const { return m_task.row->TasksID; }
+
+private:
+    PlotTaskManager::Task m_task;
+};
+
+// The present chapter of the story: what it is about, what it brings, and its tasks with their rewards.
+class PlotTaskUI final : public UniqueDialog<PlotTaskUI> {
+public:
+    PlotTaskUI() : UniqueDialog({.layout = "ui/plot_task.csb"}) {}
+    void bindController() override;
+    void initControls() override { refreshUI(); }
+    // "go_2" and "receive_2" are the buttons of the chapter's task 2.
+    void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
+
+private:
+    void refreshUI();
+    void onChapterRewarded(int chapter);
+    List m_tasks{ui, "m_pListViewTask"};
+};

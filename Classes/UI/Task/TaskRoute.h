@@ -1,0 +1,22 @@
+#pragma once
+
+// Where the "Go" of a task leads. All tables of tasks describe it by the same numbers.
+struct TaskTarget {
+    int skipType = 0, skipValue = 0; // the kind of way, and what it leads to
+    int type = 0, subType = 0;       // of the task
+    int emptyIndex = 0;              // a place to show when there is nothing yet
+};
+
+// One kind of way. The feature that can go it adds the row:
+//   static const TaskRoute s_building(2, [](auto& t) { return goToBuildingOf(t.skipValue); });
+struct TaskRoute {
+    using Go = bool (*)(const TaskTarget& target); // false: not now; the player has been told why
+    TaskRoute(int skipType, Go go);
+    static bool go(const TaskTarget& target, int guide); // and the guide shows the rest of the way
+};
+
+template <class Row>
+TaskTarget targetOf(const Row& task)
+{
+    return {task.SkipType, task.SkipValue, task.Type, task.SubType, task.SkipEmptyIndex};
+}

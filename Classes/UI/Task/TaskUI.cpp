@@ -1,0 +1,153 @@
+#include "UI/Task/TaskUI.h"
+
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Rewards/NewRewardEffect.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Task/TaskRoute.h"
+
+static TaskDataManager& tasks()
+{
+    return TaskDataManager::singleton();
+}
+
+// A reward may come when no screen is open.
+static const Opener s_rewards([](ScreenOpeners& open) {
+    open.listen(tasks().questRewarded, [](const QuestLvInfo& step) {
+        RewardEffect::singleton().showReward(toRewards(step.RewardItem, step.RewardNature));
+    });
+    open.listen(tasks().boxReceived, [](int id) {
+        if (const auto* box = CDailyTaskRewardConfig::singleton().getConfigInfo(id))
+            RewardEffect::singleton().showNewReward(toRewards(box->RewardItem, box->RewardNature));
+    });
+});
+
+// Quests
+
+void TaskCell::bindController()
+{
+    ui.localise("m_pTextAchieved", "m_pTextInfo");
+    for (const char* button : {"m_pButtonAchieved", "m_pButtonInfo"})
+        ui.click(button, [this] { onClicked(); });
+}
+
+void TaskCell::show(const ClientQuestInfo* quest)
+{
+    m_quest = quest->questId;
+    const bool isComplete = quest->state == ClientQuestInfo::kComplete;
+    const int target = quest->step->Progress;
+    const int progress = isComplete ? target : std::min(quest->progress, target);
+    ui.image("m_pImageIcon", quest->config->Icon);
+    ui.text("m_pTextLvtext", "task_text", quest->config->getNameText(quest->level));
+    ui.text("m_pTextInfotext", "task_info", quest->config->getInfoText(quest->level));
+    ui.text("m_pTextBarmun", "task_progress", getFormatCount(progress), getFormatCount(target));
+    ui.percent("m_pLoadingBarBar", progress, target);
+    ui.show("m_pButtonAchieved", isComplete);
+    ui.show("m_pButtonInfo", !isComplete && quest->config->SkipType);
+    ui.image("m_pImageBg", isComplete ? "theme/cell_selected" : "theme/cell");
+    showInSlots(ui, "m_pItem%d", 4, toRewards(quest->step->RewardItem, quest->step->RewardNature), 0);
+}
+
+void TaskCell::onClicked()
+{
+    const auto* quest = tasks().getClientQuestInfo(m_quest);
+    if (!quest) return;
+    if (quest->state == ClientQuestInfo::kComplete) {
+        ItemManager::singleton().expectRewards();
+        return tasks().requestTaskRewardByID(m_quest);
+    }
+    TaskRoute::go(targetOf(*quest->config), quest->config->GuideID);
+}
+
+// The day
+
+void TaskDailyCell::bindController()
+{
+    ui.localise("Text_Go");
+    ui.click("m_pButtonGo", [this] { TaskRoute::go(targetOf(*m_config), m_config->GuideID); });
+}
+
+void TaskDailyCell::show(const TaskDataManager::Daily& task)
+{
+    m_config = task.config;
+    const bool isDone = task.isCompleted();
+    ui.image("Image_Icon", m_config->Icon);
+    ui.text("m_pTextTitle", "task_text", tr(m_config->TidName));
+    ui.text(
+        "m_pTextDescription", "task_info",
+        task.needsLeague    ? tr("daily_tasks_limit_no_guild")
+            : task.isLocked ? tr(m_config->TidLimit, m_config->Limit.value)
+                            : tr(m_config->TidInfo, m_config->Progress, m_config->Point));
+    ui.text("m_pTextScore", own, m_config->Point * m_config->Count);
+    ui.text("m_pTextProgress", "task_progress", std::min(task.count, m_config->Count), m_config->Count);
+    ui.show("m_pTextProgress", m_config->Count > 1);
+    ui.show("m_pButtonGo", !isDone && !task.isLocked && m_config->SkipType);
+    ui.show("m_pPanelCompleted", isDone);
+    ui.show("m_pPanelLocked", task.isLocked);
+    ui.gray("Panel_1", task.isLocked);
+}
+
+void TaskUI::bindController()
+{
+    ui.localise("m_pTextTitle");
+    listen(tasks().questsChanged, [this] { refreshQuests(); });
+    listen(tasks().dailyChanged, [this] { refreshDaily(); });
+    for (const auto& [id, box] : CDailyTaskRewardConfig::singleton().getConfigInfo())
+        ui.click(numbered("m_pBox_%d", id), [this, id = id] { onBoxClicked(id); });
+    refreshQuests();
+    refreshDaily();
+}
+
+void TaskUI::refreshQuests()
+{
+    m_quests.fill<TaskCell>(tasks().getQuests());
+    showBadge(ui, "m_pTextNum_1", tasks().getRewardQusetCount());
+}
+
+void TaskUI::refreshDaily()
+{
+    m_daily.fill<TaskDailyCell>(tasks().getDailyTasks());
+    ui.show("m_pImageNum_2", tasks().isDailyRewardCanGot());
+    const auto& boxes = CDailyTaskRewardConfig::singleton().getConfigInfo();
+    const int most = boxes.empty() ? 1 : std::max(1, boxes.rbegin()->second.Point),
+              score = tasks().getDailyScore();
+    ui.text("m_pTextScorenum", own, score);
+    ui.percent("m_pLoadingBarScore", score, most);
+    ui.countdown("m_pTextTimenum", own, tasks().getDailyEnd() - SSTimer::getServerTime(), {});
+    for (const auto& [id, box] : boxes)
+        showBox(id, float(box.Point) / float(most));
+}
+
+void TaskUI::showBox(int id, float share)
+{
+    using Box = TaskDataManager::Box;
+    Node* box = ui.find(Name<>(numbered("m_pBox_%d", id)));
+    const Node* bar = ui.find(Name<>("m_pLoadingBarScore"));
+    if (!box || !bar) return;
+    const Box state = tasks().getBox(id);
+    const Rect line = bar->getBoundingBox();
+    box->setAnchorPoint({0.5f, 0});
+    box->setPosition({line.x + line.w * share, line.top() + 8});
+    ui.image(numbered("m_pImageBox_%d", id), state == Box::Received ? "icons/chest_open" : "icons/chest");
+    ui.show(numbered("m_pImageReady_%d", id), state == Box::Ready);
+    ui.text(numbered("m_pTextBox_%d", id), own, CDailyTaskRewardConfig::singleton().getConfigInfo(id)->Point);
+}
+
+void TaskUI::onBoxClicked(int id)
+{
+    using Box = TaskDataManager::Box;
+    const auto* box = CDailyTaskRewardConfig::singleton().getConfigInfo(id);
+    if (!box) return;
+    if (tasks().getBox(id) == Box::Ready) {
+        ItemManager::singleton().expectRewards();
+        return tasks().requestDailyTaskRewardByID(id);
+    }
+    RewardEffect::singleton().showRewardCustomise(
+        toRewards(box->RewardItem, box->RewardNature), tr("task_box_title", tr(box->BoxName), box->Point),
+        RewardEffect::Rays::Off,
+        [](NewRewardEffect& window) { window.ui.text("m_pTextGet", "task_box_inside"); });
+}

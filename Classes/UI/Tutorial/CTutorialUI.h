@@ -1,0 +1,37 @@
+#pragma once
+#include "UI/Foundation/IUniqueDialog.h"
+
+// Points at one control: all else is shaded, a finger shows where to tap, somebody says why. It lies over all screens
+// while a tutorial or guide runs, and follows the control wherever that moves. It never keeps the player from anything
+// while it has no control to show.
+class CTutorialUI final : public UniqueDialog<CTutorialUI> {
+public:
+    CTutorialUI() : UniqueDialog(overlay("ui/tutorial.csb", 30)) {}
+    void bindController() override;
+    void visit(Renderer& renderer, const Mat4& parent, bool parentMoved) override;
+
+    struct Focus {
+        const void* owner = nullptr; // the step that asks
+        Ref<Widget> control;
+        bool insists = false; // taps elsewhere are taken away
+        std::string hintId = {};
+    };
+    void point(const Focus& focus);
+    void clear() { point({}); }
+    const Focus& getFocus() const { return m_focus; }
+    bool wasUsed(const void* owner) const { return m_isUsed && m_focus.owner == owner; } // it was tapped
+
+private:
+    bool takes(const Touch& touch);
+    void onFocusTouched(const Touch& touch);
+    void follow();
+    void place(const Rect& hole);
+    void remind();
+    Focus m_focus;
+    Rect m_hole;
+    Ref<TouchListener> m_touches;
+    bool m_isUsed = false;
+    int64_t m_pointsSinceMs = 0;
+};
+
+void bindSkipButton(Controls& ui); // "m_pBtnNext" ends the tutorial, or its whole group after a question
