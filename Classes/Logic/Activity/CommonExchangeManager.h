@@ -1,0 +1,34 @@
+#pragma once
+#include "Config/Xml/KingRoad.h"
+#include "Logic/Activity/EventTimes.h"
+#include "Logic/Manager.h"
+#include "Protocol/CommonExchangeMsg.h"
+
+// Events that swap items for others, each offer so many times a day or in all.
+class CommonExchangeManager final : public Manager<CommonExchangeManager> {
+public:
+    using Offer = Imperial_shopXml::Cell;
+    Signal<int> changed; // the event
+    Signal<const std::vector<NumberValue>&> rewarded;
+
+    void init();
+    void OnGameReloaded() override { m_state = {}; }
+    bool isOwn(unsigned event) const { return m_state.events.count(int(event)); }
+    EventTimes::Round getRound(int event) const;
+    std::vector<const Offer*> getOffers(int event) const;
+    int getLeft(int event, const Offer& offer) const; // -1: without limit
+    void requestCounts(int event) const { send(CMSG_COMMON_EXCHAGE_COUNT_REQUEST{.activityId = event}); }
+    void requestSwap(int event, int offer, int count) const;
+
+private:
+    void onEvents(const CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO& m);
+    void onCounts(const CMSG_COMMON_EXCHAGE_COUNT_RETURN& m);
+    void onSwapped(const CMSG_COMMON_EXCHAGE_GET_REWARD_RETURN& m);
+    struct Counts {
+        std::map<int, int> total, today; // by offer
+    };
+    struct State {
+        std::map<int, CommonExchangeInfo> events;
+        std::map<int, Counts> counts;
+    } m_state;
+};

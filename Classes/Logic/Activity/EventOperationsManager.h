@@ -1,0 +1,31 @@
+#pragma once
+#include "Logic/Activity/EventTimes.h"
+#include "Logic/Manager.h"
+
+#include <map>
+
+// The pages of the event hub and of the gift shop, by their number. Each manager adds its own in `init`:
+//   EventOperationsManager::singleton().add(33, {.round = [this] { return getRound(1); }, .tips = [this] { return getTipNum(1); }});
+class EventOperationsManager final : public Manager<EventOperationsManager> {
+public:
+    struct Page {
+        std::function<EventTimes::Round()> round = {}; // none: it is always there
+        std::function<int()> tips = {};                // what can be taken there now: the red dot
+    };
+    Signal<int> pageChanged; // its phase or its red dot
+
+    void add(int page, Page answers) { m_pages[page] = std::move(answers); }
+    void OnGameReloaded() override { m_clock.reset(); }
+    void change(int page); // its manager's state is another one
+
+    EventTimes::Round getRound(int page) const;
+    bool isShown(int page) const;      // the table has it, its manager too, and its time has come
+    std::vector<int> getPages() const; // those shown, in the table's order
+    int getTipNum(int page) const;     // 0 when it is not shown
+    int getTipNum() const;             // of all
+
+private:
+    void restartClock();
+    std::map<int, Page> m_pages; // survive a reload: their managers do, too
+    DelayCallerPtr m_clock;
+};

@@ -1,0 +1,25 @@
+#include "Logic/Activity/RewardSteps.h"
+
+#include <algorithm>
+
+int RewardSteps::countReady() const
+{
+    return int(std::ranges::count(m_steps, RewardStep::Ready, &RewardStep::state));
+}
+
+float RewardSteps::percent() const
+{
+    float steps = 0;
+    for (int64_t from = 0; const auto& step : m_steps) {
+        if (step.mark > from)
+            steps += std::clamp(float(m_reached - from) / float(step.mark - from), 0.f, 1.f);
+        from = step.mark;
+    }
+    return m_steps.empty() ? 0 : 100 * steps / float(m_steps.size());
+}
+
+const RewardStep* RewardSteps::next() const
+{
+    const auto it = std::ranges::find_if(m_steps, [](auto& step) { return step.state != RewardStep::Taken; });
+    return it == m_steps.end() ? nullptr : &*it;
+}

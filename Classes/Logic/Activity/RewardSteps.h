@@ -1,0 +1,41 @@
+#pragma once
+#include "Base/NumberValue.h"
+
+#include <cstdint>
+#include <vector>
+
+// Rewards that wait along a way: boxes at scores, spins, days or levels. The server keeps a bit for each that is taken.
+struct RewardStep {
+    enum State { Locked, Ready, Taken } state = Locked;
+    int64_t mark = 0; // what has to be reached
+    std::vector<NumberValue> rewards;
+};
+
+class RewardSteps {
+public:
+    static constexpr uint32_t kByMail = ~0u; // nobody takes them: they come as soon as they are reached
+    RewardSteps(int64_t reached = 0, uint32_t takenBits = 0) : m_reached(reached), m_taken(takenBits) {}
+    template <class Items> // of a table or a message: an id and how many
+    void add(int64_t mark, const Items& items)
+    {
+        RewardStep& step = m_steps.emplace_back(RewardStep{.mark = mark});
+        for (const auto& [id, count] : items)
+            step.rewards.push_back({int32_t(id), int32_t(count)});
+        const bool isTaken = m_steps.size() <= 32 && m_taken >> (m_steps.size() - 1) & 1;
+        step.state = m_taken == kByMail && m_reached < mark ? RewardStep::Locked
+            : isTaken                                       ? RewardStep::Taken
+            : m_reached >= mark                             ? RewardStep::Ready
+                                                            : RewardStep::Locked;
+    }
+    const std::vector<RewardStep>& all() const& { return m_steps; }
+    std::vector<RewardStep> all() && { return std::move(m_steps); } // of one that nobody keeps
+    int64_t reached() const { return m_reached; }
+    int countReady() const; // for the red dot
+    float percent() const;  // of a bar on which the steps stand at equal distances, the last one at its end
+    const RewardStep* next() const; // the first that is not taken; null: none is left
+
+private:
+    int64_t m_reached;
+    uint32_t m_taken;
+    std::vector<RewardStep> m_steps; // by rising mark
+};

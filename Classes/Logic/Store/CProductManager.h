@@ -1,0 +1,29 @@
+#pragma once
+#include "Logic/Manager.h"
+
+// The products of the platform's store, and the way to buy one. Money is between the store and the servers: the game
+// asks for a purchase and hears how it ended. What was bought comes from the game server.
+class CProductManager final : public Manager<CProductManager> {
+public:
+    struct ProductItem {
+        std::string price, currency; // as the store writes them
+    };
+    // Or another number.
+    enum Result { Paid = 0, CannotBuy = 1, Cancelled = 3, Offline = 6, NoSubscriptions = 7 };
+
+    Signal<> pricesChanged;
+    Signal<int, int> purchaseEnded; // result, product
+
+    void init();
+    void OnGameReloaded() override {}
+    bool isPriceInfoSuc() const { return !m_products.empty(); }
+    const ProductItem* getItem(int productId) const { return lookUp(m_products, productId); }
+    std::string getPriceText(int productId) const; // "0.99 EUR"; empty: it can't be bought now
+    void buyProduct(int productId, int subscription = 0) const;
+
+    void onProductLst(const std::string& list); // "id;price;currency/..."
+    void retBuyProduct(int result, int productId) { purchaseEnded(result, productId); }
+
+private:
+    std::map<int, ProductItem> m_products; // survive a reload: the store is the device's
+};

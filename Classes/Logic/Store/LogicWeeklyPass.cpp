@@ -1,0 +1,171 @@
+#include "Logic/Store/LogicWeeklyPass.h"
+
+#include "Logic/Activity/EventOperationsManager.h"
+
+static constexpr int kPages[] = {36, 37};
+
+static const Weekly_passXml::Cell* rowOf(int pass)
+{
+    return Weekly_passXml::singleton().getCellByKey(pass);
+}
+
+static int countLevels(int pass) // a server may name any level
+{
+    const auto* row = rowOf(pass);
+    const auto* rewards = row ? Weekly_pass_rewardXml::singleton().getHeadByKey(row->RewardID) : nullptr;
+    return rewards ? int(rewards->getDataArr().size()) : 0;
+}
+
+void LogicWeeklyPass::init()
+{
+    using Self = LogicWeeklyPass;
+    receive(
+        &Self::onConfig, &Self::onPass, &Self::onReward, &Self::onDonate, &Self::onPack, &Self::onGoldUnlock);
+    for (const int page : kPages)
+        EventOperationsManager::singleton().add(
+            page,
+            {.round = [this, page] { return getRound(getActivityID(page)); },
+             .tips = [this, page] { return getActivityTips(getActivityID(page)); }});
+}
+
+EventTimes::Round LogicWeeklyPass::getRound(int pass) const
+{
+    const auto* action = lookUp(m_state.actions, pass);
+    const auto* row = rowOf(pass);
+    if (!action || !row) return {};
+    return EventTimes{
+        .begin = int64_t(action->beginTime),
+        .end = int64_t(action->endTime),
+        .beforeSec = row->ShowTime,
+        .afterSec = row->ShowTimeEnd}
+        .now();
+}
+
+int LogicWeeklyPass::getActivityID(int page) const
+{
+    for (const auto& [pass, action] : m_state.actions)
+        if (const auto* row = rowOf(pass); row && row->ActivityIDClient == page && getRound(pass).isSeen())
+            return pass;
+    return 0;
+}
+
+LogicWeeklyPass::Pass LogicWeeklyPass::getUserInfo(int pass) const
+{
+    const Pass* known = lookUp(m_state.passes, pass);
+    return known ? *known : Pass{.actionId = pass};
+}
+
+int LogicWeeklyPass::getOpenGears(int pass) const
+{
+    const auto* row = rowOf(pass);
+    const int flags = getUserInfo(pass).unlockFlags;
+    switch (row ? row->OpenGear : 0) {
+    case 1:
+    case 2: return flags ? 6 : 4;
+    case 3: return 4 | (flags & 1 ? 2 : 0) | (flags & 2 ? 1 : 0);
+    case 4: return 4 | (flags & 2 ? 2 : 0) | (flags & 4 ? 1 : 0);
+    default: return 0;
+    }
+}
+
+int LogicWeeklyPass::getTakenGears(int pass, int level) const
+{
+    const Pass own = getUserInfo(pass);
+    const int* taken = lookUp(own.takenRewards, level);
+    return taken ? *taken : 0;
+}
+
+bool LogicWeeklyPass::isReady(int pass, int level) const
+{
+    return level <= getUserInfo(pass).level && getOpenGears(pass) & ~getTakenGears(pass, level);
+}
+
+int LogicWeeklyPass::getActivityTips(int pass) const
+{
+    int ready = 0;
+    for (int level = std::min(getUserInfo(pass).level, countLevels(pass)); level > 0; --level)
+        ready += isReady(pass, level);
+    return ready;
+}
+
+void LogicWeeklyPass::requestReward(int pass, int level) const
+{
+    send(CMSG_SUPERCHAMPIONSHIP_REWARD_REQUEST{.actionId = pass, .takeAll = level == 0, .level = level});
+}
+
+void LogicWeeklyPass::requestDonate(int pass, int count) const
+{
+    if (getRound(pass).isRunning() && count > 0)
+        send(CMSG_SUPERCHAMPIONSHIP_DONATE_REQUEST{
+            .actionId = pass, .count = uint32_t(count), .batch = count > 1});
+}
+
+void LogicWeeklyPass::requestGoldUnlock(int pass) const
+{
+    if (getRound(pass).isRunning()) send(CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_REQUEST{.actionId = pass});
+}
+
+void LogicWeeklyPass::change(int pass)
+{
+    changed(pass);
+    if (const auto* row = rowOf(pass)) EventOperationsManager::singleton().change(row->ActivityIDClient);
+}
+
+void LogicWeeklyPass::onConfig(const CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG& m)
+{
+    m_state.actions.clear();
+    for (const auto& action : m.actions) {
+        m_state.actions[action.actionId] = action;
+        send(CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST{
+            .actionId = action.actionId}); // the time may be unknown yet
+        change(action.actionId);
+    }
+}
+
+void LogicWeeklyPass::onPass(const Pass& m)
+{
+    m_state.passes[m.actionId] = m;
+    change(m.actionId);
+}
+
+void LogicWeeklyPass::onReward(const CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN& m)
+{
+    Pass& own = m_state.passes[m.actionId];
+    const auto* row = rowOf(m.actionId);
+    Gained gained;
+    const int last = std::min(m.takeAll ? own.level : m.level, countLevels(m.actionId));
+    for (int level = m.takeAll ? 1 : m.level; level <= last; ++level) {
+        int& taken = own.takenRewards[level];
+        const int now = m.takeAll ? getOpenGears(m.actionId) : m.takenGears,
+                  fresh = now & ~std::exchange(taken, taken | now);
+        const auto* rewards =
+            row ? Weekly_pass_rewardXml::singleton().getCellByKey(row->RewardID, level) : nullptr;
+        if (!rewards) continue;
+        const std::vector<ItemCount>* lists[] = {&rewards->Gear1, &rewards->Gear2, &rewards->Gear3};
+        for (size_t gear = 0; gear < std::size(lists); ++gear)
+            if (fresh & kGears[gear])
+                for (const auto& [id, count] : *lists[gear])
+                    gained.push_back({id, count});
+    }
+    change(m.actionId);
+    if (!gained.empty()) rewarded(gained);
+}
+
+void LogicWeeklyPass::onDonate(const CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN& m)
+{
+    Pass& own = m_state.passes[m.actionId];
+    if (!m.result) own.level = m.level, own.exp = m.exp, own.levelExp = m.levelExp;
+    change(m.actionId); // a refusal switches the button on again
+}
+
+void LogicWeeklyPass::onPack(const CMSG_SYNC_SUPERCHAMPIONSHIP_GIFT_ID& m)
+{
+    m_state.passes[m.actionId].unlockFlags = m.unlockFlags;
+    change(m.actionId);
+}
+
+void LogicWeeklyPass::onGoldUnlock(const CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_RETURN& m)
+{
+    m_state.passes[m.actionId].unlockFlags |= m.unlockFlags; // a refusal has none
+    change(m.actionId);
+}

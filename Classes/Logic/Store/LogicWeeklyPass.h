@@ -1,0 +1,45 @@
+#pragma once
+#include "Config/Xml/WeeklyPass.h"
+#include "Logic/Activity/EventTimes.h"
+#include "Logic/Manager.h"
+#include "Protocol/WeeklyPassMsg.h"
+
+// The weekly passes. Items given to one raise its level; each level has a free gear of rewards and up to two that are
+// unlocked for gold or with a pack.
+class LogicWeeklyPass final : public Manager<LogicWeeklyPass> {
+public:
+    using Pass = CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN; // the player's
+    using Gained = std::vector<NumberValue>;
+    static constexpr int kGears[] = {4, 2, 1}; // their bits
+
+    Signal<int> changed; // a pass
+    Signal<const Gained&> rewarded;
+
+    void init();
+    void OnGameReloaded() override { m_state = {}; }
+
+    int getActivityID(int page) const; // of the event hub; 0: none is shown there
+    EventTimes::Round getRound(int pass) const;
+    Pass getUserInfo(int pass) const;
+    int getOpenGears(int pass) const; // bits
+    int getTakenGears(int pass, int level) const;
+    bool isReady(int pass, int level) const; // something waits there
+    int getActivityTips(int pass) const;
+
+    void requestReward(int pass, int level) const; // 0: of all levels
+    void requestDonate(int pass, int count) const;
+    void requestGoldUnlock(int pass) const;
+
+private:
+    void onConfig(const CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG& m);
+    void onPass(const Pass& m);
+    void onReward(const CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN& m);
+    void onDonate(const CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN& m);
+    void onPack(const CMSG_SYNC_SUPERCHAMPIONSHIP_GIFT_ID& m);
+    void onGoldUnlock(const CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_RETURN& m);
+    void change(int pass);
+    struct State {
+        std::map<int, SuperChampionshipActionInfo> actions;
+        std::map<int, Pass> passes;
+    } m_state;
+};

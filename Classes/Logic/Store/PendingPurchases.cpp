@@ -1,0 +1,73 @@
+#include "Logic/Store/PendingPurchases.h"
+
+#include "Engine/Core/Files.h"
+
+#include <algorithm>
+#include <sstream>
+
+static constexpr int64_t kHoldSec = 300;
+static int64_t now()
+{
+    return wallClockMs() / 1000;
+}
+
+void PendingPurchases::load(uint64_t account)
+{
+    m_until.clear();
+    m_file = account ? std::to_string(account) + "_gitf_pack.tmp" : "";
+    const Files& files = Files::singleton();
+    const std::string text = m_file.empty() ? "" : files.readText(files.getWritablePath(m_file));
+    const size_t first = text.find("buying=\"");
+    std::istringstream in(
+        first == text.npos ? "" : text.substr(first + 8, text.find('"', first + 8) - first - 8));
+    int product = 0;
+    int64_t until = 0;
+    for (char comma, end; in >> product >> comma >> until >> end;)
+        if (until > now())
+            m_until[product] = std::min(until, now() + kHoldSec); // the clock may have been wrong
+    awaitEnd();
+}
+
+void PendingPurchases::begin(int productId)
+{
+    m_until[productId] = now() + kHoldSec;
+    save();
+    awaitEnd();
+}
+
+void PendingPurchases::end(int productId)
+{
+    if (!m_until.erase(productId)) return;
+    save();
+    awaitEnd();
+}
+
+bool PendingPurchases::has(int productId) const
+{
+    const auto it = m_until.find(productId);
+    return it != m_until.end() && it->second > now();
+}
+
+void PendingPurchases::save() const
+{
+    if (m_file.empty()) return;
+    std::ostringstream out;
+    out << R"(<?xml version="1.0" encoding="UTF-8" standalone="yes" ?><gift buying=")";
+    for (const auto& [product, until] : m_until)
+        out << product << ',' << until << ';';
+    out << R"(" home="1"/>)";
+    Files::singleton().write(m_file, out.str());
+}
+
+void PendingPurchases::awaitEnd()
+{
+    std::erase_if(m_until, [](auto& purchase) { return purchase.second <= now(); });
+    m_clock.reset();
+    if (!m_until.empty()) {
+        const auto next =
+            std::ranges::min_element(m_until, {}, [](auto& purchase) { return purchase.second; });
+        m_clock = DelayCaller::create([this] { awaitEnd(); });
+        m_clock->start((next->second - now()) * 1000);
+    }
+    changed();
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "UI/Foundation/Events/StepBar.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+#include "UI/Foundation/Tabs.h"
+
+// The head of an event's page: its clock, the player's points, the boxes on the way to the next ones.
+class ActivityDetailCellUI final : public IBaseUIComponent {
+public:
+    ActivityDetailCellUI() : IBaseUIComponent("ui/event_cell_1.csb") {}
+    void bindController() override { ui.localise("m_pTextIntroduce"); }
+    void show(unsigned activity);
+
+private:
+    StepBar m_steps{ui, "m_pLoadingBarBar", "m_pPanelBox"};
+};
+
+// Two things that earn points, side by side.
+class ActivityDetailImageCellUI final : public IBaseUIComponent {
+public:
+    ActivityDetailImageCellUI() : IBaseUIComponent("ui/event_cell_2.csb") {}
+    void show(const std::vector<unsigned>& targets); // one or two
+};
+
+// The page of every listed event that has none of its own: what earns points, what they bring, what the best get. It
+// opens with the event's number.
+class ActivityRandDetailUI final : public UniqueDialog<ActivityRandDetailUI, unsigned> {
+public:
+    ActivityRandDetailUI() : UniqueDialog({.layout = "ui/event.csb", .directClose = true}) {}
+    void bindController() override;
+    void initData(const unsigned& activity) override;
+
+private:
+    void updateUiInfo();
+    void showTab(int tab);
+    List m_info{ui, "m_pListView_Info"}, m_marks{ui, "m_pListView_Reward"},
+        m_ranks{ui, "m_pListView_RankReward"};
+    Tabs m_tabs{
+        ui,
+        {{"m_pButton_Info", "m_pTextAct_title_1", "m_pCheckBox_1", "m_pListView_Info"},
+         {"m_pButton_Reward_1", "m_pTextAct_title_2", "m_pCheckBox_2", "m_pListView_Reward"},
+         {"m_pButton_Reward_2", "m_pTextAct_title_3", "m_pCheckBox_3", "m_pListView_RankReward"}},
+        [this](int tab) { showTab(tab); }};
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+#include "UI/Foundation/Tabs.h"
+
+// An event of the list: what it is, its clock, what can be taken there.
+class ActivityInfoCellUI final : public IBaseUIComponent {
+public:
+    ActivityInfoCellUI() : IBaseUIComponent("ui/event_info_cell.csb") {}
+    void bindController() override;
+    void show(unsigned event);
+
+private:
+    unsigned m_event = 0;
+};
+
+// The list of the timed events: those that run or begin within a day, and those that come later.
+class ActivityUI final : public UniqueDialog<ActivityUI> {
+public:
+    ActivityUI() : UniqueDialog({.layout = "ui/event_info.csb", .directClose = true}) {}
+    void bindController() override;
+    void initControls() override { m_tabs.choose(0); }
+
+private:
+    void updateListView();
+    List m_events{ui, "m_pListView_Info"};
+    Tabs m_tabs{
+        ui,
+        {{"m_pTabButton_1", "m_pTextItemTitle1", "m_pImageTabBtn_1", ""},
+         {"m_pTabButton_2", "m_pTextItemTitle2", "m_pImageTabBtn_2", ""}},
+        [this](int) { updateListView(); }};
+};

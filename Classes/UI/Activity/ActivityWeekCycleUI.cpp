@@ -1,0 +1,44 @@
+#include "UI/Activity/ActivityWeekCycleUI.h"
+
+#include "Config/Activity.h"
+#include "Logic/Activity/WeekCycleActivityManager.h"
+#include "UI/Activity/EventScreens.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Events/EventTaskCell.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+static WeekCycleActivityManager& week()
+{
+    return WeekCycleActivityManager::singleton();
+}
+
+void ActivityWeekCycleUI::bindController()
+{
+    listen(week().changed, [this] { refresh(); });
+}
+
+void ActivityWeekCycleUI::refresh()
+{
+    const auto round = week().getRound();
+    if (!round.isSeen()) return closeUI();
+    showClock(ui, "m_pLeftTimeLab", round, [this] { refresh(); });
+    if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(week().getActivityId())) {
+        ui.text("m_pTitleLab", row->NameTid);
+        ui.image("m_pActivityImage", row->Image);
+    }
+    std::vector<SEventTask> tasks;
+    for (const auto& task : week().getTasks())
+        tasks.push_back(
+            {.title = {task.row->Name, {task.row->Progress}},
+             .progress = task.progress,
+             .target = task.row->Progress,
+             .rewards = toRewards(task.row->Reward),
+             .isTaken = task.isTaken,
+             .take = [id = task.row->Id] { week().requestWeekCycleAward(id); }});
+    sortTasks(tasks);
+    m_tasks.fill<EventTaskCell>(tasks);
+}
+
+static const EventScreen s_week(
+    [](unsigned event) { return event == week().getActivityId(); },
+    [](unsigned) { showUniqueDialog<ActivityWeekCycleUI>(); });

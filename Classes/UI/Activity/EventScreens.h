@@ -1,0 +1,15 @@
+#pragma once
+#include "Engine/Core/Single.h"
+
+#include <functional>
+#include <vector>
+
+// The events of the list that have a screen of their own; all others open the general page. Each registers itself:
+//   static const EventScreen s_boss([](unsigned id) { return CWorldBossActivityManager::singleton().isOwn(id); },
+//       [](unsigned) { showUniqueDialog<WoldbossActivityMainUI>(); });
+struct EventScreen {
+    using Owns = std::function<bool(unsigned event)>;
+    using Open = std::function<void(unsigned event)>;
+    EventScreen(Owns owns, Open open);
+};
+void openEvent(unsigned event);

@@ -1,0 +1,128 @@
+#include "UI/EventOperations/EventOperationsLuckyWheel.h"
+
+#include "App/AudioManager.h"
+#include "Base/Format.h"
+#include "Config/Item.h"
+#include "Logic/Activity/LuckyWheelManager.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/Tip.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/EventOperations/LuckyWheelExtraReward.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Store/CGiftPackPopUI.h"
+
+static constexpr Name<> kWheel{"m_pImgRotate"};
+static constexpr int kPlaces = 10;
+static constexpr char kWait[] = "answer";
+
+static LuckyWheelManager& wheels()
+{
+    return LuckyWheelManager::singleton();
+}
+
+void EventOperationsLuckyWheel::bindController()
+{
+    ui.localise(
+        "m_pTextTurn1", "m_pTextTurn5", "m_pTextExtraTip", "m_pTextLuckyWheelDesc", "m_pTextTurnFree1",
+        "m_pTextDiscount");
+    ui.click("m_pButtonTurn1", [this] { turn(1); });
+    ui.click("m_pButtonTurn5", [this] { turn(wheels().getMultiTurns(m_wheel)); });
+    ui.click("m_pPanelBoxClick", [this] { showUniqueDialog<LuckyWheelExtraReward>(m_wheel); });
+    listen(wheels().changed, [this](int wheel) {
+        if (wheel == m_wheel && !m_run.isRunning()) refreshUI();
+    });
+    listen(wheels().turned, [this](auto& answer) { retLuckyboxReturn(answer); });
+    showPrizes();
+}
+
+void EventOperationsLuckyWheel::showPrizes()
+{
+    const auto prizes = wheels().getPrizes(m_wheel);
+    for (int i = 0; i < kPlaces; ++i) {
+        Node* slot = ui.find(Name<>(numbered("m_pFileNodeItem%d", i)));
+        if (i < int(prizes.size())) showRewards(slot, toRewards(std::vector{prizes[i]}), {.side = 92});
+    }
+}
+
+void EventOperationsLuckyWheel::showWheel(float place)
+{
+    if (Node* wheel = ui.find(kWheel)) wheel->setRotation(-place * 360 / kPlaces);
+}
+
+void EventOperationsLuckyWheel::refreshUI()
+{
+    const auto round = wheels().getRound(m_wheel);
+    showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
+    const NumberValue token = wheels().getCost(m_wheel, 1);
+    const auto* item = ItemConfig::singleton().getItemInofByID(token.id);
+    ui.text(
+        "m_pTextCurCardNum", "wheel_tokens", getFormatCount(ItemManager::singleton().getItemCount(token.id)));
+    if (item)
+        for (const char* icon : {"m_pImgUseItemIcon", "m_pImgCoin1", "m_pImgCoin5"})
+            ui.image(icon, item->IconFile);
+    ui.text("m_pTextRemainTimes", "wheel_left_today", wheels().getRemainingTurns(m_wheel));
+    const auto boxes = wheels().getBoxes(m_wheel);
+    const auto* next = boxes.next();
+    ui.text("m_pTextLuckValue", "event_progress", boxes.reached(), next ? next->mark : boxes.reached());
+    ui.percent("m_pLoadingBar", boxes.reached(), next ? next->mark : 0);
+    ui.show("m_pPanelEffectNode", boxes.countReady());
+    const auto type = wheels().getTurnType(m_wheel);
+    ui.show("m_pTextTurnFree1", type == LuckyWheelManager::Free);
+    ui.show("m_pCostPanel", type != LuckyWheelManager::Free);
+    ui.show("m_pImgDiscount", type == LuckyWheelManager::Discounted);
+    refreshCost(1, "m_pTextTurnCount1", "m_pButtonTurn1");
+    refreshCost(wheels().getMultiTurns(m_wheel), "m_pTextTurnCount5", "m_pButtonTurn5");
+}
+
+void EventOperationsLuckyWheel::refreshCost(int turns, Name<Text> label, Name<Widget> button)
+{
+    using Refusal = LuckyWheelManager::Refusal;
+    const auto refusal = wheels().whyNot(m_wheel, turns);
+    const char* text = refusal == Refusal::NoTokens ? "event_cost_missing" : "event_cost";
+    ui.text(label, text, wheels().getCost(m_wheel, turns).value);
+    ui.allow(button, refusal != Refusal::NotRunning);
+}
+
+void EventOperationsLuckyWheel::turn(int turns)
+{
+    using Refusal = LuckyWheelManager::Refusal;
+    if (m_run.isRunning()) return;
+    switch (wheels().whyNot(m_wheel, turns)) {
+    case Refusal::None: break;
+    case Refusal::NotRunning: return;
+    case Refusal::NoTurnsLeft: return showTip({.textId = "wheel_of_gift_tips_limit"});
+    case Refusal::NoTokens: return offerPacks(wheels().getSettings(m_wheel)->PackID, "wheel_of_gift_tips");
+    }
+    constexpr float kMostWaitSec = 8; // the answer may be lost; what was won is in the bag all the same
+    const auto giveUp = [this](float) {
+        m_run.stopNow();
+        refreshUI();
+    };
+    scheduleOnce(kWait, giveUp, kMostWaitSec);
+    m_run.start();
+    wheels().requestLuckyWheelTurn(m_wheel, turns);
+}
+
+void EventOperationsLuckyWheel::retLuckyboxReturn(const CMSG_WHEEL_TURN_RETURN& answer)
+{
+    if (answer.wheelType != m_wheel) return;
+    unschedule(kWait);
+    std::vector<int> places;
+    for (const NumberValue& reward : answer.rewards)
+        places.push_back(wheels().getPrizeIndex(m_wheel, reward));
+    if (places.size() > 1) places = {places.back()}; // five stops would bore; all are shown at the end
+    const auto won = [](int) { AudioManager::singleton().PlayEffect(88); };
+    m_run.stopAt(places, won, [this, rewards = toRewards(answer.rewards)] {
+        refreshUI();
+        RewardEffect::singleton().showNewReward(rewards);
+    });
+}
+
+template <int wheel>
+static Ref<IBaseUIComponent> makeWheel()
+{
+    return makeCell<EventOperationsLuckyWheel>(wheel);
+}
+static const EventPage s_first(33, makeWheel<1>), s_cycling(34, makeWheel<2>), s_third(35, makeWheel<3>);

@@ -1,0 +1,27 @@
+#pragma once
+#include "UI/Foundation/Events/DrawRun.h"
+#include "UI/Foundation/IBaseUIComponent.h"
+
+struct CMSG_WHEEL_TURN_RETURN;
+
+// A lucky wheel: one spin or five, and a box for many.
+class EventOperationsLuckyWheel final : public IBaseUIComponent {
+public:
+    explicit EventOperationsLuckyWheel(int wheel)
+        : IBaseUIComponent("ui/event_operations_page_luckywheel.csb"),
+          m_wheel(wheel)
+    {
+    }
+    void bindController() override;
+    void initController() override { refreshUI(); }
+
+private:
+    void refreshUI();
+    void refreshCost(int turns, Name<Text> label, Name<Widget> button);
+    void showPrizes();
+    void turn(int turns);
+    void retLuckyboxReturn(const CMSG_WHEEL_TURN_RETURN& answer);
+    const int m_wheel;
+    DrawRun m_run{*this, 10, [this](float place) { showWheel(place); }};
+    void showWheel(float place);
+};

@@ -1,0 +1,25 @@
+#include "UI/EventOperations/LuckyWheelExtraReward.h"
+
+#include "Logic/Activity/LuckyWheelManager.h"
+#include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+
+void LuckyWheelExtraReward::bindController()
+{
+    ui.localise("m_pTextTitle");
+    auto& wheels = LuckyWheelManager::singleton();
+    listen(wheels.changed, [this](int wheel) {
+        if (wheel == data) initData(wheel);
+    });
+}
+
+void LuckyWheelExtraReward::initData(const int& wheel)
+{
+    data = wheel;
+    m_boxes.clear();
+    const auto boxes = LuckyWheelManager::singleton().getBoxes(wheel);
+    for (int stage = 0; const auto& box : boxes.all())
+        m_boxes.add<AcitiviRankMarkOrRankUI>(
+            stepRow(box, {"wheel_spins", boxes.reached(), box.mark}, [wheel, stage = ++stage] {
+                LuckyWheelManager::singleton().requestLuckyWheelBoxOpen(wheel, stage);
+            }));
+}
