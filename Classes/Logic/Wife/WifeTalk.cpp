@@ -1,0 +1,69 @@
+#include "Logic/Wife/WifeTalk.h"
+
+#include "Logic/Wife/WifeDataManager.h"
+
+static const WifeTalk::Line* lineOf(int id)
+{
+    return Wife_appointmentXml::singleton().getCellByKey(id);
+}
+
+WifeTalk::WifeTalk(int wife, int date) : m_wife(wife), m_date(date)
+{
+    listen(WifeDataManager::singleton().dateAnswered, [this](const CMSG_WIFE_DATE_ANSWER_RETURN& m) {
+        if (m.wifeId != m_wife || !m_isWaiting) return;
+        m_isWaiting = m_isLost = false;
+        if (m.nextAppointmentId) return show(m.nextAppointmentId, m.resultId);
+        m_isOver = true;
+        ended(m.resultId, false);
+    });
+}
+
+void WifeTalk::begin()
+{
+    show(m_date * 1000 + 1, 0);
+}
+
+void WifeTalk::show(int id, int ending)
+{
+    const Line* line = lineOf(id);
+    if (!line) return;
+    m_line = id;
+    if (line->type == kChoice) return asked(*line);
+    if (line->type != kEnding) return said(*line);
+    m_isOver = true;
+    const int result = ending ? ending : line->Result;
+    ended(result, !WifeDataManager::singleton().isGetDateEndByID(m_wife, result));
+}
+
+void WifeTalk::goOn()
+{
+    const Line* now = lineOf(m_line);
+    if (!now || now->type == kChoice || m_isWaiting || m_isOver) return;
+    if (!std::exchange(m_hasBegun, true)) {
+        WifeDataManager::singleton().cutDateCount(m_wife, 1);
+        return ask(0);
+    }
+    const Line* next = lineOf(m_line + 1);
+    if (!next || next->type == kEnding || m_isLost) return ask(0);
+    show(m_line + 1, 0);
+}
+
+void WifeTalk::answer(int choice)
+{
+    const Line* now = lineOf(m_line);
+    if (now && now->type == kChoice && !m_isWaiting) ask(choice);
+}
+
+void WifeTalk::askAgain()
+{
+    if (!m_isWaiting) return;
+    m_isLost = true;
+    ask(m_choice);
+}
+
+void WifeTalk::ask(int choice)
+{
+    m_isWaiting = true;
+    m_choice = choice;
+    WifeDataManager::singleton().requestDateAnswer(m_wife, m_line, choice, m_isLost);
+}

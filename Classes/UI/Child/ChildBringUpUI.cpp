@@ -1,0 +1,129 @@
+#include "UI/Child/ChildBringUpUI.h"
+
+#include "App/CSystemEnvironment.h"
+#include "Engine/Scene/Actions.h"
+#include "Logic/Bag/ItemManager.h"
+#include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static constexpr int kSubjects = 10, kLeastSteps = 22, kSlowSteps = 6;
+static constexpr float kStepSec = 0.065f;
+
+static ChildDataManager& children()
+{
+    return ChildDataManager::singleton();
+}
+
+void ChildBringUpCell::show(const Posterity_raiseXml::Cell& subject)
+{
+    ui.image("m_pImgIcon", subject.Icon);
+    ui.text("m_pBmfTextNum", "family_exp_more", subject.EXP);
+}
+
+void ChildBringUpUI::bindController()
+{
+    ui.localise("m_pTextBringUpTitle", "m_pTextTurnFree", "m_pTextTurnDes1", "m_pTextTurnDes10");
+    ui.click("m_pButtonTurn1", [this] { study(1); });
+    ui.click("m_pButtonTurn10", [this] { study(10); });
+    int place = 0;
+    for (const auto* subject : Posterity_raiseXml::singleton().getDataArr()) {
+        if (place == kSubjects) break;
+        Node* holder = ui.find(Name<>(numbered("m_pFileNodeItem%d", place++)));
+        auto cell = makeCell<ChildBringUpCell>();
+        if (!holder || !cell) continue;
+        cell->show(*subject);
+        holder->addChild(cell);
+    }
+    ui.hide("Panel_1");
+    listen(children().studied, [this](const ChildStudyResult& result) {
+        if (result.child == m_child) m_result = result;
+    });
+}
+
+void ChildBringUpUI::initData(const uint64_t& child)
+{
+    m_child = child;
+    const Node* room = ui.find(Name<>("m_pPanelContent"));
+    Node* wheel = ui.find(Name<>("Panel_2"));
+    if (room && wheel) { // smaller on a tablet
+        const Rect place = room->getBoundingBox();
+        wheel->setScale(std::min(1.f, place.h / wheel->getContentSize().h));
+        wheel->setIgnoreAnchorForPosition(false);
+        wheel->setPosition({place.x + place.w / 2, place.y + place.h / 2});
+    }
+    refreshUI();
+}
+
+void ChildBringUpUI::refreshUI()
+{
+    const auto* child = children().getChild(m_child);
+    if (!child) return;
+    const int exp = child->expOfLevel();
+    ui.image("m_pImgChild", child->icon());
+    ui.text("m_pTextName", "family_child_name", child->name);
+    ui.text("m_pTextLevel", own, child->level, child->maxLevel());
+    ui.text("m_pTextProgressValue", own, int(child->experience), exp);
+    ui.percent("m_pLoadingBarExp", child->experience, exp);
+    const auto price = children().studyPrice(1), ten = children().studyPrice(10);
+    const bool isFree = children().hasFreeStudy(m_child);
+    ui.text("m_pTextNum", own, ItemManager::singleton().getItemCount(price.item));
+    ui.show("m_pTextTurnFree", isFree);
+    for (const char* paid : {"m_pTextTurnDes1", "m_pRaiseIcon1_2", "m_pTextTurn1"})
+        ui.show(paid, !isFree);
+    ui.text(
+        "m_pTextTurn1",
+        children().canPayStudy(1) ? "posterity_youth_raise_item" : "posterity_youth_raise_item_red",
+        price.count);
+    ui.text(
+        "m_pTextTurn10",
+        children().canPayStudy(10) ? "posterity_youth_raise_item" : "posterity_youth_raise_item_red",
+        ten.count);
+    setEnableButton(child->isGrowing());
+}
+
+void ChildBringUpUI::setEnableButton(bool on)
+{
+    for (const char* button : {"m_pButtonTurn1", "m_pButtonTurn10"})
+        ui.allow(button, on);
+}
+
+void ChildBringUpUI::study(int times)
+{
+    const bool isFree = times == 1 && children().hasFreeStudy(m_child);
+    if (!isFree && !children().canPayStudy(times)) return CSystemTip::showTid("posterity_no_books");
+    setEnableButton(false);
+    m_result.reset();
+    m_steps = 0;
+    turn(kStepSec);
+    children().requestStudy(m_child, times);
+}
+
+void ChildBringUpUI::turn(float seconds)
+{
+    Node* hand = ui.find(Name<>("m_pImageCursor"));
+    if (!hand) return;
+    const int goal = m_result ? m_result->subject - 1 : -1;
+    const int left = (goal - m_subject + kSubjects) % kSubjects; // steps to the subject
+    const bool slows = goal >= 0 && m_steps >= kLeastSteps && (left <= kSlowSteps || seconds > kStepSec);
+    if (slows && !left) return showResult();
+    if (slows) seconds *= 1.35f;
+    m_subject = (m_subject + 1) % kSubjects;
+    ++m_steps;
+    const float sign = textDirection().rightToLeft ? -1.f : 1.f;
+    hand->runAction(act::sequence(
+        act::rotateTo(seconds, sign * (36.f * float(m_subject) + 18)),
+        act::call([this, seconds] { turn(seconds); })));
+}
+
+void ChildBringUpUI::showResult()
+{
+    const ChildStudyResult result = *std::exchange(m_result, {});
+    ui.text("BitmapFontLabel_1", "family_exp_gained", result.experience);
+    if (Node* gained = ui.find(Name<>("Panel_1"))) popUp(*gained);
+    refreshUI();
+    const auto* child = children().getChild(m_child);
+    if (child && !child->isGrowing())
+        CSystemTip::showTid("posterity_grown_up", child->name);
+    else if (child && result.newLevel > result.oldLevel)
+        CSystemTip::showTid("posterity_level_up", child->name, result.newLevel);
+}

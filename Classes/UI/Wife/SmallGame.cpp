@@ -1,0 +1,93 @@
+#include "UI/Wife/SmallGame.h"
+
+#include "Config/Xml/Wife.h"
+#include "Engine/Scene/Actions.h"
+#include "Engine/Widgets/Text.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static constexpr float kReadySec = 1.5f, kPatienceSec = 8;
+
+void SmallGame::bindController()
+{
+    ui.click("m_pBtnBack", [this] { leave(); });
+}
+
+void SmallGame::start(int wife)
+{
+    const auto* row = Wife_gameXml::singleton().getHeadByKey(m_game);
+    if (!row) return closeGame();
+    m_wife = wife;
+    m_score = 0;
+    m_left = float(row->time);
+    m_state = Ready;
+    setVisible(true);
+    ui.text("m_pTextScore", own, 0);
+    ui.text("m_pBmfTextTime", own, row->time);
+    ui.text("m_pTextTip", row->Game_rule);
+    if (Node* tip = ui.find(Name<>("panel_dialog"))) {
+        tip->stopAllActions();
+        tip->setCascadeOpacity(true);
+        tip->setOpacity(255);
+        tip->runAction(act::sequence(act::delay(kReadySec), act::fadeOut(0.4f)));
+    }
+    unscheduleAll();
+    scheduleOnce(
+        "ready", [this](float) { run(); }, kReadySec);
+}
+
+void SmallGame::run()
+{
+    m_state = Playing;
+    begin();
+    schedule("clock", [this](float seconds) {
+        m_left = std::max(0.f, m_left - seconds);
+        ui.text("m_pBmfTextTime", own, int(std::ceil(m_left)));
+        if (m_left > 0) return;
+        m_state = Sent;
+        unscheduleAll();
+        end();
+        scheduleOnce(
+            "patience",
+            [this](float) { // the reward comes with the next sync then
+                CSystemTip::showTid("family_game_late");
+                closeGame();
+            },
+            kPatienceSec);
+        send(m_score);
+    });
+}
+
+void SmallGame::addScore(int points, Vec2 place)
+{
+    if (!isPlaying()) return;
+    m_score += points;
+    ui.text("m_pTextScore", own, m_score);
+    Node* holder = ui.find(Name<>("m_pPanelContent"));
+    if (!holder) return;
+    auto text = make<Text>();
+    text->setTextStyle({.size = 44, .color = {255, 243, 170, 255}, .outline = 4});
+    text->setText("+" + std::to_string(points));
+    text->setPosition(place);
+    text->runAction(act::sequence(
+        act::together(act::moveBy(0.6f, {0, 90}), act::sequence(act::delay(0.3f), act::fadeOut(0.3f))),
+        act::removeSelf()));
+    holder->addChild(text, 20);
+}
+
+void SmallGame::leave()
+{
+    if (m_state != Playing) return closeGame();
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "family_game_leave", .buttonText = "ui_msg_btn_confirm"},
+        [game = Ref<SmallGame>(this)](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed && game->isPlaying()) game->end(), game->closeGame();
+        });
+}
+
+void SmallGame::closeGame()
+{
+    unscheduleAll();
+    setVisible(false);
+    if (std::exchange(m_state, Closed) != Closed) closed();
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "UI/Foundation/IBaseUIComponent.h"
+
+// The frame of the family's small games, each a panel of the main view: get ready, play against the clock, the server
+// gives the reward. The player may leave at any moment; then nothing is sent, and the game he paid for is over.
+// A game says what happens while it runs, and what its score is worth asking for.
+class SmallGame : public IBaseUIComponent {
+public:
+    explicit SmallGame(const char* layout, int game) : IBaseUIComponent(layout), m_game(game) {}
+    void bindController() override;
+    void start(int wife);
+    void leave();     // asks first while the clock runs
+    void closeGame(); // the reward has been shown, or there is none to wait for
+    Signal<> closed;
+
+protected:
+    virtual void begin() = 0;              // the clock starts
+    virtual void end() = 0;                // it has run out: tidy up
+    virtual void send(int score) = 0;      // for the reward
+    void addScore(int points, Vec2 place); // and shows them there
+    bool isPlaying() const { return m_state == Playing; }
+    int wife() const { return m_wife; }
+    int game() const { return m_game; } // its row
+
+private:
+    enum State { Closed, Ready, Playing, Sent } m_state = Closed;
+    void run();
+    const int m_game;
+    int m_wife = 0, m_score = 0;
+    float m_left = 0;
+};

@@ -1,0 +1,135 @@
+#include "UI/Wife/WifeChatUI.h"
+
+#include "Engine/Scene/Actions.h"
+#include "Logic/Wife/WifeDataManager.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/WrappedText.h"
+
+void WifeChatCell::show(const WifeTalk::Line& line, int wife)
+{
+    if (const auto* row = WifeXml::singleton().getHeadByKey(wife)) {
+        ui.image("m_pImageIcon", row->Head_Icon);
+        ui.text("m_pTextName", "family_plain", tr(row->Name));
+    }
+    auto* label = ui.find(Name<Text>("m_pTextInput"));
+    if (!label) return;
+    TextInfo text = *TextConfigManager::singleton().getConfig(
+        line.type == WifeTalk::kNarrator ? "family_told" : "family_says");
+    text.text = tr(line.Dialogue);
+    const Size size = getContentSize(), box = label->getContentSize();
+    label->setTextArea({0, 0}); // how long it would be in one line
+    showText(*label, text);
+    const float width = std::min(box.w, label->getRenderedSize().w);
+    label->setContentSize(box);
+    const float more = std::max(0.f, showWrapped(*label, text) - box.h);
+    setContentSize({size.w, size.h + more}); // the bubble grows with it
+    if (auto* bubble = ui.find(Name<ImageView>("m_pImageBg")))
+        bubble->setContentSize({std::max(width + 56, 130.f), bubble->getContentSize().h});
+}
+
+void WifeChatUI::bindController()
+{
+    ui.localise("m_pTextContin", "m_pTextTitle");
+    ui.click("m_pBtnBack", [this] { leave(); });
+    ui.hide("m_pNodeChoice");
+    for (const char* name : {"m_pListViewAll", "m_pPanelBottomClick"})
+        if (Widget* widget = ui.find(Name<Widget>(name)))
+            widget->setTouchFunction([this](Widget&, TouchKind touch) { follow(touch); });
+    listen(WifeDataManager::singleton().dateAnswered, [this](const CMSG_WIFE_DATE_ANSWER_RETURN& m) {
+        m_rewards = toRewards(m.rewards);
+    });
+}
+
+void WifeChatUI::initData(const int& wife)
+{
+    const auto* dates = Wife_appointment_baseXml::singleton().getHeadByKey(wife);
+    const auto* date = dates ? dates->getCellByIndex(0) : nullptr;
+    if (!date || m_talk) return;
+    m_wife = wife;
+    ui.text("m_pTextChatText", "family_name", tr(date->Name));
+    ui.image("m_pImgBg1", date->Background);
+    m_talk = std::make_unique<WifeTalk>(wife, date->Appointment_ID);
+    listen(m_talk->said, [this](const WifeTalk::Line& line) { say(line); });
+    listen(m_talk->asked, [this](const WifeTalk::Line& line) { ask(line); });
+    listen(m_talk->ended, [this](int ending, bool isNew) { end(ending, isNew); });
+    m_talk->begin();
+}
+
+void WifeChatUI::say(const WifeTalk::Line& line)
+{
+    ui.hide("m_pNodeChoice");
+    ui.show("Panel_bottom");
+    WifeChatCell* cell = nullptr;
+    if (line.type == WifeTalk::kShe)
+        cell = m_lines.add<WifeChatOtherCell>(line, m_wife);
+    else if (line.type == WifeTalk::kMe)
+        cell = m_lines.add<WifeChatCell>(line, m_wife);
+    else
+        cell = m_lines.add<WifeChatNarrationCell>(line, m_wife);
+    if (!cell) return;
+    cell->setCascadeOpacity(true);
+    cell->setOpacity(0);
+    cell->runAction(act::fadeIn(0.25f));
+    m_lines.view()->forceLayout();
+    m_lines.view()->setOffset({0, 0}); // the newest stands at the lower end
+    constexpr float kReadingSec = 0.7f;
+    if (m_isHeld)
+        scheduleOnce(
+            "on",
+            [this](float) {
+                if (m_isHeld) m_talk->goOn();
+            },
+            kReadingSec);
+}
+
+void WifeChatUI::ask(const WifeTalk::Line& line)
+{
+    m_isHeld = false;
+    ui.hide("Panel_bottom");
+    ui.show("m_pNodeChoice");
+    m_answers.clear();
+    for (int choice = 1; const auto* text : {&line.Choice1, &line.Choice2}) {
+        if (auto* cell = m_answers.add<ChatChoiceCell>(*text))
+            cell->setClickFunction([this, choice](Widget&) { m_talk->answer(choice); });
+        ++choice;
+    }
+}
+
+void WifeChatUI::end(int ending, bool isNew)
+{
+    m_isHeld = false;
+    ui.hide("m_pNodeChoice");
+    ui.show("Panel_bottom");
+    ui.text("m_pTextContin", "date_end_exit");
+    const auto* row = Wife_resultXml::singleton().getCellByKey(ending);
+    if (row && !m_rewards.empty())
+        RewardEffect::singleton().showRewardCustomise(
+            m_rewards, tr(isNew ? "wife_date_end_reward_title" : "family_date_again", tr(row->Result_name)),
+            RewardEffect::Rays::On);
+}
+
+void WifeChatUI::follow(TouchKind touch)
+{
+    constexpr float kHoldSec = 1;
+    if (touch == TouchKind::Began)
+        return scheduleOnce(
+            "hold", [this](float) { m_isHeld = true, m_talk->goOn(); }, kHoldSec);
+    if (touch == TouchKind::Moved && !(m_lines.view() && m_lines.view()->hasMoved())) return;
+    unschedule("hold");
+    const bool wasHeld = std::exchange(m_isHeld, false);
+    if (touch != TouchKind::Ended || wasHeld || !m_talk || (m_lines.view() && m_lines.view()->hasMoved()))
+        return;
+    if (m_talk->isOver()) return closeUI();
+    m_talk->goOn();
+}
+
+void WifeChatUI::leave()
+{
+    if (!m_talk || !m_talk->isUnderWay()) return closeUI();
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "wife_date_exit_tips", .buttonText = "ui_msg_btn_confirm"}, [](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed && _getDialog()) _getDialog()->closeUI();
+        });
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "Logic/Wife/WifeTalk.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+#include "UI/Foundation/Rewards/RewardInfo.h"
+
+// A line of a conversation, as high as its text and in a bubble as wide: the player's, hers or the narrator's.
+class WifeChatCell : public IBaseUIComponent {
+public:
+    explicit WifeChatCell(const char* layout = "ui/wife_chat_cell_1.csb") : IBaseUIComponent(layout) {}
+    void show(const WifeTalk::Line& line, int wife);
+};
+struct WifeChatOtherCell final : WifeChatCell {
+    WifeChatOtherCell() : WifeChatCell("ui/wife_chat_cell_2.csb") {}
+};
+struct WifeChatNarrationCell final : WifeChatCell {
+    WifeChatNarrationCell() : WifeChatCell("ui/wife_chat_cell_3.csb") {}
+};
+
+// One of the answers that the player may give.
+class ChatChoiceCell final : public CellTemplate {
+public:
+    ChatChoiceCell() : CellTemplate("ui/wife_quest_cell.csb") {}
+    void show(const std::string& textId) { ui.text("m_pTextAnswer", textId); }
+};
+
+// A date: tap to go on, hold to let it run, choose when she asks.
+class WifeChatUI final : public UniqueDialog<WifeChatUI, int> { // with whom
+public:
+    WifeChatUI() : UniqueDialog({.layout = "ui/wife_chat_view.csb", .directClose = true}) {}
+    void bindController() override;
+    void initData(const int& wife) override;
+    void onKeyBackImplement() override { leave(); }
+
+private:
+    void say(const WifeTalk::Line& line);
+    void ask(const WifeTalk::Line& line);
+    void end(int ending, bool isNew);
+    void follow(TouchKind touch);
+    void leave();
+    List m_lines{ui, "m_pListViewAll"}, m_answers{ui, "m_pListView"};
+    std::unique_ptr<WifeTalk> m_talk;
+    Rewards m_rewards;
+    int m_wife = 0;
+    bool m_isHeld = false;
+};

@@ -1,0 +1,307 @@
+#include "UI/Wife/WifeMainViewUI.h"
+
+#include "App/AudioManager.h"
+#include "Config/Xml/Wife.h"
+#include "Engine/Core/Random.h"
+#include "Engine/Scene/Actions.h"
+#include "Engine/Widgets/PageView.h"
+#include "Logic/CSpineModel.h"
+#include "Logic/Child/ChildDataManager.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Wife/WifeBathroomUI.h"
+#include "UI/Wife/WifeChatUI.h"
+
+static constexpr int kMusicHome = 454, kMusicCity = 1, kHearts = 20019, kAside = 300;
+static constexpr Name<PageView> kRow{"PageView_1"};
+
+static WifeDataManager& wives()
+{
+    return WifeDataManager::singleton();
+}
+
+void PageNewWifeCell::show(int wife, bool isShown)
+{
+    const auto* row = WifeXml::singleton().getHeadByKey(wife);
+    const bool isHere = wives().getWifeInfoByID(wife);
+    if (!row) return;
+    ui.image("m_pimgCreate_Icon", row->Head_Icon);
+    ui.gray("m_pimgCreate_Icon", !isHere);
+    ui.show("m_pimgCreate_IconLock", !isHere);
+    ui.show("m_pPanelShadow", isShown);
+    ui.show("m_pImgTip", isHere && (wives().getDailyDialogID(wife) || !wives().getPlayGameGoldNum(wife)));
+}
+
+// Opening and closing
+
+void WifeMainViewUI::bindController()
+{
+    ui.localise(
+        "m_pTextCloth", "m_pTextGift", "m_pTextDate", "m_pTextMemory", "Text_guide2", "Text_guide3",
+        "m_pTextChild");
+    static constexpr std::pair<const char*, const char*> kScreens[] = {
+        {"m_pBtnMemory", "WifeMemoryMainUI"}, {"m_pBtnLike", "WifeFavorRewardUI"},
+        {"m_pBtnSchedule", "WifeScheduleUI"}, {"m_pBtnCloth", "WifeClothUI"},
+        {"m_pBtnGift", "WifeSendGiftUI"},     {"m_pBtnChild", "ChildrenMainUI"}};
+    for (const auto& [button, screen] : kScreens)
+        ui.click(button, [screen = screen] { ScreenClasses::openOrTell(screen); });
+    ui.click("m_pBtnDate", [this] {
+        if (wives().getDateCountLeft(m_wife) < 1) return CSystemTip::showTid("wife_date_count_not_enough");
+        showUniqueDialog<WifeChatUI>(m_wife); // until there is the list of dates
+    });
+    ui.click("m_pBtnPlay", [this] { onClickPlay(); });
+    ui.hide("m_pNodeDialog", "m_pPanelTip");
+    listen(wives().wifeChanged, [this](int wife) {
+        if (!wife || wife == m_wife) update();
+        updateRow();
+    });
+    listen(wives().favourGained, [this](int wife, int points) {
+        if (wife == m_wife && !m_game) showImpressionAdd(points);
+    });
+    listen(wives().gameStarted, [this](int wife) {
+        if (wife == m_wife) playGame();
+    });
+    listen(wives().gameRewarded, [this](const SGameReward& r) { reward(r); });
+    listen(ChildDataManager::singleton().childChanged, [this](uint64_t) { update(); });
+}
+
+void WifeMainViewUI::initControls()
+{
+    for (const auto* row : WifeXml::singleton().getDataArr())
+        m_wives.push_back(row->ID);
+    std::ranges::stable_partition(m_wives, [](int id) { return wives().getWifeInfoByID(id); });
+    if (PageView* row = ui.find(kRow)) {
+        row->setClipping(false); // the others stand beside the one who is shown
+        row->setLooping(true);
+        for (const int id : m_wives) {
+            auto cell = makeCell<PageNewWifeCell>();
+            if (!cell) break;
+            cell->setClickFunction([this, id](Widget&) { visit(id); });
+            m_cells.push_back(cell.get());
+            row->addPage(cell);
+        }
+        row->setPageFunction([this](PageView& pages) { visit(m_wives[size_t(pages.getCurrentPage())]); });
+    }
+    AudioManager::singleton().PlayBackground(kMusicHome);
+    schedule(
+        "hour", [this](float) { updateRoom(); }, 1);
+    if (!m_wives.empty()) visit(m_wives[0]);
+}
+
+void WifeMainViewUI::onClose()
+{
+    AudioManager::singleton().PlayBackground(kMusicCity);
+}
+
+void WifeMainViewUI::onKeyBackImplement()
+{
+    if (m_game) return m_game->leave();
+    closeUI();
+}
+
+// Who is shown, and where
+
+void WifeMainViewUI::visit(int wife)
+{
+    if (wife == m_wife || m_game) return;
+    m_wife = wife;
+    ui.hide("m_pNodeDialog");
+    update();
+    updateRow();
+    if (PageView* row = ui.find(kRow))
+        row->scrollToPage(int(std::ranges::find(m_wives, wife) - m_wives.begin()));
+}
+
+void WifeMainViewUI::updateRow()
+{
+    for (size_t i = 0; i < m_cells.size(); ++i)
+        m_cells[i]->show(m_wives[i], m_wives[i] == m_wife);
+}
+
+void WifeMainViewUI::update()
+{
+    const auto* row = WifeXml::singleton().getHeadByKey(m_wife);
+    if (!row) return;
+    const auto* known = wives().getWifeInfoByID(m_wife);
+    const int exp = wives().getExpOfLevel(m_wife), points = known ? known->impressionValue : 0;
+    ui.text("m_pTextName", "family_name", tr(row->Name));
+    ui.text("m_pTextLv", "wife_favor_lv_1", wives().getWifeImpressionID(m_wife));
+    ui.percent("m_pLoadingBar", points, exp);
+    if (exp)
+        ui.text("m_pTextNum", "family_points", points, exp);
+    else
+        ui.text("m_pTextNum", "family_points_all");
+    ui.show("m_pPanelTip", !known);
+    ui.text("m_pTextNotGetTip", row->Get_Des, row->get);
+    for (const char* name : {"m_pPanelBtn", "m_pPanelBtnLeft"})
+        ui.show(name, known);
+    for (const char* name : {"m_pBtnPlay", "m_pPanelBuffBg"})
+        ui.show(name, known && !m_game);
+    const int children = ChildDataManager::singleton().getChildNumByMontherId(m_wife);
+    ui.show("m_pBtnChild", children > 0);
+    ui.text("m_pTextChildNum", own, children);
+    ui.show("m_pImgChildTip", ChildDataManager::singleton().getFreeStudyNumAllChild() > 0);
+    ui.show("m_pImgDateRed", wives().getDateCountLeft(m_wife) > 0);
+    const int gold = wives().getPlayGameGoldNum(m_wife);
+    ui.show("m_pImgGameRed", !wives().getPlayGameLock() && !gold);
+    updateFigure(known);
+    m_place = 0;
+    updateRoom();
+}
+
+void WifeMainViewUI::updateRoom()
+{
+    const int time = wives().getTimeOfDay(), place = wives().getPlaceNow(m_wife);
+    if (std::exchange(m_place, place) == place && std::exchange(m_time, time) == time) return;
+    m_time = time;
+    ui.image("m_pImgBg1", numbered("family/sky_%d", time));
+    const auto* game = Wife_gameXml::singleton().getHeadByKey(place);
+    if (!game) return;
+    ui.image("image_bg", game->Background);
+    if (Node* room = ui.find(Name<>("image_bg"))) // the light of the hour
+        room->setColor(
+            time == WifeDataManager::kEvening       ? Color{190, 176, 224, 255}
+                : time == WifeDataManager::kMorning ? Color{255, 240, 232, 255}
+                                                    : Color{255, 255, 255, 255});
+    ui.image("m_pImgPlay", game->Game_icon);
+    ui.text("m_pTextPlay", "family_play", tr(game->Game_Name));
+    ui.text("m_pTextWifeTitle", "family_where", tr(numbered("wife_schedule_0%d", place)));
+}
+
+void WifeMainViewUI::updateFigure(bool isHere)
+{
+    Node* holder = ui.find(Name<>("m_pNodeWife"));
+    const int shown = isHere ? m_wife : -m_wife;
+    if (!holder || std::exchange(m_figure, shown) == shown) return;
+    updateTouchPart(isHere);
+    holder->removeAllChildren();
+    const auto* row = WifeXml::singleton().getHeadByKey(m_wife);
+    if (!row->Spine.empty() && !row->Spine_atlas.empty())
+        if (auto model = CSpineModel::createModel(row->Spine[0], row->Spine_atlas[0]))
+            return holder->addChild(model);
+    const auto figure = makeFigure(row->Wife_Body, 600);
+    if (!isHere) figure->setColor({40, 26, 50, 255}); // a shadow behind the curtain
+    holder->addChild(figure);
+}
+
+// Greeting
+
+void WifeMainViewUI::updateTouchPart(bool isHere)
+{
+    Node* holder = ui.find(Name<>("m_pNodeTouch"));
+    if (!holder) return;
+    holder->removeAllChildren();
+    const auto* row = WifeXml::singleton().getHeadByKey(m_wife);
+    Node* zones = isHere && !row->Touch_place.empty() ? m_zones.Read(row->Touch_place) : nullptr;
+    if (!zones) return;
+    static constexpr const char* kPlaces[] = {"m_pBtnHead",  "m_pBtnHand",    "m_pBtnHand_0",
+                                              "m_pBtnChest", "m_pBtnLegLeft", "m_pBtnLegRight"};
+    for (int i = 0; i < int(std::size(kPlaces)); ++i)
+        if (Widget* zone = m_zones.FindWidget(kPlaces[i]))
+            zone->setTouchFunction([this, i](Widget&, TouchKind touch) {
+                if (touch == TouchKind::Began) showTouchDialog(WifeDataManager::Touch(i + 1));
+            });
+    holder->addChild(zones);
+}
+
+void WifeMainViewUI::showTouchDialog(WifeDataManager::Touch place)
+{
+    constexpr int64_t kRestMs = 1000;
+    const int64_t now = SSTimer::getTimeCountMS();
+    const auto* row = Wife_touchXml::singleton().getCellByKey(m_wife, place);
+    if (now - m_touchedAtMs < kRestMs || !row || row->Dialogue_ID.empty()) return;
+    const int id = row->Dialogue_ID[size_t(randomInt(0, int(row->Dialogue_ID.size()) - 1))];
+    const auto* line = Wife_touch_dialogueXml::singleton().getCellByKey(id);
+    if (!line) return;
+    m_touchedAtMs = now;
+    if (!line->Sound.empty()) AudioManager::singleton().PlayEffect(line->Sound[0]);
+    resetTextTouchDialog(line->Dialogue);
+    if (Node* holder = ui.find(Name<>("m_pNodeWife")); holder && !holder->getChildren().empty()) {
+        Node& figure = *holder->getChildren()[0];
+        figure.stopActionByTag(place);
+        auto nod = place == WifeDataManager::kHead
+            ? act::sequence(act::rotateTo(0.12f, -4), act::rotateTo(0.2f, 4), act::rotateTo(0.12f, 0))
+            : act::jumpTo(0.35f, {0, 0}, 26, 1);
+        nod->setTag(place);
+        figure.runAction(nod);
+    }
+    if (wives().canEarnByTouch(m_wife)) wives().requestTouch(m_wife, place);
+}
+
+void WifeMainViewUI::showImpressionAdd(int points)
+{
+    ui.effect("m_pNodeAddImpress", kHearts);
+    Node* holder = ui.find(Name<>("m_pNodeAddEffect"));
+    if (!holder) return;
+    auto text = make<Text>();
+    applyText(*text, *TextConfigManager::singleton().getConfig("wife_impress_add"));
+    text->setText(tr("wife_impress_add", points));
+    text->runAction(act::sequence(
+        act::delay(0.6f),
+        act::together(act::moveBy(0.4f, {0, 60}), act::scaleTo(0.4f, 0.85f), act::fadeOut(0.4f)),
+        act::removeSelf()));
+    holder->addChild(text);
+}
+
+// Playing
+
+void WifeMainViewUI::onClickPlay()
+{
+    if (wives().getPlayGameLock()) return CSystemTip::showTid("family_game_locked");
+    const int gold = wives().getPlayGameGoldNum(m_wife);
+    if (!gold) return wives().requestPlay(m_wife);
+    const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getPlaceNow(m_wife));
+    if (!game) return;
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {game->Times_Tip.c_str(), gold},
+         .buttonText = "build_gold_up_btn",
+         .cost = gold,
+         .checkGold = true},
+        [wife = m_wife](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) wives().requestPlay(wife);
+        });
+}
+
+void WifeMainViewUI::playGame()
+{
+    Node* holder = ui.find(Name<>("m_pPlanePlayGame"));
+    auto game = makeCell<WifeBathroomUI>(); // at every place, until there are the others
+    if (!holder || !game) return;
+    game->setContentSize(holder->getContentSize());
+    holder->addChild(game);
+    m_game = game;
+    listen(game->closed, [this] {
+        if (m_game) m_game->removeFromParent();
+        m_game = nullptr;
+        setVisibleButton(true);
+        update();
+    });
+    setVisibleButton(false);
+    game->start(m_wife);
+}
+
+void WifeMainViewUI::reward(const SGameReward& given)
+{
+    if (!m_game) return;
+    m_game->closeGame();
+    showImpressionAdd(given.favour);
+    if (!given.items.empty())
+        RewardEffect::singleton().showRewardCustomise(
+            toRewards(given.items), tr("wife_get_reward"), RewardEffect::Rays::On);
+}
+
+void WifeMainViewUI::setVisibleButton(bool visible)
+{
+    const auto slide = [&](const char* name, Vec2 way) {
+        if (Node* panel = ui.find(Name<>(name)))
+            panel->runAction(act::moveBy(0.2f, way * (visible ? -1.f : 1.f)));
+    };
+    slide("m_pPanelBtn", {kAside, 0});
+    slide("m_pPanelBtnLeft", {-kAside, 0});
+    slide("m_pPanelWifeIcon", {0, -kAside});
+    for (const char* name : {"m_pBtnClose", "m_pNodeTouch", "m_pBtnPlay", "m_pImgNameBg", "m_pPanelBuffBg"})
+        ui.show(name, visible);
+}

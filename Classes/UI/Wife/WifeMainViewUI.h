@@ -1,0 +1,46 @@
+#pragma once
+#include "Logic/Wife/WifeDataManager.h"
+#include "UI/Foundation/Figures.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Wife/SmallGame.h"
+
+// A wife in the row below, to visit.
+class PageNewWifeCell final : public CellTemplate {
+public:
+    PageNewWifeCell() : CellTemplate("ui/wife_icon_cell.csb") {}
+    void show(int wife, bool isShown);
+};
+
+// At home: one wife where she is at this hour. She can be greeted, asked out and played with, and leads to all other
+// screens of the family.
+class WifeMainViewUI final : public UniqueDialog<WifeMainViewUI> {
+public:
+    WifeMainViewUI() : UniqueDialog({.layout = "ui/wife_mainview.csb", .directClose = true}) {}
+    void bindController() override;
+    void initControls() override;
+    void onClose() override;
+    void onKeyBackImplement() override;
+    int getWifeId() const { return m_wife; }
+    void visit(int wife);
+    void resetTextTouchDialog(const std::string& textId) { say(ui, textId); }
+
+private:
+    void update();
+    void updateRow();
+    void updateFigure(bool isHere);
+    void updateRoom();
+    void updateTouchPart(bool isHere);
+    void showTouchDialog(WifeDataManager::Touch place);
+    void showImpressionAdd(int points);
+    void onClickPlay();
+    void playGame();
+    void reward(const SGameReward& reward);
+    void setVisibleButton(bool visible); // the buttons go aside for a game
+
+    std::vector<int> m_wives; // those at home first
+    std::vector<PageNewWifeCell*> m_cells;
+    SimpleCSReader m_zones;
+    Ref<SmallGame> m_game;
+    int m_wife = 0, m_figure = 0, m_place = 0, m_time = 0;
+    int64_t m_touchedAtMs = 0;
+};
