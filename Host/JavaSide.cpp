@@ -1,10 +1,14 @@
 #include "Host/JavaSide.h"
 
+#include "Config/Shop.h"
+#include "Config/Xml/GiftPack.h"
 #include "Engine/App/MainThread.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Engine/Java/JavaBridge.h"
 #include "Engine/Java/JavaCallback.h"
+#include "Net/MessageSubject.h"
+#include "Protocol/PMCommandMsg.h"
 
 #include <SDL2/SDL.h>
 #include <tinyxml2.h>
@@ -12,6 +16,7 @@
 #include <ctime>
 #include <filesystem>
 #include <random>
+#include <sstream>
 
 namespace {
 
@@ -60,6 +65,10 @@ std::string configuration(const std::vector<std::string>& servers)
         entry->InsertNewChildElement("host")->SetText(server.substr(0, colon).c_str());
         if (colon != server.npos)
             entry->InsertNewChildElement("port")->SetText(server.substr(colon + 1).c_str());
+    }
+    if (!servers.empty()) { // the local server translates, too
+        auto* update = root->ToElement()->InsertNewChildElement("Update");
+        update->InsertNewChildElement("translation")->SetText(("http://" + servers[0]).c_str());
     }
     if (servers.empty()) {
         list.Parse(Files::singleton().readText("resource/xml/login_server.xml").c_str());
@@ -140,12 +149,34 @@ void answerForTheAccount()
     });
 }
 
+// A store that sells all packs at the prices of the table and never takes money. The player's server hears of it from
+// here, as the real one does from the real store.
+void answerForTheStore()
+{
+    answer("requestProducts", [](auto&) {
+        std::ostringstream list;
+        for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
+            for (const auto& gift : pack.smallGifts)
+                if (const auto* row = Shop_giftXml::singleton().getCellByKey(gift.smallGiftId))
+                    list << gift.productId << ';' << row->Price << ";EUR/";
+        callBack("retProductList", {list.str()});
+        return JavaValue{};
+    });
+    answer("requestBuyProduct", [](const Arguments& arguments) {
+        const std::string product = std::to_string(std::get<int64_t>(arguments.at(0)));
+        MessageSubject::singleton().send(CMSG_PM_COMMAND{.command = "/paid " + product});
+        callBack("retBuyProduct", {"0", product});
+        return JavaValue{};
+    });
+}
+
 } // namespace
 
 void answerAsJavaSide(const std::vector<std::string>& servers)
 {
     answerForTheDevice();
     answerForTheAccount();
+    answerForTheStore();
     answer("setGameConfig", [](auto&) { // what the account service waits for
         callBack("qoxSDKInitFinishCallBack");
         return JavaValue{};

@@ -7,6 +7,8 @@
 #include "Engine/Scene/Scene.h"
 #include "Engine/Widgets/TextHolder.h"
 #include "Engine/Widgets/Widget.h"
+#include "Net/MessageSubject.h"
+#include "Protocol/PMCommandMsg.h"
 
 #include <algorithm>
 #include <charconv>
@@ -190,6 +192,8 @@ ScriptDriver::Step ScriptDriver::begin(const std::string& line)
     } else if (command == "java") {
         if (words.size() < 2 || !m_host.callFromJava(words[1], {words.begin() + 2, words.end()}))
             return fail("Java has no such callback");
+    } else if (command == "server") {
+        MessageSubject::singleton().send(CMSG_PM_COMMAND{.command = rest});
     } else if (command == "picture") {
         // Two frames later, so that what the last command did is drawn.
         return [this, rest, frames = 0](double) mutable {

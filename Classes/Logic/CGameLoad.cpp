@@ -3,6 +3,7 @@
 #include "App/AuthManager.h"
 #include "App/CSystemEnvironment.h"
 #include "App/PlatformImpl.h"
+#include "Base/SSTimer.h"
 #include "Config/Building.h"
 #include "Config/Image.h"
 #include "Config/Item.h"
@@ -23,6 +24,7 @@
 #include "Protocol/SystemMsg.h"
 
 static constexpr int kMostSteps = 6;
+static constexpr int64_t kFrameShareMs = 8; // leaves the login screen its time
 static constexpr float kSecondsPerPercent = 0.125f;
 
 // Frames without any message, while the user information is due
@@ -43,7 +45,10 @@ void CGameLoad::init()
 
 void CGameLoad::run()
 {
-    if (loadGame()) exit();
+    const int64_t end = wallClockMs() + kFrameShareMs;
+    do
+        if (loadGame()) return exit();
+    while (m_step == kLoadSetupLogic && !isThreadLoading() && wallClockMs() < end);
 }
 
 void CGameLoad::onExit()

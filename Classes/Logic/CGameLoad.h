@@ -33,6 +33,9 @@ public:
     void onMsg(uint16_t id);                                 // each received message
     bool isThreadLoading() const { return *m_pictures > 0; } // pictures; nobody has to wait for them
 
+    static bool makeManagers(int row); // false: that was the last
+    static bool makeTables(int row);
+
 private:
     struct LoadEvent {
         Step step;
@@ -51,9 +54,7 @@ private:
     bool loadTown(int& subStep);
     bool loadMsgRecComplete(int& subStep);
     void loadPictures();
-    bool addNextSheet();               // false: there is none
-    static bool makeManagers(int row); // false: that was the last
-    static bool makeTables(int row);
+    bool addNextSheet(); // false: there is none
     void onComplete();
     void onUserInfo(const struct CMSG_USERINFO_RETURN& m);
 

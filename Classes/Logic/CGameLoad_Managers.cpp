@@ -1,4 +1,5 @@
-// What the game consists of, in the order of making: one row a frame. A new manager or table gets its place here.
+// What the game consists of, in the order of making: as many rows a frame as it has time for. A new manager or table
+// gets its place here.
 #include "App/AFAppEvent.h"
 #include "Base/WordFilters.h"
 #include "Config/Activity.h"
@@ -19,14 +20,34 @@
 #include "Config/Shop.h"
 #include "Config/Soul.h"
 #include "Config/Xml/Achievement.h"
+#include "Logic/Activity/AccumulationManager.h"
+#include "Logic/Activity/CActivityManager.h"
+#include "Logic/Activity/CommonExchangeManager.h"
+#include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Activity/LuckyWheelManager.h"
+#include "Logic/Activity/WeekCycleActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/CKeepLive.h"
 #include "Logic/CMergeServerManager.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/Child/ChildDataManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Hero/CSoulManager.h"
+#include "Logic/Hero/HeroDataManager.h"
 #include "Logic/LogicAccount.h"
+#include "Logic/Mail/CMailManager.h"
+#include "Logic/Map/KingdomMap.h"
 #include "Logic/NotifyMessage.h"
 #include "Logic/Science/CScienceManager.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Store/CProductManager.h"
+#include "Logic/Store/LogicWeeklyPass.h"
+#include "Logic/Task/PlotTaskManager.h"
+#include "Logic/Task/TaskDataManager.h"
+#include "Logic/Tutorial/CTaskGuideManager.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 #include "Logic/UserDataDBManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 
@@ -56,9 +77,21 @@ static constexpr Row kTables[] = {
 
 static constexpr Row kManagers[] = {
     make<ItemManager>,
+    make<HeroDataManager, CSoulManager>,
     make<CKeepLive, CKeyWords, CScienceManager, CUserManager>,
     make<QueueConfig>,
-    make<AFAppEvent, LogicAccount, NotifyMessage, WifeDataManager, UserDataDBManager, CMergeServerManager>,
+    make<KingdomMap, CBuildingDataManager>,
+    make<PlotTaskManager, TaskDataManager, CTutorialManager, CTaskGuideManager>,
+    make<AFAppEvent, LogicAccount, NotifyMessage, UserDataDBManager, CMergeServerManager>,
+    make<WifeDataManager, ChildDataManager>,
+    make<ChatManager, CMailManager>,
+    [] { // of this login's account
+        ChatManager::singleton().loadLocalData();
+        CMailManager::singleton().loadLocalData();
+    },
+    make<CProductManager, CGiftPackManager, LogicWeeklyPass>,
+    make<CActivityManager, EventOperationsManager>,
+    make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,
 };
 
 bool CGameLoad::makeTables(int row)

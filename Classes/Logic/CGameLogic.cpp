@@ -181,6 +181,8 @@ bool CGameLogic::UnRegUpdateListener(IGameLogicListener* listener)
 
 void CGameLogic::onWillEnterForeground()
 {
+    if (m_timeOut) awaitAnswer(); // nobody waited in the background
+    CKeepLive::singleton().resetNet();
     returnedToForeground();
     CKeepLive::singleton().requestServerTime(CKeepLive::When::Soon);
 }

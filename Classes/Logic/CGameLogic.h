@@ -82,7 +82,8 @@ public:
     Signal<> eventPageDue;                  // once the game is loaded
     Signal<> returnedToForeground;
     // For managers
-    Signal<int> timeRefreshed;                // a new day (2) or another period has begun on the server
+    static constexpr int kNewDay = 2;
+    Signal<int> timeRefreshed;                // kNewDay or another period has begun on the server
     Signal<> userInfoComplete;                // after every login, a quick one too
     Signal<uint64_t> kingKnown, emperorKnown; // their accounts
 

@@ -34,6 +34,11 @@ std::string getFormatValue(int attribute, int64_t value)
     return attribute == kAttrPower || attribute == kAttrKills ? getFormatCount(value) : FormateNumber(value);
 }
 
+std::string getNameWithLeague(const std::string& league, const std::string& name)
+{
+    return league.empty() ? name : tr("tid_chat_main_clanname", league) + name;
+}
+
 int getHeroQualityLv(int quality)
 {
     return quality < 5 ? 2 : quality < 9 ? 3 : quality < 13 ? 4 : quality < 17 ? 5 : 6;

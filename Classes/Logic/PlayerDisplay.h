@@ -23,6 +23,7 @@ inline bool isResourceAttribute(int attribute)
 {
     return attribute >= 3 && attribute <= 6;
 }
+std::string getNameWithLeague(const std::string& league, const std::string& name); // "(SPN) Old Pike"
 int getHeroQualityLv(int quality);
 
 // A buff's value; the languages that are written from the right may want the percent sign first.

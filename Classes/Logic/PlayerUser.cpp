@@ -152,8 +152,7 @@ int64_t PlayerUser::getItemCost(const std::vector<NumberValue>& items) const
     int64_t gold = 0;
     for (const auto& item : items) {
         const auto* row = ItemConfig::singleton().getItemInofByID(item.id);
-        const auto* held = ItemManager::singleton().getItemByID(item.id);
-        const int64_t missing = int64_t(item.value) - (held ? held->count : 0);
+        const int64_t missing = int64_t(item.value) - ItemManager::singleton().getItemCount(item.id);
         if (row && missing > 0) gold += missing * row->Price;
     }
     return gold;

@@ -108,6 +108,7 @@ public:
     void setInputID(int64_t id) { m_inputId = m_guestId = id; } // typed in, for tests
     int64_t getInputID() const { return m_inputId; }
     uint64_t getQoxID() const;                                      // of the account that plays
+    bool isSelf(uint64_t playerId) const { return playerId == getQoxID(); }
     std::string getKey(const std::string& name) const;              // of a setting that is this player's own
     void setAccount(const SAccountLogin& login);                    // as the account service tells it
     const std::string& getAccessKey() const { return m_accessKey; } // a secret, like the token: never logged

@@ -32,7 +32,8 @@ TEST_F(JavaSide, TellsWhereToLogIn)
     EXPECT_EQ(
         configure({"example.com:7000", "<b>"}),
         "<config><LoginServer><array><host>example.com</host><port>7000</port></array>"
-        "<array><host>&lt;b&gt;</host></array></LoginServer></config>");
+        "<array><host>&lt;b&gt;</host></array></LoginServer>"
+        "<Update><translation>http://example.com:7000</translation></Update></config>");
     memoryFiles()["resource/xml/login_server.xml"] = "<s><array><host>own</host><port>1</port></array></s>";
     EXPECT_EQ(
         configure({}),

@@ -75,6 +75,28 @@ TEST_F(GameLogic, LoadingWaitsForTheNetworkAndTheServer)
     EXPECT_EQ(question(), "login_error_tip_16");
 }
 
+TEST_F(GameLogic, LoadingDoesAsMuchAsAFrameHasTimeFor)
+{
+    static int64_t s_now, s_lookMs; // each look at the clock takes so long
+    s_now = wallClockMs();
+    const auto clock = std::exchange(wallClockMs, [] { return s_now += s_lookMs; });
+    const auto framesToLoad = [&](int64_t lookMs) {
+        s_lookMs = lookMs;
+        percents.clear();
+        auto& loader = CGameLoad::singleton();
+        loader.enter();
+        int frames = 0;
+        for (; percents.empty() || percents.back() < 60; ++frames)
+            loader.run();
+        loader.exit();
+        EXPECT_EQ(percents, (std::vector{25, 29, 34, 41, 44, 56, 60}));
+        return frames;
+    };
+    EXPECT_EQ(framesToLoad(0), 3);
+    EXPECT_GT(framesToLoad(8), 30);
+    wallClockMs = clock;
+}
+
 TEST_F(GameLogic, LoadStepsAreRegisteredOnce)
 {
     auto& loader = CGameLoad::singleton();

@@ -1,5 +1,6 @@
 #include "Engine/App/Director.h"
 #include "Logic/CKeepLive.h"
+#include "Logic/Science/CScienceManager.h"
 #include "Protocol/SystemMsg.h"
 #include "Tests/Logic/Road.h"
 
@@ -47,6 +48,7 @@ TEST_F(KeepLive, AShortPauseNeedsNoQuickLogin)
 
 TEST_F(KeepLive, IsSilentOutsideTheGame)
 {
+    CScienceManager::singleton().OnGameReloaded(); // or it would report the end of a research
     game.SetGameState(E_Game_State::Login);
     run(200);
     EXPECT_EQ(server.sent(), "");

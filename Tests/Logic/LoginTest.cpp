@@ -20,12 +20,10 @@ TEST_F(Login, LeadsIntoTheGame)
     EXPECT_EQ(std::ranges::count(percents, 44), 1); // once, or the bar would stay there
     EXPECT_EQ(GetMainPlayer()->getName(), "Merrit of Larkstead");
     EXPECT_EQ(GetMainPlayer()->getServerId(), 1);
-    const std::string sent = server.sent();
-    EXPECT_EQ(
-        sent.substr(0, sent.rfind('\n')), // then the time, by our clock
-        "CMSG_LOGIN 1 0 1001 \"key\" 0 2 0 0 1001\n"
-        "CMSG_ENTER_GAME_REQUEST 1 0 1001 \"local\" 1 1001\n"
-        "CMSG_USERINFO_REQUEST 1001 1 1001 1020000");
+    const std::string way = "CMSG_LOGIN 1 0 1001 \"key\" 0 2 0 0 1001\n"
+                            "CMSG_ENTER_GAME_REQUEST 1 0 1001 \"local\" 1 1001\n"
+                            "CMSG_USERINFO_REQUEST 1001 1 1001 1020000\n";
+    EXPECT_EQ(server.sent().substr(0, way.size()), way); // then the features ask for theirs
 }
 
 TEST_F(Login, TheNextStartKnowsTheAccountAndItsServer)
@@ -264,7 +262,10 @@ TEST_F(InGame, ALostConnectionComesBackByItself)
     run(0.1);
     EXPECT_TRUE(CLoadingManager::singleton().isGlobalMsgType(34));
     run(2);
-    EXPECT_EQ(server.sent(), "CMSG_QUICK_LOGIN_REQUEST 1 0 1001 \"local\" 1001");
+    EXPECT_EQ(
+        server.sent(),
+        "CMSG_QUICK_LOGIN_REQUEST 1 0 1001 \"local\" 1001\n"
+        "CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST 1");
     EXPECT_TRUE(game.isActiveState());
     EXPECT_FALSE(CLoadingManager::singleton().isGlobalMsgType(34));
     EXPECT_EQ(resets, 1);

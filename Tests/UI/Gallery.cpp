@@ -13,8 +13,7 @@ void useSample(E_LANGUAGE_TYPE language)
     Files& files = Files::singleton();
     files.setResourceRoots({kSampleDir});
     files.setSearchPaths({"resource/", ""});
-    for (const char* folder : {"theme", "icons", "city", "map", "people"})
-        PictureIndex::singleton().add(std::string("art/") + folder + '/');
+    PictureIndex::singleton().addAll("art/");
     TextConfigManager& texts = TextConfigManager::singleton();
     texts.initFromFile(TextConfigManager::Login, kEnglish); // what a language lacks stays English
     texts.initFromFile(TextConfigManager::Main, kEnglish);
@@ -24,7 +23,7 @@ void useSample(E_LANGUAGE_TYPE language)
             texts.loadConfigFile(std::string("resource/local/text/") + file + ".xml");
     showMissingText = [](const std::string& id, const std::vector<TextValue>&) {
         // The text of a placeholder's control is its name.
-        if (!controlNames().contains(id)) ADD_FAILURE() << "the sample has no text " << id;
+        if (!isKnownName(id)) ADD_FAILURE() << "the sample has no text " << id;
         return id;
     };
 }

@@ -2,6 +2,7 @@
 #include "Logic/CGlobalControl.h"
 #include "Logic/NotifyMessage.h"
 #include "Logic/Question.h"
+#include "Logic/Wife/WifeDataManager.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -100,6 +101,8 @@ TEST_F(Setting, TheNewScheduleBeginsAtTheSecondNextEight)
 TEST_F(Setting, TheFamilysClockIsSetOnce)
 {
     ScreenOpeners::singleton();
+    WifeDataManager::singleton().requestWifeOffsetTime(1); // the device's, as at the first login
+    run(0.1);
     Probe ui(showUniqueDialog<GameSettingUI>());
     auto* row = ui.cells<GameSettingTimeCell>("m_pListViewAll").at(0);
     Probe(row).click("m_pSwitchBtn");

@@ -145,7 +145,7 @@ void LoginUI::showBackground()
 {
     if (!ui.reader.FindController("Panel_1")) return;
     const struct {
-        Name<Node> holder;
+        Name<> holder;
         std::string file;
     } figures[] = {
         {"m_pNodeSpine", "pmrt_new/spine/denglu"},
@@ -192,7 +192,7 @@ void LoginUI::update(float)
         ui.text("m_pTextPer", m_percentTid, int(percent));
         ui.percent(kBarBehind, percent);
     }
-    for (const Name<Node> mark : {"m_pProjectNode", "m_pNodeLight"})
+    for (const Name<> mark : {"m_pProjectNode", "m_pNodeLight"})
         if (Node* node = ui.find(mark)) node->setPosition({x, node->getPosition().y});
 }
 

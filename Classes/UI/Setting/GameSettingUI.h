@@ -6,11 +6,7 @@ class GameSettingTimeCell final : public IBaseUIComponent {
 public:
     GameSettingTimeCell() : IBaseUIComponent("ui/message_notification_cell_2.csb") {}
     void show(const std::string& textId, const std::string& buttonTextId, std::function<void()> clicked);
-    void setButtonEnable(bool enabled)
-    {
-        ui.enable("m_pSwitchBtn", enabled);
-        ui.gray("m_pSwitchBtn", !enabled);
-    }
+    void setButtonEnable(bool enabled) { ui.allow("m_pSwitchBtn", enabled); }
 };
 
 // Music, sound and effects, and by which time zone the day of the player's family runs.

@@ -1,7 +1,10 @@
 #pragma once
 #include "Engine/Scene/Node.h"
+#include "Logic/CLoadingManager.h"
+#include "Net/MessageSubject.h"
 
 #include <initializer_list>
+#include <ostream>
 
 // A screen, box, tip or cell with sample data.
 struct Sample {
@@ -21,3 +24,19 @@ public:
 
 // Something that is no dialog: what `fill` puts into a node in the middle of the screen.
 Sample widgetSample(const char* name, std::function<void(Node& holder)> fill);
+inline void PrintTo(const Sample& sample, std::ostream* out) // in a test's failure
+{
+    *out << sample.name;
+}
+
+template <class M>
+void tell(M message) // as if the server had
+{
+    unsigned char buffer[0xFFFF];
+    CIStream out(buffer, sizeof buffer);
+    packData(message, out);
+    CMsg frame;
+    if (frame.Create(reinterpret_cast<const char*>(buffer), out.position()))
+        MessageSubject::singleton().onMessage(frame);
+    CLoadingManager::singleton().onMsg(message.id);
+}

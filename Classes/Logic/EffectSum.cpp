@@ -1,0 +1,31 @@
+#include "Logic/EffectSum.h"
+
+#include "Config/Buff.h"
+#include "Config/Text.h"
+
+void EffectSum::add(int buff)
+{
+    const auto* effect = CBuffEffect::singleton().getBuffEffectData(buff);
+    if (!effect) return;
+    auto& total = m_totals[{effect->Type, effect->Target, effect->Range, effect->Vtype}];
+    total.nameTid = effect->getNameTid();
+    total.value += effect->ValueShow;
+}
+
+std::vector<EffectSum::Line> EffectSum::compare(const EffectSum& worn) const
+{
+    auto all = m_totals;
+    for (const auto& [kind, total] : worn.m_totals)
+        all.try_emplace(kind, Total{total.nameTid, 0}); // what would be lost shows as +0
+    std::vector<Line> lines;
+    for (const auto& [kind, total] : all) {
+        const auto other = worn.m_totals.find(kind);
+        const int change = total.value - (other == worn.m_totals.end() ? 0 : other->second.value);
+        lines.push_back({
+            tr(total.nameTid),
+            TextConfigManager::singleton().getValueString(float(total.value), kind.isPercent, true, false),
+            change,
+        });
+    }
+    return lines;
+}

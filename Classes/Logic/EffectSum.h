@@ -1,0 +1,34 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+// What several buffs come to: one line for each kind of effect, in the order of the effect table.
+class EffectSum {
+public:
+    void add(int buff);
+    template <class Buffs>
+    void addAll(const Buffs& buffs)
+    {
+        for (const int buff : buffs)
+            add(buff);
+    }
+    struct Line {
+        std::string name, value; // "March speed", "+5 %"
+        int change = 0;          // against another sum: above 0 is better
+    };
+    std::vector<Line> lines() const { return compare({}); }
+    // These values, and how they differ from the others.
+    std::vector<Line> compare(const EffectSum& worn) const;
+
+private:
+    struct Kind {
+        int type, target, range, isPercent;
+        auto operator<=>(const Kind&) const = default;
+    };
+    struct Total {
+        std::string nameTid;
+        int value = 0;
+    };
+    std::map<Kind, Total> m_totals;
+};

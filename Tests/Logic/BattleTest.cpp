@@ -1,0 +1,184 @@
+#include "Logic/Battle/Battle.h"
+
+#include "Config/Xml/Soldier.h"
+#include "Engine/Core/Files.h"
+#include "Logic/Battle/BattleBossAgent.h"
+#include "Logic/Battle/BattleGrid.h"
+#include "Logic/Battle/BattleTroopAgent.h"
+#include "Logic/Battle/BuildingAttackAgent.h"
+#include "Tests/Directories.h"
+#include "Tests/World.h"
+
+namespace {
+
+class BattleTest : public World {
+protected:
+    BattleTest() { Files::singleton().setResourceRoots({kSampleDir, kSampleDir + "resource/"}); }
+    BattleTroopAgent& addTroop(int id, int soldierId, int soldiers, Vec2 position, EBattlePlayerType side)
+    {
+        const auto& row = *SoldiersXml::getInstance()->getCellByKey(soldierId / 1000, soldierId);
+        const SBattleFightData data{id,       soldierId, soldierId / 1000, side,           soldiers,
+                                    soldiers, 0,         float(row.ATK),   float(row.DEF), float(row.HP)};
+        return battle->add<BattleTroopAgent>(
+            data, BattleTroopAgent::Start{id, row.MapModelID, position, {side ? -1.f : 1.f, 0}});
+    }
+    void begin(unsigned seed) { battle = std::make_unique<Battle>(seed, *map); }
+    void fight(float seconds)
+    {
+        for (int i = int(seconds / Battle::kStepSec + 0.5f); i > 0; --i)
+            battle->step();
+    }
+    template <class F>
+    void fightWhile(F goesOn)
+    {
+        for (int i = 0; i < 10'000 && goesOn(); ++i)
+            battle->step();
+        EXPECT_FALSE(goesOn());
+    }
+    // What happens in a battle, in short. Without orders to repeat, the player gives his own.
+    std::string fightToTheEnd(unsigned seed, const std::vector<SBattleOrder>* orders = nullptr, int steps = 0)
+    {
+        begin(seed);
+        addTroop(1, 2002, 120, {200, 300}, eBPT_Attacker);
+        addTroop(2, 4001, 100, {150, 500}, eBPT_Attacker);
+        addTroop(11, 1001, 200, {700, 380}, eBPT_Defender);
+        addTroop(12, 4001, 90, {800, 480}, eBPT_Defender);
+        battle->objects.startAI();
+        std::string course;
+        const Connection listening = battle->hurt.connect([&](auto& unit, int lost, auto) {
+            course += std::to_string(battle->getSteps()) + ' ' + std::to_string(unit.getObjectId()) + ' ' +
+                std::to_string(lost) + '\n';
+        });
+        if (orders) {
+            battle->replay(*orders, steps);
+        } else {
+            fight(0.2f);
+            battle->order({.troop = 1, .target = 11});
+            fight(2);
+            battle->order({.troop = 2, .place = {600, 400}});
+            fightWhile([&] { return !battle->isOver(); });
+        }
+        EXPECT_TRUE(battle->isOver());
+        for (const auto& [id, unit] : battle->objects.getAgents())
+            course += std::to_string(unit->getAgentPosition().x) + ' ';
+        return course;
+    }
+    OpenField field;
+    const IBattleSceneAgent* map = &field;
+    std::unique_ptr<Battle> battle;
+};
+
+} // namespace
+
+TEST_F(BattleTest, TheSameOrdersLeadToTheSameEnd)
+{
+    const std::string course = fightToTheEnd(7);
+    EXPECT_GT(std::ranges::count(course, '\n'), 20);
+    const auto orders = battle->getOrders();
+    EXPECT_EQ(orders.size(), 2u);
+    EXPECT_EQ(course, fightToTheEnd(7, &orders, battle->getSteps()));
+}
+
+TEST_F(BattleTest, ATroopGuardsUntilAnEnemyComesNear)
+{
+    begin(1);
+    auto& own = addTroop(1, 1001, 100, {0, 0}, eBPT_Attacker);
+    auto& enemy = addTroop(11, 1001, 50, {800, 0}, eBPT_Defender);
+    fight(1);
+    EXPECT_EQ(own.getStatus(), eBTS_Idle); // the battle has not begun
+    battle->objects.startAI();
+    fight(1);
+    EXPECT_EQ(own.getStatus(), eBTS_Guard);
+    own.gotoMapPos({500, 0}, true);
+    fight(1);
+    EXPECT_EQ(own.getStatus(), eBTS_MarchRun);
+    fightWhile([&] { return own.getStatus() == eBTS_MarchRun; });
+    EXPECT_LT(own.getAgentPosition().x, 490); // it saw the enemy on its way
+    fight(3);
+    EXPECT_EQ(own.getStatus(), eBTS_Attack);
+    EXPECT_EQ(own.getEnemyAgent(), &enemy);
+    fightWhile([&] { return enemy.isAlive(); });
+    fight(5);
+    EXPECT_EQ(enemy.getStatus(), eBTS_Dead);
+    EXPECT_FALSE(enemy.isActive());
+    EXPECT_EQ(own.getStatus(), eBTS_Guard);
+    EXPECT_GT(own.getFightData().amount, 0);
+}
+
+TEST_F(BattleTest, FiguresFallAsTheirNumberSinks)
+{
+    begin(1);
+    auto& troop = addTroop(1, 1001, 150, {0, 0}, eBPT_Attacker); // 15 figures, 10 soldiers each
+    fight(0.1f);
+    const auto count = [&] {
+        int standing = 0;
+        troop.eachSoldier([&](auto& soldier) { standing += soldier.isAlive(); });
+        return standing;
+    };
+    const struct {
+        int hurt, left, standing;
+    } cases[] = {{9, 141, 15}, {1, 140, 14}, {-500, 150, 14}, {0, 150, 14},
+                 {149, 1, 1},  {500, 0, 0},  {5, 0, 0}};
+    for (const auto& c : cases) {
+        troop.onBeenHitHurt(c.hurt, eBFHT_Normal);
+        fight(0.1f);
+        EXPECT_EQ(troop.getFightData().amount, c.left) << c.hurt;
+        EXPECT_EQ(count(), c.standing) << c.hurt;
+    }
+}
+
+TEST_F(BattleTest, ATowerShootsAtWhoeverIsNearUnlessFrozen)
+{
+    begin(1);
+    auto& tower = battle->add<BuildingAttackAgent>(
+        SBattleFightData{21, 1601, 16, eBPT_Defender, 30, 30, 0, 60, 40, 3000},
+        BuildingAttackAgent::Place{{0, 0}, {80, 80}, 300, 1});
+    auto& troop = addTroop(1, 1001, 500, {200, 0}, eBPT_Attacker);
+    tower.setFrozen(true);
+    fight(3);
+    EXPECT_EQ(troop.getFightData().amount, 500);
+    tower.setFrozen(false);
+    fight(3);
+    EXPECT_LT(troop.getFightData().amount, 500);
+    EXPECT_EQ(tower.m_eAttackStatus, eSAS_Cooling);
+}
+
+TEST_F(BattleTest, ABossRisesAgainWhileItHasLevels)
+{
+    begin(1);
+    auto& boss = battle->add<BattleBossAgent>(
+        SBattleFightData{11, 6401, 64, eBPT_Defender, 100, 100, 0, 300, 100, 500},
+        BattleBossAgent::Nature{
+            .size = {240, 240}, .radius = 150, .range = 150, .coolingSec = 0.5f, .livesAtLevel = {200}});
+    auto& troop = addTroop(1, 1003, 5000, {180, 0}, eBPT_Attacker);
+    battle->objects.startAI();
+    fight(3);
+    EXPECT_EQ(boss.getStatus(), eBBS_Attack);
+    EXPECT_LT(troop.getFightData().amount, 5000);
+    boss.onBeenHitHurt(1000, eBFHT_Skill);
+    fight(1);
+    EXPECT_EQ(boss.getStatus(), eBBS_Die_S2);
+    fight(1.2f);
+    EXPECT_EQ(boss.getFightData().maximum, 200);
+    boss.onBeenHitHurt(1000, eBFHT_Skill);
+    fight(2);
+    EXPECT_EQ(boss.getStatus(), eBBS_Death);
+    EXPECT_FALSE(boss.isActive());
+}
+
+TEST_F(BattleTest, ATroopGoesAroundWhatStandsInItsWay)
+{
+    const BattleGrid grid(1);
+    map = &grid;
+    begin(1);
+    const GridPoint from{24, 12}, to{24, 22}; // a wood lies between them
+    ASSERT_FALSE(NewMapSearch(grid.getCells()).checkLine(from, to));
+    EXPECT_EQ(grid.mapPosToGirdPos(grid.getMiddle(from)), from);
+    auto& troop = addTroop(1, 1001, 100, grid.getMiddle(from), eBPT_Attacker);
+    fight(0.1f);
+    battle->order({.troop = 1, .place = grid.getMiddle(to)});
+    fightWhile([&] {
+        EXPECT_FALSE(grid.getCells().isBarrier(grid.mapPosToGirdPos(troop.getAgentPosition())));
+        return troop.getAgentPosition() != grid.getMiddle(to);
+    });
+}

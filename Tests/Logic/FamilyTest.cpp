@@ -1,0 +1,93 @@
+#include "Engine/Core/Files.h"
+#include "Logic/Child/ChildDataManager.h"
+#include "Logic/Wife/WifeDataManager.h"
+#include "Logic/Wife/WifeTalk.h"
+#include "Tests/World.h"
+
+namespace {
+class Family : public World {
+protected:
+    Family()
+    {
+        memoryFiles()[Wife_appointmentXml::file] =
+            "<r><L Dialogue_ID='11001' type='3'/><L Dialogue_ID='11002' type='1'/><L Dialogue_ID='11003' "
+            "type='2'/>"
+            "<L Dialogue_ID='11004' type='4'/><L Dialogue_ID='11101' type='1'/><L Dialogue_ID='11102' "
+            "type='1'/>"
+            "<L Dialogue_ID='11103' type='1'/><L Dialogue_ID='11104' type='1'/>"
+            "<L Dialogue_ID='11105' type='5' Result='111'/></r>";
+        memoryFiles()[Posterity_lvXml::file] =
+            "<r><O Jazz='1'><L LV='1'/><L LV='2'/><L LV='3'/><L LV='4'/><L LV='5'/></O></r>";
+        enter();
+        run();
+        server.sent();
+    }
+    WifeDataManager& wives = WifeDataManager::singleton();
+    ChildDataManager& children = ChildDataManager::singleton();
+};
+
+struct Heard : Listening { // a date, as its screen would hear it
+    explicit Heard(WifeTalk& talk)
+    {
+        listen(talk.said, [this](const WifeTalk::Line& line) { last = line.Dialogue_ID; });
+        listen(talk.asked, [this](const WifeTalk::Line& line) { last = line.Dialogue_ID; });
+        listen(talk.ended, [this](int ending, bool isNew) { last = ending, wasNew = isNew; });
+    }
+    int last = 0;
+    bool wasNew = false;
+};
+} // namespace
+
+TEST_F(Family, ADateAsksTheServerOnlyWhereItDecides)
+{
+    WifeTalk talk(1, 11);
+    Heard heard(talk);
+    talk.begin();
+    EXPECT_EQ(wives.getDateCountLeft(1), 3);
+    talk.goOn();
+    talk.goOn(); // too early: the answer is awaited
+    run();
+    talk.goOn();
+    talk.goOn();
+    EXPECT_EQ(heard.last, 11004);
+    EXPECT_EQ(server.sent(), "CMSG_WIFE_DATE_ANSWER_REQUEST 1 11001 0 1 0");
+    EXPECT_EQ(wives.getDateCountLeft(1), 2);
+    talk.answer(1);
+    run();
+    for (int line = 0; line < 4; ++line)
+        talk.goOn();
+    run();
+    EXPECT_EQ(heard.last, 111);
+    EXPECT_TRUE(heard.wasNew);
+    EXPECT_TRUE(wives.isGetDateEndByID(1, 111));
+}
+
+TEST_F(Family, AnAnswerThatGotLostIsAskedForAgain)
+{
+    WifeTalk talk(1, 11);
+    Heard heard(talk);
+    talk.begin();
+    server.once<CMSG_WIFE_DATE_ANSWER_REQUEST>([](auto&) {});
+    talk.goOn();
+    run();
+    EXPECT_TRUE(talk.isWaiting());
+    talk.askAgain();
+    run();
+    EXPECT_EQ(heard.last, 11002);
+    EXPECT_EQ(wives.getDateCountLeft(1), 2); // paid once
+}
+
+TEST_F(Family, AChildGrowsUpWithItsLastLevel)
+{
+    int told = 0;
+    listen(
+        children.studied, [&](const ChildStudyResult& result) { told += result.newLevel > result.oldLevel; });
+    for (int i = 0; i < 40 && children.getChild(9001)->isGrowing(); ++i) {
+        children.requestStudy(9001, 1);
+        run();
+    }
+    EXPECT_EQ(told, 2);
+    EXPECT_EQ(
+        children.getChildCatalogueTabData(ChildDataManager::kYouths), (std::vector<uint64_t>{9002, 9001}));
+    EXPECT_FALSE(children.hasFreeStudy(9001));
+}

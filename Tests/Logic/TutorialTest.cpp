@@ -1,0 +1,145 @@
+#include "Logic/Task/PlotTaskManager.h"
+#include "Logic/Tutorial/CTaskGuideManager.h"
+#include "Logic/Tutorial/CTutorialManager.h"
+#include "Protocol/ExtraAttributeMsg.h"
+#include "Tests/World.h"
+
+static bool s_isThere[3], s_wasTapped[3]; // three buttons
+
+static StepState tap(const ScriptStep& s)
+{
+    const int button = s.number("button");
+    if (s_wasTapped[button]) return s_wasTapped[button] = false, StepState::Done;
+    return s_isThere[button] ? StepState::Waits : StepState::Lost;
+}
+
+static const ScriptAction s_tap("Tap", nullptr, tap, [](auto& s) { return s_isThere[s.number("button")]; });
+static const ScriptCondition s_never("Never", [](auto&) { return false; });
+static const ScriptEvent s_event("CakeBurnt");
+static bool s_hasCake = false;
+static const ScriptGoal s_cake("GetCake", [](auto&) -> const char* {
+    return s_hasCake ? nullptr : s_isThere[0] ? "InKitchen" : "Outside";
+});
+
+namespace {
+class Tutorial : public World {
+protected:
+    Tutorial()
+    {
+        for (int i = 0; i < 3; ++i)
+            s_isThere[i] = s_wasTapped[i] = false;
+        s_hasCake = false;
+    }
+    void begin(const std::string& script)
+    {
+        memoryFiles()["xml/tutorial.xml"] = "<all skiptime='5000'>" + script + "</all>";
+        tutorials.onComplete();
+        enter();
+        run(1);
+        server.sent();
+    }
+    void tapButton(int button)
+    {
+        s_wasTapped[button] = true;
+        run(0.3);
+    }
+    PlotTaskManager& plot = PlotTaskManager::singleton(); // tutorials wait for its news
+    CTutorialManager& tutorials = CTutorialManager::singleton();
+};
+} // namespace
+
+TEST_F(Tutorial, TheFirstThatMayBeginRunsOnceAndTheServerRemembersIt)
+{
+    s_isThere[0] = true;
+    begin("<Tutorial id='1' cond='start,Never'/><Tutorial id='2' cond='start'><Step func='Tap'/></Tutorial>");
+    EXPECT_TRUE(tutorials.isInTutorial());
+    tapButton(0);
+    EXPECT_FALSE(tutorials.isInTutorial());
+    EXPECT_EQ(server.sent(), "CMSG_COMPLETE_GUIDE_REQUEST 2 0");
+    run(5);
+    EXPECT_FALSE(tutorials.isInTutorial());
+    EXPECT_FALSE(tutorials.isTutorialDone(1));
+}
+
+TEST_F(Tutorial, WhoeverLosesTheWayIsLedBackToIt)
+{
+    s_isThere[0] = s_isThere[1] = true;
+    begin("<Tutorial id='1' cond='start'><Step func='Tap' button='0'/><Step func='Tap' button='1'/>"
+          "<Step func='Tap' button='2'/></Tutorial>");
+    tapButton(0);
+    s_isThere[1] = false; // its window was closed
+    run(2);
+    s_isThere[1] = true;
+    tapButton(1); // the first button is asked for again: this one does not count
+    EXPECT_TRUE(tutorials.isInTutorial());
+    tapButton(0);
+    s_isThere[2] = true;
+    run(0.3);
+    tapButton(2);
+    EXPECT_FALSE(tutorials.isInTutorial());
+}
+
+TEST_F(Tutorial, NothingIsLockedWhenNoStepCanBeDone)
+{
+    s_isThere[0] = true;
+    begin("<Tutorial id='1' cond='start'><Step func='Tap' button='0'/></Tutorial>");
+    s_isThere[0] = false;
+    run(10);
+    EXPECT_FALSE(tutorials.isInTutorial()); // it rests, and is not done
+    EXPECT_FALSE(tutorials.isTutorialDone(1));
+    s_isThere[0] = true;
+    run(61);
+    EXPECT_TRUE(tutorials.isInTutorial());
+}
+
+TEST_F(Tutorial, AReloadEndsItAndItBeginsAnew)
+{
+    s_isThere[0] = s_isThere[1] = true;
+    begin("<Tutorial id='1' cond='start'><Step func='Tap' button='0'/><Step func='Tap' "
+          "button='1'/></Tutorial>");
+    tapButton(0);
+    GameReloadManager::singleton().doReloaded();
+    EXPECT_FALSE(tutorials.isInTutorial());
+    tutorials.onComplete();
+    enter();
+    run(1);
+    tapButton(1);
+    EXPECT_TRUE(tutorials.isInTutorial()); // the first button comes first again
+}
+
+TEST_F(Tutorial, SkippingEndsTheWholeGroup)
+{
+    s_isThere[0] = true;
+    begin("<Tutorial id='1' cond='start' skip='1' group='4'><Step func='Tap'/></Tutorial>"
+          "<Tutorial id='2' cond='start' skip='1' group='4'/><Tutorial id='3' cond='Never' group='4'/>");
+    tutorials.SkipAllStep();
+    EXPECT_EQ(server.sent(), "CMSG_COMPLETE_GUIDE_REQUEST 1 1\nCMSG_COMPLETE_GUIDE_REQUEST 2 1");
+    run(2);
+    EXPECT_FALSE(tutorials.isInTutorial());
+}
+
+TEST_F(Tutorial, AGoalLeadsOnFromWhereverThePlayerStands)
+{
+    begin("<Tutorial id='1' cond='start'><Step func='GetCake'><Outside func='Tap' button='1'/>"
+          "<InKitchen func='Tap' button='2'/></Step></Tutorial>");
+    s_isThere[0] = true; // in the kitchen now
+    run(0.3);
+    tapButton(2);
+    EXPECT_TRUE(tutorials.isInTutorial()); // once more: there is no cake yet
+    s_hasCake = true;
+    run(0.3);
+    EXPECT_FALSE(tutorials.isInTutorial());
+}
+
+TEST_F(Tutorial, AnEventCountsUntilATutorialHasBegunWithIt)
+{
+    s_isThere[0] = true;
+    begin("<Tutorial id='1' cond='CakeBurnt' client='1'><Step func='Tap'/></Tutorial>");
+    EXPECT_FALSE(tutorials.isInTutorial());
+    raise("CakeBurnt");
+    run(1);
+    EXPECT_TRUE(tutorials.isInTutorial());
+    tapButton(0);
+    run(1);
+    EXPECT_FALSE(tutorials.isInTutorial()); // it may come again, with the next event
+}
