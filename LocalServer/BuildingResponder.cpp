@@ -1,4 +1,5 @@
 #include "Config/Building.h"
+#include "Config/Global.h"
 #include "LocalServer/LocalServer.h"
 #include "Protocol/BuildingMsg.h"
 
@@ -11,6 +12,7 @@ struct Building {
 struct City {
     std::map<int16_t, Building> buildings; // by position
     int8_t openAreas = 1;
+    int64_t hireEndSec = 0; // of the second builder; 0: he has his first day still before him
 };
 } // namespace
 
@@ -105,13 +107,16 @@ static void work(const LocalServer& server, Building& b, int operation, int kind
 static Responder building([](LocalServer& server) {
     auto& own = server.data<City>("Building");
     const auto tellWorkers = [&] {
-        CMSG_WORKER_INFO workers{.workers = {{.workerId = 0}, {.workerId = 1, .hireSeconds = 86'400}}};
+        const int64_t hired = std::max<int64_t>(0, own.hireEndSec - server.now());
+        CMSG_WORKER_INFO workers{
+            .workers = {{.workerId = 0}, {.workerId = 1, .hireSeconds = int32_t(hired)}}};
         for (size_t i = 0; const auto& [position, b] : own.buildings)
             if (b.state && i < 2) workers.workers[i++].position = position;
         server.push(workers);
     };
     server.onEnter([&, tellWorkers] {
         if (own.buildings.empty()) own.buildings = beginning(server.now());
+        if (!own.hireEndSec) own.hireEndSec = server.now() + 86'400;
         server.push(CMSG_BUILDING_BASE_INF{.openAreas = own.openAreas});
         CMSG_BUILDING_INFO all;
         for (const auto& [position, b] : own.buildings)
@@ -134,8 +139,22 @@ static Responder building([](LocalServer& server) {
         if (request.operation == 3 || request.operation == 7) own.buildings.erase(request.position);
         tellWorkers();
     });
-    server.on<CMSG_OPEN_AREA_REQUEST>([&](auto& request) {
-        own.openAreas = request.areaId;
-        server.push(CMSG_OPEN_AREA_RETURN{.openAreas = own.openAreas});
+    server.on<CMSG_EMPLOY_WORKER_REQUEST>([&, tellWorkers](auto& request) {
+        const auto& prices = CGlobalConfig::singleton();
+        server.earn(1, -int64_t(prices.Employ_Gold) * request.periods);
+        own.hireEndSec =
+            std::max(own.hireEndSec, server.now()) + int64_t(prices.Employ_Time) * request.periods;
+        tellWorkers();
     });
+    const auto open = [&](int8_t area, bool forGold) {
+        const openArea* row = CBuildingAreaConfig::singleton().getOpenArea(area);
+        if (row && !forGold)
+            for (const auto& [resource, amount] : row->cost)
+                server.earn(resource, -amount);
+        if (row && forGold) server.earn(1, -100);
+        own.openAreas = area;
+        server.push(CMSG_OPEN_AREA_RETURN{.openAreas = area});
+    };
+    server.on<CMSG_OPEN_AREA_REQUEST>([open](auto& request) { open(request.areaId, false); });
+    server.on<CMSG_GOLD_OPEN_AREA_REQUEST>([open](auto& request) { open(request.areaId, true); });
 });

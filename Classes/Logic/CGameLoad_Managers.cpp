@@ -34,6 +34,10 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CCityDurableManager.h"
+#include "Logic/City/CCityPlusManager.h"
+#include "Logic/City/COpenAreaManager.h"
+#include "Logic/City/CWorkerManger.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/LogicAccount.h"
@@ -81,6 +85,10 @@ static constexpr Row kManagers[] = {
     make<CKeepLive, CKeyWords, CScienceManager, CUserManager>,
     make<QueueConfig>,
     make<KingdomMap, CBuildingDataManager>,
+    make<CWorkerManger>,
+    make<COpenAreaManager>,
+    make<CCityDurableManager>,
+    make<CCityPlusManager>,
     make<PlotTaskManager, TaskDataManager, CTutorialManager, CTaskGuideManager>,
     make<AFAppEvent, LogicAccount, NotifyMessage, UserDataDBManager, CMergeServerManager>,
     make<WifeDataManager, ChildDataManager>,

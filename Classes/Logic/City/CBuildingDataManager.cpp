@@ -1,5 +1,6 @@
 #include "Logic/City/CBuildingDataManager.h"
 
+#include "Logic/City/CWorkerManger.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/BuildingMsg.h"
 
@@ -85,6 +86,24 @@ void CBuildingDataManager::request(BuildingOperation operation, int position, in
         .position = int16_t(position),
         .kindOrItem = kind,
         .useGold = forGold});
+}
+
+void CBuildingDataManager::cancelNowBuildingStatus(BuildingState status, int position) const
+{
+    const CMainCityBuilding* building = getBuilding(position);
+    if (!building || building->getNowStatus() != status) return;
+    switch (status) {
+    case kConstructing: return request(BuildingOperation::CancelBuilding, position);
+    case kUpgrading: return request(BuildingOperation::CancelUpgrade, position);
+    case kRemoving: return request(BuildingOperation::CancelRemoval, position);
+    case kIdle: break;
+    }
+    const auto& levels = CBuildingLevelUpConfig::singleton();
+    const auto* row = levels.getBuildInfo(building->getBuildTpye(), building->getLevel());
+    const auto* info = building->getClientInfo();
+    if (!row || !info || !levels.isBuildingCanRemove(building->getBuildTpye())) return;
+    if (CWorkerManger::singleton().askForWorker(row->remove_time, info->name_tid))
+        request(BuildingOperation::Remove, position);
 }
 
 void CBuildingDataManager::sendFinfishNow(int position) const

@@ -48,6 +48,8 @@ public:
     std::vector<int> getBuildable(int position) const; // kinds for this free plot that are not at their limit
 
     void request(BuildingOperation operation, int position, int kind = 0) const;
+    // Ends the work that is still the given one; without work it removes the building, if a builder is free.
+    void cancelNowBuildingStatus(BuildingState status, int position) const;
     void sendFinfishNow(int position) const; // its time is up, or what is left is free
 
 private:

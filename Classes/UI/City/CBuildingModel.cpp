@@ -1,80 +1,121 @@
 #include "UI/City/CBuildingModel.h"
 
-#include "Config/Client.h"
 #include "Engine/Scene/Actions.h"
-#include "Logic/City/CMainCityBuilding.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "UI/City/BuildingLook.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/IEffect.h"
 
 bool CBuildingModel::show(const CMainCityBuilding& building)
 {
-    const ClientBuildingInfo* info = building.getClientInfo();
-    if (!info) return false;
-    if (info->csb_path != m_layoutName) { // another look at this level
-        m_layoutName = info->csb_path;
+    const BuildingLook look = lookOf(building);
+    if (look.layout.empty()) return false;
+    if (look.layout != m_layoutName) { // another one at this level
+        m_layoutName = look.layout;
         if (!load(m_layoutName)) return false;
-        Widget* touched = ui.reader.FindWidget("Panel_touch");
-        if (touched) touched->setTouchEnabled(true);
+        if (Widget* touched = ui.reader.FindWidget("Panel_touch")) touched->setTouchEnabled(true);
         ui.click("Panel_touch", [this] { onClick(m_position); });
     }
-    if (building.isBusy())
-        updateRepair(building);
-    else
-        removeTimeBar();
-    showCollect(
-        building.isResourceFull() && !building.isBusy() ? building.getResourceFunction()->harvest_type : 0);
-    m_lookAgain.reset();
-    if (const int64_t wait = building.isBusy() ? 0 : building.getMsUntilFull()) {
-        const int attribute = building.getResourceFunction()->harvest_type;
-        m_lookAgain = DelayCaller::create([this, attribute] { showCollect(attribute); });
-        m_lookAgain->start(wait);
-    }
+    clear();
+    showFences(look);
+    showBar(look);
+    showTip(look);
+    lookAgainIn(look.changesInMs ? look.changesInMs : look.job.totalSec ? look.job.secondsLeft() * 1000 : 0);
     return true;
 }
 
-void CBuildingModel::showCollect(int attribute)
+void CBuildingModel::lookAgainIn(int64_t milliseconds)
 {
-    if (m_collect) m_collect->removeFromParent();
-    m_collect = nullptr;
-    const auto* icon = attribute ? CClientGlobalConfig::singleton().getUICommonIcon(attribute) : nullptr;
-    const Node* place = ui.reader.FindController("m_pLayerTipIcon");
-    if (!icon || !place || !(m_collect = makeCell<IBaseUIComponent>("ui/collect2.csb"))) return;
-    const Size size = place->getContentSize();
-    m_collect->ui.image("m_pimgCollect", icon->Image);
-    m_collect->ui.click("m_pBtnCollect_2", [this] { onClick(m_position); });
-    m_collect->setInterceptScrollView(getView());
-    m_collect->setAnchorPoint({0.5f, 0.25f});
-    m_collect->setPosition(m_overlay.toNodeSpace(place->toWorldSpace({size.w / 2, 0})));
-    m_overlay.addChild(m_collect);
+    m_lookAgain.reset();
+    if (milliseconds <= 0) return;
+    m_lookAgain = DelayCaller::create([this] {
+        if (const auto* building = CBuildingDataManager::singleton().getBuilding(m_position)) show(*building);
+    });
+    m_lookAgain->start(milliseconds);
 }
 
-void CBuildingModel::updateRepair(const CMainCityBuilding& building)
+void CBuildingModel::clear()
 {
-    removeTimeBar();
-    const Node* fences = ui.reader.FindController("m_pLayerFences");
-    if (fences && (m_fences = makeCell<IBaseUIComponent>(building.getClientInfo()->building_csb.c_str()))) {
-        m_fences->setContentSize(fences->getContentSize());
-        const_cast<Node*>(fences)->addChild(m_fences);
-    }
-    const Node* place = ui.reader.FindController("m_pTimeBar");
-    m_timeBar = makeCell<IBaseUIComponent>("ui/buildtime.csb");
-    if (!place || !m_timeBar) return;
-    const Size size = place->getContentSize();
-    m_timeBar->setAnchorPoint({0.5f, 0.5f});
-    m_timeBar->setPosition(m_overlay.toNodeSpace(place->toWorldSpace({size.w / 2, size.h / 2})));
-    m_overlay.addChild(m_timeBar);
-    showJob(m_timeBar->ui, "LoadingBar_1", "m_pTextBuildtime", "build_up_time", building.job());
-}
-
-void CBuildingModel::removeTimeBar()
-{
-    for (auto* part : {&m_fences, &m_timeBar}) {
+    for (auto* part : {&m_fences, &m_timeBar, &m_tip}) {
         if (*part) (*part)->removeFromParent();
         *part = nullptr;
     }
 }
 
+void CBuildingModel::place(Node& node, const char* control, Vec2 anchor, float height)
+{
+    const Node* there = ui.reader.FindController(control);
+    if (!there) return;
+    const Size size = there->getContentSize();
+    node.setAnchorPoint(anchor);
+    node.setPosition(m_overlay.toNodeSpace(there->toWorldSpace({size.w / 2, size.h * height})));
+    m_overlay.addChild(&node);
+}
+
+void CBuildingModel::showFences(const BuildingLook& look)
+{
+    Node* around = ui.find(Name<>("m_pLayerFences"));
+    if (look.fences.empty() || !around) return;
+    m_fences = makeCell<IBaseUIComponent>(look.fences.c_str());
+    if (!m_fences) return;
+    m_fences->setContentSize(around->getContentSize());
+    around->addChild(m_fences);
+}
+
+void CBuildingModel::showBar(const BuildingLook& look)
+{
+    if (!look.job.totalSec || !(m_timeBar = makeCell<IBaseUIComponent>("ui/buildtime.csb"))) return;
+    place(*m_timeBar, "m_pTimeBar", {0.5f, 0.5f});
+    if (!look.jobIcon.empty()) m_timeBar->ui.image("m_pImgBuildType", look.jobIcon);
+    showJob(m_timeBar->ui, "LoadingBar_1", "m_pTextBuildtime", "build_up_time", look.job);
+}
+
+Ref<IBaseUIComponent> CBuildingModel::makeTip(const BuildingLook& look)
+{
+    static constexpr const char* layouts[] = {"",
+                                              "ui/building_sign.csb",
+                                              "ui/b_r_01_3.csb",
+                                              "ui/b_r_01_3.csb",
+                                              "ui/collect2.csb",
+                                              "ui/b_r_01_4.csb"};
+    const auto tip = makeCell<IBaseUIComponent>(layouts[look.tip]);
+    if (!tip) return tip;
+    switch (look.tip) {
+    case BuildingLook::Help: tip->ui.text("m_pText", "guild_help_btn_help"); break;
+    case BuildingLook::Free: tip->ui.text("m_pText", "build_res_collect_btn_free"); break;
+    case BuildingLook::Count: tip->ui.text("m_pText", look.text.get()); break;
+    case BuildingLook::Collect:
+        tip->ui.show("m_pimgCollect", !look.icon.empty());
+        if (!look.icon.empty()) tip->ui.image("m_pimgCollect", look.icon);
+        break;
+    case BuildingLook::Idle:
+    case BuildingLook::None: break;
+    }
+    for (const char* button : {"m_playerFree", "m_pBtnCollect_2"})
+        if (look.tap && tip->ui.reader.FindWidget(button)) tip->ui.click(button, look.tap);
+    // The city stands still while nothing happens, so its signs do, too.
+    if (Node* holder = look.effect ? tip->ui.find(Name<>("m_pLayerCollect_2")) : nullptr)
+        if (IEffect* effect = IEffect::createFromID(look.effect, holder)) effect->ShowAnimationFrame(0);
+    return tip;
+}
+
+void CBuildingModel::showTip(const BuildingLook& look)
+{
+    m_isSign = look.tip == BuildingLook::Idle;
+    if (look.tip == BuildingLook::None || !(m_tip = makeTip(look))) return;
+    m_tip->setInterceptScrollView(getView());
+    const bool hasBar = bool(m_timeBar); // which stands in its place
+    place(*m_tip, hasBar ? "m_pTimeBar" : "m_pLayerTipIcon", {0.5f, hasBar ? 0 : 0.25f}, hasBar ? 1 : 0);
+}
+
+void CBuildingModel::showSign(bool visible)
+{
+    if (m_tip && m_isSign) m_tip->setVisible(visible);
+}
+
 void CBuildingModel::playFinish()
 {
+    if (Node* node = ui.find(Name<>("m_pNodeEff"))) IEffect::createFromID(1005, node);
     setAnchorPoint({0.5f, 0});
     setPosition({getContentSize().w / 2, 0});
     runAction(act::sequence(

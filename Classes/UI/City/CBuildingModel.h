@@ -2,28 +2,33 @@
 #include "Base/SSTimer.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
+struct BuildingLook;
 class CMainCityBuilding;
 
-// A building as it stands in the city: its picture, the scaffolding around it, and above all roofs the time of its work.
+// A building as it stands in the city: its picture, the scaffolding around it, and above all roofs the time of its work
+// and a sign. It draws what `lookOf` says, and looks again when that changes by itself.
 class CBuildingModel final : public IBaseUIComponent {
 public:
     CBuildingModel(int position, Node& overlay) : m_position(position), m_overlay(overlay) {}
-    ~CBuildingModel() override
-    {
-        removeTimeBar();
-        showCollect(0);
-    }
+    ~CBuildingModel() override { clear(); }
     bool show(const CMainCityBuilding& building); // false: its layout can't be read
     void playFinish();
+    void showSign(bool visible); // hidden while the ring is open
     std::function<void(int position)> onClick;
 
 private:
-    void updateRepair(const CMainCityBuilding& building);
-    void removeTimeBar();
-    void showCollect(int attribute); // 0: there is nothing to take
+    void clear();
+    void showFences(const BuildingLook& look);
+    void showBar(const BuildingLook& look);
+    void showTip(const BuildingLook& look);
+    Ref<IBaseUIComponent> makeTip(const BuildingLook& look);
+    void lookAgainIn(int64_t milliseconds);
+    // In the overlay, where the layout has the middle of this control.
+    void place(Node& node, const char* control, Vec2 anchor, float height = 0.5f);
     int m_position;
     Node& m_overlay; // above all buildings
     std::string m_layoutName;
-    DelayCallerPtr m_lookAgain; // when its field is full
-    Ref<IBaseUIComponent> m_fences, m_timeBar, m_collect;
+    DelayCallerPtr m_lookAgain;
+    Ref<IBaseUIComponent> m_fences, m_timeBar, m_tip;
+    bool m_isSign = false; // the tip only tells; it asks for no tap
 };

@@ -4,9 +4,10 @@
 #include "Engine/Widgets/OffsetScrollView.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/COpenAreaManager.h"
 #include "UI/Building/CNewBuildingDetail.h"
+#include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
-#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/CMainUI.h"
 
 static constexpr int kLastPosition = CBuildingDataManager::kLastPosition;
@@ -47,6 +48,12 @@ void CNewMainCityUI::bindController()
         if (getSelectedBuilding() == position) closeMenu();
         updateBuilding(position);
     });
+    m_looks.init();
+    listen(m_looks.changed, [this](int kind) {
+        for (const auto& [position, building] : buildings().getAllBuildings())
+            if (building.getBuildTpye() == kind) updateBuilding(position);
+    });
+    listen(COpenAreaManager::singleton().areasChanged, [this] { initOpenArea(); });
     listen(buildings().workFinished, [this](int position) {
         if (const auto model = m_models.find(position); model != m_models.end()) model->second->playFinish();
     });
@@ -124,7 +131,7 @@ void CNewMainCityUI::initOpenArea()
 {
     for (int area = 1; area <= kAreas; ++area) {
         const openArea* row = CBuildingAreaConfig::singleton().getOpenArea(area);
-        const bool isOpen = area == 1; // until there is a manager of areas
+        const bool isOpen = COpenAreaManager::singleton().isAreaOpened(area);
         ui.show(numbered("m_pPanelFog_%d", area), !isOpen);
         ui.show(numbered("m_pPanelFogBuilding_%d", area), isOpen);
         if (row) ui.text(numbered("m_pTextFogLockTip_%d", area), own, row->home_town_lvl);
@@ -166,15 +173,14 @@ void CNewMainCityUI::onClickBuildingCell(int position)
     const CMainCityBuilding* building = buildings().getBuilding(position);
     if (!building) return onClickFreePlot(position);
     if (!building->getClientInfo()) return;
-    if (building->isResourceFull() && !building->isBusy()) {
+    const BuildingLook look = lookOf(*building);
+    const bool isWanted = look.tip == BuildingLook::Collect || look.tip == BuildingLook::Help ||
+        (look.tip == BuildingLook::Free && building->getNowStatus() == kUpgrading);
+    if (!isWanted || !look.tap) return showPopMenu(*building, COpeatorBuilding::getNowOpearte(*building));
+    if (building->getResourceFunction() && !building->isBusy())
         if (CMainUI* hud = CMainUI::_getDialog())
             hud->flyResource(getBuildingLay(position), building->getResourceFunction()->harvest_type);
-        return buildings().request(BuildingOperation::Collect, position);
-    }
-    const ClientBuildingInfo& info = *building->getClientInfo();
-    const std::vector<int>* lists[] = {
-        &info.operate, &info.build_operate, &info.upgrade_operate, &info.remove_operate};
-    showPopMenu(*building, *lists[building->getNowStatus()]);
+    look.tap();
 }
 
 void CNewMainCityUI::onClickFreePlot(int position)
@@ -193,11 +199,12 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
     for (const int operation : operations) {
         const OpearteAction* row = CClientBuildingOpearteConfig::singleton().getInfo(operation);
         if (!row) continue;
-        buttons.push_back(
-            {.operation = operation,
-             .title = FilledText(row->tid),
-             .icon = row->icon_path,
-             .click = [this, position, operation] { onClickBuildingMenu(position, operation); }});
+        auto& button = buttons.emplace_back(tModelPopMenuInfo{
+            .operation = operation,
+            .title = FilledText(row->tid),
+            .icon = row->icon_path,
+            .click = [this, position, operation] { onClickBuildingMenu(position, operation); }});
+        COpeatorBuilding::modifyOperation(building, button);
     }
     const Widget* slot = getBuildingLay(position);
     if (buttons.empty() || !slot) return;
@@ -205,9 +212,11 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
     m_menu =
         ModelPopMenu::create(m_view.getContainer(), ModelPopMenu::MenuType::City, std::move(buttons), [this] {
             m_menu = nullptr;
+            showSign(true);
         });
     if (!m_menu) return;
     m_selected = position;
+    showSign(false);
     m_menu->setInterceptScrollView(&m_view);
     m_menu->setLocalZOrder(kRingZ);
     const Size size = slot->getContentSize();
@@ -222,6 +231,12 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
         }
 }
 
+void CNewMainCityUI::showSign(bool visible)
+{
+    if (const auto model = m_models.find(m_selected); model != m_models.end())
+        model->second->showSign(visible);
+}
+
 void CNewMainCityUI::closeMenu()
 {
     if (m_menu) std::exchange(m_menu, nullptr)->close();
@@ -229,15 +244,6 @@ void CNewMainCityUI::closeMenu()
 
 void CNewMainCityUI::onClickBuildingMenu(int position, int operation)
 {
-    const CMainCityBuilding* building = buildings().getBuilding(position);
-    if (!building) return closeMenu();
-    switch (operation) { // the others open screens
-    case 10: ScreenClasses::open("CScienceInfoUI"); break;
-    case 14: ScreenClasses::open("HeroDetailUI"); break; // until there is the list of all heroes
-    case 3: CNewBuildingDetail::open({position}); break;
-    case 7: buildings().request(BuildingOperation::CancelUpgrade, position); break;
-    case 25: buildings().request(BuildingOperation::SpeedUpForGold, position); break;
-    default: CSystemTip::showTid("maincity_not_built");
-    }
     closeMenu();
+    COpeatorBuilding::singleton().command(operation, position);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "UI/City/BuildingLook.h"
 #include "UI/City/CBuildingModel.h"
 
 class CMainCityBuilding;
@@ -30,6 +31,7 @@ private:
     void initNameNode(int position);
     void initOpenArea();
     void showNames(bool on);
+    void showSign(bool visible); // of the building with the ring
     void onClickFreePlot(int position);
     void onClickBuildingMenu(int position, int operation);
 
@@ -39,4 +41,5 @@ private:
     std::map<int, Ref<IBaseUIComponent>> m_levels;
     ModelPopMenu* m_menu = nullptr;
     int m_selected = 0;
+    LookChanges m_looks;
 };

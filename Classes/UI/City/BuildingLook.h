@@ -1,0 +1,48 @@
+#pragma once
+#include "Base/Listening.h"
+#include "Logic/City/CMainCityBuilding.h"
+#include "UI/Foundation/FilledText.h"
+
+// What a building shows in the city: its picture, its scaffolding, a bar, and one sign over its roof.
+struct BuildingLook {
+    enum Tip { None, Idle, Help, Free, Collect, Count }; // a sign, three that can be tapped, a line of text
+    std::string layout;
+    std::string fences;  // the scaffolding's layout, while it is worked on
+    RunningJob job;      // its bar; totalSec 0: there is none
+    std::string jobIcon; // beside the bar; none: the hammer
+    Tip tip = None;
+    int effect = 0;            // the sign's
+    std::string icon;          // of what can be collected, in place of an effect
+    FilledText text;           // of `Count`
+    std::function<void()> tap; // of the tip
+    int64_t changesInMs = 0;   // look again then; 0: when the bar is full, or never
+
+    void idle(int sign) { tip = Idle, effect = sign; }
+    void collect(int sign, std::function<void()> function) // a tap on the whole building does it, too
+    {
+        tip = Collect, effect = sign, tap = std::move(function);
+    }
+};
+BuildingLook lookOf(const CMainCityBuilding& building);
+
+// Tells the city when the look of a kind is another one.
+class LookChanges : Listening {
+public:
+    Signal<int> changed; // kind
+    void init();
+    template <class... A>
+    void follow(int kind, Signal<A...>& signal)
+    {
+        listen(signal, [this, kind](const A&...) { changed(kind); });
+    }
+};
+
+// What a kind of building shows while nobody works on it, or beside that. The feature that knows it adds the row beside
+// its screens:
+//   static const KindLook s_hospital(kHospital, [](auto& building, BuildingLook& look) { ... },
+//       [](LookChanges& changes) { changes.follow(kHospital, soldiers().cureChanged); });
+struct KindLook {
+    using Show = void (*)(const CMainCityBuilding& building, BuildingLook& look);
+    using Follow = void (*)(LookChanges& changes);
+    KindLook(int kind, Show show, Follow follow = nullptr);
+};

@@ -1,0 +1,261 @@
+#include "UI/City/COpeatorBuilding.h"
+
+#include "Config/City.h"
+#include "Config/Client.h"
+#include "Config/Item.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CCityPlusManager.h"
+#include "Logic/City/CWorkerManger.h"
+#include "UI/Building/CNewBuildingDetail.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+using Building = const CMainCityBuilding&;
+using Operations = std::vector<int>;
+
+namespace {
+struct Row {
+    BuildingAction::Run run;
+    BuildingAction::Button button = nullptr;
+};
+} // namespace
+
+static CBuildingDataManager& buildings()
+{
+    return CBuildingDataManager::singleton();
+}
+
+// What the rows of the table do
+
+static BuildingAction::Run screen(const char* name)
+{
+    return [name](Building) { ScreenClasses::openOrTell(name); };
+}
+
+static BuildingAction::Run at(const char* name) // which opens with the position
+{
+    return [name](Building building) { ScreenClasses::openOrTell(name, building.getIndex()); };
+}
+
+static BuildingAction::Run speedUp(SpeedUpTarget::Kind kind)
+{
+    return [kind](Building building) {
+        ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{building.getIndex(), kind});
+    };
+}
+
+static void upgrade(Building building)
+{
+    CNewBuildingDetail::open({building.getIndex()});
+}
+
+static void finishForGold(Building building)
+{
+    const RunningJob job = building.job();
+    const int position = building.getIndex();
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "build_gold_up_text",
+         .buttonText = "build_gold_up_btn",
+         .cost = job.goldToFinish(),
+         .checkGold = true,
+         .remainingSec = int(job.secondsLeft())},
+        [position](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) buildings().request(BuildingOperation::SpeedUpForGold, position);
+        });
+}
+
+static void cancelWork(Building building) // or remove the building, when there is none
+{
+    const BuildingState state = building.getNowStatus();
+    const bool canRemove = CBuildingLevelUpConfig::singleton().isBuildingCanRemove(building.getBuildTpye());
+    const char* question = getCancleMessageContentTid(state, canRemove);
+    if (!question) return CSystemTip::showTid("maincity_not_built");
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = question, .buttonText = "item_pop_btn_01"},
+        [state, position = building.getIndex()](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) buildings().cancelNowBuildingStatus(state, position);
+        });
+}
+
+static void showProduction(Building)
+{
+    ScreenClasses::openOrTell("CCityPlusDetail", int(CCityPlusManager::kProduction));
+}
+
+static void showBonuses(Building)
+{
+    CCityPlusManager::singleton().requestLeagueBuff();
+    ScreenClasses::openOrTell("CCityPlusUI");
+}
+
+// What stands on the buttons
+
+void priceButton(tModelPopMenuInfo& button, int64_t gold)
+{
+    const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(kAttrGold);
+    if (!icon) return;
+    const bool isShort = GetMainPlayer()->getValue(kAttrGold) < gold;
+    button.cost = {isShort ? "build_operate_text_gold_red" : "build_operate_text_gold", gold};
+    button.costIcon = icon->Image;
+}
+
+static void priceOfWork(Building building, tModelPopMenuInfo& button)
+{
+    if (building.isBusy()) priceButton(button, building.job().goldToFinish());
+}
+
+static void countOfBoosts(Building building, tModelPopMenuInfo& button)
+{
+    const auto* row = CCityPlusConfig::singleton().getCityPlusData(CCityPlusManager::kProduction);
+    if (!row || !building.getResourceFunction()) return;
+    int count = 0;
+    for (const int item : row->ItemId)
+        count += ItemManager::singleton().getItemCount(item);
+    button.time = "build_operate_text_day";
+    button.own = {"build_operate_text_own", count};
+}
+
+static std::map<int, Row>& features()
+{
+    static std::map<int, Row> all;
+    return all;
+}
+
+BuildingAction::BuildingAction(int operation, Run run, Button button)
+{
+    features()[operation] = {std::move(run), button};
+}
+
+static const Row* findRow(int operation)
+{
+    static const auto details = at("CBuildingDetailInfo"), hold = at("BuildingFortressLvUpUI");
+    static const std::map<int, Row> s_table = {
+        {2, {details}},
+        {3, {upgrade}},
+        {4, {[](Building b) { buildings().request(BuildingOperation::Collect, b.getIndex()); }}},
+        {5, {at("CHomeTownInfoUI")}},
+        {6, {cancelWork}},
+        {7, {cancelWork}},
+        {8, {cancelWork}},
+        {9, {details}},
+        {10, {screen("CScienceInfoUI")}},
+        {12, {screen("CFariyReliveUI")}},
+        {14, {screen("HeroStorageUI")}},
+        {15, {screen("CWishPoolUI")}},
+        {16, {showBonuses}},
+        {17, {screen("CreateTrapPageDetailUI")}},
+        {18, {details}},
+        {19, {screen("CDragonShopUIAll")}},
+        {21, {screen("WallUI")}},
+        {23, {showProduction, countOfBoosts}},
+        {25, {finishForGold, priceOfWork}},
+        {26, {speedUp(SpeedUpTarget::Building)}},
+        {27, {speedUp(SpeedUpTarget::Traps)}},
+        {28, {speedUp(SpeedUpTarget::Training)}},
+        {30, {speedUp(SpeedUpTarget::Healing)}},
+        {32, {speedUp(SpeedUpTarget::Research)}},
+        {33, {screen("CWatchTowerUI")}},
+        {34, {screen("LeagueMemberUI")}},
+        {35, {screen("EventOperationsUI")}},
+        {46, {screen("CCityDurableUI")}},
+        {49, {screen("HeroQueueShowUI")}},
+        {51, {screen("CBagItemShopAllUI")}},
+        {57, {screen("ActivityUI")}},
+        {60, {details}},
+        {61, {screen("CWatchTowerWarLogUI")}},
+        {64, {screen("LeagueReinforcementsUI")}},
+        {85, {screen("CSecretBossUI")}},
+        {86, {at("CFariyProduceUI")}},
+        {87, {at("CFariyProduceUI")}},
+        {88, {at("CFariyProduceUI")}},
+        {89, {at("CFariyProduceUI")}},
+        {90, {details}},
+        {91, {screen("LordEquipWarehouseUI")}},
+        {92, {details}},
+        {93, {screen("PrisonUI")}},
+        {94, {screen("CLordEquipUniqueSuit")}},
+        {95, {screen("LordEquipSuitUI")}},
+        {98, {screen("CBuildingCitySkin")}},
+        {101, {screen("BankInfoUI")}},
+        {103, {screen("WifeMainViewUI")}},
+        {107, {screen("HideSoldierUI")}},
+        {108, {screen("WifeHuntUI")}},
+        {110, {hold}},
+        {111, {hold}},
+        {112, {speedUp(SpeedUpTarget::Forge)}},
+        {114, {screen("ChildrenMainUI")}},
+        {115, {screen("CVipShopUI")}},
+    };
+    static const Row s_details{details};
+    if (const Row* row = lookUp(features(), operation)) return row;
+    const bool isDetails = (operation >= 36 && operation <= 44) || (operation >= 52 && operation <= 55) ||
+        (operation >= 102 && operation <= 109);
+    const Row* row = lookUp(s_table, operation);
+    return row ? row : isDetails ? &s_details : nullptr;
+}
+
+void COpeatorBuilding::command(int operation, int position) const
+{
+    const CMainCityBuilding* building = buildings().getBuilding(position);
+    if (!building) return;
+    if (const Row* row = findRow(operation))
+        row->run(*building);
+    else
+        CSystemTip::showTid("maincity_not_built");
+}
+
+void COpeatorBuilding::modifyOperation(Building building, tModelPopMenuInfo& button)
+{
+    const Row* row = findRow(button.operation);
+    if (row && row->button) row->button(building, button);
+}
+
+// What a building offers
+
+static std::map<int, KindOperations::Change>& kinds()
+{
+    static std::map<int, KindOperations::Change> all;
+    return all;
+}
+
+KindOperations::KindOperations(int kind, Change change)
+{
+    kinds()[kind] = change;
+}
+
+bool hasSpeedUpItem(SpeedUpTarget::Kind kind)
+{
+    const auto* row = CItemSpeedUpConfigManager::singleton().getInfo(kind);
+    return row && ItemManager::singleton().isHaveItem(row->ItemId);
+}
+
+static void changeFieldOperations(Building building, Operations& operations)
+{
+    if (building.getStorage() < 1) std::erase(operations, 4);
+    if (CCityPlusConfig::singleton().getCityPlusData(CCityPlusManager::kProduction)) operations.push_back(23);
+}
+
+std::vector<int> COpeatorBuilding::getNowOpearte(Building building)
+{
+    const ClientBuildingInfo* info = building.getClientInfo();
+    if (!info) return {};
+    const Operations* lists[] = {
+        &info->operate, &info->build_operate, &info->upgrade_operate, &info->remove_operate};
+    Operations operations = *lists[building.getNowStatus()];
+    const bool isFree = building.job().secondsLeft() <= GetMainPlayer()->getBuildingFreeTime();
+    switch (building.getNowStatus()) {
+    case kIdle:
+        if (building.getResourceFunction()) changeFieldOperations(building, operations);
+        if (const auto* change = lookUp(kinds(), building.getBuildTpye())) (*change)(building, operations);
+        break;
+    case kConstructing:
+    case kUpgrading:
+        if (isFree) std::erase(operations, 25);
+        if ((!isFree || building.getNowStatus() == kConstructing) && hasSpeedUpItem(SpeedUpTarget::Building))
+            operations.push_back(26);
+        break;
+    case kRemoving: break;
+    }
+    return operations;
+}

@@ -1,0 +1,32 @@
+#include "Config/City.h"
+#include "LocalServer/LocalServer.h"
+#include "Protocol/ExtraAttributeMsg.h"
+
+namespace {
+struct Wall {
+    int64_t durability = 5200, fireEndSec = 1; // 1: it begins to burn at the first login
+};
+} // namespace
+
+static Responder cityDefence([](LocalServer& server) {
+    auto& own = server.data<Wall>("CityDefence");
+    const auto tellFire = [&] {
+        const int64_t left = std::max<int64_t>(0, own.fireEndSec - server.now());
+        server.push(CMSG_SYN_CITYDEFENSE_FIRE{.fireTime = int32_t(left)});
+    };
+    server.onEnter([&, tellFire] {
+        if (own.fireEndSec == 1) own.fireEndSec = server.now() + 900;
+        server.setExtra(12, own.durability);
+        if (own.fireEndSec > server.now()) tellFire();
+    });
+    server.on<CMSG_ADD_CITYDEFENSE_REQUEST>([&](auto&) {
+        const auto& rules = CCityHpConfig::singleton().info;
+        server.setExtra(12, own.durability += rules.ReplyWear);
+        server.setExtra(25, rules.ReplyTime);
+    });
+    server.on<CMSG_OUTFIRE_REQUEST>([&, tellFire](auto&) {
+        server.earn(1, -CCityHpConfig::singleton().info.getOutFireGold());
+        own.fireEndSec = 0;
+        tellFire();
+    });
+});
