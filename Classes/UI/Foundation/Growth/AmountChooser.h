@@ -1,0 +1,34 @@
+#pragma once
+#include "Engine/Widgets/Slider.h"
+#include "UI/Foundation/Controls.h"
+
+// How many: a button for less and one for more, a slider between them, and a field to type. A held button goes on,
+// faster and faster. Every way to the amount keeps it within its range, so all of them always agree.
+class AmountChooser {
+public:
+    struct Names { // "": the layout has none
+        Name<Widget> less, more;
+        Name<Slider> slider;
+        Name<TextField> field;
+    };
+    AmountChooser(Controls& ui, const Names& names, std::function<void(int64_t)> changed);
+    AmountChooser(const AmountChooser&) = delete;
+    void setRange(int64_t least, int64_t most, int64_t step = 1); // an amount beyond it moves inside
+    void set(int64_t amount);
+    int64_t amount() const { return m_amount; }
+    int64_t most() const { return m_most; }
+
+private:
+    void bind();
+    void go(float percent, int direction);
+    void slide(const Slider& slider);
+    void type(const TextField& field, TextField::Event event);
+    void show(bool isTyping = false);
+    int64_t steps() const { return (m_most - m_least + m_step - 1) / m_step; }
+    int64_t inside(int64_t amount) const;
+
+    Controls& m_ui;
+    const Names m_names;
+    const std::function<void(int64_t)> m_changed;
+    int64_t m_least = 0, m_most = 0, m_step = 1, m_amount = 0;
+};

@@ -1,0 +1,171 @@
+#pragma once
+#include "Engine/Widgets/TableView.h"
+#include "UI/Foundation/IBaseUIComponent.h"
+
+#include <algorithm>
+
+// A grid of what the player owns, as large as a panel. One of the things may be chosen; its details open under its row.
+// A tap on the chosen one closes them. Cells say whether they are chosen by `setSelected`, where they have it.
+template <class Cell, class Item>
+class DetailGrid {
+public:
+    DetailGrid(Controls& ui, Name<Layout> panel, int columns)
+        : m_ui(ui),
+          m_panel(panel),
+          m_columns(size_t(columns))
+    {
+        ui.whenBound([this] { m_ui.reader.reserve(m_ui.find(m_panel), {700, 500}); });
+    }
+    DetailGrid(const DetailGrid&) = delete;
+    Signal<const Item*> chosen; // null: none
+
+    void showDetail(std::function<Ref<Widget>(const Item&)> detail) { m_detail = std::move(detail); }
+    // Keeps the choice and the place. If the chosen one is gone, the next one is chosen, at the end the last. For other
+    // things than before, call `choose(0)` first.
+    void fill(std::vector<Item> items, std::function<int(const Item&)> idOf)
+    {
+        const int before = m_chosen;
+        const size_t place = indexOf(before);
+        std::vector<int> later; // those behind the chosen one
+        for (size_t i = place + 1; before && i < m_items.size(); ++i)
+            later.push_back(m_idOf(m_items[i]));
+        m_items = std::move(items);
+        m_idOf = std::move(idOf);
+        if (before && indexOf(before) == m_items.size()) {
+            const auto next =
+                std::ranges::find_if(later, [&](int id) { return indexOf(id) < m_items.size(); });
+            m_chosen = next != later.end() ? *next : m_items.empty() ? 0 : m_idOf(m_items.back());
+        }
+        rebuild();
+        if (m_chosen != before) chosen(chosenItem());
+    }
+    void choose(int id) // 0: none; the chosen one again: none, too
+    {
+        const int next = id == m_chosen || indexOf(id) == m_items.size() ? 0 : id;
+        if (next == m_chosen) return;
+        m_chosen = next;
+        rebuild();
+        if (m_chosen) showChosen();
+        chosen(chosenItem());
+    }
+    const Item* chosenItem() const
+    {
+        const size_t index = m_chosen ? indexOf(m_chosen) : m_items.size();
+        return index < m_items.size() ? &m_items[index] : nullptr;
+    }
+    int column() const { return int(indexOf(m_chosen) % m_columns); } // of the chosen one
+    size_t size() const { return m_items.size(); }
+    TableView* view() const { return m_view.get(); }
+
+private:
+    struct Row final : Widget { // of things, or the details
+        std::vector<Ref<Cell>> cells;
+        Ref<Widget> detail;
+    };
+
+    size_t indexOf(int id) const
+    {
+        const auto isIt = [&](const Item& item) { return m_idOf(item) == id; };
+        return size_t(std::ranges::find_if(m_items, isIt) - m_items.begin());
+    }
+    size_t detailRow() const { return m_shown ? indexOf(m_chosen) / m_columns + 1 : size_t(-1); }
+    void rebuild()
+    {
+        Layout* panel = m_ui.find(m_panel);
+        if (!panel) return;
+        if (!m_view) makeView(*panel);
+        if (!m_cellSize.h && !m_items.empty())
+            if (const auto sample = makeCell<Cell>()) {
+                showItem(*sample, m_items[0], 0);
+                m_cellSize = sample->getContentSize();
+            }
+        const Item* item = chosenItem();
+        m_shown = item && m_detail ? m_detail(*item) : Ref<Widget>();
+        const float fromTop = m_view->getOffset().y - m_view->getMinOffset().y;
+        m_view->setContentSize(panel->getContentSize());
+        m_view->reload();
+        moveTo(fromTop);
+    }
+    void moveTo(float fromTop)
+    {
+        const float least = m_view->getMinOffset().y, most = std::max(least, m_view->getMaxOffset().y);
+        m_view->setOffset({0, std::clamp(least + fromTop, least, most)});
+    }
+    void showChosen() // with its details
+    {
+        const size_t row = indexOf(m_chosen) / m_columns, last = m_shown ? row + 1 : row;
+        const float whole = m_view->getInnerSize().h, height = m_view->getContentSize().h;
+        const float top = whole - m_view->getRowOffset(row).y - m_cellSize.h;
+        const float bottom = whole - m_view->getRowOffset(last).y;
+        const float fromTop = m_view->getOffset().y - m_view->getMinOffset().y;
+        if (bottom > fromTop + height) moveTo(std::min(top, bottom - height));
+    }
+    void makeView(Layout& panel)
+    {
+        m_view = make<TableView>(panel.getContentSize());
+        m_view->setSource(
+            {.count = [this] { return (m_items.size() + m_columns - 1) / m_columns + (m_shown ? 1 : 0); },
+             .size =
+                 [this](size_t row) {
+                     const float height =
+                         row == detailRow() ? m_shown->getContentSize().h : m_cellSize.h + kGap;
+                     return Size{m_view->getContentSize().w, height};
+                 },
+             .cell =
+                 [this](size_t row, Node* reusable) {
+                     Ref<Row> holder(dynamic_cast<Row*>(reusable));
+                     if (!holder) holder = make<Row>();
+                     holder->setAnchorPoint({});
+                     fillRow(*holder, row);
+                     return Ref<Node>(holder);
+                 }});
+        panel.addChild(m_view);
+    }
+    void fillRow(Row& row, size_t index)
+    {
+        const float width = m_view->getContentSize().w;
+        const bool isDetail = index == detailRow();
+        if (row.detail) row.detail->removeFromParent();
+        row.detail = isDetail ? m_shown : Ref<Widget>();
+        row.setContentSize({width, isDetail ? m_shown->getContentSize().h : m_cellSize.h + kGap});
+        if (isDetail) {
+            m_shown->removeFromParent();
+            m_shown->setAnchorPoint({});
+            m_shown->setPosition({(width - m_shown->getContentSize().w) / 2, 0});
+            row.addChild(Ref<Node>(m_shown));
+        }
+        const size_t first = (index > detailRow() ? index - 1 : index) * m_columns;
+        const float pitch = width / float(m_columns);
+        for (size_t i = 0; i < m_columns; ++i) {
+            const bool isUsed = !isDetail && first + i < m_items.size();
+            if (isUsed && row.cells.size() <= i) {
+                auto cell = makeCell<Cell>();
+                if (!cell) return;
+                cell->setPosition({pitch * float(i) + (pitch - m_cellSize.w) / 2, kGap});
+                row.addChild(Ref<Node>(cell));
+                row.cells.push_back(cell);
+            }
+            if (i >= row.cells.size()) return;
+            Cell& cell = *row.cells[i];
+            cell.setVisible(isUsed);
+            if (!isUsed) continue;
+            const int id = m_idOf(m_items[first + i]);
+            showItem(cell, m_items[first + i], int(first + i));
+            if constexpr (requires { cell.setSelected(true); }) cell.setSelected(id == m_chosen);
+            cell.setTouchEnabled(true);
+            cell.setClickFunction([this, id](Widget&) { choose(id); });
+        }
+    }
+
+    static constexpr float kGap = 8;
+    Controls& m_ui;
+    Name<Layout> m_panel;
+    const size_t m_columns;
+    std::vector<Item> m_items;
+    std::function<int(const Item&)> m_idOf;
+    std::function<Ref<Widget>(const Item&)> m_detail;
+    Ref<TableView> m_view;
+    Ref<Widget> m_shown; // the details, while they are open
+    Size m_cellSize;
+    int m_chosen = 0;
+};

@@ -1,0 +1,144 @@
+#include "Engine/App/Director.h"
+#include "Tests/UI/Probe.h"
+#include "UI/Foundation/Growth/AmountChooser.h"
+#include "UI/Foundation/Growth/DetailGrid.h"
+
+#include <numeric>
+
+namespace {
+
+class ThingCell final : public CellTemplate {
+public:
+    ThingCell() : CellTemplate("ui/thing.csb") {}
+    void show(int thing)
+    {
+        id = thing;
+        ui.plain("m_pTextNum", std::to_string(thing));
+    }
+    void setSelected(bool on) { isSelected = on; }
+    int id = 0;
+    bool isSelected = false;
+};
+
+class Shelf final : public UniqueDialog<Shelf> {
+public:
+    Shelf() : UniqueDialog({.layout = "ui/shelf.csb"}) {}
+    AmountChooser amount{
+        ui,
+        {"m_pBtnReduce", "m_pBtnAdd", "m_pSlider", "m_pInput"},
+        [this](int64_t n) { told.push_back(n); }};
+    DetailGrid<ThingCell, int> things{ui, "m_pPanelList", 5};
+    std::vector<int64_t> told;
+};
+
+class GrowthParts : public ScreenTest {
+protected:
+    GrowthParts()
+    {
+        memoryFiles()["ui/thing.csb"] = "panel - 0 0 120 120\n  text m_pTextNum 0 0 120 30\n";
+        memoryFiles()["ui/shelf.csb"] = "panel - 0 0 768 1366\n"
+                                        "  button m_pBtnReduce 0 1200 64 64\n"
+                                        "  button m_pBtnAdd 600 1200 64 64\n"
+                                        "  slider m_pSlider 100 1200 400 40\n"
+                                        "  field m_pInput 100 1100 400 60\n"
+                                        "  panel m_pPanelList 0 0 700 600\n";
+        shelf = showUniqueDialog<Shelf>();
+    }
+    void fill(int first, int last)
+    {
+        std::vector<int> ids(size_t(last - first + 1));
+        std::iota(ids.begin(), ids.end(), first);
+        shelf->things.fill(ids, [](int id) { return id; });
+    }
+    Shelf* shelf;
+};
+
+} // namespace
+
+TEST_F(GrowthParts, EveryWayToAnAmountAgrees)
+{
+    AmountChooser& amount = shelf->amount;
+    Slider& slider = *shelf->ui.find(Name<Slider>("m_pSlider"));
+    TextField& field = *shelf->ui.find(Name<TextField>("m_pInput"));
+    const auto tap = [&](const char* name) {
+        Widget& button = *shelf->ui.find(Name<Widget>(name));
+        button.getTouchFunction()(button, TouchKind::Began);
+        button.getTouchFunction()(button, TouchKind::Ended);
+    };
+    const auto type = [&](const char* text) {
+        field.setText(text);
+        auto* listener = &field;
+        listener->openKeyboard();
+        listener->closeKeyboard();
+    };
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        int64_t amount;
+    } steps[] = {
+        {"nothing yet", [&] { amount.setRange(10, 1000, 10); }, 10},
+        {"plus", [&] { tap("m_pBtnAdd"); }, 20},
+        {"typed too much", [&] { type("99999999999999999999"); }, 1000},
+        {"minus", [&] { tap("m_pBtnReduce"); }, 990},
+        {"typed between two steps", [&] { type("57"); }, 50},
+        {"typed nothing", [&] { type(""); }, 10},
+        {"minus at the least", [&] { tap("m_pBtnReduce"); }, 10},
+        {"set", [&] { amount.set(500); }, 500},
+        {"less room", [&] { amount.setRange(0, 45, 10); }, 45},
+        {"back from a short step", [&] { tap("m_pBtnReduce"); }, 40},
+        {"no room", [&] { amount.setRange(0, 0); }, 0},
+        {"more than a slider has stops", [&] { amount.setRange(0, 5'000'000'000), amount.set(2'500'000'000); },
+         2'500'000'000},
+    };
+    for (const auto& step : steps) {
+        step.act();
+        EXPECT_EQ(amount.amount(), step.amount) << step.name;
+        EXPECT_EQ(field.getText(), std::to_string(step.amount)) << step.name;
+    }
+    EXPECT_EQ(slider.getValue() * 2, slider.getMaximum());
+    EXPECT_EQ(shelf->told.back(), 2'500'000'000);
+    EXPECT_EQ(std::ranges::adjacent_find(shelf->told), shelf->told.end()); // told of changes only
+}
+
+TEST_F(GrowthParts, DetailsOpenUnderTheRowAndFollowWhatIsLeft)
+{
+    auto& things = shelf->things;
+    std::vector<int> chosen;
+    things.showDetail([](int id) {
+        auto detail = make<Widget>();
+        detail->setContentSize({700, 200});
+        detail->setTag(id);
+        return detail;
+    });
+    listen(things.chosen, [&](const int* id) { chosen.push_back(id ? *id : 0); });
+    fill(1, 12);
+    EXPECT_EQ(things.view()->getRows(), 3u);
+    Probe probe(shelf);
+    const auto cells = [&] { return probe.cells<ThingCell>("m_pPanelList"); };
+    ASSERT_GE(cells().size(), 10u);
+    cells()[6]->click();
+    EXPECT_EQ(things.view()->getRows(), 4u);
+    EXPECT_EQ(things.column(), 1);
+    EXPECT_EQ(things.view()->getCell(2)->getContentSize().h, 200);
+    fill(8, 12); // 7 is used up, and those before it
+    fill(8, 11);
+    things.choose(11);
+    fill(8, 10);
+    cells()[2]->click(); // closes
+    things.choose(10);
+    things.fill({}, [](int id) { return id; });
+    EXPECT_EQ(chosen, (std::vector{7, 8, 11, 10, 0, 10, 0}));
+    EXPECT_EQ(things.view()->getRows(), 0u);
+}
+
+TEST_F(GrowthParts, AGridKeepsItsPlace)
+{
+    shelf->things.fill({}, [](int id) { return id; });
+    fill(1, 200);
+    shelf->things.view()->setOffset({0, -1000});
+    const float fromEnd = shelf->things.view()->getOffset().y;
+    fill(1, 200);
+    EXPECT_EQ(shelf->things.view()->getOffset().y, fromEnd);
+    fill(1, 3);
+    EXPECT_EQ(Probe(shelf).cells<ThingCell>("m_pPanelList").front()->id, 1);
+}
