@@ -46,6 +46,16 @@ TEST_F(KeepLive, AShortPauseNeedsNoQuickLogin)
     EXPECT_EQ(count("QUICK"), 0);
 }
 
+TEST_F(KeepLive, AnEchoUnderWayWhenThePlayerLeavesIsNoDeadConnection)
+{
+    server.once<CMSG_KEEP_LIVE_TEST>([](auto&) {});
+    run(15);
+    sleep(100);
+    game.onWillEnterForeground();
+    run(30);
+    EXPECT_EQ(count("QUICK"), 0);
+}
+
 TEST_F(KeepLive, IsSilentOutsideTheGame)
 {
     CScienceManager::singleton().OnGameReloaded(); // or it would report the end of a research

@@ -113,6 +113,18 @@ TEST_F(Login, ABusyServerIsAskedAgain)
     EXPECT_TRUE(game.isActiveState());
 }
 
+TEST_F(Login, NobodyWaitsInTheBackground)
+{
+    server.once<CMSG_LOGIN>([](auto&) {});
+    login();
+    sleep(100);
+    game.onWillEnterForeground();
+    run(30);
+    EXPECT_EQ(question(), "");
+    run(20);
+    EXPECT_EQ(question(), "login_error_tip_13");
+}
+
 TEST_F(Login, TriesThreeLoginServers)
 {
     KeyValueStore::singleton().setInt("curLServerNum", 9); // of a longer list
