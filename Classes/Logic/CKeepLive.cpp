@@ -1,5 +1,6 @@
 #include "Logic/CKeepLive.h"
 
+#include "Base/Plausible.h"
 #include "Engine/App/Director.h"
 #include "Logic/CGameLogic.h"
 #include "Protocol/SystemMsg.h"
@@ -7,6 +8,13 @@
 static constexpr int kTickMs = 15'000, kKeepLiveMs = 60'000;
 static constexpr int kLongestTimeIntervalMs = 900'000;
 static constexpr int kSlowAnswerMs = 1000, kMostSlowAnswers = 59;
+
+// How long an answer took to a request that bears its time; the server may send back another one.
+static int tripSince(uint64_t sentMs)
+{
+    constexpr int64_t kLongestMs = 60'000;
+    return int(std::clamp<int64_t>(SSTimer::getTimeCountMS() - plausible(int64_t(sentMs)), 0, kLongestMs));
+}
 
 static bool isInGame()
 {
@@ -53,7 +61,7 @@ void CKeepLive::testNet()
 void CKeepLive::onEcho(const CMSG_KEEP_LIVE_TEST& m)
 {
     constexpr int kOwnShareMs = 60; // of a round trip: the frames it waits for at both ends
-    const int tripMs = int(SSTimer::getTimeCountMS() - int64_t(m.clientTimeMs));
+    const int tripMs = tripSince(m.clientTimeMs);
     Director::singleton().setNetworkDelay(std::max(1, tripMs - kOwnShareMs));
     m_awaitsEcho = false;
 }
@@ -82,8 +90,8 @@ void CKeepLive::requestServerTime(When when)
 
 void CKeepLive::onServerTime(const CMSG_SYN_SERVER_TIME& m)
 {
-    const int64_t tripMs = SSTimer::getTimeCountMS() - int64_t(m.clientTimeMs);
-    SSTimer::singleton().initServerTime(m.serverTime + tripMs / 2000); // half of it, in seconds
+    const int tripMs = tripSince(m.clientTimeMs);
+    SSTimer::singleton().initServerTime(plausible(m.serverTime) + tripMs / 2000); // half of it, in seconds
     if (++m_timeAnswers > kMostSlowAnswers || tripMs <= kSlowAnswerMs) return;
     DelayCaller::callOnce(
         [this] { send(CMSG_SYN_SERVER_TIME{.clientTimeMs = uint64_t(SSTimer::getTimeCountMS())}); }, 10'000);

@@ -3,6 +3,7 @@
 #include "App/AFAppEvent.h"
 #include "App/AuthManager.h"
 #include "Base/LookUp.h"
+#include "Base/Plausible.h"
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Text.h"
@@ -112,13 +113,13 @@ void CUserManager::onMainPlayerAttr(const CMSG_ATTRIBUTE_INFO& m)
     };
     auto& player = *GetMainPlayer();
     for (const auto& [attribute, value] : values)
-        player.setValue(attribute, value);
+        player.setValue(attribute, plausible(value));
     player.setName(m.name);
     player.setGM(m.gmFlag == 1);
     player.setSignature(m.signatureType, m.signature);
     player.setRegiesterTime(m.registerTime);
     SSTimer::singleton().initServerTime(m.serverTime);
-    saveLoginDate(m.serverTime);
+    saveLoginDate(SSTimer::getServerTime());
 
     each([](IUserListener& listener) { listener.onMainPlayerAttrChange(kAttrAll); });
     const int map = m.battleMapType;
@@ -135,13 +136,13 @@ void CUserManager::onMainPlayerAttrChange(const CMSG_SYN_ATTRIBUTE_CHANGE& m)
 {
     const int attribute = m.attributeNumber;
     if (attribute < 0 || attribute >= kAttrAll) return;
-    const int64_t before = GetMainPlayer()->getValue(attribute);
-    GetMainPlayer()->setValue(attribute, m.value);
+    const int64_t before = GetMainPlayer()->getValue(attribute), value = plausible(m.value);
+    GetMainPlayer()->setValue(attribute, value);
     each([&](IUserListener& listener) { listener.onMainPlayerAttrChange(attribute); });
     each([&](IUserListener& listener) {
-        listener.onMainPlayerAttrChange(attribute, before, m.value, m.changeType);
+        listener.onMainPlayerAttrChange(attribute, before, value, m.changeType);
     });
-    onAttribute(attribute, before, m.value);
+    onAttribute(attribute, before, value);
 }
 
 void CUserManager::onAttribute(int attribute, int64_t before, int64_t now)

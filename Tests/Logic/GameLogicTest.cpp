@@ -1,6 +1,8 @@
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Tip.h"
+#include "Protocol/AttributeMsg.h"
 #include "Protocol/SystemMsg.h"
 #include "Tests/Logic/Road.h"
 
@@ -150,3 +152,36 @@ TEST_F(GameLogic, WaitingEndsWithItsMessage)
     GameReloadManager::singleton().doReloaded();
     EXPECT_EQ(log, "G+++--g+g-");
 }
+
+// A server that sends nonsense
+
+TEST_F(GameLogic, NumbersThatNoGameKnowsBreakNoSum)
+{
+    login();
+    const int64_t now = SSTimer::getServerTime();
+    SRewards came;
+    listen(ItemManager::singleton().rewardsCame, [&](const SRewards& rewards) { came = rewards; });
+    for (const int64_t value : {INT64_MIN, INT64_MAX}) {
+        SCOPED_TRACE(value);
+        server.push(CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(value)});
+        server.push(CMSG_SYN_SERVER_TIME{.clientTimeMs = uint64_t(value), .serverTime = value});
+        server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrGold, .value = value < 0 ? INT64_MAX : INT64_MIN});
+        server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrGold, .value = value});
+        CMSG_REWARD_BOX box;
+        box.rewards.push_back({value < 0 ? INT32_MIN : INT32_MAX, value < 0 ? INT32_MIN : INT32_MAX});
+        server.push(box);
+        CMSG_ITEM_USE_RESULT used;
+        for (int i = 0; i < 3; ++i)
+            used.rewards.push_back({7, 1, value});
+        server.push(used);
+        run(0.1);
+        EXPECT_NEAR(SSTimer::getServerTime(), now, 1);
+        ASSERT_EQ(came.rewards.size(), 1u);
+        EXPECT_EQ(came.rewards[0].count > 0, value > 0) << came.rewards[0].count;
+        EXPECT_EQ(GetMainPlayer()->getValue(kAttrGold) > 0, value > 0);
+        server.push(CMSG_ATTRIBUTE_INFO{.gold = value, .serverTime = value});
+        run(0.1);
+        EXPECT_NEAR(SSTimer::getServerTime(), now, 1);
+    }
+}
+

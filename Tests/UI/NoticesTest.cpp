@@ -106,6 +106,20 @@ TEST_F(Notices, ClosedMarqueeDropsWhatWaits)
     EXPECT_FALSE(CMarqueeUI::_getDialog());
 }
 
+TEST_F(Notices, AFloodOfThemHasAnEnd)
+{
+    for (int i = 0; i < 1000; ++i)
+        CMarqueeManager::singleton().pushNotice({.text = "a"});
+    int shown = 0;
+    for (; CMarqueeUI::_getDialog() && shown < 100; ++shown) {
+        const Text* contents = CMarqueeUI::_getDialog()->ui.find(Name<Text>("m_pTextContents"));
+        const float left = contents->getPosition().x;
+        while (CMarqueeUI::_getDialog() && contents->getPosition().x <= left)
+            run(0.5);
+    }
+    EXPECT_LE(shown, 51);
+}
+
 // Web pages
 
 TEST_F(Notices, WebPageCallsBackOnceItIsClosed)

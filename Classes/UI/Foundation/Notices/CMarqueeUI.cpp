@@ -28,6 +28,8 @@ void CMarqueeUI::bindController()
 
 void CMarqueeUI::pushNotice(const SNotice& notice)
 {
+    constexpr size_t kMostWaiting = 50; // about ten minutes
+    if (m_waiting.size() >= kMostWaiting) return;
     const auto place =
         notice.isShout ? m_waiting.end() : std::ranges::find(m_waiting, true, &SNotice::isShout);
     m_waiting.insert(place, notice);

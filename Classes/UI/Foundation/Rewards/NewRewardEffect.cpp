@@ -31,7 +31,7 @@ static auto order(const RewardInfo& reward)
 {
     const auto* item =
         reward.type == RewardInfo::Item ? ItemConfig::singleton().getItemInofByID(reward.id) : nullptr;
-    return std::tuple(placeOf(reward.type), item ? item->Sequence : 0, item ? -item->Quality : 0, -reward.id);
+    return std::tuple(placeOf(reward.type), item ? item->Sequence : 0, item ? -item->Quality : 0, ~reward.id);
 }
 
 void NewRewardEffect::handleCustomData(const Rewards& rewards)

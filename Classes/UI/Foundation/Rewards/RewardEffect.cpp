@@ -7,12 +7,18 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
 
+static constexpr size_t kMostWaiting = 50, kMostFlying = 100; // more than anybody looks at
+
 // Each comes in from the right, stays for a moment, and leaves to the left, a little later than the one above it.
 void RewardEffect::showReward(const Rewards& rewards, Honour honour, const std::function<void()>& done)
 {
     constexpr float kMoveSec = 0.2f, kBetweenSec = 0.1f;
     Widget* layer = UIManager::singleton().getEffectLayer();
     if (!layer) return;
+    if (layer->getChildren().size() + rewards.size() > kMostFlying) {
+        if (done) done();
+        return;
+    }
     const Size view = layer->getContentSize();
     float top = 0;
     for (size_t i = 0; i < rewards.size(); ++i) {
@@ -39,7 +45,10 @@ void RewardEffect::showReward(const Rewards& rewards, Honour honour, const std::
 
 void RewardEffect::showNewReward(const Rewards& rewards, SetUp setUp, int autoCloseSec)
 {
-    if (NewRewardEffect::_getDialog()) return m_waiting.push_back({rewards, std::move(setUp)});
+    if (NewRewardEffect::_getDialog()) {
+        if (m_waiting.size() < kMostWaiting) m_waiting.push_back({rewards, std::move(setUp)});
+        return;
+    }
     auto* dialog = showUniqueDialog<NewRewardEffect>(rewards);
     if (!dialog) return;
     if (setUp) setUp(*dialog);
