@@ -150,6 +150,16 @@ TEST_F(Login, TheFirstStartAsksForALanguage)
     EXPECT_FALSE(LoginChooseLanguage::_getDialog()) << "only once";
 }
 
+TEST_F(Login, GoesOnWhenTheLanguagesCannotBeShown)
+{
+    memoryFiles()["ui/login_choose_language.csb"] = "this is no layout";
+    showUniqueDialog<LoginUI>();
+    AuthManager::singleton().serviceStarted();
+    EXPECT_FALSE(LoginChooseLanguage::_getDialog() && LoginChooseLanguage::_getDialog()->getParent());
+    run(2);
+    EXPECT_EQ(game.getLoginState(), E_LoginState_Start);
+}
+
 TEST_F(Login, GoingBackFromTheLanguagesLeadsIntoTheGame)
 {
     showUniqueDialog<LoginUI>();

@@ -70,6 +70,20 @@ TEST_F(Setting, GoingBackFromOtherAccountsLeadsToTheFirstPanel)
     EXPECT_FALSE(CAccountUI::_getDialog());
 }
 
+TEST_F(Setting, ATapBesideOtherAccountsLeadsToTheFirstPanel)
+{
+    memoryFiles()["ui/system_account.csb"] =
+        "panel - 0 0 768 1366\n  panel touchclose 0 0 768 1366\n  panel m_pPanelBind 0 0 9 9\n"
+        "  panel m_pPanelSwitch 0 0 9 9\n  button m_pBtnSwitchAccount 0 0 9 9\n";
+    Probe ui(showUniqueDialog<CAccountUI>());
+    ui.click("m_pBtnSwitchAccount");
+    ui.click("touchclose");
+    ASSERT_TRUE(CAccountUI::_getDialog());
+    EXPECT_TRUE(ui.visible("m_pPanelBind"));
+    ui.click("touchclose");
+    EXPECT_FALSE(CAccountUI::_getDialog());
+}
+
 TEST_F(Setting, AGiftCodeHasLettersAndDigitsOnly)
 {
     EXPECT_EQ(

@@ -265,7 +265,7 @@ void LoginUI::initPanel()
     }
     if (IsChooseLanguageFlag()) return chooseLanguageFinish();
     SetChooseLanguageFlag();
-    showUniqueDialog<LoginChooseLanguage>();
+    if (!showUniqueDialog<LoginChooseLanguage>()) chooseLanguageFinish(); // it can't be read
 }
 
 void LoginUI::chooseLanguageFinish()

@@ -46,7 +46,8 @@ void CAccountUI::bindController()
         "m_pTextSystem_account_title", "m_pTextSystem_id", "m_pTextSystem_login", "m_pTextSystem_login_list",
         "m_pTextGuest1", "m_pBtnSwitchAccount", "m_pBtnDelAccount", "m_pTextSwitchTitle",
         "m_pTextSwitchFacebook", "m_pTextSwitchQOX", "m_pTextSwitchGoogle", "m_pTextSwitchGuest");
-    ui.click("m_pBtnClose", [this] { onKeyBackImplement(); });
+    for (const char* way : {"m_pBtnClose", "touchclose"})
+        if (ui.reader.FindWidget(way)) ui.click(way, [this] { onKeyBackImplement(); });
     ui.click("m_pBtnSwitchAccount", [this] { showPanel(true); });
     ui.click("m_pBtnDelAccount", [] { accounts().delAccount(); });
     bindServices();
