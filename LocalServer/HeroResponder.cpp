@@ -17,6 +17,10 @@ struct Heroes {
         {105, {105, 10804, 1}}, {106, {106, 10801, 1}}, {107, {107, 10802, 1}},
     };
 };
+struct HeroQueues { // prepared by the player
+    std::map<int32_t, std::vector<int32_t>> marches = {{0, {12, 2, 1}}}, defence = {{0, {3, 4}}};
+};
+constexpr int kSoulExp = 100; // that each soul gives
 } // namespace
 
 static Responder hero([](LocalServer& server) {
@@ -52,7 +56,7 @@ static Responder hero([](LocalServer& server) {
             addItems(server, book.itemId, -book.count);
             hero.experience += 500 * book.count;
         }
-        for (; hero.experience >= 100 * hero.level * hero.level; ++hero.level) // as the sample's growth table
+        for (; hero.experience > 100 * hero.level * hero.level; ++hero.level) // as the sample's growth table
             hero.experience -= 100 * hero.level * hero.level;
         tell(request.heroId);
     });
@@ -65,5 +69,46 @@ static Responder hero([](LocalServer& server) {
             .result = 1,
             .removedSoulUid = removed});
         tell(request.heroId);
+    });
+});
+
+static Responder souls([](LocalServer& server) {
+    auto& own = server.data<Heroes>("Hero");
+    server.on<CMSG_HERO_SOUL_STRENGTHEN>([&](auto& request) {
+        HeroSoulInfo& soul = own.souls[request.soulUid];
+        for (const int32_t uid : request.consumedSoulUids) {
+            own.souls.erase(uid);
+            soul.extraValue += kSoulExp;
+        }
+        for (; soul.extraValue >= kSoulExp * soul.level && soul.level < 5; ++soul.level)
+            soul.extraValue -= kSoulExp * soul.level;
+        server.push(CMSG_HERO_SOUL_STRENGTHEN_RESULT{
+            .result = 1,
+            .soul = soul,
+            .consumedSoulUids = request.consumedSoulUids,
+            .heroId = request.heroId});
+    });
+});
+
+static Responder queues([](LocalServer& server) {
+    auto& own = server.data<HeroQueues>("HeroQueue");
+    server.onEnter([&] {
+        CMSG_HERO_CANDIDATE_QUEUE_INFO marches;
+        for (const auto& [index, heroes] : own.marches)
+            marches.queues[index].assign(heroes.begin(), heroes.end());
+        server.push(marches);
+        CMSG_HERO_DEFINE_QUEUE_INFO defence;
+        for (const auto& [index, heroes] : own.defence)
+            defence.queues[index] = heroes;
+        server.push(defence);
+    });
+    server.on<CMSG_HERO_CANDIDATE_QUEUE_INFO>([&](auto& request) {
+        own.marches.clear();
+        for (const auto& [index, heroes] : request.queues)
+            own.marches[index].assign(heroes.begin(), heroes.end());
+    });
+    server.on<CMSG_HERO_DEFINE_QUEUE_INFO>([&](auto& request) {
+        for (const auto& [index, heroes] : request.queues)
+            own.defence[index] = heroes;
     });
 });

@@ -38,14 +38,19 @@
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/City/COpenAreaManager.h"
 #include "Logic/City/CWorkerManger.h"
+#include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/LogicAccount.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/NotifyMessage.h"
 #include "Logic/Science/CScienceManager.h"
+#include "Logic/Soldier/CTrapManager.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/LogicWeeklyPass.h"
 #include "Logic/Task/PlotTaskManager.h"
@@ -82,6 +87,10 @@ static constexpr Row kTables[] = {
 static constexpr Row kManagers[] = {
     make<ItemManager>,
     make<HeroDataManager, CSoulManager>,
+    make<LogicNewSoldier>,
+    make<CTrapManager>,
+    make<HeroQueueDataManager>,
+    make<CHideSoldierManager>,
     make<CKeepLive, CKeyWords, CScienceManager, CUserManager>,
     make<QueueConfig>,
     make<KingdomMap, CBuildingDataManager>,
@@ -97,6 +106,7 @@ static constexpr Row kManagers[] = {
         ChatManager::singleton().loadLocalData();
         CMailManager::singleton().loadLocalData();
     },
+    make<CItemShopManager>,
     make<CProductManager, CGiftPackManager, LogicWeeklyPass>,
     make<CActivityManager, EventOperationsManager>,
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,

@@ -9,6 +9,7 @@
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 
 static const HeroConfig& heroes()
 {
@@ -67,6 +68,30 @@ int ClientHeroInfo::soldierNum() const
     return (row ? row->Troops : 0) + heroes().getLvGrowTroops(level, config.Strong, config.growType);
 }
 
+static int highestLevel() // that the hall allows
+{
+    return heroes().getHeroMaxLevelByHomeLevel(CBuildingDataManager::singleton().getHighestLvl(kHeroesHall));
+}
+
+ClientHeroInfo::Growth ClientHeroInfo::withExp(int64_t more) const
+{
+    const int highest = std::max(level, highestLevel());
+    const auto needed = [this](int at) { return int64_t(heroes().getLvGrowExp(at, config.growType)); };
+    int reached = level;
+    int64_t left = exp + more;
+    for (; reached < highest && left > needed(reached); ++reached)
+        left -= needed(reached);
+    return {reached, int(std::min(left, std::max<int64_t>(exp, needed(reached))))};
+}
+
+int64_t ClientHeroInfo::expToHighest() const
+{
+    int64_t sum = -exp;
+    for (int at = level; at <= highestLevel(); ++at)
+        sum += heroes().getLvGrowExp(at, config.growType);
+    return std::max<int64_t>(0, sum);
+}
+
 void ClientHeroInfo::updateHeroPower()
 {
     const auto* row = lookUp(config.stars, star);
@@ -84,6 +109,46 @@ std::vector<NumberValue> ClientHeroInfo::skills() const
 std::string ClientHeroInfo::getArmyTypeIcon() const
 {
     return fillText(CImagePathConfig::singleton().getPath("hero_army_type"), {getArmyType()});
+}
+
+std::string ClientHeroInfo::getArmyTypeName() const
+{
+    return LogicNewSoldier::getSoldierTypeName(getArmyType());
+}
+int ClientHeroInfo::getCurMaxSoldierLv() const
+{
+    return LogicNewSoldier::getSoldierLevel(getArmyType());
+}
+std::string ClientHeroInfo::getNameText() const
+{
+    return tr(config.Name);
+}
+std::string ClientHeroInfo::getInfoText() const
+{
+    return tr(config.Info);
+}
+std::string ClientHeroInfo::getSourceText() const
+{
+    return tr(config.Source);
+}
+std::string ClientHeroInfo::getDescText() const
+{
+    return tr(config.Desc, config.CallNeed, getNameText());
+}
+
+int ClientHeroInfo::getSpecBufEffMaxValue(int effectType) const
+{
+    int most = 0;
+    for (const int uid : souls) {
+        const auto* soul = CSoulManager::singleton().getHeroSoulInfo(uid);
+        const auto* cell = soul ? soul->cell() : nullptr;
+        if (!cell) continue;
+        for (const int id : cell->BuffId)
+            if (const auto* effect = CBuffEffect::singleton().getBuffEffectData(id);
+                effect && effect->Type == effectType)
+                most = std::max(most, effect->ValueShow);
+    }
+    return most;
 }
 
 bool ClientHeroInfo::canUpgreadLevel() const

@@ -26,12 +26,25 @@ struct ClientHeroInfo {
     std::vector<NumberValue> skills() const;
     int getArmyType() const { return config.arms.empty() ? 0 : config.arms[0]; }
     std::string getArmyTypeIcon() const;
+    std::string getArmyTypeName() const;
+    int getCurMaxSoldierLv() const; // of those whom he leads
+    std::string getNameText() const;
+    std::string getInfoText() const;
+    std::string getSourceText() const;
+    std::string getDescText() const;
+    int getSpecBufEffMaxValue(int effectType) const; // the largest that one of his souls has; 0: none
+    bool isInHomeTown() const { return state == 0; }
 
     bool isReadiness() const { return !recruited && chipNum() >= config.CallNeed; }
     bool isMaxGrade() const { return star >= int(config.stars.size()); }
     bool isCanUpGrade() const { return recruited && !isMaxGrade() && chipNum() >= starChipNeed(); }
     bool isMaxLevel() const { return level >= config.maxLevel; }
     bool canUpgreadLevel() const; // the Heroes' Hall is high enough
+    struct Growth {
+        int level, exp;
+    };
+    Growth withExp(int64_t more) const; // as far as the Heroes' Hall allows; all that a level takes still is that level
+    int64_t expToHighest() const;       // to fill the last level that it allows
     float getChipPercent() const { return starChipNeed() ? 100.f * chipNum() / starChipNeed() : 0; }
     float getExpPercent() const { return levelExp() ? 100.f * exp / levelExp() : 100; }
     void updateHeroPower();

@@ -1,6 +1,12 @@
 #include "Logic/Hero/HeroDataManager.h"
 
+#include "App/AudioManager.h"
+#include "App/CSystemEnvironment.h"
+#include "Config/Language.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
+
+#include <cmath>
 
 void HeroDataManager::init()
 {
@@ -32,6 +38,13 @@ void HeroDataManager::onHeroInfo(const CMSG_HERO_INFO& m)
             changed.push_back(info.heroId);
     sortHeroes();
     heroesChanged(changed);
+    for (const int id : changed)
+        if (m_state.joining.erase(id)) heroJoined(id);
+}
+
+bool HeroDataManager::reqRecruit(int hero)
+{
+    return m_state.joining[hero].begin() && send(CMSG_HERO_RECRUIT_HERO{.heroId = hero});
 }
 
 bool HeroDataManager::reqUseExpBalls(int hero, std::vector<ExpBallInfo> books) const
@@ -51,7 +64,7 @@ void HeroDataManager::updatePowers()
 
 void HeroDataManager::sortHeroes()
 {
-    auto& [heroes, active, byPower, ready, others] = m_state;
+    auto& [heroes, active, byPower, byLevel, ready, others, joining] = m_state;
     active.clear(), ready.clear(), others.clear();
     for (const auto& [id, hero] : heroes)
         (hero.recruited ? active : hero.isReadiness() ? ready : others).push_back(id);
@@ -61,6 +74,8 @@ void HeroDataManager::sortHeroes()
     by(active, [](const ClientHeroInfo& h) { return std::pair(h.qualityLv(), h.heroId); });
     byPower = active;
     by(byPower, [](const ClientHeroInfo& h) { return std::tuple(h.power, h.qualityLv(), h.heroId); });
+    byLevel = active;
+    by(byLevel, [](const ClientHeroInfo& h) { return std::tuple(h.level, h.power, h.qualityLv()); });
     by(ready, [](const ClientHeroInfo& h) { return std::pair(h.getChipPercent(), h.heroId); });
     by(others, [](const ClientHeroInfo& h) { return -h.config.Sort; });
 }
@@ -84,4 +99,94 @@ int HeroDataManager::getHeroTipNum() const
     return int(std::ranges::count_if(m_state.heroes, [](const auto& entry) {
         return entry.second.isReadiness() || entry.second.isCanUpGrade();
     }));
+}
+
+int HeroDataManager::getHeroHomeNum() const
+{
+    return int(std::ranges::count_if(m_state.active, [this](int id) { return m_state.heroes.at(id).isInHomeTown(); }));
+}
+
+int64_t HeroDataManager::getActivityHeroTotalPower() const
+{
+    int64_t sum = 0;
+    for (const int id : m_state.active)
+        sum += m_state.heroes.at(id).power;
+    return sum;
+}
+
+int HeroDataManager::getHeroSoldierNum() const
+{
+    int sum = 0;
+    for (const int id : m_state.active)
+        sum += m_state.heroes.at(id).soldierNum();
+    return sum;
+}
+
+int HeroDataManager::getArmyType(int hero)
+{
+    const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero);
+    return row && !row->arms.empty() ? row->arms[0] : 1;
+}
+
+int HeroDataManager::getSoldierID(int hero, int level)
+{
+    const int type = getArmyType(hero);
+    return level < 1 ? LogicNewSoldier::getSoldierId(type) : LogicNewSoldier::getSoldierId(type, level);
+}
+
+int64_t HeroDataManager::getAllSoldierPower()
+{
+    int64_t sum = 0;
+    for (const auto& [id, soldiers] : LogicNewSoldier::singleton().getAllSoldierData())
+        if (const auto* row = LogicNewSoldier::getSoldierConfigById(id))
+            sum += int64_t(std::ceil(double(soldiers.num) * double(row->Power)));
+    return sum;
+}
+
+int HeroDataManager::recordSpecHeroPower(int hero, int level, int star)
+{
+    const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero);
+    if (!row) return 0;
+    const auto* grade = lookUp(row->stars, star);
+    return (grade ? grade->Power : 0) + HeroConfig::singleton().getLvGrowPower(level, row->Strong);
+}
+
+void HeroDataManager::SortHeros(std::vector<const ClientHeroInfo*>& heroes)
+{
+    std::ranges::stable_sort(heroes, {}, [](const ClientHeroInfo* hero) {
+        return std::tuple(-hero->qualityLv(), -hero->level, hero->heroId);
+    });
+}
+
+HeroDataManager::Ids HeroDataManager::SortHeros(const Ids& ids) const
+{
+    std::vector<const ClientHeroInfo*> heroes;
+    for (const int id : ids)
+        if (const auto* hero = getHeroInfoByID(id)) heroes.push_back(hero);
+    SortHeros(heroes);
+    Ids sorted;
+    for (const auto* hero : heroes)
+        sorted.push_back(hero->heroId);
+    return sorted;
+}
+
+void HeroDataManager::playHeroSound(int hero)
+{
+    const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero);
+    if (!row) return;
+    auto& audio = AudioManager::singleton();
+    if (m_voice) audio.StopEffect(m_voice);
+    const bool isTurkish = CSystemEnvironment::singleton().getCurLanguage() == kTurkish;
+    m_voice = audio.PlayEffect(isTurkish ? row->Hero_sound_t : row->Hero_sound);
+}
+
+void HeroDataManager::setAway(const std::set<int>& away)
+{
+    Ids changed;
+    for (const int id : m_state.active) {
+        auto& hero = m_state.heroes.at(id);
+        const int state = away.count(id) ? 1 : 0;
+        if (std::exchange(hero.state, state) != state) changed.push_back(id);
+    }
+    heroesChanged(changed);
 }

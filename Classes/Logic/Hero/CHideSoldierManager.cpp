@@ -1,0 +1,84 @@
+#include "Logic/Hero/CHideSoldierManager.h"
+
+#include "Logic/Soldier/LogicNewSoldier.h"
+
+void CHideSoldierManager::init()
+{
+    using Self = CHideSoldierManager;
+    receive(&Self::onPatrolInfo, &Self::onPatrolReturn, &Self::onCancelPatrolReturn);
+}
+
+int CHideSoldierManager::getLessTime() const
+{
+    return int(std::max<int64_t>(0, m_state.endTime - SSTimer::getServerTime()));
+}
+
+RunningJob CHideSoldierManager::job() const
+{
+    if (!isBusy()) return {};
+    return {SSTimer::getTimeCountSEC() + getLessTime(), std::max<int64_t>(m_state.totalSec, getLessTime())};
+}
+
+int64_t CHideSoldierManager::getHideSoldierNumByType(int type) const
+{
+    int64_t sum = 0;
+    for (const auto& [id, count] : m_state.soldiers)
+        if (LogicNewSoldier::getSoldierType(id) == type) sum += count;
+    return sum;
+}
+
+int64_t CHideSoldierManager::getAllHideSoldierNum() const
+{
+    int64_t sum = 0;
+    for (const auto& [id, count] : m_state.soldiers)
+        sum += count;
+    return sum;
+}
+
+bool CHideSoldierManager::requestPatrol(const Soldiers& soldiers) const
+{
+    CMSG_PATROL_REQUEST request;
+    for (const auto& [id, count] : soldiers)
+        if (count > 0) request.soldiers[id] = count;
+    return !request.soldiers.empty() && send(request);
+}
+
+void CHideSoldierManager::setTimeCaller(int64_t endTime)
+{
+    constexpr int64_t kLongestSec = 7 * 86400;
+    m_state.end = nullptr;
+    const int64_t left = endTime - SSTimer::getServerTime();
+    m_state.totalSec = std::max<int64_t>(0, left);
+    if (endTime < 1 || left < 1 || left >= kLongestSec) return; // the server ends a longer one itself
+    m_state.end = DelayCaller::create([this] { send(CMSG_PATROL_END{}); });
+    m_state.end->start((left + 1) * 1000); // the server's clock must be past it
+}
+
+void CHideSoldierManager::setPatrol(const auto& m)
+{
+    m_state.level = m.level;
+    m_state.endTime = m.endTime;
+    m_state.soldiers = {m.soldiers.begin(), m.soldiers.end()};
+    setTimeCaller(m.endTime);
+    patrolChanged();
+}
+
+void CHideSoldierManager::onPatrolInfo(const CMSG_SYNC_PATROL_INFO& m)
+{
+    setPatrol(m);
+}
+
+void CHideSoldierManager::onPatrolReturn(const CMSG_PATROL_RETURN& m)
+{
+    if (m.result == 1) setPatrol(m);
+    patrolAnswered(m.result == 1);
+}
+
+void CHideSoldierManager::onCancelPatrolReturn(const CMSG_CANCEL_PATROL_RETURN& m)
+{
+    if (m.result == 1) {
+        m_state = {};
+        patrolChanged();
+    }
+    patrolAnswered(m.result == 1);
+}

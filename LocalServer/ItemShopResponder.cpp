@@ -1,0 +1,15 @@
+#include "Config/Shop.h"
+#include "LocalServer/Bag.h"
+
+static Responder shop([](LocalServer& server) {
+    server.on<CMSG_ITEM_SHOP_INFO_REQUEST>([&](auto&) {
+        server.push(CMSG_SYN_ITEM_SHOP_INFO{.goods = CItemShopConfig::singleton().getVecItemshopCfgInfo()});
+    });
+    server.on<CMSG_ITEM_SHOP_BUY_REQUEST>([&](auto& request) {
+        const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.shopId);
+        if (!good) return;
+        server.earn(good->priceType, -int64_t(good->priceValue) * request.count);
+        addItems(server, good->valueType, std::max(1, good->valueAmount) * request.count);
+        server.push(CMSG_ITEM_SHOP_BUY_RETURN{.shopId = request.shopId, .count = request.count});
+    });
+});
