@@ -27,6 +27,8 @@
 #include "Logic/Activity/LuckyWheelManager.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Battle/LogicBattle.h"
+#include "Logic/Battle/PVEManager.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/CKeepLive.h"
 #include "Logic/CMergeServerManager.h"
@@ -107,6 +109,7 @@ static constexpr Row kManagers[] = {
         CMailManager::singleton().loadLocalData();
     },
     make<CItemShopManager>,
+    make<PVEManager, LogicBattle>,
     make<CProductManager, CGiftPackManager, LogicWeeklyPass>,
     make<CActivityManager, EventOperationsManager>,
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,

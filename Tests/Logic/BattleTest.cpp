@@ -149,7 +149,7 @@ TEST_F(BattleTest, ABossRisesAgainWhileItHasLevels)
     auto& boss = battle->add<BattleBossAgent>(
         SBattleFightData{11, 6401, 64, eBPT_Defender, 100, 100, 0, 300, 100, 500},
         BattleBossAgent::Nature{
-            .size = {240, 240}, .radius = 150, .range = 150, .coolingSec = 0.5f, .livesAtLevel = {200}});
+            .size = {240, 240}, .radius = 150, .range = 150, .coolingSec = 0.5f, .lives = {{200, 2}}});
     auto& troop = addTroop(1, 1003, 5000, {180, 0}, eBPT_Attacker);
     battle->objects.startAI();
     fight(3);

@@ -19,6 +19,7 @@
 #include "Engine/Layout/PictureIndex.h"
 #include "Engine/Render/Sheet.h"
 #include "Engine/Scene/Action.h"
+#include "Logic/Battle/LogicBattle.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 #include "Render/Encryption.h"
@@ -144,7 +145,8 @@ std::string AppDelegate::describeState()
         ", player \"" + PlayerUser::singleton().getName() + "\", screens:";
     for (const auto& [name, node] : getOpenScreens())
         text += ' ' + name;
-    return text + '.';
+    const std::string battle = LogicBattle::singleton().describe();
+    return text + '.' + (battle.empty() ? "" : "\n" + battle);
 }
 
 void AppDelegate::clockMoved(int64_t milliseconds)

@@ -2,17 +2,40 @@
 
 #include "Logic/Battle/BattleTroopAgent.h"
 
+#include <algorithm>
+#include <cmath>
+
 void Battle::step()
 {
     ++m_steps;
+    const auto due =
+        std::ranges::stable_partition(m_later, [&](auto& later) { return later.step > m_steps; });
+    const std::vector<Later> now(due.begin(), due.end()); // they may add others
+    m_later.erase(due.begin(), due.end());
+    for (const auto& later : now)
+        later.then();
+    data.update();
     objects.update(kStepSec);
+    skills.update(kStepSec);
+    events.update(kStepSec);
+}
+
+void Battle::after(float seconds, std::function<void()> then)
+{
+    m_later.push_back({m_steps + std::max(1, int(std::lround(seconds / kStepSec))), std::move(then)});
 }
 
 void Battle::order(SBattleOrder order)
 {
+    order.step = m_steps;
+    if (order.strategy || order.automatic) {
+        if (order.strategy && !skills.useStrategy(order.strategy, order.place)) return;
+        if (order.automatic) objects.setEnableAutoBattle(order.automatic > 0);
+        m_orders.push_back(order);
+        return;
+    }
     auto* troop = dynamic_cast<BattleTroopAgent*>(objects.getBattleAttackableAgent(order.troop));
     if (!troop || !troop->isReady()) return;
-    order.step = m_steps;
     m_orders.push_back(order);
     if (auto* target = objects.getBattleAttackableAgent(order.target))
         troop->attackEnemy(*target);

@@ -1,7 +1,11 @@
 #pragma once
 #include "Engine/Core/Signal.h"
+#include "Logic/Battle/BattleDataManager.h"
+#include "Logic/Battle/BattleEventManager.h"
 #include "Logic/Battle/BattleObjectManager.h"
+#include "Logic/Battle/BattleSkillManager.h"
 
+#include <functional>
 #include <random>
 
 class BattleSoldierAgent;
@@ -11,6 +15,8 @@ class IBattleSceneAgent {
 public:
     virtual ~IBattleSceneAgent() = default;
     virtual std::vector<Vec2> findWaypoints(Vec2 from, Vec2 to) const = 0; // empty: no way
+    virtual Vec2 gridPosToMapPos(Vec2 grid) const { return grid; }
+    virtual bool isFree(Vec2 /*place*/, int /*width*/, int /*height*/) const { return true; } // cells
 };
 
 // A map without obstacles.
@@ -19,11 +25,13 @@ public:
     std::vector<Vec2> findWaypoints(Vec2 /*from*/, Vec2 to) const override { return {to}; }
 };
 
-// What the player tells a troop. All that happens follows from the start of a battle and these.
+// What the player tells a troop, or does himself. All that happens follows from the start of a battle and these.
 struct SBattleOrder {
     int step = 0; // after which it came
     int troop = 0, target = 0;
-    Vec2 place; // without a target
+    Vec2 place;        // without a target
+    int strategy = 0;  // one that he uses there, without a troop
+    int automatic = 0; // 1: his troops look for enemies by themselves from now on, -1: no longer
 };
 
 // A battle without its pictures. It goes on in steps of one length and knows no clock, window or sound, so the same
@@ -33,13 +41,15 @@ class Battle {
 public:
     static constexpr float kStepSec = 1 / 30.f;
     Battle(unsigned seed, const IBattleSceneAgent& scene) : scene(scene), m_random(seed) {}
+    Battle(const Battle&) = delete;
     template <class Agent, class... Data>
     Agent& add(const SBattleFightData& data, const Data&... more)
     {
         return static_cast<Agent&>(objects.add(std::make_unique<Agent>(*this, data, more...)));
     }
     void step();
-    void order(SBattleOrder order); // it is recorded; its step counts in a replay only
+    void after(float seconds, std::function<void()> then); // in a later step
+    void order(SBattleOrder order);                        // it is recorded; its step counts in a replay only
     const std::vector<SBattleOrder>& getOrders() const { return m_orders; }
     void replay(const std::vector<SBattleOrder>& orders, int steps); // from the start
     float getElapsedSec() const { return float(m_steps) * kStepSec; }
@@ -49,13 +59,29 @@ public:
 
     const IBattleSceneAgent& scene;
     BattleObjectManager objects;
+    BattleDataManager data{*this};
+    BattleSkillManager skills{*this};
+    BattleEventManager events{*this};
 
     // What passes between two steps.
-    Signal<const IBattleAttackableAgent&, int, EBattleFightHurtType> hurt; // who, soldiers lost
-    Signal<const BattleSoldierAgent&, Vec2, float> shot;                   // target, seconds of flight
+    Signal<const IBattleAttackableAgent&, int64_t, EBattleFightHurtType> hurt; // who, soldiers lost
+    Signal<const IBattleAttackableAgent&> fallen;
+    Signal<const BattleSoldierAgent&, Vec2, float> shot; // target, seconds of flight
+    Signal<int, Vec2> effect;                            // of the effect table, where
+    Signal<int> sound, story, rewardDropped;             // the story's id, the reward's effect
+    Signal<> aimsDue;
+    Signal<Vec2> viewMoved;
+    Signal<Vec2, float, float> bossWarned; // where it will strike, radius, seconds until then
+    Signal<int> skillFired;                // of that troop
+    Signal<int> scriptEnded;               // of that event
 
 private:
+    struct Later {
+        int step;
+        std::function<void()> then;
+    };
     std::mt19937 m_random;
     std::vector<SBattleOrder> m_orders;
+    std::vector<Later> m_later;
     int m_steps = 0;
 };

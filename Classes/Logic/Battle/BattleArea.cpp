@@ -51,3 +51,24 @@ bool SBattleAgentArea::isIntersectCircle(Vec2 centre, float radius) const
     }
     return false;
 }
+
+bool SBattleAgentArea::isIntersectArea(const SBattleAgentArea& other) const
+{
+    // Convex areas are apart exactly when an edge of one has all of the other on its far side.
+    const auto isApart = [](const SBattleAgentArea& one, const SBattleAgentArea& two) {
+        for (size_t i = 0; i < 4; ++i) {
+            const Vec2 from = one.corners[i], edge = one.corners[(i + 1) % 4] - from;
+            const Vec2 across{-edge.y, edge.x};
+            float ownLeast = 0, ownMost = 0;
+            for (const Vec2 corner : one.corners) {
+                ownLeast = std::min(ownLeast, dot(corner - from, across));
+                ownMost = std::max(ownMost, dot(corner - from, across));
+            }
+            const auto side = [&](Vec2 corner) { return dot(corner - from, across); };
+            if (std::ranges::all_of(two.corners, [&](Vec2 c) { return side(c) > ownMost; })) return true;
+            if (std::ranges::all_of(two.corners, [&](Vec2 c) { return side(c) < ownLeast; })) return true;
+        }
+        return false;
+    };
+    return !isApart(*this, other) && !isApart(other, *this);
+}

@@ -11,7 +11,8 @@ struct SBattleAgentArea {
     Vec2 getCenterOfGravityPoint() const;
     float getRadius() const; // between that of the nearest corner and the farthest
     bool isContainsPoint(Vec2 point) const;
-    bool isIntersectCircle(Vec2 centre, float radius) const; // also when one lies within the other
+    bool isIntersectCircle(Vec2 centre, float radius) const;   // also when one lies within the other
+    bool isIntersectArea(const SBattleAgentArea& other) const; // likewise
 };
 
 struct SBattleAgentCircleBounding {

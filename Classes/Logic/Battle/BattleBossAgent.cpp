@@ -45,7 +45,7 @@ Status BattleBossAgent::doGuard()
 Status BattleBossAgent::doSeekAim()
 {
     if (m_frozen) return Status::Running;
-    setEnemyAgent(m_battle.objects.fineNearestEnemyObjectByRange(*this, m_nature.range));
+    setEnemyAgent(m_battle.objects.fineNearestEnemyObjectByRange(*this, getAtkRange()));
     if (!getEnemy()) return Status::Running;
     m_eAttackStatus = eSAS_Ready;
     m_fAttackCoolingElapse = 0;
@@ -54,7 +54,7 @@ Status BattleBossAgent::doSeekAim()
 
 Status BattleBossAgent::checkEnemyInAttackRange()
 {
-    if (getEnemy() && getEnemy()->isValid() && isEnemyWithin(m_nature.range)) return Status::Success;
+    if (getEnemy() && getEnemy()->isValid() && isEnemyWithin(getAtkRange())) return Status::Success;
     setEnemyAgent(nullptr);
     if (m_eNextStatus == eBBS_Attack) m_eNextStatus = eBBS_Guard;
     return Status::Failure;
@@ -87,7 +87,7 @@ void BattleBossAgent::doDieAnimBegin()
 
 void BattleBossAgent::doDieAnimEnd()
 {
-    m_eNextStatus = m_nature.livesAtLevel.empty() ? eBBS_Death : eBBS_Rebirth_S1;
+    m_eNextStatus = m_nature.lives.empty() ? eBBS_Death : eBBS_Rebirth_S1;
 }
 
 void BattleBossAgent::doRebirthAnimBegin()
@@ -97,8 +97,9 @@ void BattleBossAgent::doRebirthAnimBegin()
 
 void BattleBossAgent::doRebirthAnimEnd()
 {
-    m_data.maximum = m_data.amount = m_nature.livesAtLevel.front();
-    m_nature.livesAtLevel.erase(m_nature.livesAtLevel.begin());
+    m_data.maximum = m_data.amount = m_nature.lives.front().amount;
+    m_nature.level = m_nature.lives.front().level;
+    m_nature.lives.erase(m_nature.lives.begin());
     m_eNextStatus = eBBS_Guard;
 }
 

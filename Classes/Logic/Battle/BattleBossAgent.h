@@ -13,7 +13,12 @@ public:
         Size size;
         float radius = 0, range = 0, coolingSec = 0;
         float attackSec = 1, dieSec = 1, reliveSec = 1; // what its pictures take
-        std::vector<int> livesAtLevel;                  // the amounts of the levels to come
+        struct Life {                                   // a level to come
+            int64_t amount = 0;
+            int level = 0;
+        };
+        std::vector<Life> lives;
+        int level = 1, skill = 0; // skill: the strategy that it strikes with
     };
     BattleBossAgent(Battle& battle, const SBattleFightData& data, const Nature& nature);
     Vec2 getAgentPosition() const override { return m_nature.position; }
@@ -27,6 +32,9 @@ public:
     }
     void startAI() override { m_started = true; }
     EBattleBossStatus getStatus() const { return m_eStatus; }
+    int getLevel() const { return m_nature.level; }
+    int getSkill() const { return m_nature.skill; }
+    const Nature& getNature() const { return m_nature; }
 
     // What its tree reads and calls.
     EBattleBossStatus m_eStatus = eBBS_Born, m_eNextStatus = eBBS_Born;
@@ -47,6 +55,7 @@ public:
     void markDeath();
 
 private:
+    float getAtkRange() const { return raised(m_nature.range, eBA_AttackRange); }
     void preUpdate(float seconds) override;
     void doUpdate(float seconds) override;
     void postUpdate() override;

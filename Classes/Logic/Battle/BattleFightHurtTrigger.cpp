@@ -2,6 +2,7 @@
 
 #include "Config/Battle.h"
 
+#include <algorithm>
 #include <cmath>
 
 float BattleFightHurtTrigger::getHurt(const SFightPower& self, const SFightPower& enemy)
@@ -11,14 +12,15 @@ float BattleFightHurtTrigger::getHurt(const SFightPower& self, const SFightPower
     const float defence = enemy.defence * std::pow(float(enemy.soldiers), fight.army_power_coefficient);
     const float resistance = (attack + defence) * enemy.hp * fight.hp_coefficient;
     if (resistance <= 0) return 0;
-    const float bonus = 1 + self.hurtBonus * fight.hurt_coefficient;
+    const float bonus = std::max(0.f, 1 + self.hurtBonus * fight.hurt_coefficient);
     return attack * attack * bonus * fight.round_coefficient / resistance;
 }
 
 void BattleFightHurtTrigger::forceTriggerHurt()
 {
     m_carried += getHurt(m_unit.getSelfPower(), m_unit.getEnemyPower());
-    const int whole = int(m_carried);
+    m_unit.onHurtDone();
+    const auto whole = int64_t(m_carried);
     if (whole < 1) return;
     m_carried -= float(whole);
     m_unit.onTriggerHitEnemy(whole, m_type);

@@ -1,19 +1,21 @@
 #pragma once
+#include <cstdint>
 
 enum EBattleFightHurtType { eBFHT_Normal = 1, eBFHT_Skill, eBFHT_SkillBoosted };
 
 struct SFightPower {
     float attack = 0, defence = 0, hp = 0; // of one soldier, bonuses included
-    int soldiers = 0;
+    int64_t soldiers = 0;
     float hurtBonus = 0; // 0.1: 10 % more
 };
 
 class IFightHurtDelegate {
 public:
     virtual ~IFightHurtDelegate() = default;
-    virtual void onTriggerHitEnemy(int soldiers, EBattleFightHurtType type) = 0;
+    virtual void onTriggerHitEnemy(int64_t soldiers, EBattleFightHurtType type) = 0;
     virtual SFightPower getSelfPower() const = 0;
     virtual SFightPower getEnemyPower() const = 0;
+    virtual void onHurtDone() = 0;
 };
 
 // Hurts a unit's enemy at intervals. Parts of a soldier add up until they make a whole one.

@@ -37,3 +37,30 @@ std::vector<Vec2> BattleGrid::findWaypoints(Vec2 from, Vec2 to) const
         way.push_back(cell == end ? to : getMiddle(cell));
     return way;
 }
+
+template <class F>
+void BattleGrid::eachCell(Vec2 place, int width, int height, F look) const
+{
+    const GridPoint middle = mapPosToGirdPos(place);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            look(GridPoint{middle.x - width / 2 + x, middle.y - height / 2 + y});
+}
+
+bool BattleGrid::isFree(Vec2 place, int width, int height) const
+{
+    bool free = true;
+    eachCell(place, width, height, [&](GridPoint cell) { free &= !m_cells.isBarrier(cell); });
+    return free;
+}
+
+void BattleGrid::setObstacle(Vec2 place, int width, int height, bool stands)
+{
+    eachCell(place, width, height, [&](GridPoint cell) {
+        if (!m_cells.contains(cell)) return;
+        uint8_t& value = m_cells.at(cell);
+        if (stands && value <= GridCells::kWalkable) value = uint8_t(value + kObstacle);
+        if (!stands && value >= kObstacle && value <= kObstacle + GridCells::kWalkable)
+            value = uint8_t(value - kObstacle);
+    });
+}

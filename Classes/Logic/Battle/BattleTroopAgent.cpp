@@ -1,8 +1,11 @@
 #include "Logic/Battle/BattleTroopAgent.h"
 
+#include "Config/Battle.h"
+#include "Config/Xml/Soldier.h"
 #include "Logic/Battle/Battle.h"
 
 #include <algorithm>
+#include <cmath>
 
 using behaviour::Status;
 
@@ -16,6 +19,39 @@ BattleTroopAgent::BattleTroopAgent(Battle& battle, const SBattleFightData& data,
     if (const auto* motion = config.getBattleTroopMovingAndAttackAttribs(data.soldierType))
         m_motion = *motion;
     m_hurt.setInterval(m_motion.hurtFrequencySec);
+}
+
+BattleTroopAgent* BattleTroopAgent::add(Battle& battle, SBattleFightData data, Vec2 position)
+{
+    const auto* row = SoldiersXml::singleton().getCellByKey(data.soldierId / 1000, data.soldierId);
+    if (!row) return nullptr;
+    const auto orTable = [](float& value, int table) {
+        if (std::abs(value) < 0.000001f) value = float(table);
+    };
+    orTable(data.attack, row->ATK);
+    orTable(data.defence, row->DEF);
+    orTable(data.hp, row->HP);
+    data.kind = eBFD_Troop;
+    data.soldierType = data.soldierId / 1000;
+    constexpr int kInTheirColours = 100; // the same figures
+    const bool isEnemy = data.side == eBPT_Defender;
+    const int model = row->MapModelID + (isEnemy ? kInTheirColours : 0);
+    const Vec2 heading{0, isEnemy ? -1.f : 1.f}; // at each other, along the road
+    auto& troop = battle.add<BattleTroopAgent>(
+        data,
+        Start{
+            data.heroId, SoldierActXml::singleton().getHeadByKey(model) ? model : row->MapModelID, position,
+            heading});
+    battle.skills.loadTroopSkillData(troop);
+    return &troop;
+}
+
+bool BattleTroopAgent::isRestraining() const
+{
+    const int own = m_data.soldierId;
+    const auto* row = SoldiersXml::singleton().getCellByKey(own / 1000, own);
+    return isAttacking() && getEnemy() && row &&
+        std::ranges::find(row->Restraint, getEnemy()->getFightData().soldierType) != row->Restraint.end();
 }
 
 SBattleAgentArea BattleTroopAgent::getAgentArea() const
@@ -45,8 +81,10 @@ void BattleTroopAgent::preUpdate(float seconds)
     m_timeStep = seconds;
     if (m_eStatus == eBTS_Idle && m_eNextStatus == eBTS_Idle && m_started) // else it has its first order
         m_eNextStatus = eBTS_Guard;
+    if (m_eNextStatus == eBTS_Guard && m_patrols && !m_frozen) resumePatrol();
     if (m_eNextStatus != m_eStatus) {
         m_eStatus = m_eNextStatus;
+        m_attackSec = 0;
         setHurtTriggerActive(m_eStatus == eBTS_Attack);
         const auto order = m_eStatus == eBTS_Attack ? eBSS_PrepareAttack
             : isMoving()                            ? eBSS_MarchRun
@@ -56,7 +94,19 @@ void BattleTroopAgent::preUpdate(float seconds)
                 if (soldier.isValid()) soldier.changeStatus(order);
             });
     }
-    if (m_eStatus == eBTS_Attack && getEnemy()) getEnemy()->notifyBeenAttack(*this);
+    if (m_eStatus != eBTS_Attack || !getEnemy()) return;
+    getEnemy()->notifyBeenAttack(*this);
+    gainAnger();
+}
+
+void BattleTroopAgent::gainAnger()
+{
+    if (m_frozen || m_motion.attackCooldownTime <= 0) return;
+    m_attackSec += m_timeStep;
+    if (m_attackSec < m_motion.attackCooldownTime) return;
+    m_attackSec = 0;
+    m_battle.skills.increaseSkillMP(
+        getObjectId(), BattleTroopFacadeConfig::singleton().Params.perAngerValueAttack);
 }
 
 void BattleTroopAgent::doUpdate(float seconds)
@@ -111,12 +161,50 @@ void BattleTroopAgent::markDead()
 
 void BattleTroopAgent::gotoMapPos(Vec2 point, bool engage)
 {
+    m_patrols = false;
     setEnemyAgent(nullptr);
     if (march(point, eBTS_MarchRun)) m_engages = engage;
 }
 
+void BattleTroopAgent::gotoAgentPos(IBattleAttackableAgent& target, bool engage)
+{
+    m_patrols = false;
+    if (!march(target.getAgentPosition(), eBTS_MarchRun)) return;
+    const bool isEnemy = target.isAttacker() != isAttacker() && !target.isHidden();
+    setEnemyAgent(isEnemy ? &target : nullptr);
+    m_engages = engage;
+}
+
+void BattleTroopAgent::patrolToPos(Vec2 point)
+{
+    m_patrolObject = 0;
+    m_patrolPlace = point;
+    m_patrols = true;
+    resumePatrol();
+}
+
+void BattleTroopAgent::patrolToAgent(const IBattleAttackableAgent& target)
+{
+    if (!target.isValid()) return;
+    m_patrolObject = target.getObjectId();
+    m_patrolPlace = target.getAgentPosition();
+    m_patrols = true;
+    resumePatrol();
+}
+
+bool BattleTroopAgent::resumePatrol() // false: it ends, there is no way or it has arrived
+{
+    const auto* target = m_battle.objects.getBattleAttackableAgent(m_patrolObject);
+    if (target && target->isValid()) m_patrolPlace = target->getAgentPosition();
+    const bool isThere = m_position.distance(m_patrolPlace) <= getAtkRange();
+    m_patrols = !isThere && march(m_patrolPlace, eBTS_MarchRun);
+    if (m_patrols) setEnemyAgent(nullptr), m_engages = true;
+    return m_patrols;
+}
+
 void BattleTroopAgent::attackEnemy(IBattleAttackableAgent& target)
 {
+    m_patrols = false;
     const bool found = march(target.getAgentPosition(), eBTS_Pursue);
     setEnemyAgent(found ? &target : nullptr);
     if (found) m_engages = false;
@@ -189,7 +277,7 @@ void BattleTroopAgent::follow() // an enemy that is no longer where it was
 {
     if (m_waypoints.empty() || !getEnemy()) return;
     const Vec2 enemy = getEnemy()->getAgentPosition();
-    if (m_waypoints.back().distance(enemy) > getAtkRange()) march(enemy, m_eStatus);
+    if (m_sought.distance(enemy) > getAtkRange()) march(enemy, m_eStatus);
 }
 
 void BattleTroopAgent::doSeek()

@@ -12,10 +12,18 @@ public:
         Vec2 position, heading{1, 0};
     };
     BattleTroopAgent(Battle& battle, const SBattleFightData& data, const Start& start);
+    // Fights as the table of its soldiers says, unless the data does; null when they are unknown.
+    static BattleTroopAgent* add(Battle& battle, SBattleFightData data, Vec2 position);
 
     // Orders
     void gotoMapPos(Vec2 point, bool engage); // engage: turns to enemies on its way
+    void gotoAgentPos(IBattleAttackableAgent& target, bool engage);
+    void patrolToPos(Vec2 point); // goes on after every fight until it is there
+    void patrolToAgent(const IBattleAttackableAgent& target);
     void attackEnemy(IBattleAttackableAgent& target);
+    const std::vector<Vec2>& getWaypoints() const { return m_waypoints; } // the next one first
+    bool isRestraining() const; // its soldiers beat those whom it attacks
+    bool isAttacking() const { return m_eStatus == eBTS_Attack; }
 
     const Start& getStart() const { return m_start; }
     EBattleTroopStatus getStatus() const { return m_eStatus; }
@@ -73,8 +81,11 @@ private:
     void standGuard(); // without an enemy
     void strike();
     void loseSoldiers();
-    float getGuardRange() const { return m_motion.guardRange; }
-    float getAtkRange() const { return m_motion.attackRange; }
+    bool resumePatrol();
+    void gainAnger();
+    float getGuardRange() const { return raised(m_motion.guardRange, eBA_GuardRange); }
+    float getAtkRange() const { return raised(m_motion.attackRange, eBA_AttackRange); }
+    float getMoveSpeed() const { return raised(m_motion.maxMoveSpeed, eBA_MoveSpeed); }
 
     // Movement, in BattleTroopAgent_March.cpp
     bool march(Vec2 to, EBattleTroopStatus status);
@@ -93,6 +104,10 @@ private:
     std::vector<std::vector<Slot>> m_rows; // the first is in front
     Vec2 m_position, m_heading{1, 0}, m_reference{1, 0};
     std::vector<Vec2> m_waypoints; // the next one first
-    float m_timeStep = 0, m_speed = 0, m_turningSpeed = 0, m_dyingSec = 0;
+    Vec2 m_sought;                 // where the enemy was when it asked for the way
+    Vec2 m_patrolPlace;
+    int m_patrolObject = 0;
+    float m_timeStep = 0, m_speed = 0, m_turningSpeed = 0, m_dyingSec = 0, m_attackSec = 0;
+    bool m_patrols = false;
     bool m_started = false, m_turning = false, m_engages = false;
 };

@@ -70,10 +70,11 @@ void BattleTroopAgent::turnTo(Vec2 heading)
 
 bool BattleTroopAgent::march(Vec2 to, EBattleTroopStatus status)
 {
-    if (m_eNextStatus > eBTS_Attack) return false;
+    if (m_eNextStatus > eBTS_Attack || getMoveSpeed() <= 0) return false;
     auto waypoints = m_battle.scene.findWaypoints(m_position, to);
     if (waypoints.empty()) return false;
     m_waypoints = std::move(waypoints);
+    m_sought = to;
     if (status != m_eStatus) m_speed = 0;
     m_eNextStatus = status;
     beginTurning(m_waypoints.front());
@@ -95,7 +96,7 @@ void BattleTroopAgent::beginTurning(Vec2 towards)
             slot.desired = getPlace(slot, middle);
             farthest = std::max(farthest, slot.position.distance(slot.desired));
         }
-    const float seconds = m_motion.maxMoveSpeed > 0 ? farthest / m_motion.maxMoveSpeed : 0;
+    const float seconds = getMoveSpeed() > 0 ? farthest / getMoveSpeed() : 0;
     m_turningSpeed = seconds > 0 ? reach / seconds : 0;
     for (auto& row : m_rows)
         for (auto& slot : row)
@@ -113,7 +114,7 @@ bool BattleTroopAgent::advance()
     if (m_turning) return advanceTurning();
     const Vec2 target = m_waypoints.front();
     if (target != m_position) m_heading = unit(target - m_position);
-    m_speed = std::min(m_speed + m_timeStep * m_motion.acceleration, m_motion.maxMoveSpeed);
+    m_speed = std::min(m_speed + m_timeStep * m_motion.acceleration, getMoveSpeed());
     m_position += m_heading * (m_speed * m_timeStep);
     if (isReached(target, m_position)) {
         m_position = target;

@@ -1,6 +1,10 @@
 #include "Logic/Battle/BuildingAttackAgent.h"
 
+#include "Config/Xml/GridMap.h"
+#include "Config/Xml/Soldier.h"
+#include "Config/Xml/Strategy.h"
 #include "Logic/Battle/Battle.h"
+#include "Logic/Battle/BattleHelper.h"
 
 using behaviour::Status;
 
@@ -11,16 +15,40 @@ BuildingAttackAgent::BuildingAttackAgent(Battle& battle, const SBattleFightData&
     m_hurt.setInterval(place.coolingSec);
 }
 
+BuildingAttackAgent* BuildingAttackAgent::add(
+    Battle& battle, SBattleFightData data, Vec2 position, int objType)
+{
+    const int id = data.soldierId;
+    const auto* row = Soldiers_pveXml::singleton().getCellByKey(id / 100, id);
+    if (!IsValidEBattleSoldierType(id / 100) || !row) return nullptr;
+    data.soldierType = id / 100;
+    data.kind = IsValidEBattleTrapType(row->Type) ? eBFD_Trap : eBFD_Building;
+    data.isHidden = !row->AttackPassive;
+    data.attack = float(row->ATK);
+    data.defence = float(row->DEF);
+    data.hp = float(row->HP);
+    Place place{position, {}, float(row->Range), row->ATKSpeed > 0 ? row->ATKSpeed : 1, objType};
+    const auto* strategy = StrategyXml::singleton().getCellByKey(id / 10, row->LV);
+    if (data.kind == eBFD_Trap && strategy && !strategy->skill_value.empty())
+        place.range = float(strategy->skill_value[0]);
+    if (!row->AttackActive) place.range = 0; // it only stands there
+    const auto* model = NewMapModelXml::singleton().getCellByKey(objType);
+    constexpr float kCell = 48; // a side of what it covers
+    place.size = {
+        kCell * float(model ? model->gridSize.width : 1), kCell * float(model ? model->gridSize.height : 1)};
+    return &battle.add<BuildingAttackAgent>(data, place);
+}
+
 void BuildingAttackAgent::doUpdate(float seconds)
 {
     m_timeStep = seconds;
-    if (isAlive()) m_tree.step(*this);
+    if (isAlive() && m_place.range > 0) m_tree.step(*this);
 }
 
 Status BuildingAttackAgent::doSeekAim()
 {
     if (m_frozen) return Status::Running;
-    setEnemyAgent(m_battle.objects.fineNearestEnemyObjectByRange(*this, m_place.range));
+    setEnemyAgent(m_battle.objects.fineNearestEnemyObjectByRange(*this, getAtkRange()));
     if (!getEnemy()) return Status::Running;
     m_eAttackStatus = eSAS_Ready;
     m_fAttackCoolingElapse = 0;
@@ -29,7 +57,7 @@ Status BuildingAttackAgent::doSeekAim()
 
 Status BuildingAttackAgent::checkEnemyInAttackRange()
 {
-    const bool isNear = getEnemy() && getEnemy()->isValid() && isEnemyWithin(m_place.range);
+    const bool isNear = getEnemy() && getEnemy()->isValid() && isEnemyWithin(getAtkRange());
     setHurtTriggerActive(isNear);
     if (isNear) return Status::Success;
     setEnemyAgent(nullptr);
@@ -40,7 +68,9 @@ Status BuildingAttackAgent::checkEnemyInAttackRange()
 void BuildingAttackAgent::doAttack()
 {
     m_eAttackStatus = m_place.coolingSec > 0 && !m_frozen ? eSAS_Cooling : eSAS_Ready;
-    if (!m_frozen) getEnemy()->notifyBeenAttack(*this);
+    if (m_frozen) return;
+    ++m_shots;
+    getEnemy()->notifyBeenAttack(*this);
 }
 
 Status BuildingAttackAgent::doCooling()

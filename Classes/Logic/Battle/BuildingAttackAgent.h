@@ -10,8 +10,11 @@ public:
         Vec2 position;
         Size size;
         float range = 0, coolingSec = 0;
+        int objType = 0; // of the table of map objects
     };
     BuildingAttackAgent(Battle& battle, const SBattleFightData& data, const Place& place);
+    // Fights as the table of its kind says; null when there is no such kind.
+    static BuildingAttackAgent* add(Battle& battle, SBattleFightData data, Vec2 position, int objType);
     Vec2 getAgentPosition() const override { return m_place.position; }
     SBattleAgentArea getAgentArea() const override
     {
@@ -22,6 +25,9 @@ public:
         return {getAgentArea().getRadius(), m_place.position};
     }
 
+    int getShots() const { return m_shots; } // counts them
+    const Place& getPlace() const { return m_place; }
+
     // What its tree reads and calls.
     ESoldierAttackStatus m_eAttackStatus = eSAS_SeekAim;
     float m_fAttackCoolingElapse = 0;
@@ -31,8 +37,10 @@ public:
     behaviour::Status doCooling();
 
 private:
+    float getAtkRange() const { return raised(m_place.range, eBA_AttackRange); }
     void doUpdate(float seconds) override;
     Place m_place;
     behaviour::Progress<BuildingAttackAgent> m_tree = buildingAttackTree();
     float m_timeStep = 0;
+    int m_shots = 0;
 };

@@ -1,6 +1,11 @@
 #pragma once
 #include "Logic/Battle/BattleArea.h"
+#include "Logic/Battle/BattleBonus.h"
 #include "Logic/Battle/BattleFightHurtTrigger.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <vector>
 
 class Battle;
 
@@ -26,12 +31,19 @@ private:
     bool m_active = true;
 };
 
+enum EBattleFightDataType { eBFD_Troop = 1, eBFD_Building, eBFD_Trap, eBFD_Boss = 5 };
+enum EBattleOwner { eBO_Player, eBO_Stage, eBO_Script }; // who brought it
+
 // What a unit fights with.
 struct SBattleFightData {
     int objectId = 0, soldierId = 0, soldierType = 0;
     EBattlePlayerType side = eBPT_Attacker;
-    int maximum = 0, amount = 0, dealt = 0; // soldiers; lost by its enemies
-    float attack = 0, defence = 0, hp = 0;  // of one soldier
+    int64_t maximum = 0, amount = 0, dealt = 0; // soldiers; lost by its enemies
+    float attack = 0, defence = 0, hp = 0;      // of one soldier
+    EBattleFightDataType kind = eBFD_Troop;
+    EBattleOwner owner = eBO_Player;
+    int heroId = 0, heroLevel = 0, heroQuality = 0, icon = 0; // icon: a face in place of the hero's own
+    bool isHidden = false;                                    // nobody aims at it
 };
 
 // A unit that fights: a troop, a building or the boss.
@@ -39,6 +51,7 @@ class IBattleAttackableAgent : public IBattleHitAgent, public IFightHurtDelegate
 public:
     IBattleAttackableAgent(Battle& battle, const SBattleFightData& data);
     int getObjectId() const { return m_data.objectId; }
+    bool isHidden() const { return m_data.isHidden; }
     bool isAttacker() const { return m_data.side == eBPT_Attacker; }
     const SBattleFightData& getFightData() const { return m_data; }
     bool isAlive() const override { return m_data.amount != 0; }
@@ -50,19 +63,35 @@ public:
     virtual void startAI() {}
     virtual void notifyBeenAttack(IBattleAttackableAgent& /*attacker*/) {}
 
-    void step(float seconds);                                   // what it does in one step of the battle
-    int onBeenHitHurt(int soldiers, EBattleFightHurtType type); // negative: heals; answers what it lost
-    void setFrozen(bool frozen) { m_frozen = frozen; }
+    void step(float seconds); // what it does in one step of the battle
+    int64_t onBeenHitHurt(
+        int64_t soldiers, EBattleFightHurtType type); // negative: heals; answers what it lost
+    void adjustSoldierAmount(float share)
+    {
+        onBeenHitHurt(-int64_t(share * float(m_data.maximum)), eBFHT_Normal);
+    }
+    void forceKillAgent() { onBeenHitHurt(m_data.amount, eBFHT_Normal); }
+    void hideAgent(); // it is no longer there, and no enemy has beaten it
+    void setFrozen(bool frozen) { m_frozen = frozen, m_frozenSec = 0; }
+    void startBeenFrozen(float seconds); // a longer one counts
     bool isFrozen() const { return m_frozen; }
 
+    void addSkillBonus(const SBattleSkillBonus& bonus) { m_bonuses.push_back(bonus); }
+    void triggerSkillHurt(EBattleFightHurtType type) { m_hurt.triggerAsSkillHurt(type); }
+    float getBonus(EBattleAbility what, int against = 0) const; // 0.1: 10 % more
+    bool isBeenAffectBySkillStatus(int look) const;
+    const std::vector<SBattleSkillBonus>& getBonuses() const { return m_bonuses; }
+
     // IFightHurtDelegate
-    void onTriggerHitEnemy(int soldiers, EBattleFightHurtType type) override;
+    void onTriggerHitEnemy(int64_t soldiers, EBattleFightHurtType type) override;
     SFightPower getSelfPower() const override;
     SFightPower getEnemyPower() const override;
+    void onHurtDone() override;
 
 protected:
     IBattleAttackableAgent* getEnemy() const { return static_cast<IBattleAttackableAgent*>(getEnemyAgent()); }
     bool isEnemyWithin(float range) const;
+    float raised(float value, EBattleAbility what) const { return value * std::max(0.f, 1 + getBonus(what)); }
     void setHurtTriggerActive(bool active) { m_hurt.setRunning(active); }
     virtual void preUpdate(float /*seconds*/) {}
     virtual void doUpdate(float seconds) = 0;
@@ -72,4 +101,10 @@ protected:
     SBattleFightData m_data;
     BattleFightHurtTrigger m_hurt;
     bool m_frozen = false;
+
+private:
+    SFightPower getPower(int against) const;
+    void useBonuses();
+    std::vector<SBattleSkillBonus> m_bonuses;
+    float m_frozenSec = 0; // 0: until told
 };

@@ -1,0 +1,197 @@
+#include "Logic/Battle/LogicBattle.h"
+
+#include "Config/Xml/Pve.h"
+#include "Config/Xml/Village.h"
+#include "Engine/Core/Files.h"
+#include "Engine/Core/Random.h"
+#include "Logic/Battle/BattleTroopAgent.h"
+#include "Logic/Battle/PVEManager.h"
+#include "Logic/Tip.h"
+
+static constexpr int kAnswerMs = 15'000;
+
+void LogicBattle::init()
+{
+    using Self = LogicBattle;
+    receive(
+        &Self::onChallengeReturn, &Self::onBossChallengeReturn, &Self::onResultReturn,
+        &Self::onBossResultReturn, &Self::onQuickLoginSync);
+}
+
+void LogicBattle::OnGameReloaded()
+{
+    m_state = {};
+}
+
+// From the choice to the answer
+
+void LogicBattle::preparePEVBattle(int chapter, int section, OnStageWon onWon)
+{
+    if (m_state.state != State::Idle || !Pve_chapterXml::singleton().getCellByKey(chapter, section)) return;
+    m_state = {.setup = {.type = eBT_Pve, .chapter = chapter, .section = section}};
+    m_state.onStageWon = std::move(onWon);
+    troopsAsked([this](const Heroes& heroes, const Soldiers& soldiers) { start(heroes, soldiers); });
+}
+
+void LogicBattle::prepareVillageBattle(int village, int event, std::function<void(int)> onWon)
+{
+    if (m_state.state != State::Idle) return;
+    m_state = {.setup = {.type = eBT_Village, .village = village, .villageEvent = event}};
+    m_state.onVillageWon = std::move(onWon);
+    troopsAsked([this](const Heroes& heroes, const Soldiers& soldiers) { start(heroes, soldiers); });
+}
+
+void LogicBattle::prepareMonsterBossBattle()
+{
+    if (m_state.state != State::Idle) return;
+    m_state = {.setup = {.type = eBT_Boss}};
+    troopsAsked([this](const Heroes& heroes, const Soldiers& soldiers) { start(heroes, soldiers); });
+}
+
+void LogicBattle::start(const Heroes& heroes, const Soldiers& soldiers)
+{
+    if (m_state.state != State::Idle || m_state.setup.type == eBT_None) return;
+    std::vector<QueueHeroInfo> queue;
+    for (const int hero : heroes)
+        if (const auto count = soldiers.find(hero); count != soldiers.end() && count->second > 0)
+            queue.push_back({uint32_t(hero), uint32_t(count->second)});
+    if (queue.empty()) return;
+    const auto open = PVEManager::singleton().getCurUnLockSection();
+    m_state.setup.progress = open.chapter * 1000 + open.section;
+    m_state.starsBefore =
+        PVEManager::singleton().getStarNumByChapter(m_state.setup.chapter, m_state.setup.section);
+    m_state.setup.seed = unsigned(randomInt(1, 0x7fffffff));
+    m_state.state = State::Asked;
+    if (m_state.setup.type == eBT_Boss) {
+        send(CMSG_WORLD_BOSS_CHALLENGE_REQUEST{.queueHeroes = queue});
+    } else {
+        CMSG_PVE_CHALLENGE_REQUEST request;
+        request.troops.assign(queue.begin(), queue.end());
+        send(request);
+    }
+    watch();
+    challenged();
+}
+
+void LogicBattle::watch()
+{
+    m_state.waiting = DelayCaller::create([this] {
+        if (m_state.state == State::Asked) return fail();
+        if (m_state.state != State::Reporting) return;
+        if (!CGameLogic::singleton().isGameState()) return watch(); // it logs in
+        showTip({.textId = "battle_no_answer"});
+        quitBattle();
+    });
+    m_state.waiting->start(kAnswerMs);
+}
+
+void LogicBattle::fail()
+{
+    m_state = {};
+    showTip({.textId = "battle_cannot_begin"});
+}
+
+void LogicBattle::onChallengeReturn(const CMSG_PVE_CHALLENGE_RETURN& m)
+{
+    if (m_state.state == State::Asked && m_state.setup.type != eBT_Boss) begin(0, m.troops, m.globalBonus);
+}
+
+void LogicBattle::onBossChallengeReturn(const CMSG_WORLD_BOSS_CHALLENGE_RETURN& m)
+{
+    if (m_state.state != State::Asked || m_state.setup.type != eBT_Boss) return;
+    m_state.setup.bossSet = m.bossId;
+    begin(m.bossHp, m.heroArmies, m.globalBonus);
+}
+
+void LogicBattle::begin(int64_t bossHp, const std::vector<PVEHeroArmyInfo>& troops, const GlobalBonus& bonus)
+{
+    m_state.setup.bossHp = bossHp;
+    m_state.setup.troops = troops;
+    m_state.setup.bonus = bonus;
+    m_state.stage = std::make_unique<StageBattle>(m_state.setup);
+    if (!m_state.stage->isReady()) return fail();
+    m_state.waiting = nullptr;
+    m_state.state = State::Fighting;
+}
+
+// The fight
+
+void LogicBattle::letTimePass(float seconds)
+{
+    if (m_state.state != State::Fighting || m_state.pauses) return;
+    constexpr int kMostSteps = 5; // in a frame
+    auto& battle = m_state.stage->battle;
+    m_state.owedSec = std::min(m_state.owedSec + seconds, kMostSteps * ::Battle::kStepSec);
+    while (m_state.owedSec >= ::Battle::kStepSec && m_state.state == State::Fighting && !m_state.pauses) {
+        m_state.owedSec -= ::Battle::kStepSec;
+        battle.step();
+        constexpr float kAfterVictorySec = 1;
+        if (m_state.endSec < 0 && battle.events.isTaskDefeateTriggered()) return requestQuitBattle();
+        if (m_state.endSec < 0 && battle.events.isTaskVictoryTriggered()) m_state.endSec = kAfterVictorySec;
+        if (m_state.endSec >= 0 && (m_state.endSec -= ::Battle::kStepSec) <= 0) return requestQuitBattle();
+    }
+}
+
+void LogicBattle::pause()
+{
+    if (!m_state.stage) return;
+    if (++m_state.pauses == 1) paused();
+}
+
+void LogicBattle::resume()
+{
+    if (m_state.pauses > 0 && --m_state.pauses == 0) resumed();
+}
+
+int LogicBattle::getShownSec() const
+{
+    if (!m_state.stage) return 0;
+    const auto& battle = m_state.stage->battle;
+    const int limit = battle.events.getLimitSec(), passed = int(battle.getElapsedSec());
+    return limit ? std::max(0, limit - passed) : passed;
+}
+
+bool LogicBattle::isCurrentGuideBattle() const
+{
+    const auto& setup = m_state.setup;
+    return setup.type == eBT_Pve && setup.chapter == 1 && (setup.section == 1 || setup.section == 2);
+}
+
+void LogicBattle::updateCheckedTroop(int troop)
+{
+    const int before = m_state.checked;
+    m_state.checked = troop == before ? 0 : troop;
+    if (before) selectionChanged(eBPT_Attacker, before, false);
+    if (m_state.checked) selectionChanged(eBPT_Attacker, m_state.checked, true);
+}
+
+void LogicBattle::orderTo(Vec2 place)
+{
+    if (m_state.state == State::Fighting && m_state.checked)
+        m_state.stage->battle.order({.troop = m_state.checked, .place = place});
+}
+
+bool LogicBattle::attack(int target)
+{
+    if (m_state.state != State::Fighting || !m_state.checked) return false;
+    auto& battle = m_state.stage->battle;
+    const auto* unit = battle.objects.getBattleAttackableAgent(target);
+    if (!unit || unit->isAttacker() || !unit->isValid() || unit->isHidden()) return false;
+    battle.order({.troop = m_state.checked, .target = target});
+    selectionChanged(eBPT_Defender, target, true);
+    return true;
+}
+
+std::string LogicBattle::describe() const
+{
+    if (!m_state.stage) return "";
+    const auto& battle = m_state.stage->battle;
+    const auto own = battle.data.getTroops(eBPT_Attacker), theirs = battle.data.getTroops(eBPT_Defender);
+    char text[160];
+    std::snprintf(
+        text, sizeof text, "battle: %d, %.1f s, ours %lld/%lld, theirs %lld/%lld, stars %d",
+        m_state.setup.getStageId(), double(battle.getElapsedSec()), (long long) own.amount,
+        (long long) own.maximum, (long long) theirs.amount, (long long) theirs.maximum,
+        battle.events.getStarNum());
+    return text;
+}

@@ -1,0 +1,97 @@
+#pragma once
+#include "Logic/Battle/StageBattle.h"
+#include "Logic/CGameLogic.h"
+#include "Protocol/PveMsg.h"
+#include "Protocol/WorldBossMsg.h"
+
+// What the result screens show.
+struct SBattleResult {
+    int type = eBT_None;
+    bool victory = false;
+    int stars = 0;
+    std::vector<NumberValue> rewards = {};
+    std::vector<SSBattleTaskMeta> tasks = {};
+    std::vector<int> drops = {}; // effects of what the boss has dropped
+    int64_t damage = 0;          // done to the boss
+    int chapter = 0, section = 0;
+};
+
+// The player's own battles from the choice of troops to the reward. It asks the server, lets time pass, sends the
+// result, and raises signals that openers follow; it knows no screen.
+class LogicBattle final : public Manager<LogicBattle> {
+public:
+    enum class State { Idle, Asked, Fighting, Reporting, Result };
+    using Heroes = std::vector<int>;
+    using Soldiers = std::map<int, int64_t>; // by hero
+    using Start = std::function<void(const Heroes&, const Soldiers&)>;
+    Signal<const Start&> troopsAsked; // let the player choose, then call it
+    Signal<> challenged;              // change the scene; it may come to nothing
+    Signal<> paused, resumed;         // also for what only moves on the screen
+    Signal<const SBattleResult&> resultCame;
+    Signal<const SBattleSetup&> left;        // show where the player came from
+    Signal<int, int, bool> selectionChanged; // side, troop, chosen
+
+    void init();
+    void OnGameReloaded() override; // the server decides about a battle that was going on
+
+    // Each is ignored while another battle goes on.
+    using OnStageWon = std::function<void(int chapter, int section, int stars)>;
+    void preparePEVBattle(int chapter, int section, OnStageWon onWon = {});
+    void prepareVillageBattle(int village, int event, std::function<void(int village)> onWon = {});
+    void prepareMonsterBossBattle();
+
+    State getState() const { return m_state.state; }
+    bool isBattlePlaying() const
+    {
+        return m_state.state == State::Fighting || m_state.state == State::Reporting;
+    }
+    bool isReady() const { return m_state.state != State::Asked; } // the answer is there, or will not come
+    StageBattle* getStage() const { return m_state.stage.get(); }  // null: no battle
+    const SBattleSetup& getSetup() const { return m_state.setup; }
+    int getShownSec() const; // what is left, or what has passed where there is no limit
+    bool isCurrentGuideBattle() const;
+
+    void letTimePass(float seconds); // of a frame; after a hitch the battle goes on where it was
+    void pause();                    // as often as it is resumed
+    void resume();
+    bool isPaused() const { return m_state.pauses > 0; }
+    void requestQuitBattle(); // ends the fight and reports it
+    void quitBattle();        // back to where the player came from
+
+    // The player's hand
+    void updateCheckedTroop(int troop); // the chosen one again: none
+    int getCheckedTroop() const { return m_state.checked; }
+    void orderTo(Vec2 place); // the chosen troop
+    bool attack(int target);  // false: none is chosen, or it is no enemy
+
+    std::string describe() const; // one line, "": no battle
+
+private:
+    void start(const Heroes& heroes, const Soldiers& soldiers);
+    void begin(int64_t bossHp, const std::vector<PVEHeroArmyInfo>& troops, const GlobalBonus& bonus);
+    void fail();
+    void watch(); // an answer that does not come
+    void report();
+    void showResult();
+    SBattleResult makeResult() const;
+    CMSG_PVE_BATTLE_RESULE_REQUEST makeReport() const;
+    void onChallengeReturn(const CMSG_PVE_CHALLENGE_RETURN& m);
+    void onBossChallengeReturn(const CMSG_WORLD_BOSS_CHALLENGE_RETURN& m);
+    void onResultReturn(const CMSG_PVE_BATTLE_RESULE_RETURN& m);
+    void onBossResultReturn(const CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN& m);
+    void onQuickLoginSync(const CMSG_SYNC_PVE_QUICK_LOGIN& m);
+
+    struct Battle {
+        State state = State::Idle;
+        SBattleSetup setup;
+        std::unique_ptr<StageBattle> stage;
+        OnStageWon onStageWon;
+        std::function<void(int)> onVillageWon;
+        std::vector<NumberValue> bossRewards;
+        bool bossRefused = false;
+        int starsBefore = 0; // of the stage
+        int pauses = 0, checked = 0;
+        float owedSec = 0, endSec = -1; // endSec: what passes until the report; below 0: it goes on
+        DelayCallerPtr waiting;
+    } m_state;
+};

@@ -1,0 +1,179 @@
+#include "Logic/Battle/StageBattle.h"
+
+#include "Config/Xml/Pve.h"
+#include "Engine/Core/Files.h"
+#include "Logic/Battle/BattleBossAgent.h"
+#include "Logic/Battle/BattleTroopAgent.h"
+#include "Tests/Directories.h"
+#include "Tests/World.h"
+
+namespace {
+
+class StageBattleTest : public World {
+protected:
+    StageBattleTest() { Files::singleton().setResourceRoots({kSampleDir, kSampleDir + "resource/"}); }
+    static PVEHeroArmyInfo troop(int hero, int soldier, int count)
+    {
+        PVEHeroArmyInfo info;
+        info.heroId = hero;
+        info.soldierId = soldier;
+        info.soldierCount = count;
+        return info;
+    }
+    static SBattleSetup stage(int chapter, int section, int soldiers = 300)
+    {
+        return {
+            .type = eBT_Pve,
+            .chapter = chapter,
+            .section = section,
+            .progress = 2007,
+            .seed = 5,
+            .troops = {troop(1, 2002, soldiers), troop(2, 4003, soldiers), troop(3, 1002, soldiers)}};
+    }
+    // Everybody without an enemy goes for the nearest.
+    static void fight(Battle& battle, float mostSec = 300)
+    {
+        while (!battle.events.isTaskVictoryTriggered() && !battle.events.isTaskDefeateTriggered() &&
+               battle.getElapsedSec() < mostSec) {
+            battle.step();
+            if (battle.getSteps() % 30 != 2) continue;
+            for (int id = 1; id <= 5; ++id) {
+                const auto* own = battle.objects.getBattleAttackableAgent(id);
+                if (!own || !own->isValid() || own->getEnemyAgent()) continue;
+                if (const auto* enemy = battle.objects.fineNearestEnemyObjectByRange(*own, 5000))
+                    battle.order({.troop = id, .target = enemy->getObjectId()});
+            }
+        }
+    }
+    static std::string describe(const Battle& battle)
+    {
+        return std::to_string(battle.getSteps()) + " steps, " +
+            std::to_string(battle.data.getTroops(eBPT_Attacker).amount) + " : " +
+            std::to_string(battle.data.getTroops(eBPT_Defender).amount) + ", stars " +
+            std::to_string(battle.events.getStarNum());
+    }
+};
+
+} // namespace
+
+TEST_F(StageBattleTest, EveryStageCanBeWon)
+{
+    for (const auto* chapter : Pve_chapterXml::singleton().getDataArr())
+        for (const auto* section : chapter->getDataArr()) {
+            StageBattle stageBattle(stage(chapter->ChapterID, section->SectionID));
+            ASSERT_TRUE(stageBattle.isReady());
+            fight(stageBattle.battle);
+            EXPECT_GE(stageBattle.battle.events.getStarNum(), 1)
+                << chapter->ChapterID << '-' << section->SectionID << ' ' << describe(stageBattle.battle);
+            if (std::getenv("SHOW_BATTLES"))
+                std::cout << chapter->ChapterID << '-' << section->SectionID << ' '
+                          << describe(stageBattle.battle) << '\n';
+        }
+}
+
+TEST_F(StageBattleTest, ARecordIsFoughtAgainToTheSameEnd)
+{
+    StageBattle first(stage(2, 7));
+    fight(first.battle, 20);
+    first.battle.order(
+        {.place = first.battle.objects.getBattleAttackableAgent(11)->getAgentPosition(), .strategy = 201});
+    first.battle.order({.automatic = 1});
+    fight(first.battle);
+    const std::string text = packBattle(first.getSetup(), first.battle.getOrders(), first.battle.getSteps());
+    SBattleRecord record;
+    ASSERT_TRUE(unpackBattle(text, record));
+    StageBattle again(record.setup);
+    again.battle.replay(record.orders, record.steps);
+    EXPECT_EQ(describe(again.battle), describe(first.battle));
+    EXPECT_EQ(again.battle.data.getHurt(), first.battle.data.getHurt());
+    EXPECT_FALSE(unpackBattle("", record));
+    EXPECT_FALSE(unpackBattle(text.substr(0, text.size() / 2), record));
+}
+
+TEST_F(StageBattleTest, WithoutATapOnlyAutomaticFightingWins)
+{
+    for (const int automatic : {0, 1}) {
+        StageBattle stageBattle(stage(1, 1));
+        auto& battle = stageBattle.battle;
+        battle.step();
+        if (automatic) battle.order({.automatic = 1});
+        battle.order({.automatic = automatic}); // twice is once
+        for (int i = 0; i < 3000 && !battle.events.isTaskVictoryTriggered(); ++i)
+            battle.step();
+        EXPECT_EQ(battle.events.isTaskVictoryTriggered(), automatic == 1) << describe(battle);
+    }
+}
+
+TEST_F(StageBattleTest, AStrategyStrikesOnceAndCools)
+{
+    StageBattle stageBattle(stage(1, 4));
+    auto& battle = stageBattle.battle;
+    battle.step();
+    const auto& enemy = *battle.objects.getBattleAttackableAgent(11);
+    const int64_t before = enemy.getFightData().amount;
+    const Vec2 place = enemy.getAgentPosition();
+    battle.order({.place = place, .strategy = 201});
+    battle.order({.place = place, .strategy = 201}); // it cools
+    battle.order({.place = place, .strategy = 999}); // there is none
+    EXPECT_EQ(battle.getOrders().size(), 1u);
+    battle.step();
+    battle.step();
+    EXPECT_EQ(before - enemy.getFightData().amount, 100);
+    EXPECT_EQ(battle.skills.getUnlockedMiceDispItemMeta(201)->getLeftCooldownTime(), 18);
+
+    battle.order({.place = place, .strategy = 301});
+    battle.step();
+    battle.step();
+    EXPECT_TRUE(enemy.isFrozen());
+    for (int i = 0; i < 95; ++i)
+        battle.step();
+    EXPECT_FALSE(enemy.isFrozen());
+
+    EXPECT_FALSE(battle.skills.checkMicePlacable(401, place)); // on an enemy
+    const Vec2 own = battle.objects.getBattleAttackableAgent(1)->getAgentPosition();
+    battle.order({.place = own + Vec2{0, 170}, .strategy = 401});
+    ASSERT_TRUE(battle.objects.getBattleAttackableAgent(101));
+    EXPECT_TRUE(battle.objects.getBattleAttackableAgent(101)->isAttacker());
+}
+
+TEST_F(StageBattleTest, WhoEntersAnAreaMeetsMoreEnemies)
+{
+    StageBattle stageBattle(stage(1, 7));
+    auto& battle = stageBattle.battle;
+    int stories = 0;
+    const Connection listening = battle.story.connect([&](int) { ++stories; });
+    const auto count = [&] { return battle.data.getTroops(eBPT_Defender).maximum; };
+    const int64_t before = count();
+    fight(battle);
+    EXPECT_EQ(stories, 1);
+    EXPECT_EQ(count(), before + 100);
+}
+
+TEST_F(StageBattleTest, TheBossWarnsStrikesAndRisesAgain)
+{
+    auto setup = stage(0, 0, 100'000);
+    setup.type = eBT_Boss;
+    setup.bossSet = 1;
+    StageBattle stageBattle(setup);
+    ASSERT_TRUE(stageBattle.isReady());
+    auto& battle = stageBattle.battle;
+    float warned = 0, struck = 0;
+    const Connection warning = battle.bossWarned.connect([&](Vec2, float, float left) {
+        if (!warned) warned = battle.getElapsedSec() + left;
+    });
+    const Connection strike = battle.sound.connect([](int) {});
+    const Connection effect = battle.effect.connect([&](int, Vec2) {
+        if (!struck && warned) struck = battle.getElapsedSec();
+    });
+    const auto& boss = *dynamic_cast<const BattleBossAgent*>(battle.data.getBoss());
+    for (int i = 0; i < 16 * 30; ++i)
+        battle.step();
+    EXPECT_NEAR(warned, 15, 0.1f);
+    EXPECT_NEAR(struck, 15, 0.1f);
+    fight(battle, 200);
+    EXPECT_GT(battle.data.getHurt(), 500'000) << describe(battle);
+    EXPECT_GE(boss.getLevel(), 2);
+    EXPECT_EQ(battle.data.getDropped().size(), 2u);
+    EXPECT_TRUE(battle.events.isTaskDefeateTriggered()); // the time is over
+    EXPECT_EQ(battle.events.getLimitSec(), 180);
+}
