@@ -5,10 +5,17 @@
 #include "Engine/Scene/Scene.h"
 #include "Logic/Battle/BattleGrid.h"
 #include "Logic/Battle/BattleTroopAgent.h"
+#include "Logic/Battle/LogicBattle.h"
 #include "Render/RenderMgr.h"
 #include "Render/TMXTiledMap.h"
 #include "Tests/UI/Samples/Samples.h"
+#include "UI/Battle/BattleAimsUi.h"
+#include "UI/Battle/BattleMainUI.h"
+#include "UI/Battle/BattleResultUi.h"
+#include "UI/Battle/BattleScenarioUi.h"
+#include "UI/Battle/BattleUseMiceSkillUi.h"
 #include "UI/Battle/BattleView.h"
+#include "UI/Foundation/IUniqueDialog.h"
 
 namespace {
 
@@ -91,7 +98,81 @@ static Node* openBattlefield()
     return mapNode;
 }
 
+// `open stage 1-1`, `open village 100` and `open world boss` of a script: the real way, from the choice of troops on.
+static const ScreenClasses::Open s_stages[] = {
+    ScreenClasses::add("stage 1-1", [](const std::any&) { LogicBattle::singleton().preparePEVBattle(1, 1); }),
+    ScreenClasses::add("stage 1-4", [](const std::any&) { LogicBattle::singleton().preparePEVBattle(1, 4); }),
+    ScreenClasses::add("stage 1-7", [](const std::any&) { LogicBattle::singleton().preparePEVBattle(1, 7); }),
+    ScreenClasses::add("stage 2-7", [](const std::any&) { LogicBattle::singleton().preparePEVBattle(2, 7); }),
+    ScreenClasses::add(
+        "village 100", [](const std::any&) { LogicBattle::singleton().prepareVillageBattle(100, 0); }),
+    ScreenClasses::add(
+        "world boss", [](const std::any&) { LogicBattle::singleton().prepareMonsterBossBattle(); }),
+};
+
+// A stage as the server would begin it.
+static void beginBattle(int type)
+{
+    LogicBattle& logic = LogicBattle::singleton();
+    if (logic.getSetup().type == type && logic.getStage()) return;
+    logic.OnGameReloaded();
+    const Connection chosen = logic.troopsAsked.connect([](const LogicBattle::Start& start) {
+        start({1, 2, 3}, {{1, 300}, {2, 300}, {3, 300}});
+    });
+    if (type == eBT_Boss)
+        logic.prepareMonsterBossBattle();
+    else
+        logic.preparePEVBattle(1, 4);
+    std::vector<PVEHeroArmyInfo> troops;
+    static constexpr int kSoldiers[] = {2002, 4003, 1002};
+    for (int hero = 1; hero <= 3; ++hero) {
+        auto& troop = troops.emplace_back();
+        troop.heroId = hero;
+        troop.soldierId = kSoldiers[hero - 1];
+        troop.soldierCount = 300;
+    }
+    if (type == eBT_Boss)
+        tell(CMSG_WORLD_BOSS_CHALLENGE_RETURN{.bossId = 1, .heroArmies = troops});
+    else
+        tell(CMSG_PVE_CHALLENGE_RETURN{.troops = troops});
+}
+
+static SBattleResult resultOf(bool victory)
+{
+    using Task = SSBattleTaskMeta;
+    return {
+        .type = eBT_Pve,
+        .victory = victory,
+        .stars = victory ? 2 : 0,
+        .rewards = {{10001, 4}, {10101, 4}},
+        .tasks = {
+            {Task::Victory, {11, 0}, "w_pve_1_1_d", victory},
+            {Task::Star, {2, 120'000}, "w_pve_1_1_b", victory},
+            {Task::Star, {10, 5000}, "w_pve_1_1_c", false}}};
+}
+
+template <class Screen>
+static Node* openIn(int type, const typename Screen::OpenData& data = {})
+{
+    beginBattle(type);
+    return showUniqueDialog<Screen>(data);
+}
+
 static const Samples s_battle({
+    {"battle main", [] { return openIn<BattleMainUI>(eBT_Pve); }},
+    {"battle boss main", [] { return openIn<BattleMainUI>(eBT_Boss); }},
+    {"battle aims", [] { return openIn<BattleAimsUi>(eBT_Pve); }},
+    {"battle aims at first", [] { return openIn<BattleAimsUi>(eBT_Pve, BattleAims::Introduced); }},
+    {"battle strategies", [] { return openIn<BattleUseMiceSkillUi>(eBT_Pve); }},
+    {"battle story", [] { return openIn<BattleScenarioUi>(eBT_Pve, 1); }},
+    {"battle won", [] { return showUniqueDialog<BattleResultUi>(resultOf(true)); }},
+    {"battle lost", [] { return showUniqueDialog<BattleResultUi>(resultOf(false)); }},
+    {"battle boss result",
+     [] {
+         return showUniqueDialog<BattleBossResultUi>(
+             {.type = eBT_Boss, .rewards = {{10009, 1}}, .drops = {8123, 8124}, .damage = 1'234'567});
+     }},
+    {"battle power up", [] { return showUniqueDialog<BattlePowerUpTipBox>(2); }},
     widgetSample(
         "skirmish",
         [](Node& holder) {

@@ -1,0 +1,16 @@
+#pragma once
+#include "UI/Foundation/IBaseUIComponent.h"
+
+struct SBattleMiceDispItemMeta;
+
+// The circle on the ground where a strategy will strike: green, or red where there is no room.
+class BattleHaloCellUi final : public IBaseUIComponent {
+public:
+    BattleHaloCellUi() : IBaseUIComponent("ui/battle_skill_range_halo.csb") {}
+    void show(const SBattleMiceDispItemMeta& strategy);
+    void changeHaloRadius(float radius);
+    void setPlaceable(bool placeable);
+
+private:
+    bool m_placeable = true;
+};

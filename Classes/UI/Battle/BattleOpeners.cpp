@@ -1,0 +1,115 @@
+#include "App/AudioManager.h"
+#include "Logic/Battle/LogicBattle.h"
+#include "Logic/Battle/PVEManager.h"
+#include "Logic/Hero/HeroDataManager.h"
+#include "UI/Battle/BattleAimsUi.h"
+#include "UI/Battle/BattleMainUI.h"
+#include "UI/Battle/BattleResultUi.h"
+#include "UI/Battle/BattleScenarioUi.h"
+#include "UI/Battle/NewBattleMap.h"
+#include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/SceneChangeUI.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/MainUI/CMainUI.h"
+#include "UI/Map/KingdomMapView.h"
+
+static constexpr int kBattleMusic = 3, kCityMusic = 1;
+
+// Until the choice of heroes is there: the strongest go.
+static void chooseTroops(const LogicBattle::Start& start)
+{
+    LogicBattle::Heroes heroes;
+    LogicBattle::Soldiers soldiers;
+    for (const int hero : HeroDataManager::singleton().getHeroIDSortByFightPower()) {
+        if (heroes.size() == 3) break;
+        heroes.push_back(hero);
+        soldiers[hero] = 300;
+    }
+    start(heroes, soldiers);
+}
+
+template <class Screen>
+static void closeIfOpen()
+{
+    if (auto* screen = Screen::_getDialog()) screen->closeDirectly();
+}
+
+static void leaveCityAndMap()
+{
+    if (!LogicBattle::singleton().getStage()) return; // it came to nothing
+    UIManager::singleton().closeAllAutoCloseDialog();
+    KingdomMapView::singleton().close();
+    closeIfOpen<NewCityMapUI>();
+    closeIfOpen<CMainUI>();
+}
+
+static void showBattle()
+{
+    StageBattle* stage = LogicBattle::singleton().getStage();
+    if (!stage) return;
+    AudioManager::singleton().PlayBackground(kBattleMusic);
+    showUniqueDialog<NewBattleMap>();
+    showUniqueDialog<BattleMainUI>();
+    static std::vector<Connection> s_listening; // to the present battle
+    s_listening.clear();
+    s_listening.push_back(
+        stage->battle.story.connect([](int story) { showUniqueDialog<BattleScenarioUi>(story); }));
+    s_listening.push_back(
+        stage->battle.aimsDue.connect([] { showUniqueDialog<BattleAimsUi>(BattleAims::Introduced); }));
+}
+
+static void closeBattle()
+{
+    closeIfOpen<BattleResultUi>();
+    closeIfOpen<BattleBossResultUi>();
+    closeIfOpen<BattleScenarioUi>();
+    closeIfOpen<BattleAimsUi>();
+    closeIfOpen<BattleMainUI>();
+    closeIfOpen<NewBattleMap>();
+}
+
+// Back to the city, and to the screen that the battle came from.
+static void goHome(const SBattleSetup& setup)
+{
+    closeBattle(); // before the battle itself goes
+    SceneChangeUI::showUI(
+        {.map = EMapType::MainCity,
+         .covered =
+             [] {
+                 showUniqueDialog<NewCityMapUI>();
+                 showUniqueDialog<CMainUI>();
+                 AudioManager::singleton().PlayBackground(kCityMusic);
+             },
+         .done =
+             [setup] {
+                 if (setup.type == eBT_Pve)
+                     ScreenClasses::open("PVEMainUI", std::pair(setup.chapter, setup.section));
+                 if (setup.type == eBT_Boss) ScreenClasses::open("WoldbossActivityMainUI");
+             }});
+}
+
+static const Opener s_battle([](ScreenOpeners& open) {
+    LogicBattle& logic = LogicBattle::singleton();
+    open.listen(logic.troopsAsked, chooseTroops);
+    open.listen(logic.challenged, [] {
+        SceneChangeUI::showUI(
+            {.map = EMapType::Battle, .covered = leaveCityAndMap, .done = showBattle, .isReady = [] {
+                 return LogicBattle::singleton().isReady();
+             }});
+    });
+    open.listen(logic.resultCame, [](const SBattleResult& result) {
+        AudioManager::singleton().StopAllBackgroundAudio();
+        if (result.type == eBT_Boss)
+            showUniqueDialog<BattleBossResultUi>(result);
+        else
+            showUniqueDialog<BattleResultUi>(result);
+    });
+    open.listen(logic.left, goHome);
+    open.listen(PVEManager::singleton().dailyRewardCame, [](const CMSG_PVE_DAILY_REWARD_RETURN& m) {
+        const Rewards rewards = toRewards(m.items, m.commonRewards);
+        if (!rewards.empty()) RewardEffect::singleton().showNewReward(rewards);
+    });
+});
