@@ -27,6 +27,18 @@ static constexpr int kMostAttempts = 3;
 static constexpr char kLastServerKey[] = "curLServerNum";
 static constexpr auto kUserInfo = CMSG_USERINFO_RETURN{}.id;
 
+namespace {
+// How long a busy server is left alone. Each pause is longer than the last: thousands may be waiting.
+struct BusyServer : Single<BusyServer> {
+    int pauseMs = 0;
+    int takePause()
+    {
+        constexpr int kFirstMs = 50, kLongestMs = 10'000;
+        return pauseMs = std::clamp(pauseMs * 2, kFirstMs, kLongestMs);
+    }
+};
+} // namespace
+
 static KeyValueStore& store()
 {
     return KeyValueStore::singleton();
@@ -37,6 +49,7 @@ static KeyValueStore& store()
 void CGameLogic::loginStart(bool direct)
 {
     setLoginState(E_LoginState_Start);
+    BusyServer::singleton().pauseMs = m_quickAttempts = 0;
     // One of the files that come with the store's expansion file.
     if (Files::singleton().getSize("pmrt_new/font/font_battle1.fnt") < 1) {
         logLine("=======can't open obb file==========");
@@ -112,7 +125,7 @@ void CGameLogic::connect(const SLoginServer& server, coState request)
 void CGameLogic::connectAgain(const SLoginServer& server, coState request) // it was busy
 {
     MessageSubject::singleton().disconnect(); // before the server does it, which would be a failure
-    DelayCaller::callOnce([=, this] { connect(server, request); }, 50);
+    DelayCaller::callOnce([=, this] { connect(server, request); }, BusyServer::singleton().takePause());
 }
 
 void CGameLogic::onConnectResult(coState request, bool connected)
@@ -331,16 +344,17 @@ void CGameLogic::quickLogin()
     if (m_gameServer.host.empty()) return errorReconnetConfirm("login_error_tip_4");
     auto& waiting = CLoadingManager::singleton();
     if (m_isQuickLogin && waiting.isGlobalMsgType(kUserInfo)) return;
+    if (m_quickAttempts >= kMostAttempts) return connectQuickResult(false); // it hangs up each time
     m_isQuickLogin = true;
     each([](IGameLogicListener& listener) { listener.onQuickLogin(); });
     waiting.setGlobalLoading(kUserInfo);
-    m_quickAttempts = 0;
     DelayCaller::callOnce([this] { connect(m_gameServer, coState::ConnectQuick); }, 300);
 }
 
 void CGameLogic::connectQuickResult(bool connected)
 {
     auto& waiting = CLoadingManager::singleton();
+    ++m_quickAttempts; // a success is one only when the player's data have come
     if (connected) {
         m_loginType = 1;
         m_isQuickLogin = false;
@@ -352,9 +366,10 @@ void CGameLogic::connectQuickResult(bool connected)
         });
         return awaitAnswer();
     }
-    if (++m_quickAttempts >= kMostAttempts) {
+    if (m_quickAttempts >= kMostAttempts) {
         waiting.onMsg(kUserInfo);
         m_isQuickLogin = false;
+        m_quickAttempts = 0;
         return errorReconnetConfirm("login_error_tip_5");
     }
     if (!PlatformImpl::singleton().isNetworkConnected()) return onNetworkError();
@@ -366,7 +381,9 @@ void CGameLogic::onQuickLoginReturn(const CMSG_QUICK_LOGIN_RETURN& m)
 {
     switch (m.result) {
     case 1: return; // the user information follows
-    case 3: return DelayCaller::callOnce([this] { quickLogin(); }, 100);
+    case 3:         // busy
+        m_quickAttempts = 0;
+        return DelayCaller::callOnce([this] { quickLogin(); }, 2 * BusyServer::singleton().takePause());
     case 4: AuthManager::singleton().setAutoLogin(false); return errorReconnetConfirm("login_error_tip_9");
     default: return errorReconnetConfirm("login_error_tip_3");
     }
@@ -375,6 +392,7 @@ void CGameLogic::onQuickLoginReturn(const CMSG_QUICK_LOGIN_RETURN& m)
 void CGameLogic::onUserInfoComplete()
 {
     m_isQuickLogin = m_hasTimedOut = false;
+    BusyServer::singleton().pauseMs = m_quickAttempts = 0;
     stopTimeOut();
     Questions::singleton().withdraw(m_blockingBox);
     ItemManager::singleton().setPauseShowGetItemsTip(false);
@@ -407,6 +425,7 @@ void CGameLogic::onNetworkError()
 {
     MainThread::post([this] {
         Questions::singleton().withdrawAll();
+        raise("NETWORK_LOST"); // the boxes of screens close, too
         closeConnect();
         errorReconnetConfirm("login_error_tip_16");
     });

@@ -113,6 +113,19 @@ TEST_F(Login, ABusyServerIsAskedAgain)
     EXPECT_TRUE(game.isActiveState());
 }
 
+TEST_F(Login, AServerThatStaysBusyIsAskedLessAndLess)
+{
+    for (int i = 0; i < 1000; ++i)
+        server.once<CMSG_LOGIN>([&](auto&) { server.push(CMSG_LOGIN_RETURN{.result = 2}); });
+    login();
+    run(50);
+    const std::string sent = server.sent();
+    const auto asked = std::ranges::count(sent, '\n');
+    EXPECT_GE(asked, 8);
+    EXPECT_LE(asked, 16);
+    EXPECT_EQ(question(), "");
+}
+
 TEST_F(Login, NobodyWaitsInTheBackground)
 {
     server.once<CMSG_LOGIN>([](auto&) {});
@@ -320,6 +333,20 @@ TEST_F(InGame, AQuickLoginThatFailsEndsInABox)
         EXPECT_TRUE(game.isLoginState());
         login();
         EXPECT_TRUE(game.isActiveState());
+    }
+}
+
+TEST_F(InGame, AServerThatAcceptsAndHangsUpIsGivenUp)
+{
+    for (int i = 0; i < 9; ++i)
+        server.once<CMSG_QUICK_LOGIN_REQUEST>([&](auto&) { server.cut(); });
+    for (int i = 0; i < 2; ++i) { // later it may work again
+        server.cut();
+        run(10);
+        EXPECT_EQ(question(), "login_error_tip_5");
+        const std::string sent = server.sent();
+        EXPECT_EQ(std::ranges::count(sent, '\n') + !sent.empty(), 3) << sent;
+        Questions::singleton().withdrawAll();
     }
 }
 
