@@ -165,7 +165,8 @@ TEST_F(GameLogic, NumbersThatNoGameKnowsBreakNoSum)
         SCOPED_TRACE(value);
         server.push(CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(value)});
         server.push(CMSG_SYN_SERVER_TIME{.clientTimeMs = uint64_t(value), .serverTime = value});
-        server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrGold, .value = value < 0 ? INT64_MAX : INT64_MIN});
+        server.push(CMSG_SYN_ATTRIBUTE_CHANGE{
+            .attributeNumber = kAttrGold, .value = value < 0 ? INT64_MAX : INT64_MIN});
         server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrGold, .value = value});
         CMSG_REWARD_BOX box;
         box.rewards.push_back({value < 0 ? INT32_MIN : INT32_MAX, value < 0 ? INT32_MIN : INT32_MAX});
@@ -185,3 +186,14 @@ TEST_F(GameLogic, NumbersThatNoGameKnowsBreakNoSum)
     }
 }
 
+TEST_F(GameLogic, OnlySoManyQuestionsStandOpen)
+{
+    int closed = 0;
+    const auto blocking = askPlayer({.textId = "must be answered", .blocks = true});
+    for (int i = 0; i < 2000; ++i)
+        askPlayer({.textId = "more", .answered = [&](int) { ++closed; }});
+    const auto& questions = Questions::singleton();
+    EXPECT_LE(questions.getOpen().size(), 20u);
+    EXPECT_EQ(closed + questions.getOpen().size(), 2001u) << "each hears of its end";
+    EXPECT_TRUE(questions.find(blocking));
+}

@@ -204,6 +204,21 @@ TEST_F(MessageBox, ReloadClosesEveryBox)
     EXPECT_EQ(heard, "a3 b3 ");
 }
 
+TEST_F(MessageBox, ALostNetworkLeavesNoBoxBelowItsOwn)
+{
+    ScreenOpeners::singleton();
+    boxes.showConfirm({.text = "a"}, note("a"));
+    boxes.showConfirm({.text = "b"}, note("b"), Boxes::Another);
+    boxes.showConfirm(TwoButtonParam{.text = "c"}, note("c"));
+    CGameLogic::singleton().onNetworkError();
+    run(0.1);
+    EXPECT_EQ(heard, "a3 b3 c3 ");
+    EXPECT_EQ(Questions::singleton().getOpen().size(), 1u);
+    const auto* box = CUIDialogManager::getUIByName("messagebox_ok");
+    ASSERT_TRUE(box);
+    EXPECT_TRUE(box->isVisible());
+}
+
 TEST_F(MessageBox, ShowsTheQuestionsOfTheLogic)
 {
     ScreenOpeners::singleton();

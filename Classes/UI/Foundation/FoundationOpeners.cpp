@@ -76,6 +76,7 @@ static const Opener s_foundation([](ScreenOpeners& open) {
     open.listen(Questions::singleton().asked, [](Questions::Id id) { QuestionBoxes::singleton().ask(id); });
     open.listen(
         Questions::singleton().closed, [](Questions::Id id) { QuestionBoxes::singleton().close(id); });
+    open.listen("NETWORK_LOST", [] { CMessageBoxMgr::singleton().closeAll(); });
     open.listen(UIManager::singleton().quitAsked, askToQuit);
     open.listen(CLoadingManager::singleton().globalLoading, showLoading);
     open.listen(

@@ -16,9 +16,15 @@ Box& CMessageBoxMgr::another(std::vector<std::unique_ptr<Box>>& boxes)
     return *boxes.emplace_back(std::make_unique<Box>());
 }
 
+static void closeShared(CMessageBoxConfirm& confirm, CMessageBoxItem& item)
+{
+    confirm.closeDirectly();
+    item.closeUI();
+}
+
 CMessageBoxConfirm* CMessageBoxMgr::showConfirm(const ConfirmParam& param, BoxFunction answered, Boxes boxes)
 {
-    if (boxes == Boxes::Shared) closeAll();
+    if (boxes == Boxes::Shared) closeShared(m_confirm, m_item);
     CMessageBoxConfirm& box = boxes == Boxes::Shared ? m_confirm : another(m_confirms);
     box.show(param, std::move(answered));
     return &box;
@@ -33,14 +39,23 @@ CMessageBoxConfirm* CMessageBoxMgr::showTip(const FilledText& text, Boxes boxes)
 
 void CMessageBoxMgr::showItem(const ItemParam& param, ItemBoxFunction answered, Boxes boxes)
 {
-    if (boxes == Boxes::Shared) closeAll();
+    if (boxes == Boxes::Shared) closeShared(m_confirm, m_item);
     (boxes == Boxes::Shared ? m_item : another(m_items)).show(param, std::move(answered));
 }
 
 void CMessageBoxMgr::closeAll()
 {
-    m_confirm.closeDirectly();
-    m_item.closeUI();
+    closeShared(m_confirm, m_item);
+    for (size_t i = 0; i < m_confirms.size(); ++i) // who hears of it may ask the next question
+        m_confirms[i]->closeDirectly();
+    for (size_t i = 0; i < m_items.size(); ++i)
+        m_items[i]->closeDirectly();
+    const auto close = [](IUniqueDialog* box) {
+        if (box) box->closeDirectly();
+    };
+    close(CMessageBoxChoice::_getDialog());
+    close(CMessageBoxChoiceEx::_getDialog());
+    close(SimpleMessageBox::_getDialog());
 }
 
 static void showOnceAnswered(const std::function<void(CMessageBoxChoice&)>& fill)

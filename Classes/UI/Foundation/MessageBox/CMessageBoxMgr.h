@@ -27,7 +27,7 @@ public:
         const TwoButtonParam& param, std::function<bool(eMessageBoxEvent)> answered);
     void showChoice(const ChoiceButonParam& param, std::function<void(int event)> answered);
     void showSimpleConfirm(const SimpleButtonParam& param, BoxFunction answered);
-    void closeAll(); // the shared ones
+    void closeAll(); // of every kind
 
     // When something is missing
     void buyGold();                                   // opens the gift shop
