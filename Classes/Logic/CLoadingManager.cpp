@@ -27,6 +27,15 @@ void CLoadingManager::addListener(Node* node, uint16_t message)
     loadingBegan(*node);
 }
 
+void CLoadingManager::removeListener(const Node& node)
+{
+    const auto found = std::ranges::find_if(m_waiting, [&](const Waiting& w) { return w.node == &node; });
+    if (found == m_waiting.end()) return;
+    const Waiting ended = std::move(*found);
+    m_waiting.erase(found);
+    loadingEnded(*ended.node);
+}
+
 void CLoadingManager::onMsg(uint16_t message)
 {
     if (message && isGlobalMsgType(message)) {

@@ -14,9 +14,11 @@ public:
     void OnGameReloaded() override;
     void setGlobalLoading(uint16_t message); // takes the place of the one before; 0: only a reload ends it
     bool isGlobalMsgType(uint16_t message) const { return message == m_globalMessage; }
-    void addListener(Node* node, uint16_t message); // a node waits for one message at a time
-    void onMsg(uint16_t message);                   // it has come
-    void clearLoading();                            // of all controls
+    // A node waits for one message at a time: until it comes, the node's screen closes, or half a minute has passed.
+    void addListener(Node* node, uint16_t message);
+    void removeListener(const Node& node);
+    void onMsg(uint16_t message); // it has come
+    void clearLoading();          // of all controls
 
 private:
     struct Waiting {

@@ -314,6 +314,32 @@ TEST_F(Foundation, WhateverWaitsHasItsSpinner)
     }
 }
 
+TEST_F(Foundation, WaitingEndsWithItsScreen)
+{
+    memoryFiles()["ui/kingdom.csb"] =
+        "panel - 0 0 768 1366\n  panel m_pAll 0 0 768 1366\n    list m_pList 0 0 9 9\n";
+    ScreenOpeners::singleton();
+    int ended = 0;
+    listen(CLoadingManager::singleton().loadingEnded, [&](Node&) { ++ended; });
+    constexpr int kAnswer = 3457;
+    const auto open = [] {
+        auto* screen = showUniqueDialog<Kingdom>();
+        CLoadingManager::singleton().addListener(screen->ui.reader.FindController("m_pList"), kAnswer);
+        return screen;
+    };
+    open()->closeDirectly();
+    run(0.1);
+    EXPECT_EQ(ended, 1);
+    const size_t before = Object::countLiving();
+    open()->closeDirectly();
+    run(0.1);
+    EXPECT_EQ(Object::countLiving(), before) << "nothing is kept for an answer that nobody waits for";
+    const auto* screen = open();
+    run(31); // the answer is lost
+    EXPECT_EQ(ended, 3);
+    EXPECT_TRUE(screen->isOpen());
+}
+
 TEST_F(Foundation, SceneChangesWhenAllIsThere)
 {
     std::string steps;

@@ -1,15 +1,45 @@
 #include "UI/Foundation/CLoadingUI.h"
 
+#include "Logic/CLoadingManager.h"
+
 #include <map>
 
 namespace {
+
+// Where a spinner lies: over the panel, not in it. A list would take it for an item, and a panel may be hidden until it
+// has something to show. The waiting ends with it, when the screen closes or the answer seems to be lost.
+class SpinnerPlace final : public Node { // a row arranges widgets only
+public:
+    explicit SpinnerPlace(const Node& panel) : m_panel(&panel)
+    {
+        constexpr float kLongestSec = 30;
+        scheduleOnce(
+            "lost", [this](float) { end(); }, kLongestSec);
+    }
+    void onExit() override
+    {
+        Node::onExit();
+        if (isLeavingForGood()) end();
+    }
+
+private:
+    void end();
+    const Node* m_panel; // the manager holds it while it waits
+};
+
 struct Spinners : Single<Spinners> {
     std::map<const Node*, Ref<Node>> all; // by the panel that waits
 };
+
+void SpinnerPlace::end()
+{
+    const auto& all = Spinners::singleton().all;
+    const auto own = all.find(m_panel);
+    if (own != all.end() && own->second == this) CLoadingManager::singleton().removeListener(*m_panel);
+}
+
 } // namespace
 
-// It lies over the panel, not in it: a list would take it for an item, and a panel may be hidden until it has something
-// to show.
 void CLoadingCtrl::showOver(Node& panel)
 {
     Ref<Node>& place = Spinners::singleton().all[&panel];
@@ -17,7 +47,7 @@ void CLoadingCtrl::showOver(Node& panel)
     const auto spinner = makeCell<CLoadingCtrl>();
     if (!spinner) return;
     spinner->setAnchorPoint({0.5f, 0.5f});
-    place = make<Node>(); // a row arranges widgets only
+    place = make<SpinnerPlace>(panel);
     place->addChild(spinner);
     Node* around = panel.getParent();
     const Size size = panel.getContentSize();
