@@ -154,7 +154,10 @@ bool CModelCSB::PlayAnimation(const std::string& name, Timeline::Loop loop, std:
 
 void CModelCSB::setClickEvent(ClickFunction function)
 {
-    if (auto* root = dynamic_cast<Widget*>(m_root.get())) root->setClickFunction(std::move(function));
+    auto* root = dynamic_cast<Widget*>(m_root.get());
+    if (!root) return;
+    root->setTouchEnabled(bool(function));
+    root->setClickFunction(std::move(function));
 }
 
 void CModelCSB::setTimeSpeed(float speed)

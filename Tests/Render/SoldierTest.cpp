@@ -279,6 +279,19 @@ TEST_F(ModelTest, playsTheAnimationsOfItsLayout)
     EXPECT_EQ(passes, 1);
 }
 
+TEST_F(ModelTest, canBeTappedWhateverItsLayoutSays)
+{
+    auto& model = add<CModelCSB>();
+    model.initFromFile("dragon.csb");
+    int taps = 0;
+    model.setClickEvent([&](Widget&) { ++taps; });
+    auto* root = dynamic_cast<Widget*>(model.getRoot());
+    ASSERT_TRUE(root);
+    EXPECT_TRUE(root->isTouchEnabled());
+    root->click();
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(ModelTest, copiesHaveSoldiersOfTheirOwn)
 {
     const auto model = CModel::create(scene.get(), "dragon.csb", 5, "walk", 0);

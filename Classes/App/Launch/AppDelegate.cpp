@@ -27,6 +27,7 @@
 #include "Render/ShaderMgr.h"
 #include "Render/UtilPlistReader.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Login/LogoUI.h"
@@ -115,6 +116,7 @@ void AppDelegate::applicationWillEnterForeground()
 
 void AppDelegate::applicationWillEnd()
 {
+    RewardEffect::singleton().clearData(); // or a reward that closes opens the next one
     // While the managers that they know still live. Some screens may be closing already.
     for (IUniqueDialog* screen : UIManager::singleton().getOpenScreens())
         screen->closeDirectly();
