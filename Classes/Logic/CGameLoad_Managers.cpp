@@ -35,6 +35,7 @@
 #include "Logic/CUserManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Child/ChildDataManager.h"
+#include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityDurableManager.h"
 #include "Logic/City/CCityPlusManager.h"
@@ -96,6 +97,7 @@ static constexpr Row kManagers[] = {
     make<CKeepLive, CKeyWords, CScienceManager, CUserManager>,
     make<QueueConfig>,
     make<KingdomMap, CBuildingDataManager>,
+    make<BuildingBuyResManager>,
     make<CWorkerManger>,
     make<COpenAreaManager>,
     make<CCityDurableManager>,

@@ -50,6 +50,20 @@ std::vector<int> CBuildingDataManager::getBuildable(int position) const
     return kinds;
 }
 
+int CBuildingDataManager::getEmtpyIndexByBuildingType(int kind) const
+{
+    for (int position = 1; position <= kLastPosition; ++position)
+        if (const auto kinds = getBuildable(position); std::ranges::find(kinds, kind) != kinds.end())
+            return position;
+    return -1;
+}
+
+int CBuildingDataManager::getBuildingNums(int kind) const
+{
+    return int(std::ranges::count_if(
+        m_state.buildings, [&](const auto& each) { return each.second.getBuildTpye() == kind; }));
+}
+
 std::vector<const CMainCityBuilding*> CBuildingDataManager::getBusyBuildings() const
 {
     std::vector<const CMainCityBuilding*> busy;
@@ -116,6 +130,26 @@ void CBuildingDataManager::sendFinfishNow(int position) const
             : status == kUpgrading ? BuildingOperation::FinishUpgrade
                                    : BuildingOperation::FinishRemoval,
         position);
+}
+
+void CBuildingDataManager::requestPaid(
+    BuildingOperation operation, int position, int kind, const std::vector<NumberValue>& items) const
+{
+    send(CMSG_BUILDING_OPERAT_REQUEST{
+        .operation = uint8_t(operation),
+        .position = int16_t(position),
+        .kindOrItem = kind,
+        .useGold = 1,
+        .items = items});
+}
+
+void CBuildingDataManager::sendItemBuildSpeedUp(int position, int item, int count) const
+{
+    send(CMSG_BUILDING_OPERAT_REQUEST{
+        .operation = uint8_t(BuildingOperation::SpeedUpWithItems),
+        .position = int16_t(position),
+        .kindOrItem = item,
+        .itemCount = count});
 }
 
 void CBuildingDataManager::apply(const MSG_BUILDING_INFO& info)

@@ -46,10 +46,15 @@ public:
     bool getBuildingCanLevelUp(int position) const;
     static int64_t goldToBuild(const LevelUpInfo& level); // at once, with all that is missing
     std::vector<int> getBuildable(int position) const; // kinds for this free plot that are not at their limit
+    int getEmtpyIndexByBuildingType(int kind) const;   // a free plot for one more; -1: there is none
+    int getBuildingNums(int kind) const;
 
     void request(BuildingOperation operation, int position, int kind = 0) const;
     // Ends the work that is still the given one; without work it removes the building, if a builder is free.
     void cancelNowBuildingStatus(BuildingState status, int position) const;
+    void requestPaid( // with items or gold for the missing resources
+        BuildingOperation operation, int position, int kind, const std::vector<NumberValue>& items) const;
+    void sendItemBuildSpeedUp(int position, int item, int count) const;
     void sendFinfishNow(int position) const; // its time is up, or what is left is free
 
 private:

@@ -1,7 +1,12 @@
 #include "UI/Building/BuildingRequirements.h"
 
 #include "Config/Client.h"
+#include "Config/Item.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CWorkerManger.h"
+#include "UI/Building/BuildingOrder.h"
+#include "UI/City/COpeatorBuilding.h"
 #include "UI/City/NewCityMapUI.h"
 
 static CBuildingDataManager& buildings()
@@ -9,27 +14,64 @@ static CBuildingDataManager& buildings()
     return CBuildingDataManager::singleton();
 }
 
+static void nameBuilding(SNeed& need, int kind)
+{
+    if (const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, 1))
+        need.picture = look->small_icon, need.name = tr(look->name_tid);
+    need.go = [kind] { goToKind(kind); };
+}
+
 SNeed needOfBuilding(int kind, int level)
 {
-    const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, 1);
     SNeed need{.needed = level, .has = buildings().getHighestLvl(kind)};
-    if (look) need.picture = look->small_icon, need.name = tr(look->name_tid);
-    if (const int position = buildings().getHighestLvlBuidingIndex(kind); position > 0)
-        need.go = [position] { goToBuilding(position); };
+    nameBuilding(need, kind);
     return need;
 }
 
+static SNeed needOfBuildings(int kind, int count) // so many of them
+{
+    SNeed need{.needed = count};
+    for (const auto& [position, building] : buildings().getAllBuildings())
+        need.has += building.getBuildTpye() == kind;
+    nameBuilding(need, kind);
+    return need;
+}
+
+SNeed needOfItem(int item, int count)
+{
+    SNeed need{.needed = count, .has = ItemManager::singleton().getItemCount(item)};
+    if (const ClientItem* known = ItemManager::singleton().getItemByID(item))
+        need.picture = known->config->IconFile, need.name = tr(known->config->NameID);
+    need.go = [] { ScreenClasses::openOrTell("CBagItemShopAllUI"); };
+    return need;
+}
+
+// A free builder, or the one who is ready first
 static void addBuilder(std::vector<SNeed>& needs)
 {
-    const auto busy = buildings().getBusyBuildings();
-    if (busy.size() < CBuildingDataManager::kBuilders) return;
-    const auto secondsLeft = [](const CMainCityBuilding* building) { return building->job().secondsLeft(); };
-    const auto* first = *std::ranges::min_element(busy, {}, secondsLeft);
+    const auto& workers = CWorkerManger::singleton();
+    const ClientWorkerInfo* first = workers.getShortestTimeWorker();
+    const CMainCityBuilding* building = first ? buildings().getBuilding(first->position) : nullptr;
+    if (!building || !building->isBusy()) return;
+    const int position = building->getIndex();
+    const RunningJob job = building->job();
     needs.push_back(
         {.picture = "icons/hammer.png",
-         .name = tr("build_up_ui_worker_busy"),
+         .name = building->getClientInfo() ? tr(building->getClientInfo()->name_tid) : "",
          .needed = 1,
-         .go = [position = first->getIndex()] { goToBuilding(position); }});
+         .go =
+             [position] {
+                 const CMainCityBuilding* busy = buildings().getBuilding(position);
+                 if (!busy) return;
+                 if (busy->job().secondsLeft() <= GetMainPlayer()->getBuildingFreeTime())
+                     return buildings().sendFinfishNow(position);
+                 if (!hasSpeedUpItem(SpeedUpTarget::Building))
+                     return COpeatorBuilding::singleton().command(25, position);
+                 ScreenClasses::openOrTell(
+                     "CItemSpeedUpUI", SpeedUpTarget{position, SpeedUpTarget::Building});
+             },
+         .canBuy = workers.getWorkerInfo(1) != nullptr,
+         .leftSec = std::max<int64_t>(1, job.secondsLeft())});
 }
 
 std::vector<SNeed> needsOf(const LevelUpInfo& level)
@@ -40,5 +82,9 @@ std::vector<SNeed> needsOf(const LevelUpInfo& level)
         needs.push_back(needOfBuilding(kind, needed));
     for (const auto& [resource, amount] : level.requirement_money)
         needs.push_back(needOfResource(resource, amount));
+    for (const auto& [kind, count] : level.requirement_build_num)
+        needs.push_back(needOfBuildings(kind, count));
+    for (const auto& [item, count] : level.requirement_item)
+        needs.push_back(needOfItem(item, count));
     return needs;
 }

@@ -2,16 +2,21 @@
 
 #include "Base/DateTime.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CWorkerManger.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Building/BuildingGains.h"
 #include "UI/Building/BuildingRequirements.h"
 #include "UI/Foundation/Growth/JobView.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 static CBuildingDataManager& buildings()
 {
     return CBuildingDataManager::singleton();
+}
+
+static void closeOpenScreen()
+{
+    if (auto* screen = CNewBuildingDetail::_getDialog()) screen->closeUI();
 }
 
 void CNewBuildingDetail::bindController()
@@ -21,6 +26,7 @@ void CNewBuildingDetail::bindController()
     ui.click("m_pBtnBuildnow", [this] { onClickByGem(); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(buildings().buildingChanged, [this](int) { refreshDetailUI(); });
+    listen(CWorkerManger::singleton().workersChanged, [this] { refreshDetailUI(); });
 }
 
 void CNewBuildingDetail::initData(const BuildingPlot& plot)
@@ -70,25 +76,10 @@ void CNewBuildingDetail::refreshDetailUI()
 
 void CNewBuildingDetail::onClickConfirm()
 {
-    const LevelUpInfo* next = getLevelUpInfo();
-    if (!next) return;
-    for (const auto& need : needsOf(*next))
-        if (!need.isMet() && need.go) return need.go(); // what is missing can be bought
-    buildings().request(
-        getLevel() ? BuildingOperation::Upgrade : BuildingOperation::Build, data.position, data.kind);
-    closeUI();
+    if (const LevelUpInfo* next = getLevelUpInfo()) orderLevel(data, *next, closeOpenScreen);
 }
 
 void CNewBuildingDetail::onClickByGem()
 {
-    const LevelUpInfo* next = getLevelUpInfo();
-    if (!next) return;
-    for (const auto& need : needsOf(*next)) // gold only replaces resources
-        if (!need.isMet() && !need.canBuy && need.go) return need.go();
-    const auto operation = getLevel() ? BuildingOperation::UpgradeForGold : BuildingOperation::BuildForGold;
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"build_once_finish"}, .cost = buildings().goldToBuild(*next), .checkGold = true},
-        [plot = data, operation](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) buildings().request(operation, plot.position, plot.kind);
-        });
+    if (const LevelUpInfo* next = getLevelUpInfo()) orderForGold(data, *next, closeOpenScreen);
 }

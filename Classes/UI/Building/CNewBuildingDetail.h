@@ -1,6 +1,7 @@
 #pragma once
 #include "Config/Building.h"
 #include "Logic/CUserManager.h"
+#include "UI/Building/BuildingOrder.h"
 #include "UI/Foundation/Growth/NeedRow.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
@@ -12,10 +13,6 @@ public:
         : NeedRow("ui/buildupdatelist.csb", {"Image_1", "m_pBtnBuildlist", "Text_1", "m_pTextBuildtime"})
     {
     }
-};
-
-struct BuildingPlot {
-    int position = 0, kind = 0; // kind: of a new building; 0: of the one that stands there
 };
 
 // A building's first or next level: what it needs, what it brings, and two ways to get it.

@@ -189,7 +189,7 @@ void CNewMainCityUI::onClickFreePlot(int position)
     if (kinds.size() == 1)
         CNewBuildingDetail::open({position, kinds.front()});
     else if (!kinds.empty())
-        ScreenClasses::openOrTell("CCreatePageNewBuildingUI", position);
+        ScreenClasses::openOrTell("CCreatePageNewBuildingUI", BuildingPlot{position});
 }
 
 void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::vector<int>& operations)

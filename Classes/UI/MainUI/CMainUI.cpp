@@ -1,16 +1,16 @@
 #include "UI/MainUI/CMainUI.h"
 
+#include "Config/Client.h"
+#include "Config/Item.h"
+#include "Engine/Core/Random.h"
+#include "Engine/Scene/Actions.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/Chat/ChatManager.h"
-#include "Logic/Chat/EmojiManager.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/PlayerDisplay.h"
-#include "Logic/PlayerUser.h"
+#include "Logic/City/CWorkerManger.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
-#include "UI/City/NewCityMapUI.h"
-#include "UI/Foundation/Growth/JobView.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 
 static const Opener s_main([](ScreenOpeners& open) {
@@ -34,24 +34,11 @@ static constexpr struct {
     {"m_pLayerUnion", "LeagueJoinSearchUI"},
     {"m_pLayerMap", "KingdomMap", 1},
     {"m_pPanelChatClick", "ChatMainUI"},
+    {"m_pPanelHelp", "MainHelpUI"},
     {"m_pLayerBtn_Business", "EventOperationsUI"},
     {"m_pPanelGiftPack", "CRecommendGiftPackUI"},
     {"m_pLayerBtn_Activity", "ActivityUI", 13},
 };
-
-static constexpr struct {
-    const char *button, *time, *text, *bar, *free;
-} kWorkers[] = {
-    {"m_pNorBuildBtn", "m_pNorBuildTime", "m_pTextNorBuildTime", "m_pBarNorBuildTime",
-     "m_pNorBuildFreeTitle"},
-    {"m_pGoldBuildBtn", "m_pGoldBuildTime", "m_pTextGoldBuildTime", "m_pBarGoldBuildTime",
-     "m_pGoldBuildFreeTitle"}};
-
-static void showBuilding(int position) // with its ring, also from the map
-{
-    if (!NewCityMapUI::_getDialog()) ScreenClasses::open("KingdomMap");
-    goToBuilding(position);
-}
 
 void CMainUI::bindController()
 {
@@ -61,19 +48,24 @@ void CMainUI::bindController()
             if (!plot.isMainUIFunctionUnlock(function)) return plot.tellHowToUnlock(function);
             ScreenClasses::openOrTell(screen);
         });
-    for (int worker = 0; worker < int(std::size(kWorkers)); ++worker)
-        ui.click(kWorkers[worker].button, [this, worker] { onClickBuildBtn(worker); });
+    ui.click("m_pNorBuildBtn", [] { goToWork(0); });
+    ui.click("m_pGoldBuildBtn", [] { goToWork(1); });
     ui.localise(
         "m_pTextGuest", "m_pTextBag", "m_pTextTask", "m_pTextMail", "m_pTextUnion", "m_pText_business_title",
         "m_pText_gift_title", "m_pText_activity_title", "m_pNorBuildFreeTitle", "m_pGoldBuildFreeTitle");
+    ui.localise(
+        "m_pText_fire_title", "m_pText_hit_title", "m_pText_free_help_title", "m_pText_skill_title",
+        "m_pText_war_damage_recoup_title", "m_pTextPowerUp", "m_pText_slaughter_title",
+        "m_pText_champion_title", "m_pText_search_camel_title");
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(ChatManager::singleton().linesMoved, [this](ChatChannel, size_t, size_t) { updateChat(); });
     auto& buildings = CBuildingDataManager::singleton();
     listen(buildings.cityChanged, [this] { updateWorkers(); });
     listen(buildings.buildingChanged, [this](int) { updateWorkers(); });
+    listen(CWorkerManger::singleton().workersChanged, [this] { updateWorkers(); });
     listen(PlotTaskManager::singleton().tasksChanged, [this] { updatePlotTask(); });
-    listen(TaskDataManager::singleton().questsChanged, [this] { updateTaskCount(); });
-    listen(TaskDataManager::singleton().dailyChanged, [this] { updateTaskCount(); });
+    listen(TaskDataManager::singleton().questsChanged, [this] { updatePlotTask(); });
+    listen(TaskDataManager::singleton().dailyChanged, [this] { m_buttons.update(); });
 }
 
 void CMainUI::initControls()
@@ -83,86 +75,74 @@ void CMainUI::initControls()
     onMainPlayerAttrChange(kAttrAll);
     updateWorkers();
     updatePlotTask();
-    updateTaskCount();
+    updateEverySecond();
+    schedule("second", [this](float) { updateEverySecond(); }, 1);
 }
 
-// The next thing to do for the story, and how many rewards wait
-
-void CMainUI::updatePlotTask()
+void CMainUI::updateEverySecond()
 {
-    const auto& plot = PlotTaskManager::singleton();
-    const auto tasks = plot.getTasks();
-    const bool isOver = tasks.empty() || tasks.front().status == PlotTaskManager::Status::Received;
-    for (const auto& row : kScreens)
-        ui.gray(row.button, !plot.isMainUIFunctionUnlock(row.function));
-    ui.show("m_pImgTask_Ok", plot.isRewardCanReceive());
-    if (isOver) return ui.text("m_pTextTask_Tips", "main_task_over");
-    const auto& task = tasks.front();
-    const std::string name = plot.getTaskNameText(task);
-    if (task.status == PlotTaskManager::Status::Complete)
-        return ui.text("m_pTextTask_Tips", "main_task_take", name);
-    ui.text("m_pTextTask_Tips", "main_task_next", name, task.progress, task.target);
+    m_buttons.update();
+    m_queues.update();
 }
 
-void CMainUI::updateTaskCount()
-{
-    const auto& tasks = TaskDataManager::singleton();
-    showBadge(ui, "m_pTextMain_task_tip", tasks.getRewardQusetCount() + tasks.isDailyRewardCanGot());
-}
+// What shows in the city only, and on the map only
+static constexpr struct {
+    const char* control;
+    bool inCity;
+} kPlaces[] = {
+    {"m_pPanelBuilding", true}, {"panel_top_gift", true}, {"m_pLayerQueue", true},
+    {"m_pImgworld", true},      {"m_pImgCity", false},
+};
 
 void CMainUI::showWayTo(Place place)
 {
-    ui.text("m_pTextMap", place == Place::City ? "main_btn_city" : "main_btn_world");
-    ui.show("m_pImgCity", place == Place::City);
-    ui.show("m_pImgworld", place == Place::Kingdom);
+    const bool isInCity = place == Place::Kingdom;
+    ui.text("m_pTextMap", isInCity ? "main_btn_world" : "main_btn_city");
+    for (const auto& [control, inCity] : kPlaces)
+        ui.show(control, inCity == isInCity);
+    if (!isInCity) m_queues.close();
+    runWeatherEffect(isInCity ? Place::City : Place::Kingdom);
 }
 
-void CMainUI::updateChat()
+// The weather of the city or the map, or one that both know; it changes now and then on the way between them.
+void CMainUI::runWeatherEffect(Place here)
 {
-    const auto& lines = ChatManager::singleton().getHistoryByChannel(eCC_World);
-    const auto last = std::find_if(lines.rbegin(), lines.rend(), [](const ChatHistory& line) {
-        return !EmojiManager::getEmojiID(line.strContent);
-    });
-    if (last == lines.rend()) return ui.text("m_pTextChat", own);
-    ui.text("m_pTextChat", "main_chat_last", last->strName, last->strContent);
-    ui.showLong("m_pTextChat");
+    Node* layer = ui.find(Name<>{"m_pWeather"});
+    if (!layer) return;
+    const auto& weathers = CClientGlobalConfig::singleton().bg_effect;
+    const BgEffect &own = weathers[here == Place::City ? 1 : 3], &common = weathers[2];
+    const bool isCommon = m_weather && m_weather == common.effectId;
+    const int chance = isCommon ? common.chance : own.chance;
+    const bool changes = m_weather ? randomInt(0, 99) < chance : randomInt(0, 1) > 0;
+    m_weather = (isCommon != changes ? common : own).effectId;
+    layer->removeAllChildren();
+    const Size size = getContentSize();
+    IEffect* effect = m_weather ? IEffect::createFromID(m_weather, layer) : nullptr;
+    if (effect) effect->setPosition(m_weather == common.effectId ? Vec2{size.w / 2, size.h / 2} : Vec2{size.w, size.h});
 }
 
-void CMainUI::onMainPlayerAttrChange(int attribute)
+void CMainUI::flyItemGain(Node* from, int item)
 {
-    const PlayerUser& player = *GetMainPlayer();
-    const auto changed = [&](int own) { return attribute == own || attribute == kAttrAll; };
-    if (changed(kAttrGold))
-        ui.text("m_pTextGoldnum", own, getFormatValue(kAttrGold, player.getValue(kAttrGold)));
-    if (changed(kAttrPower))
-        ui.text("m_pEffectFighting", own, getFormatValue(kAttrPower, player.getValue(kAttrPower)));
-    if (changed(kAttrVipLevel)) ui.text("m_pBmfVip", own, player.getValue(kAttrVipLevel));
-    if (changed(kAttrLordLevel)) ui.plain("m_pTextLevel", std::to_string(player.getValue(kAttrLordLevel)));
-    if (attribute == kAttrAll) onMainPlayerNameChange();
-}
-
-void CMainUI::onMainPlayerNameChange()
-{
-    ui.plain("m_pTextLords_Name", GetMainPlayer()->getName());
-    ui.showLong("m_pTextLords_Name");
-}
-
-// The builders
-
-void CMainUI::updateWorkers()
-{
-    const auto works = CBuildingDataManager::singleton().getBusyBuildings();
-    for (size_t i = 0; i < std::size(kWorkers); ++i) {
-        const auto& [button, time, text, bar, free] = kWorkers[i];
-        ui.show(time, i < works.size());
-        ui.show(free, i >= works.size());
-        if (i < works.size()) showJob(ui, bar, text, own, works[i]->job());
-    }
-}
-
-void CMainUI::onClickBuildBtn(int worker)
-{
-    const auto works = CBuildingDataManager::singleton().getBusyBuildings();
-    const bool isBusy = size_t(worker) < works.size();
-    showBuilding(isBusy ? works[size_t(worker)]->getIndex() : kCastle); // an idle one is shown the first task
+    const Ref<Node> bag(ui.find(Name<>{"m_pLayerBag"}));
+    const ItemCfgInfo* row = ItemConfig::singleton().getItemInofByID(item);
+    if (!bag || !from || !row) return;
+    const auto middleOf = [this](const Node& node) {
+        const Size size = node.getContentSize();
+        return toNodeSpace(node.toWorldSpace({size.w / 2, size.h / 2}));
+    };
+    const auto& config = CClientGlobalConfig::singleton();
+    const auto& times = *config.getFlyAnimation();
+    auto icon = make<ImageView>(row->IconFile);
+    const Vec2 start = middleOf(*from), target = middleOf(*bag), aside{float(randomInt(-239, 239)), 0};
+    icon->setPosition(start);
+    icon->setScale(config.mainui.fly_resource_scal);
+    icon->runAction(act::sequence(
+        act::bezierTo(times.move_time, {start + aside, target + aside, target}), act::call([bag, times] {
+            bag->stopAllActions();
+            bag->runAction(act::sequence(
+                act::scaleTo(times.scale_bigger_time, times.scale_bigger),
+                act::scaleTo(times.scale_recover, 1)));
+        }),
+        act::removeSelf()));
+    addChild(Ref<Node>(icon));
 }

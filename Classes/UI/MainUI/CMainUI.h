@@ -1,6 +1,8 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "UI/MainUI/Hud.h"
+#include "UI/MainUI/HudButtons.h"
+#include "UI/MainUI/QueuePanel.h"
 
 // What lies over the city and the map: the lord, resources, the builders, and the buttons that lead to all features. It
 // stays open until the game is reloaded.
@@ -11,14 +13,26 @@ public:
     void initControls() override;
     enum class Place { City, Kingdom };
     void showWayTo(Place place); // where the button that changes between them leads
+    void flyItemGain(Node* from, int item); // into the bag
 
 private:
+    void updateEverySecond();
+    void runWeatherEffect(Place here);
+
+    // The lord and what he has (CMainUI_Player.cpp)
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int attribute) override;
+    void onMainPlayerAttrChange(int attribute, int64_t before, int64_t now, int reason) override;
     void onMainPlayerNameChange() override;
+    void showGain(const char* label, int64_t before, int64_t now);
+    void showLordLevel();
+
+    // What he does next (CMainUI_Tasks.cpp)
     void updateChat(); // its last line
     void updateWorkers();
     void updatePlotTask();
-    void updateTaskCount();
-    void onClickBuildBtn(int worker);
+
+    QueuePanel m_queues{ui};
+    HudButtons m_buttons{ui};
+    int m_weather = 0; // the effect that plays
 };

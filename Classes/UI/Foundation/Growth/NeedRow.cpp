@@ -26,6 +26,7 @@ void NeedRow::show(const SNeed& need)
     ui.show(m_names.button, !need.isMet() && need.go);
     if (need.go) ui.click(m_names.button, need.go);
     ui.plain(m_names.need, need.name);
+    if (need.leftSec) return ui.countdown(m_names.have, "check_main_have_value_time", need.leftSec, {});
     const char* style = need.isMet() ? "check_main_have_value" : "check_main_have_value_red";
     ui.text(m_names.have, style, getFormatCount(need.has), getFormatCount(need.needed));
 }

@@ -8,6 +8,7 @@ struct SNeed {
     int64_t needed = 0, has = 0;
     std::function<void()> go = {}; // none: no button
     bool canBuy = false;           // on the way: it keeps nobody from going on
+    int64_t leftSec = 0;           // it comes by itself after this time, which then stands for the numbers
     bool isMet() const { return has >= needed; }
 };
 SNeed needOfResource(int resource, int64_t amount);

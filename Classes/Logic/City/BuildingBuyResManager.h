@@ -1,0 +1,40 @@
+#pragma once
+#include "Base/NumberValue.h"
+#include "Logic/Manager.h"
+
+#include <array>
+#include <vector>
+
+struct UsingItemInfo { // items of one kind that are used up
+    int id = 0, count = 0;
+    int64_t amount = 0; // that each of them gives
+};
+
+// Helps when a work lacks resources: it picks the boxes of the bag that cover them, and tells what is still to be paid
+// with gold. Screens ask by `showBuyDialog`; the player's yes runs their function.
+class BuildingBuyResManager final : public Manager<BuildingBuyResManager> {
+public:
+    // What the resources are for; it chooses the words.
+    enum Purpose { Build, Upgrade, Research, Train, MakeTraps, Heal };
+    using Action = std::function<void()>;
+    Signal<int, const Action&> itemsOffered, goldAsked; // purpose
+
+    void OnGameReloaded() override { m_state = {}; }
+    void showBuyDialog(int purpose, const std::vector<NumberValue>& costs, const Action& paid);
+
+    struct Resource {
+        int attribute = 0;
+        int64_t missing = 0, covered = 0; // the missing part is not covered by items
+    };
+    const std::array<Resource, 4>& getResources() const { return m_state.resources; }
+    const std::vector<UsingItemInfo>& getItems() const { return m_state.items; }
+    int64_t getPay() const;                           // gold for what is missing
+    std::vector<NumberValue> trySetMsgToUseItemData() const; // for the request
+
+private:
+    void choose(Resource& resource);
+    struct State {
+        std::array<Resource, 4> resources;
+        std::vector<UsingItemInfo> items;
+    } m_state;
+};

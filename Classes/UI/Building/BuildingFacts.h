@@ -1,0 +1,24 @@
+#pragma once
+#include "UI/Foundation/FilledText.h"
+
+#include <vector>
+
+// One thing that buildings of a kind do, with its value at each level. Details, the upgrade screen and the table of all
+// levels show the same ones.
+struct BuildingFact {
+    using Value = std::string (*)(int kind, int level); // empty: nothing at this level
+    using More = FilledText (*)(int kind, int level);   // what the player's effects add; none: nothing
+    const char* name;                                   // its text; null: that of the resource
+    Value value;
+    int column = 0;              // in the table of all levels, from 1; 0: in none
+    const char* title = nullptr; // there, where it is another one
+    int resource = 0;            // whose picture and name it has
+    More more = nullptr;
+
+    std::string getName() const;
+    std::string getTitle() const; // of its column
+    std::string getIcon() const;
+};
+const std::vector<BuildingFact>& factsOf(int kind);       // in the order of the details
+std::vector<const BuildingFact*> getColumnsOf(int kind); // in that of the table
+const std::vector<int>* buffsOf(int kind, int level);     // that the level grants; null: there is no such level

@@ -1,0 +1,83 @@
+#include "UI/Building/BuildingOrder.h"
+
+#include "Config/Client.h"
+#include "Logic/City/BuildingBuyResManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CWorkerManger.h"
+#include "UI/Building/BuildingRequirements.h"
+#include "UI/Building/CNewBuildingDetail.h"
+#include "UI/City/CNewMainCityUI.h"
+#include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/UIManager.h"
+
+static CBuildingDataManager& buildings()
+{
+    return CBuildingDataManager::singleton();
+}
+
+void orderLevel(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent)
+{
+    bool lacksResources = false;
+    for (const SNeed& need : needsOf(level)) {
+        if (need.isMet() || need.leftSec) continue; // the builders are asked below
+        if (!need.canBuy) return need.go ? need.go() : void();
+        lacksResources = true;
+    }
+    const auto* look = CClientBuildingConfigManager::singleton().getInfo(plot.kind, 1);
+    if (!CWorkerManger::singleton().askForWorker(secondsFor(level), look ? look->name_tid : "")) return;
+    const auto operation = level.level > 1 ? BuildingOperation::Upgrade : BuildingOperation::Build;
+    if (!lacksResources) {
+        buildings().request(operation, plot.position, plot.kind);
+        return sent();
+    }
+    const int purpose = level.level > 1 ? BuildingBuyResManager::Upgrade : BuildingBuyResManager::Build;
+    BuildingBuyResManager::singleton().showBuyDialog(purpose, level.requirement_money, [plot, operation, sent] {
+        buildings().requestPaid(
+            operation, plot.position, plot.kind, BuildingBuyResManager::singleton().trySetMsgToUseItemData());
+        sent();
+    });
+}
+
+void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent)
+{
+    for (const SNeed& need : needsOf(level)) // gold replaces the builder, resources and items
+        if (!need.isMet() && !need.canBuy && !need.leftSec && need.go) return need.go();
+    const auto operation =
+        level.level > 1 ? BuildingOperation::UpgradeForGold : BuildingOperation::BuildForGold;
+    const int64_t gold = buildings().goldToBuild(level);
+    const auto order = [plot, operation, sent] {
+        buildings().request(operation, plot.position, plot.kind);
+        sent();
+    };
+    if (!gold) return order();
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "build_once_finish", .buttonText = "item_pop_btn_01", .cost = gold, .checkGold = true},
+        [order](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) order();
+        });
+}
+
+bool goToKind(int kind)
+{
+    const int best = buildings().getHighestLvlBuidingIndex(kind);
+    if (best > 0) {
+        goToBuilding(best);
+        return true;
+    }
+    const int plot = buildings().getEmtpyIndexByBuildingType(kind);
+    const NewCityMapUI* city = NewCityMapUI::_getDialog();
+    if (plot < 0 || !city || !city->getMainCityUI()) return false;
+    UIManager::singleton().closeAllAutoCloseDialog();
+    const float seconds = city->getMainCityUI()->moveScrollViewToBuidling(plot, 0.3f);
+    DelayCaller::callOnce(
+        [plot, kind] {
+            if (!NewCityMapUI::_getDialog()) return;
+            if (buildings().getBuildable(plot).size() > 1)
+                ScreenClasses::openOrTell("CCreatePageNewBuildingUI", BuildingPlot{plot, kind});
+            else
+                CNewBuildingDetail::open({plot, kind});
+        },
+        int64_t(seconds * 1000));
+    return true;
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include <functional>
+
+struct LevelUpInfo;
+
+struct BuildingPlot {
+    int position = 0, kind = 0; // kind: of a new building; 0: of the one that stands there
+};
+
+// A building's first or next level, as the player orders it. What is missing is offered to him; when everything is there
+// the server is asked, and `sent` follows.
+void orderLevel(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent);
+void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent);
+
+// To the best building of a kind, or to a free plot for one, in place of the open screens. False: there is none.
+bool goToKind(int kind);

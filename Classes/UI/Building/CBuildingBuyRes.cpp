@@ -1,0 +1,149 @@
+#include "UI/Building/CBuildingBuyRes.h"
+
+#include "Config/Client.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
+
+static BuildingBuyResManager& plan()
+{
+    return BuildingBuyResManager::singleton();
+}
+
+static const Opener s_resources([](ScreenOpeners& open) {
+    open.listen(plan().itemsOffered, [](int purpose, const auto& paid) {
+        showUniqueDialog<CBuildingUseRes>({purpose, paid});
+    });
+    open.listen(plan().goldAsked, [](int purpose, const auto& paid) {
+        showUniqueDialog<CBuildingBuyRes>({purpose, paid});
+    });
+});
+
+// Their words, by purpose
+static constexpr struct {
+    const char *tip, *title;
+} kWords[] = {
+    {"building_buy_res_tip2", "building_buy_res_build_title"}, {"building_buy_res_tip", "building_buy_res_up_title"},
+    {"building_buy_res_tip3", "building_buy_res_up_title3"},   {"building_buy_res_tip4", "building_buy_res_up_title4"},
+    {"building_buy_res_tip5", "building_buy_res_up_title5"},   {"building_buy_res_tip6", "building_buy_res_up_title6"},
+    {"building_buy_res_tip7", "building_buy_res_up_title7"},   {"building_buy_res_tip8", "building_buy_res_up_title8"},
+    {"building_buy_res_tip9", "building_buy_res_up_title8"},
+};
+
+// CBuildingBuyRes
+
+void CBuildingBuyRes::bindController()
+{
+    ui.localise("m_pTextResTip");
+    ui.click("m_pBtnBuy", [this] { onClickBtnBuy(); });
+}
+
+void CBuildingBuyRes::initData(const SMissingWork& work)
+{
+    data = work;
+    int slot = 0;
+    for (const auto& resource : plan().getResources()) {
+        if (resource.missing <= 0) continue;
+        ui.show(numbered("m_pPane%d", slot));
+        if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(resource.attribute))
+            ui.image(numbered("m_pImage%d", slot), icon->Icon);
+        ui.text(numbered("m_pText%d", slot), own, getFormatValue(resource.attribute, resource.missing));
+        ++slot;
+    }
+    for (; slot < 4; ++slot)
+        ui.hide(numbered("m_pPane%d", slot));
+    const int64_t pay = plan().getPay();
+    const bool isEnough = GetMainPlayer()->getValue(kAttrGold) >= pay;
+    ui.text(
+        "m_pTextBuildgoldnum", isEnough ? "building_buy_res_goldnum" : "building_buy_res_goldnum_red",
+        getFormatPrice(pay));
+    const bool hasWords = data.purpose >= 0 && data.purpose < int(std::size(kWords));
+    ui.text("m_pTextInfo", hasWords ? kWords[data.purpose].tip : "");
+    ui.text("m_pTextBuildnow", hasWords ? kWords[data.purpose].title : "");
+}
+
+void CBuildingBuyRes::onClickBtnBuy()
+{
+    auto& boxes = CMessageBoxMgr::singleton();
+    if (GetMainPlayer()->getValue(kAttrGold) < plan().getPay()) {
+        boxes.showConfirm(
+            {.text = "msg_nogold_txt", .buttonText = "mesbox_use_gold_check_btn"}, [](eMessageBoxEvent event) {
+                if (event == kBoxConfirmed) CMessageBoxMgr::singleton().buyGold();
+            });
+        return;
+    }
+    boxes.showConfirm(
+        {.text = "msg_make_sure_buy_txt", .buttonText = "mesbox_use_gold_check_btn"}, [](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            if (CBuildingBuyRes* screen = _getDialog()) {
+                const auto paid = screen->data.paid;
+                screen->closeUI();
+                if (paid) paid();
+            }
+            if (auto* items = CBuildingUseRes::_getDialog()) items->closeUI();
+        });
+}
+
+// CBuildingUseRes
+
+void BuildingUseResCell1::show(const std::vector<UsingItemInfo>& items)
+{
+    for (size_t i = 0; i < 6; ++i) {
+        const char* slot = numbered("m_pPanel_%d", int(i) + 1);
+        ui.show(slot, i < items.size());
+        auto* cell = i < items.size() ? ItemCellUI::createItemCell(ui.find(Name<>{slot})) : nullptr;
+        if (!cell) continue;
+        cell->setItemID(items[i].id);
+        cell->setItemCount(items[i].count);
+        cell->setClickEnabled(false);
+    }
+}
+
+void BuildingUseResCell2::show(int resource, int64_t amount, bool isMissing)
+{
+    if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(resource))
+        ui.image("m_pImage", icon->Icon);
+    ui.text("m_pText", isMissing ? "qiock_use_res_num_red" : "qiock_use_res_num", FormateNumber(amount));
+}
+
+void CBuildingUseRes::bindController()
+{
+    ui.localise("m_pTextItemUseTip", "m_pTextItemUseNum", "m_pTextNeedNum", "m_pTextCancel", "m_pTextUse");
+    ui.click("m_pBtnUse", [this] { onClickBtnUse(); });
+    ui.click("m_pBtnCancel", [this] { closeUI(); });
+}
+
+void CBuildingUseRes::initData(const SMissingWork& work)
+{
+    data = work;
+    m_isEnough = true;
+    m_items.clear();
+    m_covered.clear();
+    m_missing.clear();
+    const auto& items = plan().getItems();
+    for (size_t first = 0; first < items.size(); first += 6)
+        m_items.add<BuildingUseResCell1>(std::vector(
+            items.begin() + std::ptrdiff_t(first),
+            items.begin() + std::ptrdiff_t(std::min(first + 6, items.size()))));
+    for (const auto& resource : plan().getResources()) {
+        if (resource.covered > 0) m_covered.add<BuildingUseResCell2>(resource.attribute, resource.covered, false);
+        if (resource.missing <= 0) continue;
+        m_missing.add<BuildingUseResCell2>(resource.attribute, resource.missing, true);
+        m_isEnough = false;
+    }
+    ui.text("m_pTextTitle", m_isEnough ? "qiock_use_text_enough" : "qiock_use_text_enough_red");
+    ui.show("m_pPanelBuy", !m_isEnough);
+}
+
+void CBuildingUseRes::onClickBtnUse()
+{
+    if (!m_isEnough) {
+        showUniqueDialog<CBuildingBuyRes>(data);
+        return;
+    }
+    const auto paid = data.paid;
+    closeUI();
+    if (paid) paid();
+}

@@ -1,0 +1,146 @@
+#include "UI/Building/CBuildingDetailInfo.h"
+
+#include "Config/Client.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CWorkerManger.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Building/BuildingFacts.h"
+#include "UI/Building/CBuildingDetailListUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+
+static constexpr int kFairy = 55, kHonour = 30; // levels above it have a star
+
+static CBuildingDataManager& buildings()
+{
+    return CBuildingDataManager::singleton();
+}
+
+void CBuildingInfoList::show(const BuildingDetail& detail)
+{
+    static constexpr Name<Text> kName{"m_pTextBuildinfo"};
+    static constexpr Name<ImageView> kIcon{"m_pimgBulidinfolist"};
+    ui.show(kIcon, !detail.icon.empty());
+    if (!detail.icon.empty()) ui.image(kIcon, detail.icon);
+    Text* name = ui.find(kName);
+    const ImageView* icon = ui.find(kIcon);
+    if (name && icon && detail.icon.empty()) name->setPosition({icon->getPosition().x, name->getPosition().y});
+    ui.text(kName, detail.name.get());
+    ui.text("m_pTextBuildtime", detail.value.get());
+    ui.text("m_pTextBuildtime_1", detail.more.get());
+}
+
+void CBuildingDetailInfo::bindController()
+{
+    ui.text("m_pBtnBuildnow", "build_ui_operate_btn_4");
+    ui.text("m_pBtnBuildmid", "build_ui_operate_btn_4");
+    ui.click("m_pBtnBuildnow", [this] { onClickMoreDetailInfo(); });
+    ui.click("m_pBtnBuildmid", [this] { onClickMoreDetailInfo(); });
+    ui.click("m_pBtnBuildonce", [this] { onClickEnd(); });
+    ui.localise("m_pTextBuildlevelStarTitle");
+    listen(buildings().buildingChanged, [this](int position) {
+        if (position == data) refresh();
+    });
+}
+
+void CBuildingDetailInfo::initData(const int& position)
+{
+    data = position;
+    refresh();
+}
+
+const CMainCityBuilding* CBuildingDetailInfo::building() const
+{
+    return buildings().getBuilding(data);
+}
+
+void CBuildingDetailInfo::refresh()
+{
+    const ClientBuildingInfo* info = building() ? building()->getClientInfo() : nullptr;
+    if (!info) return closeUI(); // it is gone
+    const int level = building()->getLevel();
+    const bool hasStar = level > kHonour;
+    ui.text("m_pTextBuildTitle", "build_up_ui_title_build_name", tr(info->name_tid));
+    ui.show("m_pTextBuildlevel", !hasStar);
+    ui.show("m_pPanelBuildlevelStar", hasStar);
+    ui.text("m_pTextBuildlevel", "build_info_ui_lv", level);
+    ui.text("m_pTextBuildlevelStar", "build_info_ui_lv_star", level - kHonour);
+    ui.text("m_pTextBuildtxt", own, tr(info->detail_tid));
+    ui.image("m_pimgBuilding", info->small_icon);
+    fillDetails(building()->getBuildTpye(), level);
+
+    const char* end = endButton();
+    ui.show("m_pBtnBuildonce", end);
+    if (end) ui.text("m_pBtnBuildonce", end);
+    ui.show("m_pBtnBuildnow", end);
+    ui.show("m_pBtnBuildmid", !end); // alone it stands in the middle
+}
+
+static std::string allHarvest(int kind) // of the player's fields of one kind, in an hour
+{
+    double sum = 0;
+    for (const auto& [position, each] : buildings().getAllBuildings())
+        if (each.getBuildTpye() == kind && each.getResourceFunction())
+            sum += each.getResourceFunction()->harvest_num * 3600;
+    return getFormatCount(int64_t(sum + 0.5));
+}
+
+void CBuildingDetailInfo::fillDetails(int kind, int level)
+{
+    m_details.clear();
+    const auto add = [&](const BuildingDetail& detail) { m_details.add<CBuildingInfoList>(detail); };
+    for (const BuildingFact& fact : factsOf(kind)) {
+        const std::string value = fact.value(kind, level);
+        if (value.empty()) continue;
+        add({fact.getIcon(), FilledText::plain(fact.getName()), {"build_ui_info_num", value},
+             fact.more ? fact.more(kind, level) : FilledText()});
+    }
+    if (building()->getResourceFunction())
+        add({"", "build_info_total_res_output", {"build_ui_info_num", allHarvest(kind)}, {}});
+    const auto* buffs = buffsOf(kind, level);
+    if (!buffs || buffs->empty()) return;
+    m_details.add<BuildingSubTitleCell>();
+    for (const int buff : *buffs)
+        if (const SBuffText text = getBuffEffectAttribPair(buff); !text.name.empty())
+            add({"", FilledText::plain(text.name), {}, {"build_ui_info_num_2", text.value}});
+}
+
+void CBuildingDetailInfo::onClickMoreDetailInfo()
+{
+    if (building())
+        showUniqueDialog<CBuildingDetailListUI>({building()->getBuildTpye(), building()->getLevel()});
+}
+
+// What can be ended
+
+const char* CBuildingDetailInfo::endButton() const
+{
+    const int kind = building()->getBuildTpye();
+    if (!building()->getResourceFunction() && kind != kHospital && kind != kFairy) return nullptr;
+    return getCancleButonTid(
+        building()->getNowStatus(), CBuildingLevelUpConfig::singleton().isBuildingCanRemove(kind));
+}
+
+void CBuildingDetailInfo::onClickEnd()
+{
+    if (building()) onRemoveBuilding();
+}
+
+void CBuildingDetailInfo::onRemoveBuilding()
+{
+    const BuildingState state = building()->getNowStatus();
+    const bool canRemove =
+        CBuildingLevelUpConfig::singleton().isBuildingCanRemove(building()->getBuildTpye());
+    const char* question = getCancleMessageContentTid(state, canRemove);
+    if (!question) return;
+    auto& boxes = CMessageBoxMgr::singleton();
+    if (!CWorkerManger::singleton().isHaveWorkerFree()) {
+        boxes.showConfirm({.text = "build_remove_cue_full", .buttonText = "ui_msg_btn_confirm"});
+        return;
+    }
+    const char* button = state == kIdle ? "build_remove_cue_btn" : "ui_msg_btn_confirm";
+    boxes.showConfirm({.text = question, .buttonText = button}, [state, position = data](eMessageBoxEvent event) {
+        if (event != kBoxConfirmed) return;
+        buildings().cancelNowBuildingStatus(state, position);
+        if (auto* screen = _getDialog()) screen->closeUI();
+    });
+}

@@ -1,0 +1,229 @@
+#include "UI/Building/CItemSpeedUpUI.h"
+
+#include "Base/DateTime.h"
+#include "Config/Item.h"
+#include "Logic/Bag/ItemManager.h"
+#include "UI/Building/SpeedUpQueue.h"
+#include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static constexpr int kForAll = 1; // the subtype of items for every kind of work
+
+static int64_t secondsOf(int item)
+{
+    const ClientItem* known = ItemManager::singleton().getItemByID(item);
+    return known ? known->config->Value : 0;
+}
+
+// CItemSpeedUpCell
+
+void CItemSpeedUpCell::show(int item)
+{
+    m_item = item;
+    m_icon = ItemCellUI::createItemCell(ui.find(Name<>{"m_pImageBag_1"}));
+    if (m_icon) {
+        m_icon->setItemID(item);
+        m_icon->setClickedFun([](int id, int) {
+            if (auto* screen = CItemSpeedUpUI::_getDialog()) screen->onClickItem(id);
+        });
+        m_icon->setClickEnabled(true);
+    }
+    if (const ClientItem* known = ItemManager::singleton().getItemByID(item))
+        ui.text("m_pText_1", "build_use_item_name", tr(known->config->NameID));
+}
+
+void CItemSpeedUpCell::setSelected(int item)
+{
+    if (m_icon) m_icon->setSelected(item == m_item);
+}
+
+// CItemSpeedUpUI
+
+void CItemSpeedUpUI::bindController()
+{
+    ui.localise("m_pTextItemcheck", "m_pTextItemcheck2", "m_pTextGoldcheck");
+    ui.click("m_pBtnItemcheck", [this] { onUsedItemButtonClicked(); });
+    ui.click("m_pBtnItemcheck2", [this] { onUsedItemButtonClicked(); });
+    ui.click("m_pBtnGoldcheck", [this] { onUsedGoldButtonClicked(); });
+    ui.click("m_pBtnLeft", [this] { m_items.scrollBy(-3); });
+    ui.click("m_pBtnRight", [this] { m_items.scrollBy(3); });
+    ui.hide("m_pPanelPackage");
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updateUI(); });
+}
+
+const SpeedUpQueue* CItemSpeedUpUI::queue() const
+{
+    return findSpeedUpQueue(data.kind);
+}
+
+void CItemSpeedUpUI::initData(const SpeedUpTarget& target)
+{
+    data = target;
+    m_item = 0;
+    const auto* row = CItemSpeedUpConfigManager::singleton().getInfo(data.kind);
+    if (!queue() || !row) return closeUI();
+    if (heldItems().empty()) {
+        CSystemTip::showTid("no_speed_item_to_use");
+        return closeUI();
+    }
+    const std::string who = queue()->who ? queue()->who(data.position) : "";
+    ui.text("m_pTextinfo", who.empty() ? row->TitleTid : "speed_item_title_soldier", who);
+    ui.show("panel_btn_two", queue()->payGold);
+    ui.show("panel_btn_one", !queue()->payGold);
+    updateUI();
+    schedule("queue", [this](float) { followTime(); }, 0.5f);
+}
+
+std::vector<int> CItemSpeedUpUI::heldItems() const
+{
+    const auto* row = CItemSpeedUpConfigManager::singleton().getInfo(data.kind);
+    std::vector<int> held;
+    if (row) held = row->ItemId;
+    std::erase_if(held, [](int item) { return !ItemManager::singleton().isHaveItem(item); });
+    return held;
+}
+
+bool CItemSpeedUpUI::isFree() const
+{
+    return queue() && queue()->finishFree && !queue()->secondsToPay(data.position);
+}
+
+void CItemSpeedUpUI::followTime() // whoever shortened the work, or ended it
+{
+    const RunningJob job = queue()->job(data.position);
+    if (!job.secondsLeft()) return closeUI();
+    if (job.endSec != m_endSec) return updateUI();
+    if (isFree()) return updateUI();
+    if (queue()->payGold) showGold(ui, "text_gold_pay", queue()->gold(data.position));
+}
+
+void CItemSpeedUpUI::updateUI()
+{
+    if (!queue()) return;
+    const RunningJob job = queue()->job(data.position);
+    const std::vector<int> items = heldItems();
+    if (!job.secondsLeft() || items.empty()) return closeUI();
+    m_endSec = job.endSec;
+    allowUse(true);
+    if (queue()->payGold) showGold(ui, "text_gold_pay", queue()->gold(data.position));
+    showJob(ui, "m_pLoadingBar", "m_pTextTime", "build_use_item_text2", job);
+    m_items.fill<CItemSpeedUpCell>(items);
+    if (isFree()) {
+        for (const char* label : {"m_pTextItemcheck", "m_pTextItemcheck2"})
+            ui.text(label, "build_use_item_free");
+        ui.hide("m_pLayerItemuselist");
+        m_item = 0;
+        if (auto* question = ItemSpeedTips::_getDialog()) question->closeUI();
+        return;
+    }
+    const bool isThere = m_item && ItemManager::singleton().isHaveItem(m_item);
+    isThere ? onClickItem(m_item) : chooseUsual();
+}
+
+// The longest that wastes nothing, of those for all kinds of work only if no other does
+void CItemSpeedUpUI::chooseUsual()
+{
+    const int64_t left = queue()->secondsToPay(data.position);
+    const auto longest = [&](bool forAll) {
+        int best = 0;
+        for (const int item : heldItems()) {
+            const bool isForAll = ItemManager::singleton().getItemByID(item)->config->SubType == kForAll;
+            if (isForAll == forAll && secondsOf(item) <= left && secondsOf(item) >= secondsOf(best)) best = item;
+        }
+        return best;
+    };
+    const int usual = longest(false);
+    onClickItem(usual ? usual : longest(true));
+}
+
+void CItemSpeedUpUI::onClickItem(int item)
+{
+    m_item = item;
+    const int64_t held = ItemManager::singleton().getItemCount(item), each = secondsOf(item);
+    const int64_t left = queue()->secondsToPay(data.position);
+    const bool canUse = held > 0 && each > 0 && left > 0;
+    ui.show("m_pLayerItemuselist", canUse);
+    if (ListView* list = m_items.view())
+        for (Widget* cell : list->getItems())
+            if (auto* known = dynamic_cast<CItemSpeedUpCell*>(cell)) known->setSelected(item);
+    if (!canUse) return;
+    const int64_t most = std::min(held, (left + each - 1) / each);
+    m_count.setRange(1, most);
+    m_count.set(std::clamp<int64_t>(left / each, 1, held));
+    ui.text("m_pTextItemcount", own, most);
+    updateItemsTime();
+}
+
+void CItemSpeedUpUI::updateItemsTime()
+{
+    ui.text("m_pTextItemTime", own, FormatTimeString(secondsOf(m_item) * m_count.amount(), 4));
+}
+
+void CItemSpeedUpUI::allowUse(bool on)
+{
+    for (const char* button : {"m_pBtnItemcheck", "m_pBtnItemcheck2"})
+        ui.allow(button, on);
+}
+
+void CItemSpeedUpUI::onUsedItemButtonClicked()
+{
+    if (isFree()) {
+        queue()->finishFree(data.position);
+        return closeUI();
+    }
+    if (!m_item || m_count.amount() < 1) return CSystemTip::showTid("speed_up_no_select_item");
+    const int item = m_item, count = int(m_count.amount());
+    const int64_t saved = secondsOf(item) * count, left = queue()->job(data.position).secondsLeft();
+    if (saved <= queue()->secondsToPay(data.position)) return clickItemIdCount(item, count);
+    if (queue()->finishFree) {
+        showUniqueDialog<ItemSpeedTips>({item, count, std::max<int64_t>(0, left - saved)});
+        return;
+    }
+    const auto* row = CItemSpeedUpConfigManager::singleton().getInfo(data.kind);
+    CMessageBoxMgr::singleton().showConfirm({.text = {row->TextTid, {}}}, [item, count](eMessageBoxEvent event) {
+        auto* screen = _getDialog();
+        if (event == kBoxConfirmed && screen) screen->clickItemIdCount(item, count);
+    });
+}
+
+void CItemSpeedUpUI::clickItemIdCount(int item, int count)
+{
+    queue()->useItems(data.position, item, count);
+    allowUse(false); // until the answer
+}
+
+void CItemSpeedUpUI::onUsedGoldButtonClicked()
+{
+    if (isFree()) return onUsedItemButtonClicked();
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "build_gold_up_text",
+         .buttonText = "build_gold_up_btn",
+         .cost = queue()->gold(data.position),
+         .checkGold = true,
+         .remainingSec = int(queue()->secondsToPay(data.position))},
+        [target = data](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            findSpeedUpQueue(target.kind)->payGold(target.position);
+            if (auto* screen = _getDialog()) screen->closeUI();
+        });
+}
+
+// ItemSpeedTips
+
+void ItemSpeedTips::bindController()
+{
+    ui.localise("m_pButtonConfirm", "m_pTextRemainTime1", "m_pTextFreeTime1", "m_pTextContent");
+    ui.click("m_pButtonConfirm", [this] {
+        if (auto* screen = CItemSpeedUpUI::_getDialog()) screen->clickItemIdCount(data.item, data.count);
+        closeUI();
+    });
+}
+
+void ItemSpeedTips::initData(const SpeedUpWaste& waste)
+{
+    data = waste;
+    ui.text("m_pTextRemainTime2", own, FormatTimeString(data.leftSec, 3));
+    ui.text("m_pTextFreeTime2", own, FormatTimeString(GetMainPlayer()->getBuildingFreeTime(), 3));
+}

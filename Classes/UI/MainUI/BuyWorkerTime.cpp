@@ -1,0 +1,103 @@
+#include "UI/MainUI/BuyWorkerTime.h"
+
+#include "Base/DateTime.h"
+#include "Config/Global.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
+
+static constexpr int kBuilderItem = 13, kDay = 86400;
+
+static const Opener s_hire([](ScreenOpeners& open) {
+    open.listen(CWorkerManger::singleton().hireWanted, [](const BuyWorkerTimeParam& missing) {
+        showUniqueDialog<BuyWorkerTime>(missing);
+    });
+});
+
+static const ClientItem* builderItem()
+{
+    return ItemManager::singleton().findItemByItemType(kBuilderItem);
+}
+
+void BuyWorkerTime::bindController()
+{
+    ui.localise("m_pTextTitle_1", "m_pTextTitle_2", "m_pTextDes_2", "m_pTextItemUse", "m_pBtnBuy");
+    ui.click("m_pBtnItemUse", [this] { onBtnItemUse(); });
+    ui.click("m_pBtnGoldPay", [this] { onBtnGoldPay(); });
+    ui.click("m_pBtnBuy", [this] { onBtnBuy(); });
+    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updatePanel(); });
+}
+
+void BuyWorkerTime::initData(const BuyWorkerTimeParam& missing)
+{
+    data = missing;
+    updatePanel();
+}
+
+int BuyWorkerTime::periodsFor(int64_t missingSec)
+{
+    const int64_t period = std::max(1, CGlobalConfig::singleton().Employ_Time);
+    return int(std::clamp<int64_t>((missingSec + period - 1) / period, 1, 255));
+}
+
+int64_t BuyWorkerTime::goldCost() const
+{
+    return int64_t(periodsFor(data.missingSec)) * CGlobalConfig::singleton().getEmployGold();
+}
+
+void BuyWorkerTime::updatePanel()
+{
+    const bool hasItem = builderItem();
+    const int days = periodsFor(data.missingSec) * (CGlobalConfig::singleton().Employ_Time / kDay);
+    ui.show("m_pBtnItemUse", hasItem);
+    ui.show("m_pBtnGoldPay", !hasItem);
+    if (hasItem)
+        ui.text("m_pTextDes_1", data.missingSec ? "queue_buy_by_item" : "queue_use_note_confirm");
+    else if (data.missingSec)
+        ui.text(
+            "m_pTextDes_1", "queue_buy_text_more", days, FormatTimeString(data.hiredSec, 3), tr(data.nameTid),
+            FormatTimeString(data.neededSec, 3));
+    else
+        ui.text("m_pTextDes_1", "queue_buy_text", days);
+    ui.show("m_pBtnBuy", !CWorkerManger::singleton().isBuyWorkerPackage());
+    updateGoldNum();
+}
+
+void BuyWorkerTime::updateGoldNum()
+{
+    const bool isEnough = GetMainPlayer()->getValue(kAttrGold) >= goldCost();
+    const char* style = isEnough ? "build_create_ui_btn_once_white" : "build_create_ui_btn_once_red";
+    ui.text("m_pTextGoldNum", style, getFormatPrice(goldCost()));
+}
+
+void BuyWorkerTime::onMainPlayerAttrChange(int attribute)
+{
+    if (attribute == kAttrGold || attribute == kAttrAll) updateGoldNum();
+}
+
+void BuyWorkerTime::onBtnItemUse()
+{
+    if (const ClientItem* item = builderItem())
+        MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = item->id, .count = 1});
+    closeUI();
+}
+
+void BuyWorkerTime::onBtnGoldPay()
+{
+    if (GetMainPlayer()->getValue(kAttrGold) >= goldCost()) {
+        CWorkerManger::singleton().requestEmploy(periodsFor(data.missingSec));
+        return closeUI();
+    }
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "msg_nogold_txt", .buttonText = "mesbox_use_gold_check_btn"}, [](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) CMessageBoxMgr::singleton().buyGold();
+        });
+}
+
+void BuyWorkerTime::onBtnBuy() // for good
+{
+    ScreenClasses::openOrTell("CGiftPackPopUI", CGlobalConfig::singleton().PermanentBuildPackage.ID);
+}

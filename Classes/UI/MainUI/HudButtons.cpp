@@ -1,0 +1,124 @@
+#include "UI/MainUI/HudButtons.h"
+
+#include "App/CSystemEnvironment.h"
+#include "UI/Foundation/PlayerNodes.h"
+
+namespace {
+struct KnownButton {
+    const char* name;
+    HudButton::Condition isShown;
+    HudButton::Tap tap;
+};
+struct KnownBadge {
+    const char* number;
+    HudBadge::Count count;
+};
+} // namespace
+
+static constexpr float kStep = 96, kWidth = 90;
+
+// The places where buttons stand side by side, and their order
+static constexpr const char* kLeft[] = {
+    "m_pImgSkill",     "m_pPowerUp", "m_pSlaughter",    "m_pWarDamageRecoup", "m_playerFree_Help",
+    "m_pImgFire",      "Image_4",    "m_pPanelWarTime", "m_pChampionDetail",  "m_pSearchCamel"};
+static constexpr const char* kRow[] = {
+    "m_pLayerBtn_day7",    "m_pLayerBtn_Newbie",  "m_pLayerBtn_WishMaster", "m_pLayerBtn_Collect",
+    "m_pLayerBtn_Solomon", "m_pLayerBtn_Day7Ac",  "m_pLayerBtn_CheapDay7",  "m_pLayerBtn_GiftHour12",
+    "m_pLayerBtn_AccRebate"};
+
+static std::vector<KnownButton>& buttons()
+{
+    static std::vector<KnownButton> all;
+    return all;
+}
+
+static std::vector<KnownBadge>& badges()
+{
+    static std::vector<KnownBadge> all;
+    return all;
+}
+
+HudButton::HudButton(const char* button, Condition isShown, Tap tap)
+{
+    buttons().push_back({button, isShown, tap});
+}
+
+HudBadge::HudBadge(const char* number, Count count)
+{
+    badges().push_back({number, count});
+}
+
+HudButtons::HudButtons(Controls& ui) : m_ui(ui), m_counts(badges().size(), -1), m_shown(buttons().size(), -1)
+{
+    ui.whenBound([this] { bind(); });
+}
+
+void HudButtons::bind()
+{
+    for (const auto& group : {std::span<const char* const>(kLeft), std::span<const char* const>(kRow)})
+        for (const char* name : group)
+            if (m_ui.reader.FindController(name)) m_ui.hide(name);
+    for (const KnownButton& button : buttons())
+        m_ui.click(button.name, button.tap);
+}
+
+void HudButtons::update()
+{
+    for (size_t i = 0; i < badges().size(); ++i)
+        if (const int count = badges()[i].count(); count != std::exchange(m_counts[i], count))
+            showBadge(m_ui, badges()[i].number, count);
+    bool isChanged = false;
+    for (size_t i = 0; i < buttons().size(); ++i) {
+        const int isShown = buttons()[i].isShown();
+        if (isShown == std::exchange(m_shown[i], isShown)) continue;
+        m_ui.show(buttons()[i].name, isShown);
+        isChanged = true;
+    }
+    if (isChanged) pack();
+}
+
+std::vector<Vec2> HudButtons::placesInColumn(size_t count, float height, bool fromRight)
+{
+    std::vector<Vec2> places;
+    if (height <= 0) return places;
+    const float columns = std::ceil(float(count) * kStep / height);
+    float x = fromRight ? kWidth / 2 + (columns - 1) * kWidth : kWidth / 2, y = kStep / 2;
+    for (size_t i = 0; i < count; ++i) {
+        places.push_back({x, y});
+        y += kStep;
+        if (height >= y + kStep / 2) continue;
+        y = kStep / 2;
+        x += fromRight ? -kWidth : kWidth;
+    }
+    return places;
+}
+
+static void putMiddle(Node& node, Vec2 at)
+{
+    const Size size = node.getContentSize();
+    const Vec2 anchor = node.getAnchorPoint();
+    node.setPosition({at.x + (anchor.x - 0.5f) * size.w, at.y + (anchor.y - 0.5f) * size.h});
+}
+
+void HudButtons::pack()
+{
+    const auto visible = [this](std::span<const char* const> names) {
+        std::vector<Node*> found;
+        for (const char* name : names)
+            if (Node* node = m_ui.reader.FindController(name); node && node->isVisible()) found.push_back(node);
+        return found;
+    };
+    const auto language = CSystemEnvironment::singleton().getCurLanguage();
+    const bool fromRight = language == kArabic || language == kUrdu;
+    if (const Node* column = m_ui.reader.FindController("m_pPanelBtnLeft")) {
+        const auto nodes = visible(kLeft);
+        const auto places = placesInColumn(nodes.size(), column->getContentSize().h, fromRight);
+        for (size_t i = 0; i < places.size(); ++i)
+            putMiddle(*nodes[i], places[i]);
+    }
+    float x = kWidth / 2;
+    for (Node* node : visible(kRow)) {
+        putMiddle(*node, {x, 52});
+        x += kStep - 2;
+    }
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "Engine/Core/Geometry.h"
+#include "UI/Foundation/Controls.h"
+
+// A button of the HUD that comes and goes, and what a tap on it does. The feature that knows it adds the row beside its
+// screens; the HUD asks once a second:
+//   static const HudButton s_fire("m_pImgFire", [] { return wall().getFireLeftTime() > 0; },
+//       [] { ScreenClasses::openOrTell("CCityDurableUI"); });
+struct HudButton {
+    using Condition = bool (*)();
+    using Tap = void (*)();
+    HudButton(const char* button, Condition isShown, Tap tap);
+};
+
+// How much waits behind a button. The number's parent is the badge; it hides for 0.
+//   static const HudBadge s_mails("m_pTextCircle_0", [] { return mails().getUnreadCount(); });
+struct HudBadge {
+    using Count = int (*)();
+    HudBadge(const char* number, Count count);
+};
+
+// All of them, in one HUD. Columns and rows stay without gaps.
+class HudButtons {
+public:
+    explicit HudButtons(Controls& ui);
+    void update();
+    // The middles of so many buttons, from the bottom up in columns of this height; the next column stands beside it.
+    static std::vector<Vec2> placesInColumn(size_t count, float height, bool fromRight);
+
+private:
+    void bind();
+    void pack();
+    Controls& m_ui;
+    std::vector<int> m_counts; // as the badges show them
+    std::vector<int> m_shown;  // buttons; -1: not asked yet
+};

@@ -1,0 +1,45 @@
+#pragma once
+#include "UI/Foundation/List.h"
+#include "UI/MainUI/QueueSlots.h"
+
+class CMainUIQueueSubCell final : public IBaseUIComponent {
+public:
+    CMainUIQueueSubCell() : IBaseUIComponent("ui/main_ui_queue_sub_cell.csb") {}
+    void show(const QueueSlot& slot);
+
+private:
+    QueueSlot m_slot;
+};
+
+// One kind of work: its name, and below it all who do it.
+class CMainUIQueueCell final : public IBaseUIComponent {
+public:
+    CMainUIQueueCell() : IBaseUIComponent("ui/main_ui_queue_cell.csb") {}
+    void show(const QueueGroup& group);
+    bool update(const QueueGroup& group); // false: it has other slots now
+
+private:
+    int m_kind = 0;
+    std::vector<CMainUIQueueSubCell*> m_slots;
+};
+
+// The tab at the left edge of the HUD. A tap slides out what all builders, barracks, armies ... are doing; closed, it
+// tells how many wait for the player.
+class QueuePanel {
+public:
+    explicit QueuePanel(Controls& ui);
+    void update(); // once a second: whatever has changed shows
+    void toggle();
+    void close()
+    {
+        if (m_isOpen) toggle();
+    }
+    bool isOpen() const { return m_isOpen; }
+
+private:
+    void fill(const std::vector<QueueGroup>& groups);
+    Controls& m_ui;
+    List m_list{m_ui, "m_pListView"};
+    Vec2 m_closedAt;
+    bool m_isOpen = false;
+};

@@ -1,0 +1,61 @@
+#include "UI/MainUI/QueueSlots.h"
+
+#include "Config/Text.h"
+
+#include <algorithm>
+#include <map>
+
+namespace {
+struct Look {
+    int kind;
+    const char *icon, *title;
+};
+} // namespace
+static constexpr Look kOrder[] = {
+    {kQueueBuilders, "pmrt_new/ui3/mian/main_list_jianzaoduilie_icon1.png", "main_ui_queue_type_title1"},
+    {kQueueTraining, "pmrt_new/ui3/mian/main_list_troops_icon1.png", "main_ui_queue_type_title2"},
+    {kQueueResearch, "pmrt_new/ui3/mian/main_list_kejiyanjiu_icon1.png", "main_ui_queue_type_title3"},
+    {kQueuePatrol, "pmrt_new/ui3/mian/main_list_xuncha_icon1.png", "main_ui_queue_type_title9"},
+    {kQueueHealing, "pmrt_new/ui3/mian/main_list_shangbingzhiliao_icon1.png", "main_ui_queue_type_title4"},
+    {kQueueWishes, "pmrt_new/ui3/mian/main_list_xuyuan_icon1.png", "main_ui_queue_type_title7"},
+    {kQueueMobilization, "pmrt_new/ui3/mian/main_list_lianmengzongdongyuan_icon1.png",
+     "main_ui_queue_type_title8"},
+    {kQueueMarches, "pmrt_new/ui3/mian/main_list_xingjunduilie_icon1.png", "main_ui_queue_type_title5"},
+};
+
+static std::map<int, QueueKind::Slots>& kinds()
+{
+    static std::map<int, QueueKind::Slots> all;
+    return all;
+}
+
+QueueKind::QueueKind(eMainUIQueueCellType kind, Slots slots)
+{
+    kinds()[kind] = slots;
+}
+
+bool QueueSlot::looksLike(const QueueSlot& other) const
+{
+    return icon == other.icon && title == other.title && hint == other.hint && job.endSec == other.job.endSec &&
+        job.totalSec == other.job.totalSec && button == other.button && isWaiting == other.isWaiting;
+}
+
+std::vector<QueueGroup> getQueueGroups()
+{
+    std::vector<QueueGroup> groups;
+    for (const Look& look : kOrder) {
+        const auto known = kinds().find(look.kind);
+        if (known == kinds().end()) continue;
+        auto slots = known->second();
+        if (!slots.empty()) groups.push_back({look.kind, look.icon, tr(look.title), std::move(slots)});
+    }
+    return groups;
+}
+
+int countWaiting(const std::vector<QueueGroup>& groups)
+{
+    int waiting = 0;
+    for (const QueueGroup& group : groups)
+        waiting += int(std::ranges::count_if(group.slots, &QueueSlot::isWaiting));
+    return waiting;
+}
