@@ -14,3 +14,9 @@ struct SpeedUpQueue {
     int64_t gold(int place) const;
 };
 const SpeedUpQueue* findSpeedUpQueue(int kind); // SpeedUpTarget::Kind; null: it can't be shortened
+
+// The feature that runs the work adds its row:
+//   static const SpeedUpRow s_healing(SpeedUpTarget::Healing, {[](int) { return soldiers().cureJob(); }, ...});
+struct SpeedUpRow {
+    SpeedUpRow(int kind, SpeedUpQueue queue);
+};

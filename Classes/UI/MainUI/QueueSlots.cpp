@@ -1,6 +1,10 @@
 #include "UI/MainUI/QueueSlots.h"
 
-#include "Config/Text.h"
+#include "Config/City.h"
+#include "Config/Client.h"
+#include "UI/Building/SpeedUpQueue.h"
+#include "UI/City/COpeatorBuilding.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 #include <algorithm>
 #include <map>
@@ -58,4 +62,52 @@ int countWaiting(const std::vector<QueueGroup>& groups)
     for (const QueueGroup& group : groups)
         waiting += int(std::ranges::count_if(group.slots, &QueueSlot::isWaiting));
     return waiting;
+}
+
+// What slots have in common
+
+std::string queuePicture(const char* name)
+{
+    return std::string("pmrt_new/ui3/mian/main_list_") + name + ".png";
+}
+
+std::string queueTitle(int queue) // of the table of queues
+{
+    const auto* row = QueueConfig::singleton().getConfigByID(queue);
+    return row ? tr(row->Title) : "";
+}
+
+std::string buildingKindName(int kind)
+{
+    const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, 1);
+    return look ? tr(look->name_tid) : "";
+}
+
+// With the items for it, or at once for gold
+static void speedUp(int kind, int position)
+{
+    if (hasSpeedUpItem(SpeedUpTarget::Kind(kind))) return ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, kind});
+    const SpeedUpQueue* queue = findSpeedUpQueue(kind);
+    if (!queue || !queue->payGold) return ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, kind});
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "build_gold_up_text",
+         .buttonText = "build_gold_up_btn",
+         .cost = queue->gold(position),
+         .checkGold = true,
+         .remainingSec = int(queue->job(position).secondsLeft())},
+        [queue, position](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) queue->payGold(position);
+        });
+}
+
+// A running work: its end is free, or it can be shortened.
+void showRunning(QueueSlot& slot, int kind, int position)
+{
+    const SpeedUpQueue* queue = findSpeedUpQueue(kind);
+    slot.job = queue->job(position);
+    const bool isFree = queue->finishFree && !queue->secondsToPay(position);
+    slot.button = isFree ? QueueSlot::Finish : QueueSlot::SpeedUp;
+    slot.press = [queue, kind, position, isFree] {
+        isFree ? queue->finishFree(position) : speedUp(kind, position);
+    };
 }

@@ -44,4 +44,10 @@ struct QueueKind {
 std::vector<QueueGroup> getQueueGroups();        // in the order of the panel
 int countWaiting(const std::vector<QueueGroup>& groups);
 
+std::string queuePicture(const char* name);
+std::string queueTitle(int queue); // of the table of queues
+std::string buildingKindName(int kind);
+// A work of SpeedUpTarget::Kind runs: its time, and a button that shortens it or ends it for nothing.
+void showRunning(QueueSlot& slot, int kind, int position);
+
 void goToWork(int builder); // to his building, to the next one, or to his hire
