@@ -23,7 +23,11 @@ void CBuildingInfoList::show(const BuildingDetail& detail)
     if (!detail.icon.empty()) ui.image(kIcon, detail.icon);
     Text* name = ui.find(kName);
     const ImageView* icon = ui.find(kIcon);
-    if (name && icon && detail.icon.empty()) name->setPosition({icon->getPosition().x, name->getPosition().y});
+    if (name && icon && detail.icon.empty()) {
+        const float left = icon->getPosition().x - icon->getAnchorPoint().x * icon->getContentSize().w;
+        const float toAnchor = name->getAnchorPoint().x * name->getContentSize().w;
+        name->setPosition({left + toAnchor, name->getPosition().y});
+    }
     ui.text(kName, detail.name.get());
     ui.text("m_pTextBuildtime", detail.value.get());
     ui.text("m_pTextBuildtime_1", detail.more.get());

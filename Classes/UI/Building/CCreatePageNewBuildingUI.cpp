@@ -27,6 +27,7 @@ void PageNewBuildingCell::show(int kind)
 void PageNewBuildingCell::setDistance(float pages)
 {
     const float distance = std::min(std::abs(pages), 2.f);
+    if (distance == std::exchange(m_distance, distance)) return;
     if (Node* picture = ui.find(Name<>{"m_pimgCreate_building"})) {
         picture->setScale(1 - 0.3f * distance);
         picture->setOpacity(uint8_t(255 * (1 - 0.4f * distance)));

@@ -11,6 +11,9 @@ public:
     PageNewBuildingCell() : IBaseUIComponent("ui/create_page_list.csb") {}
     void show(int kind);
     void setDistance(float pages); // from the middle of the carousel
+
+private:
+    float m_distance = 0;
 };
 
 // What may be built on a free plot: a carousel of pictures, and for the one in the middle what it needs. It opens with

@@ -23,7 +23,7 @@ static const ClientItem* builderItem()
 
 void BuyWorkerTime::bindController()
 {
-    ui.localise("m_pTextTitle_1", "m_pTextTitle_2", "m_pTextDes_2", "m_pTextItemUse", "m_pBtnBuy");
+    ui.localise("m_pTextTitle_1", "m_pTextTitle_2", "m_pTextDes_2", "m_pTextItemUse", "m_pBtnBuy", "m_pTextBuy");
     ui.click("m_pBtnItemUse", [this] { onBtnItemUse(); });
     ui.click("m_pBtnGoldPay", [this] { onBtnGoldPay(); });
     ui.click("m_pBtnBuy", [this] { onBtnBuy(); });

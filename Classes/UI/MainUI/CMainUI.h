@@ -14,6 +14,7 @@ public:
     enum class Place { City, Kingdom };
     void showWayTo(Place place); // where the button that changes between them leads
     void flyItemGain(Node* from, int item); // into the bag
+    void toggleQueues() { m_queues.toggle(); }
 
 private:
     void updateEverySecond();

@@ -44,37 +44,10 @@ void CMainUIQueueSubCell::show(const QueueSlot& slot)
     ui.show("m_pImgRedTip", slot.isWaiting);
 }
 
-// CMainUIQueueCell
-
 void CMainUIQueueCell::show(const QueueGroup& group)
 {
-    m_kind = group.kind;
     ui.image("m_pImgType", group.icon);
     ui.plain("m_pTagTitle", group.title);
-    Node* holder = ui.find(Name<>{"m_pListView"});
-    if (!holder) return;
-    float height = 0;
-    for (const QueueSlot& slot : group.slots)
-        if (const auto cell = makeCell<CMainUIQueueSubCell>()) {
-            cell->show(slot);
-            cell->setAnchorPoint({});
-            height += cell->getContentSize().h;
-            m_slots.push_back(cell.get());
-            holder->addChild(Ref<Node>(cell));
-        }
-    const Size room = holder->getContentSize(), size = getContentSize();
-    setContentSize({size.w, size.h + height - room.h});
-    holder->setContentSize({room.w, height});
-    for (float top = height; CMainUIQueueSubCell* cell : m_slots)
-        cell->setPosition({0, top -= cell->getContentSize().h});
-}
-
-bool CMainUIQueueCell::update(const QueueGroup& group)
-{
-    if (group.kind != m_kind || group.slots.size() != m_slots.size()) return false;
-    for (size_t i = 0; i < m_slots.size(); ++i)
-        m_slots[i]->show(group.slots[i]);
-    return true;
 }
 
 // QueuePanel
@@ -100,7 +73,7 @@ void QueuePanel::toggle()
     m_ui.show("m_pLayerLinedClick", m_isOpen);
     if (m_isOpen) fill(getQueueGroups());
     panel->stopAllActions();
-    const Vec2 target{m_isOpen ? 0 : m_closedAt.x, m_closedAt.y};
+    const Vec2 target = m_closedAt + Vec2{m_isOpen ? panel->getContentSize().w : 0, 0};
     panel->runAction(act::easeIn(act::moveTo(0.3f, target), m_isOpen ? 0.4f : 0.2f));
     update();
 }
@@ -111,14 +84,21 @@ void QueuePanel::update()
     const int waiting = countWaiting(groups);
     m_ui.show("m_pPanelQueue", !m_isOpen && waiting);
     m_ui.text("m_pTextQueue", "war_guild_btn_num", waiting);
-    if (!m_isOpen || !m_list.view()) return;
-    const auto& cells = m_list.view()->getItems();
-    bool isSame = cells.size() == groups.size();
-    for (size_t i = 0; isSame && i < cells.size(); ++i) {
-        auto* cell = dynamic_cast<CMainUIQueueCell*>(cells[i]);
-        isSame = cell && cell->update(groups[i]);
+    if (m_isOpen && !refresh(groups)) fill(groups);
+}
+
+bool QueuePanel::refresh(const std::vector<QueueGroup>& groups)
+{
+    if (!m_list.view() || groups.size() != m_shape.size()) return false;
+    for (size_t i = 0; i < groups.size(); ++i)
+        if (m_shape[i] != std::pair(groups[i].kind, groups[i].slots.size())) return false;
+    size_t row = 0;
+    for (const QueueGroup& group : groups) {
+        ++row; // its name
+        for (const QueueSlot& slot : group.slots)
+            if (auto* cell = dynamic_cast<CMainUIQueueSubCell*>(m_list.view()->getItem(row++))) cell->show(slot);
     }
-    if (!isSame) fill(groups);
+    return true;
 }
 
 void QueuePanel::fill(const std::vector<QueueGroup>& groups)
@@ -126,7 +106,14 @@ void QueuePanel::fill(const std::vector<QueueGroup>& groups)
     ListView* list = m_list.view();
     if (!list) return;
     const float fromTop = list->getOffset().y - list->getMinOffset().y;
-    m_list.fill<CMainUIQueueCell>(groups);
+    m_list.clear();
+    m_shape.clear();
+    for (const QueueGroup& group : groups) {
+        m_shape.emplace_back(group.kind, group.slots.size());
+        m_list.add<CMainUIQueueCell>(group);
+        for (const QueueSlot& slot : group.slots)
+            m_list.add<CMainUIQueueSubCell>(slot);
+    }
     list->forceLayout();
     const float least = list->getMinOffset().y, most = std::max(least, list->getMaxOffset().y);
     list->setOffset({0, std::clamp(least + fromTop, least, most)});

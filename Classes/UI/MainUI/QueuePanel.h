@@ -11,16 +11,11 @@ private:
     QueueSlot m_slot;
 };
 
-// One kind of work: its name, and below it all who do it.
+// The name of one kind of work, above all who do it.
 class CMainUIQueueCell final : public IBaseUIComponent {
 public:
     CMainUIQueueCell() : IBaseUIComponent("ui/main_ui_queue_cell.csb") {}
     void show(const QueueGroup& group);
-    bool update(const QueueGroup& group); // false: it has other slots now
-
-private:
-    int m_kind = 0;
-    std::vector<CMainUIQueueSubCell*> m_slots;
 };
 
 // The tab at the left edge of the HUD. A tap slides out what all builders, barracks, armies ... are doing; closed, it
@@ -38,8 +33,10 @@ public:
 
 private:
     void fill(const std::vector<QueueGroup>& groups);
+    bool refresh(const std::vector<QueueGroup>& groups); // false: there are other slots now
     Controls& m_ui;
     List m_list{m_ui, "m_pListView"};
     Vec2 m_closedAt;
+    std::vector<std::pair<int, size_t>> m_shape; // kinds, and how many slots each has
     bool m_isOpen = false;
 };

@@ -1,0 +1,101 @@
+#include "Logic/City/BuildingBuyResManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/BuildingMsg.h"
+#include "Tests/UI/Samples/Samples.h"
+#include "UI/Building/CBuildingBuyRes.h"
+#include "UI/Building/CBuildingDetailInfo.h"
+#include "UI/Building/CBuildingDetailListUI.h"
+#include "UI/Building/CCreatePageNewBuildingUI.h"
+#include "UI/Building/CItemSpeedUpUI.h"
+#include "UI/Building/CNewBuildingDetail.h"
+#include "UI/MainUI/BuyWorkerTime.h"
+#include "UI/MainUI/CMainUI.h"
+#include "UI/MainUI/MainHelpUI.h"
+#include "UI/MainUI/QueuePanel.h"
+
+namespace {
+
+constexpr int kFarm = 71, kFreePlot = 78;
+
+void build() // a town in which both builders are busy
+{
+    const auto at = [](int position, int kind, int level, int secondsLeft = 0) {
+        return MSG_BUILDING_INFO{
+            .position = int16_t(position),
+            .kind = int16_t(kind),
+            .level = int16_t(level),
+            .secondsLeft = secondsLeft,
+            .state = int8_t(secondsLeft ? kUpgrading : kIdle)};
+    };
+    tell(CMSG_BUILDING_BASE_INF{.openAreas = 1});
+    tell(CMSG_BUILDING_INFO{
+        .buildings = {
+            at(1, 1, 8), at(2, 2, 7), at(5, 5, 4, 4000), at(21, 21, 7), at(24, 24, 3), at(25, 25, 5),
+            at(28, 28, 5), at(34, 34, 6), at(kFarm, 52, 6, 900)}});
+    tell(CMSG_WORKER_INFO{
+        .workers = {
+            {.workerId = 0, .position = 5}, {.workerId = 1, .position = kFarm, .hireSeconds = 90'000}}});
+}
+
+Node* details(int position)
+{
+    build();
+    return showUniqueDialog<CBuildingDetailInfo>(position);
+}
+
+Node* levels(int kind)
+{
+    build();
+    return showUniqueDialog<CBuildingDetailListUI>({kind, 5});
+}
+
+Node* missing(int64_t owned) // resources for a work; the bag may help
+{
+    GetMainPlayer()->setValue(kAttrWood, owned);
+    GetMainPlayer()->setValue(kAttrFood, 0);
+    BuildingBuyResManager::singleton().showBuyDialog(
+        BuildingBuyResManager::Upgrade, {{kAttrWood, 25'000}, {kAttrFood, 18'000}}, [] {});
+    if (auto* items = CBuildingUseRes::_getDialog()) return items;
+    return CBuildingBuyRes::_getDialog();
+}
+
+} // namespace
+
+static const Samples s_city({
+    {"building details", [] { return details(kFarm); }},
+    {"castle details", [] { return details(1); }},
+    {"embassy details", [] { return details(25); }},
+    {"all levels", [] { return levels(52); }},
+    {"all levels of the storehouse", [] { return levels(5); }},
+    {"new building",
+     [] {
+         build();
+         return showUniqueDialog<CCreatePageNewBuildingUI>({kFreePlot});
+     }},
+    {"upgrade",
+     [] {
+         build();
+         return showUniqueDialog<CNewBuildingDetail>({21});
+     }},
+    {"missing resources", [] { return missing(12'000); }},
+    {"missing resources for gold",
+     [] {
+         missing(12'000);
+         if (auto* items = CBuildingUseRes::_getDialog()) items->closeDirectly();
+         return showUniqueDialog<CBuildingBuyRes>({BuildingBuyResManager::Upgrade});
+     }},
+    {"second builder",
+     [] { return showUniqueDialog<BuyWorkerTime>({.missingSec = 200'000, .neededSec = 260'000, .nameTid = "w_build_1"}); }},
+    {"waste of time", [] { return showUniqueDialog<ItemSpeedTips>({10102, 2, 0}); }},
+    {"queue panel",
+     [] {
+         build();
+         auto* hud = showUniqueDialog<CMainUI>();
+         if (hud) hud->toggleQueues();
+         return hud;
+     }},
+    {"help pages", [] { return showUniqueDialog<MainHelpUI>(); }},
+    {"help territory", [] { return showUniqueDialog<MainHelpTerritory>(); }},
+    {"help expedition", [] { return showUniqueDialog<MainHelpExpedition>(); }},
+});
