@@ -1,6 +1,7 @@
 #include "Config/Building.h"
 #include "Config/Global.h"
-#include "LocalServer/LocalServer.h"
+#include "Config/Item.h"
+#include "LocalServer/Bag.h"
 #include "Protocol/BuildingMsg.h"
 
 namespace {
@@ -100,8 +101,33 @@ static void work(const LocalServer& server, Building& b, int operation, int kind
         b.collectedSec = now;
         return;
     case 16: server.earn(1, -(b.endSec - now) / 6); return finish();
-    case 17: b.endSec -= 300; return b.endSec <= now ? finish() : void();
+    case 17: return b.endSec <= now ? finish() : void();
     }
+}
+
+// What the player gives for a work beside its costs: time from items, resources from boxes, gold for what is missing.
+static void takeExtras(LocalServer& server, Building& b, const CMSG_BUILDING_OPERAT_REQUEST& request)
+{
+    if (request.operation == 17) {
+        const auto* item = ItemConfig::singleton().getItemInofByID(request.kindOrItem);
+        if (item) b.endSec -= int64_t(item->Value) * request.itemCount;
+        return addItems(server, request.kindOrItem, -request.itemCount);
+    }
+    const bool isNew = request.operation == 1;
+    const auto* level = CBuildingLevelUpConfig::singleton().getBuildInfo(
+        isNew ? request.kindOrItem : b.kind, isNew ? 1 : b.level + 1);
+    if (!request.useGold || !level || (!isNew && request.operation != 8)) return;
+    for (const auto& [id, count] : request.items) {
+        addItems(server, id, -count);
+        if (const auto* box = BoxConfig::singleton().getBoxInfoByID(id))
+            for (const auto& content : box->Fixed)
+                if (content.type == 1) server.earn(content.id, content.count * count);
+    }
+    for (const auto& [resource, amount] : level->requirement_money)
+        if (const int64_t lacks = amount - server.has(resource); lacks > 0) {
+            server.earn(1, -CValueCountConfig::singleton().costImpl(unsigned(resource), lacks));
+            server.earn(resource, lacks);
+        }
 }
 
 static Responder building([](LocalServer& server) {
@@ -126,6 +152,7 @@ static Responder building([](LocalServer& server) {
     });
     server.on<CMSG_BUILDING_OPERAT_REQUEST>([&, tellWorkers](auto& request) {
         Building& b = own.buildings[request.position];
+        takeExtras(server, b, request);
         work(server, b, request.operation, request.kindOrItem);
         server.push(CMSG_BUILDING_OPERAT_RETURN{
             .operation = request.operation, .building = tell(server, request.position, b)});

@@ -60,6 +60,7 @@ static Responder player([](LocalServer& server) {
         owned = std::max<int64_t>(0, owned + amount);
         change(attribute, owned);
     };
+    server.has = [&](int attribute) { return own.wealth[attribute]; };
     server.setExtra = [&](int number, int64_t value) {
         own.extra[number] = value;
         server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = number, .value = value});

@@ -49,7 +49,6 @@ void CItemSpeedUpUI::bindController()
     ui.click("m_pBtnGoldcheck", [this] { onUsedGoldButtonClicked(); });
     ui.click("m_pBtnLeft", [this] { m_items.scrollBy(-3); });
     ui.click("m_pBtnRight", [this] { m_items.scrollBy(3); });
-    ui.hide("m_pPanelPackage");
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updateUI(); });
 }
 
@@ -107,6 +106,7 @@ void CItemSpeedUpUI::updateUI()
     if (!job.secondsLeft() || items.empty()) return closeUI();
     m_endSec = job.endSec;
     allowUse(true);
+    m_packages.initPackageTable(data.kind);
     if (queue()->payGold) showGold(ui, "text_gold_pay", queue()->gold(data.position));
     showJob(ui, "m_pLoadingBar", "m_pTextTime", "build_use_item_text2", job);
     m_items.fill<CItemSpeedUpCell>(items);

@@ -1,4 +1,5 @@
 #pragma once
+#include "UI/Building/SpeedUpPackages.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/IUniqueDialog.h"
@@ -45,6 +46,7 @@ private:
     List m_items{ui, "m_pListView"};
     AmountChooser m_count{
         ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t) { updateItemsTime(); }};
+    SpeedUpPackages m_packages{ui};
     int m_item = 0;       // the chosen one; 0: none
     int64_t m_endSec = 0; // of the work as it is shown
 };

@@ -2,6 +2,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/BuildingMsg.h"
+#include "Protocol/TrapMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Building/CBuildingBuyRes.h"
 #include "UI/Building/CBuildingDetailInfo.h"
@@ -9,6 +10,7 @@
 #include "UI/Building/CCreatePageNewBuildingUI.h"
 #include "UI/Building/CItemSpeedUpUI.h"
 #include "UI/Building/CNewBuildingDetail.h"
+#include "UI/Building/CreateTrapPageDetailUI.h"
 #include "UI/MainUI/BuyWorkerTime.h"
 #include "UI/MainUI/CMainUI.h"
 #include "UI/MainUI/MainHelpUI.h"
@@ -31,7 +33,7 @@ void build() // a town in which both builders are busy
     tell(CMSG_BUILDING_BASE_INF{.openAreas = 1});
     tell(CMSG_BUILDING_INFO{
         .buildings = {
-            at(1, 1, 8), at(2, 2, 7), at(5, 5, 4, 4000), at(21, 21, 7), at(24, 24, 3), at(25, 25, 5),
+            at(1, 1, 8), at(2, 2, 7), at(5, 5, 4, 4000), at(21, 21, 7), at(23, 23, 5), at(24, 24, 3), at(25, 25, 5),
             at(28, 28, 5), at(34, 34, 6), at(kFarm, 52, 6, 900)}});
     tell(CMSG_WORKER_INFO{
         .workers = {
@@ -48,6 +50,13 @@ Node* levels(int kind)
 {
     build();
     return showUniqueDialog<CBuildingDetailListUI>({kind, 5});
+}
+
+void makeTraps(int count)
+{
+    build();
+    tell(CMSG_TRAP_CONSTRUCTOR_INFO{
+        .buildingId = 1, .secondsLeft = count * 10, .buildingCount = count, .traps = {{1, 40}, {2, 12}}});
 }
 
 Node* missing(int64_t owned) // resources for a work; the bag may help
@@ -94,6 +103,16 @@ static const Samples s_city({
          auto* hud = showUniqueDialog<CMainUI>();
          if (hud) hud->toggleQueues();
          return hud;
+     }},
+    {"traps",
+     [] {
+         makeTraps(0);
+         return showUniqueDialog<CreateTrapPageDetailUI>();
+     }},
+    {"traps being made",
+     [] {
+         makeTraps(30);
+         return showUniqueDialog<CreateTrapPageSpeedUI>();
      }},
     {"help pages", [] { return showUniqueDialog<MainHelpUI>(); }},
     {"help territory", [] { return showUniqueDialog<MainHelpTerritory>(); }},

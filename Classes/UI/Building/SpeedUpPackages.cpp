@@ -1,0 +1,93 @@
+#include "UI/Building/SpeedUpPackages.h"
+
+#include "Config/Global.h"
+#include "Config/Shop.h"
+#include "Engine/Widgets/PageView.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Store/CProductManager.h"
+#include "UI/City/COpeatorBuilding.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+static CGiftPackManager& packs()
+{
+    return CGiftPackManager::singleton();
+}
+
+void CItemSpeedUpPackageCell::show(int pack)
+{
+    const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(pack));
+    const auto* gift = packs().getFirstGiftPack(pack);
+    if (!row || !gift) return;
+    const auto offer = [pack] { ScreenClasses::openOrTell("CGiftPackPopUI", pack); };
+    ui.click("m_pButtonCost", offer);
+    ui.click("m_pPanelClick", offer);
+    ui.text("m_pTxtName", row->Tid);
+    ui.image("m_pImgBg", row->Icon);
+    ui.text("m_pTxtDesc", row->BuyDetailTid);
+    const auto round = packs().getRound(pack);
+    ui.show("m_pPanelTime", round.changesAt);
+    showClock(ui, "m_pTxtTime", round, {});
+    const std::string price = CProductManager::singleton().getPriceText(gift->productId);
+    ui.show("m_pButtonCost", !price.empty());
+    ui.plain("m_pTextAf", price);
+}
+
+SpeedUpPackages::SpeedUpPackages(Controls& ui) : m_ui(ui)
+{
+    ui.whenBound([this] {
+        if (PageView* pages = m_ui.find(Name<PageView>{"m_pPageGift"}))
+            pages->setPageFunction([this](PageView&) { updatePoints(); });
+    });
+}
+
+std::vector<int> SpeedUpPackages::getSpeedUpPackage(int kind)
+{
+    const auto& lists = CGlobalConfig::singleton().SpeedPackage;
+    std::vector<int> offered;
+    switch (kind) {
+    case SpeedUpTarget::Building: offered = lists.build; break;
+    case SpeedUpTarget::Research: offered = lists.technology; break;
+    case SpeedUpTarget::Training: offered = lists.conscription; break;
+    case SpeedUpTarget::Healing: offered = lists.treatment; break;
+    }
+    std::erase_if(offered, [](int pack) {
+        return !packs().getInfo(pack) || !packs().getFirstGiftPack(pack) || !packs().getRound(pack).isRunning();
+    });
+    return offered;
+}
+
+void SpeedUpPackages::initPackageTable(int kind)
+{
+    auto offered = getSpeedUpPackage(kind);
+    m_ui.show("m_pPanelPackage", !offered.empty());
+    PageView* pages = m_ui.find(Name<PageView>{"m_pPageGift"});
+    if (offered == m_packs || !pages) return;
+    m_packs = std::move(offered);
+    pages->removeAllPages();
+    for (const int pack : m_packs)
+        if (const auto cell = makeCell<CItemSpeedUpPackageCell>()) {
+            cell->show(pack);
+            pages->addPage(cell);
+        }
+    pages->setLooping(m_packs.size() > 1);
+    pages->jumpToPage(0);
+    updatePoints();
+}
+
+void SpeedUpPackages::updatePoints()
+{
+    const PageView* pages = m_ui.find(Name<PageView>{"m_pPageGift"});
+    Node* row = m_ui.find(Name<>{"m_pPanelPoints"});
+    if (!pages || !row) return;
+    row->removeAllChildren();
+    if (m_packs.size() < 2) return;
+    constexpr float kStep = 32;
+    const Size room = row->getContentSize();
+    for (int i = 0; i < int(m_packs.size()); ++i) {
+        auto point = make<ImageView>("theme/badge.png");
+        point->setScale(i == pages->getCurrentPage() ? 0.6f : 0.35f);
+        point->setPosition({room.w / 2 + (float(i) - float(m_packs.size() - 1) / 2) * kStep, room.h / 2});
+        row->addChild(Ref<Node>(point));
+    }
+}

@@ -1,0 +1,78 @@
+#include "UI/Building/TrapPages.h"
+
+#include "Config/Building.h"
+#include "Logic/Soldier/CTrapManager.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+
+void PageNewTrapCell::show(const TrapConfig& trap)
+{
+    ui.image("m_pImageIcon", trap.pitfall_icon);
+}
+
+TrapPages::TrapPages(Controls& ui, std::function<void()> turned) : m_ui(ui)
+{
+    ui.whenBound([this, turned = std::move(turned)] {
+        m_ui.click("panel_page_view_click_left", [this] { turn(-1); });
+        m_ui.click("panel_page_view_click_right", [this] { turn(1); });
+        if (PageView* pages = view()) pages->setPageFunction([turned](PageView&) { turned(); });
+    });
+}
+
+void TrapPages::fill(int first)
+{
+    m_traps.clear();
+    for (const auto& [sortId, trap] : CTrapConfigManager::singleton().getAll())
+        m_traps.push_back(&trap);
+    PageView* pages = view();
+    if (!pages) return;
+    pages->removeAllPages();
+    int page = 0;
+    for (size_t i = 0; i < m_traps.size(); ++i) {
+        auto holder = make<Layout>();
+        holder->setContentSize(pages->getContentSize());
+        holder->setTouchEnabled(true);
+        if (const auto cell = makeCell<PageNewTrapCell>()) {
+            cell->show(*m_traps[i]);
+            cell->setAnchorPoint({});
+            const Size size = cell->getContentSize(), room = pages->getContentSize();
+            cell->setPosition({(room.w - size.w) / 2, (room.h - size.h) / 2});
+            holder->addChild(Ref<Node>(cell));
+        }
+        pages->addPage(holder);
+        if (m_traps[i]->id == first) page = int(i);
+    }
+    pages->jumpToPage(page);
+}
+
+const TrapConfig* TrapPages::chosen() const
+{
+    const PageView* pages = view();
+    const size_t page = pages ? size_t(std::max(0, pages->getCurrentPage())) : 0;
+    return page < m_traps.size() ? m_traps[page] : nullptr;
+}
+
+void TrapPages::turn(int by)
+{
+    if (PageView* pages = view()) pages->scrollToPage(pages->getCurrentPage() + by);
+}
+
+void TrapPages::showArrows()
+{
+    const PageView* pages = view();
+    const int page = pages ? pages->getCurrentPage() : 0;
+    m_ui.show("panel_page_view_click_left", page > 0);
+    m_ui.show("panel_page_view_click_right", page + 1 < int(m_traps.size()));
+}
+
+void destroyTraps(const TrapConfig& trap)
+{
+    const int owned = CTrapManager::singleton().getTrapNum(trap.id);
+    CMessageBoxMgr::singleton().showItem(
+        {.text = {"build_ui_pitfall_move_name", tr(trap.pitfall_name)},
+         .buttonText = "build_ui_pitfall_move_btn",
+         .start = 1,
+         .maximum = owned},
+        [id = trap.id](eMessageBoxEvent event, int count) {
+            if (event == kBoxConfirmed && count > 0) CTrapManager::singleton().destoryTrap(id, count);
+        });
+}

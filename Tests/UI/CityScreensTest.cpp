@@ -1,0 +1,180 @@
+#include "Config/Building.h"
+#include "Config/Global.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/City/BuildingBuyResManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CWorkerManger.h"
+#include "Logic/City/NextBuilding.h"
+#include "Protocol/BuildingMsg.h"
+#include "Tests/UI/Gallery.h"
+#include "UI/Building/BuildingFacts.h"
+#include "UI/Building/CBuildingDetailListUI.h"
+#include "UI/Building/CItemSpeedUpUI.h"
+#include "UI/Building/CNewBuildingDetail.h"
+#include "UI/MainUI/BuyWorkerTime.h"
+#include "UI/MainUI/HudButtons.h"
+
+namespace {
+
+// A city with the sample's tables.
+class CityScreens : public ScreenTest {
+protected:
+    CityScreens()
+    {
+        useSample(kEnglish);
+        CBuildingDataManager::singleton().init();
+        CWorkerManger::singleton().init();
+        ItemManager::singleton().init();
+        BuildingBuyResManager::singleton();
+        put({{1, 1, 8}, {2, 2, 7}, {5, 5, 4}, {21, 21, 7}, {71, 52, 6}});
+        server.push(CMSG_WORKER_INFO{.workers = {{.workerId = 0}, {.workerId = 1, .hireSeconds = 86'400}}});
+        run();
+    }
+    struct At {
+        int position, kind, level, secondsLeft = 0;
+    };
+    void put(std::vector<At> buildings)
+    {
+        CMSG_BUILDING_INFO all;
+        for (const auto& [position, kind, level, secondsLeft] : buildings)
+            all.buildings.push_back(
+                {.position = int16_t(position),
+                 .kind = int16_t(kind),
+                 .level = int16_t(level),
+                 .secondsLeft = secondsLeft,
+                 .state = int8_t(secondsLeft ? kUpgrading : kIdle)});
+        server.push(all);
+        run();
+    }
+    void give(const std::vector<NumberValue>& items)
+    {
+        CMSG_ITEM_INFO m;
+        m.items.assign(items.begin(), items.end());
+        server.push(m);
+        run(0.3);
+    }
+};
+
+} // namespace
+
+TEST(HudButtons, StandInColumnsWithoutGaps)
+{
+    const struct {
+        const char* name;
+        size_t count;
+        float height;
+        bool fromRight;
+        std::vector<Vec2> places;
+    } cases[] = {
+        {"one column", 3, 300, false, {{45, 48}, {45, 144}, {45, 240}}},
+        {"a second one", 5, 300, false, {{45, 48}, {45, 144}, {45, 240}, {135, 48}, {135, 144}}},
+        {"from the right", 3, 200, true, {{135, 48}, {135, 144}, {45, 48}}},
+        {"no room", 3, 0, false, {}},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(HudButtons::placesInColumn(c.count, c.height, c.fromRight), c.places) << c.name;
+}
+
+TEST_F(CityScreens, AHireCoversTheMissingTimeAndNoMore)
+{
+    CGlobalConfig::singleton().Employ_Time = 100;
+    const struct {
+        int64_t missing;
+        int periods;
+    } cases[] = {{0, 1}, {100, 1}, {101, 2}, {401, 5}, {500, 5}};
+    for (const auto& c : cases)
+        EXPECT_EQ(BuyWorkerTime::periodsFor(c.missing), c.periods) << c.missing;
+}
+
+TEST_F(CityScreens, BoxesCoverWhatIsMissing) // 10001 holds 10,000 food, 10003 5,000 iron
+{
+    auto& resources = BuildingBuyResManager::singleton();
+    give({{10001, 5}, {10003, 1}});
+    const struct {
+        const char* name;
+        std::vector<NumberValue> costs, items;
+        int64_t missing;
+    } cases[] = {
+        {"nothing is missing", {}, {}, 0},
+        {"a box that is larger than needed", {{kAttrFood, 500}}, {{10001, 1}}, 0},
+        {"as many as it takes", {{kAttrFood, 25'000}}, {{10001, 3}}, 0},
+        {"and gold for the rest", {{kAttrFood, 10'000}, {kAttrIron, 8'000}}, {{10001, 1}, {10003, 1}}, 3'000},
+        {"all of one kind", {{kAttrFood, 60'000}}, {{10001, 5}}, 10'000},
+    };
+    for (const auto& c : cases) {
+        resources.showBuyDialog(BuildingBuyResManager::Upgrade, c.costs, {});
+        int64_t missing = 0;
+        for (const auto& resource : resources.getResources())
+            missing += resource.missing;
+        EXPECT_EQ(resources.trySetMsgToUseItemData(), c.items) << c.name;
+        EXPECT_EQ(missing, c.missing) << c.name;
+    }
+}
+
+TEST_F(CityScreens, TheFirstBuilderWorksForTheCastle)
+{
+    const auto* next = CBuildingLevelUpConfig::singleton().getBuildInfo(kCastle, 9);
+    ASSERT_TRUE(next);
+    ASSERT_FALSE(next->requirement_build_level.empty());
+    const auto [kind, level] = next->requirement_build_level.front();
+    EXPECT_EQ(findNextBuilding(0), kind); // it is lower than the castle wants
+    put({{1, 1, 8}, {2, 2, level}, {kind, kind, level}});
+    EXPECT_EQ(findNextBuilding(0), kCastle);
+    put({});
+    EXPECT_EQ(findNextBuilding(0), 0);
+}
+
+TEST_F(CityScreens, EveryLevelOfEveryKindTellsWhatItDoes)
+{
+    for (int kind = 1; kind <= kLastHold; ++kind)
+        for (int level = 1; buffsOf(kind, level); ++level)
+            for (const BuildingFact* fact : getColumnsOf(kind)) {
+                EXPECT_NE(fact->getTitle(), "") << kind;
+                fact->value(kind, level);
+            }
+    const auto* farm = CBuildingFunctionConfig::singleton().getResourctFunction(52, 3);
+    ASSERT_TRUE(farm);
+    EXPECT_EQ(factsOf(52)[1].value(52, 3), getFormatCount(int64_t(farm->max_capacity)));
+    EXPECT_EQ(factsOf(52)[1].value(52, 99), "");
+}
+
+TEST_F(CityScreens, TheTableMarksThePlayersLevel)
+{
+    Probe ui(showUniqueDialog<CBuildingDetailListUI>({52, 3}));
+    const auto rows = ui.cells<CBuildingDetailCell>("m_pListView");
+    ASSERT_GT(rows.size(), 3u);
+    EXPECT_TRUE(rows[2]->ui.reader.FindController("m_pPanelCur")->isVisible());
+    EXPECT_FALSE(rows[1]->ui.reader.FindController("m_pPanelCur")->isVisible());
+}
+
+TEST_F(CityScreens, ItemsThatFitAreChosenAndUsed)
+{
+    put({{1, 1, 8}, {71, 52, 6, 1000 + GetMainPlayer()->getBuildingFreeTime()}});
+    give({{10101, 5}, {10102, 2}}); // five minutes, an hour
+    Probe ui(showUniqueDialog<CItemSpeedUpUI>({71, SpeedUpTarget::Building}));
+    EXPECT_EQ(CItemSpeedUpUI::_getDialog()->getClickItemID(), 10101);
+    server.sent();
+    ui.click("m_pBtnItemcheck");
+    EXPECT_NE(server.sent().find("CMSG_BUILDING_OPERAT_REQUEST 17 71 10101 3"), std::string::npos);
+}
+
+TEST_F(CityScreens, WhatIsFreeIsFinishedForNothing)
+{
+    put({{1, 1, 8}, {71, 52, 6, GetMainPlayer()->getBuildingFreeTime()}});
+    give({{10101, 5}});
+    Probe ui(showUniqueDialog<CItemSpeedUpUI>({71, SpeedUpTarget::Building}));
+    EXPECT_TRUE(CItemSpeedUpUI::_getDialog()->isFree());
+    server.sent();
+    ui.click("m_pBtnGoldcheck");
+    EXPECT_NE(server.sent().find("CMSG_BUILDING_OPERAT_REQUEST 11 71"), std::string::npos);
+    EXPECT_FALSE(CItemSpeedUpUI::_getDialog());
+}
+
+TEST_F(CityScreens, AMissingResourceIsOfferedBeforeAnythingIsSent)
+{
+    GetMainPlayer()->setValue(kAttrWood, 0);
+    server.sent();
+    Probe ui(showUniqueDialog<CNewBuildingDetail>({71}));
+    ui.click("m_pBtnBuildonce");
+    EXPECT_EQ(server.sent().find("CMSG_BUILDING_OPERAT_REQUEST"), std::string::npos);
+}
