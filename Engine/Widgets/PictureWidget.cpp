@@ -1,6 +1,7 @@
 #include "Engine/Widgets/PictureWidget.h"
 
 #include "Engine/Layout/PictureIndex.h"
+#include "Engine/Render/ProgramState.h"
 
 PictureWidget::PictureWidget()
 {
@@ -34,7 +35,8 @@ void PictureWidget::setStates(States states)
 
 Color PictureWidget::getStateColor() const
 {
-    return isBright() || !m_states.disabled.empty() ? Color() : Color{130, 130, 130, 255};
+    const bool hasOwnLook = m_slices->getProgramState() != &ProgramCache::singleton().getStandard();
+    return isBright() || !m_states.disabled.empty() || hasOwnLook ? Color() : Color{130, 130, 130, 255};
 }
 
 void PictureWidget::onPressChanged()
@@ -63,6 +65,7 @@ void PictureWidget::setContentSize(Size size)
 
 void PictureWidget::draw(Renderer& renderer, const Mat4& nodeToWorld)
 {
+    if (!isBright()) m_slices->setColor(getStateColor()); // its program may have changed since
     m_slices->drawAsPart(renderer, nodeToWorld, getDisplayedColor());
 }
 

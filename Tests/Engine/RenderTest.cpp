@@ -6,6 +6,7 @@
 #include "Engine/Render/ProgramState.h"
 #include "Engine/Render/Sprite.h"
 #include "Engine/Text/Label.h"
+#include "Engine/Widgets/Button.h"
 #include "Engine/Widgets/RadialProgress.h"
 #include "Tests/Directories.h"
 #include "Tests/Engine/PictureTest.h"
@@ -349,6 +350,23 @@ TEST_F(PictureTest, programsTakeValuesAndChangeInPlace)
     take();
     EXPECT_NE(log().find("cannot build the GL program"), std::string::npos);
     EXPECT_TRUE(isNear(at(50, 50), kWhite)); // better plain than not there
+}
+
+TEST_F(PictureTest, whatIsDisabledIsDarkerUnlessItIsDrawnInAWayOfItsOwn)
+{
+    memoryFiles()["white.png"] = pngFile(8, 8, [](int, int) { return kWhite; });
+    auto& button = add<Button>();
+    button.setPictures("white.png");
+    button.setContentSize({200, 200});
+    button.setPosition({100, 100});
+    button.setBright(false);
+    take();
+    EXPECT_TRUE(isNear(at(100, 100), {130, 130, 130}));
+    const auto program = make<Program>(
+        Program::kStandardVertex, "varying mediump vec4 v_color; void main() { gl_FragColor = v_color; }");
+    button.getInnerRenderer()->setProgramState(make<ProgramState>(program));
+    take();
+    EXPECT_TRUE(isNear(at(100, 100), kWhite));
 }
 
 TEST_F(PictureTest, directDrawingLeavesNoTraces)
