@@ -27,6 +27,7 @@
 #include "Logic/Activity/LuckyWheelManager.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Battle/CBattleReport.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CGameLoad.h"
@@ -111,7 +112,7 @@ static constexpr Row kManagers[] = {
         CMailManager::singleton().loadLocalData();
     },
     make<CItemShopManager>,
-    make<PVEManager, LogicBattle>,
+    make<PVEManager, LogicBattle, CBattleReport>,
     make<CProductManager, CGiftPackManager, LogicWeeklyPass>,
     make<CActivityManager, EventOperationsManager>,
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,

@@ -1,0 +1,155 @@
+#include "Logic/Battle/CBattleReport.h"
+
+#include "Config/Text.h"
+#include "Config/Version.h"
+#include "Engine/Core/Files.h"
+#include "Engine/Net/HttpClient.h"
+#include "Logic/Tip.h"
+
+#include <zlib.h>
+
+#include <algorithm>
+#include <filesystem>
+
+static constexpr size_t kMostLoaded = 4, kMostFiles = 5;
+
+static std::string pathOf(const std::string& id)
+{
+    return "DOWN/" + id;
+}
+
+// Ids come from mails: one that leads out of the folder is none.
+static bool isName(const std::string& id)
+{
+    const auto fits = [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-' || c == '.'; };
+    return !id.empty() && id.size() < 128 && id[0] != '.' && std::ranges::all_of(id, fits);
+}
+
+static void cleanFolder(const std::string& folder, size_t kept) // the oldest go
+{
+    namespace fs = std::filesystem;
+    Files::singleton().createDirectory(folder);
+    std::error_code error;
+    std::vector<std::pair<fs::file_time_type, std::string>> files;
+    for (const auto& file : fs::directory_iterator(Files::singleton().getWritablePath(folder), error))
+        if (file.is_regular_file(error))
+            files.emplace_back(file.last_write_time(error), folder + '/' + file.path().filename().string());
+    std::ranges::sort(files, std::greater{});
+    for (size_t i = kept; i < files.size(); ++i)
+        Files::singleton().remove(files[i].second);
+}
+
+void CBattleReport::init()
+{
+    receive(&CBattleReport::onBATTLE_DETAIL_REPORT);
+    cleanFolder("UP", 0);
+    cleanFolder("DOWN", kMostFiles);
+}
+
+void CBattleReport::dispathFinish(bool success)
+{
+    each([&](IBattleReportListener& listener) { listener.onFinish(success); });
+}
+
+const BattleDetailReport* CBattleReport::findReport(const std::string& id) const
+{
+    const auto found = std::ranges::find(m_state.reports, id, &BattleDetailReport::id);
+    return found == m_state.reports.end() ? nullptr : &*found;
+}
+
+void CBattleReport::requestDownload(const std::string& id, From from)
+{
+    if (!isName(id)) return dispathFinish(false);
+    m_state.current = id;
+    if (findReport(id)) return dispathFinish(true);
+    if (read(id)) return;
+    if (from == From::GameServer)
+        requestBattleReport(id);
+    else
+        download(id);
+}
+
+bool CBattleReport::requestBattleReport(const std::string& id)
+{
+    if (std::exchange(m_state.asked, id) == id) return false;
+    return send(CMSG_BATTLE_DETAIL_REPORT_REQUEST{.reportKey = id});
+}
+
+void CBattleReport::onBATTLE_DETAIL_REPORT(const CMSG_BATTLE_DETAIL_REPORT& m)
+{
+    if (!m.pushed && m.state == 1) { // it is still being written
+        m_state.asked.clear();
+        showTip({.textId = "msg_mail_battledetail_create"});
+        return dispathFinish(false);
+    }
+    if (!m.pushed && m.reportKey != m_state.asked) return;
+    m_state.asked.clear();
+    constexpr size_t kNoFile = 3;
+    if ((m.pushed || m.state) && m.content.size() > kNoFile) {
+        m_state.current = m.reportKey;
+        store(m.reportKey, m.content);
+    } else {
+        requestDownload(m.reportKey, From::Files);
+    }
+}
+
+void CBattleReport::download(const std::string& id)
+{
+    static constexpr const char* kSecondValue = "00000000000"; // of the address; no server looks at it
+    const std::string address = CUrlConfig::singleton().getBattleFileUrl();
+    if (address.empty() || !m_state.downloads.insert(id).second) return dispathFinish(false);
+    if (!m_state.login) m_state.login = ++m_logins;
+    HttpRequest request{.address = fillText(address, {id, kSecondValue}), .tag = id};
+    request.done = [this, id, login = m_state.login](const HttpResponse& answer) {
+        if (login != m_state.login) return;
+        m_state.downloads.erase(id);
+        if (!answer.ok) return dispathFinish(false);
+        static constexpr std::string_view kPacked("\x1f\x8b\x08\x00", 4);
+        constexpr size_t kHeader = 15;
+        const bool isPacked = answer.body.starts_with(kPacked) && answer.body.size() > kHeader;
+        store(id, isPacked ? answer.body.substr(kHeader) : answer.body);
+    };
+    HttpClient::singleton().send(std::move(request));
+}
+
+void CBattleReport::store(const std::string& id, const std::string& file)
+{
+    constexpr size_t kLeast = 9;
+    const bool isStored = isName(id) && file.size() > kLeast && Files::singleton().write(pathOf(id), file);
+    if (!isStored || !read(id)) dispathFinish(false);
+}
+
+bool CBattleReport::read(const std::string& id) // true: the listeners know
+{
+    const std::string path = Files::singleton().getWritablePath(pathOf(id));
+    if (path.empty() || Files::singleton().getSize(path) < 0) return false;
+    const auto bytes = Files::singleton().readBytes(path);
+    BattleDetailReport report;
+    if (!report.parse(uncompressData({bytes.begin(), bytes.end()}))) {
+        Files::singleton().remove(pathOf(id)); // the next request fetches it anew
+        return false;
+    }
+    report.id = id;
+    m_state.reports.push_front(std::move(report));
+    if (m_state.reports.size() > kMostLoaded) m_state.reports.pop_back();
+    if (id == m_state.current) dispathFinish(true);
+    return true;
+}
+
+std::string CBattleReport::uncompressData(const std::string& file)
+{
+    constexpr size_t kLength = 4, kMost = 16 << 20;
+    if (file.size() <= kLength || file.find("errmsg") != file.npos) return "";
+    size_t length = 0;
+    for (size_t i = 0; i < kLength; ++i)
+        length |= size_t(uint8_t(file[i])) << (8 * i);
+    if (length > kMost) return "";
+    std::string text(length, '\0');
+    uLongf filled = length;
+    const auto* packed = reinterpret_cast<const Bytef*>(file.data() + kLength);
+    const int result =
+        uncompress(reinterpret_cast<Bytef*>(text.data()), &filled, packed, uLong(file.size() - kLength));
+    if (result != Z_OK) return "";
+    text.resize(filled);
+    return text;
+}
