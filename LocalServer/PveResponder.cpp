@@ -6,6 +6,7 @@
 namespace {
 struct Campaign {
     std::map<uint32_t, std::map<uint32_t, uint8_t>> stars; // by chapter, by section
+    bool hasResult = false;                                // of the last battle
 };
 
 template <class Heroes>
@@ -34,10 +35,16 @@ static Responder pve([](LocalServer& server) {
             all.chapters.push_back({int32_t(chapter), stars});
         server.push(all);
     };
-    server.onEnter(tellStars);
-    server.on<CMSG_PVE_CHALLENGE_REQUEST>(
-        [&](auto& request) { server.push(CMSG_PVE_CHALLENGE_RETURN{.troops = enlist(request.troops)}); });
+    server.onEnter([&, tellStars] {
+        tellStars();
+        server.push(CMSG_SYNC_PVE_QUICK_LOGIN{.state = own.hasResult});
+    });
+    server.on<CMSG_PVE_CHALLENGE_REQUEST>([&](auto& request) {
+        own.hasResult = false;
+        server.push(CMSG_PVE_CHALLENGE_RETURN{.troops = enlist(request.troops)});
+    });
     server.on<CMSG_PVE_BATTLE_RESULE_REQUEST>([&, tellStars](auto& request) {
+        own.hasResult = true;
         if (request.isPve && request.stars) {
             const uint32_t section = uint32_t(request.stageId) % 1000;
             uint8_t& best = own.stars[uint32_t(request.stageId) / 1000][section];
@@ -49,9 +56,11 @@ static Responder pve([](LocalServer& server) {
         server.push(CMSG_PVE_BATTLE_RESULE_RETURN{.won = request.stars > 0});
     });
     server.on<CMSG_WORLD_BOSS_CHALLENGE_REQUEST>([&](auto& request) {
+        own.hasResult = false;
         server.push(CMSG_WORLD_BOSS_CHALLENGE_RETURN{.bossId = 1, .heroArmies = enlist(request.queueHeroes)});
     });
     server.on<CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST>([&](auto&) {
+        own.hasResult = true;
         addItems(server, 10009, 1);
         server.push(CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN{.result = 0, .rewardList = {{10009, 1}}});
     });

@@ -1,0 +1,149 @@
+#include "Logic/Battle/LogicBattle.h"
+
+#include "Engine/Core/Files.h"
+#include "Logic/Battle/PVEManager.h"
+#include "Logic/Tip.h"
+#include "Tests/Directories.h"
+#include "Tests/World.h"
+
+namespace {
+
+class LogicBattleTest : public World {
+protected:
+    LogicBattleTest()
+    {
+        Files::singleton().setResourceRoots({kSampleDir, kSampleDir + "resource/"});
+        listen(logic.troopsAsked, [](auto& start) { start({1, 2, 3}, {{1, 300}, {2, 300}, {3, 300}}); });
+        listen(logic.resultCame, [this](auto& came) { results.push_back(came); });
+        listen(logic.left, [this](auto&) { ++left; });
+        listen(Tips::singleton().shown, [this](const STip& tip) { tips += tip.textId + ' '; });
+        PVEManager::singleton();
+        enter();
+    }
+    template <class... A, class F>
+    void listen(Signal<A...>& signal, F function)
+    {
+        listening.push_back(signal.connect(function));
+    }
+    void fight()
+    {
+        logic.getStage()->battle.step();
+        logic.getStage()->battle.order({.automatic = 1});
+        for (int i = 0; i < 100'000 && logic.getState() == LogicBattle::State::Fighting; ++i)
+            logic.letTimePass(1 / 60.f);
+        run();
+    }
+    LogicBattle& logic = LogicBattle::singleton();
+    std::vector<Connection> listening;
+    std::vector<SBattleResult> results;
+    std::string tips;
+    int left = 0;
+};
+
+} // namespace
+
+TEST_F(LogicBattleTest, AStageIsWonAndRewardedOnce)
+{
+    int won = 0;
+    for (const size_t rewards : {3, 0}) {
+        logic.preparePEVBattle(1, 1, [&](int, int, int stars) { won += stars; });
+        logic.preparePEVBattle(1, 2); // another goes on
+        run();
+        ASSERT_EQ(logic.getState(), LogicBattle::State::Fighting);
+        EXPECT_EQ(logic.getSetup().section, 1);
+        fight();
+        ASSERT_FALSE(results.empty());
+        EXPECT_TRUE(results.back().victory);
+        EXPECT_EQ(results.back().stars, 3);
+        EXPECT_EQ(results.back().rewards.size(), rewards);
+        logic.quitBattle();
+        EXPECT_EQ(logic.getState(), LogicBattle::State::Idle);
+    }
+    EXPECT_EQ(won, 6);
+    EXPECT_EQ(left, 2);
+    EXPECT_EQ(PVEManager::singleton().getStarNumByChapter(1, 1), 3);
+}
+
+TEST_F(LogicBattleTest, WithoutAnAnswerThePlayerStaysAtHome)
+{
+    server.once<CMSG_PVE_CHALLENGE_REQUEST>([](auto&) {});
+    logic.preparePEVBattle(1, 1);
+    EXPECT_FALSE(logic.isReady());
+    run(16);
+    EXPECT_TRUE(logic.isReady());
+    EXPECT_FALSE(logic.getStage());
+    server.push(CMSG_PVE_CHALLENGE_RETURN{}); // too late
+    run();
+    EXPECT_EQ(logic.getState(), LogicBattle::State::Idle);
+
+    server.once<CMSG_PVE_CHALLENGE_REQUEST>([this](auto&) { // a hero whom nobody knows
+        CMSG_PVE_CHALLENGE_RETURN m;
+        m.troops.resize(1);
+        m.troops[0].heroId = 999;
+        m.troops[0].soldierId = 1001;
+        m.troops[0].soldierCount = 5;
+        server.push(m);
+    });
+    logic.preparePEVBattle(1, 1);
+    run();
+    EXPECT_EQ(logic.getState(), LogicBattle::State::Idle);
+    EXPECT_EQ(tips, "battle_cannot_begin battle_cannot_begin ");
+}
+
+TEST_F(LogicBattleTest, ALostReportIsSentAgain)
+{
+    logic.preparePEVBattle(1, 1);
+    run();
+    server.once<CMSG_PVE_BATTLE_RESULE_REQUEST>([](auto&) {});
+    fight();
+    EXPECT_TRUE(results.empty());
+    server.push(CMSG_SYNC_PVE_QUICK_LOGIN{.state = 0}); // the server has not got it
+    run();
+    run();
+    EXPECT_EQ(results.size(), 1u);
+    server.push(CMSG_SYNC_PVE_QUICK_LOGIN{.state = 1});
+    run();
+    EXPECT_EQ(results.size(), 1u);
+}
+
+TEST_F(LogicBattleTest, APauseIsAsLongAsItsLastReason)
+{
+    logic.preparePEVBattle(1, 1);
+    run();
+    const auto& battle = logic.getStage()->battle;
+    logic.pause();
+    logic.pause();
+    logic.resume();
+    logic.letTimePass(1);
+    EXPECT_EQ(battle.getSteps(), 0);
+    logic.resume();
+    logic.resume(); // once too often
+    logic.letTimePass(1);
+    EXPECT_EQ(battle.getSteps(), 5); // a hitch is not made up for
+    logic.updateCheckedTroop(1);
+    EXPECT_TRUE(logic.attack(11));
+    EXPECT_FALSE(logic.attack(2));
+    logic.updateCheckedTroop(1);
+    EXPECT_FALSE(logic.attack(11));
+    logic.OnGameReloaded();
+    EXPECT_FALSE(logic.getStage());
+}
+
+TEST_F(LogicBattleTest, TheReportCountsEveryLossOnce)
+{
+    CMSG_PVE_BATTLE_RESULE_REQUEST report;
+    logic.preparePEVBattle(1, 7);
+    run();
+    server.once<CMSG_PVE_BATTLE_RESULE_REQUEST>([&](auto& m) { report = m; });
+    fight();
+    int lost[2] = {report.otherAttackers.lost, report.otherDefenders.lost};
+    int hurt[2] = {report.otherAttackers.damage, report.otherDefenders.damage};
+    for (const auto& row : report.attackers)
+        lost[0] += row.lost, hurt[0] += row.damage;
+    for (const auto& row : report.defenders)
+        lost[1] += row.lost, hurt[1] += row.damage;
+    EXPECT_EQ(report.stageId, 1007);
+    EXPECT_GT(lost[0], 0);
+    EXPECT_EQ(lost[0], hurt[1]);
+    EXPECT_EQ(lost[1], hurt[0]);
+}
