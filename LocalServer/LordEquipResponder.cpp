@@ -28,7 +28,7 @@ static Responder lordEquip([](LocalServer& server) {
         own.forge = {.state = 1, .equipId = request.usedEquipId, .configId = request.configId};
         own.forge.endTime = server.endOfWork();
     };
-    server.onEnter([&] {
+    const auto tell = [&] {
         CMSG_LORD_EQUIP_SYN all{.suits = own.suits};
         auto stored = own.own;
         for (const auto& [slot, id] : own.worn)
@@ -36,6 +36,9 @@ static Responder lordEquip([](LocalServer& server) {
         for (const auto& [id, piece] : stored)
             all.stored.push_back(piece);
         server.push(all);
+    };
+    server.onEnter([&, tell] {
+        tell();
         server.push(own.forge);
     });
     server.on<CMSG_LORD_EQUIP_PUT>([&](auto& request) {
@@ -85,5 +88,21 @@ static Responder lordEquip([](LocalServer& server) {
         addItems(server, request.itemId, request.count);
         addItems(server, request.itemId - 2, -4 * request.count);
         server.push(CMSG_LORD_GEM_MERGE_RETURN{.itemId = request.itemId, .count = request.count});
+    });
+    server.on<CMSG_LORD_PACKAGE_ADD>([&](auto& request) {
+        own.suits.push_back({request.index, request.name});
+        server.push(CMSG_LORD_PACKAGE_ADD_RETURN{.index = request.index, .name = request.name});
+    });
+    server.on<CMSG_LORD_PACKAGE_SET>([&, tell](auto& request) {
+        if (request.suit.index < own.suits.size()) own.suits[request.suit.index] = request.suit;
+        tell();
+    });
+    server.on<CMSG_LORD_PACKAGE_USE>([&](auto& request) {
+        if (request.index >= own.suits.size()) return;
+        own.worn.clear();
+        const auto& places = own.suits[request.index].equipIds;
+        for (size_t slot = 0; slot < places.size(); ++slot)
+            if (places[slot]) own.worn[uint8_t(slot)] = places[slot];
+        server.push(CMSG_LORD_PACKAGE_USE_RETURN{.index = request.index});
     });
 });

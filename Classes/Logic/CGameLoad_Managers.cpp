@@ -47,6 +47,8 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/LogicAccount.h"
+#include "Logic/Lord/LogicLordEquipment.h"
+#include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/NotifyMessage.h"
@@ -113,6 +115,8 @@ static constexpr Row kManagers[] = {
     },
     make<CItemShopManager>,
     make<PVEManager, LogicBattle, CBattleReport>,
+    make<LogicLordEquipment>,
+    make<LogicLordSkill>,
     make<CProductManager, CGiftPackManager, LogicWeeklyPass>,
     make<CActivityManager, EventOperationsManager>,
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,

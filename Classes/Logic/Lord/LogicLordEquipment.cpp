@@ -1,0 +1,296 @@
+#include "Logic/Lord/LogicLordEquipment.h"
+
+#include "Config/Buff.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+
+static const Lord_gemXml::Cell* gemOf(int item)
+{
+    return item ? Lord_gemXml::singleton().getCellByKey(item) : nullptr;
+}
+
+void LogicLordEquipment::init()
+{
+    using Self = LogicLordEquipment;
+    CLogicStateManager::singleton().addLogicState(this);
+    receive(
+        &Self::onSync, &Self::onNew, &Self::onPut, &Self::onGem, &Self::onDecomposed, &Self::onSuitAdded,
+        &Self::onSuitSet, &Self::onSuitUsed, &Self::onForge);
+}
+
+void LogicLordEquipment::told()
+{
+    onChange();
+    piecesChanged();
+}
+
+// Pieces
+
+const LordEquipInfo* LogicLordEquipment::FindUseEquipment(int piece) const
+{
+    const auto found = std::ranges::find(m_state.worn, piece, [](const auto& each) { return each.equipId; });
+    return piece && found != m_state.worn.end() ? &*found : nullptr;
+}
+
+const LordEquipBase* LogicLordEquipment::FindEquipment(int piece) const
+{
+    if (const auto* worn = FindUseEquipment(piece)) return worn;
+    const auto found = std::ranges::find(m_state.bag, piece, &LordEquipBase::equipId);
+    return piece && found != m_state.bag.end() ? &*found : nullptr;
+}
+
+LordEquipBase* LogicLordEquipment::find(int piece)
+{
+    return const_cast<LordEquipBase*>(FindEquipment(piece));
+}
+
+int LogicLordEquipment::GetSlotEquipID(int slot) const
+{
+    for (const auto& worn : m_state.worn)
+        if (worn.slot == slot) return worn.equipId;
+    return 0;
+}
+
+LogicLordEquipment::Pieces LogicLordEquipment::GetAllEquipments() const
+{
+    Pieces all = m_state.bag;
+    all.insert(all.end(), m_state.worn.begin(), m_state.worn.end());
+    std::erase_if(all, [this](const auto& piece) { return IsForging(piece.equipId); });
+    return all;
+}
+
+bool LogicLordEquipment::isWearable(const Row& row)
+{
+    return GetMainPlayer()->getValue(kAttrLordLevel) >= row.lv;
+}
+
+LogicLordEquipment::Pieces LogicLordEquipment::GetEquipmentCountByType(int part, bool onlyWearable) const
+{
+    Pieces all = GetAllEquipments();
+    std::erase_if(all, [=](const auto& piece) {
+        const Row* row = rowOf(piece.configId);
+        return !row || row->parts != part || (onlyWearable && !isWearable(*row));
+    });
+    return all;
+}
+
+int LogicLordEquipment::GetEquipFreeCount() const
+{
+    return kMost - int(GetAllEquipments().size()) - IsForging();
+}
+
+int LogicLordEquipment::GetEquipPower(int id) const
+{
+    const auto* piece = FindEquipment(id);
+    const Row* row = piece ? rowOf(piece->configId) : nullptr;
+    if (!row) return 0;
+    int power = row->Power;
+    for (const int item : piece->gems)
+        if (const auto* gem = gemOf(item)) power += gem->Power;
+    return power;
+}
+
+EffectSum LogicLordEquipment::effectsOf(int id) const
+{
+    EffectSum sum;
+    const auto* piece = FindEquipment(id);
+    const Row* row = piece ? rowOf(piece->configId) : nullptr;
+    if (!row) return sum;
+    sum.addAll(row->effects);
+    for (const int item : piece->gems)
+        if (const auto* gem = gemOf(item)) sum.addAll(gem->effects);
+    return sum;
+}
+
+bool LogicLordEquipment::HasBestGem(int id, int socket) const
+{
+    constexpr int kGem = 18; // an item type
+    const auto* piece = FindEquipment(id);
+    std::vector<NumberValue> items;
+    if (!piece || !ItemManager::singleton().getItemsByType(kGem, items)) return false;
+    const auto* set = gemOf(piece->gems[size_t(socket)]);
+    return std::ranges::any_of(items, [&](const NumberValue& item) {
+        const auto* gem = gemOf(item.id);
+        if (!gem) return false;
+        if (set) return gem->type == set->type && gem->quality > set->quality;
+        return std::ranges::none_of(piece->gems, [&](int other) { return gemOf(other) && gemOf(other)->type == gem->type; });
+    });
+}
+
+// Places
+
+static const Lord_partsXml::Cell* placeOf(int slot)
+{
+    return slot < 0 ? nullptr : Lord_partsXml::singleton().getCellByKey(slot + 1);
+}
+
+int LogicLordEquipment::partOf(int slot)
+{
+    const auto* place = placeOf(slot);
+    return place ? place->parts : 0;
+}
+
+int LogicLordEquipment::unlockLevel(int slot)
+{
+    const auto* place = placeOf(slot);
+    return place ? place->lv : 0;
+}
+
+bool LogicLordEquipment::IsSlotUnLock(int slot)
+{
+    const auto* place = placeOf(slot);
+    return place && CBuildingDataManager::singleton().getHighestLvl(kSmithy) >= place->lv;
+}
+
+int LogicLordEquipment::GetEquipSlot(int part) const
+{
+    int first = -1;
+    for (int slot = 0; slot < kPlaces; ++slot) {
+        if (partOf(slot) != part || !IsSlotUnLock(slot)) continue;
+        if (!GetSlotEquipID(slot)) return slot;
+        if (first < 0) first = slot;
+    }
+    return first;
+}
+
+bool LogicLordEquipment::requestSetGem(int piece, int socket, int gem, int removalItem) const
+{
+    return send(CMSG_LORD_GEM_PUT{
+        .equipId = piece, .socket = uint8_t(socket), .gemId = gem, .removalItemId = removalItem});
+}
+
+// What the server says
+
+void LogicLordEquipment::onSync(const CMSG_LORD_EQUIP_SYN& m)
+{
+    m_state.bag = m.stored;
+    m_state.worn = m.worn;
+    m_state.suits = m.suits;
+    told();
+    suitsChanged();
+}
+
+void LogicLordEquipment::onNew(const CMSG_LORD_NEW_EQUIP_SYN& m)
+{
+    for (const auto& piece : m.equips) {
+        m_state.bag.push_back(piece);
+        m_state.fresh.insert(piece.equipId);
+        pieceCame(piece.equipId);
+    }
+    piecesChanged();
+}
+
+void LogicLordEquipment::onPut(const CMSG_LORD_EQUIP_PUT_RETURN& m)
+{
+    auto& [bag, worn, suits, fresh, forge, forgeEnd] = m_state;
+    std::erase_if(worn, [&](const LordEquipInfo& piece) {
+        if (piece.slot != m.slot) return false;
+        bag.push_back(piece);
+        return true;
+    });
+    const auto chosen = std::ranges::find(bag, m.equipId, &LordEquipBase::equipId);
+    if (m.equipId && chosen != bag.end()) {
+        worn.push_back({*chosen, m.slot});
+        bag.erase(chosen);
+    }
+    told();
+}
+
+void LogicLordEquipment::onGem(const CMSG_LORD_GEM_PUT_RETURN& m)
+{
+    auto* piece = find(m.equipId);
+    if (!piece || m.socket >= kSockets) return;
+    piece->gems[m.socket] = m.gemId;
+    told();
+}
+
+void LogicLordEquipment::onDecomposed(const CMSG_LORD_EQUIP_DECOMPOSE_RETURN& m)
+{
+    std::erase_if(m_state.bag, [&](const auto& piece) { return piece.equipId == m.equipId; });
+    std::erase_if(m_state.worn, [&](const auto& piece) { return piece.equipId == m.equipId; });
+    m_state.fresh.erase(m.equipId);
+    SRewards gained;
+    for (const auto& [item, count] : m.items)
+        gained.rewards.push_back({SRewards::Item, item, count});
+    if (!gained.rewards.empty()) ItemManager::singleton().rewardsCame(gained);
+    told();
+}
+
+void LogicLordEquipment::onForge(const CMSG_LORD_EQUIP_MERGE_SYN& m)
+{
+    m_state.forge = m;
+    m_state.forgeEnd = nullptr;
+    const int64_t left = m.endTime - SSTimer::getServerTime();
+    if (left > 0) {
+        m_state.forgeEnd = DelayCaller::create([this] { forgeChanged(); });
+        m_state.forgeEnd->start(left * 1000);
+    }
+    forgeChanged();
+    piecesChanged();
+}
+
+RunningJob LogicLordEquipment::job() const
+{
+    const int64_t left = m_state.forge.endTime - SSTimer::getServerTime();
+    const Row* row = rowOf(m_state.forge.configId);
+    if (left <= 0) return {};
+    return {SSTimer::getTimeCountSEC() + left, std::max<int64_t>(left, row ? row->time : 0)};
+}
+
+// Suits
+
+bool LogicLordEquipment::requestAddSuit(const std::string& name) const
+{
+    return send(CMSG_LORD_PACKAGE_ADD{.index = uint8_t(m_state.suits.size()), .name = name});
+}
+
+bool LogicLordEquipment::requestUseSuit(int index) const
+{
+    return size_t(index) < m_state.suits.size() && send(CMSG_LORD_PACKAGE_USE{.index = uint8_t(index)});
+}
+
+void LogicLordEquipment::onSuitAdded(const CMSG_LORD_PACKAGE_ADD_RETURN& m)
+{
+    m_state.suits.push_back({.index = m.index, .name = m.name});
+    suitsChanged();
+}
+
+void LogicLordEquipment::onSuitSet(const CMSG_LORD_PACKAGE_SET_RETURN& m)
+{
+    if (m.suit.index < m_state.suits.size())
+        m_state.suits[m.suit.index] = m.suit;
+    else
+        m_state.suits.push_back(m.suit);
+    suitsChanged();
+}
+
+void LogicLordEquipment::onSuitUsed(const CMSG_LORD_PACKAGE_USE_RETURN& m)
+{
+    if (m.index >= m_state.suits.size()) return; // an unknown one must not undress him
+    auto& bag = m_state.bag;
+    bag.insert(bag.end(), m_state.worn.begin(), m_state.worn.end());
+    m_state.worn.clear();
+    const auto& places = m_state.suits[m.index].equipIds;
+    for (size_t slot = 0; slot < places.size(); ++slot) {
+        const auto piece = std::ranges::find(bag, places[slot], &LordEquipBase::equipId);
+        if (!places[slot] || piece == bag.end() || IsForging(places[slot])) continue;
+        if (const Row* row = rowOf(piece->configId); row && !isWearable(*row)) continue;
+        m_state.worn.push_back({*piece, uint8_t(slot)});
+        bag.erase(piece);
+    }
+    told();
+}
+
+void LogicLordEquipment::calculateState()
+{
+    auto& effects = getClearVec();
+    const auto addAll = [&](const auto& buffs) {
+        for (const int buff : buffs)
+            if (CBuffEffect::singleton().getBuffEffectData(buff)) effects.push_back(buff);
+    };
+    for (const auto& piece : m_state.worn) {
+        if (const Row* row = rowOf(piece.configId)) addAll(row->effects);
+        for (const int item : piece.gems)
+            if (const auto* gem = gemOf(item)) addAll(gem->effects);
+    }
+}

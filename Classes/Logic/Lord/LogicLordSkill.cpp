@@ -1,0 +1,185 @@
+#include "Logic/Lord/LogicLordSkill.h"
+
+#include "Config/Buff.h"
+#include "Config/Global.h"
+#include "Config/Text.h"
+#include "Config/Xml/Castle.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/EffectSum.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Science/CScienceManager.h"
+#include "Protocol/BuildingMsg.h"
+
+static constexpr int kFirstFree = 100; // skills from here on cost no points
+enum SkillType { kPassive = 1, kChangesTroops = 4, kOfCastle = 5 };
+
+static int leaderSkill()
+{
+    return CGlobalConfig::singleton().Leader_parameter.SkillID;
+}
+
+void LogicLordSkill::init()
+{
+    using Self = LogicLordSkill;
+    CLogicStateManager::singleton().addLogicState(this);
+    receive(&Self::onSync, &Self::onUpgraded, &Self::onUsed, &Self::onBuilding);
+}
+
+int LogicLordSkill::getSkillLevel(int skill) const
+{
+    const int* level = lookUp(m_state.levels, skill);
+    return level ? *level : 0;
+}
+
+int LogicLordSkill::getMaxLevel(int skill)
+{
+    const Head* row = rowOf(skill);
+    return row ? int(row->getDataArr().size()) : 0;
+}
+
+int LogicLordSkill::getLeftSkillNum() const
+{
+    const auto* first = Lord_level_growXml::singleton().getCellByIndex(0);
+    return first ? int(GetMainPlayer()->getValue(kAttrLordLevel)) * first->Point - m_state.spent : 0;
+}
+
+LordSkillInfo LogicLordSkill::getSkillInfo(int skill) const
+{
+    const auto* info = lookUp(m_state.active, skill);
+    LordSkillInfo result = info ? *info : LordSkillInfo();
+    result.skillId = skill;
+    return result;
+}
+
+const LogicLordSkill::Cell* LogicLordSkill::shownLevel(int skill) const
+{
+    const Head* row = rowOf(skill);
+    return row ? row->getCellByKey(std::max(1, getSkillLevel(skill))) : nullptr;
+}
+
+int LogicLordSkill::getSkillUnlockLevel(int skill) const
+{
+    const Head* row = rowOf(skill);
+    if (row && row->LordSkillType == kOfCastle)
+        if (const auto* castle = Castle_gloryXml::singleton().getHeadByKey(kCastle))
+            for (const auto* level : castle->getDataArr())
+                if (level->unlock_skill == skill) return level->Level;
+    if (skill == leaderSkill()) return CGlobalConfig::singleton().Leader_parameter.Castle_lv;
+    const Cell* first = row ? row->getCellByKey(1) : nullptr;
+    return first ? first->Lock : 0;
+}
+
+bool LogicLordSkill::isUnlocked(int skill) const
+{
+    const Head* row = rowOf(skill);
+    const Cell* next = row ? row->getCellByKey(std::min(getMaxLevel(skill), getSkillLevel(skill) + 1)) : nullptr;
+    if (!next || GetMainPlayer()->getValue(kAttrLordLevel) < next->Lock) return false;
+    return std::ranges::all_of(
+        next->Previous, [this](const auto& needed) { return !needed.skillId || getSkillLevel(needed.skillId) >= needed.level; });
+}
+
+bool LogicLordSkill::isActive(int skill)
+{
+    const Head* row = rowOf(skill);
+    const Cell* first = row ? row->getCellByKey(1) : nullptr;
+    return first && first->CDTime > 0;
+}
+
+int64_t LogicLordSkill::effectLeft(int skill) const
+{
+    const LordSkillInfo info = getSkillInfo(skill);
+    return std::max<int64_t>(0, info.lastUseTime + info.effectSeconds - SSTimer::getServerTime());
+}
+
+int64_t LogicLordSkill::coolDownLeft(int skill) const
+{
+    const LordSkillInfo info = getSkillInfo(skill);
+    return std::max<int64_t>(0, info.lastUseTime + info.coolDownSeconds - SSTimer::getServerTime());
+}
+
+std::string LogicLordSkill::getSkillDesc(int skill, int level)
+{
+    const Head* row = rowOf(skill);
+    const Cell* cell = row ? row->getCellByKey(std::max(1, level)) : nullptr;
+    if (!cell) return {};
+    if (row->LordSkillType == kPassive) return tr(cell->Info);
+    int bonus = 0; // effects of one skill follow each other, one for each level of its researches
+    for (const int science : {row->ScienceID, row->ScienceID_2})
+        if (science) bonus += CScienceManager::singleton().getScienceLvBySkillByID(science);
+    EffectSum sum;
+    sum.add(cell->EffectID + bonus);
+    const auto lines = sum.lines();
+    const std::string value = lines.empty() ? "" : lines[0].value;
+    return tr(cell->Info, value, cell->ContinueTime / 60, cell->CDTime / 3600);
+}
+
+bool LogicLordSkill::requestSetupSkill(int skill) const
+{
+    const Head* row = rowOf(skill);
+    if (!row || getLeftSkillNum() < 1 || getSkillLevel(skill) >= getMaxLevel(skill) || !isUnlocked(skill)) return false;
+    return send(CMSG_LORD_SKILL_UPGRADE_REQUEST{.skillId = skill, .skillType = uint8_t(row->LordSkillType)});
+}
+
+bool LogicLordSkill::requestUseSkill(int skill) const
+{
+    const Head* row = rowOf(skill);
+    if (!row || row->LordSkillType == kChangesTroops || !getSkillLevel(skill) || coolDownLeft(skill)) return false;
+    return send(CMSG_LORD_SKILL_USE_ACTIVE_REQUEST{.skillId = skill});
+}
+
+void LogicLordSkill::onSync(const CMSG_LORD_SKILL_SYN& m)
+{
+    m_state = {};
+    for (const auto& [skill, level] : m.levels) {
+        m_state.levels[skill] = level;
+        if (skill < kFirstFree) m_state.spent += level;
+    }
+    for (const auto& info : m.activeSkills) {
+        m_state.active[info.skillId] = info;
+        if (info.skillId < kFirstFree && !getSkillLevel(info.skillId)) m_state.levels[info.skillId] = 1, ++m_state.spent;
+    }
+    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
+    if (const auto* glory = Castle_gloryXml::singleton().getHeadByKey(kCastle))
+        for (const auto* level : glory->getDataArr())
+            if (level->unlock_skill && level->Level <= castle) ++m_state.levels[level->unlock_skill];
+    if (leaderSkill() && castle >= CGlobalConfig::singleton().Leader_parameter.Castle_lv) m_state.levels[leaderSkill()] = 1;
+    onChange();
+    skillsChanged();
+}
+
+void LogicLordSkill::onUpgraded(const CMSG_LORD_SKILL_UPGRADE_RETURN& m)
+{
+    if (m.skillId < kFirstFree)
+        ++m_state.spent, m_state.levels[m.skillId] = m.level;
+    else
+        ++m_state.levels[m.skillId];
+    onChange();
+    skillsChanged();
+}
+
+void LogicLordSkill::onUsed(const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& m)
+{
+    m_state.active[m.skillId] = {m.skillId, m.useTime, int32_t(m.effectSeconds), int32_t(m.coolDownSeconds)};
+    skillUsed(m.skillId);
+    skillsChanged();
+}
+
+void LogicLordSkill::onBuilding(const CMSG_BUILDING_OPERAT_RETURN& m)
+{
+    const bool isBuilt = m.operation == uint8_t(BuildingOperation::FinishUpgrade) ||
+        m.operation == uint8_t(BuildingOperation::UpgradeForGold);
+    if (!isBuilt || m.building.kind != kCastle || !leaderSkill()) return;
+    const bool opens = m.building.level >= CGlobalConfig::singleton().Leader_parameter.Castle_lv;
+    if (opens && !getSkillLevel(leaderSkill())) raise("LeaderSkillOpen");
+    m_state.levels[leaderSkill()] = opens;
+    skillsChanged();
+}
+
+void LogicLordSkill::calculateState()
+{
+    auto& effects = getClearVec();
+    for (const auto& [skill, level] : m_state.levels) {
+        const Head* row = level > 0 ? rowOf(skill) : nullptr;
+        if (const Cell* cell = row ? row->getCellByKey(level) : nullptr) effects.push_back(cell->EffectID);
+    }
+}

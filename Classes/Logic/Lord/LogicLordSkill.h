@@ -1,0 +1,48 @@
+#pragma once
+#include "Config/Xml/Lord.h"
+#include "Logic/CLogicStateManager.h"
+#include "Logic/Manager.h"
+#include "Protocol/LordSkillMsg.h"
+
+struct CMSG_BUILDING_OPERAT_RETURN;
+
+// What the lord has learnt, the points that he has left, and the skills that he uses by hand with their cool-downs.
+class LogicLordSkill final : public Manager<LogicLordSkill>, public ILogicState {
+public:
+    using Head = Lord_skillXml::Head;
+    using Cell = Lord_skillXml::Cell;
+    Signal<> skillsChanged;
+    Signal<int> skillUsed;
+
+    void init();
+    void OnGameReloaded() override { m_state = {}; }
+    int getType() const override { return 7; }
+    void calculateState() override;
+
+    int getSkillLevel(int skill) const;
+    int getLeftSkillNum() const; // points
+    LordSkillInfo getSkillInfo(int skill) const;
+    static const Head* rowOf(int skill) { return Lord_skillXml::singleton().getHeadByKey(skill); }
+    static int getMaxLevel(int skill);
+    const Cell* shownLevel(int skill) const; // the one he has, or the first
+    int getSkillUnlockLevel(int skill) const;
+    bool isUnlocked(int skill) const; // the skills before it are learnt
+    static std::string getSkillDesc(int skill, int level);
+    static bool isActive(int skill); // used by hand
+    int64_t effectLeft(int skill) const;
+    int64_t coolDownLeft(int skill) const; // 0: it can be used
+
+    bool requestSetupSkill(int skill) const;
+    bool requestUseSkill(int skill) const;
+
+private:
+    void onSync(const CMSG_LORD_SKILL_SYN& m);
+    void onUpgraded(const CMSG_LORD_SKILL_UPGRADE_RETURN& m);
+    void onUsed(const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& m);
+    void onBuilding(const CMSG_BUILDING_OPERAT_RETURN& m);
+    struct State {
+        int spent = 0;
+        std::map<int, int> levels;
+        std::map<int, LordSkillInfo> active;
+    } m_state;
+};
