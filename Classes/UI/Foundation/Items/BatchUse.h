@@ -1,4 +1,7 @@
 #pragma once
+#include "Base/NumberValue.h"
+#include "UI/Foundation/FilledText.h"
+
 #include <cstdint>
 #include <functional>
 #include <optional>
@@ -11,6 +14,9 @@ struct SBatchUse {
     int count = 1;                // to begin with
     std::optional<int> most = {}; // none: all that he has
     bool isDisabled = false;      // not even one would be of use
+    FilledText text = {}, buttonText = {};   // in place of the usual ones
+    std::vector<NumberValue> gives = {};     // resources, for each one; what it costs, when it is bought
+    std::string picture = {};                // of what is no item
 };
 
 // How many of a box it takes to reach the highest level; 0: it gives no points, or nothing is missing.

@@ -18,6 +18,7 @@ public:
             ui.image("m_pImgHeroIcon", row->IconSmall);
         ui.image("m_pImgHeroBg", CClientGlobalConfig::singleton().getQualityInfo(hero.quality)->image);
         ui.text("m_pTextHero_lv", own, hero.level);
+        ui.hide("m_pArmyTypeIcon");
     }
 };
 } // namespace

@@ -1,0 +1,8 @@
+#include "UI/Foundation/Growth/EffectLineCell.h"
+
+void EffectLineCell::show(const EffectSum::Line& line, int row)
+{
+    ui.show("m_pImageBg", row % 2 == 0);
+    ui.text("m_pTextName", own, line.name);
+    ui.text("m_pTextValue", line.change < 0 ? "effect_value_less" : "effect_value_more", line.value);
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "Logic/EffectSum.h"
+#include "UI/Foundation/IBaseUIComponent.h"
+
+// What something gives: "March speed   +5 %". Less than now is red. m_effects.fill<EffectLineCell>(sum.lines());
+class EffectLineCell final : public IBaseUIComponent {
+public:
+    EffectLineCell() : IBaseUIComponent("ui/effect_line.csb") {}
+    void show(const EffectSum::Line& line, int row);
+};
