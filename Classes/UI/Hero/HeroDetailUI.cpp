@@ -3,14 +3,16 @@
 #include "Base/Format.h"
 #include "Config/Image.h"
 #include "Config/Item.h"
-#include "Logic/Bag/ItemManager.h"
 #include "Logic/CSpineModel.h"
-#include "Logic/EffectSum.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Hero/HeroIntroductionUI.h"
+#include "UI/Hero/HeroUpgreadItemUI.h"
+#include "UI/Hero/SoulScreens.h"
 
 static constexpr int kSlots = 5, kStrengths = 6;
 
@@ -47,14 +49,6 @@ void HeroInfoCell::show(int id)
     ui.image("m_pImgHero_photo", hero->quality().image);
     ui.text("m_pTextLevel", own, hero->level);
     ui.show("m_pImageTip", hero->isCanUpGrade());
-}
-
-struct EffectLine : EffectSum::Line {};
-void EffectLineCell::show(const EffectLine& line, int row)
-{
-    ui.show("m_pImageBg", row % 2 == 0);
-    ui.text("m_pTextName", own, line.name);
-    ui.text("m_pTextValue", line.change < 0 ? "effect_value_less" : "effect_value_more", line.value);
 }
 
 // The screen
@@ -117,7 +111,14 @@ void HeroDetailUI::update()
     updateFigure(*shown);
     updateHeroLvInfo(*shown);
     updateStars(*shown);
-    m_skills.fill<HeroDetailCell>(shown->skills());
+    m_skills.clear();
+    for (int position = 0; const auto& skill : shown->skills()) {
+        if (auto* cell = m_skills.add<HeroDetailCell>(skill))
+            cell->setClickFunction([skill, position](Widget&) {
+                HeroSkillInfoUI::open({.position = position, .id = skill.id, .level = skill.value});
+            });
+        ++position;
+    }
     updateSouls(*shown);
 }
 
@@ -155,13 +156,13 @@ void HeroDetailUI::updateHeroLvInfo(const ClientHeroInfo& shown)
         ui.text("m_pTextHeroExp", "hero_detail_exp_num_max");
     else
         ui.text("m_pTextHeroExp", own, getFormatCount(shown.exp), getFormatCount(shown.levelExp()));
-    std::vector<EffectLine> next;
+    std::vector<EffectSum::Line> next;
     const auto grows = [&](const char* name, int (HeroConfig::*value)(int, int, int) const) {
         const auto& table = HeroConfig::singleton();
         const auto at = [&](int level) {
             return (table.*value)(level, shown.config.Strong, shown.config.growType);
         };
-        next.push_back({{tr(name), '+' + getFormatCount(at(shown.level + 1) - at(shown.level))}});
+        next.push_back({tr(name), '+' + getFormatCount(at(shown.level + 1) - at(shown.level))});
     };
     if (!shown.isMaxLevel()) {
         grows("hero_troops", &HeroConfig::getLvGrowTroops);
@@ -210,9 +211,7 @@ void HeroDetailUI::updateSouls(const ClientHeroInfo& shown)
         ui.text(numbered("m_pTextBadgeLv%d", slot + 1), own, soul->level);
         if (const auto* cell = soul->cell()) sum.addAll(cell->BuffId);
     }
-    std::vector<EffectLine> lines;
-    for (const auto& line : sum.lines())
-        lines.push_back({line});
+    const auto lines = sum.lines();
     m_effects.fill<EffectLineCell>(lines);
     ui.show("m_pTextEmpty", lines.empty());
 }
@@ -252,9 +251,7 @@ void HeroDetailUI::onClickBtnLvUp()
     if (!shown) return;
     if (shown->isMaxLevel()) return CSystemTip::showTid("hero_max");
     if (!shown->canUpgreadLevel()) return CSystemTip::showTid("heroui_lvbag_case_fullcue");
-    constexpr int kBook = 10420; // until there is the screen that offers all of them
-    if (!ItemManager::singleton().getItemCount(kBook)) return CSystemTip::showTid("hero_no_books");
-    heroes().reqUseExpBalls(m_hero, {{kBook, 1}});
+    HeroUpgreadItemUI::open(m_hero);
 }
 
 void HeroDetailUI::onSoulSlot(int slot)
@@ -262,7 +259,7 @@ void HeroDetailUI::onSoulSlot(int slot)
     const auto* shown = hero();
     if (!shown) return;
     if (slot >= shown->soulSlots()) return CSystemTip::showTid("hero_detail_soul_lock_tip");
-    const auto& bag = CSoulManager::singleton().bagSouls(); // until there is the screen to choose one
-    if (bag.empty()) return CSystemTip::showTid("hero_no_souls");
-    CSoulManager::singleton().reqEmbed(m_hero, slot, bag.begin()->first);
+    const int worn = shown->souls[size_t(slot)];
+    if (worn) return SoulChange::open({.hero = m_hero, .slot = slot, .worn = worn});
+    SoulUse::open({.hero = m_hero, .slot = slot});
 }

@@ -6,9 +6,9 @@
 struct ClientHeroInfo;
 
 // One of a hero's four skills.
-class HeroDetailCell final : public IBaseUIComponent {
+class HeroDetailCell final : public CellTemplate {
 public:
-    HeroDetailCell() : IBaseUIComponent("ui/hero_detail_cell.csb") {}
+    HeroDetailCell() : CellTemplate("ui/hero_detail_cell.csb") {}
     void show(const NumberValue& skill);
 };
 
@@ -22,13 +22,6 @@ public:
 
 private:
     int m_hero = 0;
-};
-
-// What something gives: "March speed   +5 %".
-class EffectLineCell final : public IBaseUIComponent {
-public:
-    EffectLineCell() : IBaseUIComponent("ui/effect_line.csb") {}
-    void show(const struct EffectLine& line, int row);
 };
 
 // One hero of the player: growth, stars and skills, souls. It follows the hero's changes while it is open.

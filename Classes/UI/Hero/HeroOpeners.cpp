@@ -1,8 +1,14 @@
 #include "Config/Text.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Hero/HeroIntroductionUI.h"
 
 static std::optional<ItemAnswers::SSoul> findSoul(int uid)
 {
@@ -37,4 +43,32 @@ static const Opener s_items([](ScreenOpeners&) {
     answers.findHero = findHero;
     answers.soulCount = [] { return int(CSoulManager::singleton().bagSouls().size()); };
     answers.soulCountOf = countSouls;
+    answers.isExpeditionOut = [] { return HeroQueueDataManager::singleton().haveExpedition(); };
+    answers.isHeroAway = [] { return !HeroQueueDataManager::singleton().isAllHeroAtHome(); };
+});
+
+static void tellNoMarchLeft(bool canGetMore)
+{
+    if (!canGetMore) {
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = "attackui_fullbattlenum_info", .buttonText = "attackui_fullbattlenum_button_ok"});
+        return;
+    }
+    CMessageBoxMgr::singleton().showConfirm(
+        TwoButtonParam{
+            .text = {"attackui_shortbattlenum_info", GetMainPlayer()->getMaxMarchCount()},
+            .yesText = "attackui_shortarmycue_button_govip",
+            .noText = "attackui_shortarmycue_button_goscience"},
+        [](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) ScreenClasses::openOrTell("CVipUI");
+            if (event == kBoxSecond) ScreenClasses::openOrTell("CScienceInfoUI");
+        });
+}
+
+static const Opener s_heroes([](ScreenOpeners& openers) {
+    openers.listen(HeroDataManager::singleton().heroJoined, [](int hero) {
+        HeroShowUI::open(hero);
+        CSystemTip::showTid("msg_item_heroitem_ok", HeroDataManager::singleton().getHeroInfoByID(hero)->getNameText());
+    });
+    openers.listen(HeroQueueDataManager::singleton().noMarchLeft, tellNoMarchLeft);
 });

@@ -1,11 +1,27 @@
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Science/CScienceManager.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/ScienceMsg.h"
 #include "Tests/UI/Samples/Samples.h"
+#include "UI/Bag/CBagItemShopAllUI.h"
+#include "UI/Bag/UsedItemInBatches.h"
 #include "UI/Hero/HeroDetailUI.h"
+#include "UI/Hero/HeroHeadIcon.h"
+#include "UI/Hero/HeroIntroductionUI.h"
+#include "UI/Hero/HeroStorageUI.h"
+#include "UI/Hero/HeroUpgreadItemUI.h"
+#include "UI/Hero/SoulScreens.h"
+#include "UI/Lord/CLordSkillUI.h"
+#include "UI/Lord/CRoleUI.h"
+#include "UI/Lord/LordEquipmentChangeUI.h"
 #include "UI/Science/CScienceInfoUI.h"
+#include "UI/Science/CScienceMainUI.h"
 #include "UI/Science/ScienceTreeSkill.h"
+#include "UI/Soldier/CFariyProduceUI.h"
+#include "UI/Soldier/CFariyReliveUI.h"
+#include "UI/Soldier/CSoldierInfoUI.h"
+#include "UI/Soldier/SoldierCells.h"
 
 namespace {
 
@@ -25,6 +41,16 @@ Node* hero(int id, HeroDetailUI::LabelType tab)
     return screen;
 }
 
+void tellSouls()
+{
+    CSoulManager::singleton();
+    CMSG_SYNC_HERO_SOUL souls;
+    souls.embedded[101] = {101, 10801, 2};
+    souls.bag[105] = {105, 10804, 1};
+    souls.bag[106] = {106, 10801, 1};
+    tell(souls);
+}
+
 void study(int running)
 {
     CScienceManager::singleton();
@@ -34,9 +60,100 @@ void study(int running)
         .levels = {{101, 3}, {102, 1}, {201, 1}}});
 }
 
+void soldiers(int64_t trainingSec = 0, int64_t healingSec = 0)
+{
+    LogicNewSoldier::singleton();
+    CMSG_SYS_SOLDIER_INFO all;
+    for (const auto& [id, count] : {std::pair(1002, 1200), {2002, 600}, {4003, 900}, {8001, 150}})
+        all.soldiers.push_back({id, count});
+    all.injured.push_back({1, 60});
+    all.injured.push_back({4, 1240});
+    const int64_t now = SSTimer::getServerTime();
+    if (trainingSec) all.training.push_back({1, 50, now + trainingSec});
+    if (healingSec) all.healing.push_back({2, 30}), all.healEndTime = now + healingSec;
+    tell(all);
+}
+
 } // namespace
 
 static const Samples s_growth({
+    {"hero list",
+     [] {
+         return showUniqueDialog<HeroStorageUI>();
+     }},
+    {"hero introduction", [] { return showUniqueDialog<HeroIntroductionUI>(5); }},
+    {"hero skill",
+     [] {
+         return showUniqueDialog<HeroSkillInfoUI>({.position = 0, .id = 11, .level = 2});
+     }},
+    {"hero joins", [] { return showUniqueDialog<HeroShowUI>(8); }},
+    {"hero story", [] { return showUniqueDialog<HeroLegendUI>(8); }},
+    {"hero books", [] { return showUniqueDialog<HeroUpgreadItemUI>(1); }},
+    {"hero book for whom", [] { return showUniqueDialog<HeroAddExpUI>(10420); }},
+    widgetSample("hero head", [](Node& holder) {
+        if (auto* icon = HeroHeadIcon::create(&holder, 12, 5, 20, 13)) icon->setArmyPercent(60);
+    }),
+    {"training",
+     [] {
+         soldiers();
+         return showUniqueDialog<CFariyProduceUI>({.position = 5, .building = 28});
+     }},
+    {"training runs",
+     [] {
+         soldiers(45);
+         return showUniqueDialog<CFariyProduceUI>({.position = 5, .building = 28});
+     }},
+    {"hospital",
+     [] {
+         soldiers();
+         return showUniqueDialog<CFariyReliveUI>();
+     }},
+    {"hospital heals",
+     [] {
+         soldiers(0, 45);
+         return showUniqueDialog<CFariyReliveUI>();
+     }},
+    {"soldier info", [] { return showUniqueDialog<CSoldierInfoUI>(2002); }},
+    {"soldier skill", [] { return showUniqueDialog<CSoldierSkillInfoUI>(2); }},
+    {"lord", [] { return showUniqueDialog<CRoleUI>(); }},
+    {"lord equipment", [] { return showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = 0}); }},
+    {"lord skills", [] { return showUniqueDialog<CLordSkillUI>(); }},
+    {"lord skill", [] { return showUniqueDialog<CLordSkillInfoUI>(1); }},
+    {"souls for a place",
+     [] {
+         tellSouls();
+         return showUniqueDialog<SoulUse>({.hero = 12, .slot = 3});
+     }},
+    {"another soul",
+     [] {
+         tellSouls();
+         return showUniqueDialog<SoulChange>({.hero = 12, .slot = 0, .worn = 101});
+     }},
+    {"soul exchange",
+     [] {
+         tellSouls();
+         SSoulExchange exchange;
+         exchange.hero = 12, exchange.worn = 101, exchange.chosen = 105;
+         return showUniqueDialog<SetHeroSoulCheckUI>(exchange);
+     }},
+    {"soul upgrade",
+     [] {
+         tellSouls();
+         return showUniqueDialog<SoulUpgrade>(101);
+     }},
+    {"academy", [] { return showUniqueDialog<CScienceMainUI>(); }},
+    {"research levels", [] { return showUniqueDialog<ScienceUpgradTipUI>(101); }},
+    {"bag", [] { return showUniqueDialog<CBagItemShopAllUI>(CBagItemShopAllUI::kBag); }},
+    {"item shop", [] { return showUniqueDialog<CBagItemShopAllUI>(CBagItemShopAllUI::kShop); }},
+    {"use items", [] { return showUniqueDialog<UsedItemInBatches>({.itemId = 10001}); }},
+    {"use items for a level",
+     [] {
+         return showUniqueDialog<UsedItemInBatches>({.preview = SBatchUse::LordExp, .itemId = 10001, .most = 5});
+     }},
+    {"choose from a box", [] { return showUniqueDialog<ChooseItemInBatches>(10501); }},
+    {"choose soldiers", [] { return showUniqueDialog<ChooseSoldierInBatches>(10501); }},
+    {"pieces", [] { return showUniqueDialog<NormalPieceComposeUI>(10601); }},
+    {"soul pieces", [] { return showUniqueDialog<SoulPieceComposeUI>(10601); }},
     {"hero level", [] { return hero(12, HeroDetailUI::kLevel); }},
     {"hero skills", [] { return hero(1, HeroDetailUI::kSkills); }},
     {"hero souls", [] { return hero(12, HeroDetailUI::kSouls); }},

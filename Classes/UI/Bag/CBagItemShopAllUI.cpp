@@ -1,0 +1,183 @@
+#include "UI/Bag/CBagItemShopAllUI.h"
+
+#include "Base/Format.h"
+#include "Config/Client.h"
+#include "Config/Item.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Store/CItemShopManager.h"
+#include "UI/Foundation/Items/BatchUse.h"
+#include "UI/Foundation/Items/CItemViewUI.h"
+#include "UI/Foundation/Items/ItemSelectedUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static CItemShopManager& shop()
+{
+    return CItemShopManager::singleton();
+}
+
+void BagItemCell::show(int id)
+{
+    const auto* row = ItemConfig::singleton().getItemInofByID(id);
+    if (!row) return;
+    ui.image("m_pImageEffect", row->qualityBg);
+    ui.image("m_pImgItem", row->IconFile);
+    ui.text("m_pTextItem_Num", own, getFormatCount(ItemManager::singleton().getItemCount(id)));
+}
+
+// Goods
+
+static constexpr struct {
+    const char *panel, *button, *holder, *name, *cost, *icon;
+} kHalves[] = {
+    {"Panel_17", "m_pButtonItemcost_1", "m_pLayerBaglistback_1", "m_pTextItemname_1", "m_pTextItemcost_0",
+     "m_pGoldFirst"},
+    {"Panel_17_0", "m_pButtonItemcost_2", "m_pLayerBaglistback_2", "m_pTextItemname_2", "m_pTextItemcost_2",
+     "m_pGoldSecond"},
+};
+
+void CBagItemShopTypeCellUI::bindController()
+{
+    for (size_t i = 0; i < m_goods.size(); ++i)
+        ui.click(kHalves[i].button, [this, i] { buyShopItem(m_goods[i].ID); });
+    join(CUserManager::singleton(), this);
+}
+
+void CBagItemShopTypeCellUI::show(const Goods& goods)
+{
+    m_goods = goods;
+    for (size_t i = 0; i < m_goods.size(); ++i) {
+        const ItemShopInfo& good = m_goods[i];
+        const auto& half = kHalves[i];
+        ui.show(half.panel, good.ID);
+        const auto* item = ItemConfig::singleton().getItemInofByID(good.valueType);
+        if (!good.ID || !item) continue;
+        ui.text(half.name, own, tr(item->NameID));
+        if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(good.priceType))
+            ui.image(half.icon, icon->Icon);
+        Node* holder = ui.find(Name<>(half.holder));
+        if (!holder) continue;
+        holder->removeAllChildren();
+        if (auto* cell = ItemCellUI::createItemCell(holder)) {
+            cell->setItemID(item->Id);
+            cell->setItemCount(good.valueAmount > 1 ? good.valueAmount : 0);
+            cell->setClickEnabled(true);
+        }
+    }
+    goldChange();
+}
+
+void CBagItemShopTypeCellUI::goldChange()
+{
+    for (size_t i = 0; i < m_goods.size(); ++i) {
+        const bool isEnough = GetMainPlayer()->getValue(m_goods[i].priceType) >= m_goods[i].priceValue;
+        ui.text(
+            kHalves[i].cost, isEnough ? "shop_resources_gold" : "shop_resources_gold_red",
+            getFormatCount(m_goods[i].priceValue));
+    }
+}
+
+static void confirmPurchase(int id, int count)
+{
+    const auto* good = shop().getItemShopInfoByShopId(id);
+    if (!good || count < 1) return;
+    const int64_t cost = int64_t(good->priceValue) * count;
+    const bool isForGold = good->priceType == kAttrGold;
+    const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(good->priceType);
+    ConfirmParam param{
+        .text = "bag_shop_check_are_you_sure",
+        .buttonText = "item_pop_btn_01",
+        .cost = isForGold ? cost : 0,
+        .checkGold = isForGold,
+        .shopItem = id,
+        .itemCount = count};
+    if (!isForGold && icon) param.icon = icon->Icon, param.iconText = {"build_create_ui_btn_once_white", getFormatCount(cost)};
+    CMessageBoxMgr::singleton().showConfirm(param, [=](eMessageBoxEvent event) {
+        if (event == kBoxConfirmed) shop().reqBuyShopItem(id, count);
+    });
+}
+
+void buyShopItem(int id)
+{
+    constexpr int64_t kMost = 999;
+    const auto* good = shop().getItemShopInfoByShopId(id);
+    if (!good) return;
+    const int64_t affordable = GetMainPlayer()->getValue(good->priceType) / std::max(1, good->priceValue);
+    if (affordable < 1 && good->priceType != kAttrGold) return CSystemTip::showTid("honor_value_insufficient_tips");
+    if (affordable < 1) return confirmPurchase(id, 1); // which leads to more gold
+    ScreenClasses::open(
+        "UsedItemInBatches",
+        SBatchUse{
+            .itemId = good->valueType,
+            .use = [id](int, int count) { confirmPurchase(id, count); },
+            .most = int(std::min(kMost, affordable)),
+            .text = "bag_shop_how_many",
+            .buttonText = "bag_shop_buy",
+            .gives = {{good->priceType, good->priceValue}}});
+}
+
+// The screen
+
+void CBagItemShopAllUI::bindController()
+{
+    ui.localise("m_pTextBagtitle_1", "m_pTextTip");
+    ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
+    m_items.showDetail([this](const int& id) {
+        auto detail = ItemSelectedUI::createSelectedUI(ItemPanelType::Bag);
+        if (detail) detail->setItemID(id, m_items.column());
+        return Ref<Widget>(detail);
+    });
+    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
+        if (m_tabs.current() == kBag) updateBag();
+    });
+    listen(shop().goodsChanged, [this] {
+        if (m_tabs.current() != kBag) updateShop();
+    });
+}
+
+void CBagItemShopAllUI::showTab(int tab)
+{
+    if (tab == kDragonShop) {
+        m_tabs.choose(kShop);
+        return ScreenClasses::openOrTell("CIndependentShopListUI");
+    }
+    const bool isBag = tab == kBag;
+    ui.show("m_pPanelBag", isBag);
+    ui.show("m_pPanelItemShop", !isBag);
+    ui.show("m_pPanelSubType", tab != kLeagueShop);
+    static constexpr const char* kTitles[][4] = {
+        {"item_ui_title_type_01", "item_ui_title_type_02", "item_ui_title_type_03", "item_ui_title_type_04"},
+        {"bag_shop_tab_resource", "bag_shop_tab_war", "bag_shop_tab_buff", "bag_shop_tab_others"}};
+    for (int i = 0; i < 4; ++i)
+        ui.text(numbered("Text_%d", i), kTitles[isBag ? 0 : 1][i]);
+    m_items.choose(0);
+    if (m_kinds.current() == 0) return showKind(0);
+    m_kinds.choose(0);
+}
+
+void CBagItemShopAllUI::showKind(int)
+{
+    m_items.choose(0);
+    m_tabs.current() == kBag ? updateBag() : updateShop();
+}
+
+void CBagItemShopAllUI::updateBag()
+{
+    const auto* ids = ItemManager::singleton().getItemIDListItemUseType(std::max(0, m_kinds.current()));
+    m_items.fill(ids ? *ids : std::vector<int>(), [](int id) { return id; });
+    ui.show("m_pTextTip", !m_items.size());
+}
+
+void CBagItemShopAllUI::updateShop()
+{
+    static constexpr int kTypes[] = {kShopResources, kShopWar, kShopBuffs, kShopOthers};
+    const bool isLeague = m_tabs.current() == kLeagueShop;
+    const auto goods =
+        shop().getItemShopInfoShowItem(isLeague ? kShopLeague : kTypes[std::max(0, m_kinds.current())]);
+    std::vector<CBagItemShopTypeCellUI::Goods> rows((goods.size() + 1) / 2);
+    for (size_t i = 0; i < goods.size(); ++i)
+        rows[i / 2][i % 2] = goods[i];
+    m_goods.fill<CBagItemShopTypeCellUI>(rows);
+    ui.show("m_pTextEmpty", rows.empty());
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include "Logic/CUserManager.h"
+#include "Protocol/ItemShopMsg.h"
+#include "UI/Foundation/Growth/DetailGrid.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+#include "UI/Foundation/Tabs.h"
+
+// An item of the bag in a grid.
+class BagItemCell final : public CellTemplate {
+public:
+    BagItemCell() : CellTemplate("ui/bag_item_cell.csb") {}
+    void show(int item);
+    void setSelected(bool selected) { ui.show("m_pImgHighlightFrame", selected); }
+};
+
+// Two goods beside each other.
+class CBagItemShopTypeCellUI final : public IBaseUIComponent, IUserListener {
+public:
+    using Goods = std::array<ItemShopInfo, 2>; // without an id: none
+    CBagItemShopTypeCellUI() : IBaseUIComponent("ui/bag_itemshop_cell.csb") {}
+    void bindController() override;
+    void show(const Goods& goods);
+
+private:
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int) override { goldChange(); }
+    void goldChange();
+    Goods m_goods;
+};
+void buyShopItem(int good); // asks how many first
+
+// What the player has, and what he can buy.
+class CBagItemShopAllUI final : public UniqueDialog<CBagItemShopAllUI, int> { // a tab
+public:
+    enum BagShopType { kBag, kShop, kDragonShop, kLeagueShop };
+    CBagItemShopAllUI()
+        : UniqueDialog({.layout = "ui/bag_itemshop_all.csb", .directClose = true, .bottomMargin = 0})
+    {
+    }
+    void bindController() override;
+    void initData(const int& tab) override { m_tabs.choose(tab); }
+    void onClickBag() { m_tabs.choose(kBag); }
+    void onClickBagShop() { m_tabs.choose(kShop); }
+
+private:
+    void showTab(int tab);
+    void showKind(int kind);
+    void updateBag();
+    void updateShop();
+
+    DetailGrid<BagItemCell, int> m_items{ui, "m_pLayerBaglist", 4};
+    List m_goods{ui, "m_pListViewItemshopcell"};
+    Tabs m_kinds{
+        ui,
+        {{"m_pButtonResource", "", "m_pImageBtn_1", ""},
+         {"m_pButtonWar", "", "m_pImageBtn_2", ""},
+         {"m_pButtonBuff", "", "m_pImageBtn_3", ""},
+         {"m_pButtonOther", "", "m_pImageBtn_4", ""}},
+        [this](int kind) { showKind(kind); }};
+    Tabs m_tabs{
+        ui,
+        {{"m_pTabButton_1", "m_pTextItemTitle1", "m_pImageTabBtn_1", ""},
+         {"m_pTabButton_2", "m_pTextItemTitle2", "m_pImageTabBtn_2", ""},
+         {"m_pTabButton_3", "m_pTextItemTitle3", "m_pImageTabBtn_3", ""},
+         {"m_pTabButton_4", "m_pTextItemTitle4", "m_pImageTabBtn_4", ""}},
+        [this](int tab) { showTab(tab); }};
+};

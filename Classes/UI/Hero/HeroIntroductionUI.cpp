@@ -1,0 +1,153 @@
+#include "UI/Hero/HeroIntroductionUI.h"
+
+#include "App/CSystemEnvironment.h"
+#include "Logic/CSpineModel.h"
+#include "Logic/Hero/HeroDataManager.h"
+#include "UI/Foundation/Figures.h"
+#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/PlayerNodes.h"
+
+static constexpr int kStrengths = 6;
+
+static const ClientHeroInfo* heroOf(int id)
+{
+    return HeroDataManager::singleton().getHeroInfoByID(id);
+}
+
+// Gives the text the room that it needs; what stands above it keeps its distance to the top.
+static void showGrowing(IBaseUIComponent& cell, const char* name, const TextInfo& info)
+{
+    Text* label = cell.ui.find(Name<Text>(name));
+    if (!label) return;
+    const float before = label->getContentSize().h, needed = showWrapped(*label, info);
+    label->setContentSize({label->getContentSize().w, std::max(before, needed)});
+    const float more = std::max(0.f, needed - before);
+    cell.setContentSize({cell.getContentSize().w, cell.getContentSize().h + more});
+}
+
+// Cells
+
+void HeroIntroductionCell1::show(const char* styleId, const std::string& text)
+{
+    showGrowing(*this, "m_pTextTip", FilledText(styleId, text).get());
+}
+
+void HeroIntroductionCell2::show(int id)
+{
+    const auto* skill = HeroSkillConfig::singleton().getSkillInfo(id);
+    if (!skill || skill->levels.empty()) return;
+    const auto& highest = skill->levels.back();
+    ui.image("m_pImgSkill", skill->Icon);
+    ui.text("m_pTextSkill_lv", own, highest.LV);
+    ui.text("m_pSkillName", own, tr(skill->Name), highest.LV);
+    showGrowing(*this, "m_pTextSkillDes", FilledText("hero_introduction_skill_des", highest.getInfoText()).get());
+}
+
+void HeroSkillInfoCell::show(const Level& level, int row)
+{
+    ui.show("m_pPanelCur", level.isCurrent);
+    ui.show("m_pImage_bg1", row % 2 == 0);
+    ui.text("m_pTextLevel", own, level.star);
+    ui.text("m_pTextPower", own, level.power);
+    showGrowing(*this, "m_pTextTip", FilledText("hero_skill_info_cell_des", level.text).get());
+}
+
+// Who he is
+
+void HeroIntroductionUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextArmyType");
+    ui.text("m_pTextHeroPowerLv", "hero_introduction_hero_power_lv", tr("hero_power_num"));
+    ui.click("m_pImgArmyType_1", [this] {
+        if (const auto* hero = heroOf(m_hero))
+            addWidgetTipDlg(this, "m_pImgArmyType_1", hero->getArmyTypeName(), TipSide::FarBelow, 10);
+    });
+}
+
+void HeroIntroductionUI::addTextDes(const char* titleId, const char* styleId, const std::string& text)
+{
+    m_lines.add<HeroIntroductionCell3>(titleId);
+    m_lines.add<HeroIntroductionCell1>(styleId, text);
+}
+
+void HeroIntroductionUI::initData(const int& id)
+{
+    const auto* hero = heroOf(id);
+    if (!hero) return;
+    m_hero = id;
+    ui.image("m_pImgIconBg", hero->quality().image);
+    ui.image("m_pImgIcon", hero->config.IconSmall);
+    ui.text("m_pTextHeroName", own, hero->getNameText());
+    ui.image("m_pImgArmyType_1", hero->getArmyTypeIcon());
+    for (int mark = 1; mark <= kStrengths; ++mark)
+        ui.show(numbered("img_hero_power_lv_%d", mark), mark <= hero->config.Strong);
+    m_lines.clear();
+    addTextDes("hero_intro_src_title", "hero_intro_text_style", hero->getSourceText());
+    m_lines.add<HeroIntroductionCell3>("hero_intro_skill_title");
+    for (const auto& skill : hero->skills())
+        m_lines.add<HeroIntroductionCell2>(skill.id);
+    addTextDes("hero_intro_desc_title", "hero_intro_text", hero->getDescText());
+    addTextDes("hero_intro_info_title", "hero_intro_text", hero->getInfoText());
+    m_panel.fit();
+}
+
+// A skill
+
+void HeroSkillInfoUI::bindController()
+{
+    ui.localise("m_pTextSkillTitle", "m_pTextTitle_1", "m_pTextTitle_2", "m_pTextTitle_3");
+}
+
+void HeroSkillInfoUI::initData(const SHeroSkill& shown)
+{
+    constexpr int kHighest = 30, kSkills = 4; // a star raises one of a hero's skills, each in its turn
+    const auto* skill = HeroSkillConfig::singleton().getSkillInfo(shown.id);
+    if (!skill) return;
+    ui.show("m_panelLock", shown.level < 1);
+    ui.show("m_pPane_lv", shown.level > 0);
+    ui.text("m_pTextSkill_lv", own, shown.level);
+    ui.image("m_pImgSkill", skill->Icon);
+    ui.text("m_pTextName", shown.level > 0 ? own : Tid("hero_skill_info_name"), tr(skill->Name), shown.level);
+    ui.text("m_pTextSkillAttributes", "hero_skill_not_learned");
+    std::vector<HeroSkillInfoCell::Level> levels;
+    for (int number = 1; number <= kHighest; ++number) {
+        const auto* level = HeroSkillConfig::singleton().getSkillLvInfo(shown.id, number);
+        if (!level) continue;
+        const bool isCurrent = number == shown.level;
+        if (isCurrent) ui.text("m_pTextSkillAttributes", own, level->getSimpleInfoText(true));
+        levels.push_back(
+            {.star = shown.position + kSkills * number - kSkills + 1,
+             .power = level->Power,
+             .text = level->getSimpleInfoText(false),
+             .isCurrent = isCurrent});
+    }
+    m_levels.fill<HeroSkillInfoCell>(levels);
+}
+
+// He joins
+
+void HeroShowUI::bindController()
+{
+    ui.localise("m_pTextOK", "m_pTextTitle");
+    ui.click("m_pBtnOK", [this] { closeUI(); });
+}
+
+void HeroShowUI::initData(const int& id)
+{
+    const auto* hero = heroOf(id);
+    if (!hero) return;
+    ui.text("m_pTextHeroName", own, hero->getNameText());
+    ui.image("m_pImgSoldierType1", hero->getArmyTypeIcon());
+    ui.text("m_pTextDes", own, hero->getDescText());
+    if (Node* holder = ui.find(Name<>("m_pNodeHero"))) {
+        holder->removeAllChildren();
+        Ref<Node> model = CSpineModel::createModel(hero->config.IconBody);
+        holder->addChild(model ? model : Ref<Node>(makeFigure(hero->config.Iconhalf, 384)));
+    }
+    HeroDataManager::singleton().playHeroSound(id);
+}
+
+void HeroLegendUI::initData(const int& id)
+{
+    if (const auto* hero = heroOf(id)) ui.text("m_pTextDes", own, hero->getInfoText());
+}

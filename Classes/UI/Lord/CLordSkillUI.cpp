@@ -1,0 +1,149 @@
+#include "UI/Lord/CLordSkillUI.h"
+
+#include "Config/Text.h"
+#include "Logic/Lord/LogicLordSkill.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+#include <cmath>
+
+static LogicLordSkill& skills()
+{
+    return LogicLordSkill::singleton();
+}
+
+void CLordSkillCell::show(int id)
+{
+    const auto* row = skills().shownLevel(id);
+    if (!row) return;
+    const int level = skills().getSkillLevel(id), highest = LogicLordSkill::getMaxLevel(id);
+    ui.image("Icon", row->icon);
+    ui.text("Name", own, tr(row->Tid));
+    ui.text("Level", own, level, highest);
+    ui.show("m_pImageLVMax", level >= highest);
+    ui.show("m_pImageTip", skills().getLeftSkillNum() > 0 && level < highest && skills().isUnlocked(id));
+    ui.gray("m_pPanelIcon", !level && !skills().isUnlocked(id));
+}
+
+void CLordSkillUI::bindController()
+{
+    ui.localise("m_pTextTitle");
+    listen(skills().skillsChanged, [this] {
+        updateSkillNum();
+        for (const auto& [skill, cell] : m_cells)
+            cell->show(skill);
+    });
+}
+
+void CLordSkillUI::initControls()
+{
+    loadSkillItem();
+    updateSkillNum();
+}
+
+void CLordSkillUI::updateSkillNum()
+{
+    ui.text("m_pSkillPoint", "lord_skill_learn_2", skills().getLeftSkillNum());
+}
+
+// A row below the deepest of the skills that each one needs.
+void CLordSkillUI::loadSkillItem()
+{
+    constexpr int kOfCastle = 5, kOutside = 6;
+    constexpr float kRow = 240, kWidth = 700, kTop = 120;
+    std::map<int, int> depths;
+    std::map<int, std::vector<int>> rows;
+    for (const auto* head : Lord_skillXml::singleton().getDataArr()) {
+        if (head->LordSkillType == kOfCastle || head->LordSkillType == kOutside) continue;
+        int depth = 0;
+        if (const auto* first = head->getCellByKey(1))
+            for (const auto& needed : first->Previous)
+                if (needed.skillId) depth = std::max(depth, depths[needed.skillId] + 1);
+        depths[head->ID] = depth;
+        rows[depth].push_back(head->ID);
+    }
+    ListView* list = m_list.view();
+    if (!list || rows.empty()) return;
+    auto tree = make<Widget>();
+    const float height = kRow * float(rows.size());
+    tree->setContentSize({kWidth, height});
+    std::map<int, Vec2> places;
+    for (const auto& [depth, ids] : rows)
+        for (size_t i = 0; i < ids.size(); ++i)
+            places[ids[i]] = {kWidth * (float(i) + 0.5f) / float(ids.size()), height - kTop - kRow * float(depth)};
+    m_cells.clear();
+    for (const auto& [id, place] : places) {
+        const auto* head = LogicLordSkill::rowOf(id);
+        if (const auto* first = head->getCellByKey(1))
+            for (const auto& needed : first->Previous) {
+                const auto from = places.find(needed.skillId);
+                if (from == places.end()) continue;
+                const Vec2 way = from->second - place;
+                auto line = make<Widget>();
+                line->setAnchorPoint({0.5f, 0});
+                line->setContentSize({0, std::hypot(way.x, way.y)});
+                createLineNode(line.get());
+                line->setRotation(std::atan2(way.x, way.y) * 180 / 3.14159265f);
+                line->setPosition(place);
+                tree->addChild(line, -1);
+            }
+        const auto cell = makeCell<CLordSkillCell>();
+        if (!cell) continue;
+        cell->show(id);
+        cell->setAnchorPoint({0.5f, 0.5f});
+        cell->setPosition(place);
+        cell->setClickFunction([id = id](Widget&) { CLordSkillInfoUI::open(id); });
+        tree->addChild(cell);
+        m_cells[id] = cell.get();
+    }
+    m_list.clear();
+    list->addItem(tree);
+}
+
+// One skill
+
+void CLordSkillInfoUI::bindController()
+{
+    ui.localise("m_pText_1", "m_pTextUse", "m_pTextNext");
+    ui.click("m_pLearnBtn", [this] { onLearnClick(); });
+    ui.click("m_pBtnUse", [this] {
+        if (skills().coolDownLeft(data)) return CSystemTip::showTid("lord_skill_rests");
+        skills().requestUseSkill(data);
+    });
+    listen(skills().skillsChanged, [this] { update(); });
+}
+
+void CLordSkillInfoUI::initData(const int& skill)
+{
+    data = skill;
+    update();
+}
+
+void CLordSkillInfoUI::update()
+{
+    const auto* row = skills().shownLevel(data);
+    if (!row) return;
+    const int level = skills().getSkillLevel(data), highest = LogicLordSkill::getMaxLevel(data);
+    ui.image("Icon", row->icon);
+    ui.text("m_pTextTitle", own, tr(row->Tid));
+    ui.text("Level", own, level, highest);
+    ui.text("m_pTextDesc", own, LogicLordSkill::getSkillDesc(data, level));
+    ui.show("m_pPanelNextTip", level > 0 && level < highest);
+    if (level < highest) ui.text("m_pTextDescNext", own, LogicLordSkill::getSkillDesc(data, level + 1));
+    ui.show("m_pLearnBtn", level < highest);
+    ui.gray("m_pLearnBtn", skills().getLeftSkillNum() < 1 || !skills().isUnlocked(data));
+    const bool isUsable = LogicLordSkill::isActive(data) && level > 0;
+    const int64_t effect = skills().effectLeft(data), rest = skills().coolDownLeft(data);
+    ui.show("m_pBtnUse", isUsable);
+    ui.gray("m_pBtnUse", rest > 0);
+    ui.show("m_pTextTime", isUsable && (effect || rest));
+    if (effect || rest)
+        ui.countdown("m_pTextTime", effect ? "lord_skill_works" : "lord_skill_rest_left", effect ? effect : rest, [this] { update(); });
+}
+
+void CLordSkillInfoUI::onLearnClick()
+{
+    if (skills().getLeftSkillNum() < 1) return CSystemTip::showTid("lord_skill_no_points");
+    if (!skills().isUnlocked(data)) return CSystemTip::showTid("lord_skill_locked");
+    skills().requestSetupSkill(data);
+}

@@ -1,0 +1,125 @@
+#include "UI/Science/CScienceMainUI.h"
+
+#include "Config/Client.h"
+#include "Config/Research.h"
+#include "Config/Text.h"
+#include "Config/Xml/Unlock.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/EffectSum.h"
+#include "Logic/Science/CScienceManager.h"
+#include "Logic/Task/PlotTaskManager.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Science/CScienceInfoUI.h"
+#include "UI/Science/ScienceTreeSkill.h"
+
+static constexpr struct {
+    const char *button, *label;
+} kBranches[] = {
+    {"m_pBtnRes", "m_pTextBtnRes"},           {"m_pBtnLogistics", "m_pTextBtnLogistics"},
+    {"m_pBtnDef", "m_pTextBtnDef"},           {"m_pBtnMilitary", "m_pTextBtnMilitary"},
+    {"m_pBtnArt", "m_pTextBtnArt"},           {"m_pBtnFormation", "m_pTextBtnFormation"},
+};
+static constexpr struct {
+    const char* panel;
+    int function; // of the main screen, which the story unlocks
+} kLocks[] = {{"m_pPanelBtnArtLock", 15}, {"m_pPanelBtnFormationLock", 16}};
+
+static CScienceManager& manager()
+{
+    return CScienceManager::singleton();
+}
+
+static void tellWhenItOpens(int function)
+{
+    const auto* row = Unlock_lvXml::singleton().getCellByKey(function);
+    if (row)
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = {"build_lock_tips", tr(row->PowerName), row->BuildLv}, .buttonText = "item_pop_btn_01"});
+}
+
+void CScienceMainUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextSpeed", "m_pTextEmpty");
+    for (int type = 0; type < int(std::size(kBranches)); ++type) {
+        ui.localise(kBranches[type].label);
+        ui.click(kBranches[type].button, [type] {
+            CScienceInfoUI::open(0);
+            if (auto* tree = CScienceInfoUI::_getDialog()) tree->onClickScienceType(type);
+        });
+    }
+    for (const auto& lock : kLocks)
+        ui.click(lock.panel, [function = lock.function] { tellWhenItOpens(function); });
+    ui.click("m_pBtnSpeed", [] {
+        if (const int running = manager().getAllScienceInfo()->runningId) ScienceTreeSkill_First::open(running);
+    });
+    listen(manager().changed, [this] { updateSkill(); });
+}
+
+void CScienceMainUI::initControls()
+{
+    ui.text("m_pTextInfo", own, CBuildingDataManager::singleton().getHighestLvl(kAcademy));
+    initScienceBtnLockState();
+    updateSkill();
+}
+
+void CScienceMainUI::initScienceBtnLockState()
+{
+    constexpr int kRestrictVersion = 15; // an attribute: since which version the player plays
+    const bool areRestricted =
+        GetMainPlayer()->getExtraAttr(kRestrictVersion) >= CClientGlobalConfig::singleton().ScienceRestrict.version;
+    for (const auto& [panel, function] : kLocks)
+        ui.show(panel, areRestricted && !PlotTaskManager::singleton().isMainUIFunctionUnlock(function));
+}
+
+void CScienceMainUI::updateSkill()
+{
+    const int running = manager().isResearchScienceNow() ? manager().getAllScienceInfo()->runningId : 0;
+    const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(running);
+    ui.show("m_pCurStudy", row);
+    ui.show("m_pTextEmpty", !row);
+    if (m_shining)
+        if (Node* holder = ui.find(Name<>(numbered("m_pNodeEff_%d", m_shining)))) holder->removeAllChildren();
+    m_shining = row ? row->Type : 0;
+    if (!row) return;
+    ui.image("m_pImgSkill", row->icon);
+    ui.text("m_pTextStudySkillName", own, tr(row->Tid));
+    ui.effect(numbered("m_pNodeEff_%d", m_shining), 1222);
+    m_job.follow([] { return manager().job(); }, [this] {
+        manager().sendMsgCompleteByTimeOver();
+        updateSkill();
+    });
+}
+
+// Its levels
+
+void ScienceUpgradTipCell::show(const SScienceLevel& level, int row)
+{
+    ui.show("Image_bg", row % 2 == 0);
+    ui.show("m_pPanelCur", level.isCurrent);
+    ui.text("m_pTextLv", own, level.level);
+    ui.text("m_pTextTip", own, level.bonus);
+    ui.text("m_pTextRetAdd", own, level.power);
+}
+
+void ScienceUpgradTipUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextLv", "m_pTextUpRet", "m_pTextUpRetAdd");
+}
+
+void ScienceUpgradTipUI::initData(const int& id)
+{
+    const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(id);
+    if (!science) return;
+    const int current = manager().getScienceLvBySkillByID(id);
+    ui.image("m_pImgSkill", science->icon);
+    ui.text("m_pTextSkill", "science_info_text_00", tr(science->Tid), current);
+    ui.text("m_pTextSkillAttributes", own, tr(science->Info));
+    std::vector<SScienceLevel> levels;
+    for (const auto& [number, level] : science->levels) {
+        EffectSum sum;
+        sum.add(level.EffectID);
+        const auto lines = sum.lines();
+        levels.push_back({number, level.Power, lines.empty() ? "–" : lines[0].value, number == current});
+    }
+    m_levels.fill<ScienceUpgradTipCell>(levels);
+}

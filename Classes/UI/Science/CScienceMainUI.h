@@ -1,0 +1,39 @@
+#pragma once
+#include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+// The academy's first page: a seal for each branch, and the running research.
+class CScienceMainUI final : public UniqueDialog<CScienceMainUI> {
+public:
+    CScienceMainUI() : UniqueDialog({.layout = "ui/science_main.csb", .directClose = true}) {}
+    void bindController() override;
+    void initControls() override;
+
+private:
+    void updateSkill();
+    void initScienceBtnLockState();
+    JobView m_job{ui, {"m_pLoadingBar", "m_pTextStudySkillTime", "m_pTextGold_num"}};
+    int m_shining = 0; // the branch with the running research
+};
+
+// What each level of a research gives.
+struct SScienceLevel {
+    int level = 0, power = 0;
+    std::string bonus;
+    bool isCurrent = false;
+};
+class ScienceUpgradTipCell final : public IBaseUIComponent {
+public:
+    ScienceUpgradTipCell() : IBaseUIComponent("ui/hero_arms_up_tip_cell.csb") {}
+    void show(const SScienceLevel& level, int row);
+};
+class ScienceUpgradTipUI final : public UniqueDialog<ScienceUpgradTipUI, int> { // the research
+public:
+    ScienceUpgradTipUI() : UniqueDialog({.layout = "ui/hero_arms_up_tip.csb", .directClose = true}) {}
+    void bindController() override;
+    void initData(const int& science) override;
+
+private:
+    List m_levels{ui, "m_pListView"};
+};

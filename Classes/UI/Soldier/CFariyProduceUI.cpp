@@ -1,0 +1,270 @@
+#include "UI/Soldier/CFariyProduceUI.h"
+
+#include "Base/DateTime.h"
+#include "Base/Format.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Soldier/CSoldierInfoUI.h"
+#include "UI/Soldier/SoldierCells.h"
+
+static constexpr int kTabs = 4, kSkills = 4;
+
+// The resources that soldiers cost, in the order of their places on the screen.
+static constexpr int kResources[] = {kAttrWood, kAttrFood, kAttrIron, kAttrSilver};
+
+static LogicNewSoldier& soldiers()
+{
+    return LogicNewSoldier::singleton();
+}
+
+void CFariyProduceUI::showSoldier(int soldier)
+{
+    const int kind = LogicNewSoldier::getBuildingTypeBySoldierType(LogicNewSoldier::getSoldierType(soldier));
+    const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kind);
+    if (LogicNewSoldier::getSoldierConfigById(soldier) && position >= 0) open({position, kind, soldier});
+}
+
+void CFariyProduceUI::bindController()
+{
+    ui.localise(
+        "m_pTextFairypro_immed", "m_pTextFairypro_revive", "m_pTextGoldSpeed", "m_pTextItemSpeed",
+        "m_pTextBtnUpgrade");
+    ui.click("m_pBtnFairyrevive_revive", [this] { train(); });
+    ui.click("m_pBtnFairyrevive_gold", [this] { trainWithGold(); });
+    ui.click("m_pButtonLeft", [this] { choose(m_level - 1); });
+    ui.click("m_pButtonRight", [this] { choose(m_level + 1); });
+    ui.click("m_pButtonGoldSpeed", [this] { finishWithGold(); });
+    ui.click("m_pButtonItemSpeed", [this] { ScreenClasses::openOrTell("CItemSpeedUpUI"); });
+    ui.click("m_pButtonHelp", [this] { CSoldierInfoUI::open(soldier()); });
+    ui.click("m_pButtonDismiss", [this] { dismissSoldier(soldier()); });
+    ui.click("m_pButtonUpgrade", [this] {
+        closeUI();
+        ScreenClasses::openOrTell("CBuildingUpdateUI", m_position);
+    });
+    for (int tab = 0; tab < kTabs; ++tab)
+        ui.click(numbered("m_pButtonTable%d", tab), [this, tab] { onChangeTable(tab); });
+    for (int place = 0; place < int(std::size(kResources)); ++place)
+        ui.click(numbered("m_pLayerResource%d", place + 1), [this, place] {
+            for (const auto& [resource, amount] :
+                 LogicNewSoldier::costToProduce(soldier(), m_amount.amount()))
+                if (const int64_t missing = amount - GetMainPlayer()->getResValue(resource);
+                    resource == kResources[place] && missing > 0)
+                    CMessageBoxMgr::singleton().buyResource(resource, missing);
+        });
+    listen(soldiers().canClaim, [this](int type) {
+        if (type == m_type) m_request.end(), update();
+    });
+    listen(soldiers().soldiersChanged, [this] { showSoldierInfo(); });
+    join(CUserManager::singleton(), this);
+}
+
+void CFariyProduceUI::initData(const STraining& training)
+{
+    const int kind = training.building;
+    m_position = training.position;
+    m_type = LogicNewSoldier::getSoldierTypeByBuildingType(kind);
+    const int soldier = training.soldier ? training.soldier : soldiers().getCurrentSoldierIdByBuildingType(kind);
+    m_level = 0;
+    choose(std::max(1, LogicNewSoldier::getSoldierLevelById(soldier)));
+}
+
+void CFariyProduceUI::onClose()
+{
+    if (auto* skill = CSoldierSkillInfoUI::_getDialog()) skill->closeUI();
+}
+
+int CFariyProduceUI::soldier() const
+{
+    return LogicNewSoldier::getSoldierId(m_type, m_level);
+}
+
+void CFariyProduceUI::onChangeTable(int tab)
+{
+    const int kind = kBarracks + tab, type = LogicNewSoldier::getSoldierTypeByBuildingType(kind);
+    const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kind);
+    if (position < 0) return CSystemTip::showTid("soldier_no_building");
+    if (soldiers().isCanClaim(type)) return void(soldiers().requestSoldierProduceOver({type}));
+    initData({position, kind, 0});
+}
+
+void CFariyProduceUI::choose(int level)
+{
+    const int highest = LogicNewSoldier::getMaxLevel(m_type);
+    if (level < 1 || level > highest || level == std::exchange(m_level, level)) return;
+    const int asked = soldiers().getNeedRecruitNum(); // by a task, once
+    soldiers().setNeedRecruitNum(0);
+    const int64_t most = LogicNewSoldier::getRecruitMaxNum(soldier());
+    const int64_t wanted = asked ? asked : soldiers().getRecordRecruitNum(soldier());
+    m_amount.setRange(0, most);
+    m_amount.set(wanted < 0 ? most : wanted);
+    update();
+}
+
+void CFariyProduceUI::update()
+{
+    const int open = LogicNewSoldier::getSoldierLevel(m_type);
+    const bool isTraining = soldiers().getSpecTrainRemainTime(m_type) > 0;
+    ui.show("m_pButtonLeft", m_level > 1);
+    ui.show("m_pButtonRight", m_level < LogicNewSoldier::getMaxLevel(m_type));
+    for (int tab = 0; tab < kTabs; ++tab)
+        ui.show(
+            numbered("m_pImgSelect%d", tab + 1),
+            LogicNewSoldier::getSoldierTypeByBuildingType(kBarracks + tab) == m_type);
+    ui.show("m_pLayerSpeed", isTraining);
+    ui.show("m_pLayerInput", !isTraining && m_level == open);
+    ui.show("m_pPanelProduce", !isTraining && m_level == open);
+    ui.show("m_pLayerLock", !isTraining && m_level > open);
+    ui.show("m_pPanelOld", !isTraining && m_level < open);
+    const auto nameOf = [this](int level) {
+        const auto* row = LogicNewSoldier::getSoldierConfigById(LogicNewSoldier::getSoldierId(m_type, level));
+        return row ? tr(row->Name) : "";
+    };
+    const auto* row = LogicNewSoldier::getSoldierConfigById(soldier());
+    const int kind = LogicNewSoldier::getBuildingTypeBySoldierType(m_type);
+    const auto* building = CClientBuildingConfigManager::singleton().getInfo(kind, 1);
+    const std::string place = building ? tr(building->name_tid) : "";
+    ui.text("m_pTextFairyrevive_info", own, place);
+    if (row) ui.text("m_pTextRequirement", "build_fairypro_text_requirement_1", place, row->Upgrade_Build, nameOf(m_level));
+    ui.text("m_pTextOld", "build_fairypro_text_requirement_2", LogicNewSoldier::getSoldierTypeName(m_type), nameOf(open));
+    showSoldierInfo();
+    showNeedResource();
+    if (isTraining) updateSpeedUI();
+}
+
+void CFariyProduceUI::showSoldierInfo()
+{
+    const auto* kind = SoldiersXml::singleton().getHeadByKey(m_type);
+    const auto* row = LogicNewSoldier::getSoldierConfigById(soldier());
+    if (!kind || !row) return;
+    const struct {
+        const char *bar, *text;
+        float value, most;
+    } values[] = {
+        {"m_pLoadingBarAttack", "m_pTextAttackValue", float(row->ATK), float(kind->ATKMax)},
+        {"m_pLoadingBarDefend", "m_pTextDefendValue", float(row->DEF), float(kind->DEFMax)},
+        {"m_pLoadingBarHealth", "m_pTextHealthValue", float(row->HP), float(kind->HPMax)},
+        {"m_pLoadingBarLoad", "m_pTextLoadValue", row->Load, kind->LoadMax},
+    };
+    for (const auto& [bar, text, value, most] : values) {
+        ui.percent(bar, most > 0 ? 100 * value / most : 0);
+        ui.text(text, own, getFormatCount(int(value)));
+    }
+    ui.text("m_pTextName", own, tr(row->Name));
+    ui.text("m_pTextPowerValue", own, row->Power);
+    ui.text("m_pTextConsumptionValue", own, row->OneConsumeC);
+    ui.text("m_pTextHaveValue", own, getFormatCount(soldiers().getSoldierNumByType(m_type)), tr(kind->BriefName));
+    ui.text("m_pTextTotalValue", own, getFormatCount(soldiers().getAllSoldierNum()));
+    ui.image("m_pSpriteSoldier", row->IconBody);
+    for (int i = 0; i < kSkills; ++i) {
+        Node* holder = ui.find(Name<>(numbered("m_pPanelSkillIcon_%d", i + 1)));
+        if (!holder) continue;
+        const bool isUsed = size_t(i) < row->Skill.size();
+        holder->setVisible(isUsed);
+        if (isUsed) CSoldierSkillIconCell::showIn(holder, row->Skill[size_t(i)]);
+    }
+}
+
+void CFariyProduceUI::showNeedResource()
+{
+    const auto* row = LogicNewSoldier::getSoldierConfigById(soldier());
+    if (!row) return;
+    const int64_t count = m_amount.amount();
+    const auto costs = LogicNewSoldier::costToProduce(soldier(), count);
+    for (int place = 0; place < int(std::size(kResources)); ++place) {
+        int needed = 0;
+        for (const auto& [resource, amount] : costs)
+            if (resource == kResources[place]) needed = amount;
+        const bool isEnough = GetMainPlayer()->getResValue(kResources[place]) >= needed;
+        ui.text(
+            numbered("m_pTextResource%d", place + 1),
+            isEnough ? "build_fairypro_resource_woodnow" : "build_fairypro_resource_red", getFormatCount(needed));
+        ui.show(numbered("m_pImageAdd%d", place + 1), !isEnough);
+    }
+    const int64_t seconds = count * row->OneProTime;
+    ui.text("m_pTextFairyNumMax", own, getFormatCount(m_amount.most()));
+    ui.text(
+        "m_pTextTimeSpend", "build_fairypro_time2",
+        FormateDateTime(unsigned(LogicNewSoldier::getRecruitTimeSpeed(soldier(), seconds))));
+    showGold(ui, "m_pTextFairypro_goldnum", LogicNewSoldier::goldToProduce(soldier(), count));
+    const bool canTrain = count > 0 && !m_request.isRunning();
+    ui.allow("m_pBtnFairyrevive_revive", canTrain);
+    ui.allow("m_pBtnFairyrevive_gold", canTrain);
+}
+
+void CFariyProduceUI::updateSpeedUI()
+{
+    m_job.follow(
+        [this] { return soldiers().trainingJob(m_type); },
+        [this] {
+            soldiers().requestSoldierProduceOver({m_type});
+            update();
+        });
+}
+
+// Taps
+
+void CFariyProduceUI::train()
+{
+    const int count = int(m_amount.amount());
+    if (count < 1) return;
+    for (const auto& [resource, amount] : LogicNewSoldier::costToProduce(soldier(), count))
+        if (const int64_t missing = amount - GetMainPlayer()->getResValue(resource); missing > 0)
+            return CMessageBoxMgr::singleton().buyResource(resource, missing);
+    if (!m_request.begin()) return;
+    soldiers().requestSoldierNormalProduce(soldier(), count);
+    showNeedResource();
+}
+
+void CFariyProduceUI::trainWithGold()
+{
+    const int count = int(m_amount.amount()), id = soldier();
+    if (count < 1) return;
+    const auto produce = [this, id, count] {
+        if (!m_request.begin()) return;
+        soldiers().requestSoldierGoldProduce(id, count);
+        showNeedResource();
+    };
+    const int64_t gold = LogicNewSoldier::goldToProduce(id, count);
+    if (!soldiers().isShowCostTip() && GetMainPlayer()->getValue(kAttrGold) >= gold) return produce();
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"build_once_finish", gold},
+         .buttonText = "item_pop_btn_01",
+         .cost = gold,
+         .checkGold = true,
+         .noRemindBox = true},
+        [produce](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed && event != kBoxConfirmedForGood) return;
+            soldiers().setShowCostTip(event == kBoxConfirmed);
+            if (_getDialog()) produce();
+        });
+}
+
+void CFariyProduceUI::finishWithGold()
+{
+    const int64_t gold = soldiers().trainingJob(m_type).goldToFinish();
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"build_gold_up_text", gold},
+         .buttonText = "build_gold_up_btn",
+         .cost = gold,
+         .checkGold = true,
+         .remainingSec = soldiers().getSpecTrainRemainTime(m_type)},
+        [type = m_type](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) soldiers().requestSoldierGoldSpeedProduce(type);
+        });
+}
+
+void CFariyProduceUI::dismissSoldier(int id)
+{
+    const int64_t most = soldiers().getSoldierNumById(id);
+    if (most < 1) return CSystemTip::showTid("soldier_none_to_dismiss");
+    CMessageBoxMgr::singleton().showItem(
+        {.text = "soldier_dismiss_check_are_you_sure",
+         .buttonText = "item_pop_btn_01",
+         .start = 1,
+         .maximum = int(std::min<int64_t>(most, INT32_MAX))},
+        [id](eMessageBoxEvent event, int count) {
+            if (event == kBoxConfirmed && count > 0) soldiers().requestSoldierDismiss(id, count);
+        });
+}

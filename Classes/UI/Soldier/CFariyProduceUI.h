@@ -1,0 +1,43 @@
+#pragma once
+#include "Logic/CUserManager.h"
+#include "Logic/Pending.h"
+#include "UI/Foundation/Growth/AmountChooser.h"
+#include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+// Where soldiers are trained: one of the four buildings, its kinds of soldiers by level, and how many.
+struct STraining {
+    int position = 0, building = 28; // of the city
+    int soldier = 0;                 // 0: the best, or those who are being trained
+};
+class CFariyProduceUI final : public UniqueDialog<CFariyProduceUI, STraining>, IUserListener {
+public:
+    CFariyProduceUI() : UniqueDialog({.layout = "ui/fairypro_new.csb", .directClose = true}) {}
+    static void showSoldier(int soldier); // nothing, while he has no building for it
+    static void dismissSoldier(int soldier);
+    void bindController() override;
+    void initData(const STraining& training) override;
+    void onClose() override;
+
+private:
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int) override { showNeedResource(); }
+    int soldier() const; // the one that is shown
+    void onChangeTable(int tab);
+    void choose(int level);
+    void update();
+    void showSoldierInfo();
+    void showNeedResource();
+    void updateSpeedUI();
+    void train();
+    void trainWithGold();
+    void finishWithGold();
+
+    AmountChooser m_amount{
+        ui,
+        {"m_pBtnLess", "m_pBtnAdd", "Slider_3", "m_pTextFairyrevivelist_num"},
+        [this](int64_t) { showNeedResource(); }};
+    JobView m_job{ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum"}};
+    int m_type = 0, m_level = 0, m_position = 0;
+    Pending m_request;
+};

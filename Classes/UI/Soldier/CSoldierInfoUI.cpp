@@ -1,0 +1,51 @@
+#include "UI/Soldier/CSoldierInfoUI.h"
+
+#include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Soldier/CFariyProduceUI.h"
+#include "UI/Soldier/SoldierCells.h"
+
+void CSoldierSkillList::show(int id)
+{
+    const auto* skill = Soldiers_skillXml::singleton().getCellByKey(id);
+    if (!skill) return;
+    ui.text("m_pTextSkillName", own, tr(skill->SkillName));
+    ui.text("m_pTextSkillDes", "soldier_info_skill_desc", soldierSkillText(id));
+    CSoldierSkillIconCell::showIn(ui.find(Name<>("m_pPanelSkillIcon")), id);
+}
+
+void CSoldierInfoUI::bindController()
+{
+    ui.localise(
+        "m_pTextTitle", "Text_Skill", "Text_Dismiss", "Text_Attack", "Text_Defend", "Text_Speed", "Text_Health",
+        "Text_Range", "Text_Power", "Text_Food", "Text_Load");
+    ui.click("m_pButtonLeft", [this] { go(-1); });
+    ui.click("m_pButtonRight", [this] { go(1); });
+    ui.click("m_pButtonDismiss", [this] { CFariyProduceUI::dismissSoldier(m_soldier); });
+}
+
+void CSoldierInfoUI::go(int step)
+{
+    if (LogicNewSoldier::getSoldierConfigById(m_soldier + step)) initData(m_soldier + step);
+}
+
+void CSoldierInfoUI::initData(const int& id)
+{
+    const auto* row = LogicNewSoldier::getSoldierConfigById(id);
+    if (!row) return;
+    m_soldier = id;
+    ui.show("m_pButtonLeft", LogicNewSoldier::getSoldierConfigById(id - 1));
+    ui.show("m_pButtonRight", LogicNewSoldier::getSoldierConfigById(id + 1));
+    ui.text("m_pTextName", own, tr(row->Name));
+    ui.text("m_pTextDesc", own, tr(row->ArmInfo));
+    ui.image("m_pSpriteSoldier", row->IconBody);
+    ui.image("m_pImageType", LogicNewSoldier::getSoldierTypeIconPath(LogicNewSoldier::getSoldierType(id)));
+    const std::pair<const char*, float> values[] = {
+        {"m_pTextAttack", float(row->ATK)}, {"m_pTextDefend", float(row->DEF)},
+        {"m_pTextHealth", float(row->HP)},  {"m_pTextLoad", row->Load},
+        {"m_pTextFood", row->OneConsumeC},  {"m_pTextSpeed", row->March_Speed},
+        {"m_pTextPower", row->Power},       {"m_pTextRange", float(row->Range)},
+    };
+    for (const auto& [name, value] : values)
+        ui.text(name, own, value);
+    m_skills.fill<CSoldierSkillList>(std::vector<int>(row->Skill.begin(), row->Skill.end()));
+}

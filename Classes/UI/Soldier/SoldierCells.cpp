@@ -1,0 +1,94 @@
+#include "UI/Soldier/SoldierCells.h"
+
+#include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/PlayerNodes.h"
+
+static const Soldiers_skillXml::Cell* skillOf(int id)
+{
+    return Soldiers_skillXml::singleton().getCellByKey(id);
+}
+
+Ref<CSoldierImageCell> CSoldierImageCell::createCell(int soldier, Node* parent)
+{
+    auto cell = makeCell<CSoldierImageCell>();
+    if (!cell) return cell;
+    cell->setInfo(soldier);
+    if (!parent) return cell;
+    const Size own = cell->getContentSize(), room = parent->getContentSize();
+    const float scale = own.h > 0 ? room.h / own.h : 1;
+    cell->setScale(scale);
+    cell->setPosition({(room.w - own.w * scale) / 2, 0});
+    parent->addChild(cell);
+    return cell;
+}
+
+void CSoldierImageCell::setInfo(int soldier)
+{
+    const auto* row = LogicNewSoldier::getSoldierConfigById(soldier);
+    if (!row) return;
+    ui.image("m_pImageIcon", row->IconHalfBody);
+    setSoldierLevelImage(ui.find(Name<Sprite>("m_pSpriteLv")), row->LV);
+    ui.text("m_pTextLv", own, row->LV);
+}
+
+void CSoldierIconCell::setInfo(int type, int level)
+{
+    ui.image("m_pImageIcon", LogicNewSoldier::getSoldierTypeIconPath(type));
+    setSoldierLevelImage(ui.find(Name<Sprite>("m_pSpriteLv")), level);
+}
+
+// Skills
+
+std::string soldierSkillText(int id)
+{
+    const auto* skill = skillOf(id);
+    if (!skill) return {};
+    std::vector<TextValue> values(skill->ShowVariable.begin(), skill->ShowVariable.end());
+    return fillText(tr(skill->SkillInfo), values);
+}
+
+void CSoldierSkillIconCell::showIn(Node* holder, int skill)
+{
+    if (!holder) return;
+    holder->removeAllChildren();
+    const auto cell = makeCell<CSoldierSkillIconCell>();
+    if (!cell) return;
+    cell->setInfo(skill);
+    cell->setScale(holder->getContentSize().w / std::max(1.f, cell->getContentSize().w));
+    holder->addChild(cell);
+}
+
+void CSoldierSkillIconCell::bindController()
+{
+    ui.click("m_pPanelBg", [this] {
+        const Node* place = ui.find(Name<>("m_pNodeInfo"));
+        if (!skillOf(m_skill) || !place) return;
+        CSoldierSkillInfoUI::open(m_skill);
+        if (auto* info = CSoldierSkillInfoUI::_getDialog())
+            info->setContentPosition(place->toWorldSpace({}));
+    });
+}
+
+void CSoldierSkillIconCell::setInfo(int id)
+{
+    m_skill = id;
+    if (const auto* skill = skillOf(id)) ui.image("m_pImageIcon", skill->SkillIcon);
+}
+
+void CSoldierSkillInfoUI::initData(const int& id)
+{
+    const auto* skill = skillOf(id);
+    if (!skill) return;
+    ui.text("m_pTextName", own, tr(skill->SkillName));
+    ui.text("m_pTextDesc", "soldier_skill_desc", soldierSkillText(id));
+}
+
+void CSoldierSkillInfoUI::setContentPosition(Vec2 world)
+{
+    constexpr float kEdge = 8;
+    Node* panel = ui.find(Name<>("m_pPanelSkillContent"));
+    if (!panel || !panel->getParent()) return;
+    const Vec2 place = panel->getParent()->toNodeSpace(world);
+    const float most = panel->getParent()->getContentSize().w - panel->getContentSize().w - kEdge;
+    panel->setPosition({std::clamp(place.x - panel->getContentSize().w / 2, kEdge, std::max(kEdge, most)), place.y});
+}

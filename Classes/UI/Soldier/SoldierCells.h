@@ -1,0 +1,44 @@
+#pragma once
+#include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+// A soldier's picture with the badge of his level; in a parent it is as high as that.
+class CSoldierImageCell final : public IBaseUIComponent {
+public:
+    CSoldierImageCell() : IBaseUIComponent("ui/soldier_image_cell.csb") {}
+    static Ref<CSoldierImageCell> createCell(int soldier, Node* parent);
+    void setInfo(int soldier);
+    void setLevelVisible(bool visible) { ui.show("m_pPanelLv", visible); }
+};
+
+class CSoldierIconCell final : public IBaseUIComponent { // the sign of a type
+public:
+    CSoldierIconCell() : IBaseUIComponent("ui/soldier_icon_cell.csb") {}
+    void setInfo(int type, int level);
+};
+
+// What soldiers can; a tap tells more.
+class CSoldierSkillIconCell final : public IBaseUIComponent {
+public:
+    CSoldierSkillIconCell() : IBaseUIComponent("ui/soldier_skill_cell.csb") {}
+    static void showIn(Node* holder, int skill); // in place of what it held
+    void bindController() override;
+    void setInfo(int skill);
+
+private:
+    int m_skill = 0;
+};
+
+std::string soldierSkillText(int skill);
+
+// Beside the tapped icon, until the next touch.
+class CSoldierSkillInfoUI final : public UniqueDialog<CSoldierSkillInfoUI, int> {
+public:
+    CSoldierSkillInfoUI()
+        : UniqueDialog(
+              {.layout = "ui/soldier_skill_info.csb", .level = 20, .directClose = true, .fullScreen = false})
+    {
+    }
+    void initData(const int& skill) override;
+    void setContentPosition(Vec2 world);
+};
