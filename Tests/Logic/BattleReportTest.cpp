@@ -66,10 +66,12 @@ TEST_F(BattleReports, NonsenseEndsEveryRequestOnce)
         {"too long", "a", huge},          {"no text", "b", "0123456789abcdef"},
         {"no report", "c", pack("[1,2")}, {"an error", "d", pack(text) + "errmsg"},
     };
+    std::string file;
+    server.on<CMSG_BATTLE_DETAIL_REPORT_REQUEST>([&](auto& m) {
+        server.push(CMSG_BATTLE_DETAIL_REPORT{.reportKey = m.reportKey, .content = file, .state = 2});
+    });
     for (const auto& c : cases) {
-        server.once<CMSG_BATTLE_DETAIL_REPORT_REQUEST>([&](auto& m) {
-            server.push(CMSG_BATTLE_DETAIL_REPORT{.reportKey = m.reportKey, .content = c.file, .state = 2});
-        });
+        file = c.file;
         heard.clear();
         reports.requestDownload(c.id);
         run();

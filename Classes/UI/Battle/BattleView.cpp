@@ -155,7 +155,7 @@ void BattleView::show(const BuildingAttackAgent& building)
     if (!isTrap && !building.isAlive() && look.shots >= 0) { // once
         look.shots = -1;
         look.picture->setPicture("battle/battle_tower_fallen.png");
-        addEffect(2, building.getAgentPosition());
+        addEffect(10006, building.getAgentPosition());
     }
     if (look.shots < 0 || look.shots == building.getShots()) return;
     look.shots = building.getShots();
