@@ -18,7 +18,7 @@ struct Heroes {
     };
 };
 struct HeroQueues { // prepared by the player
-    std::map<int32_t, std::vector<int32_t>> marches = {{0, {12, 2, 1}}}, defence = {{0, {3, 4}}};
+    std::map<int32_t, std::vector<int32_t>> marches = {{1, {12, 2, 1}}}, defence = {{0, {3, 4}}};
 };
 constexpr int kSoulExp = 100; // that each soul gives
 } // namespace

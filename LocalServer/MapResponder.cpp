@@ -1,9 +1,18 @@
+#include "Config/Shop.h"
+#include "LocalServer/Bag.h"
+#include "LocalServer/Barracks.h"
 #include "LocalServer/County.h"
+#include "LocalServer/MapLand.h"
+#include "LocalServer/Travels.h"
 #include "Protocol/AttributeMsg.h"
 #include "Protocol/BuildupMsg.h"
+#include "Protocol/DominionMsg.h"
+#include "Protocol/ExtraAttributeMsg.h"
+#include "Protocol/HeroMsg.h"
 #include "Protocol/MapBattleMsg.h"
 #include "Protocol/MapMsg.h"
 #include "Protocol/MarchMsg.h"
+#include "Protocol/ServerNameMsg.h"
 
 #include <cmath>
 
@@ -11,32 +20,16 @@
 
 namespace {
 
-struct March {
-    int64_t id = 0, target = 0;
-    uint8_t kind = 0;
-    uint16_t fromX = 0, fromY = 0, toX = 0, toY = 0, queue = 0;
-    int64_t startMs = 0;
-    void wire(auto& w) { w(id, target, kind, fromX, fromY, toX, toY, queue, startMs); }
-};
-struct Travels {
-    uint16_t castleX = 630, castleY = 630;
-    int64_t lastMarch = 0;
-    std::vector<March> marches;
-    std::map<uint16_t, March> gathering; // by queue
-    std::map<int64_t, int64_t> beaten;   // monsters, until when
-};
-constexpr uint32_t kServer = 1, kSpeed = 1500; // thousandths of a tile per second
+constexpr uint32_t kServer = 1;
 constexpr int kGatherSec = 60, kFightSec = 3, kBeatenSec = 60, kHome = 100;
+enum { kScout, kGather, kMonster, kReinforce = 5, kRally = 6, kDominionRally = 9, kCamp = 11, kBuild = 36 };
 
-constexpr int64_t kFields = 30'000, kMonsters = 20'000, kDominions = 40'000;
-
-double secondsOf(const March& m)
-{
-    return std::hypot(double(m.toX) - m.fromX, double(m.toY) - m.fromY) * 1000 / kSpeed;
-}
+constexpr int64_t kFields = 30'000, kMonsters = 20'000, kTents = 70'000;
 
 class Map {
 public:
+    uint32_t viewed = kServer; // the kingdom that the player looks at
+
     Map(LocalServer& server, Travels& own) : m_server(server), m_own(own) {}
 
     void tellPlace() const
@@ -53,18 +46,6 @@ public:
              .playerName = playerName(m_server),
              .leagueId = County::kSpoons.id,
              .leagueShortName = County::kSpoons.shortName});
-        for (const auto* one : County::kAll) {
-            if (!one->castle) continue;
-            castles.castles.push_back(
-                {.objectId = one->id,
-                 .castleLevel = one->castle,
-                 .headId = uint32_t(one->head),
-                 .tileX = one->x,
-                 .tileY = one->y,
-                 .playerName = one->name,
-                 .leagueId = one->league.id,
-                 .leagueShortName = one->league.shortName});
-        }
         m_server.push(castles);
         tellFields();
         CMSG_MONSTER_SYNC monsters{.serverId = kServer};
@@ -76,20 +57,8 @@ public:
                      .tileX = uint16_t(604 + 4 * level),
                      .tileY = 620});
         m_server.push(monsters);
-        CMSG_DOMINION_SYNC dominions{.serverId = kServer};
-        dominions.dominions = {
-            {.objectId = kDominions + 3,
-             .dominionConfigId = 3,
-             .dominionLevel = 2,
-             .occupierId = 501,
-             .leagueShortName = "SPN"},
-            {.objectId = kDominions + 7, .dominionConfigId = 7, .dominionLevel = 3},
-            {.objectId = kDominions + 4001,
-             .dominionConfigId = 4001,
-             .dominionLevel = 4,
-             .occupierId = 502,
-             .leagueShortName = "SRG"}};
-        m_server.push(dominions);
+        tellResidents(m_server);
+        tellDominions(m_server);
     }
     void tellFields() const
     {
@@ -97,110 +66,215 @@ public:
         for (int kind = 3; kind <= 6; ++kind)
             for (int level = 1; level <= 3; ++level) {
                 const auto x = uint16_t(580 + 10 * kind + 3 * level);
-                bool isTaken = false;
-                for (const auto& [queue, march] : m_own.gathering)
-                    isTaken |= march.toX == x;
+                const Stay* worker = nullptr;
+                for (const auto& [queue, stay] : m_own.gathering)
+                    if (stay.march.toX == x) worker = &stay;
+                const auto left =
+                    uint32_t(worker ? std::max<int64_t>(0, worker->endSec - m_server.now()) : 0);
                 fields.resources.push_back(
                     {.objectId = kFields + kind * 100 + level,
                      .resourceId = uint32_t(kind * 100 + level),
                      .tileX = x,
                      .tileY = 648,
-                     .resourceAmount = 20000,
-                     .occupierId = isTaken ? m_server.playerId : 0,
+                     .resourceAmount = worker ? 20000 - (kGatherSec - left) * 100 : 20000,
+                     .collectAmount = left * 100,
+                     .occupierId = worker ? m_server.playerId : 0,
                      .castleLevel = 8,
                      .collectSpeed = 1'000'000});
             }
         m_server.push(fields);
     }
+    void tellCamps() const
+    {
+        CMSG_SYNC_DEFEND_INFO all;
+        CMSG_STATION_SYNC tents{.serverId = kServer};
+        for (const auto& [queue, stay] : m_own.camping) {
+            const March& m = stay.march;
+            if (m.kind == kReinforce) {
+                all.castles.push_back(
+                    {.queueId = queue, .ownerId = uint64_t(m.target), .targetX = m.toX, .targetY = m.toY});
+                continue;
+            }
+            if (m.kind == kBuild) {
+                all.leagueBuilds.push_back({.queueId = queue, .targetX = m.toX, .targetY = m.toY});
+                continue;
+            }
+            all.stations.push_back({.queueId = queue, .targetX = m.toX, .targetY = m.toY});
+            tents.stations.push_back(
+                {.objectId = kTents + queue,
+                 .ownerId = m_server.playerId,
+                 .headId = 1,
+                 .castleLevel = 8,
+                 .playerName = playerName(m_server),
+                 .leagueShortName = County::kSpoons.shortName,
+                 .tileX = m.toX,
+                 .tileY = m.toY});
+        }
+        m_server.push(all);
+        if (!tents.stations.empty()) m_server.push(tents);
+    }
+    void tellRallies() const
+    {
+        CMSG_SYNC_OWNER_BUILDUP all;
+        for (const auto& [queue, stay] : m_own.rallies) {
+            all.buildups.push_back(
+                {.buildupId = uint64_t(stay.march.id),
+                 .battleType = uint8_t(stay.march.kind == kDominionRally),
+                 .buildupFlag = 1,
+                 .buildupWord = queue,
+                 .buildupEndTime = uint32_t(stay.endSec),
+                 .targetX = stay.march.toX,
+                 .targetY = stay.march.toY});
+            all.buildupTexts.push_back(std::to_string(kServer));
+        }
+        m_server.push(all);
+    }
+    void tellWhoIsOut() const
+    {
+        CMSG_HERO_QUEUE_EXPEDITION_INFO out;
+        const auto add = [&](const March& m) {
+            if (m.troops.empty()) return;
+            ExpeditionQueue queue{.expeditionId = m.queue};
+            queue.heroes.assign(m.troops.begin(), m.troops.end());
+            out.expeditions.push_back(queue);
+        };
+        for (const March& march : m_own.marches)
+            add(march);
+        for (const auto* stays : {&m_own.gathering, &m_own.camping, &m_own.rallies})
+            for (const auto& [queue, stay] : *stays)
+                add(stay.march);
+        for (const March& march : m_own.fighting)
+            add(march);
+        m_server.push(out);
+    }
     void tellMarch(const March& m) const
     {
-        const auto travelled = uint32_t(double(m_server.now() * 1000 - m.startMs) * kSpeed / 1000);
+        const auto travelled = uint32_t(double(m_server.now() * 1000 - m.startMs) * m.speed / 1000);
         SMarchSyncInfo info;
         info.marchId = m.id, info.queueId = m.queue, info.ownerId = m_server.playerId,
         info.marchType = m.kind;
-        info.speed = kSpeed, info.srcTileX = m.fromX, info.srcTileY = m.fromY;
+        info.speed = m.speed, info.srcTileX = m.fromX, info.srcTileY = m.fromY;
         info.destTileX = m.toX, info.destTileY = m.toY;
         info.travelled = std::max(0, int(travelled)), info.marchParam = std::to_string(m.target);
         m_server.push(CMSG_NOTIFY_OWNER_MARCH{.march = info, .ownerMarchValue = kServer});
         m_server.push(CMSG_SYNC_MARCH_NEW{
             .marches = {info},
-            .marchArmies =
-                {{.armies =
-                      {{.heroId = 1, .soldierCount = 600, .soldierId = 2002},
-                       {.heroId = 2, .soldierCount = 900, .soldierId = 4003},
-                       {.heroId = 3, .soldierCount = 1200, .soldierId = 1002}}}},
+            .marchArmies = {{.armies = armiesOf(m)}},
             .rallyArmies = {{}},
             .marchExtraIds = {0}});
+    }
+    void leave(March m) // from the castle, with soldiers that are no longer there
+    {
+        for (uint16_t queue = 1; !m.queue; ++queue)
+            if (!isUsed(queue)) m.queue = queue;
+        for (const auto& troop : m.troops)
+            muster(m_server, armyTypeOf(troop.heroId), -int64_t(troop.heroTroops));
+        m.fromX = m_own.castleX, m.fromY = m_own.castleY;
+        start(m);
     }
     void start(March m)
     {
         m.id = ++m_own.lastMarch;
         m.startMs = m_server.now() * 1000;
+        m.speed = speedOf(m);
         m_own.marches.push_back(m);
+        tellWhoIsOut();
         tellMarch(m);
         await(m);
     }
     void await(const March& m)
     {
         const double left = secondsOf(m) - double(m_server.now() * 1000 - m.startMs) / 1000;
-        m_server.later(std::max(0.0, left), [this, id = m.id] { arrive(id); });
+        m_server.later(std::max(0.0, left), [this, id = m.id, start = m.startMs] { arrive(id, start); });
     }
-    void arrive(int64_t id)
+    void arrive(int64_t id, int64_t startMs)
     {
         const auto found = std::ranges::find(m_own.marches, id, &March::id);
-        if (found == m_own.marches.end()) return; // it was called home
+        if (found == m_own.marches.end() || found->startMs != startMs) return; // called home, or sped up
         const March m = *found;
         m_own.marches.erase(found);
         m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .returned = m.kind >= kHome, .marchType = m.kind});
-        if (m.kind >= kHome) {
-            m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
-        } else if (m.kind == 1) {
-            m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
-            m_own.gathering[m.queue] = m;
-            m_server.push(CMSG_NOTIFY_COLLECT_INFO{
-                .totalTime = kGatherSec,
-                .remainingTime = kGatherSec,
-                .tileX = m.toX,
-                .tileY = m.toY,
-                .queueId = m.queue,
-                .resourceId = uint32_t(m.target - kFields)});
-            tellFields();
-            m_server.later(kGatherSec, [this, queue = m.queue, id] {
-                if (m_own.gathering.contains(queue) && m_own.gathering[queue].id == id) endGathering(queue);
-            });
-        } else {
-            const bool isMonster = m.target > kMonsters && m.target < kFields;
-            if (isMonster) {
-                m_own.beaten[m.target] = m_server.now() + kBeatenSec;
-                m_server.later(kFightSec, [this, m] {
-                    m_server.push(CMSG_MONSTER_DIE{.objectId = m.target, .serverId = kServer});
-                    m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
-                });
-            }
-            m_server.later(kFightSec + 1, [this, m] {
-                m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = m.id, .immediate = 1});
-                goHome(m, m.toX, m.toY);
-            });
-        }
+        if (m.kind < kHome && m.kind != kGather && m.kind != kCamp && m.kind != kReinforce &&
+            m.kind != kBuild)
+            return fight(m);
+        m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
+        if (m.kind >= kHome)
+            comeHome(m);
+        else if (m.kind == kGather)
+            gather(m);
+        else
+            m_own.camping[m.queue] = {m, m_server.now(), 0}, tellCamps();
     }
-    void goHome(const March& m, uint16_t x, uint16_t y)
+    void comeHome(const March& m)
     {
-        start(
-            {.target = m_server.playerId,
-             .kind = uint8_t(m.kind + kHome),
-             .fromX = x,
-             .fromY = y,
-             .toX = m_own.castleX,
-             .toY = m_own.castleY,
-             .queue = m.queue});
+        for (const auto& troop : m.troops)
+            muster(m_server, armyTypeOf(troop.heroId), troop.heroTroops);
+        m_server.push(CMSG_HERO_QUEUE_ARMY_RETURN{.expeditionId = m.queue});
+        tellWhoIsOut();
     }
-    void endGathering(uint16_t queue)
+    void gather(const March& m)
     {
-        const March m = m_own.gathering[queue];
-        m_own.gathering.erase(queue);
-        m_server.push(CMSG_NOTIFY_STOP_COLLECT{.queueId = queue});
+        m_own.gathering[m.queue] = {m, m_server.now(), m_server.now() + kGatherSec};
+        tellGathering(m.queue);
         tellFields();
-        goHome(m, m.toX, m.toY);
+    }
+    void tellGathering(uint16_t queue)
+    {
+        const Stay& stay = m_own.gathering[queue];
+        const auto left = uint32_t(std::max<int64_t>(0, stay.endSec - m_server.now()));
+        m_server.push(CMSG_NOTIFY_COLLECT_INFO{
+            .totalTime = kGatherSec,
+            .remainingTime = left,
+            .tileX = stay.march.toX,
+            .tileY = stay.march.toY,
+            .queueId = queue,
+            .resourceId = uint32_t(stay.march.target - kFields)});
+        m_server.later(left, [this, queue, id = stay.march.id] {
+            if (m_own.gathering.contains(queue) && m_own.gathering[queue].march.id == id) endStay(queue);
+        });
+    }
+    void fight(const March& m)
+    {
+        m_own.fighting.push_back(m);
+        const int64_t level = m.target - kMonsters;
+        const bool isMonster = m.kind == kMonster && level > 0 && m.target < kFields;
+        if (isMonster) m_own.beaten[m.target] = m_server.now() + kBeatenSec;
+        m_server.later(kFightSec, [this, m, isMonster, level] {
+            if (m.kind != kScout) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
+            if (!isMonster) return;
+            m_server.push(CMSG_MONSTER_DIE{.objectId = m.target, .serverId = kServer});
+            if (level <= m_own.bestMonster) return;
+            m_own.bestMonster = level;
+            m_server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 24, .value = level});
+        });
+        awaitEndOfFight(m);
+    }
+    void awaitEndOfFight(const March& m)
+    {
+        m_server.later(kFightSec + 1, [this, m] {
+            std::erase_if(m_own.fighting, [&](const March& other) { return other.id == m.id; });
+            m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = m.id, .immediate = 1});
+            goHome(m, m.toX, m.toY);
+        });
+    }
+    void goHome(March m, uint16_t x, uint16_t y)
+    {
+        m.target = m_server.playerId, m.kind = uint8_t(m.kind + kHome);
+        m.fromX = x, m.fromY = y, m.toX = m_own.castleX, m.toY = m_own.castleY;
+        start(m);
+    }
+    void endStay(uint16_t queue)
+    {
+        if (const auto worker = m_own.gathering.extract(queue)) {
+            m_server.push(CMSG_NOTIFY_STOP_COLLECT{.queueId = queue});
+            tellFields();
+            goHome(worker.mapped().march, worker.mapped().march.toX, worker.mapped().march.toY);
+        }
+        if (const auto camp = m_own.camping.extract(queue)) {
+            m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = kTents + queue, .serverId = kServer});
+            tellCamps();
+            goHome(camp.mapped().march, camp.mapped().march.toX, camp.mapped().march.toY);
+        }
     }
     void callBack(int64_t id) // it turns where it is
     {
@@ -214,6 +288,126 @@ public:
         goHome(
             m, uint16_t(m.fromX + (m.toX - m.fromX) * share), uint16_t(m.fromY + (m.toY - m.fromY) * share));
     }
+    void speedUp(int64_t id, int percent) // what is left of the way takes less
+    {
+        const auto found = std::ranges::find(m_own.marches, id, &March::id);
+        if (found == m_own.marches.end()) return;
+        const double left = secondsOf(*found) * 1000 - double(m_server.now() * 1000 - found->startMs);
+        found->startMs -= int64_t(left * percent / 100);
+        tellMarch(*found);
+        await(*found);
+    }
+    void useItem(const CMSG_MARCH_USE_ITEM& request)
+    {
+        constexpr int kHorn = 10304, kBoots = 10311, kHorse = 10312;
+        int item = int(request.itemId), price = 0;
+        if (request.buyFlag) {
+            const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(item);
+            if (!good) return;
+            item = good->valueType, price = good->priceValue;
+            m_server.earn(good->priceType, -price);
+        } else {
+            addItems(m_server, item, -1);
+        }
+        if (item == kHorn) callBack(request.marchId);
+        if (item == kBoots || item == kHorse) speedUp(request.marchId, item == kBoots ? 25 : 50);
+    }
+    void moveCastle(const CMSG_MOVE_CASTLE& request)
+    {
+        if (request.moveMode) return m_server.push(CMSG_PLAYER_MIGRATE_RESULT{.migrateResult = 1}); // full
+        const auto* good = request.buyFlag
+            ? CItemShopConfig::singleton().getItemShopCfgInfoByID(int(request.itemId))
+            : nullptr;
+        if (good)
+            m_server.earn(good->priceType, -good->priceValue);
+        else
+            addItems(m_server, int(request.itemId), -1);
+        m_own.castleX = request.tileX, m_own.castleY = request.tileY;
+        m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = m_own.castleX, .tileY = m_own.castleY});
+        tellPlace();
+    }
+    void rally(const CMSG_START_BUILDUP& request)
+    {
+        constexpr int kWaitSec = 20;
+        March m{.id = ++m_own.lastMarch, .target = int64_t(request.targetId), .kind = request.battleType};
+        const bool isCastle = m.kind == kRally;
+        const auto* target = std::ranges::find(County::kAll, m.target, [](auto* one) { return one->id; });
+        if (isCastle && target == std::end(County::kAll)) return;
+        m.toX = isCastle ? (*target)->x : 644, m.toY = isCastle ? (*target)->y : 642;
+        m.troops.assign(request.heroes.begin(), request.heroes.end());
+        for (uint16_t queue = 1; !m.queue; ++queue)
+            if (!isUsed(queue)) m.queue = queue;
+        m_own.rallies[m.queue] = {m, m_server.now(), m_server.now() + kWaitSec};
+        tellWhoIsOut();
+        tellRallies();
+        awaitRally(m.queue);
+    }
+    void awaitRally(uint16_t queue)
+    {
+        const Stay& stay = m_own.rallies[queue];
+        m_server.later(
+            double(std::max<int64_t>(0, stay.endSec - m_server.now())), [=, this, id = stay.march.id] {
+                if (!m_own.rallies.contains(queue) || m_own.rallies[queue].march.id != id) return;
+                March m = m_own.rallies.extract(queue).mapped().march;
+                ++m.kind; // the attack itself
+                tellRallies();
+                leave(m);
+            });
+    }
+    void leaveRally(int64_t id)
+    {
+        std::erase_if(m_own.rallies, [&](const auto& rally) { return rally.second.march.id == id; });
+        tellWhoIsOut();
+        tellRallies();
+    }
+    void tellServers(const std::string& name, int banner) const // he is the king
+    {
+        m_server.push(CMSG_SYNC_SERVER_INFO_LIST{
+            .servers = {
+                {.serverId = kServer,
+                 .bannerId = uint8_t(banner),
+                 .serverName = name,
+                 .kingName = playerName(m_server)},
+                {.serverId = 2, .bannerId = 2, .serverName = "Far Puddle"}}});
+    }
+    void tellAll() // after a login
+    {
+        tellServers("Pennywold", 1);
+        m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = m_own.castleX, .tileY = m_own.castleY});
+        for (const March& march : std::vector(m_own.marches)) {
+            tellMarch(march);
+            await(march);
+        }
+        for (const auto& [queue, stay] : std::map(m_own.gathering))
+            tellGathering(queue);
+        for (const auto& [queue, stay] : std::map(m_own.rallies))
+            awaitRally(queue);
+        for (const March& march : m_own.fighting)
+            awaitEndOfFight(march);
+        tellCamps();
+        tellRallies();
+        tellWhoIsOut();
+    }
+    bool isUsed(uint16_t queue) const
+    {
+        const auto has = [&](const March& m) { return m.queue == queue; };
+        return m_own.gathering.contains(queue) || m_own.camping.contains(queue) ||
+            m_own.rallies.contains(queue) || std::ranges::any_of(m_own.marches, has) ||
+            std::ranges::any_of(m_own.fighting, has);
+    }
+    void tellArmy(int64_t id) const // of a march, or of who works at a field
+    {
+        CMSG_SYNC_MARCH_ARMY_INFO_NEW army{.marchId = id};
+        const auto add = [&](const March& march) {
+            const auto armies = armiesOf(march);
+            army.armies.assign(armies.begin(), armies.end());
+        };
+        for (const March& march : m_own.marches)
+            if (march.id == id) add(march);
+        for (const auto& [queue, stay] : m_own.gathering)
+            if (stay.march.target == id) add(stay.march);
+        m_server.push(army);
+    }
 
 private:
     LocalServer& m_server;
@@ -223,36 +417,64 @@ private:
 } // namespace
 
 static Responder map([](LocalServer& server) {
-    auto& own = server.data<Travels>("Map");
+    auto& own = server.data<Travels>("Travels");
     const auto map = std::make_shared<Map>(server, own);
-    server.onEnter([&, map] {
-        server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = own.castleX, .tileY = own.castleY});
-        for (const March& march : std::vector(own.marches)) {
-            map->tellMarch(march);
-            map->await(march);
-        }
+    server.onEnter([map] { map->tellAll(); });
+    server.on<CMSG_ENABLE_VIEW>([map](auto&) { map->viewed = kServer; });
+    server.on<CMSG_START_LOOK_OTHER_SERVER>([&, map](auto& request) {
+        map->viewed = request.serverId;
+        tellOtherKingdom(server, map->viewed);
     });
-    server.on<CMSG_ENABLE_VIEW>([](auto&) {});
-    server.on<CMSG_START_LOOK_OTHER_SERVER>([](auto&) {});
     server.on<CMSG_QUERY_MAP>([&, map](auto&) {
+        if (map->viewed != kServer) {
+            tellOtherKingdom(server, map->viewed);
+            return server.push(CMSG_QUERY_MAP_RESULT{});
+        }
         map->tellPlace();
+        tellVisitors(server);
+        map->tellCamps();
         for (const March& march : own.marches)
             map->tellMarch(march);
+        tellNeighbour(server);
         server.push(CMSG_QUERY_MAP_RESULT{});
     });
     server.on<CMSG_START_MARCH>([&, map](auto& request) {
-        map->start(
-            {.target = request.targetId,
-             .kind = request.marchType,
-             .fromX = own.castleX,
-             .fromY = own.castleY,
-             .toX = request.tileX,
-             .toY = request.tileY,
-             .queue = uint16_t(own.lastMarch % 5 + 1)});
+        March march{
+            .target = request.targetId,
+            .kind = request.marchType,
+            .toX = request.tileX,
+            .toY = request.tileY};
+        march.troops.assign(request.heroes.begin(), request.heroes.end());
+        if (march.kind == kMonster) server.earn(7, -5); // vigour
+        map->leave(march);
     });
     server.on<CMSG_CANCEL_MARCH>([map](auto& request) { map->callBack(request.marchId); });
-    server.on<CMSG_BACK_DEFEND>([&, map](auto& request) {
+    server.on<CMSG_MARCH_USE_ITEM>([map](auto& request) { map->useItem(request); });
+    server.on<CMSG_BACK_DEFEND>([map](auto& request) {
         for (const uint16_t queue : request.queueIds)
-            if (own.gathering.contains(queue)) map->endGathering(queue);
+            map->endStay(queue);
     });
+    server.on<CMSG_START_DEFEND>([map](auto& request) {
+        March march{.target = int64_t(request.targetId), .kind = request.battleType, .toX = 640, .toY = 622};
+        for (const auto* one : County::kAll)
+            if (one->id == march.target) march.toX = one->x, march.toY = one->y;
+        march.troops.assign(request.heroes.begin(), request.heroes.end());
+        map->leave(march);
+    });
+    server.on<CMSG_MOVE_CASTLE>([map](auto& request) { map->moveCastle(request); });
+    server.on<CMSG_START_BUILDUP>([map](auto& request) { map->rally(request); });
+    server.on<CMSG_EXIT_BUILDUP>([map](auto& request) { map->leaveRally(int64_t(request.buildupId)); });
+    server.on<CMSG_QUERY_NAME_INFO>([&](auto& request) {
+        for (const auto* one : County::kAll)
+            if (one->id == request.playerId)
+                server.push(CMSG_SYNC_NAME_INFO{
+                    .playerId = one->id, .playerName = one->name, .leagueShortName = one->league.shortName});
+    });
+    server.on<CMSG_QUERY_MARCH_ARMY_INFO>([map](auto& request) { map->tellArmy(request.marchId); });
+    server.on<CMSG_QUERY_ALL_DOMINION_OCCUPY>([&](auto&) { tellOccupation(server); });
+    server.on<CMSG_CHANGE_SERVER_FLAG_REQUEST>(
+        [map](auto& request) { map->tellServers("Pennywold", request.bannerId); });
+    server.on<CMSG_CHANGE_SERVER_NAME_REQUEST>(
+        [map](auto& request) { map->tellServers(request.serverName, 1); });
+    server.on<CMSG_REQUEST_MONSTER_POS>([&](auto& request) { findOnMap(server, request); });
 });

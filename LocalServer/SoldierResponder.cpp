@@ -1,23 +1,43 @@
 #include "LocalServer/Bag.h"
-#include "Protocol/SoldierMsg.h"
+#include "LocalServer/Barracks.h"
 
 namespace {
 using Counts = std::map<int32_t, int32_t>;
-struct Soldiers {
-    std::map<int32_t, int64_t> own = {{1002, 1200}, {2002, 600}, {4003, 900}, {8001, 150}}; // by soldier
-    std::map<int32_t, SoldierProduceInfo> training; // by type, like the rest
-    Counts injured = {{1, 60}}, healing;
-    int64_t healEndSec = 0;
-};
 constexpr int kItemSec = 30; // by which an item shortens a work
 } // namespace
 
+static int32_t soldierOf(const Soldiers& own, int32_t type) // the kind that he has of this type
+{
+    const auto found = own.own.lower_bound(type * 1000);
+    return found != own.own.end() && found->first / 1000 == type ? found->first : type * 1000 + 1;
+}
+
+static void tellSoldiers(LocalServer& server)
+{
+    const auto& own = server.data<Soldiers>("Soldier");
+    CMSG_SYS_SOLDIER_INFO all{.healEndTime = own.healEndSec};
+    for (const auto& [id, count] : own.own)
+        all.soldiers.push_back({id, count});
+    for (const auto& [type, batch] : own.training)
+        all.training.push_back(batch);
+    for (const auto& [type, count] : own.injured)
+        all.injured.push_back({type, count});
+    for (const auto& [type, count] : own.healing)
+        all.healing.push_back({type, count});
+    server.push(all);
+}
+
+void muster(LocalServer& server, int32_t type, int64_t count)
+{
+    auto& own = server.data<Soldiers>("Soldier");
+    int64_t& there = own.own[soldierOf(own, type)];
+    there = std::max<int64_t>(0, there + count);
+    tellSoldiers(server);
+}
+
 static Responder soldier([](LocalServer& server) {
     auto& own = server.data<Soldiers>("Soldier");
-    const auto soldierOf = [&](int32_t type) { // the kind that he has of this type
-        const auto found = own.own.lower_bound(type * 1000);
-        return found != own.own.end() && found->first / 1000 == type ? found->first : type * 1000 + 1;
-    };
+    const auto soldierOf = [&](int32_t type) { return ::soldierOf(own, type); };
     const auto collect = [&, soldierOf](int32_t type) {
         int64_t& count = own.own[soldierOf(type)];
         count += own.training[type].count;
@@ -38,18 +58,7 @@ static Responder soldier([](LocalServer& server) {
             own.injured[type] -= count, own.healing[type] += count;
         std::erase_if(own.injured, [](const auto& left) { return left.second < 1; });
     };
-    server.onEnter([&] {
-        CMSG_SYS_SOLDIER_INFO all{.healEndTime = own.healEndSec};
-        for (const auto& [id, count] : own.own)
-            all.soldiers.push_back({id, count});
-        for (const auto& [type, batch] : own.training)
-            all.training.push_back(batch);
-        for (const auto& [type, count] : own.injured)
-            all.injured.push_back({type, count});
-        for (const auto& [type, count] : own.healing)
-            all.healing.push_back({type, count});
-        server.push(all);
-    });
+    server.onEnter([&] { tellSoldiers(server); });
     server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&](auto& request) {
         const int64_t end = server.endOfWork();
         own.training[request.soldierType] = {request.soldierType, request.count, end};

@@ -50,6 +50,8 @@
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/Mail/CMailManager.h"
+#include "Logic/Map/CFavoriteManager.h"
+#include "Logic/Map/CWatchTowerManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/NotifyMessage.h"
 #include "Logic/Science/CScienceManager.h"
@@ -105,6 +107,8 @@ static constexpr Row kManagers[] = {
     make<COpenAreaManager>,
     make<CCityDurableManager>,
     make<CCityPlusManager>,
+    make<CFavoriteManager>,
+    make<CWatchTowerManager>,
     make<PlotTaskManager, TaskDataManager, CTutorialManager, CTaskGuideManager>,
     make<AFAppEvent, LogicAccount, NotifyMessage, UserDataDBManager, CMergeServerManager>,
     make<WifeDataManager, ChildDataManager>,

@@ -1,7 +1,6 @@
 #include "Logic/Map/KingdomMap.h"
 
 #include "Logic/PlayerUser.h"
-#include "Protocol/BuildupMsg.h"
 
 #include <cmath>
 
@@ -14,9 +13,12 @@ void KingdomMap::init()
     receive(
         &Self::onCastles, &Self::onMonsters, &Self::onResources, &Self::onDominions, &Self::onStations,
         &Self::onHarbors, &Self::onThirdForces, &Self::onAliens, &Self::onPlacements, &Self::onCamels,
-        &Self::onBosses, &Self::onObjectLeaves, &Self::onMonsterDies, &Self::onCastleBurns,
-        &Self::onQueryFinished, &Self::onOwnerCastle, &Self::onMarches, &Self::onMarchRemoved,
-        &Self::onOwnerMarch, &Self::onMarchEnd, &Self::onCollect, &Self::onStopCollect);
+        &Self::onBosses, &Self::onLeagueBuildings, &Self::onHolyMonsters, &Self::onObjectLeaves,
+        &Self::onMonsterDies, &Self::onCastleBurns, &Self::onQueryFinished, &Self::onOwnerCastle,
+        &Self::onMarches, &Self::onMarchRemoved, &Self::onOwnerMarch, &Self::onMarchEnd, &Self::onCollect,
+        &Self::onStopCollect, &Self::onMarchArmyInfo, &Self::onSearchAnswered, &Self::onSyncBuildup,
+        &Self::onUpdateOwnerBuildup, &Self::onSyncDefendInfo, &Self::onSyncBattleInfo, &Self::onOccupation,
+        &Self::onNameInfo, &Self::onSyncServerInfoList);
     join(CGameLogic::singleton(), this);
     listen(CGameLogic::singleton().userInfoComplete, [this] {
         if (m_isWatched) enableSync(m_state.viewedServer); // the new connection knows nothing of the view
@@ -34,6 +36,8 @@ void KingdomMap::onQuickLogin() // the server tells them anew
 {
     m_state.ownMarches.clear();
     m_state.gatherings.clear();
+    m_state.buildups.clear();
+    m_state.camps.clear();
     queuesChanged();
 }
 
@@ -154,94 +158,4 @@ void KingdomMap::onOwnerCastle(const CMSG_NOTIFY_OWNER_CASTLE& m)
         objectChanged(m_state.objects.put(*toMapObject(moved)));
     }
     ownCastleMoved();
-}
-
-// Marches
-
-const ModelMarchInfo* KingdomMap::getMarch(int64_t id) const
-{
-    const auto* march = lookUp(m_state.marches, id);
-    return march ? march : lookUp(m_state.ownMarches, id);
-}
-
-void KingdomMap::onMarches(const CMSG_SYNC_MARCH_NEW& m)
-{
-    if (!m_isWatched || m.marches.size() != m.marchArmies.size()) return;
-    for (size_t i = 0; i < m.marches.size(); ++i) {
-        ModelMarchInfo march;
-        static_cast<SMarchSyncInfo&>(march) = m.marches[i];
-        if (march.source() == march.destination()) continue;
-        march.receivedMs = SSTimer::getTimeCountMS();
-        march.armies = m.marchArmies[i].armies;
-        if (i < m.rallyArmies.size()) march.groups = m.rallyArmies[i];
-        marchChanged(m_state.marches[march.marchId] = std::move(march));
-    }
-}
-
-void KingdomMap::removeMarch(int64_t id, bool atOnce)
-{
-    if (const auto march = m_state.marches.extract(id)) marchGone(march.mapped(), atOnce);
-}
-
-void KingdomMap::onOwnerMarch(const CMSG_NOTIFY_OWNER_MARCH& m)
-{
-    ModelMarchInfo& march = m_state.ownMarches[m.march.marchId];
-    static_cast<SMarchSyncInfo&>(march) = m.march;
-    march.receivedMs = SSTimer::getTimeCountMS();
-    queuesChanged();
-}
-
-void KingdomMap::onMarchEnd(const CMSG_NOTIFY_MARCH_END& m)
-{
-    m_state.ownMarches.erase(m.marchId);
-    queuesChanged();
-}
-
-KingdomMap::Relation KingdomMap::getMapMarchType(const ModelMarchInfo& march) const
-{
-    const PlayerUser& player = *GetMainPlayer();
-    if (player.isSelf(march.ownerId)) return Relation::Own;
-    return player.isSelf(std::atoll(march.marchParam.c_str())) ? Relation::Hostile : Relation::Other;
-}
-
-void KingdomMap::doMarch(int kind, Vec2 tile, int64_t target, const std::vector<QueueHeroInfo>& heroes) const
-{
-    CMSG_START_MARCH start{
-        .marchType = uint8_t(kind),
-        .targetId = target,
-        .tileX = uint16_t(tile.x),
-        .tileY = uint16_t(tile.y),
-        .serverId = uint32_t(getCurrentServer())};
-    start.heroes.assign(heroes.begin(), heroes.end());
-    send(start);
-}
-
-// Gatherings
-
-void KingdomMap::onCollect(const CMSG_NOTIFY_COLLECT_INFO& m)
-{
-    Gathering& gathering = m_state.gatherings[m.queueId];
-    static_cast<CMSG_NOTIFY_COLLECT_INFO&>(gathering) = m;
-    gathering.receivedSec = SSTimer::getTimeCountSEC();
-    queuesChanged();
-}
-
-void KingdomMap::onStopCollect(const CMSG_NOTIFY_STOP_COLLECT& m)
-{
-    m_state.gatherings.erase(m.queueId);
-    queuesChanged();
-}
-
-const KingdomMap::Gathering* KingdomMap::getResourceCollectInfo(int x, int y) const
-{
-    for (const auto& [queue, gathering] : m_state.gatherings)
-        if (gathering.tileX == x && gathering.tileY == y) return &gathering;
-    return nullptr;
-}
-
-void KingdomMap::recallQueue(int queue) const
-{
-    CMSG_BACK_DEFEND back;
-    back.queueIds.push_back(uint16_t(queue));
-    send(back);
 }

@@ -2,8 +2,13 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/Map/MapObjects.h"
 #include "Logic/Map/ModelMarchInfo.h"
+#include "Protocol/BuildupMsg.h"
+#include "Protocol/DominionMsg.h"
+#include "Protocol/MapBattleMsg.h"
 
 #include <map>
+#include <set>
+#include <tuple>
 
 // What the player knows of the kingdom map: the server that is looked at, what stands there, who marches, and where the
 // own castle and marches are. It asks the server for what lies around the middle of the view; KingdomMapView draws it.
@@ -18,6 +23,11 @@ public:
     Signal<> queuesChanged;                        // own marches and gatherings
     Signal<> ownCastleMoved;
     Signal<> serverChanged;
+    Signal<> serverListChanged;   // CUserManager has it
+    Signal<int64_t> armyInfoCame; // of a march, or of the troops at an object
+    Signal<const CMSG_SYNC_ALL_DOMINION_OCCUPY&> occupationCame;
+    Signal<const CMSG_SYNC_NAME_INFO&> nameCame;             // of a player
+    Signal<const CMSG_RESPONSE_MONSTER_POS&> searchAnswered; // see requestObjectPos
 
     void init();
     void OnGameReloaded() override;
@@ -48,8 +58,28 @@ public:
     // Numbered as the colours of the lines are.
     enum class Relation { Own = 1, Other, Hostile, League = 6 };
     Relation getMapMarchType(const ModelMarchInfo& march) const;
-    void doMarch(int kind, Vec2 tile, int64_t target, const std::vector<QueueHeroInfo>& heroes) const;
-    void recallMarch(int64_t march) const { send(CMSG_CANCEL_MARCH{.marchId = march}); }
+    void doMarch(
+        int kind, Vec2 tile, int64_t target, const std::vector<QueueHeroInfo>& heroes, int times = 1) const;
+    void startBuildup(
+        int kind, int64_t target, int waitOption, const std::vector<QueueHeroInfo>& heroes) const;
+    void startDefend(int kind, int64_t target, const std::vector<QueueHeroInfo>& heroes) const;
+    bool isSpeedUpEnable(int64_t march) const;
+    enum class Payment { OwnItem, Gold }; // with gold `item` is a good of the item shop
+    void useMarchItem(int64_t march, Payment payment, int item) const;
+    using ArmyInfo = CMSG_SYNC_MARCH_ARMY_INFO_NEW;
+    void sendMoveCastleByServer(int ticket) const; // to the server that is looked at
+    void moveCastle(int x, int y, Payment payment, int item) const;
+    void requestMarchArmyInfo(int64_t id) const;
+    const ArmyInfo* getMarchArmyInfoByObjectId(int64_t id) const { return lookUp(m_state.armyInfos, id); }
+
+    // Searching. The numbers of the kinds are the server's.
+    enum class SearchKind : uint16_t { Monster = 2, Resource = 4, Alien = 256 };
+    // The nearest one that is known; asked again soon, the next one. Null: no more.
+    const MapObject* FindMapObject(SearchKind kind, int level, int resourceType = 0);
+    const MapObject* findMonsterNearby(int level) { return FindMapObject(SearchKind::Monster, level); }
+    void reqNameInfo(int64_t player) const { send(CMSG_QUERY_NAME_INFO{.playerId = player}); }
+    void requestOccupation() const; // who holds which dominion of the server that is looked at
+    void requestObjectPos(SearchKind kind, int level, int resourceType = 0) const;
 
     // Gatherings, by queue
     struct Gathering : CMSG_NOTIFY_COLLECT_INFO {
@@ -59,6 +89,20 @@ public:
     const std::map<int, Gathering>& getGatherings() const { return m_state.gatherings; }
     const Gathering* getResourceCollectInfo(int x, int y) const;
     void recallQueue(int queue) const;
+
+    // Rallies of the player, and his troops that stay elsewhere
+    struct Rally : SOwnerBuildupSyncInfo {
+        int64_t receivedSec = 0;
+        int marchKind() const;
+        RunningJob job() const; // until the others must be there
+    };
+    const std::vector<Rally>& getBuildups() const { return m_state.buildups; }
+    void leaveBuildup(uint64_t id) const { send(CMSG_EXIT_BUILDUP{.buildupId = id}); }
+    struct Camp {
+        int queue = 0, kind = 0; // a march's
+        Vec2 tile;
+    };
+    const std::vector<Camp>& getCamps() const { return m_state.camps; }
 
 private:
     template <class List>
@@ -73,6 +117,8 @@ private:
     void onAliens(const CMSG_ALIEN_SYNC& m) { takeObjects(m.serverId, m.aliens); }
     void onPlacements(const CMSG_PLACEMENT_SYNC& m) { takeObjects(m.serverId, m.placements); }
     void onCamels(const CMSG_CAMEL_SYNC& m) { takeObjects(m.serverId, m.camels); }
+    void onLeagueBuildings(const CMSG_LEAGUEBUILD_SYNC& m) { takeObjects(m.serverId, m.buildings); }
+    void onHolyMonsters(const CMSG_HOLY_PLACE_MONSTER_SYNC& m) { takeObjects(m.serverId, m.monsters); }
     void onBosses(const CMSG_BOSS_SYNC& m) { takeObjects(m.serverId, m.bosses); }
     void onObjectLeaves(const CMSG_OBJECT_LEAVE_SCENE& m)
     {
@@ -93,6 +139,15 @@ private:
     void onMarchEnd(const CMSG_NOTIFY_MARCH_END& m);
     void onCollect(const CMSG_NOTIFY_COLLECT_INFO& m);
     void onStopCollect(const CMSG_NOTIFY_STOP_COLLECT& m);
+    void onMarchArmyInfo(const ArmyInfo& m);
+    void onSyncBuildup(const CMSG_SYNC_OWNER_BUILDUP& m);
+    void onUpdateOwnerBuildup(const CMSG_UPDATE_OWNER_BUILDUP& m);
+    void onSyncDefendInfo(const CMSG_SYNC_DEFEND_INFO& m);
+    void onSyncBattleInfo(const CMSG_SYNC_BATTLE_INFO& m);
+    void onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m) { occupationCame(m); }
+    void onSyncServerInfoList(const CMSG_SYNC_SERVER_INFO_LIST&) { serverListChanged(); }
+    void onNameInfo(const CMSG_SYNC_NAME_INFO& m) { nameCame(m); }
+    void onSearchAnswered(const CMSG_RESPONSE_MONSTER_POS& m) { searchAnswered(m); }
     void query(Vec2 centre);
     void clearView();
 
@@ -100,6 +155,14 @@ private:
         MapObjects objects;
         std::map<int64_t, ModelMarchInfo> marches, ownMarches;
         std::map<int, Gathering> gatherings;
+        std::vector<Rally> buildups;
+        std::vector<Camp> camps;
+        std::map<int64_t, ArmyInfo> armyInfos;
+        struct Found { // by the last searches for the same
+            std::tuple<SearchKind, int, int> what;
+            int64_t sinceSec = 0;
+            std::set<int64_t> ids;
+        } found;
         Vec2 ownCastle, lastQuery{-100, -100};
         bool isQuerying = false;
         int viewedServer = 0; // 0: the own one

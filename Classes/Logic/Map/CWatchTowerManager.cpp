@@ -1,0 +1,147 @@
+#include "Logic/Map/CWatchTowerManager.h"
+
+#include "Config/Xml/Castle.h"
+#include "Engine/Core/Json.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Map/MarchKinds.h"
+#include "Protocol/BuildupMsg.h"
+
+void MarchOnMeInfo::Coord::load(base::JsonReader& json)
+{
+    json.readObject("x", x);
+    json.readObject("y", y);
+}
+
+void MarchOnMeInfo::MarchHeroInfo::load(base::JsonReader& json)
+{
+    json.readObject("id", id);
+    json.readObject("level", level);
+    json.readObject("army_level", army_level);
+    json.readObject("army_amount", army_amount);
+    json.readObject("max_army_amount", max_army_amount);
+    json.readObject("battle_value", battle_value);
+    json.readObject("skill_level", skill_level);
+}
+
+void MarchOnMeInfo::MarchAttacker::load(base::JsonReader& json)
+{
+    json.readObject("nPlayerID", nPlayerID);
+    json.readObject("name", name);
+    json.readObject("head", head);
+    json.readObject("league", league);
+    json.readObject("battle_value", battle_value);
+    json.readObject("heros", heros);
+}
+
+void MarchOnMeInfo::MarchSponsor::load(base::JsonReader& json)
+{
+    json.readObject("name", name);
+    json.readObject("head", head);
+    json.readObject("level", level);
+    json.readObject("league", league);
+    json.readObject("dominion_id", dominion_id);
+    json.readObject("dominion_official_id", dominion_official_id);
+    json.readObject("battle_value", battle_value);
+}
+
+bool MarchOnMeInfo::parse(const std::string& text)
+{
+    const Json::Value value = parseJson(text);
+    if (!value.isObject()) return false;
+    const base::JsonReader json(value);
+    json.readObject("id", id);
+    json.readObject("march_type", march_type);
+    json.readObject("arrive_time", arrive_time);
+    json.readObject("nHeroMaxNum", nHeroMaxNum);
+    base::JsonReader from = json.member("coord"), to = json.member("coord_target"),
+                     sender = json.member("sponsor");
+    coord.load(from);
+    coord_target.load(to);
+    sponsor.load(sender);
+    json.readObject("attackers", attackers);
+    return true;
+}
+
+void CWatchTowerManager::init()
+{
+    using Self = CWatchTowerManager;
+    receive(&Self::onRevWatchTowerInfo, &Self::onRevWarLogInfo, &Self::onRevDefendHeroNum);
+}
+
+void CWatchTowerManager::clearTowerInfo()
+{
+    m_state = {};
+    changed();
+}
+
+void CWatchTowerManager::onRevWatchTowerInfo(const CMSG_TOWER_MILITARY_SITUATION& m)
+{
+    const MarchInfoKey key{m.marchKeyId, m.marchKeyIndex};
+    MarchOnMeInfo march;
+    if (m.situation.empty()) {
+        m_state.marches.erase(key);
+        m_state.last = m_state.marches.empty() ? march : m_state.marches.rbegin()->second;
+    } else if (march.parse(m.situation)) {
+        march.serverId = m.serverId;
+        m_state.marches[key] = m_state.last = march;
+        m_state.isSilent = false;
+    }
+    changed();
+}
+
+void CWatchTowerManager::onRevWarLogInfo(const CMSG_SYN_FIGHT_RECORD& m)
+{
+    m_state.warLog = m.records;
+    warLogCame();
+}
+
+void CWatchTowerManager::onRevDefendHeroNum(const CMSG_SYNC_DEFEND_HERO_NUM& m)
+{
+    if (std::exchange(m_state.defendHeroNum, int(m.defendHeroCount)) != m.defendHeroCount)
+        defendHeroNumChanged();
+}
+
+int CWatchTowerManager::getHostileCount() const
+{
+    return int(std::ranges::count_if(
+        m_state.marches, [](const auto& march) { return !isFriendMarch(march.second.march_type); }));
+}
+
+bool CWatchTowerManager::beAttacked() const
+{
+    return std::ranges::any_of(m_state.marches, [](const auto& march) {
+        return isOneOf(march.second.march_type, {3, 7, 12, 13, 16, 29});
+    });
+}
+
+void CWatchTowerManager::setCloseWatchTowerEffect(bool silent)
+{
+    m_state.isSilent = silent;
+    changed();
+}
+
+bool CWatchTowerManager::isEffectEnabled(int warning)
+{
+    constexpr int kWatchTower = 4; // a building
+    const auto* row = Building_towerXml::singleton().getCellByKey(warning);
+    return !row || CBuildingDataManager::singleton().getHighestLvl(kWatchTower) >= row->level;
+}
+
+const char* CWatchTowerManager::getMarchTypeTid(int type)
+{
+    static const struct {
+        std::initializer_list<int> types;
+        const char* text;
+    } kWarnings[] = {
+        {{0, 19}, "build_ui_warn_info_spy"},
+        {{1, 21}, "build_ui_warn_info_res"},
+        {{3, 7, 12, 13, 15, 16, 22, 24, 27, 28, 29}, "build_ui_warn_info_attack"},
+        {{4}, "build_ui_warn_info_trade"},
+        {{5}, "build_ui_warn_info_help"},
+        {{6, 14, 23}, "build_ui_warn_info_mass"},
+        {{11, 20}, "build_ui_warn_info_station"},
+    };
+    for (const auto& [types, text] : kWarnings)
+        if (isOneOf(type, types)) return text;
+    return nullptr;
+}

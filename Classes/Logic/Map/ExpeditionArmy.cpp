@@ -1,0 +1,194 @@
+#include "Logic/Map/ExpeditionArmy.h"
+
+#include "Config/Global.h"
+#include "Config/Shop.h"
+#include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Map/MarchKinds.h"
+#include "Logic/Map/ModelMarchInfo.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
+
+#include <algorithm>
+#include <cmath>
+
+using Counts = ExpeditionArmy::Counts;
+
+static constexpr int kWorkers = 17;         // a resource that no load is taken of
+static constexpr int kLeagueGathering = 36; // march kind
+static constexpr float kWhole = 10000;      // of the player's effects
+
+static const ClientHeroInfo* heroOf(int id)
+{
+    return HeroDataManager::singleton().getHeroInfoByID(id);
+}
+
+ExpeditionArmy::ExpeditionArmy(const ExpeditionGoal& goal, const Heroes& heroes, bool all) : m_goal(goal)
+{
+    const float rate = CGlobalConfig::singleton().maxarmy.armyrate;
+    std::map<int, Counts> byType;
+    for (const int id : heroes)
+        if (const auto* hero = heroOf(id))
+            byType[hero->getArmyType()][id] = m_capacities[id] =
+                int64_t(rate * float(hero->getSoldierNumEx()));
+    for (const auto& [type, capacities] : byType)
+        m_soldiers.merge(share(LogicNewSoldier::singleton().getSoldierNumByType(type), capacities));
+    if (!all && isCollectType(goal)) trim();
+}
+
+Counts ExpeditionArmy::share(int64_t owned, const Counts& capacities)
+{
+    const int64_t total = sum(capacities);
+    if (owned >= total) return capacities;
+    Counts shares;
+    int64_t rest = owned;
+    for (const auto& [hero, capacity] : capacities) {
+        const auto part = int64_t(float(owned) / float(total) * float(capacity));
+        rest -= shares[hero] = std::min(std::max<int64_t>(1, part), rest);
+    }
+    for (const auto& [hero, capacity] : capacities) {
+        const int64_t more = std::min(rest, capacity - shares[hero]);
+        shares[hero] += more;
+        rest -= more;
+    }
+    return shares;
+}
+
+void ExpeditionArmy::trim()
+{
+    const int64_t need = getResourceWeight(m_goal.resourceType) * m_goal.resourceAmount, most = load();
+    if (need >= most) return;
+    const Counts all = m_soldiers;
+    const float part = float(need) / float(most);
+    for (auto& [hero, count] : m_soldiers)
+        count = std::min(count, int64_t(std::floor(float(count) * part)));
+    auto missing = int(need - load());
+    for (auto& [hero, count] : m_soldiers) {
+        if (missing < 1) break;
+        const int64_t spare = all.at(hero) - count;
+        const int type = heroOf(hero)->getArmyType();
+        const auto* row = LogicNewSoldier::getSoldierConfigById(LogicNewSoldier::getSoldierId(type));
+        if (spare < 1 || !row || row->Load <= 0) continue;
+        const int64_t more = std::min(spare, int64_t(std::ceil(float(missing) / row->Load)));
+        count += more;
+        missing = int(float(missing) - float(more) * row->Load);
+    }
+}
+
+bool ExpeditionArmy::isShort(int hero) const
+{
+    const auto found = m_soldiers.find(hero);
+    return found == m_soldiers.end() || found->second < 1;
+}
+
+int64_t ExpeditionArmy::seconds() const
+{
+    if (!total()) return 0;
+    const int kind = m_goal.marchType;
+    const auto effect = [](int id) { return float(GetMainPlayer()->getEffectValue(id)); };
+    const bool isMonster = isOneOf(kind, {2, 42});
+    float bonus = effect(1);
+    if (kind < 1 || kind > 43 || isOneOf(kind, {19, 29, 30, 31, 34, 35, 37, 38, 39, 40}))
+        bonus = 0;
+    else if ((kind >= 12 && kind <= 16) || (kind >= 20 && kind <= 28))
+        bonus += effect(2);
+    else if (isOneOf(kind, {17, 18, 41, 43}))
+        bonus += effect(13);
+    else if (isMonster)
+        bonus += effect(16);
+    float speed = getSoldierSpeed(getSelectedSoldiers(m_soldiers)) * (bonus + kWhole) / kWhole;
+    if (isMonster) speed *= CGlobalConfig::singleton().AttackMonster.Speed;
+    const float whole = std::ceil(speed);
+    return whole > 0 ? int64_t(m_goal.distance * 1000 / whole) : 0;
+}
+
+int64_t ExpeditionArmy::getBuyArmyGoldCost() const
+{
+    Counts missing; // by type
+    for (const auto& [hero, capacity] : m_capacities)
+        if (const int64_t more = capacity - m_soldiers.at(hero); more > 0)
+            missing[heroOf(hero)->getArmyType()] += more;
+    int64_t seconds = 0;
+    std::map<int, int64_t> costs;
+    for (const auto& [type, count] : missing) {
+        const int soldier = LogicNewSoldier::getSoldierId(type);
+        const auto* row = LogicNewSoldier::getSoldierConfigById(soldier);
+        if (!row) return 0;
+        seconds += LogicNewSoldier::getRecruitTimeSpeed(soldier, count * row->OneProTime);
+        for (const auto& [resource, amount] : row->OneProNeedR)
+            costs[int(resource)] +=
+                int64_t(float(count * amount) * (1 - LogicNewSoldier::getProduceBuff(soldier)));
+    }
+    if (costs.empty() && !seconds) return 0;
+    std::vector<NumberValue64> due{{100, seconds}};
+    for (const auto& [resource, amount] : costs)
+        if (GetMainPlayer()->getResValue(resource) < amount) due.push_back({resource, amount});
+    return GetMainPlayer()->getResourceAndTimeCost(due);
+}
+
+// What all of them follow
+
+bool ExpeditionArmy::isCollectType(const ExpeditionGoal& goal)
+{
+    const bool gathers = goal.marchType == kMarchGather && goal.resourceType != kWorkers;
+    return goal.resourceAmount > 0 && (gathers || goal.marchType == kLeagueGathering);
+}
+
+int ExpeditionArmy::getHeroLimit(const ExpeditionGoal& goal)
+{
+    return goal.heroLimit < 0 || goal.heroLimit > kMostHeroes ? kMostHeroes : goal.heroLimit;
+}
+
+Counts ExpeditionArmy::getSelectedSoldiers(const Counts& byHero)
+{
+    Counts soldiers;
+    for (const auto& [id, count] : byHero)
+        if (const auto* hero = heroOf(id))
+            soldiers[LogicNewSoldier::getSoldierId(hero->getArmyType())] += count;
+    return soldiers;
+}
+
+int64_t ExpeditionArmy::getTroopPower(const Counts& byHero)
+{
+    double power = 0;
+    for (const auto& [id, count] : byHero)
+        if (const auto* hero = heroOf(id)) power += hero->power;
+    for (const auto& [soldier, count] : getSelectedSoldiers(byHero))
+        if (const auto* row = LogicNewSoldier::getSoldierConfigById(soldier))
+            power += double(count) * row->Power;
+    return int64_t(power);
+}
+
+int64_t ExpeditionArmy::getArmyLoad(const Counts& soldiers, bool gathering)
+{
+    constexpr int kEffectLoad = 5, kEffectGatheringLoad = 56;
+    const PlayerUser& player = *GetMainPlayer();
+    const int bonus =
+        player.getEffectValue(kEffectLoad) + (gathering ? player.getEffectValue(kEffectGatheringLoad) : 0);
+    int64_t load = 0;
+    for (const auto& [soldier, count] : soldiers)
+        if (const auto* row = LogicNewSoldier::getSoldierConfigById(soldier))
+            load += int64_t(std::floor(float(count) * row->Load * (kWhole + float(bonus)) / kWhole));
+    return load;
+}
+
+float ExpeditionArmy::getSoldierSpeed(const Counts& soldiers)
+{
+    float slowest = 0;
+    for (const auto& [soldier, count] : soldiers) {
+        const auto* row = count > 0 ? LogicNewSoldier::getSoldierConfigById(soldier) : nullptr;
+        if (row && (slowest <= 0 || row->March_Speed < slowest)) slowest = row->March_Speed;
+    }
+    return slowest;
+}
+
+int64_t ExpeditionArmy::getResourceWeight(int resourceType)
+{
+    return std::max(1, CTradeConfig::singleton().getResourceWeight(resourceType));
+}
+
+int64_t ExpeditionArmy::sum(const Counts& counts)
+{
+    int64_t total = 0;
+    for (const auto& [id, count] : counts)
+        total += count;
+    return total;
+}

@@ -1,0 +1,281 @@
+#include "Config/Dominion.h"
+#include "Config/Monster.h"
+#include "Logic/CLoadingManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/MapFriends.h"
+#include "Logic/Map/MarchKinds.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
+
+// Marches
+
+const ModelMarchInfo* KingdomMap::getMarch(int64_t id) const
+{
+    const auto* march = lookUp(m_state.marches, id);
+    return march ? march : lookUp(m_state.ownMarches, id);
+}
+
+void KingdomMap::onMarches(const CMSG_SYNC_MARCH_NEW& m)
+{
+    if (!m_isWatched || m.marches.size() != m.marchArmies.size()) return;
+    for (size_t i = 0; i < m.marches.size(); ++i) {
+        ModelMarchInfo march;
+        static_cast<SMarchSyncInfo&>(march) = m.marches[i];
+        if (march.source() == march.destination()) continue;
+        march.receivedMs = SSTimer::getTimeCountMS();
+        march.armies = m.marchArmies[i].armies;
+        if (i < m.rallyArmies.size()) march.groups = m.rallyArmies[i];
+        marchChanged(m_state.marches[march.marchId] = std::move(march));
+    }
+}
+
+void KingdomMap::removeMarch(int64_t id, bool atOnce)
+{
+    if (const auto march = m_state.marches.extract(id)) marchGone(march.mapped(), atOnce);
+}
+
+void KingdomMap::onOwnerMarch(const CMSG_NOTIFY_OWNER_MARCH& m)
+{
+    ModelMarchInfo& march = m_state.ownMarches[m.march.marchId];
+    static_cast<SMarchSyncInfo&>(march) = m.march;
+    march.receivedMs = SSTimer::getTimeCountMS();
+    queuesChanged();
+}
+
+// What the player hears when troops are back, by the kind of their march home.
+static const char* titleOfReturn(int kind)
+{
+    return kind == 100                                  ? "world_march_return_title_5"
+        : kind == 101                                   ? "world_march_return_title_1"
+        : isOneOf(kind, {102, 103, 113, 131, 132, 138}) ? "world_march_return_title_2"
+        : isOneOf(kind, {104, 105, 108, 133})           ? "world_march_return_title_3"
+        : kind == 136                                   ? "world_march_return_title_6"
+        : kind == 137                                   ? "world_march_return_title_7"
+                                                        : "world_march_return_title_4";
+}
+
+void KingdomMap::onMarchEnd(const CMSG_NOTIFY_MARCH_END& m)
+{
+    if (!m.silent)
+        showTip(
+            {.textId = m.returned ? "world_march_return_text" : "world_march_arrive_text",
+             .values = {GetMainPlayer()->getName()},
+             .titleId = m.returned ? titleOfReturn(m.marchType) : "map_walk_cue_arrive"});
+    m_state.ownMarches.erase(m.marchId);
+    queuesChanged();
+}
+
+KingdomMap::Relation KingdomMap::getMapMarchType(const ModelMarchInfo& march) const
+{
+    const PlayerUser& player = *GetMainPlayer();
+    if (player.isSelf(march.ownerId)) return Relation::Own;
+    if (MapFriends::isMember(march.ownerId)) return Relation::League;
+    return player.isSelf(std::atoll(march.marchParam.c_str())) ? Relation::Hostile : Relation::Other;
+}
+
+void KingdomMap::doMarch(
+    int kind, Vec2 tile, int64_t target, const std::vector<QueueHeroInfo>& heroes, int times) const
+{
+    CMSG_START_MARCH start{
+        .marchType = uint8_t(kind),
+        .targetId = target,
+        .tileX = uint16_t(tile.x),
+        .tileY = uint16_t(tile.y),
+        .serverId = uint32_t(getCurrentServer()),
+        .marchMode = uint8_t(times > 1)};
+    start.heroes.assign(heroes.begin(), heroes.end());
+    send(start);
+}
+
+void KingdomMap::startDefend(int kind, int64_t target, const std::vector<QueueHeroInfo>& heroes) const
+{
+    CMSG_START_DEFEND start{.battleType = uint8_t(kind), .targetId = uint64_t(target)};
+    start.heroes.assign(heroes.begin(), heroes.end());
+    send(start);
+}
+
+void KingdomMap::startBuildup(
+    int kind, int64_t target, int waitOption, const std::vector<QueueHeroInfo>& heroes) const
+{
+    CMSG_START_BUILDUP start{
+        .battleType = uint8_t(kind), .targetId = uint64_t(target), .buildupOption = uint8_t(waitOption)};
+    start.heroes.assign(heroes.begin(), heroes.end());
+    send(start);
+}
+
+// Gatherings
+
+void KingdomMap::onCollect(const CMSG_NOTIFY_COLLECT_INFO& m)
+{
+    Gathering& gathering = m_state.gatherings[m.queueId];
+    static_cast<CMSG_NOTIFY_COLLECT_INFO&>(gathering) = m;
+    gathering.receivedSec = SSTimer::getTimeCountSEC();
+    queuesChanged();
+}
+
+void KingdomMap::onStopCollect(const CMSG_NOTIFY_STOP_COLLECT& m)
+{
+    m_state.gatherings.erase(m.queueId);
+    queuesChanged();
+}
+
+const KingdomMap::Gathering* KingdomMap::getResourceCollectInfo(int x, int y) const
+{
+    for (const auto& [queue, gathering] : m_state.gatherings)
+        if (gathering.tileX == x && gathering.tileY == y) return &gathering;
+    return nullptr;
+}
+
+void KingdomMap::recallQueue(int queue) const
+{
+    CMSG_BACK_DEFEND back;
+    back.queueIds.push_back(uint16_t(queue));
+    send(back);
+}
+
+void KingdomMap::onSyncBattleInfo(const CMSG_SYNC_BATTLE_INFO& m)
+{
+    const bool isMonster = isOneOf(m.marchType, {1, 2, 7, 11, 32, 42});
+    const char* text = !m.won ? "world_march_fight_text_2"
+        : isMonster           ? "mail_monster_win"
+        : m.battleFlag        ? "world_march_fight_text_4"
+                              : "world_march_fight_text_3";
+    showTip({.textId = text, .titleId = "world_march_fight_title_1"});
+}
+
+// Rallies and camps
+
+int KingdomMap::Rally::marchKind() const
+{
+    return getBuildupMarchKind(battleType);
+}
+
+RunningJob KingdomMap::Rally::job() const
+{
+    const int64_t left = int64_t(buildupEndTime) - SSTimer::getServerTime();
+    const int64_t end = SSTimer::getTimeCountSEC() + std::max<int64_t>(0, left);
+    return {end, end - receivedSec};
+}
+
+void KingdomMap::onSyncBuildup(const CMSG_SYNC_OWNER_BUILDUP& m)
+{
+    m_state.buildups.clear();
+    for (const auto& buildup : m.buildups)
+        if (buildup.buildupEndTime > SSTimer::getServerTime())
+            m_state.buildups.push_back({buildup, SSTimer::getTimeCountSEC()});
+    queuesChanged();
+}
+
+void KingdomMap::onUpdateOwnerBuildup(const CMSG_UPDATE_OWNER_BUILDUP& m)
+{
+    for (Rally& rally : m_state.buildups)
+        if (rally.buildupId == m.buildupId) rally.targetX = m.targetX, rally.targetY = m.targetY;
+    if (auto* march = lookUp(m_state.ownMarches, int64_t(m.buildupId)))
+        march->destTileX = m.targetX, march->destTileY = m.targetY;
+    queuesChanged();
+}
+
+void KingdomMap::onSyncDefendInfo(const CMSG_SYNC_DEFEND_INFO& m)
+{
+    auto& camps = m_state.camps;
+    camps.clear();
+    for (const auto& one : m.castles)
+        camps.push_back({one.queueId, 5, {float(one.targetX), float(one.targetY)}});
+    for (const auto& one : m.dominions)
+        if (const auto* row = CDominionConfig::singleton().getConfig(int(one.dominionId)))
+            camps.push_back({one.queueId, 8, {float(row->x), float(row->y)}});
+    for (const auto& one : m.leagueBuilds)
+        camps.push_back({one.queueId, 36, {float(one.targetX), float(one.targetY)}});
+    for (const auto& one : m.stations)
+        camps.push_back({one.queueId, kMarchCamp, {float(one.targetX), float(one.targetY)}});
+    queuesChanged();
+}
+
+// Items and troops
+
+bool KingdomMap::isSpeedUpEnable(int64_t id) const
+{
+    const auto* march = lookUp(m_state.ownMarches, id);
+    return march && (!march->marchFlag || GetMainPlayer()->isSelf(march->ownerId));
+}
+
+void KingdomMap::useMarchItem(int64_t march, Payment payment, int item) const
+{
+    send(CMSG_MARCH_USE_ITEM{
+        .marchId = march, .buyFlag = uint8_t(payment == Payment::Gold), .itemId = uint32_t(item)});
+}
+
+void KingdomMap::moveCastle(int x, int y, Payment payment, int item) const
+{
+    send(CMSG_MOVE_CASTLE{
+        .buyFlag = uint8_t(payment == Payment::Gold),
+        .itemId = uint32_t(item),
+        .tileX = uint16_t(x),
+        .tileY = uint16_t(y)});
+}
+
+void KingdomMap::sendMoveCastleByServer(int ticket) const
+{
+    constexpr uint16_t kResult = 2650; // CMSG_PLAYER_MIGRATE_RESULT
+    if (send(CMSG_MOVE_CASTLE{.itemId = uint32_t(ticket), .moveMode = 1}))
+        CLoadingManager::singleton().setGlobalLoading(kResult);
+}
+
+void KingdomMap::requestMarchArmyInfo(int64_t id) const
+{
+    if (send(CMSG_QUERY_MARCH_ARMY_INFO{.marchId = id}))
+        CLoadingManager::singleton().setGlobalLoading(ArmyInfo{}.id);
+}
+
+void KingdomMap::onMarchArmyInfo(const ArmyInfo& m)
+{
+    m_state.armyInfos[m.marchId] = m;
+    armyInfoCame(m.marchId);
+}
+
+// Searching
+
+const MapObject* KingdomMap::FindMapObject(SearchKind kind, int level, int resourceType)
+{
+    constexpr int kReach = 105, kRememberSec = 30; // tiles around the castle
+    if (!isSelfServer()) return nullptr;
+    const int64_t now = SSTimer::getTimeCountSEC();
+    auto& found = m_state.found;
+    const std::tuple what{kind, level, resourceType};
+    if (found.what != what || now > found.sinceSec + kRememberSec) found = {what, now, {}};
+    const auto fits = [&](const MapObject& object) {
+        if (found.ids.contains(object.id)) return false;
+        if (const auto* monster = object.as<SMonsterSyncInfoBase>(); monster && kind == SearchKind::Monster) {
+            const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(monster->monsterId);
+            return row && row->lv == level;
+        }
+        if (const auto* field = object.as<SResourceSyncInfoBase>(); field && kind == SearchKind::Resource) {
+            const auto* row = CResourceConfig::singleton().getResourceConfigInfo(field->resourceId);
+            return row && row->lv == level && row->type == resourceType && !field->occupierId;
+        }
+        return false;
+    };
+    const MapObject* nearest = nullptr;
+    const int x = int(m_state.ownCastle.x), y = int(m_state.ownCastle.y);
+    m_state.objects.eachIn(x - kReach, y - kReach, x + kReach, y + kReach, [&](const MapObject& object) {
+        const float way = distanceFromMyCastle(object.tiles.centre());
+        if (fits(object) && (!nearest || way < distanceFromMyCastle(nearest->tiles.centre())))
+            nearest = &object;
+    });
+    if (nearest) found.ids.insert(nearest->id);
+    return nearest;
+}
+
+void KingdomMap::requestOccupation() const
+{
+    if (isSelfServer())
+        send(CMSG_QUERY_ALL_DOMINION_OCCUPY{});
+    else
+        send(CMSG_QUERY_OTHER_SERVER_ALL_DOMINION_INFO{.serverId = getCurrentServer()});
+}
+
+void KingdomMap::requestObjectPos(SearchKind kind, int level, int resourceType) const
+{
+    send(CMSG_REQUEST_MONSTER_POS{
+        .searchLevel = uint8_t(level), .searchKind = uint16_t(kind), .searchSubKind = uint8_t(resourceType)});
+}

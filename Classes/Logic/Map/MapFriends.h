@@ -1,0 +1,12 @@
+#pragma once
+#include <cstdint>
+
+// Who on the map belongs to the player's league.
+struct MapFriends {
+    static bool isInLeague();
+    static bool isOwnLeague(int64_t league);
+    static bool isMember(int64_t player);
+    static bool isLeader();
+    static bool mayRally(
+        int kind, int64_t target, bool tells); // of the league's rules; a refusal is told if asked for
+};

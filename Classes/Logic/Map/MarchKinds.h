@@ -1,0 +1,33 @@
+#pragma once
+#include <algorithm>
+#include <initializer_list>
+
+// What the numbers of march kinds have in common. 100 more: on the way home.
+inline bool isOneOf(int kind, std::initializer_list<int> kinds)
+{
+    return std::ranges::count(kinds, kind) > 0;
+}
+inline bool isBuildUpJoinMarch(int kind)
+{
+    return isOneOf(kind, {6, 9, 14, 17, 37, 107, 110, 115, 116, 118, 123, 125, 127, 135});
+}
+inline bool isBuildUpAttackMarch(int kind)
+{
+    return isOneOf(kind, {7, 10, 15, 16, 18, 24, 26, 28, 38, 43});
+}
+inline bool isBuildUpMarch(int kind)
+{
+    return isBuildUpJoinMarch(kind) || isBuildUpAttackMarch(kind);
+}
+inline bool isBuildUpAttackMarchWithdraw(int kind)
+{
+    return isOneOf(kind, {107, 110, 115, 116, 118, 123, 125, 127, 135});
+}
+inline bool isDominionBuildUpMarch(int kind)
+{
+    return isOneOf(kind, {9, 10, 26, 110, 125});
+}
+inline int getBuildupMarchKind(int battleKind) // of a rally
+{
+    return battleKind == 1 ? 9 : battleKind == 5 ? 17 : battleKind == 13 ? 37 : battleKind == 14 ? 41 : 6;
+}
