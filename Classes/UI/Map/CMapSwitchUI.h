@@ -3,17 +3,21 @@
 #include "UI/Foundation/List.h"
 #include "UI/MainUI/Hud.h"
 
-// One march or gathering of the player, with its time and a button that calls it home.
+// One march of the player, or troops that stay somewhere, with their time and a button: faster, or home.
 class CMapTimeProgressInfo final : public CellTemplate {
 public:
     struct Row {
-        int64_t march = 0; // 0: a gathering
+        enum What { March, Gathering, Camp, Rally } what = March;
+        int64_t id = 0; // of a march or a rally
         int queue = 0, kind = 0;
         Vec2 tile;
-        RunningJob job;
+        RunningJob job = {}; // none: they stay
     };
     CMapTimeProgressInfo() : CellTemplate("ui/collecttime.csb") {}
     void show(const Row& row);
+
+private:
+    static void onButton(const Row& row);
 };
 
 // Lies over the map: where one looks, the way home, and what the player's marches do.

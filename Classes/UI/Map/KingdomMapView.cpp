@@ -13,6 +13,7 @@
 #include "UI/Map/MapGround.h"
 #include "UI/Map/Models/MapBaseModel.h"
 #include "UI/Map/NodeTreeOrderDrawer.h"
+#include "UI/Map/Placement/MapCastleMovingModel.h"
 
 #include <algorithm>
 #include <chrono>
@@ -108,6 +109,7 @@ void KingdomMapView::close()
 {
     if (!isOpen()) return;
     if (auto* bar = CMapSwitchUI::_getDialog()) bar->closeDirectly();
+    removeMenu();
     KingdomMap::singleton().disableSync(); // everything on the map goes
     MapGround::singleton().use(nullptr, 0, nullptr);
     RenderMgr::singleton().clearMap();
@@ -184,7 +186,12 @@ void KingdomMapView::process()
     if (m_mustLook) updateModels();
     for (auto next = m_marches.begin(); next != m_marches.end();) {
         const auto& [id, march] = *next++; // arriving may take it out of the list
-        if (!march.hasArrived && march.model->getMarch().getShare() >= 1) arrive(id);
+        const ModelMarchInfo& info = march.model->getMarch();
+        constexpr float kLongestFightSec = 10; // if the server never says that it is over
+        if (!march.hasArrived && info.getShare() >= 1)
+            arrive(id);
+        else if (march.hasArrived && info.getPastTime() - info.getTotalTime() > kLongestFightSec)
+            dropMarch(id);
     }
     if (m_followed) {
         const auto found = m_marches.find(m_followed);

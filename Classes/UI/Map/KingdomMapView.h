@@ -8,6 +8,7 @@
 class CMarchModel;
 class KingdomMapLine;
 class MapBaseModel;
+class MapCastleMovingModel;
 class NodeTreeOrderDrawer;
 namespace vellow {
 class TMXTiledMap;
@@ -31,6 +32,9 @@ public:
     Signal<> menuChanged;
 
     void focusPos(Vec2 tile, float seconds = 0);
+    // From a screen, which closes: enters the map, or another server's, and opens the menu of what stands there.
+    void focusFromUI(int server, int x, int y);
+    void openMenuAt(int x, int y);
     Vec2 getCenterPos() const { return m_centre; }
     void setZoom(float zoom);        // of the ground; larger is farther
     void followMarch(int64_t march); // 0: no longer
@@ -47,6 +51,7 @@ public:
     void removeMenu();
     bool hasMenu() const { return m_menu; }
     MapBaseModel* findMapObj(int64_t id) const;
+    void showMovingModel(int x, int y); // the own castle looks for a new place, until the menu is removed
 
 private:
     class ScrollView;
@@ -83,6 +88,7 @@ private:
     std::unordered_map<int64_t, Ref<MapBaseModel>> m_models;
     std::unordered_map<int64_t, March> m_marches;
     ModelPopMenu* m_menu = nullptr;
+    Ref<MapCastleMovingModel> m_moving; // in place of a menu
     Menu m_menuOf;
     Vec2 m_centre, m_lastLooked;
     int64_t m_followed = 0;

@@ -4,6 +4,8 @@
 #include "UI/Map/MapGround.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/Map/Models/MapBaseModel.h"
+#include "UI/Map/NodeTreeOrderDrawer.h"
+#include "UI/Map/Placement/MapCastleMovingModel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,6 +14,10 @@ void KingdomMapView::onClicked(Vec2 screen)
 {
     m_followed = 0;
     if (m_menu) return removeMenu();
+    if (m_moving) {
+        const Vec2 to = MapGround::singleton().toTile(MapGround::singleton().screenToNode(screen));
+        return m_moving->setPos(int(std::lround(to.x)), int(std::lround(to.y)));
+    }
     KingdomMap& map = KingdomMap::singleton();
     const MapBaseModel* hit = nullptr;
     const MapKindInfo* hitKind = nullptr;
@@ -32,8 +38,12 @@ void KingdomMapView::onClicked(Vec2 screen)
         if (march.line->isVisible() && march.line->covers(screen))
             return onShowMarchMenu(march.model->getMarch());
     const Vec2 tile = MapGround::singleton().toTile(MapGround::singleton().screenToNode(screen));
-    const int x = int(std::lround(tile.x)), y = int(std::lround(tile.y));
-    if (const MapObject* there = map.getObject(x, y)) {
+    openMenuAt(int(std::lround(tile.x)), int(std::lround(tile.y)));
+}
+
+void KingdomMapView::openMenuAt(int x, int y)
+{
+    if (const MapObject* there = KingdomMap::singleton().getObject(x, y)) {
         const MapKindInfo* kind = MapKinds::singleton().find(there->kind);
         if (kind && kind->tapped) kind->tapped(*there);
     } else {
@@ -44,6 +54,17 @@ void KingdomMapView::onClicked(Vec2 screen)
 void KingdomMapView::followMarch(int64_t march)
 {
     m_followed = m_marches.count(march) ? march : 0;
+}
+
+void KingdomMapView::showMovingModel(int x, int y)
+{
+    removeMenu();
+    if (!isOpen()) return;
+    m_moving = makeCell<MapCastleMovingModel>();
+    if (!m_moving) return;
+    m_ground->addChild(m_moving);
+    m_moving->initController(*m_plates);
+    m_moving->setPos(x, y);
 }
 
 // The menu
@@ -115,4 +136,8 @@ void KingdomMapView::placeMenu() const
 void KingdomMapView::removeMenu()
 {
     if (m_menu) m_menu->close(); // its callback forgets it
+    if (!m_moving) return;
+    const auto moving = std::exchange(m_moving, {});
+    if (m_plates) m_plates->unhook(*moving);
+    moving->removeFromParent();
 }

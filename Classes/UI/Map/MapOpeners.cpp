@@ -19,6 +19,16 @@ static void change(bool toMap)
         hud->showWayTo(toMap ? CMainUI::Place::City : CMainUI::Place::Kingdom);
 }
 
+void KingdomMapView::focusFromUI(int server, int x, int y)
+{
+    UIManager::singleton().closeAllAutoCloseDialog();
+    change(true);
+    KingdomMap& map = KingdomMap::singleton();
+    if (server && server != map.getCurrentServer()) map.enableSync(server);
+    focusPos({float(x), float(y)});
+    if (map.getObject(x, y)) openMenuAt(x, y);
+}
+
 // The button of the HUD changes between the city and the kingdom.
 static const ScreenClasses::Open s_kingdom =
     ScreenClasses::add("KingdomMap", [](const std::any&) { change(!KingdomMapView::singleton().isOpen()); });

@@ -1,12 +1,20 @@
 #pragma once
 #include "Logic/Map/MapObjects.h"
 #include "UI/Map/KingdomMapView.h"
+#include "UI/Map/Menus/MenuInfos.h"
 
 // What a tap on the map offers: one function for each kind of object.
 void onShowCastleMenu(const MapObject& object);
 void onShowMonsterMenu(const MapObject& object);
 void onShowResourceMenu(const MapObject& object);
 void onShowDominionMenu(const MapObject& object);
+void onShowTentMenu(const MapObject& object);
+void onShowThirdCastleMenu(const MapObject& object);
+void onShowAlienCastleMenu(const MapObject& object);
+void onShowBossMenu(const MapObject& object);
+void onShowHolyMonsterMenu(const MapObject& object);
+void onShowPlacementMenu(const MapObject& object);
+void onShowGuildBuildingMenu(const MapObject& object);
 void onShowMarchMenu(const ModelMarchInfo& march);
 void onShowSpaceMenu(int x, int y);
 
@@ -14,14 +22,12 @@ void onShowSpaceMenu(int x, int y);
 class CPopMenuInfos {
 public:
     using Finish = std::function<void(Controls& cell)>;
-    void add(int operation, std::function<void()> click = {}, Finish finish = {}); // no click: not built yet
+    void add(int operation, std::function<void()> click, Finish finish = {});
+    // A screen of another feature; one that does not exist yet says so.
+    void add(int operation, const char* screen);
     CPopMenuInfoVec items;
 };
 
-// Above the ring: name and place.
-class MenuInfo_CoordOnly : public IBaseUIComponent {
-public:
-    static Ref<MenuInfo_CoordOnly> create(
-        const std::string& name, int x, int y, const std::string& more = {});
-    MenuInfo_CoordOnly() : IBaseUIComponent("ui/building_text_1.csb") {}
-};
+// The ring around an object, with a panel above.
+void openMapMenu(const MapObject& object, CPopMenuInfos buttons, const Ref<MenuInfo_CoordOnly>& info);
+CPopMenuInfos::Finish greyUnless(bool isAllowed); // it can be pressed, and tells why not

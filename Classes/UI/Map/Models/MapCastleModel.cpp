@@ -1,12 +1,20 @@
 #include "UI/Map/Models/MapCastleModel.h"
 
 #include "Config/Xml/CitySkin.h"
+#include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Map/Menus/MapMenus.h"
+#include "UI/Map/Models/MapPlaceModel.h"
 
 static constexpr int kProtected = 1, kBurns = 2; // state flags
-static constexpr Color kOwn{164, 240, 120}, kForeign{255, 243, 218};
+
+static Color colourOf(int64_t player)
+{
+    constexpr Color kOwn{164, 240, 120}, kFriend{160, 216, 255}, kForeign{255, 190, 170};
+    if (GetMainPlayer()->isSelf(uint64_t(player))) return kOwn;
+    return MapFriends::isMember(player) ? kFriend : kForeign;
+}
 
 std::string MapCastleModel::getCityIcon(int level, int skin)
 {
@@ -22,8 +30,7 @@ void MapCastleModel::show(const MapObject& object)
     const auto* castle = object.as<SCastleSynInfoBase>();
     if (!castle) return;
     showPicture(getCityIcon(castle->castleLevel, std::atoi(castle->decorationList.c_str())));
-    const bool isOwn = GetMainPlayer()->isSelf(castle->objectId);
-    showName(getNameWithLeague(castle->leagueShortName, castle->playerName), isOwn ? kOwn : kForeign);
+    showName(getNameWithLeague(castle->leagueShortName, castle->playerName), colourOf(castle->objectId));
     showLevel(castle->castleLevel);
     ui.show("m_pEffProtect", castle->stateFlags & kProtected);
     ui.show("m_pEffBurn", castle->stateFlags & kBurns);
@@ -32,7 +39,10 @@ void MapCastleModel::show(const MapObject& object)
 static MapKindPart castle([](MapKinds& kinds) {
     kinds.add(
         MapKind::Castle,
-        {.make = [](const MapObject&) -> Ref<MapBaseModel> { return makeCell<MapCastleModel>(); },
+        {.make = [](const MapObject& object) -> Ref<MapBaseModel> {
+             if (object.as<SThirdForceSynInfoBase>()) return makeThirdCastle(object);
+             return makeCell<MapCastleModel>();
+         },
          .tapped = onShowCastleMenu,
          .tapOrder = MapKindInfo::Buildings});
 });

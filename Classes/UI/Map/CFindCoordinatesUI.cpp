@@ -1,0 +1,46 @@
+#include "UI/Map/CFindCoordinatesUI.h"
+
+#include "Logic/CUserManager.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Map/KingdomMapView.h"
+
+static constexpr const char *kServer = "m_pTextFieldName", *kX = "m_pTextFieldX", *kY = "m_pTextFieldY";
+
+void CFindCoordinatesUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextKing", "m_pTextX", "m_pTextY", "m_pTextBtntext");
+    ui.click("m_pButtonLook", [this] { onClick(); });
+    for (const char* name : {kServer, kX, kY})
+        if (TextField* field = ui.input(name))
+            field->setEventFunction([](TextField& sender, TextField::Event event) {
+                if (event == TextField::Event::Attached) sender.setText(""); // for a fresh number
+            });
+}
+
+void CFindCoordinatesUI::initData(const SMapPlace& place)
+{
+    ui.plain(kServer, std::to_string(place.server));
+    ui.plain(kX, std::to_string(place.x));
+    ui.plain(kY, std::to_string(place.y));
+}
+
+int CFindCoordinatesUI::number(Name<TextField> name)
+{
+    const TextField* field = ui.find(name);
+    return field ? std::atoi(field->getText().c_str()) : 0;
+}
+
+void CFindCoordinatesUI::onClick()
+{
+    const int server = number(kServer);
+    const auto* info = CUserManager::singleton().getServerInfo(server);
+    const bool isOwn = server == KingdomMap::singleton().getSelfServerID();
+    if (!isOwn && (!info || info->viewLocked)) {
+        CMessageBoxMgr::singleton().showTip("map_ui_look_error_note");
+        return;
+    }
+    const Vec2 tile{float(number(kX)), float(number(kY))};
+    if (server != KingdomMap::singleton().getCurrentServer()) KingdomMap::singleton().enableSync(server);
+    KingdomMapView::singleton().focusPos(tile);
+    closeUI();
+}

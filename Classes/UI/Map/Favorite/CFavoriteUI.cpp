@@ -1,0 +1,144 @@
+#include "UI/Map/Favorite/CFavoriteUI.h"
+
+#include "Base/WordFilters.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Placeholder.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Map/KingdomMapView.h"
+
+static CFavoriteManager& favorites()
+{
+    return CFavoriteManager::singleton();
+}
+
+// The list
+
+void CFavoriteCellUI::show(const FavoriteData& f)
+{
+    const char* icons[] = {"m_pimglist_1", "m_pimglist_3", "m_pimglist_2"}; // sign, friend, enemy
+    for (uint32_t type = 0; type < std::size(icons); ++type)
+        ui.show(icons[type], f.type == type);
+    ui.plain("m_pTextFavorite_list_1", f.name);
+    ui.text("m_pTextFavorite_list_2", own, int(f.serverId));
+    ui.text("m_pTextFavorite_list_3", own, int(f.x), int(f.y));
+    ui.click("Panel_2", [f] { KingdomMapView::singleton().focusFromUI(int(f.serverId), f.x, f.y); });
+    ui.click("m_pimgFavorite_2", [f] {
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = "msg_favorite_delete", .buttonText = "item_pop_btn_01"}, [f](eMessageBoxEvent event) {
+                if (event == kBoxConfirmed) favorites().sendMsgToDelFavoriteInfo(f.serverId, f.x, f.y);
+            });
+    });
+}
+
+void CFavoriteUI::bindController()
+{
+    ui.localise(
+        "m_pTextFavoritetitle", "m_pTextTip", "Text_BtnFavorite_1", "Text_BtnFavorite_2",
+        "Text_BtnFavorite_3", "Text_BtnFavorite_4");
+    listen(favorites().changed, [this] { refresh(); });
+}
+
+void CFavoriteUI::initControls()
+{
+    const eFavoriteType type = favorites().getFavoriteType();
+    m_tabs.choose(type == kFavoriteAll ? 0 : type + 1);
+}
+
+void CFavoriteUI::refresh()
+{
+    const int tab = m_tabs.current();
+    const auto type = tab > 0 ? eFavoriteType(tab - 1) : kFavoriteAll;
+    favorites().setFavoriteType(type);
+    const auto places = favorites().getFavoriteInfo(type);
+    m_places.fill<CFavoriteCellUI>(places);
+    ui.show("m_pTextTip", places.empty());
+}
+
+// One place
+
+static constexpr const char* kTypes[] = {
+    "m_pBtnFavorite_addtype_1", "m_pBtnFavorite_addtype_2", "m_pBtnFavorite_addtype_3"};
+
+void CFavoriteRefreshUI::bindController()
+{
+    ui.localise(
+        "m_pTextFavorite_postitle", "m_pTextFavorite_addtype_1", "m_pTextFavorite_addtype_2",
+        "m_pTextFavorite_addtype_3");
+    for (const auto type : {kFavoriteSign, kFavoriteFriend, kFavoriteEnemy})
+        ui.click(kTypes[type], [this, type] { choose(type); });
+    ui.click("m_pBtnFavorite_pos", [this] { onClickSure(); });
+    if (TextField* field = ui.input("m_pTextFavorite_rename"))
+        field->setEventFunction([this](TextField&, TextField::Event) { showRoom(); });
+    listen(favorites().changed, [this] {
+        if (!m_isSent) return;
+        CSystemTip::showTid("msg_favorite_ok");
+        closeUI();
+    });
+}
+
+void CFavoriteRefreshUI::initData(const FavoriteEditParam& place)
+{
+    data = place;
+    m_isSent = false;
+    ui.text("m_pTextFavorite_pos_2", own, place.x, place.y);
+    ui.plain("m_pTextFavorite_rename", place.name);
+    choose(kFavoriteSign);
+    showRoom();
+}
+
+std::string CFavoriteRefreshUI::typed()
+{
+    const TextField* field = ui.find(Name<TextField>("m_pTextFavorite_rename"));
+    std::string name = field ? CKeyWords::singleton().filtrateKeywords(field->getText()) : "";
+    name.erase(0, name.find_first_not_of(' '));
+    name.erase(name.find_last_not_of(' ') + 1);
+    return name;
+}
+
+void CFavoriteRefreshUI::choose(eFavoriteType type)
+{
+    m_type = type;
+    const Node* button = ui.find(Name<>(kTypes[type]));
+    Node* mark = ui.find(Name<>("m_pImageChoose"));
+    if (button && mark) mark->setPosition(button->getPosition());
+}
+
+void CFavoriteRefreshUI::showRoom()
+{
+    const int left = int(CFavoriteManager::kNameBytes) - int(typed().size());
+    ui.text("m_pTextInputNum", own, std::max(0, left));
+    ui.gray("m_pBtnFavorite_pos", left < 0);
+}
+
+void CFavoriteRefreshUI::onClickSure()
+{
+    if (typed().size() > CFavoriteManager::kNameBytes) return CSystemTip::showTid("msg_favorite_txtfull");
+    if (data.isKnown) return send();
+    if (favorites().find(uint32_t(data.serverId), data.x, data.y)) {
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = "msg_favorite_repeat", .buttonText = "item_pop_btn_01"}, [](eMessageBoxEvent event) {
+                if (auto* screen = _getDialog(); screen && event == kBoxConfirmed) screen->send();
+            });
+        return;
+    }
+    if (favorites().getFavoriteInfo().size() < CFavoriteManager::kMost) return send();
+    CSystemTip::showTid("msg_favorite_full");
+    closeUI();
+}
+
+void CFavoriteRefreshUI::send()
+{
+    m_isSent = true;
+    favorites().setFavoriteType(m_type);
+    favorites().sendMsgToRequestUpdateFavoriteInfo(
+        {.serverId = uint32_t(data.serverId),
+         .x = uint16_t(data.x),
+         .y = uint16_t(data.y),
+         .type = uint32_t(m_type),
+         .name = typed()});
+}
+
+static const Opener s_favorites([](ScreenOpeners& open) {
+    open.listen(favorites().listCame, [] { showUniqueDialog<CFavoriteUI>(); });
+});

@@ -1,0 +1,94 @@
+#include "Logic/CUserManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Map/MapFriends.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Map/Menus/MapMenus.h"
+#include "UI/March/CSpyUI.h"
+#include "UI/March/MarchStart.h"
+
+static constexpr int kProtected = 1; // a state flag
+static constexpr int kWarHallBuilding = 27;
+
+// May the player's league rally against it? A refusal is told if he pressed the button.
+static bool WarDeclareCheckInLeagueForCastle(int64_t castle, bool tells)
+{
+    constexpr int kCastleTarget = 3;
+    const auto refuse = [tells](const char* why) {
+        if (tells) CSystemTip::showTid(why);
+        return false;
+    };
+    if (!MapFriends::isInLeague()) return refuse("war_tips_text1");
+    if (!CBuildingDataManager::singleton().getHighestLvl(kWarHallBuilding)) return refuse("war_tips_text5");
+    return MapFriends::mayRally(kCastleTarget, castle, tells);
+}
+
+// What it is now, unless it is protected: then he is told.
+static const SCastleSynInfoBase* findOpen(int64_t id)
+{
+    const MapObject* object = KingdomMap::singleton().getObjects().find(id);
+    const auto* castle = object ? object->as<SCastleSynInfoBase>() : nullptr;
+    if (castle && castle->stateFlags & kProtected) {
+        CSystemTip::showInfo({.text = "map_protect_noattack_text", .title = "map_protect_noattack_title"});
+        return nullptr;
+    }
+    return castle;
+}
+
+static void addOwn(CPopMenuInfos& buttons)
+{
+    buttons.add(1, [] { CUserManager::singleton().requestSelfInfo(); });
+    buttons.add(8, "CCityPlusUI");
+    buttons.add(43, "CBuildingCitySkin");
+    buttons.add(44, "ChangeCitySignature");
+}
+
+static void addFriends(CPopMenuInfos& buttons, const MapObject& object)
+{
+    constexpr int kReinforce = 5;
+    buttons.add(10, [object] { attack(kReinforce, object); });
+    if (CBuildingDataManager::singleton().getHighestLvl(kEmbassy)) buttons.add(11, "CTradeUI");
+}
+
+static void addHostile(CPopMenuInfos& buttons, const MapObject& object, const SCastleSynInfoBase& castle)
+{
+    const int64_t id = object.id;
+    buttons.add(6, [object] {
+        if (findOpen(object.id)) attack(kMarchAttack, object);
+    });
+    if (!(castle.stateFlags & kProtected))
+        buttons.add(12, [object] {
+            if (const auto* now = findOpen(object.id))
+                callCastleSpyUI(
+                    object, now->castleLevel, int(now->headId),
+                    getNameWithLeague(now->leagueShortName, now->playerName));
+        });
+    buttons.add(
+        13,
+        [object, id] {
+            if (WarDeclareCheckInLeagueForCastle(id, true) && findOpen(id)) startRally(object);
+        },
+        greyUnless(WarDeclareCheckInLeagueForCastle(id, false)));
+}
+
+void onShowCastleMenu(const MapObject& object)
+{
+    const auto* castle = object.as<SCastleSynInfoBase>();
+    if (!castle) return onShowThirdCastleMenu(object);
+    CPopMenuInfos buttons;
+    if (GetMainPlayer()->isSelf(uint64_t(castle->objectId))) {
+        addOwn(buttons);
+    } else {
+        const int server =
+            KingdomMap::singleton().isSelfServer() ? 0 : KingdomMap::singleton().getCurrentServer();
+        buttons.add(7, [id = object.id, server] {
+            CUserManager::singleton().requestPlayerInfo(uint64_t(id), server);
+        });
+        if (!server && MapFriends::isMember(castle->objectId))
+            addFriends(buttons, object);
+        else if (!server)
+            addHostile(buttons, object, *castle);
+    }
+    const std::string name = getNameWithLeague(castle->leagueShortName, castle->playerName);
+    openMapMenu(object, buttons, makeInfo<MenuInfo_CoordOnly>(name, object.tiles.x, object.tiles.y));
+}

@@ -1,0 +1,66 @@
+#include "UI/Map/Menus/MenuInfos.h"
+
+#include "Config/Client.h"
+#include "Config/Monster.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/TextActions.h"
+#include "UI/Map/Favorite/CFavoriteUI.h"
+
+void MenuInfo_CoordOnly::setCoord(int x, int y, const std::string& name)
+{
+    ui.plain("m_pTextCoordinate", std::to_string(x) + ':' + std::to_string(y));
+    const KingdomMap& map = KingdomMap::singleton();
+    ui.show("m_pLayerBtn", map.getSelfMapType() == 0);
+    ui.click("m_pLayerBtn", [=, server = map.getCurrentServer()] {
+        const std::string shortName = name.size() > CFavoriteManager::kNameBytes ? "" : name;
+        showUniqueDialog<CFavoriteRefreshUI>({.x = x, .y = y, .serverId = server, .name = shortName});
+    });
+}
+
+void MenuInfo_Resource::setResource(const SResourceSyncInfoBase& field, int64_t receivedMs)
+{
+    const auto* row = CResourceConfig::singleton().getResourceConfigInfo(field.resourceId);
+    const auto* icon = row ? CClientGlobalConfig::singleton().getUICommonIcon(row->type) : nullptr;
+    if (icon) ui.image("m_pImageCurrency", icon->Icon);
+    ui.plain("m_pTextCurrency_Value", getFormatCount(field.resourceAmount));
+    if (!field.occupierId || !field.collectSpeed) return;
+    const double perSec = field.collectSpeed / 10000.0, amount = field.resourceAmount;
+    const auto left = [=] {
+        const double seconds = double(SSTimer::getTimeCountMS() - receivedMs) / 1000;
+        return std::max(0.0, amount - seconds * perSec);
+    };
+    if (Node* text = ui.find(Name<Text>("m_pTextCurrency_Value")))
+        text->runAction(CCustomTextAction::create(
+            float(left() / perSec), [left](float) { return getFormatCount(int64_t(left())); }));
+}
+
+static const char* purposeOf(int kind)
+{
+    return kind >= kMarchHome               ? "map_march_purpose_2"
+        : kind == kMarchScout || kind == 19 ? "w_map_12"
+                                            : "map_march_purpose_1";
+}
+
+void MenuInfo_March::askName(int64_t player)
+{
+    listen(KingdomMap::singleton().nameCame, [this, player](const CMSG_SYNC_NAME_INFO& m) {
+        if (m.playerId == player) setTitle(getNameWithLeague(m.leagueShortName, m.playerName));
+    });
+    KingdomMap::singleton().reqNameInfo(player);
+}
+
+void MenuInfo_March::setExpedition(const ModelMarchInfo& march)
+{
+    if (!GetMainPlayer()->isSelf(uint64_t(march.ownerId))) askName(march.ownerId);
+    const int64_t id = march.marchId;
+    const auto show = [this](const ModelMarchInfo& now) {
+        ui.countdown(
+            "m_pTextExpedition", "map_march_expedition", now.job().secondsLeft(), {},
+            tr(purposeOf(now.marchType)));
+    };
+    show(march);
+    listen(KingdomMap::singleton().queuesChanged, [=] { // it may have been sped up
+        if (const ModelMarchInfo* now = KingdomMap::singleton().getMarch(id)) show(*now);
+    });
+}

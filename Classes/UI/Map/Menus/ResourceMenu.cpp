@@ -1,0 +1,64 @@
+#include "Config/Client.h"
+#include "Config/Global.h"
+#include "Config/Monster.h"
+#include "Logic/CUserManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Map/MapFriends.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Map/Menus/MapMenus.h"
+#include "UI/March/CSpyUI.h"
+#include "UI/March/MarchStart.h"
+
+static constexpr int kIron = 5, kCrystal = 6, kWorkers = 17; // types of fields
+static constexpr int kCastleBuilding = 1;
+
+static bool isCastleHighEnough(int type) // else the player is told
+{
+    const auto& rules = CGlobalConfig::singleton();
+    const int level = type == kIron ? rules.IronCollectionLV.LVRatio
+        : type == kCrystal          ? rules.CrystalCollectionLV.LVRatio
+                                    : 0;
+    if (CBuildingDataManager::singleton().getHighestLvl(kCastleBuilding) >= level) return true;
+    const std::string name = CClientGlobalConfig::singleton().getUICommonIconTextInfo(type)->text;
+    CSystemTip::showTid("map_collect_iron_tip", level, name);
+    return false;
+}
+
+static void addOccupied(CPopMenuInfos& buttons, const MapObject& object, const SResourceSyncInfoBase& field)
+{
+    buttons.add(
+        14, [id = field.occupierId] { CUserManager::singleton().requestPlayerInfo(uint64_t(id), 0); });
+    if (MapFriends::isMember(field.occupierId)) return;
+    buttons.add(12, [object, field] {
+        callCastleSpyUI(
+            object, field.castleLevel, int(field.headId),
+            getNameWithLeague(field.occupierLeagueShortName, field.occupierName));
+    });
+    buttons.add(6, [object] { attack(kMarchGather, object); });
+}
+
+void onShowResourceMenu(const MapObject& object)
+{
+    const auto* field = object.as<SResourceSyncInfoBase>();
+    const auto* row = field ? CResourceConfig::singleton().getResourceConfigInfo(field->resourceId) : nullptr;
+    if (!row || !isCastleHighEnough(row->type)) return;
+    KingdomMap& map = KingdomMap::singleton();
+    const auto help = [text = row->desc] { showUniqueDialog<CHelpUI>(text); };
+    CPopMenuInfos buttons;
+    if (const auto* own = map.getResourceCollectInfo(object.tiles.x, object.tiles.y)) {
+        buttons.add(20, [id = object.id] { KingdomMap::singleton().requestMarchArmyInfo(id); });
+        buttons.add(5, [queue = own->queueId] { KingdomMap::singleton().recallQueue(queue); });
+    } else {
+        buttons.add(20, help);
+        if (map.isSelfServer() && field->occupierId)
+            addOccupied(buttons, object, *field);
+        else if (map.isSelfServer())
+            buttons.add(row->type == kWorkers ? 30 : 4, [object] { gather(object); });
+    }
+    auto info = makeInfo<MenuInfo_Resource>(
+        formatText("map_object_level", {tr(row->name), row->lv}), object.tiles.x, object.tiles.y);
+    if (info) info->setResource(*field, object.receivedMs);
+    openMapMenu(object, buttons, info);
+}

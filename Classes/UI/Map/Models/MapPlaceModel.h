@@ -1,0 +1,29 @@
+#pragma once
+#include "UI/Map/Models/MapBaseModel.h"
+
+// Whatever is a picture with a level and a name: tents, harbours, computer leagues, invaders, what players and leagues put
+// up. Which picture and which name, each kind says for itself.
+class MapPlaceModel final : public MapBaseModel {
+public:
+    struct Look {
+        std::string picture, name;
+        int level = 0;   // 0: none
+        float life = -1; // in percent; below 0: it can't be hurt
+        float size = 1;
+        Color colour = {255, 243, 218, 255};
+    };
+    using Describe = Look (*)(const MapObject& object);
+    explicit MapPlaceModel(Describe describe) : MapBaseModel("scene/map_place.csb"), m_describe(describe) {}
+    void show(const MapObject& object) override;
+
+private:
+    const Describe m_describe;
+};
+
+template <MapPlaceModel::Describe kDescribe>
+Ref<MapBaseModel> makePlace(const MapObject&)
+{
+    return makeCell<MapPlaceModel>(kDescribe);
+}
+
+Ref<MapBaseModel> makeThirdCastle(const MapObject& object); // of a league that the computer plays

@@ -1,0 +1,192 @@
+#include "UI/Map/Province/ProvinceMap.h"
+
+#include "Config/Dominion.h"
+#include "Engine/Core/KeyValueStore.h"
+#include "Logic/CUserManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/MapFriends.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/Servers/CServerMapMainUI.h"
+
+#include <algorithm>
+#include <cmath>
+
+static constexpr float kSide = 2400, kFar = 0.5f, kNear = 1.6f; // of the picture; zooms
+static constexpr const char *kShowsDominions = "ShowDominionFlag", *kSelf = "m_pSelfCursor";
+static constexpr int64_t kComputerLeagues = 1'000'000'000'000'000'000;
+
+static KingdomMap& map()
+{
+    return KingdomMap::singleton();
+}
+
+// A dominion
+
+void ProvinceDominionCell::show(const DominionInfo& dominion)
+{
+    ui.image("m_pDominionIcon", dominion.MapIcon);
+    ui.text("m_pDominionName", dominion.TID);
+    showState(false, false);
+}
+
+void ProvinceDominionCell::showOwner(const std::string& name, const std::string& league, bool isOwn)
+{
+    ui.plain("m_pDominionName", getNameWithLeague(league, name));
+    ui.show("m_pDominionDirFlag", !league.empty());
+    ui.image("m_pDominionDirFlag", isOwn ? "map/flag_own.png" : "map/flag_hostile.png");
+}
+
+void ProvinceDominionCell::showState(bool isProtected, bool isFoughtOver)
+{
+    ui.show("m_pDominionDefend", isProtected);
+    ui.show("m_pDominionEffect", isFoughtOver);
+}
+
+// The land
+
+void ProvinceMap::bindController()
+{
+    ui.text("m_pTextName", "map_mini_server", map().getCurrentServer());
+    ui.click("m_pLayerBtn_1", [this] { zoom(false); });
+    ui.click("m_pLayerBtn_2", [this] { zoom(true); });
+    ui.click("m_pLayerMap", [this] {
+        if (CUserManager::singleton().getServerList().empty()) return;
+        showUniqueDialog<CServerMapMainUI>();
+        closeUI();
+    });
+    ui.click("m_pBtnShowDominion", [this] {
+        auto& store = KeyValueStore::singleton();
+        store.setBool(kShowsDominions, !store.getBool(kShowsDominions, true));
+        applySwitches();
+    });
+    listen(map().occupationCame, [this](const CMSG_SYNC_ALL_DOMINION_OCCUPY& m) { onOccupation(m); });
+}
+
+void ProvinceMap::initControls()
+{
+    buildLand();
+    if (!m_view) return;
+    addDominions();
+    addMark("m_pPosCursor", KingdomMapView::singleton().getCenterPos());
+    ui.show(kSelf, map().isSelfServer());
+    addMark(kSelf, map().getSelfPos());
+    applySwitches();
+    map().requestOccupation();
+    zoom(false);
+}
+
+void ProvinceMap::buildLand()
+{
+    auto* holder = ui.find(Name<Layout>("m_pPanelFlag"));
+    if (!holder) return;
+    const Size size = holder->getContentSize();
+    m_view = make<OffsetScrollView>(size);
+    m_view->setBounce(false);
+    m_view->setInnerSize({kSide, kSide});
+    m_view->setZoomLimits(std::max(size.w, size.h) / kSide, kNear * 1.5f);
+    auto area = make<ImageView>();
+    area->setPicture("map/province_map.png");
+    area->setAnchorPoint({});
+    area->setContentSize({kSide, kSide});
+    area->setTouchEnabled(false);
+    m_land = &m_view->getContainer();
+    m_land->addChild(area);
+    m_view->setClickFunction([this](Widget&) {
+        const Vec2 at = m_land->toNodeSpace(m_view->getTouchEnd());
+        focusPos(at.x / kSide, 1 - at.y / kSide);
+    });
+    holder->addChild(m_view);
+}
+
+Vec2 ProvinceMap::placeOf(Vec2 tile) const
+{
+    constexpr float kTiles = KingdomMap::kSide;
+    return {tile.x / kTiles * kSide, (1 - tile.y / kTiles) * kSide};
+}
+
+void ProvinceMap::addDominions()
+{
+    constexpr int kCannon = 5; // is no place of its own
+    for (const auto& [id, dominion] : CDominionConfig::singleton().getAllConfig(0)) {
+        if (dominion.Lv == kCannon) continue;
+        auto cell = makeCell<ProvinceDominionCell>();
+        if (!cell) continue;
+        const Vec2 tile{float(dominion.x), float(dominion.y)};
+        cell->show(dominion);
+        cell->setPosition(placeOf(tile) - Vec2{cell->getContentSize().w / 2, cell->getContentSize().h / 2});
+        cell->ui.click("m_pBtnDominionIcon", [this, tile] {
+            focusPos(tile.x / KingdomMap::kSide, tile.y / KingdomMap::kSide);
+        });
+        m_land->addChild(cell, 1);
+        m_dominions[id] = cell;
+    }
+}
+
+void ProvinceMap::addMark(Name<> name, Vec2 tile)
+{
+    const Ref<Node> mark(ui.find(name));
+    if (!mark) return;
+    mark->removeFromParent();
+    mark->setPosition(placeOf(tile) - Vec2{mark->getContentSize().w / 2, 0});
+    m_land->addChild(mark, 2);
+}
+
+void ProvinceMap::zoom(bool near)
+{
+    if (!m_view) return;
+    const float zoom = near ? kNear : kFar;
+    m_view->setZoom(zoom);
+    const Vec2 at = placeOf(KingdomMapView::singleton().getCenterPos());
+    const Size size = m_view->getContentSize();
+    m_view->setOffset({size.w / 2 - at.x * zoom, size.h / 2 - at.y * zoom});
+    ui.show("m_pLayerBtn_1", near);
+    ui.show("m_pLayerBtn_2", !near);
+}
+
+void ProvinceMap::applySwitches()
+{
+    const bool shows = KeyValueStore::singleton().getBool(kShowsDominions, true);
+    ui.show("m_pImgDisDominion", shows);
+    for (const auto& [id, cell] : m_dominions)
+        cell->setVisible(shows);
+}
+
+void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
+{
+    constexpr int kSmokesSec = 1800;
+    if (!map().IsServerMsg(unsigned(m.serverId))) return;
+    const int64_t now = SSTimer::getServerTime();
+    for (const auto& occupation : m.occupations) {
+        const auto found = m_dominions.find(occupation.dominionId);
+        const auto* row = CDominionConfig::singleton().getConfig(occupation.dominionId);
+        if (found == m_dominions.end() || !row) continue;
+        std::string league = occupation.ownerLeagueName;
+        if (occupation.ownerLeagueId >= kComputerLeagues)
+            if (const auto* npc = CDominionNpcConfig::singleton().getinfo(
+                    uint64_t(occupation.ownerLeagueId - kComputerLeagues)))
+                league = tr(npc->LeagueShortName);
+        const bool isOwn = MapFriends::isOwnLeague(occupation.ownerLeagueId);
+        found->second->showOwner(tr(row->TID), league, isOwn);
+        const bool smokes = occupation.occupyTime && now - occupation.occupyTime < kSmokesSec;
+        found->second->showState(now < occupation.shieldEndTime, smokes || occupation.stateFlag);
+    }
+}
+
+void ProvinceMap::focusPos(float x, float y)
+{
+    const auto tile = [](float share) { return std::clamp(share, 0.f, 1.f) * (KingdomMap::kSide - 1); };
+    KingdomMapView::singleton().focusPos({std::round(tile(x)), std::round(tile(y))});
+    closeUI();
+}
+
+void ProvinceMap::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
+{
+    if (name != "nearest_domicon" || m_dominions.empty()) return IUniqueDialog::getWidgetAsync(name, found);
+    const auto way = [](const auto& each) {
+        const auto* row = CDominionConfig::singleton().getConfig(each.first);
+        return map().distanceFromMyCastle({float(row->x), float(row->y)});
+    };
+    const auto nearest = std::ranges::min_element(m_dominions, {}, way);
+    found(nearest->second->ui.find(Name<Widget>("m_pBtnDominionIcon")));
+}

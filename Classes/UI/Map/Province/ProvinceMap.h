@@ -1,0 +1,39 @@
+#pragma once
+#include "Engine/Widgets/OffsetScrollView.h"
+#include "Protocol/DominionMsg.h"
+#include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+#include <map>
+
+// A dominion on the province map: its picture, who holds it, whether there is a fight.
+class ProvinceDominionCell final : public IBaseUIComponent {
+public:
+    ProvinceDominionCell() : IBaseUIComponent("ui/map_province_dominion.csb") {}
+    void show(const struct DominionInfo& dominion);
+    void showOwner(const std::string& name, const std::string& league, bool isOwn);
+    void showState(bool isProtected, bool isFoughtOver);
+};
+
+// The whole land of a server in one picture: dominions with their owners, the own castle, what the map looks at. A tap
+// moves the map there.
+class ProvinceMap final : public UniqueDialog<ProvinceMap> {
+public:
+    ProvinceMap() : UniqueDialog({.layout = "ui/main_list_2.csb", .directClose = true}) {}
+    void bindController() override;
+    void initControls() override;
+    void focusPos(float x, float y); // shares of the land
+    void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
+
+private:
+    void buildLand();
+    void addDominions();
+    void addMark(Name<> name, Vec2 tile); // a picture of the frame, from now on a part of the land
+    Vec2 placeOf(Vec2 tile) const;        // on the picture
+    void zoom(bool near);
+    void applySwitches();
+    void onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m);
+    Ref<OffsetScrollView> m_view;
+    Node* m_land = nullptr;
+    std::map<int, Ref<ProvinceDominionCell>> m_dominions;
+};

@@ -1,0 +1,158 @@
+#include "UI/Map/Servers/CServerMapBanner.h"
+
+#include "Base/WordFilters.h"
+#include "Config/Client.h"
+#include "Config/Dominion.h"
+#include "Logic/CUserManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Protocol/ServerNameMsg.h"
+#include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Placeholder.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static const std::vector<Stu_Banner_Info_Cfg>& banners()
+{
+    return BannerInfoConfig::singleton().getBannerInfo();
+}
+
+static const SServerInfo* ownServer()
+{
+    return CUserManager::singleton().getServerInfo(GetMainPlayer()->getServerId());
+}
+
+// Banners
+
+void CServerMapBannerCell::show(int row)
+{
+    for (int slot = 0; slot < kBanners; ++slot) {
+        const auto index = size_t(row * kBanners + slot);
+        const char* name = numbered("m_pImgbanner_%d", slot + 1);
+        ui.show(name, index < banners().size());
+        ui.show(numbered("m_pImgBox_%d", slot + 1), false);
+        if (index >= banners().size()) continue;
+        ui.image(name, banners()[index].Icon);
+        ui.click(name, [id = banners()[index].Id] {
+            if (auto* screen = CServerMapBanner::_getDialog()) screen->setBannerID(id);
+        });
+    }
+    setTag(row);
+}
+
+void CServerMapBannerCell::choose(int banner)
+{
+    for (int slot = 0; slot < kBanners; ++slot) {
+        const auto index = size_t(getTag() * kBanners + slot);
+        ui.show(
+            numbered("m_pImgBox_%d", slot + 1), index < banners().size() && banners()[index].Id == banner);
+    }
+}
+
+void CServerMapBanner::bindController()
+{
+    ui.localise("m_pTextInfo");
+    ui.click("m_pBtnGold", [this] { onClickChangeBanner(); });
+    listen(KingdomMap::singleton().serverListChanged, [this] {
+        if (!m_isSent) return;
+        CSystemTip::showTid("serverlist_banner_money_2");
+        closeUI();
+    });
+}
+
+void CServerMapBanner::initControls()
+{
+    const size_t rows =
+        (banners().size() + CServerMapBannerCell::kBanners - 1) / CServerMapBannerCell::kBanners;
+    m_rows.clear();
+    for (size_t row = 0; row < rows; ++row)
+        m_rows.add<CServerMapBannerCell>(int(row));
+    ui.gray("m_pBtnGold", true);
+}
+
+void CServerMapBanner::setBannerID(int banner)
+{
+    m_banner = banner;
+    if (const auto* row = BannerInfoConfig::singleton().getBannerInfoCfg(banner))
+        showGold(ui, "m_pTextGold", row->CostBanner);
+    const SServerInfo* server = ownServer();
+    ui.gray("m_pBtnGold", server && server->bannerId == banner);
+    if (m_rows.view())
+        for (Widget* item : m_rows.view()->getItems())
+            if (auto* cell = dynamic_cast<CServerMapBannerCell*>(item)) cell->choose(banner);
+}
+
+void CServerMapBanner::onClickChangeBanner()
+{
+    const auto* row = BannerInfoConfig::singleton().getBannerInfoCfg(m_banner);
+    const SServerInfo* server = ownServer();
+    if (!row || (server && server->bannerId == m_banner)) return;
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "serverlist_banner_money_1",
+         .buttonText = "item_pop_btn_01",
+         .cost = row->CostBanner,
+         .checkGold = true},
+        [banner = m_banner](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            if (auto* screen = _getDialog()) screen->m_isSent = true;
+            MessageSubject::singleton().send(CMSG_CHANGE_SERVER_FLAG_REQUEST{.bannerId = banner});
+        });
+}
+
+// The name
+
+void CServerMapChangeCountryName::bindController()
+{
+    ui.localise("m_pTextInfo");
+    ui.click("m_pBtnGold", [this] { onClickSure(); });
+    if (TextField* field = ui.input("m_pTextField"))
+        field->setEventFunction([this](TextField&, TextField::Event) { eventWriteWord(); });
+    listen(KingdomMap::singleton().serverListChanged, [this] {
+        if (!m_isSent) return;
+        CSystemTip::showTid("serverlist_cname_money_2");
+        closeUI();
+    });
+}
+
+void CServerMapChangeCountryName::initControls()
+{
+    showGold(ui, "m_pTextGold", BannerInfoConfig::singleton().getChangeCountryNameCost());
+    if (const SServerInfo* server = ownServer()) ui.plain("m_pTextField", server->serverName);
+    eventWriteWord();
+}
+
+std::string CServerMapChangeCountryName::typed()
+{
+    const TextField* field = ui.find(Name<TextField>("m_pTextField"));
+    return field ? field->getText() : "";
+}
+
+void CServerMapChangeCountryName::eventWriteWord()
+{
+    std::string text = typed();
+    std::erase_if(text, [](char c) { return c == '\n' || c == '\r'; });
+    const std::string filtered = CNameFilterWords::singleton().filtrateKeywords(text);
+    m_isAllowed = filtered == text;
+    if (!m_isAllowed) ui.plain("m_pTextField", filtered);
+    const int left = CClientGlobalConfig::singleton().ChangeName.max - int(filtered.size());
+    ui.text("m_pTextWord_Count", own, std::max(0, left));
+    ui.gray("m_pBtnGold", left < 0);
+}
+
+void CServerMapChangeCountryName::onClickSure()
+{
+    if (!m_isAllowed) return CSystemTip::showTid("setting_kingdom_name_illicit");
+    const std::string name = typed();
+    const auto& limits = CClientGlobalConfig::singleton().ChangeName;
+    if (int(name.size()) < limits.min || int(name.size()) > limits.max)
+        return CSystemTip::showTid("guild_info_guildname_des2");
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "serverlist_cname_money_1",
+         .buttonText = "item_pop_btn_01",
+         .cost = BannerInfoConfig::singleton().getChangeCountryNameCost(),
+         .checkGold = true},
+        [name](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            if (auto* screen = _getDialog()) screen->m_isSent = true;
+            MessageSubject::singleton().send(CMSG_CHANGE_SERVER_NAME_REQUEST{.serverName = name});
+        });
+}

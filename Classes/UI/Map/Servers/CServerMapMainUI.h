@@ -1,0 +1,22 @@
+#pragma once
+#include "Protocol/Elements.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/LongList.h"
+
+// A kingdom: its castle, number and name, king and banner. A tap looks at it.
+class CServerMapServer final : public IBaseUIComponent {
+public:
+    CServerMapServer() : IBaseUIComponent("ui/map_server_build_1.csb") {}
+    void show(const SServerInfo& server);
+};
+
+// All kingdoms.
+class CServerMapMainUI final : public UniqueDialog<CServerMapMainUI> {
+public:
+    CServerMapMainUI() : UniqueDialog({.layout = "ui/map_server_main_1.csb", .directClose = true}) {}
+    void bindController() override;
+    void initControls() override;
+
+private:
+    LongList<CServerMapServer, SServerInfo> m_servers{ui, "m_pPanelList"};
+};

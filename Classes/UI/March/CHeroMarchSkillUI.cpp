@@ -1,0 +1,26 @@
+#include "UI/March/CHeroMarchSkillUI.h"
+
+#include "Logic/Hero/HeroDataManager.h"
+
+void CHeroMarchSkillList::show(int id, int level)
+{
+    const auto* skill = HeroSkillConfig::singleton().getSkillInfo(id);
+    if (!skill || skill->levels.empty()) return;
+    ui.text("m_pTextSkillName", skill->Name);
+    ui.image("m_pImageIcon", skill->Icon);
+    ui.text("m_pTextLevel", own, level);
+    const auto* shown = HeroSkillConfig::singleton().getSkillLvInfo(id, std::max(1, level));
+    ui.text(
+        "m_pTextSkillDes", "hero_march_skill_cell_desc",
+        (shown ? *shown : skill->levels.back()).getInfoText());
+}
+
+void CHeroMarchSkillUI::initControls()
+{
+    m_skills.clear();
+    for (const int id : data) {
+        const auto* hero = HeroDataManager::singleton().getHeroInfoByID(id);
+        const auto skills = hero ? hero->skills() : std::vector<NumberValue>();
+        if (!skills.empty()) m_skills.add<CHeroMarchSkillList>(int(skills[0].id), int(skills[0].value));
+    }
+}

@@ -1,0 +1,337 @@
+#include "UI/March/HeroExpeditionUI.h"
+
+#include "Base/DateTime.h"
+#include "Config/Global.h"
+#include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/Map/ModelMarchInfo.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Placeholder.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/March/CHeroMarchSkillUI.h"
+#include "UI/March/HeroQueueShowUI.h"
+#include "UI/March/MarchStart.h"
+
+#include <algorithm>
+
+static constexpr int kBattle = -2, kBoss = 32, kManyMonsters = 42;
+static constexpr int kVigourShop = 19;
+
+static HeroDataManager& heroes()
+{
+    return HeroDataManager::singleton();
+}
+static HeroQueueDataManager& queues()
+{
+    return HeroQueueDataManager::singleton();
+}
+
+static constexpr int kTeams = HeroQueueDataManager::SC_MAX_QUEUE_COUNT;
+
+static const std::vector<int32_t>* teamHeroes(int team) // null: there is none
+{
+    const auto* preset = queues().getPresetQueueInfoByIndex(kMarchQueue, team);
+    return HeroQueueDataManager::isQueueInfoValid(preset) ? &preset->heroes : nullptr;
+}
+
+// All of them
+
+HeroesByArmy::HeroesByArmy(Controls& ui)
+    : m_lists{
+          {ui, "m_pListViewTeam1"},
+          {ui, "m_pListViewTeam2"},
+          {ui, "m_pListViewTeam3"},
+          {ui, "m_pListViewTeam4"}}
+{
+}
+
+bool HeroesByArmy::fill(Who who, const std::function<void(int)>& clicked)
+{
+    bool isAny = false;
+    for (size_t i = 0; i < std::size(kTypes); ++i) {
+        m_lists[i].clear();
+        for (const int id : heroes().getHeroIDSortByFightPower()) {
+            const auto* hero = heroes().getHeroInfoByID(id);
+            if (!hero || (who == AtHome && hero->state) || hero->getArmyType() != kTypes[i]) continue;
+            if (auto* head = m_lists[i].add<HeroHeadIcon>(id)) head->setClickedCallback(clicked);
+            isAny = true;
+        }
+    }
+    return isAny;
+}
+
+void HeroesByArmy::select(const std::vector<int>& chosen)
+{
+    for (const List& list : m_lists)
+        if (list.view())
+            for (Widget* item : list.view()->getItems())
+                if (auto* head = dynamic_cast<HeroHeadIcon*>(item))
+                    head->setSelected(std::ranges::count(chosen, head->getHeroID()));
+}
+
+Widget* HeroesByArmy::at(size_t index) const
+{
+    for (const List& list : m_lists) {
+        if (index < list.size()) return list.view()->getItems()[index];
+        index -= list.size();
+    }
+    return nullptr;
+}
+
+// The screen
+
+void HeroExpeditionUI::bindController()
+{
+    ui.localise(
+        "m_pTextTitle", "m_pTextNonehero_info", "m_pTextGotxt", "m_pTextFilltxt", "m_pTextArmyTitle",
+        "m_pTextPowerTitle");
+    ui.click("m_pButtonGo", [this] { onExpeditionButtonClicked(); });
+    ui.click("m_pButtonFill", [this] { onFillUpSoldier(); });
+    ui.click("m_pHelpBtn", [] { showUniqueDialog<CHelpUI>("expedition_help"); });
+    ui.click("Button_detail", [this] {
+        if (!m_heroes.empty()) showUniqueDialog<CHeroMarchSkillUI>(m_heroes);
+    });
+    for (const int choice : {1, 2})
+        ui.click(numbered("m_pPanelChoice%d", choice), [this, choice] {
+            m_takesAll = choice == 1;
+            refresh();
+        });
+    for (int i = 0; i < ExpeditionArmy::kMostHeroes; ++i) {
+        const char* place = numbered("m_pImageHero_bg_%d", i + 1);
+        ui.click(place, [this, i] {
+            if (size_t(i) < m_heroes.size()) onHeroClicked(m_heroes[size_t(i)]);
+        });
+        auto& slot = m_slots[size_t(i)];
+        slot = makeCell<HeroHeadIcon>();
+        Node* holder = ui.find(Name<>(place));
+        if (!slot || !holder) continue;
+        slot->setPosition({11, 13}); // in the middle of its place, which hears the taps
+        holder->addChild(slot);
+    }
+    bindTeams();
+    listen(LogicNewSoldier::singleton().soldiersChanged, [this] { refresh(); });
+    listen(heroes().heroesChanged, [this](const std::vector<int>&) {
+        fillLists();
+        refresh();
+    });
+    listen("HERO_QUEUE_ARMY_RETURN", [this] { refresh(); });
+}
+
+void HeroExpeditionUI::initData(const HeroExpeditionUIData& goal)
+{
+    data = goal;
+    m_heroes.clear();
+    m_takesAll = !ExpeditionArmy::isCollectType(data);
+    for (const int choice : {1, 2})
+        ui.show(numbered("m_pPanelChoice%d", choice), ExpeditionArmy::isCollectType(data));
+    fillLists();
+    updateTeams();
+    refresh();
+}
+
+// Scripts count the heads in the lists.
+void HeroExpeditionUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
+{
+    const bool isNumber = !name.empty() && name.find_first_not_of("0123456789") == std::string::npos;
+    if (Widget* head = isNumber ? m_all.at(size_t(std::atoi(name.c_str()))) : nullptr) return found(head);
+    IUniqueDialog::getWidgetAsync(name, found);
+}
+
+// Choosing
+
+void HeroExpeditionUI::fillLists()
+{
+    const bool isAny = m_all.fill(HeroesByArmy::AtHome, [this](int hero) { onHeroClicked(hero); });
+    ui.show("m_pTextNonehero_info", !isAny);
+}
+
+void HeroExpeditionUI::onHeroClicked(int id)
+{
+    if (const auto chosen = std::ranges::find(m_heroes, id); chosen != m_heroes.end()) {
+        m_heroes.erase(chosen);
+        return refresh();
+    }
+    const int limit = ExpeditionArmy::getHeroLimit(data);
+    if (int(m_heroes.size()) >= limit) return CSystemTip::showTid("guild_Joinmass_full", limit);
+    const auto typeOf = [](int hero) { return heroes().getHeroInfoByID(hero)->getArmyType(); };
+    const auto others = std::ranges::count_if(m_heroes, [&](int hero) { return typeOf(hero) == typeOf(id); });
+    if (LogicNewSoldier::singleton().getSoldierNumByType(typeOf(id)) <= others)
+        return CSystemTip::showTid("expedition_nonesoldier_tip"); // each leads one soldier at least
+    m_heroes.push_back(id);
+    refresh();
+}
+
+void HeroExpeditionUI::take(std::vector<int> chosen)
+{
+    const auto limit = size_t(ExpeditionArmy::getHeroLimit(data));
+    if (chosen.size() > limit) {
+        chosen.resize(limit);
+        CSystemTip::showTid("guild_Joinmass_full", limit);
+    }
+    m_heroes = std::move(chosen);
+    refresh();
+}
+
+void HeroExpeditionUI::bindTeams()
+{
+    ui.localise("m_pEditPresTeamBtn");
+    for (int team = 1; team <= kTeams; ++team) {
+        ui.localise(numbered("m_pTeamBtn_%d", team));
+        ui.click(numbered("m_pTeamBtn_%d", team), [this, team] { useTeam(team); });
+    }
+    ui.click("m_pEditPresTeamBtn", [] { showUniqueDialog<HeroQueueShowUI>(); });
+    listen(queues().queuesChanged, [this] { updateTeams(); });
+}
+
+void HeroExpeditionUI::updateTeams()
+{
+    for (int team = 1; team <= kTeams; ++team)
+        ui.gray(numbered("m_pTeamBtn_%d", team), !teamHeroes(team));
+}
+
+void HeroExpeditionUI::useTeam(int team)
+{
+    if (const auto* preset = teamHeroes(team))
+        take(*preset);
+    else
+        showUniqueDialog<HeroQueueShowUI>();
+}
+
+// What follows from the choice
+
+void HeroExpeditionUI::refresh()
+{
+    const auto cannotGo = [this](int id) {
+        const auto* hero = heroes().getHeroInfoByID(id);
+        return !hero || !hero->recruited || hero->state || army().isShort(id);
+    };
+    for (auto left = std::ranges::find_if(m_heroes, cannotGo); left != m_heroes.end();
+         left = std::ranges::find_if(m_heroes, cannotGo)) // without one, the others may lead more
+        m_heroes.erase(left);
+    std::ranges::stable_sort(m_heroes, std::greater(), [](int id) {
+        const auto* hero = heroes().getHeroInfoByID(id);
+        return std::pair(hero->power, hero->heroId);
+    });
+    const ExpeditionArmy now = army();
+    showSlots(now);
+    showTypes(now);
+    showLoad(now);
+    ui.text("m_pTextPower", own, getFormatCount(now.power()));
+    ui.text(
+        "m_pTextArmy", now.total() < now.totalCapacity() ? "expedition_value_red" : "expedition_value",
+        getFormatCount(now.total()), getFormatCount(now.totalCapacity()));
+    ui.text("m_pTextTime", own, FormatTimeString(now.seconds(), 3));
+    const int64_t cost = now.getBuyArmyGoldCost();
+    showGold(ui, "m_pTextGold", cost);
+    ui.allow("m_pButtonFill", cost > 0);
+    for (const int choice : {1, 2})
+        ui.show(numbered("m_pImgSelected%d", choice), m_takesAll == (choice == 1));
+}
+
+void HeroExpeditionUI::showSlots(const ExpeditionArmy& army)
+{
+    for (size_t i = 0; i < m_slots.size(); ++i) {
+        if (!m_slots[i]) continue;
+        ui.gray(numbered("m_pImageHero_bg_%d", int(i) + 1), int(i) >= ExpeditionArmy::getHeroLimit(data));
+        m_slots[i]->setVisible(i < m_heroes.size());
+        if (i >= m_heroes.size()) continue;
+        const int hero = m_heroes[i];
+        m_slots[i]->show(hero);
+        m_slots[i]->showArmyBar(true);
+        m_slots[i]->setSoldierNum(int(army.soldiers().at(hero)));
+        m_slots[i]->setArmyPercent(
+            100.f * float(army.soldiers().at(hero)) / float(std::max<int64_t>(1, army.capacity().at(hero))));
+    }
+    m_all.select(m_heroes);
+}
+
+void HeroExpeditionUI::showTypes(const ExpeditionArmy& army)
+{
+    for (const int type : HeroesByArmy::kTypes) {
+        int64_t chosen = 0;
+        for (const auto& [hero, count] : army.soldiers())
+            if (heroes().getHeroInfoByID(hero)->getArmyType() == type) chosen += count;
+        const int64_t owned = LogicNewSoldier::singleton().getSoldierNumByType(type);
+        ui.text(
+            numbered("m_pTextFairy_%d", type), owned ? "expedition_type" : "expedition_type_red",
+            getFormatCount(chosen), getFormatCount(owned));
+    }
+}
+
+int HeroExpeditionUI::vigourCost() const // 0: it costs none
+{
+    const int kind = data.marchType;
+    const bool costs = kind == kMarchMonster || kind == kBoss || kind == kManyMonsters;
+    return costs ? data.vigourTimes * CGlobalConfig::singleton().getVigourCost(kind) : 0;
+}
+
+void HeroExpeditionUI::showLoad(const ExpeditionArmy& army)
+{
+    const int64_t weight = ExpeditionArmy::getResourceWeight(data.resourceType);
+    const int64_t load = army.load() / weight, full = army.fullLoad() / weight;
+    if (const int cost = vigourCost()) {
+        ui.text("m_pTextStaminaTitle", "ui_hero_gust_tip3");
+        const bool isEnough = GetMainPlayer()->getValue(kAttrVigour) >= cost;
+        ui.text(
+            "m_pTextStamina", isEnough ? "expedition_value" : "expedition_value_red", cost,
+            GetMainPlayer()->getValue(kAttrVigour));
+        return;
+    }
+    ui.text("m_pTextStaminaTitle", "ui_hero_gust_tip4");
+    const int64_t most = ExpeditionArmy::isCollectType(data) ? data.resourceAmount : full;
+    ui.text(
+        "m_pTextStamina", load < most ? "expedition_value_red" : "expedition_value", getFormatCount(load),
+        getFormatCount(most));
+}
+
+// Filling up
+
+void HeroExpeditionUI::onFillUpSoldier()
+{
+    const int64_t cost = army().getBuyArmyGoldCost();
+    if (cost < 1) return;
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "attackui_army_cue_info",
+         .buttonText = "attackui_army_cue_button_immedtxt",
+         .cost = cost,
+         .checkGold = true},
+        [](eMessageBoxEvent event) {
+            if (auto* screen = _getDialog(); screen && event == kBoxConfirmed) screen->recruit(true);
+        });
+}
+
+void HeroExpeditionUI::recruit(bool withGold)
+{
+    CMSG_HERO_SOLDIER_RECRUIT_REQUEST request{.useGold = withGold};
+    const ExpeditionArmy now = army();
+    for (const auto& [hero, capacity] : now.capacity())
+        if (now.soldiers().at(hero) < capacity) request.heroIds.insert(hero);
+    if (!request.heroIds.empty() && MessageSubject::singleton().send(request))
+        ui.allow("m_pButtonFill", false);
+}
+
+// Marching
+
+void HeroExpeditionUI::onExpeditionButtonClicked()
+{
+    const bool isMarch = data.marchType >= 0;
+    if (isMarch && !queues().canExpedition()) return;
+    if (data.marchType != kBoss && GetMainPlayer()->getValue(kAttrVigour) < vigourCost()) {
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = "attackui_shortspirit_info", .buttonText = "attackui_shortspirit_button_go"},
+            [](eMessageBoxEvent event) {
+                if (event == kBoxConfirmed) openItemShop(kVigourShop);
+            });
+        return;
+    }
+    const ExpeditionArmy now = army();
+    if (!now.total()) return CSystemTip::showTid("expedition_goto_error_nosoldier");
+    const auto send = data.sendCallback;
+    const int kind = data.marchType;
+    if (send) send(m_heroes, now.soldiers(), -1);
+    if (_getDialog() == this && kind != kBattle) closeUI(); // a battle closes it itself
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "Logic/Map/ExpeditionArmy.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+#include "UI/Hero/HeroHeadIcon.h"
+
+// The player's heroes, a list for each type of army.
+class HeroesByArmy {
+public:
+    explicit HeroesByArmy(Controls& ui);
+    static constexpr int kTypes[] = {1, 2, 4, 8};
+    enum Who { AtHome, All };
+    bool fill(Who who, const std::function<void(int hero)>& clicked); // false: there are none
+    void select(const std::vector<int>& chosen);
+    Widget* at(size_t index) const; // counted through all lists
+
+private:
+    List m_lists[4];
+};
+
+using HeroExpeditionUIData = ExpeditionGoal;
+
+// Where the player puts the army of a march together: up to five heroes from four lists, or a saved team. The soldiers
+// are shared out by themselves. "Go" hands the army to who asked for it; nothing marches without it.
+class HeroExpeditionUI final : public UniqueDialog<HeroExpeditionUI, HeroExpeditionUIData> {
+public:
+    HeroExpeditionUI() : UniqueDialog({.layout = "ui/hero_gust.csb", .directClose = true}) {}
+    void bindController() override;
+    void initData(const HeroExpeditionUIData& goal) override;
+    void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
+
+private:
+    ExpeditionArmy army() const { return {data, m_heroes, m_takesAll}; }
+    void bindTeams();
+    void updateTeams();
+    void useTeam(int team);
+    void fillLists();
+    void onHeroClicked(int hero);
+    void take(std::vector<int> heroes);
+    void refresh();
+    void showSlots(const ExpeditionArmy& army);
+    void showTypes(const ExpeditionArmy& army);
+    void showLoad(const ExpeditionArmy& army);
+    void onFillUpSoldier();
+    void recruit(bool withGold);
+    void onExpeditionButtonClicked();
+    int vigourCost() const;
+
+    HeroesByArmy m_all{ui};
+    std::vector<int> m_heroes;
+    std::array<Ref<HeroHeadIcon>, ExpeditionArmy::kMostHeroes> m_slots;
+    bool m_takesAll = false; // not only as many as the field needs
+};

@@ -1,0 +1,110 @@
+#include "UI/March/HeroQueueShowUI.h"
+
+#include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/March/CHeroMarchSkillUI.h"
+
+#include <algorithm>
+
+static HeroQueueDataManager& queues()
+{
+    return HeroQueueDataManager::singleton();
+}
+static constexpr int kTeams = HeroQueueDataManager::SC_MAX_QUEUE_COUNT;
+static constexpr size_t kHeroes = HeroQueueDataManager::SC_MAX_HERO_COUNT;
+
+static int64_t powerOf(const std::vector<int32_t>& heroes)
+{
+    int64_t power = 0;
+    for (const int id : heroes)
+        if (const auto* hero = HeroDataManager::singleton().getHeroInfoByID(id)) power += hero->power;
+    return power;
+}
+
+void HeroQueueEditCell::show(int team)
+{
+    const auto* preset = queues().getPresetQueueInfoByIndex(kMarchQueue, team);
+    if (!preset) return;
+    ui.localise("m_pTextEdit", "m_pTextDel");
+    ui.text("m_pTextId", own, team);
+    ui.text("m_pTextPower", own, getFormatCount(powerOf(preset->heroes)));
+    m_heroes.fill<HeroHeadIcon>(preset->heroes);
+    ui.click("m_pButtonEdit", [team] { showUniqueDialog<HeroQueueEditUI>(team); });
+    ui.click("m_pButtonDel", [team] { queues().removePresetQueueInfoByIndex(kMarchQueue, team); });
+    ui.click("Button_detail", [team] {
+        if (const auto* now = queues().getPresetQueueInfoByIndex(kMarchQueue, team))
+            showUniqueDialog<CHeroMarchSkillUI>(now->heroes);
+    });
+}
+
+void HeroQueueTextCell::show(int teams)
+{
+    ui.text("Text_33", own, teams, kTeams);
+    ui.click("m_pButtonAdd", [teams] { showUniqueDialog<HeroQueueEditUI>(teams + 1); });
+}
+
+void HeroQueueShowUI::bindController()
+{
+    ui.localise("m_pTextTitle");
+    listen(queues().queuesChanged, [this] { onQueueChanged(); });
+}
+
+void HeroQueueShowUI::onQueueChanged()
+{
+    m_teams.clear();
+    int teams = 0;
+    for (int team = 1; team <= kTeams; ++team)
+        if (HeroQueueDataManager::isQueueInfoValid(queues().getPresetQueueInfoByIndex(kMarchQueue, team))) {
+            m_teams.add<HeroQueueEditCell>(team);
+            ++teams;
+        }
+    if (teams < kTeams) m_teams.add<HeroQueueTextCell>(teams);
+}
+
+// One team
+
+void HeroQueueEditUI::bindController()
+{
+    ui.localise("m_pTextEdit_ok", "m_pTextHelpinfo");
+    ui.click("m_pButtonSure", [this] { onSureButtonClicked(); });
+}
+
+void HeroQueueEditUI::initData(const int& team)
+{
+    data = team;
+    if (team < 1 || team > kTeams) return closeDirectly();
+    const auto* preset = queues().getPresetQueueInfoByIndex(kMarchQueue, team);
+    m_heroes = preset ? preset->heroes : std::vector<int32_t>();
+    ui.text("m_pTextTitle", own, team);
+    m_all.fill(HeroesByArmy::All, [this](int hero) { onHeroClicked(hero); });
+    refresh();
+}
+
+void HeroQueueEditUI::onHeroClicked(int id)
+{
+    if (const auto chosen = std::ranges::find(m_heroes, id); chosen != m_heroes.end())
+        m_heroes.erase(chosen);
+    else if (m_heroes.size() < kHeroes)
+        m_heroes.push_back(id);
+    else
+        CSystemTip::showTid("guild_Joinmass_full", int(kHeroes));
+    refresh();
+}
+
+void HeroQueueEditUI::refresh()
+{
+    m_slots.clear();
+    for (const int id : m_heroes)
+        if (auto* head = m_slots.add<HeroHeadIcon>(id))
+            head->setClickedCallback([this](int hero) { onHeroClicked(hero); });
+    ui.text("m_pTextArmyPower", own, getFormatCount(powerOf(m_heroes)));
+    m_all.select(m_heroes);
+}
+
+void HeroQueueEditUI::onSureButtonClicked()
+{
+    if (!m_heroes.empty()) queues().onHeroPresetQueueInfoChanged(kMarchQueue, data, {m_heroes});
+    closeUI();
+}

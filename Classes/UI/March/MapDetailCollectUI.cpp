@@ -1,0 +1,109 @@
+#include "UI/March/MapDetailCollectUI.h"
+
+#include "Base/DateTime.h"
+#include "Config/Client.h"
+#include "Config/Monster.h"
+#include "Logic/Hero/HeroDataManager.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/TextActions.h"
+
+static KingdomMap& map()
+{
+    return KingdomMap::singleton();
+}
+
+void MarchArmyCell::show(const SMarchArmyInfo& army)
+{
+    const auto* hero = HeroDataManager::singleton().getHeroInfoByID(int(army.heroId));
+    if (hero) {
+        ui.image("m_pImgHeroIcon", hero->config.IconSmall);
+        ui.image("m_pImgHeroBg", hero->quality().image);
+        ui.text("m_pCellTextPlayname", hero->config.Name);
+        ui.text("m_pTextHero_lv", own, int(army.heroLevel));
+    }
+    const auto* soldier = LogicNewSoldier::getSoldierConfigById(int(army.soldierId));
+    if (soldier) {
+        ui.image("m_pSoldierIcon", soldier->IconSmall);
+        ui.text("m_pTextName", soldier->Name);
+    }
+    ui.plain("m_pTextSoldierNum", getFormatCount(army.soldierCount));
+}
+
+// Gathering
+
+void MapDetailCollectUI::bindController()
+{
+    ui.localise(
+        "m_pTextinfo", "m_pTextTotal", "m_pTextSpeed", "m_pTextCollection", "m_pTextTime", "m_pTextDetails",
+        "m_pButton");
+    ui.click("m_pButton", [this] {
+        const MapObject* object = map().getObjects().find(data);
+        const auto* own = object ? map().getResourceCollectInfo(object->tiles.x, object->tiles.y) : nullptr;
+        if (own) map().recallQueue(own->queueId);
+        closeUI();
+    });
+    listen(map().queuesChanged, [this] { refresh(); });
+    listen(map().objectChanged, [this](const MapObject& object) {
+        if (object.id == data) refresh();
+    });
+}
+
+void MapDetailCollectUI::initData(const int64_t& field)
+{
+    data = field;
+    refresh();
+    if (const auto* army = map().getMarchArmyInfoByObjectId(field)) m_army.fill<MarchArmyCell>(army->armies);
+}
+
+void MapDetailCollectUI::refresh()
+{
+    const MapObject* object = map().getObjects().find(data);
+    const auto* field = object ? object->as<SResourceSyncInfoBase>() : nullptr;
+    const auto* own = object ? map().getResourceCollectInfo(object->tiles.x, object->tiles.y) : nullptr;
+    const auto* row = field ? CResourceConfig::singleton().getResourceConfigInfo(field->resourceId) : nullptr;
+    if (!own || !row) return closeUI(); // they have left
+    ui.text("m_pTextName", ::own, row->lv, tr(row->name), object->tiles.x, object->tiles.y);
+    if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(row->type))
+        ui.image("m_pImgIcon", icon->Icon);
+    const double perSec = field->collectSpeed / 10000.0;
+    const int percent = row->packing_rate > 0 ? int(field->collectSpeed / (row->packing_rate * 100)) : 100;
+    const RunningJob job = own->job();
+    const auto load = int64_t(double(job.totalSec) * perSec);
+    ui.text("m_pTextTotalnum", ::own, getFormatCount(load));
+    ui.text("m_pTextSpeedNum", ::own, getFormatCount(int64_t(perSec * 3600)), percent);
+    ui.countdown("m_pTextTimeNum", ::own, job.secondsLeft(), {});
+    if (Node* text = ui.find(Name<Text>("m_pTextCollectionNum"))) {
+        text->stopAllActions();
+        text->runAction(CCustomTextAction::create(float(job.secondsLeft() + 1), [=](float) {
+            return getFormatCount(std::min(load, int64_t(double(job.totalSec - job.secondsLeft()) * perSec)));
+        }));
+    }
+}
+
+// On the way
+
+void MarchInfoUI::bindController()
+{
+    ui.localise("m_pTextTitle");
+    listen(map().queuesChanged, [this] {
+        if (!map().getMarch(data)) closeUI();
+    });
+}
+
+void MarchInfoUI::initData(const int64_t& march)
+{
+    data = march;
+    if (const auto* army = map().getMarchArmyInfoByObjectId(march)) m_army.fill<MarchArmyCell>(army->armies);
+}
+
+static const Opener s_armies([](ScreenOpeners& open) {
+    open.listen(map().armyInfoCame, [](int64_t id) {
+        const MapObject* object = map().getObjects().find(id);
+        if (object && object->kind == MapKind::Resource)
+            showUniqueDialog<MapDetailCollectUI>(id);
+        else if (map().getMarch(id))
+            showUniqueDialog<MarchInfoUI>(id);
+    });
+});

@@ -1,0 +1,106 @@
+#include "UI/March/MapSearchUI.h"
+
+#include "Config/Monster.h"
+#include "Engine/Core/KeyValueStore.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/Placeholder.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Map/KingdomMapView.h"
+
+#include <algorithm>
+
+namespace {
+
+enum Kind { kWood = 1, kFood = 2, kIron = 3, kMonsters = 5, kTraining = 7 };
+struct SearchTab {
+    int kind, resource; // 0: monsters
+    const char *key, *aim;
+};
+constexpr SearchTab kTabs[] = {
+    {kMonsters, 0, "UDEF_MonsterLv", "map_search_aims_text_1"},
+    {kFood, 3, "UDEF_FoodLv", "map_search_aims_text_4"},
+    {kWood, 4, "UDEF_WoodLv", "map_search_aims_text_3"},
+    {kIron, 5, "UDEF_IronLv", "map_search_aims_text_5"},
+    {kTraining, 6, "UDEF_TrainLv", "map_search_aims_text_6"},
+};
+constexpr const char* kLastKind = "MapSearchCacheType";
+
+const SearchTab& tabOf(int kind)
+{
+    const auto* found = std::ranges::find(kTabs, kind, &SearchTab::kind);
+    return found == std::end(kTabs) ? kTabs[0] : *found;
+}
+
+int highestLevel(const SearchTab& tab)
+{
+    if (tab.resource) return std::max(1, CResourceConfig::singleton().getResourceMaxLevel(tab.resource));
+    const auto beaten = int(GetMainPlayer()->getExtraAttr(kExtraMonsterLevel));
+    return std::max(1, std::min(beaten + 1, std::max(beaten, CMonsterConfig::singleton().maxMonsterLv)));
+}
+
+std::string keyOf(const char* name)
+{
+    return GetMainPlayer()->getKey(name);
+}
+
+} // namespace
+
+void MapSearchUI::bindController()
+{
+    ui.localise("Text_2", "m_pSearchBtn");
+    ui.click("m_pSearchBtn", [this] { search(); });
+    for (int i = 0; i < int(std::size(kTabs)); ++i)
+        ui.click(numbered("m_pItemIcon%d", i + 1), [this, i] { onClickItem(kTabs[i].kind); });
+    listen(KingdomMap::singleton().searchAnswered, [this](const CMSG_RESPONSE_MONSTER_POS& answer) {
+        if (!answer.found) return CSystemTip::showTid("map_search_lv_tips");
+        KingdomMapView::singleton().focusPos({float(answer.tileX), float(answer.tileY)}, 0.4f);
+        closeUI();
+    });
+}
+
+void MapSearchUI::initControls()
+{
+    onClickItem(KeyValueStore::singleton().getInt(keyOf(kLastKind), kMonsters));
+}
+
+void MapSearchUI::onClose()
+{
+    KeyValueStore::singleton().setInt(keyOf(kLastKind), m_kind);
+}
+
+void MapSearchUI::onClickItem(int kind, int level)
+{
+    const SearchTab& tab = tabOf(kind);
+    m_kind = tab.kind;
+    const int highest = highestLevel(tab);
+    const int remembered = KeyValueStore::singleton().getInt(keyOf(tab.key), 1);
+    for (int i = 0; i < int(std::size(kTabs)); ++i)
+        ui.show(numbered("m_pItemSeclec%dFgImg", i + 1), kTabs[i].kind == m_kind);
+    ui.text("Text_7", tab.aim);
+    ui.text("m_pMaxLvLab", own, highest);
+    ui.show("m_pTipLab", m_kind == kMonsters);
+    ui.text("m_pTipLab", own, highest);
+    m_level.setRange(1, highest);
+    m_level.set(std::clamp(level > 0 && level <= highest ? level : remembered, 1, highest));
+    showLevel(m_level.amount());
+}
+
+void MapSearchUI::showLevel(int64_t level)
+{
+    ui.text("Text_4", own, level);
+}
+
+void MapSearchUI::search()
+{
+    const SearchTab& tab = tabOf(m_kind);
+    const int level = int(m_level.amount());
+    KeyValueStore::singleton().setInt(keyOf(tab.key), level);
+    KingdomMap& map = KingdomMap::singleton();
+    const auto kind = tab.resource ? KingdomMap::SearchKind::Resource : KingdomMap::SearchKind::Monster;
+    if (const MapObject* near = map.FindMapObject(kind, level, tab.resource)) {
+        KingdomMapView::singleton().focusPos(near->tiles.centre(), 0.4f);
+        return closeUI();
+    }
+    map.requestObjectPos(kind, level, tab.resource);
+}

@@ -1,0 +1,164 @@
+#include "UI/March/MarchItems.h"
+
+#include "Config/Item.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Map/MarchKinds.h"
+#include "Logic/Store/CItemShopManager.h"
+#include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static constexpr int kCastleBuilding = 1;
+
+static KingdomMap& map()
+{
+    return KingdomMap::singleton();
+}
+static int ownedOf(const MarchItem& item)
+{
+    return ItemManager::singleton().getItemCount(item.item);
+}
+
+std::vector<MarchItem> getMarchItems(int64_t march, MarchShop shop)
+{
+    std::vector<MarchItem> items;
+    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastleBuilding);
+    for (const ItemShopInfo& good : CItemShopManager::singleton().getItemShopInfoByType(shop)) {
+        const MarchItem item{march, good.ID, good.valueType, good.priceValue, shop};
+        if (ownedOf(item) > 0 || (good.priceValue > 0 && castle >= good.Castle)) items.push_back(item);
+    }
+    return items;
+}
+
+static void useOwn(const MarchItem& item)
+{
+    map().useMarchItem(item.march, KingdomMap::Payment::OwnItem, item.item);
+}
+static void buyAndUse(const MarchItem& item)
+{
+    map().useMarchItem(item.march, KingdomMap::Payment::Gold, item.shopId);
+}
+
+// Rows
+
+void CMarchSpeedUpItemUI::show(const MarchItem& item)
+{
+    const int owned = ownedOf(item);
+    ui.localise("m_pTextUse", "m_pTextGet");
+    if (const auto* row = ItemConfig::singleton().getItemInofByID(item.item)) {
+        ui.text("m_pTextAdd", row->NameID);
+        ui.text("m_pTextExplanation", ItemManager::getItemDes(item.item));
+    }
+    if (auto* cell = ItemCellUI::createItemCell(ui.find(Name<>("m_pLayerItem")))) {
+        cell->setItemID(item.item);
+        cell->setItemCount(owned);
+    }
+    ui.show("m_pButtonOne", owned > 0);
+    ui.show("m_pButtonTwo", owned < 1);
+    showGold(ui, "m_pTextGold", item.price);
+    for (const char* button : {"m_pButtonOne", "m_pButtonTwo"})
+        ui.click(button, [this, item] { onClick(item); });
+}
+
+void CMarchSpeedUpItemUI::onClick(const MarchItem& item)
+{
+    const auto close = [] {
+        if (auto* screen = CMarchBackUI::_getDialog()) screen->closeUI();
+    };
+    if (ownedOf(item) > 0) {
+        useOwn(item);
+        return close();
+    }
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "bag_shop_check_are_you_sure",
+         .buttonText = "item_pop_btn_01",
+         .cost = item.price,
+         .checkGold = true},
+        [item, close](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            buyAndUse(item);
+            close();
+        });
+}
+
+// Calling back
+
+void CMarchBackUI::bindController()
+{
+    ui.text("m_pTextInfo", "map_walk_recall_title");
+    ui.click("m_pButtonBack", [this] { closeUI(); });
+    listen(map().queuesChanged, [this] {
+        if (!map().getMarch(data)) closeUI(); // it has arrived meanwhile
+    });
+}
+
+void CMarchBackUI::initData(const int64_t& march)
+{
+    data = march;
+    m_items.fill<CMarchSpeedUpItemUI>(getMarchItems(march, kRecallItems));
+}
+
+// Speeding up
+
+void MarchSpeedupItemCell::show(const MarchItem& item)
+{
+    const int owned = ownedOf(item);
+    if (auto* cell = ItemCellUI::createItemCell(ui.find(Name<>("m_pIconRoot")))) {
+        cell->setItemID(item.item);
+        cell->setClickEnabled(false);
+        owned > 0 ? cell->setItemCount(owned) : cell->hideItemCount();
+    }
+    ui.show("m_pGoldPanel", owned < 1);
+    showGold(ui, "m_pGoldNumLab", item.price);
+    ui.click("m_pClickMask", [this, item] { onClick(item); });
+}
+
+void MarchSpeedupItemCell::onClick(const MarchItem& item)
+{
+    constexpr float kTooLateSec = 2;
+    const ModelMarchInfo* march = map().getMarch(item.march);
+    if (!march || march->getTotalTime() - march->getPastTime() < kTooLateSec) return;
+    if (ownedOf(item) > 0) return useOwn(item);
+    if (!ItemManager::singleton().shouldShowCostSpeedupMarchTip()) return buyAndUse(item);
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "bag_shop_check_are_you_sure",
+         .buttonText = "item_pop_btn_01",
+         .cost = item.price,
+         .checkGold = true,
+         .noRemindBox = true},
+        [item](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed && event != kBoxConfirmedForGood) return;
+            ItemManager::singleton().setShouldShowCostSpeedupMarchTip(event == kBoxConfirmed);
+            buyAndUse(item);
+        });
+}
+
+void MarchSpeedupShutcutUI::bindController()
+{
+    ui.localise("Text_8");
+    listen(map().queuesChanged, [this] {
+        if (!map().getMarch(data)) closeUI();
+    });
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
+}
+
+void MarchSpeedupShutcutUI::initData(const int64_t& march)
+{
+    data = march;
+    if (!map().isSpeedUpEnable(march)) {
+        CSystemTip::showTid("msg_mass_cannot_speedup");
+        return closeDirectly();
+    }
+    refresh();
+}
+
+void MarchSpeedupShutcutUI::refresh()
+{
+    const ModelMarchInfo* march = map().getMarch(data);
+    if (!march) return closeUI();
+    const bool isRally =
+        isBuildUpAttackMarch(march->marchType) || isBuildUpAttackMarchWithdraw(march->marchType);
+    m_items.fill<MarchSpeedupItemCell>(getMarchItems(data, isRally ? kRallySpeedUpItems : kSpeedUpItems));
+}

@@ -1,0 +1,173 @@
+#include "UI/March/MarchStart.h"
+
+#include "Base/DateTime.h"
+#include "Config/Global.h"
+#include "Config/Monster.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CCityPlusManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/Map/MapFriends.h"
+#include "Logic/Map/MarchKinds.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static KingdomMap& map()
+{
+    return KingdomMap::singleton();
+}
+
+bool showQueueUI(ExpeditionGoal goal)
+{
+    return HeroQueueDataManager::singleton().canExpedition() && showUniqueDialog<HeroExpeditionUI>(goal);
+}
+
+static std::vector<QueueHeroInfo> queueOf(
+    const std::vector<int>& heroes, const std::map<int, int64_t>& soldiers)
+{
+    std::vector<QueueHeroInfo> queue;
+    for (const int hero : heroes)
+        if (const auto led = soldiers.find(hero); led != soldiers.end() && led->second > 0)
+            queue.push_back({uint32_t(hero), uint32_t(led->second)});
+    return queue;
+}
+
+void march(int kind, const MapObject& object, ExpeditionGoal goal)
+{
+    const Vec2 tile = object.tiles.centre();
+    goal.marchType = kind;
+    goal.distance = map().distanceFromMyCastle(tile);
+    goal.sendCallback = [kind, object, times = goal.vigourTimes](auto& heroes, auto& soldiers, int) {
+        const auto army = queueOf(heroes, soldiers);
+        if (isOneOf(kind, {5, 8, 36})) return map().startDefend(kind, object.id, army); // they stay there
+        const Vec2 corner{float(object.tiles.x), float(object.tiles.y)};
+        map().doMarch(kind, corner, object.id, army, std::max(1, times));
+    };
+    showQueueUI(std::move(goal));
+}
+
+void attack(int kind, const MapObject& object)
+{
+    if (!HeroQueueDataManager::singleton().canExpedition()) return;
+    checkProtect([kind, object] { march(kind, object); });
+}
+
+void gather(const MapObject& object)
+{
+    const auto* field = object.as<SResourceSyncInfoBase>();
+    const auto* row = field ? CResourceConfig::singleton().getResourceConfigInfo(field->resourceId) : nullptr;
+    if (!field) return;
+    march(
+        kMarchGather, object,
+        {.resourceType = row ? row->type : 0, .resourceAmount = int64_t(field->resourceAmount)});
+}
+
+void camp(Vec2 tile)
+{
+    showQueueUI(
+        {.marchType = kMarchCamp,
+         .distance = map().distanceFromMyCastle(tile),
+         .sendCallback = [tile](auto& heroes, auto& soldiers, int) {
+             map().doMarch(kMarchCamp, tile, 0, queueOf(heroes, soldiers));
+         }});
+}
+
+// Troops that are too weak only march if he insists.
+void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times)
+{
+    const auto send = [object, times](const std::vector<QueueHeroInfo>& army) {
+        const Vec2 tile{float(object.tiles.x), float(object.tiles.y)};
+        map().doMarch(kMarchMonster, tile, object.id, army, times);
+    };
+    showQueueUI(
+        {.marchType = kMarchMonster,
+         .distance = map().distanceFromMyCastle(object.tiles.centre()),
+         .vigourTimes = times,
+         .sendCallback = [send, power = monster.power](auto& heroes, auto& soldiers, int) {
+             const auto army = queueOf(heroes, soldiers);
+             if (ExpeditionArmy::getTroopPower(soldiers) >= power) return send(army);
+             CMessageBoxMgr::singleton().showConfirm(
+                 TwoButtonParam{
+                     .text = "monster_text_10",
+                     .yesText = "guild_masswar_btn_ok",
+                     .noText = "guild_masswar_btn_cancel"},
+                 [send, army](eMessageBoxEvent event) {
+                     if (event == kBoxConfirmed) send(army);
+                 });
+         }});
+}
+
+void checkProtect(std::function<void()> action)
+{
+    const auto* shield = CCityPlusManager::singleton().getDataByCityPlusType(CCityPlusManager::kShield);
+    if (!shield || !shield->secondsLeft()) return action();
+    CMessageBoxMgr::singleton().showConfirm(
+        TwoButtonParam{
+            .text = "map_city_defend_limit_note_2", .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"},
+        [action](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) action();
+        });
+}
+
+// Rallies
+
+static void startBuildup(int kind, const MapObject& target, std::vector<int> waits)
+{
+    std::vector<FilledText> answers;
+    for (const int seconds : waits)
+        answers.push_back({"rally_wait", {FormatTimeString(seconds, 2)}});
+    checkProtect([=] {
+        CMessageBoxMgr::singleton().showChoice(
+            {.text = "rally_wait_question", .answers = answers}, [=](int event) {
+                const int option = waits.size() == 2 ? event - 2 : event; // of two answers the first is 2
+                if (option < 0 || option >= int(waits.size()) || event == kChoiceClosed) return;
+                showQueueUI(
+                    {.marchType = kind,
+                     .distance = map().distanceFromMyCastle(target.tiles.centre()),
+                     .sendCallback = [=](auto& heroes, auto& soldiers, int) {
+                         map().startBuildup(kind, target.id, option, queueOf(heroes, soldiers));
+                     }});
+            });
+    });
+}
+
+void startRally(const MapObject& castle)
+{
+    constexpr int kRally = 6;
+    const auto& times = CGlobalConfig::singleton().CastleBuildupTime;
+    startBuildup(kRally, castle, {times.Time1, times.Time2, times.Time3});
+}
+
+void startAlienRally(const MapObject& castle)
+{
+    constexpr int kAlienRally = 17;
+    if (!MapFriends::isInLeague()) return CSystemTip::showTid("war_tips_text1");
+    const auto& times = CGlobalConfig::singleton().CastleBuildupTime;
+    startBuildup(kAlienRally, castle, {times.Time1, times.Time2, times.Time3});
+}
+
+void startDominionRally(const MapObject& object)
+{
+    constexpr int kDominionRally = 9;
+    const auto* dominion = object.as<SDominionSynInfoBase>();
+    if (!dominion || !mayRallyAgainstDominion(int(dominion->dominionConfigId), true)) return;
+    const auto& times = CGlobalConfig::singleton().DominionBuildupTime;
+    startBuildup(kDominionRally, object, {times.Time1, times.Time2, times.Time3});
+}
+
+bool mayRallyAgainstDominion(int dominion, bool tells)
+{
+    constexpr int kWarHallBuilding = 27;
+    const auto refuse = [tells](const char* why) {
+        if (tells) CSystemTip::showTid(why);
+        return false;
+    };
+    constexpr int kDominionTarget = 4;
+    if (!MapFriends::isInLeague()) return refuse("war_tips_text1");
+    if (!CBuildingDataManager::singleton().getHighestLvl(kWarHallBuilding)) return refuse("war_tips_text5");
+    return MapFriends::mayRally(kDominionTarget, dominion, tells);
+}
+
+void openItemShop(int /*type*/)
+{
+    ScreenClasses::openOrTell("CIndependentShopListUI");
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "Logic/Map/KingdomMap.h"
+#include "UI/March/HeroExpeditionUI.h"
+
+struct SMonsterConfigInfo;
+
+// How menus and pop-ups of the map begin a march. None of them sends troops that the player has not chosen.
+bool showQueueUI(ExpeditionGoal goal);           // opens the choice of troops; false: no march is left
+void checkProtect(std::function<void()> action); // an attack ends the player's own protection: asks first
+void march(int kind, const MapObject& object, ExpeditionGoal goal = {}); // `goal` says what is special
+void attack(int kind, const MapObject& object);                          // the same, after the question
+void gather(const MapObject& field);
+void camp(Vec2 tile);
+void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times);
+void startRally(const MapObject& castle); // how long the others have, then his own troops
+void startAlienRally(const MapObject& castle);
+void startDominionRally(const MapObject& dominion);
+bool mayRallyAgainstDominion(int dominion, bool tells);
+void openItemShop(int type);

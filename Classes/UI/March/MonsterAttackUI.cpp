@@ -1,0 +1,139 @@
+#include "UI/March/MonsterAttackUI.h"
+
+#include "Config/Global.h"
+#include "Config/Hero.h"
+#include "Config/Item.h"
+#include "Config/Monster.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Map/KingdomMapView.h"
+#include "UI/March/MarchStart.h"
+
+static constexpr int kEffectMoreAttacks = 129;
+static constexpr int kVigourShop = 19;
+
+void MonsterAttackCell::show(int item)
+{
+    if (auto* cell = ItemCellUI::createItemCell(ui.find(Name<>("m_pLayerItme")))) {
+        cell->setItemID(item);
+        cell->hideItemCount();
+    }
+    if (const auto* row = ItemConfig::singleton().getItemInofByID(item))
+        ui.text("m_pTextItems_box_one", row->NameID);
+}
+
+bool hasVigour(int cost)
+{
+    return GetMainPlayer()->getValue(kAttrVigour) >= cost;
+}
+
+void showVigourPrice(Controls& ui, Name<TextHolder> text, int cost)
+{
+    ui.text(text, hasVigour(cost) ? "monster_ui_attack_item2" : "monster_ui_attack_item2_red", cost);
+}
+
+MonsterAttackUI::MonsterAttackUI() : UniqueDialog({.layout = "ui/map_attack.csb", .directClose = true})
+{
+    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+}
+
+const SMonsterConfigInfo* MonsterAttackUI::row() const
+{
+    const MapObject* object = KingdomMap::singleton().getObjects().find(data);
+    const auto* monster = object ? object->as<SMonsterSyncInfoBase>() : nullptr;
+    return monster ? CMonsterConfig::singleton().getMonsterConfigInfo(monster->monsterId) : nullptr;
+}
+
+int MonsterAttackUI::nextLevel() const
+{
+    return int(GetMainPlayer()->getExtraAttr(kExtraMonsterLevel)) + 1;
+}
+
+void MonsterAttackUI::bindController()
+{
+    ui.localise("m_pTextTroops_Atk", "m_pTextProbability", "m_pBtnQuick");
+    ui.click("m_pBtn", [this] { attack(1); });
+    ui.click("m_pBtnQuick", [this] { searchWeaker(); });
+    KingdomMap& map = KingdomMap::singleton();
+    listen(map.objectGone, [this](const MapObject& object, KingdomMap::Gone) {
+        if (object.id == data) closeUI();
+    });
+    listen(map.searchAnswered, [this](const CMSG_RESPONSE_MONSTER_POS& answer) {
+        if (!answer.found) return CSystemTip::showTid("map_search_lv_tips");
+        KingdomMapView::singleton().focusPos({float(answer.tileX), float(answer.tileY)}, 0.4f);
+        closeUI();
+    });
+}
+
+void MonsterAttackUI::initData(const int64_t& object)
+{
+    data = object;
+    const auto* monster = row();
+    if (!monster) return closeDirectly();
+    ui.text("m_pTextMonster", "monster_ui_attack_name_lv", tr(monster->name), monster->lv);
+    ui.text("m_pTextDialogue", monster->text);
+    ui.image("m_pLayerModel", monster->image);
+    ui.text("m_pTextTroops", own, getFormatCount(monster->power));
+    m_drops.fill<MonsterAttackCell>(monster->drop_item);
+    updateEnergy();
+}
+
+void MonsterAttackUI::onMainPlayerAttrChange(int attribute)
+{
+    if (attribute == kAttrVigour || attribute == kAttrVipLevel || attribute == kAttrAll) updateEnergy();
+}
+
+void MonsterAttackUI::updateEnergy()
+{
+    const auto* monster = row();
+    if (!monster) return;
+    const int cost = CGlobalConfig::singleton().getVigourCost(kMarchMonster);
+    const int more = getVipEffectValue(int(GetMainPlayer()->getValue(kAttrVipLevel)), kEffectMoreAttacks);
+    const int times = more > 0 ? more + 1 : 2;
+    showVigourPrice(ui, "m_pTxtCost", cost);
+    showVigourPrice(ui, "m_pTxtCostM", cost * times);
+    ui.text("m_pBtn", "monster_ui_attack_btn");
+    ui.text("m_pButtnAttackM", "monster_ui_attack_btn2", times);
+    ui.gray("m_pBtnM", more <= 0);
+    ui.click("m_pBtnM", [this, more, times] {
+        more > 0 ? attack(times) : CSystemTip::showTid("msg_mapmon_attack");
+    });
+
+    const int next = nextLevel();
+    const bool isTooStrong = next < monster->lv;
+    const auto* hero = HeroConfig::singleton().getHeroCfgInfoByID(monster->drop_item_first);
+    const bool bringsHero = next == monster->lv && hero;
+    ui.show("m_pTextExplanation", isTooStrong || bringsHero);
+    if (isTooStrong)
+        ui.text("m_pTextExplanation", "monster_ui_unattack_text", next);
+    else if (bringsHero)
+        ui.text("m_pTextExplanation", "monster_text_7", tr(hero->Name));
+    ui.show("m_pBtnQuick", isTooStrong);
+    for (const char* name : {"m_pBtn", "m_pBtnM", "PanelPower"})
+        ui.show(name, !isTooStrong);
+    for (const char* name : {"m_pImgEnergyM", "m_pTxtCostM"})
+        ui.show(name, !isTooStrong && more > 0);
+}
+
+void MonsterAttackUI::attack(int times)
+{
+    const MapObject* object = KingdomMap::singleton().getObjects().find(data);
+    const auto* monster = row();
+    if (!object || !monster) return closeUI();
+    if (!hasVigour(CGlobalConfig::singleton().getVigourCost(kMarchMonster) * times))
+        return openItemShop(kVigourShop);
+    startMonsterMarch(*object, *monster, times);
+    closeUI();
+}
+
+void MonsterAttackUI::searchWeaker()
+{
+    KingdomMap& map = KingdomMap::singleton();
+    if (const MapObject* near = map.findMonsterNearby(nextLevel())) {
+        KingdomMapView::singleton().focusPos(near->tiles.centre(), 0.4f);
+        return closeUI();
+    }
+    map.requestObjectPos(KingdomMap::SearchKind::Monster, nextLevel());
+}

@@ -1,0 +1,167 @@
+#include "UI/March/TargetAttackUI.h"
+
+#include "Config/Global.h"
+#include "Config/Xml/Boss.h"
+#include "Config/Xml/Dominion.h"
+#include "Config/Xml/Invasion.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/March/CSpyUI.h"
+#include "UI/March/MarchStart.h"
+#include "UI/March/MonsterAttackUI.h"
+
+enum { kBossMarch = 32, kAlienRally = 17, kHolyMarch = 42 };
+
+// What they share
+
+template <class Self>
+void TargetAttackUI<Self>::bindController()
+{
+    this->ui.localise("m_pTextProbability", "m_pTextTroops_Atk", "m_pAtkBtn");
+    this->ui.click("m_pAtkBtn", [this] {
+        const MapObject* object = KingdomMap::singleton().getObjects().find(this->data);
+        if (!object) return this->closeUI();
+        const MapObject target = *object;
+        attack(target);
+    });
+    this->listen(KingdomMap::singleton().objectChanged, [this](const MapObject& object) {
+        if (object.id == this->data) refresh();
+    });
+    this->listen(KingdomMap::singleton().objectGone, [this](const MapObject& object, KingdomMap::Gone) {
+        if (object.id == this->data) this->closeUI();
+    });
+}
+
+template <class Self>
+void TargetAttackUI<Self>::initData(const int64_t& object)
+{
+    this->data = object;
+    refresh();
+}
+
+template <class Self>
+void TargetAttackUI<Self>::refresh()
+{
+    const MapObject* object = KingdomMap::singleton().getObjects().find(this->data);
+    if (!object || !showTarget(*object)) return this->closeUI();
+    this->ui.text("m_pTextCoord", own, object->tiles.x, object->tiles.y);
+}
+
+template <class Self>
+void TargetAttackUI<Self>::showLife(float percent)
+{
+    char text[16];
+    std::snprintf(text, sizeof text, "%.2f", double(percent));
+    this->ui.percent("m_pProgHp", percent);
+    this->ui.text("m_pTextHp", "warfare_map_hp", std::string(text));
+}
+
+template <class Self>
+void TargetAttackUI<Self>::showDrops(const std::vector<int>& items)
+{
+    m_drops.template fill<MonsterAttackCell>(items);
+}
+
+template <class Self>
+void TargetAttackUI<Self>::showEnd(int64_t endSec)
+{
+    const int64_t left = endSec - SSTimer::getServerTime();
+    this->ui.show("m_pTextEndTime", left > 0);
+    if (left > 0) this->ui.countdown("m_pTextEndTime", own, left, [this] { this->closeUI(); });
+}
+
+// A boss
+
+bool BossAttackUI::showTarget(const MapObject& object)
+{
+    const auto* boss = object.as<SBossSyncInfoBase>();
+    const auto* row = Boss_baseXml::singleton().getCellByIndex(0);
+    const auto* level = boss ? Boss_lvXml::singleton().getCellByKey(int(boss->bossLevel)) : nullptr;
+    if (!row || !level) return false;
+    ui.text("m_pTextTitle", "monster_ui_attack_name_lv", tr(row->NameID), level->LV);
+    ui.image("m_pImgHero", row->MonsterIcon);
+    showLife(level->BossHP > 0 ? 100.f * float(boss->hp) / float(level->BossHP) : 0);
+    showDrops(row->RewardPreview);
+    showEnd(boss->endTime);
+    ui.show("PanelPower", false);
+    showVigourPrice(ui, "m_pTxtCost", CGlobalConfig::singleton().getVigourCost(kBossMarch));
+    return true;
+}
+
+void BossAttackUI::attack(const MapObject& object)
+{
+    constexpr int kVigourShop = 19;
+    if (!hasVigour(CGlobalConfig::singleton().getVigourCost(kBossMarch))) return openItemShop(kVigourShop);
+    march(kBossMarch, object, {.vigourTimes = 1});
+    closeUI();
+}
+
+// An invader
+
+void AlienAttackUI::bindController()
+{
+    TargetAttackUI::bindController();
+    ui.localise("m_pSpyBtn");
+    ui.click("m_pSpyBtn", [this] {
+        const MapObject* object = KingdomMap::singleton().getObjects().find(data);
+        const auto* alien = object ? object->as<SAlienSyncInfoBase>() : nullptr;
+        const auto* row = alien ? InvasionXml::singleton().getCellByKey(int(alien->invasionId)) : nullptr;
+        if (!row) return;
+        callAlienCastleSpyUI(*object, row->lv, row->icon, tr(row->Name));
+        closeUI();
+    });
+}
+
+bool AlienAttackUI::showTarget(const MapObject& object)
+{
+    const auto* alien = object.as<SAlienSyncInfoBase>();
+    const auto* row = alien ? InvasionXml::singleton().getCellByKey(int(alien->invasionId)) : nullptr;
+    if (!row) return false;
+    ui.text("m_pTextTitle", "monster_ui_attack_name_lv", tr(row->Name), row->lv);
+    ui.image("m_pImgHero", row->icon);
+    ui.text("m_pTextTroops", own, getFormatCount(row->ClientPower));
+    showLife(float(alien->hpRemaining) / 100);
+    showDrops(row->ClientDropItem);
+    showEnd(alien->endTime);
+    constexpr int kExtraAttacks = 71; // that were rewarded today
+    const int64_t most = CGlobalConfig::singleton().invasion.numbertimes;
+    ui.text(
+        "m_pTextLeftAtkNum", own, std::max<int64_t>(0, most - GetMainPlayer()->getExtraAttr(kExtraAttacks)),
+        most);
+    return true;
+}
+
+void AlienAttackUI::attack(const MapObject& object)
+{
+    startAlienRally(object);
+    closeUI();
+}
+
+// The guard of a holy place
+
+bool HolyMonsterAttackUI::showTarget(const MapObject& object)
+{
+    const auto* monster = object.as<SHolyPlaceMonsterSyncInfoBase>();
+    const auto* row = monster ? DominiondefendXml::singleton().getCellByKey(monster->dominionId) : nullptr;
+    if (!row) return false;
+    ui.text("m_pTextTitle", row->Name);
+    ui.image("m_pImgHero", "map/holy_monster.png");
+    ui.text("m_pTextTroops", own, getFormatCount(row->ClientPower));
+    showLife(float(monster->hpRate) / 100);
+    showDrops(row->ClientDropItem);
+    const auto left = int(GetMainPlayer()->getExtraAttr(kExtraHolyPlaceTimes));
+    const auto* rule = DominiondefendbaseXml::singleton().getCellByIndex(0);
+    ui.text("m_pTextAtkNum", own, left, rule ? rule->max_attack : left);
+    ui.allow("m_pAtkBtn", left > 0);
+    return true;
+}
+
+void HolyMonsterAttackUI::attack(const MapObject& object)
+{
+    march(kHolyMarch, object);
+    closeUI();
+}
+
+template class TargetAttackUI<BossAttackUI>;
+template class TargetAttackUI<AlienAttackUI>;
+template class TargetAttackUI<HolyMonsterAttackUI>;

@@ -1,0 +1,56 @@
+#pragma once
+#include "Logic/CUserManager.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+// Bosses, invaders and the guards of holy places before an attack: who it is, how much life is left, what it may drop.
+// They follow the object on the map and close when it is gone.
+template <class Self>
+class TargetAttackUI : public UniqueDialog<Self, int64_t> { // the object
+public:
+    explicit TargetAttackUI(const char* layout)
+        : UniqueDialog<Self, int64_t>({.layout = layout, .directClose = true})
+    {
+    }
+    void bindController() override;
+    void initData(const int64_t& object) override;
+
+protected:
+    virtual bool showTarget(const struct MapObject& object) = 0; // false: its tables are missing
+    virtual void attack(const MapObject& object) = 0;
+    void showLife(float percent);
+    void showDrops(const std::vector<int>& items);
+    void showEnd(int64_t endSec); // by the server's clock
+
+private:
+    void refresh();
+    List m_drops{this->ui, "m_pListView"};
+};
+
+class BossAttackUI final : public TargetAttackUI<BossAttackUI> {
+public:
+    BossAttackUI() : TargetAttackUI("ui/map_attack_boss.csb") {}
+
+private:
+    bool showTarget(const MapObject& object) override;
+    void attack(const MapObject& object) override;
+};
+
+class AlienAttackUI final : public TargetAttackUI<AlienAttackUI> {
+public:
+    AlienAttackUI() : TargetAttackUI("ui/alien_attack.csb") {}
+    void bindController() override;
+
+private:
+    bool showTarget(const MapObject& object) override;
+    void attack(const MapObject& object) override;
+};
+
+class HolyMonsterAttackUI final : public TargetAttackUI<HolyMonsterAttackUI> {
+public:
+    HolyMonsterAttackUI() : TargetAttackUI("ui/map_attack_holy_monster.csb") {}
+
+private:
+    bool showTarget(const MapObject& object) override;
+    void attack(const MapObject& object) override;
+};

@@ -1,0 +1,159 @@
+#include "Config/Monster.h"
+#include "Logic/Map/CFavoriteManager.h"
+#include "Logic/Map/ExpeditionArmy.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Tests/World.h"
+
+namespace {
+class MapMarch : public World {
+protected:
+    MapMarch() { enter(); }
+    void march(int kind, Vec2 tile, int64_t target)
+    {
+        map.doMarch(kind, tile, target, {{1, 300}, {3, 200}});
+        run();
+    }
+    std::string doing() // what the player's troops do
+    {
+        std::string all;
+        for (const auto& [id, march] : map.getOwnerMarches())
+            all += "march " + std::to_string(march.marchType) + ' ';
+        for (const auto& [queue, gathering] : map.getGatherings())
+            all += "gathers ";
+        for (const auto& camp : map.getCamps())
+            all += "stays " + std::to_string(camp.kind) + ' ';
+        for (const auto& rally : map.getBuildups())
+            all += "rally " + std::to_string(rally.marchKind()) + ' ';
+        return all;
+    }
+    KingdomMap& map = KingdomMap::singleton();
+};
+} // namespace
+
+TEST_F(MapMarch, SoldiersAreSharedOutAmongHeroes)
+{
+    using Counts = ExpeditionArmy::Counts;
+    const struct {
+        const char* name;
+        int64_t owned;
+        Counts capacities, shares;
+    } cases[] = {
+        {"enough for all", 500, {{1, 100}, {2, 200}}, {{1, 100}, {2, 200}}},
+        {"too few: the rest goes to the first", 10, {{1, 100}, {2, 100}, {3, 100}}, {{1, 4}, {2, 3}, {3, 3}}},
+        {"everybody leads one while there are any",
+         2,
+         {{1, 100}, {2, 100}, {3, 100}},
+         {{1, 1}, {2, 1}, {3, 0}}},
+        {"none", 0, {{1, 100}}, {{1, 0}}},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(ExpeditionArmy::share(c.owned, c.capacities), c.shares) << c.name;
+}
+
+TEST_F(MapMarch, TroopsAlwaysComeHome)
+{
+    const struct {
+        const char* name;
+        int kind;
+        Vec2 tile;
+        int64_t target;
+        std::vector<std::pair<double, std::string>> road; // after so many seconds
+    } cases[] = {
+        {"monster",
+         kMarchMonster,
+         {620, 620},
+         20004,
+         {{0, "march 2 "}, {10, ""}, {4, "march 102 "}, {11, ""}}},
+        {"field", kMarchGather, {613, 648}, 30301, {{17, "gathers "}, {60, "march 101 "}, {18, ""}}},
+        {"camp", kMarchCamp, {633, 634}, 0, {{5, "stays 11 "}, {600, "stays 11 "}}},
+    };
+    for (const auto& c : cases) {
+        march(c.kind, c.tile, c.target);
+        for (const auto& [seconds, state] : c.road) {
+            run(seconds);
+            EXPECT_EQ(doing(), state) << c.name << " after " << seconds;
+        }
+    }
+    map.recallQueue(1);
+    run(20);
+    EXPECT_EQ(doing(), "") << "the camp was called home";
+}
+
+TEST_F(MapMarch, EverythingGoesOnAfterALostConnection)
+{
+    const struct {
+        const char* name;
+        int kind;
+        Vec2 tile;
+        int64_t target;
+        double away;
+        std::string then;
+    } cases[] = {
+        {"on the way", kMarchMonster, {620, 620}, 20004, 3, "march 2 "},
+        {"fighting", kMarchMonster, {620, 620}, 20004, 11, ""},
+        {"gathering", kMarchGather, {613, 648}, 30301, 30, "gathers "},
+    };
+    for (const auto& c : cases) {
+        march(c.kind, c.tile, c.target);
+        run(c.away);
+        map.OnGameReloaded();
+        EXPECT_EQ(doing(), "") << c.name;
+        enter();
+        EXPECT_EQ(doing(), c.then) << c.name;
+        run(200);
+        EXPECT_EQ(doing(), "") << c.name << ": home";
+    }
+}
+
+TEST_F(MapMarch, ItemsShortenAMarchAndCallItBack)
+{
+    march(kMarchMonster, {620, 620}, 20004);
+    const int64_t id = map.getOwnerMarches().begin()->first;
+    const int64_t before = map.getMarch(id)->job().secondsLeft();
+    map.useMarchItem(id, KingdomMap::Payment::OwnItem, 10312);
+    run();
+    EXPECT_NEAR(double(map.getMarch(id)->job().secondsLeft()), double(before) / 2, 1);
+    map.useMarchItem(id, KingdomMap::Payment::OwnItem, 10304);
+    run();
+    EXPECT_EQ(doing(), "march 102 ");
+}
+
+TEST_F(MapMarch, ASearchOffersTheNextOneEachTime)
+{
+    map.enableSync();
+    const auto server = uint32_t(map.getCurrentServer());
+    CMonsterConfig::singleton().rows[1] = {};
+    CMonsterConfig::singleton().rows[1].lv = 4;
+    this->server.push(CMSG_MONSTER_SYNC{
+        .monsters =
+            {{.objectId = 1, .monsterId = 1, .tileX = 600, .tileY = 620},
+             {.objectId = 2, .monsterId = 1, .tileX = 628, .tileY = 628}},
+        .serverId = server});
+    run();
+    const auto found = [&] {
+        const MapObject* object = map.findMonsterNearby(4);
+        return object ? object->id : 0;
+    };
+    EXPECT_EQ(found(), 2) << "the nearest";
+    EXPECT_EQ(found(), 1);
+    EXPECT_EQ(found(), 0) << "the server may know more";
+    run(31);
+    EXPECT_EQ(found(), 2) << "some time later it begins anew";
+}
+
+TEST_F(MapMarch, AFavouriteIsKeptOncePerPlace)
+{
+    auto& favourites = CFavoriteManager::singleton();
+    favourites.sendMsgToRequestFavoriteInfo();
+    run();
+    const size_t before = favourites.getFavoriteInfo().size();
+    for (const char* name : {"Soup", "Better soup"}) {
+        favourites.sendMsgToRequestUpdateFavoriteInfo({1, 600, 640, kFavoriteSign, name});
+        run();
+    }
+    EXPECT_EQ(favourites.getFavoriteInfo().size(), before + 1);
+    EXPECT_EQ(favourites.find(1, 600, 640)->name, "Better soup");
+    favourites.sendMsgToDelFavoriteInfo(1, 600, 640);
+    run();
+    EXPECT_EQ(favourites.getFavoriteInfo().size(), before);
+}

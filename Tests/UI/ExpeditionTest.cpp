@@ -1,0 +1,82 @@
+#include "Config/Hero.h"
+#include "Logic/Hero/HeroDataManager.h"
+#include "Protocol/HeroMsg.h"
+#include "Protocol/SoldierMsg.h"
+#include "Tests/UI/Probe.h"
+#include "UI/March/HeroExpeditionUI.h"
+
+namespace {
+class Expedition : public ScreenTest {
+protected:
+    Expedition()
+    {
+        for (const int id : {1, 2, 3}) // each leads 100 of the first type, the third of the second
+            HeroConfig::singleton().rows[id] = makeHero(id, id == 3 ? 2 : 1);
+        HeroDataManager::singleton().OnGameReloaded();
+        server.push(CMSG_HERO_INFO{.heroes = {{{{1, 1, 0, 1}, {2, 1, 0, 1}, {3, 1, 0, 1}}}}});
+        server.push(CMSG_SYS_SOLDIER_INFO{.soldiers = {{1001, 500}, {2001, 1}}});
+        run();
+    }
+    static HeroCfgInfo makeHero(int id, int army)
+    {
+        HeroCfgInfo hero;
+        hero.ID = id, hero.ArmyBegin = 100, hero.arms = {army};
+        return hero;
+    }
+    HeroExpeditionUI* open(int heroLimit = -1)
+    {
+        return showUniqueDialog<HeroExpeditionUI>(
+            {.marchType = 3,
+             .distance = 10,
+             .heroLimit = heroLimit,
+             .sendCallback = [this](auto& heroes, auto& soldiers, int) { sent = heroes, led = soldiers; }});
+    }
+    void tap(HeroExpeditionUI* screen, int hero)
+    {
+        for (const char* list : {"m_pListViewTeam1", "m_pListViewTeam2"})
+            for (auto* cell : Probe(screen).cells<HeroHeadIcon>(list))
+                if (cell->getHeroID() == hero) return cell->click();
+        FAIL() << "hero " << hero << " is not listed";
+    }
+    std::vector<int> sent;
+    std::map<int, int64_t> led;
+};
+} // namespace
+
+TEST_F(Expedition, NobodyMarchesUnchosen)
+{
+    auto* screen = open();
+    Probe(screen).click("m_pButtonGo");
+    EXPECT_TRUE(sent.empty());
+    EXPECT_TRUE(screen->isOpen());
+    tap(screen, 1);
+    tap(screen, 2);
+    tap(screen, 2); // and home again
+    Probe(screen).click("m_pButtonGo");
+    EXPECT_EQ(sent, std::vector{1});
+    EXPECT_EQ(led.size(), 1u);
+    EXPECT_GT(led[1], 0);
+    EXPECT_FALSE(HeroExpeditionUI::_getDialog());
+}
+
+TEST_F(Expedition, NoMoreHeroesThanTheMarchAllows)
+{
+    auto* screen = open(1);
+    tap(screen, 1);
+    tap(screen, 2);
+    Probe(screen).click("m_pButtonGo");
+    EXPECT_EQ(sent, std::vector{1});
+}
+
+TEST_F(Expedition, OpenedAgainItServesTheNewMarch)
+{
+    open(1);
+    std::vector<int> others;
+    auto* screen = showUniqueDialog<HeroExpeditionUI>(
+        {.marchType = 3, .sendCallback = [&](auto& heroes, auto&, int) { others = heroes; }});
+    tap(screen, 3);
+    tap(screen, 1);
+    Probe(screen).click("m_pButtonGo");
+    EXPECT_TRUE(sent.empty());
+    EXPECT_EQ(others.size(), 2u);
+}
