@@ -155,4 +155,6 @@ void LogicBattle::quitBattle()
         if (ended.onVillageWon) ended.onVillageWon(setup.village);
     }
     left(ended.setup);
+    if (ended.state == State::Result && ended.setup.type == eBT_Village)
+        raise(ended.stage->battle.events.isTaskVictoryTriggered() ? "GuideJvdian_Victory" : "GuideJvdian_Defeat");
 }

@@ -7,6 +7,7 @@
 #include "UI/Battle/BattleResultUi.h"
 #include "UI/Battle/BattleScenarioUi.h"
 #include "UI/Battle/NewBattleMap.h"
+#include "UI/Battle/PVEMainUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -29,6 +30,20 @@ static void chooseTroops(const LogicBattle::Start& start)
         soldiers[hero] = 300;
     }
     start(heroes, soldiers);
+}
+
+// What the tutorial waits for in the first chapter.
+static void tellTutorial(int script)
+{
+    const SBattleSetup& setup = LogicBattle::singleton().getSetup();
+    if (setup.type != eBT_Pve || setup.chapter != 1) return;
+    constexpr int kStrategyStage = 4;
+    if (setup.section == 1 && script == 1)
+        raise("GuidePVE1_1");
+    else if (setup.section == kStrategyStage && script == kStrategyStage)
+        raise("GuidePVE_mice_begin");
+    else if (setup.section >= 2 && setup.section <= 5 && script >= 2 && script <= 5)
+        raise("GuidePVE" + std::to_string(setup.section) + "_1");
 }
 
 template <class Screen>
@@ -59,6 +74,8 @@ static void showBattle()
         stage->battle.story.connect([](int story) { showUniqueDialog<BattleScenarioUi>(story); }));
     s_listening.push_back(
         stage->battle.aimsDue.connect([] { showUniqueDialog<BattleAimsUi>(BattleAims::Introduced); }));
+    s_listening.push_back(stage->battle.scriptEnded.connect(tellTutorial));
+    if (stage->getSetup().type == eBT_Village) raise("GuideVilliage");
 }
 
 static void closeBattle()
@@ -86,7 +103,7 @@ static void goHome(const SBattleSetup& setup)
          .done =
              [setup] {
                  if (setup.type == eBT_Pve)
-                     ScreenClasses::open("PVEMainUI", std::pair(setup.chapter, setup.section));
+                     showUniqueDialog<PVEMainUI>({setup.chapter, setup.section});
                  if (setup.type == eBT_Boss) ScreenClasses::open("WoldbossActivityMainUI");
              }});
 }

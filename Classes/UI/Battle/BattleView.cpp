@@ -3,6 +3,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Engine/Text/Label.h"
 #include "Engine/Widgets/LoadingBar.h"
+#include "Engine/Widgets/RadialProgress.h"
 #include "Logic/Battle/BattleBossAgent.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/BuildingAttackAgent.h"
@@ -129,6 +130,38 @@ void BattleView::show(const BattleSoldierAgent& soldier, Figure& figure)
     if (std::exchange(figure.act, act.number) != act.number) picture.setAnimationName(act.name);
 }
 
+// Gates run to the lower left or right; a fort stands alone.
+static std::string pictureOf(const BuildingAttackAgent& building)
+{
+    if (building.getFightData().kind == eBFD_Trap) return "battle/battle_trap";
+    switch (building.getPlace().objType) {
+    case 10: return "battle/battle_fort";
+    case 12:
+    case 22: return "battle/battle_gate";
+    case 14: return "battle/battle_gate_left";
+    default: return "battle/battle_tower";
+    }
+}
+
+void BattleView::showProduction(const BuildingAttackAgent& building, Building& look)
+{
+    for (const auto& production : m_battle.events.getProductions()) {
+        if (production.building != building.getObjectId()) continue;
+        const bool isShown = production.periodSec > 0 && building.isValid();
+        if (isShown && !look.clock) {
+            auto clock = make<RadialProgress>("pmrt_new/ui3/battle/battle1_bg12.png");
+            clock->setScale(60 / std::max(1.f, clock->getContentSize().w));
+            RenderMgr::singleton().SetUpNode(*clock);
+            clock->setPosition(building.getAgentPosition() + Vec2{-75, 130});
+            look.clock = clock.get();
+            addChild(clock, kPanels);
+        }
+        if (!look.clock) return;
+        look.clock->setVisible(isShown);
+        if (isShown) look.clock->setPercent(production.elapsedSec * 100 / production.periodSec);
+    }
+}
+
 void BattleView::show(const BuildingAttackAgent& building)
 {
     const auto& data = building.getFightData();
@@ -136,7 +169,7 @@ void BattleView::show(const BuildingAttackAgent& building)
     const auto [found, isNew] = m_buildings.try_emplace(data.objectId);
     Building& look = found->second;
     if (isNew) {
-        auto picture = make<Sprite>(isTrap ? "battle/battle_trap.png" : "battle/battle_tower.png");
+        auto picture = make<Sprite>(pictureOf(building) + ".png");
         look.picture = picture.get();
         picture->setAnchorPoint({0.5f, 0.15f});
         picture->setScale((isTrap ? 90 : 170) / std::max(1.f, picture->getContentSize().h));
@@ -152,9 +185,10 @@ void BattleView::show(const BuildingAttackAgent& building)
     look.bar->setVisible(building.isValid() && !building.isHidden());
     look.bar->setPercent(float(data.amount) * 100 / float(std::max<int64_t>(1, data.maximum)));
     if (isTrap) look.picture->setVisible(building.isValid());
+    showProduction(building, look);
     if (!isTrap && !building.isAlive() && look.shots >= 0) { // once
         look.shots = -1;
-        look.picture->setPicture("battle/battle_tower_fallen.png");
+        look.picture->setPicture(pictureOf(building) + "_fallen.png");
         addEffect(10006, building.getAgentPosition());
     }
     if (look.shots < 0 || look.shots == building.getShots()) return;

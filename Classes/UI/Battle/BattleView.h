@@ -10,6 +10,7 @@ class CSoldier;
 class IEffect;
 class Label;
 class LoadingBar;
+class RadialProgress;
 class Sprite;
 
 // Shows a battle and lets time pass in it. It decides nothing: what it shows it reads from the units.
@@ -34,6 +35,7 @@ private:
     struct Building {
         Sprite* picture;
         LoadingBar* bar;
+        RadialProgress* clock = nullptr; // until it has made the next troop
         int shots = 0;
     };
     struct Boss {
@@ -43,6 +45,7 @@ private:
     void show(const BattleTroopAgent& troop);
     void show(const BattleSoldierAgent& soldier, Figure& figure);
     void show(const BuildingAttackAgent& building);
+    void showProduction(const BuildingAttackAgent& building, Building& look);
     void show(const BattleBossAgent& boss);
     void showWay(const BattleTroopAgent& troop);
     BattleTroopInfoUi& getPanel(const BattleTroopAgent& troop);

@@ -15,6 +15,7 @@
 #include "UI/Battle/BattleScenarioUi.h"
 #include "UI/Battle/BattleUseMiceSkillUi.h"
 #include "UI/Battle/BattleView.h"
+#include "UI/Battle/PVEAttackInfoUI.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 namespace {
@@ -159,6 +160,8 @@ static Node* openIn(int type, const typename Screen::OpenData& data = {})
 }
 
 static const Samples s_battle({
+    {"campaign", [] { return showUniqueDialog<PVEMainUI>(); }},
+    {"campaign stage", [] { return showUniqueDialog<PVEAttackInfoUI>({1, 4}); }},
     {"battle main", [] { return openIn<BattleMainUI>(eBT_Pve); }},
     {"battle boss main", [] { return openIn<BattleMainUI>(eBT_Boss); }},
     {"battle aims", [] { return openIn<BattleAimsUi>(eBT_Pve); }},

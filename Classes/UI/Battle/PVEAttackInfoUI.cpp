@@ -1,0 +1,99 @@
+#include "UI/Battle/PVEAttackInfoUI.h"
+
+#include "Config/Client.h"
+#include "Config/Xml/GridMap.h"
+#include "Config/Xml/Pve.h"
+#include "Logic/Battle/BattleHelper.h"
+#include "Logic/Battle/LogicBattle.h"
+#include "Logic/Battle/PVEManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Battle/BattleTroopInfoUi.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static const Pve_chapterXml::Cell* findRow(const SPveStage& stage)
+{
+    return Pve_chapterXml::singleton().getCellByKey(stage.chapter, stage.section);
+}
+
+void DungeonHeroCell::show(const BattleTroop& troop)
+{
+    ui.image("m_pImgHeroIcon", getBattleFace(troop.heroId, troop.troopIconId));
+    const int quality = getHeroQualityLv(troop.heroGrade);
+    ui.image("m_pImgHeroBg", CClientGlobalConfig::singleton().getQualityInfo(quality)->image);
+    ui.image("m_pImgArmyType", GetArmyTypeIcon(troop.soldierId / 1000));
+    ui.show("m_pPane_lv", troop.heroLevel > 0);
+    ui.text("m_pTextHero_lv", own, troop.heroLevel);
+    ui.text("m_pTextSoldierNum", own, getFormatCount(troop.soldierCount));
+}
+
+void PVERewardCell::show(const SPveStage& stage, int stars)
+{
+    static constexpr const char* kAims[] = {"pve_stage_text_12", "pve_stage_text_13", "pve_stage_text_14"};
+    ui.text("m_pTextDes", kAims[stars - 1]);
+    for (int i = 1; i <= 3; ++i)
+        ui.show(("m_pImgStar_" + std::to_string(i)).c_str(), stars >= i);
+    const bool isWon = PVEManager::singleton().getBoxState(stage.chapter, stage.section, stars);
+    ui.show("m_pImgComplete", isWon);
+    ui.show("m_pImgNotComplete", !isWon);
+    const auto* row = findRow(stage);
+    if (!row) return;
+    const auto& items = stars == 1 ? row->Reward1 : stars == 2 ? row->Reward2 : row->Reward3;
+    showRewards(ui.find(Name<>("m_pListView")), toRewards(items), {.side = 84});
+}
+
+void PVEAttackInfoUI::bindController()
+{
+    ui.localise("m_pTextTitleArmy", "m_pTextTroops_Atk", "m_pTextReward", "m_pBtnAttack");
+    ui.click("m_pBtnAttack", [this] { onClickAttack(); });
+}
+
+void PVEAttackInfoUI::initData(const SPveStage& stage)
+{
+    data = stage;
+    const auto* row = findRow(stage);
+    if (!row) return;
+    ui.text("m_pTextTitle", row->Name);
+    m_enemies.clear();
+    for (const BattleTroop& troop : row->Monster) {
+        const auto* object = NewMapObjXml::singleton().getCellByKey(row->BattleMap, troop.position);
+        constexpr int kEnemy = 2;
+        if (object && object->attrib == kEnemy) m_enemies.add<DungeonHeroCell>(troop);
+    }
+    m_rewards.clear();
+    for (int stars = 1; stars <= 3; ++stars)
+        m_rewards.add<PVERewardCell>(stage, stars);
+    showLock();
+}
+
+bool PVEAttackInfoUI::isNextAfterWon() const
+{
+    return data.section <= 1 || PVEManager::singleton().getBoxState(data.chapter, data.section - 1, 1);
+}
+
+void PVEAttackInfoUI::showLock()
+{
+    const auto* row = findRow(data);
+    const bool isHighEnough = PVEManager::singleton().getIsUnLockLvBySectionID(data.chapter, data.section);
+    const bool isOpen = isHighEnough && isNextAfterWon();
+    ui.gray("m_pBtnAttack", !isOpen);
+    ui.show("m_pPanelPower", isOpen);
+    ui.show("m_pTextUnlockTip", !isOpen);
+    ui.text("m_pTextTroops", own, getFormatCount(row->ClientPower));
+    if (!isHighEnough)
+        ui.text("m_pTextUnlockTip", "pve_stage_text_4", row->UnlockLV);
+    else if (!isOpen)
+        ui.text("m_pTextUnlockTip", "pve_stage_text_5", data.chapter, data.section - 1);
+}
+
+void PVEAttackInfoUI::onClickAttack()
+{
+    const auto* row = findRow(data);
+    if (!row) return;
+    if (!PVEManager::singleton().getIsUnLockLvBySectionID(data.chapter, data.section))
+        return CSystemTip::showTid("pve_stage_text_4", row->UnlockLV);
+    if (!isNextAfterWon()) return CSystemTip::showTid("pve_stage_text_5", data.chapter, data.section - 1);
+    LogicBattle::singleton().preparePEVBattle(data.chapter, data.section, [](int chapter, int section, int stars) {
+        PVEManager::singleton().refreshChapterInfo(chapter, section, stars);
+    });
+}
