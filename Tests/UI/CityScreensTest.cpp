@@ -106,7 +106,10 @@ TEST_F(CityScreens, BoxesCoverWhatIsMissing) // 10001 holds 10,000 food, 10003 5
         int64_t missing = 0;
         for (const auto& resource : resources.getResources())
             missing += resource.missing;
-        EXPECT_EQ(resources.trySetMsgToUseItemData(), c.items) << c.name;
+        const auto isSame = [](const NumberValue& a, const NumberValue& b) {
+            return a.id == b.id && a.value == b.value;
+        };
+        EXPECT_TRUE(std::ranges::equal(resources.trySetMsgToUseItemData(), c.items, isSame)) << c.name;
         EXPECT_EQ(missing, c.missing) << c.name;
     }
 }

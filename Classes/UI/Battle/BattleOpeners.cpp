@@ -1,7 +1,6 @@
 #include "App/AudioManager.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/Battle/PVEManager.h"
-#include "Logic/Hero/HeroDataManager.h"
 #include "UI/Battle/BattleAimsUi.h"
 #include "UI/Battle/BattleMainUI.h"
 #include "UI/Battle/BattleResultUi.h"
@@ -16,20 +15,20 @@
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
 #include "UI/Map/KingdomMapView.h"
+#include "UI/March/HeroExpeditionUI.h"
 
 static constexpr int kBattleMusic = 3, kCityMusic = 1;
 
-// Until the choice of heroes is there: the strongest go.
 static void chooseTroops(const LogicBattle::Start& start)
 {
-    LogicBattle::Heroes heroes;
-    LogicBattle::Soldiers soldiers;
-    for (const int hero : HeroDataManager::singleton().getHeroIDSortByFightPower()) {
-        if (heroes.size() == 3) break;
-        heroes.push_back(hero);
-        soldiers[hero] = 300;
-    }
-    start(heroes, soldiers);
+    constexpr int kBattle = -2; // no march
+    showUniqueDialog<HeroExpeditionUI>(
+        {.marchType = kBattle, .sendCallback = [start](auto& heroes, auto& soldiers, int) {
+             constexpr int kTrumpets = 84;
+             AudioManager::singleton().PlayEffect(kTrumpets);
+             start(heroes, soldiers);
+             if (auto* screen = HeroExpeditionUI::_getDialog()) screen->closeUI();
+         }});
 }
 
 // What the tutorial waits for in the first chapter.
