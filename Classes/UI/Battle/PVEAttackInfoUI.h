@@ -20,7 +20,7 @@ public:
 // A stage before the fight: who waits there, and what it brings.
 class PVEAttackInfoUI final : public UniqueDialog<PVEAttackInfoUI, SPveStage> {
 public:
-    PVEAttackInfoUI() : UniqueDialog({.layout = "ui/pve_attack_info.csb", .level = 11, .fullScreen = false}) {}
+    PVEAttackInfoUI() : UniqueDialog({.layout = "ui/pve_attack_info.csb", .fullScreen = false}) {}
     void bindController() override;
     void initData(const SPveStage& stage) override;
 
