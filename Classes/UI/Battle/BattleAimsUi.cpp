@@ -20,7 +20,7 @@ const char* BattleAimsUi::getUIFilePath() const
 
 void BattleAimsUi::bindController()
 {
-    ui.localise("Text_Title", "m_pOkBtn");
+    ui.localise("Text_Title", "m_pOkBtn", "m_pInfoBtn");
     ui.click("m_pOkBtn", [this] { closeUI(); });
     ui.click("m_pInfoBtn", [] { showUniqueDialog<BattleUseMiceSkillUi>(); });
     const StageBattle* stage = LogicBattle::singleton().getStage();

@@ -4,6 +4,7 @@
 #include "Config/Item.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
+#include "Logic/Battle/PVEManager.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -38,6 +39,7 @@ static constexpr struct {
     {"m_pLayerBtn_Business", "EventOperationsUI"},
     {"m_pPanelGiftPack", "CRecommendGiftPackUI"},
     {"m_pLayerBtn_Activity", "ActivityUI", 13},
+    {"m_pPanelPve", "PVEMainUI"},
 };
 
 void CMainUI::bindController()
@@ -50,6 +52,13 @@ void CMainUI::bindController()
         });
     ui.click("m_pNorBuildBtn", [] { goToWork(0); });
     ui.click("m_pGoldBuildBtn", [] { goToWork(1); });
+    ui.localise("m_pTextPve");
+    const auto updatePVETip = [this] {
+        const auto state = PVEManager::singleton().getDailyRewardState();
+        ui.show("m_pPanelPveGreenTip", state == PVEManager::Reward::Ready);
+    };
+    listen(PVEManager::singleton().changed, updatePVETip);
+    updatePVETip();
     ui.localise(
         "m_pTextGuest", "m_pTextBag", "m_pTextTask", "m_pTextMail", "m_pTextUnion", "m_pText_business_title",
         "m_pText_gift_title", "m_pText_activity_title", "m_pNorBuildFreeTitle", "m_pGoldBuildFreeTitle");
@@ -76,7 +85,8 @@ void CMainUI::initControls()
     updateWorkers();
     updatePlotTask();
     updateEverySecond();
-    schedule("second", [this](float) { updateEverySecond(); }, 1);
+    schedule(
+        "second", [this](float) { updateEverySecond(); }, 1);
 }
 
 void CMainUI::updateEverySecond()
@@ -118,7 +128,9 @@ void CMainUI::runWeatherEffect(Place here)
     layer->removeAllChildren();
     const Size size = getContentSize();
     IEffect* effect = m_weather ? IEffect::createFromID(m_weather, layer) : nullptr;
-    if (effect) effect->setPosition(m_weather == common.effectId ? Vec2{size.w / 2, size.h / 2} : Vec2{size.w, size.h});
+    if (effect)
+        effect->setPosition(
+            m_weather == common.effectId ? Vec2{size.w / 2, size.h / 2} : Vec2{size.w, size.h});
 }
 
 void CMainUI::flyItemGain(Node* from, int item)
