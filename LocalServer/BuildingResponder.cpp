@@ -1,8 +1,10 @@
 #include "Config/Building.h"
+#include "Config/City.h"
 #include "Config/Global.h"
 #include "Config/Item.h"
 #include "LocalServer/Bag.h"
 #include "Protocol/BuildingMsg.h"
+#include "Protocol/ExtraAttributeMsg.h"
 
 namespace {
 struct Building {
@@ -157,6 +159,14 @@ static Responder building([](LocalServer& server) {
         server.push(CMSG_BUILDING_OPERAT_RETURN{
             .operation = request.operation, .building = tell(server, request.position, b)});
         if (request.operation == 12) server.didToday(1);
+        const bool isRaised = request.operation == 9 || request.operation == 11 || request.operation == 16;
+        const auto* reward = b.kind == 1 && isRaised && !b.state
+            ? CUpRewardConfig::singleton().getCityReward(b.level)
+            : nullptr;
+        if (reward) {
+            addAll(server, *reward);
+            server.push(CMSG_SYN_UPGRADE_REWARD{.rewardFlag = 2, .cityLevel = b.level});
+        }
         if (!b.state) {
             server.reached(9, b.kind, b.level);
             server.reached(8, b.kind, int(std::ranges::count_if(own.buildings, [&](auto& each) {

@@ -40,6 +40,11 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityDurableManager.h"
 #include "Logic/City/CCityPlusManager.h"
+#include "Logic/City/CBankManager.h"
+#include "Logic/City/CBuildingFortressManager.h"
+#include "Logic/City/CTradeManager.h"
+#include "Logic/City/CWarDamageRecoupManager.h"
+#include "Logic/City/CWishPoolManager.h"
 #include "Logic/City/COpenAreaManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/Hero/CHideSoldierManager.h"
@@ -109,6 +114,11 @@ static constexpr Row kManagers[] = {
     make<CCityPlusManager>,
     make<CFavoriteManager>,
     make<CWatchTowerManager>,
+    make<CBankManager>,
+    make<CBuildingFortressManager>,
+    make<CTradeManager>,
+    make<CWarDamageRecoupManager>,
+    make<CWishPoolManager>,
     make<PlotTaskManager, TaskDataManager, CTutorialManager, CTaskGuideManager>,
     make<AFAppEvent, LogicAccount, NotifyMessage, UserDataDBManager, CMergeServerManager>,
     make<WifeDataManager, ChildDataManager>,

@@ -1,13 +1,18 @@
 #include "Logic/City/CBuildingDataManager.h"
 
+#include "Config/City.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/BuildingMsg.h"
+#include "Protocol/ExtraAttributeMsg.h"
+#include "Protocol/MapMsg.h"
 
 void CBuildingDataManager::init()
 {
     using Self = CBuildingDataManager;
     receive(&Self::onMsgSynBuildingBaseInfo, &Self::msgUpdateBuilding, &Self::onMsgSynSingleBuilding);
+    receive(&Self::onMsgBuildingUpReward, &Self::onMsgLostReturn);
 }
 
 const CMainCityBuilding* CBuildingDataManager::getBuildingByType(int kind) const
@@ -196,4 +201,25 @@ void CBuildingDataManager::onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RET
     const bool atOnce =
         operation == BuildingOperation::BuildForGold || operation == BuildingOperation::UpgradeForGold;
     if (now && !now->isBusy() && !isCancelled && (wasBusy || atOnce)) workFinished(position);
+}
+
+void CBuildingDataManager::onMsgBuildingUpReward(const CMSG_SYN_UPGRADE_REWARD& m)
+{
+    if (CGameLogic::singleton().isInTutorial() || m.cityLevel < 2) return;
+    if (!CUpRewardConfig::singleton().getCityReward(m.cityLevel)) return;
+    m_state.rewards.push_back({m.cityLevel, m.rewardFlag});
+    rewardsWait();
+}
+
+std::optional<SLevelReward> CBuildingDataManager::takeUpReward()
+{
+    if (m_state.rewards.empty()) return {};
+    const SLevelReward next = m_state.rewards.front();
+    m_state.rewards.pop_front();
+    return next;
+}
+
+void CBuildingDataManager::onMsgLostReturn(const CMSG_NOTIFY_CASTLE_REBUILD&)
+{
+    castleRebuilt();
 }

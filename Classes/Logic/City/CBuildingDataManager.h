@@ -2,7 +2,12 @@
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/Manager.h"
 
+#include <deque>
+#include <optional>
+
 struct CMSG_BUILDING_INFO;
+struct CMSG_NOTIFY_CASTLE_REBUILD;
+struct CMSG_SYN_UPGRADE_REWARD;
 struct CMSG_UPDATE_BUILDING;
 struct CMSG_BUILDING_OPERAT_RETURN;
 struct CMSG_BUILDING_OPERAT_REQUEST;
@@ -25,12 +30,19 @@ enum class BuildingOperation : uint8_t {
     SpeedUpWithItems,
 };
 
+struct SLevelReward {
+    int level = 0, kind = 2;
+    bool isCastle() const { return kind == 2; } // else the lord's
+};
+
 // The buildings of the player's city by their position. It asks the server for work on them and mirrors its answers.
 class CBuildingDataManager final : public Manager<CBuildingDataManager> {
 public:
     Signal<> cityChanged;        // all of them are others now
     Signal<int> buildingChanged; // position; it may be gone
     Signal<int> workFinished;    // position: it is built or has a new level
+    Signal<> rewardsWait;        // for a new level: takeUpReward
+    Signal<> castleRebuilt;      // and what was lost came back
     static constexpr int kLastPosition = 114;
     static constexpr int kBuilders = 2; // until there is a manager of builders
 
@@ -49,6 +61,8 @@ public:
     int getEmtpyIndexByBuildingType(int kind) const;   // a free plot for one more; -1: there is none
     int getBuildingNums(int kind) const;
 
+    std::optional<SLevelReward> takeUpReward(); // the next one that the player has not seen
+
     void request(BuildingOperation operation, int position, int kind = 0) const;
     // Ends the work that is still the given one; without work it removes the building, if a builder is free.
     void cancelNowBuildingStatus(BuildingState status, int position) const;
@@ -61,10 +75,13 @@ private:
     void onMsgSynBuildingBaseInfo(const CMSG_BUILDING_INFO& m);
     void msgUpdateBuilding(const CMSG_UPDATE_BUILDING& m);
     void onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RETURN& m);
+    void onMsgBuildingUpReward(const CMSG_SYN_UPGRADE_REWARD& m);
+    void onMsgLostReturn(const CMSG_NOTIFY_CASTLE_REBUILD& m);
     void apply(const MSG_BUILDING_INFO& info);
 
     struct State {
         std::map<int, CMainCityBuilding> buildings;
         std::map<int, DelayCallerPtr> ends; // of the work at a position
+        std::deque<SLevelReward> rewards;
     } m_state;
 };

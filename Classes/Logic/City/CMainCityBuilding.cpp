@@ -14,6 +14,8 @@ void CMainCityBuilding::setInfo(const MSG_BUILDING_INFO& info)
     m_stored = info.storedAmount;
     m_storedSec = SSTimer::getTimeCountSEC();
     m_endSec = m_storedSec + info.secondsLeft;
+    m_areaState = info.areaState;
+    m_outputSec = info.outputStartTime;
     m_client = CClientBuildingConfigManager::singleton().getInfo(m_kind, m_level);
     m_nextLevel = CBuildingLevelUpConfig::singleton().getBuildInfo(m_kind, m_level + 1);
     m_resource = CBuildingFunctionConfig::singleton().getResourctFunction(m_kind, m_level);

@@ -37,6 +37,10 @@ public:
     bool isBusy() const { return m_status != kIdle; }
     bool isOutsideWall() const { return m_kind >= kFirstHold && m_kind <= kLastHold; }
 
+    // Only outside the wall: 0 locked, 1 unlocked, 2 to 5 it brings something, more and more.
+    int getCpartHappyState() const { return m_areaState; }
+    int64_t getCpartOutputTime() const { return m_outputSec; } // when that began, by the server's clock
+
     // Rows of the tables; null: this kind or level has none.
     const ClientBuildingInfo* getClientInfo() const { return m_client; }
     const LevelUpInfo* getLevelUpInfo() const { return m_nextLevel; }
@@ -52,6 +56,8 @@ private:
     int getFullAmount() const;
     int m_position = 0, m_kind = 0, m_level = 0;
     BuildingState m_status = kIdle;
+    int m_areaState = 0;
+    int64_t m_outputSec = 0;
     int64_t m_endSec = 0, m_storedSec = 0; // by SSTimer::getTimeCountSEC
     double m_stored = 0;
     const ClientBuildingInfo* m_client = nullptr;

@@ -1,11 +1,37 @@
 #include "Logic/CGameLoad.h"
+#include "Logic/City/CBankManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CBuildingFortressManager.h"
+#include "Logic/City/CWarDamageRecoupManager.h"
+#include "UI/City/CUpRewardUI.h"
+#include "UI/City/CWarDamageRecoupUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Login/CPopWindowManager.h"
 
 static const Opener s_city([](ScreenOpeners& open) {
     open.listen(CGameLoad::singleton().cityDue, [] { showUniqueDialog<NewCityMapUI>(); });
+    auto& buildings = CBuildingDataManager::singleton();
+    open.listen(buildings.rewardsWait, [&buildings] {
+        if (CUpRewardUI::_getDialog()) return; // it asks for the next one itself
+        if (const auto reward = buildings.takeUpReward()) showUniqueDialog<CUpRewardUI>(*reward);
+    });
+    open.listen(buildings.castleRebuilt, [] {
+        CPopWindowManager::singleton().regObserver(
+            kPopLostReturn, [] { showUniqueDialog<CLostReturn>(); });
+    });
+    open.listen(CWarDamageRecoupManager::singleton().itemsCame, [](auto& items) {
+        RewardEffect::singleton().showNewReward(toRewards(items));
+    });
+    open.listen(CBuildingFortressManager::singleton().incomeCame, [](const HoldIncome& income) {
+        RewardEffect::singleton().showNewReward(toRewards(income.items, income.resources));
+    });
+    open.listen(CBankManager::singleton().goldReturned, [](int64_t gold) {
+        RewardEffect::singleton().showReward({{RewardInfo::Attribute, kAttrGold, gold}});
+    });
     ItemAnswers::singleton().buildingLevel = [](int kind) {
         return CBuildingDataManager::singleton().getHighestLvl(kind);
     };

@@ -1,0 +1,66 @@
+#include "Logic/City/CBankManager.h"
+
+#include "Logic/City/CBuildingDataManager.h"
+
+void CBankManager::init()
+{
+    using Self = CBankManager;
+    receive(
+        &Self::onInvestReturn, &Self::onInvestCancelReturn, &Self::onInvestEarnReturn, &Self::onInvestInfo);
+}
+
+void CBankManager::requestInvest(int gold, int plan) const
+{
+    send(CMSG_INVEST_REQUEST{.goldAmount = gold, .planIndex = uint8_t(plan)});
+}
+
+void CBankManager::requestCancel() const
+{
+    send(CMSG_INVEST_CANCEL_REQUEST{});
+}
+
+void CBankManager::requestEarn() const
+{
+    send(CMSG_INVEST_EARN_REQUEST{});
+}
+
+int64_t CBankManager::getRemainTime() const
+{
+    return std::max<int64_t>(0, m_state.investEndTime - SSTimer::getServerTime());
+}
+
+const TradeInterest* CBankManager::getPlan() const
+{
+    const auto* row = CBuildingFunctionConfig::singleton().getBankFunction(kBank, m_state.bankLevel);
+    return row && m_state.planIndex < row->trade_interest.size() ? &row->trade_interest[m_state.planIndex]
+                                                                 : nullptr;
+}
+
+RunningJob CBankManager::job() const
+{
+    const TradeInterest* plan = getPlan();
+    if (!isInvested() || !plan || getRemainTime() > plan->term) return {};
+    return {SSTimer::getTimeCountSEC() + getRemainTime(), plan->term};
+}
+
+void CBankManager::onInvestReturn(const CMSG_INVEST_RETURN& m)
+{
+    m_state.goldAmount = m.goldAmount;
+    m_state.planIndex = m.planIndex;
+    m_state.investEndTime = m.investEndTime;
+    m_state.bankLevel = int16_t(CBuildingDataManager::singleton().getHighestLvl(kBank));
+    changed();
+}
+
+void CBankManager::onInvestInfo(const CMSG_INVEST_INFO& m)
+{
+    m_state = m;
+    changed();
+}
+
+void CBankManager::end(int64_t gold)
+{
+    m_state = {};
+    goldReturned(gold);
+    changed();
+}

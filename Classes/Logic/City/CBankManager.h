@@ -1,0 +1,34 @@
+#pragma once
+#include "Logic/Manager.h"
+#include "Logic/RunningJob.h"
+#include "Protocol/BankMsg.h"
+
+struct TradeInterest;
+
+// The gold that the player has put into the bank for a time.
+class CBankManager final : public Manager<CBankManager> {
+public:
+    Signal<> changed;
+    Signal<int64_t> goldReturned; // the sum alone, or with its interest
+
+    void init();
+    void OnGameReloaded() override { m_state = {}; }
+    void requestInvest(int gold, int plan) const;
+    void requestCancel() const; // the sum comes back without interest
+    void requestEarn() const;   // when its time is up
+
+    bool isInvested() const { return m_state.goldAmount > 0; }
+    bool isDue() const { return isInvested() && !getRemainTime(); }
+    const CMSG_INVEST_INFO& getInfo() const { return m_state; }
+    int64_t getRemainTime() const;
+    const TradeInterest* getPlan() const; // of the running investment; null: the tables have it no more
+    RunningJob job() const;               // totalSec 0: none, or one whose length nobody knows
+
+private:
+    void onInvestReturn(const CMSG_INVEST_RETURN& m);
+    void onInvestCancelReturn(const CMSG_INVEST_CANCEL_RETURN& m) { end(m.goldReturned); }
+    void onInvestEarnReturn(const CMSG_INVEST_EARN_RETURN& m) { end(m.goldEarned); }
+    void onInvestInfo(const CMSG_INVEST_INFO& m);
+    void end(int64_t gold);
+    CMSG_INVEST_INFO m_state;
+};

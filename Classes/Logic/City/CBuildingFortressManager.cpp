@@ -1,0 +1,228 @@
+#include "Logic/City/CBuildingFortressManager.h"
+
+#include "Config/Global.h"
+#include "Config/Item.h"
+#include "Config/Xml/Village.h"
+#include "Logic/City/CBuildingDataManager.h"
+
+static constexpr int64_t kRefreshSec = 43'200;
+static constexpr int kTradeHold = 104, kTownHold = 105, kProducing = 2; // from this state on
+
+namespace {
+struct Hold {
+    const CMainCityBuilding* building;
+    int64_t cycleSec, cycles = 0;
+};
+} // namespace
+
+static int64_t weightOf(int kind) // of one cycle, in the transport
+{
+    const auto& village = CGlobalConfig::singleton().Village;
+    return std::max(
+        1, kind == kTownHold       ? village.maxgold
+            : kind == kTradeHold ? village.maxmoon
+                                 : village.transportpoint);
+}
+
+static std::vector<Hold> producing()
+{
+    std::vector<Hold> holds;
+    for (const auto* row : VillageXml::singleton().getDataArr()) {
+        const auto* building = CBuildingDataManager::singleton().getBuilding(row->village_id);
+        if (building && building->getCpartHappyState() >= kProducing)
+            holds.push_back({building, row->village_income_time});
+    }
+    return holds;
+}
+
+static const auto* incomeOf(const CMainCityBuilding& hold) // of one cycle; null: nothing
+{
+    const auto* row =
+        Village_rewardXml::singleton().getCellByKey(hold.getIndex(), hold.getLevel());
+    if (!row) return static_cast<decltype(&row->village_reward_1)>(nullptr);
+    switch (hold.getCpartHappyState()) {
+    case 2: return &row->village_reward_1;
+    case 3: return &row->village_reward_2;
+    case 4: return &row->village_reward_3;
+    case 5: return &row->village_reward_4;
+    default: return static_cast<decltype(&row->village_reward_1)>(nullptr);
+    }
+}
+
+void HoldIncome::add(int id, int64_t amount)
+{
+    (ItemConfig::singleton().getItemInofByID(id) ? items : resources)[id] += amount;
+}
+
+void CBuildingFortressManager::init()
+{
+    using Self = CBuildingFortressManager;
+    receive(
+        &Self::onCMSG_CPART_BUILD_DATA_INFO, &Self::onCMSG_CPART_BUILD_EVENT_RETURN,
+        &Self::onCMSG_CPART_BUILD_TAX_RETURN);
+}
+
+void CBuildingFortressManager::answerEvent(int position, bool right) const
+{
+    send(CMSG_CPART_BUILD_EVENT_REQUEST{.position = int16_t(position), .wrongAnswer = !right});
+}
+
+void CBuildingFortressManager::startFight(int position) const
+{
+    const auto* building = CBuildingDataManager::singleton().getBuilding(position);
+    if (building && !building->getCpartHappyState())
+        send(CMSG_CPART_BUILD_UNLOCK_REQUEST{.position = int16_t(position)});
+}
+
+int CBuildingFortressManager::getEventID(int position) const
+{
+    const auto event = m_state.info.events.find(int16_t(position));
+    return event == m_state.info.events.end() ? 0 : event->second;
+}
+
+int CBuildingFortressManager::getBattleEventToCastleLv(int eventId) const
+{
+    for (const auto* level : Village_event_1Xml::singleton().getDataArr())
+        if (Village_event_1Xml::singleton().getCellByKey(level->village_event_1_city_lv, eventId))
+            return level->village_event_1_city_lv;
+    return 0;
+}
+
+int CBuildingFortressManager::getHaveFortressBuildingNum(int kind) const
+{
+    return int(std::ranges::count_if(VillageXml::singleton().getDataArr(), [kind](const auto* row) {
+        const auto* building = CBuildingDataManager::singleton().getBuilding(row->village_id);
+        return building && building->getBuildTpye() == kind && building->getCpartHappyState() != 0;
+    }));
+}
+
+int CBuildingFortressManager::recordCurGetItemsNum(int64_t* runningSec) const
+{
+    const auto& village = CGlobalConfig::singleton().Village;
+    const int64_t since = SSTimer::getServerTime() - m_state.info.lastTaxTime;
+    const bool hasBegun = m_state.info.lastTaxTime > 0 && since > 0 && village.Taxtime > 0;
+    if (runningSec) *runningSec = hasBegun ? since % village.Taxtime : 0;
+    return hasBegun ? int(std::min<int64_t>(since / village.Taxtime, village.maxitem)) : 0;
+}
+
+bool CBuildingFortressManager::isHaveAwardGet() const
+{
+    if (!m_state.info.rewards.empty()) return true;
+    const auto holds = producing();
+    if (holds.empty()) return false;
+    return recordCurGetItemsNum() > 0 || std::ranges::any_of(holds, [](const Hold& hold) {
+               return SSTimer::getServerTime() - hold.building->getCpartOutputTime() >= hold.cycleSec;
+           });
+}
+
+int64_t CBuildingFortressManager::getResNumByBuff(int id, int64_t amount)
+{
+    constexpr int kAllProduction = 150;
+    if (ItemConfig::singleton().getItemInofByID(id)) return amount;
+    float more = GetMainPlayer()->getLordEffectPerValue(kAllProduction);
+    if (id >= kAttrFood && id <= kAttrSilver)
+        more += GetMainPlayer()->getLordEffectPerValue(kAllProduction + id - kAttrFood + 1);
+    return int64_t(double(amount) * (1 + more));
+}
+
+// The transport takes only so much: what is free is shared by all, and those who began first get the rest.
+static void shareCapacity(std::vector<Hold>& holds, int64_t free)
+{
+    const int64_t all = std::max<int64_t>(0, free) / weightOf(kFirstHold), count = int64_t(holds.size());
+    std::vector<int64_t> begins;
+    for (const Hold& hold : holds)
+        begins.push_back(hold.building->getCpartOutputTime());
+    std::ranges::sort(begins);
+    const int64_t rest = all % count, lastBegin = rest ? begins[size_t(rest - 1)] : 0;
+    for (Hold& hold : holds) {
+        const int kind = hold.building->getBuildTpye();
+        hold.cycles = all / count + (hold.building->getCpartOutputTime() < lastBegin);
+        if (kind == kTownHold || kind == kTradeHold)
+            hold.cycles = hold.cycles * weightOf(kFirstHold) / weightOf(kind) + (all != 0);
+    }
+}
+
+HoldIncome CBuildingFortressManager::getCapAndReward() const
+{
+    const auto& info = m_state.info;
+    HoldIncome income{.used = info.usedCapacity};
+    auto holds = producing();
+    for (Hold& hold : holds) {
+        const int64_t since = SSTimer::getServerTime() - hold.building->getCpartOutputTime();
+        hold.cycles = std::max<int64_t>(0, since) / std::max<int64_t>(1, hold.cycleSec);
+        income.used += hold.cycles * weightOf(hold.building->getBuildTpye());
+    }
+    if (income.used > info.capacity) {
+        income.isFull = true;
+        income.used = info.capacity;
+        if (!holds.empty()) shareCapacity(holds, info.capacity - info.usedCapacity);
+    }
+    for (const auto* waiting : {&info.rewards, &info.moreRewards})
+        for (const auto& [id, amount] : *waiting)
+            income.add(id, amount);
+    const int periods = recordCurGetItemsNum();
+    for (const Hold& hold : holds) {
+        const auto* row = Village_rewardXml::singleton().getCellByKey(
+            hold.building->getIndex(), hold.building->getLevel());
+        if (row && periods)
+            for (const auto& [id, amount] : row->reward_item)
+                income.add(id, int64_t(amount) * periods);
+        if (const auto* each = hold.cycles ? incomeOf(*hold.building) : nullptr)
+            for (const auto& [id, amount] : *each)
+                income.add(id, getResNumByBuff(id, amount * hold.cycles));
+    }
+    return income;
+}
+
+HoldIncome::Amounts CBuildingFortressManager::getHourly(int kind) const
+{
+    HoldIncome income;
+    for (const Hold& hold : producing()) {
+        const auto* each = incomeOf(*hold.building);
+        if (hold.building->getBuildTpye() != kind || hold.cycleSec <= 0 || !each) continue;
+        for (const auto& [id, amount] : *each)
+            income.add(id, getResNumByBuff(id, int64_t(amount) * 3600 / hold.cycleSec));
+    }
+    return income.resources;
+}
+
+int64_t CBuildingFortressManager::getOneHourResCount(int kind) const
+{
+    int64_t sum = 0;
+    for (const auto& [id, amount] : getHourly(kind))
+        sum += amount;
+    return sum;
+}
+
+void CBuildingFortressManager::onCMSG_CPART_BUILD_DATA_INFO(const CMSG_CPART_BUILD_DATA_INFO& m)
+{
+    m_state.info = m;
+    const auto callIn = [](DelayCallerPtr& timer, int64_t seconds, std::function<void()> what) {
+        timer = seconds > 0 ? DelayCaller::create(std::move(what)) : nullptr;
+        if (timer) timer->start(seconds * 1000);
+    };
+    const int64_t now = SSTimer::getServerTime();
+    callIn(m_state.taxDue, m.lastTaxTime + CGlobalConfig::singleton().Village.Taxtime - now, [this] {
+        changed();
+    });
+    callIn(m_state.refresh, m.lastEventTime + kRefreshSec - now, [this] { requestSvrInfo(); });
+    changed();
+}
+
+void CBuildingFortressManager::onCMSG_CPART_BUILD_EVENT_RETURN(const CMSG_CPART_BUILD_EVENT_RETURN& m)
+{
+    m_state.info.answeredEvents = m.answeredEvents;
+    eventAnswered(m);
+    changed();
+}
+
+void CBuildingFortressManager::onCMSG_CPART_BUILD_TAX_RETURN(const CMSG_CPART_BUILD_TAX_RETURN& m)
+{
+    HoldIncome came;
+    for (const auto& [id, amount] : m.resources)
+        came.resources[id] += amount;
+    for (const auto& [id, amount] : m.items)
+        came.items[id] += amount;
+    if (!came.resources.empty() || !came.items.empty()) incomeCame(came);
+    changed();
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "Logic/City/CMainCityBuilding.h"
+#include "Logic/Manager.h"
+#include "Protocol/BuildingMsg.h"
+
+struct HoldIncome { // what waits outside the wall
+    using Amounts = std::map<int, int64_t>;
+    bool isFull = false;  // nothing more can be stored
+    int64_t used = 0;     // of the capacity
+    Amounts resources, items;
+    void add(int id, int64_t amount);
+};
+
+// The holds outside the wall: each is won by a fight and then brings something in cycles, which waits until the player
+// collects it. Taxes come beside that.
+class CBuildingFortressManager final : public Manager<CBuildingFortressManager> {
+public:
+    Signal<> changed;                        // the record, or what can be collected
+    Signal<const HoldIncome&> incomeCame;    // the player has collected it
+    Signal<const CMSG_CPART_BUILD_EVENT_RETURN&> eventAnswered;
+
+    void init();
+    void OnGameReloaded() override { m_state = {}; }
+    void requestSvrInfo() const { send(CMSG_CPART_BUILD_REFRESH_TAX_REQUEST{}); }
+    void requestCollect() const { send(CMSG_CPART_BUILD_TAX_REQUEST{}); }
+    void requestTool(int tool) const { send(CMSG_CPART_BUILD_TOOL_REQUEST{.tool = uint8_t(tool)}); }
+    void answerEvent(int position, bool right) const;
+    void startFight(int position) const; // for one that is still locked
+
+    const CMSG_CPART_BUILD_DATA_INFO& getInfo() const { return m_state.info; }
+    int getEventID(int position) const;              // 0: there is none
+    int getBattleEventToCastleLv(int eventId) const; // 0: it is no battle
+    int getHaveFortressBuildingNum(int kind) const;  // unlocked ones
+    bool isHaveAwardGet() const;
+    // Tax periods that have passed, and the seconds of the running one.
+    int recordCurGetItemsNum(int64_t* runningSec = nullptr) const;
+    HoldIncome getCapAndReward() const;
+    HoldIncome::Amounts getHourly(int kind) const; // what holds of the kind bring
+    int64_t getOneHourResCount(int kind) const;
+    static int64_t getResNumByBuff(int id, int64_t amount); // resources grow by the player's effects
+
+private:
+    void onCMSG_CPART_BUILD_DATA_INFO(const CMSG_CPART_BUILD_DATA_INFO& m);
+    void onCMSG_CPART_BUILD_EVENT_RETURN(const CMSG_CPART_BUILD_EVENT_RETURN& m);
+    void onCMSG_CPART_BUILD_TAX_RETURN(const CMSG_CPART_BUILD_TAX_RETURN& m);
+    struct State {
+        CMSG_CPART_BUILD_DATA_INFO info;
+        DelayCallerPtr taxDue, refresh;
+    } m_state;
+};

@@ -1,0 +1,44 @@
+#include "Logic/City/CWarDamageRecoupManager.h"
+
+#include "Config/Xml/WarDamage.h"
+#include "Protocol/ExtraAttributeMsg.h"
+
+void CWarDamageRecoupManager::init()
+{
+    receive(&CWarDamageRecoupManager::onArmyLossRewardReturn, &CWarDamageRecoupManager::onSyncVecExtrattr);
+}
+
+void CWarDamageRecoupManager::sendMsgToRecoup() const
+{
+    send(CMSG_ARMY_LOSS_REWARD_REQUEST{});
+}
+
+void CWarDamageRecoupManager::onSyncVecExtrattr(const CMSG_SYNC_VEC_EXTRAATTR& m)
+{
+    constexpr int kFirst = 51, kLast = 60;          // the losses of soldiers of level 1 to 10
+    constexpr int64_t kSpecial = 100'000'000;       // a value holds special ones times this, plus the others
+    m_items.clear();
+    for (const auto& [number, value] : m.extraAttributes) {
+        const int level = number >= kFirst && number <= kLast ? number - kFirst + 1 : number;
+        const auto* row = Army_lossrewardXml::singleton().getCellByKey(level);
+        if (!row) continue;
+        const auto add = [this](const auto& items, int64_t lost, int each) {
+            const int units = each > 0 ? int(lost / each) : 0;
+            for (const auto& [item, count] : items)
+                if (units > 0) m_items[item] += count * units;
+        };
+        add(row->Mackup, value % kSpecial, row->Soldier);
+        add(row->SpecialMackup, value / kSpecial, row->SpecialSoldier);
+    }
+    changed();
+}
+
+void CWarDamageRecoupManager::onArmyLossRewardReturn(const CMSG_ARMY_LOSS_REWARD_RETURN& m)
+{
+    Items came;
+    for (const auto& [item, count] : m.rewards)
+        came[int(item)] += int(count);
+    m_items.clear();
+    itemsCame(came);
+    changed();
+}

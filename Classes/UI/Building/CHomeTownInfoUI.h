@@ -1,0 +1,18 @@
+#pragma once
+#include "UI/Foundation/IUniqueDialog.h"
+
+class CMainCityBuilding;
+
+// What a building is: its picture and story, and the way to give it up. Opens with its position.
+class CHomeTownInfoUI final : public UniqueDialog<CHomeTownInfoUI, int> {
+public:
+    CHomeTownInfoUI() : UniqueDialog({.layout = "ui/buildinginfo_2.csb"}) {}
+    void bindController() override;
+    void initData(const int& position) override;
+
+private:
+    const CMainCityBuilding* getBuilding() const;
+    void onClickRemoveBuild();
+    void moreDetail() const;
+    int m_position = 0;
+};

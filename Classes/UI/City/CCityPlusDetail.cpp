@@ -1,0 +1,170 @@
+#include "UI/City/CCityPlusDetail.h"
+
+#include "Config/Buff.h"
+#include "Config/City.h"
+#include "Config/Shop.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/City/CCityPlusManager.h"
+#include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static CCityPlusManager& bonuses()
+{
+    return CCityPlusManager::singleton();
+}
+
+// A running bonus
+
+void CCityPlusDetailTimeCell::show(const CityPlusStatus& running, const std::string& noteTid, bool showsValue)
+{
+    ui.text("m_pTextPrompt", "city_plus_ui_info_note", tr(noteTid));
+    showJob(ui, "m_pLoadingBar", "m_pTextTime", "city_plus_ui_info_time", {running.endSec, running.value});
+    const auto* buff = showsValue ? CBuffConfig::singleton().getBuff(running.buffId) : nullptr;
+    const auto* effect = buff && !buff->EffectID.empty()
+        ? CBuffEffect::singleton().getBuffEffectData(buff->EffectID.front())
+        : nullptr;
+    ui.show("m_pTextEffect", effect);
+    if (effect)
+        ui.text("m_pTextEffect", "city_plus_ui_info_effect", tr(effect->getNameTid()), effect->getValueString());
+}
+
+// An item
+
+void CCityPlusDetailItemCell::bindController()
+{
+    ui.localise("m_pTextUse", "m_pTextGet");
+    ui.click("m_pButtonOne", [this] { onNormalClick(); });
+    ui.click("m_pButtonTwo", [this] { onGoldClick(); });
+}
+
+int CCityPlusDetailItemCell::getPrice() const
+{
+    const auto* offer = CItemShopConfig::singleton().getItemShopCfgInfoByID(m_item.shopId);
+    return offer ? offer->priceValue : 0;
+}
+
+void CCityPlusDetailItemCell::show(const BonusItem& item)
+{
+    m_item = item;
+    const ClientItem* held = ItemManager::singleton().getItemByID(item.itemId);
+    const auto* bonus = CCityPlusConfig::singleton().getCityPlusData(item.plusId);
+    if (!held || !bonus) return;
+    if (auto* icon = ItemCellUI::createItemCell(ui.find(Name<>("m_pLayerItem")))) icon->setItemID(item.itemId);
+    ui.text("m_pTextAdd", "city_plus_ui_info_item_name", tr(held->config->NameID));
+    ui.text("m_pTextExplanation", "city_plus_ui_info_item_text", ItemManager::getItemDes(item.itemId).text);
+    // A longer bonus is not cut short, unless the table lets the new one take its place.
+    const auto* buff = CBuffConfig::singleton().getBuff(held->config->Value);
+    const auto* running = bonuses().getDataByCityPlusType(item.plusId);
+    const bool isUseful = !buff || !running || bonus->Cover || running->secondsLeft() <= buff->Time;
+    ui.allow("m_pButtonOne", isUseful);
+    ui.allow("m_pButtonTwo", isUseful);
+    ui.show("m_pButtonOne", held->count > 0);
+    ui.show("m_pButtonTwo", held->count <= 0);
+    const bool isShort = GetMainPlayer()->getValue(kAttrGold) < getPrice();
+    ui.text("m_pTextGold", isShort ? "city_plus_ui_info_gold_red" : "city_plus_ui_info_gold", getPrice());
+}
+
+void CCityPlusDetailItemCell::useAfter(const char* question, int64_t value) const
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {question, value}, .buttonText = "item_pop_btn_01"},
+        [item = m_item](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) bonuses().sendNormalUse(item.plusId, item.itemId, 1);
+        });
+}
+
+void CCityPlusDetailItemCell::onNormalClick() const
+{
+    const ClientItem* held = ItemManager::singleton().getItemByID(m_item.itemId);
+    if (!held) return;
+    constexpr int kUseMany = 2;
+    if (held->config->Use == kUseMany && held->count > 1) {
+        CMessageBoxMgr::singleton().showItem(
+            {.text = {"city_plus_ui_use_count", tr(held->config->NameID)}, .start = 1, .maximum = held->count},
+            [item = m_item](eMessageBoxEvent event, int count) {
+                if (event == kBoxConfirmed) bonuses().sendNormalUse(item.plusId, item.itemId, count);
+            });
+        return;
+    }
+    if (CCityPlusManager::isLeagueBuff(m_item.plusId)) {
+        if (GetMainPlayer()->getExtraAttr(kExtraLeague) <= 0)
+            return CSystemTip::showTid("daily_tasks_limit_no_guild");
+        const auto running = bonuses().getDataByLeagueBuffType(m_item.plusId);
+        const auto* buff = CBuffConfig::singleton().getBuff(held->config->Value);
+        if (running.contains(held->config->Value))
+            return useAfter("city_plus_ui_use_note_n1", buff ? buff->Time / 60 : 0);
+        if (!running.empty()) return useAfter("city_plus_ui_use_note_n2");
+    } else if (const auto* running = bonuses().getDataByCityPlusType(m_item.plusId);
+               running && running->secondsLeft()) {
+        return useAfter("city_plus_ui_use_note");
+    }
+    bonuses().sendNormalUse(m_item.plusId, m_item.itemId, 1);
+}
+
+void CCityPlusDetailItemCell::onGoldClick() const
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "city_plus_ui_buy_note", .buttonText = "item_pop_btn_01", .cost = getPrice(), .checkGold = true},
+        [item = m_item](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) bonuses().sendGoldUse(item.plusId, item.itemId);
+        });
+}
+
+// The screen
+
+void CCityPlusDetail::bindController()
+{
+    ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
+    join(CUserManager::singleton(), this);
+    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const auto&) { initList(); });
+    listen(bonuses().bonusesChanged, [this](int) {
+        initList();
+        if (ListView* list = m_running.view())
+            for (Widget* cell : list->getItems())
+                if (auto* running = dynamic_cast<CCityPlusDetailTimeCell*>(cell)) running->runEffect();
+    });
+}
+
+void CCityPlusDetail::initData(const int& plusId)
+{
+    m_plusId = plusId;
+    initList();
+}
+
+void CCityPlusDetail::onMainPlayerAttrChange(int attribute)
+{
+    if (attribute == kAttrGold || attribute == kAttrAll) initList();
+}
+
+void CCityPlusDetail::addRunning(const CityPlus& bonus)
+{
+    if (!CCityPlusManager::isLeagueBuff(m_plusId)) {
+        const auto* running = bonuses().getDataByCityPlusType(m_plusId);
+        if (running && running->secondsLeft())
+            m_running.add<CCityPlusDetailTimeCell>(*running, bonus.NoteTid, bonus.ShowValue != 0);
+        return;
+    }
+    const auto running = bonuses().getDataByLeagueBuffType(m_plusId);
+    for (size_t number = 1; const auto& [buff, status] : running) {
+        const bool isStrongest = running.size() > 1 && number++ == running.size();
+        m_running.add<CCityPlusDetailTimeCell>(
+            status, isStrongest ? std::string("city_plus_note_n1") : bonus.NoteTid, bonus.ShowValue != 0);
+    }
+}
+
+void CCityPlusDetail::initList()
+{
+    m_running.clear();
+    m_items.clear();
+    const CityPlus* bonus = CCityPlusConfig::singleton().getCityPlusData(m_plusId);
+    if (!bonus) return;
+    ui.text("m_pTextInfo", "city_plus_ui_info_title", tr(bonus->NameTid));
+    ui.text("m_pTextPrompt", "city_plus_ui_info_note", tr(bonus->NoteTid));
+    addRunning(*bonus);
+    ui.show("m_pTextPrompt", m_running.size() == 0);
+    for (const auto& [item, shop] : bonus->items)
+        if (ItemManager::singleton().getItemByID(item) && (shop || ItemManager::singleton().getItemCount(item)))
+            m_items.add<CCityPlusDetailItemCell>(BonusItem{m_plusId, item, shop});
+}

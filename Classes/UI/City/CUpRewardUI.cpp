@@ -1,0 +1,54 @@
+#include "UI/City/CUpRewardUI.h"
+
+#include "Config/City.h"
+#include "Logic/CGameLogic.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+static const std::vector<NumberValue>* rewardsOf(const SLevelReward& reward)
+{
+    const auto& table = CUpRewardConfig::singleton();
+    return reward.isCastle() ? table.getCityReward(reward.level) : table.getLordReward(reward.level);
+}
+
+void CUpRewardUI::bindController()
+{
+    ui.localise("m_pTextReceive");
+    ui.click("m_pBtnReceive", [this] {
+        if (const auto* rewards = rewardsOf(data)) RewardEffect::singleton().showReward(toRewards(*rewards));
+        closeUI();
+    });
+}
+
+void CUpRewardUI::initData(const SLevelReward& reward)
+{
+    data = reward;
+    ui.text("m_pTextName", reward.isCastle() ? "up_reward_title_2" : "up_reward_title_1");
+    ui.text("m_pTextPrevious_Level", "up_reward_lv_now", reward.level - 1);
+    ui.text("m_pTextNext_Level", "up_reward_lv_next", reward.level);
+    ui.plain("m_pBMLevel", std::to_string(reward.level));
+    constexpr int kSlots = 10;
+    const auto* rewards = rewardsOf(reward);
+    showInSlots(ui, "m_pPanelItem_%d", kSlots, rewards ? toRewards(*rewards) : Rewards(), 0);
+    const std::string icon = CUpRewardConfig::singleton().getCityUnlockIcon(reward.level);
+    ui.show("Panel_Unlock", reward.isCastle() && !icon.empty());
+    if (icon.empty()) return;
+    ui.image("m_pUnlockIcon", icon);
+    ui.text("m_pUnlockText", CUpRewardConfig::singleton().getCityUnlockText(reward.level));
+}
+
+void CUpRewardUI::onClose()
+{
+    if (CGameLogic::singleton().IsDoReloading()) return;
+    const auto next = CBuildingDataManager::singleton().takeUpReward();
+    auto closed = std::exchange(m_closed, nullptr);
+    if (next) { // once this one is gone
+        DelayCaller::callOnce(
+            [next = *next, closed] {
+                if (auto* screen = showUniqueDialog<CUpRewardUI>(next)) screen->setCloseCallback(closed);
+            },
+            1);
+    } else if (closed) {
+        closed();
+    }
+}

@@ -1,0 +1,42 @@
+#include "Config/Building.h"
+#include "LocalServer/LocalServer.h"
+#include "Protocol/BankMsg.h"
+
+namespace {
+struct Investment {
+    int32_t gold = 0, rate = 0; // percent
+    uint8_t plan = 0;
+    int16_t bankLevel = 1;
+    int64_t endSec = 0;
+};
+} // namespace
+
+static Responder bank([](LocalServer& server) {
+    auto& own = server.data<Investment>("Bank");
+    server.onEnter([&] {
+        server.push(CMSG_INVEST_INFO{
+            .goldAmount = own.gold,
+            .planIndex = own.plan,
+            .investEndTime = own.endSec,
+            .bankLevel = own.bankLevel});
+    });
+    server.on<CMSG_INVEST_REQUEST>([&](auto& request) {
+        const BankFunction* row = CBuildingFunctionConfig::singleton().getBankFunction(10, own.bankLevel);
+        if (!row || request.planIndex >= row->trade_interest.size()) return;
+        const TradeInterest& plan = row->trade_interest[request.planIndex];
+        own = {request.goldAmount, plan.firstRate, request.planIndex, own.bankLevel, server.endOfWork(plan.term)};
+        server.earn(1, -own.gold);
+        server.push(CMSG_INVEST_RETURN{
+            .goldAmount = own.gold, .planIndex = own.plan, .investEndTime = own.endSec});
+    });
+    const auto giveBack = [&](int32_t gold) {
+        server.earn(1, gold);
+        own = {.bankLevel = own.bankLevel};
+        return gold;
+    };
+    server.on<CMSG_INVEST_CANCEL_REQUEST>(
+        [&, giveBack](auto&) { server.push(CMSG_INVEST_CANCEL_RETURN{.goldReturned = giveBack(own.gold)}); });
+    server.on<CMSG_INVEST_EARN_REQUEST>([&, giveBack](auto&) {
+        server.push(CMSG_INVEST_EARN_RETURN{.goldEarned = giveBack(own.gold + own.gold * own.rate / 100)});
+    });
+});
