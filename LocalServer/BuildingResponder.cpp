@@ -11,6 +11,7 @@ struct Building {
     int16_t kind = 0, level = 1;
     int8_t state = 0;
     int64_t endSec = 0, collectedSec = 0;
+    int8_t areaState = 0; // of a hold
 };
 struct City {
     std::map<int16_t, Building> buildings; // by position
@@ -37,6 +38,7 @@ static std::map<int16_t, Building> beginning(int64_t now)
         put(position++, kind, level);
     for (int kind = 100; kind <= 105; ++kind)
         put(kind, kind, 1);
+    all[100].areaState = all[101].areaState = 3; // won already
     return all;
 }
 
@@ -58,7 +60,7 @@ static MSG_BUILDING_INFO tell(const LocalServer& server, int16_t position, const
         .outputStartTime = b.collectedSec,
         .secondsLeft = b.state ? int32_t(std::max<int64_t>(0, b.endSec - server.now())) : 0,
         .state = b.state,
-        .areaState = int8_t(b.kind >= 100 ? (b.kind < 102 ? 3 : 1) : 0)};
+        .areaState = b.areaState};
 }
 
 static void pay(const LocalServer& server, int kind, int level, int sign) // -1: he gets it back
@@ -176,12 +178,27 @@ static Responder building([](LocalServer& server) {
         if (request.operation == 3 || request.operation == 7) own.buildings.erase(request.position);
         tellWorkers();
     });
+    server.on<CMSG_EXCHANGE_BUILDING_REQUEST>([&](auto& request) {
+        for (const auto& [one, other] : request.exchanges) {
+            auto first = own.buildings.extract(one), second = own.buildings.extract(other);
+            if (first) first.key() = other, own.buildings.insert(std::move(first));
+            if (second) second.key() = one, own.buildings.insert(std::move(second));
+        }
+        server.push(CMSG_EXCHANGE_BUILDING_RETURN{});
+    });
     server.on<CMSG_EMPLOY_WORKER_REQUEST>([&, tellWorkers](auto& request) {
         const auto& prices = CGlobalConfig::singleton();
         server.earn(1, -int64_t(prices.Employ_Gold) * request.periods);
         own.hireEndSec =
             std::max(own.hireEndSec, server.now()) + int64_t(prices.Employ_Time) * request.periods;
         tellWorkers();
+    });
+    server.on<CMSG_CPART_BUILD_UNLOCK_REQUEST>([&](auto& request) { // he has won it
+        const auto hold = own.buildings.find(request.position);
+        if (hold == own.buildings.end()) return;
+        hold->second.areaState = 2;
+        hold->second.collectedSec = server.now();
+        server.push(CMSG_UPDATE_BUILDING{.building = tell(server, request.position, hold->second)});
     });
     const auto open = [&](int8_t area, bool forGold) {
         const openArea* row = CBuildingAreaConfig::singleton().getOpenArea(area);

@@ -71,6 +71,10 @@ static Responder player([](LocalServer& server) {
         server.push(CMSG_EFFECT_INFO{});
         server.push(CMSG_SYN_CLOSE_PUSH{.closedTypes = {own.closedPushes.begin(), own.closedPushes.end()}});
     });
+    server.on<CMSG_NPC_REWARD_REQUEST>([&](auto& request) { // 1: his answer was right
+        if (request.npcRewardId) server.earn(3, 1000);
+        server.setExtra(18, own.extra[18] + 1);
+    });
     server.on<CMSG_CHANGE_NAME_REQUEST>([&](auto& request) {
         own.name = request.newName;
         server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name});

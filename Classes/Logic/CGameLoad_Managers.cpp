@@ -37,17 +37,18 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/City/BuildingBuyResManager.h"
+#include "Logic/City/CBankManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CBuildingFortressManager.h"
 #include "Logic/City/CCityDurableManager.h"
 #include "Logic/City/CCityPlusManager.h"
-#include "Logic/City/CBankManager.h"
-#include "Logic/City/CBuildingFortressManager.h"
+#include "Logic/City/COpenAreaManager.h"
 #include "Logic/City/CTradeManager.h"
 #include "Logic/City/CWarDamageRecoupManager.h"
 #include "Logic/City/CWishPoolManager.h"
-#include "Logic/City/COpenAreaManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/Hero/CHideSoldierManager.h"
+#include "Logic/City/NpcDialogManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
@@ -114,6 +115,7 @@ static constexpr Row kManagers[] = {
     make<CCityPlusManager>,
     make<CFavoriteManager>,
     make<CWatchTowerManager>,
+    make<NpcDialogManager>,
     make<CBankManager>,
     make<CBuildingFortressManager>,
     make<CTradeManager>,

@@ -4,6 +4,7 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Task/PlotTaskManager.h"
 #include "Protocol/BuildingMsg.h"
 #include "Protocol/ExtraAttributeMsg.h"
 #include "Protocol/MapMsg.h"
@@ -127,7 +128,7 @@ void CBuildingDataManager::cancelNowBuildingStatus(BuildingState status, int pos
 
 void CBuildingDataManager::sendFinfishNow(int position) const
 {
-    const CMainCityBuilding* building = getBuilding(position);
+    const CMainCityBuilding* building = getBuilding(placeOf(position));
     if (!building || !building->isBusy()) return;
     const BuildingState status = building->getNowStatus();
     request(
@@ -160,12 +161,55 @@ void CBuildingDataManager::sendItemBuildSpeedUp(int position, int item, int coun
 void CBuildingDataManager::apply(const MSG_BUILDING_INFO& info)
 {
     if (!CClientBuildingConfigManager::singleton().getInfo(info.kind, 1)) return; // of a later version
-    m_state.buildings[info.position].setInfo(info);
+    const int position = placeOf(info.position);
+    auto& building = m_state.buildings[position];
+    building.setInfo(info);
+    building.setIndex(position);
     auto& end = m_state.ends[info.position];
     end.reset();
     if (!info.state) return;
     end = DelayCaller::create([this, position = info.position] { sendFinfishNow(position); });
     end->start(info.secondsLeft * int64_t(1000));
+}
+
+void CBuildingDataManager::restartEnds() // after the buildings have moved
+{
+    m_state.ends.clear();
+    for (const auto& [position, building] : m_state.buildings) {
+        if (!building.isBusy()) continue;
+        auto& end = m_state.ends[position];
+        end = DelayCaller::create([this, at = position] { sendFinfishNow(at); });
+        end->start(building.job().secondsLeft() * 1000);
+    }
+}
+
+void CBuildingDataManager::collectSameTypeRes(int kind)
+{
+    m_state.toCollect.clear();
+    for (const auto& [position, building] : m_state.buildings)
+        if (building.getBuildTpye() == kind && !building.isBusy() && building.isResourceFull())
+            m_state.toCollect.push_back(position);
+    collectNext();
+}
+
+void CBuildingDataManager::collectNext()
+{
+    constexpr int kPauseMs = 100;
+    if (m_state.toCollect.empty()) return;
+    const int position = m_state.toCollect.front();
+    m_state.toCollect.pop_front();
+    request(BuildingOperation::Collect, position);
+    collected(position);
+    if (!m_state.collector) m_state.collector = DelayCaller::create([this] { collectNext(); });
+    m_state.collector->start(kPauseMs);
+}
+
+CBuildingDataManager::Lock CBuildingDataManager::getSpecBuildingCurState(int kind) const
+{
+    static const std::map<int, int> s_functions = {{7, 3}, {8, 23}, {kBank, 8}}; // of the table of unlocks
+    const int* function = lookUp(s_functions, kind);
+    if (function && !PlotTaskManager::singleton().isMainUIFunctionUnlock(*function)) return Lock::Locked;
+    return getBuildingByType(kind) ? Lock::Stands : Lock::Free;
 }
 
 void CBuildingDataManager::onMsgSynBuildingBaseInfo(const CMSG_BUILDING_INFO& m)
@@ -189,7 +233,7 @@ void CBuildingDataManager::onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RET
     const bool wasBusy = before && before->isBusy();
     const auto operation = BuildingOperation(m.operation);
     if (operation == BuildingOperation::FinishRemoval || operation == BuildingOperation::CancelBuilding) {
-        m_state.buildings.erase(position);
+        m_state.buildings.erase(placeOf(position));
         m_state.ends.erase(position);
     } else {
         apply(m.building);

@@ -71,7 +71,24 @@ public:
     void sendItemBuildSpeedUp(int position, int item, int count) const;
     void sendFinfishNow(int position) const; // its time is up, or what is left is free
 
+    // Each full field of the kind, one after the other.
+    void collectSameTypeRes(int kind);
+    enum class Lock { Stands, Locked, Free };
+    Lock getSpecBuildingCurState(int kind) const; // of one that a function of the game opens
+
+    // Moving buildings
+    Signal<int> editSelected; // the next tap says where it goes
+    Signal<int> collected;    // position, a moment ago
+    bool isInEditStatus() const { return m_state.edit.isOn; }
+    void startEdit();
+    void putEditIndex(int position);
+    void endEdit();   // the server hears of it
+    void errorEdit(); // all stand as before
+
 private:
+    int placeOf(int serverPosition) const; // where that building stands while the player moves them
+    void restartEnds();
+    void collectNext();
     void onMsgSynBuildingBaseInfo(const CMSG_BUILDING_INFO& m);
     void msgUpdateBuilding(const CMSG_UPDATE_BUILDING& m);
     void onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RETURN& m);
@@ -83,5 +100,13 @@ private:
         std::map<int, CMainCityBuilding> buildings;
         std::map<int, DelayCallerPtr> ends; // of the work at a position
         std::deque<SLevelReward> rewards;
+        std::deque<int> toCollect; // positions
+        DelayCallerPtr collector;
+        struct {
+            bool isOn = false;
+            int selected = -1;
+            std::vector<std::pair<int, int>> swaps = {};
+            std::map<int, CMainCityBuilding> before = {};
+        } edit;
     } m_state;
 };

@@ -31,6 +31,7 @@ class CMainCityBuilding {
 public:
     void setInfo(const MSG_BUILDING_INFO& info);
     int getIndex() const { return m_position; }
+    void setIndex(int position) { m_position = position; }
     int getBuildTpye() const { return m_kind; }
     int getLevel() const { return m_level; }
     BuildingState getNowStatus() const { return m_status; }

@@ -49,9 +49,8 @@ static void showField(const CMainCityBuilding& building, BuildingLook& look)
     const int attribute = building.getResourceFunction()->harvest_type;
     const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(attribute);
     if (icon) look.icon = icon->Image;
-    look.collect(0, [position = building.getIndex()] {
-        CBuildingDataManager::singleton().request(BuildingOperation::Collect, position);
-    });
+    look.collect(
+        0, [kind = building.getBuildTpye()] { CBuildingDataManager::singleton().collectSameTypeRes(kind); });
 }
 
 BuildingLook lookOf(const CMainCityBuilding& building)
@@ -60,6 +59,7 @@ BuildingLook lookOf(const CMainCityBuilding& building)
     const ClientBuildingInfo* info = building.getClientInfo();
     if (!info) return look;
     look.layout = info->csb_path;
+    if (CBuildingDataManager::singleton().isInEditStatus()) return look;
     if (building.isBusy()) {
         showWork(building, look);
     } else if (building.getResourceFunction()) {

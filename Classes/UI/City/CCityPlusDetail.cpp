@@ -2,6 +2,7 @@
 
 #include "Config/Buff.h"
 #include "Config/City.h"
+#include "Config/Item.h"
 #include "Config/Shop.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CCityPlusManager.h"
@@ -27,7 +28,8 @@ void CCityPlusDetailTimeCell::show(const CityPlusStatus& running, const std::str
         : nullptr;
     ui.show("m_pTextEffect", effect);
     if (effect)
-        ui.text("m_pTextEffect", "city_plus_ui_info_effect", tr(effect->getNameTid()), effect->getValueString());
+        ui.text(
+            "m_pTextEffect", "city_plus_ui_info_effect", tr(effect->getNameTid()), effect->getValueString());
 }
 
 // An item
@@ -51,7 +53,8 @@ void CCityPlusDetailItemCell::show(const BonusItem& item)
     const ClientItem* held = ItemManager::singleton().getItemByID(item.itemId);
     const auto* bonus = CCityPlusConfig::singleton().getCityPlusData(item.plusId);
     if (!held || !bonus) return;
-    if (auto* icon = ItemCellUI::createItemCell(ui.find(Name<>("m_pLayerItem")))) icon->setItemID(item.itemId);
+    if (auto* icon = ItemCellUI::createItemCell(ui.find(Name<>("m_pLayerItem"))))
+        icon->setItemID(item.itemId);
     ui.text("m_pTextAdd", "city_plus_ui_info_item_name", tr(held->config->NameID));
     ui.text("m_pTextExplanation", "city_plus_ui_info_item_text", ItemManager::getItemDes(item.itemId).text);
     // A longer bonus is not cut short, unless the table lets the new one take its place.
@@ -82,7 +85,9 @@ void CCityPlusDetailItemCell::onNormalClick() const
     constexpr int kUseMany = 2;
     if (held->config->Use == kUseMany && held->count > 1) {
         CMessageBoxMgr::singleton().showItem(
-            {.text = {"city_plus_ui_use_count", tr(held->config->NameID)}, .start = 1, .maximum = held->count},
+            {.text = {"city_plus_ui_use_count", tr(held->config->NameID)},
+             .start = 1,
+             .maximum = held->count},
             [item = m_item](eMessageBoxEvent event, int count) {
                 if (event == kBoxConfirmed) bonuses().sendNormalUse(item.plusId, item.itemId, count);
             });
@@ -106,7 +111,10 @@ void CCityPlusDetailItemCell::onNormalClick() const
 void CCityPlusDetailItemCell::onGoldClick() const
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "city_plus_ui_buy_note", .buttonText = "item_pop_btn_01", .cost = getPrice(), .checkGold = true},
+        {.text = "city_plus_ui_buy_note",
+         .buttonText = "item_pop_btn_01",
+         .cost = getPrice(),
+         .checkGold = true},
         [item = m_item](eMessageBoxEvent event) {
             if (event == kBoxConfirmed) bonuses().sendGoldUse(item.plusId, item.itemId);
         });
@@ -116,6 +124,7 @@ void CCityPlusDetailItemCell::onGoldClick() const
 
 void CCityPlusDetail::bindController()
 {
+    ui.localise("m_pBtnGiftShop");
     ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
     join(CUserManager::singleton(), this);
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const auto&) { initList(); });
@@ -165,6 +174,7 @@ void CCityPlusDetail::initList()
     addRunning(*bonus);
     ui.show("m_pTextPrompt", m_running.size() == 0);
     for (const auto& [item, shop] : bonus->items)
-        if (ItemManager::singleton().getItemByID(item) && (shop || ItemManager::singleton().getItemCount(item)))
+        if (ItemManager::singleton().getItemByID(item) &&
+            (shop || ItemManager::singleton().getItemCount(item)))
             m_items.add<CCityPlusDetailItemCell>(BonusItem{m_plusId, item, shop});
 }

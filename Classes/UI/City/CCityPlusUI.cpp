@@ -21,18 +21,19 @@ void CCityPlusCell::show(const CityPlus* bonus)
     ui.show("m_pTextExplanation", !runs);
     ui.show("m_pLayer", runs);
     if (runs)
-        showJob(ui, "m_pLoadingBar", "m_pTextTime", "city_plus_ui_info_time", {running->endSec, running->value});
+        showJob(
+            ui, "m_pLoadingBar", "m_pTextTime", "city_plus_ui_info_time", {running->endSec, running->value});
     setClickFunction([type = bonus->PlusType](Widget&) { showUniqueDialog<CCityPlusDetail>(type); });
 }
 
 void CCityPlusUI::bindController()
 {
-    ui.localise("m_pTextInfo");
+    ui.localise("m_pTextInfo", "m_pBtnGiftShop");
     ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
     listen(bonuses().bonusesChanged, [this](int) { initList(); });
 }
 
-static bool isShown(const CityPlus& bonus) // it runs, or the player can get it
+static bool isOffered(const CityPlus& bonus) // it runs, or the player can get it
 {
     const bool isMember = GetMainPlayer()->getExtraAttr(kExtraLeague) > 0;
     if (CCityPlusManager::isLeagueBuff(bonus.PlusType) && !isMember) return false;
@@ -47,6 +48,6 @@ void CCityPlusUI::initList()
 {
     std::vector<const CityPlus*> shown;
     for (const CityPlus& bonus : CCityPlusConfig::singleton().getAllConfig())
-        if (isShown(bonus)) shown.push_back(&bonus);
+        if (isOffered(bonus)) shown.push_back(&bonus);
     m_bonuses.fill<CCityPlusCell>(shown);
 }

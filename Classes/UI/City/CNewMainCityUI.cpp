@@ -4,14 +4,13 @@
 #include "Engine/Widgets/OffsetScrollView.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/City/COpenAreaManager.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/MainUI/CMainUI.h"
 
 static constexpr int kLastPosition = CBuildingDataManager::kLastPosition;
-static constexpr int kModelZ = -1, kOverlayZ = 100, kRingZ = 102, kAreas = 3;
+static constexpr int kModelZ = -1, kOverlayZ = 100, kRingZ = 102;
 
 static CBuildingDataManager& buildings()
 {
@@ -42,7 +41,7 @@ void CNewMainCityUI::bindController()
         closeMenu();
         for (int position = 1; position <= kLastPosition; ++position)
             updateBuilding(position);
-        initOpenArea();
+        refreshSigns();
     });
     listen(buildings().buildingChanged, [this](int position) {
         if (getSelectedBuilding() == position) closeMenu();
@@ -53,7 +52,16 @@ void CNewMainCityUI::bindController()
         for (const auto& [position, building] : buildings().getAllBuildings())
             if (building.getBuildTpye() == kind) updateBuilding(position);
     });
-    listen(COpenAreaManager::singleton().areasChanged, [this] { initOpenArea(); });
+    listen(buildings().collected, [this](int position) {
+        const auto* building = buildings().getBuilding(position);
+        CMainUI* hud = CMainUI::_getDialog();
+        if (hud && building && building->getResourceFunction())
+            hud->flyResource(getBuildingLay(position), building->getResourceFunction()->harvest_type);
+    });
+    listen(buildings().editSelected, [this](int position) {
+        if (const auto model = m_models.find(position); model != m_models.end()) model->second->playFinish();
+    });
+    bindSigns();
     listen(buildings().workFinished, [this](int position) {
         if (const auto model = m_models.find(position); model != m_models.end()) model->second->playFinish();
     });
@@ -63,7 +71,8 @@ void CNewMainCityUI::initController()
 {
     for (int position = 1; position <= kLastPosition; ++position)
         updateBuilding(position);
-    initOpenArea();
+    refreshSigns();
+    m_folk.init();
 }
 
 Widget* CNewMainCityUI::getBuildingLay(int position) const
@@ -127,17 +136,6 @@ void CNewMainCityUI::showNames(bool on)
             name->setVisible(on && buildings().getBuilding(position));
 }
 
-void CNewMainCityUI::initOpenArea()
-{
-    for (int area = 1; area <= kAreas; ++area) {
-        const openArea* row = CBuildingAreaConfig::singleton().getOpenArea(area);
-        const bool isOpen = COpenAreaManager::singleton().isAreaOpened(area);
-        ui.show(numbered("m_pPanelFog_%d", area), !isOpen);
-        ui.show(numbered("m_pPanelFogBuilding_%d", area), isOpen);
-        if (row) ui.text(numbered("m_pTextFogLockTip_%d", area), own, row->home_town_lvl);
-    }
-}
-
 // Scrolling
 
 float CNewMainCityUI::moveScrollViewToBuidling(int position, float seconds)
@@ -170,21 +168,23 @@ void CNewMainCityUI::onClickBuildingCell(int position)
     const bool wasOpen = getSelectedBuilding() == position;
     closeMenu();
     if (wasOpen) return;
+    if (buildings().isInEditStatus()) return buildings().putEditIndex(position);
     const CMainCityBuilding* building = buildings().getBuilding(position);
     if (!building) return onClickFreePlot(position);
     if (!building->getClientInfo()) return;
     const BuildingLook look = lookOf(*building);
     const bool isWanted = look.tip == BuildingLook::Collect || look.tip == BuildingLook::Help ||
         (look.tip == BuildingLook::Free && building->getNowStatus() == kUpgrading);
+    constexpr int kUnlocked = 2; // from this state on it brings something
+    if (building->isOutsideWall() && building->getCpartHappyState() < kUnlocked && !building->isBusy())
+        return ScreenClasses::openOrTell("BuildingFortressInfoUI", position);
     if (!isWanted || !look.tap) return showPopMenu(*building, COpeatorBuilding::getNowOpearte(*building));
-    if (building->getResourceFunction() && !building->isBusy())
-        if (CMainUI* hud = CMainUI::_getDialog())
-            hud->flyResource(getBuildingLay(position), building->getResourceFunction()->harvest_type);
     look.tap();
 }
 
 void CNewMainCityUI::onClickFreePlot(int position)
 {
+    if (openSpecBuilding(position)) return;
     const std::vector<int> kinds = buildings().getBuildable(position);
     if (kinds.size() == 1)
         CNewBuildingDetail::open({position, kinds.front()});

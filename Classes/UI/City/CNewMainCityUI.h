@@ -1,6 +1,7 @@
 #pragma once
 #include "UI/City/BuildingLook.h"
 #include "UI/City/CBuildingModel.h"
+#include "UI/City/CityFolk.h"
 
 class CMainCityBuilding;
 class ModelPopMenu;
@@ -29,7 +30,16 @@ public:
 private:
     void showBuildingLvl(int position);
     void initNameNode(int position);
+    // Areas and signs (CNewMainCityUI_Signs.cpp)
+    void bindSigns();
+    void refreshSigns();
     void initOpenArea();
+    void onClickOpenCell(int area);
+    void initLockBuilding();
+    bool openSpecBuilding(int position); // false: it is no special one
+    void refreshFire();
+    void updateFortressGetTip();
+
     void showNames(bool on);
     void showSign(bool visible); // of the building with the ring
     void onClickFreePlot(int position);
@@ -42,4 +52,5 @@ private:
     ModelPopMenu* m_menu = nullptr;
     int m_selected = 0;
     LookChanges m_looks;
+    CityFolk m_folk{ui};
 };

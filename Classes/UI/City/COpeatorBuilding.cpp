@@ -4,8 +4,10 @@
 #include "Config/Client.h"
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/City/CBankManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
+#include "Logic/City/CWishPoolManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -116,6 +118,23 @@ static void countOfBoosts(Building building, tModelPopMenuInfo& button)
     button.own = {"build_operate_text_own", count};
 }
 
+static void showPoint(tModelPopMenuInfo& button, int count) // what waits behind it
+{
+    button.redPoint = count > 0;
+    button.pointCount = count;
+}
+
+static void countOfWishes(Building, tModelPopMenuInfo& button)
+{
+    showPoint(button, CWishPoolManager::singleton().getFreeTimesWish());
+}
+
+static void stateOfBank(Building, tModelPopMenuInfo& button) // he could invest, or take it out
+{
+    const auto& bank = CBankManager::singleton();
+    showPoint(button, !bank.isInvested() || bank.isDue());
+}
+
 static std::map<int, Row>& features()
 {
     static std::map<int, Row> all;
@@ -142,7 +161,7 @@ static const Row* findRow(int operation)
         {10, {screen("CScienceInfoUI")}},
         {12, {screen("CFariyReliveUI")}},
         {14, {screen("HeroStorageUI")}},
-        {15, {screen("CWishPoolUI")}},
+        {15, {screen("CWishPoolUI"), countOfWishes}},
         {16, {showBonuses}},
         {17, {screen("CreateTrapPageDetailUI")}},
         {18, {details}},
@@ -177,7 +196,7 @@ static const Row* findRow(int operation)
         {94, {screen("CLordEquipUniqueSuit")}},
         {95, {screen("LordEquipSuitUI")}},
         {98, {screen("CBuildingCitySkin")}},
-        {101, {screen("BankInfoUI")}},
+        {101, {screen("BankInfoUI"), stateOfBank}},
         {103, {screen("WifeMainViewUI")}},
         {107, {screen("HideSoldierUI")}},
         {108, {screen("WifeHuntUI")}},

@@ -1,5 +1,9 @@
 // What the city's own kinds of buildings show and offer; those of other features stand beside their screens.
+#include "Config/Global.h"
 #include "Config/Research.h"
+#include "Config/Xml/Village.h"
+#include "Logic/City/CBankManager.h"
+#include "Logic/City/CWishPoolManager.h"
 #include "Logic/Science/CScienceManager.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/City/COpeatorBuilding.h"
@@ -69,3 +73,47 @@ static const BuildingAction s_actions[] = {
      [](auto&, tModelPopMenuInfo& button) { priceButton(button, sciences().job().goldToFinish()); }},
     {62, cancelResearch},
 };
+
+// The wishing pool
+
+static const KindLook s_wishPool(
+    kWishPool,
+    [](auto&, BuildingLook& look) {
+        constexpr int kSignWish = 7112;
+        if (CWishPoolManager::singleton().isHaveFreeTimesWish()) look.idle(kSignWish);
+    },
+    [](LookChanges& changes) { changes.follow(kWishPool, CWishPoolManager::singleton().changed); });
+
+// The bank
+
+static const KindLook s_bank(
+    kBank,
+    [](auto&, BuildingLook& look) {
+        constexpr int kSignInvest = 9041, kSignGold = 9042;
+        auto& bank = CBankManager::singleton();
+        if (!bank.isInvested()) return look.idle(kSignInvest);
+        if (bank.isDue()) return look.collect(kSignGold, [] { CBankManager::singleton().requestEarn(); });
+        look.job = bank.job();
+        look.jobIcon = "icons/gold.png";
+    },
+    [](LookChanges& changes) { changes.follow(kBank, CBankManager::singleton().changed); });
+
+// The holds outside the wall: they fill their cart, then it drives to the city.
+
+static void showHold(const CMainCityBuilding& hold, BuildingLook& look)
+{
+    constexpr int kSignHold = 8311, kProducing = 2;
+    if (hold.getCpartHappyState() < kProducing) return look.idle(kSignHold);
+    const auto* row = VillageXml::singleton().getCellByKey(hold.getIndex());
+    const int64_t since = SSTimer::getServerTime() - hold.getCpartOutputTime();
+    const int64_t cycle = row ? row->village_income_time : 0, drive = row ? row->village_transport_time : 0;
+    if (drive <= 0 || drive >= cycle || hold.getCpartOutputTime() <= 0 || since < 0) return;
+    const int64_t passed = since % cycle;
+    const bool drives = passed >= cycle - drive;
+    const int64_t left = drives ? cycle - passed : cycle - drive - passed;
+    look.job = {SSTimer::getTimeCountSEC() + left, drives ? drive : cycle - drive};
+    look.jobIcon = drives ? "icons/cart.png" : "icons/wheat.png";
+}
+
+static const KindLook s_holds[] = {{100, showHold}, {101, showHold}, {102, showHold},
+                                   {103, showHold}, {104, showHold}, {105, showHold}};

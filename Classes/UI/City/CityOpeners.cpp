@@ -20,8 +20,7 @@ static const Opener s_city([](ScreenOpeners& open) {
         if (const auto reward = buildings.takeUpReward()) showUniqueDialog<CUpRewardUI>(*reward);
     });
     open.listen(buildings.castleRebuilt, [] {
-        CPopWindowManager::singleton().regObserver(
-            kPopLostReturn, [] { showUniqueDialog<CLostReturn>(); });
+        CPopWindowManager::singleton().regObserver(kPopLostReturn, [] { showUniqueDialog<CLostReturn>(); });
     });
     open.listen(CWarDamageRecoupManager::singleton().itemsCame, [](auto& items) {
         RewardEffect::singleton().showNewReward(toRewards(items));

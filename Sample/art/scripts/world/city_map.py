@@ -282,6 +282,9 @@ def main_layout():
            'panel - 0 0 %d %d' % (W, H), '  panel Panel_content 0 0 %d %d' % (W, H)]
     plain = sorted([p for p in PLOTS if p not in area] + [2], key=depth)
     for p in plain: out += slot(p, 2)
+    x, y, w, h = panel(10)  # until it is built
+    out += ['    panel m_pBuildingMask_10 %s %s %s %s hidden' % (r(x), r(y), r(w), r(h)), '      image - 0 0 100% 100% image=city/bank opacity=110',
+            '      image m_pImgBuildingLock_10 68 60 80 80 image=theme/lock', '      image m_pImgBuildingFree_10 68 60 80 80 image=icons/lock_open', '      panel m_pPanelClick_10 10% 0 80% 60% touch']
     for a, ps in AREAS.items():
         out.append('    panel m_pPanelFogBuilding_%d 0 0 %d %d' % (a, W, H))
         for p in sorted(ps, key=depth): out += slot(p, 3)
@@ -298,6 +301,8 @@ def main_layout():
                 '      image m_pImgFogLockTipBg_%d %s %s 280 60 image=theme/tooltip' % (a, r(w / 2 - 140), r(h / 2 - 76)),
                 '      text m_pTextFogLockTip_%d %s %s 260 52 "maincity_open_tip" size=22 color=#fff3da align=centre valign=centre' % (a, r(w / 2 - 130), r(h / 2 - 72))]
     out.append('    panel Panel_front 0 0 %d %d' % (W, H))
+    for i, (x, y) in enumerate(((1130, 1370), (1262, 1500), (1410, 1340), (1330, 1100))): out.append('    panel m_pNpc_%d %d %d 72 72' % (i + 1, x, y))
+    out += ['    panel node_fortress_get_tip 1260 2420 92 92 hidden', '      button m_pPanelCpartGet 0 0 92 92 "" image=icons/sign_goods']
     for p in plain + sorted(area, key=depth):  # above all buildings
         x, y, w, h = panel(p)
         if p == 2: x, y, w, h = CX + 62, H - CY - 800, 110, 110

@@ -1,0 +1,103 @@
+// What of the city is still locked, and signs that belong to no building's roof.
+#include "Engine/Widgets/OffsetScrollView.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CBuildingFortressManager.h"
+#include "Logic/City/CCityDurableManager.h"
+#include "Logic/City/COpenAreaManager.h"
+#include "Logic/Task/PlotTaskManager.h"
+#include "UI/City/CNewMainCityUI.h"
+#include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static constexpr int kAreas = 3, kBankFunction = 8;
+using Lock = CBuildingDataManager::Lock;
+
+static COpenAreaManager& areas()
+{
+    return COpenAreaManager::singleton();
+}
+
+static bool isCastleReady(const openArea& area)
+{
+    return CBuildingDataManager::singleton().getHighestLvl(kCastle) >= area.home_town_lvl;
+}
+
+void CNewMainCityUI::bindSigns()
+{
+    for (int area = 1; area <= kAreas; ++area)
+        ui.click(numbered("m_pPanelFogClick_%d", area), [this, area] { onClickOpenCell(area); });
+    ui.click("m_pPanelClick_10", [] { PlotTaskManager::singleton().tellHowToUnlock(kBankFunction); });
+    ui.click("m_pPanelCpartGet", [] { ScreenClasses::openOrTell("BuildingFortressManagerUI"); });
+    listen(areas().areasChanged, [this] { initOpenArea(); });
+    listen(areas().areaOpened, [this](int area) {
+        if (const auto* row = CBuildingAreaConfig::singleton().getOpenArea(area))
+            for (const int position : row->area_id)
+                updateBuilding(position);
+    });
+    listen(PlotTaskManager::singleton().functionUnlocked, [this](int) { initLockBuilding(); });
+    listen(CCityDurableManager::singleton().changed, [this] { refreshFire(); });
+    listen(CBuildingFortressManager::singleton().changed, [this] { updateFortressGetTip(); });
+}
+
+void CNewMainCityUI::refreshSigns()
+{
+    initOpenArea();
+    initLockBuilding();
+    refreshFire();
+    updateFortressGetTip();
+}
+
+void CNewMainCityUI::initOpenArea()
+{
+    bool isNext = true;
+    for (int area = 1; area <= kAreas; ++area) {
+        const openArea* row = CBuildingAreaConfig::singleton().getOpenArea(area);
+        const bool isOpen = areas().isAreaOpened(area);
+        ui.show(numbered("m_pPanelFog_%d", area), !isOpen);
+        ui.show(numbered("m_pPanelFogBuilding_%d", area), isOpen);
+        if (isOpen || !row) continue;
+        const bool canOpen = std::exchange(isNext, false) && isCastleReady(*row);
+        ui.text(
+            numbered("m_pTextFogLockTip_%d", area), canOpen ? Tid("maincity_open_now") : own,
+            row->home_town_lvl);
+    }
+}
+
+void CNewMainCityUI::onClickOpenCell(int area)
+{
+    const openArea* row = CBuildingAreaConfig::singleton().getOpenArea(area);
+    if (!row || m_view.hasMoved()) return;
+    if (!isCastleReady(*row)) return CSystemTip::showTid("maincity_open_cue_tip", row->home_town_lvl);
+    if (area != areas().getOpenCount() + 1) return CSystemTip::showTid("maincity_open_order_tip");
+    areas().sendOpenAreaOpen(area);
+}
+
+void CNewMainCityUI::initLockBuilding()
+{
+    const Lock bank = CBuildingDataManager::singleton().getSpecBuildingCurState(kBank);
+    ui.show("m_pBuildingMask_10", bank != Lock::Stands);
+    ui.show("m_pPanelClick_10", bank == Lock::Locked);
+    ui.show("m_pImgBuildingLock_10", bank == Lock::Locked);
+    ui.show("m_pImgBuildingFree_10", bank == Lock::Free);
+}
+
+bool CNewMainCityUI::openSpecBuilding(int position)
+{
+    if (position != kBank) return false;
+    if (CBuildingDataManager::singleton().getSpecBuildingCurState(kBank) == Lock::Free)
+        CBuildingDataManager::singleton().request(BuildingOperation::BuildForGold, position, kBank);
+    else
+        PlotTaskManager::singleton().tellHowToUnlock(kBankFunction);
+    return true;
+}
+
+void CNewMainCityUI::refreshFire()
+{
+    ui.show("m_pLayerBonfire", CCityDurableManager::singleton().getFireLeftTime() > 0);
+}
+
+void CNewMainCityUI::updateFortressGetTip()
+{
+    ui.show("node_fortress_get_tip", CBuildingFortressManager::singleton().isHaveAwardGet());
+}

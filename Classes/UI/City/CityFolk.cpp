@@ -1,0 +1,80 @@
+#include "UI/City/CityFolk.h"
+
+#include "Config/Client.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/NpcDialogManager.h"
+#include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+
+static NpcDialogManager& talks()
+{
+    return NpcDialogManager::singleton();
+}
+
+CityFolk::~CityFolk()
+{
+    if (m_isHere) talks().leaveMainCityUI();
+}
+
+void CityFolk::init()
+{
+    const auto& folk = CClientGlobalConfig::singleton().MoveNpcAction1;
+    const auto& places = folk.main_city_parent_name;
+    if (places.size() == folk.csb_name_list.size() && places.size() == folk.build_limit.size())
+        for (size_t i = 0; i < places.size(); ++i) {
+            Node* place = m_ui.find(Name<>(places[i].c_str()));
+            const std::string layout = folk.csb_path + folk.csb_name_list[i];
+            const auto figure = place ? makeCell<IBaseUIComponent>(layout.c_str()) : Ref<IBaseUIComponent>();
+            if (!figure) continue;
+            m_bubbles[places[i]] = figure->ui.find(Name<>("m_pNodeBubble"));
+            place->addChild(figure);
+        }
+    listen(CBuildingDataManager::singleton().cityChanged, [this] { showNpcAc1(); });
+    listen(CBuildingDataManager::singleton().workFinished, [this](int) { showNpcAc1(); });
+    listen(talks().changed, [this] { showTalk(); });
+    m_isHere = true;
+    showNpcAc1();
+    talks().enterMainCityUI();
+}
+
+void CityFolk::showNpcAc1()
+{
+    for (const auto& [place, bubble] : m_bubbles) {
+        const int* building = lookUp(CClientGlobalConfig::singleton().npcBuildings, place);
+        m_ui.show(
+            Name<>(place.c_str()),
+            !building || CBuildingDataManager::singleton().getBuildingByType(*building));
+    }
+}
+
+void CityFolk::showTalk()
+{
+    for (const auto& [place, bubble] : m_bubbles)
+        if (bubble) bubble->removeAllChildren();
+    const auto who = m_bubbles.find(talks().getNpc());
+    const bool asks = talks().getTalk() == NpcDialogManager::Talk::Asks;
+    if (who == m_bubbles.end() || !who->second ||
+        (!asks && talks().getTalk() != NpcDialogManager::Talk::Speaks))
+        return;
+    const auto bubble = makeCell<IBaseUIComponent>(asks ? "ui/npc_bubble.csb" : "ui/npc_dialog.csb");
+    if (!bubble) return;
+    if (asks)
+        bubble->ui.click("m_pBtnBubble", ask);
+    else
+        bubble->ui.text("m_pText", "npc_dialog_text", tr(talks().getLine()));
+    bubble->setAnchorPoint({0.5f, 0});
+    who->second->addChild(bubble);
+}
+
+void CityFolk::ask()
+{
+    const auto question = talks().getQuestion();
+    if (question.text.empty()) return;
+    CMessageBoxMgr::singleton().showChoice(
+        {.text = FilledText(question.text),
+         .answers = {FilledText(question.answers[0]), FilledText(question.answers[1])}},
+        [right = question.right](int event) {
+            constexpr int kFirstOfTwo = 2;
+            if (event != kChoiceClosed) talks().getNpcReward(event - kFirstOfTwo + 1 == right);
+        });
+}

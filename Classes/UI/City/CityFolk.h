@@ -1,0 +1,19 @@
+#pragma once
+#include "Base/Listening.h"
+#include "UI/Foundation/Controls.h"
+
+// The people who stand in the city, each while his building does, and what they say.
+class CityFolk : Listening {
+public:
+    explicit CityFolk(Controls& ui) : m_ui(ui) {}
+    ~CityFolk();
+    void init(); // when the city's layout is read
+    void showNpcAc1();
+
+private:
+    void showTalk();
+    static void ask();
+    Controls& m_ui;
+    std::map<std::string, Node*> m_bubbles; // above their heads, by the names of their places
+    bool m_isHere = false;
+};
