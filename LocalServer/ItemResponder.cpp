@@ -15,7 +15,8 @@ std::map<int32_t, int32_t> Bag::usual()
              {10420, 10420},
              {10501, 10502},
              {10601, 10604},
-             {10701, 10702}})
+             {10701, 10702},
+             {10901, 10901}})
         for (int32_t id = first; id <= last; ++id)
             items[id] = 5;
     return items;
@@ -40,6 +41,7 @@ static Responder item([](LocalServer& server) {
     server.on<CMSG_ITEM_USE>([&, take](auto& request) {
         take(request.itemId, request.count);
         server.push(CMSG_ITEM_USE_RESULT{.itemId = request.itemId});
+        useSkinItem(server, int32_t(request.itemId));
     });
     server.on<CMSG_ITEM_USE_CHOOSE>([&, take](auto& request) {
         take(request.itemId, request.count);

@@ -47,14 +47,15 @@
 #include "Logic/City/CWarDamageRecoupManager.h"
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/City/CWorkerManger.h"
-#include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/City/NpcDialogManager.h"
+#include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/LogicAccount.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicLordSkill.h"
+#include "Logic/Lord/LogicSkin.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/CFavoriteManager.h"
 #include "Logic/Map/CWatchTowerManager.h"
@@ -115,6 +116,7 @@ static constexpr Row kManagers[] = {
     make<CCityPlusManager>,
     make<CFavoriteManager>,
     make<CWatchTowerManager>,
+    make<LogicSkin>,
     make<NpcDialogManager>,
     make<CBankManager>,
     make<CBuildingFortressManager>,

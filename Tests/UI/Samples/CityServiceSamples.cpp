@@ -6,6 +6,7 @@
 #include "Protocol/CityBuffMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Building/CHomeTownInfoUI.h"
+#include "UI/City/CBuildingCitySkin.h"
 #include "UI/City/CCityPlusDetail.h"
 #include "UI/City/CCityPlusUI.h"
 #include "UI/City/CUpRewardUI.h"
@@ -18,8 +19,7 @@ void town()
 {
     CBuildingDataManager::singleton();
     tell(CMSG_BUILDING_INFO{
-        .buildings = {
-            {.position = 1, .kind = 1, .level = 8}, {.position = 2, .kind = 2, .level = 7}}});
+        .buildings = {{.position = 1, .kind = 1, .level = 8}, {.position = 2, .kind = 2, .level = 7}}});
 }
 
 void bonus()
@@ -53,8 +53,14 @@ static const Samples s_services({
     {"city bonus off", [] { return showUniqueDialog<CCityPlusDetail>(2); }},
     {"wall burns", [] { return wall(5200, 900); }},
     {"wall damaged", [] { return wall(5200, 0); }},
-    {"castle reward", [] { return showUniqueDialog<CUpRewardUI>({9, 2}); }},
-    {"lord reward", [] { return showUniqueDialog<CUpRewardUI>({12, 1}); }},
+    {"castle reward",
+     [] {
+         return showUniqueDialog<CUpRewardUI>({9, 2});
+     }},
+    {"lord reward",
+     [] {
+         return showUniqueDialog<CUpRewardUI>({12, 1});
+     }},
     {"war damage",
      [] {
          CWarDamageRecoupManager::singleton();
@@ -64,6 +70,11 @@ static const Samples s_services({
          return showUniqueDialog<CWarDamageRecoupUI>();
      }},
     {"lost return", [] { return showUniqueDialog<CLostReturn>(); }},
+    {"castle skins", [] { return showUniqueDialog<CBuildingCitySkin>(); }},
+    {"castle skin sources",
+     [] {
+         return showUniqueDialog<CCitySkinSource>({1, 2});
+     }},
     {"castle page",
      [] {
          town();

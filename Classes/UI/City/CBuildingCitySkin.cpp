@@ -1,0 +1,233 @@
+#include "UI/City/CBuildingCitySkin.h"
+
+#include "Config/Buff.h"
+#include "Config/Item.h"
+#include "Config/Xml/CitySkin.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CCityPlusManager.h"
+#include "Logic/Lord/LogicSkin.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Map/Models/MapCastleModel.h"
+
+static LogicSkin& skins()
+{
+    return LogicSkin::singleton();
+}
+
+static const City_skinXml::Head* headOf(int type)
+{
+    return City_skinXml::singleton().getHeadByKey(type);
+}
+
+static FilledText timeOf(const City_skinXml::Cell& skin)
+{
+    if (!skin.NameText.empty()) return {skin.NameText.c_str(), skin.Times / 86'400};
+    return {skin.Times ? "city_skin_main_times" : "city_skin_main_times_everlasting", skin.Times / 86'400};
+}
+
+void CBuildingCitySkinArrtibCell::show(int effect, bool isPermanent)
+{
+    const auto* row = CBuffEffect::singleton().getBuffEffectData(effect);
+    ui.localise("m_pTextNonAttrib");
+    ui.show("m_pTextNonAttrib", !row);
+    ui.show("m_pTextName", row);
+    ui.show("m_pTextValue", row);
+    if (!row) return;
+    ui.text(
+        "m_pTextName", isPermanent ? Tid("city_skin_main_attributes_text_2") : own, tr(row->getNameTid()));
+    ui.text(
+        "m_pTextValue", isPermanent ? Tid("city_skin_main_attributes_num_2") : own, row->getValueString());
+}
+
+void CCitySkinSourceCell::show(int source)
+{
+    const auto* row = City_skin_sourceXml::singleton().getCellByKey(source);
+    if (!row) return;
+    ui.image("m_pImageIcon", row->SourceImage);
+    ui.text("m_pTextTitle", row->Source);
+    ui.text("m_pTextDetail", row->SourceText);
+}
+
+void CBuildingCitySkin::bindController()
+{
+    ui.localise("m_pTextTitle", "Text_TabBtn1", "Text_TabBtn2", "m_pTextUsed", "m_pTextHint");
+    ui.localise("m_pButtonChangeSkin", "m_pButtonUseItem", "m_pButtonSource");
+    ui.click("m_pTabBtn1", [this] { onChooseTable(kAll); });
+    ui.click("m_pTabBtn2", [this] { onChooseTable(kOwn); });
+    ui.click("m_pButtonLeft", [this] { onSelectSkin(m_page[m_tab] ? m_page[m_tab] - 1 : 0); });
+    ui.click("m_pButtonRight", [this] { onSelectSkin(m_page[m_tab] + 1); });
+    ui.click("m_pButtonOther", [this] { showOptions(); });
+    ui.click("m_pPanelSelectTime", [this] { ui.hide("m_pPanelSelectTime"); });
+    ui.click("m_pButtonUseItem", [this] { onButtonUseItem(); });
+    ui.click("m_pButtonChangeSkin", [this] { skins().requestChangeSkin(getSelectSkinId()); });
+    ui.click("m_pButtonSource", [this] {
+        if (const auto* head = headOf(getSelectSkinType())) showUniqueDialog<CCitySkinSource>(head->Source);
+    });
+    listen(skins().skinChanged, [this] { refresh(); });
+    listen(skins().ownedChanged, [this] { refresh(); });
+}
+
+void CBuildingCitySkin::initData(const NoData&)
+{
+    onChooseTable(m_tab);
+}
+
+std::vector<int> CBuildingCitySkin::types() const
+{
+    std::vector<int> all;
+    if (m_tab == kAll) {
+        for (const auto* head : City_skinXml::singleton().getDataArr())
+            all.push_back(head->Type);
+        return all;
+    }
+    all.push_back(0);
+    for (const auto& [type, skin] : skins().getCurHaveSkin())
+        all.push_back(type);
+    return all;
+}
+
+int CBuildingCitySkin::getSelectSkinType() const
+{
+    const auto all = types();
+    return m_page[m_tab] < all.size() ? all[m_page[m_tab]] : 0;
+}
+
+int CBuildingCitySkin::getSelectSkinId() const
+{
+    const int type = getSelectSkinType();
+    if (m_tab == kOwn) {
+        const int* skin = lookUp(skins().getCurHaveSkin(), type);
+        return skin ? *skin : 0;
+    }
+    const auto* head = headOf(type);
+    const auto* skin = head ? head->getCellByIndex(unsigned(m_option)) : nullptr;
+    return skin ? skin->ID : 0;
+}
+
+void CBuildingCitySkin::onChooseTable(Tab tab)
+{
+    m_tab = tab;
+    ui.show("m_pBtnImage1", tab == kAll);
+    ui.show("m_pBtnImage2", tab == kOwn);
+    ui.show("m_pPaneBottom1", tab == kAll);
+    ui.show("m_pPaneBottom2", tab == kOwn);
+    const auto all = types();
+    const auto worn = std::ranges::find(all, skins().getCurUsedSkinType());
+    if (tab == kOwn && worn != all.end()) m_page[tab] = size_t(worn - all.begin());
+    refresh();
+}
+
+void CBuildingCitySkin::onSelectSkin(size_t page)
+{
+    if (page >= types().size()) return;
+    m_page[m_tab] = page;
+    refresh();
+}
+
+void CBuildingCitySkin::refresh()
+{
+    const size_t pages = types().size();
+    m_page[m_tab] = std::min(m_page[m_tab], pages ? pages - 1 : 0); // a lent one may be gone
+    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
+    const auto* head = headOf(getSelectSkinType());
+    ui.image("m_pCityIcon", MapCastleModel::getCityIcon(castle, getSelectSkinType()));
+    ui.text("m_pTextName", head ? head->Name : std::string("city_skin_main_plain"));
+    ui.show("m_pButtonLeft", m_page[m_tab] > 0);
+    ui.show("m_pButtonRight", m_page[m_tab] + 1 < pages);
+    ui.hide("m_pPanelSelectTime");
+    updateAttrib();
+    m_tab == kAll ? updateItem() : updateWorn();
+}
+
+static void addEffects(List& list, const City_skinXml::Cell& skin, bool isPermanent)
+{
+    if (const auto* buff = CBuffConfig::singleton().getBuff(skin.BuffID))
+        for (const int effect : buff->EffectID)
+            list.add<CBuildingCitySkinArrtibCell>(effect, isPermanent);
+}
+
+void CBuildingCitySkin::updateAttrib()
+{
+    m_attributes.clear();
+    m_attributes.add<CBuildingCitySkinTitleCell>(
+        m_tab == kAll ? "city_skin_main_attributes_2" : "city_skin_main_attributes");
+    const auto* head = headOf(getSelectSkinType());
+    const auto* skin = head ? head->getCellByKey(getSelectSkinId()) : nullptr;
+    if (head && !skin) skin = head->getCellByIndex(0);
+    if (skin) addEffects(m_attributes, *skin, false);
+    const City_skinXml::Cell* forEver = nullptr; // what it would grant besides
+    if (m_tab == kAll && skin && skin->Times)
+        for (const auto* each : head->getDataArr())
+            if (!each->Times) forEver = each;
+    if (forEver) {
+        m_attributes.add<CBuildingCitySkinTitleCell>("city_skin_main_attributes_permanent");
+        addEffects(m_attributes, *forEver, true);
+    }
+    if (m_attributes.size() < 2) m_attributes.add<CBuildingCitySkinArrtibCell>(0, false);
+}
+
+void CBuildingCitySkin::updateItem()
+{
+    const auto* head = headOf(getSelectSkinType());
+    const auto* skin = head ? head->getCellByIndex(unsigned(m_option)) : nullptr;
+    if (head && !skin) skin = head->getCellByIndex(0);
+    const int count = skin ? ItemManager::singleton().getItemCount(skin->ItemID) : 0;
+    ui.allow("m_pButtonUseItem", count > 0);
+    if (!skin) return;
+    ui.text("m_pTextSkinUseTime", timeOf(*skin).get());
+    ui.text("m_pTextItemNum", count ? "city_skin_main_item_num" : "city_skin_main_item_num_no", count);
+}
+
+void CBuildingCitySkin::updateWorn()
+{
+    const bool isWorn = skins().getCurUsedSkinType() == getSelectSkinType();
+    ui.show("m_pButtonChangeSkin", !isWorn);
+    ui.show("m_pImageUsed", isWorn);
+    const auto* head = headOf(getSelectSkinType());
+    const auto* skin = head ? head->getCellByKey(getSelectSkinId()) : nullptr;
+    const auto* lent =
+        skin && skin->Times ? CCityPlusManager::singleton().getDataByBuffId(skin->BuffID) : nullptr;
+    const int64_t leftSec = lent ? lent->secondsLeft() : 0;
+    ui.show("m_pTextRemainTime", leftSec > 0);
+    if (leftSec) ui.countdown("m_pTextRemainTime", own, leftSec, [this] { refresh(); });
+}
+
+void CBuildingCitySkin::showOptions()
+{
+    const auto* head = headOf(getSelectSkinType());
+    if (!head) return;
+    m_options.clear();
+    for (size_t option = 0; const auto* skin : head->getDataArr()) {
+        if (auto* cell = m_options.add<CBuildingCitySkinAttribCell>(timeOf(*skin)))
+            cell->setClickFunction([this, option](Widget&) {
+                m_option = option;
+                refresh();
+            });
+        ++option;
+    }
+    ui.show("m_pPanelSelectTime");
+}
+
+void CBuildingCitySkin::onButtonUseItem()
+{
+    const int id = getSelectSkinId(), type = getSelectSkinType();
+    const auto* head = headOf(type);
+    const auto* skin = head ? head->getCellByKey(id) : nullptr;
+    if (!skin || !ItemManager::singleton().getItemCount(skin->ItemID)) return;
+    const int* ownId = lookUp(skins().getCurHaveSkin(), type);
+    const auto* ownSkin = ownId ? head->getCellByKey(*ownId) : nullptr;
+    if (ownSkin && !ownSkin->Times) {
+        CMessageBoxMgr::singleton().showTip("city_skin_main_btn_tips_5");
+        return;
+    }
+    const auto* worn = headOf(skins().getCurUsedSkinType());
+    std::string question = tr("city_skin_main_btn_tips_1", tr(head->Name));
+    if (worn && worn != head) question += tr("city_skin_main_btn_tips_2", tr(worn->Name));
+    const TwoButtonParam param{
+        .text = FilledText::plain(question), .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"};
+    CMessageBoxMgr::singleton().showConfirm(param, [id](eMessageBoxEvent event) {
+        if (event == kBoxConfirmed) skins().requestUseSkin(id);
+    });
+}
