@@ -6,6 +6,7 @@
 #include "UI/City/BuildingLook.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Soldier/CFariyProduceUI.h"
 
 static LogicNewSoldier& soldiers()
 {
@@ -136,7 +137,21 @@ static const KindLook s_wall(
     },
     [](LookChanges& changes) { changes.follow(kWall, CHideSoldierManager::singleton().patrolChanged); });
 
+static void train(const CMainCityBuilding& building)
+{
+    showUniqueDialog<CFariyProduceUI>({building.getIndex(), building.getBuildTpye()});
+}
+
 static const BuildingAction s_actions[] = {
+    {86, train},
+    {87, train},
+    {88, train},
+    {89, train},
+    {17,
+     [](auto&) {
+         ScreenClasses::openOrTell(
+             traps().getRemainTime() > 0 ? "CreateTrapPageSpeedUI" : "CreateTrapPageDetailUI");
+     }},
     {13, [](auto&) { finishForGold(soldiers().cureJob(), [] { soldiers().requestSoldierGoldSpeedCure(); }); },
      [](auto&, tModelPopMenuInfo& button) { priceAll(button, soldiers().cureJob()); }},
     {20, [](auto&) { finishForGold(traps().job(), [] { traps().sendGoldSpeedUp(); }); },
