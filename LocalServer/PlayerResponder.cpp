@@ -1,3 +1,4 @@
+#include "LocalServer/Bag.h"
 #include "LocalServer/County.h"
 #include "Protocol/AttributeMsg.h"
 #include "Protocol/CityBuffMsg.h"
@@ -77,6 +78,7 @@ static Responder player([](LocalServer& server) {
     });
     server.on<CMSG_CHANGE_NAME_REQUEST>([&](auto& request) {
         own.name = request.newName;
+        request.itemId ? addItems(server, request.itemId, -1) : server.earn(1, -200);
         server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name});
     });
     server.on<CMSG_CHANGE_SIGNATURE_REQUEST>([&](auto& request) {

@@ -1,3 +1,4 @@
+#include "Config/Xml/Soldier.h"
 #include "LocalServer/Bag.h"
 #include "LocalServer/Barracks.h"
 
@@ -38,6 +39,13 @@ void muster(LocalServer& server, int32_t type, int64_t count)
 static Responder soldier([](LocalServer& server) {
     auto& own = server.data<Soldiers>("Soldier");
     const auto soldierOf = [&](int32_t type) { return ::soldierOf(own, type); };
+    const auto cellOf = [soldierOf](int32_t type) {
+        return SoldiersXml::singleton().getCellByKey(type, soldierOf(type));
+    };
+    const auto pay = [&](const auto& costs, int32_t count) { // as far as there is any
+        for (const auto& [resource, amount] : costs)
+            server.earn(resource, -int64_t(amount) * count);
+    };
     const auto collect = [&, soldierOf](int32_t type) {
         int64_t& count = own.own[soldierOf(type)];
         count += own.training[type].count;
@@ -59,7 +67,9 @@ static Responder soldier([](LocalServer& server) {
         std::erase_if(own.injured, [](const auto& left) { return left.second < 1; });
     };
     server.onEnter([&] { tellSoldiers(server); });
-    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&](auto& request) {
+    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&, cellOf, pay](auto& request) {
+        addAll(server, request.items, -1);
+        if (const auto* cell = cellOf(request.soldierType)) pay(cell->OneProNeedR, request.count);
         const int64_t end = server.endOfWork();
         own.training[request.soldierType] = {request.soldierType, request.count, end};
         server.push(CMSG_SOLDIER_NORMAL_PRODUCE_RETURN{
@@ -81,7 +91,10 @@ static Responder soldier([](LocalServer& server) {
         for (const int32_t type : request.soldierTypes)
             collect(type);
     });
-    server.on<CMSG_SOLDIER_NORMAL_CURE_REQUEST>([&, lieDown](auto& request) {
+    server.on<CMSG_SOLDIER_NORMAL_CURE_REQUEST>([&, lieDown, cellOf, pay](auto& request) {
+        addAll(server, request.items, -1);
+        for (const auto& [type, count] : request.soldiers)
+            if (const auto* cell = cellOf(type)) pay(cell->OneReliveNeedr, count);
         lieDown(request.soldiers);
         own.healEndSec = server.endOfWork();
         CMSG_SOLDIER_NORMAL_CURE_RETURN reply{.healEndTime = own.healEndSec};

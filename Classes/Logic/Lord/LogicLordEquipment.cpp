@@ -184,7 +184,7 @@ void LogicLordEquipment::onPut(const CMSG_LORD_EQUIP_PUT_RETURN& m)
 {
     auto& [bag, worn, suits, fresh, forge, forgeEnd] = m_state;
     std::erase_if(worn, [&](const LordEquipInfo& piece) {
-        if (piece.slot != m.slot) return false;
+        if (piece.slot != m.slot && piece.equipId != m.equipId) return false;
         bag.push_back(piece);
         return true;
     });
@@ -214,27 +214,6 @@ void LogicLordEquipment::onDecomposed(const CMSG_LORD_EQUIP_DECOMPOSE_RETURN& m)
         gained.rewards.push_back({SRewards::Item, item, count});
     if (!gained.rewards.empty()) ItemManager::singleton().rewardsCame(gained);
     told();
-}
-
-void LogicLordEquipment::onForge(const CMSG_LORD_EQUIP_MERGE_SYN& m)
-{
-    m_state.forge = m;
-    m_state.forgeEnd = nullptr;
-    const int64_t left = m.endTime - SSTimer::getServerTime();
-    if (left > 0) {
-        m_state.forgeEnd = DelayCaller::create([this] { forgeChanged(); });
-        m_state.forgeEnd->start(left * 1000);
-    }
-    forgeChanged();
-    piecesChanged();
-}
-
-RunningJob LogicLordEquipment::job() const
-{
-    const int64_t left = m_state.forge.endTime - SSTimer::getServerTime();
-    const Row* row = rowOf(m_state.forge.configId);
-    if (left <= 0) return {};
-    return {SSTimer::getTimeCountSEC() + left, std::max<int64_t>(left, row ? row->time : 0)};
 }
 
 // Suits

@@ -64,6 +64,18 @@ public:
     bool IsForging() const { return m_state.forge.endTime > 0; }
     bool IsForging(int piece) const { return piece && IsForging() && m_state.forge.equipId == piece; }
     RunningJob job() const;
+    bool isFinished() const; // it waits to be taken
+    static int GetNextForgeEquipID(int config); // the next step; 0: it is the last
+    static std::vector<int> GetEquipAdvanceSheet(int config); // all steps, the first one first
+    static int GetFirstEquipByPart(int part);
+    static int GetReduceForgeTime(int seconds); // with the smithy's help
+    int pieceToUse(int config) const; // what this step is forged from; 0: none is there, or needed
+    bool canForge(int config) const;  // piece, material, steel and a free anvil
+    int64_t goldToForge(int config) const; // for the time
+    bool requestForge(int config) const;
+    bool requestGoldForge(int config) const;
+    bool requestFinish() const { return IsForging() && send(CMSG_LORD_EQUIP_GOLD_SPEED_MERGE{}); }
+    bool tryGetEquip() const; // takes the finished piece, while there is room
 
 private:
     void onSync(const CMSG_LORD_EQUIP_SYN& m);

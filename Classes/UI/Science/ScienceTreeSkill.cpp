@@ -7,6 +7,7 @@
 #include "Logic/EffectSum.h"
 #include "Logic/Science/CScienceManager.h"
 #include "UI/Building/BuildingRequirements.h"
+#include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Science/CScienceInfoUI.h"
@@ -60,8 +61,8 @@ void ScienceTreeSkill_First::bindController()
     ui.click("m_pImgPic", [this] { ScienceUpgradTipUI::open(m_science); });
     ui.click("m_pBtnScience_1", [this] { cancel(); });
     ui.click("m_pBtnSpeed_up", [] {
-        constexpr int kItem = 10103; // until there is the screen that offers all of them
-        manager().sendItemSpeedUp(kItem, 1);
+        const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kAcademy);
+        ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, SpeedUpTarget::Research});
     });
     listen(manager().changed, [this] {
         if (!manager().isResearchScienceNow()) closeUI();

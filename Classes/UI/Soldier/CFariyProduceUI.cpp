@@ -2,8 +2,11 @@
 
 #include "Base/DateTime.h"
 #include "Base/Format.h"
+#include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Building/CNewBuildingDetail.h"
+#include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Soldier/CSoldierInfoUI.h"
@@ -23,7 +26,9 @@ void CFariyProduceUI::showSoldier(int soldier)
 {
     const int kind = LogicNewSoldier::getBuildingTypeBySoldierType(LogicNewSoldier::getSoldierType(soldier));
     const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kind);
-    if (LogicNewSoldier::getSoldierConfigById(soldier) && position >= 0) open({position, kind, soldier});
+    if (!LogicNewSoldier::getSoldierConfigById(soldier) || position < 0) return;
+    open(position);
+    if (auto* screen = _getDialog()) screen->choose(LogicNewSoldier::getSoldierLevelById(soldier));
 }
 
 void CFariyProduceUI::bindController()
@@ -36,12 +41,12 @@ void CFariyProduceUI::bindController()
     ui.click("m_pButtonLeft", [this] { choose(m_level - 1); });
     ui.click("m_pButtonRight", [this] { choose(m_level + 1); });
     ui.click("m_pButtonGoldSpeed", [this] { finishWithGold(); });
-    ui.click("m_pButtonItemSpeed", [this] { ScreenClasses::openOrTell("CItemSpeedUpUI"); });
+    ui.click("m_pButtonItemSpeed", [this] { ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{m_position, SpeedUpTarget::Training}); });
     ui.click("m_pButtonHelp", [this] { CSoldierInfoUI::open(soldier()); });
     ui.click("m_pButtonDismiss", [this] { dismissSoldier(soldier()); });
     ui.click("m_pButtonUpgrade", [this] {
         closeUI();
-        ScreenClasses::openOrTell("CBuildingUpdateUI", m_position);
+        CNewBuildingDetail::open({.position = m_position});
     });
     for (int tab = 0; tab < kTabs; ++tab)
         ui.click(numbered("m_pButtonTable%d", tab), [this, tab] { onChangeTable(tab); });
@@ -60,14 +65,15 @@ void CFariyProduceUI::bindController()
     join(CUserManager::singleton(), this);
 }
 
-void CFariyProduceUI::initData(const STraining& training)
+void CFariyProduceUI::initData(const int& position)
 {
-    const int kind = training.building;
-    m_position = training.position;
-    m_type = LogicNewSoldier::getSoldierTypeByBuildingType(kind);
-    const int soldier = training.soldier ? training.soldier : soldiers().getCurrentSoldierIdByBuildingType(kind);
+    const auto* building = CBuildingDataManager::singleton().getBuilding(position);
+    const int type = building ? LogicNewSoldier::getSoldierTypeByBuildingType(building->getBuildTpye()) : 0;
+    m_position = position;
+    m_type = type ? type : 1;
     m_level = 0;
-    choose(std::max(1, LogicNewSoldier::getSoldierLevelById(soldier)));
+    const int kind = LogicNewSoldier::getBuildingTypeBySoldierType(m_type);
+    choose(std::max(1, LogicNewSoldier::getSoldierLevelById(soldiers().getCurrentSoldierIdByBuildingType(kind))));
 }
 
 void CFariyProduceUI::onClose()
@@ -86,7 +92,7 @@ void CFariyProduceUI::onChangeTable(int tab)
     const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kind);
     if (position < 0) return CSystemTip::showTid("soldier_no_building");
     if (soldiers().isCanClaim(type)) return void(soldiers().requestSoldierProduceOver({type}));
-    initData({position, kind, 0});
+    initData(position);
 }
 
 void CFariyProduceUI::choose(int level)
@@ -209,12 +215,18 @@ void CFariyProduceUI::train()
 {
     const int count = int(m_amount.amount());
     if (count < 1) return;
-    for (const auto& [resource, amount] : LogicNewSoldier::costToProduce(soldier(), count))
-        if (const int64_t missing = amount - GetMainPlayer()->getResValue(resource); missing > 0)
-            return CMessageBoxMgr::singleton().buyResource(resource, missing);
-    if (!m_request.begin()) return;
-    soldiers().requestSoldierNormalProduce(soldier(), count);
-    showNeedResource();
+    const auto costs = LogicNewSoldier::costToProduce(soldier(), count);
+    const auto produce = [id = soldier(), count](std::vector<NumberValue> items) {
+        auto* screen = _getDialog();
+        if (!screen || !screen->m_request.begin()) return;
+        soldiers().requestSoldierNormalProduce(id, count, std::move(items));
+        screen->showNeedResource();
+    };
+    const auto lacks = [](const NumberValue& cost) { return GetMainPlayer()->getResValue(cost.id) < cost.value; };
+    if (std::ranges::none_of(costs, lacks)) return produce({});
+    auto& helper = BuildingBuyResManager::singleton();
+    helper.showBuyDialog(
+        BuildingBuyResManager::Train, costs, [&helper, produce] { produce(helper.trySetMsgToUseItemData()); });
 }
 
 void CFariyProduceUI::trainWithGold()

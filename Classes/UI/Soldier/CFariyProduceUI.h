@@ -6,17 +6,13 @@
 #include "UI/Foundation/IUniqueDialog.h"
 
 // Where soldiers are trained: one of the four buildings, its kinds of soldiers by level, and how many.
-struct STraining {
-    int position = 0, building = 28; // of the city
-    int soldier = 0;                 // 0: the best, or those who are being trained
-};
-class CFariyProduceUI final : public UniqueDialog<CFariyProduceUI, STraining>, IUserListener {
+class CFariyProduceUI final : public UniqueDialog<CFariyProduceUI, int>, IUserListener { // the building's position
 public:
     CFariyProduceUI() : UniqueDialog({.layout = "ui/fairypro_new.csb", .directClose = true}) {}
     static void showSoldier(int soldier); // nothing, while he has no building for it
     static void dismissSoldier(int soldier);
     void bindController() override;
-    void initData(const STraining& training) override;
+    void initData(const int& position) override;
     void onClose() override;
 
 private:

@@ -2,6 +2,9 @@
 
 #include "Base/DateTime.h"
 #include "Base/Format.h"
+#include "Logic/City/BuildingBuyResManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Soldier/SoldierCells.h"
 
@@ -34,7 +37,10 @@ void CFariyReliveUI::bindController()
     ui.click("m_pBtnFairyrevive_revive", [this] { heal(); });
     ui.click("m_pBtnFairyrevive_gold", [this] { healWithGold(); });
     ui.click("m_pButtonGoldSpeed", [this] { finishWithGold(); });
-    ui.click("m_pButtonItemSpeed", [] { ScreenClasses::openOrTell("CItemSpeedUpUI"); });
+    ui.click("m_pButtonItemSpeed", [] {
+        const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kHospital);
+        ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, SpeedUpTarget::Healing});
+    });
     for (int place = 0; place < int(std::size(kResources)); ++place)
         ui.click(numbered("m_pLayerResource%d", place + 1), [this, place] {
             for (const auto& [resource, amount] : LogicNewSoldier::costToCure(chosen()))
@@ -106,11 +112,18 @@ void CFariyReliveUI::heal()
 {
     const auto counts = chosen();
     if (counts.empty()) return;
-    for (const auto& [resource, amount] : LogicNewSoldier::costToCure(counts))
-        if (const int64_t missing = amount - GetMainPlayer()->getResValue(resource); missing > 0)
-            return CMessageBoxMgr::singleton().buyResource(resource, missing);
-    if (m_request.begin()) soldiers().requestSoldierNormalCure(counts);
-    updateCosts();
+    const auto costs = LogicNewSoldier::costToCure(counts);
+    const auto cure = [counts](std::vector<NumberValue> items) {
+        auto* screen = _getDialog();
+        if (!screen || !screen->m_request.begin()) return;
+        soldiers().requestSoldierNormalCure(counts, std::move(items));
+        screen->updateCosts();
+    };
+    const auto lacks = [](const NumberValue& cost) { return GetMainPlayer()->getResValue(cost.id) < cost.value; };
+    if (std::ranges::none_of(costs, lacks)) return cure({});
+    auto& helper = BuildingBuyResManager::singleton();
+    helper.showBuyDialog(
+        BuildingBuyResManager::Heal, costs, [&helper, cure] { cure(helper.trySetMsgToUseItemData()); });
 }
 
 void CFariyReliveUI::healWithGold()

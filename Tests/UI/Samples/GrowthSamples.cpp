@@ -14,13 +14,15 @@
 #include "UI/Hero/SoulScreens.h"
 #include "UI/Lord/CLordSkillUI.h"
 #include "UI/Lord/CRoleUI.h"
-#include "UI/Lord/LordEquipmentChangeUI.h"
+#include "UI/Lord/ChangeRoleNameUI.h"
+#include "UI/Lord/LordEquipForgeUI.h"
 #include "UI/Science/CScienceInfoUI.h"
 #include "UI/Science/CScienceMainUI.h"
 #include "UI/Science/ScienceTreeSkill.h"
 #include "UI/Soldier/CFariyProduceUI.h"
 #include "UI/Soldier/CFariyReliveUI.h"
 #include "UI/Soldier/CSoldierInfoUI.h"
+#include "UI/Soldier/HideSoldierUI.h"
 #include "UI/Soldier/SoldierCells.h"
 
 namespace {
@@ -96,12 +98,12 @@ static const Samples s_growth({
     {"training",
      [] {
          soldiers();
-         return showUniqueDialog<CFariyProduceUI>({.position = 5, .building = 28});
+         return showUniqueDialog<CFariyProduceUI>();
      }},
     {"training runs",
      [] {
          soldiers(45);
-         return showUniqueDialog<CFariyProduceUI>({.position = 5, .building = 28});
+         return showUniqueDialog<CFariyProduceUI>();
      }},
     {"hospital",
      [] {
@@ -117,6 +119,11 @@ static const Samples s_growth({
     {"soldier skill", [] { return showUniqueDialog<CSoldierSkillInfoUI>(2); }},
     {"lord", [] { return showUniqueDialog<CRoleUI>(); }},
     {"lord equipment", [] { return showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = 0}); }},
+    {"smithy", [] { return showUniqueDialog<LordEquipForgeUI>(102); }},
+    {"armoury", [] { return showUniqueDialog<LordEquipWarehouseUI>(); }},
+    {"patrol", [] { return showUniqueDialog<HideSoldierUI>(); }},
+    {"who goes on patrol", [] { return showUniqueDialog<HideSoldierSettingUI>(); }},
+    {"new name", [] { return showUniqueDialog<ChangeRoleNameUI>(); }},
     {"lord skills", [] { return showUniqueDialog<CLordSkillUI>(); }},
     {"lord skill", [] { return showUniqueDialog<CLordSkillInfoUI>(1); }},
     {"souls for a place",

@@ -1,0 +1,25 @@
+#pragma once
+#include "Logic/Pending.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+// The lord's new name, for a rename item or for gold.
+class ChangeRoleNameUI final : public UniqueDialog<ChangeRoleNameUI> {
+public:
+    ChangeRoleNameUI() : UniqueDialog({.layout = "ui/castlerename.csb", .directClose = true}) {}
+    void bindController() override;
+    void initData(const NoData&) override;
+    void onClose() override;
+    void showChangeNameTip(bool shown)
+    {
+        ui.show("m_pTextLockTip", shown);
+    } // that he has no name of his own yet
+
+private:
+    void showLeft();
+    void inputEnded();
+    void confirm();
+    void request(int item);
+    void answered(int result);
+    int m_item = 0; // 0: he pays with gold
+    Pending m_request;
+};

@@ -1,0 +1,153 @@
+#include "UI/Soldier/HideSoldierUI.h"
+
+#include "Base/Format.h"
+#include "Config/Building.h"
+#include "Config/Xml/Castle.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Hero/CHideSoldierManager.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+static CHideSoldierManager& patrol()
+{
+    return CHideSoldierManager::singleton();
+}
+
+static int wallLevel()
+{
+    return CBuildingDataManager::singleton().getHighestLvl(kWall);
+}
+
+static int64_t roomOfWall() // for those who may go
+{
+    const auto* row = CBuildingFunctionConfig::singleton().getWallFunction(kWall, wallLevel());
+    return row ? row->patrol_num : 0;
+}
+
+void HideSoldierArmySubCell::show(const std::pair<const int, int64_t>& soldiers)
+{
+    const auto* row = LogicNewSoldier::getSoldierConfigById(soldiers.first);
+    if (!row) return;
+    ui.image("m_pImgSoldierType", row->IconHalfBody);
+    ui.text("m_pTextArmyType", own, tr(row->Name));
+    ui.text("m_pTextArmyNum", own, getFormatCount(soldiers.second));
+}
+
+void HideSoldierUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pBtnDoTitle", "m_pBtnUnDoTitle", "m_pTextNoHideTip", "m_pTextCellTitle");
+    ui.click("m_pBtnDo", [] { HideSoldierSettingUI::open({}); });
+    ui.click("btn_info", [] { CHelpUI::open("patrol_main_box_text1"); });
+    ui.click("m_pBtnUndo", [] {
+        CMessageBoxMgr::singleton().showConfirm(
+            TwoButtonParam{
+                .text = "ui_hide_soldier_give_up", .yesText = "patrol_call_back", .noText = "cancel_button"},
+            [](eMessageBoxEvent event) {
+                if (event == kBoxConfirmed && patrol().isBusy()) patrol().requestCancelPatrol();
+            });
+    });
+    listen(patrol().patrolChanged, [this] { updateUI(); });
+}
+
+void HideSoldierUI::updateUI()
+{
+    const bool isOut = patrol().isBusy();
+    ui.show("m_pBtnDo", !isOut);
+    ui.show("m_pBtnUndo", isOut);
+    ui.show("m_pTextNoHideTip", !isOut);
+    ui.show("m_pTextHideTime", isOut);
+    if (isOut) ui.countdown("m_pTextHideTime", own, patrol().getLessTime(), [this] { updateUI(); });
+    m_soldiers.fill<HideSoldierArmySubCell>(patrol().getHideSoldiers());
+    const auto* row = Patrol_rewardXml::singleton().getCellByKey(isOut ? patrol().getLevel() : wallLevel());
+    Rewards rewards;
+    if (row)
+        for (const int item : row->patrol_reward_show)
+            rewards.push_back({RewardInfo::Item, item, 0});
+    showRewards(ui.find(Name<>("m_pPanelRewards")), rewards, {.side = 112, .centred = true});
+}
+
+// Who is to go
+
+void HideSoldierRow::show(const std::pair<const int, int64_t>& soldiers)
+{
+    m_soldier = soldiers.first, m_owned = soldiers.second;
+    const auto* row = LogicNewSoldier::getSoldierConfigById(m_soldier);
+    if (!row) return;
+    ui.image("m_pImageIcon", row->IconHalfBody);
+    ui.text("m_pTextName", own, tr(row->Name));
+    ui.text("m_pTextNum", own, getFormatCount(m_owned));
+    m_amount.setRange(0, m_owned);
+}
+
+void HideSoldierSettingUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextNoArmyTip", "m_pTextImmedtxt", "m_pTextGotxt");
+    ui.click("m_pButtonPull", [this] { onBtnPull(); });
+    ui.click("m_pButtonSetting", [this] { onBtnSetting(); });
+    listen(patrol().patrolAnswered, [this](bool granted) {
+        m_request.end();
+        granted ? closeUI() : updateArmySelect();
+    });
+}
+
+void HideSoldierSettingUI::initControls()
+{
+    m_soldiers.clear();
+    for (const auto& [id, soldiers] : LogicNewSoldier::singleton().getAllSoldierData())
+        if (soldiers.num > 0)
+            if (auto* row = m_soldiers.add<HideSoldierRow>(std::pair<const int, int64_t>(id, soldiers.num)))
+                row->changed = [this] { updateArmySelect(); };
+    ui.show("m_pTextNoArmyTip", !m_soldiers.size());
+    updateArmySelect();
+}
+
+std::vector<HideSoldierRow*> HideSoldierSettingUI::rows() const
+{
+    std::vector<HideSoldierRow*> all;
+    if (const ListView* list = m_soldiers.view())
+        for (Widget* item : list->getItems())
+            if (auto* row = dynamic_cast<HideSoldierRow*>(item)) all.push_back(row);
+    return all;
+}
+
+int64_t HideSoldierSettingUI::chosen() const
+{
+    int64_t sum = 0;
+    for (const HideSoldierRow* row : rows())
+        sum += row->amount();
+    return sum;
+}
+
+void HideSoldierSettingUI::updateArmySelect()
+{
+    if (std::exchange(m_isUpdating, true)) return; // the rows share one room, and tell of each other's limits
+    const int64_t room = roomOfWall();
+    for (HideSoldierRow* row : rows())
+        row->limit(std::max<int64_t>(0, room - (chosen() - row->amount())));
+    m_isUpdating = false;
+    ui.text("m_pTextArmy", own, getFormatCount(chosen()), getFormatCount(room));
+    ui.allow("m_pButtonSetting", chosen() > 0 && !m_request.isRunning());
+}
+
+void HideSoldierSettingUI::onBtnPull() // as many as there is room for, or nobody
+{
+    const bool fills = chosen() == 0;
+    int64_t room = roomOfWall();
+    for (HideSoldierRow* row : rows()) {
+        row->choose(fills ? std::min(room, row->owned()) : 0);
+        room -= row->amount();
+    }
+    updateArmySelect();
+}
+
+void HideSoldierSettingUI::onBtnSetting()
+{
+    CHideSoldierManager::Soldiers soldiers;
+    for (const HideSoldierRow* row : rows())
+        soldiers[row->soldier()] = row->amount();
+    if (chosen() < 1 || !m_request.begin()) return;
+    if (!patrol().requestPatrol(soldiers)) m_request.end();
+    updateArmySelect();
+}
