@@ -1,3 +1,4 @@
+#include "Config/Xml/Pve.h"
 #include "LocalServer/Bag.h"
 #include "LocalServer/LocalServer.h"
 #include "Protocol/PveMsg.h"
@@ -6,6 +7,7 @@
 namespace {
 struct Campaign {
     std::map<uint32_t, std::map<uint32_t, uint8_t>> stars; // by chapter, by section
+    int claimed = 0;                                       // the stage of the day's reward
     bool hasResult = false;                                // of the last battle
 };
 
@@ -30,7 +32,7 @@ std::vector<PVEHeroArmyInfo> enlist(const Heroes& heroes) // each with the playe
 static Responder pve([](LocalServer& server) {
     auto& own = server.data<Campaign>("Pve");
     const auto tellStars = [&] {
-        CMSG_SYNC_PVE_CHAPTER_INFO all;
+        CMSG_SYNC_PVE_CHAPTER_INFO all{.rewardStage = own.claimed};
         for (const auto& [chapter, stars] : own.stars)
             all.chapters.push_back({int32_t(chapter), stars});
         server.push(all);
@@ -54,6 +56,20 @@ static Responder pve([](LocalServer& server) {
             tellStars();
         }
         server.push(CMSG_PVE_BATTLE_RESULE_RETURN{.won = request.stars > 0});
+    });
+    server.on<CMSG_PVE_DAILY_REWARD_REQUEST>([&](auto& request) {
+        CMSG_PVE_DAILY_REWARD_RETURN reply{.stage = request.stage};
+        if (const auto* row = Pve_daily_rewardXml::singleton().getCellByKey(request.stage))
+            for (const auto& item : row->DropItem1) {
+                const bool isAttribute = item.kind == 1;
+                (isAttribute ? reply.commonRewards : reply.items).push_back({item.itemId, item.count});
+                if (isAttribute)
+                    server.earn(item.itemId, item.count);
+                else
+                    addItems(server, item.itemId, item.count);
+            }
+        own.claimed = request.stage;
+        server.push(reply);
     });
     server.on<CMSG_WORLD_BOSS_CHALLENGE_REQUEST>([&](auto& request) {
         own.hasResult = false;

@@ -1,5 +1,7 @@
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Battle/PVEManager.h"
 #include "Protocol/PveMsg.h"
+#include "Protocol/SystemMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
 
@@ -49,4 +51,26 @@ TEST_F(Pve, AStageIsFoughtAndEachStarRewardedOnce)
     }
     ASSERT_EQ(chapters.size(), 1u);
     EXPECT_EQ(chapters[0].stars, (std::map<uint32_t, uint8_t>{{3, 3}}));
+}
+
+TEST_F(Pve, TheStarsOfADayAreRewardedOnce)
+{
+    PVEManager& stages = PVEManager::singleton();
+    using Reward = PVEManager::Reward;
+    EXPECT_EQ(stages.getDailyRewardState(), Reward::None);
+    stages.refreshChapterInfo(1, 1, 3);
+    stages.refreshChapterInfo(1, 1, 1); // the best counts
+    EXPECT_EQ(stages.getStarTotal(), 3);
+    ASSERT_EQ(stages.getDailyRewardState(), Reward::Ready);
+    const int grain = count(10001);
+    stages.requestPveDialyReward(stages.getDailyRewardStage());
+    run();
+    EXPECT_EQ(count(10001) - grain, 1);
+    EXPECT_EQ(stages.getDailyRewardState(), Reward::Taken);
+    stages.refreshChapterInfo(1, 2, 3);
+    stages.refreshChapterInfo(1, 3, 3);
+    EXPECT_EQ(stages.getDailyRewardState(), Reward::TakenWithMoreStars);
+    server.push(CMSG_TIME_REFRESH{.refreshType = 1});
+    run();
+    EXPECT_EQ(stages.getDailyRewardState(), Reward::Ready);
 }

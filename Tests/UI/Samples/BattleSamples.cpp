@@ -6,6 +6,7 @@
 #include "Logic/Battle/BattleGrid.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/LogicBattle.h"
+#include "Logic/Battle/PVEManager.h"
 #include "Render/RenderMgr.h"
 #include "Render/TMXTiledMap.h"
 #include "Tests/UI/Samples/Samples.h"
@@ -16,6 +17,7 @@
 #include "UI/Battle/BattleUseMiceSkillUi.h"
 #include "UI/Battle/BattleView.h"
 #include "UI/Battle/PVEAttackInfoUI.h"
+#include "UI/Battle/PVEDailyReward.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 namespace {
@@ -161,7 +163,15 @@ static Node* openIn(int type, const typename Screen::OpenData& data = {})
 
 static const Samples s_battle({
     {"campaign", [] { return showUniqueDialog<PVEMainUI>(); }},
-    {"campaign stage", [] { return showUniqueDialog<PVEAttackInfoUI>({1, 4}); }},
+    {"campaign star box",
+     [] {
+         tell(CMSG_SYNC_PVE_CHAPTER_INFO{.chapters = {{1, {{1, 3}, {2, 2}}}}});
+         return showUniqueDialog<PVEDailyReward>();
+     }},
+    {"campaign stage",
+     [] {
+         return showUniqueDialog<PVEAttackInfoUI>({1, 4});
+     }},
     {"battle main", [] { return openIn<BattleMainUI>(eBT_Pve); }},
     {"battle boss main", [] { return openIn<BattleMainUI>(eBT_Boss); }},
     {"battle aims", [] { return openIn<BattleAimsUi>(eBT_Pve); }},
