@@ -12,8 +12,8 @@ struct Player {
     int32_t chatBox = 0, chatBubble = 0, vigour = 80;
     std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {24, 3}, {38, 501}};
     std::set<int32_t> closedPushes;
-    std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},    {3, 120'000},  {4, 120'000},
-                                         {5, 60'000}, {6, 30'000}, {12, 184'300}, {30, 1500}};
+    std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},  {3, 120'000},  {4, 120'000}, {5, 60'000},
+                                         {6, 30'000}, {9, 2500}, {12, 184'300}, {30, 1500}};
 };
 } // namespace
 
@@ -38,7 +38,7 @@ static CMSG_ATTRIBUTE_INFO attributes(const LocalServer& server, const Player& o
         .food = wealth(3),
         .ironMine = wealth(5),
         .silverMine = wealth(6),
-        .leagueHonor = 2500,
+        .leagueHonor = int32_t(own.wealth.contains(9) ? own.wealth.at(9) : 2500),
         .vipLevel = 3,
         .vipPoints = 950,
         .serverTime = server.now(),

@@ -47,10 +47,10 @@ void LeagueConfigManager::loadData()
     readMembers(xml.child("member"), m_members);
 }
 
-bool LeagueConfigManager::checkPower(int id, int rights) const
+bool LeagueConfigManager::checkPower(int right, int rank) const
 {
-    const auto* power = getPowerInfo(id);
-    return power && (power->power & rights);
+    const auto* power = getPowerInfo(right);
+    return power && (power->power & rank);
 }
 
 std::string LeagueConfigManager::getLeaguePower2OfficeTid(int rank)

@@ -16,14 +16,14 @@ ROW(LeagueRules, (int) level, (int) max_invite_count, (NumberValue) resource, (N
     (NumberValue) color_settings_cost);
 struct LeagueConfigManager : BaseConfig<LeagueConfigManager>, LeagueRules {
     static constexpr auto file = "xml/league.xml";
-    ROW(PowerInfo, (int) id, (string) tid, (int) power); // power: bits of rights
+    ROW(PowerInfo, (int) id, (string) tid, (int) power); // a right, and the bits of the ranks that hold it
     ROW(ColorInfo, (int) id, (Color) code, (string) symbol);
     std::vector<int> powerIds; // in file order
     void loadData();
 
     const std::map<int, LeagueFlagConfig>& getAllFlags() const { return m_flags; }
     const PowerInfo* getPowerInfo(int id) const { return lookUp(m_powers, id); }
-    bool checkPower(int id, int rights) const;
+    bool checkPower(int right, int rank) const;
     static std::string getLeaguePower2OfficeTid(int rank); // of 1, 2, 4, ... 32
     const ColorInfo* getDominonColor(int id) const { return lookUp(m_colors, id); }
     std::string getMsgBackground(const std::string& tid) const;

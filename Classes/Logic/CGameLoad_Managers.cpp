@@ -52,6 +52,12 @@
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/League/CLeagueTechManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/League/LeagueHelpDataManager.h"
+#include "Logic/League/LeagueJoinTipManager.h"
+#include "Logic/League/LeagueNewsManager.h"
+#include "Logic/League/LeagueSearchManager.h"
 #include "Logic/LogicAccount.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicLordSkill.h"
@@ -136,6 +142,11 @@ static constexpr Row kManagers[] = {
     make<LogicLordEquipment>,
     make<LogicLordSkill>,
     make<CProductManager, CGiftPackManager, LogicWeeklyPass>,
+    make<LeagueDataManager>,
+    make<LeagueSearchManager>,
+    make<LeagueNewsManager>,
+    make<LeagueHelpDataManager, CLeagueTechManager>,
+    make<LeagueJoinTipManager>,
     make<CActivityManager, EventOperationsManager>,
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,
 };

@@ -32,7 +32,7 @@ static constexpr struct {
     {"m_pLayerTask", "TaskUI"},
     {"m_pLayerTask_Tips", "PlotTaskUI"},
     {"m_pLayerMail", "CMailAllUI"},
-    {"m_pLayerUnion", "LeagueJoinSearchUI"},
+    {"m_pLayerUnion", "League"},
     {"m_pLayerMap", "KingdomMap", 1},
     {"m_pPanelChatClick", "ChatMainUI"},
     {"m_pPanelHelp", "MainHelpUI"},

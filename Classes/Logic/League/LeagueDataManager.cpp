@@ -1,0 +1,171 @@
+#include "Logic/League/LeagueDataManager.h"
+
+#include "App/GameFacts.h"
+#include "Base/WordFilters.h"
+#include "Config/Client.h"
+#include "Config/Text.h"
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/Tip.h"
+
+#include <bit>
+
+static constexpr int kBetweenServers = 2; // the map
+
+void LeagueDataManager::init()
+{
+    using Self = LeagueDataManager;
+    receive(&Self::onLeagueError, &Self::onModifyLeagueValueError);
+    initMembers();
+    initInvitations();
+    initBattles();
+    initGifts();
+    CLogicStateManager::singleton().addLogicState(this);
+    join(CGameLogic::singleton(), static_cast<IGameLogicListener*>(this));
+    GameFacts::singleton().leagueId = [this] { return int64_t(getLeagueId()); };
+}
+
+void LeagueDataManager::clear()
+{
+    m_state = {};
+}
+
+bool LeagueDataManager::isInBattleMap() const
+{
+    return KingdomMap::singleton().getSelfMapType() == kBetweenServers;
+}
+
+bool LeagueDataManager::isSelfInLeague() const
+{
+    return isInBattleMap() || (getLeagueId() && isMember(GetMainPlayer()->getQoxID()));
+}
+
+bool LeagueDataManager::isMember(uint64_t playerId) const
+{
+    const auto* member = getMember(playerId);
+    return member && member->memberRank > kApplicant;
+}
+
+bool LeagueDataManager::isLeader() const
+{
+    return getLeagueId() && GetMainPlayer()->isSelf(m_state.league.leaderId);
+}
+
+int LeagueDataManager::getRankNumber(uint32_t rank)
+{
+    return rank >= 2 && rank <= kLeader && std::has_single_bit(rank) ? std::countr_zero(rank) : 0;
+}
+
+bool LeagueDataManager::may(LeagueRight right) const
+{
+    return LeagueConfigManager::singleton().checkPower(int(right), int(m_state.ownRank));
+}
+
+bool LeagueDataManager::mayKick(const SLeagueMemberInfo& member) const
+{
+    const int rank = getRankNumber(member.memberRank);
+    return rank > 0 && rank < getOwnRank() && !GetMainPlayer()->isSelf(member.playerId) &&
+        may(LeagueRight::Kick);
+}
+
+bool LeagueDataManager::mayPromote(const SLeagueMemberInfo& member) const
+{
+    const int rank = getRankNumber(member.memberRank);
+    return rank > 0 && rank < getOwnRank() - 1 && !GetMainPlayer()->isSelf(member.playerId) &&
+        may(LeagueRight::Promote) && getAdviserJob(member.playerId) < 0;
+}
+
+bool LeagueDataManager::mayDemote(const SLeagueMemberInfo& member) const
+{
+    const int rank = getRankNumber(member.memberRank);
+    return rank > 1 && rank < getOwnRank() && !GetMainPlayer()->isSelf(member.playerId) &&
+        may(LeagueRight::Demote) && getAdviserJob(member.playerId) < 0;
+}
+
+bool LeagueDataManager::mayChangeSettings() const
+{
+    using enum LeagueRight;
+    return may(ChangeDeclaration) || may(ChangeRecruiting) || may(ChangeName) || may(ChangeShortName) ||
+        may(ChangeLanguage);
+}
+
+// What players type
+
+static bool isBlank(char c)
+{
+    return c == ' ' || c == '\t' || c == '\n' || c == '\r';
+}
+
+std::string LeagueDataManager::cleanName(const std::string& typed)
+{
+    std::string name = typed;
+    std::erase_if(name, [](char c) { return c == '\n' || c == '\r'; });
+    static constexpr std::string_view kWideBlanks[] = {"\u00A0", "\u2003", "\u3000"};
+    for (bool isTrimmed = false; !isTrimmed;) {
+        isTrimmed = true;
+        if (!name.empty() && isBlank(name.back())) name.pop_back(), isTrimmed = false;
+        if (!name.empty() && isBlank(name.front())) name.erase(0, 1), isTrimmed = false;
+        for (const auto blank : kWideBlanks) {
+            if (name.ends_with(blank)) name.resize(name.size() - blank.size()), isTrimmed = false;
+            if (name.starts_with(blank)) name.erase(0, blank.size()), isTrimmed = false;
+        }
+    }
+    return name;
+}
+
+const char* LeagueDataManager::checkName(const std::string& name)
+{
+    if (name.find('*') != name.npos) return "setting_kingdom_name_illicit"; // also what the filter left
+    const auto letters = std::ranges::count_if(name, [](char c) { return (c & 0xC0) != 0x80; });
+    const auto& limits = CClientGlobalConfig::singleton().ChangeName;
+    if (name.empty() || name.size() > kMaxName || letters < limits.min || letters > limits.max)
+        return "msg_guildinfo_guildname_fail";
+    return nullptr;
+}
+
+const char* LeagueDataManager::checkShortName(const std::string& name)
+{
+    const auto isPlain = [](char c) {
+        return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9');
+    };
+    if (name.size() != 3 || !std::ranges::all_of(name, isPlain)) return "msg_guildinfo_abbreviation_fail";
+    return ShortNameFilterWords::singleton().hasIllegalityName(name) ? "setting_kingdom_name_illicit"
+                                                                     : nullptr;
+}
+
+const char* LeagueDataManager::checkDeclaration(const std::string& text)
+{
+    return text.size() > kMaxDeclaration ? "msg_guildinfo_declaration_fail" : nullptr;
+}
+
+// The server says no
+
+void LeagueDataManager::onLeagueError(const CMSG_LEAGUE_ERROR& m)
+{
+    switch (m.errorCode) {
+    case 1: // the invitation was paid, and the world is to hear it
+        ChatManager::singleton().sendChatMessageWithChatCD(
+            eCC_World, tr("guild_invite_world", getShortName(), getLeague().leagueName));
+        break;
+    case 51: showTip({.textId = "ui_msg_nocost"}); break;
+    case 53: showTip({.textId = "guild_create_repeat"}); break;
+    case 54: showTip({.textId = "guild_create_failure"}); break;
+    case 55: showTip({.textId = "guild_create_citylv"}); break;
+    }
+}
+
+void LeagueDataManager::onModifyLeagueValueError(const CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT& m)
+{
+    using enum ELeagueAttrType;
+    if (m.result) wasChanging(m.attrType);
+    switch (m.result) {
+    case 1:
+        if (m.attrType == LeagueName) showTip({.textId = "msg_guildinfo_guildname_fail"});
+        if (m.attrType == ShortName) showTip({.textId = "msg_guildinfo_abbreviation_fail"});
+        if (m.attrType == Declaration) showTip({.textId = "msg_guildinfo_declaration_fail"});
+        break;
+    case 2:
+    case 7: showTip({.textId = "msg_guildinfo_guildname_repeat"}); break;
+    case 3: showTip({.textId = "ui_msg_nocost"}); break;
+    }
+}

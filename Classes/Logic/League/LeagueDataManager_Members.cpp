@@ -1,0 +1,355 @@
+#include "Config/Text.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Tip.h"
+#include "Protocol/LeagueBoardMsg.h"
+
+void LeagueDataManager::initMembers()
+{
+    using Self = LeagueDataManager;
+    receive(
+        &Self::onSyncLeagueOwnerInfo, &Self::onSyncLeagueInfo, &Self::onSyncLeagueMember,
+        &Self::onSyncLeagueMemberLeave, &Self::onSyncLeagueMemberLvName, &Self::onSyncLeagueNumberValue,
+        &Self::onSyncLeagueStringValue, &Self::onSynOtherInfo, &Self::onSyncOtherMembers,
+        &Self::onLeagueBoardLeaveWorld);
+    listen(CGameLogic::singleton().userInfoComplete, [this] { // the new connection knows of no open screen
+        if (m_openScreens > 0 && !isInBattleMap()) send(CMSG_QUERY_LEAGUE_MEMBER_INFO{});
+    });
+}
+
+// What the server tells
+
+void LeagueDataManager::onSyncLeagueOwnerInfo(const CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW& m)
+{
+    const uint64_t before = getLeagueId();
+    m_state.league = m.league;
+    m_state.members.clear();
+    for (const SLeagueMemberInfo& member : m.members)
+        m_state.members[member.playerId] = member;
+    const auto* self = getSelf();
+    m_state.ownRank = self ? self->memberRank : 0;
+    if (m_state.knowsLeague && !before && getLeagueId())
+        showTip({.textId = "guild_check_msg_join_1", .values = {m.league.leagueName}});
+    m_state.knowsLeague = true;
+    recalcMemberCount();
+    ownerInfoCame();
+    attributeChanged(0);
+    onChange();
+}
+
+void LeagueDataManager::onSyncLeagueInfo(const CMSG_SYNC_OWNER_LEAGUE_INFO& m)
+{
+    m_state.league = m.league;
+    attributeChanged(0);
+    infoSynced();
+}
+
+void LeagueDataManager::onSyncLeagueMember(const CMSG_SYNC_LEAGUE_MEMBER_NEW& m)
+{
+    m_state.members[m.member.playerId] = m.member;
+    if (GetMainPlayer()->isSelf(m.member.playerId)) m_state.ownRank = m.member.memberRank;
+    recalcMemberCount();
+    raise("OFFICIAL_INFO");
+}
+
+void LeagueDataManager::onSyncLeagueMemberLeave(const CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE& m)
+{
+    if (GetMainPlayer()->isSelf(m.playerId)) {
+        clear();
+        m_state.knowsLeague = true; // the next league is a new one
+        left();
+        onChange();
+        return;
+    }
+    const auto* member = getMember(m.playerId);
+    if (!member) return;
+    if (m_state.kicked == m.playerId) {
+        m_state.kicked = 0;
+        showTip({.textId = "guild_msg_except_check_ok", .values = {member->playerName}});
+    }
+    m_state.members.erase(m.playerId);
+    recalcMemberCount();
+}
+
+void LeagueDataManager::onSyncLeagueMemberLvName(const CMSG_NOTIFY_LEAGUE_MEMBER_LEVEL_NAME& m)
+{
+    for (const SLeagueLevelInfo& level : m.levels)
+        m_state.rankNames[getRankNumber(level.levelIndex)] = level.levelName;
+}
+
+void LeagueDataManager::onSyncLeagueNumberValue(const CMSG_SYNC_LEAGUE_NUMBER_VALUE& m)
+{
+    using enum ELeagueAttrType;
+    SLeagueInfo& league = m_state.league;
+    const auto store = [&](auto& field) { field = std::remove_reference_t<decltype(field)>(m.numberValue); };
+    switch (m.attrType) {
+    case LeaderId: store(league.leaderId); break;
+    case AttrValue3: store(league.attrValue3); break;
+    case Language: store(league.language); break;
+    case BannerId:
+        store(league.bannerId);
+        if (wasChanging(BannerId)) showTip({.textId = "msg_guildinfo_flag_ok"});
+        break;
+    case MaxMemberCount: store(league.maxMemberCount); break;
+    case MemberCount: store(league.memberCount); break;
+    case AutoJoin: store(league.autoJoin); break;
+    case Power: store(league.power); break;
+    case LeagueMoney: store(league.leagueMoney); break;
+    case ProtectPermission: store(league.protectPermission); break;
+    case JoinPowerLimit: store(league.joinPowerLimit); break;
+    case RecruitFlag: store(league.recruitFlag); break;
+    case AttrValue19: store(league.attrValue19); break;
+    case AttrValue20: store(league.attrValue20); break;
+    case AttrValue21: store(league.attrValue21); break;
+    default: return;
+    }
+    attributeChanged(int(m.attrType));
+}
+
+void LeagueDataManager::onSyncLeagueStringValue(const CMSG_SYNC_LEAGUE_STRING_VALUE& m)
+{
+    using enum ELeagueAttrType;
+    SLeagueInfo& league = m_state.league;
+    const bool isOurs = wasChanging(m.attrType);
+    const auto done = [&](const char* tip) {
+        if (isOurs) showTip({.textId = tip, .values = {m.stringValue}});
+    };
+    switch (m.attrType) {
+    case LeaderName: league.leaderName = m.stringValue; break;
+    case LeagueName: league.leagueName = m.stringValue, done("msg_guildinfo_guildname_ok"); break;
+    case ShortName: league.shortName = m.stringValue, done("msg_guildinfo_abbreviation_ok"); break;
+    case Declaration: league.declaration = m.stringValue, done("msg_guildinfo_declaration_ok"); break;
+    case Notice: league.notice = m.stringValue; break;
+    default: return;
+    }
+    attributeChanged(int(m.attrType));
+}
+
+void LeagueDataManager::onSynOtherInfo(const CMSG_SYNC_OTHER_LEAGUE_INFO& m)
+{
+    if (m.otherViewFlag) return;
+    m_state.otherShortName = m.league.shortName;
+    otherLeagueCame(m.league);
+}
+
+void LeagueDataManager::requestOtherMembers(uint64_t leagueId)
+{
+    m_state.askedMembers.push_back(leagueId);
+    send(CMSG_QUERY_OTHER_LEAGUE_MEMBER{.leagueId = leagueId});
+}
+
+void LeagueDataManager::onSyncOtherMembers(const CMSG_SYNC_OTHER_LEAGUE_MEMBER& m)
+{
+    if (m_state.askedMembers.empty()) return;
+    m_state.otherLeague = m_state.askedMembers.front();
+    m_state.askedMembers.pop_front();
+    m_state.otherMembers = m.members;
+    otherMembersCame(m_state.otherLeague);
+}
+
+const std::vector<SLeagueMemberInfo>& LeagueDataManager::getOtherMembers(uint64_t leagueId) const
+{
+    static const std::vector<SLeagueMemberInfo> s_none;
+    return leagueId == m_state.otherLeague ? m_state.otherMembers : s_none;
+}
+
+void LeagueDataManager::onLeagueBoardLeaveWorld(const CMSG_LEAGUE_NEW_BOARD_LEAVE_WORD&)
+{
+    ++m_state.newBoardMessages;
+    boardCountChanged();
+}
+
+void LeagueDataManager::clearNewLeaveBoardMsgCount()
+{
+    m_state.newBoardMessages = 0;
+    boardCountChanged();
+}
+
+void LeagueDataManager::recalcMemberCount()
+{
+    m_state.league.memberCount = uint32_t(std::ranges::count_if(
+        m_state.members, [](const auto& entry) { return getRankNumber(entry.second.memberRank) > 0; }));
+    m_state.league.power = uint64_t(getOwnerLeagueBattlePower());
+    membersChanged();
+}
+
+int64_t LeagueDataManager::getOwnerLeagueBattlePower() const
+{
+    uint64_t power = 0;
+    for (const auto& [id, member] : m_state.members)
+        if (getRankNumber(member.memberRank) > 0) power += member.power;
+    return int64_t(power);
+}
+
+const std::string& LeagueDataManager::getMemberLevelName(int rankNumber) const
+{
+    static std::string s_usual;
+    const auto* name = rankNumber > 0 ? lookUp(m_state.rankNames, rankNumber) : nullptr;
+    if (name && !name->empty()) return *name;
+    return s_usual = tr("guild_leaguer_type_" + std::to_string(rankNumber));
+}
+
+// Settings
+
+bool LeagueDataManager::wasChanging(ELeagueAttrType type)
+{
+    if (m_state.changing != type) return false;
+    m_state.changing = {};
+    return true;
+}
+
+void LeagueDataManager::change(ELeagueAttrType type, uint64_t value)
+{
+    m_state.changing = type;
+    send(CMSG_MODIFY_LEAGUE_NUMBER_VALUE{.attrType = type, .numberValue = value});
+}
+
+void LeagueDataManager::change(ELeagueAttrType type, const std::string& text)
+{
+    m_state.changing = type;
+    send(CMSG_MODIFY_LEAGUE_STRING_VALUE{.attrType = type, .stringValue = text});
+}
+
+void LeagueDataManager::setLeagueNumberValue(ELeagueAttrType type, uint64_t value)
+{
+    using enum ELeagueAttrType;
+    if (type == AutoJoin) m_state.league.autoJoin = uint8_t(value);
+    if (type == RecruitFlag) m_state.league.recruitFlag = uint8_t(value);
+    if (type == JoinLevelLimit) m_state.league.joinLevelLimit = uint16_t(value);
+    if (type == JoinPowerLimit) m_state.league.joinPowerLimit = value;
+    send(CMSG_MODIFY_LEAGUE_NUMBER_VALUE{.attrType = type, .numberValue = value});
+}
+
+void LeagueDataManager::setLeagueAutoEnter(bool on)
+{
+    m_state.league.autoJoin = on;
+    change(ELeagueAttrType::AutoJoin, uint64_t(on));
+}
+
+void LeagueDataManager::setLanguage(int language)
+{
+    m_state.league.language = uint32_t(language);
+    change(ELeagueAttrType::Language, uint64_t(int64_t(language)));
+}
+
+void LeagueDataManager::setBanner(int flag)
+{
+    change(ELeagueAttrType::BannerId, uint64_t(int64_t(flag)));
+}
+
+void LeagueDataManager::reqRename(const std::string& name)
+{
+    change(ELeagueAttrType::LeagueName, name);
+}
+
+void LeagueDataManager::reqRenameShortName(const std::string& name)
+{
+    change(ELeagueAttrType::ShortName, name);
+}
+
+void LeagueDataManager::reqSendDeclaration(const std::string& text)
+{
+    if (text == m_state.league.declaration) return;
+    m_state.league.declaration = text;
+    change(ELeagueAttrType::Declaration, text);
+}
+
+void LeagueDataManager::reqSendNotice(const std::string& text)
+{
+    if (text == m_state.league.notice) return;
+    m_state.league.notice = text;
+    change(ELeagueAttrType::Notice, text);
+}
+
+// Members
+
+bool LeagueDataManager::requestKick(uint64_t playerId)
+{
+    const auto* member = getMember(playerId);
+    if (!member) return false;
+    if (member->inBattle && uint64_t(SSTimer::getServerTime()) < member->inBattleEndTime) {
+        showTip({.textId = "lord_war_event_msg_3"});
+        return false;
+    }
+    m_state.kicked = playerId;
+    return send(CMSG_KICK_MEMBER{.playerId = playerId});
+}
+
+void LeagueDataManager::requestPowerChange(uint64_t playerId, bool up) const
+{
+    send(CMSG_CHANGE_MEMBER_POWER{.rankChange = uint8_t(!up), .playerId = playerId});
+}
+
+void LeagueDataManager::requestLeader(uint64_t playerId) const
+{
+    send(CMSG_CHANGE_LEAGUE_LEADER{.playerId = playerId});
+}
+
+void LeagueDataManager::handleApplication(uint64_t playerId, bool accept) const
+{
+    send(CMSG_HANDLE_APPLY_ENTER_LEAGUE{.playerId = playerId, .accept = accept});
+}
+
+void LeagueDataManager::reqAssignAdviser(uint64_t playerId, int position) const
+{
+    send(CMSG_CHANGE_LEAGUE_POSTION{.playerId = playerId, .position = uint8_t(position)});
+}
+
+int LeagueDataManager::getAdviserJob(uint64_t playerId) const
+{
+    if (playerId)
+        for (const auto& [position, holder] : m_state.league.advisers)
+            if (holder == playerId) return position;
+    return -1;
+}
+
+uint64_t LeagueDataManager::getAdviserPlayer(int position) const
+{
+    const auto* holder = lookUp(m_state.league.advisers, uint8_t(position));
+    return holder ? *holder : 0;
+}
+
+ClientAdviserConfig LeagueDataManager::getAdviserConfig(int position)
+{
+    static constexpr const char* kTitles[kAdvisers] = {
+        "guild_leaguer_type_jiangjun", "guild_leaguer_type_waijiao", "guild_leaguer_type_daoshi",
+        "guild_leaguer_type_renshi"};
+    ClientAdviserConfig config{.position = position};
+    if (position < 0 || position >= kAdvisers) return config;
+    config.title = kTitles[position];
+    if (const auto* row = LeagueConfigManager::singleton().getAdviserConfig(position)) {
+        config.icon = row->icon;
+        config.background = row->bg;
+    }
+    return config;
+}
+
+void LeagueDataManager::requestOtherLeague(uint64_t leagueId, int kingdomId)
+{
+    m_state.kingdoms[leagueId] = kingdomId;
+    send(CMSG_QUERY_OTHER_LEAGUE_INFO{.leagueId = leagueId});
+}
+
+int LeagueDataManager::getOtherLeagueKingdomID(uint64_t leagueId) const
+{
+    const auto* kingdom = lookUp(m_state.kingdoms, leagueId);
+    return kingdom ? *kingdom : 0;
+}
+
+void LeagueDataManager::onQueryLeagueMemberInfo()
+{
+    if (m_openScreens++ == 0 && !isInBattleMap()) send(CMSG_QUERY_LEAGUE_MEMBER_INFO{});
+}
+
+void LeagueDataManager::onLeaguePanelClose()
+{
+    if (--m_openScreens == 0) send(CMSG_LEAGUE_PANEL_CLOSE{});
+}
+
+void LeagueDataManager::doExit()
+{
+    send(CMSG_EXIT_LEAGUE{});
+    clear();
+    m_state.knowsLeague = true;
+    left();
+    onChange();
+}

@@ -1,0 +1,155 @@
+#include "Logic/League/LeagueHelpDataManager.h"
+
+#include "Config/Building.h"
+#include "Config/Global.h"
+#include "Config/Research.h"
+#include "Config/Text.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Tip.h"
+#include "Protocol/BuildingMsg.h"
+#include "Protocol/ScienceMsg.h"
+
+void LeagueHelpDataManager::init()
+{
+    using Self = LeagueHelpDataManager;
+    receive(
+        &Self::onMsgUICount, &Self::onMsgInfoUpdate, &Self::onMsgMyData, &Self::onMsgCount, &Self::onMsgTip,
+        &Self::onMsgHelpRewardCount);
+    listen(LeagueDataManager::singleton().left, [this] {
+        m_state = {.rewardCount = m_state.rewardCount};
+        changed();
+    });
+    listen(CGameLogic::singleton().timeRefreshed, [this](int period) {
+        if (period == CGameLogic::kNewDay) setRewardCount(0);
+    });
+}
+
+int LeagueHelpDataManager::getCountUnDeal() const
+{
+    return LeagueDataManager::singleton().isSelfInLeague() ? m_state.waiting : 0;
+}
+
+int LeagueHelpDataManager::getHonourPerHelp()
+{
+    return CGlobalConfig::singleton().LeagueHonor.help;
+}
+
+int LeagueHelpDataManager::getMaxRewards()
+{
+    return CGlobalConfig::singleton().LeagueHonor.maxhelp;
+}
+
+LeagueHelpDataManager::Requests& LeagueHelpDataManager::listOf(uint64_t playerId)
+{
+    return GetMainPlayer()->isSelf(playerId) ? m_state.own : m_state.others;
+}
+
+// Requests
+
+void LeagueHelpDataManager::requestQueryHelpData()
+{
+    m_state.own.clear();
+    m_state.others.clear();
+    send(CMSG_QUERY_LEAGUE_HELP{});
+}
+
+void LeagueHelpDataManager::sendHelpAll()
+{
+    if (m_state.waiting <= 0 && m_state.others.empty()) return;
+    send(CMSG_HAND_LEAGUE_HELP{});
+    showTip({.textId = "msg_guild_help_ok"});
+    m_state.others.clear();
+    m_state.waiting = 0;
+    changed();
+}
+
+void LeagueHelpDataManager::sendHandle(const SLeagueHelpInfo& request)
+{
+    const SLeagueHelpInfo answered = request; // it may stand in the list
+    send(CMSG_HAND_LEAGUE_HELP{
+        .playerId = answered.playerId,
+        .kind = answered.kind,
+        .building = answered.building,
+        .research = uint8_t(answered.research)});
+    std::erase_if(m_state.others, [&](const auto& other) { return other.sameRequest(answered); });
+    gone(answered);
+}
+
+void LeagueHelpDataManager::sendScieceHelp() const
+{
+    send(CMSG_SCIENCE_HELP_REQUEST{});
+}
+
+void LeagueHelpDataManager::snedBuildingHelp(int position) const
+{
+    send(CMSG_BUILDING_HELP_REQUEST{.position = int16_t(position)});
+}
+
+// What the server tells
+
+void LeagueHelpDataManager::onMsgUICount(const CMSG_SYNC_LEAGUE_HELP_COUNT_EX& m)
+{
+    m_state.waiting = m.count;
+    changed();
+}
+
+void LeagueHelpDataManager::onMsgInfoUpdate(const CMSG_SYNC_LEAGUE_HELP& m)
+{
+    for (const SLeagueHelpInfo& request : m.requests) {
+        auto& list = listOf(request.playerId);
+        const auto known =
+            std::ranges::find_if(list, [&](const auto& old) { return old.sameRequest(request); });
+        known == list.end() ? void(list.push_back(request)) : void(*known = request);
+    }
+    changed();
+}
+
+void LeagueHelpDataManager::onMsgMyData(const CMSG_SYNC_OWNER_LEAGUE_HELP& m)
+{
+    m_state.own = m.requests;
+    changed();
+}
+
+void LeagueHelpDataManager::setHelped(uint64_t playerId, int kind, int building, int research, int helped)
+{
+    for (SLeagueHelpInfo& request : listOf(playerId)) {
+        if (request.playerId != playerId || request.kind != kind || request.building != building ||
+            request.research != research)
+            continue;
+        request.helped = uint16_t(helped);
+        return changed();
+    }
+}
+
+void LeagueHelpDataManager::onMsgCount(const CMSG_SYNC_LEAGUE_HELP_COUNT& m)
+{
+    setHelped(m.playerId, m.kind, m.building, m.research, m.helped);
+}
+
+void LeagueHelpDataManager::onMsgTip(const CMSG_NOTIFY_BE_LEAGUE_HELP& m)
+{
+    const auto tell = [&](const char* text, const std::string& what) {
+        showTip({.textId = text, .values = {m.name, tr(what), std::to_string(m.level + 1)}});
+    };
+    if (m.kind == 0) {
+        if (const auto* row = CClientBuildingConfigManager::singleton().getInfo(m.building, m.level))
+            tell("guild_msg_help2", row->name_tid);
+    } else if (m.kind == 1) {
+        if (const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(m.research))
+            tell("guild_msg_help1", row->Tid);
+    }
+    setHelped(GetMainPlayer()->getQoxID(), m.kind, m.building, m.research, m.helped);
+}
+
+void LeagueHelpDataManager::onMsgHelpRewardCount(const CMSG_SYNC_LEAGUE_HELP_REWARD_COUNT& m)
+{
+    setRewardCount(m.count);
+}
+
+void LeagueHelpDataManager::setRewardCount(int count)
+{
+    const int before = std::exchange(m_state.rewardCount, count);
+    if (before >= 0 && count > before) honourEarned(int64_t(count - before) * getHonourPerHelp());
+    if (before != count) rewardCountChanged();
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "Logic/Manager.h"
+#include "Protocol/LeagueLatestMsg.h"
+
+// What has happened in the league, as the server last told it: the newest first.
+class LeagueNewsManager final : public Manager<LeagueNewsManager> {
+public:
+    Signal<> newsCame;
+    void init();
+    void OnGameReloaded() override { m_state = {}; }
+    const std::vector<LeagueLatestInfo>& getNews() const { return m_state.news; }
+    void requestNews(); // at most every ten seconds
+
+private:
+    void onSynLeagueScroll(const CMSG_LEAGUE_LATEST_RETURN& m);
+    struct State {
+        std::vector<LeagueLatestInfo> news;
+        int64_t askedSec = 0;
+    } m_state;
+};

@@ -1,0 +1,94 @@
+#include "Logic/League/LeagueSearchManager.h"
+
+#include "App/CSystemEnvironment.h"
+#include "Logic/League/LeagueDataManager.h"
+
+void LeagueSearchManager::init()
+{
+    using Self = LeagueSearchManager;
+    receive(&Self::onSyncLeagueInfo, &Self::onRespLeagueInviteList, &Self::onFastJoin, &Self::onLeagueError);
+}
+
+// Leagues
+
+bool LeagueSearchManager::search(const std::string& text)
+{
+    if (m_state.leaguePages.isWaiting()) return false;
+    m_state.leaguePages = {};
+    m_state.leaguePages.ask();
+    const int language = CSystemEnvironment::singleton().getCurLanguage();
+    return send(CMSG_QUERY_LEAGUE{.searchText = text, .language = uint8_t(language)});
+}
+
+bool LeagueSearchManager::askMoreLeagues()
+{
+    if (m_state.leagues.size() < 2 || !m_state.leaguePages.mayAsk()) return false;
+    return send(CMSG_QUERY_LEAGUE_PAGE{.pageIndex = uint16_t(m_state.leaguePages.ask())});
+}
+
+void LeagueSearchManager::onSyncLeagueInfo(const CMSG_RESP_LEAGUE_INFO_LIST& m)
+{
+    auto& all = m_state.leagues;
+    const bool isNew = m_state.leaguePages.isFirst();
+    if (isNew) all.clear();
+    for (const SLeagueInfo& league : m.leagues)
+        if (std::ranges::find(all, league.leagueId, &SLeagueInfo::leagueId) == all.end())
+            all.push_back(league);
+    // Those who speak his language first, then the strongest. 0 is the game's first language.
+    const int current = std::max(1, CSystemEnvironment::singleton().getCurLanguage());
+    const auto rank = [&](const SLeagueInfo& league) {
+        return std::pair(std::max(1, int(league.language)) == current, league.power);
+    };
+    std::ranges::stable_sort(all, std::greater(), rank);
+    m_state.leaguePages.came(m.lastPage || m.leagues.empty());
+    leaguesCame(isNew);
+}
+
+void LeagueSearchManager::create(const std::string& name, const std::string& declaration) const
+{
+    send(CMSG_CREATE_LEAGUE{.leagueName = name, .declaration = declaration});
+}
+
+// Players
+
+static uint8_t leagueLanguage()
+{
+    return uint8_t(LeagueDataManager::singleton().getLeague().language);
+}
+
+void LeagueSearchManager::searchPlayers(const std::string& name)
+{
+    m_state.players.clear();
+    m_state.playerText = name;
+    m_state.lastPlayer = 0;
+    m_state.playerPages = {};
+    m_state.playerPages.ask();
+    send(CMSG_QUERY_LEAGUE_INVITE{.searchText = name, .language = leagueLanguage()});
+    playersCame(false);
+}
+
+void LeagueSearchManager::askMorePlayers()
+{
+    if (!m_state.playerPages.mayAsk()) return;
+    m_state.playerPages.ask();
+    send(CMSG_QUERY_LEAGUE_INVITE_PAGE{
+        .searchText = m_state.playerText, .language = leagueLanguage(), .playerId = m_state.lastPlayer});
+}
+
+void LeagueSearchManager::onRespLeagueInviteList(const CMSG_RESP_LEAGUE_INVITE_LIST& m)
+{
+    m_state.playerPages.came(m.players.empty());
+    if (!m.players.empty()) m_state.lastPlayer = m.players.back().playerId;
+    auto& all = m_state.players;
+    for (const SLeagueInvitePlayerInfo& player : m.players)
+        if (!LeagueDataManager::singleton().isInvited(player.playerId) &&
+            std::ranges::find(all, player.playerId, &SLeagueInvitePlayerInfo::playerId) == all.end())
+            all.push_back(player);
+    playersCame(m.players.empty());
+}
+
+void LeagueSearchManager::removePlayer(uint64_t playerId)
+{
+    std::erase_if(m_state.players, [playerId](const auto& player) { return player.playerId == playerId; });
+    playersCame(false);
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include "Logic/Manager.h"
+#include "Protocol/LeagueMsg.h"
+
+// Whether the next page of a list may be asked for: one at a time, and none after the last. An answer that never comes
+// is waited for as long as a player would.
+class Pages {
+public:
+    static constexpr int kPatienceSec = 10;
+    bool isWaiting() const { return m_isAsked && SSTimer::getTimeCountSEC() - m_askedSec < kPatienceSec; }
+    bool mayAsk() const { return !m_isLast && !isWaiting(); }
+    int ask() // the number of the page
+    {
+        if (!m_isAsked) ++m_page; // else it is asked for again
+        m_isAsked = true;
+        m_askedSec = SSTimer::getTimeCountSEC();
+        return m_page;
+    }
+    void came(bool isLast) { m_isAsked = false, m_isLast = isLast; }
+    bool isFirst() const { return m_page == 0; }
+
+private:
+    int m_page = -1;
+    int64_t m_askedSec = 0;
+    bool m_isAsked = false, m_isLast = false;
+};
+
+// What players look for: a league to join, and players to invite into their own.
+class LeagueSearchManager final : public Manager<LeagueSearchManager> {
+public:
+    Signal<bool> leaguesCame;  // true: of a new search
+    Signal<bool> playersCame;  // candidates; true: the server found nobody more
+    Signal<bool> fastJoinDone; // false: no league took him
+    Signal<> createRefused;
+
+    void init();
+    void OnGameReloaded() override { m_state = {}; }
+
+    const std::vector<SLeagueInfo>& getLeagues() const { return m_state.leagues; }
+    bool search(const std::string& text); // false: the last one is not answered yet
+    bool askMoreLeagues();                // false: there are none, or they are on their way
+    void create(const std::string& name, const std::string& declaration) const;
+
+    const std::vector<SLeagueInvitePlayerInfo>& getPlayers() const { return m_state.players; }
+    bool hasSearchedPlayers() const { return !m_state.playerText.empty(); }
+    void searchPlayers(const std::string& name); // empty: whom the server proposes
+    void askMorePlayers();
+    void removePlayer(uint64_t playerId); // he is invited
+
+private:
+    void onSyncLeagueInfo(const CMSG_RESP_LEAGUE_INFO_LIST& m);
+    void onRespLeagueInviteList(const CMSG_RESP_LEAGUE_INVITE_LIST& m);
+    void onFastJoin(const CMSG_APPLY_ENTER_LEAGUE_FAST_RETURN& m) { fastJoinDone(m.result != 1); }
+    void onLeagueError(const CMSG_LEAGUE_ERROR&) { createRefused(); }
+
+    struct State {
+        std::vector<SLeagueInfo> leagues;
+        Pages leaguePages;
+        std::vector<SLeagueInvitePlayerInfo> players;
+        Pages playerPages;
+        std::string playerText;
+        uint64_t lastPlayer = 0; // where the next page begins
+    } m_state;
+};

@@ -1,0 +1,247 @@
+#include "UI/League/CLeagueDonateUI.h"
+
+#include "Base/DateTime.h"
+#include "Config/Buff.h"
+#include "Config/Client.h"
+#include "Engine/Widgets/Slider.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/League/CLeagueTechUI.h"
+#include "UI/League/LeagueTexts.h"
+
+static CLeagueTechManager& techs()
+{
+    return CLeagueTechManager::singleton();
+}
+
+static std::string textOf(const NumberValue& reward)
+{
+    return reward.id == CLeagueTechManager::kStudyTime
+        ? tr("guild_donate_time", FormateDateTime(unsigned(reward.value)))
+        : tr("guild_donate_amount", getFormatCount(reward.value));
+}
+static std::string iconOf(int kind)
+{
+    if (kind == CLeagueTechManager::kStudyTime) return "icons/hourglass";
+    const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(kind);
+    return icon ? icon->Icon : "";
+}
+static int64_t owned(const NumberValue& price)
+{
+    return GetMainPlayer()->getValue(price.id);
+}
+
+static const Opener s_thanks([](ScreenOpeners& open) {
+    open.listen(techs().donated, [](const std::vector<NumberValue>& rewards) {
+        if (rewards.size() == 2)
+            CSystemTip::showTid("guild_donate_thanks", textOf(rewards[0]), textOf(rewards[1]));
+    });
+    open.listen(techs().bonusCame, [](int factor) { CSystemTip::showTid("guild_donate_bonus", factor); });
+});
+
+void showTech(Controls& ui, const TechInfo& tech)
+{
+    const auto effect = [](const TechInfo* level) {
+        const auto* buff = level ? CBuffEffect::singleton().getBuffEffectData(level->EffectID) : nullptr;
+        if (!buff) return std::string("0");
+        return buff->Vtype ? tr("guild_donate_percent", buff->ValueShow / 100.f)
+                           : std::to_string(buff->ValueShow);
+    };
+    ui.image("Image_3", tech.Icon);
+    ui.text("m_pTextTechname", own, tr(tech.Tid), tech.Lv);
+    ui.text("m_pTextDes", own, tr(tech.Info));
+    ui.text("m_pTextNowlv", "guild_donate_lv");
+    ui.text("m_pTextNowlvnum", "guild_donate_lvnum", effect(&tech));
+    for (const char* name : {"m_pTextNextlv", "m_pTextNextnum"})
+        ui.show(name, tech.next);
+    ui.text("m_pTextNextlv", "guild_donate_nextlv");
+    ui.text("m_pTextNextnum", "guild_donate_nextlvnum", effect(tech.next));
+}
+
+void DonateTimes::show()
+{
+    m_ui.text("m_pTextTimes", own, techs().getFreeTimes(), techs().getMaxFreeTimes());
+    const int64_t coolDown = GetMainPlayer()->getLeagueCoolDown();
+    const int64_t next = techs().getNextFreeTime() - SSTimer::getServerTime();
+    const int64_t left = coolDown ? coolDown : next;
+    m_ui.show(m_coolDown.value, left > 0);
+    if (left > 0)
+        m_ui.countdown(
+            m_coolDown, coolDown ? "guild_donate_tip_prohibit" : "guild_donate_cd_timer", left,
+            [this] { show(); });
+}
+
+// Several at once
+
+CLeagueDonateInBatches::CLeagueDonateInBatches()
+    : UniqueDialog({.layout = "ui/itemuselist3.csb", .directClose = true})
+{
+}
+
+void CLeagueDonateInBatches::bindController()
+{
+    ui.localise("m_pTextItemcheck");
+    ui.click("m_pBtnAdd", [this] { choose(m_count + 1); });
+    ui.click("m_pBtnLessen", [this] { choose(m_count - 1); });
+    ui.click("m_pBtnItemcheck", [this] {
+        const auto callback = data.callback;
+        const int count = m_count;
+        closeUI();
+        if (callback) callback(count);
+    });
+    if (Slider* slider = ui.find(Name<Slider>("Slider_1")))
+        slider->setSlideFunction([this](Slider& sender) { choose(sender.getValue()); });
+}
+
+void CLeagueDonateInBatches::initData(const SDonateParams& params)
+{
+    data = params;
+    const int64_t limit = CClientGlobalConfig::singleton().UseItem.max;
+    m_most = int(std::max<int64_t>(1, std::min(params.largestCount, limit)));
+    if (Slider* slider = ui.find(Name<Slider>("Slider_1"))) slider->setMaximum(m_most);
+    ui.text("m_pTextItemcount", own, m_most);
+    choose(1);
+}
+
+void CLeagueDonateInBatches::choose(int count)
+{
+    m_count = std::clamp(count, 1, m_most);
+    if (Slider* slider = ui.find(Name<Slider>("Slider_1"))) slider->setValue(m_count);
+    ui.text("m_pTextItemname", data.title, m_count);
+    ui.text("m_pTextItemnum", own, getFormatCount(int64_t(m_count) * data.unitPrice));
+    for (size_t i = 0; i < 2 && i < data.rewards.size(); ++i) {
+        const NumberValue all{data.rewards[i].id, data.rewards[i].value * m_count};
+        ui.image(numbered("m_pImageGet_%d", int(i) + 1), iconOf(all.id));
+        ui.text(numbered("m_pTextNumGet_%d", int(i) + 1), "guild_donate_batch_item_num", textOf(all));
+    }
+}
+
+// For a technology
+
+void CLeagueTechDonate::bindController()
+{
+    ui.localise("m_pTextinfo", "m_pTextSuper", "m_pTextOrdinary");
+    ui.click("m_pButtonNomal", [this] { onBtnNormal(); });
+    ui.click("Button_1", [this] { onBtnCrit(); });
+    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+    listen(techs().donateInfoChanged, [this] { update(); });
+    listen(techs().techsChanged, [this] { // it may be finished
+        techs().getStudyTechTime(data) > 0 ? update() : closeUI();
+    });
+}
+
+void CLeagueTechDonate::initData(const int& techId)
+{
+    data = techId;
+    update();
+}
+
+void CLeagueTechDonate::update()
+{
+    const auto* tech = techs().getTech(data);
+    if (!tech) return;
+    showTech(ui, *tech);
+    showJob(ui, "LoadingBar_1", "m_pTextDonatetime", own, techs().job());
+    m_times.show();
+    const auto normal = techs().getTechDonateReward(techs().kNormal),
+               critical = techs().getTechDonateReward(techs().kCritical);
+    ui.text("m_pTextNum1", own, textOf(normal[0]));
+    ui.text("m_pTextNum2", own, textOf(normal[1]));
+    ui.text("m_pTextNum4", own, textOf(critical[0]));
+    ui.text("m_pTextNum3", own, textOf(critical[1]));
+    ui.image("Image_16", iconOf(tech->DonateResource.id));
+    showPrice(ui, "Text", tech->DonateResource);
+    showPrice(ui, "Text_7", CLeagueTechConfig::singleton().getCritResource());
+    ui.allow("m_pButtonNomal", !techs().isInCoolDown() && techs().getFreeTimes() > 0);
+    ui.allow("Button_1", !techs().isInCoolDown());
+}
+
+void CLeagueTechDonate::onBtnNormal()
+{
+    const auto* tech = techs().getTech(data);
+    if (!tech || techs().isInCoolDown()) return;
+    const NumberValue& price = tech->DonateResource;
+    if (owned(price) < price.value)
+        return CMessageBoxMgr::singleton().buyResource(price.id, price.value - owned(price));
+    techs().requestDonateNew(techs().kNormal, data, 1);
+}
+
+void CLeagueTechDonate::onBtnCrit()
+{
+    if (techs().isInCoolDown()) return;
+    const NumberValue& price = CLeagueTechConfig::singleton().getCritResource();
+    const int saved = techs().getAccelerateTime(techs().kCritical);
+    const int64_t left = techs().getStudyTechTime(data);
+    if (owned(price) < price.value || price.value <= 0)
+        return CMessageBoxMgr::singleton().buyResource(price.id, price.value - owned(price));
+    if (saved <= 0 || left <= 0) return;
+    showUniqueDialog<CLeagueDonateInBatches>(
+        {.title = "guild_donate_batch_title_2",
+         .largestCount = std::min(owned(price) / price.value, (left + saved - 1) / saved),
+         .unitPrice = price.value,
+         .rewards = techs().getTechDonateReward(techs().kCritical),
+         .callback = [tech = data, price](int count) {
+             askToPay("guild_donate_batch_confirm", {price.id, price.value * count}, [tech, count] {
+                 techs().requestDonateNew(techs().kCritical, tech, count);
+             });
+         }});
+}
+
+// For the league
+
+void CLeagueDonateUI::bindController()
+{
+    ui.localise("m_pTextInfo");
+    static constexpr const char* kButtons[] = {
+        "m_pButtonNomal_One", "m_pButtonNomal_Two", "m_pButtonNomal_Three"};
+    for (int type = 0; type < 3; ++type)
+        ui.click(kButtons[type], [this, type] { onBtnDonate(type); });
+    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+    listen(techs().donateInfoChanged, [this] { update(); });
+}
+
+void CLeagueDonateUI::update()
+{
+    const auto& config = CLeagueTechConfig::singleton();
+    const auto& info = *config.getLeagueDonateInfo();
+    ui.image("m_pImgIcon", info.Icon);
+    ui.text("m_pTextName", own, tr(info.Tid));
+    ui.text("m_pTextDescription", own, tr(info.Info));
+    ui.text(
+        "m_pTextMoney", own, getFormatCount(int64_t(LeagueDataManager::singleton().getLeague().leagueMoney)));
+    m_times.show();
+    for (int type = 0; type < 3; ++type) {
+        const auto* row = config.getLeagueDonateData(type);
+        ui.image(numbered("m_pImgResource%d", type), iconOf(row->Resource.id));
+        showPrice(ui, numbered("m_pTextResource%d", type), row->Resource);
+        ui.text(numbered("m_pTextGet%d", type), own, row->Honor, row->Get);
+    }
+    const bool isFree = !techs().isInCoolDown();
+    ui.allow("m_pButtonNomal_One", isFree && techs().getFreeTimes() > 0);
+    ui.allow("m_pButtonNomal_Two", isFree && techs().getFreeTimes() > 0);
+    ui.allow("m_pButtonNomal_Three", isFree);
+}
+
+void CLeagueDonateUI::onBtnDonate(int type)
+{
+    const auto* row = CLeagueTechConfig::singleton().getLeagueDonateData(type);
+    if (!row || techs().isInCoolDown()) return;
+    const NumberValue& price = row->Resource;
+    if (owned(price) < price.value || price.value <= 0)
+        return CMessageBoxMgr::singleton().buyResource(price.id, price.value - owned(price));
+    if (type != techs().kLeagueGold)
+        return techs().requestLeagueDonateNew(CLeagueTechManager::ELeagueDonateType(type), 1);
+    showUniqueDialog<CLeagueDonateInBatches>(
+        {.title = "guild_donate_batch_title_1",
+         .largestCount = owned(price) / price.value,
+         .unitPrice = price.value,
+         .rewards = techs().getLeagueDonateReward(techs().kLeagueGold),
+         .callback = [price](int count) {
+             askToPay("guild_donate_batch_confirm", {price.id, price.value * count}, [count] {
+                 techs().requestLeagueDonateNew(techs().kLeagueGold, count);
+             });
+         }});
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "Logic/CUserManager.h"
+#include "UI/Foundation/Events/OfferCell.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+struct LeagueShop;
+
+class CLeagueShopUICell final : public OfferCell {
+public:
+    CLeagueShopUICell() : OfferCell("ui/alliance_shop_cell.csb") {}
+    void show(const LeagueShop* row);
+};
+
+// What members buy for the honour that helping brings.
+class CLeagueShopUI final : public UniqueDialog<CLeagueShopUI>, IUserListener {
+public:
+    CLeagueShopUI() : UniqueDialog({.layout = "ui/alliance_shop.csb", .directClose = true, .bottomMargin = 0})
+    {
+    }
+    void bindController() override;
+    void initControls() override { initList(); }
+
+private:
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int attribute) override;
+    void initList();
+    List m_offers{ui, "ListView_3"};
+};

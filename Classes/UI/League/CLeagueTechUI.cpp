@@ -1,0 +1,220 @@
+#include "UI/League/CLeagueTechUI.h"
+
+#include "Base/DateTime.h"
+#include "Config/Buff.h"
+#include "Config/Xml/League.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/League/CLeagueDonateUI.h"
+
+static CLeagueTechManager& techs()
+{
+    return CLeagueTechManager::singleton();
+}
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+
+static const Opener s_boxes([](ScreenOpeners& open) {
+    open.listen(techs().boxReceived, [](int id) {
+        if (const auto* row = Daily_guild_rewardXml::singleton().getCellByKey(id))
+            RewardEffect::singleton().showNewReward(toRewards(row->RewardItem, row->RewardNature));
+    });
+});
+
+// The cells
+
+void CLeagueStudyCell::bindController()
+{
+    ui.localise("m_pTextNow", "m_pTextAccelerate");
+    ui.click("m_pButton_Accelerate", [] { CLeagueTechUI::openTech(techs().getStudyTechId()); });
+}
+
+void CLeagueStudyCell::show(const TechInfo* tech)
+{
+    ui.image("m_pImageTechicon_0", tech->Icon);
+    ui.text("m_pTextName", own, tr(tech->Tid));
+    ui.text("m_pTextLv_0", own, tech->Lv, tech->Lv + 1);
+    showJob(ui, "m_pLoadingBarTime", "m_pTextConsuming", own, techs().job());
+}
+
+void CLeagueTechTypeCell::bindController()
+{
+    ui.click("m_pCell_0", [this] {
+        if (auto* screen = CLeagueTechUI::_getDialog()) screen->onClickTechType(m_type);
+    });
+}
+
+void CLeagueTechTypeCell::show(int type, bool isOpen)
+{
+    m_type = type;
+    ui.text("m_pTextType_0", "guild_science_type_" + std::to_string(type));
+    const auto& config = CLeagueTechConfig::singleton();
+    if (techs().isOpen(type))
+        ui.text(
+            "m_pCellText_0", "guild_science_type_own", techs().getCurTotalLevByType(type),
+            techs().getMaxTotalLevByType(type));
+    else
+        ui.text(
+            "m_pCellText_0", "guild_science_type_lock", techs().getCurTotalLevByType(type - 1),
+            config.getLimitByType(type));
+    ui.show("m_pImageDrop_0", isOpen);
+    ui.show("m_pImageIcon0", !isOpen);
+}
+
+void CLeagueTechCell::bindController()
+{
+    ui.click("Panel_0", [this] { CLeagueTechUI::openTech(m_tech); });
+}
+
+void CLeagueTechCell::show(const TechInfo* tech)
+{
+    m_tech = tech->ID;
+    ui.image("m_pImageTechicon_0", tech->Icon);
+    ui.gray("m_pImageTechicon_0", !techs().isOpen(tech->Type));
+    ui.text("m_pTextName_0", own, tr(tech->Tid));
+    const int most = CLeagueTechConfig::singleton().getTechMaxLevel(tech->ID);
+    ui.text("m_pTextLv_0", own, tech->Lv, most);
+    ui.percent("LoadingBar_1", tech->Lv, most);
+    const bool isStudied = techs().getStudyTechId() == tech->ID;
+    ui.show("m_pImageTimeBg_0", isStudied);
+    ui.show("m_pPanelMax", !tech->next);
+    ui.show("Panel_Resource", tech->next && !isStudied);
+    const bool canPay = int64_t(leagues().getLeague().leagueMoney) >= tech->Resource.value;
+    ui.text("Text_Number", canPay ? "guild_price" : "guild_need_unmet", getFormatCount(tech->Resource.value));
+    if (isStudied) showJob(ui, "LoadingBar_1", "m_pTextTime_0", own, techs().job());
+}
+
+// The screen
+
+void CLeagueTechUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextDonate", "Text_science_mithril");
+    ui.click("m_pButtonDonate", [] { showUniqueDialog<CLeagueDonateUI>(); });
+    listen(techs().techsChanged, [this] { initUI(); });
+    listen(techs().donateInfoChanged, [this] { updateMoney(); });
+    listen(techs().rewardsChanged, [this] { updateRewards(); });
+    listen(leagues().moneyChanged, [this] { initUI(); });
+    listen(leagues().left, [this] { closeUI(); });
+    for (int type = 1; type <= 3 && techs().isOpen(type); ++type)
+        m_openType = type;
+}
+
+void CLeagueTechUI::initControls()
+{
+    leagues().onQueryLeagueMoneyRequest();
+    initUI();
+    updateRewards();
+}
+
+void CLeagueTechUI::initUI()
+{
+    updateMoney();
+    m_list.clear();
+    if (const auto* tech = techs().getTech(techs().getStudyTechId())) m_list.add<CLeagueStudyCell>(tech);
+    for (int type = 1; type <= 3; ++type) {
+        const auto branch = techs().getTechsByType(type);
+        if (branch.empty()) continue;
+        m_list.add<CLeagueTechTypeCell>(type, type == m_openType);
+        if (type != m_openType) continue;
+        for (const TechInfo* tech : branch)
+            m_list.add<CLeagueTechCell>(tech);
+    }
+}
+
+void CLeagueTechUI::updateMoney()
+{
+    ui.text("m_pTextMithril", own, getFormatCount(int64_t(leagues().getLeague().leagueMoney)));
+    ui.text("m_pTextHonor", own, getFormatCount(GetMainPlayer()->getValue(kAttrHonour)));
+    showBadge(ui, "m_pTextTipNum", techs().getTipNum());
+}
+
+void CLeagueTechUI::onClickTechType(int type)
+{
+    m_openType = type == m_openType ? 0 : type;
+    initUI();
+}
+
+void CLeagueTechUI::openTech(int techId)
+{
+    if (techs().getStudyTechTime(techId) > 0)
+        showUniqueDialog<CLeagueTechDonate>(techId);
+    else if (techs().getTech(techId))
+        showUniqueDialog<CLeagueUpradeUI>(techId);
+}
+
+void CLeagueTechUI::updateRewards()
+{
+    ui.text("m_pTextScorenum", own, getFormatCount(techs().getDonateScore()));
+    m_rewards.show(techs().getDailyRewards(), [this](int box) { onClickBox(box); });
+}
+
+void CLeagueTechUI::onClickBox(int box)
+{
+    const auto steps = techs().getDailyRewards();
+    const auto* row = Daily_guild_rewardXml::singleton().getCellByIndex(unsigned(box));
+    if (!row) return;
+    showUniqueDialog<ActivityMarkBoxPreviewUI>({steps.all()[size_t(box)], steps.reached(), [id = row->ID] {
+                                                    techs().requestDailyTaskRewardByID(id);
+                                                }});
+}
+
+// The next level
+
+void CLeagueUpradeUI::bindController()
+{
+    ui.localise("m_pTextinfo", "m_pTextTips", "Text_6", "Text_7");
+    ui.click("m_pButtonTime", [this] {
+        techs().requestUpgrade(data);
+        closeUI();
+    });
+    ui.click("m_pButtonAdd", [] { showUniqueDialog<CLeagueDonateUI>(); });
+    listen(techs().techsChanged, [this] { update(); });
+    listen(leagues().moneyChanged, [this] { update(); });
+}
+
+void CLeagueUpradeUI::initData(const int& techId)
+{
+    data = techId;
+    update();
+}
+
+void CLeagueUpradeUI::update()
+{
+    const auto* tech = techs().getTech(data);
+    if (!tech) return;
+    showTech(ui, *tech);
+    const auto* next = tech->next;
+    ui.show("m_pLayerScienceup", next);
+    ui.show("m_pLayerDonate", !next);
+    if (!next) return ui.localise("m_pTextNote");
+    const int64_t money = int64_t(leagues().getLeague().leagueMoney);
+    ui.text("m_pTextNeed", own, getFormatCount(tech->Resource.value));
+    ui.text(
+        "m_pTextNow", money < tech->Resource.value ? "guild_scienceup_now_red" : "guild_scienceup_now",
+        getFormatCount(money));
+    ui.text("m_pTextContribution", own, FormateDateTime(unsigned(next->Time)));
+    for (size_t i = 0; i < 2; ++i) {
+        const char* name = numbered("m_pTextPrevious_%d", int(i) + 1);
+        const bool isNeeded = i < tech->Previous.size() && tech->Previous[i].id;
+        ui.show(name, isNeeded);
+        if (!isNeeded) continue;
+        const PreviousTech& needed = tech->Previous[i];
+        const auto* other = techs().getTech(needed.id);
+        ui.text(
+            name, techs().isMet(needed) ? "guild_scienceup_previous" : "guild_scienceup_previous_red",
+            other ? tr(other->Tid) : "", needed.level);
+    }
+    using Upgrade = CLeagueTechManager::Upgrade;
+    const Upgrade state = techs().checkUpgrade(data);
+    ui.show("m_pTextTips", state == Upgrade::NoRight);
+    ui.show("m_pButtonTime", state != Upgrade::NoRight);
+    ui.allow("m_pButtonTime", state == Upgrade::Possible);
+    ui.text("m_pButtonTime", state == Upgrade::Busy ? "guild_scienceup_busy" : "guild_scienceup_start");
+}

@@ -1,0 +1,69 @@
+#pragma once
+#include "Logic/League/CLeagueTechManager.h"
+#include "UI/Foundation/Events/StepBar.h"
+#include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+// What the league studies now.
+class CLeagueStudyCell final : public IBaseUIComponent {
+public:
+    CLeagueStudyCell() : IBaseUIComponent("ui/alliance_technology_study.csb") {}
+    void bindController() override;
+    void show(const TechInfo* tech);
+};
+
+// The title of a branch: a tap shows or hides its technologies.
+class CLeagueTechTypeCell final : public IBaseUIComponent {
+public:
+    CLeagueTechTypeCell() : IBaseUIComponent("ui/alliance_technology_type.csb") {}
+    void bindController() override;
+    void show(int type, bool isOpen);
+
+private:
+    int m_type = 0;
+};
+
+// One technology of the branch.
+class CLeagueTechCell final : public IBaseUIComponent {
+public:
+    CLeagueTechCell() : IBaseUIComponent("ui/alliance_technology_cell.csb") {}
+    void bindController() override;
+    void show(const TechInfo* tech);
+
+private:
+    int m_tech = 0;
+};
+
+// What the league knows, what it studies, and how the player can help.
+class CLeagueTechUI final : public UniqueDialog<CLeagueTechUI> {
+public:
+    CLeagueTechUI()
+        : UniqueDialog({.layout = "ui/alliance_technology.csb", .directClose = true, .bottomMargin = 0})
+    {
+    }
+    void bindController() override;
+    void initControls() override;
+    void onClickTechType(int type);   // opens and closes it
+    static void openTech(int techId); // to be upgraded, or helped
+
+private:
+    void initUI();
+    void updateMoney();
+    void updateRewards();
+    void onClickBox(int box);
+    List m_list{ui, "m_pListViewAll"};
+    StepBar m_rewards{ui, "m_pLoadingBarScore", "m_pPanelBoxes"};
+    int m_openType = 0; // 0: none
+};
+
+// A technology that is not studied: what its next level brings and needs.
+class CLeagueUpradeUI final : public UniqueDialog<CLeagueUpradeUI, int> {
+public:
+    CLeagueUpradeUI() : UniqueDialog({.layout = "ui/alliance_technology_up.csb"}) {}
+    void bindController() override;
+    void initData(const int& techId) override;
+
+private:
+    void update();
+};

@@ -1,0 +1,228 @@
+#include "UI/League/LeagueInfoChangeUI.h"
+
+#include "Base/WordFilters.h"
+#include "Config/Language.h"
+#include "Engine/Widgets/CheckBox.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "UI/Foundation/TextInputs.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/League/LeagueTexts.h"
+
+static constexpr Name<TextField> kField{"m_pTextFieldEdit"};
+
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+
+static std::string typedText(Controls& ui)
+{
+    const TextField* field = ui.find(kField);
+    return field ? field->getText() : "";
+}
+
+// Any setting
+
+void LeagueInfoChangeCell::bindController()
+{
+    ui.localise("m_pTextTitle");
+    ui.click("m_pBtnShrink", [this] { setOpen(!m_isOpen); });
+    bindCellCtrl();
+}
+
+void LeagueInfoChangeCell::initController()
+{
+    m_size = getContentSize();
+    setOpen(false);
+}
+
+void LeagueInfoChangeCell::setOpen(bool open)
+{
+    m_isOpen = open;
+    ui.show("Panel_all", open);
+    ui.show("m_pButton_On", open);
+    ui.show("m_pButton_Off", !open);
+    constexpr float kTitle = 92;
+    setContentSize({m_size.w, open ? m_size.h : std::min(kTitle, m_size.h)});
+}
+
+// What it says
+
+void LeagueInfoChangeCellDeclaration::bindCellCtrl()
+{
+    ui.localise("m_pTextEdit", "m_pTextSave");
+    if (TextField* field = ui.input(kField)) {
+        limitBytes(*field, LeagueDataManager::kMaxDeclaration, [this] { updateLimitText(); });
+        field->setText(leagues().getLeague().declaration);
+    }
+    updateLimitText();
+    ui.click("m_pButtonSave", [this] {
+        const std::string text = CKeyWords::singleton().filtrateKeywords(typedText(ui));
+        if (const char* wrong = leagues().checkDeclaration(text)) return CSystemTip::showTid(wrong);
+        if (leagues().may(LeagueRight::ChangeDeclaration)) leagues().reqSendDeclaration(text);
+    });
+}
+
+void LeagueInfoChangeCellDeclaration::updateLimitText()
+{
+    const size_t used = typedText(ui).size(), most = LeagueDataManager::kMaxDeclaration;
+    ui.text("m_pTextLimitation", own, most - std::min(used, most));
+}
+
+// Whom it takes
+
+void LeagueInfoChangeCellRecruit::bindCellCtrl()
+{
+    ui.localise(
+        "Button_save", "m_pTextDesc", "m_pTextDesc_1", "m_pTextLevel", "m_pTextPower", "m_pTextLimitTitle");
+    ui.input("TextField_level");
+    ui.input("TextField_power");
+    ui.click("m_pButtonOn", [this] { setOpenToAll(false); });
+    ui.click("m_pButtonOff", [this] { setOpenToAll(true); });
+    ui.click("Button_save", [this] { save(); });
+    updateInfo();
+}
+
+void LeagueInfoChangeCellRecruit::updateInfo()
+{
+    const SLeagueInfo& league = leagues().getLeague();
+    ui.show("m_pButtonOn", league.autoJoin);
+    ui.show("m_pButtonOff", !league.autoJoin);
+    ui.show("m_pTextDesc", league.autoJoin);
+    ui.show("m_pTextDesc_1", !league.autoJoin);
+    ui.show("Panel_conditions", !league.autoJoin);
+    const auto write = [this](const char* name, uint64_t number) {
+        if (TextField* field = ui.find(Name<TextField>(name))) field->setText(std::to_string(number));
+    };
+    write("TextField_level", league.joinLevelLimit);
+    write("TextField_power", league.joinPowerLimit);
+}
+
+void LeagueInfoChangeCellRecruit::setOpenToAll(bool open)
+{
+    if (!leagues().may(LeagueRight::ChangeRecruiting)) return tellNoRight();
+    leagues().setLeagueAutoEnter(open);
+    if (open) {
+        leagues().setLeagueNumberValue(ELeagueAttrType::JoinLevelLimit, 1);
+        leagues().setLeagueNumberValue(ELeagueAttrType::JoinPowerLimit, 0);
+    }
+    updateInfo();
+}
+
+int64_t LeagueInfoChangeCellRecruit::typed(const char* name)
+{
+    const TextField* field = ui.find(Name<TextField>(name));
+    return field ? std::max<int64_t>(0, std::atoll(field->getText().c_str())) : 0;
+}
+
+void LeagueInfoChangeCellRecruit::save()
+{
+    if (!leagues().may(LeagueRight::ChangeRecruiting)) return tellNoRight();
+    const int64_t level = std::clamp<int64_t>(typed("TextField_level"), 1, kMaxLevel);
+    leagues().setLeagueNumberValue(ELeagueAttrType::JoinLevelLimit, uint64_t(level));
+    leagues().setLeagueNumberValue(ELeagueAttrType::JoinPowerLimit, uint64_t(typed("TextField_power")));
+    updateInfo();
+    CSystemTip::showTid("guild_saved");
+}
+
+// Its names
+
+void LeagueInfoChangeCellGuildName::bindCellCtrl()
+{
+    const auto& cost = LeagueConfigManager::singleton().rename_cost;
+    ui.localise("m_pTextDesc1", "m_pTextDesc2", "m_pButtonText");
+    showPrice(ui, "m_pTextGuildnamenum", cost);
+    if (TextField* field = ui.input(kField)) limitBytes(*field, LeagueDataManager::kMaxName);
+    ui.click("m_pButton", [this, cost] {
+        const std::string name =
+            leagues().cleanName(CNameFilterWords::singleton().filtrateKeywords(typedText(ui)));
+        if (const char* wrong = leagues().checkName(name)) return CSystemTip::showTid(wrong);
+        askToPay("guild_info_guildname_check_gold", cost, [name] {
+            if (leagues().may(LeagueRight::ChangeName)) leagues().reqRename(name);
+        });
+    });
+}
+
+void LeagueInfoChangeCellAbbreviation::bindCellCtrl()
+{
+    const auto& cost = LeagueConfigManager::singleton().rename_short_cost;
+    ui.localise("m_pTextDesc1", "m_pTextDesc2", "m_pTextBtn");
+    showPrice(ui, "m_pTextAbbrevianum", cost);
+    if (TextField* field = ui.input(kField)) limitBytes(*field, 3);
+    ui.click("m_pButtonAbbr", [this, cost] {
+        const std::string name = typedText(ui);
+        if (const char* wrong = leagues().checkShortName(name)) return CSystemTip::showTid(wrong);
+        askToPay("guild_info_abbreviation_check_gold", cost, [name] {
+            if (leagues().may(LeagueRight::ChangeShortName)) leagues().reqRenameShortName(name);
+        });
+    });
+}
+
+// Its language
+
+namespace {
+class LeagueLanguageCell final : public IBaseUIComponent {
+public:
+    LeagueLanguageCell() : IBaseUIComponent("ui/system_language_list.csb") {}
+    void bindController() override
+    {
+        ui.click("Panel_1", [this] {
+            if (!leagues().may(LeagueRight::ChangeLanguage)) return tellNoRight();
+            leagues().setLanguage(m_language);
+        });
+        listen(leagues().attributeChanged, [this](int) { mark(); });
+    }
+    void show(const LanguageData* language, int row)
+    {
+        m_language = language->key;
+        ui.text("m_pTextsetting_lang", language->name);
+        ui.show("m_pimgsetting_lang_1", row % 2 == 0);
+        ui.show("m_pimgsetting_lang_2", row % 2 == 1);
+        mark();
+    }
+
+private:
+    void mark()
+    {
+        if (CheckBox* box = ui.find(Name<CheckBox>("m_pCheckSel")))
+            box->setSelected(int(leagues().getLeague().language) == m_language);
+    }
+    int m_language = 0;
+};
+} // namespace
+
+void LeagueInfoChangeCellGuildLanguage::bindCellCtrl()
+{
+    ui.localise("m_pTextDesc");
+    for (int row = 0; const LanguageData* language : CLanguageConfig::singleton().getAllSequenceData())
+        m_languages.add<LeagueLanguageCell>(language, row++);
+}
+
+// The screen
+
+LeagueInfoChangeUI::LeagueInfoChangeUI()
+    : UniqueDialog({.layout = "ui/alliance_change.csb", .directClose = true})
+{
+    leagues().onQueryLeagueMemberInfo();
+}
+
+LeagueInfoChangeUI::~LeagueInfoChangeUI()
+{
+    leagues().onLeaguePanelClose();
+}
+
+void LeagueInfoChangeUI::bindController()
+{
+    ui.localise("m_pTextTitle");
+    listen(leagues().left, [this] { closeUI(); });
+}
+
+void LeagueInfoChangeUI::initControls()
+{
+    using enum LeagueRight;
+    if (leagues().may(ChangeDeclaration)) m_settings.add<LeagueInfoChangeCellDeclaration>();
+    if (leagues().may(ChangeRecruiting)) m_settings.add<LeagueInfoChangeCellRecruit>();
+    if (leagues().may(ChangeName)) m_settings.add<LeagueInfoChangeCellGuildName>();
+    if (leagues().may(ChangeShortName)) m_settings.add<LeagueInfoChangeCellAbbreviation>();
+    if (leagues().may(ChangeLanguage)) m_settings.add<LeagueInfoChangeCellGuildLanguage>();
+}

@@ -1,0 +1,79 @@
+#pragma once
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+// One setting of the league: a title that a tap opens, and below it what can be changed.
+class LeagueInfoChangeCell : public IBaseUIComponent {
+public:
+    explicit LeagueInfoChangeCell(const char* layout) : IBaseUIComponent(layout) {}
+    void bindController() override;
+    void initController() override;
+    void show() {} // nothing but itself
+
+protected:
+    virtual void bindCellCtrl() = 0;
+
+private:
+    void setOpen(bool open);
+    Size m_size;
+    bool m_isOpen = false;
+};
+
+class LeagueInfoChangeCellDeclaration final : public LeagueInfoChangeCell {
+public:
+    LeagueInfoChangeCellDeclaration() : LeagueInfoChangeCell("ui/alliance_change_declaration.csb") {}
+
+private:
+    void bindCellCtrl() override;
+    void updateLimitText();
+};
+
+class LeagueInfoChangeCellRecruit final : public LeagueInfoChangeCell {
+public:
+    LeagueInfoChangeCellRecruit() : LeagueInfoChangeCell("ui/alliance_change_recruit.csb") {}
+
+private:
+    static constexpr int kMaxLevel = 30;
+    void bindCellCtrl() override;
+    void updateInfo();
+    void setOpenToAll(bool open);
+    void save();
+    int64_t typed(const char* field);
+};
+
+class LeagueInfoChangeCellGuildName final : public LeagueInfoChangeCell {
+public:
+    LeagueInfoChangeCellGuildName() : LeagueInfoChangeCell("ui/alliance_change_guildname.csb") {}
+
+private:
+    void bindCellCtrl() override;
+};
+
+class LeagueInfoChangeCellAbbreviation final : public LeagueInfoChangeCell {
+public:
+    LeagueInfoChangeCellAbbreviation() : LeagueInfoChangeCell("ui/alliance_change_abbreviation.csb") {}
+
+private:
+    void bindCellCtrl() override;
+};
+
+class LeagueInfoChangeCellGuildLanguage final : public LeagueInfoChangeCell {
+public:
+    LeagueInfoChangeCellGuildLanguage() : LeagueInfoChangeCell("ui/alliance_change_language.csb") {}
+
+private:
+    void bindCellCtrl() override;
+    List m_languages{ui, "ListView_2"};
+};
+
+// The league's settings, as far as the player's rank may change them.
+class LeagueInfoChangeUI final : public UniqueDialog<LeagueInfoChangeUI> {
+public:
+    LeagueInfoChangeUI();
+    ~LeagueInfoChangeUI() override;
+    void bindController() override;
+    void initControls() override;
+
+private:
+    List m_settings{ui, "m_pListView"};
+};

@@ -1,0 +1,195 @@
+#include "UI/League/LeagueInfoUI.h"
+
+#include "App/OpenUrl.h"
+#include "Logic/Chat/TranslateUtil.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/KnownScreens.h"
+#include "UI/Foundation/TextInputs.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/League/LeagueFlagCell.h"
+#include "UI/League/LeagueMemberUI.h"
+#include "UI/League/LeagueTexts.h"
+
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+
+void LeagueInfoUI::bindController()
+{
+    ui.localise(
+        "m_pTextInfo", "m_pTextMessage", "m_pTextContact", "m_pTextMember", "m_pTextDeclTitle",
+        "m_pTextRequestTitle", "m_pTextCastleLevel", "m_pTextBattlePower");
+    ui.click("m_pBtnApplication", [this] { onClickApply(); });
+    ui.click("m_pBtnContact", [this] { writeToLeader(); });
+    ui.click("m_pBtnMember", [this] { showMembers(); });
+    ui.click("m_pBtnMessage", [] { ScreenClasses::openOrTell("CLeagueBoard"); });
+    ui.show("m_pBtnMessage", isScreenKnown("CLeagueBoard"));
+    ui.click("m_pBtnTranslate", [this] { onClickTranslate(); });
+    ui.click("Button_Copy", [this] {
+        OpenUrl::setClipboard(data.declaration);
+        CSystemTip::showTid("tid_chat_main_copy_text_ok");
+    });
+    for (int job = 0; job < LeagueDataManager::kAdvisers; ++job)
+        ui.click(numbered("m_pPanelJob%d", job + 1), [this, job] {
+            const auto* holder = lookUp(data.advisers, uint8_t(job));
+            if (holder && *holder) CUserManager::singleton().requestPlayerInfo(*holder, 0);
+        });
+    listen(leagues().otherMembersCame, [this](uint64_t league) {
+        if (league == data.leagueId) showAdvisers();
+    });
+    listen(leagues().attributeChanged, [this](int) {
+        if (leagues().getLeagueId() == data.leagueId) initData(leagues().getLeague());
+    });
+}
+
+void LeagueInfoUI::initData(const SLeagueInfo& league)
+{
+    if (league.leagueId != data.leagueId || league.declaration != data.declaration) m_translation.clear();
+    data = league;
+    m_isTranslated = false;
+    LeagueFlagCell::create(int(league.bannerId), ui.find(Name<>("m_pImageMark")), LeagueFlagCell::Light::On);
+    ui.plain("m_pTextGuild", getNameWithLeague(league.shortName, league.leagueName));
+    ui.text("m_pTextPresident", own, league.leaderName);
+    ui.text("m_pTextCountry_Name", own, languageName(league.language));
+    ui.text("m_pTextPopulation_num", own, league.memberCount, league.maxMemberCount);
+    ui.text("m_pTextAtk", own, FormateNumber(int64_t(league.power)));
+    ui.plain("m_pTextDecl", league.declaration);
+    ui.text("m_pTxtTranslateTip", "guild_leaguer_translation_to");
+    ui.show("m_pPanelDecl", !league.declaration.empty());
+    ui.show("m_pPanelTranslate", !league.declaration.empty());
+    ui.gray("m_pBtnContact", GetMainPlayer()->isSelf(league.leaderId));
+    showRequirements();
+    showAdvisers();
+    if (league.leagueId && league.leagueId != leagues().getLeagueId())
+        leagues().requestOtherMembers(league.leagueId);
+}
+
+// Joining
+
+static bool isHighEnough(const SLeagueInfo& league)
+{
+    return CBuildingDataManager::singleton().getHighestLvl(kCastle) >= league.joinLevelLimit;
+}
+static bool isStrongEnough(const SLeagueInfo& league)
+{
+    return uint64_t(GetMainPlayer()->getValue(kAttrPower)) >= league.joinPowerLimit;
+}
+
+void LeagueInfoUI::showRequirements()
+{
+    const int kingdom = leagues().getOtherLeagueKingdomID(data.leagueId);
+    const bool mayApply = !leagues().isSelfInLeague() && !leagues().isAllocated(data.leagueId) &&
+        (!kingdom || kingdom == GetMainPlayer()->getServerId());
+    ui.show("m_pPanelApplication", mayApply);
+    ui.text("m_pBtnApplication", data.autoJoin ? "guild_check_button5" : "guild_check_button4");
+    const bool needsLevel = data.joinLevelLimit > 1, needsPower = data.joinPowerLimit > 0;
+    ui.show("m_pPanelRequest", !data.autoJoin && (needsLevel || needsPower));
+    ui.show("m_pTextCastleLevel", needsLevel);
+    ui.show("m_pTextLevelNum", needsLevel);
+    ui.show("m_pTextBattlePower", needsPower);
+    ui.show("m_pTextPowerNum", needsPower);
+    ui.text(
+        "m_pTextLevelNum", isHighEnough(data) ? "guild_need_met" : "guild_need_unmet", data.joinLevelLimit);
+    ui.text(
+        "m_pTextPowerNum", isStrongEnough(data) ? "guild_need_met" : "guild_need_unmet",
+        getFormatCount(int64_t(data.joinPowerLimit)));
+}
+
+void LeagueInfoUI::onClickApply()
+{
+    if (data.autoJoin) {
+        leagues().apply(data.leagueId);
+        return closeUI();
+    }
+    if (!isHighEnough(data) || !isStrongEnough(data)) return CSystemTip::showTid("guild_join_condition_fail");
+    showUniqueDialog<LeagueApplyUI>(data.leagueId);
+}
+
+// People
+
+void LeagueInfoUI::showAdvisers()
+{
+    const auto find = [this](uint64_t id) -> const SLeagueMemberInfo* {
+        if (data.leagueId == leagues().getLeagueId()) return leagues().getMember(id);
+        const auto& members = leagues().getOtherMembers(data.leagueId);
+        const auto found = std::ranges::find(members, id, &SLeagueMemberInfo::playerId);
+        return found == members.end() ? nullptr : &*found;
+    };
+    if (const auto* leader = find(data.leaderId)) showHead(ui, "m_pImgPlayers", leader->headId);
+    for (int job = 0; job < LeagueDataManager::kAdvisers; ++job) {
+        const auto* holder = lookUp(data.advisers, uint8_t(job));
+        const auto* member = holder ? find(*holder) : nullptr;
+        ui.text(numbered("m_pTextJob%d", job + 1), leagues().getAdviserConfig(job).title);
+        if (member)
+            ui.text(numbered("m_pTextRole%d", job + 1), "guild_leaguer_advicer_name", member->playerName);
+        else
+            ui.text(numbered("m_pTextRole%d", job + 1), "guild_leaguer_advicer_noname");
+    }
+}
+
+void LeagueInfoUI::writeToLeader()
+{
+    if (GetMainPlayer()->isSelf(data.leaderId)) return;
+    talkTo({.playerId = data.leaderId, .playerName = data.leaderName}, data.shortName);
+}
+
+void LeagueInfoUI::showMembers()
+{
+    if (data.leagueId == leagues().getLeagueId())
+        showUniqueDialog<LeagueMemberUI>();
+    else
+        showUniqueDialog<LeagueOtherMemberUI>(data.leagueId);
+}
+
+// What it says
+
+void LeagueInfoUI::onClickTranslate()
+{
+    const auto show = [this](bool translated) {
+        m_isTranslated = translated;
+        ui.plain("m_pTextDecl", translated ? m_translation : data.declaration);
+        ui.text(
+            "m_pTxtTranslateTip",
+            translated ? "guild_leaguer_translation_from" : "guild_leaguer_translation_to");
+    };
+    if (m_isTranslated || !m_translation.empty()) return show(!m_isTranslated);
+    TranslateUtil::getTranlateString(
+        data.leagueId, data.declaration,
+        [asked = data.declaration](uint64_t league, const std::string& text) {
+            auto* screen = _getDialog();
+            if (!screen || screen->data.leagueId != league || screen->data.declaration != asked) return;
+            screen->m_translation = text;
+            if (!screen->m_isTranslated) screen->onClickTranslate();
+        });
+}
+
+// The application
+
+void LeagueApplyUI::bindController()
+{
+    ui.localise("m_pTextApply", "m_pTextCancel", "m_pTextinfo", "m_pTextDes");
+    if (TextField* field = ui.input("m_pTextFieldEdit")) limitBytes(*field, kMaxText, [this] { showLeft(); });
+    ui.click("m_pButtonCancel", [this] { closeUI(); });
+    ui.click("m_pButtonApply", [this] {
+        const TextField* field = ui.find(Name<TextField>("m_pTextFieldEdit"));
+        leagues().apply(data, field ? field->getText() : "");
+        if (auto* screen = LeagueInfoUI::_getDialog()) screen->ui.hide("m_pPanelApplication");
+        closeUI();
+    });
+}
+
+void LeagueApplyUI::initData(const uint64_t& league)
+{
+    data = league;
+    showLeft();
+}
+
+void LeagueApplyUI::showLeft()
+{
+    const TextField* field = ui.find(Name<TextField>("m_pTextFieldEdit"));
+    const size_t used = field ? field->getText().size() : 0;
+    ui.text("m_pTextLimitation", own, kMaxText - std::min(used, kMaxText));
+}

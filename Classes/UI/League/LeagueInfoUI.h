@@ -1,0 +1,33 @@
+#pragma once
+#include "Protocol/LeagueElements.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+// A league as everybody may see it, the player's or another: who leads and advises it, what it says, and how to join.
+class LeagueInfoUI final : public UniqueDialog<LeagueInfoUI, SLeagueInfo> {
+public:
+    LeagueInfoUI() : UniqueDialog({.layout = "ui/alliance_information.csb", .directClose = true}) {}
+    void bindController() override;
+    void initData(const SLeagueInfo& league) override;
+
+private:
+    void showRequirements();
+    void showAdvisers();
+    void onClickApply();
+    void writeToLeader();
+    void showMembers();
+    void onClickTranslate();
+    std::string m_translation; // of what the league says; empty: not asked for
+    bool m_isTranslated = false;
+};
+
+// A few words to a league that chooses whom it takes.
+class LeagueApplyUI final : public UniqueDialog<LeagueApplyUI, uint64_t> {
+public:
+    LeagueApplyUI() : UniqueDialog({.layout = "ui/alliance_apply.csb"}) {}
+    void bindController() override;
+    void initData(const uint64_t& league) override;
+
+private:
+    static constexpr size_t kMaxText = 100; // bytes
+    void showLeft();
+};

@@ -1,0 +1,109 @@
+#include "UI/League/LeagueInviteUI.h"
+
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/League/LeagueSearchManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/League/LeagueTexts.h"
+
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+static LeagueSearchManager& searches()
+{
+    return LeagueSearchManager::singleton();
+}
+
+void LeagueInviteUICell::bindController()
+{
+    ui.localise("m_pTextInvite");
+    ui.click("Cell3", [this] { onCellClicked(); });
+}
+
+void LeagueInviteUICell::show(const SLeagueInvitePlayerInfo& player, int row)
+{
+    m_player = player;
+    showHead(ui, "m_pImgPlayers", player.headId);
+    ui.text("m_pTextName", own, player.playerName);
+    ui.showLong("m_pTextName");
+    ui.text("m_pTextAtk_num", own, FormateNumber(int64_t(player.power)));
+    ui.text("m_pTextLang", own, languageName(player.language));
+    ui.text("m_pTextHeroLv", own, player.castleLevel);
+    if (size_t(row) + 2 >= searches().getPlayers().size()) searches().askMorePlayers();
+}
+
+void LeagueInviteUICell::onCellClicked()
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"guild_msg_invite_player", m_player.playerName}, .buttonText = "guild_msg_invite_btn"},
+        [player = m_player](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed && leagues().requestInvite(player.playerId, player.playerName))
+                searches().removePlayer(player.playerId);
+        });
+}
+
+void LeagueInviteUI::bindController()
+{
+    ui.localise(
+        "m_pTextInfo", "m_pTextAnnouncement", "m_pTextAnnouncement_All", "m_pTextBulletin", "m_pBtnSearch",
+        "m_pTextTips");
+    ui.input("m_pTextField");
+    ui.click("m_pBtnSearch", [this] {
+        const TextField* field = ui.find(Name<TextField>("m_pTextField"));
+        m_hasSearched = true;
+        searches().searchPlayers(field ? field->getText() : "");
+    });
+    ui.click("m_pBtnAnnouncement_All", [this] { inviteAll(); });
+    ui.click("m_pBtnAnnouncement", [] {
+        askToPay("guild_msg_invite", LeagueConfigManager::singleton().invite_announce_cost, [] {
+            if (leagues().may(LeagueRight::Invite)) leagues().requestBroadcast();
+        });
+    });
+    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+    listen(searches().playersCame, [this](bool isEnd) {
+        updateList();
+        if (isEnd && m_hasSearched && searches().getPlayers().empty())
+            CSystemTip::showTid("msg_alliance_invite_search_null");
+    });
+    listen(leagues().left, [this] { closeUI(); });
+}
+
+void LeagueInviteUI::initControls()
+{
+    searches().searchPlayers("");
+}
+
+void LeagueInviteUI::initData(const NoData&)
+{
+    showPrice(ui, "m_pTextGold", LeagueConfigManager::singleton().invite_announce_cost);
+}
+
+void LeagueInviteUI::onMainPlayerAttrChange(int attribute)
+{
+    if (attribute == kAttrGold || attribute == kAttrAll) initData({});
+}
+
+void LeagueInviteUI::updateList()
+{
+    m_players.fill(searches().getPlayers());
+    const bool isEmpty = searches().getPlayers().empty();
+    ui.show("m_pTextTips", isEmpty);
+    ui.gray("m_pBtnAnnouncement_All", isEmpty);
+}
+
+void LeagueInviteUI::inviteAll()
+{
+    if (searches().getPlayers().empty()) return;
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "confirmation_box_invite_all", .buttonText = "button_text_determine1"},
+        [](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            for (const auto& player : std::vector(searches().getPlayers())) {
+                if (!leagues().requestInvite(player.playerId)) return; // full, and he was told
+                searches().removePlayer(player.playerId);
+            }
+            CSystemTip::showTid("prompt_box_success_invite");
+        });
+}

@@ -1,0 +1,208 @@
+#include "UI/League/LeagueJoinSearchUI.h"
+
+#include "Base/DateTime.h"
+#include "Base/WordFilters.h"
+#include "Logic/CLoadingManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/League/LeagueSearchManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/TextInputs.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/League/LeagueFlagCell.h"
+#include "UI/League/LeagueInfoUI.h"
+#include "UI/League/LeagueTexts.h"
+
+static constexpr Name<TextField> kSearch{"m_pTextField"}, kName{"m_pTextField_One"},
+    kDeclaration{"m_pTextField_Two"};
+
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+static LeagueSearchManager& searches()
+{
+    return LeagueSearchManager::singleton();
+}
+
+// One that was found
+
+void LeagueInfoCell::bindController()
+{
+    ui.click("m_pLayer", [this] { showUniqueDialog<LeagueInfoUI>(m_league); });
+}
+
+void LeagueInfoCell::show(const SLeagueInfo& league, int row)
+{
+    m_league = league;
+    LeagueFlagCell::create(int(league.bannerId), ui.find(Name<>("m_pImageMark")));
+    ui.text("m_pTextGuild_Name", own, league.shortName, league.leagueName);
+    ui.text("m_pTextCountry_Name", own, languageName(league.language));
+    ui.text("m_pTextPresident", own, league.leaderName);
+    ui.text("m_pTextPopulation_num", own, league.memberCount, league.maxMemberCount);
+    ui.text("m_pTextAtk", own, FormateNumber(int64_t(league.power)));
+    ui.text("m_pTextJoin", league.autoJoin ? "guild_check_button5" : "guild_check_button4");
+    auto& found = LeagueSearchManager::singleton();
+    if (size_t(row) + 2 >= found.getLeagues().size()) found.askMoreLeagues();
+}
+
+// One that has invited the player
+
+void LeagueJoinInviteCell::bindController()
+{
+    ui.localise("m_pBtnIn", "m_pBtnRefuse");
+    ui.click("m_pBtnIn", [this] { answer(true); });
+    ui.click("m_pBtnRefuse", [this] { answer(false); });
+}
+
+void LeagueJoinInviteCell::show(const ClientLeagueInviteInfo& invite)
+{
+    m_league = invite.leagueId;
+    LeagueFlagCell::create(int(invite.bannerId), ui.find(Name<>("m_pImageIcon")));
+    ui.text("m_pTextPresident", own, invite.leaderName);
+    ui.text("m_pTextGuild_Name", own, invite.shortName, invite.leagueName);
+    ui.text("m_pTextTopic", own, invite.declaration);
+    ui.text("m_pTextCountry_Name", own, languageName(invite.language));
+    ui.text("m_pTextPopulation_num", own, invite.memberCount, invite.maxMemberCount);
+    ui.text("m_pTextAtk", own, FormateNumber(invite.power));
+    ui.text("m_pTextTime", own, FormateDateFromNow(invite.inviteTime));
+}
+
+void LeagueJoinInviteCell::answer(bool accept)
+{
+    ui.hide("m_pBtnIn", "m_pBtnRefuse");
+    leagues().sendInviteResult(m_league, accept);
+}
+
+// The screen
+
+void LeagueJoinSearchUI::bindController()
+{
+    ui.localise(
+        "m_pTextInfo", "Text_Find", "Text_Create", "Text_Invite", "m_pBtnSearch", "m_pBtnJoin",
+        "m_pTextCreate_Title", "m_pTextExplanation", "m_pTextDeclaration", "m_pTextCreateBtn");
+    ui.input(kSearch);
+    ui.input(kDeclaration);
+    if (TextField* name = ui.input(kName))
+        name->setEventFunction([](TextField& field, TextField::Event) {
+            const std::string allowed = CNameFilterWords::singleton().filtrateKeywords(field.getText());
+            if (allowed != field.getText()) field.setText(allowed);
+        });
+    ui.click("m_pBtnSearch", [this] {
+        const TextField* field = ui.find(kSearch);
+        doSearch(field ? field->getText() : "");
+    });
+    ui.click("m_pBtnJoin", [] { leagues().requestFastJoin(); });
+    ui.click("m_pBtnCreate", [this] { onCreateBtnClicked(); });
+
+    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+    listen(searches().leaguesCame, [this](bool isNew) { showLeagues(isNew); });
+    listen(searches().createRefused, [this] { ui.allow("m_pBtnCreate", true); });
+    listen(searches().fastJoinDone, [this](bool joined) {
+        joined ? closeUI() : CSystemTip::showTid("guild_join_btn_join_fail");
+    });
+    listen(leagues().invitesChanged, [this] { refreshInviteData(); });
+    listen(leagues().ownerInfoCame, [this] {
+        if (!leagues().getLeagueId()) return;
+        if (leagues().isLeader())
+            CSystemTip::showTid("guild_create_success", leagues().getLeague().leagueName);
+        closeUI();
+        ScreenClasses::open("LeagueMainUI");
+    });
+}
+
+void LeagueJoinSearchUI::initControls()
+{
+    m_tabs.choose(0);
+    doSearch("");
+}
+
+void LeagueJoinSearchUI::initData(const NoData&)
+{
+    ui.show("m_pBtnCreate", !leagues().getLeagueId());
+    ui.text("m_pTextCastleRequire", own, LeagueConfigManager::singleton().level);
+    refreshCreateButton();
+    refreshInviteData();
+}
+
+// Searching
+
+void LeagueJoinSearchUI::doSearch(const std::string& text)
+{
+    if (searches().search(text))
+        CLoadingManager::singleton().addListener(ui.find(Name<>("m_pList")), CMSG_RESP_LEAGUE_INFO_LIST{}.id);
+}
+
+void LeagueJoinSearchUI::showLeagues(bool isNew)
+{
+    const TableView* view = m_leagues.view();
+    const float fromTop = view ? view->getOffset().y - view->getMinOffset().y : 0;
+    m_leagues.fill(searches().getLeagues());
+    if (!isNew && m_leagues.view())
+        m_leagues.view()->setOffset({0, m_leagues.view()->getMinOffset().y + fromTop});
+    ui.show("m_pTextHelp", searches().getLeagues().empty());
+    if (const auto wanted = std::exchange(m_wanted, {})) getWidgetAsync("_leaguecell", wanted);
+}
+
+void LeagueJoinSearchUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
+{
+    if (name != "_leaguecell") return IUniqueDialog::getWidgetAsync(name, found);
+    const auto& leagues = searches().getLeagues();
+    if (leagues.empty()) {
+        m_wanted = found;
+        return;
+    }
+    const auto open =
+        std::ranges::find_if(leagues, [](const SLeagueInfo& league) { return league.autoJoin; });
+    const size_t row = open == leagues.end() ? 0 : size_t(open - leagues.begin());
+    m_leagues.showRow(row);
+    auto* cell = m_leagues.view() ? dynamic_cast<LeagueInfoCell*>(m_leagues.view()->getCell(row)) : nullptr;
+    found(cell ? cell->ui.find(Name<Widget>("m_pLayer")) : nullptr);
+}
+
+// Invitations
+
+void LeagueJoinSearchUI::refreshInviteData()
+{
+    const int open = leagues().getUnreadInvites();
+    ui.show("m_pImgPoint", open > 0);
+    ui.plain("m_pTextNum", std::to_string(open));
+    m_invites.clear();
+    for (const ClientLeagueInviteInfo& invite : leagues().getInvites())
+        if (invite.answer == ClientLeagueInviteInfo::Open) m_invites.add<LeagueJoinInviteCell>(invite);
+    ui.show("m_pTextTips", m_invites.size() == 0);
+    ui.localise("m_pTextTips", "m_pTextHelp");
+}
+
+// Founding
+
+void LeagueJoinSearchUI::onMainPlayerAttrChange(int attribute)
+{
+    if (attribute == LeagueConfigManager::singleton().resource.id || attribute == kAttrAll)
+        refreshCreateButton();
+}
+
+void LeagueJoinSearchUI::refreshCreateButton()
+{
+    showPrice(ui, "m_pTextCreate_gold", LeagueConfigManager::singleton().resource);
+}
+
+void LeagueJoinSearchUI::onCreateBtnClicked()
+{
+    const auto& rules = LeagueConfigManager::singleton();
+    if (CBuildingDataManager::singleton().getHighestLvl(kCastle) < rules.level)
+        return CSystemTip::showTid("guild_create_too_low_level", rules.level);
+    const TextField *name = ui.find(kName), *declaration = ui.find(kDeclaration);
+    if (!name || !declaration) return;
+    const std::string cleaned = leagues().cleanName(name->getText()), text = declaration->getText();
+    if (const char* wrong = leagues().checkName(cleaned)) return CSystemTip::showTid(wrong);
+    if (const char* wrong = leagues().checkDeclaration(text)) return CSystemTip::showTid(wrong);
+    askToPay("guild_create_ask", rules.resource, [cleaned, text] {
+        if (auto* screen = _getDialog()) screen->ui.allow("m_pBtnCreate", false);
+        searches().create(cleaned, text);
+        DelayCaller::callOnce(
+            [] { // the server may never answer
+                if (auto* screen = _getDialog()) screen->ui.allow("m_pBtnCreate", true);
+            },
+            Pages::kPatienceSec * 1000);
+    });
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "Logic/CUserManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+#include "UI/Foundation/LongList.h"
+#include "UI/Foundation/Tabs.h"
+
+class LeagueInfoCell final : public CellTemplate {
+public:
+    LeagueInfoCell() : CellTemplate("ui/alliance_create_list_1.csb") {}
+    void bindController() override;
+    void show(const SLeagueInfo& league, int row);
+
+private:
+    SLeagueInfo m_league;
+};
+
+class LeagueJoinInviteCell final : public IBaseUIComponent {
+public:
+    LeagueJoinInviteCell() : IBaseUIComponent("ui/alliance_create_invite_2.csb") {}
+    void bindController() override;
+    void show(const ClientLeagueInviteInfo& invite);
+
+private:
+    void answer(bool accept);
+    uint64_t m_league = 0;
+};
+
+// Where a player finds a league: by searching, by an invitation, or by founding his own.
+class LeagueJoinSearchUI final : public UniqueDialog<LeagueJoinSearchUI>, IUserListener {
+public:
+    LeagueJoinSearchUI() : UniqueDialog({.layout = "ui/alliance_create_1.csb", .bottomMargin = 0}) {}
+    void bindController() override;
+    void initControls() override;
+    void initData(const NoData&) override;
+    void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
+    void doSearch(const std::string& text);
+
+private:
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int attribute) override;
+    void showLeagues(bool isNew);
+    void refreshInviteData();
+    void refreshCreateButton();
+    void onCreateBtnClicked();
+
+    LongList<LeagueInfoCell, SLeagueInfo> m_leagues{ui, "m_pList"};
+    List m_invites{ui, "m_pListInvite"};
+    Tabs m_tabs{
+        ui,
+        {{"m_pBtnFind", "Text_Find", "m_pImageBtn_1", "m_pLayerFind"},
+         {"m_pBtnInvite", "Text_Invite", "m_pImageBtn_2", "m_pLayerInvite"},
+         {"m_pBtnCreateTitle", "Text_Create", "m_pImageBtn_3", "m_pLayerCreate"}}};
+    std::function<void(Widget*)> m_wanted; // by the tutorial, until the list has come
+};

@@ -1,0 +1,112 @@
+#include "UI/League/LeagueMainUI.h"
+
+#include "Logic/League/CLeagueTechManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/League/LeagueHelpDataManager.h"
+#include "Logic/League/LeagueNewsManager.h"
+#include "UI/Foundation/KnownScreens.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/League/LeagueMemberUI.h"
+#include "UI/League/LeagueScrollMsgUI.h"
+
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+
+// The entries that only open a screen. One whose screen does not exist yet is not there.
+static constexpr struct {
+    const char *button, *screen;
+} kEntries[] = {
+    {"m_pBtnLeagueWar", "LeagueWarRallyUI"},      {"m_pBtnLeagueTech", "CLeagueTechUI"},
+    {"m_pBtnLeagueShop", "CLeagueShopUI"},        {"m_pBtnLeagueHelp", "CLeagueHelpUI"},
+    {"m_pBtnLeagueProp", "LeagueDominionInfoUI"}, {"m_pBtnLeagueBuilding", "DominionBuildingUI"},
+    {"m_pBtnLeagueGift", "CLeagueGiftUI"},        {"m_pBtnLeagueMail", "CLeagueBoard"},
+    {"m_pBtnLeagueManager", "LeagueManageUI"},    {"m_pLayerAnnouncement", "LeagueScrollMsgUI"},
+};
+
+LeagueMainUI::LeagueMainUI() : UniqueDialog({.layout = "ui/alliance_main.csb", .directClose = true})
+{
+    leagues().onQueryLeagueMemberInfo();
+}
+
+LeagueMainUI::~LeagueMainUI()
+{
+    leagues().onLeaguePanelClose();
+}
+
+void LeagueMainUI::bindController()
+{
+    ui.localise(
+        "m_pTextInfo", "m_pTextLeagueWar", "m_pTextLeagueTech", "m_pTextLeagueShop", "m_pTextLeagueHelp",
+        "m_pTextLeagueProp", "m_pTextLeagueBuilding", "m_pTextLeagueGift", "m_pTextMail", "m_pTextInvite",
+        "m_pTextMember", "m_pTextManagement");
+    for (const auto& entry : kEntries) {
+        ui.click(entry.button, [screen = entry.screen] { ScreenClasses::openOrTell(screen); });
+        ui.show(entry.button, isScreenKnown(entry.screen));
+    }
+    closeGaps();
+    ui.click("m_pBtnLeagueMember", [this] { openMembers(); });
+    ui.click("m_pBtnLeagueInvite", [] {
+        leagues().may(LeagueRight::Invite) ? ScreenClasses::openOrTell("LeagueInviteUI") : tellNoRight();
+    });
+    for (auto* signal :
+         {&leagues().membersChanged, &leagues().invitesChanged, &leagues().boardCountChanged,
+          &leagues().donateReady, &leagues().giftsChanged, &leagues().battlesChanged,
+          &LeagueHelpDataManager::singleton().changed})
+        listen(*signal, [this] { updateBadges(); });
+    listen(leagues().left, [this] { closeUI(); });
+    listen(leagues().attributeChanged, [this](int) { initData({}); });
+    listen(leagues().membersChanged, [this] { m_head.updateLeagueBattlePower(); });
+    listen(LeagueNewsManager::singleton().newsCame, [this] { updateLeagueScroll(); });
+    listen(CLogicStateManager::singleton().changed, [this] { m_head.updateDominionNumber(); });
+}
+
+void LeagueMainUI::closeGaps() // entries move up to where one is missing
+{
+    auto* entries = ui.find(Name<>("m_pPanelEntries"));
+    if (!entries) return;
+    std::vector<Vec2> places;
+    for (const auto& entry : entries->getChildren())
+        places.push_back(entry->getPosition());
+    auto place = places.begin();
+    for (const auto& entry : entries->getChildren())
+        if (entry->isVisible()) entry->setPosition(*place++);
+}
+
+void LeagueMainUI::initData(const NoData&)
+{
+    if (leagues().getLeagueId()) m_head.setLeagueInfo(leagues().getLeague());
+    updateBadges();
+    updateLeagueScroll();
+    LeagueNewsManager::singleton().requestNews();
+}
+
+void LeagueMainUI::updateBadges()
+{
+    showBadge(ui, "m_pTextWar", leagues().getBattleCount(0));
+    showBadge(ui, "m_pTextCircle", leagues().getUnreadInvites() + leagues().getPendingJoinRequests());
+    showBadge(ui, "m_pTextMailNum", leagues().getNewBoardMessages());
+    showBadge(ui, "m_pTextGift", leagues().getGiftTipNum());
+    showBadge(ui, "m_pTextHelp", LeagueHelpDataManager::singleton().getCountUnDeal());
+    showBadge(ui, "m_pTextTech", CLeagueTechManager::singleton().getTipNum());
+    ui.gray("m_pBtnLeagueInvite", !leagues().may(LeagueRight::Invite));
+}
+
+void LeagueMainUI::updateLeagueScroll()
+{
+    const auto& news = LeagueNewsManager::singleton().getNews();
+    if (!news.empty()) {
+        ui.plain("m_pTextAnnouncement", getTextInfo(news.front()).text.text);
+        return ui.showLong("m_pTextAnnouncement");
+    }
+    const std::string& notice = leagues().getLeague().notice;
+    ui.text("m_pTextAnnouncement", own, notice.empty() ? tr("guild_msg_guildnew1") : notice);
+    ui.showLong("m_pTextAnnouncement");
+}
+
+void LeagueMainUI::openMembers()
+{
+    auto* members = showUniqueDialog<LeagueMemberUI>();
+    if (members && leagues().getPendingJoinRequests() > 0) members->showPendingMemberOnly();
+}

@@ -1,0 +1,69 @@
+#include "UI/League/LeagueManageUI.h"
+
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "UI/Foundation/KnownScreens.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/League/LeagueInfoUI.h"
+
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+
+void LeagueManageUI::bindController()
+{
+    ui.localise(
+        "m_pTextInfo", "m_pTextSet", "m_pTextBanner", "m_pTextRanking", "m_pTextInformation",
+        "m_pTextContribution", "m_pTextExit", "m_pTextGlobalRank");
+    ui.click("m_pBtnSet", [] {
+        leagues().mayChangeSettings() ? ScreenClasses::openOrTell("LeagueInfoChangeUI") : tellNoRight();
+    });
+    ui.click("m_pBtnBanner", [] {
+        leagues().may(LeagueRight::ChangeFlag) ? ScreenClasses::openOrTell("LeagueFlagChangeUI")
+                                               : tellNoRight();
+    });
+    ui.click("m_pBtnInformation", [] { showUniqueDialog<LeagueInfoUI>(leagues().getLeague()); });
+    ui.click("m_pBtnRanking", [] { openLeagueRank(kRankLeaguePower); });
+    ui.click("m_pBtnGlobalRank", [] { openLeagueRank(kRankWorldLeaguePower); });
+    ui.click("m_pBtnContribution", [] { ScreenClasses::openOrTell("GuildContributionRankUI"); });
+    for (const char* name : {"m_pBtnRanking", "m_pBtnGlobalRank"})
+        ui.show(name, isScreenKnown("RankUI"));
+    ui.show("m_pBtnContribution", isScreenKnown("GuildContributionRankUI"));
+    ui.click("m_pBtnExit", onClickExit);
+    listen(leagues().left, [this] { closeUI(); });
+    listen(leagues().attributeChanged, [this](int) { initData({}); });
+    listen(leagues().membersChanged, [this] { initData({}); });
+}
+
+void LeagueManageUI::initData(const NoData&)
+{
+    ui.gray("m_pBtnSet", !leagues().mayChangeSettings());
+    ui.gray("m_pBtnBanner", !leagues().may(LeagueRight::ChangeFlag));
+    if (leagues().getLeagueId()) m_head.setLeagueInfo(leagues().getLeague());
+}
+
+void LeagueManageUI::onClickExit()
+{
+    if (KingdomMap::singleton().getSelfMapType()) return CSystemTip::showTid("lord_war_event_msg_4");
+    const auto& rallies = leagues().battles().rallies();
+    const uint64_t self = GetMainPlayer()->getQoxID();
+    const bool isAttacking = std::ranges::any_of(rallies, [self](const auto& entry) {
+        const auto& attackers = entry.second.attackers;
+        return std::ranges::find(attackers, int64_t(self), &SLeagueBattlePlayerInfo::playerId) !=
+            attackers.end();
+    });
+    if (isAttacking) return CSystemTip::showTid("msg_guild_quit_inAttack");
+    const bool isLeader = leagues().isLeader();
+    if (isLeader && leagues().getLeague().memberCount > 1)
+        return CSystemTip::showTid("msg_guild_bossquit_no");
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = isLeader ? "msg_guild_bossquit" : "msg_guild_quitguild", .buttonText = "ui_msg_btn_confirm"},
+        [](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            leagues().doExit();
+            UIManager::singleton().closeAllAutoCloseDialog();
+        });
+}

@@ -1,0 +1,218 @@
+#include "UI/League/LeagueMemberList.h"
+
+#include "Config/Dominion.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/League/LeagueTexts.h"
+
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+
+// One member
+
+void LeagueMemberCell::bindController()
+{
+    ui.localise("m_pTextAssign", "m_pTextAssignNone", "Text_InBattle");
+    ui.click("Cell1", [this] {
+        if (m_shown.member.playerId && m_clicked) m_clicked(m_shown.member);
+    });
+    ui.click("m_pBtnAssign", [this] { ScreenClasses::open("LeagueAdviserSelectUI", m_shown.adviser); });
+}
+
+void LeagueMemberCell::show(const SShownMember& shown, const MemberClicked& clicked)
+{
+    m_shown = shown;
+    m_clicked = clicked;
+    const SLeagueMemberInfo& member = shown.member;
+    const bool isThere = member.playerId != 0;
+    for (const char* name : {"cell_pImgPlayers", "cell_pTextName", "m_pLayer_1", "m_pImgLv", "m_pImgAtk"})
+        ui.show(name, isThere);
+    ui.show("m_pPanelAssign", !isThere);
+    ui.show("m_pBtnAssign", shown.mayAssign && leagues().isLeader());
+    ui.show("m_pTextAssignNone", !shown.mayAssign || !leagues().isLeader());
+    showHead(ui, "cell_pImgPlayers", member.headId);
+    ui.text("cell_pTextName", "guild_leaguer_name", member.playerName);
+    ui.showLong("cell_pTextName");
+    ui.text("cell_pTextAtk_num", own, FormateNumber(int64_t(member.power)));
+    ui.text("m_pTextHeroLv", own, member.castleLevel);
+    ui.show(
+        "m_pTextLoard",
+        isThere && leagues().isMember(member.playerId) && leagues().may(LeagueRight::SeeOnline));
+    ui.text("m_pTextLoard", own, showOnline(member.lastOfflineTime));
+    ui.show("m_pImageLight", isThere && !member.lastOfflineTime);
+    ui.show("m_pTextApplyInfo", !member.applyText.empty());
+    ui.text("m_pTextApplyInfo", own, member.applyText);
+    ui.showLong("m_pTextApplyInfo");
+    ui.show("m_pImageReward", shown.isRewarded);
+    ui.show("m_pImgInBattle", member.inBattle && uint64_t(SSTimer::getServerTime()) < member.inBattleEndTime);
+    showRank();
+    showPlace();
+}
+
+void LeagueMemberCell::showRank()
+{
+    const auto& config = LeagueConfigManager::singleton();
+    const bool isLeader = m_shown.member.memberRank == LeagueDataManager::kLeader;
+    const auto* look = isLeader ? config.getMemberConfig(5)
+        : m_shown.adviser >= 0  ? config.getAdviserConfig(m_shown.adviser)
+                                : nullptr;
+    ui.show("m_pPanelJob", look != nullptr);
+    if (!look) look = config.getMemberConfig(0);
+    if (!look) return;
+    ui.image("m_pImgBg", look->bg);
+    ui.image("m_pImageAdvise", look->icon);
+    ui.text("m_pTextAdviserJob", own, tr(look->name));
+}
+
+void LeagueMemberCell::showPlace()
+{
+    const auto* place = CDominionPlaceConfig::singleton().getPlaceInfo(
+        int(m_shown.member.officialPlaceType), int(m_shown.member.officialPlaceId));
+    ui.show("m_pLayoutOfficial", place != nullptr);
+    if (!place) return;
+    ui.image("m_pOfficialIcon", place->Icon);
+    ui.text("m_pTextOffice", own, tr(place->TID));
+}
+
+// One row
+
+void LeagueMemberListCell::bindController()
+{
+    ui.click("m_pLayer_1", [this] {
+        if (titleClicked) titleClicked();
+    });
+}
+
+void LeagueMemberListCell::showTitle(
+    const std::string& name, int rank, size_t count, size_t online, bool isOpen)
+{
+    ui.text("m_pTextName", own, name);
+    ui.text("m_pTextPeople", own, count, online);
+    ui.image("m_pImgLv", "league/rank_" + std::to_string(std::clamp(rank, 1, 5)));
+    ui.show("m_pButton_On", isOpen);
+    ui.show("m_pButton_Off", !isOpen);
+}
+
+void LeagueMemberListCell::put(const char* place, const SShownMember* shown, const MemberClicked& clicked)
+{
+    auto& cell = m_cells[place];
+    if (!cell && shown) {
+        Node* holder = ui.find(Name<>(place));
+        cell = holder ? makeCell<LeagueMemberCell>() : Ref<LeagueMemberCell>();
+        if (cell) holder->addChild(cell);
+    }
+    if (!cell) return;
+    cell->setVisible(shown != nullptr);
+    if (shown) cell->show(*shown, clicked);
+}
+
+void LeagueMemberListCell::showMembers(
+    const SShownMember* first, const SShownMember* second, const MemberClicked& clicked)
+{
+    const bool isLeader = first && first->member.memberRank == LeagueDataManager::kLeader;
+    put("Cell_leader", isLeader ? first : nullptr, clicked);
+    put("Cell1", isLeader ? nullptr : first, clicked);
+    put("Cell2", second, clicked);
+}
+
+// The list
+
+void sortForList(std::vector<SLeagueMemberInfo>& members)
+{
+    std::ranges::stable_sort(members, std::greater(), [](const SLeagueMemberInfo& member) {
+        return std::tuple(GetMainPlayer()->isSelf(member.playerId), !member.lastOfflineTime, member.power);
+    });
+}
+
+LeagueMemberBaseUI::LeagueMemberBaseUI(Controls& ui, Name<Layout> panel, MemberClicked clicked)
+    : m_clicked(std::move(clicked)),
+      m_list(
+          ui, panel, TallList<LeagueMemberListCell>::Start::Top,
+          {.count = [this] { return m_rows.size(); },
+           .layout =
+               [this](size_t row) {
+                   return m_rows[row].first < 0 ? "ui/alliance_view_2.csb" : "ui/alliance_member_list.csb";
+               },
+           .show = [this](LeagueMemberListCell& cell, size_t row) { show(cell, m_rows[row]); }})
+{
+}
+
+void LeagueMemberBaseUI::initDataFromInfo(
+    std::vector<SLeagueMemberInfo> members, const std::map<uint8_t, uint64_t>& advisers,
+    const Options& options)
+{
+    m_members = std::move(members);
+    m_advisers = advisers;
+    m_groups.clear();
+    auto& posts = m_groups[kAdvisers];
+    for (int post = 0; post < LeagueDataManager::kAdvisers; ++post)
+        posts.push_back({.adviser = post, .mayAssign = options.mayAssign});
+    for (const SLeagueMemberInfo& member : m_members) {
+        const bool isRewarded = options.isRewarded && options.isRewarded(member.playerId);
+        const auto post = std::ranges::find_if(
+            advisers, [&](const auto& entry) { return entry.second == member.playerId; });
+        if (post != advisers.end() && post->first < posts.size()) {
+            posts[post->first].member = member;
+            posts[post->first].isRewarded = isRewarded;
+            continue;
+        }
+        const int rank = LeagueDataManager::getRankNumber(member.memberRank);
+        m_groups[rank == 5 ? kLeader : Group(rank)].push_back({.member = member, .isRewarded = isRewarded});
+    }
+    if (options.hidesFree)
+        std::erase_if(posts, [](const SShownMember& shown) { return !shown.member.playerId; });
+    if (!options.withLeader) m_groups.erase(kLeader);
+    m_isOpen.try_emplace(kApplicants, false);
+    m_isOpen.try_emplace(kAdvisers, !advisers.empty());
+    layOut();
+}
+
+void LeagueMemberBaseUI::layOut()
+{
+    m_rows.clear();
+    for (const Group group : {kApplicants, kLeader, kAdvisers, kRank4, kRank3, kRank2, kRank1}) {
+        const auto* members = lookUp(m_groups, group);
+        if (!members && (group == kApplicants || group == kLeader)) continue;
+        m_rows.push_back({group});
+        if (!members || !m_isOpen.try_emplace(group, true).first->second) continue;
+        for (int first = 0; first < int(members->size()); first += 2)
+            m_rows.push_back({group, first});
+    }
+    const auto* view = m_list.view();
+    const float fromTop = view ? view->getMaxOffset().y - view->getOffset().y : 0;
+    m_list.reload();
+    if (m_list.view() && fromTop > 0)
+        m_list.view()->setOffset(
+            {0, std::max(m_list.view()->getMinOffset().y, m_list.view()->getMaxOffset().y - fromTop)});
+}
+
+void LeagueMemberBaseUI::openOnly(Group group)
+{
+    for (const Group each : {kApplicants, kRank1, kRank2, kRank3, kRank4, kAdvisers, kLeader})
+        m_isOpen[each] = each == group;
+    layOut();
+}
+
+void LeagueMemberBaseUI::show(LeagueMemberListCell& cell, const Row& row)
+{
+    const auto& members = m_groups[row.group];
+    if (row.first >= 0) {
+        const size_t second = size_t(row.first) + 1;
+        return cell.showMembers(
+            &members[size_t(row.first)], second < members.size() ? &members[second] : nullptr, m_clicked);
+    }
+    const auto isThere = [](const SShownMember& shown) { return shown.member.playerId != 0; };
+    const auto online = std::ranges::count_if(
+        members, [&](const SShownMember& shown) { return isThere(shown) && !shown.member.lastOfflineTime; });
+    const int rank = row.group == kLeader ? 5 : row.group == kAdvisers ? 4 : int(row.group);
+    cell.titleClicked = [this, group = row.group] {
+        m_isOpen[group] = !m_isOpen[group];
+        layOut();
+    };
+    cell.showTitle(
+        row.group == kAdvisers ? tr("guild_leaguer_type_6") : leagues().getMemberLevelName(rank), rank,
+        size_t(std::ranges::count_if(members, isThere)), size_t(online), m_isOpen[row.group]);
+}

@@ -1,0 +1,208 @@
+#include "UI/League/LeagueMemberUI.h"
+
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/League/LeagueTexts.h"
+#include "UI/League/LeagueViewMemberUI.h"
+
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+
+// By power
+
+void LeagueMemberRankCell::bindController()
+{
+    ui.localise("Text_View");
+    ui.click("Button_View", [this] { CUserManager::singleton().requestPlayerInfo(m_player, 0); });
+}
+
+void LeagueMemberRankCell::show(const SLeagueMemberInfo& member, int row)
+{
+    m_player = member.playerId;
+    const int place = row + 1;
+    ui.show("m_pImageRanknum", place <= 3);
+    if (place <= 3) ui.image("m_pImageRanknum", "events/medal_" + std::to_string(place));
+    ui.image("m_pImageBg", place <= 3 ? "theme/cell_selected" : "theme/cell");
+    ui.show("m_pTextRanknum", place > 3);
+    ui.text("m_pTextRanknum", "guild_leaguer_rank_cell_rank", place);
+    ui.text("m_pTextName", own, member.playerName);
+    const int job = leagues().getAdviserJob(member.playerId);
+    ui.text(
+        "m_pTextClass", own,
+        job >= 0 ? tr(leagues().getAdviserConfig(job).title)
+                 : leagues().getMemberLevelName(LeagueDataManager::getRankNumber(member.memberRank)));
+    ui.text("m_pTextPower", own, getFormatValue(kAttrPower, int64_t(member.power)));
+}
+
+LeagueMemberAndRankBaseUI::LeagueMemberAndRankBaseUI(Controls& ui, MemberClicked clicked)
+    : list(ui, "m_pListView", std::move(clicked)),
+      m_ui(ui),
+      m_ranks(ui, "m_pPanelAll"),
+      m_tabs(
+          ui,
+          {{"m_pTabButton_1", "m_pTextItemTitle1", "m_pImageTabBtn_1", "m_pPanelMember"},
+           {"m_pTabButton_2", "m_pTextItemTitle2", "m_pImageTabBtn_2", "m_pPanelRank"}})
+{
+}
+
+void LeagueMemberAndRankBaseUI::bind()
+{
+    m_ui.localise("m_pTextInfo", "m_pTextItemTitle1", "m_pTextItemTitle2", "m_pTextAtk");
+    m_ui.click("m_pBtnCompetence", [] { showUniqueDialog<LeagueMemberPowerListUI>(); });
+}
+
+void LeagueMemberAndRankBaseUI::fill(
+    const std::vector<SLeagueMemberInfo>& members, const std::map<uint8_t, uint64_t>& advisers,
+    const LeagueMemberBaseUI::Options& options)
+{
+    list.initDataFromInfo(members, advisers, options);
+    auto byPower = members;
+    std::ranges::stable_sort(byPower, std::greater(), &SLeagueMemberInfo::power);
+    m_ranks.fill(std::move(byPower));
+}
+
+// The player's league
+
+static std::vector<SLeagueMemberInfo> ownMembers()
+{
+    std::vector<SLeagueMemberInfo> members;
+    for (const auto& [id, member] : leagues().getMembers())
+        members.push_back(member);
+    sortForList(members);
+    return members;
+}
+
+static void view(const SLeagueMemberInfo& member, uint64_t league)
+{
+    if (!GetMainPlayer()->isSelf(member.playerId)) showUniqueDialog<LeagueViewMemberUI>({member, league});
+}
+
+LeagueMemberUI::LeagueMemberUI()
+    : UniqueDialog({.layout = "ui/alliance_view.csb", .directClose = true, .bottomMargin = 0}),
+      m_pages(ui, [](const SLeagueMemberInfo& member) { view(member, leagues().getLeagueId()); })
+{
+    leagues().onQueryLeagueMemberInfo();
+}
+
+LeagueMemberUI::~LeagueMemberUI()
+{
+    leagues().onLeaguePanelClose();
+}
+
+void LeagueMemberUI::bindController()
+{
+    m_pages.bind();
+    listen(leagues().left, [this] { closeUI(); });
+    const auto refreshSoon = [this] { // many members may change at once
+        scheduleOnce(
+            "members", [this](float) { refreshData(); }, 0.2f);
+    };
+    listen(leagues().membersChanged, refreshSoon);
+    listen(leagues().infoSynced, refreshSoon);
+}
+
+void LeagueMemberUI::initControls()
+{
+    refreshData();
+    m_pages.onClickMember();
+}
+
+void LeagueMemberUI::refreshData()
+{
+    if (leagues().getMembers().empty()) return;
+    m_pages.fill(ownMembers(), leagues().getLeague().advisers, {.mayAssign = true, .hidesFree = false});
+}
+
+// Another league
+
+LeagueOtherMemberUI::LeagueOtherMemberUI()
+    : UniqueDialog({.layout = "ui/alliance_view.csb", .directClose = true, .bottomMargin = 0}),
+      m_pages(ui, [this](const SLeagueMemberInfo& member) { view(member, data); })
+{
+}
+
+void LeagueOtherMemberUI::bindController()
+{
+    m_pages.bind();
+    ui.hide("m_pBtnCompetence");
+    listen(leagues().otherMembersCame, [this](uint64_t league) {
+        if (league == data) refreshData();
+    });
+}
+
+void LeagueOtherMemberUI::initData(const uint64_t& league)
+{
+    data = league;
+    refreshData();
+    m_pages.onClickMember();
+    leagues().requestOtherMembers(league);
+}
+
+void LeagueOtherMemberUI::refreshData()
+{
+    auto members = leagues().getOtherMembers(data);
+    std::ranges::stable_sort(members, std::greater(), &SLeagueMemberInfo::power);
+    m_pages.fill(members, {}, {});
+}
+
+// An adviser
+
+LeagueAdviserSelectUI::LeagueAdviserSelectUI()
+    : UniqueDialog({.layout = "ui/alliance_hero.csb", .directClose = true, .bottomMargin = 0}),
+      m_list(ui, "m_pListView", [this](const SLeagueMemberInfo& member) { choose(member); })
+{
+}
+
+void LeagueAdviserSelectUI::bindController()
+{
+    ui.text("m_pTextInfo", "guild_leaguer_advicer_title");
+    listen(leagues().left, [this] { closeUI(); });
+    listen(leagues().membersChanged, [this] { refreshData(); });
+}
+
+void LeagueAdviserSelectUI::initData(const int& position)
+{
+    data = position;
+    refreshData();
+}
+
+void LeagueAdviserSelectUI::refreshData()
+{
+    auto members = ownMembers();
+    std::erase_if(
+        members, [](const SLeagueMemberInfo& m) { return m.memberRank <= LeagueDataManager::kApplicant; });
+    m_list.initDataFromInfo(std::move(members), leagues().getLeague().advisers, {.withLeader = false});
+}
+
+void LeagueAdviserSelectUI::choose(const SLeagueMemberInfo& member)
+{
+    if (leagues().getAdviserJob(member.playerId) == data) return;
+    leagues().reqAssignAdviser(member.playerId, data);
+    closeUI();
+}
+
+// Rights
+
+namespace {
+class RightCell final : public IBaseUIComponent {
+public:
+    RightCell() : IBaseUIComponent("ui/alliance_competence_list.csb") {}
+    void show(const LeagueConfigManager::PowerInfo* right)
+    {
+        for (int rank = 1; rank <= 5; ++rank)
+            ui.show(numbered("m_pImgCompetence_%d", rank), right->power >> rank & 1);
+        ui.text("m_pTextCompetence", own, tr(right->tid));
+    }
+};
+} // namespace
+
+void LeagueMemberPowerListUI::bindController()
+{
+    ui.localise("m_pTextInfo");
+    const auto& config = LeagueConfigManager::singleton();
+    for (const int id : config.powerIds)
+        if (const auto* right = config.getPowerInfo(id); right && !right->tid.empty())
+            m_rights.add<RightCell>(right);
+}

@@ -1,0 +1,80 @@
+#pragma once
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+#include "UI/Foundation/LongList.h"
+#include "UI/Foundation/Tabs.h"
+#include "UI/League/LeagueMemberList.h"
+
+class LeagueMemberRankCell final : public IBaseUIComponent {
+public:
+    LeagueMemberRankCell() : IBaseUIComponent("ui/alliance_view_rank_cell.csb") {}
+    void bindController() override;
+    void show(const SLeagueMemberInfo& member, int row);
+
+private:
+    uint64_t m_player = 0;
+};
+
+// What the member screens of all leagues share: the members by rank, and by power.
+class LeagueMemberAndRankBaseUI {
+public:
+    LeagueMemberAndRankBaseUI(Controls& ui, MemberClicked clicked);
+    void bind();
+    void fill(
+        const std::vector<SLeagueMemberInfo>& members, const std::map<uint8_t, uint64_t>& advisers,
+        const LeagueMemberBaseUI::Options& options);
+    void onClickMember() { m_tabs.choose(0); }
+    LeagueMemberBaseUI list;
+
+private:
+    Controls& m_ui;
+    LongList<LeagueMemberRankCell, SLeagueMemberInfo> m_ranks;
+    Tabs m_tabs;
+};
+
+class LeagueMemberUI final : public UniqueDialog<LeagueMemberUI> {
+public:
+    LeagueMemberUI();
+    ~LeagueMemberUI() override;
+    void bindController() override;
+    void initControls() override;
+    void showPendingMemberOnly() { m_pages.list.openOnly(LeagueMemberBaseUI::kApplicants); }
+
+private:
+    void refreshData();
+    LeagueMemberAndRankBaseUI m_pages;
+};
+
+class LeagueOtherMemberUI final : public UniqueDialog<LeagueOtherMemberUI, uint64_t> {
+public:
+    LeagueOtherMemberUI();
+    void bindController() override;
+    void initData(const uint64_t& league) override;
+
+private:
+    void refreshData();
+    LeagueMemberAndRankBaseUI m_pages;
+};
+
+// The leader chooses whom he gives a post.
+class LeagueAdviserSelectUI final : public UniqueDialog<LeagueAdviserSelectUI, int> {
+public:
+    LeagueAdviserSelectUI();
+    void bindController() override;
+    void initData(const int& position) override;
+
+private:
+    void refreshData();
+    void choose(const SLeagueMemberInfo& member);
+    LeagueMemberBaseUI m_list;
+};
+
+// Which ranks hold which rights.
+class LeagueMemberPowerListUI final : public UniqueDialog<LeagueMemberPowerListUI> {
+public:
+    LeagueMemberPowerListUI() : UniqueDialog({.layout = "ui/alliance_competence.csb"}) {}
+    void bindController() override;
+
+private:
+    List m_rights{ui, "m_pListView_1"};
+};

@@ -1,0 +1,51 @@
+#include "Logic/League/LeagueDataManager.h"
+#include "UI/Foundation/Items/ItemAnswers.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/League/LeagueInfoUI.h"
+#include "UI/League/LeagueJoinSearchUI.h"
+#include "UI/League/LeagueJoinTipUI.h"
+#include "UI/League/LeagueMainUI.h"
+
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+
+// The HUD's league button: home, or the way to one.
+static const ScreenClasses::Open s_league = ScreenClasses::add("League", [](const std::any&) {
+    if (leagues().getLeagueId()) return void(showUniqueDialog<LeagueMainUI>());
+    showUniqueDialog<LeagueJoinSearchUI>();
+    if (!GetMainPlayer()->getExtraAttr(kExtraLeague)) showUniqueDialog<GuildRewardTipUI>();
+});
+
+// A tip about a league waits until no dialog is open.
+static void showJoinTip()
+{
+    auto& tips = LeagueJoinTipManager::singleton();
+    if (!tips.mayShow()) return;
+    const auto screens = UIManager::singleton().getOpenScreens();
+    const bool isBusy = screens.empty() || std::ranges::any_of(screens, [](const IUniqueDialog* screen) {
+                            return screen->isAutoClosable() && screen != LeagueJoinTipUI::_getDialog();
+                        });
+    if (isBusy) return DelayCaller::callOnce(showJoinTip, 1000, "league join tip");
+    showUniqueDialog<LeagueJoinTipUI>(tips.takeTip());
+}
+
+static const Opener s_openers([](ScreenOpeners& open) {
+    open.listen(
+        leagues().otherLeagueCame, [](const SLeagueInfo& league) { showUniqueDialog<LeagueInfoUI>(league); });
+    open.listen(
+        leagues().itemsReceived, [](const std::vector<NumberValue>& items, LeagueDataManager::Shown shown) {
+            Rewards rewards;
+            for (const NumberValue& item : items)
+                rewards.push_back({RewardInfo::Item, item.id, item.value});
+            shown == LeagueDataManager::Shown::InDialog ? RewardEffect::singleton().showNewReward(rewards)
+                                                        : RewardEffect::singleton().showReward(rewards);
+        });
+    open.listen(LeagueJoinTipManager::singleton().tipDue, showJoinTip);
+    ItemAnswers::singleton().isInLeague = [] { return leagues().isSelfInLeague(); };
+    ItemAnswers::singleton().isLeagueClosed = [] { return leagues().isInBattleMap(); };
+});

@@ -1,0 +1,40 @@
+#pragma once
+#include "Protocol/LeagueLatestMsg.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/TallList.h"
+
+// What a piece of news says, and where a tap on it leads.
+struct SLeagueNews {
+    TextInfo text;
+    std::string icon;
+    std::function<void()> go;
+};
+SLeagueNews getTextInfo(const LeagueLatestInfo& news);
+
+// A line of the list: a piece of news, or the time above those of an hour.
+class LeagueMsgCell final : public IBaseUIComponent {
+public:
+    void bindController() override;
+    void show(const SLeagueNews& news);
+    void showTime(int64_t time);
+
+private:
+    std::function<void()> m_go;
+};
+
+// What has happened in the league, the newest first.
+class LeagueScrollMsgUI final : public UniqueDialog<LeagueScrollMsgUI> {
+public:
+    LeagueScrollMsgUI();
+    void bindController() override;
+    void initControls() override;
+
+private:
+    struct Row {
+        LeagueLatestInfo news;
+        bool isTime = false;
+    };
+    void initList();
+    std::vector<Row> m_rows;
+    TallList<LeagueMsgCell> m_list;
+};

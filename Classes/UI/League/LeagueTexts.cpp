@@ -1,0 +1,111 @@
+#include "UI/League/LeagueTexts.h"
+
+#include "Config/Language.h"
+#include "Config/Lord.h"
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/League/LeagueFlagCell.h"
+
+std::string languageName(uint32_t language)
+{
+    const auto* row = CLanguageConfig::singleton().getLanguageInfo(int(language));
+    return row ? tr(row->name) : "";
+}
+
+void showHead(Controls& ui, Name<ImageView> name, int portrait)
+{
+    if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(portrait))
+        ui.image(name, head->SmallIcon);
+}
+
+std::string showOnline(uint64_t lastOfflineTime)
+{
+    if (!lastOfflineTime) return tr("guild_leaguer_time0");
+    const int64_t away = std::max<int64_t>(60, SSTimer::getServerTime() - int64_t(lastOfflineTime));
+    if (away < 3600) return tr("guild_leaguer_time1", away / 60);
+    if (away < 86400) return tr("guild_leaguer_time2", away / 3600);
+    return tr("guild_leaguer_time3", away / 86400);
+}
+
+static bool canPay(const NumberValue& cost)
+{
+    return GetMainPlayer()->getValue(cost.id) >= cost.value;
+}
+
+void showPrice(Controls& ui, Name<TextHolder> name, const NumberValue& cost)
+{
+    ui.text(name, canPay(cost) ? "guild_price" : "guild_price_red", getFormatPrice(cost.value));
+}
+
+void askToPay(const std::string& textId, const NumberValue& cost, std::function<void()> pay)
+{
+    auto& boxes = CMessageBoxMgr::singleton();
+    if (!canPay(cost)) {
+        if (cost.id != kAttrGold)
+            return boxes.buyResource(cost.id, cost.value - GetMainPlayer()->getValue(cost.id));
+        boxes.showConfirm(
+            {.text = "guild_create_insufficent_money",
+             .buttonText = "item_pop_btn_01",
+             .cost = cost.value,
+             .checkGold = true});
+        return;
+    }
+    boxes.showConfirm(
+        {.text = FilledText(textId),
+         .buttonText = "ui_msg_btn_confirm",
+         .cost = cost.id == kAttrGold ? cost.value : 0},
+        [pay = std::move(pay)](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) pay();
+        });
+}
+
+void openLeagueRank(int type)
+{
+    ScreenClasses::openOrTell("RankUI", type);
+}
+
+void talkTo(const SLeagueMemberInfo& player, const std::string& league)
+{
+    auto& chat = ChatManager::singleton();
+    if (!chat.getContactInfo(player.playerId))
+        chat.addContactInfo(
+            {.un64PlayerId = player.playerId,
+             .nServerId = GetMainPlayer()->getServerId(),
+             .strPlayerName = player.playerName,
+             .strPlayerLeagueName = league,
+             .nHead = player.headId});
+    showUniqueDialog<ChatTwoPersonUI>(
+        {.partnerId = player.playerId, .serverId = uint16_t(GetMainPlayer()->getServerId())});
+}
+
+void tellNoRight()
+{
+    CSystemTip::showTid("guild_invite_tooltip");
+}
+
+void LeagueBaseInfoUI::setLeagueInfo(const SLeagueInfo& league)
+{
+    m_ui.text("m_pTextPresident", own, league.leaderName);
+    m_ui.text("m_pTextGuild_Name", own, league.shortName, league.leagueName);
+    m_ui.text("m_pTextCountry_Name", own, languageName(league.language));
+    m_ui.text("m_pTextPopulation_num", own, league.memberCount, league.maxMemberCount);
+    m_ui.text("m_pTextAtk", own, FormateNumber(int64_t(league.power)));
+    LeagueFlagCell::create(
+        int(league.bannerId), m_ui.find(Name<>("m_pImageBanner")), LeagueFlagCell::Light::On);
+    updateDominionNumber();
+}
+
+void LeagueBaseInfoUI::updateLeagueBattlePower()
+{
+    m_ui.text("m_pTextAtk", own, FormateNumber(LeagueDataManager::singleton().getOwnerLeagueBattlePower()));
+}
+
+void LeagueBaseInfoUI::updateDominionNumber()
+{
+    const auto& leagues = LeagueDataManager::singleton();
+    m_ui.text("m_pTextTerritory_Num", own, leagues.getDominionCount(), leagues.getMaxDominionCount());
+}

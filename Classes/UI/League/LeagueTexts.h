@@ -1,0 +1,30 @@
+#pragma once
+#include "Base/NumberValue.h"
+#include "Protocol/LeagueElements.h"
+#include "UI/Foundation/Controls.h"
+
+// What all league screens say about a league or a player.
+
+std::string languageName(uint32_t language); // empty: the game has no such language
+void showHead(Controls& ui, Name<ImageView> name, int portrait);
+std::string showOnline(uint64_t lastOfflineTime); // "online", "3 hours ago"
+void showPrice(
+    Controls& ui, Name<TextHolder> name, const NumberValue& cost); // red: the player has too little
+// Asks whether to spend it, or says what is missing.
+void askToPay(const std::string& textId, const NumberValue& cost, std::function<void()> pay);
+void tellNoRight(); // why a grey button does nothing
+enum LeagueRank { kRankLeaguePower = 5, kRankWorldLeaguePower = 9 };
+void openLeagueRank(int type);                                           // in the screen of ranks
+void talkTo(const SLeagueMemberInfo& player, const std::string& league); // in the private chat
+
+// The head of the league's own pages: flag, name, leader, language, members, power, dominions.
+class LeagueBaseInfoUI {
+public:
+    explicit LeagueBaseInfoUI(Controls& ui) : m_ui(ui) {}
+    void setLeagueInfo(const SLeagueInfo& league);
+    void updateLeagueBattlePower();
+    void updateDominionNumber();
+
+private:
+    Controls& m_ui;
+};

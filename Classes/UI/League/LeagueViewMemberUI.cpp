@@ -1,0 +1,120 @@
+#include "UI/League/LeagueViewMemberUI.h"
+
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/KnownScreens.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/League/LeagueTexts.h"
+
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+
+void LeagueViewMemberUI::bindController()
+{
+    ui.localise(
+        "m_pBtnInfo", "m_pBtnMail", "m_pBtnLvUp", "m_pBtnLvDown", "m_pBtnSupport", "m_pBtnLeaderTrans",
+        "m_pBtnKick", "m_pBtnFire", "m_pBtnAgree", "m_pBtnDeny");
+    const auto act = [this](const char* button, std::function<void(uint64_t player)> action) {
+        ui.click(button, [this, action = std::move(action)] {
+            action(data.member.playerId);
+            closeUI();
+        });
+    };
+    ui.click("m_pBtnInfo", [this] {
+        CUserManager::singleton().requestPlayerInfo(data.member.playerId, GetMainPlayer()->getServerId());
+    });
+    ui.click("m_pBtnMail", [this] {
+        const bool isOurs = data.leagueId == leagues().getLeagueId();
+        talkTo(data.member, isOurs ? leagues().getShortName() : leagues().getOtherLeagueShortName());
+    });
+    ui.click("m_pBtnSupport", [this] { ScreenClasses::openOrTell("CTradeUI", data.member.playerId); });
+    act("m_pBtnLvUp", [](uint64_t player) { leagues().requestPowerChange(player, true); });
+    act("m_pBtnLvDown", [](uint64_t player) { leagues().requestPowerChange(player, false); });
+    act("m_pBtnAgree", [](uint64_t player) { leagues().handleApplication(player, true); });
+    act("m_pBtnDeny", [](uint64_t player) { leagues().handleApplication(player, false); });
+    act("m_pBtnFire", [](uint64_t player) {
+        if (const int job = leagues().getAdviserJob(player); job >= 0) leagues().reqFireAdviser(job);
+    });
+    ui.click("m_pBtnKick", [this] {
+        ask("guild_msg_except_check", [this] {
+            if (leagues().mayKick(data.member) && leagues().requestKick(data.member.playerId)) closeUI();
+        });
+    });
+    ui.click("m_pBtnLeaderTrans", [this] {
+        ask("msg_guild_shift", [this] {
+            leagues().requestLeader(data.member.playerId);
+            UIManager::singleton().closeAllAutoCloseDialog();
+        });
+    });
+    listen(leagues().left, [this] { closeUI(); });
+    listen(leagues().membersChanged, [this] { initData(data); });
+}
+
+void LeagueViewMemberUI::ask(const char* textId, std::function<void()> confirmed)
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {textId, data.member.playerName}, .buttonText = "ui_msg_btn_confirm"},
+        [player = data.member.playerId, confirmed](eMessageBoxEvent event) {
+            const auto* screen = _getDialog(); // it may show somebody else by now
+            if (event == kBoxConfirmed && screen && screen->data.member.playerId == player) confirmed();
+        });
+}
+
+void LeagueViewMemberUI::initData(const LeagueViewMemberData& shown)
+{
+    data = shown;
+    const auto* live = leagues().getMember(shown.member.playerId);
+    if (live) data.member = *live;
+    const SLeagueMemberInfo& member = data.member;
+    const int rank = LeagueDataManager::getRankNumber(member.memberRank);
+    const bool isOther = !GetMainPlayer()->isSelf(member.playerId), isMember = live && rank > 0;
+    const bool mayJudge = live && rank == 0 && leagues().may(LeagueRight::Invite);
+    const bool isAdviser = leagues().getAdviserJob(member.playerId) >= 0;
+
+    showHead(ui, "m_pImgPlayers", member.headId);
+    ui.text("m_pText", own, member.playerName);
+    ui.show("m_pImageR5", rank == 5);
+    ui.text("m_pBMFontLabelLv", own, leagues().getMemberLevelName(rank));
+    ui.text("m_pTextAtk", own, getFormatValue(kAttrPower, int64_t(member.power)));
+    ui.text("m_pTextHeroLv", own, member.castleLevel);
+    ui.show("m_pTextLoard", isMember && leagues().may(LeagueRight::SeeOnline));
+    ui.text("m_pTextLoard", own, showOnline(member.lastOfflineTime));
+    ui.show("m_pTextApplyContent", rank == 0 && !member.applyText.empty());
+    ui.text("m_pTextApplyContent", own, member.applyText);
+
+    constexpr int kTradingPost = 25;
+    m_placed = 0;
+    addButton("m_pBtnInfo", true);
+    addButton("m_pBtnMail", isOther && !mayJudge);
+    addButton("m_pBtnLvUp", isMember && leagues().mayPromote(member));
+    addButton("m_pBtnLvDown", isMember && leagues().mayDemote(member));
+    addButton(
+        "m_pBtnSupport",
+        isMember && isOther && isScreenKnown("CTradeUI") &&
+            CBuildingDataManager::singleton().getHighestLvl(kTradingPost) > 0);
+    addButton("m_pBtnLeaderTrans", isMember && isOther && leagues().isLeader());
+    addButton("m_pBtnFire", isAdviser && leagues().isLeader());
+    addButton("m_pBtnKick", isMember && leagues().mayKick(member));
+    addButton("m_pBtnDeny", mayJudge);
+    addButton("m_pBtnAgree", mayJudge);
+}
+
+void LeagueViewMemberUI::addButton(const char* name, bool mayUse)
+{
+    ui.show(name, mayUse);
+    Node* button = ui.find(Name<>(name));
+    const Node* panel = ui.find(Name<>("m_pPanelButtons"));
+    if (!mayUse || !button || !panel) return;
+    constexpr int kColumns = 2;
+    const float width = panel->getContentSize().w / kColumns, height = 92;
+    button->setAnchorPoint({0.5f, 1});
+    button->setPosition(
+        {width * (float(m_placed % kColumns) + 0.5f),
+         panel->getContentSize().h - height * float(m_placed / kColumns)});
+    ++m_placed;
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "Protocol/LeagueElements.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+struct LeagueViewMemberData {
+    SLeagueMemberInfo member;
+    uint64_t leagueId = 0;
+};
+
+// One player of a league, and what the viewer may do with him.
+class LeagueViewMemberUI final : public UniqueDialog<LeagueViewMemberUI, LeagueViewMemberData> {
+public:
+    LeagueViewMemberUI() : UniqueDialog({.layout = "ui/alliance_view_3.csb"}) {}
+    void bindController() override;
+    void initData(const LeagueViewMemberData& shown) override;
+
+private:
+    void addButton(const char* button, bool mayUse); // into the next free place
+    void ask(const char* textId, std::function<void()> confirmed);
+    int m_placed = 0;
+};

@@ -1,0 +1,137 @@
+#include "Config/Client.h"
+#include "Config/League.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/League/LeagueSearchManager.h"
+#include "Tests/World.h"
+
+// The player's league, and how others are found. The sample's server puts him into one of nine, as a member.
+
+namespace {
+class League : public World {
+protected:
+    League()
+    {
+        memoryFiles()[LeagueConfigManager::file] =
+            "<r><league/><power><quality id='3' power='48'/><quality id='14' power='2'/></power></r>";
+        memoryFiles()[CClientGlobalConfig::file] = "<root><ChangeName min='3' max='12'/></root>";
+        GetMainPlayer()->setLoginID(server.playerId, false);
+    }
+    LeagueDataManager& league = LeagueDataManager::singleton();
+    LeagueSearchManager& found = LeagueSearchManager::singleton();
+};
+} // namespace
+
+TEST_F(League, ARankHoldsTheRightsOfTheTable)
+{
+    enter();
+    ASSERT_TRUE(league.isSelfInLeague());
+    const uint64_t self = GetMainPlayer()->getQoxID();
+    for (const uint32_t rank : {2u, 16u, 32u}) {
+        server.push(CMSG_SYNC_LEAGUE_MEMBER_NEW{.member = {.playerId = self, .memberRank = rank}});
+        run();
+        EXPECT_EQ(league.may(LeagueRight::ChangeName), rank >= 16) << rank;
+        EXPECT_EQ(league.may(LeagueRight::SeeOnline), rank == 2) << rank;
+        EXPECT_FALSE(league.may(LeagueRight::Kick)) << "the table does not know it";
+    }
+    EXPECT_EQ(league.getOwnRank(), 5);
+    const std::pair<uint32_t, int> numbers[] = {{0, 0}, {1, 0}, {2, 1}, {4, 2}, {32, 5}, {33, 0}, {64, 0}};
+    for (const auto& [rank, number] : numbers)
+        EXPECT_EQ(LeagueDataManager::getRankNumber(rank), number) << rank;
+}
+
+TEST_F(League, WhatPlayersTypeIsChecked)
+{
+    const auto fault = [](const char* text) { return std::string(text ? text : ""); };
+    const std::pair<std::string, const char*> names[] = {
+        {"Wet Dogs", ""},
+        {"ab", "msg_guildinfo_guildname_fail"},
+        {"thirteen char", "msg_guildinfo_guildname_fail"},
+        {"\u0627\u0644\u0643\u0644\u0627\u0628", ""}, // six letters of two bytes
+        {"a * b", "setting_kingdom_name_illicit"}};
+    for (const auto& [name, wrong] : names)
+        EXPECT_EQ(fault(LeagueDataManager::checkName(name)), wrong) << name;
+    const std::pair<const char*, const char*> shortNames[] = {{"Ab1", ""},
+                                                              {"AB", "msg_guildinfo_abbreviation_fail"},
+                                                              {"ABCD", "msg_guildinfo_abbreviation_fail"},
+                                                              {"A B", "msg_guildinfo_abbreviation_fail"}};
+    for (const auto& [name, wrong] : shortNames)
+        EXPECT_EQ(fault(LeagueDataManager::checkShortName(name)), wrong) << name;
+    EXPECT_EQ(fault(LeagueDataManager::checkDeclaration(std::string(300, 'a'))), "");
+    EXPECT_EQ(
+        fault(LeagueDataManager::checkDeclaration(std::string(301, 'a'))), "msg_guildinfo_declaration_fail");
+    EXPECT_EQ(LeagueDataManager::cleanName(" \u3000 Wet\n Dogs\u00A0 "), "Wet Dogs");
+}
+
+TEST_F(League, OnlyHisOwnChangeIsToldAndOnce)
+{
+    enter();
+    const auto changed = [this](const char* name) {
+        server.push(
+            CMSG_SYNC_LEAGUE_STRING_VALUE{.attrType = ELeagueAttrType::LeagueName, .stringValue = name});
+        run();
+    };
+    changed("One");
+    EXPECT_EQ(tips.size(), 0u); // somebody else's
+    server.once<CMSG_MODIFY_LEAGUE_STRING_VALUE>([](auto&) {});
+    league.reqRename("Two");
+    run();
+    changed("Two");
+    changed("Three");
+    EXPECT_EQ(tips, std::vector<std::string>{"msg_guildinfo_guildname_ok"});
+    EXPECT_EQ(league.getLeague().leagueName, "Three");
+}
+
+TEST_F(League, ARefusedChangeIsNoSuccessLater)
+{
+    enter();
+    server.once<CMSG_MODIFY_LEAGUE_STRING_VALUE>([this](auto&) {
+        server.push(CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT{
+            .attrType = ELeagueAttrType::LeagueName, .result = 2});
+    });
+    league.reqRename("Taken");
+    run();
+    server.push(
+        CMSG_SYNC_LEAGUE_STRING_VALUE{.attrType = ELeagueAttrType::LeagueName, .stringValue = "Other"});
+    run();
+    EXPECT_EQ(tips, std::vector<std::string>{"msg_guildinfo_guildname_repeat"});
+}
+
+TEST_F(League, TheHighestBoxOpensFirst)
+{
+    server.push(CMSG_SYS_LEAGUE_GIFT_BINARY{.energyBoxMask = 0b1010});
+    run();
+    EXPECT_EQ(league.getEnergyBoxNum(), 2);
+    EXPECT_EQ(league.getEnergyBoxIDByIndex(0), 4);
+    EXPECT_EQ(league.getEnergyBoxIDByIndex(1), 2);
+    EXPECT_EQ(league.getEnergyBoxIDByIndex(2), 0);
+}
+
+TEST_F(League, PagesListEachLeagueOnceAndOneIsAskedForAtATime)
+{
+    EXPECT_TRUE(found.search(""));
+    EXPECT_FALSE(found.search("")); // the answer is on its way
+    run();
+    EXPECT_EQ(found.getLeagues().size(), 10u);
+    server.sent();
+    EXPECT_TRUE(found.askMoreLeagues());
+    EXPECT_FALSE(found.askMoreLeagues());
+    EXPECT_EQ(server.sent(), "CMSG_QUERY_LEAGUE_PAGE 1");
+    run();
+    EXPECT_EQ(found.getLeagues().size(), 20u);
+    server.push(CMSG_RESP_LEAGUE_INFO_LIST{.lastPage = 0, .leagues = found.getLeagues()});
+    run();
+    EXPECT_EQ(found.getLeagues().size(), 20u);
+}
+
+TEST_F(League, BattlesAreAskedForInBatches)
+{
+    LeagueBattles battles;
+    CMSG_SYNC_LEAGUE_BATTLE_COUNT all;
+    for (uint64_t id = 1; id <= 13; ++id)
+        all.battles.push_back({.battleId = id, .battleVersion = 1});
+    battles.sync(all);
+    battles.ask(battles.nextNumber(0), battles.getChanged(0));
+    EXPECT_EQ(battles.takeQuestion().battleIds.size(), 10u);
+    EXPECT_EQ(battles.takeQuestion().battleIds.size(), 3u);
+    EXPECT_FALSE(battles.isAsking());
+}

@@ -1,0 +1,184 @@
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/League/LeagueSearchManager.h"
+#include "Protocol/LeagueLatestMsg.h"
+#include "Tests/UI/Samples/Samples.h"
+#include "UI/League/CLeagueDonateUI.h"
+#include "UI/League/CLeagueGiftUI.h"
+#include "UI/League/CLeagueHelpUI.h"
+#include "UI/League/CLeagueShopUI.h"
+#include "UI/League/CLeagueTechUI.h"
+#include "UI/League/LeagueFlagChangeUI.h"
+#include "UI/League/LeagueInfoChangeUI.h"
+#include "UI/League/LeagueInfoUI.h"
+#include "UI/League/LeagueInviteUI.h"
+#include "UI/League/LeagueJoinSearchUI.h"
+#include "UI/League/LeagueJoinTipUI.h"
+#include "UI/League/LeagueMainUI.h"
+#include "UI/League/LeagueManageUI.h"
+#include "UI/League/LeagueMemberUI.h"
+#include "UI/League/LeagueScrollMsgUI.h"
+#include "UI/League/LeagueViewMemberUI.h"
+
+namespace {
+
+SLeagueInfo spoons()
+{
+    return {
+        .leagueId = 501,
+        .leaderId = 1002,
+        .leaderName = "Auntie Marrow",
+        .language = 1,
+        .bannerId = 0x31,
+        .leagueName = "The Crooked Spoon",
+        .shortName = "SPN",
+        .declaration = "We cook, we build, we wash up. In this order.",
+        .maxMemberCount = 50,
+        .memberCount = 4,
+        .power = 1'234'567,
+        .joinLevelLimit = 3,
+        .joinPowerLimit = 5000,
+        .advisers = {{0, 1003}}};
+}
+
+void live() // in a league, as its deputy
+{
+    LeagueDataManager::singleton();
+    const uint64_t self = GetMainPlayer()->getQoxID();
+    tell(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{
+        .league = spoons(),
+        .members = {
+            {.playerId = 1002,
+             .playerName = "Auntie Marrow",
+             .power = 420'000,
+             .headId = 21,
+             .castleLevel = 10,
+             .memberRank = 32},
+            {.playerId = self,
+             .playerName = "Merrit of Larkstead",
+             .power = 184'300,
+             .headId = 1,
+             .castleLevel = 8,
+             .memberRank = 16},
+            {.playerId = 1003,
+             .playerName = "Count Buttons",
+             .power = 99'000,
+             .headId = 15,
+             .castleLevel = 9,
+             .memberRank = 8,
+             .lastOfflineTime = 1},
+            {.playerId = 1008,
+             .playerName = "Finch the New",
+             .power = 4200,
+             .headId = 17,
+             .castleLevel = 3,
+             .memberRank = 2},
+            {.playerId = 2002,
+             .playerName = "Zamir",
+             .power = 800,
+             .headId = 15,
+             .castleLevel = 2,
+             .memberRank = 1,
+             .applyText = "I bring my own bowl."}}});
+}
+
+void search(unsigned count)
+{
+    LeagueSearchManager::singleton().search("");
+    CMSG_RESP_LEAGUE_INFO_LIST found{.lastPage = 1};
+    for (unsigned i = 0; i < count; ++i) {
+        found.leagues.push_back(spoons());
+        found.leagues.back().leagueId += i;
+        found.leagues.back().autoJoin = i % 2;
+    }
+    tell(found);
+}
+
+template <class Screen>
+Node* openAtHome()
+{
+    live();
+    return showUniqueDialog<Screen>();
+}
+
+} // namespace
+
+static const Samples s_league({
+    {"league", openAtHome<LeagueMainUI>},
+    {"league members", openAtHome<LeagueMemberUI>},
+    {"league management", openAtHome<LeagueManageUI>},
+    {"league settings", openAtHome<LeagueInfoChangeUI>},
+    {"league flag", openAtHome<LeagueFlagChangeUI>},
+    {"league invite", openAtHome<LeagueInviteUI>},
+    {"league rights", openAtHome<LeagueMemberPowerListUI>},
+    {"league adviser",
+     [] {
+         live();
+         return showUniqueDialog<LeagueAdviserSelectUI>(1);
+     }},
+    {"league information", [] { return showUniqueDialog<LeagueInfoUI>(spoons()); }},
+    {"league application", [] { return showUniqueDialog<LeagueApplyUI>(501); }},
+    {"league member",
+     [] {
+         live();
+         return showUniqueDialog<LeagueViewMemberUI>({*LeagueDataManager::singleton().getMember(1008), 501});
+     }},
+    {"league applicant",
+     [] {
+         live();
+         return showUniqueDialog<LeagueViewMemberUI>({*LeagueDataManager::singleton().getMember(2002), 501});
+     }},
+    {"league search",
+     [] {
+         search(12);
+         return showUniqueDialog<LeagueJoinSearchUI>();
+     }},
+    {"league other members", [] { return showUniqueDialog<LeagueOtherMemberUI>(503); }},
+    {"league join tip",
+     [] {
+         return showUniqueDialog<LeagueJoinTipUI>(
+             {SLeagueJoinTip::Recommended, 503, 0x42, "The Late Breakfast", "LBR"});
+     }},
+    {"league reward tip", [] { return showUniqueDialog<GuildRewardTipUI>(); }},
+    {"league help",
+     [] {
+         live();
+         tell(CMSG_SYNC_LEAGUE_HELP{
+             .requests = {
+                 {1002, "Auntie Marrow", 21, 0, 2, 0, 9, 10, 4},
+                 {1006, "Tansy Two-Boots", 18, 1, 0, 101, 2, 10, 7}}});
+         return showUniqueDialog<CLeagueHelpUI>();
+     }},
+    {"league research", openAtHome<CLeagueTechUI>},
+    {"league research level",
+     [] {
+         live();
+         return showUniqueDialog<CLeagueUpradeUI>(2);
+     }},
+    {"league research help",
+     [] {
+         live();
+         tell(CMSG_LEAGUE_SCIENCE_INFO{.studyingId = 1, .secondsLeft = 45, .levels = {{1, 1}}});
+         return showUniqueDialog<CLeagueTechDonate>(1);
+     }},
+    {"league donation", openAtHome<CLeagueDonateUI>},
+    {"league donations",
+     [] {
+         return showUniqueDialog<CLeagueDonateInBatches>(
+             {.title = "guild_donate_batch_title_1",
+              .largestCount = 20,
+              .unitPrice = 20,
+              .rewards = {{9, 50}, {15, 50}}});
+     }},
+    {"league gifts", openAtHome<CLeagueGiftUI>},
+    {"league shop", openAtHome<CLeagueShopUI>},
+    {"league news",
+     [] {
+         live();
+         tell(CMSG_LEAGUE_LATEST_RETURN{
+             .news = {
+                 {1'699'999'000, 1, R"({"name":"Finch the New"})"},
+                 {1'699'990'000, 10, R"({"name":"Count Buttons","dominion_id":3})"},
+                 {1'699'980'000, 14, R"({"name":"Old Pike","science_id":1,"level":2})"}}});
+         return showUniqueDialog<LeagueScrollMsgUI>();
+     }},
+});
