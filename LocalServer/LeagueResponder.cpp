@@ -1,6 +1,8 @@
 #include "Config/League.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Leagues.h"
+#include "Protocol/DominionMsg.h"
+#include "Protocol/LeagueLatestMsg.h"
 #include "Protocol/LeagueMsg.h"
 #include "Protocol/LeagueStatusMsg.h"
 
@@ -118,6 +120,8 @@ public:
         }
         if (id % 3 == 2 && int64_t(id) != m_server.playerId)
             member.lastOfflineTime = uint64_t(m_server.now() - 700 * int64_t(id % 1000));
+        if (const auto post = m_own.posts.find(id); post != m_own.posts.end())
+            std::tie(member.officialPlaceType, member.officialPlaceId) = post->second;
         if (rank == 1) member.applyText = "I bring my own bowl.";
         return member;
     }
@@ -326,6 +330,14 @@ static Responder membership([](LocalServer& server) {
         leagues->invite(5), leagues->invite(10);
     });
     server.on<CMSG_QUERY_LEAGUE_MEMBER_INFO>([](auto&) {}); // he hears of all changes anyway
+    server.on<CMSG_LEAGUE_LATEST_REQUEST>([&](auto&) {
+        const auto ago = [&](int minutes) { return uint64_t(server.now() - minutes * 60); };
+        server.push(CMSG_LEAGUE_LATEST_RETURN{
+            .news = {
+                {ago(12), 1, R"({"name":"Finch the New"})"},
+                {ago(95), 10, R"({"name":"Count Buttons","dominion_id":3})"},
+                {ago(600), 14, R"({"name":"Old Pike","science_id":1,"level":1})"}}});
+    });
     server.on<CMSG_LEAGUE_PANEL_CLOSE>([](auto&) {});
     server.on<CMSG_EXIT_LEAGUE>([&, leagues](auto&) {
         own = {.id = 0, .leader = 0};
@@ -352,6 +364,17 @@ static Responder membership([](LocalServer& server) {
         else
             own.advisers.erase(request.position);
         server.push(CMSG_SYNC_OWNER_LEAGUE_INFO{.league = leagues->describeOwn()});
+    });
+    server.on<CMSG_SET_DOMINION_OFFICIAL>([&, leagues](auto& request) {
+        const auto player = uint64_t(request.playerId);
+        own.posts.erase(player);
+        if (request.dominionPlaceId)
+            own.posts[player] = {uint32_t(request.dominionId), uint32_t(request.dominionPlaceId)};
+        server.push(CMSG_SET_DOMINION_OFFICIAL_RESULT{
+            .dominionId = request.dominionId,
+            .dominionPlaceId = request.dominionPlaceId,
+            .playerId = request.playerId});
+        leagues->setRank(player, own.ranks[player]);
     });
     server.on<CMSG_QUERY_LEAGUE_INVITE>([&](auto& request) {
         CMSG_RESP_LEAGUE_INVITE_LIST reply;

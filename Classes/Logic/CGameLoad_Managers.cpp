@@ -48,6 +48,7 @@
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/City/NpcDialogManager.h"
+#include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
@@ -58,6 +59,7 @@
 #include "Logic/League/LeagueJoinTipManager.h"
 #include "Logic/League/LeagueNewsManager.h"
 #include "Logic/League/LeagueSearchManager.h"
+#include "Logic/League/LeagueWarRecords.h"
 #include "Logic/LogicAccount.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicLordSkill.h"
@@ -143,8 +145,10 @@ static constexpr Row kManagers[] = {
     make<LogicLordSkill>,
     make<CProductManager, CGiftPackManager, LogicWeeklyPass>,
     make<LeagueDataManager>,
+    make<LeagueDominionDataManager>,
     make<LeagueSearchManager>,
     make<LeagueNewsManager>,
+    make<LeagueWarRecords>,
     make<LeagueHelpDataManager, CLeagueTechManager>,
     make<LeagueJoinTipManager>,
     make<CActivityManager, EventOperationsManager>,

@@ -7,6 +7,7 @@
 #include "UI/League/CLeagueHelpUI.h"
 #include "UI/League/CLeagueShopUI.h"
 #include "UI/League/CLeagueTechUI.h"
+#include "UI/League/LeagueDominionInfoUI.h"
 #include "UI/League/LeagueFlagChangeUI.h"
 #include "UI/League/LeagueInfoChangeUI.h"
 #include "UI/League/LeagueInfoUI.h"
@@ -18,6 +19,7 @@
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/LeagueScrollMsgUI.h"
 #include "UI/League/LeagueViewMemberUI.h"
+#include "UI/League/LeagueWarRallyUI.h"
 
 namespace {
 
@@ -171,6 +173,13 @@ static const Samples s_league({
      }},
     {"league gifts", openAtHome<CLeagueGiftUI>},
     {"league shop", openAtHome<CLeagueShopUI>},
+    {"league wars", [] { return showUniqueDialog<LeagueWarRallyUI>(false); }},
+    {"league dominions", openAtHome<LeagueDominionInfoUI>},
+    {"league dominion post",
+     [] {
+         live();
+         return showUniqueDialog<CDominionLeagueMemberUI>({3, 1});
+     }},
     {"league news",
      [] {
          live();

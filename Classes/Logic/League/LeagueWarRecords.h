@@ -1,0 +1,33 @@
+#pragma once
+#include "Logic/League/LeagueSearchManager.h"
+
+// The wars that the league has fought, the newest first. They are asked for as the player scrolls.
+class LeagueWarRecords final : public Manager<LeagueWarRecords> {
+public:
+    Signal<> recordsCame;
+    void init() { receive(&LeagueWarRecords::onSyncBattleRecord); }
+    void OnGameReloaded() override { m_state = {}; }
+    const std::vector<SLeagueBattleRecordInfo>& getRecords() const { return m_state.records; }
+    void reqRecord()
+    {
+        if (m_state.pages.mayAsk())
+            send(CMSG_QUERY_LEAGUE_BATTLE_RECORD{.pageIndex = uint16_t(m_state.pages.ask())});
+    }
+    void restart() // there may be newer ones
+    {
+        m_state = {};
+        reqRecord();
+    }
+
+private:
+    void onSyncBattleRecord(const CMSG_SYNC_LEAGUE_BATTLE_RECORD& m)
+    {
+        m_state.records.insert(m_state.records.end(), m.records.begin(), m.records.end());
+        m_state.pages.came(m.lastPage || m.records.empty());
+        recordsCame();
+    }
+    struct State {
+        std::vector<SLeagueBattleRecordInfo> records;
+        Pages pages;
+    } m_state;
+};
