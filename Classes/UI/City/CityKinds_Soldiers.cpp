@@ -139,7 +139,7 @@ static const KindLook s_wall(
 
 static void train(const CMainCityBuilding& building)
 {
-    showUniqueDialog<CFariyProduceUI>({building.getIndex(), building.getBuildTpye()});
+    showUniqueDialog<CFariyProduceUI>(building.getIndex());
 }
 
 static const BuildingAction s_actions[] = {
