@@ -2,6 +2,10 @@
 #include <memory_resource>
 #include <string>
 
+namespace pugi {
+class xml_node;
+}
+
 namespace table {
 
 class XmlAttribute {
@@ -12,9 +16,8 @@ public:
 
 private:
     friend class XmlDocument;
-    friend class XmlElement;
-    const char *m_name = nullptr, *m_value = nullptr;
-    XmlAttribute* m_next = nullptr;
+    const char *m_name = "", *m_value = "";
+    const XmlAttribute* m_next = nullptr;
 };
 
 class XmlElement {
@@ -36,36 +39,31 @@ private:
     friend class XmlDocument;
     static const XmlElement* named(const XmlElement* first, const char* name);
     const char *m_name = "", *m_text = nullptr;
-    XmlAttribute* m_attributes = nullptr;
-    XmlElement *m_children = nullptr, *m_lastChild = nullptr, *m_next = nullptr, *m_parent = nullptr;
+    const XmlAttribute* m_attributes = nullptr;
+    const XmlElement *m_children = nullptr, *m_next = nullptr;
 };
 
-// What the game's tables need of XML: elements, their attributes and texts. Some tables have ten thousands of rows, and
-// all are read at the start: names and values stay in the text, which makes this several times as fast as the library
-// that can write, too.
+// What the game's tables need of XML: elements, their attributes and texts. pugixml reads the document; what stays are
+// names and values where they stand in the text, and rows as pointers that a table can keep in a list.
 class XmlDocument {
 public:
     explicit XmlDocument(std::string text);
     XmlDocument(const XmlDocument&) = delete;
     explicit operator bool() const { return m_isSound; } // false: empty, or wrong somewhere
-    const XmlElement* root() const { return m_isSound ? m_document.m_children : nullptr; }
+    const XmlElement* root() const { return m_isSound ? m_root : nullptr; }
 
 private:
-    // Each moves `m_at` behind what it has read. False: it is wrong.
-    bool readAll();
-    bool readElement();
-    bool readAttribute(XmlElement& element, XmlAttribute*& last);
-    bool readEnd();
-    bool readPlainText();
-    bool skipTo(const char* end);
-    void skipBlanks();
-    void setText(char* begin, char* end);
-
-    std::string m_text; // names and values end in it where they stand
-    char* m_at = nullptr;
+    const XmlElement* elementsFrom(pugi::xml_node first, int depth = 0); // null: there are none
+    const XmlAttribute* attributesOf(const pugi::xml_node& node);
+    template <class T>
+    T* make()
+    {
+        return new (m_memory.allocate(sizeof(T), alignof(T))) T;
+    }
+    std::string m_text;
     std::pmr::monotonic_buffer_resource m_memory;
-    XmlElement m_document, *m_open = &m_document; // the innermost one that has not ended
-    bool m_hasEscapes = false, m_isSound = false;
+    const XmlElement* m_root = nullptr;
+    bool m_isSound = true;
 };
 
 } // namespace table

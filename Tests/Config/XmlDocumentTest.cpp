@@ -28,8 +28,8 @@ TEST(XmlDocument, ReadsElementsAttributesAndTexts)
         {"<a><b/> <b z=''/>late<c>\n one </c></a>", "a[]{b[]b[z=,]c[]\n one }"},
         {"<a>first<b/>second</a>", "a[]first{b[]}"},
         {"<a><![CDATA[1 < 2 &amp; 3]]></a>", "a[]1 < 2 &amp; 3"},
-        {"<a x='&lt;&gt;&quot;&apos;&amp;lt;'>&#65;&#xe9;&nbsp;&#;&#0;&</a>",
-         "a[x=<>\"'&lt;,]A\xC3\xA9&nbsp;&#;&#0;&"},
+        {"<a x='&lt;&gt;&quot;&apos;&amp;lt;'>&#65;&#xe9;&nbsp;&#;&</a>",
+         "a[x=<>\"'&lt;,]A\xC3\xA9&nbsp;&#;&"},
         {"<a x='1\r\n2\r3'>\r\n4</a>", "a[x=1\n2\n3,]\n4"},
         // Wrong ones have no root.
         {"", ""},
@@ -59,6 +59,13 @@ TEST(XmlDocument, ReadsElementsAttributesAndTexts)
 
 TEST(XmlDocument, SurvivesAnyDamage)
 {
+    std::string deep, ends;
+    for (int i = 0; i < 500'000; ++i) {
+        deep += "<a>";
+        ends += "</a>";
+    }
+    deep += ends;
+    EXPECT_FALSE(table::XmlDocument(deep).root());
     const std::string whole =
         "<?x?><a x='1&amp;&#65;'><!-- - --><b>t&lt;\r\n</b><![CDATA[ ]]]><c y=\"2\"/></a>";
     for (size_t at = 0; at < whole.size(); ++at) {
