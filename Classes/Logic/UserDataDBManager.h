@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/Database.h"
 #include "Logic/Manager.h"
 
 #include <map>
@@ -38,4 +39,5 @@ private:
     };
     State& state();
     State m_state;
+    Database m_db{file};
 };

@@ -48,6 +48,15 @@ TEST_F(UserData, BelongsToTheAccount)
     EXPECT_EQ(read<Data::GroupChatCheck>().versionId, 20);
 }
 
+TEST_F(UserData, BeginsAnewWhenTheFileIsDamaged)
+{
+    std::ofstream(path + Data::file) << std::string(5000, 'x');
+    play(1);
+    data.setUserData(Data::RedPoint{5, 100});
+    GameReloadManager::singleton().doReloaded();
+    EXPECT_EQ(read(Data::RedPoint{5}).clickSec, 100);
+}
+
 // Notices
 
 TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
