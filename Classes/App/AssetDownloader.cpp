@@ -19,7 +19,7 @@ void AssetDownloader::init()
 {
     Files& files = Files::singleton();
     auto paths = files.getSearchPaths();
-    paths.insert(paths.begin(), files.getWritableDirectory());
+    paths.insert(paths.begin(), files.getWritableDirectory() + folder);
     files.setSearchPaths(std::move(paths));
     checkOutVersion();
 }
@@ -51,10 +51,15 @@ void AssetDownloader::doDownload(const DownloaderRes& job)
 {
     if (job.customId.empty() || job.storagePath.empty() || job.srcUrl.empty()) return;
     if (!m_pending.emplace(job.customId, job).second) return;
-    Download download{.id = job.customId, .address = job.srcUrl, .file = job.storagePath};
+    Download download{.id = job.customId, .address = job.srcUrl};
+    if (isSafeRelativePath(job.storagePath)) download.file = folder + job.storagePath; // else it is refused
     if (job.customId == kManifest)
         download.check = [missing = m_missing](const std::string& path) {
             return loadManifest(path, *missing);
+        };
+    else if (!job.md5.empty())
+        download.check = [md5 = job.md5](const std::string& path) {
+            return MD5File(path) == md5 ? "" : "wrong digest";
         };
     m_downloader.start(std::move(download));
 }
@@ -67,7 +72,8 @@ std::string AssetDownloader::loadManifest(const std::string& path, Missing& miss
     missing.baseUrl = manifest->remoteVersionUrl;
     for (const auto& [key, asset] : manifest->assets)
         if (MD5File(key) != asset.md5)
-            missing.jobs.push_back({manifest->packageUrl + key, key, key, getResourceType(key)});
+            missing.jobs.push_back(
+                {manifest->packageUrl + key, key, key, getResourceType(key), asset.md5});
     return {};
 }
 

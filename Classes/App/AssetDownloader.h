@@ -7,15 +7,18 @@
 #include <vector>
 
 struct DownloaderRes {
-    std::string srcUrl, storagePath; // where it comes from; its place in the writable directory
+    std::string srcUrl, storagePath; // where it comes from; its place in the folder of these downloads
     std::string customId;            // its key; one download of a key at a time
     int type = 1;                    // 0: a picture
+    std::string md5 = {};            // of what must come; empty: unknown
 };
 
 // Fetches single files that the game misses, and those that a manifest lists and the game has in another version. Pictures
-// are reported when they have come.
+// are reported when they have come. All lie in a folder of their own, so that no manifest replaces what the game has
+// written: settings, databases, updates.
 class AssetDownloader final : public Single<AssetDownloader> {
 public:
+    static constexpr auto folder = "single/"; // in the writable directory
     using Completed = std::function<void(const std::string& key, int status)>; // status 0: it is there
 
     AssetDownloader();

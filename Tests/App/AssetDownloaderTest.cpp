@@ -12,8 +12,11 @@ protected:
 
 TEST_F(MissingAssets, AManifestBringsWhatIsMissingOrChanged)
 {
-    std::ofstream(path + "same.png") << "same";
-    std::ofstream(path + "old.plist") << "old";
+    const std::string folder = AssetDownloader::folder;
+    std::filesystem::create_directories(path + folder);
+    std::ofstream(path + folder + "same.png") << "same";
+    std::ofstream(path + folder + "old.plist") << "old";
+    std::ofstream(path + "settings.txt") << "the player's";
     const auto entry = [](const std::string& name, const std::string& content) {
         return '"' + name + R"(": {"md5": ")" + md5(content) + "\"}";
     };
@@ -21,7 +24,10 @@ TEST_F(MissingAssets, AManifestBringsWhatIsMissingOrChanged)
         "res_version.manifest",
         R"({"version": "1", "packageUrl": ")" + web.address("all/") + R"(", "remoteVersionUrl": ")" +
             web.address("some/") + R"(", "assets": {)" + entry("same.png", "same") + ',' +
-            entry("old.plist", "new") + ',' + entry("deep/new.jpg", "new") + "}}");
+            entry("old.plist", "new") + ',' + entry("deep/new.jpg", "new") + ',' +
+            entry("settings.txt", "evil") + ',' + entry("changed.png", "right") + "}}");
+    web.put("all/settings.txt", "evil");
+    web.put("all/changed.png", "wrong");
     web.put("all/old.plist", "new");
     web.put("all/deep/new.jpg", "new");
     web.put("some/asked.png", "asked");
@@ -31,10 +37,13 @@ TEST_F(MissingAssets, AManifestBringsWhatIsMissingOrChanged)
     auto& assets = AssetDownloader::singleton();
     assets.bindCallback(
         [&](const std::string& key, int status) { came += key + std::to_string(status) + ' '; });
-    const auto stored = [&](const char* name) { return readStored(name); };
+    const auto stored = [&](const char* name) { return readStored(folder + name); };
     EXPECT_TRUE(runUntil([&] { return !came.empty() && stored("old.plist") == "new"; }));
     EXPECT_EQ(came, "deep/new.jpg0 ");
     EXPECT_EQ(stored("deep/new.jpg"), "new");
+    EXPECT_TRUE(runUntil([&] { return !stored("settings.txt").empty(); }));
+    EXPECT_EQ(readStored("settings.txt"), "the player's");
+    EXPECT_EQ(stored("changed.png"), "");
 
     came.clear();
     assets.requestDownload("asked.png");
