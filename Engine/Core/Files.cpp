@@ -3,6 +3,9 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/MessageBox.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -14,6 +17,14 @@ std::map<std::string, std::string>& memoryFiles()
 {
     static std::map<std::string, std::string> files;
     return files;
+}
+
+bool flushToDisk(const std::string& path)
+{
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool done = file >= 0 && ::fsync(file) == 0;
+    if (file >= 0) ::close(file);
+    return done;
 }
 
 bool isSafeRelativePath(const std::string& name)
@@ -174,7 +185,7 @@ bool Files::write(const std::string& name, const std::string& content)
         std::ofstream file(part, std::ios::binary);
         file << content;
         file.close();
-        if (!file) failed = std::make_error_code(std::errc::io_error);
+        if (!file || !flushToDisk(part)) failed = std::make_error_code(std::errc::io_error);
     }
     if (!failed) fs::rename(part, path, failed);
     if (failed) {

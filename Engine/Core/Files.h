@@ -62,5 +62,8 @@ private:
 // instance.
 std::map<std::string, std::string>& memoryFiles();
 
+// Waits until the file's bytes are on the disk: what is renamed before that may be empty after the power has failed.
+bool flushToDisk(const std::string& path);
+
 // Neither absolute, nor its directory itself, nor leading out of it.
 bool isSafeRelativePath(const std::string& name);

@@ -105,9 +105,16 @@ void KeyValueStore::remove(const std::string& key)
 
 void KeyValueStore::save()
 {
-    if (!std::exchange(m_changed, false) || Files::singleton().getWritableDirectory().empty()) return;
+    if (m_changed && std::chrono::steady_clock::now() >= m_nextSaving) saveNow();
+}
+
+void KeyValueStore::saveNow()
+{
+    using namespace std::chrono_literals;
+    if (!m_changed || Files::singleton().getWritableDirectory().empty()) return;
     std::string text;
     for (const auto& [key, value] : m_values)
         text += escaped(key) + '=' + escaped(value) + '\n';
-    Files::singleton().write(kFile, text);
+    m_changed = !Files::singleton().write(kFile, text);
+    m_nextSaving = std::chrono::steady_clock::now() + (m_changed ? 10s : 1s);
 }

@@ -54,6 +54,18 @@ TEST_F(FilesTest, EveryFilePassesTheDecoder)
     EXPECT_EQ(files.readText(directory + "a.txt"), "a");
 }
 
+TEST_F(FilesTest, SettingsWaitForAFullDisk)
+{
+    auto& store = KeyValueStore::singleton();
+    files.createDirectory("settings.txt.part"); // nothing can be written there
+    store.setInt("number", 5);
+    store.saveNow();
+    EXPECT_FALSE(files.exists(directory + "settings.txt"));
+    files.removeDirectory("settings.txt.part");
+    store.saveNow();
+    EXPECT_EQ(files.readText(directory + "settings.txt"), "number=5\n");
+}
+
 TEST_F(FilesTest, SettingsSurviveTheProcessAndACutFile)
 {
     const std::string odd = "a=b\\n\n\\=";

@@ -16,6 +16,7 @@
 #include "Engine/App/View.h"
 #include "Engine/Audio/Audio.h"
 #include "Engine/Core/Files.h"
+#include "Engine/Core/KeyValueStore.h"
 #include "Engine/Layout/PictureIndex.h"
 #include "Engine/Render/Sheet.h"
 #include "Engine/Scene/Action.h"
@@ -100,6 +101,7 @@ bool AppDelegate::applicationDidFinishLaunching()
 void AppDelegate::applicationDidEnterBackground()
 {
     Director::singleton().pause();
+    KeyValueStore::singleton().saveNow(); // it may be ended there
     Audio::singleton().pauseMusic();
     Audio::singleton().pauseAllEffects();
     Director::singleton().setFrameInterval(kBackgroundSec);
