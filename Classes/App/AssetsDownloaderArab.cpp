@@ -1,11 +1,24 @@
 #include "App/AssetsDownloaderArab.h"
 
 #include "App/AssetsManagerExArab.h"
+#include "Engine/Core/KeyValueStore.h"
 
 #include <algorithm>
 
 AssetsDownloaderArab::AssetsDownloaderArab() = default;
 AssetsDownloaderArab::~AssetsDownloaderArab() = default;
+
+// A damaged file may keep the game from ever reaching the login, where it would be replaced.
+static constexpr char kStartingKey[] = "START_WITHOUT_LOGIN";
+
+void AssetsDownloaderArab::init()
+{
+    reset();
+    auto& store = KeyValueStore::singleton();
+    if (store.getBool(kStartingKey)) m_manager->checkInstalled();
+    store.setBool(kStartingKey, true);
+    store.saveNow();
+}
 
 void AssetsDownloaderArab::reset()
 {
@@ -26,6 +39,7 @@ std::string AssetsDownloaderArab::getLocalVersion() const
 
 void AssetsDownloaderArab::checkUpdate()
 {
+    KeyValueStore::singleton().remove(kStartingKey);
     reset(); // since the last time the language may have changed, and what the server announces
     if (!m_manager->getLocalManifest()) return onLoadEnd();
     m_start = DelayCaller::create([this] { m_manager->update(); });
@@ -61,7 +75,7 @@ void AssetsDownloaderArab::onEvent(const SUpdateEvent& event)
         if (!std::exchange(m_isUpdating, true)) began();
         return progressed(std::min(100.f, event.percent * 0.86f + 14)); // the login has filled the rest
     case SUpdateEvent::Failed:
-        if (++m_failures < kAttempts) return m_manager->downloadFailedAssets();
+        if (++m_failures < kAttempts && event.mayRepeat) return m_manager->downloadFailedAssets();
         m_failures = 0;
         return failed();
     case SUpdateEvent::NewVersionFound:

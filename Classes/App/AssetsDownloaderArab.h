@@ -22,7 +22,7 @@ public:
 
     AssetsDownloaderArab();
     ~AssetsDownloaderArab();
-    void init() { reset(); }
+    void init(); // at the start
     void checkUpdate();
     void startUpdate();
     void retryUpdate();

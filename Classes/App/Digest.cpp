@@ -2,6 +2,7 @@
 
 #include "Base/MD5.h"
 #include "Engine/Core/Files.h"
+#include "Engine/Net/Downloader.h"
 
 #include <fstream>
 
@@ -17,7 +18,7 @@ std::string MD5File(const std::string& file)
     base::MD5Context context;
     base::MD5Init(context);
     char buffer[1 << 16];
-    while (in.read(buffer, sizeof buffer) || in.gcount() > 0)
+    while (Downloader::isWanted() && (in.read(buffer, sizeof buffer) || in.gcount() > 0))
         base::MD5Update(context, {buffer, size_t(in.gcount())});
     base::MD5Digest digest;
     base::MD5Final(digest, context);

@@ -19,6 +19,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
+thread_local const std::atomic<bool>* t_isEnding = nullptr; // of this thread's downloader
 constexpr long kSilenceSec = 30; // a transfer that brings nothing for so long is cut
 
 // One file's way from the server to its place.
@@ -63,7 +64,9 @@ std::string Transfer::run()
         std::string problem = receive();
         if (!problem.empty() && m_mayResume) return problem;
         if (problem.empty() || m_partIsWhole) problem = m_download.check ? m_download.check(m_part) : "";
+        if (!Downloader::isWanted()) return "given up";
         if (problem.empty()) {
+            if (!flushToDisk(m_part)) return "cannot write " + m_part.string();
             fs::rename(m_part, path, failed);
             Files::singleton().clearCache();
             return failed ? failed.message() : "";
@@ -119,6 +122,11 @@ std::string Transfer::receive()
 }
 
 } // namespace
+
+bool Downloader::isWanted()
+{
+    return !t_isEnding || !*t_isEnding;
+}
 
 std::string Downloader::fetch(const Download& download, int connectSec)
 {
@@ -181,6 +189,7 @@ void Downloader::start(Download download)
 
 void Downloader::Shared::work()
 {
+    t_isEnding = &ending;
     std::unique_lock lock(mutex);
     while (!ending) {
         if (jobs.empty()) {

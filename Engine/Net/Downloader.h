@@ -35,6 +35,8 @@ public:
 
     // On the calling thread, whichever it is. Answers what went wrong; empty: nothing.
     static std::string fetch(const Download& download, int connectSec = 8);
+    // Within a check: false once its downloader ends. Whoever ends it waits for the check.
+    static bool isWanted();
 
 private:
     struct Shared;

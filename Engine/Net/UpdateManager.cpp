@@ -11,8 +11,10 @@
 
 namespace fs = std::filesystem;
 
-static constexpr char kManifestId[] = "@manifest", kNotUnpacked[] = "cannot unpack: ";
+static constexpr char kManifestId[] = "@manifest", kNotUnpacked[] = "cannot unpack: ",
+                      kWrongDigest[] = "wrong digest";
 static constexpr int64_t kMostManifestBytes = 64 << 20, kMostAssetBytes = int64_t(1) << 40;
+static constexpr int64_t kMostUnannouncedBytes = 32 << 20; // of a file whose size the manifest does not tell
 
 static bool exists(const std::string& path)
 {
@@ -134,6 +136,32 @@ void UpdateManager::discardDownloads()
     files.removeDirectory(discardedFolder());
 }
 
+void UpdateManager::checkInstalled()
+{
+    Files& files = Files::singleton();
+    const auto installed = SManifest::parse(files.readText(manifestFile()));
+    if (!installed) return;
+    std::vector<const SManifest::Asset*> sound;
+    bool isDamaged = false;
+    for (const auto& [key, asset] : installed->assets) {
+        const std::string path = m_storage + asset.path;
+        if (asset.compressed || !exists(path)) continue; // unpacked, or no other than the packaged one
+        if (m_digest(path) == asset.md5) {
+            sound.push_back(&asset);
+        } else {
+            logLine("damaged: %s", path.c_str());
+            isDamaged = true;
+        }
+    }
+    if (!isDamaged) return;
+    files.rename(m_storage, discardedFolder());
+    files.createDirectory(m_storage + "incoming");
+    for (const auto* asset : sound) // the next update need not fetch them again
+        files.rename(discardedFolder() + "/" + asset->path, stagedFile(*asset));
+    files.removeDirectory(discardedFolder());
+    initManifests();
+}
+
 // Steps
 
 void UpdateManager::update()
@@ -218,7 +246,8 @@ void UpdateManager::startUpdate_next()
     if (m_state != State::NeedsUpdate) return; // a late answer of the player
     m_state = State::Updating;
     m_fetched.clear(), m_waiting.clear(), m_failed.clear();
-    m_totalBytes = 0;
+    m_totalBytes = m_fetchedBytes = 0;
+    m_hasWrongFile = false;
     const bool resumes = exists(m_storage + "incoming");
     std::set<std::string> files; // several assets may have the same content
     for (const auto& [key, asset] : m_remote->assets) {
@@ -250,24 +279,25 @@ void UpdateManager::startUpdate_next()
 void UpdateManager::fetch(const std::string& key)
 {
     const SManifest::Asset& asset = m_remote->assets.at(key);
-    m_fetched[key] = 0;
+    setFetched(key, 0);
     m_downloader.start(
         {.id = key,
          .address = m_remote->packageUrl + asset.path,
          .file = stagedFile(asset),
          .check = [digest = m_digest, asset,
                    folder = unpackedFolder(stagedFile(asset))](const std::string& path) -> std::string {
-             if (digest(path) != asset.md5) return "wrong digest";
+             if (digest(path) != asset.md5) return kWrongDigest;
              const std::string problem = asset.compressed ? unpackArchive(path, folder) : "";
              return problem.empty() ? "" : kNotUnpacked + problem;
          },
-         .mostBytes = asset.size});
+         .mostBytes = asset.size ? asset.size : kMostUnannouncedBytes});
 }
 
 void UpdateManager::downloadFailedAssets()
 {
     if (m_state != State::Failed) return;
     m_state = State::Updating;
+    m_hasWrongFile = false;
     const auto failed = std::exchange(m_failed, {});
     if (failed.empty()) return updateSucceed(); // all is there but could not be installed
     m_waiting = failed;
@@ -275,21 +305,25 @@ void UpdateManager::downloadFailedAssets()
         fetch(key);
 }
 
+void UpdateManager::setFetched(const std::string& key, int64_t bytes)
+{
+    int64_t& known = m_fetched[key];
+    const int64_t counted = std::min(bytes, m_remote->assets.at(key).size);
+    m_fetchedBytes += counted - std::exchange(known, counted);
+}
+
 float UpdateManager::percent() const
 {
     if (m_fetched.empty()) return 100;
     if (m_totalBytes == 0)
         return 100.f * float(m_fetched.size() - m_waiting.size()) / float(m_fetched.size());
-    int64_t bytes = 0;
-    for (const auto& [key, fetched] : m_fetched)
-        bytes += std::min(fetched, m_remote->assets.at(key).size);
-    return float(100.0 * double(bytes) / double(m_totalBytes));
+    return float(100.0 * double(m_fetchedBytes) / double(m_totalBytes));
 }
 
 void UpdateManager::onProgress(const Download& download, int64_t bytes)
 {
     if (download.id == kManifestId) return;
-    m_fetched[download.id] = bytes;
+    setFetched(download.id, bytes);
     tell({SUpdateEvent::Progress, download.id, "", percent()});
 }
 
@@ -297,7 +331,7 @@ void UpdateManager::onSuccess(const Download& download)
 {
     if (download.id == kManifestId) return; // the downloader must be idle before it is used again
     m_waiting.erase(download.id);
-    m_fetched[download.id] = m_remote->assets.at(download.id).size;
+    setFetched(download.id, m_remote->assets.at(download.id).size);
     tell({SUpdateEvent::Progress, download.id, "", percent()});
     tell({SUpdateEvent::FileUpdated, download.id});
 }
@@ -310,8 +344,9 @@ void UpdateManager::onError(const Download& download, const std::string& why)
         return tell({SUpdateEvent::ManifestNotDownloaded, "", why});
     }
     m_failed.insert(download.id);
-    m_fetched[download.id] = 0;
+    setFetched(download.id, 0);
     const bool isUnpacking = why.compare(0, std::strlen(kNotUnpacked), kNotUnpacked) == 0;
+    m_hasWrongFile |= isUnpacking || why == kWrongDigest;
     tell({isUnpacking ? SUpdateEvent::NotUnpacked : SUpdateEvent::FileFailed, download.id, why});
 }
 
@@ -321,7 +356,7 @@ void UpdateManager::onIdle()
     if (m_state != State::Updating) return;
     if (m_failed.empty()) return updateSucceed();
     m_state = State::Failed;
-    tell({SUpdateEvent::Failed});
+    tell({.code = SUpdateEvent::Failed, .mayRepeat = !m_hasWrongFile});
 }
 
 // Installing

@@ -12,7 +12,7 @@ struct SManifest {
     struct Asset {
         std::string path; // below the storage folder
         std::string md5;  // lower-case hexadecimal
-        int64_t size = 0;
+        int64_t size = 0; // 0: not announced
         bool compressed = false; // an archive that is unpacked beside its place
     };
     std::string version;          // 1.0.3
@@ -45,6 +45,7 @@ struct SUpdateEvent {
     std::string asset = {}; // its key
     std::string message = {};
     float percent = 0;
+    bool mayRepeat = true; // false: what came was wrong, and will hardly be right the next time
 };
 
 // Brings the files in a storage folder to another version. Everything new is fetched and checked in a folder of its own
@@ -61,6 +62,7 @@ public:
     Signal<const SUpdateEvent&> told;
 
     virtual void initManifests();    // before the first file of the storage is read
+    void checkInstalled();           // gives up the version when one of its files is damaged; the sound ones stay at hand
     virtual void update();           // one step after the other, as far as it goes
     virtual void startUpdate_next(); // fetches what has changed
     void downloadFailedAssets();
@@ -113,17 +115,19 @@ private:
     bool finishInterrupted();
     bool install(const std::string& ready, const std::string& target);
     float percent() const;
+    void setFetched(const std::string& key, int64_t bytes);
 
     const std::string m_packagedManifest;
     const Digest m_digest;
     std::optional<SManifest> m_local, m_remote;
     std::map<std::string, int64_t> m_fetched; // bytes by the keys of this update
-    int64_t m_totalBytes = 0;
+    int64_t m_totalBytes = 0, m_fetchedBytes = 0;
     std::set<std::string> m_waiting, m_failed;
+    bool m_hasWrongFile = false;
     std::vector<Connection> m_heard;
     Downloader m_downloader;
 };
 
 // Unpacks a zip archive. Answers what is wrong with it; empty: nothing. An entry that would leave the directory is
-// wrong, and a wrong archive leaves nothing behind.
+// wrong, as is a content that no resources shrink so far from. A wrong archive leaves nothing behind.
 std::string unpackArchive(const std::string& archive, const std::string& directory);

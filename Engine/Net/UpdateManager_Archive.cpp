@@ -38,6 +38,7 @@ private:
     bool readEntries();
     std::string unpack(const Entry& entry, const std::string& target);
     std::ifstream m_file;
+    uint64_t m_size = 0;
     std::vector<Entry> m_entries;
 };
 
@@ -58,6 +59,7 @@ bool Archive::readEntries() // from the directory at the archive's end
     m_file.seekg(0, std::ios::end);
     const auto fileSize = int64_t(m_file.tellg());
     if (fileSize < int64_t(kEndSize)) return false;
+    m_size = uint64_t(fileSize);
     const size_t tailSize = size_t(std::min<int64_t>(fileSize, kEndSize + kMostComment));
     std::string tail, directory;
     if (!read(uint64_t(fileSize) - tailSize, tailSize, tail)) return false;
@@ -88,11 +90,13 @@ bool Archive::readEntries() // from the directory at the archive's end
 std::string Archive::unpack(const std::string& directory)
 {
     if (!m_file || !readEntries()) return "no archive";
+    constexpr uint64_t kAlwaysFits = 64 << 20, kMostGrowth = 20;
     uint64_t bytes = 0;
     for (const auto& entry : m_entries) { // before the first is written
         if (!isSafeRelativePath(entry.name)) return "leaves its directory: " + entry.name;
         bytes += entry.size;
     }
+    if (bytes > std::max(kAlwaysFits, m_size * kMostGrowth)) return "grows too much";
     std::error_code unknown;
     fs::create_directories(directory, unknown);
     const auto space = fs::space(directory, unknown);
@@ -132,7 +136,7 @@ std::string Archive::unpack(const Entry& entry, const std::string& target)
     z_stream stream{};
     if (inflateInit2(&stream, -MAX_WBITS) != Z_OK) return "no memory";
     bool ok = true;
-    for (uint64_t left = entry.packedSize; ok && left > 0;) {
+    for (uint64_t left = entry.packedSize; ok && left > 0 && Downloader::isWanted();) {
         const size_t size = size_t(std::min<uint64_t>(left, kChunk));
         ok = read(offset, size, bytes);
         offset += size, left -= size;
@@ -152,7 +156,8 @@ std::string Archive::unpack(const Entry& entry, const std::string& target)
     inflateEnd(&stream);
     out.close();
     if (!out) return "cannot write";
-    return ok && written == entry.size && crc == entry.crc ? "" : "damaged";
+    if (!ok || written != entry.size || crc != entry.crc) return "damaged";
+    return flushToDisk(target) ? "" : "cannot write";
 }
 
 } // namespace

@@ -102,13 +102,32 @@ TEST_F(HotUpdate, TheFirstStartsLanguageChoiceCounts)
 TEST_F(HotUpdate, FailuresAreRetriedBeforeThePlayerIsAsked)
 {
     offer("1.0.1", {{"a.txt", "new"}});
-    web.put("a.txt", "old");
+    web.remove("a.txt");
     EXPECT_EQ(check(), "3 began failed ");
     EXPECT_EQ(web.asked(), "release/project_12_1.0.1.manifest a.txt a.txt a.txt a.txt a.txt ");
+    web.put("a.txt", "old"); // a wrong one is not fetched again and again
+    AssetsDownloaderArab::singleton().retryUpdate();
+    EXPECT_TRUE(runUntil([this] { return !told.empty(); }));
+    EXPECT_EQ(std::exchange(told, {}), "failed ");
+    EXPECT_EQ(web.asked(), "a.txt ");
     web.put("a.txt", "new");
     AssetsDownloaderArab::singleton().retryUpdate();
     EXPECT_TRUE(runUntil([this] { return !told.empty(); }));
     EXPECT_EQ(told, "updated ");
+}
+
+TEST_F(HotUpdate, ADamagedFileKeepsNobodyOut)
+{
+    offer("1.0.1", {{"ui/logo.csb", "new"}});
+    EXPECT_EQ(check(), "3 began updated ");
+    std::ofstream(path + "download12/ui/logo.csb").close();
+    auto& updates = AssetsDownloaderArab::singleton();
+    updates.init(); // a start that nothing comes of
+    EXPECT_EQ(updates.getLocalVersion(), "1.0.1");
+    updates.init();
+    EXPECT_EQ(updates.getLocalVersion(), "1.0.0");
+    EXPECT_EQ(check(), "3 began updated ");
+    EXPECT_EQ(readStored("download12/ui/logo.csb"), "new");
 }
 
 TEST_F(HotUpdate, WithoutSpaceTheLoginGoesOn)

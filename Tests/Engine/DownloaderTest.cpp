@@ -105,6 +105,25 @@ TEST_F(DownloaderTest, TellsOnTheMainThread)
     EXPECT_EQ(told, "no missing idle");
 }
 
+TEST_F(DownloaderTest, EndingDoesNotWaitForALongCheck)
+{
+    std::atomic<bool> checks{false};
+    auto slow = pack();
+    slow.check = [&](const std::string&) -> std::string {
+        checks = true;
+        while (Downloader::isWanted())
+            std::this_thread::yield();
+        return "half unpacked";
+    };
+    {
+        Downloader downloader;
+        downloader.start(slow);
+        EXPECT_TRUE(runUntil([&] { return checks.load(); }));
+    }
+    EXPECT_EQ(stored("packs/pack.part"), content) << "it need not come again";
+    EXPECT_TRUE(Downloader::isWanted());
+}
+
 TEST_F(DownloaderTest, EndingGivesUpWhatIsUnderWay)
 {
     Downloader downloader;

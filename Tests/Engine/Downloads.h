@@ -28,6 +28,11 @@ public:
         const std::lock_guard lock(m_mutex);
         m_files[path] = content;
     }
+    void remove(const std::string& path)
+    {
+        const std::lock_guard lock(m_mutex);
+        m_files.erase(path);
+    }
     void cutOnce(const std::string& path, size_t bytes) // after so many bytes of content
     {
         const std::lock_guard lock(m_mutex);

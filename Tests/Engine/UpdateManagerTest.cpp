@@ -212,6 +212,37 @@ TEST_F(UpdateManagerTest, WithoutManifestOrSpaceNothingHappens)
     EXPECT_EQ(stored(), "");
 }
 
+TEST_F(UpdateManagerTest, AFileWithoutASizeHasALimit)
+{
+    const std::string large(40 << 20, 'x');
+    server.put("1.3/a.txt", large);
+    server.put(
+        "1.3.manifest",
+        R"({"version": "1.3", "packageUrl": ")" + server.address("1.3/") +
+            R"(", "assets": {"a.txt": {"md5": ")" + digest(large) + "\"}}}");
+    EXPECT_EQ(Updates(server, "1.3").run(), "3 7 9 ");
+    EXPECT_EQ(stored(), "");
+}
+
+TEST_F(UpdateManagerTest, ADamagedFileIsFetchedAnewAndNoOther)
+{
+    EXPECT_EQ(Updates(server, "1.1").run(), "3 8 ");
+    Updates sound(server, "1.1");
+    sound.checkInstalled();
+    EXPECT_EQ(sound.getLocalManifest()->version, "1.1");
+    EXPECT_EQ(stored(), updated);
+
+    std::ofstream(directory + "download1/a.txt").close(); // it is empty now
+    server.asked();
+    Updates updates(server, "1.1");
+    updates.checkInstalled();
+    EXPECT_EQ(updates.getLocalManifest()->version, "1.0");
+    EXPECT_FALSE(std::filesystem::exists(directory + "download1/a.txt"));
+    EXPECT_EQ(updates.run(), "3 8 ");
+    EXPECT_EQ(server.asked(), "1.1.manifest 1.1/a.txt ");
+    EXPECT_EQ(stored(), updated);
+}
+
 TEST_F(UpdateManagerTest, ANewerAppIsNotHiddenByOldDownloads)
 {
     EXPECT_EQ(Updates(server, "1.1").run(), "3 8 ");
@@ -341,6 +372,7 @@ TEST_F(UpdateManagerTest, RefusesWrongArchives)
         {"smaller than announced", archive({{"a", "content", 30}})},
         {"another content", changed(directoryAt + 16, 'x')},
         {"encrypted", changed(directoryAt + 8, 1)},
+        {"grows without measure", archive({{"a", std::string(80 << 20, 0)}})},
         {"a folder and a file of one name", archive({{"a", "x"}, {"a/b", "x"}})},
         {"larger than the disk", archive(std::vector<Entry>(5'000, {"a", "x", 0xFFFFFFFF}))},
     };
