@@ -234,6 +234,13 @@ bool Files::rename(const std::string& from, const std::string& to)
     return !failed;
 }
 
+std::string Files::getMeaning(const std::string& name) const
+{
+    const std::lock_guard lock(m_mutex);
+    const auto alias = m_aliases.find(name);
+    return alias == m_aliases.end() ? name : alias->second;
+}
+
 void Files::setAlias(const std::string& name, const std::string& other)
 {
     const std::lock_guard lock(m_mutex);

@@ -44,6 +44,7 @@ public:
     using Decoder = std::function<void(const std::string& name, Bytes& bytes)>;
     void setDecoder(Decoder decoder) { m_decoder = std::move(decoder); }
     void setAlias(const std::string& name, const std::string& other); // `name` now means `other`
+    std::string getMeaning(const std::string& name) const;            // the name itself when it is no alias
     // While on, an unreadable file shows a message box.
     void setReportingMissingFiles(bool on) { m_reportMissing = on; }
 

@@ -5,8 +5,6 @@
 #include "Engine/Render/ProgramState.h"
 #include "Engine/Scene/Node.h"
 
-#include <array>
-#include <numeric>
 
 GlContext& glContext()
 {
@@ -47,6 +45,7 @@ void Program::setSource(std::string vertex, std::string fragment)
     m_vertex = std::move(vertex);
     m_fragment = std::move(fragment);
     m_isCurrent = false;
+    ++m_version;
     Node::changed();
 }
 
@@ -136,26 +135,27 @@ vec4 picture() { return vec4(texture2D(u_texture, v_texCoord).rgb, texture2D(u_a
 static std::string chooseTexture(int first, int end)
 {
     const auto number = [](int n) { return std::to_string(n); };
-    if (end - first == 1) return "color = texture2D(u_textures[" + number(first) + "], v_texCoord, -0.5);";
+    if (end - first == 1) return "color = texture2D(u_textures[" + number(first) + "], at, bias);";
     const int middle = (first + end) / 2;
     return "if (v_texture < " + number(middle - 1) + ".5) {" + chooseTexture(first, middle) + "} else {" +
         chooseTexture(middle, end) + "}";
 }
 
-static Ref<ProgramState> makeStandardForMany()
+Ref<Program> Program::makeForMany() const
 {
+    static const std::string kSampler = "uniform sampler2D u_texture;", kRead = "texture2D(u_texture,";
     constexpr int kMost = ProgramCache::kMostTextures;
-    const std::string fragment = kHead + "varying float v_texture; uniform sampler2D u_textures[" +
-        std::to_string(kMost) + "]; void main() { vec4 color;" + chooseTexture(0, kMost) +
-        "gl_FragColor = color * v_color; }";
-    auto state =
-        make<ProgramState>(make<Program>(Program::kStandardVertex, fragment, "Sprite with many textures"));
-    state->setUniform("u_textures", [](int location) {
-        std::array<int, kMost> units;
-        std::iota(units.begin(), units.end(), 0);
-        glUniform1iv(location, kMost, units.data());
-    });
-    return state;
+    std::string fragment = m_fragment;
+    const size_t sampler = fragment.find(kSampler);
+    if (sampler == fragment.npos || m_vertex != kStandardVertex || m_alphaTexture) return {};
+    for (size_t at = 0; (at = fragment.find(kRead, at)) != fragment.npos;)
+        fragment.replace(at, kRead.size(), "textureOfMany(");
+    fragment.replace(
+        sampler, kSampler.size(),
+        "varying float v_texture; uniform sampler2D u_textures[" + std::to_string(kMost) +
+            "]; vec4 textureOfMany(vec2 at, float bias) { vec4 color;" + chooseTexture(0, kMost) +
+            "return color; } vec4 textureOfMany(vec2 at) { return textureOfMany(at, 0.0); }");
+    return make<Program>(m_vertex, fragment, m_name + " with many textures");
 }
 
 ProgramCache::ProgramCache()
@@ -183,7 +183,6 @@ void main()
     }
     m_standard = ProgramState::shared(*get(kSprite));
     m_standardAlphaTwin = ProgramState::shared(*getAlphaTwin(*get(kSprite)));
-    m_standardForMany = makeStandardForMany();
 }
 
 Program* ProgramCache::get(const std::string& name) const

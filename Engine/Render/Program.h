@@ -31,13 +31,16 @@ public:
     int getUniform(const std::string& name);      // after `use`; -1: there is none
     int getAttribute(const std::string& name);    // likewise
     unsigned getBuild() const { return m_build; } // locations hold while this stays
+    // The same over several textures: "a_texture" chooses. Null: it reads its picture in a way of its own.
+    Ref<Program> makeForMany() const;
+    unsigned getVersion() const { return m_version; } // of its source
 
 private:
     void build();
     std::string m_vertex, m_fragment;
     const std::string m_name;
     std::unordered_map<std::string, int> m_uniforms;
-    unsigned m_glName = 0, m_context = 0, m_build = 0;
+    unsigned m_glName = 0, m_context = 0, m_build = 0, m_version = 1;
     bool m_alphaTexture = false, m_isCurrent = false;
     friend class ProgramState;
     ProgramState* m_shared = nullptr; // the one state that everybody may use
@@ -59,10 +62,9 @@ public:
     Program* getAlphaTwin(Program& program) const;            // null: none
     ProgramState& getStandard() const { return *m_standard; } // what draws sprites and texts
     ProgramState& getStandardAlphaTwin() const { return *m_standardAlphaTwin; }
-    ProgramState& getStandardForMany() const { return *m_standardForMany; } // textures; "a_texture" chooses
 
 private:
     std::unordered_map<std::string, Ref<Program>> m_programs;
     std::unordered_map<const Program*, std::string> m_twins;
-    Ref<ProgramState> m_standard, m_standardAlphaTwin, m_standardForMany;
+    Ref<ProgramState> m_standard, m_standardAlphaTwin;
 };

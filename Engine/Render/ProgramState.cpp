@@ -4,6 +4,8 @@
 #include "Engine/Scene/Node.h"
 
 #include <algorithm>
+#include <array>
+#include <numeric>
 
 ProgramState::ProgramState(Ref<Program> program) : m_program(std::move(program)) {}
 
@@ -38,6 +40,23 @@ const ProgramState::Value* ProgramState::getUniform(const std::string& name) con
     for (const auto& uniform : m_uniforms)
         if (uniform.name == name) return &uniform.value;
     return nullptr;
+}
+
+ProgramState* ProgramState::getForMany()
+{
+    m_isShown = true; // whoever asks draws it
+    if (!m_program || !m_uniforms.empty() || !m_attributes.empty()) return nullptr;
+    if (std::exchange(m_manyVersion, m_program->getVersion()) != m_program->getVersion()) {
+        auto program = m_program->makeForMany();
+        m_forMany = program ? make<ProgramState>(std::move(program)) : Ref<ProgramState>();
+        if (m_forMany)
+            m_forMany->setUniform("u_textures", [](int location) {
+                std::array<int, ProgramCache::kMostTextures> units;
+                std::iota(units.begin(), units.end(), 0);
+                glUniform1iv(location, int(units.size()), units.data());
+            });
+    }
+    return m_forMany.get();
 }
 
 namespace {

@@ -32,6 +32,9 @@ public:
     };
     void setAttribute(const std::string& name, Attribute attribute) { m_attributes[name] = attribute; }
 
+    // The same for several textures in one call. Null: it has values of its own, or its program can't.
+    ProgramState* getForMany();
+
     // For direct GL: the program, its uniforms and attributes. `transform` leads from the vertices to the screen.
     bool apply(const Mat4& transform);
 
@@ -44,6 +47,8 @@ private:
     std::vector<Uniform> m_uniforms;
     std::unordered_map<std::string, Attribute> m_attributes;
     Ref<Program> m_program;
+    Ref<ProgramState> m_forMany;
+    unsigned m_manyVersion = 0; // of the program's source that it was made from
     unsigned m_build = 0;   // of the program, when the locations were asked for
     bool m_isShown = false; // drawn since its last change
 };

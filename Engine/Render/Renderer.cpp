@@ -51,7 +51,7 @@ struct Step { // one draw call, or a function
     size_t textureCount = 1;
     std::array<Texture*, ProgramCache::kMostTextures> textures{material.texture};
 
-    // Which of its textures is that of the material. The standard program takes several; -1: this needs another step.
+    // Which of its textures is that of the material. Most programs take several; -1: this needs another step.
     int findTexture(const Material& wanted)
     {
         Material alike = wanted;
@@ -60,7 +60,8 @@ struct Step { // one draw call, or a function
         const auto end = textures.begin() + textureCount;
         const auto found = std::find(textures.begin(), end, wanted.texture);
         if (found == end) {
-            if (material.program || material.alphaTexture || textureCount == textures.size()) return -1;
+            if (material.alphaTexture || textureCount == textures.size()) return -1;
+            if (material.program && !material.program->getForMany()) return -1;
             textures[textureCount++] = wanted.texture;
         }
         return int(found - textures.begin());
@@ -316,12 +317,14 @@ void Renderer::Card::draw(
     const Queues& q, const Step& step, Ref<ProgramState>& bound, const Mat4& viewProjection)
 {
     const Material& material = step.material;
-    const bool isOneCall =
-        step.textureCount == 1 || glContext().skipsBranches; // else one for each texture in turn
     ProgramCache& programs = ProgramCache::singleton();
-    ProgramState* const standard =
-        step.textureCount > 1 && isOneCall ? &programs.getStandardForMany() : &programs.getStandard();
+    ProgramState* const standard = &programs.getStandard();
     Ref<ProgramState> program(material.program ? material.program : standard);
+    ProgramState* const many =
+        step.textureCount > 1 && glContext().skipsBranches ? program->getForMany() : nullptr;
+    const bool hasMany = many && many->getProgram()->use();
+    const bool isOneCall = step.textureCount == 1 || hasMany; // else one for each texture in turn
+    if (hasMany) program = many;
     Program* const plain = program->getProgram();
     if (material.alphaTexture && plain && !plain->hasAlphaTexture())
         if (Program* twin = programs.getAlphaTwin(*plain)) program = ProgramState::shared(*twin);
@@ -410,7 +413,7 @@ void Renderer::contextCreated()
     glContext().anySize = extensions && std::strstr(extensions, "GL_OES_texture_npot");
     const auto* card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     glContext().skipsBranches = (!card || !std::strstr(card, "llvmpipe")) &&
-        ProgramCache::singleton().getStandardForMany().getProgram()->use();
+        ProgramCache::singleton().getStandard().getForMany()->getProgram()->use();
     glGenBuffers(1, &m_card->vertices);
     glGenBuffers(1, &m_card->indices);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);

@@ -89,15 +89,22 @@ Ref<Texture> TextureCache::getSubstitute(const std::string& file)
     return keep(other, read(other, View::singleton().getScale()));
 }
 
-Ref<Texture> TextureCache::find(const std::string& file) const
+// All aliases of a file lead to one texture: several would part draw calls.
+static std::string fileOf(const std::string& name)
 {
-    const auto found = m_textures.find(file);
+    return Files::singleton().getMeaning(name);
+}
+
+Ref<Texture> TextureCache::find(const std::string& name) const
+{
+    const auto found = m_textures.find(fileOf(name));
     return found == m_textures.end() ? Ref<Texture>() : found->second;
 }
 
-Ref<Texture> TextureCache::get(const std::string& file)
+Ref<Texture> TextureCache::get(const std::string& name)
 {
-    if (file.empty()) return {};
+    if (name.empty()) return {};
+    const std::string file = fileOf(name);
     if (auto texture = find(file)) return texture;
     if (auto texture = keep(file, read(file, View::singleton().getScale()))) return texture;
     return getSubstitute(file);
@@ -115,8 +122,9 @@ Ref<Texture> TextureCache::add(const std::string& name, const std::vector<uint8_
                std::move(image), name, [file](float scale) { return Image::decode(file, scale); });
 }
 
-void TextureCache::load(const std::string& file, std::function<void(Ref<Texture>)> loaded)
+void TextureCache::load(const std::string& name, std::function<void(Ref<Texture>)> loaded)
 {
+    const std::string file = fileOf(name);
     auto& waiting = m_loading[file];
     waiting.push_back(std::move(loaded));
     if (waiting.size() > 1) return;
@@ -185,7 +193,7 @@ void TextureCache::forgetChanged()
 
 void TextureCache::remove(const std::string& name)
 {
-    m_textures.erase(name);
+    m_textures.erase(fileOf(name));
 }
 
 std::string TextureCache::describe() const

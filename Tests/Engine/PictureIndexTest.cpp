@@ -1,5 +1,6 @@
 #include "Engine/Layout/PictureIndex.h"
 
+#include "Engine/Render/Texture.h"
 #include "Tests/Engine/EngineTest.h"
 
 class PictureIndexTest : public EngineTest {};
@@ -30,4 +31,11 @@ TEST_F(PictureIndexTest, FindsByNameThenByWords)
     ASSERT_TRUE(index.getInsets("theme/window.png"));
     EXPECT_EQ(index.getInsets("theme/window.png")->bottom, 12);
     EXPECT_FALSE(index.getInsets("theme/close.png"));
+
+    memoryFiles()["art/icons/chest.svg"] = "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'/>";
+    auto& textures = TextureCache::singleton();
+    const auto chest = textures.get("icons/chest.png");
+    EXPECT_TRUE(chest);
+    for (const char* name : {"icons/chest", "art/icons/chest.svg", "ui/chest_2.png"})
+        EXPECT_EQ(textures.get(name), chest) << name;
 }

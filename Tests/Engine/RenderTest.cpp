@@ -191,6 +191,25 @@ TEST_F(PictureTest, eachFindsItsTextureAmongThoseOfItsDrawCall)
     }
 }
 
+TEST_F(PictureTest, otherProgramsTakeSeveralTexturesToo)
+{
+    const auto swapped = ProgramState::shared(*ProgramCache::singleton().get(ProgramCache::kSwapRedBlue));
+    const Color colors[] = {{200, 100, 0, 255}, {0, 100, 200, 255}, {250, 0, 50, 255}};
+    for (int i = 0; i < 3; ++i) {
+        auto& sprite = add<Sprite>(textureOf(colors[i]));
+        sprite.setScale(50);
+        sprite.setPosition({25 + float(i) * 50, 25});
+        sprite.setProgramState(swapped);
+    }
+    for (const bool skipsBranches : {true, false}) {
+        glContext().skipsBranches = skipsBranches;
+        take();
+        EXPECT_EQ(renderer.getStatistics().drawCalls, 1u);
+        for (int i = 0; i < 3; ++i)
+            EXPECT_TRUE(isNear(at(float(i) * 50 + 25, 25), {colors[i].b, colors[i].g, colors[i].r}, 0)) << i;
+    }
+}
+
 TEST_F(PictureTest, clipsWithinTheClipsAround)
 {
     auto& outer = add<Clip>(Rect{50, 50, 100, 100});
