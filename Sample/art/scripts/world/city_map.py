@@ -325,7 +325,7 @@ def building_layouts():
         if name == 'wall':
             a, y0, w, h = panel(2)
             for part, (x, y, c, d) in walls.items(): out.append('  image - %s %s %s %s image=map/city/wall_%s.svg' % (r(x - a), r(H - d - y0), r(c - x), r(d - y), part))
-            out += ['  node m_pNodeEff 50% 20% 0 0', '  panel m_pLayerTipIcon %s %s 90 90' % (r(w / 2 - 45), r(250)), '  panel m_pTimeBar %s 200 180 40' % r(w / 2 - 90), '  panel m_pLayerFences %s 0 190 190' % r(w / 2 + 60)]
+            out += ['  node m_pNodeEff 50% 20% 0 0', '  panel m_pLayerTipIcon %s %s 90 90' % (r(w / 2 - 45), r(150)), '  panel m_pTimeBar %s 200 180 40' % r(w / 2 - 90), '  panel m_pLayerFences %s 0 190 190' % r(w / 2 + 60)]
             out[0] = 'panel - 0 0 %s %s' % (r(w), r(h))
         else:
             out += ['  image - 0 0 100% 100% image=city/' + name, '  panel m_pLayerFences 0 0 100% 100%', '  panel Panel_touch 14% 3% 72% 62%', '  node m_pNodeEff 50% 45% 0 0',
