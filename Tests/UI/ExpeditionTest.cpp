@@ -13,14 +13,17 @@ protected:
         for (const int id : {1, 2, 3}) // each leads 100 of the first type, the third of the second
             HeroConfig::singleton().rows[id] = makeHero(id, id == 3 ? 2 : 1);
         HeroDataManager::singleton().OnGameReloaded();
-        server.push(CMSG_HERO_INFO{.heroes = {{{{1, 1, 0, 1}, {2, 1, 0, 1}, {3, 1, 0, 1}}}}});
+        CMSG_HERO_INFO heroes;
+        for (const int id : {1, 2, 3})
+            heroes.heroes.push_back({.heroId = id, .level = 1, .grade = 1});
+        server.push(heroes);
         server.push(CMSG_SYS_SOLDIER_INFO{.soldiers = {{1001, 500}, {2001, 1}}});
         run();
     }
     static HeroCfgInfo makeHero(int id, int army)
     {
         HeroCfgInfo hero;
-        hero.ID = id, hero.ArmyBegin = 100, hero.arms = {army};
+        hero.ID = id, hero.ArmyBegin = 100, hero.arms.push_back(army);
         return hero;
     }
     HeroExpeditionUI* open(int heroLimit = -1)
