@@ -4,6 +4,8 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Soldier/CTrapManager.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Building/BuildingFacts.h"
 #include "UI/Building/CBuildingDetailListUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -71,6 +73,7 @@ void CBuildingDetailInfo::refresh()
     ui.text("m_pTextBuildtxt", own, tr(info->detail_tid));
     ui.image("m_pimgBuilding", info->small_icon);
     fillDetails(building()->getBuildTpye(), level);
+    showTroops(building()->getBuildTpye());
 
     const char* end = endButton();
     ui.show("m_pBtnBuildonce", end);
@@ -88,6 +91,24 @@ static std::string allHarvest(int kind) // of the player's fields of one kind, i
     return getFormatCount(int64_t(sum + 0.5));
 }
 
+void CBuildingDetailInfo::showTroops(int kind)
+{
+    const auto& soldiers = LogicNewSoldier::singleton();
+    ui.show("m_pLayer_Hide", kind == kHospital || kind == kFairy);
+    const int64_t count = kind == kHospital ? soldiers.getAllInjureNum() : soldiers.getAllSoldierNum();
+    ui.text("m_pTextnum", "build_info_army_num", getFormatCount(count));
+}
+
+// The next soldier that a higher barracks brings; none: it knows them all.
+static BuildingDetail nextSoldier(int kind, int level)
+{
+    const auto& functions = CBuildingFunctionConfig::singleton();
+    while (const auto* row = functions.getSoldierFunction(kind, ++level))
+        if (const auto* soldier = LogicNewSoldier::getSoldierConfigById(row->soldier_lv))
+            return {"", {"build_soldier_make_unlock2", level}, {"build_ui_info_num", tr(soldier->Name)}, {}};
+    return {};
+}
+
 void CBuildingDetailInfo::fillDetails(int kind, int level)
 {
     m_details.clear();
@@ -100,6 +121,7 @@ void CBuildingDetailInfo::fillDetails(int kind, int level)
     }
     if (building()->getResourceFunction())
         add({"", "build_info_total_res_output", {"build_ui_info_num", allHarvest(kind)}, {}});
+    if (const BuildingDetail next = nextSoldier(kind, level); next.name) add(next);
     const auto* buffs = buffsOf(kind, level);
     if (!buffs || buffs->empty()) return;
     m_details.add<BuildingSubTitleCell>();
@@ -119,6 +141,8 @@ void CBuildingDetailInfo::onClickMoreDetailInfo()
 const char* CBuildingDetailInfo::endButton() const
 {
     const int kind = building()->getBuildTpye();
+    if (kind == kTrapWorkshop)
+        return CTrapManager::singleton().getRemainTime() > 0 ? "build_ui_operate_btn_6" : nullptr;
     if (!building()->getResourceFunction() && kind != kHospital && kind != kFairy) return nullptr;
     return getCancleButonTid(
         building()->getNowStatus(), CBuildingLevelUpConfig::singleton().isBuildingCanRemove(kind));
@@ -126,7 +150,16 @@ const char* CBuildingDetailInfo::endButton() const
 
 void CBuildingDetailInfo::onClickEnd()
 {
-    if (building()) onRemoveBuilding();
+    if (building()) building()->getBuildTpye() == kTrapWorkshop ? onStopCreateTrap() : onRemoveBuilding();
+}
+
+void CBuildingDetailInfo::onStopCreateTrap()
+{
+    CMessageBoxMgr::singleton().showConfirm({.text = "build_cancel_operate_make"}, [](eMessageBoxEvent event) {
+        if (event != kBoxConfirmed) return;
+        CTrapManager::singleton().sendStopCreate();
+        if (auto* screen = _getDialog()) screen->closeUI();
+    });
 }
 
 void CBuildingDetailInfo::onRemoveBuilding()

@@ -44,9 +44,11 @@ private:
     const CMainCityBuilding* building() const;
     void refresh();
     void fillDetails(int kind, int level);
+    void showTroops(int kind); // who lies in the hospital
     const char* endButton() const; // the text of what can be ended; null: nothing
     void onClickMoreDetailInfo();
     void onClickEnd();
     void onRemoveBuilding();
+    void onStopCreateTrap();
     List m_details{ui, "m_pLayerBuildlist"};
 };

@@ -13,6 +13,7 @@
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/MainUI/CityAlerts.h"
 
 static const Opener s_main([](ScreenOpeners& open) {
     open.listen(CGameLoad::singleton().mainUIDue, [] { showUniqueDialog<CMainUI>(); });
@@ -93,6 +94,11 @@ void CMainUI::updateEverySecond()
 {
     m_buttons.update();
     m_queues.update();
+    m_hint.update();
+    if (const int64_t left = getWarSecondsLeft(); left >= 60)
+        ui.text("m_pTextWarTime", "main_war_time_m", (left + 59) / 60);
+    else if (left)
+        ui.text("m_pTextWarTime", "main_war_time_s", left);
 }
 
 // What shows in the city only, and on the map only

@@ -2,6 +2,7 @@
 #include "Logic/CUserManager.h"
 #include "UI/MainUI/Hud.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/MainUI/IdleHint.h"
 #include "UI/MainUI/QueuePanel.h"
 
 // What lies over the city and the map: the lord, resources, the builders, and the buttons that lead to all features. It
@@ -35,5 +36,6 @@ private:
 
     QueuePanel m_queues{ui};
     HudButtons m_buttons{ui};
+    IdleHint m_hint{ui};
     int m_weather = 0; // the effect that plays
 };

@@ -2,12 +2,15 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/BuildingMsg.h"
+#include "Protocol/ItemMsg.h"
 #include "Protocol/TrapMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Building/CBuildingBuyRes.h"
 #include "UI/Building/CBuildingDetailInfo.h"
 #include "UI/Building/CBuildingDetailListUI.h"
+#include "UI/Building/CCreateListNewBuildingUI.h"
 #include "UI/Building/CCreatePageNewBuildingUI.h"
+#include "UI/Building/CHonorBuildingDetail.h"
 #include "UI/Building/CItemSpeedUpUI.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/Building/CreateTrapPageDetailUI.h"
@@ -93,6 +96,32 @@ static const Samples s_city({
          missing(12'000);
          if (auto* items = CBuildingUseRes::_getDialog()) items->closeDirectly();
          return showUniqueDialog<CBuildingBuyRes>({BuildingBuyResManager::Upgrade});
+     }},
+    {"speed up",
+     [] {
+         build();
+         CMSG_ITEM_INFO items;
+         items.items = {{{10101, 5}}, {{10102, 3}}};
+         tell(items);
+         return showUniqueDialog<CItemSpeedUpUI>({kFarm, SpeedUpTarget::Building});
+     }},
+    {"honour",
+     [] {
+         CMSG_BUILDING_INFO city;
+         city.buildings.push_back({.position = 1, .kind = 1, .level = 31});
+         tell(city);
+         return showUniqueDialog<CHonorBuildingDetail>(1);
+     }},
+    {"honour skill", [] { return showUniqueDialog<CHonorSkillInfoUI>({60, 1}); }},
+    {"building list",
+     [] {
+         build();
+         return showUniqueDialog<CCreateListNewBuildingUI>({kFreePlot});
+     }},
+    {"building pages",
+     [] {
+         build();
+         return showUniqueDialog<CCreateNewBuildingUI>({kFreePlot});
      }},
     {"second builder",
      [] { return showUniqueDialog<BuyWorkerTime>({.missingSec = 200'000, .neededSec = 260'000, .nameTid = "w_build_1"}); }},

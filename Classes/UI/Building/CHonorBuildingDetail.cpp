@@ -1,0 +1,125 @@
+#include "UI/Building/CHonorBuildingDetail.h"
+
+#include "Config/Xml/Castle.h"
+#include "Config/Xml/Lord.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "Protocol/MapMsg.h"
+#include "UI/Building/BuildingFacts.h"
+#include "UI/Building/BuildingRequirements.h"
+#include "UI/Building/CNewBuildingDetail.h"
+#include "UI/Map/Models/MapCastleModel.h"
+
+static constexpr int kHonour = 30; // levels above it
+
+static const Castle_gloryXml::Cell* rowOf(int kind, int buildingLevel)
+{
+    return Castle_gloryXml::singleton().getCellByKey(kind, buildingLevel);
+}
+
+void CBuildingSkillCell::show(int skill, int level)
+{
+    const auto* row = Lord_skillXml::singleton().getCellByKey(skill, level);
+    if (!row) return;
+    ui.text("m_pTextInfo", level > 1 ? "build_honor_text_upgrade" : "build_honor_text_unlock", tr(row->Tid));
+    ui.image("m_pImageSkill", row->icon);
+    ui.click("m_pImageSkill", [skill, level] { showUniqueDialog<CHonorSkillInfoUI>({skill, level}); });
+}
+
+void CHonorSkillInfoUI::initData(const HonorSkill& skill)
+{
+    const auto* row = Lord_skillXml::singleton().getCellByKey(skill.skill, skill.level);
+    if (!row) return closeUI();
+    ui.text("m_pTextName", own, tr(row->Tid));
+    ui.image("m_pImageIcon", row->icon);
+    ui.text("m_pTextInfo", own, tr(row->Tid), tr(row->Info));
+}
+
+void CHonorBuildingDetail::bindController()
+{
+    ui.localise("Text_Buff");
+    ui.click("m_pButtonLeft", [this] { onClickHonor(m_honor - 1); });
+    ui.click("m_pButtonRight", [this] { onClickHonor(m_honor + 1); });
+    listen(CBuildingDataManager::singleton().buildingChanged, [this](int) { refresh(); });
+}
+
+void CHonorBuildingDetail::initData(const int& position)
+{
+    data = position;
+    const CMainCityBuilding* building = CBuildingDataManager::singleton().getBuilding(data);
+    const auto* head = building ? Castle_gloryXml::singleton().getHeadByKey(building->getBuildTpye()) : nullptr;
+    if (!head || head->getDataArr().empty()) return closeUI();
+    m_count = int(head->getDataArr().size());
+    m_honor = std::clamp(building->getLevel() - kHonour + 1, 1, m_count);
+    refresh();
+}
+
+void CHonorBuildingDetail::onClickHonor(int level)
+{
+    if (level < 1 || level > m_count) return;
+    m_honor = level;
+    refresh();
+}
+
+int CHonorBuildingDetail::getSkillLevel(int kind, int buildingLevel)
+{
+    const auto* row = rowOf(kind, buildingLevel);
+    const int skill = row ? row->unlock_skill : 0;
+    int level = 0;
+    for (; skill && row && row->unlock_skill == skill; row = rowOf(kind, --buildingLevel))
+        ++level;
+    return level;
+}
+
+void CHonorBuildingDetail::refresh()
+{
+    const CMainCityBuilding* building = CBuildingDataManager::singleton().getBuilding(data);
+    if (!building) return closeUI();
+    const int kind = building->getBuildTpye(), level = m_honor + kHonour, next = building->getLevel() + 1;
+    const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, level);
+    if (!look) look = building->getClientInfo();
+    if (look) {
+        ui.text("m_pTextTitle", "build_up_ui_title_build_name", tr(look->name_tid));
+        ui.image("m_pimgBuilding", look->small_icon);
+    }
+    ui.text("m_pTextLevel", "build_honor_level", m_honor);
+    ui.show("m_pButtonLeft", m_honor > 1);
+    ui.show("m_pButtonRight", m_honor < m_count);
+    ui.show("m_pPanelOld", level < next);
+    ui.show("m_pPanelLock", level > next);
+    ui.text("m_pTextOld", "build_honor_text_requirement_2", m_honor);
+    ui.text("m_pTextRequirement", "build_honor_text_requirement_1", m_honor, m_honor - 1);
+
+    m_list.clear();
+    const auto* row = rowOf(kind, level);
+    if (!row) return;
+    if (row->unlock_skill) m_list.add<CBuildingSkillCell>(row->unlock_skill, getSkillLevel(kind, level));
+    for (const int effect : row->effects)
+        if (const SBuffText text = getBuffEffectAttribPair(effect); !text.name.empty())
+            m_list.add<CBuildingBuffCell>(text.name, text.value);
+    for (const BuildingFact& fact : factsOf(kind)) {
+        const std::string before = fact.value(kind, level - 1), now = fact.value(kind, level);
+        if (!now.empty())
+            m_list.add<CBuildingBuffCell>(fact.getName(), tr("building_buff_value_compare", before, now));
+    }
+    if (level == next && building->getLevelUpInfo())
+        for (const SNeed& need : needsOf(*building->getLevelUpInfo()))
+            m_list.add<BuildingCellWiget>(need);
+}
+
+Node* CHonorBuildingDetail::createSelfCityModel(
+    const SCastleSynInfoBase& castle, Node* parent, Node* existing)
+{
+    const int skin = std::atoi(castle.decorationList.c_str());
+    if (MapCastleModel::getCityIcon(castle.castleLevel, skin).empty()) return existing;
+    Ref<MapCastleModel> model(dynamic_cast<MapCastleModel*>(existing));
+    if (!model) {
+        model = makeCell<MapCastleModel>();
+        if (!model) return existing;
+        if (parent) parent->addChild(Ref<Node>(model));
+    }
+    MapObject object;
+    object.record = castle;
+    model->show(object);
+    return model.get();
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+struct SCastleSynInfoBase;
+
+// What one honour level brings: a skill of the lord, an effect, or a value that was lower before.
+class CBuildingBuffCell final : public IBaseUIComponent {
+public:
+    CBuildingBuffCell() : IBaseUIComponent("ui/building_buff_cell.csb") {}
+    void show(const std::string& name, const std::string& value) { ui.text("m_pTextName", own, name, value); }
+};
+
+class CBuildingSkillCell final : public IBaseUIComponent {
+public:
+    CBuildingSkillCell() : IBaseUIComponent("ui/building_skill_cell.csb") {}
+    void show(int skill, int level);
+};
+
+// Explains a skill of the lord at a level.
+struct HonorSkill {
+    int skill = 0, level = 1;
+};
+class CHonorSkillInfoUI final : public UniqueDialog<CHonorSkillInfoUI, HonorSkill> {
+public:
+    CHonorSkillInfoUI() : UniqueDialog({.layout = "ui/building_honor_skill_info.csb", .level = 20}) {}
+    void initData(const HonorSkill& skill) override;
+};
+
+// The honour levels that a building reaches beyond its thirtieth: what each of them brings, and what the next one needs.
+// It opens with the building's position.
+class CHonorBuildingDetail final : public UniqueDialog<CHonorBuildingDetail, int> {
+public:
+    CHonorBuildingDetail() : UniqueDialog({.layout = "ui/building_honor.csb", .directClose = true}) {}
+    void bindController() override;
+    void initData(const int& position) override;
+    void onClickHonor(int level); // of honour, from 1
+    static int getSkillLevel(int kind, int buildingLevel); // of the lord's skill that this level raises
+    // The castle as the map shows it, in place of an earlier one. Null: there is no such castle.
+    static Node* createSelfCityModel(const SCastleSynInfoBase& castle, Node* parent, Node* existing);
+
+private:
+    void refresh();
+    List m_list{ui, "m_pListViewAll"};
+    int m_honor = 1, m_count = 0;
+};
