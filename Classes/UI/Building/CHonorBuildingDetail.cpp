@@ -77,7 +77,7 @@ void CHonorBuildingDetail::refresh()
     if (!building) return closeUI();
     const int kind = building->getBuildTpye(), level = m_honor + kHonour, next = building->getLevel() + 1;
     const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, level);
-    if (!look) look = building->getClientInfo();
+    if (!look) look = CClientBuildingConfigManager::singleton().getInfo(kind, 1);
     if (look) {
         ui.text("m_pTextTitle", "build_up_ui_title_build_name", tr(look->name_tid));
         ui.image("m_pimgBuilding", look->small_icon);

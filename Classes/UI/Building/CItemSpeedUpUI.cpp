@@ -32,6 +32,7 @@ void CItemSpeedUpCell::show(int item)
     }
     if (const ClientItem* known = ItemManager::singleton().getItemByID(item))
         ui.text("m_pText_1", "build_use_item_name", tr(known->config->NameID));
+    if (Text* name = ui.find(Name<Text>{"m_pText_1"})) name->setTextArea(name->getContentSize());
 }
 
 void CItemSpeedUpCell::setSelected(int item)

@@ -25,6 +25,7 @@ void CItemSpeedUpPackageCell::show(int pack)
     ui.text("m_pTxtName", row->Tid);
     ui.image("m_pImgBg", row->Icon);
     ui.text("m_pTxtDesc", row->BuyDetailTid);
+    if (Text* about = ui.find(Name<Text>{"m_pTxtDesc"})) about->setTextArea(about->getContentSize());
     const auto round = packs().getRound(pack);
     ui.show("m_pPanelTime", round.changesAt);
     showClock(ui, "m_pTxtTime", round, {});

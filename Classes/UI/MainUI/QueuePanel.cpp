@@ -55,7 +55,7 @@ void CMainUIQueueCell::show(const QueueGroup& group)
 QueuePanel::QueuePanel(Controls& ui) : m_ui(ui)
 {
     ui.whenBound([this] {
-        m_ui.localise("main_ui_queue_title");
+        m_ui.localise("m_pTextTitle");
         m_ui.click("m_pLayerQueue", [this] { toggle(); });
         m_ui.click("m_pLayerLinedClick", [this] { close(); });
         m_ui.hide("m_pLayerLinedClick", "m_pImageQueue_left");

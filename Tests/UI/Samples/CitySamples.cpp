@@ -68,16 +68,15 @@ Node* missing(int64_t owned) // resources for a work; the bag may help
     GetMainPlayer()->setValue(kAttrFood, 0);
     BuildingBuyResManager::singleton().showBuyDialog(
         BuildingBuyResManager::Upgrade, {{kAttrWood, 25'000}, {kAttrFood, 18'000}}, [] {});
-    if (auto* items = CBuildingUseRes::_getDialog()) return items;
-    return CBuildingBuyRes::_getDialog();
+    return showUniqueDialog<CBuildingUseRes>({BuildingBuyResManager::Upgrade});
 }
 
 } // namespace
 
 static const Samples s_city({
-    {"building details", [] { return details(kFarm); }},
-    {"castle details", [] { return details(1); }},
-    {"embassy details", [] { return details(25); }},
+    {"building details", [] { return details(kFarm); }, {}, true},
+    {"castle details", [] { return details(1); }, {}, true},
+    {"embassy details", [] { return details(25); }, {}, true},
     {"all levels", [] { return levels(52); }},
     {"all levels of the storehouse", [] { return levels(5); }},
     {"new building",
@@ -89,8 +88,10 @@ static const Samples s_city({
      [] {
          build();
          return showUniqueDialog<CNewBuildingDetail>({21});
-     }},
-    {"missing resources", [] { return missing(12'000); }},
+     },
+     {},
+     true},
+    {"missing resources", [] { return missing(12'000); }, {}, true},
     {"missing resources for gold",
      [] {
          missing(12'000);
@@ -101,18 +102,23 @@ static const Samples s_city({
      [] {
          build();
          CMSG_ITEM_INFO items;
-         items.items = {{{10101, 5}}, {{10102, 3}}};
+         items.items.push_back({10101, 5});
+         items.items.push_back({10102, 3});
          tell(items);
          return showUniqueDialog<CItemSpeedUpUI>({kFarm, SpeedUpTarget::Building});
-     }},
+     },
+     {},
+     true},
     {"honour",
      [] {
          CMSG_BUILDING_INFO city;
          city.buildings.push_back({.position = 1, .kind = 1, .level = 31});
          tell(city);
          return showUniqueDialog<CHonorBuildingDetail>(1);
-     }},
-    {"honour skill", [] { return showUniqueDialog<CHonorSkillInfoUI>({60, 1}); }},
+     },
+     {},
+     true},
+    {"honour skill", [] { return showUniqueDialog<CHonorSkillInfoUI>({60, 1}); }, {}, true},
     {"building list",
      [] {
          build();
@@ -142,7 +148,9 @@ static const Samples s_city({
      [] {
          makeTraps(30);
          return showUniqueDialog<CreateTrapPageSpeedUI>();
-     }},
+     },
+     {},
+     true},
     {"help pages", [] { return showUniqueDialog<MainHelpUI>(); }},
     {"help territory", [] { return showUniqueDialog<MainHelpTerritory>(); }},
     {"help expedition", [] { return showUniqueDialog<MainHelpExpedition>(); }},

@@ -1,0 +1,51 @@
+#include "UI/Wall/SoldierUpUI.h"
+
+#include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/ScreenOpeners.h"
+
+static void showNext()
+{
+    if (SoldierUpUI::_getDialog()) return;
+    if (const auto change = LogicNewSoldier::singleton().takeLevelUp()) showUniqueDialog<SoldierUpUI>(*change);
+}
+
+static const Opener s_levelUp([](ScreenOpeners& open) {
+    open.listen(LogicNewSoldier::singleton().levelUpDue, showNext);
+});
+
+void SoldierUpUI::bindController()
+{
+    ui.localise("Text_Attack", "Text_Defend", "Text_Health", "Text_upgrade", "Text_Confirm");
+    ui.click("m_pBtnConfirm", [this] { closeUI(); });
+}
+
+void SoldierUpUI::initData(const CMSG_SOLDIER_CHANGE_LEVEL& change)
+{
+    data = change;
+    const auto* type = SoldiersXml::singleton().getHeadByKey(data.soldierType);
+    const auto *before = LogicNewSoldier::getSoldierConfigById(
+                   LogicNewSoldier::getSoldierId(data.soldierType, data.level - 1)),
+               *now = LogicNewSoldier::getSoldierConfigById(
+                   LogicNewSoldier::getSoldierId(data.soldierType, data.level));
+    if (!type || !before || !now) return;
+    ui.image("m_pSpriteIcon1", before->IconBody);
+    ui.image("m_pSpriteIcon2", now->IconBody);
+    ui.text("m_pTextInfo", own, data.level - 1, tr(type->BriefName), data.level, tr(type->BriefName));
+    setAttribute(0, before->ATK, now->ATK, type->ATKMax);
+    setAttribute(1, before->DEF, now->DEF, type->DEFMax);
+    setAttribute(2, before->HP, now->HP, type->HPMax);
+}
+
+void SoldierUpUI::setAttribute(int row, int before, int now, int most)
+{
+    if (most <= 0) return;
+    ui.percent(numbered("m_pLoadingBarL%d", row), before, most);
+    ui.percent(numbered("m_pLoadingBarR%d", row), now, most);
+    ui.text(numbered("m_pTextL%d", row), own, before);
+    ui.text(numbered("m_pTextR%d", row), own, now);
+}
+
+void SoldierUpUI::onClose()
+{
+    DelayCaller::callOnce(showNext, 0);
+}

@@ -1,0 +1,183 @@
+#include "UI/Watchtower/CWatchTowerUI.h"
+
+#include "Base/DateTime.h"
+#include "Config/Client.h"
+#include "Config/Hero.h"
+#include "Config/Lord.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CCityPlusManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/MainUI/HudButtons.h"
+
+enum { kShowsOrigin = 2, kShowsTime, kShowsSoldiers, kShowsDetails, kShowsHeroes }; // what a tower may tell
+enum { kScout = 0, kTrade = 4, kReinforcement = 5, kCamp = 11, kFriends = 20 };
+static constexpr int kTower = 4, kFirstEventMap = 1'000'000;
+
+static CWatchTowerManager& tower()
+{
+    return CWatchTowerManager::singleton();
+}
+
+static const HudButton s_alarm(
+    "Image_4", [] { return !tower().getWatchTowerInfo().empty(); }, [] { showUniqueDialog<CWatchTowerUI>(); });
+static const HudBadge s_marches("m_pTextBtnwar", [] { return int(tower().getWatchTowerInfo().size()); });
+
+// CWatchTowerQueue
+
+static void focus(const MarchOnMeInfo::Coord& tile)
+{
+    if (tile.x > 0 || tile.y > 0) raise("MAP_FOCUS", std::pair(tile.x, tile.y));
+}
+
+void CWatchTowerQueue::bindController()
+{
+    ui.click("m_pLayerDian", [this] { onClickQueueDetail(); });
+    ui.click("m_pTextCoordinate", [this] { focus(m_shown.march.coord); });
+    ui.click("m_pTextDestination", [this] { focus(m_shown.march.coord_target); });
+}
+
+void CWatchTowerQueue::show(const MarchOnMe& shown)
+{
+    m_shown = shown;
+    const MarchOnMeInfo& march = shown.march;
+    const int kind = march.march_type;
+    ui.text("m_pTextName", own, getNameWithLeague(march.sponsor.league, march.sponsor.name));
+    ui.text("m_pTextLevel", own, march.sponsor.level);
+    if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(march.sponsor.head))
+        ui.image("m_pImageHero", head->MiddleIcon);
+    if (const char* text = CWatchTowerManager::getMarchTypeTid(kind)) ui.text("m_pTextAttack", text);
+    const bool isFriendly = kind == kTrade || kind == kReinforcement || kind == kCamp || kind == kFriends;
+    ui.show("m_pImageBgDef", isFriendly);
+    ui.show("m_pImageBgAtk", !isFriendly);
+    setJumpEnable(kind != kScout && kind != kTrade);
+    showArrival();
+
+    const bool hasOrigin = march.coord.x || march.coord.y;
+    ui.show("m_pPanelPos", hasOrigin && CWatchTowerManager::isEffectEnabled(kShowsOrigin));
+    ui.text("m_pTextCoordinate", own, march.serverId, march.coord.x, march.coord.y);
+    ui.show("m_pTextDestination", march.coord_target.x || march.coord_target.y);
+    const int server =
+        march.serverId >= kFirstEventMap ? int(march.serverId) : KingdomMap::singleton().getSelfServerID();
+    ui.text("m_pTextDestination", own, server, march.coord_target.x, march.coord_target.y);
+    int64_t soldiers = 0;
+    for (const auto& attacker : march.attackers)
+        for (const auto& hero : attacker.heros)
+            soldiers += hero.army_amount;
+    ui.show("m_pPanelSoldier", CWatchTowerManager::isEffectEnabled(kShowsSoldiers));
+    ui.text("m_pTextPower", own, getFormatCount(soldiers));
+}
+
+void CWatchTowerQueue::showArrival()
+{
+    const int64_t left = std::max<int64_t>(0, m_shown.march.arrive_time - SSTimer::getServerTime());
+    if (left && CWatchTowerManager::isEffectEnabled(kShowsTime)) {
+        const RunningJob job{SSTimer::getTimeCountSEC() + left, left};
+        return showJob(ui, "m_pLoadingBar_One", "m_pTextProgress_Two", "build_ui_warn_time", job);
+    }
+    ui.percent("m_pLoadingBar_One", 0);
+    ui.text("m_pTextProgress_Two", "build_ui_warn_time_not");
+}
+
+void CWatchTowerQueue::onClickQueueDetail()
+{
+    if (!CWatchTowerManager::isEffectEnabled(kShowsDetails)) return CSystemTip::showTid("build_ui_soldier_info_not");
+    showUniqueDialog<CWatchTowerQueueDetailUI>(m_shown.key);
+}
+
+// CWatchTowerDefBuff
+
+void CWatchTowerDefBuff::bindController()
+{
+    ui.localise("m_pTextMode", "m_pTextProtection", "m_pTextDisband", "m_pTextSupport");
+    ui.click("m_pLayerOne", [] {
+        ScreenClasses::openOrTell("CCityPlusDetail", int(CCityPlusManager::kShield));
+    });
+    ui.click("m_pLayerTwo", [] {
+        if (auto* screen = CWatchTowerUI::_getDialog()) screen->closeUI();
+        goToBuilding(CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kWall));
+    });
+    ui.click("m_pLayerThree", [] { ScreenClasses::openOrTell("LeagueMemberUI"); });
+}
+
+// CWatchTowerUI
+
+void CWatchTowerUI::bindController()
+{
+    ui.localise("m_pTextIgnore");
+    ui.click("m_pBtnIgnore", [] { tower().setCloseWatchTowerEffect(true); });
+    ui.text("m_pTextBuilding_info", own, CBuildingDataManager::singleton().getHighestLvl(kTower));
+    listen(tower().changed, [this] { updateWatchTowerInfo(); });
+}
+
+void CWatchTowerUI::updateWatchTowerInfo()
+{
+    m_marches.clear();
+    const auto& marches = tower().getWatchTowerInfo();
+    ui.show("Panel_Buttons", !marches.empty());
+    if (marches.empty()) {
+        m_marches.add<CNoneCellText>("build_ui_warn_text");
+        return;
+    }
+    for (const auto& [key, march] : marches)
+        m_marches.add<CWatchTowerQueue>(MarchOnMe{key, march});
+    if (tower().getHostileCount()) m_marches.add<CWatchTowerDefBuff>();
+}
+
+// CWatchTowerQueueDetailUI
+
+void WatchTowerHeroCell::show(const MarchOnMeInfo::MarchHeroInfo& hero)
+{
+    const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero.id);
+    if (row) ui.text("m_pTextName", own, tr(row->Name), hero.level);
+    ui.show("m_pTextNum", CWatchTowerManager::isEffectEnabled(kShowsHeroes));
+    ui.text("m_pTextNum", own, getFormatCount(hero.army_amount));
+}
+
+void CWatchTowerQueueDetailUI::bindController()
+{
+    ui.localise("m_pTextIgnore");
+    ui.click("m_pBtnIgnore", [] { tower().setCloseWatchTowerEffect(true); });
+    ui.text("m_pTextBuilding_info", own, CBuildingDataManager::singleton().getHighestLvl(kTower));
+}
+
+std::vector<MarchOnMeInfo::MarchAttacker> CWatchTowerQueueDetailUI::getShowInfo(const MarchOnMeInfo& march)
+{
+    auto attackers = march.attackers;
+    std::ranges::stable_sort(attackers, {}, [](const MarchOnMeInfo::MarchAttacker& attacker) {
+        return !attacker.nPlayerID ? 0 : GetMainPlayer()->isSelf(uint64_t(attacker.nPlayerID)) ? 1 : 2;
+    });
+    return attackers;
+}
+
+void CWatchTowerQueueDetailUI::initData(const CWatchTowerManager::MarchInfoKey& key)
+{
+    data = key;
+    const MarchOnMeInfo* march = tower().getWatchTowerInfo(key);
+    if (!march) return closeUI(); // it has arrived
+    m_heroes.clear();
+    if (auto* row = m_heroes.add<CWatchTowerQueue>(MarchOnMe{key, *march})) row->setJumpEnable(false);
+    const auto attackers = getShowInfo(*march);
+    for (const auto& attacker : attackers) {
+        if (auto* name = m_heroes.add<CNoneCellText>(nullptr))
+            name->ui.plain("m_pTextInformation", getNameWithLeague(attacker.league, attacker.name));
+        for (const auto& hero : attacker.heros)
+            m_heroes.add<WatchTowerHeroCell>(hero);
+    }
+}
+
+// The alarm: the last march decides, a friendly one brings none
+
+static const Opener s_warEffect([](ScreenOpeners& open) {
+    open.listen(tower().changed, [] {
+        const bool isFriendly = CWatchTowerManager::isFriendMarch(tower().getLastMarchInfo().march_type);
+        if (tower().getHostileCount() && !isFriendly && !tower().isCloseWatchtowerEffect())
+            showUniqueDialog<WarEffectUI>();
+        else if (auto* effect = WarEffectUI::_getDialog())
+            effect->closeDirectly();
+    });
+});
