@@ -1,7 +1,10 @@
-#include "Config/Client.h"
 #include "Config/League.h"
+
+#include "Config/Client.h"
+#include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueSearchManager.h"
+#include "Protocol/BuildupMsg.h"
 #include "Tests/World.h"
 
 // The player's league, and how others are found. The sample's server puts him into one of nine, as a member.
@@ -50,10 +53,11 @@ TEST_F(League, WhatPlayersTypeIsChecked)
         {"a * b", "setting_kingdom_name_illicit"}};
     for (const auto& [name, wrong] : names)
         EXPECT_EQ(fault(LeagueDataManager::checkName(name)), wrong) << name;
-    const std::pair<const char*, const char*> shortNames[] = {{"Ab1", ""},
-                                                              {"AB", "msg_guildinfo_abbreviation_fail"},
-                                                              {"ABCD", "msg_guildinfo_abbreviation_fail"},
-                                                              {"A B", "msg_guildinfo_abbreviation_fail"}};
+    const std::pair<const char*, const char*> shortNames[] = {
+        {"Ab1", ""},
+        {"AB", "msg_guildinfo_abbreviation_fail"},
+        {"ABCD", "msg_guildinfo_abbreviation_fail"},
+        {"A B", "msg_guildinfo_abbreviation_fail"}};
     for (const auto& [name, wrong] : shortNames)
         EXPECT_EQ(fault(LeagueDataManager::checkShortName(name)), wrong) << name;
     EXPECT_EQ(fault(LeagueDataManager::checkDeclaration(std::string(300, 'a'))), "");
@@ -85,8 +89,8 @@ TEST_F(League, ARefusedChangeIsNoSuccessLater)
 {
     enter();
     server.once<CMSG_MODIFY_LEAGUE_STRING_VALUE>([this](auto&) {
-        server.push(CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT{
-            .attrType = ELeagueAttrType::LeagueName, .result = 2});
+        server.push(
+            CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT{.attrType = ELeagueAttrType::LeagueName, .result = 2});
     });
     league.reqRename("Taken");
     run();
@@ -134,4 +138,40 @@ TEST_F(League, BattlesAreAskedForInBatches)
     EXPECT_EQ(battles.takeQuestion().battleIds.size(), 10u);
     EXPECT_EQ(battles.takeQuestion().battleIds.size(), 3u);
     EXPECT_FALSE(battles.isAsking());
+}
+
+TEST_F(League, WhoJoinsARallyIsSeenInIt)
+{
+    enter();
+    league.reqBattleInfo();
+    run(2);
+    const auto* rally = league.battles().findRally(601);
+    ASSERT_TRUE(rally);
+    EXPECT_EQ(rally->attackers.size(), 2u);
+    EXPECT_EQ(rally->targetPos, 7u);
+    EXPECT_EQ(league.battles().attacks().size(), 1u);
+    CMSG_JOIN_BUILDUP join{.battleType = 1, .buildupId = 601};
+    join.heroes.push_back({1, 300});
+    MessageSubject::singleton().send(join);
+    run();
+    league.reqBattleInfo();
+    run(2);
+    ASSERT_EQ(league.battles().findRally(601)->attackers.size(), 3u);
+    EXPECT_TRUE(GetMainPlayer()->isSelf(uint64_t(league.battles().findRally(601)->attackers[2].playerId)));
+}
+
+TEST_F(League, OnlyWhoMayGivesPosts)
+{
+    memoryFiles()[LeagueConfigManager::file] = "<r><league/><power><quality id='19' power='16'/></power></r>";
+    enter();
+    const auto givePost = [this](uint32_t ownRank) {
+        const uint64_t self = GetMainPlayer()->getQoxID();
+        server.push(CMSG_SYNC_LEAGUE_MEMBER_NEW{.member = {.playerId = self, .memberRank = ownRank}});
+        run();
+        LeagueDominionDataManager::singleton().givePost(3, 1, 1005);
+        run();
+        return league.getMember(1005)->officialPlaceId;
+    };
+    EXPECT_EQ(givePost(2), 0u);
+    EXPECT_EQ(givePost(16), 1u);
 }

@@ -41,8 +41,7 @@ CEmpireBattleManager::Cycle CEmpireBattleManager::getDominionFightState(Target t
     const auto* schedule = findSchedule();
     if (!schedule || schedule->Intervals <= 0) return {.beginSec = info->openTime};
     const int64_t interval = schedule->Intervals, first = getFightOpenTime();
-    int64_t begin =
-        info->openTime + (target == Target::Palace ? schedule->NewPalace : schedule->NewCapital);
+    int64_t begin = info->openTime + (target == Target::Palace ? schedule->NewPalace : schedule->NewCapital);
     if (begin < first)
         begin = first;
     else if (const int64_t late = (begin - first) % interval)

@@ -1,6 +1,5 @@
 #include "UI/League/LeagueDominionInfoUI.h"
 
-#include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
@@ -42,7 +41,10 @@ void LeagueDominionInfoCell::bindController()
     });
     ui.click("m_pTextCoordinate", [this] { raise("MAP_FOCUS", m_tile); });
     ui.click("m_pButton_appoint", [this] {
-        if (!leagues().may(LeagueRight::GivePosts)) return showTip({.textId = "appointment_jurisdiction_tips"});
+        if (!leagues().may(LeagueRight::GivePosts))
+            return showTip({.textId = "appointment_jurisdiction_tips"});
+        if (!dominions().isDominionShield(uint32_t(m_dominion)))
+            return showTip({.textId = "ui_empire_authority_btn_title3"});
         showUniqueDialog<CDominionLeagueMemberUI>(std::pair(m_dominion, m_place));
     });
     ui.click("m_pButton_dismiss", [this] { onBtnDismiss(); });
@@ -112,6 +114,8 @@ void LeagueDominionInfoCell::onBtnDismiss() const
 {
     const auto* holder = leagues().getMember(m_holder);
     if (!leagues().may(LeagueRight::GivePosts)) return showTip({.textId = "relieve_jurisdiction_tips"});
+    if (!dominions().isDominionShield(uint32_t(m_dominion)))
+        return showTip({.textId = "ui_empire_authority_btn_title6"});
     if (!holder) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"msg_placeget_clean", holder->playerName, nameOfPost(m_dominion, m_place)},
@@ -165,11 +169,11 @@ void LeagueDominionInfoUI::refreshData()
     for (const auto& [id, dominion] : dominions().getDominionBaseInfo()) {
         const auto* row = CDominionConfig::singleton().getConfig(int(id));
         if (row && row->Lv == kHolyPlace) continue;
-        m_rows.push_back({&dominion});
+        m_rows.push_back({dominion});
         const auto* places = CDominionPlaceConfig::singleton().getPlaceInfoMap(int(id));
         if (m_opened != id || m_tabs.current() != Posts || !places) continue;
         for (const auto& [number, place] : *places)
-            m_rows.push_back({&dominion, &place});
+            m_rows.push_back({dominion, &place});
     }
     ui.show("m_pListViewNone", m_rows.empty());
     ui.show("m_pPanelInfo", !m_rows.empty());
@@ -181,20 +185,20 @@ void LeagueDominionInfoUI::refreshData()
 
 void LeagueDominionInfoUI::show(LeagueDominionInfoCell& cell, const Row& row)
 {
-    const auto id = uint32_t(row.dominion->dominionId);
+    const auto id = uint32_t(row.dominion.dominionId);
     if (row.place) return cell.showPost(int(id), *row.place);
     if (m_tabs.current() == Defence) {
         cell.clicked = [id] {
             if (dominions().isDominionShield(id)) return showTip({.textId = "domain_war_garrison_tips"});
             if (isScreenKnown("DominionDefenceUI")) ScreenClasses::open("DominionDefenceUI", int(id));
         };
-        return cell.initDefendInfo(*row.dominion);
+        return cell.initDefendInfo(row.dominion);
     }
     cell.clicked = [this, id] {
         m_opened = m_opened == id ? 0 : id;
         refreshData();
     };
-    cell.initJobsInfo(*row.dominion, m_opened == id);
+    cell.initJobsInfo(row.dominion, m_opened == id);
 }
 
 void LeagueDominionInfoUI::jumpToNearest() const
@@ -237,9 +241,8 @@ void CDominionLeagueMemberUI::choose(const SLeagueMemberInfo& member)
     const auto [dominion, place] = data;
     const std::string post = nameOfPost(dominion, place),
                       present = nameOfPost(int(member.officialPlaceType), int(member.officialPlaceId));
-    const auto text = present.empty()
-        ? FilledText{"msg_placeget_get", post, member.playerName}
-        : FilledText{"msg_placeget_replace", member.playerName, present, post};
+    const auto text = present.empty() ? FilledText{"msg_placeget_get", post, member.playerName}
+                                      : FilledText{"msg_placeget_replace", member.playerName, present, post};
     CMessageBoxMgr::singleton().showConfirm(
         {.text = text, .buttonText = "ui_msg_btn_confirm"},
         [dominion, place, player = member.playerId,

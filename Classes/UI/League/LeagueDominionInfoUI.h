@@ -1,11 +1,10 @@
 #pragma once
 #include "Config/Dominion.h"
+#include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/TallList.h"
 #include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/TallList.h"
 #include "UI/League/LeagueMemberList.h"
-
-struct DominionInfoEx;
 
 // One row: a dominion, or under an opened one a post that a member can hold there.
 class LeagueDominionInfoCell final : public IBaseUIComponent {
@@ -34,7 +33,7 @@ public:
 private:
     enum Page { Posts, Defence };
     struct Row {
-        const DominionInfoEx* dominion;
+        DominionInfoEx dominion;
         const DominionPlace* place = nullptr; // null: the dominion itself
     };
     void refreshData();

@@ -36,7 +36,9 @@ void LeagueWarCell::showTime(const char* text, int64_t from, int64_t until)
     const int64_t now = SSTimer::getServerTime();
     ui.show("m_pLayerBar", now < until);
     if (now >= until) return;
-    ui.countdown("m_pTextTime", text, until - now, [] { raise("LEAGUE_WAR_OVER"); });
+    ui.countdown("m_pTextTime", text, until - now, [] {
+        DelayCaller::callOnce([] { raise("LEAGUE_WAR_OVER"); }, 0, "league war"); // the cell may go
+    });
     ui.percent("m_pLoadingBar", now - from, until - from);
 }
 
@@ -139,11 +141,11 @@ LeagueWarRallyUI::LeagueWarRallyUI()
            .show =
                [this](LeagueWarCell& cell, size_t row) {
                    if (const auto* rally = std::get_if<0>(&m_rows[row]))
-                       cell.showRally(**rally, m_tabs.current() == Attack);
+                       cell.showRally(*rally, m_tabs.current() == Attack);
                    else if (const auto* attack = std::get_if<1>(&m_rows[row]))
-                       cell.showAttack(**attack);
+                       cell.showAttack(*attack);
                    else
-                       cell.showRecord(*std::get<2>(m_rows[row]));
+                       cell.showRecord(std::get<2>(m_rows[row]));
                },
            .more =
                [this] {
@@ -190,16 +192,16 @@ void LeagueWarRallyUI::refreshData()
     m_rows.clear();
     if (page == Record)
         for (const auto& record : LeagueWarRecords::singleton().getRecords())
-            m_rows.emplace_back(&record);
+            m_rows.emplace_back(record);
     else {
         const int64_t now = SSTimer::getServerTime();
         for (const auto& [id, rally] : leagues().battles().rallies())
             if (!rally.attackers.empty() && now < std::max(rally.gatherEndTime, rally.arriveTime) &&
                 leagues().isMember(uint64_t(rally.attackers.front().playerId)) == isAttack)
-                m_rows.emplace_back(&rally);
+                m_rows.emplace_back(rally);
         for (const auto& [id, attack] : leagues().battles().attacks())
             if (now < attack.arriveTime && leagues().isMember(attack.attack.playerId) == isAttack)
-                m_rows.emplace_back(&attack);
+                m_rows.emplace_back(attack);
     }
     ui.show("m_pTextHelp", m_rows.empty());
     ui.text(

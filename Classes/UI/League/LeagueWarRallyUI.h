@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/League/LeagueBattles.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/TallList.h"
 #include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/TallList.h"
 
 #include <variant>
 
@@ -31,8 +31,7 @@ public:
 private:
     enum Page { Attack, Defence, Record };
     using Row = std::variant<
-        const ClientLeagueBuildupBattleSyncInfo*, const ClientLeagueNormalBattleSyncInfo*,
-        const SLeagueBattleRecordInfo*>;
+        ClientLeagueBuildupBattleSyncInfo, ClientLeagueNormalBattleSyncInfo, SLeagueBattleRecordInfo>;
     void setPageIndex(int page);
     void refreshData();
     std::vector<Row> m_rows;
