@@ -6,6 +6,7 @@
 #include "Engine/Layout/PictureIndex.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Scene/Scene.h"
+#include "Logic/GameReloadManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Render/RenderMgr.h"
 #include "Tests/Directories.h"
@@ -57,6 +58,7 @@ void kingdomMap(benchmark::State& state)
         PictureIndex::singleton().add(std::string("art/") + folder + '/');
     auto scene = make<Scene>();
     Director::singleton().runScene(scene); // first: what begins first ends last
+    GameReloadManager::singleton();
     UIManager::singleton().initialize(scene.get());
     Director::singleton().frame(0);
     RenderMgr::singleton().Init();
@@ -92,7 +94,10 @@ void kingdomMap(benchmark::State& state)
     for (auto _ : state) {
         view.focusPos({650, 650});
         frames("first", 30, [](int) {});
-        state.counters["models"] = double(view.getModelCount());
+        int models = 0;
+        for (int64_t id = 1; id <= state.range(0); ++id)
+            models += view.findMapObj(id) != nullptr;
+        state.counters["models"] = models;
         frames("marches", 300, [](int) {});
         state.counters["draw calls"] = double(Renderer::singleton().getStatistics().drawCalls);
         frames("drag", 600, [&](int i) { view.focusPos({620 + float(i) * 0.15f, 650}); });
