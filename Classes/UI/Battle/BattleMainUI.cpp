@@ -37,6 +37,8 @@ void BattleMainUI::bindController()
         stage->battle.order({.automatic = on ? 1 : -1});
         showAutomatic(on);
     });
+    listen("GuidePVE_mice_begin", [this] { setUseMiceGuideVisible(true); });
+    listen("GuidePVE_mice_end", [this] { setUseMiceGuideVisible(false); });
     listen(logic().selectionChanged, [this](int side, int troop, bool checked) {
         if (side == eBPT_Attacker) setTroopChecked(troop, checked);
     });

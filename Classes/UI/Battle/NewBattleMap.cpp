@@ -223,6 +223,8 @@ void NewBattleMap::endMice()
     LogicBattle& logic = LogicBattle::singleton();
     logic.resume();
     if (!mice.isFree) return CSystemTip::showTid("battle_strategy_use_tip");
-    if (StageBattle* stage = logic.getStage(); stage && logic.getState() == LogicBattle::State::Fighting)
-        stage->battle.order({.place = mice.place, .strategy = mice.strategy});
+    StageBattle* stage = logic.getStage();
+    if (!stage || logic.getState() != LogicBattle::State::Fighting) return;
+    stage->battle.order({.place = mice.place, .strategy = mice.strategy});
+    raise("GuidePVE_mice_end");
 }
