@@ -114,6 +114,7 @@ void BattleBossResultUi::initData(const SBattleResult& result)
     ui.plain("m_pKillLab", getFormatCount(data.damage));
     const bool hasRewards = !data.rewards.empty();
     ui.show("Panel_Award", hasRewards);
+    ui.show("Text_2", !data.drops.empty());
     ui.show("m_pClaimBtn", hasRewards);
     ui.show("m_pOkBtn", !hasRewards);
     Node* boxes = ui.find(Name<>("m_pRewardListView"));

@@ -12,10 +12,7 @@ public:
 
 class BattlePowerUpTipBox final : public UniqueDialog<BattlePowerUpTipBox, int> {
 public:
-    BattlePowerUpTipBox()
-        : UniqueDialog({.layout = "ui/battle_power_up_tip_box.csb", .level = 16, .fullScreen = false})
-    {
-    }
+    BattlePowerUpTipBox() : UniqueDialog({.layout = "ui/battle_power_up_tip_box.csb", .fullScreen = false}) {}
     void initData(const int& powerUp) override;
 };
 
@@ -25,7 +22,6 @@ public:
     BattleResultUi()
         : UniqueDialog(
               {.layout = "ui/battle_result.csb",
-               .level = 15,
                .directClose = true,
                .autoClosable = false,
                .fullScreen = false})
@@ -48,7 +44,6 @@ public:
     BattleBossResultUi()
         : UniqueDialog(
               {.layout = "ui/battle_result_boss.csb",
-               .level = 15,
                .directClose = true,
                .autoClosable = false,
                .fullScreen = false})
