@@ -174,9 +174,11 @@ void SheetCache::removeUnused()
     std::vector<Frame*> unused; // found before the first one lets go
     for (auto& [name, entry] : m_frames)
         if (isUnused(entry.frame)) unused.push_back(&entry.frame);
+    for (auto& [name, frame] : m_files)
+        if (isUnused(frame)) unused.push_back(&frame);
     for (Frame* frame : unused)
         frame->texture = frame->alphaTexture = {};
-    std::erase_if(m_files, [&](const auto& file) { return isUnused(file.second); });
+    std::erase_if(m_files, [](const auto& file) { return !file.second.texture; });
     m_unreadable.clear(); // it may have been downloaded meanwhile
 }
 

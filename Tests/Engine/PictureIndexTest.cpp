@@ -1,6 +1,6 @@
 #include "Engine/Layout/PictureIndex.h"
 
-#include "Engine/Render/Texture.h"
+#include "Engine/Render/Sheet.h"
 #include "Tests/Engine/EngineTest.h"
 
 class PictureIndexTest : public EngineTest {};
@@ -34,8 +34,14 @@ TEST_F(PictureIndexTest, FindsByNameThenByWords)
 
     memoryFiles()["art/icons/chest.svg"] = "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'/>";
     auto& textures = TextureCache::singleton();
-    const auto chest = textures.get("icons/chest.png");
+    auto chest = textures.get("icons/chest.png");
     EXPECT_TRUE(chest);
     for (const char* name : {"icons/chest", "art/icons/chest.svg", "ui/chest_2.png"})
         EXPECT_EQ(textures.get(name), chest) << name;
+    for (const char* name : {"icons/chest", "icons/chest.png"})
+        EXPECT_EQ(SheetCache::singleton().getPicture(name)->texture, chest);
+    chest = {};
+    textures.purgeUnused();
+    frame();
+    EXPECT_FALSE(textures.find("icons/chest")) << "no name holds it";
 }
