@@ -76,6 +76,8 @@ void BattleResultUi::showStars()
         const bool isThere = i < stars.size();
         ui.show(image.c_str(), isThere);
         ui.show(text.c_str(), isThere);
+        Node* line = ui.find(Name<>(text.c_str()));
+        if (line && line->getParent()) line->getParent()->setVisible(isThere);
         if (!isThere) continue;
         const bool isEarned = data.victory && stars[i].isTriggered;
         if (isEarned) ui.image(image.c_str(), "pmrt_new/ui3/box/box_star1.png");
