@@ -83,7 +83,7 @@ CLeagueDonateInBatches::CLeagueDonateInBatches()
 
 void CLeagueDonateInBatches::bindController()
 {
-    ui.localise("m_pTextItemcheck");
+    ui.localise("m_pTextItemcheck", "m_pTextTitle");
     ui.click("m_pBtnAdd", [this] { choose(m_count + 1); });
     ui.click("m_pBtnLessen", [this] { choose(m_count - 1); });
     ui.click("m_pBtnItemcheck", [this] {

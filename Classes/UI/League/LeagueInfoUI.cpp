@@ -170,7 +170,7 @@ void LeagueInfoUI::onClickTranslate()
 
 void LeagueApplyUI::bindController()
 {
-    ui.localise("m_pTextApply", "m_pTextCancel", "m_pTextinfo", "m_pTextDes");
+    ui.localise("m_pTextTitle", "m_pTextApply", "m_pTextCancel", "m_pTextinfo", "m_pTextDes");
     if (TextField* field = ui.input("m_pTextFieldEdit")) limitBytes(*field, kMaxText, [this] { showLeft(); });
     ui.click("m_pButtonCancel", [this] { closeUI(); });
     ui.click("m_pButtonApply", [this] {

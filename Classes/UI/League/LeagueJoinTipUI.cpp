@@ -6,7 +6,7 @@
 
 void LeagueJoinTipUI::bindController()
 {
-    ui.localise("m_pTextBtnJoin");
+    ui.localise("m_pTextTitle", "m_pTextBtnJoin");
     ui.click("m_pBtnJoin", [this] { onBtnJoinClicked(); });
 }
 
@@ -33,7 +33,7 @@ void LeagueJoinTipUI::onBtnJoinClicked()
 void GuildRewardTipUI::bindController()
 {
     const int reward = CGlobalConfig::singleton().LeagueJoinOrCreate.Reward;
-    ui.localise("Text_Ok");
+    ui.localise("m_pTextTitle", "Text_Ok");
     ui.text("m_pTextTip", own, reward);
     ui.text("m_pTextBMFontNum", "guild_join_reward_text_2", reward);
     ui.click("m_pBtnSkip", [this] { closeUI(); });

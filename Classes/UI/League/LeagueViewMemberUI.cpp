@@ -18,7 +18,7 @@ void LeagueViewMemberUI::bindController()
 {
     ui.localise(
         "m_pBtnInfo", "m_pBtnMail", "m_pBtnLvUp", "m_pBtnLvDown", "m_pBtnSupport", "m_pBtnLeaderTrans",
-        "m_pBtnKick", "m_pBtnFire", "m_pBtnAgree", "m_pBtnDeny");
+        "m_pBtnKick", "m_pBtnFire", "m_pBtnAgree", "m_pBtnDeny", "m_pTextInfo");
     const auto act = [this](const char* button, std::function<void(uint64_t player)> action) {
         ui.click(button, [this, action = std::move(action)] {
             action(data.member.playerId);
