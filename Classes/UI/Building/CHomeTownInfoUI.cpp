@@ -2,6 +2,7 @@
 
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"
+#include "UI/Building/CBuildingDetailListUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 static constexpr int kLastPlainLevel = 30; // stars follow
@@ -69,5 +70,5 @@ void CHomeTownInfoUI::onClickRemoveBuild()
 void CHomeTownInfoUI::moreDetail() const
 {
     if (const CMainCityBuilding* building = getBuilding())
-        ScreenClasses::openOrTell("CBuildingDetailInfo", building->getIndex());
+        showUniqueDialog<CBuildingDetailListUI>({building->getBuildTpye(), building->getLevel()});
 }

@@ -1,0 +1,87 @@
+#include "UI/City/CTradeUI.h"
+
+#include "Config/Shop.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CTradeManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static constexpr int kResources[] = {kAttrWood, kAttrFood, kAttrIron, kAttrSilver}; // by row
+static constexpr const char* kReceived[] = {
+    "m_pTextWood_Num", "m_pTextFood_Num", "m_pTextIron_Num", "m_pTextSilver_Num"};
+static constexpr int kEffectCapacity = 10, kEffectTax = 11;
+
+static int64_t weightOf(int row) // of one unit
+{
+    return std::max(1, CTradeConfig::singleton().getResourceWeight(kResources[row]));
+}
+
+AmountChooser::Names CTradeUI::row(int number) const
+{
+    return {
+        numbered("m_pBtnLess_%d", number), numbered("m_pBtnAdd_%d", number), numbered("m_pSlider_%d", number),
+        numbered("m_pTextField_%d", number)};
+}
+
+void CTradeUI::bindController()
+{
+    ui.localise("m_pTextInfo", "m_pBtnGet");
+    ui.click("m_pBtnGet", [this] { onClickTrade(); });
+}
+
+void CTradeUI::initData(const uint64_t& member)
+{
+    m_member = member;
+    const auto* known = LeagueDataManager::singleton().getMember(member);
+    if (!known) {
+        CSystemTip::showTid("trade_no_member");
+        return closeUI();
+    }
+    const int level = CBuildingDataManager::singleton().getHighestLvl(kEmbassy);
+    const auto* embassy = CBuildingFunctionConfig::singleton().getEmbassyFunction(kEmbassy, level);
+    const auto& player = *GetMainPlayer();
+    m_capacity = embassy ? embassy->weight : 0;
+    m_bonus = player.getEffectValue(kEffectCapacity);
+    m_tax = std::max(0, (embassy ? embassy->cess : 0) - player.getEffectValue(kEffectTax)) / 10'000.0;
+    ui.text("m_pTextGet", own, known->playerName);
+    ui.text("m_pTextTariff", own, int(m_tax * 100));
+    for (auto& amount : m_amounts)
+        amount.set(0);
+    refresh();
+}
+
+int64_t CTradeUI::getLoad() const
+{
+    int64_t load = 0;
+    for (int row = 0; row < 4; ++row)
+        load += m_amounts[row].amount() * weightOf(row);
+    return load;
+}
+
+void CTradeUI::refresh()
+{
+    if (std::exchange(m_isRefreshing, true)) return; // one amount may change the range of another
+    for (int row = 0; row < 4; ++row) {
+        const int64_t amount = m_amounts[row].amount(), owned = GetMainPlayer()->getResValue(kResources[row]);
+        const int64_t free = m_capacity + m_bonus - getLoad() + amount * weightOf(row);
+        m_amounts[row].setRange(0, std::max<int64_t>(0, std::min(free / weightOf(row), owned)));
+        ui.text(kReceived[row], own, amount - int64_t(double(amount) * m_tax));
+    }
+    ui.text("m_pTextWeight", own, getLoad(), m_capacity + m_bonus);
+    ui.allow("m_pBtnGet", getLoad() > 0);
+    m_isRefreshing = false;
+}
+
+void CTradeUI::onClickTrade()
+{
+    std::vector<NumberValue> resources;
+    for (int row = 0; row < 4; ++row)
+        if (const int64_t amount = m_amounts[row].amount())
+            resources.push_back({kResources[row], int(amount)});
+    if (resources.empty() || !HeroQueueDataManager::singleton().canExpedition()) return;
+    std::ranges::sort(resources, {}, &NumberValue::id);
+    CTradeManager::singleton().onSendMsgToServerTrade(int64_t(m_member), resources);
+    CSystemTip::showTid("tip_guild_operate_success");
+    closeUI();
+}
