@@ -181,7 +181,6 @@ static const Row* findRow(int operation)
         {51, {screen("CBagItemShopAllUI")}},
         {57, {screen("ActivityUI")}},
         {60, {details}},
-        {61, {screen("CWatchTowerWarLogUI")}},
         {64, {screen("LeagueReinforcementsUI")}},
         {85, {screen("CSecretBossUI")}},
         {90, {details}},

@@ -47,7 +47,8 @@ static void addFriends(CPopMenuInfos& buttons, const MapObject& object)
 {
     constexpr int kReinforce = 5;
     buttons.add(10, [object] { attack(kReinforce, object); });
-    if (CBuildingDataManager::singleton().getHighestLvl(kEmbassy)) buttons.add(11, "CTradeUI");
+    if (CBuildingDataManager::singleton().getHighestLvl(kEmbassy))
+        buttons.add(11, [id = uint64_t(object.id)] { ScreenClasses::openOrTell("CTradeUI", id); });
 }
 
 static void addHostile(CPopMenuInfos& buttons, const MapObject& object, const SCastleSynInfoBase& castle)
