@@ -3,6 +3,7 @@
 #include "Config/Building.h"
 #include "Config/Text.h"
 #include "Config/Xml/League.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
@@ -255,8 +256,8 @@ void CLeagueTechManager::onMsgSyncLeagnueDonateInfoNew(const CMSG_SYNC_LEAGUE_DO
 
 int CLeagueTechManager::onTimeUp(uint64_t)
 {
-    if (m_state.nextFreeTime && m_state.freeTimes < getMaxFreeTimes() &&
-        m_state.nextFreeTime <= SSTimer::getServerTime()) {
+    if (CGameLogic::singleton().isGameState() && m_state.nextFreeTime &&
+        m_state.freeTimes < getMaxFreeTimes() && m_state.nextFreeTime <= SSTimer::getServerTime()) {
         m_state.nextFreeTime = 0; // the answer tells the next one
         send(CMSG_LEAGUE_SCIENCE_CD_END_NEW{});
     }
