@@ -26,7 +26,8 @@ void CHomeTownInfoUI::bindController()
     ui.click("m_pBtnBuildnow", [this] { moreDetail(); });
     ui.click("m_pBtnMore", [this] { moreDetail(); });
     listen(CBuildingDataManager::singleton().buildingChanged, [this](int position) {
-        if (position == m_position) initData(position);
+        if (position != m_position) return;
+        getBuilding() ? initData(position) : closeUI();
     });
 }
 
@@ -35,7 +36,7 @@ void CHomeTownInfoUI::initData(const int& position)
     m_position = position;
     const CMainCityBuilding* building = getBuilding();
     const ClientBuildingInfo* info = building ? building->getClientInfo() : nullptr;
-    if (!info) return closeUI();
+    if (!info) return;
     ui.text("m_pTextBuildtitle", info->name_tid);
     ui.text("m_pTextBuildtxt", info->descrip_tid);
     ui.image("m_pimgBuilding", info->small_icon);

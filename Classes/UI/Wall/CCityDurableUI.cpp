@@ -50,8 +50,8 @@ void CCityDurableUI::showRepair(bool isWhole)
 {
     const int64_t waitSec = wall().getCityDefenceCD();
     ui.allow("m_pBtnPrice", !waitSec && !isWhole);
-    ui.show("m_pPrice", !waitSec);
     ui.text("m_pPrice", own, CCityHpConfig::singleton().info.ReplyWear);
+    ui.show("m_pPrice", !waitSec);
     ui.show("m_pTextPrice", !waitSec);
     ui.show("m_pTextWait", waitSec > 0);
     if (waitSec) ui.countdown("m_pTextWait", "city_hp_burn_note", waitSec, [this] { refresh(); });

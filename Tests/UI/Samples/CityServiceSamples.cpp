@@ -1,3 +1,5 @@
+#include "Config/Xml/WarDamage.h"
+#include "Engine/Core/Files.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityDurableManager.h"
 #include "Logic/City/CCityPlusManager.h"
@@ -63,6 +65,11 @@ static const Samples s_services({
      }},
     {"war damage",
      [] {
+         auto& table = Army_lossrewardXml::singleton();
+         if (table.getDataArr().empty()) { // shown without the game's files
+             memoryFiles()[Army_lossrewardXml::file] = "<r><L Lv='1' Soldier='1000' Mackup='10001,1'/></r>";
+             table.loadData();
+         }
          CWarDamageRecoupManager::singleton();
          CMSG_SYNC_VEC_EXTRAATTR losses;
          losses.extraAttributes.push_back({51, 500'000'003'500});
