@@ -3,7 +3,6 @@
 #include "Base/Format.h"
 #include "Config/Activity.h"
 #include "Logic/Activity/CActivityManager.h"
-#include "Logic/CLoadingManager.h"
 #include "UI/Activity/ActivityRankHistoryUI.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
@@ -74,7 +73,7 @@ void ActivityRandDetailUI::initData(const unsigned& activity)
     m_tabs.choose(0);
     events().requestActivityInfoByID(activity);
     updateUiInfo();
-    CLoadingManager::singleton().addListener(m_info.view(), CMSG_SYNC_CYCLE_ACTION{}.id);
+    ui.await<CMSG_SYNC_CYCLE_ACTION>("m_pListView_Info");
 }
 
 void ActivityRandDetailUI::updateUiInfo()
