@@ -77,8 +77,7 @@ AFAppEvent::~AFAppEvent()
 
 int AFAppEvent::reported(AFEvent event) const
 {
-    const int* value = lookUp(m_state.reported, event);
-    return value ? *value : 0;
+    return lookUp(m_state.reported, event, 0);
 }
 
 bool AFAppEvent::onCompleEvent(AFEvent event, int value, const Values& values, int channels)

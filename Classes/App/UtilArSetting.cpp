@@ -71,8 +71,7 @@ void UtilArSetting::insertVersionToMap(int number, const std::string& version)
 
 std::string UtilArSetting::getRemoteVersion() const
 {
-    const auto* version = lookUp(m_versions, resourceNumber());
-    return version ? *version : "0.0.0";
+    return lookUp(m_versions, resourceNumber(), "0.0.0");
 }
 
 std::string UtilArSetting::getManifest() const

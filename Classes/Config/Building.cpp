@@ -197,8 +197,7 @@ int CClientBuildingConfigManager::getModelType(int kind)
 
 int CClientBuildingConfigManager::getSoundId(int kind) const
 {
-    const int* sound = lookUp(m_sounds, kind);
-    return sound ? *sound : 0;
+    return lookUp(m_sounds, kind, 0);
 }
 
 void CClientBuildingOpearteConfig::loadData()

@@ -205,8 +205,7 @@ const QualityInfo* CClientGlobalConfig::getQualityInfo(int quality) const
 
 std::string CClientGlobalConfig::getRankImage(int rank) const
 {
-    const auto* image = lookUp(m_rankImages, rank);
-    return image ? *image : "";
+    return lookUp(m_rankImages, rank, "");
 }
 
 std::string CClientGlobalConfig::getRankBackgroundImage(int rank) const
@@ -279,12 +278,10 @@ void CClientGlobalConfig::QualityPictures::load(const Element* section)
 
 std::string CClientGlobalConfig::QualityPictures::image(int quality) const
 {
-    const auto* found = lookUp(images, quality);
-    return found ? *found : "";
+    return lookUp(images, quality, "");
 }
 
 int CClientGlobalConfig::QualityPictures::effect(int quality) const
 {
-    const auto* found = lookUp(effects, quality);
-    return found ? *found : 0;
+    return lookUp(effects, quality, 0);
 }

@@ -72,14 +72,12 @@ void CGlobalConfig::loadData()
 
 int CGlobalConfig::find(const std::map<int, int>& values, int key)
 {
-    const int* found = lookUp(values, key);
-    return found ? *found : 0;
+    return lookUp(values, key, 0);
 }
 
 double CGlobalConfig::getHoerQualityRatio(int quality) const
 {
-    const double* ratio = lookUp(PowerQuality, quality);
-    return ratio ? *ratio : 0;
+    return lookUp(PowerQuality, quality, 0);
 }
 
 const int* CGlobalConfig::getCastleDefendProtect(int level) const

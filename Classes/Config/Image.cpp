@@ -12,8 +12,7 @@ void CImagePathConfig::loadData()
 
 std::string CImagePathConfig::getPath(const std::string& name) const
 {
-    const auto* path = lookUp(rows, name);
-    return path ? *path : "";
+    return lookUp(rows, name, "");
 }
 
 bool TextureAliasXml::isSmooth(const std::string& file) const

@@ -61,8 +61,7 @@ std::string LeagueConfigManager::getLeaguePower2OfficeTid(int rank)
 
 std::string LeagueConfigManager::getMsgBackground(const std::string& tid) const
 {
-    const auto* picture = lookUp(m_backgrounds, tid);
-    return picture ? *picture : "";
+    return lookUp(m_backgrounds, tid, "");
 }
 
 void CLeagueTechConfig::loadData()

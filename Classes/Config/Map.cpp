@@ -62,14 +62,12 @@ int CClientMapConfig::getMarchModelID(int marchKind) const
 
 int CClientMapConfig::getCamelMarchModelID(int slot) const
 {
-    const int* model = lookUp(m_marchModels, slot);
-    return model ? *model : 0;
+    return lookUp(m_marchModels, slot, 0);
 }
 
 std::string CClientMapConfig::getMarchLine(int kind) const
 {
-    const auto* picture = lookUp(m_fightLines, kind);
-    return picture ? *picture : "";
+    return lookUp(m_fightLines, kind, "");
 }
 
 void CServerMapConfigManager::loadData()

@@ -42,6 +42,5 @@ int SoulConfig::getMaxLv(int id) const
 
 std::string SoulConfig::getSoulNameColorTid(int level) const
 {
-    const auto* colour = lookUp(m_colours, level);
-    return colour ? *colour : "";
+    return lookUp(m_colours, level, "");
 }

@@ -75,8 +75,7 @@ std::string CUrlConfig::getTaskUrl(const char* name) const
     if (!name) return "";
     std::string key = name;
     if (m_gameInfo.huaweiStore > 0 && key == "QuestGoogleUrl") key = "QuestHuaweiUrl";
-    const auto* found = lookUp(m_taskUrls, key);
-    return found ? *found : "";
+    return lookUp(m_taskUrls, key, "");
 }
 
 bool CUrlConfig::findChatGroupVerInfo(int server, int& version) const

@@ -243,8 +243,7 @@ int CGameLogic::getSpecifiedServerId() const
 {
     const auto* language =
         CLanguageConfig::singleton().getLanguageInfo(CSystemEnvironment::singleton().getLocalLanguage());
-    const int* server = language ? lookUp(m_config.languageServers, language->flag) : nullptr;
-    return server ? *server : m_serverId;
+    return language ? lookUp(m_config.languageServers, language->flag, m_serverId) : m_serverId;
 }
 
 void CGameLogic::requestLoginGs()

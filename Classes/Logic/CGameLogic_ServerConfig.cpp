@@ -103,8 +103,7 @@ bool CGameLogic::analyzeServerConfig(const std::string& document)
 
 int CGameLogic::getServerSwitch(const std::string& name) const
 {
-    const int* value = lookUp(m_config.numbers, name);
-    return value ? *value : 0;
+    return lookUp(m_config.numbers, name, 0);
 }
 
 const SLoginServer* CGameLogic::getCheckLS() const

@@ -17,8 +17,7 @@ static constexpr int kAccountIsBound = 8; // of the account flags
 
 int64_t Player::find(const Values& values, int number)
 {
-    const auto* value = lookUp(values, number);
-    return value ? *value : 0;
+    return lookUp(values, number, 0);
 }
 
 void PlayerUser::init()
@@ -87,8 +86,7 @@ void PlayerUser::setExtraAttr(int number, int64_t value)
 
 int32_t PlayerUser::getEffectValue(int effect) const
 {
-    const auto* value = lookUp(m_effects, effect);
-    return value ? *value : 0;
+    return lookUp(m_effects, effect, 0);
 }
 
 void PlayerUser::setEffectInfo(const Effects& fromServer)

@@ -148,8 +148,7 @@ float TMXLayer::vertexZAt(int x, int y) const
 
 std::string TMXLayer::getProperty(const std::string& name) const
 {
-    const auto* value = lookUp(m_info.properties, name);
-    return value ? *value : "";
+    return lookUp(m_info.properties, name, "");
 }
 
 // Single tiles

@@ -69,8 +69,7 @@ const TmxMap::ObjectGroup* TMXTiledMap::getObjectGroup(const std::string& name) 
 
 std::string TMXTiledMap::getProperty(const std::string& name) const
 {
-    const auto* value = lookUp(m_info->properties, name);
-    return value ? *value : "";
+    return lookUp(m_info->properties, name, "");
 }
 
 const TmxMap::Properties& TMXTiledMap::getPropertiesForGID(int id) const

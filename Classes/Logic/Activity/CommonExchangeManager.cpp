@@ -37,8 +37,7 @@ int CommonExchangeManager::getLeft(int event, const Offer& offer) const
 {
     const Counts* counts = lookUp(m_state.counts, event);
     const auto done = [&](auto Counts::*kind) {
-        const int* count = counts ? lookUp(counts->*kind, offer.Exchange) : nullptr;
-        return count ? *count : 0;
+        return counts ? lookUp(counts->*kind, offer.Exchange, 0) : 0;
     };
     if (offer.ExchangeMax > 0) return std::max(0, offer.ExchangeMax - done(&Counts::total));
     if (offer.ExchangeDay > 0) return std::max(0, offer.ExchangeDay - done(&Counts::today));

@@ -87,8 +87,7 @@ int LuckyWheelManager::getPrizeIndex(int wheel, NumberValue prize) const
 
 WheelTurnInfo LuckyWheelManager::turnsOf(int wheel) const
 {
-    const auto* turns = lookUp(m_state.turns, wheel);
-    return turns ? *turns : WheelTurnInfo();
+    return lookUp(m_state.turns, wheel, WheelTurnInfo());
 }
 
 RewardSteps LuckyWheelManager::getBoxes(int wheel) const

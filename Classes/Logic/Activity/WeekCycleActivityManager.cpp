@@ -35,8 +35,8 @@ std::vector<WeekCycleActivityManager::Task> WeekCycleActivityManager::getTasks()
     if (!theme) return tasks;
     for (const auto* row : theme->getDataArr()) {
         const auto* kind = lookUp(action.taskProgress, row->Type);
-        const auto* progress = kind ? lookUp(*kind, row->SubType) : nullptr;
-        tasks.push_back({row, progress ? *progress : 0, action.claimedTaskIds.count(row->Id) > 0});
+        const auto progress = kind ? lookUp(*kind, row->SubType, 0) : 0;
+        tasks.push_back({row, progress, action.claimedTaskIds.count(row->Id) > 0});
     }
     return tasks;
 }

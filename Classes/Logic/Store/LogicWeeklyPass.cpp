@@ -51,8 +51,7 @@ int LogicWeeklyPass::getActivityID(int page) const
 
 LogicWeeklyPass::Pass LogicWeeklyPass::getUserInfo(int pass) const
 {
-    const Pass* known = lookUp(m_state.passes, pass);
-    return known ? *known : Pass{.actionId = pass};
+    return lookUp(m_state.passes, pass, Pass{.actionId = pass});
 }
 
 int LogicWeeklyPass::getOpenGears(int pass) const
@@ -71,8 +70,7 @@ int LogicWeeklyPass::getOpenGears(int pass) const
 int LogicWeeklyPass::getTakenGears(int pass, int level) const
 {
     const Pass own = getUserInfo(pass);
-    const int* taken = lookUp(own.takenRewards, level);
-    return taken ? *taken : 0;
+    return lookUp(own.takenRewards, level, 0);
 }
 
 bool LogicWeeklyPass::isReady(int pass, int level) const

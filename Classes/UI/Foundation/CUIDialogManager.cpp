@@ -19,8 +19,7 @@ CUIDialogManager::~CUIDialogManager()
 
 CUIDialogManager* CUIDialogManager::getUIByName(const std::string& name)
 {
-    const auto* box = lookUp(boxes(), name);
-    return box ? *box : nullptr;
+    return lookUp(boxes(), name, nullptr);
 }
 
 std::string CUIDialogManager::getUIName() const

@@ -1,5 +1,6 @@
 #include "UI/Foundation/Placeholder.h"
 
+#include "Base/LookUp.h"
 #include "Engine/App/View.h"
 #include "Engine/Layout/PictureIndex.h"
 #include "Engine/Widgets/CheckBox.h"
@@ -89,8 +90,7 @@ static Size sizeOf(const Node& control)
         {"text", {340, 30}},   {"rich", {340, 30}}, {"field", {340, 44}},  {"button", {220, 60}},
         {"image", {90, 90}},   {"bar", {340, 24}},  {"list", {700, 400}},  {"panel", {165, 60}},
         {"slider", {340, 30}}, {"check", {50, 50}}, {"pages", {700, 400}}, {"scroll", {700, 400}}};
-    const auto found = sizes.find(control.kind());
-    return found == sizes.end() ? Size{90, 90} : found->second;
+    return lookUp(sizes, control.kind(), Size{90, 90});
 }
 
 PlaceholderRoot::PlaceholderRoot(Size size) : m_size(size)
