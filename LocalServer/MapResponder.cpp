@@ -445,7 +445,7 @@ static Responder map([](LocalServer& server) {
             .toX = request.tileX,
             .toY = request.tileY};
         march.troops.assign(request.heroes.begin(), request.heroes.end());
-        if (march.kind == kMonster) server.earn(7, -5); // vigour
+        if (march.kind == kMonster) server.earn(7, -10); // vigour
         map->leave(march);
     });
     server.on<CMSG_CANCEL_MARCH>([map](auto& request) { map->callBack(request.marchId); });

@@ -18,7 +18,7 @@ protected:
         std::string all;
         for (const auto& [id, march] : map.getOwnerMarches())
             all += "march " + std::to_string(march.marchType) + ' ';
-        for ([[maybe_unused]] const auto& gathering : map.getGatherings())
+        for (size_t i = 0; i < map.getGatherings().size(); ++i)
             all += "gathers ";
         for (const auto& camp : map.getCamps())
             all += "stays " + std::to_string(camp.kind) + ' ';

@@ -1,21 +1,27 @@
 #include "Config/Hero.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/HeroMsg.h"
 #include "Protocol/SoldierMsg.h"
+#include "Tests/Directories.h"
 #include "Tests/UI/Probe.h"
 #include "UI/March/HeroExpeditionUI.h"
+
+#include <fstream>
 
 namespace {
 class Expedition : public ScreenTest {
 protected:
     Expedition()
     {
+        const std::string soldiers(SoldiersXml::file);
+        std::ifstream table(kSampleDir + "resource/xml/" + soldiers.substr(soldiers.rfind('/') + 1));
+        memoryFiles()[soldiers] = {std::istreambuf_iterator(table), {}};
         for (const int id : {1, 2, 3}) // each leads 100 of the first type, the third of the second
             HeroConfig::singleton().rows[id] = makeHero(id, id == 3 ? 2 : 1);
         HeroDataManager::singleton().OnGameReloaded();
         CMSG_HERO_INFO heroes;
-        for (const int id : {1, 2, 3})
-            heroes.heroes.push_back({.heroId = id, .level = 1, .grade = 1});
+        heroes.heroes.assign({{1, 1, 0, 1}, {2, 1, 0, 1}, {3, 1, 0, 1}});
         server.push(heroes);
         server.push(CMSG_SYS_SOLDIER_INFO{.soldiers = {{1001, 500}, {2001, 1}}});
         run();

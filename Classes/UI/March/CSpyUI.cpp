@@ -19,7 +19,7 @@ CSpyUI::CSpyUI() : UniqueDialog({.layout = "ui/spyui.csb", .directClose = true})
 
 void CSpyUI::bindController()
 {
-    ui.localise("Text_103", "Text_103_0", "Text_69");
+    ui.localise("Text_103", "Text_103_0", "Text_69", "Button_3", "Button_AddFood");
     ui.click("Button_3", [this] { spy(); });
     ui.click("Button_AddFood", [this] {
         CMessageBoxMgr::singleton().buyResource(kAttrFood, data.cost - GetMainPlayer()->getFoodNum());

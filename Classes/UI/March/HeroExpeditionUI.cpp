@@ -88,7 +88,7 @@ void HeroExpeditionUI::bindController()
 {
     ui.localise(
         "m_pTextTitle", "m_pTextNonehero_info", "m_pTextGotxt", "m_pTextFilltxt", "m_pTextArmyTitle",
-        "m_pTextPowerTitle");
+        "m_pTextPowerTitle", "Choice1", "Choice2");
     ui.click("m_pButtonGo", [this] { onExpeditionButtonClicked(); });
     ui.click("m_pButtonFill", [this] { onFillUpSoldier(); });
     ui.click("m_pHelpBtn", [] { showUniqueDialog<CHelpUI>("expedition_help"); });

@@ -41,6 +41,7 @@ void HeroQueueEditCell::show(int team)
 
 void HeroQueueTextCell::show(int teams)
 {
+    ui.localise("m_pButtonAdd");
     ui.text("Text_33", own, teams, kTeams);
     ui.click("m_pButtonAdd", [teams] { showUniqueDialog<HeroQueueEditUI>(teams + 1); });
 }

@@ -63,7 +63,8 @@ void MapDetailCollectUI::refresh()
     const auto* field = object ? object->as<SResourceSyncInfoBase>() : nullptr;
     const auto* own = object ? map().getResourceCollectInfo(object->tiles.x, object->tiles.y) : nullptr;
     const auto* row = field ? CResourceConfig::singleton().getResourceConfigInfo(field->resourceId) : nullptr;
-    if (!own || !row) return closeUI(); // they have left
+    if (!own) return closeUI(); // they have left
+    if (!row) return;
     ui.text("m_pTextName", ::own, row->lv, tr(row->name), object->tiles.x, object->tiles.y);
     if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(row->type))
         ui.image("m_pImgIcon", icon->Icon);

@@ -7,6 +7,7 @@
 #include "UI/Map/CFindCoordinatesUI.h"
 #include "UI/Map/CMapSwitchUI.h"
 #include "UI/Map/Favorite/CFavoriteUI.h"
+#include "UI/Map/Province/ProvinceHelp.h"
 #include "UI/Map/Province/ProvinceMap.h"
 #include "UI/Map/Servers/CServerMapBanner.h"
 #include "UI/Map/Servers/CServerMapMainUI.h"
@@ -85,7 +86,7 @@ void showLand()
         .resourceId = 301});
 }
 
-void march()
+void march(int64_t withArmy = 0)
 {
     musterTroops();
     showLand();
@@ -94,13 +95,12 @@ void march()
     march.march.speed = 20, march.march.srcTileX = 630, march.march.srcTileY = 630;
     march.march.destTileX = 620, march.march.destTileY = 620;
     tell(march);
-    for (const int64_t id : {kMarch, kField}) {
-        CMSG_SYNC_MARCH_ARMY_INFO_NEW army{.marchId = id};
-        army.armies.assign(
-            {{.heroId = 1, .heroLevel = 12, .soldierCount = 600, .soldierId = 2002},
-             {.heroId = 3, .heroLevel = 10, .soldierCount = 1200, .soldierId = 1002}});
-        tell(army);
-    }
+    if (!withArmy) return; // it would open a window
+    CMSG_SYNC_MARCH_ARMY_INFO_NEW army{.marchId = withArmy};
+    army.armies.assign(
+        {{.heroId = 1, .heroLevel = 12, .soldierCount = 600, .soldierId = 2002},
+         {.heroId = 3, .heroLevel = 10, .soldierCount = 1200, .soldierId = 1002}});
+    tell(army);
 }
 
 Node* favourites(bool isAny)
@@ -169,6 +169,7 @@ static const Samples s_map({
          showLand();
          return showUniqueDialog<ProvinceMap>();
      }},
+    {"map province help", [] { return showUniqueDialog<ProvinceHelp>(); }},
     {"map servers",
      [] {
          CUserManager::singleton();
@@ -199,12 +200,12 @@ static const Samples s_map({
      }},
     {"map gathering",
      [] {
-         march();
+         march(kField);
          return showUniqueDialog<MapDetailCollectUI>(kField);
      }},
     {"march army",
      [] {
-         march();
+         march(kMarch);
          return showUniqueDialog<MarchInfoUI>(kMarch);
      }},
     {"march faster",

@@ -64,7 +64,7 @@ void CFavoriteRefreshUI::bindController()
 {
     ui.localise(
         "m_pTextFavorite_postitle", "m_pTextFavorite_addtype_1", "m_pTextFavorite_addtype_2",
-        "m_pTextFavorite_addtype_3");
+        "m_pTextFavorite_addtype_3", "m_pBtnFavorite_pos");
     for (const auto type : {kFavoriteSign, kFavoriteFriend, kFavoriteEnemy})
         ui.click(kTypes[type], [this, type] { choose(type); });
     ui.click("m_pBtnFavorite_pos", [this] { onClickSure(); });

@@ -20,6 +20,7 @@ static constexpr Color kFree{107, 151, 51}, kTaken{185, 80, 52};
 void MapCastleMovingModel::bindController()
 {
     showPicture(MapCastleModel::getCityIcon(CBuildingDataManager::singleton().getHighestLvl(kCastle), 0));
+    ui.localise("m_pBtnBack", "Text_1");
     ui.click("m_pBtnBack", [] { KingdomMapView::singleton().removeMenu(); });
     ui.click("m_pBtnCheck", [this] { onMoveCastle(); });
     if (Widget* area = ui.find(Name<Widget>("m_pTouchArea")))

@@ -7,6 +7,7 @@
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Map/KingdomMapView.h"
+#include "UI/Map/Province/ProvinceHelp.h"
 #include "UI/Map/Servers/CServerMapMainUI.h"
 
 #include <algorithm>
@@ -50,6 +51,7 @@ void ProvinceMap::bindController()
     ui.text("m_pTextName", "map_mini_server", map().getCurrentServer());
     ui.click("m_pLayerBtn_1", [this] { zoom(false); });
     ui.click("m_pLayerBtn_2", [this] { zoom(true); });
+    ui.click("m_pBtnHelp", [] { showUniqueDialog<ProvinceHelp>(); });
     ui.click("m_pLayerMap", [this] {
         if (CUserManager::singleton().getServerList().empty()) return;
         showUniqueDialog<CServerMapMainUI>();
@@ -114,7 +116,8 @@ void ProvinceMap::addDominions()
         if (!cell) continue;
         const Vec2 tile{float(dominion.x), float(dominion.y)};
         cell->show(dominion);
-        cell->setPosition(placeOf(tile) - Vec2{cell->getContentSize().w / 2, cell->getContentSize().h / 2});
+        cell->setAnchorPoint({0.5f, 0.5f});
+        cell->setPosition(placeOf(tile));
         cell->ui.click("m_pBtnDominionIcon", [this, tile] {
             focusPos(tile.x / KingdomMap::kSide, tile.y / KingdomMap::kSide);
         });
@@ -128,7 +131,8 @@ void ProvinceMap::addMark(Name<> name, Vec2 tile)
     const Ref<Node> mark(ui.find(name));
     if (!mark) return;
     mark->removeFromParent();
-    mark->setPosition(placeOf(tile) - Vec2{mark->getContentSize().w / 2, 0});
+    mark->setAnchorPoint({0.5f, 0});
+    mark->setPosition(placeOf(tile));
     m_land->addChild(mark, 2);
 }
 
@@ -137,6 +141,8 @@ void ProvinceMap::zoom(bool near)
     if (!m_view) return;
     const float zoom = near ? kNear : kFar;
     m_view->setZoom(zoom);
+    for (const auto& child : m_land->getChildren())
+        if (child->getLocalZOrder() > 0) child->setScale(std::min(1 / zoom, 1.5f)); // names stay readable
     const Vec2 at = placeOf(KingdomMapView::singleton().getCenterPos());
     const Size size = m_view->getContentSize();
     m_view->setOffset({size.w / 2 - at.x * zoom, size.h / 2 - at.y * zoom});
