@@ -1,31 +1,33 @@
 #include "Logic/Map/MapFriends.h"
 
-#include "Logic/Map/KingdomMap.h"
-#include "Logic/PlayerUser.h"
+#include "Logic/League/LeagueDataManager.h"
+
+static const LeagueDataManager& league()
+{
+    return LeagueDataManager::singleton();
+}
 
 bool MapFriends::isInLeague()
 {
-    return GetMainPlayer()->getExtraAttr(kExtraLeague) > 0;
+    return league().isSelfInLeague();
 }
 
-bool MapFriends::isOwnLeague(int64_t league)
+bool MapFriends::isOwnLeague(int64_t id)
 {
-    return isInLeague() && league == GetMainPlayer()->getExtraAttr(kExtraLeague);
+    return isInLeague() && uint64_t(id) == league().getLeagueId();
 }
 
 bool MapFriends::isMember(int64_t player)
 {
-    const MapObject* object = KingdomMap::singleton().getObjects().find(player);
-    const auto* castle = object ? object->as<SCastleSynInfoBase>() : nullptr;
-    return castle && isOwnLeague(castle->leagueId);
+    return league().isMember(uint64_t(player));
 }
 
 bool MapFriends::isLeader()
 {
-    return false;
+    return league().isLeader();
 }
 
-bool MapFriends::mayRally(int, int64_t, bool)
+bool MapFriends::mayRally(int kind, int64_t target, bool tells)
 {
-    return true;
+    return league().canBuildupObject(kind, uint64_t(target), tells);
 }
