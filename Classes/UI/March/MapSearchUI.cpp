@@ -79,8 +79,8 @@ void MapSearchUI::onClickItem(int kind, int level)
         ui.show(numbered("m_pItemSeclec%dFgImg", i + 1), kTabs[i].kind == m_kind);
     ui.text("Text_7", tab.aim);
     ui.text("m_pMaxLvLab", own, highest);
-    ui.show("m_pTipLab", m_kind == kMonsters);
     ui.text("m_pTipLab", own, highest);
+    ui.show("m_pTipLab", m_kind == kMonsters);
     m_level.setRange(1, highest);
     m_level.set(std::clamp(level > 0 && level <= highest ? level : remembered, 1, highest));
     showLevel(m_level.amount());

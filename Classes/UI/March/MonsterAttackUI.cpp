@@ -71,7 +71,8 @@ void MonsterAttackUI::initData(const int64_t& object)
 {
     data = object;
     const auto* monster = row();
-    if (!monster) return closeDirectly();
+    if (!KingdomMap::singleton().getObjects().find(object)) return closeDirectly();
+    if (!monster) return;
     ui.text("m_pTextMonster", "monster_ui_attack_name_lv", tr(monster->name), monster->lv);
     ui.text("m_pTextDialogue", monster->text);
     ui.image("m_pLayerModel", monster->image);

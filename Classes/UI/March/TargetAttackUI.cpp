@@ -43,8 +43,8 @@ template <class Self>
 void TargetAttackUI<Self>::refresh()
 {
     const MapObject* object = KingdomMap::singleton().getObjects().find(this->data);
-    if (!object || !showTarget(*object)) return this->closeUI();
-    this->ui.text("m_pTextCoord", own, object->tiles.x, object->tiles.y);
+    if (!object) return this->closeUI();
+    if (showTarget(*object)) this->ui.text("m_pTextCoord", own, object->tiles.x, object->tiles.y);
 }
 
 template <class Self>
