@@ -1,3 +1,4 @@
+#include "Config/Global.h"
 #include "Config/Hero.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -20,8 +21,12 @@ protected:
         for (const int id : {1, 2, 3}) // each leads 100 of the first type, the third of the second
             HeroConfig::singleton().rows[id] = makeHero(id, id == 3 ? 2 : 1);
         HeroDataManager::singleton().OnGameReloaded();
+        LogicNewSoldier::singleton(); // hears of the soldiers
+        CGlobalConfig::singleton().QueueCount = 2;
+        CGlobalConfig::singleton().HeroCountInQueue = 3;
         CMSG_HERO_INFO heroes;
-        heroes.heroes.assign({{1, 1, 0, 1}, {2, 1, 0, 1}, {3, 1, 0, 1}});
+        for (const int id : {1, 2, 3})
+            heroes.heroes.push_back({.heroId = id, .level = 1, .grade = 1});
         server.push(heroes);
         server.push(CMSG_SYS_SOLDIER_INFO{.soldiers = {{1001, 500}, {2001, 1}}});
         run();

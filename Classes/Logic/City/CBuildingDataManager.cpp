@@ -1,5 +1,6 @@
 #include "Logic/City/CBuildingDataManager.h"
 
+#include "Base/Plausible.h"
 #include "Config/City.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CWorkerManger.h"
@@ -179,7 +180,7 @@ void CBuildingDataManager::restartEnds() // after the buildings have moved
         if (!building.isBusy()) continue;
         auto& end = m_state.ends[position];
         end = DelayCaller::create([this, at = position] { sendFinfishNow(at); });
-        end->start(building.job().secondsLeft() * 1000);
+        end->start(plausible(building.job().secondsLeft()) * 1000);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "Logic/City/CBuildingFortressManager.h"
 
+#include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Config/Item.h"
 #include "Config/Xml/Village.h"
@@ -202,10 +203,10 @@ void CBuildingFortressManager::onCMSG_CPART_BUILD_DATA_INFO(const CMSG_CPART_BUI
         if (timer) timer->start(seconds * 1000);
     };
     const int64_t now = SSTimer::getServerTime();
-    callIn(m_state.taxDue, m.lastTaxTime + CGlobalConfig::singleton().Village.Taxtime - now, [this] {
+    callIn(m_state.taxDue, plausible(int64_t(m.lastTaxTime)) + CGlobalConfig::singleton().Village.Taxtime - now, [this] {
         changed();
     });
-    callIn(m_state.refresh, m.lastEventTime + kRefreshSec - now, [this] { requestSvrInfo(); });
+    callIn(m_state.refresh, plausible(int64_t(m.lastEventTime)) + kRefreshSec - now, [this] { requestSvrInfo(); });
     changed();
 }
 

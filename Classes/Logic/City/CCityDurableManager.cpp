@@ -1,5 +1,6 @@
 #include "Logic/City/CCityDurableManager.h"
 
+#include "Base/Plausible.h"
 #include "Logic/City/CBuildingDataManager.h"
 
 static constexpr int64_t kLongestFireSec = 172'800; // two days
@@ -53,7 +54,7 @@ void CCityDurableManager::runTimeOutCanAddDurability(int64_t seconds)
         repairAllowed();
         changed();
     });
-    m_state.repairEnd->start(seconds * 1000);
+    m_state.repairEnd->start(plausible(seconds) * 1000);
 }
 
 void CCityDurableManager::onMainPlayerExtraAttr(int attribute)

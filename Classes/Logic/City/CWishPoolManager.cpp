@@ -1,5 +1,6 @@
 #include "Logic/City/CWishPoolManager.h"
 
+#include "Base/Plausible.h"
 #include "Config/City.h"
 
 static int32_t* wishesOf(MSG_WISHINGPOOL_INFO& info, int resource)
@@ -95,7 +96,7 @@ void CWishPoolManager::onRevServerWishPoolBack(const CMSG_WISHING_RETURN& m)
         --m_state.info.freeWishes;
     else if (int32_t* paid = paidOf(m_state.info, m_state.lastResource))
         ++*paid;
-    wishGranted(m_state.lastResource, m_state.expected * m.wishResult); // above 1: so many times as much
+    wishGranted(m_state.lastResource, plausible(m_state.expected) * std::clamp<int64_t>(m.wishResult, 0, 1000)); // above 1: so many times as much
     changed();
 }
 

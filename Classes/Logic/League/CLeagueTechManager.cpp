@@ -222,6 +222,11 @@ void CLeagueTechManager::requestLeagueDonateNew(ELeagueDonateType type, int time
     send(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{.donateType = uint8_t(type), .donateTimes = uint32_t(times)});
 }
 
+static int timesOf(int64_t told) // one tap gives at most a hundred times
+{
+    return int(std::clamp<int64_t>(told, 1, 100));
+}
+
 static std::vector<NumberValue> times(std::vector<NumberValue> rewards, int count)
 {
     for (NumberValue& reward : rewards)
@@ -232,14 +237,14 @@ static std::vector<NumberValue> times(std::vector<NumberValue> rewards, int coun
 void CLeagueTechManager::onMsgLeagnueTechDonateNewReturn(const CMSG_LEAGUE_SCIENCE_DONATE_NEW_RETURN& m)
 {
     if (m.donateTimes)
-        donated(times(getTechDonateReward(eDonateType(m.donateType != 0)), int(m.donateTimes)));
+        donated(times(getTechDonateReward(eDonateType(m.donateType != 0)), timesOf(m.donateTimes)));
 }
 
 void CLeagueTechManager::onMsgDoLeagnueDonateCritNewReturn(const CMSG_DO_LEAGUE_DONATE_CRIT_NEW_RETURN& m)
 {
     const auto rewards = getLeagueDonateReward(ELeagueDonateType(m.donateType));
     if (!m.donateTimes || rewards.empty()) return;
-    const int factor = std::max<int>(1, m.critMultiple) * int(m.donateTimes);
+    const int factor = timesOf(m.critMultiple) * timesOf(m.donateTimes);
     donated(times(rewards, factor));
     if (m.critMultiple > 1) bonusCame(m.critMultiple);
     m_state.score += factor * rewards[1].value;

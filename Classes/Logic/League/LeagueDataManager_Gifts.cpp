@@ -1,4 +1,5 @@
 #include "Base/Json.h"
+#include "Base/Plausible.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Item.h"
@@ -223,5 +224,5 @@ void LeagueDataManager::setCoolDownEndTime(int64_t endSec)
     const int64_t left = endSec - SSTimer::getServerTime();
     if (left <= 0) return donateReady();
     m_state.coolDown = DelayCaller::create([this] { donateReady(); });
-    m_state.coolDown->start(left * 1000);
+    m_state.coolDown->start(plausible(left) * 1000);
 }

@@ -1,4 +1,5 @@
 #include "Config/Building.h"
+#include "Base/Plausible.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
@@ -26,7 +27,7 @@ void LogicLordEquipment::onForge(const CMSG_LORD_EQUIP_MERGE_SYN& m)
         }
     } else if (const int64_t left = m.endTime - SSTimer::getServerTime(); left > 0) {
         m_state.forgeEnd = DelayCaller::create([this] { forgeChanged(); });
-        m_state.forgeEnd->start(left * 1000);
+        m_state.forgeEnd->start(plausible(left) * 1000);
     }
     told();
     forgeChanged();

@@ -1,6 +1,7 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 
 #include "Base/Format.h"
+#include "Base/Plausible.h"
 #include "Base/ValueList.h"
 #include "Config/Client.h"
 #include "Config/Text.h"
@@ -294,7 +295,7 @@ void LogicNewSoldier::NotiCanClaim(int type, int64_t endTime)
         const int64_t left = endTime - SSTimer::getServerTime();
         if (left > 0) {
             auto& end = m_state.ends[type] = DelayCaller::create([this, type] { SendCanClaimEvent(type); });
-            end->start(left * 1000);
+            end->start(plausible(left) * 1000);
         }
         SendCanClaimEvent(type);
     }

@@ -41,7 +41,7 @@ public:
     Notifications getNotifications() const override; // of the healing
 
     // Ids and what the table says (LogicNewSoldier_Table.cpp)
-    static int getSoldierId(int type, int level) { return type * 1000 + level; }
+    static int getSoldierId(int type, int level) { return int(int64_t(type) * 1000 + level); }
     static int getSoldierLevelById(int id) { return id % 1000; }
     static int getSoldierType(int id) { return id / 1000; }
     static int getSoldierLevel(int type); // the highest that can be trained

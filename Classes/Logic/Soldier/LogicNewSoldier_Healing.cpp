@@ -1,4 +1,5 @@
 #include "Config/Client.h"
+#include "Base/Plausible.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tip.h"
 
@@ -72,7 +73,7 @@ void LogicNewSoldier::setCureEndTime(int64_t endTime)
         return;
     }
     m_state.cureEnd = DelayCaller::create([this] { requestSoldierCureOver(); });
-    m_state.cureEnd->start(left * 1000);
+    m_state.cureEnd->start(plausible(left) * 1000);
 }
 
 template <class Injured>
@@ -115,7 +116,7 @@ void LogicNewSoldier::onSOLDIER_CURE_OVER_RETURN(const CMSG_SOLDIER_CURE_OVER_RE
         setCureEndTime(0);
         cureFinished(healed);
         raise("NEWSOLDIER_CURE_FINISH", healed);
-        const auto add = [](int64_t sum, const auto& each) { return sum + each.second; };
+        const auto add = [](int64_t sum, const auto& each) { return sum + plausible(each.second); };
         const int64_t total = std::accumulate(healed.begin(), healed.end(), int64_t(0), add);
         if (const auto* box = CClientGlobalConfig::singleton().getMessageConfig(3))
             showTip(
