@@ -35,6 +35,8 @@ protected:
     {
         HeroCfgInfo hero;
         hero.ID = id, hero.ArmyBegin = 100, hero.arms.push_back(army);
+        for (const int star : {0, 1})
+            hero.stars[star].Troops = 100;
         return hero;
     }
     HeroExpeditionUI* open(int heroLimit = -1)
