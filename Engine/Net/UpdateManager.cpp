@@ -8,6 +8,8 @@
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <fstream>
+#include <sstream>
 
 namespace fs = std::filesystem;
 
@@ -136,28 +138,51 @@ void UpdateManager::discardDownloads()
     files.removeDirectory(discardedFolder());
 }
 
+// What an archive held, listed beside it: "digest path" a line.
+static std::string listName(const SManifest::Asset& archive)
+{
+    return archive.md5 + ".unpacked";
+}
+
+static std::string listUnpacked(const std::string& folder, const UpdateManager::Digest& digest)
+{
+    std::string list;
+    std::error_code failed;
+    for (const auto& entry : fs::recursive_directory_iterator(folder, failed))
+        if (entry.is_regular_file())
+            list += digest(entry.path()) + ' ' + entry.path().lexically_relative(folder).string() + '\n';
+    return list;
+}
+
 void UpdateManager::checkInstalled()
 {
     Files& files = Files::singleton();
     const auto installed = SManifest::parse(files.readText(manifestFile()));
     if (!installed) return;
-    std::vector<const SManifest::Asset*> sound;
-    bool isDamaged = false;
+    std::map<std::string, std::set<std::string>> digests; // by path; two archives may hold the same one
+    std::vector<const SManifest::Asset*> single;
     for (const auto& [key, asset] : installed->assets) {
         const std::string path = m_storage + asset.path;
-        if (asset.compressed || !exists(path)) continue; // unpacked, or no other than the packaged one
-        if (m_digest(path) == asset.md5) {
-            sound.push_back(&asset);
-        } else {
-            logLine("damaged: %s", path.c_str());
-            isDamaged = true;
+        if (!asset.compressed) {
+            if (!exists(path)) continue; // it is no other than the packaged one
+            digests[path].insert(asset.md5);
+            single.push_back(&asset);
+            continue;
         }
+        const fs::path folder = fs::path(path).parent_path();
+        std::istringstream list(files.readText(folder / listName(asset)));
+        for (std::string digest, name; list >> digest && std::getline(list >> std::ws, name);)
+            digests[folder / name].insert(digest);
     }
-    if (!isDamaged) return;
+    std::erase_if(digests, [this](const auto& file) { return file.second.count(m_digest(file.first)); });
+    if (digests.empty()) return;
+    for (const auto& [path, wanted] : digests)
+        logLine("damaged: %s", path.c_str());
     files.rename(m_storage, discardedFolder());
     files.createDirectory(m_storage + "incoming");
-    for (const auto* asset : sound) // the next update need not fetch them again
-        files.rename(discardedFolder() + "/" + asset->path, stagedFile(*asset));
+    for (const auto* asset : single) // the next update need not fetch the sound ones again
+        if (!digests.count(m_storage + asset->path))
+            files.rename(discardedFolder() + "/" + asset->path, stagedFile(*asset));
     files.removeDirectory(discardedFolder());
     initManifests();
 }
@@ -287,8 +312,12 @@ void UpdateManager::fetch(const std::string& key)
          .check = [digest = m_digest, asset,
                    folder = unpackedFolder(stagedFile(asset))](const std::string& path) -> std::string {
              if (digest(path) != asset.md5) return kWrongDigest;
-             const std::string problem = asset.compressed ? unpackArchive(path, folder) : "";
-             return problem.empty() ? "" : kNotUnpacked + problem;
+             if (!asset.compressed) return "";
+             const std::string problem = unpackArchive(path, folder);
+             if (!problem.empty()) return kNotUnpacked + problem;
+             const std::string list = listUnpacked(folder, digest);
+             std::ofstream(folder + listName(asset), std::ios::binary) << list;
+             return flushToDisk(folder + listName(asset)) ? "" : kNotUnpacked + std::string("cannot write");
          },
          .mostBytes = asset.size ? asset.size : kMostUnannouncedBytes});
 }

@@ -114,14 +114,15 @@ protected:
         for (const auto& [name, content] : files)
             server.put(version + "/" + name, content);
     }
-    std::string stored() const // "name=content ..." without the manifests
+    std::string stored() const // "name=content ..." without the manager's own notes
     {
         std::map<std::string, std::string> files;
         std::error_code none;
         for (const auto& entry :
              std::filesystem::recursive_directory_iterator(directory + "download1", none)) {
             const std::string name = entry.path().lexically_relative(directory + "download1");
-            if (entry.is_regular_file() && name.find("project.manifest") == name.npos)
+            if (entry.is_regular_file() && name.find("project.manifest") == name.npos &&
+                !name.ends_with(".unpacked"))
                 files[name] = Files::singleton().readText(entry.path());
         }
         std::string text;
@@ -322,7 +323,17 @@ TEST_F(UpdateManagerTest, UnpacksArchivesBesideTheirPlace)
     const std::string large(200'000, 'x');
     offer("1.1", {{"art/pack.zip", archive({{"one.txt", "1"}, {"deep/", ""}, {"deep/two.txt", large}})}});
     EXPECT_EQ(Updates(server, "1.1").run(), "3 8 ");
-    EXPECT_EQ(stored(), "art/deep/two.txt=" + large + " art/one.txt=1 ");
+    const std::string unpacked = "art/deep/two.txt=" + large + " art/one.txt=1 ";
+    EXPECT_EQ(stored(), unpacked);
+
+    Updates(server, "").checkInstalled();
+    EXPECT_EQ(stored(), unpacked);
+    std::ofstream(directory + "download1/art/deep/two.txt").close(); // it is empty now
+    Updates(server, "").checkInstalled();
+    EXPECT_EQ(stored(), "");
+    EXPECT_EQ(Updates(server, "1.1").run(), "3 8 ");
+    EXPECT_EQ(stored(), unpacked);
+
     offer("1.2", {{"art/pack.zip", archive({{"../../../evil.txt", "1"}})}});
     Updates updates(server, "1.2");
     EXPECT_EQ(updates.run(), "3 10 9 ");
