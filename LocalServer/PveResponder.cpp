@@ -40,6 +40,12 @@ static Responder pve([](LocalServer& server) {
     server.onEnter([&, tellStars] {
         tellStars();
         server.push(CMSG_SYNC_PVE_QUICK_LOGIN{.state = own.hasResult});
+        constexpr int kDay = 86'400; // the boss hardly ever rests
+        server.push(CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG{
+            .firstRoundStart = server.now() - 60,
+            .eventEndTime = server.now() + 7 * kDay,
+            .battleSeconds = kDay,
+            .restSeconds = 600});
     });
     server.on<CMSG_PVE_CHALLENGE_REQUEST>([&](auto& request) {
         own.hasResult = false;

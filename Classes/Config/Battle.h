@@ -40,3 +40,21 @@ private:
     std::map<int, SBattleTroopFacadeMeta> m_looks;
     std::map<int, SBattleTroopMovingAndAttackAttribs> m_motions;
 };
+
+// How the shots of one kind of soldier fly, or those of towers (16).
+ROW(BallisticRow, (int) type, (int) speed, (int) jumpHeight, (int) refenRange, (IntPoint) dstOffset,
+    (float, 1) scale);
+struct SBallisticParamData : BallisticRow {
+    std::vector<IntPoint> sources;           // where a shot begins, by direction
+    int GetJumpHeight(float distance) const; // that of `refenRange` is the greatest
+    IntPoint GetSrcOffset(float radians) const;
+};
+class BallisticActConfig final : public BaseConfig<BallisticActConfig> {
+public:
+    static constexpr auto file = "resource/xml/battle_ballistic_config.xml";
+    void loadData();
+    const SBallisticParamData* getBallisticParamData(int type) const { return lookUp(m_shots, type); }
+
+private:
+    std::map<int, SBallisticParamData> m_shots;
+};

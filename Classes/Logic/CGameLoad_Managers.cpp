@@ -22,6 +22,7 @@
 #include "Config/Xml/Achievement.h"
 #include "Logic/Activity/AccumulationManager.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Activity/CWorldBossActivityManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/LuckyWheelManager.h"
@@ -152,6 +153,7 @@ static constexpr Row kManagers[] = {
     make<LeagueHelpDataManager, CLeagueTechManager>,
     make<LeagueJoinTipManager>,
     make<CActivityManager, EventOperationsManager>,
+    make<CWorldBossActivityManager>,
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,
 };
 

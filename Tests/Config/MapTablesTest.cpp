@@ -1,3 +1,4 @@
+#include "Config/Battle.h"
 #include "Config/Buff.h"
 #include "Config/Dominion.h"
 #include "Config/Lord.h"
@@ -173,4 +174,29 @@ TEST_F(MapTables, LordHeadsAndTheOrderOfBonuses)
     };
     for (const auto& c : cases)
         EXPECT_EQ(order.getOrderIndex(c.effect), c.index) << c.effect.getNameTid();
+}
+
+TEST_F(MapTables, ShotsBeginAndFlyByDirectionAndDistance)
+{
+    const auto& table = load<BallisticActConfig>(
+        "<a><Shots><Bow type='4' speed='600' jumpHeight='70' refenRange='300'><SrcOffset>"
+        "<Up value='1,10'/><Up value='2'/><Up value='3,30'/></SrcOffset></Bow></Shots><Others/></a>");
+    EXPECT_FALSE(table.getBallisticParamData(8));
+    const auto& shot = *table.getBallisticParamData(4);
+    EXPECT_EQ(shot.GetJumpHeight(150), 35);
+    EXPECT_EQ(shot.GetJumpHeight(900), 70);
+    EXPECT_EQ(SBallisticParamData{}.GetJumpHeight(900), 0);
+    constexpr double kLast = 1.5707963 + 0.26279938, kSector = 0.5235988;
+    const struct {
+        const char* name;
+        double radians;
+        int y;
+    } cases[] = {
+        {"below the last one begins the first", kLast - 0.01, 10},
+        {"the one after it", kLast - kSector - 0.01, 30}, // one without two numbers counts for nothing
+        {"none is given", kLast + 0.01, 0},
+        {"a turn more", kLast - 0.01 + 6.2831853, 10},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(shot.GetSrcOffset(float(c.radians)).y, c.y) << c.name;
 }

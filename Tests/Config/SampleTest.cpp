@@ -72,6 +72,7 @@ SampleTable table(std::vector<std::string> moreFiles = {})
 }
 
 const bool added = addSampleTables({
+    table<BallisticActConfig>(),
     table<BannerInfoConfig>(),
     table<BattleTroopFacadeConfig>(),
     table<BoxConfig>(),

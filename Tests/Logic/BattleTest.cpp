@@ -147,9 +147,12 @@ TEST_F(BattleTest, ABossRisesAgainWhileItHasLevels)
 {
     begin(1);
     auto& boss = battle->add<BattleBossAgent>(
-        SBattleFightData{11, 6401, 64, eBPT_Defender, 100, 100, 0, 300, 100, 500},
+        SBattleFightData{11, 6401, 64, eBPT_Defender},
         BattleBossAgent::Nature{
-            .size = {240, 240}, .radius = 150, .range = 150, .coolingSec = 0.5f, .lives = {{200, 2}}});
+            .size = {240, 240},
+            .radius = 150,
+            .levels = {
+                {100, 1, 0, 100, 300, 100, 500, 150, 0.5f}, {200, 2, 0, 100, 300, 100, 500, 150, 0.5f}}});
     auto& troop = addTroop(1, 1003, 5000, {180, 0}, eBPT_Attacker);
     battle->objects.startAI();
     fight(3);

@@ -1,6 +1,7 @@
 #include "Logic/Battle/LogicBattle.h"
 
 #include "Engine/Core/Files.h"
+#include "Logic/Activity/CWorldBossActivityManager.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/Tip.h"
 #include "Tests/Directories.h"
@@ -18,6 +19,7 @@ protected:
         listen(logic.left, [this](auto&) { ++left; });
         listen(Tips::singleton().shown, [this](const STip& tip) { tips += tip.textId + ' '; });
         PVEManager::singleton();
+        CWorldBossActivityManager::singleton();
         enter();
     }
     template <class... A, class F>
@@ -146,4 +148,32 @@ TEST_F(LogicBattleTest, TheReportCountsEveryLossOnce)
     EXPECT_GT(lost[0], 0);
     EXPECT_EQ(lost[0], hurt[1]);
     EXPECT_EQ(lost[1], hurt[0]);
+}
+
+TEST_F(LogicBattleTest, TheBossIsFoughtOnlyWhileARoundIsLongEnough)
+{
+    const struct {
+        const char* name;
+        int begunSec, lastsSec;
+        LogicBattle::State state;
+        std::string tip;
+    } cases[] = {
+        {"it runs", 60, 3600, LogicBattle::State::Asked, ""},
+        {"it is nearly over", 3500, 3600, LogicBattle::State::Idle, "champion_war_event_warzone_info_2 "},
+        {"it has ended", 3700, 3600, LogicBattle::State::Idle, "champion_war_event_warzone_info_3 "},
+    };
+    for (const auto& c : cases) {
+        tips.clear();
+        const int64_t now = SSTimer::getServerTime();
+        server.push(CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG{
+            .firstRoundStart = now - c.begunSec,
+            .eventEndTime = now + 86'400,
+            .battleSeconds = c.lastsSec,
+            .restSeconds = 600});
+        run();
+        logic.prepareMonsterBossBattle();
+        EXPECT_EQ(logic.getState(), c.state) << c.name;
+        EXPECT_EQ(tips, c.tip) << c.name;
+        logic.OnGameReloaded();
+    }
 }

@@ -177,3 +177,45 @@ TEST_F(StageBattleTest, TheBossWarnsStrikesAndRisesAgain)
     EXPECT_TRUE(battle.events.isTaskDefeateTriggered()); // the time is over
     EXPECT_EQ(battle.events.getLimitSec(), 180);
 }
+
+TEST_F(StageBattleTest, WhoMarchesPassesAGateAsSoonAsItFalls)
+{
+    StageBattle stageBattle(stage(2, 5));
+    auto& battle = stageBattle.battle;
+    battle.step();
+    const auto& troop = *battle.objects.getBattleAttackableAgent(1);
+    auto& gate = *battle.objects.getBattleAttackableAgent(31);
+    const Vec2 beyond = battle.objects.getBattleAttackableAgent(11)->getAgentPosition();
+    const auto march = [&](int seconds) { // how near it comes
+        float least = troop.getAgentPosition().distance(beyond);
+        for (int i = 0; i < seconds * 30; ++i) {
+            battle.step();
+            least = std::min(least, troop.getAgentPosition().distance(beyond));
+        }
+        return least;
+    };
+    EXPECT_FALSE(battle.scene.isFree(gate.getAgentPosition(), 2, 2));
+    battle.step(); // from now on it takes orders
+    battle.order({.troop = 1, .place = beyond});
+    EXPECT_GT(march(1), 300);
+    gate.forceKillAgent();
+    EXPECT_TRUE(battle.scene.isFree(gate.getAgentPosition(), 2, 2));
+    EXPECT_LT(march(10), 50);
+}
+
+TEST_F(StageBattleTest, TheBossStrikesAsHardAsItsTimeSays)
+{
+    auto setup = stage(0, 0);
+    setup.type = eBT_Boss;
+    setup.bossSet = 1;
+    setup.bossHp = 400'000;
+    StageBattle stageBattle(setup);
+    auto& battle = stageBattle.battle;
+    const auto& boss = *battle.data.getBoss();
+    EXPECT_EQ(boss.getFightData().amount, 400'000);
+    for (const auto& [untilSec, soldiers] : {std::pair(29, 300), {31, 330}, {61, 360}}) {
+        while (battle.getElapsedSec() < float(untilSec))
+            battle.step();
+        EXPECT_EQ(boss.getSelfSoldierAmount(), soldiers) << untilSec;
+    }
+}

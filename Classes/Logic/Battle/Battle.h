@@ -66,9 +66,9 @@ public:
     // What passes between two steps.
     Signal<const IBattleAttackableAgent&, int64_t, EBattleFightHurtType> hurt; // who, soldiers lost
     Signal<const IBattleAttackableAgent&> fallen;
-    Signal<const BattleSoldierAgent&, Vec2, float> shot; // target, seconds of flight
-    Signal<int, Vec2> effect;                            // of the effect table, where
-    Signal<int> sound, story, rewardDropped;             // the story's id, the reward's effect
+    Signal<const BattleSoldierAgent&> shot;  // at its enemy
+    Signal<int, Vec2> effect;                // of the effect table, where
+    Signal<int> sound, story, rewardDropped; // the story's id, the reward's effect
     Signal<> aimsDue;
     Signal<Vec2> viewMoved;
     Signal<Vec2, float, float> bossWarned; // where it will strike, radius, seconds until then

@@ -4,10 +4,30 @@
 
 using behaviour::Status;
 
+static constexpr int kRoar = 211;
+
 BattleBossAgent::BattleBossAgent(Battle& battle, const SBattleFightData& data, const Nature& nature)
     : IBattleAttackableAgent(battle, data),
       m_nature(nature)
 {
+    rise(data.amount);
+}
+
+void BattleBossAgent::rise(int64_t amount)
+{
+    m_data.maximum = now().amount;
+    m_data.amount = amount > 0 ? std::min(amount, now().amount) : now().amount;
+    m_data.attack = now().attack;
+    m_data.defence = now().defence;
+    m_data.hp = now().hp;
+}
+
+int64_t BattleBossAgent::getSelfSoldierAmount() const
+{
+    int percent = 100;
+    for (const auto& stage : m_nature.stages)
+        if (m_battle.getElapsedSec() >= float(stage.startSec) && stage.percent > 0) percent = stage.percent;
+    return now().soldiers * percent / 100;
 }
 
 void BattleBossAgent::after(float seconds, std::function<void()> then)
@@ -22,6 +42,7 @@ void BattleBossAgent::preUpdate(float seconds)
     m_left -= seconds;
     if (m_then && m_left <= 0 && !m_frozen) std::exchange(m_then, nullptr)();
     if (m_eStatus == eBBS_Idle && std::exchange(m_started, false)) m_eNextStatus = eBBS_Guard;
+    if (m_eStatus != m_eNextStatus && m_eNextStatus == eBBS_Guard) play("idle_idle");
     m_eStatus = m_eNextStatus;
 }
 
@@ -64,17 +85,38 @@ Status BattleBossAgent::doAttack()
 {
     if (m_frozen) return Status::Failure;
     getEnemy()->notifyBeenAttack(*this);
+    m_battle.sound(kRoar);
+    play("attack_idle");
     after(m_nature.attackSec, [this] {
+        constexpr int kHit = 10018;
+        if (getEnemy()) m_battle.effect(kHit, getEnemy()->getAgentPosition());
         m_hurt.forceTriggerHurt();
-        m_eAttackStatus = m_nature.coolingSec > 0 ? eSAS_Cooling : eSAS_Ready;
+        endBlow();
     });
     return Status::Success;
+}
+
+void BattleBossAgent::endBlow()
+{
+    m_eAttackStatus = now().coolingSec > 0 ? eSAS_Cooling : eSAS_Ready;
+    play("idle_idle");
+}
+
+void BattleBossAgent::castSkill()
+{
+    if (!isValid() || m_frozen) return;
+    m_battle.sound(kRoar);
+    play("skill");
+    after(m_nature.skillSec, [this] {
+        if (m_eStatus == eBBS_Attack && m_eAttackStatus == eSAS_Attacking) return endBlow();
+        play("idle_idle");
+    });
 }
 
 Status BattleBossAgent::doCooling()
 {
     m_fAttackCoolingElapse += m_timeStep;
-    if (m_fAttackCoolingElapse < m_nature.coolingSec) return Status::Running;
+    if (m_fAttackCoolingElapse < now().coolingSec) return Status::Running;
     m_eAttackStatus = eSAS_Ready;
     m_fAttackCoolingElapse = 0;
     return Status::Success;
@@ -82,24 +124,25 @@ Status BattleBossAgent::doCooling()
 
 void BattleBossAgent::doDieAnimBegin()
 {
+    play("die");
     after(m_nature.dieSec, [this] { m_eNextStatus = eBBS_Die_S3; });
 }
 
 void BattleBossAgent::doDieAnimEnd()
 {
-    m_eNextStatus = m_nature.lives.empty() ? eBBS_Death : eBBS_Rebirth_S1;
+    m_eNextStatus = m_nature.levels.size() < 2 ? eBBS_Death : eBBS_Rebirth_S1;
 }
 
 void BattleBossAgent::doRebirthAnimBegin()
 {
+    play("relive");
     after(m_nature.reliveSec, [this] { m_eNextStatus = eBBS_Rebirth_S3; });
 }
 
 void BattleBossAgent::doRebirthAnimEnd()
 {
-    m_data.maximum = m_data.amount = m_nature.lives.front().amount;
-    m_nature.level = m_nature.lives.front().level;
-    m_nature.lives.erase(m_nature.lives.begin());
+    m_nature.levels.erase(m_nature.levels.begin());
+    rise(0);
     m_eNextStatus = eBBS_Guard;
 }
 

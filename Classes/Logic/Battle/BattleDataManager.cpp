@@ -36,7 +36,7 @@ float BattleDataManager::getPercent(EBattlePlayerType side) const
     return getLeftHpPercent(total.amount, total.maximum);
 }
 
-const IBattleAttackableAgent* BattleDataManager::getBoss() const
+IBattleAttackableAgent* BattleDataManager::getBoss() const
 {
     for (const auto& [id, unit] : m_battle.objects.getAgents())
         if (unit->getFightData().kind == eBFD_Boss) return unit.get();

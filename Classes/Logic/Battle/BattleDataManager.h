@@ -15,7 +15,7 @@ public:
     Total getOwnTroops() const;                    // the player's heroes
     float getAttackerTroopsLeftHpPercent() const { return getPercent(eBPT_Attacker); }
     float getDefenderTroopsLeftHpPercent() const { return getPercent(eBPT_Defender); }
-    const IBattleAttackableAgent* getBoss() const; // null: none fights
+    IBattleAttackableAgent* getBoss() const; // null: none fights
 
     struct Drop { // falls when the attackers have done so much hurt
         int64_t hurt = 0;

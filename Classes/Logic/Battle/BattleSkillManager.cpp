@@ -184,7 +184,7 @@ void BattleSkillManager::updateBoss(float seconds)
         m_boss.isWaiting = true;
         m_boss.hasWarned = false;
     }
-    const auto* boss = dynamic_cast<const BattleBossAgent*>(m_battle.data.getBoss());
+    auto* boss = dynamic_cast<BattleBossAgent*>(m_battle.data.getBoss());
     if (!boss || m_boss.times.empty() || !m_boss.isWaiting) return;
     const float leftSec = m_boss.times.front() - m_battle.getElapsedSec();
     if (!m_boss.hasWarned && leftSec <= m_boss.noticeSec) {
@@ -203,5 +203,7 @@ void BattleSkillManager::updateBoss(float seconds)
     if (leftSec > 0) return;
     m_boss.isWaiting = false;
     m_boss.sinceStrikeSec = 0;
-    if (boss->isValid()) playMiceSkillEffect(boss->getSkill(), 1, m_boss.target, eBPT_Defender);
+    if (!boss->isValid()) return;
+    boss->castSkill();
+    playMiceSkillEffect(boss->getSkill(), 1, m_boss.target, eBPT_Defender);
 }

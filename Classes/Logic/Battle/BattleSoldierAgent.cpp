@@ -38,6 +38,11 @@ void BattleSoldierAgent::step(float seconds)
     }
 }
 
+Vec2 BattleSoldierAgent::estimateMovingDistance(float seconds) const
+{
+    return m_troop.estimateMovingDistance(seconds);
+}
+
 void BattleSoldierAgent::setHeading(Vec2 heading)
 {
     if (m_eStatus < eBSS_Die_S1 && heading != Vec2{}) m_heading = unit(heading);
@@ -90,10 +95,9 @@ void BattleSoldierAgent::doAttack()
         return;
     }
     if (!isAlive() || !getEnemyAgent()) return;
-    const Vec2 target = getEnemyAgent()->getAgentPosition();
-    setHeading(target - m_position);
+    setHeading(getEnemyAgent()->getAgentPosition() - m_position);
     play("attack");
-    m_battle.shot(*this, target, 0.5f);
+    m_battle.shot(*this);
 }
 
 Status BattleSoldierAgent::doCooling()

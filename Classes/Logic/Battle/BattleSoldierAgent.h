@@ -15,6 +15,7 @@ public:
 
     Vec2 getAgentPosition() const override { return m_position; }
     bool isAlive() const override { return m_fCurHp > 0; }
+    Vec2 estimateMovingDistance(float seconds) const override;
     Vec2 getHeading() const { return m_heading; }
     int getModel() const { return m_model; } // of the table of soldier actions
     const BattleTroopAgent& getTroop() const { return m_troop; }

@@ -22,6 +22,8 @@ public:
     void patrolToAgent(const IBattleAttackableAgent& target);
     void attackEnemy(IBattleAttackableAgent& target);
     const std::vector<Vec2>& getWaypoints() const { return m_waypoints; } // the next one first
+    void renewWay();                                                      // the map has changed
+    Vec2 estimateMovingDistance(float seconds) const override;
     bool isRestraining() const; // its soldiers beat those whom it attacks
     bool isAttacking() const { return m_eStatus == eBTS_Attack; }
 
@@ -56,7 +58,7 @@ public:
     void doPursue();
     void doSeek();
     void doAttack();
-    void playDieAnim() { m_dyingSec = 1; }
+    void playDieAnim() { m_dyingSec = 1.2f; }
     void updateDieAnim();
     void markDead();
     void hideBeg() {}

@@ -81,6 +81,16 @@ bool BattleTroopAgent::march(Vec2 to, EBattleTroopStatus status)
     return true;
 }
 
+void BattleTroopAgent::renewWay()
+{
+    if (isMoving() && !m_waypoints.empty()) march(m_sought, m_eNextStatus);
+}
+
+Vec2 BattleTroopAgent::estimateMovingDistance(float seconds) const
+{
+    return isMoving() ? m_heading * ((m_turning ? m_turningSpeed : m_speed) * seconds) : Vec2{};
+}
+
 // Everybody walks to his place a little ahead in the new direction; all arrive at the same time.
 void BattleTroopAgent::beginTurning(Vec2 towards)
 {

@@ -108,7 +108,8 @@ SFightPower IBattleAttackableAgent::getPower(int against) const
     return {
         with(m_data.attack, eBA_Attack, fight.atk_coefficient),
         with(m_data.defence, eBA_Defence, fight.def_coefficient),
-        with(m_data.hp, eBA_Hp, fight.defender_hp_coefficient), m_data.amount, getBonus(eBA_Hurt, against)};
+        with(m_data.hp, eBA_Hp, fight.defender_hp_coefficient), getSelfSoldierAmount(),
+        getBonus(eBA_Hurt, against)};
 }
 
 SFightPower IBattleAttackableAgent::getSelfPower() const

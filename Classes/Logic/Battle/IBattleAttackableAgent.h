@@ -17,6 +17,7 @@ public:
     virtual ~IBattleHitAgent() = default;
     virtual Vec2 getAgentPosition() const = 0;
     virtual bool isAlive() const = 0;
+    virtual Vec2 estimateMovingDistance(float /*seconds*/) const { return {}; } // from where it is
     bool isValid() const { return isAlive() && m_active; }
     bool isActive() const { return m_active; }
     void setActive(bool active) { m_active = active; }
@@ -57,6 +58,7 @@ public:
     bool isAlive() const override { return m_data.amount != 0; }
     virtual bool isReady() const { return true; }
     virtual bool isMoving() const { return false; }
+    virtual int64_t getSelfSoldierAmount() const { return m_data.amount; } // who strike
     virtual SBattleAgentArea getAgentArea() const = 0;
     virtual SBattleAgentCircleBounding getAgenCircleBounding() const = 0;
     virtual IBattleHitAgent* findHitAgent() { return this; } // the one to aim at

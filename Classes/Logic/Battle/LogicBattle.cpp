@@ -4,6 +4,7 @@
 #include "Config/Xml/Village.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Random.h"
+#include "Logic/Activity/CWorldBossActivityManager.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/Tip.h"
@@ -55,7 +56,7 @@ void LogicBattle::start(const Heroes& heroes, const Soldiers& soldiers)
     for (const int hero : heroes)
         if (const auto count = soldiers.find(hero); count != soldiers.end() && count->second > 0)
             queue.push_back({uint32_t(hero), uint32_t(count->second)});
-    if (queue.empty()) return;
+    if (queue.empty() || !mayFightBoss()) return;
     const auto open = PVEManager::singleton().getCurUnLockSection();
     m_state.setup.progress = open.chapter * 1000 + open.section;
     m_state.starsBefore =
@@ -71,6 +72,20 @@ void LogicBattle::start(const Heroes& heroes, const Soldiers& soldiers)
     }
     watch();
     challenged();
+}
+
+bool LogicBattle::mayFightBoss() // or another battle
+{
+    using Boss = CWorldBossActivityManager;
+    if (m_state.setup.type != eBT_Boss) return true;
+    const auto entry = Boss::singleton().canEnterBattleScene();
+    if (entry == Boss::Entry::Open) return true;
+    m_state = {};
+    showTip(
+        {.textId = entry == Boss::Entry::TooLate ? "champion_war_event_warzone_info_2"
+                                                 : "champion_war_event_warzone_info_3"});
+    bossClosed();
+    return false;
 }
 
 void LogicBattle::watch()

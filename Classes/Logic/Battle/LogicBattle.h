@@ -26,6 +26,7 @@ public:
     using Start = std::function<void(const Heroes&, const Soldiers&)>;
     Signal<const Start&> troopsAsked; // let the player choose, then call it
     Signal<> challenged;              // change the scene; it may come to nothing
+    Signal<> bossClosed;              // nobody may fight him now
     Signal<> paused, resumed;         // also for what only moves on the screen
     Signal<const SBattleResult&> resultCame;
     Signal<const SBattleSetup&> left;        // show where the player came from
@@ -70,6 +71,7 @@ private:
     void start(const Heroes& heroes, const Soldiers& soldiers);
     void begin(int64_t bossHp, const std::vector<PVEHeroArmyInfo>& troops, const GlobalBonus& bonus);
     void fail();
+    bool mayFightBoss();
     void watch(); // an answer that does not come
     void report();
     void showResult();

@@ -2,17 +2,20 @@
 
 #include "Config/Buff.h"
 #include "Config/Hero.h"
+#include "Config/Model.h"
 #include "Config/Soul.h"
 #include "Config/Xml/GridMap.h"
 #include "Config/Xml/Pve.h"
 #include "Config/Xml/Soldier.h"
 #include "Config/Xml/Village.h"
 #include "Config/Xml/WorldBoss.h"
+#include "Engine/Layout/LayoutFile.h"
 #include "Logic/Battle/BattleBossAgent.h"
 #include "Logic/Battle/BattleHelper.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/BuildingAttackAgent.h"
 
+#include <algorithm>
 #include <sstream>
 
 using Task = SSBattleTaskMeta;
@@ -43,8 +46,10 @@ StageBattle::StageBattle(const SBattleSetup& setup)
     battle.events.start();
     battle.objects.startAI();
     m_listening.push_back(battle.fallen.connect([this](const IBattleAttackableAgent& unit) {
-        if (const auto* building = dynamic_cast<const BuildingAttackAgent*>(&unit))
-            setObstacle(*building, false);
+        const auto* building = dynamic_cast<const BuildingAttackAgent*>(&unit);
+        if (!building || !setObstacle(*building, false)) return;
+        for (const auto& [id, other] : battle.objects.getAgents())
+            if (auto* troop = dynamic_cast<BattleTroopAgent*>(other.get())) troop->renewWay();
     }));
 }
 
@@ -90,11 +95,12 @@ void StageBattle::loadMap(int mapType, IntPoint camera)
     }
 }
 
-void StageBattle::setObstacle(const BuildingAttackAgent& building, bool stands)
+bool StageBattle::setObstacle(const BuildingAttackAgent& building, bool stands)
 {
     const auto* model = NewMapModelXml::singleton().getCellByKey(building.getPlace().objType);
-    if (!model || !model->isBarrier) return;
+    if (!model || !model->isBarrier) return false;
     m_grid.setObstacle(building.getAgentPosition(), model->gridSize.width, model->gridSize.height, stands);
+    return true;
 }
 
 // The player's troops
@@ -216,37 +222,67 @@ bool StageBattle::loadVillage()
     return true;
 }
 
+// Its levels from the present one on, and what its pictures take.
+static BattleBossAgent::Nature readBoss(int set)
+{
+    BattleBossAgent::Nature nature;
+    for (; const auto* row = World_boss_setXml::singleton().getCellByKey(set); ++set) {
+        if (row->Monster.empty()) break;
+        const auto& monster = row->Monster[0];
+        const auto* unit = Soldiers_pveXml::singleton().getCellByKey(monster.unit / 100, monster.unit);
+        if (!unit) break;
+        if (nature.levels.empty()) nature.picture = unit->ModelID;
+        nature.levels.push_back(
+            {.amount = row->hp,
+             .level = row->lv,
+             .skill = monster.skill,
+             .soldiers = monster.fifth,
+             .attack = float(unit->ATK),
+             .defence = float(unit->DEF),
+             .hp = float(unit->HP),
+             .range = float(unit->Range),
+             .coolingSec = unit->ATKSpeed});
+    }
+    if (const auto* row = World_bossXml::singleton().getCellByIndex(0))
+        for (const auto& [startSec, percent] : row->buff)
+            nature.stages.push_back({startSec, percent});
+    const auto* picture = EffectConfigManager::singleton().getEffectConfig(nature.picture);
+    const auto layout = picture ? LayoutCache::singleton().get(picture->File) : nullptr;
+    if (!layout) return nature;
+    const std::pair<const char*, float*> acts[] = {
+        {"attack_idle", &nature.attackSec},
+        {"skill", &nature.skillSec},
+        {"die", &nature.dieSec},
+        {"relive", &nature.reliveSec}};
+    constexpr float kFrames = 60; // a second
+    for (const auto& [name, seconds] : acts)
+        if (const auto act = std::ranges::find(layout->animations, name, &LayoutAnimation::name);
+            act != layout->animations.end())
+            *seconds = float(act->last - act->first + 1) / kFrames;
+    return nature;
+}
+
 bool StageBattle::loadBoss()
 {
-    const auto& sets = World_boss_setXml::singleton();
-    const auto* row = sets.getCellByKey(m_setup.bossSet);
-    if (!row || row->Monster.empty()) return false;
+    const auto* row = World_boss_setXml::singleton().getCellByKey(m_setup.bossSet);
+    auto nature = readBoss(m_setup.bossSet);
+    if (!row || nature.levels.empty()) return false;
     loadMap(row->BattleMap, row->Camera);
     const auto& monster = row->Monster[0];
-    const auto* unit = Soldiers_pveXml::singleton().getCellByKey(monster.unit / 100, monster.unit);
     const auto* look = BattleTroopFacadeConfig::singleton().getBattleTroopFacadeMeta(monster.unit / 100);
-    if (!unit || !look) return false;
+    if (!look) return false;
+    nature.position = findPlace(monster.object);
+    nature.radius = look->boundingRadius;
+    nature.size = {look->boxSize.x, look->boxSize.y};
     SBattleFightData data{
         .objectId = monster.object,
         .soldierId = monster.unit,
         .soldierType = kBossSoldierType,
         .side = eBPT_Defender,
-        .maximum = row->hp};
-    data.amount = m_setup.bossHp > 0 ? std::min<int64_t>(m_setup.bossHp, row->hp) : row->hp;
-    data.attack = float(unit->ATK);
-    data.defence = float(unit->DEF);
-    data.hp = float(unit->HP);
+        .amount = m_setup.bossHp};
     data.kind = eBFD_Boss;
     data.owner = eBO_Stage;
     data.heroId = monster.second;
-    BattleBossAgent::Nature nature{.position = findPlace(monster.object), .radius = look->boundingRadius};
-    nature.size = {look->boxSize.x, look->boxSize.y};
-    nature.range = float(unit->Range);
-    nature.coolingSec = unit->ATKSpeed;
-    nature.level = row->lv;
-    nature.skill = monster.skill;
-    for (int id = m_setup.bossSet + 1; const auto* next = sets.getCellByKey(id); ++id)
-        nature.lives.push_back({next->hp, next->lv});
     battle.add<BattleBossAgent>(data, nature);
     battle.skills.loadBossSchedule();
 

@@ -49,7 +49,7 @@ private:
     template <class Monsters, class Traps>
     void addEnemies(const Monsters& monsters, const Traps& traps, bool mayBeAllies);
     void addBonuses(IBattleAttackableAgent& troop, const PVEHeroArmyInfo& info) const;
-    void setObstacle(const BuildingAttackAgent& building, bool stands);
+    bool setObstacle(const BuildingAttackAgent& building, bool stands); // false: it is none
     Vec2 findPlace(int object) const;
     int findObjType(int object) const;
 

@@ -11,6 +11,14 @@ void BattleHaloCellUi::show(const SBattleMiceDispItemMeta& strategy)
     changeHaloRadius(float(strategy.range));
 }
 
+void BattleHaloCellUi::showBossSkillArea(float radius)
+{
+    setAnchorPoint({0.5f, 0.5f});
+    ui.hide("m_pPlaceholdNode");
+    setPlaceable(false);
+    changeHaloRadius(radius);
+}
+
 void BattleHaloCellUi::changeHaloRadius(float radius)
 {
     if (radius > 0) setContentSize({2 * radius, 2 * radius}); // the circle follows

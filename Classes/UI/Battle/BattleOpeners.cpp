@@ -17,7 +17,9 @@
 #include "UI/Map/KingdomMapView.h"
 #include "UI/March/HeroExpeditionUI.h"
 
-static constexpr int kBattleMusic = 3, kCityMusic = 1;
+static constexpr int kMarchMusic = 3, kBattleMusic = 203, kCityMusic = 1;
+static const std::vector<int> kBattleSounds = {84, 63, 65, 67, 69, 206, 213, 208, 19, 210, 211, 212, 28, 29,
+                                               30, 31, 10, 77, 71, 74,  75,  68,  76, 91,  214, 215, 216};
 
 static void chooseTroops(const LogicBattle::Start& start)
 {
@@ -63,7 +65,7 @@ static void leaveCityAndMap()
 static void showBattle()
 {
     StageBattle* stage = LogicBattle::singleton().getStage();
-    if (!stage) return;
+    if (!stage) return AudioManager::singleton().PlayBackground(kCityMusic);
     AudioManager::singleton().PlayBackground(kBattleMusic);
     showUniqueDialog<NewBattleMap>();
     showUniqueDialog<BattleMainUI>();
@@ -71,8 +73,11 @@ static void showBattle()
     s_listening.clear();
     s_listening.push_back(
         stage->battle.story.connect([](int story) { showUniqueDialog<BattleScenarioUi>(story); }));
-    s_listening.push_back(
-        stage->battle.aimsDue.connect([] { showUniqueDialog<BattleAimsUi>(BattleAims::Introduced); }));
+    s_listening.push_back(stage->battle.aimsDue.connect([] {
+        constexpr int kFanfare = 90;
+        AudioManager::singleton().PlayEffect(kFanfare);
+        showUniqueDialog<BattleAimsUi>(BattleAims::Introduced);
+    }));
     s_listening.push_back(stage->battle.scriptEnded.connect(tellTutorial));
     if (stage->getSetup().type == eBT_Village) raise("GuideVilliage");
 }
@@ -101,8 +106,7 @@ static void goHome(const SBattleSetup& setup)
              },
          .done =
              [setup] {
-                 if (setup.type == eBT_Pve)
-                     showUniqueDialog<PVEMainUI>({setup.chapter, setup.section});
+                 if (setup.type == eBT_Pve) showUniqueDialog<PVEMainUI>({setup.chapter, setup.section});
                  if (setup.type == eBT_Boss) ScreenClasses::open("WoldbossActivityMainUI");
              }});
 }
@@ -111,6 +115,8 @@ static const Opener s_battle([](ScreenOpeners& open) {
     LogicBattle& logic = LogicBattle::singleton();
     open.listen(logic.troopsAsked, chooseTroops);
     open.listen(logic.challenged, [] {
+        AudioManager::singleton().PlayBackground(kMarchMusic);
+        AudioManager::singleton().PreloadEffect(kBattleSounds);
         SceneChangeUI::showUI(
             {.map = EMapType::Battle, .covered = leaveCityAndMap, .done = showBattle, .isReady = [] {
                  return LogicBattle::singleton().isReady();
@@ -124,6 +130,7 @@ static const Opener s_battle([](ScreenOpeners& open) {
             showUniqueDialog<BattleResultUi>(result);
     });
     open.listen(logic.left, goHome);
+    open.listen(logic.bossClosed, [] { ScreenClasses::open("WoldbossActivityMainUI"); });
     open.listen(PVEManager::singleton().dailyRewardCame, [](const CMSG_PVE_DAILY_REWARD_RETURN& m) {
         const Rewards rewards = toRewards(m.items, m.commonRewards);
         if (!rewards.empty()) RewardEffect::singleton().showNewReward(rewards);

@@ -47,17 +47,18 @@ void BattleTroopInfoUi::setMPPercent(float percent)
         ui.show(("m_pMpCell" + std::to_string(i)).c_str(), i <= pips);
 }
 
-void BattleTroopInfoUi::play(const char* holder, int effect)
+void BattleTroopInfoUi::play(const char* holder, int effect, const char* text)
 {
     Node* node = ui.find(Name<>(holder));
     if (!node || !node->getChildren().empty()) return; // it still plays
-    IEffect::createFromID(effect, node);
+    IEffect* played = IEffect::createFromID(effect, node);
+    if (played && text) played->ui.text("m_Text01", text);
 }
 
 void BattleTroopInfoUi::setRestraintVisible(bool visible)
 {
     if (std::exchange(m_restrains, visible) == visible) return;
-    if (visible) return play("m_pSkillEffRootNode_2", 61109);
+    if (visible) return play("m_pSkillEffRootNode_2", 61109, "battle_main_status_2");
     if (Node* node = ui.find(Name<>("m_pSkillEffRootNode_2"))) node->removeAllChildren();
 }
 
@@ -71,9 +72,19 @@ void BattleTroopInfoUi::playSkillShifaEffect()
     play("m_pSkillEffRootNode_1", 61107);
 }
 
+void BattleTroopInfoUi::playSkillRiestEffect(float delaySec)
+{
+    Node* mark = ui.find(Name<>("m_pBeenAimedImg"));
+    if (!mark) return;
+    mark->stopAllActions();
+    const auto blink = act::repeat(act::sequence(act::fadeTo(0.25f, 128), act::fadeTo(0.25f, 255)), 3);
+    mark->runAction(act::sequence(act::delay(delaySec), act::show(), blink, act::hide()));
+}
+
 void BattleTroopInfoUi::playDieEffect()
 {
+    if (std::exchange(m_isDead, true)) return;
     ui.hide("m_pPage1");
     ui.show("m_pPage2");
-    play("m_pPage2", 61108);
+    play("m_pPage2", 61108, "battle_main_status_1");
 }

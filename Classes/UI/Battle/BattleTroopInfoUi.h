@@ -15,13 +15,14 @@ public:
     void setMPPercent(float percent);
     void setRestraintVisible(bool visible);
     void playSkillShifaEffect();
+    void playSkillRiestEffect(float delaySec); // a skill aims at it
     void playSkillHurtEffect() { play("m_pSkillEffRootNode_1", 61103); }
-    void playDieEffect();
+    void playDieEffect(); // once
 
 private:
     static constexpr int kPips = 4;
-    void play(const char* holder, int effect);
+    void play(const char* holder, int effect, const char* text = nullptr); // text: an id
     int64_t m_amount = -1;
     int m_pips = -1;
-    bool m_restrains = false;
+    bool m_restrains = false, m_isDead = false;
 };

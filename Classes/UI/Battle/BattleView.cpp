@@ -1,7 +1,9 @@
 #include "UI/Battle/BattleView.h"
 
+#include "Config/Battle.h"
+#include "Config/Xml/Battle.h"
+#include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
-#include "Engine/Text/Label.h"
 #include "Engine/Widgets/LoadingBar.h"
 #include "Engine/Widgets/RadialProgress.h"
 #include "Logic/Battle/BattleBossAgent.h"
@@ -9,6 +11,8 @@
 #include "Logic/Battle/BuildingAttackAgent.h"
 #include "Render/CSoldier.h"
 #include "Render/RenderMgr.h"
+#include "UI/Battle/BattleBossKillCDUi.h"
+#include "UI/Battle/BattleHaloCellUi.h"
 #include "UI/Battle/BattleTroopInfoUi.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Map/MapGround.h"
@@ -19,18 +23,17 @@ static constexpr Vec2 kPlateAbove{0, 150}, kPlateBelow{0, -100}; // theirs above
 
 BattleView::BattleView(Battle& battle, LetTimePass letTimePass)
     : m_battle(battle),
-      m_letTimePass(std::move(letTimePass))
+      m_letTimePass(std::move(letTimePass)),
+      m_passing(make<Node>())
 {
+    addChild(m_passing, kPanels + 1);
     const auto listen = [&](auto& signal, auto function) { m_listening.push_back(signal.connect(function)); };
     listen(battle.hurt, [this](auto& unit, int64_t lost, auto type) { popNumber(unit, lost, type); });
-    listen(battle.shot, [this](auto& soldier, Vec2 target, float sec) { shoot(soldier, target, sec); });
+    listen(battle.shot, [this](auto& soldier) { shoot(soldier); });
     listen(battle.effect, [this](int id, Vec2 place) { addEffect(id, place); });
     listen(battle.rewardDropped, [this](int effect) { dropReward(effect); });
     listen(battle.bossWarned, [this](Vec2 at, float radius, float sec) { showWarning(at, radius, sec); });
-    listen(battle.skillFired, [this](int troop) {
-        if (const auto panel = m_panels.find(troop); panel != m_panels.end())
-            panel->second->playSkillShifaEffect();
-    });
+    listen(battle.skillFired, [this](int troop) { playSkill(troop); });
 }
 
 void BattleView::onEnter()
@@ -55,18 +58,58 @@ void BattleView::update(float seconds)
             show(*building);
         else if (const auto* boss = dynamic_cast<const BattleBossAgent*>(unit.get()))
             show(*boss);
-        const auto ice = m_ice.find(id);
-        const bool isFrozen = unit->isFrozen() && unit->isValid();
-        constexpr int kFrozen = 99062;
-        if (isFrozen && ice == m_ice.end())
-            IEffect::createFromID(
-                kFrozen, (m_ice[id] = &addUpright(unit->getAgentPosition(), kPanels)).get());
-        else if (!isFrozen && ice != m_ice.end())
-            ice->second->removeFromParent(), m_ice.erase(ice);
+        showLooks(*unit);
         if (const auto mark = m_marks.find(id); mark != m_marks.end()) {
             mark->second->setVisible(unit->isValid());
             mark->second->setPosition(unit->getAgentPosition());
         }
+    }
+    updateWarning();
+    pushPanelsApart();
+}
+
+// Troops that stand close to each other keep readable plates: those of one side lie on one height.
+void BattleView::pushPanelsApart()
+{
+    std::vector<BattleTroopInfoUi*> shown;
+    for (const auto& [id, panel] : m_panels)
+        if (panel->isVisible()) shown.push_back(panel);
+    std::ranges::stable_sort(shown, {}, [](auto* panel) { return panel->getPosition().x; });
+    for (size_t i = 0; i < shown.size(); ++i)
+        for (size_t j = i + 1; j < shown.size(); ++j) {
+            const Vec2 way = shown[j]->getPosition() - shown[i]->getPosition();
+            const float scale = shown[i]->getScaleX();
+            const Size size = shown[i]->getContentSize();
+            const float over = size.w * scale - way.x;
+            if (over <= 0 || std::abs(way.y) >= size.h * scale) continue;
+            shown[i]->setPosition(shown[i]->getPosition() - Vec2{over / 2, 0});
+            shown[j]->setPosition(shown[j]->getPosition() + Vec2{over / 2, 0});
+        }
+}
+
+// The marks of skills that a unit suffers from, of the table of battle animations. Ice is one of them.
+void BattleView::showLooks(const IBattleAttackableAgent& unit)
+{
+    constexpr int kIce = 4;
+    std::set<int> wanted;
+    if (unit.isValid()) {
+        if (unit.isFrozen()) wanted.insert(kIce);
+        for (const auto& bonus : unit.getBonuses())
+            if (bonus.look) wanted.insert(bonus.look);
+    }
+    auto& shown = m_looks[unit.getObjectId()];
+    std::erase_if(shown, [&](auto& look) {
+        if (wanted.contains(look.first)) return false;
+        look.second->removeFromParent();
+        return true;
+    });
+    for (const int look : wanted) {
+        const auto* row = Battle_animationXml::singleton().getCellByKey(look);
+        if (!row) continue;
+        const Vec2 place = unit.getAgentPosition() + Vec2{float(row->effect1_P.x), float(row->effect1_P.y)};
+        auto& mark = shown[look];
+        if (!mark) IEffect::createFromID(row->effect1, (mark = &addUpright(place, kPanels - 1)).get());
+        mark->setPosition(place);
     }
 }
 
@@ -95,7 +138,7 @@ BattleTroopInfoUi& BattleView::getPanel(const BattleTroopAgent& troop)
     made->load();
     made->setAnchorPoint({0.5f, 0.5f});
     RenderMgr::singleton().SetUpNode(*made);
-    made->setScale(1.6f); // to be read from afar
+    made->setScale(BattleTroopFacadeConfig::singleton().Params.troop_infoui_scale);
     made->show(troop.getFightData());
     addChild(made, kPanels);
     return *(panel = made.get());
@@ -111,13 +154,15 @@ void BattleView::show(const BattleTroopAgent& troop)
     panel.setSoldierAmount(data.amount, float(data.amount) * 100 / float(std::max<int64_t>(1, data.maximum)));
     panel.setMPPercent(m_battle.skills.getAngerPercent(data.objectId));
     panel.setRestraintVisible(troop.isRestraining());
-    if (data.objectId == m_chosen) showWay(troop);
+    if (!troop.isAlive()) panel.playDieEffect();
+    if (data.objectId == m_chosen) showWay(troop), showAim(troop);
 }
 
 void BattleView::show(const BattleSoldierAgent& soldier, Figure& figure)
 {
     if (!figure.picture) {
         auto picture = make<CSoldier>(soldier.getModel());
+        picture->setAdjustDelayPerUnit(float(randomInt(-2, 2)) * 0.01f); // they don't move in step
         figure.picture = picture.get();
         addChild(picture);
         picture->setAnimationName("idle");
@@ -189,37 +234,27 @@ void BattleView::show(const BuildingAttackAgent& building)
     if (!isTrap && !building.isAlive() && look.shots >= 0) { // once
         look.shots = -1;
         look.picture->setPicture(pictureOf(building) + "_fallen.png");
-        addEffect(10006, building.getAgentPosition());
+        constexpr int kBlast = 10006, kFire = 99061;
+        addEffect(kBlast, building.getAgentPosition());
+        IEffect::createFromID(
+            kFire,
+            &addUpright(building.getAgentPosition() + Vec2{0, 40}, look.picture->getLocalZOrder() + 1));
     }
     if (look.shots < 0 || look.shots == building.getShots()) return;
     look.shots = building.getShots();
-    if (isTrap || !building.getEnemyAgent()) return;
-    auto ball = make<Sprite>("icons/bomb.png");
-    ball->setScale(30 / std::max(1.f, ball->getContentSize().h));
-    put(*ball, building.getAgentPosition() + Vec2{0, 110});
-    addChild(ball, kPanels - 1);
-    ball->runAction(act::sequence(
-        act::jumpTo(0.5f, building.getEnemyAgent()->getAgentPosition(), 60, 1), act::removeSelf()));
+    if (!isTrap) shoot(building);
 }
 
 void BattleView::show(const BattleBossAgent& boss)
 {
-    constexpr int kPicture = 99069;
     if (!m_boss.picture) {
         Node& stand = addUpright(boss.getAgentPosition(), kFigures - int(boss.getAgentPosition().y));
-        m_boss.picture = IEffect::createFromID(kPicture, &stand, "idle_idle");
+        m_boss.picture = IEffect::createFromID(boss.getNature().picture, &stand, boss.getAct().name);
     }
-    if (!m_boss.picture || std::exchange(m_boss.status, int(boss.getStatus())) == int(boss.getStatus()))
-        return;
-    const auto play = [&](const char* name) { m_boss.picture->PlayAnimation(name, {}, 1); };
-    switch (boss.getStatus()) {
-    case eBBS_Attack: return play("attack_idle");
-    case eBBS_Die_S2: return play("die");
-    case eBBS_Rebirth_S2: return play("relive");
-    case eBBS_Guard: return play("idle_idle");
-    case eBBS_Death: return m_boss.picture->setVisible(false);
-    default: return;
-    }
+    if (!m_boss.picture) return;
+    const auto& act = boss.getAct();
+    if (std::exchange(m_boss.act, act.number) != act.number) m_boss.picture->PlayAnimation(act.name, {}, 1);
+    if (boss.getStatus() == eBBS_Death) m_boss.picture->setVisible(false);
 }
 
 // The chosen one, and where he goes
@@ -237,19 +272,33 @@ void BattleView::mark(int unit, bool isChosen)
     }
     const auto* agent = m_battle.objects.getBattleAttackableAgent(unit);
     if (agent && agent->isAttacker()) m_chosen = isChosen ? unit : 0;
+    if (m_aim && !m_chosen) m_aim->setVisible(false);
     if (!agent || !isChosen) return;
-    auto node = make<Sprite>(agent->isAttacker() ? "battle/circle_green.png" : "battle/circle_red.png");
-    constexpr float kWidth = 240;
-    const float scale = kWidth / std::max(1.f, node->getContentSize().w);
-    node->setScale(scale);
-    node->runAction(
-        act::repeatForever(act::sequence(act::scaleTo(0.5f, scale * 1.08f), act::scaleTo(0.5f, scale))));
+    constexpr int kOwn = 61101, kEnemy = 61104;
+    constexpr float kScale = 1.6f; // as wide as a troop
+    auto node = make<Node>();
+    node->setScale(kScale);
+    IEffect::createFromID(agent->isAttacker() ? kOwn : kEnemy, node.get());
     node->setPosition(agent->getAgentPosition());
     addChild(node, kGround);
     m_marks[unit] = node;
     if (agent->isAttacker()) return;
     constexpr float kShownSec = 1.5f; // an enemy only blinks
     node->runAction(act::sequence(act::delay(kShownSec), act::call([this, unit] { mark(unit, false); })));
+}
+
+void BattleView::showAim(const BattleTroopAgent& troop)
+{
+    const auto* enemy = dynamic_cast<const IBattleAttackableAgent*>(troop.getEnemyAgent());
+    const bool isAimed = enemy && enemy->isValid() && troop.isValid();
+    constexpr int kAim = 61105;
+    if (isAimed && !m_aim) {
+        m_aim = &addUpright(enemy->getAgentPosition(), kPanels - 1);
+        IEffect::createFromID(kAim, m_aim.get());
+    }
+    if (!m_aim) return;
+    m_aim->setVisible(isAimed);
+    if (isAimed) m_aim->setPosition(enemy->getAgentPosition());
 }
 
 void BattleView::showWay(const BattleTroopAgent& troop)
@@ -305,8 +354,16 @@ int BattleView::findUnit(Vec2 screen) const
     return nearest;
 }
 
+static void pauseAll(Node& node, bool paused)
+{
+    paused ? node.pause() : node.resume();
+    for (const auto& child : node.getChildren())
+        pauseAll(*child, paused);
+}
+
 void BattleView::pauseFigures(bool paused)
 {
     for (const auto& [soldier, figure] : m_figures)
         if (figure.picture) paused ? figure.picture->pauseAction() : figure.picture->resumeAction();
+    pauseAll(*m_passing, paused);
 }

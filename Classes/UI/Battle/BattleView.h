@@ -2,13 +2,16 @@
 #include "Engine/Scene/Node.h"
 #include "Logic/Battle/Battle.h"
 
+#include <set>
+
 class BattleBossAgent;
+class BattleBossKillCDUi;
+class BattleHaloCellUi;
 class BattleTroopAgent;
 class BattleTroopInfoUi;
 class BuildingAttackAgent;
 class CSoldier;
 class IEffect;
-class Label;
 class LoadingBar;
 class RadialProgress;
 class Sprite;
@@ -23,9 +26,7 @@ public:
 
     void mark(int unit, bool isChosen); // a ring around it
     int findUnit(Vec2 screen) const;    // whose picture or plate is there; 0: nobody's
-    void pauseFigures(bool paused);
-    void addEffect(int id, Vec2 place);                        // of the effect table
-    void showWarning(Vec2 place, float radius, float seconds); // the boss will strike there
+    void pauseFigures(bool paused);     // and all that flies
 
 private:
     struct Figure {
@@ -40,28 +41,52 @@ private:
     };
     struct Boss {
         IEffect* picture = nullptr;
-        int status = -1;
+        int act = -1;
     };
     void show(const BattleTroopAgent& troop);
     void show(const BattleSoldierAgent& soldier, Figure& figure);
     void show(const BuildingAttackAgent& building);
     void showProduction(const BuildingAttackAgent& building, Building& look);
     void show(const BattleBossAgent& boss);
+    void pushPanelsApart();
+    void showLooks(const IBattleAttackableAgent& unit);
     void showWay(const BattleTroopAgent& troop);
+    void showAim(const BattleTroopAgent& troop);
     BattleTroopInfoUi& getPanel(const BattleTroopAgent& troop);
-    void popNumber(const IBattleAttackableAgent& unit, int64_t soldiers, EBattleFightHurtType type);
-    void shoot(const BattleSoldierAgent& soldier, Vec2 target, float seconds);
-    void dropReward(int effect);
     void put(Node& node, Vec2 place) const; // what stands lower is drawn over what is behind it
     Node& addUpright(Vec2 place, int layer);
+
+    // What passes, in BattleView_Effects.cpp
+    Node& addPassing(Vec2 place);
+    void addEffect(int id, Vec2 place, float delaySec = 0, float scale = 1); // of the effect table
+    void popNumber(const IBattleAttackableAgent& unit, int64_t soldiers, EBattleFightHurtType type);
+    void shoot(const BattleSoldierAgent& soldier);
+    void shoot(const BuildingAttackAgent& building);
+    struct Hit {
+        Vec2 place;
+        float seconds = 0; // until then
+    };
+    Hit fly(int effect, int kind, Vec2 from, const IBattleHitAgent& enemy);
+    void playSkill(int troop);
+    void dropReward(int effect);
+    void showWarning(Vec2 place, float radius, float seconds); // the boss will strike there
+    void updateWarning();
 
     Battle& m_battle;
     LetTimePass m_letTimePass;
     std::map<const BattleSoldierAgent*, Figure> m_figures;
     std::map<int, BattleTroopInfoUi*> m_panels; // by object id, children
     std::map<int, Building> m_buildings;
-    std::map<int, Ref<Node>> m_marks, m_ice, m_ways;
+    std::map<int, Ref<Node>> m_marks, m_ways;
+    std::map<int, std::map<int, Ref<Node>>> m_looks; // what shows the skills that a unit suffers from
     std::map<int, size_t> m_wayLengths;
+    Ref<Node> m_passing, m_aim; // m_aim: over the chosen one's enemy
+    struct {
+        float endSec = 0, totalSec = 0; // of the battle
+        Ref<BattleHaloCellUi> area;
+        Ref<BattleBossKillCDUi> clock;
+    } m_warning;
+    std::set<int> m_dropAngles;
     Boss m_boss;
     std::vector<Connection> m_listening;
     float m_owedSec = 0;

@@ -1,77 +1,186 @@
-// What passes: numbers, arrows, effects.
+// What passes: numbers, arrows, effects, warnings.
+#include "App/AudioManager.h"
+#include "Config/Battle.h"
 #include "Engine/Core/Random.h"
-#include "Engine/Render/Sprite.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Text/Label.h"
+#include "Logic/Battle/BattleBossAgent.h"
 #include "Logic/Battle/BattleTroopAgent.h"
+#include "Logic/Battle/BuildingAttackAgent.h"
 #include "Render/RenderMgr.h"
+#include "UI/Battle/BattleBossKillCDUi.h"
+#include "UI/Battle/BattleHaloCellUi.h"
 #include "UI/Battle/BattleTroopInfoUi.h"
 #include "UI/Battle/BattleView.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/TextStyles.h"
+
+#include <cmath>
+#include <numbers>
 
 static constexpr int kGround = 1'000, kPanels = 20'000, kNumbers = 30'000; // layers
+static constexpr float kOfFigures = 0.4f; // the scale of what single figures throw
+
+Node& BattleView::addPassing(Vec2 place)
+{
+    auto node = RenderMgr::singleton().CreateUpNode();
+    node->setPosition(place);
+    m_passing->addChild(node);
+    return *node;
+}
+
+void BattleView::addEffect(int id, Vec2 place, float delaySec, float scale)
+{
+    constexpr float kMostSec = 3; // some have no end of their own
+    Node& stand = addPassing(place);
+    stand.setScale(scale);
+    stand.runAction(act::sequence(
+        act::delay(delaySec), act::callWith([id](Node& holder) {
+            IEffect::createFromID(id, &holder, nullptr, [&holder] { holder.removeFromParent(); });
+        }),
+        act::delay(kMostSec), act::removeSelf()));
+}
 
 void BattleView::popNumber(const IBattleAttackableAgent& unit, int64_t soldiers, EBattleFightHurtType type)
 {
     const bool isSkill = type != eBFHT_Normal;
+    const std::string id = "battle_main_value_" + std::to_string(int(type));
     auto number = make<Label>();
-    RenderMgr::singleton().SetUpNode(*number);
-    const Color red{255, 90, 60}, gold{255, 214, 90};
-    number->setStyle({.size = isSkill ? 40 : 24, .color = isSkill ? gold : red, .outline = 2});
-    number->setText("-" + std::to_string(soldiers));
-    number->setPosition(unit.getAgentPosition() + Vec2{float(randomInt(-30, 30)), 40});
-    addChild(number, kNumbers);
-    number->runAction(
-        act::sequence(act::moveBy(isSkill ? 1.4f : 0.8f, {0, isSkill ? 110.f : 70.f}), act::removeSelf()));
+    number->setStyle(withStyle({.size = 34, .outline = 4}, *TextConfigManager::singleton().getConfig(id)));
+    number->setText(tr(id, soldiers));
+    const float around = unit.getAgentArea().getRadius();
+    const auto drift = [](float range) { return float(randomInt(-100, 100)) / 100 * range; };
+    Node& stand = addPassing(unit.getAgentPosition() + Vec2{drift(0.4f * around), 40 + drift(0.2f * around)});
+    stand.setLocalZOrder(1);
+    stand.addChild(number);
+    stand.setScale(0.1f);
+    const float seconds = isSkill ? 2 : 1, rise = isSkill ? 160 : 130;
+    stand.runAction(act::sequence(
+        act::scaleTo(0.2f * seconds, 1), act::moveBy(0.8f * seconds, {drift(20), rise}), act::removeSelf()));
     const auto panel = m_panels.find(unit.getObjectId());
     if (isSkill && panel != m_panels.end()) panel->second->playSkillHurtEffect();
 }
 
-void BattleView::shoot(const BattleSoldierAgent& soldier, Vec2 target, float seconds)
+// Shots
+
+BattleView::Hit BattleView::fly(int effect, int kind, Vec2 from, const IBattleHitAgent& enemy)
 {
-    const int type = soldier.getTroop().getFightData().soldierType;
-    if (type < 4) return;
-    auto arrow = make<Sprite>(type == 4 ? "theme/arrow_right.png" : "icons/bomb.png");
-    arrow->setScale((type == 4 ? 14 : 24) / std::max(1.f, arrow->getContentSize().h));
-    put(*arrow, soldier.getAgentPosition() + Vec2{0, 25});
-    addChild(arrow, kPanels - 1);
-    arrow->runAction(act::sequence(act::jumpTo(seconds, target + Vec2{0, 20}, 60, 1), act::removeSelf()));
+    constexpr float kLeastSec = 0.1f, kUsualSec = 0.5f;
+    const auto* shot = BallisticActConfig::singleton().getBallisticParamData(kind);
+    if (!shot) return {enemy.getAgentPosition()};
+    const Vec2 way = enemy.getAgentPosition() - from;
+    const IntPoint source = shot->GetSrcOffset(std::atan2(way.y, way.x));
+    from += {float(source.x), float(source.y)};
+    const float seconds =
+        shot->speed > 0 ? std::max(kLeastSec, way.length() / float(shot->speed)) : kUsualSec;
+    const Vec2 to = enemy.getAgentPosition() + enemy.estimateMovingDistance(seconds) +
+        Vec2{float(shot->dstOffset.x), float(shot->dstOffset.y)};
+    const auto height = float(shot->GetJumpHeight(from.distance(to)));
+    Node& stand = addPassing(from);
+    stand.setScale(kOfFigures);
+    IEffect::createFromID(effect, &stand);
+    stand.runAction(
+        act::sequence(flight(seconds, from, to, 8 * height / (seconds * seconds)), act::removeSelf()));
+    return {to, seconds};
 }
 
-void BattleView::addEffect(int id, Vec2 place)
+void BattleView::shoot(const BattleSoldierAgent& soldier)
 {
-    constexpr float kMostSec = 3; // some have no end of their own
-    Node& stand = addUpright(place, kPanels - 1);
-    IEffect::createFromID(id, &stand);
-    stand.runAction(act::sequence(act::delay(kMostSec), act::removeSelf()));
+    struct Look {
+        int type, flyer, hit, dust, sound;
+    };
+    static constexpr Look kLooks[] = {
+        {1, 0, 10004, 0, 0}, {2, 0, 10004, 0, 0}, {4, 10008, 10005, 0, 0}, {8, 10003, 10006, 10007, 69}};
+    const int type = soldier.getTroop().getFightData().soldierType;
+    const auto* look = std::ranges::find(kLooks, type, &Look::type);
+    const IBattleHitAgent* enemy = soldier.getEnemyAgent();
+    if (look == std::end(kLooks) || !enemy) return;
+    Hit hit;
+    if (look->flyer) {
+        hit = fly(look->flyer, type, soldier.getAgentPosition(), *enemy);
+    } else {
+        hit.seconds = float(randomInt(5, 14)) / 100;
+        hit.place = enemy->getAgentPosition() + enemy->estimateMovingDistance(hit.seconds);
+    }
+    addEffect(look->hit, hit.place, hit.seconds, kOfFigures);
+    if (look->dust) addEffect(look->dust, hit.place, hit.seconds, kOfFigures);
+    if (look->sound) AudioManager::singleton().PlayEffect(look->sound);
+}
+
+void BattleView::shoot(const BuildingAttackAgent& building)
+{
+    constexpr int kTower = 16, kBall = 10009, kBlast = 10010;
+    if (!building.getEnemyAgent()) return;
+    const Hit hit = fly(kBall, kTower, building.getAgentPosition(), *building.getEnemyAgent());
+    addEffect(kBlast, hit.place, hit.seconds);
+}
+
+void BattleView::playSkill(int troop)
+{
+    const auto panel = m_panels.find(troop);
+    if (panel == m_panels.end()) return;
+    panel->second->playSkillShifaEffect();
+    const auto* agent = m_battle.objects.getBattleAttackableAgent(troop);
+    const auto* enemy = agent ? dynamic_cast<const IBattleAttackableAgent*>(agent->getEnemyAgent()) : nullptr;
+    const auto aimed = enemy ? m_panels.find(enemy->getObjectId()) : m_panels.end();
+    if (aimed != m_panels.end()) aimed->second->playSkillRiestEffect(0.2f);
+}
+
+// The boss
+
+void BattleView::dropReward(int effect)
+{
+    const auto* boss = dynamic_cast<const BattleBossAgent*>(m_battle.data.getBoss());
+    if (!boss) return;
+    constexpr float kFar = 520, kSpeed = 170, kHeight = 120;
+    constexpr int kApart = 4, kTries = 181;
+    int angle = 0;
+    for (int i = 0; i < kTries; ++i) {
+        angle = randomInt(0, 180);
+        const auto near = m_dropAngles.lower_bound(angle - kApart + 1);
+        if (near == m_dropAngles.end() || *near >= angle + kApart) break;
+    }
+    m_dropAngles.insert(angle);
+    const float radians = float(angle) * std::numbers::pi_v<float> / 180;
+    const Vec2 place = boss->getAgentPosition();
+    Node& stand = addUpright(place + Vec2{0, 1.4f * boss->getNature().size.h}, kNumbers);
+    IEffect::createFromID(effect, &stand);
+    const Vec2 to = place + Vec2{std::cos(radians), std::sin(radians)} * kFar;
+    stand.runAction(act::sequence( // where it lands it stays
+        act::easeIn(act::jumpTo(kFar / kSpeed, to, kHeight, 1), 0.75f),
+        act::callWith([this](Node& box) { put(box, box.getPosition()); })));
 }
 
 void BattleView::showWarning(Vec2 place, float radius, float seconds)
 {
-    auto circle = make<Sprite>("battle/circle_red.png");
-    circle->setScale(2 * radius / std::max(1.f, circle->getContentSize().w));
-    circle->setPosition(place);
-    addChild(circle, kGround);
-    circle->runAction(act::sequence(act::delay(seconds + 0.1f), act::removeSelf()));
-    Node& stand = addUpright(place, kNumbers);
-    auto number = make<Label>();
-    number->setStyle({.size = 44, .color = {255, 90, 60}, .outline = 3});
-    stand.addChild(number);
-    for (int left = int(std::ceil(seconds)); left > 0; --left)
-        stand.runAction(act::sequence(
-            act::delay(std::max(0.f, seconds - float(left))),
-            act::call([label = number.get(), left] { label->setText(std::to_string(left)); })));
-    stand.runAction(act::sequence(act::delay(seconds), act::removeSelf()));
+    const auto* boss = dynamic_cast<const BattleBossAgent*>(m_battle.data.getBoss());
+    if (!boss || radius <= 0) return;
+    if (!m_warning.area) {
+        m_warning.area = make<BattleHaloCellUi>();
+        m_warning.area->load();
+        addChild(m_warning.area, kGround);
+        m_warning.clock = make<BattleBossKillCDUi>();
+        m_warning.clock->load();
+        m_warning.clock->setAnchorPoint({0.5f, 0});
+        RenderMgr::singleton().SetUpNode(*m_warning.clock);
+        constexpr Vec2 kBeside{190, 20};
+        m_warning.clock->setScale(BattleTroopFacadeConfig::singleton().Params.troop_infoui_scale);
+        m_warning.clock->setPosition(boss->getAgentPosition() + kBeside);
+        addChild(m_warning.clock, kPanels);
+    }
+    m_warning.area->showBossSkillArea(radius);
+    m_warning.area->setPosition(place);
+    m_warning.totalSec = seconds;
+    m_warning.endSec = m_battle.getElapsedSec() + seconds;
+    updateWarning();
 }
 
-void BattleView::dropReward(int effect)
+void BattleView::updateWarning() // it stands still with the battle
 {
-    const auto* boss = m_battle.data.getBoss();
-    if (!boss) return;
-    constexpr float kFar = 520, kSpeed = 170;
-    const float angle = float(randomInt(0, 359)) * 3.14159265f / 180;
-    Node& stand = addUpright(boss->getAgentPosition(), kNumbers);
-    IEffect::createFromID(effect, &stand);
-    stand.runAction(act::sequence(
-        act::moveBy(kFar / kSpeed, Vec2{std::cos(angle), std::sin(angle)} * kFar), act::removeSelf()));
+    if (!m_warning.area) return;
+    constexpr float kAfterSec = 0.1f;
+    const float left = m_warning.endSec - m_battle.getElapsedSec();
+    m_warning.area->setVisible(left > -kAfterSec);
+    m_warning.clock->setVisible(left > -kAfterSec && m_warning.totalSec > 0);
+    if (m_warning.clock->isVisible()) m_warning.clock->show(left, m_warning.totalSec);
 }

@@ -75,9 +75,11 @@ void NewBattleMap::initControls()
 
     listen(stage->battle.viewMoved, [this](Vec2 place) { scrollToPos(place); });
     listen(stage->battle.sound, [](int id) { AudioManager::singleton().PlayEffect(id); });
-    listen(logic.paused, [this] { m_view->pauseFigures(true); });
-    listen(logic.resumed, [this] { m_view->pauseFigures(false); });
-    listen(logic.selectionChanged, [this](int, int unit, bool chosen) { m_view->mark(unit, chosen); });
+    listen(logic.paused, [this] { pauseFigures(true); });
+    listen(logic.resumed, [this] { pauseFigures(false); });
+    listen(logic.selectionChanged, [this](int, int unit, bool chosen) { onSelected(unit, chosen); });
+    listen("GuidePVE_mice_begin", [this] { m_isGuided = true; });
+    listen("GuidePVE_mice_end", [this] { m_isGuided = false; });
 }
 
 void NewBattleMap::onClose()
@@ -85,6 +87,27 @@ void NewBattleMap::onClose()
     if (m_mice.circle) LogicBattle::singleton().resume();
     if (m_view) m_view->removeFromParent(); // it reads the battle, which ends
     m_view = nullptr;
+}
+
+void NewBattleMap::pauseFigures(bool paused)
+{
+    if (m_view) m_view->pauseFigures(paused); // it goes before what else is open
+}
+
+void NewBattleMap::onSelected(int unit, bool chosen)
+{
+    const StageBattle* stage = LogicBattle::singleton().getStage();
+    const auto* agent = stage ? stage->battle.objects.getBattleAttackableAgent(unit) : nullptr;
+    if (!m_view || !agent) return;
+    m_view->mark(unit, chosen);
+    if (!chosen) return;
+    constexpr int kEnemy = 77;
+    static constexpr std::pair<int, int> kOwn[] = {
+        {1, 503}, {2, 502}, {4, 504}, {8, 505}}; // by their soldiers
+    if (!agent->isAttacker()) AudioManager::singleton().PlayEffect(kEnemy);
+    for (const auto& [type, sound] : kOwn)
+        if (agent->isAttacker() && agent->getFightData().soldierType == type)
+            AudioManager::singleton().PlayEffect(sound);
 }
 
 void NewBattleMap::onKeyBackImplement()
@@ -225,6 +248,17 @@ void NewBattleMap::endMice()
     if (!mice.isFree) return CSystemTip::showTid("battle_strategy_use_tip");
     StageBattle* stage = logic.getStage();
     if (!stage || logic.getState() != LogicBattle::State::Fighting) return;
-    stage->battle.order({.place = mice.place, .strategy = mice.strategy});
-    raise("GuidePVE_mice_end");
+    Vec2 place = mice.place;
+    if (m_isGuided) {
+        const auto* strategy = stage->battle.skills.getUnlockedMiceDispItemMeta(mice.strategy);
+        const Size view = View::singleton().getDesignSize();
+        const Vec2 middle = MapGround::singleton().screenToNode({view.w / 2, view.h / 2});
+        if (!strategy || place.distance(middle) >= 1.3f * float(strategy->range))
+            return;               // the finger shows where
+        constexpr int kTrap = 51; // that it is about
+        const auto* trap = stage->battle.objects.getBattleAttackableAgent(kTrap);
+        if (trap) place = trap->getAgentPosition();
+        raise("GuidePVE_mice_end");
+    }
+    stage->battle.order({.place = place, .strategy = mice.strategy});
 }

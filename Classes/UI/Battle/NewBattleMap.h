@@ -40,6 +40,8 @@ private:
     void doMoveMap();
     void matchScale();
     void onClicked(Vec2 screen);
+    void onSelected(int unit, bool chosen);
+    void pauseFigures(bool paused);
     Ref<Node> m_root, m_map;
     Ref<OffsetScrollView> m_scrollView;
     Ref<Widget> m_target; // that the tutorial points at
@@ -51,5 +53,5 @@ private:
         Vec2 place;
         bool isFree = true;
     } m_mice;
-    bool m_isPlacing = false;
+    bool m_isPlacing = false, m_isGuided = false;
 };

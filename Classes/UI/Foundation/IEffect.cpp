@@ -1,7 +1,6 @@
 #include "UI/Foundation/IEffect.h"
 
 #include "Config/Model.h"
-#include "Engine/Scene/Actions.h"
 
 #include <numbers>
 
@@ -57,13 +56,18 @@ void IEffect::setFrameCallbackFun(std::function<void(const std::string&)> callba
     if (Timeline* timeline = ui.reader.getTimeline()) timeline->setEventCallback(std::move(callback));
 }
 
-void CBulletEffect::RunActionByPoints(float seconds, Vec2 from, Vec2 to)
+act::Interval flight(float seconds, Vec2 from, Vec2 to, float gravity)
 {
-    const Vec2 speed{(to.x - from.x) / seconds, (to.y - from.y) / seconds + seconds * m_gravity / 2};
-    runAction(act::custom(seconds, [=, gravity = m_gravity](Node& effect, float share) {
+    const Vec2 speed{(to.x - from.x) / seconds, (to.y - from.y) / seconds + seconds * gravity / 2};
+    return act::custom(seconds, [=](Node& effect, float share) {
         const float time = share * seconds;
         effect.setPosition({from.x + speed.x * time, from.y + speed.y * time - gravity * time * time / 2});
         const float angle = std::atan2(speed.y - gravity * time, speed.x) * 180 / std::numbers::pi_v<float>;
         effect.setRotation(-angle);
-    }));
+    });
+}
+
+void CBulletEffect::RunActionByPoints(float seconds, Vec2 from, Vec2 to)
+{
+    runAction(flight(seconds, from, to, m_gravity));
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Scene/Actions.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
 struct EffectConfig;
@@ -25,12 +26,15 @@ public:
     virtual void RunActionByPoints(float /*seconds*/, Vec2 /*from*/, Vec2 /*to*/) {}
 };
 
-// One that can fly from a point to another under its own gravity, pointing where it flies.
+// From a point to another, pointing where it flies. Gravity: downwards, design units per second squared.
+act::Interval flight(float seconds, Vec2 from, Vec2 to, float gravity);
+
+// One that can do so under its own gravity.
 class CBulletEffect final : public IEffect {
 public:
     explicit CBulletEffect(float gravity) : m_gravity(gravity) {}
     void RunActionByPoints(float seconds, Vec2 from, Vec2 to) override;
 
 private:
-    float m_gravity; // downwards, design units per second squared
+    float m_gravity;
 };

@@ -340,7 +340,13 @@ for name, about, ident, style in (
     (ROOT / 'effect' / f'{name}.txt').write_text(style)
 
 # ---- battle
-e = Effect('e_heal', 'wounds close', (99060, 61107))
+e = Effect('e_cast', 'a hero strikes', (61107,))
+light, star = e.image('theme/glow', 110, words=f'color={GOLD}'), e.image('theme/sparkle', 70, 16, 16)
+e.once(34)
+grow(e, light, 0, 26, 0.4, 1.5, 255); e.tracks[-1] += ' 34:0'
+e.move(star, 'scale', {0: 0, 12: 1.1, 26: 0, 34: 0}); e.move(star, 'rotation', {0: 0, 34: 90})
+
+e = Effect('e_heal', 'wounds close', (99060,))
 glow = e.image('theme/glow', 190, 0, 0, f'color={GREEN}')
 ring = e.image('theme/halo', (170, 70), 0, -46, f'color={GREEN}')
 crosses = [e.image('theme/cross', 26 + i * 17 % 18) for i in range(6)]
@@ -430,7 +436,7 @@ for i, p in enumerate(corners):
     x, y = ((-1, 1), (1, 1), (1, -1), (-1, -1))[i]
     e.move(p, 'position', {21: (x * 40, y * 40), 51: (x * 46, y * 46), 81: (x * 40, y * 40)}, 'inout')
 
-for name, about, ident, picture, color in (('e_fallen', 'a troop is beaten', 61108, 'icons/skull', '#d9d4cc'), ('e_weak', 'the enemy is stronger against this troop; stays', 61109, 'theme/arrow_red', '#ff8a70')):
+for name, about, ident, picture, color in (('e_fallen', 'a troop is beaten', 61108, 'icons/skull', '#d9d4cc'), ('e_strong', 'this troop beats the kind that it fights; stays', 61109, 'theme/arrow_green', '#a6ec7a')):
     e = Effect(name, about, (ident,))
     p = e.image(picture, 54, 0, 26)
     label = e.text('m_Text01', 0, -20, 150, 34, '', f'size=22 color={color} outline=2')

@@ -3,6 +3,7 @@
 #include "Engine/App/View.h"
 #include "Engine/Render/Sprite.h"
 #include "Engine/Scene/Scene.h"
+#include "Logic/Activity/CWorldBossActivityManager.h"
 #include "Logic/Battle/BattleGrid.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/LogicBattle.h"
@@ -106,6 +107,7 @@ static const ScreenClasses::Open s_stages[] = {
     ScreenClasses::add("stage 1-1", [](const std::any&) { LogicBattle::singleton().preparePEVBattle(1, 1); }),
     ScreenClasses::add("stage 1-4", [](const std::any&) { LogicBattle::singleton().preparePEVBattle(1, 4); }),
     ScreenClasses::add("stage 1-7", [](const std::any&) { LogicBattle::singleton().preparePEVBattle(1, 7); }),
+    ScreenClasses::add("stage 2-5", [](const std::any&) { LogicBattle::singleton().preparePEVBattle(2, 5); }),
     ScreenClasses::add("stage 2-7", [](const std::any&) { LogicBattle::singleton().preparePEVBattle(2, 7); }),
     ScreenClasses::add(
         "village 100", [](const std::any&) { LogicBattle::singleton().prepareVillageBattle(100, 0); }),
@@ -122,6 +124,10 @@ static void beginBattle(int type)
     const Connection chosen = logic.troopsAsked.connect([](const LogicBattle::Start& start) {
         start({1, 2, 3}, {{1, 300}, {2, 300}, {3, 300}});
     });
+    CWorldBossActivityManager::singleton();
+    const int64_t now = SSTimer::getServerTime();
+    tell(CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG{
+        .firstRoundStart = now - 60, .eventEndTime = now + 7200, .battleSeconds = 3600, .restSeconds = 600});
     if (type == eBT_Boss)
         logic.prepareMonsterBossBattle();
     else
