@@ -1,6 +1,8 @@
 #include "UI/Foundation/Figures.h"
 
+#include "Config/Lord.h"
 #include "Engine/Scene/Actions.h"
+#include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/WrappedText.h"
 
 Ref<ImageView> makeFigure(const std::string& picture, float side)
@@ -11,6 +13,16 @@ Ref<ImageView> makeFigure(const std::string& picture, float side)
     figure->setContentSize({side, side});
     breathe(*figure);
     return figure;
+}
+
+void showLord(Node* holder, int figure, float side)
+{
+    const auto* row = CLordHeadConfig::singleton().getHeadInfo(figure);
+    if (!holder || !row || holder->getChildByTag(figure)) return;
+    holder->removeAllChildren();
+    setLordSpine(holder, figure, 1);
+    if (holder->getChildren().empty() && !row->BigIcon.empty()) holder->addChild(makeFigure(row->BigIcon, side));
+    if (!holder->getChildren().empty()) holder->getChildren().front()->setTag(figure);
 }
 
 void breathe(Node& figure)

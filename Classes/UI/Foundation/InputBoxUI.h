@@ -1,5 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/NameInput.h"
 
 struct SInputBox {
     std::string text = {}; // to begin with
@@ -15,7 +16,6 @@ public:
     void initData(const SInputBox& d) override;
 
 private:
-    void showLeft();
-    void inputEnded();
     void confirm();
+    NameInput m_input{ui};
 };

@@ -1,6 +1,5 @@
 #include "UI/Lord/ChangeRoleNameUI.h"
 
-#include "Base/WordFilters.h"
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Logic/Bag/ItemManager.h"
@@ -10,36 +9,15 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
-static constexpr Name<TextField> kField{"m_pTextFieldName"};
-
 static const auto& limits()
 {
     return CClientGlobalConfig::singleton().ChangeName;
-}
-
-static int renameItem() // 0: he has none
-{
-    constexpr int kRename = 0;
-    std::vector<NumberValue> items;
-    ItemManager::singleton().getItemsByType(kItemFunction, items);
-    const auto found = std::ranges::find(items, kRename, &NumberValue::value);
-    return found == items.end() ? 0 : found->id;
 }
 
 void ChangeRoleNameUI::bindController()
 {
     ui.localise("m_pTextLockTip", "m_pTextTitle", "m_pTextBtntext1");
     ui.click("Button_1", [this] { confirm(); });
-    ui.click("Panel_2", [this] {
-        if (TextField* field = ui.find(kField)) field->closeKeyboard();
-    });
-    if (TextField* field = ui.input(kField)) {
-        field->setMaxLength(limits().max);
-        field->setEventFunction([this](TextField&, TextField::Event event) {
-            if (event == TextField::Event::Detached) inputEnded();
-            showLeft();
-        });
-    }
     MessageSubject::singleton().registerListener<CMSG_CHANGE_NAME_RETURN>(
         this, [this](const CMSG_CHANGE_NAME_RETURN& m) { answered(m.result); });
 }
@@ -51,7 +29,8 @@ void ChangeRoleNameUI::onClose()
 
 void ChangeRoleNameUI::initData(const NoData&)
 {
-    m_item = renameItem();
+    const ClientItem* ribbon = ItemManager::singleton().findChangedNameItem();
+    m_item = ribbon ? ribbon->id : 0;
     showChangeNameTip(false);
     ui.show("m_pImageIcon", !m_item);
     ui.show("m_pImageItem", m_item);
@@ -59,31 +38,12 @@ void ChangeRoleNameUI::initData(const NoData&)
         ui.text("m_pTextBtntext2", own, 1);
     else
         showGold(ui, "m_pTextBtntext2", CGlobalConfig::singleton().ChangeName.Gold);
-    showLeft();
-}
-
-void ChangeRoleNameUI::showLeft()
-{
-    const TextField* field = ui.find(kField);
-    ui.text("m_pTextTid2", own, std::max(0, limits().max - (field ? int(field->getText().size()) : 0)));
-}
-
-void ChangeRoleNameUI::inputEnded()
-{
-    TextField* field = ui.find(kField);
-    if (!field) return;
-    std::string text = field->getText();
-    std::erase_if(text, [](char c) { return c == '\n' || c == '\r'; });
-    field->setText(CNameFilterWords::singleton().filtrateKeywords(text));
+    m_name.open(limits().max);
 }
 
 void ChangeRoleNameUI::confirm()
 {
-    inputEnded();
-    const TextField* field = ui.find(kField);
-    const int length = field ? int(field->getText().size()) : 0;
-    if (length > limits().max) return CSystemTip::showTid("setting_name_msg_long");
-    if (length < std::max(1, limits().min)) return CSystemTip::showTid("setting_name_msg_short");
+    if (!m_name.fits(limits().min)) return;
     if (m_item) return request(m_item);
     const int gold = CGlobalConfig::singleton().ChangeName.Gold;
     CMessageBoxMgr::singleton().showConfirm(
@@ -98,10 +58,9 @@ void ChangeRoleNameUI::confirm()
 
 void ChangeRoleNameUI::request(int item)
 {
-    const TextField* field = ui.find(kField);
-    if (!field || !m_request.begin()) return;
+    if (!m_request.begin()) return;
     CUserManager::singleton().requestChangeName(
-        field->getText(), item ? CUserManager::WithItem : CUserManager::WithGold, item);
+        m_name.text(), item ? CUserManager::WithItem : CUserManager::WithGold, item);
 }
 
 void ChangeRoleNameUI::answered(int result)

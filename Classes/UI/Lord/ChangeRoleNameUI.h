@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/NameInput.h"
 
 // The lord's new name, for a rename item or for gold.
 class ChangeRoleNameUI final : public UniqueDialog<ChangeRoleNameUI> {
@@ -15,11 +16,10 @@ public:
     } // that he has no name of his own yet
 
 private:
-    void showLeft();
-    void inputEnded();
     void confirm();
     void request(int item);
     void answered(int result);
+    NameInput m_name{ui};
     int m_item = 0; // 0: he pays with gold
     Pending m_request;
 };
