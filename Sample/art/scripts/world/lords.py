@@ -22,6 +22,8 @@ def prisoner(name,kw,**k):
     body.front=front; portrait(name,body=body,**kw)
 royal('lord_full_man',A(hair='short',hc='#6b4322',beard='full',hat='crown',brow='calm'),wc='#a33b4a',w2='#f6d36b',cape='#7a2a38',skirt=1,right=sceptre,ra=(46,30),left=apple,la=(-44,10),belt='#f6d36b')
 royal('lord_full_woman',A(hair='long',hc='#a5562a',fem=1,hat='crown',gem='#4a78b5'),wc='#7a4fa0',w2='#f6d36b',cape='#5a3a80',skirt=1,right=sceptre,ra=(46,30),left=apple,la=(-44,10),belt='#f6d36b')
+royal('lord_full_rival',A(sk='pale',hair='long',hc='#26222c',beard='goatee',hat='crown',hatc='#6f7c88',brow='angry',eye='#d0332a',smile=0,extra=('scar',)),wc='#4a4f5a',w2='#d0332a',cape='#8c2c26',skirt=1,right=sceptre,ra=(46,30),left=apple,la=(-44,10),belt='#a4afb9')
+royal('lord_full_dame',A(sk='dark',hair='curly',hc='#26222c',fem=1,hat='crown',gem='#3f8f43'),wc='#3f8f43',w2='#f6d36b',cape='#2c6a44',skirt=1,right=sceptre,ra=(46,30),left=apple,la=(-44,10),belt='#f6d36b')
 G=dict(wc='#d5dae0',w2='#a4afb9',sleeve='#d5dae0',trousers='#a4afb9',boots='#7a4e28',la=(-18,-6),ra=(18,6))
 prisoner('prisoner_1',A(sk='tan',hair='spiky',hc='#3a3a44',beard='stubble',brow='angry',smile=0),**G)
 prisoner('prisoner_2',A(sk='fair',hair='braids',hc='#c4802a',fem=1,brow='stern',smile=0,extra=('freckles',)),**G)
