@@ -1,3 +1,6 @@
+#include "Config/Hero.h"
+#include "Config/Item.h"
+#include "Config/Xml/Item.h"
 #include "LocalServer/Bag.h"
 #include "Protocol/ItemMsg.h"
 
@@ -16,7 +19,8 @@ std::map<int32_t, int32_t> Bag::usual()
              {10501, 10502},
              {10601, 10604},
              {10701, 10702},
-             {10901, 10901}})
+             {10901, 10901},
+             {10904, 10905}})
         for (int32_t id = first; id <= last; ++id)
             items[id] = 5;
     return items;
@@ -27,6 +31,41 @@ void addItems(LocalServer& server, int32_t id, int32_t count)
     int32_t& has = server.data<Bag>("Item").counts[id];
     has = std::max(0, has + count);
     server.push(CMSG_ITEM_INFO{.items = {{{id, has}}}});
+}
+
+// What is inside, so many times. Where a box leaves it to chance, its contents come in turn.
+using Results = decltype(CMSG_ITEM_USE_RESULT::rewards);
+enum { kAttribute = 1, kItem };
+
+static void give(LocalServer& server, Results& results, int kind, int32_t id, int64_t count)
+{
+    if (kind == kAttribute) server.earn(id, count);
+    if (kind == kItem) addItems(server, id, int32_t(count));
+    results.push_back({.rewardId = id, .kind = int8_t(kind), .amount = count});
+}
+
+static void giveDrop(LocalServer& server, Results& results, int drop, int32_t count, int turn)
+{
+    const auto* row = CClientDropConfig::singleton().getDropBoxInfo(drop);
+    if (!row || row->items.empty()) return;
+    for (int32_t i = 0; i < count; ++i) {
+        const auto& chosen = row->items[size_t(turn + i) % row->items.size()];
+        give(server, results, chosen.Type, chosen.ID, chosen.Num);
+    }
+}
+
+static Results open(LocalServer& server, int32_t id, int32_t count, int turn)
+{
+    Results results;
+    if (const auto* box = BoxConfig::singleton().getBoxInfoByID(id)) {
+        for (const auto& content : box->Fixed)
+            give(server, results, content.type, content.id, content.count * count);
+        for (const auto& [drop, chance] : box->Drop)
+            giveDrop(server, results, drop, count, turn);
+    }
+    if (const auto* recipe = Item_refiningXml::singleton().getCellByKey(id)) // pieces, in whole sets
+        give(server, results, kItem, recipe->ItemID.id, int64_t(recipe->ItemID.count) * (count / std::max(1, recipe->Num)));
+    return results;
 }
 
 static Responder item([](LocalServer& server) {
@@ -40,12 +79,29 @@ static Responder item([](LocalServer& server) {
     });
     server.on<CMSG_ITEM_USE>([&, take](auto& request) {
         take(request.itemId, request.count);
-        server.push(CMSG_ITEM_USE_RESULT{.itemId = request.itemId});
+        const Results results = open(server, request.itemId, request.count, own.counts[request.itemId]);
+        server.push(CMSG_ITEM_USE_RESULT{.itemId = request.itemId, .rewards = results});
         useSkinItem(server, int32_t(request.itemId));
+    });
+    server.on<CMSG_ITEM_EQUIP_COMPLEX>([&, take](auto& request) {
+        const auto* recipe = CEquipConfig::singleton().getEquipData(request.itemId);
+        if (!recipe) return;
+        for (const auto& [material, needed] : recipe->Forging)
+            take(material, needed * request.count);
+        Results results;
+        give(server, results, kItem, request.itemId, request.count);
+        server.push(CMSG_ITEM_USE_RESULT{.itemId = request.itemId, .rewards = results});
     });
     server.on<CMSG_ITEM_USE_CHOOSE>([&, take](auto& request) {
         take(request.itemId, request.count);
-        server.push(CMSG_ITEM_USE_RESULT{.itemId = request.itemId});
+        Results results;
+        if (const auto* box = BoxConfig::singleton().getBoxInfoByID(request.itemId))
+            for (const auto& [drop, chance] : box->Drop)
+                if (const auto* row = CClientDropConfig::singleton().getDropBoxInfo(drop))
+                    for (const auto& choice : row->items)
+                        if (choice.ID == request.option)
+                            give(server, results, choice.Type, choice.ID, choice.Num * request.count);
+        server.push(CMSG_ITEM_USE_RESULT{.itemId = request.itemId, .rewards = results});
     });
     server.on<CMSG_ITEM_ADD_SOLDIER>([&, take](auto& request) {
         take(request.itemId, request.count);
