@@ -10,3 +10,4 @@ struct Soldiers {
     int64_t healEndSec = 0;
 };
 void muster(LocalServer& server, int32_t armyType, int64_t count); // they come home; below 0: they leave
+void joinAsAward(LocalServer& server, int32_t hero); // for a beaten monster, unless he is there

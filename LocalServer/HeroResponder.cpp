@@ -1,4 +1,5 @@
 #include "LocalServer/Bag.h"
+#include "LocalServer/Barracks.h"
 #include "Protocol/HeroMsg.h"
 #include "Protocol/HeroSoulMsg.h"
 
@@ -22,6 +23,15 @@ struct HeroQueues { // prepared by the player
 };
 constexpr int kSoulExp = 100; // that each soul gives
 } // namespace
+
+void joinAsAward(LocalServer& server, int32_t hero)
+{
+    auto& own = server.data<Heroes>("Hero").own;
+    if (own.contains(hero)) return;
+    own[hero] = {.heroId = hero, .level = 1, .grade = 1};
+    server.push(CMSG_HERO_INFO{.heroes = {{{own[hero]}}}});
+    server.push(CMSG_HERO_KILL_MONSTER_AWARD{.number = 1, .heroId = hero});
+}
 
 static Responder hero([](LocalServer& server) {
     auto& own = server.data<Heroes>("Hero");

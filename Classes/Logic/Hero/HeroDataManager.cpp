@@ -10,7 +10,7 @@
 
 void HeroDataManager::init()
 {
-    receive(&HeroDataManager::onHeroInfo);
+    receive(&HeroDataManager::onHeroInfo, &HeroDataManager::onCmsgHeroKillMonsterAward);
     listen(ItemManager::singleton().itemsChanged, [this](const Ids&, const Ids& items) {
         Ids changed;
         for (const auto& [id, hero] : m_state.heroes)
@@ -42,6 +42,14 @@ void HeroDataManager::onHeroInfo(const CMSG_HERO_INFO& m)
         if (m_state.joining.erase(id)) heroJoined(id);
 }
 
+void HeroDataManager::onCmsgHeroKillMonsterAward(const CMSG_HERO_KILL_MONSTER_AWARD& m)
+{
+    constexpr int64_t kAfterTheFightMs = 1000;
+    m_state.awards.push_back(
+        DelayCaller::create([this, hero = m.heroId, number = m.number] { heroAwarded(hero, number); }));
+    m_state.awards.back()->start(kAfterTheFightMs);
+}
+
 bool HeroDataManager::reqRecruit(int hero)
 {
     return m_state.joining[hero].begin() && send(CMSG_HERO_RECRUIT_HERO{.heroId = hero});
@@ -64,7 +72,7 @@ void HeroDataManager::updatePowers()
 
 void HeroDataManager::sortHeroes()
 {
-    auto& [heroes, active, byPower, byLevel, ready, others, joining] = m_state;
+    auto& [heroes, active, byPower, byLevel, ready, others, joining, awards] = m_state;
     active.clear(), ready.clear(), others.clear();
     for (const auto& [id, hero] : heroes)
         (hero.recruited ? active : hero.isReadiness() ? ready : others).push_back(id);

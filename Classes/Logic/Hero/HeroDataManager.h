@@ -12,6 +12,7 @@ public:
     Signal<const Ids&> heroesChanged; // these; also when only their pieces in the bag did
 
     Signal<int> heroJoined;           // one whom the player has recruited
+    Signal<int, int> heroAwarded;     // a hero for a beaten monster, and the number of the award
 
     void init();
     void OnGameReloaded() override;
@@ -45,6 +46,7 @@ public:
 
 private:
     void onHeroInfo(const CMSG_HERO_INFO& m);
+    void onCmsgHeroKillMonsterAward(const CMSG_HERO_KILL_MONSTER_AWARD& m);
     void sortHeroes();
     int neighbour(int hero, int step) const;
 
@@ -52,6 +54,7 @@ private:
         std::map<int, ClientHeroInfo> heroes;
         Ids active, byPower, byLevel, ready, others;
         std::map<int, Pending> joining; // who was asked to
+        std::vector<DelayCallerPtr> awards; // told a moment later
     } m_state;
     uint32_t m_voice = 0; // a sound, so it may outlive a reload
 };

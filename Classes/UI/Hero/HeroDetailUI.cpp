@@ -11,6 +11,7 @@
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/HeroIntroductionUI.h"
+#include "UI/Hero/HeroSourceUI.h"
 #include "UI/Hero/HeroUpgreadItemUI.h"
 #include "UI/Hero/SoulScreens.h"
 
@@ -62,6 +63,9 @@ void HeroDetailUI::bindController()
     ui.click("btn_right", [this] { choose(heroes().getNextHeroID(m_hero)); });
     ui.click("m_pBtnUp", [this] { onClickBtnUp(); });
     ui.click("m_pBtnLvUp", [this] { onClickBtnLvUp(); });
+    ui.click("btn_hero_des", [this] { HeroIntroductionUI::open(m_hero); });
+    ui.click("m_pImgQualityIcon", [this] { HeroQualitySourceUI::open(m_hero); });
+    ui.click("m_pPanelHeroClick", [this] { heroes().playHeroSound(m_hero); });
     ui.click("m_pImgSoldierType1", [this] {
         const std::string name = tr(numbered("hero_army_%d", hero()->getArmyType()));
         addWidgetTipDlg(this, "m_pImgSoldierType1", name, TipSide::Right, 10);
@@ -96,6 +100,7 @@ void HeroDetailUI::choose(int id)
     m_hero = id;
     m_starUpSent = false;
     if (const auto* chosen = hero()) m_shownLevel = chosen->level, m_shownStar = chosen->star;
+    heroes().playHeroSound(m_hero);
     update();
     updateRow();
 }
@@ -241,7 +246,7 @@ void HeroDetailUI::onClickBtnUp()
 {
     const auto* shown = hero();
     if (!shown || shown->isMaxGrade() || m_starUpSent) return;
-    if (!shown->isCanUpGrade()) return CSystemTip::showTid("hero_pieces_from", tr(shown->config.Source));
+    if (!shown->isCanUpGrade()) return HeroQualitySourceUI::open(m_hero);
     m_starUpSent = heroes().reqStarUp(m_hero);
 }
 

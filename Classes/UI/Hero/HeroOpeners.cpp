@@ -8,6 +8,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/Tips/TextSysTips.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 
 static std::optional<ItemAnswers::SSoul> findSoul(int uid)
@@ -69,6 +70,13 @@ static const Opener s_heroes([](ScreenOpeners& openers) {
     openers.listen(HeroDataManager::singleton().heroJoined, [](int hero) {
         HeroShowUI::open(hero);
         CSystemTip::showTid("msg_item_heroitem_ok", HeroDataManager::singleton().getHeroInfoByID(hero)->getNameText());
+    });
+    openers.listen(HeroDataManager::singleton().heroAwarded, [](int id, int number) {
+        const auto* hero = HeroDataManager::singleton().getHeroInfoByID(id);
+        if (!hero) return;
+        HeroShowUI::open(id);
+        CSystemTip::showTid("msg_item_heroitem_ok", hero->getNameText());
+        TextSysTips::singleton().show({"monster_text_6", number, hero->getNameText()}, TextSysTips::Bottom);
     });
     openers.listen(HeroQueueDataManager::singleton().noMarchLeft, tellNoMarchLeft);
 });
