@@ -5,6 +5,7 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/TextStyles.h"
+#include "UI/Task/TaskRoute.h"
 
 static EventOperationsManager& events()
 {
@@ -83,3 +84,7 @@ void EventOperationsUI::switchPage(int page)
     m_current = page;
     refreshTabs();
 }
+
+static const TaskRoute s_route(9, [](const TaskTarget& target) {
+    return events().isShown(target.skipValue) && showUniqueDialog<EventOperationsUI>(target.skipValue);
+});

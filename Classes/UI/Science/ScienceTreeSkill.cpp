@@ -117,11 +117,26 @@ void ScienceTreeSkill_Second::initData(const int& science)
     update();
 }
 
+// The one that the scholars are busy with; its panel shortens it.
+static std::optional<SNeed> needOfScholars()
+{
+    const int running = manager().getAllScienceInfo()->runningId;
+    const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(running);
+    if (!science || !manager().isResearchScienceNow()) return {};
+    return SNeed{
+        .picture = science->icon,
+        .name = tr("science_first", tr(science->Tid), manager().getScienceLvBySkillByID(running) + 1),
+        .needed = 1,
+        .go = [running] { openResearch(running); },
+        .leftSec = manager().job().secondsLeft()};
+}
+
 std::vector<SNeed> ScienceTreeSkill_Second::needs()
 {
     const auto* next = manager().nextLevel(m_science);
     if (!next) return {};
     std::vector<SNeed> all = {needOfBuilding(kAcademy, next->BuildingLv)};
+    if (const auto scholars = needOfScholars()) all.insert(all.begin(), *scholars);
     for (const auto& [id, level] : next->Previous) {
         const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(id);
         if (!science) continue;
