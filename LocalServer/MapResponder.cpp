@@ -3,6 +3,7 @@
 #include "LocalServer/Barracks.h"
 #include "LocalServer/County.h"
 #include "LocalServer/MapLand.h"
+#include "LocalServer/Prison.h"
 #include "LocalServer/Travels.h"
 #include "Protocol/AttributeMsg.h"
 #include "Protocol/BuildupMsg.h"
@@ -22,7 +23,7 @@ namespace {
 
 constexpr uint32_t kServer = 1;
 constexpr int kGatherSec = 60, kFightSec = 3, kBeatenSec = 60, kHome = 100;
-enum { kScout, kGather, kMonster, kReinforce = 5, kRally = 6, kDominionRally = 9, kCamp = 11, kBuild = 36 };
+enum { kScout, kGather, kMonster, kAttack, kReinforce = 5, kRally = 6, kDominionRally = 9, kCamp = 11, kBuild = 36 };
 
 constexpr int64_t kFields = 30'000, kMonsters = 20'000, kTents = 70'000;
 
@@ -241,10 +242,14 @@ public:
         if (isMonster) m_own.beaten[m.target] = m_server.now() + kBeatenSec;
         m_server.later(kFightSec, [this, m, isMonster, level] {
             if (m.kind != kScout) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
+            if (m.kind == kAttack) capture(m_server, m.target);
             if (!isMonster) return;
             m_server.push(CMSG_MONSTER_DIE{.objectId = m.target, .serverId = kServer});
             if (level <= m_own.bestMonster) return;
             m_own.bestMonster = level;
+            constexpr int64_t kFirstTroll = 5;
+            constexpr int32_t kMossfoot = 10;
+            if (level >= kFirstTroll) joinAsAward(m_server, kMossfoot);
             m_server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 24, .value = level});
         });
         awaitEndOfFight(m);

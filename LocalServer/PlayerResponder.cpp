@@ -1,3 +1,6 @@
+#include "Config/City.h"
+#include "Config/Global.h"
+#include "Config/Xml/Castle.h"
 #include "LocalServer/Bag.h"
 #include "LocalServer/County.h"
 #include "Protocol/AttributeMsg.h"
@@ -13,7 +16,9 @@ struct Player {
     std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {24, 3}, {38, 501}};
     std::set<int32_t> closedPushes;
     std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},  {3, 120'000},  {4, 120'000}, {5, 60'000},
-                                         {6, 30'000}, {9, 2500}, {12, 184'300}, {30, 1500}};
+                                         {6, 30'000}, {9, 2500}, {10, 950}, {12, 184'300}, {30, 1500}};
+    uint32_t figure = 1;
+    std::map<int64_t, std::string> signatures; // that he wrote for others
 };
 } // namespace
 
@@ -40,15 +45,79 @@ static CMSG_ATTRIBUTE_INFO attributes(const LocalServer& server, const Player& o
         .silverMine = wealth(6),
         .leagueHonor = int32_t(own.wealth.contains(9) ? own.wealth.at(9) : 2500),
         .vipLevel = 3,
-        .vipPoints = 950,
+        .vipPoints = int32_t(own.wealth.contains(10) ? own.wealth.at(10) : 950),
         .serverTime = server.now(),
         .forgeMaterial = 500,
         .signature = own.signature,
-        .lordModelId = 1,
+        .lordModelId = uint8_t(own.figure),
         .registerTime = 1'600'000'000,
         .chatBoxId = own.chatBox,
         .chatBubbleId = own.chatBubble,
     };
+}
+
+static constexpr int kVigour = 7;
+
+// What the pages of a lord list; percentages in hundredths.
+static CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE ownDetails(const Player& own)
+{
+    CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE details{
+        .detailValue3 = own.wealth.at(12), .detailValue4 = uint32_t(own.vigour), .detailValue5 = 1240};
+    constexpr size_t kFirst = 6; // the number of the first value
+    static constexpr std::pair<size_t, uint32_t> kValues[] = {
+        {6, 2},      {11, 4200},  {12, 25'000}, {13, 8000},  {14, 2400},  {15, 2400},  {16, 900},  {17, 300},
+        {19, 500},   {20, 250},   {22, 400},    {23, 500},   {24, 200},   {27, 120},   {29, 1200}, {30, 500},
+        {34, 1000},  {35, 800},   {36, 600},    {39, 500},   {40, 300},   {42, 1000},  {43, 500},  {44, 40},
+        {45, 200},   {46, 500},   {47, 500},    {48, 500},   {51, 1000},  {55, 250},   {62, 41'500}, {63, 300},
+        {64, 500},   {65, 800},   {67, 400},    {70, 200}};
+    for (const auto& [number, value] : kValues)
+        details.detailValues[number - kFirst] = value;
+    return details;
+}
+
+static ExtraAttributeData details(const County::Resident& who, const std::string& signature)
+{
+    const uint32_t castle = std::max<uint32_t>(1, who.castle);
+    return {
+        .playerId = uint64_t(who.id),
+        .name = who.name,
+        .leagueId = who.league.id,
+        .infoText1 = who.league.name,
+        .serverId = 1,
+        .lordSkin = uint8_t(who.id % 2 ? 1 : who.id == County::kGrumbold.id ? 3 : 2),
+        .infoValue1 = castle + 3,
+        .infoValue2 = castle * 90,
+        .infoCount1 = castle * 19'100,
+        .infoCount2 = castle * 160,
+        .infoValues = {castle * 3, castle, 14, 3, 64, castle * 210, 12, castle * 35, 0, 0, 0x31},
+        .infoFlag = 1,
+        .entries = {{1, 101, 0, 0, 0, 0, 0}, {2, 201, 0, 0, 0, 0, 1}, {3, 501, 0, 0, 0, 0, 4}},
+        .signatureType = uint8_t(signature.empty() ? 0 : 2),
+        .signature = signature.empty() ? "The soup is ready when it is ready." : signature,
+        .infoValue4 = castle,
+        .infoValue5 = uint32_t(who.head),
+        .infoText2 = who.league.shortName};
+}
+
+static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)
+{
+    return {
+        .playerId = uint64_t(server.playerId),
+        .name = own.name,
+        .leagueId = 501,
+        .infoText1 = County::kSpoons.name,
+        .serverId = 1,
+        .lordSkin = uint8_t(own.figure),
+        .infoValue1 = 12,
+        .infoValue2 = uint32_t(own.wealth.at(30)),
+        .infoCount1 = own.wealth.at(12),
+        .infoCount2 = 1240,
+        .infoValues = {31, 6, 12, 1, 83, 900, 9, 350, 0, 0, 0x31},
+        .infoFlag = 1,
+        .signature = own.signature,
+        .infoValue4 = 8,
+        .infoValue5 = own.portrait,
+        .infoText2 = County::kSpoons.shortName};
 }
 
 static Responder player([](LocalServer& server) {
@@ -57,8 +126,9 @@ static Responder player([](LocalServer& server) {
         server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = attribute, .value = value});
     };
     server.earn = [&, change](int attribute, int64_t amount) {
+        if (attribute == kVigour) own.vigour = int32_t(std::max<int64_t>(0, own.vigour + amount));
         int64_t& owned = own.wealth[attribute];
-        owned = std::max<int64_t>(0, owned + amount);
+        owned = attribute == kVigour ? own.vigour : std::max<int64_t>(0, owned + amount);
         change(attribute, owned);
     };
     server.has = [&](int attribute) { return own.wealth[attribute]; };
@@ -82,8 +152,19 @@ static Responder player([](LocalServer& server) {
         server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name});
     });
     server.on<CMSG_CHANGE_SIGNATURE_REQUEST>([&](auto& request) {
-        own.signature = request.signature;
-        server.push(CMSG_CHANGE_SIGNATURE_RETURN{.playerId = request.playerId, .signature = own.signature});
+        const bool isOwn = int64_t(request.playerId) == server.playerId;
+        (isOwn ? own.signature : own.signatures[int64_t(request.playerId)]) = request.signature;
+        const auto& rules = City_signatureXml::singleton().getDataArr();
+        if (!rules.empty()) server.earn(1, -(isOwn ? rules[0]->CostSelf : rules[0]->CostOther));
+        server.push(
+            CMSG_CHANGE_SIGNATURE_RETURN{.playerId = request.playerId, .signature = request.signature});
+    });
+    server.on<CMSG_CHANGE_AVATAR_REQUEST>([&, change](auto& request) {
+        const auto& global = CGlobalConfig::singleton();
+        request.avatarParam2 ? addItems(server, int32_t(request.avatarParam2), -1)
+                             : server.earn(global.getHeadChangeCostType(), -global.getHeadChangeCost());
+        own.figure = request.avatarParam1;
+        change(28, own.figure);
     });
     server.on<CMSG_CHANGE_LORD_HEAD>([&, change](auto& request) {
         own.portrait = uint32_t(request.headId);
@@ -101,12 +182,16 @@ static Responder player([](LocalServer& server) {
     server.on<CMSG_HOLY_PLACE_TIMES_CD_END>([&](auto&) {
         server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 81, .value = ++own.extra[81]});
     });
-    server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>(
-        [&](auto&) { server.push(CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE{}); });
+    server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>([&](auto&) { server.push(ownDetails(own)); });
     server.on<CMSG_GET_OTHER_EXTRA_ATTRIBUTE>([&](auto& request) {
+        if (int64_t(request.playerId) == server.playerId)
+            return server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = selfAsOther(server, own)});
+        for (const auto* resident : County::kAll)
+            if (resident->id == int64_t(request.playerId))
+                return server.push(
+                    CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = details(*resident, own.signatures[resident->id])});
         server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{
-            .data = {
-                .playerId = request.playerId, .name = "Baron Grumbold", .leagueId = 502, .serverId = 1}});
+            .data = {.playerId = request.playerId, .name = "A stranger", .serverId = 1}});
     });
     server.on<CMSG_MIGRATE_COST_REQUEST>(
         [&](auto&) { server.push(CMSG_MIGRATE_COST_RETURN{.migrateCost = 100, .migrateRank = 10}); });

@@ -63,6 +63,7 @@
 #include "Logic/League/LeagueWarRecords.h"
 #include "Logic/LogicAccount.h"
 #include "Logic/Lord/LogicLordEquipment.h"
+#include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/Mail/CMailManager.h"
@@ -71,6 +72,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/NotifyMessage.h"
 #include "Logic/Science/CScienceManager.h"
+#include "Logic/Science/ScienceGrowManager.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -144,6 +146,7 @@ static constexpr Row kManagers[] = {
     make<PVEManager, LogicBattle, CBattleReport>,
     make<LogicLordEquipment>,
     make<LogicLordSkill>,
+    make<LogicLordPrison>,
     make<CProductManager, CGiftPackManager, LogicWeeklyPass>,
     make<LeagueDataManager>,
     make<LeagueDominionDataManager>,
@@ -154,6 +157,7 @@ static constexpr Row kManagers[] = {
     make<LeagueJoinTipManager>,
     make<CActivityManager, EventOperationsManager>,
     make<CWorldBossActivityManager>,
+    make<ScienceGrowManager>,
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,
 };
 

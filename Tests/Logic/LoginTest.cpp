@@ -290,7 +290,8 @@ TEST_F(InGame, ALostConnectionComesBackByItself)
     EXPECT_EQ(
         server.sent(),
         "CMSG_QUICK_LOGIN_REQUEST 1 0 1001 \"local\" 1001\n"
-        "CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST 1");
+        "CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST 1\n"
+        "CMSG_LORD_CATCH_INFO_REQUEST");
     EXPECT_TRUE(game.isActiveState());
     EXPECT_FALSE(CLoadingManager::singleton().isGlobalMsgType(34));
     EXPECT_EQ(resets, 1);

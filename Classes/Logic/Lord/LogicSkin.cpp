@@ -1,14 +1,24 @@
 #include "Logic/Lord/LogicSkin.h"
 
+#include "Config/Dominion.h"
+#include "Config/Text.h"
+#include "Config/Xml/Castle.h"
 #include "Config/Xml/CitySkin.h"
 #include "Logic/City/CCityPlusManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Lord/LogicLordPrison.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
 #include "Protocol/AttributeMsg.h"
 #include "Protocol/ItemMsg.h"
 #include "Protocol/SkinMsg.h"
 
 void LogicSkin::init()
 {
-    receive(&LogicSkin::onAttributes, &LogicSkin::onChanged, &LogicSkin::onOwned, &LogicSkin::onUsed);
+    receive(
+        &LogicSkin::onAttributes, &LogicSkin::onChanged, &LogicSkin::onOwned, &LogicSkin::onUsed,
+        &LogicSkin::onSignature, &LogicSkin::onSignatureUpdate);
     listen(CCityPlusManager::singleton().bonusesChanged, [this](int) { reloadCurHaveSkin(); });
 }
 
@@ -85,4 +95,94 @@ void LogicSkin::onUsed(const CMSG_USE_SKIN_SUCESS& m)
     m_state.owned.insert(m.skinId);
     reloadCurHaveSkin();
     skinChanged();
+}
+
+int LogicSkin::getOfficialSkin()
+{
+    constexpr int kRuler = 1, kThrone = 4, kGreatDominion = 3; // a post, and levels of dominions
+    const auto* self = LeagueDataManager::singleton().getSelf();
+    const auto* dominion =
+        self && self->officialPlaceType ? CDominionConfig::singleton().getConfig(int(self->officialPlaceType)) : nullptr;
+    if (!dominion || self->officialPlaceId != kRuler) return 0;
+    return dominion->Lv == kThrone ? kFirstOfficial : dominion->Lv == kGreatDominion ? kFirstOfficial + 1 : 0;
+}
+
+// Signatures
+
+static const City_signatureXml::Cell* signatureRules()
+{
+    const auto& rows = City_signatureXml::singleton().getDataArr();
+    return rows.empty() ? nullptr : rows[0];
+}
+
+bool LogicSkin::requestChangeSignature(uint64_t playerId, const std::string& text) const
+{
+    return send(CMSG_CHANGE_SIGNATURE_REQUEST{.playerId = playerId, .signature = text});
+}
+
+int LogicSkin::getChangeSingatureGold(bool own)
+{
+    const auto* rules = signatureRules();
+    return !rules ? 0 : own ? rules->CostSelf : rules->CostOther;
+}
+
+int LogicSkin::getSingatureMaxLength()
+{
+    const auto* rules = signatureRules();
+    return rules ? rules->Limit : 20;
+}
+
+int LogicSkin::getSingatureVipLevel()
+{
+    const auto* rules = signatureRules();
+    return rules ? rules->VIPLv : 0;
+}
+
+bool LogicSkin::isCatchLord(uint64_t playerId)
+{
+    return LogicLordPrison::singleton().getPrisionerInfo(int64_t(playerId));
+}
+
+bool LogicSkin::checkCanChangeLord(uint64_t playerId)
+{
+    const bool isOwn = GetMainPlayer()->isSelf(playerId);
+    const bool may = isOwn ? LogicLordPrison::singleton().getLordCatchBaseInfo().state == LogicLordPrison::kAtHome
+                           : isCatchLord(playerId);
+    if (!may) showTip({.textId = isOwn ? "city_signature_6" : "city_signature_5"});
+    return may;
+}
+
+std::string LogicSkin::getCatchFullName(const std::string& text)
+{
+    const size_t comma = text.find(',');
+    if (comma == text.npos) return {};
+    const std::string league = text.substr(0, comma), name = text.substr(comma + 1, text.find(',', comma + 1) - comma - 1);
+    return league.empty() ? name : "(" + league + ")" + name;
+}
+
+std::string LogicSkin::getCatchDefSingature(const std::string& text)
+{
+    return tr("city_signature_city_other2", getCatchFullName(text));
+}
+
+std::string LogicSkin::getSignature(int type, const std::string& text)
+{
+    constexpr int kCaptured = 1;
+    return type == kCaptured ? getCatchDefSingature(text) : text;
+}
+
+void LogicSkin::onSignature(const CMSG_CHANGE_SIGNATURE_RETURN& m)
+{
+    static constexpr const char* kTips[] = {
+        "serverlist_cname_money_2", "city_signature_2", "city_signature_1", "city_signature_3",
+        "city_signature_4",         "city_signature_5", "city_signature_6"};
+    if (m.result >= 0 && size_t(m.result) < std::size(kTips)) showTip({.textId = kTips[m.result]});
+    if (!m.result && GetMainPlayer()->isSelf(m.playerId)) GetMainPlayer()->setSignature(0, m.signature);
+    signatureAnswered(m.playerId, m.signature, !m.result);
+}
+
+void LogicSkin::onSignatureUpdate(const CMSG_SIGNATURE_UPDATE& m)
+{
+    GetMainPlayer()->setSignature(m.signatureType, m.signature);
+    signatureAnswered(GetMainPlayer()->getQoxID(), m.signature, true);
 }

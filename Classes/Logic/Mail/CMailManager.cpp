@@ -100,6 +100,13 @@ void CMailManager::add(MailInfo mail)
     mails.insert(place, std::make_shared<CMail>(std::move(mail)));
 }
 
+void CMailManager::addMail(const std::vector<MailInfo>& mails)
+{
+    for (const MailInfo& mail : mails)
+        add(mail);
+    mailsChanged();
+}
+
 // By the player
 
 void CMailManager::setFlag(const MailPtr& mail, int flag, int operation)

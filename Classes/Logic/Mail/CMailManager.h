@@ -35,6 +35,7 @@ public:
     void OnGameReloaded() override { m_state = {}; }
 
     static int analyzeMailType(int type) { return type > 100 && type < 999 ? kMailNotice : type; }
+    void addMail(const std::vector<MailInfo>& mails); // that another feature made of its own records
     const Mails& getMailGroup(int type) const;
     std::vector<int> getMailGroups() const; // the types that have mails, in the order of their table
     size_t getUnreadCount(int type) const;

@@ -4,15 +4,19 @@
 #include "Config/Global.h"
 #include "Config/Text.h"
 #include "Logic/Lord/LogicLordEquipment.h"
+#include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Lord/LogicLordSkill.h"
-#include "Logic/PlayerUser.h"
+#include "Logic/Lord/LogicSkin.h"
+#include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Lord/LordEquipmentChangeUI.h"
+#include "UI/Lord/RoleFacts.h"
+#include "UI/Lord/RoleHeadChangeUI.h"
 
 static LogicLordEquipment& equipment()
 {
@@ -21,30 +25,55 @@ static LogicLordEquipment& equipment()
 
 void CRoleUI::bindController()
 {
+    fitStage(ui);
     ui.localise(
         "m_pTextRank", "m_pAchieveTxt", "m_pLordSkillTxt", "m_pSet", "m_pTextLoard", "m_pTextSignatureTitle",
-        "m_pText_1");
+        "m_pText_1", "Text_Change_1", "Text_Change_2", "Text_Change_3", "Text_Change_4", "Text_Change_5");
     static constexpr std::pair<const char*, const char*> kWays[] = {
         {"m_pRank", "RankEnterUI"},           {"m_pAchieve", "AchievementUI"},
         {"m_pLordSkill", "CLordSkillUI"},     {"m_pBtnSet", "CSetingUI"},
-        {"m_pBtnAddExp", "CLordExpItemUI"},   {"m_pLayerRenamed", "ChangeRoleNameUI"},
-        {"m_pButtonDetail", "CRoleDetailUI"}, {"m_pButtonSignature", "ChangeCitySignature"},
+        {"m_pBtnAddExp", "CLordExpItemUI"},   {"m_pButtonDetail", "CRoleDetailUI"},
         {"m_pEquimentSuit", "LordEquipmentSuitListUI"},
     };
     for (const auto& [button, screen] : kWays)
         ui.click(button, [screen = screen] { ScreenClasses::openOrTell(screen); });
+    static constexpr int kVigourShop = 19;
+    ui.click("m_pBtnAdd", [] { ScreenClasses::openOrTell("CIndependentShopListUI", int(kVigourShop)); });
     ui.click("m_pBtnHelpExp", [] { CHelpUI::open("lord_exp_tips"); });
+    ui.click("m_pBtnHelp", [this] { onHelpClicked(); });
+    ui.hide("m_pPanelEdit");
+    ui.click("m_pButtonEdit", [this] { ui.show("m_pPanelEdit"); });
+    ui.click("m_pPanelEdit", [this] { ui.hide("m_pPanelEdit"); });
+    ui.click("m_pPanelChangeImage", [this] { edit("CRoleHeadSelect"); });
+    ui.click("m_pPanelChangeHead", [this] { edit("RoleHeadChangeUI", HeadPanel::Heads); });
+    ui.click("m_pPanelChangeFrame", [this] { edit("RoleHeadChangeUI", HeadPanel::Frames); });
+    ui.click("m_pPanelChangeName", [this] { edit("ChangeRoleNameUI"); });
+    ui.click("m_pPanelChangeSignature", [this] { onChangeSignature(); });
+    ui.click("m_pButtonSignature", [this] { onChangeSignature(); });
     for (int slot = 0; slot < LogicLordEquipment::kPlaces; ++slot)
         ui.click(numbered("Slot_%d", slot + 1), [this, slot] { onSlot(slot); });
     join(CUserManager::singleton(), this);
     listen(equipment().piecesChanged, [this] { showEquipment(); });
     listen(LogicLordSkill::singleton().skillsChanged, [this] { updateUI(); });
+    listen(LogicSkin::singleton().signatureAnswered, [this](auto...) { updateUI(); });
+    listen(LogicLordPrison::singleton().ownLordChanged, [this] { m_prison.updateLordStatus(); });
+    listen(GetMainPlayer()->bindChanged, [this] { updateUI(); });
 }
 
 void CRoleUI::initControls()
 {
     updateUI();
     showEquipment();
+    m_prison.updateLordStatus();
+    if (!CUserManager::singleton().getMyAttrData().detailValue5) // his kills: who opened the page has not asked
+        MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
+}
+
+void CRoleUI::onMainPlayerAttrChange(int attribute)
+{
+    updateUI();
+    if (attribute == kAttrLordLevel || attribute == kAttrAll) showEquipment();
+    if (isResourceAttribute(attribute)) m_prison.updateLordRansom();
 }
 
 void CRoleUI::updateUI()
@@ -52,40 +81,47 @@ void CRoleUI::updateUI()
     const auto& player = *GetMainPlayer();
     const int64_t vigour = player.getValue(kAttrVigour), most = CGlobalConfig::singleton().getMaxVigour();
     ui.plain("m_pTextInfo", player.getName());
+    ui.showLong("m_pTextInfo");
     ui.text("m_pTextPhy_num", own, vigour, most);
     ui.percent("m_pLoadingBarPhy", vigour, most);
     ui.text("m_pTextPower", own, getFormatCount(player.getValue(kAttrPower)));
-    ui.text("m_pTextKill", own, getFormatCount(player.getValue(kAttrKills)));
-    const std::string& words = player.getSignatureText();
+    ui.text("m_pTextKill", own, getFormatCount(CUserManager::singleton().getMyAttrData().detailValue5));
+    const std::string words = LogicSkin::getSignature(player.getSignatureType(), player.getSignatureText());
     ui.text("m_pTextSignature", own, words.empty() ? tr("city_signature_role_2") : words);
     const int points = LogicLordSkill::singleton().getLeftSkillNum();
     ui.show("m_pImgLSNum", points > 0);
     ui.text("m_pTextLSNum", own, points);
-    updateExp();
-    updateHead();
+    ui.show("m_pImageGift", !player.isBind());
+    const int64_t level = player.getValue(kAttrLordLevel);
+    showLordExp(ui, level, player.getValue(kAttrLordExp));
+    ui.show("m_pBtnAddExp", level < int64_t(Lord_level_growXml::singleton().getDataArr().size()));
+    showLord(ui.find(Name<>("m_pImgHero")), int(player.getValue(kAttrFigure)), 400);
 }
 
-void CRoleUI::updateExp()
+void CRoleUI::onHelpClicked()
 {
-    const int64_t level = GetMainPlayer()->getValue(kAttrLordLevel), exp = GetMainPlayer()->getValue(kAttrLordExp);
-    const auto* row = Lord_level_growXml::singleton().getCellByKey(int(level));
-    const bool isHighest = level >= int64_t(Lord_level_growXml::singleton().getDataArr().size());
-    ui.text("m_pTextLordLv", own, level);
-    ui.show("m_pBtnAddExp", !isHighest);
-    ui.show("m_pImgMax", isHighest);
-    ui.show("m_pTextExpNum", !isHighest);
-    ui.percent("m_pLoadingBarExp", isHighest || !row ? 1 : exp, isHighest || !row ? 1 : row->Exp);
-    if (row) ui.text("m_pTextExpNum", own, getFormatCount(exp), getFormatCount(row->Exp));
+    constexpr int kFasterVigour = 115;
+    const auto& global = CGlobalConfig::singleton();
+    const unsigned seconds = GetMainPlayer()->getTimeSpeed(kFasterVigour, unsigned(global.VigourTime));
+    CHelpUI::open({"build_jlhelp_text", seconds, global.VigourValue});
 }
 
-void CRoleUI::updateHead()
+void CRoleUI::edit(const char* screen, const std::any& with)
 {
-    const int figure = int(GetMainPlayer()->getValue(kAttrFigure));
-    Node* holder = ui.find(Name<>("m_pImgHero"));
-    if (!holder || std::exchange(m_figure, figure) == figure) return;
-    setLordSpine(holder, figure, 1);
-    if (!holder->getChildren().empty()) return;
-    holder->addChild(makeFigure(figure % 2 ? "people/lord_full_woman.png" : "people/lord_full_man.png", 400));
+    ui.hide("m_pPanelEdit");
+    ScreenClasses::openOrTell(screen, with);
+}
+
+void CRoleUI::onChangeSignature()
+{
+    const int vip = LogicSkin::getSingatureVipLevel();
+    if (!LogicSkin::checkCanChangeLord(GetMainPlayer()->getQoxID())) return;
+    if (GetMainPlayer()->getValue(kAttrVipLevel) >= vip) return edit("ChangeCitySignature");
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"vip_lv_insufficient_go", vip}, .buttonText = "task_reward_vip_go_btn"},
+        [](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) ScreenClasses::openOrTell("CVipUI");
+        });
 }
 
 void CRoleUI::showEquipment()

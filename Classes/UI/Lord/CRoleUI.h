@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Lord/RolePrisonPanel.h"
 
 // The player's own lord: who he is, what he wears, and the way to all that is his.
 class CRoleUI final : public UniqueDialog<CRoleUI>, IUserListener {
@@ -11,13 +12,14 @@ public:
 
 private:
     using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int) override { updateUI(); }
+    void onMainPlayerAttrChange(int) override;
     void onMainPlayerDetail() override { updateUI(); }
     void onMainPlayerNameChange() override { updateUI(); }
     void updateUI();
-    void updateExp();
-    void updateHead();
+    void onHelpClicked();
+    void onChangeSignature();
+    void edit(const char* screen, const std::any& data = {});
     void showEquipment();
     void onSlot(int slot);
-    int m_figure = -1;
+    RolePrisonPanel m_prison{ui};
 };

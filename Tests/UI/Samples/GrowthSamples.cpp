@@ -9,6 +9,7 @@
 #include "UI/Hero/HeroDetailUI.h"
 #include "UI/Hero/HeroHeadIcon.h"
 #include "UI/Hero/HeroIntroductionUI.h"
+#include "UI/Hero/HeroSourceUI.h"
 #include "UI/Hero/HeroStorageUI.h"
 #include "UI/Hero/HeroUpgreadItemUI.h"
 #include "UI/Hero/SoulScreens.h"
@@ -24,6 +25,7 @@
 #include "UI/Soldier/CSoldierInfoUI.h"
 #include "UI/Soldier/HideSoldierUI.h"
 #include "UI/Soldier/SoldierCells.h"
+#include "UI/Soldier/SoldierLevelUp.h"
 
 namespace {
 
@@ -84,6 +86,10 @@ static const Samples s_growth({
          return showUniqueDialog<HeroStorageUI>();
      }},
     {"hero introduction", [] { return showUniqueDialog<HeroIntroductionUI>(5); }},
+    {"hero pieces from", [] { return showUniqueDialog<HeroQualitySourceUI>(5); }},
+    {"hero pieces", [] { return showUniqueDialog<HeroChipInfoUI>(10405); }},
+    {"barracks level", [] { return showUniqueDialog<CSoldierLvUpTip>({.building = 28, .level = 8}); }},
+    {"soldiers compared", [] { return showUniqueDialog<SoldierLevelUpInfoUI>({.current = 1002, .next = 1003}); }},
     {"hero skill",
      [] {
          return showUniqueDialog<HeroSkillInfoUI>({.position = 0, .id = 11, .level = 2});

@@ -1,0 +1,247 @@
+#include "UI/Lord/CRoleHeadSelect.h"
+
+#include "Base/Random.h"
+#include "Config/Client.h"
+#include "Config/Global.h"
+#include "Config/Lord.h"
+#include "Config/Text.h"
+#include "Config/Xml/Lord.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/CUserManager.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/AttributeMsg.h"
+#include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+#include <cmath>
+
+void CRoleHead::show(int id)
+{
+    m_figure = id;
+    showLord(ui.find(Name<>("m_pImgHerohead")), id, 560);
+}
+
+void CRoleHead::setDistance(float pages, float height)
+{
+    constexpr float kFigureHeight = 620; // as designed, with the floor below
+    Node* content = ui.find(Name<>("m_pPanelContent"));
+    if (!content) return;
+    const float away = std::min(1.f, std::abs(pages));
+    content->setScale((1 - 0.3f * away) * std::min(1.f, height / kFigureHeight));
+    const auto light = uint8_t(255 * (1 - 0.4f * away));
+    content->setOpacity(light);
+}
+
+static const ClientItem* imageItem() // pays for another figure; null: gold does
+{
+    constexpr int kPainter = 1;
+    return ItemManager::singleton().getItemByTypeAndFun(kItemFunction, kPainter);
+}
+
+void CRoleHeadSelect::handleCustomData(const LordImage& mode)
+{
+    data = mode;
+    info.autoClosable = mode == LordImage::Change;
+    if (mode == LordImage::Create) info.topMargin = 0;
+}
+
+void CRoleHeadSelect::bindController()
+{
+    ui.localise("m_pTextLoard", "TextChange", "m_pTextNow");
+    ui.click("m_pBtnChange", [this] { onChangeHead(); });
+    ui.click("m_pButtonRandom", [this] { onButtonRandom(); });
+    ui.click("m_pBtnLeft", [this] { turn(-1); });
+    ui.click("m_pBtnRight", [this] { turn(1); });
+    MessageSubject::singleton().registerListener<CMSG_CHANGE_NAME_RETURN>(
+        this, [this](const CMSG_CHANGE_NAME_RETURN& m) { onNameAnswered(m.result); });
+    if (PageView* view = pages()) {
+        view->setTurnThreshold(view->getContentSize().w / 4);
+        view->setPageFunction([this](PageView&) {
+            ui.hide("m_pNodeEffect");
+            updateInfo();
+            updatePoints();
+        });
+        view->schedule("look", [this](float) { updateCellSizeAndOrder(); }, 0);
+    }
+}
+
+void CRoleHeadSelect::onClose()
+{
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+void CRoleHeadSelect::initData(const LordImage&)
+{
+    m_name.open(CClientGlobalConfig::singleton().ChangeName.max);
+    const bool isNew = data == LordImage::Create, hasItem = imageItem();
+    const int cost = CGlobalConfig::singleton().getHeadChangeCost();
+    ui.show("Image_11qq", !isNew && !hasItem);
+    ui.show("m_pImageIcon", !isNew && hasItem);
+    hasItem ? ui.text("m_pTextGold", "job_gold", 1) : showGold(ui, "m_pTextGold", cost);
+    fillPages();
+    updateInfo();
+    updatePoints();
+    updateCellSizeAndOrder();
+}
+
+void CRoleHeadSelect::fillPages()
+{
+    constexpr int kFigures = 1; // the group of portraits that have one
+    PageView* view = pages();
+    const auto* ids = CLordHeadConfig::singleton().getHeadIDVectorByType(kFigures);
+    if (!view || !ids) return;
+    view->removeAllPages();
+    m_figures.clear();
+    int worn = 0;
+    for (const int id : *ids) {
+        auto page = makeCell<CRoleHead>();
+        if (!page) return;
+        page->show(id);
+        if (data == LordImage::Change && id == GetMainPlayer()->getValue(kAttrFigure)) worn = int(m_figures.size());
+        m_figures.push_back(id);
+        view->addPage(page);
+    }
+    view->jumpToPage(worn);
+}
+
+int CRoleHeadSelect::figure()
+{
+    const PageView* view = pages();
+    const auto page = size_t(view ? view->getCurrentPage() : 0);
+    return page < m_figures.size() ? m_figures[page] : 0;
+}
+
+void CRoleHeadSelect::turn(int by)
+{
+    if (PageView* view = pages()) view->scrollToPage(view->getCurrentPage() + by);
+}
+
+void CRoleHeadSelect::updateInfo()
+{
+    const auto* row = CLordHeadConfig::singleton().getHeadInfo(figure());
+    const bool isNew = data == LordImage::Create;
+    const bool isWorn = !isNew && figure() == GetMainPlayer()->getValue(kAttrFigure);
+    ui.allow("m_pBtnChange", !isWorn);
+    ui.show("m_pTextNow", isWorn);
+    ui.show("TextChange", !isWorn);
+    ui.show("m_pTextGold", !isNew && !isWorn);
+    ui.show("Image_11qq", !isNew && !isWorn && !imageItem());
+    ui.show("m_pImageIcon", !isNew && !isWorn && imageItem());
+    if (row) ui.text("m_pTextLordInfo", own, tr(row->LordInfo));
+}
+
+// A light dot for each figure, a dark one for that in the middle.
+void CRoleHeadSelect::updatePoints()
+{
+    Node* panel = ui.find(Name<>("m_pPanelPoints"));
+    const PageView* view = pages();
+    if (!panel || !view) return;
+    panel->removeAllChildren();
+    const float pitch = 36, count = float(m_figures.size());
+    for (size_t i = 0; i < m_figures.size(); ++i) {
+        const bool isShown = int(i) == view->getCurrentPage();
+        auto point = make<ImageView>(isShown ? "theme/dot_on.png" : "theme/dot_off.png");
+        point->setContentSize({24, 24});
+        point->setPosition(
+            {panel->getContentSize().w / 2 + (float(i) - (count - 1) / 2) * pitch, panel->getContentSize().h / 2});
+        panel->addChild(point);
+    }
+}
+
+void CRoleHeadSelect::updateCellSizeAndOrder()
+{
+    const PageView* view = pages();
+    if (!view || view->getContentSize().w < 1) return;
+    for (Widget* page : view->getPages())
+        if (auto* head = dynamic_cast<CRoleHead*>(page))
+            head->setDistance(page->getPosition().x / view->getContentSize().w, view->getContentSize().h);
+}
+
+// Choosing
+
+void CRoleHeadSelect::onChangeHead()
+{
+    if (data == LordImage::Create && !m_isNamed) return changeRoleName();
+    pay();
+}
+
+void CRoleHeadSelect::pay()
+{
+    const int chosen = figure();
+    const ClientItem* item = imageItem();
+    if (!chosen) return;
+    if (data == LordImage::Create) { // the portrait goes with the figure; without the item he keeps the usual one
+        if (item) {
+            CUserManager::singleton().requestChangeHeadIcon(chosen);
+            CUserManager::singleton().requestChgHead(chosen, item->id);
+        }
+        return closeUI();
+    }
+    const auto& global = CGlobalConfig::singleton();
+    const bool isForGold = !item && global.getHeadChangeCostType() == kAttrGold;
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = item ? "setting_select_icon_check_item" : "setting_select_icon_check_gold",
+         .buttonText = "setting_select_icon_btn",
+         .cost = isForGold ? global.getHeadChangeCost() : 0,
+         .checkGold = isForGold},
+        [alive = Ref<CRoleHeadSelect>(this), chosen](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed && alive->isOpen()) alive->request(chosen);
+        });
+}
+
+void CRoleHeadSelect::request(int chosen)
+{
+    const ClientItem* item = imageItem(); // it may be gone by now
+    const auto& global = CGlobalConfig::singleton();
+    if (!item && GetMainPlayer()->getValue(global.getHeadChangeCostType()) < global.getHeadChangeCost())
+        return global.getHeadChangeCostType() == kAttrGold ? CMessageBoxMgr::singleton().buyGold() : void();
+    CUserManager::singleton().requestChgHead(chosen, item ? item->id : 0);
+    closeUI();
+}
+
+// A new lord's name
+
+void CRoleHeadSelect::changeRoleName()
+{
+    if (!m_name.fits(CClientGlobalConfig::singleton().ChangeName.min) || !m_naming.begin()) return;
+    const ClientItem* ribbon = ItemManager::singleton().findChangedNameItem();
+    CUserManager::singleton().requestChangeName(
+        m_name.text(), ribbon ? CUserManager::WithItem : CUserManager::WithGold, ribbon ? ribbon->id : 0);
+}
+
+void CRoleHeadSelect::onNameAnswered(int result)
+{
+    if (data != LordImage::Create || !m_naming.isRunning()) return;
+    m_naming.end();
+    enum { kDone, kIllicit, kLong, kTaken, kHasOne, kHasOneToo };
+    switch (result) {
+    case kDone:
+    case kHasOne:
+    case kHasOneToo: m_isNamed = true; return pay();
+    case kIllicit: return CSystemTip::showTid("setting_name_msg_illicit");
+    case kLong: return CSystemTip::showTid("setting_name_msg_long");
+    case kTaken: return CSystemTip::showTid("setting_name_msg_repeat");
+    }
+}
+
+// One part from each of the first three lists, by the digits of one random number that is never the last one again.
+void CRoleHeadSelect::onButtonRandom()
+{
+    constexpr size_t kParts = 3;
+    long random = m_lastRandom;
+    while (random == m_lastRandom)
+        random = randomBetweenInt(0, 100'000);
+    m_lastRandom = random;
+    std::string name;
+    const auto& lists = Name_randomXml::singleton().getDataArr();
+    for (size_t i = 0; i < std::min(kParts, lists.size()); ++i) {
+        const auto& parts = lists[i]->getDataArr();
+        if (parts.empty()) continue;
+        if (!name.empty()) name += ' ';
+        name += parts[size_t(random) % parts.size()]->name;
+        random /= 10;
+    }
+    m_name.set(name);
+}

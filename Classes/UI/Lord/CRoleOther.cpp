@@ -1,0 +1,193 @@
+#include "UI/Lord/CRoleOther.h"
+
+#include "App/OpenUrl.h"
+#include "Base/Format.h"
+#include "Config/Global.h"
+#include "Logic/CUserManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Lord/LogicLordEquipment.h"
+#include "Logic/Lord/LogicSkin.h"
+#include "Logic/Lord/OtherLord.h"
+#include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Items/EquipmentCellUI.h"
+#include "UI/Foundation/KnownScreens.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/League/LeagueFlagCell.h"
+#include "UI/League/LeagueTexts.h"
+
+static OtherLord lord()
+{
+    return OtherLord::now();
+}
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+
+static bool isSelf()
+{
+    return GetMainPlayer()->isSelf(lord().playerId);
+}
+
+static bool canInvite()
+{
+    return !lord().leagueId && !isSelf() && leagues().may(LeagueRight::Invite) && !leagues().isInvited(lord().playerId);
+}
+
+static void showLeague()
+{
+    leagues().requestOtherLeague(lord().leagueId, lord().serverId);
+}
+
+// The page
+
+void CRoleOther::bindController()
+{
+    fitStage(ui);
+    ui.localise(
+        "m_pTextLoard", "Text_League", "Text_Send", "Text_Invite", "Text_Kick", "Text_AddFriend", "m_pTextSignatureTitle");
+    ui.click("m_pButtonDetail", [] { showUniqueDialog<CRoleDetailOther>(); });
+    ui.click("m_pBtnLeague", [] { showLeague(); });
+    ui.click("m_pBtnSend", [] { writeTo(lord()); });
+    ui.click("m_pBtnInvite", [] { inviteToLeague(lord().playerId, lord().name); });
+    ui.click("m_pBtnKick", [this] { onBtnKick(); });
+    ui.click("m_pBtnAddFriend", [] { ScreenClasses::openOrTell("FriendRequestUI"); });
+    ui.click("m_pButtonSignature", [] {
+        if (LogicSkin::checkCanChangeLord(lord().playerId))
+            ScreenClasses::openOrTell("ChangeCitySignature", lord().playerId);
+    });
+    ui.click("m_pLayerCopy", [] {
+        OpenUrl::setClipboard(lord().name);
+        CSystemTip::showTid("tid_chat_main_copy_text_ok");
+    });
+    listen(LogicSkin::singleton().signatureAnswered, [this](uint64_t playerId, const std::string& text, bool isChanged) {
+        constexpr int kByAnother = 2;
+        if (!isChanged || playerId != lord().playerId) return;
+        CUserManager::singleton().setOtherAttrSingnature(text, kByAnother);
+        updateSignature();
+    });
+    listen(leagues().membersChanged, [this] { updateInviteButton(); });
+}
+
+void CRoleOther::updateUI()
+{
+    ui.text("m_pTextInfo", own, lord().name, lord().serverId);
+    ui.showLong("m_pTextInfo");
+    showLord(ui.find(Name<>("m_pImgHero")), lord().figure, 400);
+    ui.text("m_pTextPower", own, getFormatCount(lord().power));
+    ui.text("m_pTextKill", own, getFormatCount(lord().kills));
+    ui.allow("m_pBtnLeague", lord().leagueId);
+    showLordExp(ui, lord().level, lord().exp);
+    updateInviteButton();
+    updateFriendStatus();
+    updateSignature();
+    showEquipment();
+}
+
+void CRoleOther::updateSignature()
+{
+    const std::string text = LogicSkin::getSignature(lord().signatureType, lord().signature);
+    ui.text("m_pTextSignature", own, text);
+    ui.show("m_pPanelSignature", !text.empty());
+    ui.show("m_pButtonSignature", LogicSkin::isCatchLord(lord().playerId));
+}
+
+void CRoleOther::updateInviteButton()
+{
+    const auto* member = leagues().getMember(lord().playerId);
+    const bool isOurs = lord().leagueId && lord().leagueId == leagues().getLeagueId();
+    ui.show("m_pBtnInvite", !isOurs);
+    ui.show("m_pBtnKick", isOurs);
+    ui.allow("m_pBtnInvite", canInvite());
+    ui.allow("m_pBtnKick", member && leagues().mayKick(*member));
+}
+
+void CRoleOther::updateFriendStatus()
+{
+    const int least = CGlobalConfig::singleton().GameFriend.level;
+    const bool isPossible = isScreenKnown("FriendRequestUI") && !isSelf() && lord().castleLevel >= least &&
+                            CBuildingDataManager::singleton().getHighestLvl(kCastle) >= least;
+    ui.show("BtmBtnNode_4", isPossible);
+    for (int i = 1; !isPossible && i <= 3; ++i) { // the others share its room
+        const Node* place = ui.find(Name<>(numbered("NodePos_%d", i)));
+        if (Node* button = ui.find(Name<>(numbered("BtmBtnNode_%d", i))); button && place)
+            button->setPosition(place->getPosition());
+    }
+}
+
+void CRoleOther::showEquipment()
+{
+    const OtherLord shown = lord();
+    for (int slot = 0; slot < LogicLordEquipment::kPlaces; ++slot) {
+        const auto piece = std::ranges::find(shown.equipment, slot, &OtherLord::Piece::slot);
+        const bool isWorn = piece != shown.equipment.end();
+        ui.show(numbered("Slot_%d_DeftIcon", slot + 1), !isWorn);
+        Node* holder = ui.find(Name<>(numbered("m_pLayerEf_%d", slot + 1)));
+        if (!holder) continue;
+        holder->removeAllChildren();
+        const auto cell = isWorn ? EquipmentCellUI::createItemCell() : Ref<EquipmentCellUI>();
+        if (!cell) continue;
+        cell->setEquipmentInfo({piece->config, piece->gems});
+        cell->setAnchorPoint({});
+        cell->setTouchEnabled(false);
+        cell->setScale(holder->getContentSize().w / std::max(1.f, cell->getContentSize().w));
+        holder->addChild(cell);
+    }
+}
+
+void CRoleOther::onBtnKick()
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"guild_msg_except_check", lord().name}, .buttonText = "ui_msg_btn_confirm"},
+        [player = lord().playerId](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed || !leagues().requestKick(player)) return;
+            if (auto* page = _getDialog()) page->closeUI();
+        });
+}
+
+// In words and numbers
+
+void CRoleDetailOther::bindController()
+{
+    ui.localise(
+        "m_pTextLoard", "m_pTextAlliance_Non", "m_pTextOffice_Non", "m_pTextAlliance", "m_pBtnLeagueTxt",
+        "m_pBtnSendTxt", "m_pBtnInviteTxt");
+    ui.click("m_pBtnLeague", [] { showLeague(); });
+    ui.click("m_pBtnSend", [] { writeTo(lord()); });
+    ui.click("m_pBtnInvite", [] { inviteToLeague(lord().playerId, lord().name); });
+}
+
+void CRoleDetailOther::updateUI()
+{
+    const bool isInLeague = lord().leagueId;
+    ui.text("m_pTextInfo", own, lord().name, lord().serverId);
+    ui.showLong("m_pTextInfo");
+    showHead(ui, "m_pHerohead", lord().portrait);
+    ui.text("m_pTextHeroLv", own, lord().level);
+    ui.text("m_pTextPower", own, getFormatCount(lord().power));
+    ui.text("m_pTextKill", own, getFormatCount(lord().kills));
+    ui.text("m_pTextMainland", own, lord().serverId);
+    ui.text("m_pTextLanguage", own, languageName(uint32_t(lord().language)));
+    ui.allow("m_pBtnLeague", isInLeague);
+    ui.show("m_pTextAlliance_Non", !isInLeague);
+    ui.show("m_pTextAlliance_Name", isInLeague);
+    if (isInLeague) ui.text("m_pTextAlliance_Name", own, lord().leagueName);
+    ui.show("m_pFlag", isInLeague);
+    if (isInLeague) LeagueFlagCell::create(lord().leagueFlag, ui.find(Name<>("m_pFlag")));
+    showOffice(ui, lord().dominion, lord().post);
+    updateInviteButton();
+    m_deeds.clear();
+    m_deeds.add<COtherRoleAttrCell>(lord());
+}
+
+void CRoleDetailOther::updateInviteButton()
+{
+    ui.show("m_pBtnInvite", canInvite());
+}
+
+static const Opener s_other([](ScreenOpeners& openers) {
+    openers.listen(CUserManager::singleton().otherDetailsCame, [] { showUniqueDialog<CRoleOther>(); });
+});

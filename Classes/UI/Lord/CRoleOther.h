@@ -1,0 +1,36 @@
+#pragma once
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+#include "UI/Lord/RoleFacts.h"
+
+// Another player's lord, as the server told last: what he wears, what he has done, and what may be asked of him.
+class CRoleOther final : public UniqueDialog<CRoleOther> {
+public:
+    CRoleOther() : UniqueDialog({.layout = "ui/roles_system_2.csb", .directClose = true}) {}
+    void bindController() override;
+    void initData(const NoData&) override { updateUI(); }
+    void updateInviteButton();
+
+private:
+    void updateUI();
+    void updateSignature();
+    void updateFriendStatus();
+    void showEquipment();
+    void onBtnKick();
+};
+
+// The same lord in words and numbers.
+class CRoleDetailOther final : public UniqueDialog<CRoleDetailOther> {
+public:
+    CRoleDetailOther()
+        : UniqueDialog({.layout = "ui/roles_other_detail.csb", .directClose = true, .bottomMargin = 0})
+    {
+    }
+    void bindController() override;
+    void initData(const NoData&) override { updateUI(); }
+    void updateInviteButton();
+
+private:
+    void updateUI();
+    List m_deeds{ui, "m_pListView"};
+};

@@ -1,0 +1,89 @@
+#include "UI/Lord/RoleFacts.h"
+
+#include "App/CSystemEnvironment.h"
+#include "Base/Format.h"
+#include "Config/Dominion.h"
+#include "Config/Xml/Lord.h"
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Lord/OtherLord.h"
+#include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Lord/CRoleOther.h"
+
+void fitStage(Controls& ui)
+{
+    const Node* place = ui.find(Name<>("Slot_1"));
+    Node* stage = place ? place->getParent() : nullptr;
+    if (!stage || !stage->getParent()) return;
+    const Size room = stage->getParent()->getContentSize(), size = stage->getContentSize();
+    if (size.h <= room.h) return;
+    stage->setAnchorPoint({0.5f, 0});
+    stage->setPosition({room.w / 2, 0});
+    stage->setScale(room.h / size.h);
+}
+
+void showLordExp(Controls& ui, int64_t level, int64_t exp)
+{
+    const auto& levels = Lord_level_growXml::singleton();
+    const auto* row = levels.getCellByKey(int(level));
+    const bool isHighest = level >= int64_t(levels.getDataArr().size()), isFull = isHighest || !row;
+    ui.text("m_pTextLordLv", own, level);
+    ui.show("m_pImgMax", isHighest);
+    ui.show("m_pTextExpNum", !isFull);
+    ui.percent("m_pLoadingBarExp", isFull ? 1 : exp, isFull ? 1 : row->Exp);
+    if (!isFull) ui.text("m_pTextExpNum", own, getFormatCount(exp), getFormatCount(row->Exp));
+}
+
+void showOffice(Controls& ui, int dominion, int post)
+{
+    const auto* place = dominion && post ? CDominionPlaceConfig::singleton().getPlaceInfo(dominion, post) : nullptr;
+    ui.show("m_pTextOffice", place);
+    ui.show("m_pTextOffice_Non", !place);
+    if (place) ui.text("m_pTextOffice", own, tr(place->TID));
+}
+
+std::string percentText(int32_t hundredths, Percent form)
+{
+    const E_LANGUAGE_TYPE language = CSystemEnvironment::singleton().getCurLanguage();
+    const bool isBefore = language == kArabic || language == kTurkish; // the sign
+    const std::string number = float2String(std::abs(float(hundredths)) / 100);
+    const char* sign = hundredths < 0 ? "-" : hundredths > 0 && form == Percent::Signed ? "+" : "";
+    return isBefore ? "%" + number + sign : sign + number + "%";
+}
+
+void COtherRoleAttrCell::show(const OtherLord& lord)
+{
+    constexpr size_t kShare = 4; // a percentage
+    for (size_t i = 0; i < lord.deeds.size(); ++i) {
+        const std::string number = getFormatCount(lord.deeds[i]);
+        ui.text(
+            numbered("m_pTextAttrValue_%d", int(i + 1)), own,
+            i == kShare ? percentText(int32_t(lord.deeds[i] * 100), Percent::Plain) : number);
+    }
+    ui.text("m_pTextAttrValue_10", own, getFormatCount(lord.kills));
+}
+
+void inviteToLeague(uint64_t playerId, const std::string& name)
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"guild_msg_invite_player", name}, .buttonText = "guild_msg_invite_btn"},
+        [playerId, name](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed || !LeagueDataManager::singleton().requestInvite(playerId, name)) return;
+            if (auto* page = CRoleOther::_getDialog()) page->updateInviteButton();
+            if (auto* details = CRoleDetailOther::_getDialog()) details->updateInviteButton();
+        });
+}
+
+void writeTo(const OtherLord& lord)
+{
+    auto& chat = ChatManager::singleton();
+    if (!chat.getContactInfo(lord.playerId))
+        chat.addContactInfo(
+            {.un64PlayerId = lord.playerId,
+             .nServerId = lord.serverId,
+             .strPlayerName = lord.name,
+             .strPlayerLeagueName = lord.leagueShortName,
+             .nHead = lord.portrait});
+    showUniqueDialog<ChatTwoPersonUI>({.partnerId = lord.playerId, .serverId = uint16_t(lord.serverId)});
+}

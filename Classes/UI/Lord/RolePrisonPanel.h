@@ -1,0 +1,20 @@
+#pragma once
+#include "UI/Foundation/Controls.h"
+
+// What the lord's page shows while he is held in another's prison, or on his way home from it.
+class RolePrisonPanel {
+public:
+    explicit RolePrisonPanel(Controls& ui);
+    RolePrisonPanel(const RolePrisonPanel&) = delete;
+    void updateLordStatus(); // everything
+    void updateLordRansom(); // when resources change
+
+private:
+    void bind();
+    void updateTime();
+    void onPayRansom() const;
+    void onShowAddRes() const;
+    void onReturnImmediately() const;
+    void onGetOutByKey() const;
+    Controls& m_ui;
+};

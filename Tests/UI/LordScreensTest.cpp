@@ -1,0 +1,103 @@
+#include "Config/Building.h"
+#include "Config/Hero.h"
+#include "Config/Item.h"
+#include "Config/Lord.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/Lord/LogicLordPrison.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/ItemMsg.h"
+#include "Tests/UI/Probe.h"
+#include "UI/Bag/CChipCompose.h"
+#include "UI/Lord/CRoleUI.h"
+#include "UI/Lord/LordOfferSettingUI.h"
+#include "UI/Lord/PrisonDialogs.h"
+#include "UI/Lord/RoleFacts.h"
+#include "UI/Lord/RoleHeadChangeUI.h"
+
+namespace {
+
+constexpr int64_t kBaron = 2001;
+
+class LordScreens : public ScreenTest {
+protected:
+    LordScreens() { LogicLordPrison::singleton(); }
+    void hold()
+    {
+        server.push(CMSG_LORD_CATCH_INFO_RETURN{
+            .prisoners = {{.playerId = kBaron, .endTime = server.now() + 900, .state = 1, .name = "Baron"}}});
+        run();
+    }
+};
+
+} // namespace
+
+TEST_F(LordScreens, ADecisionIsNeverAboutAnother)
+{
+    hold();
+    ASSERT_TRUE(showUniqueDialog<LordHandConfirmUI>({SPrisonerDecision::Execute, kBaron}));
+    showUniqueDialog<LordRasomSettingUI>(kBaron);
+    server.push(CMSG_LORD_ESCAPE{.playerId = kBaron});
+    run(1);
+    EXPECT_FALSE(LordHandConfirmUI::_getDialog());
+    EXPECT_FALSE(LordRasomSettingUI::_getDialog());
+    showUniqueDialog<LordHandConfirmUI>({SPrisonerDecision::Execute, kBaron + 1}); // nobody holds him
+    run(1);
+    EXPECT_FALSE(LordHandConfirmUI::_getDialog());
+}
+
+TEST_F(LordScreens, ARansomIsPaidOnlyInFull)
+{
+    const int64_t now = server.now();
+    Probe page(showUniqueDialog<CRoleUI>());
+    EXPECT_FALSE(page.visible("m_pPanelPrision"));
+    server.push(CMSG_LORD_CATCH_BASE_SYN{
+        .ransomFood = 50, .startTime = now, .endTime = now + 600, .captorId = kBaron, .state = 1});
+    run();
+    EXPECT_TRUE(page.visible("m_pPanelPrision"));
+    EXPECT_TRUE(page.visible("m_pBtnAddRes"));
+    server.push(CMSG_LORD_UPDATE_RANSOM{});
+    run();
+    EXPECT_FALSE(page.visible("m_pBtnAcceptWant"));
+    EXPECT_TRUE(page.visible("m_pBtnOfferReward1"));
+}
+
+TEST_F(LordScreens, APortraitThatIsNotHisCanBeSeenButNotWorn)
+{
+    const auto head = [](int id, int condition) {
+        LordHeadInfo row;
+        row.ID = id, row.ShowType = 1, row.ConditionType = condition, row.ConditionValue = 99;
+        return row;
+    };
+    auto& heads = CLordHeadConfig::singleton();
+    heads.heads = {{1, head(1, 1)}, {2, head(2, 2)}, {3, head(3, 7)}};
+    EXPECT_TRUE(IsHeadIconEnabled(1));
+    for (const int id : {2, 3, 4})
+        EXPECT_FALSE(IsHeadIconEnabled(id)) << id;
+}
+
+TEST_F(LordScreens, WhatCanBeMadeOfAPieceStandsOnTop)
+{
+    auto& items = ItemConfig::singleton().rows;
+    for (const int id : {1, 2, 11, 12, 13})
+        items[id].Id = id;
+    memoryFiles()[CEquipConfig::file] =
+        "<r><e Id='11' Forging='1,9'/><e Id='12' Forging='1,2;2,3'/><e Id='13' Forging='1,1;2,8'/></r>";
+    ItemManager::singleton();
+    server.push(CMSG_ITEM_INFO{.items = {{{1, 8}, {2, 7}}}});
+    run(1);
+    EXPECT_EQ(CChipCompose::getComposeMax(12), 2);
+    EXPECT_EQ(CChipCompose::getComposeMax(11), 0);
+    EXPECT_EQ(CChipCompose::getComposeMax(99), 0);
+}
+
+TEST_F(LordScreens, PercentagesHaveTheirSign)
+{
+    const struct {
+        int32_t hundredths;
+        Percent form;
+        const char* text;
+    } cases[] = {
+        {250, Percent::Signed, "+2.5%"}, {-250, Percent::Signed, "-2.5%"}, {0, Percent::Signed, "0%"}, {6400, Percent::Plain, "64%"}};
+    for (const auto& c : cases)
+        EXPECT_EQ(percentText(c.hundredths, c.form), c.text);
+}
