@@ -73,6 +73,15 @@ TEST_F(Soldier, ThoseOfALowerLevelAreCountedOnce)
     EXPECT_EQ(soldiers.getSoldierNumById(1002), 150);
 }
 
+TEST_F(Soldier, TheirLevelMayBeToldAfterThem)
+{
+    server.push(CMSG_SYS_SOLDIER_INFO{
+        .soldiers = {{{1002, 1200}}}, .injured = {{{1, 60}}}, .training = {{{1, 50, server.now() + 60}}}});
+    build(28, 4);
+    EXPECT_EQ(soldiers.getProduceInfo(1)->soldierId, 1002);
+    EXPECT_EQ(soldiers.getAllInjuredData().at(1).soldierId, 1002);
+}
+
 TEST_F(Soldier, HealingEndsByItself)
 {
     server.push(CMSG_SYS_SOLDIER_INFO{.soldiers = {{{1001, 1200}}}, .injured = {{{1, 60}}}});

@@ -26,6 +26,14 @@ void LogicNewSoldier::init()
         &Self::onSOLDIER_CURE_OVER_RETURN, &Self::onSOLDIER_CHANGE_LEVEL, &Self::onSOLDIER_DISMISS_RETURN,
         &Self::onHeroSoldierRecruitReturn);
     NotifyProducSoldier::singleton();
+    listen(CBuildingDataManager::singleton().cityChanged, [this] { // now the barracks tell the soldiers' level
+        const auto rename = [](auto& groups) {
+            for (auto& [type, group] : groups)
+                group.soldierId = getSoldierId(type);
+        };
+        rename(m_state.training), rename(m_state.healing), rename(m_state.injured);
+        healingChanged();
+    });
 }
 
 void LogicNewSoldier::OnGameReloaded()
