@@ -167,6 +167,7 @@ void ItemOptions::choose(int option)
 
 void ItemOptions::update()
 {
+    m_ui.show("m_pTextItemname", m_option);
     for (const auto& option : m_options)
         if (option.id == m_option)
             m_ui.text("m_pTextItemname", own, option.name, getFormatCount(option.count * m_count.amount()));

@@ -163,7 +163,7 @@ static const Samples s_growth({
      [] {
          return showUniqueDialog<UsedItemInBatches>({.preview = SBatchUse::LordExp, .itemId = 10001, .most = 5});
      }},
-    {"choose from a box", [] { return showUniqueDialog<ChooseItemInBatches>(10501); }},
+    {"choose from a box", [] { return showUniqueDialog<ChooseItemInBatches>(10010); }},
     {"choose soldiers", [] { return showUniqueDialog<ChooseSoldierInBatches>(10501); }},
     {"pieces", [] { return showUniqueDialog<NormalPieceComposeUI>(10601); }},
     {"soul pieces", [] { return showUniqueDialog<SoulPieceComposeUI>(10601); }},
