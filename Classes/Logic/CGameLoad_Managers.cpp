@@ -23,6 +23,7 @@
 #include "Logic/Activity/AccumulationManager.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/CWorldBossActivityManager.h"
+#include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/LuckyWheelManager.h"
@@ -50,6 +51,8 @@
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/City/NpcDialogManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
+#include "Logic/Empire/CWorldTrendManager.h"
 #include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
@@ -70,6 +73,7 @@
 #include "Logic/Map/CFavoriteManager.h"
 #include "Logic/Map/CWatchTowerManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/LogicAnubis.h"
 #include "Logic/NotifyMessage.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Science/ScienceGrowManager.h"
@@ -127,6 +131,8 @@ static constexpr Row kManagers[] = {
     make<CCityPlusManager>,
     make<CFavoriteManager>,
     make<CWatchTowerManager>,
+    make<LogicAnubis, COperationActivityManager>,
+    make<CWorldTrendManager, CEmperorWarActivityManager>,
     make<LogicSkin>,
     make<NpcDialogManager>,
     make<CBankManager>,

@@ -1,10 +1,12 @@
 #include "Logic/Map/KingdomMap.h"
 
 #include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
 
 #include <cmath>
 
 static constexpr int kServersPerMap = 1'000'000;            // a server's number tells which map is meant
+static constexpr int kStoryServer = 999'999; // no kingdom has that number
 static constexpr float kQueryWay = 5, kQueryReach = 10.05f; // tiles
 
 void KingdomMap::init()
@@ -18,10 +20,10 @@ void KingdomMap::init()
         &Self::onMarches, &Self::onMarchRemoved, &Self::onOwnerMarch, &Self::onMarchEnd, &Self::onCollect,
         &Self::onStopCollect, &Self::onMarchArmyInfo, &Self::onSearchAnswered, &Self::onSyncBuildup,
         &Self::onUpdateOwnerBuildup, &Self::onSyncDefendInfo, &Self::onSyncBattleInfo, &Self::onOccupation,
-        &Self::onNameInfo, &Self::onSyncServerInfoList);
+        &Self::onNameInfo, &Self::onSyncServerInfoList, &Self::onCannonDamage, &Self::onPlacementLimitCount);
     join(CGameLogic::singleton(), this);
     listen(CGameLogic::singleton().userInfoComplete, [this] {
-        if (m_isWatched) enableSync(m_state.viewedServer); // the new connection knows nothing of the view
+        if (m_isWatched && !m_state.noviceScene) enableSync(m_state.viewedServer); // the new connection knows nothing of it
     });
 }
 
@@ -60,8 +62,25 @@ bool KingdomMap::IsServerMsg(unsigned server) const
     return int(server) == getCurrentServer();
 }
 
+void KingdomMap::enterNoviceMap(int scene)
+{
+    disableSync(); // the server's world stays outside
+    m_isWatched = true;
+    m_state.viewedServer = kStoryServer;
+    m_state.noviceScene = scene;
+    m_state.realCastle = m_state.ownCastle;
+}
+
+void KingdomMap::leaveStory()
+{
+    if (!std::exchange(m_state.noviceScene, 0)) return;
+    m_state.viewedServer = 0;
+    m_state.ownCastle = m_state.realCastle;
+}
+
 void KingdomMap::enableSync(int server)
 {
+    leaveStory();
     clearView();
     m_isWatched = true;
     if (server && server != getSelfServerID()) {
@@ -79,7 +98,9 @@ void KingdomMap::enableSync(int server)
 
 void KingdomMap::disableSync()
 {
-    if (std::exchange(m_isWatched, false)) send(CMSG_ENABLE_VIEW{.enable = 0});
+    const bool wasStory = m_state.noviceScene;
+    leaveStory();
+    if (std::exchange(m_isWatched, false) && !wasStory) send(CMSG_ENABLE_VIEW{.enable = 0});
     clearView();
 }
 
@@ -101,6 +122,29 @@ void KingdomMap::takeObjects(unsigned server, const List& records)
         if (auto object = toMapObject(record)) objectChanged(m_state.objects.put(std::move(*object)));
 }
 
+// A boss that leaves before its time has been beaten, a league building without strength was torn down.
+static KingdomMap::Gone howItGoes(const MapObject& object)
+{
+    constexpr int kLastSec = 2;
+    const auto isEarly = [](int64_t end) { return end - SSTimer::getServerTime() > kLastSec; };
+    const auto* boss = object.as<SBossSyncInfoBase>();
+    const auto* anubis = object.kind == MapKind::Anubis ? object.as<SAlienSyncInfoBase>() : nullptr;
+    const auto* building = object.as<SLeagueBuildSynInfoBase>();
+    if ((boss && isEarly(boss->endTime)) || (anubis && isEarly(anubis->endTime))) return KingdomMap::Gone::Dies;
+    return building && !building->buildingValue ? KingdomMap::Gone::BurnsDown : KingdomMap::Gone::AtOnce;
+}
+
+void KingdomMap::onObjectLeaves(const CMSG_OBJECT_LEAVE_SCENE& m)
+{
+    const MapObject* object = m_state.objects.find(m.objectId);
+    if (object) removeObject(m.serverId, m.objectId, howItGoes(*object));
+}
+
+void KingdomMap::onPlacementLimitCount(const CMSG_PLACEMENT_LIMIT_COUNT&)
+{
+    showTip({.textId = "place_item_ui_text6"});
+}
+
 void KingdomMap::removeObject(unsigned server, int64_t id, Gone how)
 {
     const MapObject* known = IsServerMsg(server) ? m_state.objects.find(id) : nullptr;
@@ -112,7 +156,7 @@ void KingdomMap::removeObject(unsigned server, int64_t id, Gone how)
 
 void KingdomMap::viewMoved(Vec2 centre)
 {
-    if (m_isWatched && !m_state.isQuerying && centre.distance(m_state.lastQuery) > kQueryWay) query(centre);
+    if (m_isWatched && !m_state.noviceScene && !m_state.isQuerying && centre.distance(m_state.lastQuery) > kQueryWay) query(centre);
 }
 
 void KingdomMap::query(Vec2 centre)

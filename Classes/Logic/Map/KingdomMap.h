@@ -3,6 +3,7 @@
 #include "Logic/Map/MapObjects.h"
 #include "Logic/Map/ModelMarchInfo.h"
 #include "Protocol/BuildupMsg.h"
+#include "Protocol/DominionActionMsg.h"
 #include "Protocol/DominionMsg.h"
 #include "Protocol/MapBattleMsg.h"
 
@@ -26,6 +27,7 @@ public:
     Signal<> serverListChanged;   // CUserManager has it
     Signal<int64_t> armyInfoCame; // of a march, or of the troops at an object
     Signal<const CMSG_SYNC_ALL_DOMINION_OCCUPY&> occupationCame;
+    Signal<const CMSG_CANNON_BATTLE_DAMAGE&> cannonsFired; // at the king's city
     Signal<const CMSG_SYNC_NAME_INFO&> nameCame;             // of a player
     Signal<const CMSG_RESPONSE_MONSTER_POS&> searchAnswered; // see requestObjectPos
 
@@ -42,6 +44,9 @@ public:
     void enableSync(int server = 0); // 0: the own one
     void disableSync();
     bool isWatched() const { return m_isWatched; }
+    // A story of the tutorial in place of a kingdom: what happens there, NoviceMap tells. 0: none.
+    void enterNoviceMap(int scene);
+    int getNoviceMapSceneID() const { return m_state.noviceScene; }
 
     // What stands where
     MapObjects& getObjects() { return m_state.objects; }
@@ -105,6 +110,7 @@ public:
     const std::vector<Camp>& getCamps() const { return m_state.camps; }
 
 private:
+    friend struct NoviceMap; // speaks as the server would
     template <class List>
     void takeObjects(unsigned server, const List& records);
     void onCastles(const CMSG_CASTLE_SYNC& m) { takeObjects(m.serverId, m.castles); }
@@ -120,10 +126,7 @@ private:
     void onLeagueBuildings(const CMSG_LEAGUEBUILD_SYNC& m) { takeObjects(m.serverId, m.buildings); }
     void onHolyMonsters(const CMSG_HOLY_PLACE_MONSTER_SYNC& m) { takeObjects(m.serverId, m.monsters); }
     void onBosses(const CMSG_BOSS_SYNC& m) { takeObjects(m.serverId, m.bosses); }
-    void onObjectLeaves(const CMSG_OBJECT_LEAVE_SCENE& m)
-    {
-        removeObject(m.serverId, m.objectId, Gone::AtOnce);
-    }
+    void onObjectLeaves(const CMSG_OBJECT_LEAVE_SCENE& m);
     void onMonsterDies(const CMSG_MONSTER_DIE& m) { removeObject(m.serverId, m.objectId, Gone::Dies); }
     void onCastleBurns(const CMSG_OBJECT_DELAY_LEAVE& m)
     {
@@ -146,10 +149,13 @@ private:
     void onSyncBattleInfo(const CMSG_SYNC_BATTLE_INFO& m);
     void onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m) { occupationCame(m); }
     void onSyncServerInfoList(const CMSG_SYNC_SERVER_INFO_LIST&) { serverListChanged(); }
+    void onCannonDamage(const CMSG_CANNON_BATTLE_DAMAGE& m) { cannonsFired(m); }
+    void onPlacementLimitCount(const CMSG_PLACEMENT_LIMIT_COUNT& m);
     void onNameInfo(const CMSG_SYNC_NAME_INFO& m) { nameCame(m); }
     void onSearchAnswered(const CMSG_RESPONSE_MONSTER_POS& m) { searchAnswered(m); }
     void query(Vec2 centre);
     void clearView();
+    void leaveStory();
 
     struct State {
         MapObjects objects;
@@ -166,6 +172,8 @@ private:
         Vec2 ownCastle, lastQuery{-100, -100};
         bool isQuerying = false;
         int viewedServer = 0; // 0: the own one
+        int noviceScene = 0;
+        Vec2 realCastle; // while a story has moved the own one
     } m_state;
     bool m_isWatched = false; // the view is open: it outlives a quick login
 };

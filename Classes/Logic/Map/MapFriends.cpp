@@ -27,6 +27,16 @@ bool MapFriends::isLeader()
     return league().isLeader();
 }
 
+bool MapFriends::mayBuild()
+{
+    return isInLeague() && league().may(LeagueRight::Build);
+}
+
+bool MapFriends::isOfficer()
+{
+    return league().may(LeagueRight::SendDefendersHome);
+}
+
 bool MapFriends::mayRally(int kind, int64_t target, bool tells)
 {
     return league().canBuildupObject(kind, uint64_t(target), tells);

@@ -7,6 +7,8 @@ struct MapFriends {
     static bool isOwnLeague(int64_t league);
     static bool isMember(int64_t player);
     static bool isLeader();
+    static bool mayBuild(); // for his league
+    static bool isOfficer(); // his rank leads the league's wars
     static bool mayRally(
         int kind, int64_t target, bool tells); // of the league's rules; a refusal is told if asked for
 };

@@ -5,6 +5,7 @@
 #include "Config/Dominion.h"
 #include "Config/Map.h"
 #include "Config/Xml/League.h"
+#include "Logic/Map/LogicAnubis.h"
 #include "Logic/PlayerUser.h"
 
 #include <algorithm>
@@ -58,8 +59,9 @@ Place placeOf(const SHarborSynInfoBase& r)
     const auto* row = CHarborConfig::singleton().getConfig(int(r.harborId));
     return row ? Place{r.objectId, MapKind::Harbour, {int(row->Pos.x), int(row->Pos.y)}} : kNowhere;
 }
-Place placeOf(const SAlienSyncInfoBase& r) // those of one tile are a kind of their own: see LogicAnubis
+Place placeOf(const SAlienSyncInfoBase& r)
 {
+    if (LogicAnubis::isAnubisType(r.invasionId)) return {r.objectId, MapKind::Anubis, {r.tileX, r.tileY}};
     return {r.objectId, MapKind::AlienCastle, {r.tileX, r.tileY, 2}};
 }
 Place placeOf(const SPlacementSynInfo& r)

@@ -1,7 +1,9 @@
 #include "Logic/Map/MapRules.h"
 
 #include "Base/DateTime.h"
+#include "Config/Dominion.h"
 #include "Config/Global.h"
+#include "Logic/CUserManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MarchKinds.h"
 #include "Logic/PlayerUser.h"
@@ -22,6 +24,16 @@ bool MapRules::checkBlackBlock(int x, int y)
     return isOnMap(x, y) && std::ranges::any_of(CGlobalConfig::singleton().BlackBlock, [&](const auto& r) {
                return x >= r.minX && x <= r.maxX && y >= r.minY && y <= r.maxY;
            });
+}
+
+int64_t MapRules::OpenHolyTime(int dominion)
+{
+    constexpr int kHolyPlace = 1;
+    const auto* row = CDominionConfig::singleton().getConfig(dominion);
+    const auto* server = CUserManager::singleton().getServerInfo(KingdomMap::singleton().getCurrentServer());
+    if (!row || row->Lv != kHolyPlace || !server) return 0;
+    const int64_t age = std::max<int64_t>(0, SSTimer::getServerTime() - server->openTime);
+    return std::max<int64_t>(0, row->OpenTime - age);
 }
 
 static bool hasMarch(std::initializer_list<int> kinds)

@@ -1,0 +1,33 @@
+#pragma once
+#include "Logic/Manager.h"
+#include "Protocol/DominionMsg.h"
+#include "Protocol/LeagueBattlefieldMsg.h"
+
+// What moves the kingdom: the battles for dominions, and who holds the holy places.
+class CWorldTrendManager final : public Manager<CWorldTrendManager> {
+public:
+    using Battles = std::vector<SDominionBattleInfoBase>;
+    using HolyPlaces = std::vector<SHolyPlaceMonsterNum>;
+    using Forces = std::vector<LeagueForceBattleMap>;
+    Signal<> countChanged;
+    Signal<> trendCame; // all of it
+    Signal<const Forces&> forcesCame;
+
+    void init();
+    void OnGameReloaded() override;
+    int getCount() const { return m_state.count; } // of the battles under way
+    void sendMsgToRequstWorldTrendInfo();          // `trendCame` follows
+    void requestForces() const { send(CMSG_LEAGUE_BATTLEFIELD_FORCE_REQUEST{}); } // of the battlefield
+    const Battles& getBattles() const { return m_state.battles; }
+    const HolyPlaces& getHolyPlaces() const { return m_state.holyPlaces; } // the nearest first
+
+private:
+    void onCount(const CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT& m);
+    void onForces(const CMSG_LEAGUE_BATTLEFIELD_FORCE_RETURN& m) { forcesCame(m.forces); }
+    void onPage(const CMSG_SYNC_ALL_DOMINION_BATTLE& m);
+    struct State {
+        int count = 0;
+        Battles battles, newBattles; // the new ones come in several messages
+        HolyPlaces holyPlaces, newHolyPlaces;
+    } m_state;
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include <cstddef>
+#include <vector>
+
+struct MapObject;
+
+// The land around a league's fort: a square of tiles, without those that an older fort nearby claims, too.
+struct FortRange {
+    int x = 0, y = 0, side = 0; // its upper corner; side 0: the object is no fort
+    std::vector<bool> tiles;    // row by row
+    bool has(int tileX, int tileY) const
+    {
+        const int dx = tileX - x, dy = tileY - y;
+        return dx >= 0 && dy >= 0 && dx < side && dy < side && tiles[size_t(dy * side + dx)];
+    }
+    bool operator==(const FortRange&) const = default;
+    static FortRange of(const MapObject& building);
+};

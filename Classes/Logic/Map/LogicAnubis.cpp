@@ -1,0 +1,112 @@
+#include "Logic/Map/LogicAnubis.h"
+
+#include "Config/Xml/Boss.h"
+#include "Logic/Activity/CActivityManager.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/CLoadingManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Protocol/LeagueBossMsg.h"
+
+#include <algorithm>
+
+enum { kRallyTo = 41, kMarchTo = 43 }; // marches
+
+static const AnubisXml::Head* rowOf(int type)
+{
+    return AnubisXml::singleton().getHeadByKey(type);
+}
+
+void LogicAnubis::init()
+{
+    receive(&LogicAnubis::onUsed, &LogicAnubis::onSchedule);
+}
+
+bool LogicAnubis::isAnubisActivity(unsigned event)
+{
+    const auto heads = AnubisXml::singleton().getDataArr();
+    return event && std::ranges::any_of(heads, [&](auto* head) { return unsigned(head->ActivityID) == event; });
+}
+
+int LogicAnubis::getAnubisTypeByAnubisId(int64_t boss)
+{
+    int type = 0;
+    for (const auto* head : AnubisXml::singleton().getDataArr())
+        for (const auto* cell : head->getDataArr())
+            if (cell->ID == boss) type = head->typeID;
+    return type;
+}
+
+bool LogicAnubis::isValid(int type)
+{
+    const auto* row = rowOf(type);
+    if (!row || !row->ActivityID) return row;
+    return CActivityManager::singleton().getRound(unsigned(row->ActivityID)).isRunning();
+}
+
+std::vector<SAnubisItemMeta> LogicAnubis::getAlreadyItems()
+{
+    std::vector<SAnubisItemMeta> items;
+    for (const auto* row : AnubisXml::singleton().getDataArr()) {
+        const int owned = ItemManager::singleton().getItemCount(row->callitem.id);
+        if (owned > 0 && isValid(row->typeID)) items.push_back({row->typeID, row->callitem.id, owned, row->cost});
+    }
+    std::ranges::sort(items, std::greater(), &SAnubisItemMeta::typeId);
+    return items;
+}
+
+int LogicAnubis::getMaxAtkNum(int type)
+{
+    const auto* row = rowOf(type);
+    return row ? row->MaxNum : 0;
+}
+
+int LogicAnubis::getLeftAtkNum(int type)
+{
+    const auto* row = rowOf(type);
+    if (!row) return 0;
+    const KingdomMap& map = KingdomMap::singleton();
+    const auto isOnItsWay = [&](const auto& march) { // to a boss of this type
+        if (march.second.marchType != kRallyTo && march.second.marchType != kMarchTo) return false;
+        const MapObject* there = map.getObject(march.second.destTileX, march.second.destTileY);
+        const auto* boss = there ? there->as<SAlienSyncInfoBase>() : nullptr;
+        return !boss || getAnubisTypeByAnubisId(boss->invasionId) == type;
+    };
+    const int64_t used = GetMainPlayer()->getExtraAttr(row->ExtraAttribute) +
+        std::ranges::count_if(map.getOwnerMarches(), isOnItsWay);
+    return int(std::clamp<int64_t>(row->MaxNum - used, 0, row->MaxNum));
+}
+
+void LogicAnubis::requestUseAnubisItem(int item, int x, int y) const
+{
+    if (send(CMSG_LEAGUE_BOSS_ITEM_USE_REQUEST{
+            .itemId = uint32_t(item), .posX = uint16_t(x), .posY = uint16_t(y)}))
+        CLoadingManager::singleton().setGlobalLoading(CMSG_LEAGUE_BOSS_ITEM_USE_RETURN{}.id);
+}
+
+bool LogicAnubis::isNewAnubis(int x, int y, bool forget)
+{
+    auto& spots = m_state.summonedSpots;
+    return forget ? spots.erase({x, y}) > 0 : spots.contains({x, y});
+}
+
+void LogicAnubis::onUsed(const CMSG_LEAGUE_BOSS_ITEM_USE_RETURN& m)
+{
+    m_state.summonedSpots.insert({m.posX, m.posY});
+    summoned(m.posX, m.posY, int(m.bossKey));
+}
+
+void LogicAnubis::onSchedule(const CMSG_SYNC_LEAGUE_BOSS_ACTION_CONFIG& m)
+{
+    for (const SLeagueBossAction& action : m.actions) {
+        const auto* row = rowOf(int(action.bossId));
+        if (!row || !row->ActivityID) continue;
+        CActivityManager::singleton().insertAction(
+            {.activityId = uint32_t(row->ActivityID),
+             .firstRoundTime = int64_t(action.beginTime),
+             .endTime = int64_t(action.endTime),
+             .roundDuration = action.openDuration,
+             .roundInterval = action.closedDuration,
+             .startNoticeMinutes = {5, 0},
+             .endNoticeMinutes = {5, 0}});
+    }
+}

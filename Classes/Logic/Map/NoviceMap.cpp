@@ -1,0 +1,181 @@
+#include "Logic/Map/NoviceMap.h"
+
+#include "Config/Dominion.h"
+#include "Config/Text.h"
+#include "Config/Xml/Novice.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CMainCityBuilding.h"
+#include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerUser.h"
+
+using Building = Novice_map_buildingsXml::Cell;
+enum BuildType { kCastleType = 1, kStoryDominion, kStation, kAlien, kRealDominion };
+
+static KingdomMap& map()
+{
+    return KingdomMap::singleton();
+}
+
+template <class Table, class Use>
+static void forRows(int row, Use use) // that one, or all of the scene that wait for nothing
+{
+    for (const auto* each : Table::singleton().getDataArr()) {
+        bool waits = false;
+        if constexpr (requires { each->Action; }) waits = each->Action;
+        if (row > 0 ? each->ID == row : each->SceneID == map().getNoviceMapSceneID() && !waits) use(*each);
+    }
+}
+
+static Vec2 placeOf(const IntPoint& pos, bool isRelative, Vec2 from = map().getSelfPos())
+{
+    return Vec2{float(pos.x), float(pos.y)} + (isRelative ? from : Vec2());
+}
+
+void NoviceMap::enter(int scene)
+{
+    map().enterNoviceMap(scene);
+    addConfigBuildings(0); // they say where the player's castle stands
+    addConfigMarch(0);
+    addConfigMonster(0);
+    addConfigHolyMonster(0);
+}
+
+void NoviceMap::addConfigBuildings(int row)
+{
+    const auto server = uint32_t(map().getCurrentServer());
+    CMSG_CASTLE_SYNC castles{.serverId = server};
+    forRows<Novice_map_buildingsXml>(row, [&](const Building& b) {
+        const Vec2 at = placeOf(b.Pos, b.Relative && row <= 0);
+        const auto x = uint16_t(at.x), y = uint16_t(at.y);
+        if (b.Mine && row <= 0) map().m_state.ownCastle = at;
+        const auto state = uint8_t(b.Status);
+        if (b.BuildType == kStoryDominion || b.BuildType == kRealDominion)
+            return map().onDominions(
+                {.dominions =
+                     {{.objectId = b.ObjectID,
+                       .dominionConfigId = uint32_t(b.ObjectID),
+                       .dominionLevel = 1,
+                       .stateFlags = state,
+                       .leagueName = tr(b.CastleName)}},
+                 .serverId = server});
+        if (b.BuildType == kAlien)
+            return map().onAliens(
+                {.aliens =
+                     {{.objectId = b.ObjectID,
+                       .invasionId = 1,
+                       .tileX = x,
+                       .tileY = y,
+                       .hpRemaining = 33,
+                       .endTime = SSTimer::getServerTime() + 3600}},
+                 .serverId = server});
+        if (b.BuildType == kStation)
+            return map().onStations(
+                {.stations =
+                     {{.objectId = b.ObjectID,
+                       .ownerId = int64_t(GetMainPlayer()->getQoxID()),
+                       .headId = 1,
+                       .castleLevel = uint8_t(b.Level),
+                       .playerName = tr(b.CastleName),
+                       .tileX = x,
+                       .tileY = y}},
+                 .serverId = server});
+        const bool isOwn = !b.ObjectID;
+        const int level = isOwn ? CBuildingDataManager::singleton().getHighestLvl(kCastle) : b.Level;
+        castles.castles.push_back(
+            {.objectId = isOwn ? int64_t(GetMainPlayer()->getQoxID()) : b.ObjectID,
+             .castleLevel = uint8_t(level),
+             .headId = 1,
+             .tileX = x,
+             .tileY = y,
+             .stateFlags = state,
+             .playerName = isOwn ? GetMainPlayer()->getName() : tr(b.CastleName)});
+    });
+    map().onCastles(castles);
+}
+
+static Vec2 placeOfBuilding(int row)
+{
+    const auto* building = Novice_map_buildingsXml::singleton().getCellByKey(row);
+    return building ? placeOf(building->Pos, building->Relative) : Vec2();
+}
+
+void NoviceMap::addConfigMarch(int row)
+{
+    constexpr int kHeroes[] = {203, 235, 227, 211, 213}, kScout = 0, kAlienScout = 19, kStranger = 1;
+    forRows<Novice_map_marchXml>(row, [&](const Novice_map_marchXml::Cell& m) {
+        const Vec2 from = placeOfBuilding(m.Source), to = placeOfBuilding(m.Target);
+        const auto player = int64_t(GetMainPlayer()->getQoxID());
+        SMarchSyncInfo march;
+        march.marchId = m.ObjectID, march.queueId = uint16_t(m.ObjectID);
+        march.ownerId = m.Mine ? player : kStranger;
+        if (!m.Mine) march.marchParam = std::to_string(player); // it comes for him
+        march.marchType = uint8_t(m.Type), march.speed = uint32_t(m.Speed);
+        march.travelled = uint32_t(m.Speed * m.MoveTime);
+        march.srcTileX = uint16_t(from.x), march.srcTileY = uint16_t(from.y);
+        march.destTileX = uint16_t(to.x), march.destTileY = uint16_t(to.y);
+        CMSG_SYNC_MARCH_NEW message{.marches = {march}, .marchArmies = {{}}, .rallyArmies = {{}}};
+        if (m.Type != kScout && m.Type != kAlienScout)
+            for (const int hero : kHeroes)
+                message.marchArmies[0].armies.push_back(
+                    {.heroId = uint32_t(hero),
+                     .soldierCount = 1000,
+                     .soldierId = uint32_t(HeroDataManager::getSoldierID(hero))});
+        map().onMarches(message);
+    });
+}
+
+void NoviceMap::addConfigMonster(int row)
+{
+    CMSG_MONSTER_SYNC monsters{.serverId = uint32_t(map().getCurrentServer())};
+    forRows<Novice_map_monsterXml>(row, [&](const auto& m) {
+        const Vec2 at = placeOf(m.Pos, true);
+        monsters.monsters.push_back(
+            {.objectId = m.ObjectID, .monsterId = uint32_t(m.Type), .tileX = uint16_t(at.x), .tileY = uint16_t(at.y)});
+    });
+    map().onMonsters(monsters);
+}
+
+void NoviceMap::addConfigHolyMonster(int row)
+{
+    CMSG_HOLY_PLACE_MONSTER_SYNC monsters{.serverId = uint32_t(map().getCurrentServer())};
+    forRows<Novice_holy_monsterXml>(row, [&](const auto& m) {
+        const auto* place = CDominionConfig::singleton().getConfig(m.Type);
+        const Vec2 from = place ? Vec2{float(place->x), float(place->y)} : Vec2();
+        const Vec2 at = placeOf(m.Pos, m.Relative, from);
+        constexpr uint32_t kHalf = 5000;
+        monsters.monsters.push_back(
+            {.objectId = m.ObjectID,
+             .dominionId = m.Type,
+             .tileX = uint16_t(at.x),
+             .tileY = uint16_t(at.y),
+             .hpRate = kHalf});
+    });
+    map().onHolyMonsters(monsters);
+}
+
+void NoviceMap::removeConfigMonster(int object)
+{
+    map().onMonsterDies({.objectId = object, .serverId = uint32_t(map().getCurrentServer())});
+}
+
+void NoviceMap::removeConfigMarch(int march)
+{
+    map().removeMarch(march, true);
+}
+
+// One that stands goes on from where it is: told anew, so slow that nobody sees it move.
+void NoviceMap::setConfigMarchStatus(int id, bool stands)
+{
+    const ModelMarchInfo* march = lookUp(map().m_state.marches, int64_t(id));
+    if (!march) return;
+    constexpr unsigned kStands = 1;
+    unsigned speed = kStands;
+    for (const auto* row : Novice_map_marchXml::singleton().getDataArr())
+        if (!stands && row->ObjectID == id) speed = unsigned(std::max(1, row->Speed));
+    ModelMarchInfo now = *march;
+    now.travelled = uint32_t(march->getShare() * march->source().distance(march->destination()) * 1000);
+    now.speed = speed;
+    now.receivedMs = SSTimer::getTimeCountMS();
+    map().marchChanged(map().m_state.marches[id] = std::move(now));
+}

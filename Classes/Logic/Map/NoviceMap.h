@@ -1,0 +1,14 @@
+#pragma once
+
+// The stories of the tutorials on a kingdom map of their own: its castles, monsters and marches stand in tables, and come
+// as if a server had told them. Row 0: all of the present scene.
+struct NoviceMap {
+    static void enter(int scene); // with all that belongs to it
+    static void addConfigBuildings(int row);
+    static void addConfigMarch(int row);
+    static void addConfigMonster(int row);
+    static void addConfigHolyMonster(int row);
+    static void removeConfigMonster(int object);
+    static void removeConfigMarch(int march);
+    static void setConfigMarchStatus(int march, bool stands);
+};
