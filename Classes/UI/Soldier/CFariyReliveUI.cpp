@@ -6,26 +6,13 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Soldier/SoldierCells.h"
+#include "UI/Soldier/ExpeditionSoldierItem.h"
 
 static constexpr int kResources[] = {kAttrWood, kAttrFood, kAttrIron, kAttrSilver}; // by their places
 
 static LogicNewSoldier& soldiers()
 {
     return LogicNewSoldier::singleton();
-}
-
-void WoundedCell::show(const SoldierInfo& wounded, bool isHealing)
-{
-    m_soldier = wounded.soldierId;
-    const auto* row = LogicNewSoldier::getSoldierConfigById(m_soldier);
-    if (!row) return;
-    ui.image("m_pImageIcon", row->IconHalfBody);
-    ui.text("m_pTextName", own, tr(row->Name));
-    ui.text("m_pTextNum", own, getFormatCount(wounded.num));
-    ui.show("m_pPanelInput", !isHealing);
-    m_amount.setRange(0, wounded.num);
-    m_amount.set(wounded.num);
 }
 
 void CFariyReliveUI::bindController()
@@ -61,7 +48,12 @@ void CFariyReliveUI::refreshUI()
     for (const auto& [type, wounded] : shown) {
         if (wounded.num < 1) continue;
         total += wounded.num;
-        if (auto* cell = m_wounded.add<WoundedCell>(wounded, isHealing)) cell->changed = [this] { updateCosts(); };
+        auto* row = m_wounded.add<ExpeditionSoldierItem>(wounded);
+        if (!row) continue;
+        row->ui.text("m_pTextArmyNum", "soldier_lie", getFormatCount(wounded.num));
+        row->setIsCure(isHealing);
+        row->choose(wounded.num);
+        row->changed = [this] { updateCosts(); };
     }
     ui.show("m_pLayerSpeed", isHealing);
     ui.show("m_pPanelCure", !isHealing);
@@ -80,7 +72,7 @@ LogicNewSoldier::Counts CFariyReliveUI::chosen() const
     LogicNewSoldier::Counts counts;
     if (const ListView* list = m_wounded.view())
         for (const Widget* item : list->getItems())
-            if (const auto* cell = dynamic_cast<const WoundedCell*>(item); cell && cell->amount() > 0)
+            if (const auto* cell = dynamic_cast<const ExpeditionSoldierItem*>(item); cell && cell->amount() > 0)
                 counts[cell->soldier()] = cell->amount();
     return counts;
 }

@@ -2,27 +2,9 @@
 #include "Logic/CUserManager.h"
 #include "Logic/Pending.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
-
-// The wounded of one kind: how many of them are to get up.
-class WoundedCell final : public IBaseUIComponent {
-public:
-    WoundedCell() : IBaseUIComponent("ui/fairyrevive_list.csb") {}
-    void show(const SoldierInfo& wounded, bool isHealing);
-    int soldier() const { return m_soldier; }
-    int64_t amount() const { return m_amount.amount(); }
-    std::function<void()> changed;
-
-private:
-    AmountChooser m_amount{
-        ui, {"m_pBtnLess", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t) {
-            if (changed) changed();
-        }};
-    int m_soldier = 0;
-};
 
 // The hospital: who lies there, what it takes to get them up again, and those who are being healed.
 class CFariyReliveUI final : public UniqueDialog<CFariyReliveUI>, IUserListener {

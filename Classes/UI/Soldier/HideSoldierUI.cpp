@@ -9,6 +9,7 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Soldier/ExpeditionSoldierItem.h"
 
 static CHideSoldierManager& patrol()
 {
@@ -70,17 +71,6 @@ void HideSoldierUI::updateUI()
 
 // Who is to go
 
-void HideSoldierRow::show(const std::pair<const int, int64_t>& soldiers)
-{
-    m_soldier = soldiers.first, m_owned = soldiers.second;
-    const auto* row = LogicNewSoldier::getSoldierConfigById(m_soldier);
-    if (!row) return;
-    ui.image("m_pImageIcon", row->IconHalfBody);
-    ui.text("m_pTextName", own, tr(row->Name));
-    ui.text("m_pTextNum", own, getFormatCount(m_owned));
-    m_amount.setRange(0, m_owned);
-}
-
 void HideSoldierSettingUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextNoArmyTip", "m_pTextImmedtxt", "m_pTextGotxt");
@@ -97,25 +87,25 @@ void HideSoldierSettingUI::initControls()
     m_soldiers.clear();
     for (const auto& [id, soldiers] : LogicNewSoldier::singleton().getAllSoldierData())
         if (soldiers.num > 0)
-            if (auto* row = m_soldiers.add<HideSoldierRow>(std::pair<const int, int64_t>(id, soldiers.num)))
+            if (auto* row = m_soldiers.add<ExpeditionSoldierItem>(soldiers))
                 row->changed = [this] { updateArmySelect(); };
     ui.show("m_pTextNoArmyTip", !m_soldiers.size());
     updateArmySelect();
 }
 
-std::vector<HideSoldierRow*> HideSoldierSettingUI::rows() const
+std::vector<ExpeditionSoldierItem*> HideSoldierSettingUI::rows() const
 {
-    std::vector<HideSoldierRow*> all;
+    std::vector<ExpeditionSoldierItem*> all;
     if (const ListView* list = m_soldiers.view())
         for (Widget* item : list->getItems())
-            if (auto* row = dynamic_cast<HideSoldierRow*>(item)) all.push_back(row);
+            if (auto* row = dynamic_cast<ExpeditionSoldierItem*>(item)) all.push_back(row);
     return all;
 }
 
 int64_t HideSoldierSettingUI::chosen() const
 {
     int64_t sum = 0;
-    for (const HideSoldierRow* row : rows())
+    for (const ExpeditionSoldierItem* row : rows())
         sum += row->amount();
     return sum;
 }
@@ -124,7 +114,7 @@ void HideSoldierSettingUI::updateArmySelect()
 {
     if (std::exchange(m_isUpdating, true)) return; // the rows share one room, and tell of each other's limits
     const int64_t room = roomOfWall();
-    for (HideSoldierRow* row : rows())
+    for (ExpeditionSoldierItem* row : rows())
         row->limit(std::max<int64_t>(0, room - (chosen() - row->amount())));
     m_isUpdating = false;
     ui.text("m_pTextArmy", own, getFormatCount(chosen()), getFormatCount(room));
@@ -135,7 +125,7 @@ void HideSoldierSettingUI::onBtnPull() // as many as there is room for, or nobod
 {
     const bool fills = chosen() == 0;
     int64_t room = roomOfWall();
-    for (HideSoldierRow* row : rows()) {
+    for (ExpeditionSoldierItem* row : rows()) {
         row->choose(fills ? std::min(room, row->owned()) : 0);
         room -= row->amount();
     }
@@ -145,7 +135,7 @@ void HideSoldierSettingUI::onBtnPull() // as many as there is room for, or nobod
 void HideSoldierSettingUI::onBtnSetting()
 {
     CHideSoldierManager::Soldiers soldiers;
-    for (const HideSoldierRow* row : rows())
+    for (const ExpeditionSoldierItem* row : rows())
         soldiers[row->soldier()] = row->amount();
     if (chosen() < 1 || !m_request.begin()) return;
     if (!patrol().requestPatrol(soldiers)) m_request.end();

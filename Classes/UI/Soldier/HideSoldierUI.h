@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/Pending.h"
-#include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
 
@@ -22,25 +21,7 @@ private:
     List m_soldiers{ui, "m_pListView"};
 };
 
-class HideSoldierRow final : public IBaseUIComponent { // how many of a kind are to go
-public:
-    HideSoldierRow() : IBaseUIComponent("ui/hide_soldier_row.csb") {}
-    void show(const std::pair<const int, int64_t>& soldiers);
-    int soldier() const { return m_soldier; }
-    int64_t owned() const { return m_owned; }
-    int64_t amount() const { return m_amount.amount(); }
-    void choose(int64_t amount) { m_amount.set(amount); }
-    void limit(int64_t most) { m_amount.setRange(0, std::min(m_owned, most)); }
-    std::function<void()> changed;
-
-private:
-    AmountChooser m_amount{ui, {"m_pBtnLess", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t) {
-                               if (changed) changed();
-                           }};
-    int m_soldier = 0;
-    int64_t m_owned = 0;
-};
-
+class ExpeditionSoldierItem;
 class HideSoldierSettingUI final : public UniqueDialog<HideSoldierSettingUI> {
 public:
     HideSoldierSettingUI() : UniqueDialog({.layout = "ui/hide_soldier_setting.csb", .directClose = true}) {}
@@ -48,7 +29,7 @@ public:
     void initControls() override;
 
 private:
-    std::vector<HideSoldierRow*> rows() const;
+    std::vector<ExpeditionSoldierItem*> rows() const;
     int64_t chosen() const;
     void updateArmySelect();
     void onBtnPull();

@@ -1,0 +1,22 @@
+#include "UI/Soldier/ExpeditionSoldierItem.h"
+
+#include "Base/Format.h"
+
+void ExpeditionSoldierItem::show(const SoldierInfo& owned)
+{
+    m_owned = owned;
+    const auto* row = LogicNewSoldier::getSoldierConfigById(owned.soldierId);
+    if (!row) return;
+    ui.image("m_pTypeIcon", row->IconHalfBody);
+    ui.text("m_pTextName", own, tr(row->Name));
+    ui.text("m_pTextArmyNum", own, getFormatCount(owned.num));
+    m_amount.setRange(0, owned.num);
+    setIsCure(false);
+}
+
+void ExpeditionSoldierItem::setIsCure(bool on)
+{
+    ui.show("m_pPanelInput", !on);
+    ui.show("m_pTextCure", on);
+    if (on) ui.localise("m_pTextCure");
+}
