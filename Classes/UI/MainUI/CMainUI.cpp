@@ -66,7 +66,7 @@ void CMainUI::bindController()
     ui.localise(
         "m_pText_fire_title", "m_pText_hit_title", "m_pText_free_help_title", "m_pText_skill_title",
         "m_pText_war_damage_recoup_title", "m_pTextPowerUp", "m_pText_slaughter_title",
-        "m_pText_champion_title", "m_pText_search_camel_title");
+        "m_pText_champion_title", "m_pText_search_camel_title", "m_pTextworld");
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(ChatManager::singleton().linesMoved, [this](ChatChannel, size_t, size_t) { updateChat(); });
     auto& buildings = CBuildingDataManager::singleton();

@@ -1,0 +1,218 @@
+#include "UI/Empire/CWorldTrendUI.h"
+
+#include "Config/Dominion.h"
+#include "Config/Xml/LordWar.h"
+#include "Config/Xml/Novice.h"
+#include "Logic/Empire/CWorldTrendManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/Foundation/Placeholder.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/League/LeagueFlagCell.h"
+#include "UI/MainUI/HudButtons.h"
+#include "UI/Map/KingdomMapView.h"
+
+static CWorldTrendManager& trend()
+{
+    return CWorldTrendManager::singleton();
+}
+
+static std::function<void()> leadsTo(int x, int y)
+{
+    return [x, y] {
+        if (!CTutorialManager::singleton().isInTutorial()) return KingdomMapView::singleton().focusFromUI(0, x, y);
+        UIManager::singleton().closeAllAutoCloseDialog();
+    };
+}
+
+static void showPlace(Controls& ui, const DominionInfo* place)
+{
+    ui.show("m_pImgBg", place);
+    if (!place) return;
+    ui.image("m_pImgBg", place->Icon);
+    ui.text("m_pTextTargetCoord", "war_info_coordinate", place->x, place->y);
+    for (const char* name : {"m_pImgBg", "m_pTextTargetCoord"})
+        ui.click(name, leadsTo(place->x, place->y));
+}
+
+// A battle
+
+void CWorldTrendDetailUI::show(const SDominionBattleInfoBase& battle)
+{
+    const auto* place = CDominionConfig::singleton().getConfig(battle.dominionId);
+    showPlace(ui, place);
+    if (!place) return;
+    ui.text("m_pTextDef", own, tr(place->TID));
+    ui.text("m_pTextAtk", "war_info_text_3", battle.attackerLeagueShortName, battle.attackerName);
+    if (battle.defenderLeagueShortName.empty())
+        ui.text("m_pTextName", "war_info_npc", tr(place->TID));
+    else
+        ui.text("m_pTextName", "war_info_name", battle.defenderLeagueShortName);
+    ui.showLong("m_pTextAtk", true);
+    ui.showLong("m_pTextName", true);
+    for (const char* name : {"m_pTextDef", "m_pTextName"})
+        ui.click(name, leadsTo(place->x, place->y));
+    const int x = uint16_t(battle.spareShort), y = uint16_t(battle.spareShort2); // the attacker's castle
+    ui.click("m_pTextAtk", x || y ? leadsTo(x, y) : leadsTo(place->x, place->y));
+    showTime(battle);
+}
+
+void CWorldTrendDetailUI::showTime(const SDominionBattleInfoBase& battle)
+{
+    constexpr int kAnswerSec = 3;
+    const int64_t left = int64_t(battle.battleTime) - SSTimer::getServerTime();
+    ui.show("m_pTextTime", left > 0);
+    if (left <= 0) return ui.text("m_pTextTiming", "war_info_fight");
+    ui.text("m_pTextTiming", battle.isBuildup ? "war_info_time_go" : "war_info_time_to");
+    ui.countdown("m_pTextTime", "war_info_time", left, [this, isRally = battle.isBuildup] {
+        ui.hide("m_pTextTime");
+        ui.text("m_pTextTiming", "war_info_fight");
+        if (!isRally) return;
+        scheduleOnce( // a rally that leaves becomes a battle, which the server knows
+            "refresh",
+            [](float) {
+                if (auto* screen = CWorldTrendUI::_getDialog()) screen->worldTrendRefreshData();
+            },
+            kAnswerSec);
+    });
+}
+
+// A holy place
+
+void CWorldTrendHolyCell::show(const SHolyPlaceMonsterNum& place)
+{
+    ui.localise("Text_Tip", "Text_Attack", "Text_Tip2");
+    const bool isHeld = !place.ownerLeagueName.empty();
+    ui.show("m_pPanelOwn", isHeld);
+    ui.show("m_pPanelIdle", !isHeld && place.hpRate.empty());
+    ui.show("m_pPanelDefend", !isHeld && !place.hpRate.empty());
+    isHeld ? updateOwnPanel(place) : updateDefendPanel(place);
+    const auto* row = CDominionConfig::singleton().getConfig(place.holyPlaceId);
+    showPlace(ui, row);
+    if (!row) return;
+    ui.text("m_pTextAtk", row->TID);
+    ui.click("Button_Attack", leadsTo(row->x, row->y));
+}
+
+void CWorldTrendHolyCell::updateOwnPanel(const SHolyPlaceMonsterNum& place)
+{
+    ui.text("m_pTextLeague", own, place.ownerLeagueName);
+    LeagueFlagCell::create(place.ownerLeagueFlag, ui.find(Name<>("m_pNodeFlag")));
+    ui.show("m_pTextTimer", place.remainingSeconds > 0);
+    if (place.remainingSeconds > 0) ui.countdown("m_pTextTimer", own, place.remainingSeconds, {});
+}
+
+void CWorldTrendHolyCell::updateDefendPanel(const SHolyPlaceMonsterNum& place)
+{
+    constexpr int kSlots = 4;
+    ui.text("m_pTextDefendNum", own, int(place.hpRate.size()));
+    for (int i = 0; i < kSlots; ++i) {
+        const bool isThere = size_t(i) < place.hpRate.size();
+        const int percent = isThere ? std::max(1, place.hpRate[size_t(i)] / 100) : 0;
+        const char* slot = numbered("Panel_Cell_%d", i + 1);
+        ui.gray(slot, !isThere);
+        Node* panel = ui.find(Name<>(slot));
+        if (!panel) continue;
+        if (auto* bar = dynamic_cast<LoadingBar*>(panel->findByName("m_pLoadingBar"))) bar->setPercent(float(percent));
+        if (auto* text = dynamic_cast<Text*>(panel->findByName("m_pTextPercent"))) {
+            text->setText(std::to_string(percent) + '%');
+            text->setVisible(isThere);
+        }
+    }
+}
+
+// A force
+
+void CBattleMapForceCell::show(const LeagueForceBattleMap& force)
+{
+    ui.show("m_pTextLeagueName", force.leagueId);
+    ui.show("m_pImgLeagueFlag", force.leagueId);
+    if (force.leagueId) {
+        LeagueFlagCell::create(int(force.bannerId), ui.find(Name<>("m_pImgLeagueFlag")));
+        ui.text("m_pTextLeagueName", "alliance_name_text", force.shortName, force.leagueName);
+    }
+    constexpr int kBattlefield = 1, kScoreOfCities = 26;
+    const auto* cities = Lord_war_event_cityXml::singleton().getHeadByKey(0);
+    const auto* city = cities ? cities->getCellByKey(int(force.dominionId)) : nullptr;
+    const auto* place = CDominionConfig::singleton().getConfig(int(force.dominionId), kBattlefield);
+    if (!city || !place) return;
+    ui.image("m_pImgDomain", place->MapIcon);
+    ui.text("m_pTextDomainName", "leader_name", tr(place->TID));
+    const auto* scores = Lord_war_event_scoreXml::singleton().getHeadByKey(kScoreOfCities);
+    if (const auto* score = scores ? scores->getCellByKey(city->Lv) : nullptr)
+        ui.text("m_pTextDomainScore", "lord_war_event_sate_text1", score->Mark);
+    const auto [first, second] = city->EffectId;
+    ui.text(
+        "m_pTextDomainEffect", "lord_war_event_sate_text2", getBuffEffectDes(first) + "  " + getBuffEffectDes(second));
+}
+
+// The screen
+
+void CWorldTrendUI::bindController()
+{
+    const int map = KingdomMap::singleton().getSelfMapType();
+    ui.text("m_pTextinfo", map ? Tid("lord_war_event_title_text1") : own);
+    ui.localise("m_pTextWorld_ForBattle", "m_pTextBattleMapForce");
+    ui.show("Panel_LeagueBattle", map == 1);
+    listen(trend().trendCame, [this] {
+        if (m_tabs.current() == World) showTrend();
+    });
+    listen(trend().forcesCame, [this](const CWorldTrendManager::Forces& forces) {
+        if (m_tabs.current() == Forces) m_rows.fill<CBattleMapForceCell>(forces);
+    });
+}
+
+void CWorldTrendUI::showTab(int tab)
+{
+    m_rows.clear();
+    ui.hide("m_pTextTips");
+    if (tab == World && CTutorialManager::singleton().isInTutorial()) return showTutorialData();
+    if (tab == World) {
+        showTrend();
+        return worldTrendRefreshData();
+    }
+    trend().requestForces();
+    ui.await<CMSG_LEAGUE_BATTLEFIELD_FORCE_RETURN>("m_pLayerWorld");
+}
+
+void CWorldTrendUI::worldTrendRefreshData()
+{
+    trend().sendMsgToRequstWorldTrendInfo();
+    ui.await<CMSG_SYNC_ALL_DOMINION_BATTLE>("m_pLayerWorld");
+}
+
+void CWorldTrendUI::showTrend()
+{
+    m_rows.fill<CWorldTrendDetailUI>(trend().getBattles());
+    for (const auto& place : trend().getHolyPlaces())
+        m_rows.add<CWorldTrendHolyCell>(place);
+    ui.show("m_pTextTips", m_rows.size() == 0);
+    ui.text("m_pTextTips", "war_info_unfight_text");
+}
+
+void CWorldTrendUI::showTutorialData() // in the tutorial the news come from a table
+{
+    for (const auto* row : Novice_world_trendXml::singleton().getDataArr())
+        m_rows.add<CWorldTrendDetailUI>(SDominionBattleInfoBase{
+            .battleId = row->ID,
+            .dominionId = row->Dominion,
+            .defenderThirdForceType = int8_t(row->DefThirdForceTypeID),
+            .defenderLeagueShortName = row->DefLeagueShort,
+            .battleTime = int32_t(SSTimer::getServerTime() + row->RemainingTime),
+            .isBuildup = int8_t(row->Buildup),
+            .attackerLeagueId = row->AtkLeagueID,
+            .attackerLeagueShortName = row->AtkLeagueShort});
+}
+
+void CWorldTrendUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
+{
+    if (name != "_Cell_1") return IUniqueDialog::getWidgetAsync(name, found);
+    if (!m_rows.size()) return;
+    if (auto* first = dynamic_cast<CWorldTrendDetailUI*>(m_rows.view()->getItems()[0]))
+        found(first->ui.find(Name<Widget>("m_pImgBg")));
+}
+
+static const HudButton s_trend(
+    "m_pLayerworld", [] { return trend().getCount() > 0; }, [] { showUniqueDialog<CWorldTrendUI>(); });
+static const HudBadge s_battles("m_pTextworld1", [] { return trend().getCount(); });

@@ -1,0 +1,31 @@
+#pragma once
+#include "Protocol/EmperorWarMsg.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+// Somebody of the player's force. Its leader may make him a deputy, or take that back.
+class ActivityEmperorWarMemberCell final : public IBaseUIComponent {
+public:
+    ActivityEmperorWarMemberCell() : IBaseUIComponent("ui/alliance_war_member_cell.csb") {}
+    void show(const SForceMemberInfo& member);
+};
+
+// The force in which the player fights for the emperor's crown: who belongs to it, how strong it is, and when its list is
+// told anew.
+class ForceMemberPage final : public IBaseUIComponent {
+public:
+    ForceMemberPage() : IBaseUIComponent("ui/alliance_war_member.csb") {}
+    void bindController() override;
+    void updateData();
+
+private:
+    void autoRefreshData();
+    List m_members{ui, "m_pListView"};
+};
+
+// What a city of that war is worth.
+class DominionState2UI final : public UniqueDialog<DominionState2UI, int> { // the city
+public:
+    DominionState2UI() : UniqueDialog({.layout = "ui/dominion_state_0.csb"}) {}
+    void initData(const int& city) override;
+};
