@@ -58,7 +58,6 @@ void CMapTimeProgressInfo::onButton(const Row& row)
 
 void CMapSwitchUI::bindController()
 {
-    ui.localise("m_pTextGoHome");
     ui.show("m_pLayerFavorites", KingdomMap::singleton().getSelfMapType() == 0);
     ui.click("m_pLayerFavorites", [] { CFavoriteManager::singleton().sendMsgToRequestFavoriteInfo(); });
     ui.click("m_pLayerFind", [] { showUniqueDialog<MapSearchUI>(); });
@@ -93,6 +92,8 @@ void CMapSwitchUI::showPlace(Vec2 tile)
     const Vec2 way = ground.toNode(map.getSelfPos()) - ground.toNode(tile);
     if (Node* arrow = ui.find(Name<>("m_pArrowArea")))
         arrow->setRotation(-std::atan2(way.y, way.x) * kDegrees);
+    ui.show("m_pTextGoHome", map.isSelfServer());
+    ui.text("m_pTextGoHome", own, int(map.distanceFromMyCastle(tile)));
     ui.show("m_pBtnGoHome", !map.isSelfServer() || map.distanceFromMyCastle(tile) > kFar);
 }
 

@@ -5,6 +5,7 @@
 #include "Engine/Layout/LayoutLoader.h"
 #include "Engine/Scene/Actions.h"
 #include "Render/RenderMgr.h"
+#include "UI/Map/Effects/MapAttackEffect.h"
 #include "UI/Map/MapGround.h"
 
 #include <algorithm>
@@ -79,6 +80,17 @@ bool CMarchModel::covers(Vec2 screen) const
     return MapGround::singleton().toScreen(*this, {0, 25}).distance(screen) < kReach;
 }
 
+// Who can't reach the enemy shoots, again and again.
+void CMarchModel::fight(CSoldier& soldier, Vec2 target)
+{
+    const auto* row = SoldierActXml::singleton().getHeadByKey(soldier.getId());
+    if (!row || !row->trajectory) return soldier.setAnimationName("attack", -1);
+    soldier.setAnimationName("attack", 1, [this, &soldier, target, trajectory = row->trajectory] {
+        shootAt(*this, trajectory, soldier.getPosition(), target);
+        fight(soldier, target);
+    });
+}
+
 void CMarchModel::runAttackAction(Vec2 target)
 {
     m_isFighting = true;
@@ -91,9 +103,9 @@ void CMarchModel::runAttackAction(Vec2 target)
             begin + (float(i) + 0.5f - float(m_soldiers.size()) / 2) * 3.6f / float(m_soldiers.size());
         const float radius = kRadius + float(i % kRows) * 42;
         const Vec2 spot = target - getPosition() + Vec2{std::cos(angle), std::sin(angle) * 0.7f} * radius;
-        soldier->runAction(act::sequence(act::moveTo(kSec, spot), act::call([soldier, angle] {
+        soldier->runAction(act::sequence(act::moveTo(kSec, spot), act::call([=, this] {
                                              soldier->setAngle(angle + 3.14159f);
-                                             soldier->setAnimationName("attack", -1);
+                                             fight(*soldier, target - getPosition());
                                          })));
         soldier->setLocalZOrder(int(-spot.y));
     }

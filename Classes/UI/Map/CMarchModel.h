@@ -13,6 +13,7 @@ public:
     void update(float seconds) override;
 
 private:
+    void fight(CSoldier& soldier, Vec2 target);
     void addBlock(const std::string& formation, int figure, float& length);
     ModelMarchInfo m_march;
     Vec2 m_from, m_to; // on the ground

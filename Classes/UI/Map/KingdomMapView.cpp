@@ -9,9 +9,12 @@
 #include "UI/Foundation/UIManager.h"
 #include "UI/Map/CMapSwitchUI.h"
 #include "UI/Map/CMarchModel.h"
+#include "UI/Map/Effects/MapAttackEffect.h"
+#include "UI/Map/Effects/MapRanges.h"
 #include "UI/Map/KingdomMapLine.h"
+#include "UI/Map/MapEdges.h"
 #include "UI/Map/MapGround.h"
-#include "UI/Map/Models/MapBaseModel.h"
+#include "UI/Map/Models/MapPlacementModel.h"
 #include "UI/Map/NodeTreeOrderDrawer.h"
 #include "UI/Map/Placement/MapCastleMovingModel.h"
 
@@ -100,6 +103,9 @@ void KingdomMapView::buildGround()
     MapGround& ground = MapGround::singleton();
     ground.use(layer, kMargin, m_ground);
     ground.setTop(ground.toNode({}).y);
+    m_ground->addChild(make<MapAttackEffect>(), ground.zOrderAt({}));
+    m_ground->addChild(make<MapRanges>(), 0);
+    m_root->addChild(make<MapEdges>(*m_ground));
     m_scrollView->setInnerSize(m_map->getContentSize());
     render.setGroundZoomScale(CClientMapConfig::singleton().zoom[0]);
     matchScale();
@@ -110,6 +116,7 @@ void KingdomMapView::close()
     if (!isOpen()) return;
     if (auto* bar = CMapSwitchUI::_getDialog()) bar->closeDirectly();
     removeMenu();
+    m_walkers.clear();
     KingdomMap::singleton().disableSync(); // everything on the map goes
     MapGround::singleton().use(nullptr, 0, nullptr);
     RenderMgr::singleton().clearMap();
@@ -200,7 +207,9 @@ void KingdomMapView::process()
         else
             focusPos(MapGround::singleton().toTile(found->second.model->getPosition()));
     }
-    if (m_menu && m_marches.count(m_menuOf.object)) placeMenu(); // it walks
+    if (const auto speaker = m_marches.find(m_speaker); speaker != m_marches.end())
+        m_plates->follow(*speaker->second.model);
+    if (hasMenu() && m_marches.count(m_menuOf.object)) placeMenu(); // it walks
 }
 
 void KingdomMapView::updateModels()
@@ -210,6 +219,7 @@ void KingdomMapView::updateModels()
     const MapGround& ground = MapGround::singleton();
     m_lastLooked = m_centre;
     m_mustLook = false;
+    m_walkers.follow(*m_ground, m_centre);
     const Rect seen = RenderMgr::singleton().GetVisiableRectOfMap();
     const Rect area{
         seen.x - kOverhang, seen.y - kOverhang, seen.w + 2 * kOverhang, seen.h + 1.5f * kOverhang};
@@ -282,7 +292,7 @@ void KingdomMapView::onObjectChanged(const MapObject& object)
 
 void KingdomMapView::onObjectGone(const MapObject& object, KingdomMap::Gone how)
 {
-    if (m_menu && m_menuOf.object == object.id) removeMenu();
+    if (hasMenu() && m_menuOf.object == object.id) removeMenu();
     MapBaseModel* model = findMapObj(object.id);
     if (!model || how == KingdomMap::Gone::AtOnce) return dropModel(object.id);
     const auto dying = m_models.extract(object.id); // it is no object any more, only a picture that fades
@@ -317,9 +327,25 @@ void KingdomMapView::arrive(int64_t id)
     const MapObject* target = KingdomMap::singleton().getObject(info.destTileX, info.destTileY);
     const bool fights = info.marchType == kMarchMonster || info.marchType == kMarchAttack;
     if (fights && target)
-        march.model->runAttackAction(MapGround::singleton().toNode(target->tiles.centre()));
-    else
-        dropMarch(id);
+        return march.model->runAttackAction(MapGround::singleton().toNode(target->tiles.centre()));
+    enum { kPutsUp = 30, kTakesDown };
+    if (info.marchType == kPutsUp) onPlacementEffect(info.destination(), MapPlacementModel::IsPutUp);
+    if (info.marchType == kTakesDown) onPlacementEffect(info.destination(), MapPlacementModel::IsTakenDown);
+    dropMarch(id);
+}
+
+// The server tells of it a moment later.
+void KingdomMapView::onPlacementEffect(Vec2 tile, int state, int attempt)
+{
+    constexpr int kMostAttempts = 5;
+    constexpr float kAgainSec = 0.15f;
+    const MapObject* object = KingdomMap::singleton().getObject(int(tile.x), int(tile.y));
+    MapBaseModel* there = object ? findMapObj(object->id) : nullptr;
+    if (auto* model = dynamic_cast<MapPlacementModel*>(there))
+        model->updateState(MapPlacementModel::State(state));
+    else if (attempt < kMostAttempts)
+        m_scrollView->scheduleOnce(
+            "placement", [=, this](float) { onPlacementEffect(tile, state, attempt + 1); }, kAgainSec);
 }
 
 void KingdomMapView::onMarchGone(const ModelMarchInfo& march, bool atOnce)
@@ -331,9 +357,10 @@ void KingdomMapView::onMarchGone(const ModelMarchInfo& march, bool atOnce)
 
 void KingdomMapView::dropMarch(int64_t id)
 {
-    if (m_menu && m_menuOf.object == id) removeMenu();
+    if (hasMenu() && m_menuOf.object == id) removeMenu();
     const auto march = m_marches.extract(id);
     if (!march) return;
+    m_plates->unhook(*march.mapped().model);
     march.mapped().model->removeFromParent();
     march.mapped().line->removeFromParent();
 }

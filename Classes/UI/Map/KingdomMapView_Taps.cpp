@@ -1,4 +1,6 @@
+#include "Engine/Scene/Actions.h"
 #include "UI/Map/CMarchModel.h"
+#include "UI/Map/CastleBubbleUI.h"
 #include "UI/Map/KingdomMapLine.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapGround.h"
@@ -13,7 +15,7 @@
 void KingdomMapView::onClicked(Vec2 screen)
 {
     m_followed = 0;
-    if (m_menu) return removeMenu();
+    if (hasMenu()) return removeMenu();
     if (m_moving) {
         const Vec2 to = MapGround::singleton().toTile(MapGround::singleton().screenToNode(screen));
         return m_moving->setPos(int(std::lround(to.x)), int(std::lround(to.y)));
@@ -56,6 +58,23 @@ void KingdomMapView::followMarch(int64_t march)
     m_followed = m_marches.count(march) ? march : 0;
 }
 
+void KingdomMapView::buildingSay(int64_t who, int head, int emoji, const std::string& text)
+{
+    constexpr float kSpeaksSec = 4;
+    const auto march = m_marches.find(who);
+    Node* speaker = march == m_marches.end() ? static_cast<Node*>(findMapObj(who)) : march->second.model.get();
+    const auto bubble = speaker ? CastleBubbleUI::CreateBubble(head, emoji, text) : Ref<CastleBubbleUI>();
+    if (!bubble) return;
+    const auto anchor = make<Node>(); // its place on the model, which the flat layer follows
+    anchor->setPosition({0, 110});
+    anchor->addChild(bubble);
+    bubble->setPosition({-bubble->getContentSize().w / 2, 0});
+    speaker->addChild(anchor);
+    m_plates->hook(*speaker, anchor);
+    if (march != m_marches.end()) m_speaker = who;
+    bubble->runAction(act::sequence(act::delay(kSpeaksSec), act::fadeOut(0.3f), act::removeSelf()));
+}
+
 void KingdomMapView::showMovingModel(int x, int y)
 {
     removeMenu();
@@ -72,21 +91,21 @@ void KingdomMapView::showMovingModel(int x, int y)
 void KingdomMapView::openMenu(Menu menu)
 {
     removeMenu();
-    if (!isOpen() || menu.buttons.empty()) return;
+    if (!isOpen() || (menu.buttons.empty() && !menu.info)) return;
     for (auto& button : menu.buttons) // every button first takes the menu away
         button.click = [this, click = std::move(button.click)] {
             removeMenu();
             if (click) click();
         };
     m_menuOf = std::move(menu);
+    if (m_menuOf.buttons.empty()) {
+        m_panel = m_menuOf.info;
+        m_root->addChild(m_panel);
+        return menuOpened();
+    }
     m_menu = ModelPopMenu::create(*m_root, ModelPopMenu::MenuType::Map, m_menuOf.buttons, [this] {
         m_menu = nullptr;
-        if (MapBaseModel* model = findMapObj(m_menuOf.object)) model->playHighlightEffect(false);
-        const auto march = m_marches.find(m_menuOf.object);
-        if (march != m_marches.end()) march->second.line->setFlash(false);
-        m_followed = 0;
-        menuChanged();
-        if (m_menuOf.closed) m_menuOf.closed();
+        menuClosed();
     });
     if (!m_menu) return;
     if (Widget* beside = m_menu->ui.reader.FindWidget("m_pBackLayer"))
@@ -95,6 +114,11 @@ void KingdomMapView::openMenu(Menu menu)
         m_menuOf.info->setPosition({-m_menuOf.info->getContentSize().w / 2, 0});
         above->addChild(m_menuOf.info);
     }
+    menuOpened();
+}
+
+void KingdomMapView::menuOpened()
+{
     if (MapBaseModel* model = findMapObj(m_menuOf.object)) model->playHighlightEffect(true);
     const auto march = m_marches.find(m_menuOf.object);
     if (march != m_marches.end()) march->second.line->setFlash(true);
@@ -103,12 +127,22 @@ void KingdomMapView::openMenu(Menu menu)
     menuChanged();
 }
 
+void KingdomMapView::menuClosed()
+{
+    if (MapBaseModel* model = findMapObj(m_menuOf.object)) model->playHighlightEffect(false);
+    const auto march = m_marches.find(m_menuOf.object);
+    if (march != m_marches.end()) march->second.line->setFlash(false);
+    m_followed = 0;
+    menuChanged();
+    if (m_menuOf.closed) m_menuOf.closed();
+}
+
 // The ring needs room around what it belongs to, clear of the HUD: the map moves as far as that takes.
 void KingdomMapView::showWholeMenu()
 {
     constexpr float kBeside = 350, kAbove = 404, kBelow = 520, kSec = 0.25f;
     const Size view = m_scrollView->getContentSize();
-    const Vec2 at = m_menu->getPosition();
+    const Vec2 at = menuNode()->getPosition();
     const Vec2 room{
         std::clamp(at.x, std::min(kBeside, view.w / 2), std::max(view.w - kBeside, view.w / 2)),
         std::clamp(at.y, kBelow, view.h - kAbove)};
@@ -122,20 +156,25 @@ void KingdomMapView::showWholeMenu()
 
 void KingdomMapView::placeMenu() const
 {
-    if (!m_menu) return;
+    Node* menu = menuNode();
+    if (!menu) return;
     const MapGround& ground = MapGround::singleton();
     const auto march = m_marches.find(m_menuOf.object);
     if (const MapBaseModel* model = findMapObj(m_menuOf.object))
-        m_menu->setPosition(model->getMenuPlace());
+        menu->setPosition(model->getMenuPlace());
     else if (march != m_marches.end())
-        m_menu->setPosition(ground.toScreen(*march->second.model, {0, 30}));
+        menu->setPosition(ground.toScreen(*march->second.model, {0, 30}));
     else
-        m_menu->setPosition(ground.toScreen(ground.toNode(m_menuOf.tile)));
+        menu->setPosition(ground.toScreen(ground.toNode(m_menuOf.tile)));
 }
 
 void KingdomMapView::removeMenu()
 {
     if (m_menu) m_menu->close(); // its callback forgets it
+    if (const auto panel = std::exchange(m_panel, {})) {
+        panel->removeFromParent();
+        menuClosed();
+    }
     if (!m_moving) return;
     const auto moving = std::exchange(m_moving, {});
     if (m_plates) m_plates->unhook(*moving);

@@ -1,3 +1,4 @@
+#include "Logic/Activity/COperationActivityManager.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
@@ -34,6 +35,9 @@ static const ScreenClasses::Open s_kingdom =
     ScreenClasses::add("KingdomMap", [](const std::any&) { change(!KingdomMapView::singleton().isOpen()); });
 
 static const Opener s_places([](ScreenOpeners& open) {
+    open.listen(COperationActivityManager::singleton().camelFound, [](Vec2 tile) {
+        KingdomMapView::singleton().focusFromUI(0, int(tile.x), int(tile.y));
+    });
     open.listen<std::pair<int, int>>("MAP_FOCUS", [](const std::pair<int, int>& tile) {
         UIManager::singleton().closeAllAutoCloseDialog();
         change(true);

@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Config/Monster.h"
+#include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
@@ -137,12 +138,35 @@ void startRally(const MapObject& castle)
     startBuildup(kRally, castle, {times.Time1, times.Time2, times.Time3});
 }
 
-void startAlienRally(const MapObject& castle)
+static void startLeagueRally(int kind, const MapObject& target)
 {
-    constexpr int kAlienRally = 17;
     if (!MapFriends::isInLeague()) return CSystemTip::showTid("war_tips_text1");
     const auto& times = CGlobalConfig::singleton().CastleBuildupTime;
-    startBuildup(kAlienRally, castle, {times.Time1, times.Time2, times.Time3});
+    startBuildup(kind, target, {times.Time1, times.Time2, times.Time3});
+}
+
+void startAlienRally(const MapObject& castle)
+{
+    startLeagueRally(17, castle);
+}
+
+void startAnubisRally(const MapObject& anubis)
+{
+    startLeagueRally(41, anubis);
+}
+
+void startFortRally(const MapObject& fort)
+{
+    constexpr int kFortRally = 37;
+    if (!HeroQueueDataManager::singleton().canExpedition() || !mayRallyAgainstFort(fort.id, true)) return;
+    const auto isThere = [&](const KingdomMap::Rally& rally) {
+        return rally.marchKind() == kFortRally && fort.tiles.contains(rally.targetX, rally.targetY);
+    };
+    if (std::ranges::any_of(map().getBuildups(), isThere)) {
+        CMessageBoxMgr::singleton().showTip("buildup_only_one_troop_tip");
+        return;
+    }
+    startLeagueRally(kFortRally, fort);
 }
 
 void startDominionRally(const MapObject& object)
@@ -154,17 +178,47 @@ void startDominionRally(const MapObject& object)
     startBuildup(kDominionRally, object, {times.Time1, times.Time2, times.Time3});
 }
 
-bool mayRallyAgainstDominion(int dominion, bool tells)
+enum class Caller { Anybody, Officer }; // whom the league lets call a rally
+static bool mayRally(int kind, int64_t target, Caller caller, bool tells)
 {
     constexpr int kWarHallBuilding = 27;
     const auto refuse = [tells](const char* why) {
         if (tells) CSystemTip::showTid(why);
         return false;
     };
-    constexpr int kDominionTarget = 4;
     if (!MapFriends::isInLeague()) return refuse("war_tips_text1");
     if (!CBuildingDataManager::singleton().getHighestLvl(kWarHallBuilding)) return refuse("war_tips_text5");
-    return MapFriends::mayRally(kDominionTarget, dominion, tells);
+    if (caller == Caller::Officer && !MapFriends::isOfficer())
+        return refuse(map().getSelfMapType() == 2 ? "war_tips_text4" : "war_tips_text3");
+    return MapFriends::mayRally(kind, target, tells);
+}
+
+bool mayRallyAgainstCastle(int64_t castle, bool tells)
+{
+    return mayRally(3, castle, Caller::Anybody, tells);
+}
+
+bool mayRallyAgainstDominion(int dominion, bool tells)
+{
+    return mayRally(4, dominion, Caller::Officer, tells);
+}
+
+bool mayRallyAgainstFort(int64_t fort, bool tells)
+{
+    return mayRally(5, fort, Caller::Officer, tells);
+}
+
+void driveCamel(const MapObject& object, int direction)
+{
+    constexpr int kDriveMarch = 33;
+    const auto* camel = object.as<SCamelSyncInfoBase>();
+    if (!camel) return;
+    showQueueUI(
+        {.marchType = kDriveMarch,
+         .distance = map().distanceFromMyCastle(object.tiles.centre()),
+         .sendCallback = [camel = *camel, direction](auto& heroes, auto& soldiers, int) {
+             COperationActivityManager::singleton().request_DRIVE_CAMEL(camel, direction, queueOf(heroes, soldiers));
+         }});
 }
 
 void openItemShop(int /*type*/)

@@ -14,6 +14,11 @@ void camp(Vec2 tile);
 void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times);
 void startRally(const MapObject& castle); // how long the others have, then his own troops
 void startAlienRally(const MapObject& castle);
+void startAnubisRally(const MapObject& anubis);
 void startDominionRally(const MapObject& dominion);
+void startFortRally(const MapObject& fort); // of a league
+bool mayRallyAgainstCastle(int64_t castle, bool tells); // a refusal is told if asked for
 bool mayRallyAgainstDominion(int dominion, bool tells);
+bool mayRallyAgainstFort(int64_t fort, bool tells);
+void driveCamel(const MapObject& camel, int direction);
 void openItemShop(int type);

@@ -7,6 +7,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/March/CSpyUI.h"
+#include "UI/March/CrusadeAnubisUI.h"
 #include "UI/March/MarchStart.h"
 #include "UI/March/MonsterAttackUI.h"
 
@@ -50,10 +51,8 @@ void TargetAttackUI<Self>::refresh()
 template <class Self>
 void TargetAttackUI<Self>::showLife(float percent)
 {
-    char text[16];
-    std::snprintf(text, sizeof text, "%.2f", double(percent));
     this->ui.percent("m_pProgHp", percent);
-    this->ui.text("m_pTextHp", "warfare_map_hp", std::string(text));
+    this->ui.text("m_pTextHp", "warfare_map_hp", percent);
 }
 
 template <class Self>
@@ -165,3 +164,4 @@ void HolyMonsterAttackUI::attack(const MapObject& object)
 template class TargetAttackUI<BossAttackUI>;
 template class TargetAttackUI<AlienAttackUI>;
 template class TargetAttackUI<HolyMonsterAttackUI>;
+template class TargetAttackUI<CrusadeAnubisUI>;

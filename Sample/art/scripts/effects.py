@@ -124,7 +124,7 @@ paper = e.burst('theme/confetti', 18, (15, 22), 170, 0, 78, colors=(RED, GOLD, G
 e.once(80)
 paper()
 
-e = Effect('e_fireworks', 'three rockets in the sky; stays', (99006, 1300))
+e = Effect('e_fireworks', 'three rockets in the sky; stays', (99006, 1087, 1300, 14210))
 groups = []
 for x, y, c, t in ((-70, 30, (RED, GOLD), 0), (64, 60, (BLUE, '#ffffff'), 26), (6, -20, (GREEN, GOLD), 52)):
     groups.append((t, x, y, e.image('theme/glow', 150, x, y, f'color={c[0]}'), [e.image('theme/spark', 26, x, y, f'color={c[i % 2]}') for i in range(10)]))
@@ -195,7 +195,7 @@ e.loop(60)
 e.move(first, 'position', {0: (-18, 0), 30: (-6, 0), 60: (-18, 0)}, 'inout'); e.move(first, 'opacity', {0: 60, 30: 160, 60: 60}, 'inout')
 e.move(second, 'position', {0: (8, 0), 30: (22, 0), 60: (8, 0)}, 'inout')
 
-e = Effect('e_invite', 'an arrow that bounces over what comes next; stays', (99023, 1086, 1116))
+e = Effect('e_invite', 'an arrow that bounces over what comes next; stays', (99023, 1086, 1116, 14603))
 ring = e.image('theme/halo', (120, 60), 0, -34, f'color={GOLD}')
 arrow = e.image('theme/arrow_down', 72, 0, 30)
 e.loop(50)
@@ -379,7 +379,7 @@ e.move(ice, 'scale', {0: (0.2, 0.1), 10: (1.1, 1.15), 16: (0.97, 0.96), 20: (1, 
 e.play('stay_stay', 43, 163)
 e.move(light, 'opacity', {43: 0, 63: 255, 90: 0, 163: 0}); e.move(light, 'position', {43: (-22, 26), 90: (20, -14), 163: (20, -14)}); e.move(mist, 'opacity', {43: 130, 103: 190, 163: 130}, 'inout')
 
-e = Effect('e_blast', 'a shot bursts', (99063, 10006, 10010, 10018))
+e = Effect('e_blast', 'a shot bursts', (99063, 6006, 10006, 10010, 10018, 14209, 60101))
 light = e.image('theme/glow', 200, 0, 0, 'color=#ffb050')
 smoke = e.burst('theme/puff', 6, 50, 66, 4, 44, colors=('#d8c8b0',), squeeze=.8, grow=(0.4, 1, 1.3), first=30)
 star = e.image('battle/hit_02', 120)
@@ -612,7 +612,12 @@ light = e.image('theme/sparkle', 46, -40, 50, f'color={BLUE}')
 e.loop(120)
 e.move(dome, 'opacity', {0: 190, 60: 255, 120: 190}, 'inout'); e.move(dome, 'scale', {0: 1, 60: 1.03, 120: 1}, 'inout'); e.move(light, 'position', {0: (-62, 20), 50: (0, 78), 100: (62, 20), 120: (62, 20)}); e.move(light, 'opacity', {0: 0, 14: 255, 84: 255, 100: 0, 120: 0})
 
-e = Effect('e_ring', 'around what is chosen on the map; stays', (60100,))
+e = Effect('e_banner', 'a banner over a castle; stays', (1085,))
+flag = e.image('icons/flag', 84)
+e.loop(80)
+e.move(flag, 'scale', {0: (1, 1), 20: (0.94, 1.02), 40: (1, 1), 60: (0.95, 1.01), 80: (1, 1)}, 'inout'); e.move(flag, 'rotation', {0: -3, 40: 4, 80: -3}, 'inout')
+
+e = Effect('e_ring', 'around what is chosen on the map; stays', (14601, 60100))
 ring, wave = e.image('map/selection_ring', 200), e.image('map/selection_ring', 200)
 e.loop(70)
 e.move(ring, 'scale', {0: 1, 35: 1.06, 70: 1}, 'inout'); e.move(wave, 'scale', {0: 0.7, 50: 1.3, 70: 1.3}, 'out'); e.move(wave, 'opacity', {0: 0, 6: 200, 50: 0, 70: 0})
@@ -633,19 +638,35 @@ light = e.image('theme/edge_light', (768, 1366), 0, 0, f'color={GREEN} slices=64
 e.loop(120)
 e.move(light, 'opacity', {0: 20, 60: 130, 120: 20}, 'inout')
 
-# ---- small signs of how a fight went
-for names, won in ((('e_ui_win_small', 'e_maoyi_luedu_win'), True), (('e_ui_lose_small', 'e_maoyi_luedu_lose'), False)):
-    e = Effect(names[0], 'a small banner: ' + ('won' if won else 'lost') + '; "m_Text01" holds the word')
+# ---- small signs of how a fight went, or a caravan fared
+for name, word, won in (('e_ui_win_small', 'e_ui_win_wenzi', True), ('e_ui_lose_small', 'e_ui_lose_wenzi', False), ('e_maoyi_luedu_win', None, True), ('e_maoyi_luedu_lose', None, False)):
+    e = Effect(name, 'a small banner: ' + ('won' if won else 'lost') + (f'; "{word}" is the word as a picture' if word else '; "Text_1" tells it'))
     if won:
         rays = e.image('theme/rays', 300, 0, 10, f'color={GOLD}')
-    ribbon = e.image('theme/ribbon_victory' if won else 'theme/ribbon_defeat', (320, 100))
-    label = e.text('m_Text01', 0, -8, 230, 44, '', 'size=28 color=#fff3da outline=3')
+    ribbon = e.image('theme/ribbon_victory' if won else 'theme/ribbon_defeat', (320, 100), 0, 0 if word else 70, name=word)
+    if not word:
+        plate = e.image('theme/tooltip', (560, 76), 0, -16)
+        label = e.text('Text_1', 0, -16, 520, 60, '', 'size=26 color=#fff3da')
     stars = e.burst('theme/spark', 8, 34, 130, 10, 50, squeeze=.6) if won else None
-    e.once(110)
-    e.move(ribbon, 'scale', {0: (0.05, 0.9), 12: (1.08, 1), 20: (0.98, 1), 25: (1, 1)}, 'out'); e.move(ribbon, 'opacity', {0: 255, 94: 255, 110: 0}); e.move(label, 'opacity', {0: 0, 10: 0, 20: 255, 94: 255, 110: 0})
+    e.once(110 if word else 200)
+    last = 110 if word else 200
+    e.move(ribbon, 'scale', {0: (0.05, 0.9), 12: (1.08, 1), 20: (0.98, 1), 25: (1, 1)}, 'out'); e.move(ribbon, 'opacity', {0: 255, last - 16: 255, last: 0})
+    if not word:
+        for p in (plate, label):
+            e.move(p, 'opacity', {0: 0, 10: 0, 20: 255, last - 16: 255, last: 0})
     if won:
-        e.move(rays, 'opacity', {0: 0, 14: 220, 80: 180, 110: 0}); e.move(rays, 'rotation', {0: 0, 110: 50}); stars()
-    FILES[names[1]] = e
+        e.move(rays, 'opacity', {0: 0, 14: 220, last - 30: 180, last: 0}); e.move(rays, 'rotation', {0: 0, last: 50}); stars()
+
+# ---- the war for the throne, and what leagues do on the map
+e = Effect('e_cannon_ball', 'a cannon ball in flight', (6005,), 'flyer', 600)
+e.image('map/cannon_ball', 46)
+
+e = Effect('e_range', 'how far the help of a league building reaches: "blue" its own, "red" another league\'s', (1160,))
+posts = [e.image('map/range_post_blue', 60, x, y) for x, y in ((-300, 0), (300, 0), (0, 150), (0, -150), (-150, 75), (150, 75), (-150, -75), (150, -75))]
+for start, look in ((0, 'blue'), (61, 'red')):
+    e.play(f'{look}_{look}', start, start + 60)
+    for p in posts:
+        e.move(p, 'image', {start: f'map/range_post_{look}'}); e.move(p, 'opacity', {start: 150, start + 30: 255, start + 60: 150})
 
 # ---- the boss of a battle
 e = Effect('boss_giant', 'the boss: idle, attack, skill, die, relive', (99069,))

@@ -8,20 +8,6 @@
 #include "UI/March/MarchStart.h"
 
 static constexpr int kProtected = 1; // a state flag
-static constexpr int kWarHallBuilding = 27;
-
-// May the player's league rally against it? A refusal is told if he pressed the button.
-static bool WarDeclareCheckInLeagueForCastle(int64_t castle, bool tells)
-{
-    constexpr int kCastleTarget = 3;
-    const auto refuse = [tells](const char* why) {
-        if (tells) CSystemTip::showTid(why);
-        return false;
-    };
-    if (!MapFriends::isInLeague()) return refuse("war_tips_text1");
-    if (!CBuildingDataManager::singleton().getHighestLvl(kWarHallBuilding)) return refuse("war_tips_text5");
-    return MapFriends::mayRally(kCastleTarget, castle, tells);
-}
 
 // What it is now, unless it is protected: then he is told.
 static const SCastleSynInfoBase* findOpen(int64_t id)
@@ -67,9 +53,9 @@ static void addHostile(CPopMenuInfos& buttons, const MapObject& object, const SC
     buttons.add(
         13,
         [object, id] {
-            if (WarDeclareCheckInLeagueForCastle(id, true) && findOpen(id)) startRally(object);
+            if (mayRallyAgainstCastle(id, true) && findOpen(id)) startRally(object);
         },
-        greyUnless(WarDeclareCheckInLeagueForCastle(id, false)));
+        greyUnless(mayRallyAgainstCastle(id, false)));
 }
 
 void onShowCastleMenu(const MapObject& object)

@@ -1,9 +1,13 @@
 #include "UI/Map/Menus/MapMenus.h"
 
 #include "Config/Map.h"
+#include "Logic/Map/LogicAnubis.h"
+#include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Map/Placement/PlaceUseItem.h"
 #include "UI/Map/Servers/ServerMigrateUI.h"
+#include "UI/March/CrusadeAnubisUI.h"
 #include "UI/March/MarchItems.h"
 #include "UI/March/MarchStart.h"
 
@@ -61,21 +65,26 @@ void onShowMarchMenu(const ModelMarchInfo& march)
 
 // An empty tile
 
+static void addBuilding(CPopMenuInfos& buttons, Vec2 tile) // what the player may put there
+{
+    const int x = int(tile.x), y = int(tile.y);
+    buttons.add(2, [tile] { camp(tile); });
+    if (!PlaceUseItem::getItems().empty()) buttons.add(59, [tile] { showUniqueDialog<PlaceUseItem>(tile); });
+    if (KingdomMap::singleton().getSelfMapType() || MapRules::checkBlackBlock(x, y)) return;
+    if (MapFriends::mayBuild()) buttons.add(45, [tile] { ScreenClasses::openOrTell("DominionBuildingUI", tile); });
+    buttons.add(58, [x, y] { ChoiceAnubisUI::openAt(x, y); }, greyUnless(!LogicAnubis::getAlreadyItems().empty()));
+}
+
 void onShowSpaceMenu(int x, int y)
 {
     const Vec2 tile{float(x), float(y)};
-    const int server = KingdomMap::singleton().getCurrentServer();
     CPopMenuInfos buttons;
-    if (!KingdomMap::singleton().isSelfServer()) {
-        buttons.add(33, [server] { showUniqueDialog<ServerMigrateUI>(server); });
-        KingdomMapView::singleton().openMenu(
-            {.buttons = std::move(buttons.items),
-             .info = makeInfo<MenuInfo_CoordOnly>("", x, y),
-             .tile = tile});
-        return;
+    if (KingdomMap::singleton().isSelfServer()) {
+        buttons.add(18, [x, y] { KingdomMapView::singleton().showMovingModel(x, y); });
+        if (MapRules::checkPlacable(x, y)) addBuilding(buttons, tile);
+    } else {
+        buttons.add(33, onServerMigrate);
     }
-    buttons.add(18, [x, y] { KingdomMapView::singleton().showMovingModel(x, y); });
-    if (MapRules::checkPlacable(x, y)) buttons.add(2, [tile] { camp(tile); });
     KingdomMapView::singleton().openMenu(
         {.buttons = std::move(buttons.items), .info = makeInfo<MenuInfo_CoordOnly>("", x, y), .tile = tile});
 }

@@ -11,6 +11,8 @@ void onShowDominionMenu(const MapObject& object);
 void onShowTentMenu(const MapObject& object);
 void onShowThirdCastleMenu(const MapObject& object);
 void onShowAlienCastleMenu(const MapObject& object);
+void onShowAnusibCastleMenu(const MapObject& object);
+void onShowCamelMenu(const MapObject& object);
 void onShowBossMenu(const MapObject& object);
 void onShowHolyMonsterMenu(const MapObject& object);
 void onShowPlacementMenu(const MapObject& object);
@@ -31,3 +33,4 @@ public:
 // The ring around an object, with a panel above.
 void openMapMenu(const MapObject& object, CPopMenuInfos buttons, const Ref<MenuInfo_CoordOnly>& info);
 CPopMenuInfos::Finish greyUnless(bool isAllowed); // it can be pressed, and tells why not
+const KingdomMap::Camp* ownCampAt(const MapObject& object); // null: none of the player's troops stay there

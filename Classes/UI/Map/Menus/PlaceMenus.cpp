@@ -1,22 +1,21 @@
 #include "Config/Dominion.h"
-#include "Config/Xml/League.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Map/MapFriends.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/Map/Placement/PlaceInfoUI.h"
 #include "UI/March/CSpyUI.h"
+#include "UI/March/CrusadeAnubisUI.h"
 #include "UI/March/MarchStart.h"
 #include "UI/March/MonsterAttackUI.h"
 #include "UI/March/TargetAttackUI.h"
 
 // Menus and pop-ups of tents, invaders, bosses and what players and leagues put up.
 
-static constexpr int kToBuilding = 36; // a march that helps a league building
-
-static const KingdomMap::Camp* ownCampAt(const MapObject& object) // null: none of his troops stay there
+const KingdomMap::Camp* ownCampAt(const MapObject& object)
 {
     const auto& camps = KingdomMap::singleton().getCamps();
     const auto found = std::ranges::find_if(camps, [&](const KingdomMap::Camp& camp) {
@@ -77,6 +76,11 @@ void onShowAlienCastleMenu(const MapObject& object)
     openScreen<AlienAttackUI>(object);
 }
 
+void onShowAnusibCastleMenu(const MapObject& object)
+{
+    openScreen<CrusadeAnubisUI>(object);
+}
+
 void onShowBossMenu(const MapObject& object)
 {
     openScreen<BossAttackUI>(object);
@@ -84,7 +88,8 @@ void onShowBossMenu(const MapObject& object)
 
 void onShowHolyMonsterMenu(const MapObject& object)
 {
-    openScreen<HolyMonsterAttackUI>(object);
+    const auto* monster = object.as<SHolyPlaceMonsterSyncInfoBase>();
+    if (monster && !MapRules::OpenHolyTime(monster->dominionId)) openScreen<HolyMonsterAttackUI>(object);
 }
 
 void onShowPlacementMenu(const MapObject& object)
@@ -96,23 +101,4 @@ void onShowPlacementMenu(const MapObject& object)
     buttons.add(20, [placed = *placed] { showUniqueDialog<PlaceInfoUI>(placed); });
     buttons.add(46, [placed = *placed] { showUniqueDialog<PlaceDestroyUI>(placed); });
     openMapMenu(object, buttons, {});
-}
-
-void onShowGuildBuildingMenu(const MapObject& object)
-{
-    const auto* building = object.as<SLeagueBuildSynInfoBase>();
-    const auto* row =
-        building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
-    if (!row || !KingdomMap::singleton().isSelfServer()) return;
-    const bool isOwn = MapFriends::isOwnLeague(int64_t(building->ownerLeagueId));
-    const std::string name = getNameWithLeague(building->leagueShortName, tr(row->name));
-    CPopMenuInfos buttons;
-    if (const auto* camp = isOwn ? ownCampAt(object) : nullptr)
-        buttons.add(52, [queue = camp->queue] { KingdomMap::singleton().recallQueue(queue); });
-    else if (isOwn)
-        buttons.add(building->buildState == 1 ? 51 : 24, [object] { march(kToBuilding, object); });
-    else
-        buttons.add(12, [object, name] { callSpyUI(object, 0, "map/league_fort.png", name); });
-    buttons.add(53, "LeagueBuildingInfoUI");
-    openMapMenu(object, buttons, makeInfo<MenuInfo_CoordOnly>(name, object.tiles.x, object.tiles.y));
 }

@@ -1,21 +1,143 @@
 #include "UI/Map/Models/CDominionCastleModel.h"
 
+#include "Base/DateTime.h"
 #include "Config/Dominion.h"
+#include "Config/Global.h"
 #include "Config/Model.h"
 #include "Config/Text.h"
+#include "Engine/Scene/Actions.h"
+#include "Logic/CUserManager.h"
+#include "Logic/Dominion/DominionTimes.h"
+#include "Logic/Dominion/LeagueDominionDataManager.h"
+#include "Logic/Map/MapFriends.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Map/Menus/MapMenus.h"
+
+using namespace DominionTimes;
+static constexpr int kCaptured = 1087; // an effect
+static constexpr int64_t kComputerLeagues = 1'000'000'000'000'000'000;
+
+static const DominionInfo* rowOf(const SDominionSynInfoBase& d)
+{
+    return CDominionConfig::singleton().getConfig(int(d.dominionConfigId));
+}
+
+static std::string leagueOf(const SDominionSynInfoBase& d) // its short name
+{
+    const auto* computer = d.occupierId >= kComputerLeagues
+        ? CDominionNpcConfig::singleton().getinfo(uint64_t(d.occupierId - kComputerLeagues))
+        : nullptr;
+    return computer ? tr(computer->LeagueShortName) : d.leagueShortName;
+}
+
+void CDominionCastleModel::bindController()
+{
+    listen(
+        LeagueDominionDataManager::singleton().dominionDefenceChanged,
+        [this](uint32_t dominion, int heroes, int most) {
+            if (dominion == m_dominion.dominionConfigId) showDefenders(heroes, most);
+        });
+    listen(KingdomMap::singleton().serverListChanged, [this] { showKing(); });
+}
 
 void CDominionCastleModel::show(const MapObject& object)
 {
     const auto* dominion = object.as<SDominionSynInfoBase>();
-    const auto* row =
-        dominion ? CDominionConfig::singleton().getConfig(int(dominion->dominionConfigId)) : nullptr;
-    if (!row) return;
-    if (const auto* model = CModelConfig::singleton().getDominionInfo(row->Model))
-        showPicture(model->ImageFile);
-    showName(getNameWithLeague(dominion->leagueShortName, tr(row->TID)), {255, 214, 120, 255});
-    showLevel(dominion->dominionLevel);
+    if (!dominion || !rowOf(*dominion)) return;
+    m_dominion = *dominion;
+    refreshDominion();
+    const int64_t age = SSTimer::getServerTime() - int64_t(m_dominion.changeTime);
+    const bool isNew = m_dominion.changeTime && age < CGlobalConfig::singleton().Time.time_slot;
+    if (isNew && !m_showsCapture && rowOf(m_dominion)->Lv != kCannon) ui.effect("m_pEffAtkInfo", kCaptured);
+    m_showsCapture = isNew;
+}
+
+void CDominionCastleModel::refreshDominion()
+{
+    const DominionInfo& row = *rowOf(m_dominion);
+    if (const auto* model = CModelConfig::singleton().getDominionInfo(row.Model)) showPicture(model->ImageFile);
+    ui.gray("m_pLayerModel", !row.CanAttack);
+    showName(getNameWithLeague(leagueOf(m_dominion), tr(row.TID)), {255, 214, 120, 255});
+    showLevel(KingdomMap::singleton().getSelfMapType() ? 0 : m_dominion.dominionLevel);
+    const int64_t safe = int64_t(m_dominion.protectEndTime) - SSTimer::getServerTime();
+    ui.show("m_pEffProtect", safe > 0);
+    unschedule("protect time end");
+    if (safe > 0) scheduleOnce("protect time end", [this](float) { refreshDominion(); }, float(safe) + 0.2f);
+    showTimes(row.Lv);
+    showKing();
+}
+
+// One line below the name: until when it is safe, how long it must be held, or how strong a holy place still is
+void CDominionCastleModel::showTimes(int kind)
+{
+    const int64_t safe = int64_t(m_dominion.protectEndTime) - SSTimer::getServerTime();
+    const bool isElsewhere = KingdomMap::singleton().getSelfMapType() != 0; // those maps have clocks of their own
+    const RunningJob job = toHold(m_dominion, kind);
+    ui.show("m_pScoreLayout", !isElsewhere && (safe > 0 || job.secondsLeft() > 0 || kind == kHolyPlace));
+    if (isElsewhere) return;
+    ui.show("m_pScoreBar1", safe <= 0);
+    if (safe > 0)
+        ui.countdown("m_pTextTime", "shield_continues_text", safe, {});
+    else if (job.secondsLeft() > 0)
+        showJob(ui, "m_pScoreBar1", "m_pTextTime", "domain_war_time", job);
+    else if (kind == kHolyPlace)
+        showHolyPlace();
+}
+
+void CDominionCastleModel::showHolyPlace()
+{
+    const int64_t closed = MapRules::OpenHolyTime(int(m_dominion.dominionConfigId));
+    const float strength = closed > 0 ? 100 : float(m_dominion.dominionExtra) / 100;
+    ui.percent("m_pScoreBar1", strength);
+    if (closed > 0)
+        ui.countdown("m_pTextTime", "sanctuary_field_cd", closed, [this] { refreshDominion(); });
+    else if (strength > 0)
+        ui.text("m_pTextTime", "sanctuary_field_city_hp", strength);
+    else
+        ui.hide("m_pScoreLayout");
+}
+
+void CDominionCastleModel::showKing()
+{
+    const DominionInfo* row = rowOf(m_dominion);
+    const auto* server = CUserManager::singleton().getServerInfo(KingdomMap::singleton().getCurrentServer());
+    const bool isKings = row && row->Lv == kKingsCity && server;
+    ui.show("m_pPanelKing", isKings);
+    if (!isKings) return;
+    if (const auto* banner = BannerInfoConfig::singleton().getBannerInfoCfg(server->bannerId))
+        ui.image("m_pImgFlag", banner->Icon);
+    if (server->serverName.empty())
+        ui.text("m_pTextCountry", "servermap_server", int(server->serverId));
+    else
+        ui.text("m_pTextCountry", "servermap_server_new", int(server->serverId), server->serverName);
+    if (server->kingName.empty())
+        ui.text("m_pTextCountryName", "servermap_noking_1");
+    else
+        ui.text("m_pTextCountryName", "servermap_king", server->kingName);
+}
+
+void CDominionCastleModel::showDefenders(int heroes, int most)
+{
+    const DominionInfo* row = rowOf(m_dominion);
+    if (!row || most <= 0 || isProtected(m_dominion) || !MapFriends::isOwnLeague(m_dominion.occupierId)) return;
+    const std::string count = ' ' + std::to_string(heroes) + '/' + std::to_string(most);
+    showName(getNameWithLeague(leagueOf(m_dominion), tr(row->TID)) + count, {255, 214, 120, 255});
+}
+
+// A cannon
+
+void CDominionCastleModel::updateConnonProgress(bool isLoading, float share)
+{
+    ui.show("m_ImageProgress", isLoading);
+    if (isLoading) ui.percent("m_pLoadingBar", share * 100);
+}
+
+void CDominionCastleModel::connonFire()
+{
+    if (Node* picture = ui.find(Name<>("m_pLayerModel")))
+        picture->runAction(act::sequence(act::scaleTo(0.06f, 1.08f, 0.9f), act::scaleTo(0.25f, 1)));
 }
 
 static MapKindPart dominion([](MapKinds& kinds) {

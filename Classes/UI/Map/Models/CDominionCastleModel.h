@@ -1,9 +1,22 @@
 #pragma once
 #include "UI/Map/Models/MapBaseModel.h"
 
-// A dominion: the castle that leagues fight over, with its owner.
+// A dominion: the castle that leagues fight over, with its owner, its shield and the time of the fight. The king's city
+// shows the kingdom and its king; cannons load and fire.
 class CDominionCastleModel final : public MapBaseModel {
 public:
     CDominionCastleModel() : MapBaseModel("scene/map_select_grid_3.csb") {}
+    void bindController() override;
     void show(const MapObject& object) override;
+    void updateConnonProgress(bool isLoading, float share);
+    void connonFire();
+
+private:
+    void refreshDominion();
+    void showTimes(int kind);
+    void showHolyPlace();
+    void showKing();
+    void showDefenders(int heroes, int most);
+    SDominionSynInfoBase m_dominion;
+    bool m_showsCapture = false;
 };

@@ -2,7 +2,6 @@
 
 #include "Config/Model.h"
 #include "Config/Monster.h"
-#include "Engine/Scene/Actions.h"
 #include "UI/Map/Menus/MapMenus.h"
 
 static constexpr unsigned kUnknownMonster = 1000;
@@ -19,16 +18,17 @@ void CMonsterModel::show(const MapObject& object)
     const auto& models = CModelConfig::singleton();
     const auto* model = models.getMonsterInfo(row->model);
     if (!model) model = models.getMonsterInfo(kUnknownModel);
-    if (model) showPicture(model->ImageFile);
+    if (model) {
+        showPicture(model->ImageFile);
+        m_dead = model->ImageFile;
+        m_dead.insert(m_dead.rfind('.') == m_dead.npos ? m_dead.size() : m_dead.rfind('.'), "_die");
+    }
     showLevel(row->lv);
-    setOpacity(255);
 }
 
 void CMonsterModel::playDeath(std::function<void()> atEnd)
 {
-    ui.show("m_pLayerName", false);
-    runAction(act::sequence(
-        act::together(act::scaleTo(0.6f, 1.1f, 0.1f), act::fadeOut(0.6f)), act::call(std::move(atEnd))));
+    fall(m_dead, std::move(atEnd));
 }
 
 static MapKindPart monster([](MapKinds& kinds) {

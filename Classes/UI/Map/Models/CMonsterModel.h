@@ -7,4 +7,7 @@ public:
     CMonsterModel() : MapBaseModel("scene/monster.csb") {}
     void show(const MapObject& object) override;
     void playDeath(std::function<void()> atEnd) override;
+
+private:
+    std::string m_dead; // a picture
 };

@@ -64,6 +64,16 @@ void MapBaseModel::playHighlightEffect(bool on)
     picture->runAction(pulse);
 }
 
+void MapBaseModel::fall(const std::string& dead, std::function<void()> atEnd)
+{
+    constexpr float kLiesSec = 1.2f, kFadesSec = 0.6f;
+    ui.show(kPlate, false);
+    if (!dead.empty()) showPicture(dead);
+    if (Node* picture = ui.find(kPicture))
+        picture->runAction(act::sequence(act::delay(kLiesSec), act::fadeOut(kFadesSec)));
+    runAction(act::sequence(act::delay(kLiesSec + kFadesSec), act::call(std::move(atEnd))));
+}
+
 void MapBaseModel::showLevel(int level)
 {
     ui.show("m_pPanelNewLvBg", level > 0);

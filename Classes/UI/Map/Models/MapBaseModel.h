@@ -25,6 +25,7 @@ public:
     void setVisible(bool visible) override;
 
 protected:
+    void fall(const std::string& dead, std::function<void()> atEnd); // lies there, and fades
     void showPicture(const std::string& file) { ui.image("m_pLayerModel", file); }
     void showLevel(int level);
     void showName(const std::string& name, Color color = {});

@@ -1,39 +1,199 @@
 #include "UI/Map/Models/MapCastleModel.h"
 
+#include "Base/DateTime.h"
+#include "Base/SSString.h"
+#include "Config/Dominion.h"
+#include "Config/Global.h"
+#include "Config/Xml/Championship.h"
 #include "Config/Xml/CitySkin.h"
+#include "Config/Xml/EmperorWar.h"
+#include "Engine/Effects/Particles.h"
+#include "Engine/Scene/Actions.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/Map/Models/MapPlaceModel.h"
 
-static constexpr int kProtected = 1, kBurns = 2; // state flags
+enum { kProtected = 1, kBurns = 2, kDust = 4, kBanner = 16, kCaptured = 32, kInvited = 64 }; // state flags
+static constexpr int kSkins = 1000, kStars = 30; // rows of the skins; levels above are stars
 
-static Color colourOf(int64_t player)
+Ref<CityOfficialCell> CityOfficialCell::create(const std::string& picture, float scale)
 {
-    constexpr Color kOwn{164, 240, 120}, kFriend{160, 216, 255}, kForeign{255, 190, 170};
-    if (GetMainPlayer()->isSelf(uint64_t(player))) return kOwn;
-    return MapFriends::isMember(player) ? kFriend : kForeign;
+    auto cell = makeCell<CityOfficialCell>();
+    if (!cell || picture.empty()) return cell;
+    cell->ui.image("m_pImageIcon", picture);
+    if (Node* icon = cell->ui.find(Name<>("m_pImageIcon"))) icon->setScale(scale);
+    return cell;
+}
+
+void CityOfficialCell::setIconBg(const std::string& picture, float scale)
+{
+    ui.show("m_pImageIconBg", !picture.empty());
+    if (picture.empty()) return;
+    ui.image("m_pImageIconBg", picture);
+    if (Node* background = ui.find(Name<>("m_pImageIconBg"))) background->setScale(scale);
+}
+
+static Color colourOf(const SCastleSynInfoBase& castle)
+{
+    constexpr Color kOwn{164, 240, 120}, kFriend{160, 216, 255}, kForeign{255, 190, 170}, kCrazy{254, 0, 0};
+    if (castle.crazyEndTime > SSTimer::getServerTime()) return kCrazy;
+    if (GetMainPlayer()->isSelf(uint64_t(castle.objectId))) return kOwn;
+    return MapFriends::isMember(castle.objectId) ? kFriend : kForeign;
+}
+
+static const UserDefinedCityXml::Cell* rowOf(int level, int skin)
+{
+    const auto& cities = UserDefinedCityXml::singleton();
+    const auto* row = skin > 0 ? cities.getCellByKey(kSkins + skin) : nullptr;
+    return row ? row : cities.getCellByKey(level);
 }
 
 std::string MapCastleModel::getCityIcon(int level, int skin)
 {
-    constexpr int kSkins = 1000;
-    const auto& cities = UserDefinedCityXml::singleton();
-    const auto* row = skin > 0 ? cities.getCellByKey(kSkins + skin) : nullptr;
-    if (!row) row = cities.getCellByKey(level);
+    const auto* row = rowOf(level, skin);
     return row ? row->SkinImage : "";
+}
+
+void MapCastleModel::bindController()
+{
+    listen<bool>("PARTICLE_SYSTEM_CHANGE_STATE", [this](bool) { showCityIconEffect(); });
 }
 
 void MapCastleModel::show(const MapObject& object)
 {
     const auto* castle = object.as<SCastleSynInfoBase>();
     if (!castle) return;
-    showPicture(getCityIcon(castle->castleLevel, std::atoi(castle->decorationList.c_str())));
-    showName(getNameWithLeague(castle->leagueShortName, castle->playerName), colourOf(castle->objectId));
-    showLevel(castle->castleLevel);
-    ui.show("m_pEffProtect", castle->stateFlags & kProtected);
-    ui.show("m_pEffBurn", castle->stateFlags & kBurns);
+    m_castle = *castle;
+    std::vector<int64_t> extras; // skin, one for the server, the skin's end, banner
+    SSString::splitTo(castle->decorationList, extras, ',');
+    const auto extra = [&](size_t i) { return i < extras.size() ? extras[i] : 0; };
+    m_extras = {.skin = int(extra(0)), .banner = int(extra(3)), .skinEnd = extra(2)};
+    showCityIconEffect();
+    showOwner();
+    showSignature();
+    showOffices();
+    showFlags();
+}
+
+void MapCastleModel::showCityIconEffect()
+{
+    unschedule("skin ends");
+    if (m_extras.skinEnd) {
+        const int64_t left = m_extras.skinEnd - SSTimer::getServerTime();
+        if (left < 0)
+            m_extras.skin = 0, m_extras.skinEnd = 0;
+        else
+            scheduleOnce("skin ends", [this](float) { showCityIconEffect(); }, float(left) + 1);
+    }
+    showPicture(getCityIcon(m_castle.castleLevel, m_extras.skin));
+    std::vector<int> front, back;
+    if (const auto* row = rowOf(m_castle.castleLevel, m_extras.skin); row && Particles::areEnabled()) {
+        const auto* stars = m_castle.castleLevel > kStars ? rowOf(m_castle.castleLevel, 0) : nullptr;
+        if (!stars || stars == row) stars = nullptr;
+        front = {row->SuperCityFrontEffectID, stars ? stars->SuperCityFrontEffectID : 0};
+        back = {stars ? stars->SuperCityBackEffectID : 0, row->SuperCityBackEffectID};
+    }
+    keepEffects("m_pNodeFrontEffect", front);
+    keepEffects("m_pNodeBackEffect", back);
+}
+
+void MapCastleModel::showOwner()
+{
+    showName(getNameWithLeague(m_castle.leagueShortName, m_castle.playerName), colourOf(m_castle));
+    const bool isStar = m_castle.castleLevel > kStars;
+    showLevel(isStar ? m_castle.castleLevel - kStars : m_castle.castleLevel);
+    ui.show("m_pImageSuperStar", isStar);
+    const int64_t crazy = m_castle.crazyEndTime - SSTimer::getServerTime();
+    unschedule("crazy ends");
+    if (crazy > 0) scheduleOnce("crazy ends", [this](float) { showOwner(); }, float(crazy) + 1);
+}
+
+// What he, or who has caught him, had painted below the castle
+void MapCastleModel::showSignature()
+{
+    ui.show("m_pPanelSignature", !m_castle.signatureText.empty());
+    if (m_castle.signatureText.empty()) return;
+    const int kind = m_castle.signatureKind;
+    std::string words = m_castle.signatureText;
+    if (const size_t comma = words.find(','); kind == 1 && comma != words.npos) // league and name of the captor
+        words = getNameWithLeague(words.substr(0, comma), words.substr(comma + 1));
+    if (kind)
+        ui.text("m_pTextSignature", kind == 1 ? "city_signature_city_other2" : "city_signature_city_other1", words);
+    else
+        ui.plain("m_pTextSignature", words);
+    ui.show("m_pImageSignatureBg1", !kind);
+    ui.show("m_pImageSignatureBg2", kind);
+    Text* text = ui.find(Name<Text>("m_pTextSignature"));
+    if (!text) return;
+    const float width = text->getRenderedSize().w + 26;
+    for (const char* name : {"m_pImageSignatureBg1", "m_pImageSignatureBg2"})
+        if (Node* background = ui.find(Name<>(name))) {
+            background->setContentSize({width, background->getContentSize().h});
+            background->setPosition({-width / 2, background->getPosition().y});
+        }
+}
+
+void MapCastleModel::showOffices()
+{
+    Node* panel = ui.find(Name<>("m_pPanelNewSignature"));
+    if (!panel) return;
+    panel->removeAllChildren();
+    float width = 0;
+    const auto add = [&](const std::string& picture, const char* background = "") {
+        const auto cell = CityOfficialCell::create(picture);
+        if (!cell) return;
+        cell->setIconBg(background);
+        cell->setPosition({width, 0});
+        panel->addChild(cell);
+        width += cell->getContentSize().w;
+    };
+    const auto& places = CDominionPlaceConfig::singleton();
+    if (m_castle.stateFlags & kCaptured) add("pmrt_new/ui3/common/common_capture_bg6.png");
+    if (const auto* place = places.getPlaceInfo(BannerInfoConfig::singleton().King.id, int(m_castle.officialPlaceId)))
+        add(place->Icon);
+    if (const auto* place = places.getPlaceInfo(m_castle.dominionId, m_castle.dominionPlaceId))
+        add(place->Icon, "pmrt_new/ui3/events/events_sovereign/events_sovereign_map_bg2.png");
+    if (const auto* title = World_champion_p_titleXml::singleton().getCellByKey(m_castle.championTitle)) add(title->Icon);
+    panel->setPosition({-width / 2, panel->getPosition().y});
+}
+
+void MapCastleModel::showFlags()
+{
+    constexpr int kUsualBanner = 1085, kInvitation = 1086, kPuffs = 1092;
+    const auto has = [this](int flag) { return (m_castle.stateFlags & flag) != 0; };
+    ui.show("m_pEffProtect", has(kProtected));
+    const auto* row = rowOf(m_castle.castleLevel, m_extras.skin);
+    if (Node* shield = ui.find(Name<>("m_pEffProtect")); shield && row && row->ProtectScale > 0)
+        shield->setScale(row->ProtectScale);
+    ui.show("m_pEffBurn", has(kBurns));
+
+    const auto& banners = Championship_bannerXml::singleton();
+    const auto* banner = m_extras.banner ? banners.getCellByKey(m_extras.banner) : nullptr;
+    if (!banner && m_extras.banner) banner = banners.getCellByIndex(0);
+    const bool isOwnBanner = banner && banner->EffectID > 0;
+    keepEffects("m_pEffAtkInfo", {has(kBanner) ? isOwnBanner ? banner->EffectID : kUsualBanner : 0});
+    if (Node* holder = ui.find(Name<>("m_pEffAtkInfo"))) holder->setScale(isOwnBanner ? banner->CastleScale : 1);
+    keepEffects("m_pOfficialEffectNode", {has(kInvited) ? kInvitation : 0});
+    keepEffects("m_pEffState", {has(kDust) ? kPuffs : 0});
+}
+
+void MapCastleModel::keepEffects(const char* holder, std::vector<int> ids)
+{
+    std::erase(ids, 0);
+    auto& running = m_effects[holder];
+    if (running == ids) return;
+    running = std::move(ids);
+    if (Node* node = ui.find(Name<>(holder))) node->removeAllChildren();
+    for (const int id : running)
+        ui.effect(holder, id);
+}
+
+void MapCastleModel::playDeath(std::function<void()> atEnd)
+{
+    ui.show("m_pEffBurn");
+    runAction(act::sequence(act::delay(CGlobalConfig::singleton().BattleTime.castle), act::call(std::move(atEnd))));
 }
 
 static MapKindPart castle([](MapKinds& kinds) {

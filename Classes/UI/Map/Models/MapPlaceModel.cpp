@@ -3,10 +3,7 @@
 #include "Config/Dominion.h"
 #include "Config/Map.h"
 #include "Config/Model.h"
-#include "Config/Xml/Boss.h"
 #include "Config/Xml/Invasion.h"
-#include "Config/Xml/Item.h"
-#include "Config/Xml/League.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Map/Menus/MapMenus.h"
@@ -53,61 +50,6 @@ static Look invader(const MapObject& object)
         .life = float(alien->hpRemaining) / 100};
 }
 
-static Look placement(const MapObject& object)
-{
-    const auto* placed = object.as<SPlacementSynInfo>();
-    return {
-        .picture = "map/placement.png",
-        .name = placed ? getNameWithLeague(placed->leagueShortName, placed->playerName) : "",
-        .size = 0.7f};
-}
-
-static Look camel(const MapObject&)
-{
-    return {.picture = "map/camel_caravan.png", .name = tr("map_camels"), .size = 0.7f};
-}
-
-static Look boss(const MapObject& object)
-{
-    const auto* boss = object.as<SBossSyncInfoBase>();
-    const auto* row = Boss_baseXml::singleton().getCellByIndex(0);
-    const auto* level = boss ? Boss_lvXml::singleton().getCellByKey(int(boss->bossLevel)) : nullptr;
-    if (!row || !level) return {.picture = "map/boss.png"};
-    return {
-        .picture = boss->hp ? "map/boss.png" : "map/boss_die.png",
-        .name = tr(row->NameID),
-        .level = level->LV,
-        .life = level->BossHP > 0 ? 100.f * float(boss->hp) / float(level->BossHP) : 0};
-}
-
-static Look leagueBuilding(const MapObject& object)
-{
-    enum { kFort = 1, kStore = 2, kTower = 3 }; // types
-    const auto* building = object.as<SLeagueBuildSynInfoBase>();
-    const auto* row =
-        building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
-    if (!row) return {.picture = "map/league_fort.png"};
-    const char* picture = row->building_type == kFort ? "map/league_fort.png"
-        : row->building_type == kTower                ? "map/league_tower.png"
-        : row->building_type == kStore                ? "map/league_mine.png"
-                                                      : "map/league_store.png";
-    return {
-        .picture = picture,
-        .name = getNameWithLeague(building->leagueShortName, tr(row->name)),
-        .life = row->building_value_max > 0
-            ? 100.f * float(building->buildingValue) / float(row->building_value_max)
-            : -1};
-}
-
-static Look holyMonster(const MapObject& object)
-{
-    const auto* monster = object.as<SHolyPlaceMonsterSyncInfoBase>();
-    return {
-        .picture = "map/holy_monster.png",
-        .name = tr("map_holy_monster"),
-        .life = monster ? float(monster->hpRate) / 100 : 0};
-}
-
 static Look thirdCastle(const MapObject& object)
 {
     const auto* castle = object.as<SThirdForceSynInfoBase>();
@@ -132,11 +74,4 @@ static MapKindPart places([](MapKinds& kinds) {
     kinds.add(
         MapKind::AlienCastle,
         {.make = makePlace<invader>, .tapped = onShowAlienCastleMenu, .tapOrder = Info::Buildings});
-    kinds.add(MapKind::Placement, {.make = makePlace<placement>, .tapped = onShowPlacementMenu});
-    kinds.add(MapKind::Camel, {.make = makePlace<camel>, .tapOrder = Info::Camels});
-    kinds.add(MapKind::Boss, {.make = makePlace<boss>, .tapped = onShowBossMenu, .tapOrder = Info::Bosses});
-    kinds.add(
-        MapKind::LeagueBuilding,
-        {.make = makePlace<leagueBuilding>, .tapped = onShowGuildBuildingMenu, .tapOrder = Info::Buildings});
-    kinds.add(MapKind::HolyMonster, {.make = makePlace<holyMonster>, .tapped = onShowHolyMonsterMenu});
 });

@@ -2,7 +2,9 @@
 
 #include "Config/Dominion.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Empire/CEmpireBattleManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
@@ -15,6 +17,10 @@
 
 static constexpr float kSide = 2400, kFar = 0.5f, kNear = 1.6f; // of the picture; zooms
 static constexpr const char *kShowsDominions = "ShowDominionFlag", *kSelf = "m_pSelfCursor";
+static COperationActivityManager& camels()
+{
+    return COperationActivityManager::singleton();
+}
 static constexpr int64_t kComputerLeagues = 1'000'000'000'000'000'000;
 
 static KingdomMap& map()
@@ -62,6 +68,8 @@ void ProvinceMap::bindController()
         store.setBool(kShowsDominions, !store.getBool(kShowsDominions, true));
         applySwitches();
     });
+    ui.click("m_pDisCamel", [this] { toggleShowCamel(); });
+    listen(camels().camelsCame, [this](const std::vector<CamelPosInfo>& all) { showCamels(all); });
     listen(map().occupationCame, [this](const CMSG_SYNC_ALL_DOMINION_OCCUPY& m) { onOccupation(m); });
 }
 
@@ -76,6 +84,65 @@ void ProvinceMap::initControls()
     applySwitches();
     map().requestOccupation();
     zoom(false);
+    updateServerState();
+    const bool hasCamels = map().isSelfServer() && !map().getSelfMapType() && camels().IsOperationRuning(camels().kCamels);
+    ui.show("m_pDisCamel", hasCamels);
+    if (hasCamels) camels().requestCamels();
+}
+
+// Who is the king, and when the next war for the throne begins
+void ProvinceMap::updateServerState()
+{
+    const auto* server = CUserManager::singleton().getServerInfo(map().getCurrentServer());
+    for (const char* name : {"m_pText1", "m_pText2"})
+        ui.show(name, server);
+    if (!server) return;
+    if (server->kingName.empty())
+        ui.text("m_pText1", "servermap_noking_1");
+    else
+        ui.text("m_pText1", "servermap_king", server->kingName);
+    const int64_t open = CEmpireBattleManager::singleton().getNextOpenTime(CEmpireBattleManager::Target::Palace);
+    const int64_t left = open - SSTimer::getServerTime();
+    ui.show("m_pText2", left > 0);
+    if (left > 0) ui.countdown("m_pText2", "servermap_server_open_time", left, [this] { updateServerState(); });
+}
+
+// Camels: with them on the map, only the places to which they are driven are shown.
+
+void ProvinceMap::toggleShowCamel()
+{
+    constexpr int kCamelCity = 3;
+    if (!m_camels) return;
+    const bool shows = !m_camels->isVisible();
+    m_camels->setVisible(shows);
+    ui.show("m_pImgDisCamel", shows);
+    for (const auto& [id, cell] : m_dominions)
+        cell->setVisible(!shows || CDominionConfig::singleton().getConfig(id)->Lv >= kCamelCity);
+    if (!shows) applySwitches();
+}
+
+void ProvinceMap::showCamels(const std::vector<CamelPosInfo>& all)
+{
+    constexpr float kSize = 64;
+    if (!m_land) return;
+    const bool wasVisible = m_camels && m_camels->isVisible();
+    if (m_camels) m_camels->removeFromParent();
+    m_camels = make<Node>();
+    m_camels->setVisible(wasVisible);
+    m_land->addChild(m_camels, 3);
+    for (const CamelPosInfo& camel : all) {
+        if (camel.inactive) continue;
+        const Vec2 tile{float(camel.posX), float(camel.posY)};
+        auto picture = make<ImageView>();
+        picture->setPicture("icons/camel.png");
+        picture->setContentSize({kSize, kSize});
+        picture->setPosition(placeOf(tile));
+        picture->setTouchEnabled(true);
+        picture->setClickFunction([this, tile](Widget&) {
+            focusPos(tile.x / KingdomMap::kSide, tile.y / KingdomMap::kSide);
+        });
+        m_camels->addChild(picture);
+    }
 }
 
 void ProvinceMap::buildLand()
@@ -161,7 +228,7 @@ void ProvinceMap::applySwitches()
 void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
 {
     constexpr int kSmokesSec = 1800;
-    if (!map().IsServerMsg(unsigned(m.serverId))) return;
+    if (m_isStory || !map().IsServerMsg(unsigned(m.serverId))) return;
     const int64_t now = SSTimer::getServerTime();
     for (const auto& occupation : m.occupations) {
         const auto found = m_dominions.find(occupation.dominionId);
@@ -188,6 +255,13 @@ void ProvinceMap::focusPos(float x, float y)
 
 void ProvinceMap::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
 {
+    const size_t slash = name.find('/');
+    const std::string what = name.substr(0, slash);
+    if (slash != name.npos && (what == "name" || what == "banner")) { // of a dominion
+        ProvinceDominionCell* cell = findDominion(std::atoi(name.c_str() + slash + 1));
+        if (cell) found(cell->ui.find(Name<Widget>(what == "name" ? "m_pDominionName" : "m_pDominionDirFlag")));
+        return;
+    }
     if (name != "nearest_domicon" || m_dominions.empty()) return IUniqueDialog::getWidgetAsync(name, found);
     const auto way = [](const auto& each) {
         const auto* row = CDominionConfig::singleton().getConfig(each.first);

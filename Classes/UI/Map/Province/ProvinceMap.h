@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Widgets/OffsetScrollView.h"
 #include "Protocol/DominionMsg.h"
+#include "Protocol/OperationActivityMsg.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
@@ -25,6 +26,14 @@ public:
     void focusPos(float x, float y); // shares of the land
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
 
+    // For stories of the tutorial, in ProvinceMap_Story.cpp. Seconds: 0 is at once.
+    void initForTutorialStory(float zoom); // nothing but the land
+    void initDominionInfo(int scene);      // owners and fights as "xml/storymap.xml" tells them
+    void moveDominionToCenter(int dominion, float seconds);
+    void setZoomScale(float zoom, float seconds);
+    void setNameVisible(bool visible, float seconds);
+    ProvinceDominionCell* findDominion(int id) const;
+
 private:
     void buildLand();
     void addDominions();
@@ -33,7 +42,12 @@ private:
     void zoom(bool near);
     void applySwitches();
     void onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m);
+    void updateServerState();
+    void toggleShowCamel();
+    void showCamels(const std::vector<CamelPosInfo>& camels);
     Ref<OffsetScrollView> m_view;
     Node* m_land = nullptr;
     std::map<int, Ref<ProvinceDominionCell>> m_dominions;
+    Ref<Node> m_camels; // a layer of the land; visible in camel mode
+    bool m_isStory = false;
 };

@@ -1,15 +1,45 @@
 #include "UI/Map/Servers/ServerMigrateUI.h"
 
+#include "Base/DateTime.h"
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Shop.h"
+#include "Config/Xml/WorldMap.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CMergeServerManager.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+
+// A new kingdom is closed for a while; whoever is young himself may come with a ticket.
+struct Youth {
+    int64_t ageSec = 0, closedSec = 0;
+    bool isClosed() const { return ageSec < closedSec; }
+    static bool isOpenToThePlayer()
+    {
+        return CBuildingDataManager::singleton().getHighestLvl(kCastle) < CGlobalConfig::singleton().Migrate.CastleLevel &&
+            GetMainPlayer()->getExtraAttr(kExtraMigrationTimes) > 0;
+    }
+};
+
+static Youth youthOf(int server)
+{
+    const auto* info = CUserManager::singleton().getServerInfo(server);
+    if (!info) return {};
+    const auto* own = Move_server_timeXml::singleton().getCellByKey(server);
+    return {
+        std::max<int64_t>(0, SSTimer::getServerTime() - info->openTime),
+        own ? own->time : CGlobalConfig::singleton().Migrate.Time};
+}
+
+static std::string FormatMigrateServerTime(int64_t seconds)
+{
+    return std::to_string(seconds / 86400) + 'D';
+}
 
 void ServerMigrateUI::bindController()
 {
@@ -37,7 +67,8 @@ ServerMigrateUI::Tickets ServerMigrateUI::tickets()
     Tickets all{.needed = CUserManager::singleton().getMigrateCost()};
     if (!good) return all;
     all.item = good->valueType, all.shopId = good->ID, all.price = good->priceValue;
-    all.owned = ItemManager::singleton().getItemCount(all.item);
+    all.owned = ItemManager::singleton().getItemCount(all.item) +
+        int(std::max<int64_t>(0, GetMainPlayer()->getExtraAttr(kExtraMigrationTimes)));
     return all;
 }
 
@@ -97,4 +128,19 @@ void ServerMigrateUI::onBtnConfirm()
                 MessageSubject::singleton().send(CMSG_ITEM_SHOP_BUY_REQUEST{
                     .shopId = now.shopId, .count = now.missing(), .callerFlag = 2});
         });
+}
+
+void onServerMigrate()
+{
+    const int server = KingdomMap::singleton().getCurrentServer();
+    auto& boxes = CMessageBoxMgr::singleton();
+    if (const Youth youth = youthOf(server); youth.isClosed() && !youth.isOpenToThePlayer()) {
+        boxes.showTip({"move_server_note_8", FormatTimeString(youth.ageSec, 4), FormatMigrateServerTime(youth.closedSec)});
+        return;
+    }
+    if (const auto merge = CMergeServerManager::singleton().isServerInMerge(server)) {
+        boxes.showTip({"move_server_note_text_3", FormatTimeString(merge->secondsLeft, 4)});
+        return;
+    }
+    showUniqueDialog<ServerMigrateUI>(server);
 }

@@ -18,3 +18,4 @@ private:
     void updateMigrateCost();
     void onBtnConfirm();
 };
+void onServerMigrate(); // to the kingdom that the map shows, or tells why it is closed

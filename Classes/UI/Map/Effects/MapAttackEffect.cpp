@@ -1,0 +1,130 @@
+#include "UI/Map/Effects/MapAttackEffect.h"
+
+#include "Config/Dominion.h"
+#include "Config/Global.h"
+#include "Engine/Scene/Actions.h"
+#include "Engine/Widgets/Text.h"
+#include "Logic/Dominion/DominionTimes.h"
+#include "Logic/Empire/CEmpireBattleManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/MapFriends.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/IEffect.h"
+#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapGround.h"
+#include "UI/Map/Models/CDominionCastleModel.h"
+
+#include <cmath>
+#include <random>
+
+using namespace DominionTimes;
+
+static float anyOf(float from, float to)
+{
+    static std::minstd_rand s_random;
+    return std::uniform_real_distribution<float>(from, to)(s_random);
+}
+
+struct Stronghold { // one in view
+    const SDominionSynInfoBase* record = nullptr;
+    CDominionCastleModel* model = nullptr;
+    int kind = 0;
+};
+
+static std::vector<Stronghold> strongholds() // the king's city and the cannons
+{
+    std::vector<Stronghold> all;
+    for (const auto& [id, row] : CDominionConfig::singleton().getAllConfig(0)) {
+        if (row.Lv != kKingsCity && row.Lv != kCannon) continue;
+        const MapObject* object = KingdomMap::singleton().getObject(row.x, row.y);
+        const auto* record = object ? object->as<SDominionSynInfoBase>() : nullptr;
+        auto* model = record ? KingdomMapView::singleton().findMapObj(object->id) : nullptr;
+        if (auto* castle = dynamic_cast<CDominionCastleModel*>(model)) all.push_back({record, castle, row.Lv});
+    }
+    return all;
+}
+
+MapAttackEffect::MapAttackEffect()
+{
+    listen(KingdomMap::singleton().cannonsFired, [this](const CMSG_CANNON_BATTLE_DAMAGE& m) {
+        retCannonBattleDamage(m);
+    });
+    schedule("cannons", [this](float) { tick(); }, 0.2f);
+}
+
+void MapAttackEffect::tick()
+{
+    constexpr int kLongestSec = 20;
+    constexpr double kFiresSec = 1.5;
+    const auto all = strongholds();
+    const auto king = std::ranges::find(all, int(kKingsCity), &Stronghold::kind);
+    const bool isWar = king != all.end() && !isProtected(*king->record);
+    const auto war = CEmpireBattleManager::singleton().getDominionFightState(
+        CEmpireBattleManager::Target::Palace, KingdomMap::singleton().getCurrentServer());
+    const int given = CGlobalConfig::singleton().DominionAction.CannonAttackTime;
+    const int period = given < 1 ? kLongestSec : given;
+    const double passed = double(SSTimer::getServerTime() - war.beginSec);
+    const double share = std::fmod(std::max(0.0, passed), period) / std::max(1.0, period - kFiresSec);
+    for (const Stronghold& each : all)
+        if (each.kind == kCannon) each.model->updateConnonProgress(isWar && war.hasBegun, float(std::min(1.0, share)));
+}
+
+void MapAttackEffect::retCannonBattleDamage(const CMSG_CANNON_BATTLE_DAMAGE& m)
+{
+    const auto all = strongholds();
+    const auto king = std::ranges::find(all, int(kKingsCity), &Stronghold::kind);
+    if (king == all.end() || isProtected(*king->record)) return;
+    for (const NumberValue& hit : m.damages) {
+        const auto cannon = std::ranges::find_if(all, [&](const Stronghold& each) {
+            return each.kind == kCannon && int64_t(each.record->dominionConfigId) == int64_t(hit.id);
+        });
+        if (cannon == all.end()) continue;
+        cannon->model->connonFire();
+        fire(*cannon->model, king->model->getPosition(), hit.value);
+    }
+}
+
+void MapAttackEffect::fire(const MapBaseModel& cannon, Vec2 king, int64_t damage)
+{
+    constexpr int kBall = 6005, kHits = 6006; // effects
+    const Vec2 from = cannon.getPosition() + Vec2{0, 60}, to = king + Vec2{anyOf(-60, 60), anyOf(20, 90)};
+    IEffect* ball = IEffect::createFromID(kBall, this);
+    if (!ball) return;
+    const float seconds = anyOf(0.9f, 1.1f);
+    ball->RunActionByPoints(seconds, from, to);
+    ball->runAction(act::sequence(
+        act::delay(seconds), act::call([this, to, damage] {
+            if (IEffect* hit = IEffect::createFromID(kHits, this)) hit->setPosition(to);
+            playerHPAction(damage, to);
+        }),
+        act::removeSelf()));
+}
+
+void MapAttackEffect::playerHPAction(int64_t damage, Vec2 at)
+{
+    constexpr int64_t kApartMs = 300;
+    const int64_t now = SSTimer::getTimeCountMS();
+    m_nextLabelMs = std::max(now, m_nextLabelMs) + kApartMs;
+    auto text = make<Text>();
+    text->setTextStyle({.size = 30, .color = {255, 90, 70, 255}, .outline = 3});
+    text->setText('-' + getFormatCount(damage));
+    text->setPosition(at + Vec2{0, 50});
+    text->setVisible(false);
+    addChild(text, 10);
+    text->runAction(act::sequence(
+        act::delay(float(m_nextLabelMs - now) / 1000), act::show(), act::scaleTo(0.2f, 1.5f),
+        act::moveBy(1.1f, {anyOf(-15, 15), anyOf(80, 90)}), act::removeSelf()));
+}
+
+void shootAt(Node& march, int trajectory, Vec2 from, Vec2 to)
+{
+    enum { kArrow = 10002, kStone = 10003 }; // effects
+    const bool isArrow = trajectory == 1;
+    IEffect* missile = IEffect::createFromID(isArrow ? kArrow : kStone, &march);
+    if (!missile) return;
+    missile->setScale(isArrow ? 0.7f : 0.4f);
+    missile->setLocalZOrder(1000);
+    const float seconds = (isArrow ? 0.35f : 0.6f) + anyOf(0, 0.09f);
+    missile->RunActionByPoints(seconds, from + Vec2{0, 30}, to + Vec2{anyOf(-5, 5), anyOf(15, 25)});
+    missile->runAction(act::sequence(act::delay(seconds), act::removeSelf()));
+}

@@ -1,0 +1,99 @@
+#include "Config/XmlFile.h"
+#include "Engine/Scene/Actions.h"
+#include "Logic/Map/NoviceMap.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Tutorial/ScriptWords.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapGround.h"
+#include "UI/Map/Models/MapBaseModel.h"
+
+// What scripts of tutorials say about the kingdom map, and about the stories that they tell there.
+
+static KingdomMapView& view()
+{
+    return KingdomMapView::singleton();
+}
+
+static void enterMap() // as the HUD's button does
+{
+    if (!view().isOpen()) ScreenClasses::open("KingdomMap");
+}
+
+static std::string wordsOf(const ScriptStep& s) // "text_id" or "text_id,lordName"
+{
+    const auto parts = table::split(s.text("textID"), ',');
+    if (parts.size() == 1) return tr(parts[0]);
+    return parts.size() > 1 && parts[1] == "lordName" ? formatText(parts[0], {GetMainPlayer()->getName()}) : "";
+}
+
+static void flyItems(const ScriptStep& s) // from one who stands on the map to another
+{
+    const MapBaseModel *from = view().findMapObj(s.number("from")), *to = view().findMapObj(s.number("to"));
+    Node* layer = UIManager::singleton().getMainLayer();
+    if (!from || !to || !layer) return;
+    for (int i = 0; i < std::min(s.number("num", 1), 10); ++i) {
+        const auto item = ItemCellUI::createItemCell(ItemCellUI::Style::Plain, {72, 72});
+        if (!item) return;
+        item->setItemID(s.number("item"));
+        item->hideItemCount();
+        item->setPosition(from->getMenuPlace());
+        item->setVisible(false);
+        layer->addChild(item, 100);
+        item->runAction(act::sequence(
+            act::delay(0.12f * float(i)), act::show(),
+            act::jumpTo(std::max(0.1f, s.real("duration")), to->getMenuPlace(), 120, 1), act::removeSelf()));
+    }
+}
+
+template <class Use>
+static void forLines(const ScriptStep& s, Use use) // marches; 0 counts for nothing
+{
+    for (const int line : table::numbers(s.text("lineID"), ','))
+        if (line) use(line);
+}
+
+static bool isOnMap(const ScriptStep&)
+{
+    return view().isOpen();
+}
+static StepState waitForMap(const ScriptStep& s)
+{
+    return isOnMap(s) ? StepState::Done : StepState::Waits;
+}
+
+static const ScriptAction s_actions[] = {
+    {"EnterKingdomMap", [](auto&) { enterMap(); }, waitForMap},
+    {"WaitForEnterMap", nullptr, waitForMap},
+    {"EnterNoviceMap",
+     [](auto&) {
+         enterMap();
+         NoviceMap::enter(std::max(1, KingdomMap::singleton().getNoviceMapSceneID()));
+         view().focusPos(KingdomMap::singleton().getSelfPos());
+     },
+     waitForMap},
+    {"NoviceMapScene",
+     [](auto& s) {
+         enterMap();
+         NoviceMap::enter(s.number("id"));
+         view().focusPos(KingdomMap::singleton().getSelfPos());
+     }},
+    {"NoviceMapBuilding", [](auto& s) { NoviceMap::addConfigBuildings(s.number("BuildingID")); }},
+    {"NoviceMapMarch", [](auto& s) { forLines(s, NoviceMap::addConfigMarch); }},
+    {"NoviceMapRemoveMarch", [](auto& s) { forLines(s, NoviceMap::removeConfigMarch); }},
+    {"NoviceMapSetMarchStatus",
+     [](auto& s) { forLines(s, [&](int line) { NoviceMap::setConfigMarchStatus(line, s.number("status")); }); }},
+    {"NoviceMapRemoveMonster", [](auto& s) { NoviceMap::removeConfigMonster(s.number("monsterID")); }},
+    {"NoviceMapFocusPos",
+     [](auto& s) {
+         const float seconds = s.number("animate") ? s.real("duration", 0.15f) : 0;
+         view().focusPos({float(s.number("x")), float(s.number("y"))}, seconds);
+     }},
+    {"FocusMapMarch", [](auto& s) { view().followMarch(s.number("id")); }},
+    {"BuildingSay",
+     [](auto& s) { view().buildingSay(s.number("id"), s.number("lordHead"), s.number("emoji"), wordsOf(s)); }},
+    {"MonsterFlyItem", flyItems},
+};

@@ -1,0 +1,176 @@
+#include "Config/Client.h"
+#include "Config/Global.h"
+#include "Config/Xml/League.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Map/MapFriends.h"
+#include "Logic/Map/MarchKinds.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/TextActions.h"
+#include "UI/Map/Menus/MapMenus.h"
+#include "UI/Map/Models/MapBaseModel.h"
+#include "UI/March/CSpyUI.h"
+#include "UI/March/MarchStart.h"
+
+// The menu of what a league has built on the map.
+
+namespace {
+
+enum BuildingType { kFort = 1, kMine, kRange, kStore };
+constexpr int kHelpMarch = 36, kUnderConstruction = 1;
+
+using Building = SLeagueBuildSynInfoBase;
+using Row = Alliance_territoryXml::Cell;
+
+struct Changing { // an amount that grows or falls by itself
+    double now = 0, perSec = 0, end = 0;
+    float secondsLeft() const { return perSec ? float((end - now) / perSec) : 0; }
+};
+
+double secondsSince(const Building& b)
+{
+    return b.stateTime ? std::max(0.0, double(SSTimer::getServerTime()) - double(b.stateTime)) : 0;
+}
+
+Changing valueOf(const Building& b, const Row& row)
+{
+    const bool isAttacked = b.occupierLeagueId && b.occupierLeagueId != b.ownerLeagueId;
+    const double perSec = double(b.valueRate) / 1e7 * (isAttacked ? -1 : 1);
+    const double most = std::max(double(row.building_value_max), double(b.buildingValue));
+    const double now = std::clamp(double(b.buildingValue) + perSec * secondsSince(b), 0.0, most);
+    return {now, perSec, isAttacked ? 0 : most};
+}
+
+Changing stockOf(const Building& b)
+{
+    const double perSec = -double(b.collectSpeed) / 100;
+    return {std::max(0.0, double(b.storedAmount) / 100 + perSec * secondsSince(b)), perSec, 0};
+}
+
+// With its strength, or what is left to gather there
+class MenuInfo_GuildBuilding final : public MenuInfo_CoordOnly {
+public:
+    MenuInfo_GuildBuilding() : MenuInfo_CoordOnly("ui/building_text_5.csb") {}
+    void show(const Building& b, const Row& row)
+    {
+        const bool isMine = row.building_type == kMine && b.buildState != kUnderConstruction;
+        const auto* icon = isMine ? CClientGlobalConfig::singleton().getUICommonIcon(row.resource_type) : nullptr;
+        ui.image("m_pValueIcon", icon ? icon->Icon : "icons/shield.png");
+        const Changing value = isMine ? stockOf(b) : valueOf(b, row);
+        ui.plain("m_pValueText", getFormatCount(int64_t(value.now)));
+        const float left = value.secondsLeft();
+        ui.show("Panel_ProgBar", left > 0 && !isMine);
+        if (left <= 0) return;
+        if (Node* text = ui.find(Name<Text>("m_pValueText")))
+            text->runAction(CCustomTextAction::create(left, [value](float elapsedSec) {
+                return getFormatCount(int64_t(value.now + value.perSec * double(elapsedSec)));
+            }));
+        ui.countdown("m_pProgText", "map_march_time", int64_t(left), [this] { ui.hide("Panel_ProgBar"); });
+        const int64_t whole = row.building_value_max;
+        ui.percent("m_pProgBar", value.perSec < 0 ? whole - int64_t(value.now) : int64_t(value.now), whole);
+    }
+};
+
+void help(const MapObject& object)
+{
+    attack(kHelpMarch, object);
+}
+
+void gatherThere(const MapObject& object, const Building& b, const Row& row)
+{
+    if (CBuildingDataManager::singleton().getHighestLvl(kCastle) < row.unlock_level) {
+        CMessageBoxMgr::singleton().showTip({"guild_building_collect_lv_tip", row.unlock_level, tr(row.name)});
+        return;
+    }
+    march(
+        kHelpMarch, object,
+        {.resourceType = row.resource_type, .resourceAmount = int64_t(stockOf(b).now)});
+}
+
+void openStore(int mode) // 1: to put something in, 0: to take it out
+{
+    const auto isUnderWay = [](const auto& march) { return isOneOf(march.second.marchType, {39, 40}); };
+    if (std::ranges::any_of(KingdomMap::singleton().getOwnerMarches(), isUnderWay))
+        CMessageBoxMgr::singleton().showTip("guild_building_warehouse_march_failed_tip");
+    else
+        ScreenClasses::openOrTell("DominionResStoreUI", mode);
+}
+
+void scout(const MapObject& object, const std::string& name)
+{
+    callSpyUI(object, CGlobalConfig::singleton().Alliance_territory.ID, "map/league_fort.png", name);
+}
+
+void tellWhatItIs(const Building& b, bool isOwn, int type)
+{
+    if (isOwn || type == kFort) return ScreenClasses::openOrTell("DominionBuildingVewUI", int64_t(b.buildingId));
+    if (const auto* icon = Alliance_iconXml::singleton().getHeadByKey(b.territoryId / 100))
+        showUniqueDialog<CHelpUI>(icon->desc);
+}
+
+Node* showReach(const MapObject& object, int range, bool isOwn) // on the ground, while its menu is open
+{
+    constexpr int kReach = 1160, kUsual = 5; // an effect, and the range for which it is made
+    const MapBaseModel* model = KingdomMapView::singleton().findMapObj(object.id);
+    IEffect* effect = model ? IEffect::createFromID(kReach, model->getParent(), isOwn ? "blue" : "red") : nullptr;
+    if (!effect) return nullptr;
+    effect->setPosition(model->getPosition());
+    effect->setScale(float(range) / kUsual);
+    return effect;
+}
+
+void recall(int queue)
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        TwoButtonParam{.text = "msg_mass_quit_atk", .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"},
+        [queue](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) KingdomMap::singleton().recallQueue(queue);
+        });
+}
+
+void addWork(CPopMenuInfos& buttons, const MapObject& object, const Building& b, const Row& row, bool isOwn)
+{
+    const std::string name = getNameWithLeague(b.leagueShortName, tr(row.name));
+    const bool isOursAtWork = b.occupierLeagueId && MapFriends::isOwnLeague(int64_t(b.occupierLeagueId));
+    const bool canBuild = b.buildState == kUnderConstruction || b.buildingValue < uint32_t(row.building_value_max);
+    if (isOwn && canBuild && (isOursAtWork || b.buildState == kUnderConstruction)) {
+        buttons.add(b.buildState == kUnderConstruction ? 51 : 54, [object] { march(kHelpMarch, object); });
+    } else if (row.building_type == kFort && isOursAtWork) {
+        buttons.add(isOwn ? 24 : 57, [object] { help(object); });
+    } else if (row.building_type == kFort) {
+        buttons.add(
+            13, [object] { startFortRally(object); }, greyUnless(mayRallyAgainstFort(object.id, false)));
+        buttons.add(12, [object, name] { scout(object, name); });
+    } else if (isOwn && row.building_type == kStore) {
+        buttons.add(49, [] { openStore(1); });
+        buttons.add(50, [] { openStore(0); });
+    } else if (isOwn && row.building_type == kMine) {
+        buttons.add(4, [object, b, row] { gatherThere(object, b, row); });
+    }
+}
+
+} // namespace
+
+void onShowGuildBuildingMenu(const MapObject& object)
+{
+    const auto* b = object.as<Building>();
+    const auto* row = b ? Alliance_territoryXml::singleton().getCellByKey(b->territoryId) : nullptr;
+    if (!row || !KingdomMap::singleton().isSelfServer()) return;
+    const bool isOwn = MapFriends::isOwnLeague(int64_t(b->ownerLeagueId));
+    CPopMenuInfos buttons;
+    buttons.add(53, [b = *b, isOwn, type = row->building_type] { tellWhatItIs(b, isOwn, type); });
+    if (const auto* camp = ownCampAt(object))
+        buttons.add(52, [queue = camp->queue] { recall(queue); });
+    else
+        addWork(buttons, object, *b, *row, isOwn);
+    const std::string name = getNameWithLeague(b->leagueShortName, tr(row->name));
+    auto info = makeInfo<MenuInfo_GuildBuilding>(name, object.tiles.x, object.tiles.y);
+    if (info) info->show(*b, *row);
+    const Ref<Node> reach(row->building_type == kRange ? showReach(object, row->range, isOwn) : nullptr);
+    KingdomMapView::singleton().openMenu(
+        {.buttons = std::move(buttons.items), .info = info, .object = object.id, .closed = [reach] {
+             if (reach) reach->removeFromParent();
+         }});
+}

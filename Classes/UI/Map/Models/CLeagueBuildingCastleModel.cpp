@@ -1,0 +1,59 @@
+#include "Config/Xml/League.h"
+#include "Logic/Map/MapFriends.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Map/Menus/MapMenus.h"
+#include "UI/Map/Models/MapBaseModel.h"
+
+// What a league has built: its strength, hammers while it is made, fire while it is attacked or in ruins.
+class CLeagueBuildingCastleModel final : public MapBaseModel {
+public:
+    CLeagueBuildingCastleModel() : MapBaseModel("scene/map_guildbuilding_tower.csb") {}
+    void show(const MapObject& object) override;
+    void playDeath(std::function<void()> atEnd) override
+    {
+        constexpr int kDestroyed = 14209;
+        ui.effect("m_pEffBuild", kDestroyed);
+        fall("map/smoke.png", std::move(atEnd));
+    }
+
+private:
+    int m_state = 0; // the last one
+};
+
+static const char* pictureOf(int type)
+{
+    constexpr const char* kPictures[] = {"map/league_fort.png", "map/league_mine.png", "map/league_tower.png"};
+    return type >= 1 && type <= 3 ? kPictures[type - 1] : "map/league_store.png";
+}
+
+void CLeagueBuildingCastleModel::show(const MapObject& object)
+{
+    enum { kNone, kUnderConstruction, kDamaged, kFinished };
+    constexpr int kWork = 5080, kCompleted = 14210; // effects
+    const auto* building = object.as<SLeagueBuildSynInfoBase>();
+    const auto* row = building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
+    if (!row) return showPicture("map/league_fort.png");
+    showPicture(pictureOf(row->building_type));
+    const bool isOwn = MapFriends::isOwnLeague(int64_t(building->ownerLeagueId));
+    showName(
+        getNameWithLeague(building->leagueShortName, tr(row->name)),
+        isOwn ? Color{160, 216, 255, 255} : Color{255, 255, 255, 255});
+    ui.percent("m_pHpProgBar", int64_t(building->buildingValue), int64_t(row->building_value_max));
+    const bool isAttacked = building->occupierLeagueId && building->occupierLeagueId != building->ownerLeagueId;
+    ui.show("m_pEffBurn", !building->buildingValue || (isAttacked && building->valueRate));
+    const int before = std::exchange(m_state, building->buildState);
+    if (before == m_state) return;
+    if (Node* work = ui.find(Name<>("m_pEffBuild"))) work->removeAllChildren();
+    if (m_state == kUnderConstruction)
+        ui.effect("m_pEffBuild", kWork);
+    else if (m_state == kFinished && before != kNone)
+        ui.effect("m_pEffBuild", kCompleted);
+}
+
+static MapKindPart leagueBuilding([](MapKinds& kinds) {
+    kinds.add(
+        MapKind::LeagueBuilding,
+        {.make = [](const MapObject&) -> Ref<MapBaseModel> { return makeCell<CLeagueBuildingCastleModel>(); },
+         .tapped = onShowGuildBuildingMenu,
+         .tapOrder = MapKindInfo::Buildings});
+});

@@ -1,0 +1,114 @@
+#include "UI/Map/Models/CMapBossModel.h"
+
+#include "Base/DateTime.h"
+#include "Config/Xml/Boss.h"
+#include "Config/Xml/Dominion.h"
+#include "Config/Xml/Invasion.h"
+#include "Logic/Map/MapRules.h"
+#include "UI/Map/Menus/MapMenus.h"
+
+#include <algorithm>
+
+float getLifePercent(int64_t left, int64_t whole)
+{
+    if (whole <= 0 || left <= 0) return 0;
+    return std::clamp(100.f * float(left) / float(whole), 0.01f, 100.f);
+}
+
+void CMapBossModel::show(const MapObject& object)
+{
+    m_look = m_describe(object);
+    m_seconds = 0;
+    showPicture(m_look.picture);
+    showName(m_look.name);
+    showLevel(m_look.level);
+    ui.percent("m_pHpBar", m_look.life);
+    ui.show("m_pPanel_HP", m_look.life > 0);
+    for (const char* name : {"m_pImageNameBg", "m_pTextName", "m_pPanel_HP"})
+        if (m_look.isClosed) ui.show(name, false);
+    ui.show("Node_Time", false);
+    tick();
+    unschedule("clock");
+    if (m_look.endSec && m_look.life > 0) schedule("clock", [this](float) { tick(); }, 1);
+}
+
+// By turns how strong it is and how long it stays; at the end the last seconds are counted aloud.
+void CMapBossModel::tick()
+{
+    constexpr int kTurnSec = 3, kLastSec = 10;
+    const int64_t left = std::max<int64_t>(0, m_look.endSec - SSTimer::getServerTime());
+    if (m_look.endSec && m_seconds++ / kTurnSec % 2)
+        ui.text("m_pHpLab", "warfare_map_time", FormatTimeString(left, 3));
+    else
+        ui.text("m_pHpLab", "warfare_map_hp", m_look.life);
+    const bool isLast = m_look.endSec && left <= kLastSec && m_look.life > 0;
+    ui.show("Node_Time", isLast);
+    if (isLast) ui.text("m_pTimeLab", "boss_last_seconds", left);
+}
+
+void CMapBossModel::playDeath(std::function<void()> atEnd)
+{
+    unschedule("clock");
+    fall(m_look.dead, std::move(atEnd));
+}
+
+using Look = CMapBossModel::Look;
+
+static Look boss(const MapObject& object)
+{
+    const auto* boss = object.as<SBossSyncInfoBase>();
+    const auto* row = Boss_baseXml::singleton().getCellByIndex(0);
+    const auto* level = boss ? Boss_lvXml::singleton().getCellByKey(int(boss->bossLevel)) : nullptr;
+    if (!row || !level) return {.picture = "map/boss.png"};
+    return {
+        .picture = "map/boss.png",
+        .dead = "map/boss_die.png",
+        .name = tr(row->NameID),
+        .level = level->LV,
+        .life = getLifePercent(boss->hp, level->BossHP),
+        .endSec = boss->endTime};
+}
+
+static Look anubis(const MapObject& object)
+{
+    const auto* anubis = object.as<SAlienSyncInfoBase>();
+    const auto* row = anubis ? InvasionXml::singleton().getCellByKey(int(anubis->invasionId)) : nullptr;
+    if (!row) return {.picture = "map/anubis.png"};
+    constexpr int kLooks = 3;
+    const int look = std::clamp(row->lv / 2 + 1, 1, kLooks);
+    return {
+        .picture = look > 1 ? "map/anubis_" + std::to_string(look) + ".png" : "map/anubis.png",
+        .name = tr(row->Name),
+        .level = row->lv,
+        .life = getLifePercent(anubis->hpRemaining, 10000),
+        .endSec = anubis->endTime};
+}
+
+static Look holyMonster(const MapObject& object)
+{
+    const auto* monster = object.as<SHolyPlaceMonsterSyncInfoBase>();
+    if (!monster) return {.picture = "map/holy_monster.png"};
+    if (MapRules::OpenHolyTime(monster->dominionId) > 0) return {.picture = "map/tent.png", .isClosed = true};
+    const auto* row = DominiondefendXml::singleton().getCellByKey(monster->dominionId);
+    return {
+        .picture = "map/holy_monster.png",
+        .name = tr(row ? row->Name : "map_holy_monster"),
+        .life = getLifePercent(monster->hpRate, 10000)};
+}
+
+template <Look (*kDescribe)(const MapObject&)>
+static Ref<MapBaseModel> makeBoss(const MapObject& object)
+{
+    const char* layout = object.kind == MapKind::Boss ? "scene/monster_boss.csb"
+        : object.kind == MapKind::Anubis              ? "scene/monster_anubis.csb"
+                                                      : "scene/monster_holy.csb";
+    return makeCell<CMapBossModel>(layout, kDescribe);
+}
+
+static MapKindPart bosses([](MapKinds& kinds) {
+    using Info = MapKindInfo;
+    kinds.add(MapKind::Boss, {.make = makeBoss<boss>, .tapped = onShowBossMenu, .tapOrder = Info::Bosses});
+    kinds.add(
+        MapKind::Anubis, {.make = makeBoss<anubis>, .tapped = onShowAnusibCastleMenu, .tapOrder = Info::Bosses});
+    kinds.add(MapKind::HolyMonster, {.make = makeBoss<holyMonster>, .tapped = onShowHolyMonsterMenu});
+});

@@ -1,0 +1,131 @@
+#include "Config/Dominion.h"
+#include "Config/XmlFile.h"
+#include "Engine/Scene/Actions.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/Tutorial/ScriptWords.h"
+#include "UI/Foundation/IEffect.h"
+#include "UI/Map/Province/ProvinceMap.h"
+
+// Stories on the province map, and the words of the tutorials for them.
+
+void ProvinceMap::initForTutorialStory(float zoom)
+{
+    m_isStory = true;
+    for (const char* name :
+         {"m_pLayerBtn_1", "m_pLayerBtn_2", "m_pBtnShowDominion", "m_pBtnHelp", "m_pLayerMap", "m_pDisCamel",
+          "m_pText1", "m_pText2", "m_pPosCursor", "m_pSelfCursor", "m_pBtnClose"})
+        ui.show(name, false);
+    setZoomScale(zoom, 0);
+    setNameVisible(false, 0);
+}
+
+ProvinceDominionCell* ProvinceMap::findDominion(int id) const
+{
+    const auto found = m_dominions.find(id);
+    return found == m_dominions.end() ? nullptr : found->second.get();
+}
+
+void ProvinceMap::initDominionInfo(int scene)
+{
+    const table::XmlFile story("xml/storymap.xml");
+    for (const auto* each : table::children(story.root(), "Scene")) {
+        if (table::number(each, "id", -1) != scene) continue;
+        for (const auto* place : table::children(each, "dom")) {
+            const int id = table::number(place, "id");
+            ProvinceDominionCell* cell = findDominion(id);
+            const auto* row = CDominionConfig::singleton().getConfig(id);
+            if (!cell || !row) continue;
+            cell->showOwner(tr(row->TID), table::text(place, "shortname"), false);
+            cell->showState(false, table::number(place, "battle") || table::number(place, "fire"));
+        }
+        return; // only the first scene of that number counts
+    }
+}
+
+void ProvinceMap::moveDominionToCenter(int dominion, float seconds)
+{
+    const ProvinceDominionCell* cell = findDominion(dominion);
+    if (!cell || !m_view) return;
+    const Vec2 at = cell->getPosition();
+    const Size view = m_view->getContentSize();
+    const float zoom = m_land->getScaleX();
+    m_view->setOffset({view.w / 2 - at.x * zoom, view.h / 2 - at.y * zoom}, seconds);
+}
+
+void ProvinceMap::setZoomScale(float zoom, float seconds)
+{
+    if (!m_view) return;
+    unschedule("story zoom");
+    const float from = m_land->getScaleX();
+    if (seconds < 1e-5f) return m_view->setZoom(zoom);
+    runAction(act::custom(seconds, [=, this](Node&, float share) { m_view->setZoom(from + (zoom - from) * share); }));
+}
+
+void ProvinceMap::setNameVisible(bool visible, float seconds)
+{
+    for (const auto& [id, cell] : m_dominions) {
+        Node* name = cell->ui.find(Name<>("m_pDominionName"));
+        if (!name) continue;
+        name->stopAllActions();
+        name->setVisible(visible || seconds > 0);
+        name->setOpacity(visible && seconds > 0 ? 0 : 255);
+        if (seconds > 0) name->runAction(visible ? act::fadeIn(seconds) : act::fadeOut(seconds));
+    }
+}
+
+static StepState onceOver(const ScriptStep& s, float seconds) // a step that may wait for what it began
+{
+    return !s.number("wait") || float(s.passedMs) >= seconds * 1000 ? StepState::Done : StepState::Waits;
+}
+
+template <class Use>
+static void onMap(Use use)
+{
+    if (auto* map = ProvinceMap::_getDialog()) use(*map);
+}
+
+static void setBanner(const ScriptStep& s)
+{
+    onMap([&](ProvinceMap& map) {
+        ProvinceDominionCell* cell = map.findDominion(s.number("id"));
+        if (!cell) return;
+        cell->ui.show("m_pDominionDirFlag");
+        cell->ui.image("m_pDominionDirFlag", s.text("banner"));
+        Node* flag = cell->ui.find(Name<>("m_pDominionDirFlag"));
+        if (!flag || s.real("fade") <= 0) return;
+        flag->setOpacity(0);
+        flag->runAction(act::fadeIn(s.real("fade")));
+    });
+}
+
+static void setName(const ScriptStep& s)
+{
+    onMap([&](ProvinceMap& map) {
+        const auto* row = CDominionConfig::singleton().getConfig(s.number("id"));
+        ProvinceDominionCell* cell = map.findDominion(s.number("id"));
+        if (!s.has("id") || !s.has("shortname")) return map.setNameVisible(s.number("visible", 1), s.real("fade", 0.5f));
+        if (cell && row) cell->ui.plain("m_pDominionName", getNameWithLeague(s.text("shortname"), tr(row->TID)));
+    });
+}
+
+static const ScriptAction s_actions[] = {
+    {"StoryShowProvinceMap",
+     [](auto& s) {
+         auto* map = ProvinceMap::_getDialog();
+         if (!map && (map = showUniqueDialog<ProvinceMap>())) map->initForTutorialStory(s.real("scale", 1));
+         if (!map) return;
+         map->initDominionInfo(s.number("scene"));
+         map->moveDominionToCenter(s.number("id"), 0);
+     }},
+    {"StoryMoveProvinceMap",
+     [](auto& s) {
+         onMap([&](ProvinceMap& map) { map.moveDominionToCenter(s.number("id"), s.real("duration", 1)); });
+     },
+     [](auto& s) { return onceOver(s, s.real("duration", 1)); }},
+    {"StoryZoomProvinceMap",
+     [](auto& s) { onMap([&](ProvinceMap& map) { map.setZoomScale(s.real("scale", 1), s.real("duration", 1)); }); },
+     [](auto& s) { return onceOver(s, s.real("duration", 1)); }},
+    {"StorySetProvinceMapBanner", setBanner, [](auto& s) { return onceOver(s, 0.5f); }},
+    {"StorySetProvinceMapName", setName, [](auto& s) { return onceOver(s, 0.5f); }},
+};
