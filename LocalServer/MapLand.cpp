@@ -1,7 +1,10 @@
 #include "LocalServer/MapLand.h"
 
 #include "LocalServer/County.h"
+#include "LocalServer/Travels.h"
+#include "Protocol/DominionActionMsg.h"
 #include "Protocol/DominionMsg.h"
+#include "Protocol/HolyPlaceMsg.h"
 #include "Protocol/LeagueBuildMsg.h"
 #include "Protocol/MapBossMsg.h"
 #include "Protocol/MarchMsg.h"
@@ -41,6 +44,11 @@ void tellResidents(LocalServer& server)
              .playerName = one->name,
              .leagueId = one->league.id,
              .leagueShortName = one->league.shortName});
+        SCastleSynInfoBase& castle = castles.castles.back();
+        if (one == &County::kPike) castle.signatureText = "Soup on Fridays";
+        if (one == &County::kDozewell) castle.stateFlags = 0x20; // he sits in somebody's prison
+        if (one == &County::kMarrow) castle.dominionId = 3, castle.dominionPlaceId = 1;
+        if (one == &County::kGrumbold) castle.crazyEndTime = server.now() + 900;
     }
     server.push(castles);
 }
@@ -68,8 +76,39 @@ void tellNeighbour(LocalServer& server)
         .marchExtraIds = {0}});
 }
 
-void tellVisitors(LocalServer& server)
+static constexpr int64_t kCamels = 65'000;
+
+static void tellGuardians(LocalServer& server, const Travels& own)
 {
+    CMSG_ALIEN_SYNC guardians{.serverId = kServer};
+    for (const auto& [id, one] : own.guardians)
+        if (one.endSec > server.now())
+            guardians.aliens.push_back(
+                {.objectId = id,
+                 .invasionId = one.boss,
+                 .tileX = one.x,
+                 .tileY = one.y,
+                 .hpRemaining = one.life,
+                 .endTime = one.endSec});
+    if (!guardians.aliens.empty()) server.push(guardians);
+    server.push(CMSG_HOLY_PLACE_MONSTER_SYNC{
+        .monsters = {{.objectId = 66001, .dominionId = 1, .tileX = 655, .tileY = 604, .hpRate = 6400}},
+        .serverId = kServer});
+    CMSG_CAMEL_SYNC camels{.serverId = kServer};
+    for (const auto& [index, at] : own.camels)
+        camels.camels.push_back(
+            {.objectId = kCamels + index, .tileX = at.first, .tileY = at.second, .camelValue = index});
+    server.push(camels);
+}
+
+void tellCannons(LocalServer& server)
+{
+    server.push(CMSG_CANNON_BATTLE_DAMAGE{.damages = {{4002, 1250}, {4003, 980}}});
+}
+
+void tellVisitors(LocalServer& server, const Travels& own)
+{
+    tellGuardians(server, own);
     const int64_t end = server.now() + 7200;
     server.push(CMSG_BOSS_SYNC{
         .bosses =
@@ -85,16 +124,21 @@ void tellVisitors(LocalServer& server)
               .endTime = end}},
         .serverId = kServer});
     server.push(CMSG_HARBOR_SYNC{.harbors = {{.objectId = 61001, .harborId = 1}}, .serverId = kServer});
-    server.push(CMSG_PLACEMENT_SYNC{
-        .placements =
-            {{.objectId = 63001,
-              .placementId = 1,
-              .playerName = County::kMarrow.name,
-              .leagueShortName = County::kSpoons.shortName,
-              .tileX = 624,
-              .tileY = 638,
-              .endTime = end}},
-        .serverId = kServer});
+    CMSG_PLACEMENT_SYNC placed{.serverId = kServer};
+    const auto put = [&](const std::string& name, uint16_t x, uint16_t y) {
+        placed.placements.push_back(
+            {.objectId = 63001 + int64_t(placed.placements.size()),
+             .placementId = 1,
+             .playerName = name,
+             .leagueShortName = County::kSpoons.shortName,
+             .tileX = x,
+             .tileY = y,
+             .endTime = end});
+    };
+    put(County::kMarrow.name, 624, 638);
+    for (const auto& [x, y] : own.placed)
+        put(playerName(server), x, y);
+    server.push(placed);
     server.push(CMSG_LEAGUEBUILD_SYNC{
         .buildings =
             {{.buildingId = 64001,
@@ -111,7 +155,7 @@ void tellVisitors(LocalServer& server)
 static std::map<int, std::pair<County::League, int>> heldDominions() // by whom, and their levels
 {
     const auto &ours = County::kSpoons, &theirs = County::kGrapes, &nobody = County::kNoLeague;
-    return {{3, {ours, 2}},  {7, {nobody, 3}}, {11, {theirs, 2}}, {12, {nobody, 1}},  {13, {theirs, 3}},
+    return {{1, {nobody, 1}}, {4002, {theirs, 1}}, {4003, {theirs, 1}}, {3, {ours, 2}},  {7, {nobody, 3}}, {11, {theirs, 2}}, {12, {nobody, 1}},  {13, {theirs, 3}},
             {14, {ours, 2}}, {15, {ours, 1}},  {16, {nobody, 3}}, {4001, {theirs, 4}}};
 }
 
@@ -125,7 +169,8 @@ void tellDominions(LocalServer& server)
              .dominionConfigId = uint32_t(id),
              .dominionLevel = uint16_t(level),
              .occupierId = league.id,
-             .leagueShortName = league.shortName});
+             .leagueShortName = league.shortName,
+             .dominionExtra = id == 1 ? 8200u : 0});
     }
     server.push(dominions);
 }
@@ -148,4 +193,30 @@ void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request)
     if (request.searchKind == 4 && level >= 1 && level <= 3 && kind >= 3 && kind <= 6)
         reply.found = 1, reply.tileX = uint16_t(580 + 10 * kind + 3 * level), reply.tileY = 648;
     server.push(reply);
+}
+
+void tellTrend(LocalServer& server)
+{
+    const auto now = int32_t(server.now());
+    server.push(CMSG_SYNC_ALL_DOMINION_BATTLE{
+        .lastBatch = 1,
+        .battles =
+            {{.battleId = 1,
+              .dominionId = 7,
+              .battleTime = now + 1500,
+              .attackerName = County::kGrumbold.name,
+              .spareShort = int16_t(County::kGrumbold.x),
+              .spareShort2 = int16_t(County::kGrumbold.y),
+              .isBuildup = 1,
+              .attackerLeagueId = County::kGrapes.id,
+              .attackerLeagueShortName = County::kGrapes.shortName},
+             {.battleId = 2,
+              .dominionId = 3,
+              .defenderLeagueShortName = County::kSpoons.shortName,
+              .attackerName = County::kGrumbold.name,
+              .spareShort = int16_t(County::kGrumbold.x),
+              .spareShort2 = int16_t(County::kGrumbold.y),
+              .attackerLeagueId = County::kGrapes.id,
+              .attackerLeagueShortName = County::kGrapes.shortName}},
+        .holyPlaces = {{.holyPlaceId = 1, .hpRate = {6400, 10000}}}});
 }

@@ -1,3 +1,4 @@
+#include "Config/Dominion.h"
 #include "Config/Shop.h"
 #include "LocalServer/Bag.h"
 #include "LocalServer/Barracks.h"
@@ -10,9 +11,11 @@
 #include "Protocol/DominionMsg.h"
 #include "Protocol/ExtraAttributeMsg.h"
 #include "Protocol/HeroMsg.h"
+#include "Protocol/LeagueBossMsg.h"
 #include "Protocol/MapBattleMsg.h"
 #include "Protocol/MapMsg.h"
 #include "Protocol/MarchMsg.h"
+#include "Protocol/OperationActivityMsg.h"
 #include "Protocol/ServerNameMsg.h"
 
 #include <cmath>
@@ -23,7 +26,23 @@ namespace {
 
 constexpr uint32_t kServer = 1;
 constexpr int kGatherSec = 60, kFightSec = 3, kBeatenSec = 60, kHome = 100;
-enum { kScout, kGather, kMonster, kAttack, kReinforce = 5, kRally = 6, kDominionRally = 9, kCamp = 11, kBuild = 36 };
+enum {
+    kScout,
+    kGather,
+    kMonster,
+    kAttack,
+    kReinforce = 5,
+    kRally,
+    kDominionRally = 9,
+    kCamp = 11,
+    kAlienRally = 17,
+    kPutUp = 30,
+    kTakeDown,
+    kDriveCamel = 33,
+    kBuild = 36,
+    kFortRally,
+    kGuardianRally = 41
+};
 
 constexpr int64_t kFields = 30'000, kMonsters = 20'000, kTents = 70'000;
 
@@ -114,13 +133,17 @@ public:
         m_server.push(all);
         if (!tents.stations.empty()) m_server.push(tents);
     }
+    static uint8_t battleOf(int rally) // as the list of rallies calls it
+    {
+        return rally == kDominionRally ? 1 : rally == kAlienRally ? 5 : rally == kFortRally ? 13 : rally == kGuardianRally ? 14 : 0;
+    }
     void tellRallies() const
     {
         CMSG_SYNC_OWNER_BUILDUP all;
         for (const auto& [queue, stay] : m_own.rallies) {
             all.buildups.push_back(
                 {.buildupId = uint64_t(stay.march.id),
-                 .battleType = uint8_t(stay.march.kind == kDominionRally),
+                 .battleType = battleOf(stay.march.kind),
                  .buildupFlag = 1,
                  .buildupWord = queue,
                  .buildupEndTime = uint32_t(stay.endSec),
@@ -195,6 +218,10 @@ public:
         const March m = *found;
         m_own.marches.erase(found);
         m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .returned = m.kind >= kHome, .marchType = m.kind});
+        if (m.kind == kPutUp || m.kind == kTakeDown || m.kind == kDriveCamel) {
+            m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
+            return m.kind == kDriveCamel ? drive(m) : putUp(m);
+        }
         if (m.kind < kHome && m.kind != kGather && m.kind != kCamp && m.kind != kReinforce &&
             m.kind != kBuild)
             return fight(m);
@@ -234,6 +261,36 @@ public:
             if (m_own.gathering.contains(queue) && m_own.gathering[queue].march.id == id) endStay(queue);
         });
     }
+    void putUp(const March& m) // or takes it down again
+    {
+        const std::pair place{m.toX, m.toY};
+        if (m.kind == kPutUp) {
+            addItems(m_server, 10903, -1);
+            m_own.placed.push_back(place);
+            return tellVisitors(m_server, m_own);
+        }
+        std::erase(m_own.placed, place);
+        m_server.later(2, [this, id = m.target] {
+            m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kServer});
+        });
+    }
+    void drive(const March& m) // a camel goes a few tiles
+    {
+        auto& [x, y] = m_own.camels[uint32_t(m.target)];
+        x = uint16_t(x + 2), y = uint16_t(y - 2);
+        tellVisitors(m_server, m_own);
+        goHome(m, m.toX, m.toY);
+    }
+    void hurtGuardian(int64_t id)
+    {
+        const auto found = m_own.guardians.find(id);
+        if (found == m_own.guardians.end()) return;
+        found->second.life -= std::min(found->second.life, 4500u);
+        tellVisitors(m_server, m_own);
+        if (found->second.life) return;
+        m_own.guardians.erase(found);
+        m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kServer});
+    }
     void fight(const March& m)
     {
         m_own.fighting.push_back(m);
@@ -241,6 +298,7 @@ public:
         const bool isMonster = m.kind == kMonster && level > 0 && m.target < kFields;
         if (isMonster) m_own.beaten[m.target] = m_server.now() + kBeatenSec;
         m_server.later(kFightSec, [this, m, isMonster, level] {
+            hurtGuardian(m.target);
             if (m.kind != kScout) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
             if (m.kind == kAttack) capture(m_server, m.target);
             if (!isMonster) return;
@@ -331,14 +389,24 @@ public:
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = m_own.castleX, .tileY = m_own.castleY});
         tellPlace();
     }
+    std::pair<uint16_t, uint16_t> placeOf(int64_t target) const // 0: nobody knows it
+    {
+        for (const auto* one : County::kAll)
+            if (one->id == target) return {one->x, one->y};
+        if (const auto one = m_own.guardians.find(target); one != m_own.guardians.end())
+            return {one->second.x, one->second.y};
+        if (const auto* dominion = CDominionConfig::singleton().getConfig(int(target - 40'000)))
+            return {uint16_t(dominion->x), uint16_t(dominion->y)};
+        if (target == 62001) return {612, 634}; // the invader
+        if (target == 64001) return {640, 622}; // the fort
+        return {};
+    }
     void rally(const CMSG_START_BUILDUP& request)
     {
         constexpr int kWaitSec = 20;
         March m{.id = ++m_own.lastMarch, .target = int64_t(request.targetId), .kind = request.battleType};
-        const bool isCastle = m.kind == kRally;
-        const auto* target = std::ranges::find(County::kAll, m.target, [](auto* one) { return one->id; });
-        if (isCastle && target == std::end(County::kAll)) return;
-        m.toX = isCastle ? (*target)->x : 644, m.toY = isCastle ? (*target)->y : 642;
+        std::tie(m.toX, m.toY) = placeOf(m.target);
+        if (!m.toX) return;
         m.troops.assign(request.heroes.begin(), request.heroes.end());
         for (uint16_t queue = 1; !m.queue; ++queue)
             if (!isUsed(queue)) m.queue = queue;
@@ -354,7 +422,7 @@ public:
             double(std::max<int64_t>(0, stay.endSec - m_server.now())), [=, this, id = stay.march.id] {
                 if (!m_own.rallies.contains(queue) || m_own.rallies[queue].march.id != id) return;
                 March m = m_own.rallies.extract(queue).mapped().march;
-                ++m.kind; // the attack itself
+                m.kind = m.kind == kGuardianRally ? 43 : uint8_t(m.kind + 1); // the attack itself
                 tellRallies();
                 leave(m);
             });
@@ -378,6 +446,11 @@ public:
     void tellAll() // after a login
     {
         tellServers("Pennywold", 1);
+        const int64_t now = m_server.now();
+        m_server.push(CMSG_SYNC_OPERATION_ACTION_CONFIG{
+            .actions = {{.actionType = 1, .beginTime = now - 86'400, .endTime = now + 6 * 86'400}},
+            .camelConfigId = 1});
+        m_server.push(CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT{.battleCount = 2});
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = m_own.castleX, .tileY = m_own.castleY});
         for (const March& march : std::vector(m_own.marches)) {
             tellMarch(march);
@@ -430,13 +503,15 @@ static Responder map([](LocalServer& server) {
         map->viewed = request.serverId;
         tellOtherKingdom(server, map->viewed);
     });
-    server.on<CMSG_QUERY_MAP>([&, map](auto&) {
+    server.on<CMSG_QUERY_MAP>([&, map](auto& query) {
         if (map->viewed != kServer) {
             tellOtherKingdom(server, map->viewed);
             return server.push(CMSG_QUERY_MAP_RESULT{});
         }
         map->tellPlace();
-        tellVisitors(server);
+        tellVisitors(server, own);
+        constexpr int kThroneLand = 616;
+        if (query.tileX < kThroneLand && query.tileY < kThroneLand) server.later(2, [&] { tellCannons(server); });
         map->tellCamps();
         for (const March& march : own.marches)
             map->tellMarch(march);
@@ -469,6 +544,29 @@ static Responder map([](LocalServer& server) {
     server.on<CMSG_MOVE_CASTLE>([map](auto& request) { map->moveCastle(request); });
     server.on<CMSG_START_BUILDUP>([map](auto& request) { map->rally(request); });
     server.on<CMSG_EXIT_BUILDUP>([map](auto& request) { map->leaveRally(int64_t(request.buildupId)); });
+    server.on<CMSG_LEAGUE_BOSS_ITEM_USE_REQUEST>([&](auto& request) {
+        constexpr uint32_t kBoss = 10011;
+        addItems(server, int(request.itemId), -1);
+        const auto id = int64_t(67'001 + own.lastMarch++);
+        own.guardians[id] = {kBoss, request.posX, request.posY, 10000, server.now() + 3600};
+        server.push(CMSG_LEAGUE_BOSS_ITEM_USE_RETURN{.posX = request.posX, .posY = request.posY, .bossKey = kBoss});
+        tellVisitors(server, own);
+    });
+    server.on<CMSG_ALL_CAMELS_REQUEST>([&](auto&) {
+        CMSG_ALL_CAMELS_RETURN all;
+        for (const auto& [index, at] : own.camels)
+            all.camels.push_back({.camelId = index, .posX = at.first, .posY = at.second});
+        server.push(all);
+    });
+    server.on<CMSG_DRIVE_CAMEL_REQUEST>([map](auto& request) {
+        March march{
+            .target = request.objectId - 65'000,
+            .kind = kDriveCamel,
+            .toX = uint16_t(request.posX),
+            .toY = uint16_t(request.posY)};
+        march.troops.assign(request.heroes.begin(), request.heroes.end());
+        map->leave(march);
+    });
     server.on<CMSG_QUERY_NAME_INFO>([&](auto& request) {
         for (const auto* one : County::kAll)
             if (one->id == request.playerId)
@@ -476,6 +574,7 @@ static Responder map([](LocalServer& server) {
                     .playerId = one->id, .playerName = one->name, .leagueShortName = one->league.shortName});
     });
     server.on<CMSG_QUERY_MARCH_ARMY_INFO>([map](auto& request) { map->tellArmy(request.marchId); });
+    server.on<CMSG_QUERY_ALL_DOMINION_BATTLE>([&](auto&) { tellTrend(server); });
     server.on<CMSG_QUERY_ALL_DOMINION_OCCUPY>([&](auto&) { tellOccupation(server); });
     server.on<CMSG_CHANGE_SERVER_FLAG_REQUEST>(
         [map](auto& request) { map->tellServers("Pennywold", request.bannerId); });

@@ -19,6 +19,12 @@ struct Stay { // until the player or the clock calls them home
     int64_t startSec = 0, endSec = 0;
     void wire(auto& w) { w(march, startSec, endSec); }
 };
+struct Guardian { // that the player's league has summoned
+    uint32_t boss = 0;
+    uint16_t x = 0, y = 0;
+    uint32_t life = 10000; // hundredths of a percent
+    int64_t endSec = 0;
+};
 struct Travels {
     uint16_t castleX = 630, castleY = 630;
     int64_t lastMarch = 0;
@@ -27,6 +33,9 @@ struct Travels {
     std::map<int64_t, int64_t> beaten;                    // monsters, until when
     int64_t bestMonster = 3;                              // the highest level that was beaten
     std::vector<March> fighting;
+    std::map<int64_t, Guardian> guardians; // by object
+    std::map<uint32_t, std::pair<uint16_t, uint16_t>> camels{{1, {616, 636}}, {2, {642, 610}}};
+    std::vector<std::pair<uint16_t, uint16_t>> placed; // by the player
 };
 
 double secondsOf(const March& march); // the whole way

@@ -1,0 +1,114 @@
+#include "Config/Dominion.h"
+#include "Config/Xml/Boss.h"
+#include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/CUserManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
+#include "Logic/Empire/CWorldTrendManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/LogicAnubis.h"
+#include "Protocol/ExtraAttributeMsg.h"
+#include "Tests/World.h"
+
+namespace {
+class Kingdom : public World {};
+} // namespace
+
+TEST_F(Kingdom, ArrowsAroundACamelLeadToTheCities)
+{
+    memoryFiles()[CDominionConfig::file] = "<r><dominion ID='7' Pos='100:100' Lv='3' Icon='city'/>"
+                                           "<dominion ID='4001' Pos='600:600' Lv='4' Icon='city'/></r>";
+    const struct {
+        const char* name;
+        Vec2 camel;
+        int nearest, main; // directions
+    } cases[] = {
+        {"between them", {300, 300}, 2, 5},
+        {"beside the near one", {110, 100}, 1, 5},
+        {"both the same way: the main one", {50, 50}, -1, 5},
+        {"above it", {100, 90}, 3, 5},
+    };
+    for (const auto& c : cases) {
+        const auto around = COperationActivityManager::GetNearestCamelCity(c.camel);
+        if (c.nearest >= 0) {
+            EXPECT_EQ(around[size_t(c.nearest)].cityId, 7) << c.name;
+        }
+        EXPECT_EQ(around[size_t(c.main)].cityId, 4001) << c.name;
+    }
+    const auto border = COperationActivityManager::GetNearestCamelCity({0, 500});
+    EXPECT_EQ(border[1].cityId, -1) << "the map ends there";
+}
+
+TEST_F(Kingdom, AttacksOnASummonedBossAreCounted)
+{
+    memoryFiles()[AnubisXml::file] =
+        "<r><Type typeID='1' callitem='5,1' ExtraAttribute='61' MaxNum='3'><Boss ID='10011'/></Type></r>";
+    CUserManager::singleton(); // keeps the attributes
+    KingdomMap::singleton();
+    enter();
+    const auto left = [&](int64_t used) {
+        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 61, .value = used});
+        run();
+        return LogicAnubis::getLeftAtkNum(LogicAnubis::getAnubisTypeByAnubisId(10011));
+    };
+    EXPECT_EQ(left(0), 3);
+    EXPECT_EQ(left(2), 1);
+    EXPECT_EQ(left(9), 0) << "never below";
+    CMSG_NOTIFY_OWNER_MARCH march;
+    march.march.marchId = 7, march.march.marchType = 41, march.march.speed = 10, march.march.destTileX = 9;
+    server.push(march);
+    EXPECT_EQ(left(1), 1) << "one is on its way";
+}
+
+TEST_F(Kingdom, TheNewsComeInSeveralMessages)
+{
+    auto& trend = CWorldTrendManager::singleton();
+    int shown = 0;
+    listen(trend.trendCame, [&] { ++shown; });
+    const auto page = [](int battle, bool isLast) {
+        return CMSG_SYNC_ALL_DOMINION_BATTLE{.lastBatch = isLast, .battles = {{.battleId = battle}}};
+    };
+    server.once<CMSG_QUERY_ALL_DOMINION_BATTLE>([&](auto&) { server.push(page(1, false)); }); // and no more
+    trend.sendMsgToRequstWorldTrendInfo();
+    run();
+    server.once<CMSG_QUERY_ALL_DOMINION_BATTLE>([&](auto&) {
+        server.push(page(2, false));
+        server.push(page(3, true));
+    });
+    trend.sendMsgToRequstWorldTrendInfo();
+    run();
+    EXPECT_EQ(shown, 1);
+    ASSERT_EQ(trend.getBattles().size(), 2u) << "without what was left of the first answer";
+    EXPECT_EQ(trend.getBattles()[0].battleId, 2);
+}
+
+TEST_F(Kingdom, WhoGetsAnOfficeLeavesTheOther)
+{
+    auto& war = CEmperorWarActivityManager::singleton();
+    enter();
+    war.requestWorldBattleCountry();
+    run();
+    ASSERT_EQ(war.GetServerOfficial(1)->serverId, 2u);
+    war.requestWorldBattleCountrySet(2, 2);
+    run();
+    EXPECT_EQ(war.GetServerOfficial(1)->serverId, 0u);
+    EXPECT_EQ(war.GetServerOfficial(2)->serverId, 2u);
+    war.requestWorldBattleCountrySet(2, 0);
+    run();
+    EXPECT_EQ(war.GetServerOfficial(2)->serverId, 0u);
+}
+
+TEST_F(Kingdom, TheForceIsSortedByRankWarAndPower)
+{
+    auto& war = CEmperorWarActivityManager::singleton();
+    server.push(CMSG_SYNC_FORCE_POWER_INFO_RETURN{
+        .members = {
+            {.playerId = 1, .power = 5000},
+            {.playerId = 2, .power = 900, .authority = 16},
+            {.playerId = 3, .power = 50, .authority = 16, .warStateB = 1},
+            {.playerId = 4, .power = 100, .authority = 32}}});
+    run();
+    std::vector<uint64_t> order;
+    for (const auto& member : war.GetForceMembers())
+        order.push_back(member.playerId);
+    EXPECT_EQ(order, (std::vector<uint64_t>{4, 3, 2, 1}));
+}
