@@ -299,6 +299,7 @@ public:
         if (isMonster) m_own.beaten[m.target] = m_server.now() + kBeatenSec;
         m_server.later(kFightSec, [this, m, isMonster, level] {
             hurtGuardian(m.target);
+            if (m.kind == kAlienRally + 1) m_server.setExtra(71, ++m_own.rewardedFights);
             if (m.kind != kScout) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
             if (m.kind == kAttack) capture(m_server, m.target);
             if (!isMonster) return;
@@ -551,6 +552,12 @@ static Responder map([](LocalServer& server) {
         own.guardians[id] = {kBoss, request.posX, request.posY, 10000, server.now() + 3600};
         server.push(CMSG_LEAGUE_BOSS_ITEM_USE_RETURN{.posX = request.posX, .posY = request.posY, .bossKey = kBoss});
         tellVisitors(server, own);
+    });
+    server.on<CMSG_BUY_ALIEN_REWARD_TIMES_REQUEST>([&](auto&) {
+        server.earn(1, -50);
+        server.setExtra(71, --own.rewardedFights);
+        server.setExtra(72, ++own.boughtFights);
+        server.push(CMSG_BUY_ALIEN_REWARD_TIMES_RETURN{});
     });
     server.on<CMSG_ALL_CAMELS_REQUEST>([&](auto&) {
         CMSG_ALL_CAMELS_RETURN all;

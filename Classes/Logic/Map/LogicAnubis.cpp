@@ -1,10 +1,14 @@
 #include "Logic/Map/LogicAnubis.h"
 
+#include "Config/Global.h"
 #include "Config/Xml/Boss.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
+#include "Protocol/ExtraAttributeMsg.h"
 #include "Protocol/LeagueBossMsg.h"
 
 #include <algorithm>
@@ -18,7 +22,7 @@ static const AnubisXml::Head* rowOf(int type)
 
 void LogicAnubis::init()
 {
-    receive(&LogicAnubis::onUsed, &LogicAnubis::onSchedule);
+    receive(&LogicAnubis::onUsed, &LogicAnubis::onSchedule, &LogicAnubis::onBought);
 }
 
 bool LogicAnubis::isAnubisActivity(unsigned event)
@@ -109,4 +113,26 @@ void LogicAnubis::onSchedule(const CMSG_SYNC_LEAGUE_BOSS_ACTION_CONFIG& m)
              .startNoticeMinutes = {5, 0},
              .endNoticeMinutes = {5, 0}});
     }
+}
+
+int LogicAnubis::getAlienLeftTimes()
+{
+    constexpr int kRallyToInvader = 17, kMarchToInvader = 18, kExtraAttacks = 71; // that were rewarded today
+    const auto onTheWay = std::ranges::count_if(KingdomMap::singleton().getOwnerMarches(), [](const auto& march) {
+        return march.second.marchType == kRallyToInvader || march.second.marchType == kMarchToInvader;
+    });
+    const int64_t used = GetMainPlayer()->getExtraAttr(kExtraAttacks) + onTheWay;
+    return int(std::max<int64_t>(0, CGlobalConfig::singleton().invasion.numbertimes - used));
+}
+
+void LogicAnubis::requestBuyAlienTimes() const
+{
+    send(CMSG_BUY_ALIEN_REWARD_TIMES_REQUEST{});
+}
+
+void LogicAnubis::onBought(const CMSG_BUY_ALIEN_REWARD_TIMES_RETURN& m)
+{
+    if (m.result) return;
+    showTip({.textId = "warfare_buy_success"});
+    rewardedAttackBought();
 }

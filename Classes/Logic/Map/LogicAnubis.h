@@ -24,10 +24,17 @@ public:
     static int getMaxAtkNum(int type);
     static int getLeftAtkNum(int type); // without the marches that are on their way
     void requestUseAnubisItem(int item, int x, int y) const;
+
+    // Invaders may be attacked as often as one likes, but only some of the attacks are rewarded. More can be bought.
+    Signal<> rewardedAttackBought;
+    static int getAlienLeftTimes();
+    void requestBuyAlienTimes() const;
+
     bool isNewAnubis(int x, int y, bool forget); // the player has summoned one there
 
 private:
     void onUsed(const struct CMSG_LEAGUE_BOSS_ITEM_USE_RETURN& m);
+    void onBought(const struct CMSG_BUY_ALIEN_REWARD_TIMES_RETURN& m);
     void onSchedule(const CMSG_SYNC_LEAGUE_BOSS_ACTION_CONFIG& m);
     struct State {
         std::set<std::pair<int, int>> summonedSpots;

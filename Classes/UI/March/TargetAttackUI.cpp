@@ -4,7 +4,9 @@
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/Invasion.h"
+#include "Logic/Map/LogicAnubis.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/March/CSpyUI.h"
 #include "UI/March/CrusadeAnubisUI.h"
@@ -101,6 +103,7 @@ void AlienAttackUI::bindController()
 {
     TargetAttackUI::bindController();
     ui.localise("m_pSpyBtn");
+    listen(LogicAnubis::singleton().rewardedAttackBought, [this] { initData(data); });
     ui.click("m_pSpyBtn", [this] {
         const MapObject* object = KingdomMap::singleton().getObjects().find(data);
         const auto* alien = object ? object->as<SAlienSyncInfoBase>() : nullptr;
@@ -122,18 +125,34 @@ bool AlienAttackUI::showTarget(const MapObject& object)
     showLife(float(alien->hpRemaining) / 100);
     showDrops(row->ClientDropItem);
     showEnd(alien->endTime);
-    constexpr int kExtraAttacks = 71; // that were rewarded today
-    const int64_t most = CGlobalConfig::singleton().invasion.numbertimes;
-    ui.text(
-        "m_pTextLeftAtkNum", own, std::max<int64_t>(0, most - GetMainPlayer()->getExtraAttr(kExtraAttacks)),
-        most);
+    ui.text("m_pTextLeftAtkNum", own, LogicAnubis::getAlienLeftTimes(), CGlobalConfig::singleton().invasion.numbertimes);
     return true;
 }
 
 void AlienAttackUI::attack(const MapObject& object)
 {
-    startAlienRally(object);
-    closeUI();
+    const auto rally = [object] {
+        if (auto* screen = AlienAttackUI::_getDialog()) screen->closeUI();
+        startAlienRally(object);
+    };
+    if (LogicAnubis::getAlienLeftTimes() > 0) return rally();
+    bool isOver = false; // no more can be bought
+    const int price = GetMainPlayer()->getAlienBuyAtkTimesCost(isOver);
+    CMessageBoxMgr::singleton().showConfirmWithFunMsgBoxRet(
+        {.text = "warfare_anabasis_attack_tips",
+         .yesText = "warfare_anabasis_attack_btn",
+         .noText = "warfare_info_btn_attack",
+         .cost = isOver ? 0 : price,
+         .checkGold = !isOver},
+        [=](eMessageBoxEvent event) {
+            if (event == kBoxSecond) rally();
+            if (event != kBoxConfirmed) return true;
+            if (isOver)
+                CSystemTip::showTid("warfare_anabasis_attack_num_tips");
+            else
+                LogicAnubis::singleton().requestBuyAlienTimes();
+            return !isOver;
+        });
 }
 
 // The guard of a holy place

@@ -9,6 +9,7 @@
 #include "Config/Xml/EmperorWar.h"
 #include "Engine/Effects/Particles.h"
 #include "Engine/Scene/Actions.h"
+#include "Logic/Lord/LogicSkin.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
@@ -116,13 +117,7 @@ void MapCastleModel::showSignature()
     ui.show("m_pPanelSignature", !m_castle.signatureText.empty());
     if (m_castle.signatureText.empty()) return;
     const int kind = m_castle.signatureKind;
-    std::string words = m_castle.signatureText;
-    if (const size_t comma = words.find(','); kind == 1 && comma != words.npos) // league and name of the captor
-        words = getNameWithLeague(words.substr(0, comma), words.substr(comma + 1));
-    if (kind)
-        ui.text("m_pTextSignature", kind == 1 ? "city_signature_city_other2" : "city_signature_city_other1", words);
-    else
-        ui.plain("m_pTextSignature", words);
+    ui.plain("m_pTextSignature", LogicSkin::getSignature(kind, m_castle.signatureText));
     ui.show("m_pImageSignatureBg1", !kind);
     ui.show("m_pImageSignatureBg2", kind);
     Text* text = ui.find(Name<Text>("m_pTextSignature"));
