@@ -12,6 +12,15 @@ void EffectSum::add(int buff)
     total.value += effect->ValueShow;
 }
 
+void EffectSum::add(const EffectSum& other)
+{
+    for (const auto& [kind, more] : other.m_totals) {
+        auto& total = m_totals[kind];
+        total.nameTid = more.nameTid;
+        total.value += more.value;
+    }
+}
+
 std::vector<EffectSum::Line> EffectSum::compare(const EffectSum& worn) const
 {
     auto all = m_totals;
@@ -25,6 +34,7 @@ std::vector<EffectSum::Line> EffectSum::compare(const EffectSum& worn) const
             tr(total.nameTid),
             TextConfigManager::singleton().getValueString(float(total.value), kind.isPercent, true, false),
             change,
+            kind.type,
         });
     }
     return lines;

@@ -7,6 +7,7 @@
 class EffectSum {
 public:
     void add(int buff);
+    void add(const EffectSum& other);
     template <class Buffs>
     void addAll(const Buffs& buffs)
     {
@@ -16,6 +17,7 @@ public:
     struct Line {
         std::string name, value; // "March speed", "+5 %"
         int change = 0;          // against another sum: above 0 is better
+        int type = 0;            // of the effect
     };
     std::vector<Line> lines() const { return compare({}); }
     // These values, and how they differ from the others.

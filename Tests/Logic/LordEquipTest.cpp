@@ -1,3 +1,5 @@
+#include "Config/Item.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
@@ -7,20 +9,31 @@
 namespace {
 
 constexpr int kTinHat = 101, kBrassHat = 102, kTinCoat = 201; // the brass hat is forged from the tin one
+constexpr int kBestHat = 120, kAwakeHat = 121, kOtherAwakeHat = 122;
+constexpr int kButton = 10602, kBuckle = 10604, kRuby = 10601, kBetterRuby = 10603;
+
+using ItemPair = std::pair<int, int>;
 
 class LordEquip : public World {
 protected:
     LordEquip()
     {
-        const std::string path(Lord_equipXml::file);
-        std::ifstream table(kSampleDir + "resource/xml/" + path.substr(path.rfind('/') + 1));
-        memoryFiles()[path] = {std::istreambuf_iterator(table), {}};
+        for (const std::string path :
+             {Lord_equipXml::file, Lord_gemXml::file, Lord_materialXml::file, ItemConfig::file, Lord_DressupXml::file}) {
+            std::ifstream table(kSampleDir + "resource/xml/" + path.substr(path.rfind('/') + 1));
+            memoryFiles()[path] = {std::istreambuf_iterator(table), {}};
+        }
         GetMainPlayer()->setValue(kAttrLordLevel, 1);
         server.push(CMSG_LORD_EQUIP_SYN{
             .stored = {{7, kTinHat}, {8, kTinCoat}},
             .worn = {{{1, kBrassHat}, 0}},
             .suits = {{0, "Sunday", {7, 8}}}});
         run();
+    }
+    void give(std::initializer_list<ItemPair> items)
+    {
+        for (const auto& [id, count] : items)
+            ItemManager::singleton().insertAnItem(id, count);
     }
     std::vector<int> worn() const
     {
@@ -67,7 +80,7 @@ TEST_F(LordEquip, OnlyAKnownSuitIsPutOn)
 TEST_F(LordEquip, AForgedPieceIsThePieceItWasMadeFrom)
 {
     EXPECT_EQ(equipment.GetEquipAdvanceSheet(kBrassHat).front(), kTinHat);
-    EXPECT_EQ(equipment.pieceToUse(kBrassHat), 7);
+    EXPECT_EQ(equipment.getRecipe(kBrassHat).piece, 7);
     server.push(CMSG_LORD_EQUIP_MERGE_SYN{
         .state = 1, .equipId = 7, .configId = kBrassHat, .endTime = server.now() + 60});
     run();
@@ -81,4 +94,97 @@ TEST_F(LordEquip, AForgedPieceIsThePieceItWasMadeFrom)
     EXPECT_FALSE(equipment.IsForging());
     EXPECT_EQ(equipment.FindEquipment(7)->configId, kBrassHat);
     EXPECT_TRUE(equipment.IsNewEquipment(7));
+}
+
+TEST_F(LordEquip, ASmithySaysWhatIsMissing)
+{
+    using enum LogicLordEquipment::Obstacle;
+    const auto why = [&](int config) { return equipment.whyNotForge(equipment.getRecipe(config)); };
+    EXPECT_EQ(why(999), Unknown);
+    EXPECT_EQ(why(kTinHat), Missing);
+    give({{kButton, 50}, {10651, 50}});
+    GetMainPlayer()->setValue(kAttrSteel, 49);
+    EXPECT_EQ(why(kTinHat), Missing) << "a bit of steel";
+    GetMainPlayer()->setValue(kAttrSteel, 1000);
+    EXPECT_EQ(why(kTinHat), None);
+    EXPECT_EQ(why(kBrassHat), LordLevel);
+    GetMainPlayer()->setValue(kAttrLordLevel, 5);
+    EXPECT_EQ(why(kBrassHat), None);
+
+    CMSG_LORD_EQUIP_SYN full;
+    for (int piece = 1; piece <= LogicLordEquipment::kMost; ++piece)
+        full.stored.push_back({piece, kTinHat});
+    server.push(full);
+    run();
+    EXPECT_EQ(why(kTinHat), StoreFull);
+    EXPECT_EQ(why(kBrassHat), None) << "it takes a piece for each that it gives";
+    EXPECT_FALSE(equipment.requestForge(equipment.getRecipe(kTinHat)));
+    EXPECT_FALSE(equipment.tryGetEquip());
+    EXPECT_EQ(tips, std::vector<std::string>{"lord_equip_build_text33"});
+}
+
+TEST_F(LordEquip, AwakeningTakesThePieceAgainAndAgain)
+{
+    server.push(CMSG_LORD_EQUIP_SYN{.stored = {{3, kBestHat}, {4, kOtherAwakeHat}}});
+    GetMainPlayer()->setValue(kAttrLordLevel, 20);
+    GetMainPlayer()->setValue(kAttrSteel, 1000);
+    run();
+    give({{kBuckle, 4}});
+    EXPECT_EQ(LogicLordEquipment::GetNextForgeEquipID(kBestHat), 0);
+    EXPECT_EQ(LogicLordEquipment::GetHonourForgeEquipID(kBestHat), kAwakeHat);
+    EXPECT_EQ(LogicLordEquipment::getAllHonourRandomEffect(kAwakeHat).size(), 2u);
+    const auto first = equipment.getRecipe(kAwakeHat, 3), again = equipment.getRecipe(kOtherAwakeHat, 4);
+    EXPECT_EQ(first.steel, 300);
+    EXPECT_EQ(again.steel, 400);
+    server.once<CMSG_LORD_EQUIP_NORMAL_AWAKE>([](auto&) {});
+    equipment.requestForge(first);
+    server.once<CMSG_LORD_EQUIP_NORMAL_AWAKE>([](auto&) {});
+    equipment.requestForge(again);
+    run();
+    EXPECT_EQ(server.sent(), "CMSG_LORD_EQUIP_NORMAL_AWAKE 0 3\nCMSG_LORD_EQUIP_NORMAL_AWAKE 122 4");
+}
+
+TEST_F(LordEquip, FourGemsMakeABetterOne)
+{
+    give({{kRuby, 11}, {kBetterRuby, 2}});
+    EXPECT_EQ(LogicLordEquipment::GetGemAdvanceSheet(kBetterRuby), (std::vector{kRuby, kBetterRuby}));
+    EXPECT_EQ(LogicLordEquipment::mostToMerge(kBetterRuby), 2);
+    EXPECT_EQ(LogicLordEquipment::mostToMerge(kRuby), 0) << "nothing lies below it";
+    const struct {
+        const char* name;
+        bool isSent;
+    } cases[] = {
+        {"more than there are", equipment.requestMerge(kBetterRuby, 3)},
+        {"none", equipment.requestMerge(kBetterRuby, 0)},
+        {"the lowest one taken apart", equipment.requestDecompose(kRuby, 1)},
+        {"more than he has taken apart", equipment.requestDecompose(kBetterRuby, 3)},
+    };
+    for (const auto& c : cases)
+        EXPECT_FALSE(c.isSent) << c.name;
+}
+
+TEST_F(LordEquip, ATableThatRunsInACircleEnds)
+{
+    memoryFiles()[Lord_gemXml::file] = "<gems><Gem item_id=\"1\" type=\"1\" forging=\"2,4\"/>"
+                                       "<Gem item_id=\"2\" type=\"1\" forging=\"1,4\"/></gems>";
+    EXPECT_EQ(LogicLordEquipment::GetGemAdvanceSheet(1).size(), 2u);
+}
+
+TEST_F(LordEquip, ASuitIsChangedByItself)
+{
+    equipment.requestEditSuit(5);
+    EXPECT_FALSE(equipment.isEditingSuit());
+    equipment.requestEditSuit(0);
+    equipment.requestSetSuitSlot(7, 2); // from its first place
+    EXPECT_EQ(equipment.GetEquipEditSuitInfo()->equipIds[0], 0);
+    EXPECT_EQ(equipment.GetEditSuitSlot(7), 2);
+    EXPECT_EQ(equipment.GetEquipSuit()[0].equipIds[0], 7) << "nothing is saved yet";
+    EXPECT_EQ(worn(), (std::vector{1, 0, 0}));
+    EXPECT_TRUE(equipment.IsEditSuitInfoHasChange());
+    server.push(CMSG_LORD_EQUIP_SYN{.stored = {{7, kTinHat}}, .suits = {*equipment.GetEquipEditSuitInfo()}});
+    run();
+    EXPECT_FALSE(equipment.IsEditSuitInfoHasChange());
+    EXPECT_EQ(equipment.GetEquipSuit()[0].equipIds[2], 7);
+    equipment.OnGameReloaded();
+    EXPECT_FALSE(equipment.isEditingSuit());
 }

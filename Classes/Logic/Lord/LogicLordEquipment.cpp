@@ -15,7 +15,8 @@ void LogicLordEquipment::init()
     CLogicStateManager::singleton().addLogicState(this);
     receive(
         &Self::onSync, &Self::onNew, &Self::onPut, &Self::onGem, &Self::onDecomposed, &Self::onSuitAdded,
-        &Self::onSuitSet, &Self::onSuitUsed, &Self::onForge);
+        &Self::onSuitSet, &Self::onSuitUsed, &Self::onForge, &Self::onMaterialMerged, &Self::onGemMerged,
+        &Self::onMaterialDecomposed, &Self::onGemDecomposed);
 }
 
 void LogicLordEquipment::told()
@@ -71,6 +72,13 @@ LogicLordEquipment::Pieces LogicLordEquipment::GetEquipmentCountByType(int part,
         const Row* row = rowOf(piece.configId);
         return !row || row->parts != part || (onlyWearable && !isWearable(*row));
     });
+    return all;
+}
+
+LogicLordEquipment::Pieces LogicLordEquipment::GetEquipmentCountByID(int config) const
+{
+    Pieces all = GetAllEquipments();
+    std::erase_if(all, [=](const auto& piece) { return piece.configId != config; });
     return all;
 }
 
@@ -153,6 +161,21 @@ int LogicLordEquipment::GetEquipSlot(int part) const
     return first;
 }
 
+int LogicLordEquipment::IsUnlockPart(int part)
+{
+    for (int slot = 0; slot < kPlaces; ++slot)
+        if (partOf(slot) == part) return IsSlotUnLock(slot) ? 0 : unlockLevel(slot);
+    return 0;
+}
+
+LogicLordEquipment::WhyNot LogicLordEquipment::whyNotWear(int id) const
+{
+    const auto* piece = FindEquipment(id);
+    const Row* row = piece ? rowOf(piece->configId) : nullptr;
+    if (row && !isWearable(*row)) return WhyNot::LordLevel;
+    return row && GetEquipSlot(row->parts) < 0 ? WhyNot::Smithy : WhyNot::Nothing;
+}
+
 bool LogicLordEquipment::requestSetGem(int piece, int socket, int gem, int removalItem) const
 {
     return send(CMSG_LORD_GEM_PUT{
@@ -182,7 +205,8 @@ void LogicLordEquipment::onNew(const CMSG_LORD_NEW_EQUIP_SYN& m)
 
 void LogicLordEquipment::onPut(const CMSG_LORD_EQUIP_PUT_RETURN& m)
 {
-    auto& [bag, worn, suits, fresh, forge, forgeEnd] = m_state;
+    auto& bag = m_state.bag;
+    auto& worn = m_state.worn;
     std::erase_if(worn, [&](const LordEquipInfo& piece) {
         if (piece.slot != m.slot && piece.equipId != m.equipId) return false;
         bag.push_back(piece);
@@ -213,50 +237,6 @@ void LogicLordEquipment::onDecomposed(const CMSG_LORD_EQUIP_DECOMPOSE_RETURN& m)
     for (const auto& [item, count] : m.items)
         gained.rewards.push_back({SRewards::Item, item, count});
     if (!gained.rewards.empty()) ItemManager::singleton().rewardsCame(gained);
-    told();
-}
-
-// Suits
-
-bool LogicLordEquipment::requestAddSuit(const std::string& name) const
-{
-    return send(CMSG_LORD_PACKAGE_ADD{.index = uint8_t(m_state.suits.size()), .name = name});
-}
-
-bool LogicLordEquipment::requestUseSuit(int index) const
-{
-    return size_t(index) < m_state.suits.size() && send(CMSG_LORD_PACKAGE_USE{.index = uint8_t(index)});
-}
-
-void LogicLordEquipment::onSuitAdded(const CMSG_LORD_PACKAGE_ADD_RETURN& m)
-{
-    m_state.suits.push_back({.index = m.index, .name = m.name});
-    suitsChanged();
-}
-
-void LogicLordEquipment::onSuitSet(const CMSG_LORD_PACKAGE_SET_RETURN& m)
-{
-    if (m.suit.index < m_state.suits.size())
-        m_state.suits[m.suit.index] = m.suit;
-    else
-        m_state.suits.push_back(m.suit);
-    suitsChanged();
-}
-
-void LogicLordEquipment::onSuitUsed(const CMSG_LORD_PACKAGE_USE_RETURN& m)
-{
-    if (m.index >= m_state.suits.size()) return; // an unknown one must not undress him
-    auto& bag = m_state.bag;
-    bag.insert(bag.end(), m_state.worn.begin(), m_state.worn.end());
-    m_state.worn.clear();
-    const auto& places = m_state.suits[m.index].equipIds;
-    for (size_t slot = 0; slot < places.size(); ++slot) {
-        const auto piece = std::ranges::find(bag, places[slot], &LordEquipBase::equipId);
-        if (!places[slot] || piece == bag.end() || IsForging(places[slot])) continue;
-        if (const Row* row = rowOf(piece->configId); row && !isWearable(*row)) continue;
-        m_state.worn.push_back({*piece, uint8_t(slot)});
-        bag.erase(piece);
-    }
     told();
 }
 

@@ -18,7 +18,9 @@ public:
     using Row = Lord_equipXml::Cell;
 
     Signal<> piecesChanged, suitsChanged, forgeChanged;
-    Signal<int> pieceCame; // a new one
+    Signal<int> pieceCame;  // a new one
+    Signal<int> pieceTaken; // from the anvil
+    Signal<> suitPutOn, editedSuitChanged;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
@@ -32,6 +34,7 @@ public:
     int GetSlotEquipID(int slot) const;                     // 0: free
     Pieces GetAllEquipments() const;                        // the store's first; without the one on the anvil
     Pieces GetEquipmentCountByType(int part, bool onlyWearable) const;
+    Pieces GetEquipmentCountByID(int config) const;         // of one kind
     int GetEquipFreeCount() const;
     int GetEquipPower(int piece) const;
     EffectSum effectsOf(int piece) const; // with its gems
@@ -45,6 +48,9 @@ public:
     static bool IsSlotUnLock(int slot);
     static int unlockLevel(int slot);        // of the smithy
     int GetEquipSlot(int part) const;        // a free place, else the first one; -1: none is open
+    static int IsUnlockPart(int part);       // the smithy's level that opens it; 0: it is open
+    enum class WhyNot { Nothing, LordLevel, Smithy };
+    WhyNot whyNotWear(int piece) const;
 
     bool requestSetEquip(int piece, int slot) const
     {
@@ -53,11 +59,37 @@ public:
     bool requestSetGem(int piece, int socket, int gem, int removalItem = 0) const;
     bool requestDestroyEquip(int piece) const { return send(CMSG_LORD_EQUIP_DECOMPOSE{.equipId = piece}); }
 
-    // Suits
+    // Suits. One is edited at a time: what is put into its places is worn only when it is saved and used.
     const std::vector<LordEquipPackageInfo>& GetEquipSuit() const { return m_state.suits; }
+    static int64_t costOfSuit(size_t number); // of the next one, counted from 1; -1: there are no more
     bool requestAddSuit(const std::string& name) const;
-    bool requestSaveSuit(const LordEquipPackageInfo& suit) const { return send(CMSG_LORD_PACKAGE_SET{.suit = suit}); }
     bool requestUseSuit(int index) const;
+    void requestEditSuit(int index);
+    void endEditSuit();
+    bool isEditingSuit() const { return m_state.edited.has_value(); }
+    const LordEquipPackageInfo* GetEquipEditSuitInfo() const { return isEditingSuit() ? &*m_state.edited : nullptr; }
+    bool IsEditSuitInfoHasChange() const; // against the saved one
+    void requestEditSuitName(const std::string& name);
+    void requestSetSuitSlot(int piece, int slot); // 0: the place is left free
+    int GetEditSuitSlot(int piece) const;         // -1: it is not in there
+    bool requestSaveSuit();
+
+    // What is made of what
+    static int GetNextForgeEquipID(int config); // the next step; 0: it is the last
+    static int GetNextForgeGemID(int gem);
+    static int GetNextForgeMaterialID(int material);
+    static std::vector<int> GetEquipAdvanceSheet(int config); // all steps, the first one first
+    static std::vector<int> GetGemAdvanceSheet(int gem);
+    static std::vector<int> GetMaterialAdvanceSheet(int material);
+    static int GetEquipClassLev(int config); // its step, counted from 1
+    static int GetFirstEquipByPart(int part);
+    enum class Upgrade { None, Forge, Awake, AwakeAgain };
+    Upgrade getEquipUpgradeStatus(int piece) const;
+    bool isEquipEnableWakeUp(int piece) const { return getEquipUpgradeStatus(piece) >= Upgrade::Awake; }
+    static int GetHonourForgeEquipID(int config);                     // what awakening makes of it; 0: nothing
+    static std::vector<const Row*> getAllHonourRandomEffect(int config); // all that it could have become
+    Pieces getHonourEquipsByPart(int part) const; // those that can be awakened, the one on the anvil, too
+    void sortEquipment(Pieces& pieces) const;     // worn ones first, then the best
 
     // The anvil
     const CMSG_LORD_EQUIP_MERGE_SYN& GetLordEquipForgeInfo() const { return m_state.forge; }
@@ -65,17 +97,38 @@ public:
     bool IsForging(int piece) const { return piece && IsForging() && m_state.forge.equipId == piece; }
     RunningJob job() const;
     bool isFinished() const; // it waits to be taken
-    static int GetNextForgeEquipID(int config); // the next step; 0: it is the last
-    static std::vector<int> GetEquipAdvanceSheet(int config); // all steps, the first one first
-    static int GetFirstEquipByPart(int part);
     static int GetReduceForgeTime(int seconds); // with the smithy's help
-    int pieceToUse(int config) const; // what this step is forged from; 0: none is there, or needed
-    bool canForge(int config) const;  // piece, material, steel and a free anvil
-    int64_t goldToForge(int config) const; // for the time
-    bool requestForge(int config) const;
-    bool requestGoldForge(int config) const;
+    static int64_t goldForTime(int64_t seconds); // no part of it is free
+    struct Recipe {
+        const Row* row = nullptr; // what comes of it
+        int piece = 0;            // what it is made from; 0: none is there, or needed
+        bool needsPiece = false, isAwakening = false;
+        std::vector<ItemCount> materials;
+        int steel = 0, seconds = 0;
+        int64_t gold = 0; // for the time
+    };
+    Recipe getRecipe(int config, int piece = 0) const; // without a piece it takes the first that will do
+    enum class Obstacle { None, Unknown, Busy, LordLevel, Missing, StoreFull };
+    Obstacle whyNotForge(const Recipe& recipe) const;
+    bool requestForge(const Recipe& recipe) const;
+    bool requestGoldForge(const Recipe& recipe) const;
     bool requestFinish() const { return IsForging() && send(CMSG_LORD_EQUIP_GOLD_SPEED_MERGE{}); }
+    bool SendItemSpeedUp(int item, int count) const
+    {
+        return send(CMSG_LORD_EQUIP_ITEM_SPEED_MERGE{.itemId = item, .count = count});
+    }
+    bool hasRoomToTake() const { return int(GetAllEquipments().size()) < kMost; }
     bool tryGetEquip() const; // takes the finished piece, while there is room
+
+    // Gems and materials: several become one of the next kind, and one several of the kind below.
+    static ItemCount madeFrom(int item); // what one of it is made from; none: {}
+    static int mostToMerge(int item);
+    bool requestMerge(int item, int count) const;
+    bool requestDecompose(int item, int count) const;
+
+    // What a filter asks for, by its number in the filter table; 0: everything.
+    static std::string GetConditionNameTid(int condition);
+    static bool containEffect(const std::vector<int>& effects, int condition);
 
 private:
     void onSync(const CMSG_LORD_EQUIP_SYN& m);
@@ -88,12 +141,19 @@ private:
     void onSuitUsed(const CMSG_LORD_PACKAGE_USE_RETURN& m);
     void onForge(const CMSG_LORD_EQUIP_MERGE_SYN& m);
     LordEquipBase* find(int piece);
+    void onMerged(int item, int count) const;
+    void onMaterialMerged(const CMSG_LORD_MATERIAL_MERGE_RETURN& m) { onMerged(m.itemId, m.count); }
+    void onGemMerged(const CMSG_LORD_GEM_MERGE_RETURN& m) { onMerged(m.itemId, m.count); }
+    void onDecomposedItem(int item, int count) const;
+    void onMaterialDecomposed(const CMSG_LORD_MATERIAL_DECOMPOSE_RETURN& m) { onDecomposedItem(m.itemId, m.count); }
+    void onGemDecomposed(const CMSG_LORD_GEM_DECOMPOSE_RETURN& m) { onDecomposedItem(m.itemId, m.count); }
     void told();
 
     struct State {
         Pieces bag;
         std::vector<LordEquipInfo> worn;
         std::vector<LordEquipPackageInfo> suits;
+        std::optional<LordEquipPackageInfo> edited; // a copy
         std::set<int> fresh; // not looked at yet
         CMSG_LORD_EQUIP_MERGE_SYN forge;
         DelayCallerPtr forgeEnd;

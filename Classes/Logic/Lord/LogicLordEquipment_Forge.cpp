@@ -23,6 +23,7 @@ void LogicLordEquipment::onForge(const CMSG_LORD_EQUIP_MERGE_SYN& m)
                 m_state.bag.push_back({.equipId = m.equipId, .configId = m.configId});
             m_state.fresh.insert(m.equipId);
             pieceCame(m.equipId);
+            pieceTaken(m.equipId);
             ItemManager::singleton().rewardsCame({.rewards = {{SRewards::OwnedPiece, m.equipId, 1}}});
         }
     } else if (const int64_t left = m.endTime - SSTimer::getServerTime(); left > 0) {
@@ -39,39 +40,13 @@ RunningJob LogicLordEquipment::job() const
     const int64_t left = m_state.forge.endTime - SSTimer::getServerTime();
     const Row* row = rowOf(m_state.forge.configId);
     if (left <= 0) return {};
-    return {SSTimer::getTimeCountSEC() + left, std::max<int64_t>(left, row ? row->time : 0)};
+    const int64_t whole = row ? GetReduceForgeTime(row->time) : 0;
+    return {SSTimer::getTimeCountSEC() + left, std::max(left, whole)};
 }
 
 bool LogicLordEquipment::isFinished() const
 {
     return IsForging() && m_state.forge.endTime <= SSTimer::getServerTime();
-}
-
-int LogicLordEquipment::GetNextForgeEquipID(int config)
-{
-    int next = 0;
-    for (const auto* row : Lord_equipXml::singleton().getDataArr())
-        if (config && row->consume_equip == config && row->equip_lv <= kLastStep) next = row->id;
-    return next;
-}
-
-std::vector<int> LogicLordEquipment::GetEquipAdvanceSheet(int config)
-{
-    std::vector<int> chain;
-    for (const Row* row = rowOf(config); row && !std::ranges::count(chain, row->id);
-         row = rowOf(row->consume_equip))
-        chain.insert(chain.begin(), row->id);
-    for (int next = GetNextForgeEquipID(config); next && !std::ranges::count(chain, next);
-         next = GetNextForgeEquipID(next))
-        chain.push_back(next);
-    return chain;
-}
-
-int LogicLordEquipment::GetFirstEquipByPart(int part)
-{
-    for (const auto* row : Lord_equipXml::singleton().getDataArr())
-        if (row->parts == part) return GetEquipAdvanceSheet(row->id).front();
-    return 0;
 }
 
 int LogicLordEquipment::GetReduceForgeTime(int seconds)
@@ -81,47 +56,78 @@ int LogicLordEquipment::GetReduceForgeTime(int seconds)
     return row ? int(double(seconds) * (10000 - row->accelerate) / 10000) : seconds;
 }
 
-int LogicLordEquipment::pieceToUse(int config) const
+int64_t LogicLordEquipment::goldForTime(int64_t seconds)
 {
-    const Row* row = rowOf(config);
-    if (!row || row->consume_equip <= 0) return 0;
-    for (const auto& piece : GetAllEquipments())
-        if (piece.configId == row->consume_equip) return piece.equipId;
-    return 0;
+    constexpr int kTime = 100; // a kind of cost
+    return GetMainPlayer()->getSingleTimeCost(kTime, seconds);
 }
 
-bool LogicLordEquipment::canForge(int config) const
+LogicLordEquipment::Recipe LogicLordEquipment::getRecipe(int config, int piece) const
 {
-    const Row* row = rowOf(config);
-    if (!row || IsForging() || !row->isforging) return false;
-    if (row->consume_equip > 0 ? !pieceToUse(config) : GetEquipFreeCount() < 1) return false;
-    return GetMainPlayer()->getValue(kAttrSteel) >= row->steel &&
-        std::ranges::all_of(row->forging, [](const auto& material) {
+    Recipe recipe{.row = rowOf(config)};
+    if (!recipe.row) return recipe;
+    const Row& row = *recipe.row;
+    recipe.isAwakening = row.equip_lv > kLastStep;
+    recipe.needsPiece = row.consume_equip > 0;
+    const auto fits = [&](const LordEquipBase& each) {
+        return each.configId == row.consume_equip || (recipe.isAwakening && each.configId == config);
+    };
+    const auto* given = FindEquipment(piece);
+    if (given && fits(*given) && !IsForging(piece)) recipe.piece = piece;
+    if (recipe.needsPiece && !recipe.piece) {
+        const Pieces all = GetAllEquipments(); // the store's first
+        const auto first = std::ranges::find_if(all, fits);
+        if (first != all.end()) recipe.piece = first->equipId;
+    }
+    const auto* used = FindEquipment(recipe.piece);
+    const bool isAgain = recipe.isAwakening && used && used->configId != row.consume_equip;
+    const auto& materials = isAgain ? row.forging2 : row.forging;
+    recipe.materials.assign(materials.begin(), materials.end());
+    recipe.steel = isAgain ? row.steel2 : row.steel;
+    recipe.seconds = GetReduceForgeTime(row.time);
+    recipe.gold = goldForTime(recipe.seconds);
+    return recipe;
+}
+
+LogicLordEquipment::Obstacle LogicLordEquipment::whyNotForge(const Recipe& recipe) const
+{
+    if (!recipe.row || recipe.materials.empty()) return Obstacle::Unknown;
+    if (IsForging()) return Obstacle::Busy;
+    const bool hasAll = (!recipe.needsPiece || recipe.piece) &&
+        GetMainPlayer()->getValue(kAttrSteel) >= recipe.steel &&
+        std::ranges::all_of(recipe.materials, [](const auto& material) {
                return ItemManager::singleton().getItemCount(int(material.id)) >= int(material.count);
            });
+    if (!hasAll) return Obstacle::Missing;
+    if (!isWearable(*recipe.row)) return Obstacle::LordLevel;
+    return recipe.piece || hasRoomToTake() ? Obstacle::None : Obstacle::StoreFull;
 }
 
-int64_t LogicLordEquipment::goldToForge(int config) const
+static int awakenedKind(const LogicLordEquipment::Recipe& recipe) // 0: it awakes for the first time
 {
-    const Row* row = rowOf(config);
-    return row ? RunningJob::goldFor(GetReduceForgeTime(row->time)) : 0;
+    const auto* used = LogicLordEquipment::singleton().FindEquipment(recipe.piece);
+    return used && used->configId == recipe.row->id ? recipe.row->id : 0;
 }
 
-bool LogicLordEquipment::requestForge(int config) const
+bool LogicLordEquipment::requestForge(const Recipe& recipe) const
 {
-    return canForge(config) &&
-        send(CMSG_LORD_EQUIP_NORMAL_MERGE{.configId = config, .usedEquipId = pieceToUse(config)});
+    if (whyNotForge(recipe) != Obstacle::None) return false;
+    if (recipe.isAwakening)
+        return send(CMSG_LORD_EQUIP_NORMAL_AWAKE{.configId = awakenedKind(recipe), .equipId = recipe.piece});
+    return send(CMSG_LORD_EQUIP_NORMAL_MERGE{.configId = recipe.row->id, .usedEquipId = recipe.piece});
 }
 
-bool LogicLordEquipment::requestGoldForge(int config) const
+bool LogicLordEquipment::requestGoldForge(const Recipe& recipe) const
 {
-    return canForge(config) &&
-        send(CMSG_LORD_EQUIP_GOLD_MERGE{.configId = config, .usedEquipId = pieceToUse(config)});
+    if (whyNotForge(recipe) != Obstacle::None) return false;
+    if (recipe.isAwakening)
+        return send(CMSG_LORD_EQUIP_GOLD_AWAKE{.configId = awakenedKind(recipe), .equipId = recipe.piece});
+    return send(CMSG_LORD_EQUIP_GOLD_MERGE{.configId = recipe.row->id, .usedEquipId = recipe.piece});
 }
 
 bool LogicLordEquipment::tryGetEquip() const
 {
-    if (int(GetAllEquipments().size()) >= kMost) {
+    if (!hasRoomToTake()) {
         showTip({.textId = "lord_equip_build_text33"});
         return false;
     }

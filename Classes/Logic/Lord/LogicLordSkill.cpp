@@ -8,10 +8,10 @@
 #include "Logic/EffectSum.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/BuildingMsg.h"
 
 static constexpr int kFirstFree = 100; // skills from here on cost no points
-enum SkillType { kPassive = 1, kChangesTroops = 4, kOfCastle = 5 };
 
 static int leaderSkill()
 {
@@ -83,6 +83,60 @@ bool LogicLordSkill::isActive(int skill)
     const Head* row = rowOf(skill);
     const Cell* first = row ? row->getCellByKey(1) : nullptr;
     return first && first->CDTime > 0;
+}
+
+bool LogicLordSkill::isLeaderSkill(int skill)
+{
+    return skill && skill == leaderSkill();
+}
+
+std::vector<int> LogicLordSkill::getUsableSkills(int group) const
+{
+    constexpr int kOfWar = 2;
+    std::vector<const Head*> own;
+    for (const Head* row : Lord_skillXml::singleton().getDataArr())
+        if (row->Attributes::Group == group && row->LordSkillType != kOfCastle && row->LordSkillType != kOutside && row->getCellByKey(1))
+            own.push_back(row);
+    std::ranges::stable_sort(own, {}, [this](const Head* row) {
+        return std::pair(getSkillLevel(row->ID) < 1, row->getCellByKey(1)->Lock);
+    });
+    std::vector<int> all;
+    if (group == kOfWar && getSkillLevel(leaderSkill()) > 0 && rowOf(leaderSkill())) all.push_back(leaderSkill());
+    for (const Head* row : own)
+        all.push_back(row->ID);
+    if (group == kOfWar && CBuildingDataManager::singleton().getHighestLvl(kCastle) > kCastleBeforeGlory)
+        for (const Head* row : Lord_skillXml::singleton().getDataArr())
+            if (row->Attributes::Group == group && row->LordSkillType == kOfCastle) all.push_back(row->ID);
+    return all;
+}
+
+NumberValue LogicLordSkill::costOf(int skill) const
+{
+    const Head* row = rowOf(skill);
+    const Cell* cell = row && row->LordSkillType == kOfCastle ? shownLevel(skill) : nullptr;
+    return cell ? NumberValue{cell->Type, cell->medal} : NumberValue{};
+}
+
+LogicLordSkill::WhyNot LogicLordSkill::whyNotUse(int skill) const
+{
+    constexpr int kHealsAll = 31, kMendsTraps = 26;
+    if (isLeaderSkill(skill)) return WhyNot::AlwaysWorks;
+    if (getSkillLevel(skill) < 1) return WhyNot::NotLearnt;
+    if (coolDownLeft(skill)) return WhyNot::Rests;
+    if (skill == kHealsAll && !LogicNewSoldier::singleton().cureJob().secondsLeft()) return WhyNot::NoneHurt;
+    if (skill == kMendsTraps && CBuildingDataManager::singleton().getHighestLvl(kTrapWorkshop) < 1) return WhyNot::NoTraps;
+    const NumberValue cost = costOf(skill);
+    return GetMainPlayer()->getValue(cost.id) < cost.value ? WhyNot::TooDear : WhyNot::Nothing;
+}
+
+std::string LogicLordSkill::getUseInfo(int skill)
+{
+    const Cell* cell = singleton().shownLevel(skill);
+    if (!cell || cell->UseInfo.empty()) return {};
+    EffectSum sum;
+    sum.add(cell->EffectID);
+    const auto lines = sum.lines();
+    return tr(cell->UseInfo, lines.empty() ? "" : lines[0].value, cell->ContinueTime / 60);
 }
 
 int64_t LogicLordSkill::effectLeft(int skill) const

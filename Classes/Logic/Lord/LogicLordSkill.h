@@ -11,6 +11,8 @@ class LogicLordSkill final : public Manager<LogicLordSkill>, public ILogicState 
 public:
     using Head = Lord_skillXml::Head;
     using Cell = Lord_skillXml::Cell;
+    enum SkillType { kPassive = 1, kChangesTroops = 4, kOfCastle = 5, kOutside };
+    static constexpr int kCastleBeforeGlory = 30; // its levels above open skills of their own
     Signal<> skillsChanged;
     Signal<int> skillUsed;
 
@@ -29,6 +31,12 @@ public:
     bool isUnlocked(int skill) const; // the skills before it are learnt
     static std::string getSkillDesc(int skill, int level);
     static bool isActive(int skill); // used by hand
+    static bool isLeaderSkill(int skill); // the castle brings it, and it always works
+    std::vector<int> getUsableSkills(int group) const; // the learnt ones first
+    NumberValue costOf(int skill) const;               // attribute and amount
+    enum class WhyNot { Nothing, NotLearnt, Rests, NoneHurt, NoTraps, TooDear, AlwaysWorks };
+    WhyNot whyNotUse(int skill) const;
+    static std::string getUseInfo(int skill); // what has happened then
     int64_t effectLeft(int skill) const;
     int64_t coolDownLeft(int skill) const; // 0: it can be used
 

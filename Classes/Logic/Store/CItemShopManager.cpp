@@ -45,6 +45,13 @@ CItemShopManager::Goods CItemShopManager::getItemShopInfoShowItem(int type) cons
     return those(m_state.goods, [=](const auto& good) { return good.Type == type && isForSale(good); });
 }
 
+CItemShopManager::Goods CItemShopManager::getItemShopInfoToUse(int type) const
+{
+    return those(m_state.goods, [=](const auto& good) {
+        return good.Type == type && (isForSale(good) || ItemManager::singleton().getItemCount(good.valueType) > 0);
+    });
+}
+
 CItemShopManager::Goods CItemShopManager::getItemShopInfoByHotItem() const
 {
     return those(m_state.goods, [](const auto& good) {

@@ -21,6 +21,8 @@ void CLordSkillCell::show(int id)
     ui.text("Name", own, tr(row->Tid));
     ui.text("Level", own, level, highest);
     ui.show("m_pImageLVMax", level >= highest);
+    ui.show("m_pPanelBar", level && level < highest);
+    ui.percent("m_pLoadingBarLV", level, highest);
     ui.show("m_pImageTip", skills().getLeftSkillNum() > 0 && level < highest && skills().isUnlocked(id));
     ui.gray("m_pPanelIcon", !level && !skills().isUnlocked(id));
 }
@@ -39,6 +41,21 @@ void CLordSkillUI::initControls()
 {
     loadSkillItem();
     updateSkillNum();
+    if (data) return bringIntoView(data);
+    for (const auto& [skill, cell] : m_cells) // else where the player can go on
+        if (skills().isUnlocked(skill) && skills().getSkillLevel(skill) < LogicLordSkill::getMaxLevel(skill))
+            return bringIntoView(skill);
+}
+
+void CLordSkillUI::bringIntoView(int skill)
+{
+    const auto* cell = lookUp(m_cells, skill);
+    ListView* list = m_list.view();
+    if (!cell || !list) return;
+    const float height = list->getInner().getContentSize().h, view = list->getContentSize().h;
+    if (height <= view) return;
+    const float above = height - (*cell)->getPosition().y - view / 2;
+    list->scrollToPercentY(std::clamp(above * 100 / (height - view), 0.f, 100.f));
 }
 
 void CLordSkillUI::updateSkillNum()
@@ -102,9 +119,20 @@ void CLordSkillUI::loadSkillItem()
 
 // One skill
 
+void CLordSkillNeededCell::show(int skill, int level)
+{
+    const auto* head = LogicLordSkill::rowOf(skill);
+    const auto* row = head ? head->getCellByKey(level) : nullptr;
+    if (!row) return;
+    ui.image("Icon", row->icon);
+    ui.text("Name", own, tr(row->Tid));
+    ui.text("Level", own, skills().getSkillLevel(skill), level);
+    ui.gray("Icon", skills().getSkillLevel(skill) < level);
+}
+
 void CLordSkillInfoUI::bindController()
 {
-    ui.localise("m_pText_1", "m_pTextUse", "m_pTextNext");
+    ui.localise("m_pText_1", "m_pTextUse", "m_pTextNext", "m_pSkillPreText");
     ui.click("m_pLearnBtn", [this] { onLearnClick(); });
     ui.click("m_pBtnUse", [this] {
         if (skills().coolDownLeft(data)) return CSystemTip::showTid("lord_skill_rests");
@@ -128,10 +156,17 @@ void CLordSkillInfoUI::update()
     ui.text("m_pTextTitle", own, tr(row->Tid));
     ui.text("Level", own, level, highest);
     ui.text("m_pTextDesc", own, LogicLordSkill::getSkillDesc(data, level));
-    ui.show("m_pPanelNextTip", level > 0 && level < highest);
+    m_needed.clear();
+    const auto* next = LogicLordSkill::rowOf(data)->getCellByKey(level + 1);
+    const bool isUnlocked = skills().isUnlocked(data);
+    if (next && !isUnlocked)
+        for (const auto& needed : next->Previous)
+            if (needed.skillId) m_needed.add<CLordSkillNeededCell>(needed.skillId, needed.level);
+    ui.show("m_pUnLearnLayout", m_needed.size());
+    ui.show("m_pPanelNextTip", level > 0 && level < highest && !m_needed.size());
     if (level < highest) ui.text("m_pTextDescNext", own, LogicLordSkill::getSkillDesc(data, level + 1));
     ui.show("m_pLearnBtn", level < highest);
-    ui.gray("m_pLearnBtn", skills().getLeftSkillNum() < 1 || !skills().isUnlocked(data));
+    ui.gray("m_pLearnBtn", skills().getLeftSkillNum() < 1 || !isUnlocked);
     const bool isUsable = LogicLordSkill::isActive(data) && level > 0;
     const int64_t effect = skills().effectLeft(data), rest = skills().coolDownLeft(data);
     ui.show("m_pBtnUse", isUsable);

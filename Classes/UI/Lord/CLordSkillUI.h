@@ -9,8 +9,15 @@ public:
     void show(int skill);
 };
 
+// A skill that another one needs, and its level there. Grey: it isn't learnt so far.
+class CLordSkillNeededCell final : public IBaseUIComponent {
+public:
+    CLordSkillNeededCell() : IBaseUIComponent("ui/lord_skill_needed.csb") {}
+    void show(int skill, int level);
+};
+
 // The lord's skills as a tree, and the points that he has left.
-class CLordSkillUI final : public UniqueDialog<CLordSkillUI> {
+class CLordSkillUI final : public UniqueDialog<CLordSkillUI, int> { // a skill to show first; 0: none
 public:
     CLordSkillUI() : UniqueDialog({.layout = "ui/lord_skill.csb", .directClose = true}) {}
     void bindController() override;
@@ -19,6 +26,7 @@ public:
 
 private:
     void loadSkillItem();
+    void bringIntoView(int skill);
     List m_list{ui, "m_pListView"};
     std::map<int, CLordSkillCell*> m_cells;
 };
@@ -33,4 +41,5 @@ public:
 private:
     void update();
     void onLearnClick();
+    List m_needed{ui, "m_pPreSkillList"};
 };

@@ -13,7 +13,6 @@
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
-#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Lord/LordEquipmentChangeUI.h"
 #include "UI/Lord/RoleFacts.h"
 #include "UI/Lord/RoleHeadChangeUI.h"
@@ -126,23 +125,12 @@ void CRoleUI::onChangeSignature()
 
 void CRoleUI::showEquipment()
 {
-    for (int slot = 0; slot < LogicLordEquipment::kPlaces; ++slot) {
-        const int piece = equipment().GetSlotEquipID(slot);
-        const bool isOpen = LogicLordEquipment::IsSlotUnLock(slot);
-        const bool canWear =
-            isOpen && !piece && !equipment().GetEquipmentCountByType(LogicLordEquipment::partOf(slot), true).empty();
-        ui.show(numbered("m_pLayerAdd_%d", slot + 1), canWear);
-        ui.show(numbered("m_pLayerLock_%d", slot + 1), !isOpen);
-        ui.show(numbered("Slot_%d_DeftIcon", slot + 1), !piece);
-        showPiece(ui.find(Name<>(numbered("m_pLayerEf_%d", slot + 1))), piece);
-    }
+    showPlaces(ui, wornPieces());
 }
 
 void CRoleUI::onSlot(int slot)
 {
-    if (!LogicLordEquipment::IsSlotUnLock(slot))
-        return CSystemTip::showTid("lord_equip_build_text32", LogicLordEquipment::unlockLevel(slot));
-    LordEquipmentChangeUI::open({.slot = slot, .worn = equipment().GetSlotEquipID(slot)});
+    if (!isPlaceLocked(slot)) LordEquipmentChangeUI::open({.slot = slot, .worn = equipment().GetSlotEquipID(slot)});
 }
 
 static const Opener s_lord([](ScreenOpeners& openers) {
@@ -155,7 +143,14 @@ static const Opener s_lord([](ScreenOpeners& openers) {
     };
     answers.pieceClass = [](int kind) {
         const auto* row = LogicLordEquipment::rowOf(kind);
-        return row ? std::max(1, row->quality) : 0;
+        return row ? LogicLordEquipment::GetEquipClassLev(kind) : 0;
+    };
+    answers.isInEditedSuit = [](int piece) { return equipment().GetEditSuitSlot(piece) >= 0; };
+    answers.gemText = [](int gem) {
+        std::string text;
+        for (const auto& line : effectsOfGem(gem).lines())
+            text += (text.empty() ? "" : "\n") + line.name + " " + line.value;
+        return text;
     };
     answers.isEquipmentStoreFull = [] { return equipment().GetEquipFreeCount() <= 0; };
 });

@@ -1,54 +1,47 @@
 #pragma once
-#include "Logic/Pending.h"
+#include "Logic/CUserManager.h"
 #include "UI/Foundation/Growth/DetailGrid.h"
-#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Lord/LordEquipmentChangeUI.h"
+#include "UI/Lord/LordEquipForgeBase.h"
+#include "UI/Lord/LordPieces.h"
 
-// A step of the chain on the anvil.
-class ForgeStepCell final : public CellTemplate {
-public:
-    ForgeStepCell() : CellTemplate("ui/lord_forge_step.csb") {}
-    void show(int config);
-    void setSelected(bool selected) { ui.show("m_pImgHighlightFrame", selected); }
-    int config() const { return m_config; }
-
-private:
-    int m_config = 0;
+// The smithy: the steps of a piece, what the chosen one takes and gives, and the work on the anvil.
+struct SForge {
+    int config = 0; // the step; 0: the first of all
+    int piece = 0;  // what it is to be made from; 0: any that will do
 };
-
-// The smithy: a kind of piece and its steps, what the next one needs and gives, and the piece on the anvil.
-class LordEquipForgeUI final : public UniqueDialog<LordEquipForgeUI, int> { // the step; 0: of the first part
+class LordEquipForgeUI final : public UniqueDialog<LordEquipForgeUI, SForge>, IUserListener {
 public:
     LordEquipForgeUI() : UniqueDialog({.layout = "ui/lord_equip_forge.csb", .directClose = true}) {}
     void bindController() override;
-    void initData(const int& config) override;
+    void initData(const SForge& forge) override;
+    void usePiece(int piece); // for the chosen step
 
 private:
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int) override { update(); }
     void choose(int config);
     void update();
-    std::vector<struct SNeed> needs() const;
-    void forge();
-    void forgeWithGold();
-    void finishWithGold();
-    List m_steps{ui, "m_pListView"}, m_needs{ui, "m_pListViewCondition"}, m_effects{ui, "m_pListBonus"};
-    JobView m_job{ui, {"m_pProgressForge", "m_pTxtProgress", "m_pTextGold_num"}};
-    Pending m_request;
+    void goOn();
+    List m_steps{ui, "m_pListEquip"}, m_effects{ui, "m_pListBonus"};
+    LordEquipForgeBase m_bench{
+        ui, {.choosePiece = [this] { replacePiece(); }, .makePiece = [this] { makePiece(); }, .refresh = [this] { update(); }}};
+    void replacePiece();
+    void makePiece();
+    std::map<int, int> m_pieces; // chosen for a step
     int m_config = 0;
 };
 
-// All pieces that the lord has.
-class LordEquipWarehouseUI final : public UniqueDialog<LordEquipWarehouseUI> {
+// Which of several pieces of a kind the smithy uses up. It is taken when the screen closes.
+class LordEquipForgeReplaceUI final : public UniqueDialog<LordEquipForgeReplaceUI, int> { // the one chosen so far
 public:
-    LordEquipWarehouseUI() : UniqueDialog({.layout = "ui/lord_equip_warehouse.csb", .directClose = true}) {}
+    LordEquipForgeReplaceUI() : UniqueDialog({.layout = "ui/lord_equip_forge_replace.csb", .directClose = true}) {}
     void bindController() override;
-    void initControls() override { refreshUI(); }
-    void refreshUI();
+    void initData(const int& piece) override;
 
 private:
     void updateInfo();
+    void onReplace();
+    DetailGrid<LordPieceCell, SLordThing> m_pieces{ui, "m_pLayerBaglist", 4};
     List m_effects{ui, "m_pListBonus"};
-    DetailGrid<LordPieceCell, int> m_pieces{ui, "m_pLayerBaglist", 4};
-    int m_part = 0; // 0: all of them
 };

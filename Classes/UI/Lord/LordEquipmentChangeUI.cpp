@@ -2,63 +2,37 @@
 
 #include "Base/Format.h"
 #include "Config/Text.h"
-#include "Logic/Lord/LogicLordEquipment.h"
-#include "Logic/PlayerUser.h"
-#include "UI/Foundation/Growth/EffectLineCell.h"
-#include "UI/Foundation/Items/EquipmentCellUI.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Lord/LordEquipForgeUI.h"
+#include "UI/Lord/LordEquipmentInfoUI.h"
 
 static LogicLordEquipment& equipment()
 {
     return LogicLordEquipment::singleton();
 }
 
-static const LogicLordEquipment::Row* rowOf(int piece)
-{
-    const auto* found = equipment().FindEquipment(piece);
-    return found ? LogicLordEquipment::rowOf(found->configId) : nullptr;
-}
-
-void showPiece(Node* holder, int id)
-{
-    if (!holder) return;
-    holder->removeAllChildren();
-    const auto* piece = equipment().FindEquipment(id);
-    const auto cell = piece ? EquipmentCellUI::createItemCell() : Ref<EquipmentCellUI>();
-    if (!cell) return;
-    cell->setEquipmentInfo({piece->configId, piece->gems});
-    cell->setAnchorPoint({});
-    cell->setTouchEnabled(false);
-    cell->setScale(holder->getContentSize().w / std::max(1.f, cell->getContentSize().w));
-    holder->addChild(cell);
-}
-
-void LordPieceCell::show(int piece)
-{
-    showPiece(ui.find(Name<>("m_pItemRootNd")), piece);
-    const auto* row = rowOf(piece);
-    ui.gray("m_pItemRootNd", row && !LogicLordEquipment::isWearable(*row));
-    ui.show("m_pImageTip", equipment().IsNewEquipment(piece));
-}
-
 void LordEquipmentChangeUI::bindController()
 {
-    ui.localise("m_pTextTitle", "m_pTextNoneItem", "m_pText_1", "m_pText_2", "m_pText_3");
+    ui.localise(
+        "m_pTextTitle", "m_pTextNoneItem", "m_pPutOn", "m_pPutOff", "m_pBtnResolve", "m_pBtnCheck", "m_pBtnJumpToForge");
     ui.click("m_pPutOn", [this] { putOn(); });
     ui.click("m_pPutOff", [this] {
+        if (equipment().isEditingSuit()) return equipment().requestSetSuitSlot(0, data.slot);
         if (m_request.begin()) equipment().requestSetEquip(0, data.slot);
     });
-    ui.click("m_pBtnResolve", [this] { resolve(); });
-    listen(m_pieces.chosen, [this](const int* piece) {
-        if (piece) equipment().SetEquipmentOld(*piece);
+    ui.click("m_pBtnResolve", [this] { askToDestroy(chosen()); });
+    ui.click("m_pBtnUpgrade", [this] { upgradePiece(chosen()); });
+    ui.click("m_pBtnCheck", [this] { LordEquipmentInfoUI::open({.piece = chosen(), .slot = data.slot}); });
+    ui.click("m_pBtnJumpToForge", [this] { forge(); });
+    listen(m_pieces.chosen, [this](const SLordThing* thing) {
+        if (thing) equipment().SetEquipmentOld(thing->id);
         updateSelectInfo();
     });
     listen(equipment().piecesChanged, [this] {
         m_request.end();
-        data.worn = equipment().GetSlotEquipID(data.slot);
+        if (!equipment().isEditingSuit()) data.worn = equipment().GetSlotEquipID(data.slot);
         createCellList();
     });
+    listen(equipment().editedSuitChanged, [this] { closeUI(); });
 }
 
 void LordEquipmentChangeUI::initData(const SLordPlace& place)
@@ -70,61 +44,64 @@ void LordEquipmentChangeUI::initData(const SLordPlace& place)
     if (data.worn) m_pieces.choose(data.worn);
 }
 
+int LordEquipmentChangeUI::chosen() const
+{
+    const SLordThing* thing = m_pieces.chosenItem();
+    return thing ? thing->id : data.worn;
+}
+
 void LordEquipmentChangeUI::createCellList()
 {
     auto pieces = equipment().GetEquipmentCountByType(LogicLordEquipment::partOf(data.slot), false);
     std::ranges::stable_sort(pieces, std::greater(), [](const LordEquipBase& piece) {
         const auto* row = LogicLordEquipment::rowOf(piece.configId);
-        return std::tuple(equipment().FindUseEquipment(piece.equipId) != nullptr, LogicLordEquipment::isWearable(*row), row->lv, row->quality);
+        return std::tuple(
+            equipment().FindUseEquipment(piece.equipId) != nullptr, LogicLordEquipment::isWearable(*row), row->lv,
+            row->quality);
     });
-    std::vector<int> ids;
+    std::vector<SLordThing> things;
     for (const auto& piece : pieces)
-        ids.push_back(piece.equipId);
-    ui.show("m_pTextNoneItem", ids.empty());
-    m_pieces.fill(std::move(ids), [](int id) { return id; });
+        things.push_back({SLordThing::Piece, piece.equipId});
+    ui.show("m_pTextNoneItem", things.empty());
+    m_pieces.fill(std::move(things), [](const SLordThing& thing) { return thing.id; });
     updateSelectInfo();
 }
 
 void LordEquipmentChangeUI::updateSelectInfo()
 {
-    const int* chosen = m_pieces.chosenItem();
-    const int piece = chosen ? *chosen : data.worn;
-    const auto* row = rowOf(piece);
+    const int piece = chosen();
+    const auto* found = equipment().FindEquipment(piece);
+    const auto* row = found ? LogicLordEquipment::rowOf(found->configId) : nullptr;
     showPiece(ui.find(Name<>("m_pItem1")), data.worn);
     showPiece(ui.find(Name<>("m_pItem2")), piece == data.worn ? 0 : piece);
     ui.show("m_pPanelInfo", row);
     if (!row) return m_effects.clear();
-    const bool isWorn = equipment().FindUseEquipment(piece);
-    ui.text("m_pTxtEquipName", own, tr(row->Tid));
-    ui.text("m_pTxtEquipLv", own, row->lv);
-    ui.text("m_pTxtPower", own, getFormatCount(equipment().GetEquipPower(piece)));
+    ui.text("m_pTxtEquipName", "armory_forge_name", tr(row->Tid));
+    ui.text("m_pTxtEquipLv", LogicLordEquipment::isWearable(*row) ? "armory_forge_lv" : "armory_forge_lv_red", row->lv);
+    ui.text("m_pTxtPower", "lord_equip_power_msg", getFormatCount(equipment().GetEquipPower(piece)));
     const EffectSum now = equipment().effectsOf(piece);
-    m_effects.fill<EffectLineCell>(
-        piece == data.worn || !data.worn ? now.lines() : now.compare(equipment().effectsOf(data.worn)));
-    ui.show("m_pPutOn", !isWorn);
-    ui.show("m_pPutOff", piece == data.worn);
+    showEffects(
+        m_effects, piece == data.worn || !data.worn ? now.lines() : now.compare(equipment().effectsOf(data.worn)));
+    m_sockets.fill<GemSocketCell>(socketsOf(piece));
+    const bool isWorn = equipment().FindUseEquipment(piece);
+    const bool isUsed = equipment().isEditingSuit() ? equipment().GetEditSuitSlot(piece) >= 0 : isWorn;
+    ui.show("m_pPutOn", !isUsed);
+    ui.show("m_pPutOff", isUsed && piece == data.worn);
     ui.gray("m_pPutOn", !LogicLordEquipment::isWearable(*row));
     ui.show("m_pBtnResolve", !isWorn);
+    ui.text("m_pBtnUpgrade", upgradeTitle(piece));
 }
 
 void LordEquipmentChangeUI::putOn()
 {
-    const int* piece = m_pieces.chosenItem();
-    const auto* row = piece ? rowOf(*piece) : nullptr;
-    if (!row) return;
-    if (!LogicLordEquipment::isWearable(*row))
-        return CSystemTip::showTid("lord_equip_build_tiaojian_shuxing4", row->lv, GetMainPlayer()->getValue(kAttrLordLevel));
-    if (m_request.begin()) equipment().requestSetEquip(*piece, data.slot);
+    const int piece = chosen();
+    if (!equipment().FindEquipment(piece) || tellWhyNotWear(piece)) return;
+    if (equipment().isEditingSuit()) return equipment().requestSetSuitSlot(piece, data.slot);
+    if (m_request.begin()) equipment().requestSetEquip(piece, data.slot);
 }
 
-void LordEquipmentChangeUI::resolve()
+void LordEquipmentChangeUI::forge() // something new for this place
 {
-    const int* piece = m_pieces.chosenItem();
-    const auto* row = piece ? rowOf(*piece) : nullptr;
-    if (!row) return;
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = row->forging.empty() ? "lord_equip_check5" : "lord_equip_check1", .buttonText = "lord_equip_build_btn19"},
-        [piece = *piece](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed && !equipment().FindUseEquipment(piece)) equipment().requestDestroyEquip(piece);
-        });
+    const int part = LogicLordEquipment::partOf(data.slot);
+    if (!needsSmithy()) LordEquipForgeUI::open({.config = LogicLordEquipment::GetFirstEquipByPart(part)});
 }

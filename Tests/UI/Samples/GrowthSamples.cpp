@@ -13,10 +13,8 @@
 #include "UI/Hero/HeroStorageUI.h"
 #include "UI/Hero/HeroUpgreadItemUI.h"
 #include "UI/Hero/SoulScreens.h"
-#include "UI/Lord/CLordSkillUI.h"
 #include "UI/Lord/CRoleUI.h"
 #include "UI/Lord/ChangeRoleNameUI.h"
-#include "UI/Lord/LordEquipForgeUI.h"
 #include "UI/Science/CScienceInfoUI.h"
 #include "UI/Science/CScienceMainUI.h"
 #include "UI/Science/ScienceTreeSkill.h"
@@ -124,14 +122,9 @@ static const Samples s_growth({
     {"soldier info", [] { return showUniqueDialog<CSoldierInfoUI>(2002); }},
     {"soldier skill", [] { return showUniqueDialog<CSoldierSkillInfoUI>(2); }},
     {"lord", [] { return showUniqueDialog<CRoleUI>(); }},
-    {"lord equipment", [] { return showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = 0}); }},
-    {"smithy", [] { return showUniqueDialog<LordEquipForgeUI>(102); }},
-    {"armoury", [] { return showUniqueDialog<LordEquipWarehouseUI>(); }},
     {"patrol", [] { return showUniqueDialog<HideSoldierUI>(); }},
     {"who goes on patrol", [] { return showUniqueDialog<HideSoldierSettingUI>(); }},
     {"new name", [] { return showUniqueDialog<ChangeRoleNameUI>(); }},
-    {"lord skills", [] { return showUniqueDialog<CLordSkillUI>(); }},
-    {"lord skill", [] { return showUniqueDialog<CLordSkillInfoUI>(1); }},
     {"souls for a place",
      [] {
          tellSouls();

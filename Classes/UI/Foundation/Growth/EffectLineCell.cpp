@@ -6,3 +6,11 @@ void EffectLineCell::show(const EffectSum::Line& line, int row)
     ui.text("m_pTextName", own, line.name);
     ui.text("m_pTextValue", line.change < 0 ? "effect_value_less" : "effect_value_more", line.value);
 }
+
+void fitToWidth(const List& list)
+{
+    const ListView* view = list.view();
+    if (!view) return;
+    for (Widget* line : view->getItems())
+        line->setContentSize({std::min(line->getContentSize().w, view->getContentSize().w), line->getContentSize().h});
+}

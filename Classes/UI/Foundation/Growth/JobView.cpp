@@ -39,5 +39,5 @@ void JobView::show(const RunningJob& job)
 {
     m_ui.percent(m_names.bar, job.percent());
     m_ui.text(m_names.time, own, FormateDateTime(unsigned(job.secondsLeft())));
-    showGold(m_ui, m_names.gold, job.goldToFinish());
+    showGold(m_ui, m_names.gold, m_names.price(job.secondsLeft()));
 }

@@ -15,6 +15,7 @@ public:
     struct Names {
         Name<LoadingBar> bar;
         Name<TextHolder> time, gold;
+        int64_t (*price)(int64_t seconds) = RunningJob::goldFor; // of what is left
     };
     JobView(Controls& ui, Names names) : m_ui(ui), m_names(names) {}
     void follow(std::function<RunningJob()> job, std::function<void()> onEnd);

@@ -3,7 +3,9 @@
 #include "Config/Item.h"
 #include "Config/Shop.h"
 #include "Config/Xml/Lord.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/IUniqueDialog.h"
 
 // `pointsOf` tells what a level takes to the next one; 0: there is none.
 template <class PointsOf>
@@ -34,4 +36,21 @@ int countToHighestLord(int box)
         const auto* row = Lord_level_growXml::singleton().getCellByKey(level);
         return row ? row->Exp : 0;
     });
+}
+
+void askHowManyToUse(int item)
+{
+    const auto* box = BoxConfig::singleton().getBoxInfoByID(item);
+    const int content = box && !box->Fixed.empty() ? box->Fixed[0].id : 0;
+    SBatchUse batch{.itemId = item, .use = [](int id, int count) {
+                        MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = id, .count = count});
+                    }};
+    if (content == kAttrVipPoints || content == kAttrLordExp) {
+        const bool isVip = content == kAttrVipPoints;
+        batch.preview = isVip ? SBatchUse::VipPoints : SBatchUse::LordExp;
+        const int useful = isVip ? countToHighestVip(item) : countToHighestLord(item);
+        batch.most = std::min(useful, ItemManager::singleton().getItemCount(item));
+        batch.isDisabled = useful == 0;
+    }
+    ScreenClasses::open("UsedItemInBatches", batch);
 }

@@ -22,3 +22,4 @@ struct SBatchUse {
 // How many of a box it takes to reach the highest level; 0: it gives no points, or nothing is missing.
 int countToHighestVip(int box);
 int countToHighestLord(int box);
+void askHowManyToUse(int item); // of those that he has

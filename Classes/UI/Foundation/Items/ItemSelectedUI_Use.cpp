@@ -169,17 +169,7 @@ void ItemSelectedUI::_defaultTypeUseItem(const ClientItem& item)
 
 void ItemSelectedUI::useInBatches(const ClientItem& item)
 {
-    const auto* box = BoxConfig::singleton().getBoxInfoByID(item.id);
-    const int content = box && !box->Fixed.empty() ? box->Fixed[0].id : 0;
-    SBatchUse batch{.itemId = item.id, .use = sendUse};
-    if (content == kAttrVipPoints || content == kAttrLordExp) {
-        const bool isVip = content == kAttrVipPoints;
-        batch.preview = isVip ? SBatchUse::VipPoints : SBatchUse::LordExp;
-        const int useful = isVip ? countToHighestVip(item.id) : countToHighestLord(item.id);
-        batch.most = std::min(useful, item.count);
-        batch.isDisabled = useful == 0;
-    }
-    ScreenClasses::open("UsedItemInBatches", batch);
+    askHowManyToUse(item.id);
 }
 
 // Buffs

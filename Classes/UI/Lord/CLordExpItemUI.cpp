@@ -1,0 +1,112 @@
+#include "UI/Lord/CLordExpItemUI.h"
+
+#include "App/AudioManager.h"
+#include "Base/Format.h"
+#include "Config/Xml/Lord.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Store/CItemShopManager.h"
+#include "UI/City/CUpRewardUI.h"
+#include "UI/Foundation/Figures.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Store/CBuyResourceTypeCell.h"
+
+void CLordExpItemUI::bindController()
+{
+    ui.localise("m_pTextInfo", "m_pTextNoneItem");
+    join(CUserManager::singleton(), this);
+    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) { createCellList(); });
+}
+
+void CLordExpItemUI::initControls()
+{
+    updateExpLevelData();
+    createCellList();
+}
+
+void CLordExpItemUI::onMainPlayerAttrChange(int attribute)
+{
+    constexpr int kGlow = 1093;
+    if (attribute == kAttrGold) return createCellList();
+    if (attribute != kAttrLordLevel && attribute != kAttrLordExp && attribute != kAttrAll) return;
+    if (attribute == kAttrLordLevel) ui.effect("m_pEffectNode", kGlow);
+    updateExpLevelData();
+}
+
+void CLordExpItemUI::updateExpLevelData()
+{
+    const int64_t level = GetMainPlayer()->getValue(kAttrLordLevel), points = GetMainPlayer()->getValue(kAttrLordExp);
+    const auto& levels = Lord_level_growXml::singleton();
+    const auto* row = levels.getCellByKey(int(level));
+    const bool isHighest = level >= int64_t(levels.getDataArr().size());
+    ui.text("m_pTextLordLv", own, level);
+    ui.show("m_pImgMax", isHighest);
+    ui.show("m_pTextExpNum", !isHighest);
+    ui.percent("m_pLoadingBarExp", isHighest || !row ? 1 : points, isHighest || !row ? 1 : row->Exp);
+    if (row) ui.text("m_pTextExpNum", own, getFormatCount(points), getFormatCount(row->Exp));
+}
+
+void CLordExpItemUI::createCellList()
+{
+    m_items.clear();
+    for (const auto& good : CItemShopManager::singleton().getItemShopInfoToUse(kShopLordExp))
+        m_items.add<CBuyResourceTypeCell>(SShopUse{good});
+    ui.show("m_pTextNoneItem", !m_items.size());
+}
+
+// A new level
+
+void LordLevelUpUI::bindController()
+{
+    constexpr int kFanfare = 523;
+    ui.localise("m_pTxtTip0", "m_pTxtTip1", "m_pTxtTip2", "m_pBtnOK");
+    ui.click("m_pBtnOK", [this] { closeUI(); });
+    AudioManager::singleton().PlayEffect(kFanfare);
+    Node* holder = ui.find(Name<>("m_pNodeLordHead"));
+    if (!holder) return;
+    const int figure = int(GetMainPlayer()->getValue(kAttrFigure));
+    setLordSpine(holder, figure, 0.71f);
+    if (holder->getChildren().empty())
+        holder->addChild(makeFigure(figure % 2 ? "people/lord_full_woman.png" : "people/lord_full_man.png", 260));
+}
+
+void LordLevelUpUI::initData(const SLordLevels& levels)
+{
+    data = {std::min(data.from, levels.from), levels.to};
+    const auto& rows = Lord_level_growXml::singleton();
+    const auto powerAt = [&](int level) -> int64_t {
+        const auto* row = rows.getCellByKey(level);
+        return row ? row->Power : 0;
+    };
+    const auto* first = rows.getCellByIndex(0);
+    ui.text("m_pTxtOldLv", "lord_level_up_msg_lord_level_original", data.from);
+    ui.text("m_pTxtNewLv", "lord_level_up_msg_lord_level", data.to);
+    ui.text("m_pTxtSkill", "lord_level_up_msg_skill_point", (first ? first->Point : 0) * (data.to - data.from));
+    ui.text("m_pTxtPower", "lord_level_up_msg_power", getFormatCount(powerAt(data.to) - powerAt(data.from)));
+    ui.plain("m_pBMLevel", std::to_string(data.to));
+}
+
+static void showLevels(const SLordLevels& levels) // after the rewards of the castle's new level
+{
+    constexpr int kLookAgainMs = 300;
+    if (GetMainPlayer()->getValue(kAttrLordLevel) < levels.to) return; // another player's
+    if (!CUpRewardUI::_getDialog()) return LordLevelUpUI::open(levels);
+    DelayCaller::callOnce([levels] { showLevels(levels); }, kLookAgainMs);
+}
+
+namespace {
+class LevelWatch final : public Single<LevelWatch>, IUserListener, Listening {
+    friend Single<LevelWatch>;
+    void init() { join(CUserManager::singleton(), this); }
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int attribute, int64_t before, int64_t now, int) override
+    {
+        const bool isNew = attribute == kAttrLordLevel && before > 0 && now > before;
+        if (isNew && !CGameLogic::singleton().isInTutorial()) showLevels({int(before), int(now)});
+    }
+};
+} // namespace
+
+static const Opener s_levels([](ScreenOpeners&) { LevelWatch::singleton(); });

@@ -1,0 +1,30 @@
+#pragma once
+#include "Logic/CUserManager.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+// The lord's experience and the items that add to it.
+class CLordExpItemUI final : public UniqueDialog<CLordExpItemUI>, IUserListener {
+public:
+    CLordExpItemUI() : UniqueDialog({.layout = "ui/city_construction_exp.csb", .directClose = true}) {}
+    void bindController() override;
+    void initControls() override;
+
+private:
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int attribute) override;
+    void updateExpLevelData();
+    void createCellList();
+    List m_items{ui, "m_pListView"};
+};
+
+// The lord has reached a new level. Another one meanwhile widens the range.
+struct SLordLevels {
+    int from = 0, to = 0;
+};
+class LordLevelUpUI final : public UniqueDialog<LordLevelUpUI, SLordLevels> {
+public:
+    LordLevelUpUI() : UniqueDialog({.layout = "ui/lord_level_up.csb", .level = 20, .fullScreen = false}) {}
+    void bindController() override;
+    void initData(const SLordLevels& levels) override;
+};

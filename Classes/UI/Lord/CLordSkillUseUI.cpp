@@ -1,0 +1,167 @@
+#include "UI/Lord/CLordSkillUseUI.h"
+
+#include "Base/Format.h"
+#include "Config/Client.h"
+#include "Config/Text.h"
+#include "Logic/Lord/LogicLordSkill.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Task/PlotTaskManager.h"
+#include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Lord/CLordSkillUI.h"
+#include "UI/MainUI/HudButtons.h"
+
+static LogicLordSkill& skills()
+{
+    return LogicLordSkill::singleton();
+}
+
+// One of them
+
+void CLordSkillUseCell::show(int skill)
+{
+    m_skill = skill;
+    const auto* row = skills().shownLevel(skill);
+    if (!row) return;
+    const bool isLearnt = skills().getSkillLevel(skill) > 0;
+    ui.text("Name", own, LogicLordSkill::isLeaderSkill(skill) ? tr("leader_skill_text1") : tr(row->Tid));
+    ui.image("Icon", row->icon);
+    ui.show("Lock", !isLearnt);
+    ui.gray("Icon", !isLearnt);
+    playUseState();
+    if (isLearnt) return;
+    const int level = skills().getSkillUnlockLevel(skill);
+    const bool isOfCastle = LogicLordSkill::rowOf(skill)->LordSkillType == LogicLordSkill::kOfCastle;
+    const bool isTooLow = !isOfCastle && GetMainPlayer()->getValue(kAttrLordLevel) < level;
+    ui.show("Time");
+    if (isOfCastle)
+        ui.text("Time", "lord_skill_use_12", std::max(0, level - LogicLordSkill::kCastleBeforeGlory));
+    else if (isTooLow)
+        ui.text("Time", "lord_skill_use_8", level);
+    else
+        ui.text("Time", "lord_skill_use_11");
+}
+
+void CLordSkillUseCell::playUseState() // works, then rests, then is ready
+{
+    const int64_t works = skills().effectLeft(m_skill), rests = skills().coolDownLeft(m_skill);
+    ui.show("Time", works || rests);
+    ui.show("State", works || rests);
+    ui.show("m_pEffectNode", works);
+    if (!works && !rests) return;
+    constexpr int kGlow = 8143;
+    if (works) ui.effect("m_pEffectNode", kGlow);
+    ui.text("State", works ? "lord_skill_use_5" : "lord_skill_use_4");
+    ui.countdown("Time", works ? "lord_skill_use_7" : "lord_skill_use_6", works ? works : rests, [this] { playUseState(); });
+}
+
+// All of them
+
+void CLordSkillUseUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pText_1", "m_pText_2", "m_pGoBtn");
+    ui.click("m_pUseBtn", [this] { onUseClick(); });
+    ui.click("m_pGoBtn", [this] { onGoClick(); });
+    join(CUserManager::singleton(), this);
+    listen(skills().skillsChanged, [this] {
+        if (const ListView* list = m_skills.view())
+            for (Widget* item : list->getItems())
+                if (auto* cell = dynamic_cast<CLordSkillUseCell*>(item)) cell->show(cell->skill());
+        update();
+    });
+}
+
+void CLordSkillUseUI::onTableChange(int page)
+{
+    const auto all = skills().getUsableSkills(page + 1);
+    m_skills.clear();
+    for (const int skill : all)
+        if (auto* cell = m_skills.add<CLordSkillUseCell>(skill))
+            cell->setClickFunction([this, skill](Widget&) { choose(skill); });
+    choose(all.empty() ? 0 : all.front());
+}
+
+void CLordSkillUseUI::choose(int skill)
+{
+    m_skill = skill;
+    if (const ListView* list = m_skills.view())
+        for (Widget* item : list->getItems())
+            if (auto* cell = dynamic_cast<CLordSkillUseCell*>(item)) cell->setSelected(cell->skill() == skill);
+    update();
+}
+
+void CLordSkillUseUI::update()
+{
+    const auto* row = skills().shownLevel(m_skill);
+    const int level = skills().getSkillLevel(m_skill);
+    ui.show("m_pDesc", row);
+    ui.show("m_pGoBtn", row && !level);
+    ui.show("m_pUseBtn", row && level);
+    if (!row) return;
+    const bool isLeader = LogicLordSkill::isLeaderSkill(m_skill);
+    ui.text(
+        "m_pDesc", "lord_skill_use_10", isLeader ? tr("leader_skill_text1") : tr(row->Tid),
+        LogicLordSkill::getSkillDesc(m_skill, level));
+    const auto cost = skills().costOf(m_skill);
+    const bool isEnough = GetMainPlayer()->getValue(cost.id) >= cost.value;
+    ui.show("m_pimgItem", cost.value);
+    ui.show("m_pTextItemnum", cost.value);
+    if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(cost.id)) ui.image("m_pimgItem", icon->Icon);
+    ui.text("m_pTextItemnum", isEnough ? "lord_skill_main_btn_3_1" : "lord_skill_main_btn_3_2", getFormatCount(cost.value));
+    ui.text("m_pUseBtn", cost.value ? "" : isLeader ? "leader_skill_text5" : "lord_skill_main_btn_1");
+    ui.allow("m_pUseBtn", !skills().coolDownLeft(m_skill));
+}
+
+void CLordSkillUseUI::onUseClick()
+{
+    using enum LogicLordSkill::WhyNot;
+    switch (skills().whyNotUse(m_skill)) {
+    case Nothing: break;
+    case NoneHurt: return CSystemTip::showTid("lord_skill_tips_31_no");
+    case NoTraps: return CSystemTip::showTid("lord_skill_tips_26_no");
+    case AlwaysWorks: return CSystemTip::showTid("leader_skill_text3");
+    case TooDear: {
+        const auto cost = skills().costOf(m_skill);
+        return CMessageBoxMgr::singleton().buyResource(cost.id, cost.value - GetMainPlayer()->getValue(cost.id));
+    }
+    default: return CSystemTip::showTid("lord_skill_rests");
+    }
+    if (skills().requestUseSkill(m_skill)) ui.allow("m_pUseBtn", false); // until the answer
+}
+
+void CLordSkillUseUI::onGoClick() // where it is learnt
+{
+    constexpr int kCastlePlace = 1;
+    const auto* row = LogicLordSkill::rowOf(m_skill);
+    if (!row) return;
+    const int skill = m_skill;
+    closeUI();
+    row->LordSkillType == LogicLordSkill::kOfCastle ? goToBuilding(kCastlePlace) : CLordSkillUI::open(skill);
+}
+
+void CLordSkillUseUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
+{
+    const int skill = std::atoi(name.c_str());
+    ListView* list = skill ? m_skills.view() : nullptr;
+    const auto& items = list ? list->getItems() : std::vector<Widget*>();
+    for (size_t i = 0; i < items.size(); ++i)
+        if (auto* cell = dynamic_cast<CLordSkillUseCell*>(items[i]); cell && cell->skill() == skill) {
+            if (items.size() > 1) list->scrollToPercentX(100.f * float(i) / float(items.size() - 1));
+            return found(cell);
+        }
+    IUniqueDialog::getWidgetAsync(name, found);
+}
+
+static const Opener s_used([](ScreenOpeners& open) {
+    open.listen(skills().skillUsed, [](int skill) {
+        const std::string text = LogicLordSkill::getUseInfo(skill);
+        if (!text.empty()) CSystemTip::showInfo({.text = FilledText::plain(text)});
+    });
+});
+
+static const HudButton s_skill(
+    "m_pImgSkill", [] { return PlotTaskManager::singleton().isMainUIFunctionUnlock(4); },
+    [] { CLordSkillUseUI::open({}); });

@@ -1,0 +1,42 @@
+#pragma once
+#include "Logic/CUserManager.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+#include "UI/Foundation/Tabs.h"
+
+// A skill that the lord uses by hand: whether it works, rests or is ready.
+class CLordSkillUseCell final : public CellTemplate {
+public:
+    CLordSkillUseCell() : CellTemplate("ui/lord_skill_use_cell.csb") {}
+    void show(int skill);
+    void setSelected(bool selected) { ui.show("Selected", selected); }
+    int skill() const { return m_skill; }
+
+private:
+    void playUseState();
+    int m_skill = 0;
+};
+
+// The lord's skills that are used by hand, for peace and for war.
+class CLordSkillUseUI final : public UniqueDialog<CLordSkillUseUI>, IUserListener {
+public:
+    CLordSkillUseUI() : UniqueDialog({.layout = "ui/lord_skill_use.csb", .directClose = true, .fullScreen = false}) {}
+    void bindController() override;
+    void initControls() override { m_pages.choose(0); }
+    void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
+
+private:
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int) override { update(); }
+    void onTableChange(int page);
+    void choose(int skill);
+    void update();
+    void onUseClick();
+    void onGoClick();
+    List m_skills{ui, "m_pSkillListView"};
+    Tabs m_pages{
+        ui,
+        {{"m_pTableBtn1", "m_pText_1", "m_pImgSel0", ""}, {"m_pTableBtn2", "m_pText_2", "m_pImgSel1", ""}},
+        [this](int page) { onTableChange(page); }};
+    int m_skill = 0;
+};

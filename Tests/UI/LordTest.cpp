@@ -1,0 +1,127 @@
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/CGameLoad.h"
+#include "Logic/PlayerUser.h"
+#include "Tests/UI/Gallery.h"
+#include "UI/Lord/CLordExpItemUI.h"
+#include "UI/Lord/LordEquipForgeUI.h"
+#include "UI/Lord/LordEquipWarehouseUI.h"
+#include "UI/Lord/LordEquipmentChangeUI.h"
+#include "UI/Lord/LordEquipmentGemChangeUI.h"
+#include "UI/Lord/LordEquipmentSuitListUI.h"
+#include "UI/Lord/LordMaterialForgeUI.h"
+
+namespace {
+
+constexpr int kTinHat = 7, kBrassHat = 1; // pieces; the brass one is worn and has a ruby
+
+class Lord : public ScreenTest { // with the sample's tables and the local server's pieces
+protected:
+    Lord()
+    {
+        useSample(kEnglish);
+        for (int row = 0; CGameLoad::makeManagers(row);)
+            ++row;
+        enter();
+        run(1);
+    }
+    LogicLordEquipment& equipment = LogicLordEquipment::singleton();
+};
+
+} // namespace
+
+TEST_F(Lord, AForgedPieceIsTakenByItselfAndTheNextStepFollows)
+{
+    auto* screen = showUniqueDialog<LordEquipForgeUI>({.config = 102});
+    Probe ui(screen);
+    const int64_t steel = GetMainPlayer()->getValue(kAttrSteel);
+    ui.click("m_pBtnForge");
+    run(1);
+    EXPECT_TRUE(equipment.IsForging(kTinHat));
+    EXPECT_TRUE(ui.visible("m_pPanelOnForge"));
+    EXPECT_LT(GetMainPlayer()->getValue(kAttrSteel), steel);
+    run(62);
+    EXPECT_FALSE(equipment.IsForging());
+    EXPECT_EQ(equipment.FindEquipment(kTinHat)->configId, 102);
+    run(2);
+    EXPECT_EQ(ui.text("m_pTxtForgeName"), "Hat of the County");
+    EXPECT_TRUE(ui.visible("m_pPanelBeforeForge"));
+}
+
+TEST_F(Lord, APieceOnTheAnvilLeadsThere)
+{
+    const auto recipe = equipment.getRecipe(102);
+    equipment.requestForge(recipe);
+    run(1);
+    auto* store = showUniqueDialog<LordEquipWarehouseUI>();
+    run(1);
+    for (auto* cell : Probe(store).cells<LordPieceCell>("m_pLayerBaglist"))
+        if (Probe(cell).visible("m_pPanelMask0")) cell->click();
+    run(1);
+    EXPECT_TRUE(LordEquipForgeUI::_getDialog());
+}
+
+TEST_F(Lord, ASuitIsFilledFromTheSamePagesAsTheLord)
+{
+    showUniqueDialog<LordEquipmentSuitInfoUI>(0);
+    Probe suit(LordEquipmentSuitInfoUI::_getDialog());
+    suit.click("Slot_4");
+    Probe pieces(LordEquipmentChangeUI::_getDialog());
+    pieces.cells<LordPieceCell>("m_pLayerBaglist").at(0)->click();
+    pieces.click("m_pPutOn");
+    run(1);
+    EXPECT_FALSE(LordEquipmentChangeUI::_getDialog());
+    EXPECT_FALSE(equipment.GetSlotEquipID(3)) << "he does not wear it yet";
+    EXPECT_TRUE(equipment.IsEditSuitInfoHasChange());
+    equipment.requestSaveSuit();
+    run(1);
+    EXPECT_FALSE(LordEquipmentSuitInfoUI::_getDialog());
+    EXPECT_FALSE(equipment.isEditingSuit());
+    showUniqueDialog<LordEquipmentSuitListUI>();
+    equipment.requestUseSuit(0);
+    run(1);
+    EXPECT_TRUE(equipment.GetSlotEquipID(3));
+    EXPECT_FALSE(LordEquipmentSuitListUI::_getDialog());
+}
+
+TEST_F(Lord, APieceHasOneGemOfAKind)
+{
+    constexpr int kBetterRuby = 10603, kSapphire = 10611;
+    const auto set = [&](int gem) {
+        auto* screen = showUniqueDialog<LordEquipmentGemChangeUI>({.piece = kBrassHat, .socket = 1});
+        Probe ui(screen);
+        for (auto* cell : ui.cells<LordPieceCell>("m_pLayerBaglist"))
+            if (cell->getTag() == gem) {
+                cell->click();
+                break;
+            }
+        ui.click("m_pPutOn");
+        run(1);
+        if (LordEquipmentGemChangeUI::_getDialog()) LordEquipmentGemChangeUI::_getDialog()->closeUI();
+        return equipment.FindEquipment(kBrassHat)->gems[1];
+    };
+    EXPECT_EQ(set(kBetterRuby), 0);
+    EXPECT_EQ(set(kSapphire), kSapphire);
+}
+
+TEST_F(Lord, MaterialsBecomeAsManyAsTheBagAllows)
+{
+    constexpr int kButton = 10602, kBuckle = 10604;
+    auto* screen = showUniqueDialog<LordMaterialForgeUI>({{SLordThing::Material, kBuckle}});
+    auto& bag = ItemManager::singleton();
+    const int buttons = bag.getItemCount(kButton), buckles = bag.getItemCount(kBuckle);
+    Probe(screen).click("m_pBtnMerge");
+    run(1);
+    EXPECT_EQ(bag.getItemCount(kBuckle), buckles + buttons / 4);
+    EXPECT_EQ(bag.getItemCount(kButton), buttons % 4);
+    EXPECT_FALSE(Probe(screen).visible("m_pLayerInput")) << "nothing is left to combine";
+}
+
+TEST_F(Lord, TwoNewLevelsAreToldAtOnce)
+{
+    showUniqueDialog<LordLevelUpUI>({.from = 12, .to = 13});
+    showUniqueDialog<LordLevelUpUI>({.from = 13, .to = 15});
+    Probe ui(LordLevelUpUI::_getDialog());
+    EXPECT_EQ(ui.text("m_pTxtOldLv"), "12");
+    EXPECT_EQ(ui.text("m_pTxtNewLv"), "15");
+    EXPECT_EQ(ui.text("m_pTxtSkill"), "+3");
+}
