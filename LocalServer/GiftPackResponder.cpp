@@ -1,5 +1,6 @@
 #include "Config/Shop.h"
 #include "LocalServer/Bag.h"
+#include "LocalServer/PaidPack.h"
 #include "Protocol/GiftPackMsg.h"
 
 namespace {
@@ -28,6 +29,8 @@ static Responder giftPack([](LocalServer& server) {
                     kind == 2 ? addItems(server, id, count) : server.earn(id, count);
                 if (gift.giftState & 1) own.once.insert(gift.smallGiftId);
                 server.push(CMSG_CHARGE_INFO{.packTypeId = pack.packTypeId, .smallGift = gift});
+                PaidPack paid{server, pack.packTypeId, gift.smallGiftId};
+                OnPaid::addAll(paid);
                 return tell();
             }
     });

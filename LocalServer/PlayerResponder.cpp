@@ -1,6 +1,7 @@
 #include "Config/City.h"
 #include "Config/Global.h"
 #include "Config/Xml/Castle.h"
+#include "Config/Xml/Lord.h"
 #include "LocalServer/Bag.h"
 #include "LocalServer/County.h"
 #include "Protocol/AttributeMsg.h"
@@ -16,10 +17,12 @@ struct Player {
     std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {24, 3}, {38, 501}};
     std::set<int32_t> closedPushes;
     std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},  {3, 120'000},  {4, 120'000}, {5, 60'000},
-                                         {6, 30'000}, {9, 2500}, {10, 950}, {12, 184'300}, {30, 1500}};
+                                         {6, 30'000}, {9, 2500}, {10, 950}, {12, 184'300}, {22, 500}, {29, 12},
+                                         {30, 1500},  {38, 130}, {41, 260}};
     uint32_t figure = 1;
     std::map<int64_t, std::string> signatures; // that he wrote for others
 };
+constexpr int kLordLevel = 29, kLordExp = 30;
 } // namespace
 
 std::string playerName(LocalServer& server)
@@ -29,10 +32,13 @@ std::string playerName(LocalServer& server)
 
 static CMSG_ATTRIBUTE_INFO attributes(const LocalServer& server, const Player& own)
 {
-    const auto wealth = [&](int attribute) { return own.wealth.at(attribute); };
+    const auto wealth = [&](int attribute) { // a save from before may lack it
+        const auto found = own.wealth.find(attribute);
+        return found == own.wealth.end() ? Player().wealth.at(attribute) : found->second;
+    };
     return {
         .name = own.name,
-        .lordLevel = 12,
+        .lordLevel = uint8_t(wealth(29)),
         .lordExp = int32_t(wealth(30)),
         .headId = own.portrait,
         .battlePower = wealth(12),
@@ -47,11 +53,13 @@ static CMSG_ATTRIBUTE_INFO attributes(const LocalServer& server, const Player& o
         .vipLevel = 3,
         .vipPoints = int32_t(own.wealth.contains(10) ? own.wealth.at(10) : 950),
         .serverTime = server.now(),
-        .forgeMaterial = 500,
+        .forgeMaterial = wealth(22),
         .signature = own.signature,
         .lordModelId = uint8_t(own.figure),
         .registerTime = 1'600'000'000,
         .chatBoxId = own.chatBox,
+        .pveMedals = wealth(38),
+        .mallPoints = wealth(41),
         .chatBubbleId = own.chatBubble,
     };
 }
@@ -129,6 +137,15 @@ static Responder player([](LocalServer& server) {
         if (attribute == kVigour) own.vigour = int32_t(std::max<int64_t>(0, own.vigour + amount));
         int64_t& owned = own.wealth[attribute];
         owned = attribute == kVigour ? own.vigour : std::max<int64_t>(0, owned + amount);
+        if (attribute == kLordExp) {
+            int64_t& level = own.wealth.try_emplace(kLordLevel, Player().wealth.at(kLordLevel)).first->second;
+            const int64_t before = level;
+            const auto& levels = Lord_level_growXml::singleton();
+            for (const auto* row = levels.getCellByKey(int(level)); row && levels.getCellByKey(int(level) + 1) && owned >= row->Exp;
+                 row = levels.getCellByKey(int(level)))
+                owned -= row->Exp, ++level;
+            if (level != before) change(kLordLevel, level);
+        }
         change(attribute, owned);
     };
     server.has = [&](int attribute) { return own.wealth[attribute]; };

@@ -1,7 +1,16 @@
 #include "Config/Xml/WeeklyPass.h"
 #include "LocalServer/Bag.h"
 #include "LocalServer/EventCalendar.h"
+#include "LocalServer/PaidPack.h"
 #include "Protocol/WeeklyPassMsg.h"
+
+static const OnPaid s_paid([](PaidPack& paid) {
+    constexpr int kPack = 341, kThirdGear = 2;
+    if (paid.packType != kPack) return;
+    auto& own = paid.server.data<CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN>("WeeklyPass");
+    own.unlockFlags |= kThirdGear;
+    paid.server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_GIFT_ID{.actionId = own.actionId, .unlockFlags = own.unlockFlags});
+});
 
 static Responder weeklyPass([](LocalServer& server) {
     constexpr int kPass = 1, kNeeded = 5;
@@ -25,13 +34,14 @@ static Responder weeklyPass([](LocalServer& server) {
             .actionId = kPass, .level = own.level, .exp = own.exp, .levelExp = kNeeded, .critMultiplier = 1});
     });
     server.on<CMSG_SUPERCHAMPIONSHIP_REWARD_REQUEST>([&](auto& request) {
-        const int open = own.unlockFlags & 1 ? 6 : 4;
+        const int open = 4 | (own.unlockFlags & 1 ? 2 : 0) | (own.unlockFlags & 2 ? 1 : 0);
         for (int level = request.takeAll ? 1 : request.level;
              level <= (request.takeAll ? own.level : request.level); ++level) {
             const int fresh = open & ~std::exchange(own.takenRewards[level], own.takenRewards[level] | open);
             if (const auto* rewards = Weekly_pass_rewardXml::singleton().getCellByKey(1, level)) {
                 if (fresh & 4) addAll(server, rewards->Gear1);
                 if (fresh & 2) addAll(server, rewards->Gear2);
+                if (fresh & 1) addAll(server, rewards->Gear3);
             }
         }
         server.push(CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN{

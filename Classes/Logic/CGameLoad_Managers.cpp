@@ -81,8 +81,18 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CItemShopManager.h"
+#include "Logic/Store/CNoviceRechargeManager.h"
 #include "Logic/Store/CProductManager.h"
+#include "Logic/Store/CRechargeFullManager.h"
+#include "Logic/Store/CRechargeSignManager.h"
+#include "Logic/Store/DailyRechargeManager.h"
+#include "Logic/Store/DragonShopManager.h"
+#include "Logic/Store/GroupBuyPrivilegeManager.h"
 #include "Logic/Store/LogicWeeklyPass.h"
+#include "Logic/Store/MonthCardManager.h"
+#include "Logic/Store/PointMallManager.h"
+#include "Logic/Store/PveShopManager.h"
+#include "Logic/Store/WeeklyPrivilegeManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
@@ -154,6 +164,10 @@ static constexpr Row kManagers[] = {
     make<LogicLordSkill>,
     make<LogicLordPrison>,
     make<CProductManager, CGiftPackManager, LogicWeeklyPass>,
+    make<CProductManager, CGiftPackManager, LogicWeeklyPass, MonthCardManager>,
+    make<DailyRechargeManager, CRechargeSignManager, CNoviceRechargeManager, CRechargeFullManager>,
+    make<WeeklyPrivilegeManager, GroupBuyPrivilegeManager, PointMallManager>,
+    make<DragonShopManager, PveShopManager>,
     make<LeagueDataManager>,
     make<LeagueDominionDataManager>,
     make<LeagueSearchManager>,

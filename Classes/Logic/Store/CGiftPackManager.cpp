@@ -1,20 +1,45 @@
 #include "Logic/Store/CGiftPackManager.h"
 
+#include "Config/Client.h"
+#include "Config/Global.h"
 #include "Config/Shop.h"
+#include "Config/Version.h"
+#include "Engine/Core/KeyValueStore.h"
+#include "Logic/Activity/CActivityManager.h"
+#include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/CGlobalControl.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/CProductManager.h"
+#include "Logic/Tutorial/CTutorialManager.h"
+
+static constexpr auto kBoundGoldKey = "CGiftPackUI::TableNum";
 
 void CGiftPackManager::init()
 {
     using Self = CGiftPackManager;
-    receive(&Self::onMessAllConfig, &Self::onMessBuySuccess);
+    receive(
+        &Self::onMessAllConfig, &Self::onMessBuySuccess, &Self::onMsgGiftPackFreeInfo,
+        &Self::onMsgSynTriggerGiftInfo, &Self::onMsgAddTriggerGiftInfo, &Self::onMsgSubscriptionInfo);
     auto& store = CProductManager::singleton();
     listen(store.purchaseEnded, [this](int result, int product) { onBuyProduct(result, product); });
     listen(store.pricesChanged, [this] { changed(); });
     listen(m_buying.changed, [this] { changed(); });
+    listen(CTutorialManager::singleton().ended, [this] { thankForPurchases(); });
+    listen(CActivityManager::singleton().listChanged, [this] {
+        refreshTriggerPackage();
+        m_state.areEventsKnown = true;
+    });
+    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
+        constexpr int kFreePack = 1;
+        if (kind == kFreePack && std::exchange(m_state.isFreePackTaken, false)) change();
+    });
     join(CGameLogic::singleton(), this);
+    EventOperationsManager::singleton().add(kSubscriptionPage, {.round = [this] {
+        return getRound(CGlobalConfig::singleton().getSubcriptionPackInfo()->ID);
+    }});
 }
 
 void CGiftPackManager::OnGameReloaded()
@@ -31,22 +56,6 @@ EventTimes::Round CGiftPackManager::getRound(int packType) const
     return EventTimes{.begin = pack->startTime, .roundSec = pack->duration, .pauseSec = pack->interval}.now();
 }
 
-std::vector<int> CGiftPackManager::getPackagesOfPage(int page) const
-{
-    std::vector<std::pair<int, int>> found;
-    for (const auto& [type, pack] : m_state.packs) {
-        const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
-        const bool isListed = row && row->Android && std::ranges::count(row->Page, page);
-        if (isListed && getRound(type).isRunning() && getFirstGiftPack(type))
-            found.push_back({pack.priority, type});
-    }
-    std::ranges::stable_sort(found, {}, &std::pair<int, int>::first);
-    std::vector<int> types;
-    for (const auto& [priority, type] : found)
-        types.push_back(type);
-    return types;
-}
-
 const GiftPackConfig* CGiftPackManager::getFirstGiftPack(int packType) const
 {
     const auto* pack = getInfo(packType);
@@ -56,6 +65,21 @@ const GiftPackConfig* CGiftPackManager::getFirstGiftPack(int packType) const
     return it == pack->smallGifts.end() ? nullptr : &*it;
 }
 
+const GiftPackConfig* CGiftPackManager::getSmallGiftConfig(int packType, int smallGiftId) const
+{
+    const auto* pack = getInfo(packType);
+    if (!pack) return nullptr;
+    const auto gift = std::ranges::find(pack->smallGifts, smallGiftId, &GiftPackConfig::smallGiftId);
+    return gift == pack->smallGifts.end() ? nullptr : &*gift;
+}
+
+int CGiftPackManager::getPackageTypeIDBySmallID(int smallGiftId) const
+{
+    for (const auto& [type, pack] : m_state.packs)
+        if (getSmallGiftConfig(type, smallGiftId)) return type;
+    return 0;
+}
+
 bool CGiftPackManager::isUnlock(int packType) const
 {
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(packType));
@@ -63,19 +87,57 @@ bool CGiftPackManager::isUnlock(int packType) const
         CBuildingDataManager::singleton().getHighestLvl(kCastle) >= row->Castle_lv;
 }
 
-void CGiftPackManager::buySmallGiftPack(int packType, int smallGiftId)
+bool CGiftPackManager::isAllowUseBindGold()
 {
-    const auto* pack = getInfo(packType);
-    if (!pack || !getRound(packType).isRunning() || !isUnlock(packType)) return;
-    const auto gift = std::ranges::find(pack->smallGifts, smallGiftId, &GiftPackConfig::smallGiftId);
-    if (gift == pack->smallGifts.end() || isSmallGiftInBuying(*gift)) return; // a second tap
-    const int product = gift->productId; // `gift` ends with the signals below
-    if (!CProductManager::singleton().getItem(product)) return;
-    m_buying.begin(product);
+    if (CUrlConfig::singleton().getGameInfo()->show3thStor || GetMainPlayer()->getValue(kAttrBoundGold)) return true;
+    return CGlobalControl::singleton().get3thCoinSwitch() &&
+        CBuildingDataManager::singleton().getHighestLvl(kCastle) >= CClientGlobalConfig::singleton()._3thCoinOpenLv.lv;
+}
+
+bool CGiftPackManager::isUseBindGold() const
+{
+    return KeyValueStore::singleton().getInt(kBoundGoldKey) == 1 && isAllowUseBindGold();
+}
+
+void CGiftPackManager::setUseBindGold(bool on)
+{
+    KeyValueStore::singleton().setInt(kBoundGoldKey, on);
+    changed();
+}
+
+int CGiftPackManager::getBindGoldPrice(const GiftPackConfig& gift)
+{
+    const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(gift.shopId);
+    return good && good->priceType == kAttrBoundGold ? good->priceValue : 0;
+}
+
+static void awaitGoods()
+{
     CLoadingManager::singleton().setGlobalLoading(CMSG_CHARGE_INFO{}.id);
     constexpr int kMostWaitMs = 8000; // the store has its own window; ours must not lock the game behind it
     DelayCaller::callOnce([] { CLoadingManager::singleton().onMsg(CMSG_CHARGE_INFO{}.id); }, kMostWaitMs);
-    CProductManager::singleton().buyProduct(product);
+}
+
+void CGiftPackManager::buySmallGiftPack(int packType, int smallGiftId, int subscription)
+{
+    const auto* gift = getSmallGiftConfig(packType, smallGiftId);
+    if (!gift || !getRound(packType).isRunning() || !isUnlock(packType)) return;
+    if (isSmallGiftInBuying(*gift)) return; // a second tap
+    const int product = gift->productId;    // `gift` ends with the signals below
+    if (const int price = isUseBindGold() && !subscription ? getBindGoldPrice(*gift) : 0) {
+        askPlayer(
+            {.textId = "package_gold_sure",
+             .values = {std::to_string(price)},
+             .buttonTextId = "item_pop_btn_01",
+             .answered = [good = gift->shopId](int event) {
+                 if (event == Questions::kConfirmed && CItemShopManager::singleton().reqBuyShopItem(good, 1)) awaitGoods();
+             }});
+        return;
+    }
+    if (!CProductManager::singleton().getItem(product)) return;
+    m_buying.begin(product);
+    awaitGoods();
+    CProductManager::singleton().buyProduct(product, subscription);
 }
 
 void CGiftPackManager::onBuyProduct(int result, int productId)
@@ -90,6 +152,14 @@ void CGiftPackManager::onBuyProduct(int result, int productId)
     switch (result) {
     case CProductManager::Cancelled:
     case CProductManager::Offline: return; // the store has said so
+    case CProductManager::NoSubscriptions:
+        m_state.areSubscriptionsRefused = true;
+        changed(); // the pages offer the single purchase
+        askPlayer({.textId = "subscribe_ui_text11", .isNotice = true});
+        return;
+    case 10:
+    case 11:
+    case 12: askPlayer({.textId = "msg_package_error_" + std::to_string(result), .isNotice = true}); return;
     case CProductManager::CannotBuy: askPlayer({.textId = "msg_package_unablebuy", .isNotice = true}); return;
     default:
         askPlayer({.textId = "msg_package_error_txt", .values = {std::to_string(result)}, .isNotice = true});
@@ -101,9 +171,12 @@ void CGiftPackManager::onMessAllConfig(const CMSG_GIFTPACK_INFO& m)
     m_state.packs.clear();
     for (const auto& pack : m.categories)
         m_state.packs.insert({pack.packTypeId, pack}); // of two with one number the first stays
+    addDailyRewardPackage();
+    for (auto& [type, pack] : m_state.packs)
+        std::ranges::stable_sort(pack.smallGifts, {}, &GiftPackConfig::baseGold);
     const uint64_t account = GetMainPlayer()->getQoxID();
-    if (account != std::exchange(m_state.account, account)) return m_buying.load(account); // tells the change
-    changed();
+    if (account != std::exchange(m_state.account, account)) m_buying.load(account);
+    refreshTriggerPackage();
 }
 
 void CGiftPackManager::onMessBuySuccess(const CMSG_CHARGE_INFO& m)
@@ -111,5 +184,24 @@ void CGiftPackManager::onMessBuySuccess(const CMSG_CHARGE_INFO& m)
     CLoadingManager::singleton().onMsg(m.id);
     Questions::singleton().withdraw(m_waitingNotice);
     m_buying.end(m.smallGift.productId);
-    purchaseCame(m);
+    m_state.thanks.push_back(m);
+    thankForPurchases();
+}
+
+void CGiftPackManager::thankForPurchases()
+{
+    if (CGameLogic::singleton().isInTutorial()) return; // afterwards
+    for (const auto& purchase : std::exchange(m_state.thanks, {}))
+        purchaseCame(purchase);
+}
+
+void CGiftPackManager::change()
+{
+    std::vector<EventTimes::Round> rounds;
+    for (const auto& [type, pack] : m_state.packs) {
+        rounds.push_back(getRound(type));
+        if (isTriggerPackage(type)) rounds.push_back(getOfferRound(type));
+    }
+    m_state.clock = awaitNextPhase(rounds, [this] { refreshTriggerPackage(); });
+    changed();
 }

@@ -5,36 +5,96 @@
 #include "Logic/Question.h"
 #include "Logic/Store/PendingPurchases.h"
 #include "Protocol/GiftPackMsg.h"
+#include "Protocol/SubscriptionMsg.h"
+#include "Protocol/TriggerGiftMsg.h"
 
 struct GiftPackConfigInfo;
 
 // The gift packs that the server sells, and their purchase. A pack has small gifts: the first that can be had is shown.
+// The shop's lists are CGiftPackManager_Shop.cpp, packs that something in the game offers CGiftPackManager_Offers.cpp.
 class CGiftPackManager final : public Manager<CGiftPackManager>, public IGameLogicListener {
 public:
-    Signal<> changed;                             // packs, prices, or what is being bought
+    Signal<> changed;                             // packs, prices, offers, or what is being bought
     Signal<const CMSG_CHARGE_INFO&> purchaseCame; // the goods are in the bag
+    Signal<int> offerCame;                        // a pack that the player hasn't seen
+    Signal<const GiftPackConfig&> freePackCame;   // today's is in the bag
 
     void init();
     void OnGameReloaded() override;
     void onQuickLogin() override { OnGameReloaded(); }
 
     const GiftPackCategoryConfig* getInfo(int packType) const { return lookUp(m_state.packs, packType); }
-    std::vector<int> getPackagesOfPage(int page) const;         // on sale, in the shop's order
     EventTimes::Round getRound(int packType) const;             // of its sale; begin 0: it does not end
     const GiftPackConfig* getFirstGiftPack(int packType) const; // null: nothing of it can be bought now
+    const GiftPackConfig* getSmallGiftConfig(int packType, int smallGiftId) const;
+    int getPackageTypeIDBySmallID(int smallGiftId) const; // 0: no pack has it
     bool isSmallGiftInBuying(const GiftPackConfig& gift) const { return m_buying.has(gift.productId); }
     bool isUnlock(int packType) const; // castle and VIP level
 
-    // The store asks the player for his money. The answer is a question of `Questions` or `purchaseCame`.
-    void buySmallGiftPack(int packType, int smallGiftId);
+    // The store asks the player for his money; bound gold asks with its price. The answer is a question of `Questions`
+    // or `purchaseCame`.
+    void buySmallGiftPack(int packType, int smallGiftId, int subscription = 0);
+    static bool isAllowUseBindGold();
+    bool isUseBindGold() const; // instead of money
+    void setUseBindGold(bool on);
+    static int getBindGoldPrice(const GiftPackConfig& gift); // 0: not for bound gold
+
+    // The shop, in its order
+    std::vector<int> getAllInfo() const; // whatever can be bought now
+    std::vector<int> getPackagesOfPage(int page) const;
+    std::vector<int> getMallPackage(int showType = 0) const; // of a kind; 0: all
+    std::vector<int> getMallPackageByPageType(int page) const;
+    int getMainRecommendGiftPack() const; // for the main screen; 0: none
+    int getFirstPopPackage() const;       // the one that greets the player; 0: none
+    bool isPackageNew(int packType) const;
+    void readPackage(int packType); // the player has seen it
+    int getMallTipNum(const std::vector<int>& packs) const;
+
+    // The free pack of each day
+    static int getDailyRewardPackage(); // 0: there is none
+    bool isDailyReceived() const { return m_state.isFreePackTaken; }
+    bool receiveDailyReward();
+
+    // Packs that something in the game offers
+    static bool isTriggerPackage(int packType);
+    bool isTriggerPackageValid(int packType) const;
+    std::vector<int> getTriggerPackage() const;
+    std::vector<int> getCastlePackageTypeIDVector(bool anyLevel) const;
+    int getNewCastlePackage() const; // of the highest level, when it wasn't offered yet; else 0
+    void addCastleGiftPackBoughtInfo(int packType); // it was
+
+    // Subscriptions
+    static constexpr int kSubscriptionPage = 20; // of the event hub
+    int64_t getSubscriptionEnd(int packType) const; // 0 or past: none runs
+    bool isPackageSubscribed(int packType) const;
+    bool isBySubscription() const; // what runs longest is no single purchase
+    bool canSubscribePackage() const;
 
 private:
     void onMessAllConfig(const CMSG_GIFTPACK_INFO& m);
     void onMessBuySuccess(const CMSG_CHARGE_INFO& m);
+    void onMsgGiftPackFreeInfo(const CMSG_GIFTPACK_FREE_INFO& m);
+    void onMsgSynTriggerGiftInfo(const CMSG_SYNC_TRIGGER_GIFT_INFO& m);
+    void onMsgAddTriggerGiftInfo(const CMSG_ADD_TRIGGER_GIFT_INFO& m);
+    void onMsgSubscriptionInfo(const CMSG_SYNC_SUBSCRIPTION_INFO& m);
     void onBuyProduct(int result, int productId);
+    void thankForPurchases();
+    void addDailyRewardPackage();
+    void change(); // and wait for the next change by time
+    EventTimes::Round getOfferRound(int packType) const;
+    void refreshTriggerPackage();
+    bool isListed(int packType) const;
     struct State {
         std::map<int, GiftPackCategoryConfig> packs;
         uint64_t account = 0; // whose pending purchases are loaded
+        std::vector<CMSG_CHARGE_INFO> thanks; // purchases that came in the tutorial
+        std::map<int, TriggerGiftInfo> offers;
+        std::set<int> knownOffers;
+        bool areOffersKnown = false, areEventsKnown = false; // their first lists have come
+        std::map<int, int64_t> subscriptions; // product, end
+        bool areSubscriptionsRefused = false; // by the store
+        bool isFreePackTaken = false, isFreePackAsked = false;
+        DelayCallerPtr clock;
     } m_state;
     PendingPurchases m_buying; // on disk, for each account
     Questions::Id m_waitingNotice = 0;

@@ -4,14 +4,23 @@
 #include "App/PlatformImpl.h"
 #include "Base/Format.h"
 #include "Config/Shop.h"
+#include "Config/Text.h"
+#include "Config/Version.h"
+#include "Config/Xml/GiftPack.h"
+#include "Engine/Core/Files.h"
+#include "Engine/Core/Json.h"
 #include "Engine/Java/JavaCallback.h"
+#include "Engine/Net/HttpClient.h"
 #include "Logic/PlayerUser.h"
 
 #include <sstream>
 
+static constexpr auto kListFile = "product.tmp";
+
 void CProductManager::init()
 {
     GameFacts::singleton().productPrice = [this](int productId) { return getPriceText(productId); };
+    if (CUrlConfig::singleton().getGameInfo()->loginControl) return reloadProductList();
     PlatformImpl::singleton().requestProducts();
 }
 
@@ -19,6 +28,18 @@ std::string CProductManager::getPriceText(int productId) const
 {
     const ProductItem* product = getItem(productId);
     return product ? CGiftPackConfig::getPriceString(product->currency, product->price) : "";
+}
+
+float CProductManager::getPriceByProductId(int productId) const
+{
+    const ProductItem* product = getItem(productId);
+    if (const float price = product ? CGiftPackConfig::getPrice(product->price) : 0; price > 0) return price;
+    for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
+        for (const auto& gift : pack.smallGifts)
+            if (const auto* row = Shop_giftXml::singleton().getCellByKey(gift.smallGiftId);
+                gift.productId == productId && row && row->Price > 0)
+                return row->Price;
+    return 0;
 }
 
 void CProductManager::buyProduct(int productId, int subscription) const
@@ -41,17 +62,74 @@ void CProductManager::onProductLst(const std::string& list)
             products[std::atoi(id.c_str())] = product;
     }
     if (products.empty()) return; // the prices we know are better than none
+    m_hasStore = true;
+    take(std::move(products));
+}
+
+void CProductManager::take(std::map<int, ProductItem> products)
+{
     m_products = std::move(products);
     pricesChanged();
+}
+
+void CProductManager::reloadProductList()
+{
+    constexpr int kMostRequests = 4;
+    const auto& addresses = CUrlConfig::singleton();
+    if (addresses.getProductUrl().empty()) return;
+    if (m_requests++ == kMostRequests) { // then the last one that came
+        m_requests = 0;
+        const Files& files = Files::singleton();
+        readConfig(files.readText(files.getWritablePath(kListFile)));
+        return;
+    }
+    auto& client = HttpClient::singleton();
+    client.setTimeouts(3, 10);
+    client.send({
+        .address = fillText(addresses.getProductUrl(), {addresses.getLocalGameInfo()->gameIdText}),
+        .done =
+            [this](const HttpResponse& response) {
+                if (!response.ok || response.body.empty()) return reloadProductList();
+                m_requests = 0;
+                if (readConfig(response.body)) Files::singleton().write(kListFile, response.body);
+            },
+    });
+}
+
+bool CProductManager::readConfig(const std::string& list)
+{
+    const Json::Value entries = parseJson(list);
+    if (m_hasStore || !entries.isObject()) return false; // the store knows better
+    std::map<int, ProductItem> products;
+    for (const auto& id : entries.getMemberNames()) {
+        if (!entries[id].isString() || std::atoi(id.c_str()) <= 0) continue;
+        std::istringstream in(entries[id].asString());
+        ProductItem product;
+        if (std::getline(in, product.currency, ':') && std::getline(in, product.price, ':'))
+            products[std::atoi(id.c_str())] = product;
+    }
+    if (products.empty()) return false;
+    take(std::move(products));
+    return true;
 }
 
 static void onProducts(const std::string& list)
 {
     CProductManager::singleton().onProductLst(list);
 }
+static void onWebList()
+{
+    CProductManager::singleton().reloadProductList();
+}
 static void onPurchase(int result, int productId)
 {
     CProductManager::singleton().retBuyProduct(result, productId);
 }
+static void onStoreEvent(int event)
+{
+    CProductManager::singleton().storeEvent(event);
+}
 JAVA_CALLBACK(com_jniCallback, retProductList, onProducts, jni::Text)
+JAVA_CALLBACK(com_jniCallback, requestItemsByWeb, onWebList)
 JAVA_CALLBACK(com_jniCallback, retBuyProduct, onPurchase, jni::Int, jni::Long)
+JAVA_CALLBACK(com_jniCallback, retEventCall, onStoreEvent, jni::Int)

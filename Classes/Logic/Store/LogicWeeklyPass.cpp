@@ -67,6 +67,40 @@ int LogicWeeklyPass::getOpenGears(int pass) const
     }
 }
 
+int LogicWeeklyPass::getUnlock(int pass, size_t gear) const
+{
+    static constexpr int kWays[][3] = {
+        {kNothing, kGold, kNothing}, {kNothing, 0, kNothing}, {kNothing, kGold, 0}, {kNothing, 0, 1}};
+    const auto* row = rowOf(pass);
+    const bool isKnown = row && row->OpenGear >= 1 && row->OpenGear <= 4 && gear < std::size(kGears);
+    return isKnown ? kWays[row->OpenGear - 1][gear] : kNothing;
+}
+
+int LogicWeeklyPass::getNextUnlock(int pass) const
+{
+    for (size_t gear = 1; gear < std::size(kGears); ++gear)
+        if (!(getOpenGears(pass) & kGears[gear])) return getUnlock(pass, gear);
+    return kNothing;
+}
+
+bool LogicWeeklyPass::isWeeklyPassPackage(int packType)
+{
+    for (const auto* row : Weekly_passXml::singleton().getDataArr())
+        for (const auto& pack : row->Package)
+            if (pack.category == packType) return true;
+    return false;
+}
+
+LogicWeeklyPass::Levels LogicWeeklyPass::getLevels(int pass)
+{
+    Levels levels;
+    const auto* row = rowOf(pass);
+    if (const auto* rewards = row ? Weekly_pass_rewardXml::singleton().getHeadByKey(row->RewardID) : nullptr)
+        for (const auto* level : rewards->getDataArr())
+            levels.push_back(level);
+    return levels;
+}
+
 int LogicWeeklyPass::getTakenGears(int pass, int level) const
 {
     const Pass own = getUserInfo(pass);
@@ -152,8 +186,15 @@ void LogicWeeklyPass::onReward(const CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN& m)
 void LogicWeeklyPass::onDonate(const CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN& m)
 {
     Pass& own = m_state.passes[m.actionId];
+    const Pass before = own;
     if (!m.result) own.level = m.level, own.exp = m.exp, own.levelExp = m.levelExp;
     change(m.actionId); // a refusal switches the button on again
+    const auto* row = rowOf(m.actionId);
+    if (m.result || !row) return;
+    int64_t gained = int64_t(m.exp) - before.exp; // and all that the levels between them took
+    for (int level = before.level; level < std::min(m.level, row->LevelCap); ++level)
+        if (const auto* needed = Weekly_pass_lvXml::singleton().getCellByKey(row->LevelExp, level)) gained += needed->Exp;
+    donated({m.actionId, int(gained), m.critMultiplier, m.level != before.level});
 }
 
 void LogicWeeklyPass::onPack(const CMSG_SYNC_SUPERCHAMPIONSHIP_GIFT_ID& m)

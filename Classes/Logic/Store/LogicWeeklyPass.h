@@ -14,6 +14,12 @@ public:
 
     Signal<int> changed; // a pass
     Signal<const Gained&> rewarded;
+    struct Donated {
+        int pass = 0, gained = 0; // experience
+        int luck = 1;             // times as much as usual
+        bool isLevelUp = false;
+    };
+    Signal<const Donated&> donated;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
@@ -22,6 +28,13 @@ public:
     EventTimes::Round getRound(int pass) const;
     Pass getUserInfo(int pass) const;
     int getOpenGears(int pass) const; // bits
+    // How a gear is opened: with gold, or with that pack of the table. The second paid one follows the first.
+    static constexpr int kGold = -1, kNothing = -2;
+    int getUnlock(int pass, size_t gear) const;
+    int getNextUnlock(int pass) const; // kNothing: all are open
+    static bool isWeeklyPassPackage(int packType);
+    using Levels = std::vector<const Weekly_pass_rewardXml::Cell*>;
+    static Levels getLevels(int pass);
     int getTakenGears(int pass, int level) const;
     bool isReady(int pass, int level) const; // something waits there
     int getActivityTips(int pass) const;

@@ -1,17 +1,37 @@
 #include "UI/EventShop/EventPageWeeklyPass.h"
 
+#include "Base/Format.h"
+#include "Config/Item.h"
+#include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
-#include "Logic/Store/LogicWeeklyPass.h"
+#include "Logic/Store/CProductManager.h"
+#include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/HeldClicks.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Store/CGiftPackPopUI.h"
+#include "UI/Store/CGiftPackDetailPage.h"
+#include "UI/Task/TaskRoute.h"
 
 static LogicWeeklyPass& passes()
 {
     return LogicWeeklyPass::singleton();
+}
+
+static const Weekly_passXml::Cell* rowOf(int pass)
+{
+    return Weekly_passXml::singleton().getCellByKey(pass);
+}
+
+static std::string itemName(const Weekly_passXml::Cell& row)
+{
+    const auto* item = ItemConfig::singleton().getItemInofByID(row.Item);
+    return item ? tr(item->NameID) : "";
 }
 
 int EventPageWeeklyPass::pass() const
@@ -21,37 +41,34 @@ int EventPageWeeklyPass::pass() const
 
 void EventPageWeeklyPass::bindController()
 {
-    ui.localise(
-        "m_pTxtHead1", "m_pTxtHead2", "m_pTxtHead3", "m_pTextUnLock1", "m_pTextUnLock2", "Text_1", "Text_2");
+    ui.localise("m_pTextUnLock1", "m_pTextUnLock2", "Text_2", "m_pTxtExpMax");
     ui.click("m_pBtnTakeAll", [this] { passes().requestReward(pass(), 0); });
-    ui.click("m_pBtnUse", [this] { donate(); });
-    ui.click("m_pBtnGoldUnlock1", [this] {
-        const auto* row = Weekly_passXml::singleton().getCellByKey(pass());
-        if (!row) return;
-        CMessageBoxMgr::singleton().showConfirm(
-            ConfirmParam{
-                .text = "pass_unlock_gold",
-                .buttonText = "pass_unlock",
-                .cost = row->Gold,
-                .checkGold = true},
-            [pass = pass()](eMessageBoxEvent event) {
-                if (event == kBoxConfirmed) passes().requestGoldUnlock(pass);
-            });
+    ui.click("m_pBtnSource", [this] { EventPageWeeklyPassSourceUI::open(pass()); });
+    ui.click("m_pBtnHelp", [this] {
+        if (const auto* row = rowOf(pass())) CHelpUI::open({"weekly_pass_help", itemName(*row)});
     });
-    ui.click("m_pBtnMoneyUnlock1", [this] {
-        const auto* row = Weekly_passXml::singleton().getCellByKey(pass());
-        if (row && !row->Package.empty()) showUniqueDialog<CGiftPackPopUI>(row->Package[0].category);
-    });
+    for (const char* button : {"m_pBtnGoldUnlock1", "m_pBtnMoneyUnlock1"})
+        ui.click(button, [this] { EventPageWeeklyPassRewardPreviewUI::open({pass(), passes().getNextUnlock(pass())}); });
+    static constexpr Name<Widget> kGive{"m_pBtnUse"};
+    if (const auto* row = rowOf(pass())) {
+        const float each = 1.f / float(std::max(1, row->Frequency)); // while the button is held
+        AddRepeatClickEventTo(ui.find(kGive), [this](float) { donate(); }, each, each);
+        ui.text("Text_1", row->BtnTid);
+        ui.text("m_pTxtHead1", row->GearTid1);
+        ui.text("m_pTxtHead2", row->GearTid2);
+        ui.text("m_pTxtHead3", row->GearTid3);
+    }
     listen(passes().changed, [this](int changed) {
         if (changed == pass()) refreshUI();
     });
+    listen(passes().donated, [this](auto& what) { onDonateItem(what); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refreshUI(); });
     refreshUI();
 }
 
 void EventPageWeeklyPass::refreshUI()
 {
-    const auto* row = Weekly_passXml::singleton().getCellByKey(pass());
+    const auto* row = rowOf(pass());
     if (!row) return;
     const auto own = passes().getUserInfo(pass());
     showClock(ui, "m_pTxtTime", passes().getRound(pass()), [this] { refreshUI(); });
@@ -59,47 +76,88 @@ void EventPageWeeklyPass::refreshUI()
     const bool isTop = own.level >= row->LevelCap;
     ui.text("m_pTxtExp", "event_progress", own.exp, own.levelExp);
     ui.show("m_pTxtExp", !isTop);
+    ui.show("m_pTxtExpMax", isTop);
     ui.percent("m_pLoadingBarExp", own.exp, isTop ? 0 : own.levelExp);
-    const int items = ItemManager::singleton().getItemCount(row->Item);
-    ui.text("m_pTxtItemCount", "event_times", items);
+    ui.text("m_pTxtItemCount", "event_times", getFormatCount(ItemManager::singleton().getItemCount(row->Item)));
     ui.image("m_pImgActivityItem", row->ItemIcon);
-    ui.enable("m_pBtnUse", items && !isTop && passes().getRound(pass()).isRunning());
-    const int tips = passes().getActivityTips(pass()), gears = passes().getOpenGears(pass());
-    ui.allow("m_pBtnTakeAll", tips);
-    ui.show("m_pBtnGoldUnlock1", !(gears & 2));
-    ui.text("m_pTxtGold1", "event_cost", row->Gold);
-    ui.show("m_pBtnMoneyUnlock1", gears & 2 && !(gears & 1));
+    ui.enable("m_pBtnUse", !isTop && passes().getRound(pass()).isRunning());
+
+    const int next = passes().getNextUnlock(pass());
+    ui.show("m_pBtnGoldUnlock1", next == LogicWeeklyPass::kGold);
+    ui.text("m_pTxtGold1", "event_cost", getFormatCount(row->Gold));
+    ui.show("m_pBtnMoneyUnlock1", next >= 0);
+    ui.allow("m_pBtnTakeAll", passes().getActivityTips(pass()));
     refreshLevels();
+}
+
+SPassLevel EventPageWeeklyPass::describe(const Weekly_pass_rewardXml::Cell& level) const
+{
+    const int reached = passes().getUserInfo(pass()).level, open = passes().getOpenGears(pass());
+    const int taken = passes().getTakenGears(pass(), level.Level);
+    SPassLevel shown{
+        .level = level.Level, .isReached = level.Level <= reached, .isCurrent = level.Level == reached};
+    const std::vector<ItemCount>* lists[] = {&level.Gear1, &level.Gear2, &level.Gear3};
+    for (size_t gear = 0; gear < std::size(lists); ++gear) {
+        const int bit = LogicWeeklyPass::kGears[gear];
+        shown.rows.push_back({toRewards(*lists[gear]), bool(open & bit), bool(taken & bit)});
+    }
+    shown.take = [this, number = level.Level] { passes().requestReward(pass(), number); };
+    return shown;
 }
 
 void EventPageWeeklyPass::refreshLevels()
 {
-    const auto* row = Weekly_passXml::singleton().getCellByKey(pass());
-    const auto* rewards = row ? Weekly_pass_rewardXml::singleton().getHeadByKey(row->RewardID) : nullptr;
-    if (!rewards) return;
-    const int reached = passes().getUserInfo(pass()).level, open = passes().getOpenGears(pass());
-    std::vector<SPassLevel> levels;
-    for (const auto* level : rewards->getDataArr()) {
-        const int taken = passes().getTakenGears(pass(), level->Level);
-        SPassLevel shown{
-            .level = level->Level,
-            .isReached = level->Level <= reached,
-            .isCurrent = level->Level == reached};
-        const std::vector<ItemCount>* lists[] = {&level->Gear1, &level->Gear2, &level->Gear3};
-        for (size_t gear = 0; gear < std::size(lists); ++gear) {
-            const int bit = LogicWeeklyPass::kGears[gear];
-            shown.rows.push_back({toRewards(*lists[gear]), bool(open & bit), bool(taken & bit)});
-        }
-        shown.take = [this, level = level->Level] { passes().requestReward(pass(), level); };
-        levels.push_back(shown);
+    const auto levels = LogicWeeklyPass::getLevels(pass());
+    const int reached = passes().getUserInfo(pass()).level;
+    std::vector<SPassLevel> shown;
+    const Weekly_pass_rewardXml::Cell* milestone = nullptr;
+    for (const auto* level : levels) {
+        shown.push_back(describe(*level));
+        if (!milestone && level->Preview && level->Level > reached) milestone = level;
     }
-    m_levels.fill<EventPageWeeklyPassRewardCell>(levels);
+    m_levels.fill<EventPageWeeklyPassRewardCell>(shown);
+    static constexpr Name<> kPreview{"m_pLayoutPreview"};
+    Node* holder = ui.find(kPreview);
+    if (!holder) return;
+    holder->removeAllChildren();
+    auto cell = milestone ? makeCell<EventPageWeeklyPassRewardCell>() : Ref<EventPageWeeklyPassRewardCell>();
+    if (!cell) return;
+    cell->show(describe(*milestone));
+    holder->addChild(cell);
 }
 
 void EventPageWeeklyPass::donate()
 {
+    const auto* row = rowOf(pass());
+    if (!row) return;
+    const int items = ItemManager::singleton().getItemCount(row->Item);
+    if (!items) return EventPageWeeklyPassSourceUI::open(pass());
+    if (row->BulkDonation && items >= row->BulkDonation) {
+        ScreenClasses::open(
+            "UsedItemInBatches",
+            SBatchUse{
+                .itemId = row->Item,
+                .use = [pass = pass()](int, int count) { passes().requestDonate(pass, count); },
+                .buttonText = row->BtnTid});
+        return;
+    }
     ui.enable("m_pBtnUse", false); // until the answer
     passes().requestDonate(pass(), 1);
+}
+
+void EventPageWeeklyPass::onDonateItem(const LogicWeeklyPass::Donated& what)
+{
+    static constexpr Name<> kGain{"m_pActionNode"};
+    Node* gain = ui.find(kGain);
+    if (what.pass != pass() || !gain) return;
+    ui.text("m_pTextGain", what.isLevelUp ? "weekly_pass_exp_lvup" : "weekly_pass_exp_add", what.gained);
+    ui.show("m_pLayoutCrit", what.luck > 1);
+    ui.text("m_pBMCrit", "weekly_pass_exp_drit_num", what.luck);
+    constexpr float kRise = 60;
+    m_gainPlace = m_gainPlace.value_or(gain->getPosition());
+    gain->stopAllActions();
+    gain->setPosition(*m_gainPlace);
+    gain->runAction(act::sequence(act::show(), act::moveBy(1.2f, {0, kRise}), act::hide()));
 }
 
 template <int page>
@@ -108,3 +166,86 @@ static Ref<IBaseUIComponent> makePass()
     return makeCell<EventPageWeeklyPass>(page);
 }
 static const EventPage s_first(36, makePass<36>), s_second(37, makePass<37>);
+
+// What an unlocked gear brings
+
+void EventPageWeeklyPassRewardPreviewUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextAll", "m_pTextNow", "m_pTextNoprice");
+    ui.click("m_pBtnGoldUnlock1", [this] { onGoldUnlock(); });
+    listen(passes().changed, [this](int pass) {
+        if (pass == data.pass && passes().getNextUnlock(pass) != data.way) closeUI(); // it is open
+    });
+}
+
+Rewards EventPageWeeklyPassRewardPreviewUI::rewardsUpTo(int highest) const
+{
+    size_t gear = 1;
+    while (gear < 2 && passes().getUnlock(data.pass, gear) != data.way)
+        ++gear;
+    Rewards all;
+    for (const auto* level : LogicWeeklyPass::getLevels(data.pass)) {
+        if (level->Level > highest) continue;
+        for (const auto& reward : toRewards(gear == 1 ? level->Gear2 : level->Gear3)) {
+            const auto same = std::ranges::find(all, reward.id, &RewardInfo::id);
+            same == all.end() ? all.push_back(reward) : void(same->count += reward.count);
+        }
+    }
+    return all;
+}
+
+void EventPageWeeklyPassRewardPreviewUI::initData(const SPassUnlock& unlock)
+{
+    data = unlock;
+    const auto* row = rowOf(unlock.pass);
+    if (!row || unlock.way == LogicWeeklyPass::kNothing) return closeUI();
+    static constexpr Name<> kAll{"m_pPanelAll"}, kNow{"m_pPanelNow"};
+    const int reached = passes().getUserInfo(unlock.pass).level;
+    showRewards(ui.find(kAll), rewardsUpTo(row->LevelCap), {.side = 100, .centred = true});
+    const Rewards now = rewardsUpTo(reached);
+    ui.show("m_pTextNow", !now.empty());
+    showRewards(ui.find(kNow), now, {.side = 100, .centred = true});
+    const bool isGold = unlock.way == LogicWeeklyPass::kGold;
+    ui.show("m_pBtnGoldUnlock1", isGold);
+    ui.text(
+        "m_pTxtGold1", GetMainPlayer()->getValue(kAttrGold) < row->Gold ? "event_cost_missing" : "event_cost",
+        getFormatCount(row->Gold));
+    ui.show("m_pButtonCost", !isGold);
+    if (!isGold && size_t(unlock.way) < row->Package.size()) showPackPrice(ui, row->Package[size_t(unlock.way)].category);
+}
+
+void EventPageWeeklyPassRewardPreviewUI::onGoldUnlock()
+{
+    const auto* row = rowOf(data.pass);
+    const int64_t missing = row ? row->Gold - GetMainPlayer()->getValue(kAttrGold) : 0;
+    if (missing > 0) return CMessageBoxMgr::singleton().buyResource(kAttrGold, missing);
+    ui.allow("m_pBtnGoldUnlock1", false); // until the answer
+    passes().requestGoldUnlock(data.pass);
+}
+
+// Where the items come from
+
+void EventPageWeeklyPassSourceUI::initData(const int& pass)
+{
+    const auto* row = rowOf(pass);
+    if (!row) return closeUI();
+    ui.text("m_pText_1", "weekly_pass_source", itemName(*row));
+    m_sources.clear();
+    for (const int id : row->ItemGet)
+        if (const auto* source = Weekly_pass_getXml::singleton().getCellByKey(id))
+            m_sources.add<EventPageWeeklyPassSourceCell>(source);
+}
+
+void EventPageWeeklyPassSourceCell::show(const Weekly_pass_getXml::Cell* source)
+{
+    ui.localise("m_pTextJump");
+    ui.image("m_pImageIcon", source->Icon);
+    ui.text("m_pTextTitle_1", source->Name);
+    ui.text("m_pTextDetail_1", source->Desc);
+    ui.show("m_pBtnJump", source->SkipType > 0);
+    ui.click("m_pBtnJump", [source] {
+        if (!TaskRoute::go(targetOf(*source), source->GuideID)) return;
+        if (auto* sources = EventPageWeeklyPassSourceUI::_getDialog()) sources->closeUI();
+        if (auto* hub = EventOperationsUI::_getDialog()) hub->closeUI();
+    });
+}

@@ -1,5 +1,7 @@
 #pragma once
+#include "Logic/Store/LogicWeeklyPass.h"
 #include "UI/Foundation/Events/PassLevelCell.h"
+#include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
 
 class EventPageWeeklyPassRewardCell final : public PassLevelCell {
@@ -22,6 +24,48 @@ private:
     void refreshUI();
     void refreshLevels();
     void donate();
+    void onDonateItem(const LogicWeeklyPass::Donated& what);
+    SPassLevel describe(const Weekly_pass_rewardXml::Cell& level) const;
     const int m_page;
+    std::optional<Vec2> m_gainPlace; // from which it rises
     List m_levels{ui, "m_pListView"};
+};
+
+// What an unlocked gear brings in all and at once, and its price.
+struct SPassUnlock {
+    int pass = 0;
+    int way = LogicWeeklyPass::kGold; // or the pack of the pass
+};
+class EventPageWeeklyPassRewardPreviewUI final
+    : public UniqueDialog<EventPageWeeklyPassRewardPreviewUI, SPassUnlock> {
+public:
+    EventPageWeeklyPassRewardPreviewUI()
+        : UniqueDialog({.layout = "ui/event_operations_page_weekly_pass_reward_preview.csb", .fullScreen = false})
+    {
+    }
+    void bindController() override;
+    void initData(const SPassUnlock& unlock) override;
+
+private:
+    void onGoldUnlock();
+    Rewards rewardsUpTo(int level) const;
+};
+
+// Where the items come from that raise a pass.
+class EventPageWeeklyPassSourceUI final : public UniqueDialog<EventPageWeeklyPassSourceUI, int> {
+public:
+    EventPageWeeklyPassSourceUI()
+        : UniqueDialog({.layout = "ui/event_operations_page_weekly_pass_source.csb", .fullScreen = false})
+    {
+    }
+    void bindController() override { ui.localise("m_pTextTitle"); }
+    void initData(const int& pass) override;
+
+private:
+    List m_sources{ui, "m_pListView"};
+};
+class EventPageWeeklyPassSourceCell final : public IBaseUIComponent {
+public:
+    EventPageWeeklyPassSourceCell() : IBaseUIComponent("ui/event_operations_page_weekly_pass_source_cell.csb") {}
+    void show(const Weekly_pass_getXml::Cell* source);
 };

@@ -62,7 +62,7 @@ void CMainUI::bindController()
     updatePVETip();
     ui.localise(
         "m_pTextGuest", "m_pTextBag", "m_pTextTask", "m_pTextMail", "m_pTextUnion", "m_pText_business_title",
-        "m_pText_gift_title", "m_pText_activity_title", "m_pNorBuildFreeTitle", "m_pGoldBuildFreeTitle");
+        "m_pText_gift_title", "m_pText_day7_title", "m_pText_activity_title", "m_pNorBuildFreeTitle", "m_pGoldBuildFreeTitle");
     ui.localise(
         "m_pText_fire_title", "m_pText_hit_title", "m_pText_free_help_title", "m_pText_skill_title",
         "m_pText_war_damage_recoup_title", "m_pTextPowerUp", "m_pText_slaughter_title",

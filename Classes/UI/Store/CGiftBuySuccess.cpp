@@ -1,8 +1,14 @@
 #include "UI/Store/CGiftBuySuccess.h"
 
+#include "Config/Global.h"
 #include "Config/Shop.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Store/LogicWeeklyPass.h"
+#include "Logic/Store/MonthCardManager.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CGiftPackDetailPage.h"
 
 void CGiftBuySuccess::bindController()
@@ -27,7 +33,17 @@ void CGiftBuySuccess::showNext()
 }
 
 static const Opener s_purchases([](ScreenOpeners& open) {
-    open.listen(CGiftPackManager::singleton().purchaseCame, [](auto& purchase) {
+    open.listen(CGiftPackManager::singleton().purchaseCame, [](const CMSG_CHARGE_INFO& purchase) {
+        constexpr int kOnlyGold = 11; // a page of packs
+        const int type = purchase.packTypeId;
+        const auto& gift = purchase.smallGift;
+        if (type == CGlobalConfig::singleton().CastleFund.castle) return; // its page shows what it brings
+        if (LogicWeeklyPass::isWeeklyPassPackage(type)) return CSystemTip::showTid("warfare_buy_success");
+        if (CGiftPackConfig::singleton().isInPackagePage(unsigned(type), kOnlyGold) ||
+            (MonthCardManager::rowOf(type) && gift.rewards.empty())) {
+            const int64_t gold = int64_t(gift.baseGold) + gift.bonusGold;
+            return RewardEffect::singleton().showReward({{RewardInfo::Attribute, kAttrGold, gold}});
+        }
         showUniqueDialog<CGiftBuySuccess>(purchase);
     });
 });

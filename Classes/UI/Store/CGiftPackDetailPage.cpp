@@ -38,7 +38,6 @@ void CGiftPackDetailCell::show(const RewardInfo& reward, int row)
 void CGiftPackDetailPage::bindController()
 {
     ui.localise("m_pTextNoprice", "m_pTextLimit", "Text_Sale");
-    ui.click("m_pButtonCost", [this] { clickBuy(); });
     listen(packs().changed, [this] {
         if (!initData(m_packType)) gone();
     });
@@ -49,7 +48,6 @@ bool CGiftPackDetailPage::initData(int packType)
     m_packType = packType;
     const auto* gift = packs().getFirstGiftPack(packType);
     if (!gift || !packs().getRound(packType).isRunning()) return false;
-    m_smallGift = gift->smallGiftId;
     refeshUI();
     return true;
 }
@@ -70,16 +68,24 @@ void CGiftPackDetailPage::refeshUI()
     showClock(ui, "m_pTextTime", round, [this] {
         if (!initData(m_packType)) gone();
     });
-    const std::string price = CProductManager::singleton().getPriceText(gift->productId);
-    ui.plain("m_pTextAf", price);
-    ui.show("m_pTextNoprice", price.empty());
-    const bool isUnlocked = packs().isUnlock(m_packType), canBuy = isUnlocked && !price.empty();
-    ui.allow("m_pButtonCost", canBuy);
-    ui.show("m_pTextRequireVip", !isUnlocked);
+    showPackPrice(ui, m_packType);
+    ui.show("m_pTextRequireVip", !packs().isUnlock(m_packType));
     ui.text("m_pTextRequireVip", "package_vip", row->Vip_lv);
 }
 
-void CGiftPackDetailPage::clickBuy()
+void showPackPrice(Controls& ui, int packType)
 {
-    packs().buySmallGiftPack(m_packType, m_smallGift);
+    const auto* gift = packs().getFirstGiftPack(packType);
+    const int boundGold = gift && packs().isUseBindGold() ? CGiftPackManager::getBindGoldPrice(*gift) : 0;
+    const std::string price = boundGold ? getFormatCount(boundGold)
+        : gift                          ? CProductManager::singleton().getPriceText(gift->productId)
+                                        : "";
+    ui.plain("m_pTextAf", price);
+    ui.show("m_pImageDiamond", boundGold);
+    ui.show("m_pTextNoprice", price.empty());
+    ui.allow("m_pButtonCost", !price.empty() && packs().isUnlock(packType));
+    if (gift)
+        ui.click("m_pButtonCost", [packType, smallGift = gift->smallGiftId] {
+            packs().buySmallGiftPack(packType, smallGift);
+        });
 }

@@ -21,10 +21,12 @@ public:
 
 private:
     void refeshUI();
-    void clickBuy();
-    int m_packType = 0, m_smallGift = 0;
+    int m_packType = 0;
     List m_rewards{ui, "m_pListViewAll"};
 };
 
 // What a pack gives, the gold first.
 Rewards rewardsOf(const struct GiftPackConfig& gift);
+
+// A pack's price, in money or bound gold, on the button that buys it: for all layouts with its controls.
+void showPackPrice(Controls& ui, int packType);

@@ -1,8 +1,27 @@
 #include "UI/Store/CGiftPackPopUI.h"
 
+#include "Config/Shop.h"
+#include "Logic/CGameLoad.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Store/CProductManager.h"
 #include "Logic/Tip.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Login/CPopWindowManager.h"
+
+void CGiftPackPopUI::bindController()
+{
+    listen(CProductManager::singleton().storeEvent, [this](int event) {
+        if (event == 0) closeUI(); // the store wants the screen
+    });
+}
+
+void CGiftPackPopUI::onClose()
+{
+    CPopWindowManager::singleton().onCloseWindow(); // it may have greeted the player
+}
 
 void CGiftPackPopUI::initData(const int& packType)
 {
@@ -28,3 +47,24 @@ void offerPacks(const std::vector<int>& packTypes, const char* textId)
             if (event == kBoxConfirmed) showUniqueDialog<CGiftPackPopUI>(type);
         });
 }
+
+static void greetWithPack()
+{
+    if (const int type = CGiftPackManager::singleton().getFirstPopPackage()) return CGiftPackPopUI::open(type);
+    CPopWindowManager::singleton().onCloseWindow(); // the next one
+}
+
+static const Opener s_packs([](ScreenOpeners& open) {
+    auto& packs = CGiftPackManager::singleton();
+    open.listen(CGameLoad::singleton().cityDue, [] {
+        if (CGameLogic::singleton().getServerSwitch("giftpackFlag"))
+            CPopWindowManager::singleton().regObserver(kPopGiftPack, greetWithPack);
+    });
+    open.listen(packs.freePackCame, [](const GiftPackConfig& gift) {
+        RewardEffect::singleton().showNewReward(rewardsOf(gift));
+    });
+    open.listen(packs.offerCame, [](int type) {
+        const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
+        if (row) CSystemTip::showInfo({.text = {"package_offer_came", tr(row->Tid)}, .icon = row->Icon});
+    });
+});

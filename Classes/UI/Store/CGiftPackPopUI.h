@@ -6,7 +6,9 @@
 class CGiftPackPopUI final : public UniqueDialog<CGiftPackPopUI, int> {
 public:
     CGiftPackPopUI() : UniqueDialog({.layout = "ui/gift_shop_buy.csb", .level = 20, .fullScreen = false}) {}
+    void bindController() override;
     void initData(const int& packType) override;
+    void onClose() override;
 
 private:
     Ref<CGiftPackDetailPage> m_page;

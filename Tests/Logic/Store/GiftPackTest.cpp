@@ -1,11 +1,17 @@
 #include "App/AuthManager.h"
+#include "Config/Global.h"
 #include "Config/Shop.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Java/JavaBridge.h"
+#include "Logic/Activity/CActivityManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Question.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
+#include "Logic/Tutorial/CTutorialManager.h"
+#include "Protocol/AttributeMsg.h"
+#include "Protocol/SystemMsg.h"
+#include "Tests/HttpServer.h"
 #include "Tests/World.h"
 
 namespace {
@@ -14,6 +20,10 @@ protected:
     static constexpr int kPack = 301, kGift = 3011, kProduct = 9;
     GiftPack()
     {
+        memoryFiles()["xml/trigger_gift.xml"] =
+            R"(<offers><Offer id="1" gift_id="301" time="100" cond_type="1" buy_times="2"/></offers>)";
+        memoryFiles()["xml/daily_shop_reward.xml"] =
+            R"(<packs><Pack ID="1" Type="1000" RewardItem="10001,1" GiftID="10001"/></packs>)";
         Files::singleton().setWritableDirectory(testing::TempDir());
         GetMainPlayer()->setAccount({.loginId = 1001});
         CGiftPackConfig::singleton().rows[kPack].Android = true;
@@ -97,4 +107,111 @@ TEST_F(GiftPack, ALostAnswerHoldsThePackForAWhileAndTheGoodsStillArrive)
     buy();
     run(301);
     EXPECT_TRUE(packs.getFirstGiftPack(kPack));
+}
+
+TEST_F(GiftPack, GoodsThatComeInTheTutorialAreShownAfterwards)
+{
+    auto& game = CGameLogic::singleton();
+    const auto answer = std::exchange(game.isInTutorial, [] { return true; });
+    buy();
+    goodsCome();
+    EXPECT_EQ(thanks, 0);
+    game.isInTutorial = answer;
+    CTutorialManager::singleton().ended();
+    EXPECT_EQ(thanks, 1);
+}
+
+TEST_F(GiftPack, BoundGoldAsksWithItsPriceAndNeverTheStore)
+{
+    GetMainPlayer()->setValue(kAttrBoundGold, 800);
+    CItemShopConfig::singleton().rows = {{.ID = 5, .priceType = kAttrBoundGold, .priceValue = 120}};
+    server.push(CMSG_GIFTPACK_INFO{
+        .categories = {
+            {.packTypeId = kPack,
+             .smallGifts = {{.smallGiftId = kGift, .productId = kProduct, .shopId = 5}}}}});
+    run();
+    packs.setUseBindGold(true);
+    int bought = 0;
+    server.on<CMSG_ITEM_SHOP_BUY_REQUEST>([&](auto& request) { bought += request.shopId; });
+    EXPECT_EQ(buy(), 0u);
+    const auto& open = Questions::singleton().getOpen();
+    ASSERT_EQ(open.size(), 1u);
+    EXPECT_EQ(open.begin()->second.values, std::vector<std::string>{"120"});
+    Questions::singleton().answer(open.begin()->first);
+    run();
+    EXPECT_EQ(bought, 5);
+    packs.setUseBindGold(false);
+    EXPECT_EQ(buy(), 1u);
+}
+
+TEST_F(GiftPack, AnOfferIsNewsOnceItComesWhileOnePlays)
+{
+    int offers = 0;
+    listen(packs.offerCame, [&](int) { ++offers; });
+    CActivityManager::singleton().listChanged(); // as at login
+    server.push(CMSG_SYNC_TRIGGER_GIFT_INFO{});
+    run();
+    EXPECT_FALSE(packs.isTriggerPackageValid(kPack));
+    const TriggerGiftInfo offer{.triggerId = 1, .triggerTime = server.now()};
+    server.push(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = offer});
+    server.push(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = offer});
+    run();
+    EXPECT_EQ(offers, 1);
+    EXPECT_TRUE(packs.isTriggerPackageValid(kPack));
+    server.push(CMSG_ADD_TRIGGER_GIFT_INFO{
+        .trigger = {.triggerId = 1, .buyTimes = 2, .triggerTime = server.now()}}); // as often as he may
+    run();
+    EXPECT_FALSE(packs.isTriggerPackageValid(kPack));
+    run(101);
+    EXPECT_TRUE(packs.getTriggerPackage().empty());
+}
+
+TEST_F(GiftPack, ASeenPackIsNewsNoMoreEvenAfterARestart)
+{
+    CGiftPackConfig::singleton().rows[kPack].Shop = true;
+    const auto shelf = packs.getMallPackage();
+    ASSERT_EQ(shelf, std::vector{kPack});
+    EXPECT_EQ(packs.getMallTipNum(shelf), 1);
+    packs.readPackage(kPack);
+    GameReloadManager::singleton().doReloaded();
+    tellPacks();
+    EXPECT_EQ(packs.getMallTipNum(packs.getMallPackage()), 0);
+    GetMainPlayer()->setAccount({.loginId = 1002}); // who hasn't
+    EXPECT_EQ(packs.getMallTipNum(packs.getMallPackage()), 1);
+}
+
+TEST_F(GiftPack, TheFreePackIsTakenOnceADay)
+{
+    int requests = 0, came = 0;
+    server.on<CMSG_GIFTPACK_RECEIVE_FREE_REQUEST>([&](auto&) {
+        ++requests;
+        server.push(CMSG_GIFTPACK_FREE_INFO{.received = 1});
+    });
+    listen(packs.freePackCame, [&](auto&) { ++came; });
+    packs.receiveDailyReward();
+    packs.receiveDailyReward();
+    run();
+    EXPECT_FALSE(packs.receiveDailyReward());
+    server.push(CMSG_GIFTPACK_FREE_INFO{.received = 1}); // the server tells it again at each login
+    run();
+    EXPECT_EQ(std::pair(requests, came), std::pair(1, 1));
+    server.push(CMSG_TIME_REFRESH{.refreshType = 1});
+    run();
+    EXPECT_FALSE(packs.isDailyReceived());
+}
+
+TEST_F(GiftPack, TheStoresNoToSubscriptionsLeavesTheSinglePurchase)
+{
+    EXPECT_TRUE(packs.canSubscribePackage());
+    store.retBuyProduct(CProductManager::NoSubscriptions, kProduct);
+    EXPECT_FALSE(packs.canSubscribePackage());
+    EXPECT_EQ(buy(), 1u);
+}
+
+TEST_F(GiftPack, AnEmptyListTakesNoPriceAway)
+{
+    for (const char* list : {"", "/", "9;1.99/", "x;1;EUR/"})
+        store.onProductLst(list);
+    EXPECT_EQ(store.getItem(kProduct)->price, "0.99");
+    EXPECT_FALSE(store.getItem(1));
 }

@@ -21,9 +21,10 @@ void ActivityMarkBoxPreviewUI::initData(const SMarkBox& box)
     ui.image(
         "m_pImageIcon",
         isReady || box.step.state == RewardStep::Locked ? "icons/chest.png" : "icons/chest_open.png");
-    const char* text = box.step.state == RewardStep::Taken ? "event_box_taken"
-        : isReady                                          ? "event_box_ready"
-                                                           : "event_box_missing";
+    const std::string text = box.step.state == RewardStep::Taken ? "event_box_taken"
+        : isReady && !box.whyNot.empty()                         ? box.whyNot
+        : isReady                                                ? "event_box_ready"
+                                                                 : "event_box_missing";
     ui.text(
         "m_pTextProgress", text, getFormatCount(box.step.mark - box.reached), getFormatCount(box.step.mark));
     ui.show("m_pBtnGet", isReady && box.take);

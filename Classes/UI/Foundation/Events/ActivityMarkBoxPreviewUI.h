@@ -6,6 +6,7 @@ struct SMarkBox {
     RewardStep step;
     int64_t reached = 0;
     std::function<void()> take = {}; // none: the server sends it by mail
+    std::string whyNot = {};         // a text id: it is reached, but not for this player
 };
 
 // What a box holds, and how far the player is from it.

@@ -23,7 +23,7 @@ int SOffer::most() const
 void OfferCell::bindController()
 {
     ui.localise("Text_1");
-    ui.click("m_pBtnExchange", [this] { choose(); });
+    ui.click("m_pBtnExchange", [this] { askHowMany(m_offer); });
 }
 
 void OfferCell::show(const SOffer& offer)
@@ -42,13 +42,13 @@ void OfferCell::show(const SOffer& offer)
     ui.allow("m_pBtnExchange", offer.most() > 0);
 }
 
-void OfferCell::choose() const
+void askHowMany(const SOffer& offer)
 {
-    const int most = m_offer.most();
-    if (most == 1) return m_offer.buy(1);
+    const int most = offer.most();
+    if (most == 1) return offer.buy(1);
     CMessageBoxMgr::singleton().showItem(
         {.text = "offer_how_many", .buttonText = "offer_swap", .start = 1, .maximum = most},
-        [buy = m_offer.buy](eMessageBoxEvent event, int count) {
+        [buy = offer.buy](eMessageBoxEvent event, int count) {
             if (event == kBoxConfirmed && count > 0) buy(count);
         });
 }

@@ -5,13 +5,15 @@
 
 // Something that is sold or swapped inside the game: for resources, points or items, but never for money.
 struct SOffer {
-    Rewards price, goods; // of one
+    Rewards price = {}, goods = {}; // of one
     int left = -1;        // as often as that; below 0: without limit
     int discount = 0;     // in percent, already taken off
     FilledText lock = {}; // why it can't be had yet; none: it can
     std::function<void(int count)> buy = {};
-    int most() const; // that the player can pay for now
+    std::string money = {}; // a price of the store in place of the other; `buy` shows the pack
+    int most() const;       // that the player can pay for now
 };
+void askHowMany(const SOffer& offer); // where there is a choice, then it is bought
 
 // Its row: price, arrow, goods. The button asks how many, where there is a choice, and hands the number on.
 class OfferCell : public IBaseUIComponent {
@@ -21,6 +23,5 @@ public:
     void show(const SOffer& offer);
 
 private:
-    void choose() const;
     SOffer m_offer;
 };

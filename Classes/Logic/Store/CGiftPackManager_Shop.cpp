@@ -1,0 +1,189 @@
+#include "Config/Client.h"
+#include "Config/Global.h"
+#include "Config/Shop.h"
+#include "Config/Xml/Shop.h"
+#include "Engine/Core/KeyValueStore.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Store/MonthCardManager.h"
+
+#include <sstream>
+
+static constexpr int kPromoted = 2; // a bit of a pack's state
+
+// Packs that the player has seen, of this account.
+static std::string seenKey()
+{
+    return "read-package-" + std::to_string(GetMainPlayer()->getQoxID());
+}
+static std::set<int> seenPacks()
+{
+    std::set<int> seen;
+    std::istringstream in(KeyValueStore::singleton().getString(seenKey()));
+    for (std::string id; std::getline(in, id, ',');)
+        if (const int type = std::atoi(id.c_str())) seen.insert(type);
+    return seen;
+}
+
+static bool isCastleHigh(int level)
+{
+    return CBuildingDataManager::singleton().getHighestLvl(kCastle) >= level;
+}
+
+std::vector<int> CGiftPackManager::getAllInfo() const
+{
+    std::vector<std::pair<int, int>> found;
+    for (const auto& [type, pack] : m_state.packs) {
+        constexpr int kFirst = 10000;
+        const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
+        const bool isPromoted = row && !row->Month && pack.packState & kPromoted;
+        if (getRound(type).isRunning() && getFirstGiftPack(type))
+            found.push_back({pack.priority - (isPromoted ? kFirst : 0), type});
+    }
+    std::ranges::stable_sort(found, {}, &std::pair<int, int>::first);
+    std::vector<int> types;
+    for (const auto& [priority, type] : found)
+        types.push_back(type);
+    return types;
+}
+
+std::vector<int> CGiftPackManager::getPackagesOfPage(int page) const
+{
+    auto types = getAllInfo();
+    std::erase_if(types, [page](int type) {
+        const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
+        return !row || !row->Android || !std::ranges::count(row->Page, page);
+    });
+    return types;
+}
+
+// What every shelf asks of a pack.
+bool CGiftPackManager::isListed(int packType) const
+{
+    const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(packType));
+    if (!row || !row->Android || !isCastleHigh(row->ShopCastle_lv)) return false;
+    if (packType == CGlobalConfig::singleton().CastleFund.castle) return false; // it has a page of its own
+    if (packType == getDailyRewardPackage() && m_state.isFreePackTaken) return false;
+    return !MonthCardManager::rowOf(packType) ||
+        MonthCardManager::singleton().getMonthCardStatus(packType) == MonthCardManager::ForSale;
+}
+
+std::vector<int> CGiftPackManager::getMallPackage(int showType) const
+{
+    auto types = getAllInfo();
+    std::erase_if(types, [&](int type) {
+        const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
+        return !isListed(type) || !row->Shop || (showType && row->ShowType != showType);
+    });
+    const auto rank = [this](int type) {
+        return std::tuple(
+            type != getDailyRewardPackage(), !isPackageNew(type), !(getInfo(type)->packState & kPromoted));
+    };
+    std::ranges::stable_sort(types, {}, rank);
+    return types;
+}
+
+std::vector<int> CGiftPackManager::getMallPackageByPageType(int page) const
+{
+    std::vector<int> types;
+    if (const auto* shelves = Activity_shopXml::singleton().getHeadByKey(page))
+        for (const auto* shelf : shelves->getDataArr())
+            for (const int type : getMallPackage(shelf->ShowType))
+                types.push_back(type);
+    return types;
+}
+
+int CGiftPackManager::getMainRecommendGiftPack() const
+{
+    int best = 0, bestRank = 0;
+    for (const int type : getAllInfo()) {
+        const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
+        if (!row || !row->Android || !row->MainuiRecommend || !(row->Shop || isTriggerPackageValid(type))) continue;
+        if (!best || row->MainuiRecommend < bestRank) best = type, bestRank = row->MainuiRecommend;
+    }
+    return best;
+}
+
+int CGiftPackManager::getFirstPopPackage() const
+{
+    const int configured = CGameLogic::singleton().getServerSwitch("giftpackId");
+    const auto types = getAllInfo();
+    if (std::ranges::count(types, configured)) return configured;
+    const auto other = std::ranges::find_if(types, [this](int type) {
+        const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
+        return row && row->Android && isCastleHigh(row->ShopCastle_lv) && (row->Shop || isTriggerPackageValid(type));
+    });
+    return other == types.end() ? 0 : *other;
+}
+
+bool CGiftPackManager::isPackageNew(int packType) const
+{
+    const auto* pack = getInfo(packType);
+    if (!pack || !pack->startTime || seenPacks().contains(packType)) return false;
+    const auto round = getRound(packType);
+    const int newSec = CClientGlobalConfig::singleton().PackageTip.time;
+    return round.isRunning() && SSTimer::getServerTime() - round.begin <= newSec;
+}
+
+void CGiftPackManager::readPackage(int packType)
+{
+    auto seen = seenPacks();
+    if (!seen.insert(packType).second) return;
+    std::string text;
+    for (const int type : seen)
+        if (type == packType || getInfo(type)) text += (text.empty() ? "" : ",") + std::to_string(type);
+    KeyValueStore::singleton().setString(seenKey(), text);
+    changed();
+}
+
+int CGiftPackManager::getMallTipNum(const std::vector<int>& packs) const
+{
+    const auto seen = seenPacks();
+    int tips = 0;
+    for (const int type : packs)
+        tips += type == getDailyRewardPackage() ? !m_state.isFreePackTaken : !seen.contains(type);
+    return tips;
+}
+
+// The free pack
+
+static const Daily_shop_rewardXml::Cell* freePack()
+{
+    const auto rows = Daily_shop_rewardXml::singleton().getDataArr();
+    return rows.empty() ? nullptr : *rows.begin();
+}
+
+int CGiftPackManager::getDailyRewardPackage()
+{
+    const auto* row = freePack();
+    return row ? row->Type : 0;
+}
+
+void CGiftPackManager::addDailyRewardPackage()
+{
+    const auto* row = freePack();
+    if (!row) return;
+    constexpr int kBeforeAll = -20000, kItem = 2;
+    GiftPackConfig gift{.smallGiftId = row->GiftID, .giftState = 1};
+    for (const auto& [item, count] : row->RewardItem)
+        gift.rewards.push_back({kItem, item, int32_t(count)});
+    m_state.packs.insert(
+        {row->Type,
+         {.packTypeId = row->Type, .priority = kBeforeAll, .packState = 1, .flag = 1, .smallGifts = {gift}}});
+}
+
+bool CGiftPackManager::receiveDailyReward()
+{
+    if (m_state.isFreePackTaken || m_state.isFreePackAsked) return false;
+    return m_state.isFreePackAsked = send(CMSG_GIFTPACK_RECEIVE_FREE_REQUEST{});
+}
+
+void CGiftPackManager::onMsgGiftPackFreeInfo(const CMSG_GIFTPACK_FREE_INFO& m)
+{
+    m_state.isFreePackTaken = m.received;
+    const bool isAsked = std::exchange(m_state.isFreePackAsked, false);
+    const auto* pack = getInfo(getDailyRewardPackage());
+    if (isAsked && m.received && pack) freePackCame(GiftPackConfig(pack->smallGifts[0]));
+    change();
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "Logic/Activity/EventTimes.h"
+#include "Logic/Manager.h"
+#include "Logic/Store/RechargeDays.h"
+#include "Protocol/RechargeSignMsg.h"
+
+// Every day with enough recharge opens the next box; a last one follows them.
+class CRechargeSignManager final : public Manager<CRechargeSignManager> {
+public:
+    static constexpr int kPage = 4; // of the event hub
+    Signal<> changed;
+    Signal<const std::vector<NumberValue>&> rewarded;
+
+    void init();
+    void OnGameReloaded() override { m_state = {}; }
+
+    EventTimes::Round getRound() const;
+    RechargeDays getDays() const;    // the last one is the final box
+    int64_t getTodayRecharge() const;
+    static int64_t getDailyTarget();
+    bool requestReceiveRewardByID(int box) const; // from 1
+
+private:
+    void onRechargeDailyInfo(const CMSG_CHARGE_DAILY_INFO& m);
+    void onRechargeDailySignReturn(const CMSG_CHARGE_DAILY_SING_RETURN& m);
+    void onRechargeDailyRewardReturn(const CMSG_CHARGE_DAILY_REWARD_RETURN& m);
+    void onRechargeAddChargeDailyGift(const CMSG_ADD_CHARGE_DAILY_GIFT& m);
+    void change();
+    struct State {
+        CMSG_CHARGE_DAILY_INFO info;
+    } m_state;
+};

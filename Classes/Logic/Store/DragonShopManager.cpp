@@ -1,0 +1,80 @@
+#include "Logic/Store/DragonShopManager.h"
+
+#include "Base/Plausible.h"
+#include "Config/Global.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/Store/CItemShopManager.h"
+#include "Logic/Task/TaskDataManager.h"
+
+static const auto& rules()
+{
+    return CGlobalConfig::singleton().CamelShop;
+}
+
+bool isShopDay(int refreshKind)
+{
+    constexpr int kLater = 1, kHourSec = 3600;
+    return refreshKind == kLater || rules().DeviationTime < kHourSec;
+}
+
+void DragonShopManager::init()
+{
+    receive(&DragonShopManager::onMsgSysCamelShopInfo, &DragonShopManager::onMsgCamelShopBuyReturn);
+    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
+        if (!isShopDay(kind)) return;
+        m_state.info.refreshCount = 0;
+        m_state.isOld = true;
+        changed();
+    });
+}
+
+int DragonShopManager::getRefreshCost() const
+{
+    const auto& rule = rules();
+    const int64_t paid = int64_t(m_state.info.refreshCount) - rule.RefreshFreeTimes;
+    if (paid < 0) return 0;
+    if (!getRemainTimes()) return kNoneLeft;
+    const int64_t cost = rule.RefreshBaseCost + paid * rule.RefreshIncrementCost;
+    return int(rule.RefreshMaxCost ? std::min<int64_t>(cost, rule.RefreshMaxCost) : cost);
+}
+
+int DragonShopManager::getRemainTimes() const
+{
+    return std::max(0, rules().RefreshMaxTimes - m_state.info.refreshCount);
+}
+
+int64_t DragonShopManager::getNextRefreshTime()
+{
+    constexpr int64_t kDaySec = 86400;
+    const int64_t end = plausible(TaskDataManager::singleton().getDailyEnd()) + rules().DeviationTime;
+    const int64_t left = (end - SSTimer::getServerTime()) % kDaySec;
+    return left > 0 ? left : left + kDaySec;
+}
+
+void DragonShopManager::requestCamelShopInfo()
+{
+    if (std::exchange(m_state.isOld, false)) send(CMSG_CAMEL_SHOP_INFO_REQUEST{});
+}
+
+void DragonShopManager::requestBuyItemByIndex(int shelf, int index) const
+{
+    send(CMSG_CAMEL_SHOP_BUY_REQUEST{.shopType = uint16_t(shelf), .index = uint16_t(index)});
+}
+
+void DragonShopManager::onMsgSysCamelShopInfo(const CMSG_SYS_CAMEL_SHOP_INFO& m)
+{
+    m_state.info = m;
+    m_state.info.refreshCount = std::max(0, m.refreshCount);
+    changed();
+}
+
+void DragonShopManager::onMsgCamelShopBuyReturn(const CMSG_CAMEL_SHOP_BUY_RETURN& m)
+{
+    auto* shelf = lookUp(m_state.info.shops, m.shopType);
+    if (!shelf || m.index >= shelf->size()) return;
+    CamelShop& bought = (*shelf)[m.index];
+    bought.bought = 1;
+    changed();
+    if (const auto* good = CItemShopManager::singleton().getItemShopInfoByShopId(bought.shopId))
+        rewarded({{good->valueType, good->valueAmount}});
+}

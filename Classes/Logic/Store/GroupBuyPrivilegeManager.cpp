@@ -1,0 +1,106 @@
+#include "Logic/Store/GroupBuyPrivilegeManager.h"
+
+#include "Base/Plausible.h"
+#include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/CGameLogic.h"
+
+void GroupBuyPrivilegeManager::init()
+{
+    using Self = GroupBuyPrivilegeManager;
+    receive(
+        &Self::onMsgGroupBuyInfoReturn, &Self::onMsgBuyGiftReturn, &Self::onMsgServerBuyTimesReturn,
+        &Self::onMsgOpenExtraBoxReturn);
+    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
+        if (kind != CGameLogic::kNewDay) return;
+        m_state.info.todayBuyTimes = 0;
+        change();
+    });
+    EventOperationsManager::singleton().add(
+        kPage, {.round = [this] { return getRound(); }, .tips = [this] { return getTipNum(); }});
+}
+
+static const GrouponXml::Head* offer() // only the first one counts
+{
+    return GrouponXml::singleton().getHeadByIndex(0);
+}
+
+int GroupBuyPrivilegeManager::getGroupBuyGiftPackID()
+{
+    return offer() ? offer()->GiftID : 0;
+}
+
+int GroupBuyPrivilegeManager::getDailyBuyConfigTimes()
+{
+    return offer() ? offer()->BuyTimes : 0;
+}
+
+EventTimes::Round GroupBuyPrivilegeManager::getRound() const
+{
+    const auto& info = m_state.info;
+    if (!offer() || !info.endTime) return {};
+    return EventTimes{.begin = info.beginTime, .end = info.endTime, .beforeSec = offer()->ShowTime}.now();
+}
+
+int GroupBuyPrivilegeManager::getLeftToday() const
+{
+    return std::max(0, getDailyBuyConfigTimes() - m_state.info.todayBuyTimes);
+}
+
+RewardSteps GroupBuyPrivilegeManager::getBoxes() const
+{
+    RewardSteps boxes(m_state.info.serverBuyTimes, uint32_t(m_state.info.openedBoxMask));
+    if (offer())
+        for (const auto* box : offer()->getDataArr())
+            boxes.add(box->BoxTimes, box->BoxReward);
+    return boxes;
+}
+
+int GroupBuyPrivilegeManager::getTipNum() const
+{
+    return getRound().isRunning() && isBought() ? getBoxes().countReady() : 0;
+}
+
+void GroupBuyPrivilegeManager::requestOpenExtraBoxByID(int box) const
+{
+    const auto boxes = getBoxes().all();
+    if (isBought() && box >= 0 && size_t(box) < boxes.size() && boxes[size_t(box)].state == RewardStep::Ready)
+        send(CMSG_GROUP_GIFT_REWARD_REQUEST{.boxMask = 1 << box});
+}
+
+void GroupBuyPrivilegeManager::onMsgGroupBuyInfoReturn(const CMSG_SYNC_GROUP_GIFT_ACTION_INFO& m)
+{
+    m_state.info = m;
+    for (int64_t* time : {&m_state.info.beginTime, &m_state.info.endTime})
+        *time = plausible(*time);
+    change();
+}
+
+void GroupBuyPrivilegeManager::onMsgBuyGiftReturn(const CMSG_SYNC_GROUP_GIFT_BUY_SUC& m)
+{
+    m_state.info.serverBuyTimes = m.serverBuyTimes;
+    m_state.info.todayBuyTimes = std::max(0, m.todayBuyTimes);
+    m_state.info.bought = true;
+    change();
+}
+
+void GroupBuyPrivilegeManager::onMsgServerBuyTimesReturn(const CMSG_GROUP_GIFT_SERVER_BUY_TIMES_RETURN& m)
+{
+    m_state.info.serverBuyTimes = m.serverBuyTimes;
+    change();
+}
+
+void GroupBuyPrivilegeManager::onMsgOpenExtraBoxReturn(const CMSG_GROUP_GIFT_REWARD_RETURN& m)
+{
+    if (m.result) return change(); // the button works again
+    m_state.info.openedBoxMask |= m.boxMask;
+    change();
+    const auto boxes = getBoxes().all();
+    for (size_t box = 0; box < boxes.size(); ++box)
+        if (m.boxMask == 1 << box) rewarded(boxes[box].rewards);
+}
+
+void GroupBuyPrivilegeManager::change()
+{
+    changed();
+    EventOperationsManager::singleton().change(kPage);
+}

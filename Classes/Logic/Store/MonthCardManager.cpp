@@ -1,0 +1,133 @@
+#include "Logic/Store/MonthCardManager.h"
+
+#include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/Store/CGiftPackManager.h"
+
+static constexpr int64_t kDaySec = 86400;
+static constexpr MonthCardManager::Page kPages[] = {
+    MonthCardManager::Cards, MonthCardManager::Gift, MonthCardManager::SmallCards};
+
+void MonthCardManager::init()
+{
+    receive(&MonthCardManager::onMonthCardInfo, &MonthCardManager::onMonthCardRewardReturn);
+    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) { onTimeRefresh(kind); });
+    listen(CGiftPackManager::singleton().changed, [this] { change(); });
+    for (const Page page : kPages)
+        EventOperationsManager::singleton().add(
+            page,
+            {.round =
+                 [this, page] {
+                     return EventTimes::Round{getCards(page).empty() ? EventPhase::Hidden : EventPhase::Running};
+                 },
+             .tips = [this, page] { return getTipNum(page); }});
+}
+
+MonthCardManager::Page MonthCardManager::pageOf(const Row& row)
+{
+    constexpr int kWithOwnPage = 2;
+    return row.gifttype == kWithOwnPage ? Gift : row.DailyReward.size() > 1 ? Cards : SmallCards;
+}
+
+int MonthCardManager::getMonthCardId()
+{
+    for (const Row* row : Month_cardXml::singleton().getDataArr())
+        if (pageOf(*row) == Gift) return row->ID;
+    return 0;
+}
+
+int MonthCardManager::getPackageIDByAttributeType(int resource)
+{
+    for (const Row* row : Month_cardXml::singleton().getDataArr())
+        if (resource && row->ResourceType == resource) return row->ID;
+    return 0;
+}
+
+MonthCardManager::Status MonthCardManager::getMonthCardStatus(int card) const
+{
+    const Row* row = rowOf(card);
+    if (!row) return Unknown;
+    const auto own = lookUp(m_state.cards, card, {});
+    if (own.endTime > SSTimer::getServerTime() && own.receivedDays < row->Days) return own.receivedToday ? Taken : Ready;
+    const auto& packs = CGiftPackManager::singleton();
+    return packs.getRound(card).isRunning() && packs.getFirstGiftPack(card) && !own.receivedToday ? ForSale : NotForSale;
+}
+
+std::vector<int> MonthCardManager::getCards(Page page) const
+{
+    std::vector<const Row*> rows;
+    for (const Row* row : Month_cardXml::singleton().getDataArr())
+        if (pageOf(*row) == page && getMonthCardStatus(row->ID) > NotForSale) rows.push_back(row);
+    std::ranges::sort(rows, {}, [this](const Row* row) {
+        return std::tuple(-getMonthCardStatus(row->ID), row->RankID, row->ID);
+    });
+    std::vector<int> cards;
+    for (const Row* row : rows)
+        cards.push_back(row->ID);
+    return cards;
+}
+
+int MonthCardManager::getLeftDays(int card) const
+{
+    const Status status = getMonthCardStatus(card);
+    if (status != Taken && status != Ready) return 0;
+    const auto& own = m_state.cards.at(card);
+    const int64_t left = own.endTime - SSTimer::getServerTime();
+    const int64_t days = left / kDaySec + (status == Ready && left % kDaySec);
+    return int(std::min<int64_t>(days, rowOf(card)->Days - own.receivedDays));
+}
+
+int MonthCardManager::getTipNum(Page page) const
+{
+    int ready = 0;
+    for (const int card : getCards(page))
+        ready += getMonthCardStatus(card) == Ready;
+    return ready;
+}
+
+int64_t MonthCardManager::getNextRefreshTime()
+{
+    constexpr int64_t kAfterMidnight = 18000; // five hours after the other things of a day
+    const int64_t since = (SSTimer::getServerTime() - kAfterMidnight) % kDaySec;
+    return kDaySec - (since + kDaySec) % kDaySec;
+}
+
+bool MonthCardManager::requestReceiveReward(int card) const
+{
+    return getMonthCardStatus(card) == Ready && send(CMSG_MONTH_CARD_REWARD_REQUEST{.cardId = card});
+}
+
+void MonthCardManager::onMonthCardInfo(const CMSG_MONTH_CARD_INFO& m)
+{
+    for (const auto& card : m.cards)
+        m_state.cards[card.cardId] = card;
+    change();
+}
+
+void MonthCardManager::onMonthCardRewardReturn(const CMSG_MONTH_CARD_REWARD_RETURN& m)
+{
+    if (auto* own = lookUp(m_state.cards, m.cardId); own && !own->receivedToday) own->receivedToday = 1, ++own->receivedDays;
+    change();
+    const Row* row = rowOf(m.cardId);
+    if (!row) return;
+    Gained gained;
+    for (const auto& [id, count] : row->DailyReward)
+        gained.push_back({id, count});
+    rewarded(gained);
+}
+
+void MonthCardManager::onTimeRefresh(int kind)
+{
+    constexpr int kCards = 1;
+    if (kind != kCards) return;
+    for (auto& [id, card] : m_state.cards)
+        card.receivedToday = 0;
+    change();
+}
+
+void MonthCardManager::change()
+{
+    changed();
+    for (const Page page : kPages)
+        EventOperationsManager::singleton().change(page);
+}

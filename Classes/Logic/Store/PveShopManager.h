@@ -1,0 +1,36 @@
+#pragma once
+#include "Logic/Manager.h"
+#include "Protocol/Elements.h"
+#include "Protocol/PveMsg.h"
+
+// Goods for the medals of the battle stages. Stars open further places on the shelves.
+class PveShopManager final : public Manager<PveShopManager> {
+public:
+    using Goods = std::vector<PVEShop>;
+    static constexpr int kNoneLeft = -1;
+    Signal<> changed;
+    Signal<const std::vector<NumberValue>&> rewarded;
+
+    void init();
+    void OnGameReloaded() override { m_state = {}; }
+    const Goods& getShopInfo() const { return m_state.goods; }
+    int getRefreshCost() const; // in medals; kNoneLeft: not today
+    int getRemainTimes() const;
+    struct Lock {
+        int chapter = 0, section = 0; // that need a star; 0: it is open
+    };
+    static Lock getGridLock(int place); // from 0
+
+    void requestInfo(); // once after each day's change
+    void requestBuyItemByIndex(int place) const;
+    void requestRefreshShop() const { send(CMSG_PVE_SHOP_REFRESH_REQUEST{}); }
+
+private:
+    void onMsgShopInfoReturn(const CMSG_SYNC_PVE_SHOP_INFO& m);
+    void onMsgBuyItemReturn(const CMSG_PVE_SHOP_BUY_RETURN& m);
+    struct State {
+        Goods goods;
+        int refreshCount = 0;
+        bool isOld = false;
+    } m_state;
+};

@@ -1,0 +1,174 @@
+#include "UI/EventShop/EventPageDailyRecharge.h"
+
+#include "Base/Format.h"
+#include "Config/Xml/Recharge.h"
+#include "Logic/Store/CNoviceRechargeManager.h"
+#include "Logic/Store/CProductManager.h"
+#include "Logic/Store/CRechargeSignManager.h"
+#include "Logic/Store/DailyRechargeManager.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/MainUI/HudButtons.h"
+
+namespace {
+class RechargeBoxCell final : public CellTemplate {
+public:
+    RechargeBoxCell() : CellTemplate("ui/event_operations_page_daily_recharge_cell.csb") {}
+    void show(int day, const RechargeDay& what)
+    {
+        number = day;
+        const bool isTaken = what.state == RechargeDay::Taken, isReady = what.state == RechargeDay::Ready;
+        ui.text("m_pTextDay", own, day);
+        ui.image("m_pImgBox", isTaken ? "icons/chest_open.png" : "icons/chest.png");
+        ui.gray("m_pImgBox", what.state == RechargeDay::Missed);
+        ui.show("m_pImgBgLight", isReady);
+        ui.show("m_pImgLock", what.state == RechargeDay::Later);
+        ui.show("m_pImgRight", isTaken);
+    }
+    void setSelected(bool selected) { ui.show("m_pImgSelect", selected); }
+    int number = 0;
+};
+
+class RechargePointCell final : public IBaseUIComponent {
+public:
+    RechargePointCell() : IBaseUIComponent("ui/event_operations_recharge_point.csb") {}
+    void show(const Recharge_pointXml::Cell* row, int index)
+    {
+        ui.show("m_pImageBg", index % 2 == 0);
+        ui.plain("m_pTextPrice", CProductManager::singleton().getPriceText(row->Code));
+        ui.text("m_pTextNum", "recharge_points", getFormatCount(row->Point));
+    }
+};
+} // namespace
+
+RechargeDaysView::RechargeDaysView(Controls& ui, SRechargeEvent event)
+    : m_ui(ui),
+      m_event(std::move(event)),
+      m_boxes(ui, "m_pListView")
+{
+    ui.whenBound([this] {
+        m_ui.localise("Text_Completed", "Text_UnBegin", "Text_End", "m_pBtnReceive", "m_pBtnGoTo");
+        m_ui.text("m_pTextTitle", m_event.titleId);
+        m_ui.click("m_pBtnReceive", [this] {
+            m_ui.allow("m_pBtnReceive", false); // until the answer
+            m_event.take(m_day);
+        });
+        m_ui.click("m_pBtnGoTo", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
+        m_ui.click("m_pBtnHelpInfo", [] { EventPageDailyRechargeHelpUI::open({}); });
+    });
+}
+
+void RechargeDaysView::refreshUI()
+{
+    const RechargeDays days = m_event.days();
+    m_boxes.clear();
+    int first = 0, next = 0; // to take, to go on with
+    for (int number = 1; const RechargeDay& day : days) {
+        if (auto* cell = m_boxes.add<RechargeBoxCell>(number, day))
+            cell->setClickFunction([this, number](Widget&) { choose(number); });
+        if (!first && day.state == RechargeDay::Ready) first = number;
+        if (!next && day.state == RechargeDay::Open) next = number;
+        ++number;
+    }
+    if (m_event.round) showClock(m_ui, "m_pTextLeftTime", m_event.round(), [this] { refreshUI(); });
+    const bool isKnown = m_day && size_t(m_day) <= days.size();
+    const bool stays = isKnown && days[size_t(m_day) - 1].state != RechargeDay::Taken;
+    choose(first ? first : stays ? m_day : next ? next : days.empty() ? 0 : std::max(1, m_day));
+}
+
+void RechargeDaysView::choose(int day)
+{
+    m_day = day;
+    if (const ListView* list = m_boxes.view())
+        for (Widget* item : list->getItems())
+            if (auto* cell = dynamic_cast<RechargeBoxCell*>(item)) cell->setSelected(cell->number == day);
+    const RechargeDays days = m_event.days();
+    if (day > 0 && size_t(day) <= days.size()) showDay(days[size_t(day) - 1]);
+}
+
+void RechargeDaysView::showDay(const RechargeDay& day)
+{
+    const bool isOpen = day.state == RechargeDay::Open;
+    m_ui.text("m_pTextPointTip", "daily_recharge_target", m_day, getFormatCount(day.needed));
+    m_ui.show("m_pTextPointTip", day.needed);
+    m_ui.text("m_pTextProgress", own, getFormatCount(std::min(day.points, day.needed)), getFormatCount(day.needed));
+    m_ui.percent("m_pLoadingBar", day.points, day.needed);
+    m_ui.show("m_pPanelProgress", day.needed);
+    showRewards(m_ui.find(Name<>("m_pPanelItem")), toRewards(day.rewards), {.side = 108, .centred = true});
+    m_ui.show("m_pBtnReceive", day.state == RechargeDay::Ready);
+    m_ui.allow("m_pBtnReceive", true);
+    m_ui.show("m_pBtnGoTo", isOpen);
+    m_ui.show("m_pPanelUnBegin", day.state == RechargeDay::Later);
+    m_ui.show("m_pPanelEnd", day.state == RechargeDay::Missed);
+    m_ui.show("m_pPanelCompleted", day.state == RechargeDay::Taken);
+}
+
+void EventPageDailyRecharge::bindController()
+{
+    listen(m_changed, [this] { m_view.refreshUI(); });
+    m_view.refreshUI();
+}
+
+void EventPageDailyRechargeHelpUI::initControls()
+{
+    m_points.fill<RechargePointCell>(Recharge_pointXml::singleton().getDataArr());
+}
+
+// The events
+
+template <int type>
+static Ref<IBaseUIComponent> makeDaily()
+{
+    auto& manager = DailyRechargeManager::singleton();
+    return makeCell<EventPageDailyRecharge>(SRechargeEvent{
+        .titleId = type == DailyRechargeManager::NewServer ? "w_hub_31" : "w_hub_32",
+        .changed = manager.changed,
+        .days = [&manager] { return manager.getDays(type); },
+        .take = [&manager](int day) { manager.requestDailyRechargeAward(type, day); },
+        .round = [&manager] { return manager.getRound(type); }});
+}
+
+static Ref<IBaseUIComponent> makeSign()
+{
+    auto& manager = CRechargeSignManager::singleton();
+    return makeCell<EventPageDailyRecharge>(SRechargeEvent{
+        .titleId = "w_hub_4",
+        .changed = manager.changed,
+        .days = [&manager] { return manager.getDays(); },
+        .take = [&manager](int day) { manager.requestReceiveRewardByID(day); },
+        .round = [&manager] { return manager.getRound(); }});
+}
+
+static const EventPage s_newServer(31, makeDaily<DailyRechargeManager::NewServer>),
+    s_daily(32, makeDaily<DailyRechargeManager::Everybody>), s_sign(CRechargeSignManager::kPage, makeSign);
+
+static SRechargeEvent noviceEvent()
+{
+    auto& manager = CNoviceRechargeManager::singleton();
+    return {
+        .titleId = "novice_recharge_title",
+        .changed = manager.changed,
+        .days = [] { return CNoviceRechargeManager::getDays(); },
+        .take = [&manager](int day) { manager.requestReceiveRewardByID(day); }};
+}
+
+NoviceRechargeUI::NoviceRechargeUI()
+    : UniqueDialog({.layout = "ui/event_novice_recharge.csb", .directClose = true}),
+      m_view(ui, noviceEvent())
+{
+}
+
+void NoviceRechargeUI::bindController()
+{
+    ui.localise("m_pTextInfo");
+    listen(CNoviceRechargeManager::singleton().changed, [this] { m_view.refreshUI(); });
+    m_view.refreshUI();
+}
+
+static const HudButton s_novice(
+    "m_pLayerBtn_day7", [] { return CNoviceRechargeManager::isActive(); }, [] { NoviceRechargeUI::open({}); });
+static const HudBadge s_noviceBoxes("m_pTextTipDay7", [] {
+    const auto days = CNoviceRechargeManager::getDays();
+    return int(std::ranges::count(days, RechargeDay::Ready, &RechargeDay::state));
+});

@@ -1,0 +1,69 @@
+#pragma once
+#include "Logic/Activity/EventTimes.h"
+#include "Logic/Store/RechargeDays.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+// An event whose days earn boxes. Its manager answers; the page is the same for all of them.
+struct SRechargeEvent {
+    const char* titleId;
+    Signal<>& changed;
+    std::function<RechargeDays()> days;
+    std::function<void(int day)> take;
+    std::function<EventTimes::Round()> round = {}; // none: it ends when all is taken
+};
+
+// The boxes in a row, and what the chosen day asks and gives.
+class RechargeDaysView {
+public:
+    RechargeDaysView(Controls& ui, SRechargeEvent event);
+    RechargeDaysView(const RechargeDaysView&) = delete;
+    void refreshUI(); // the first day on which there is something to do is chosen
+
+private:
+    void choose(int day);
+    void showDay(const RechargeDay& day);
+    Controls& m_ui;
+    const SRechargeEvent m_event;
+    List m_boxes;
+    int m_day = 0;
+};
+
+class EventPageDailyRecharge final : public IBaseUIComponent {
+public:
+    explicit EventPageDailyRecharge(const SRechargeEvent& event)
+        : IBaseUIComponent("ui/event_operations_page_daily_recharge.csb"),
+          m_view(ui, event),
+          m_changed(event.changed)
+    {
+    }
+    void bindController() override;
+
+private:
+    RechargeDaysView m_view;
+    Signal<>& m_changed;
+};
+
+// How many points each purchase brings.
+class EventPageDailyRechargeHelpUI final : public UniqueDialog<EventPageDailyRechargeHelpUI> {
+public:
+    EventPageDailyRechargeHelpUI()
+        : UniqueDialog({.layout = "ui/event_operations_page_daily_recharge_point_des.csb", .level = 20, .directClose = true})
+    {
+    }
+    void bindController() override { ui.localise("m_pTextTitle", "m_pTextInfo"); }
+    void initControls() override;
+
+private:
+    List m_points{ui, "m_pListView"};
+};
+
+// The same for new players, as a screen of its own.
+class NoviceRechargeUI final : public UniqueDialog<NoviceRechargeUI> {
+public:
+    NoviceRechargeUI();
+    void bindController() override;
+
+private:
+    RechargeDaysView m_view;
+};

@@ -1,0 +1,128 @@
+#include "UI/EventShop/EventPageMonthCard.h"
+
+#include "Base/Format.h"
+#include "Config/Buff.h"
+#include "Config/Shop.h"
+#include "Logic/EffectSum.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Store/CProductManager.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CGiftPackPopUI.h"
+
+static MonthCardManager& cards()
+{
+    return MonthCardManager::singleton();
+}
+
+// What both kinds of pages say about a card.
+static void showCard(Controls& ui, int card)
+{
+    const auto* row = MonthCardManager::rowOf(card);
+    const auto* gift = CGiftPackManager::singleton().getFirstGiftPack(card);
+    const auto* pack = CGiftPackConfig::singleton().getInfo(unsigned(card));
+    if (!row || !pack) return;
+    const auto status = cards().getMonthCardStatus(card);
+    ui.text("m_pTextName", pack->Tid);
+    ui.image("m_pImageIcon", pack->Icon);
+    ui.text("m_pTextInfo", row->DescTid, getFormatCount(row->TotalRewardNum));
+    showRewards(ui.find(Name<>("m_pPanelItem")), toRewards(row->DailyReward), {.side = 84});
+    ui.show("m_pButtonReceive", status == MonthCardManager::Ready);
+    ui.show("m_pPanelGot", status == MonthCardManager::Taken);
+    ui.show("m_pPanelBuyPackage", status == MonthCardManager::ForSale);
+    ui.show("m_pTextDays", status == MonthCardManager::Ready || status == MonthCardManager::Taken);
+    ui.text("m_pTextDays", "month_card_days", cards().getLeftDays(card));
+    ui.show("m_pPanelDiscount", status == MonthCardManager::ForSale && pack->OffPercent > 0);
+    ui.text("m_pTextDiscount", "package_discount", pack->OffPercent);
+    const std::string price = gift ? CProductManager::singleton().getPriceText(gift->productId) : "";
+    ui.plain("m_pTextPrice", price);
+    ui.show("m_pTextNoPrice", price.empty());
+    ui.allow("m_pButtonBuyPackage", !price.empty());
+    const int64_t gold = gift ? int64_t(gift->baseGold) + gift->bonusGold : 0;
+    ui.show("m_pTextGold", status == MonthCardManager::ForSale && gold);
+    ui.text("m_pTextGold", "month_card_gold", getFormatCount(gold));
+    ui.click("m_pButtonReceive", [&ui, card] {
+        if (cards().requestReceiveReward(card)) ui.allow("m_pButtonReceive", false); // until the answer
+    });
+    ui.allow("m_pButtonReceive", true);
+}
+
+void CMonthCardCell::show(int card)
+{
+    ui.localise("m_pTextNoPrice", "Text_Got", "m_pButtonReceive");
+    showCard(ui, card);
+    ui.click("m_pButtonBuyPackage", [card] { CGiftPackPopUI::open(card); });
+}
+
+void EventPageMonthCard::bindController()
+{
+    ui.localise("Text_Tip", "m_pTxtEmpty");
+    listen(cards().changed, [this] { initList(); });
+    initList();
+    updateRefreshTime();
+}
+
+void EventPageMonthCard::initList()
+{
+    const auto shown = cards().getCards(m_page);
+    ui.show("m_pTxtEmpty", shown.empty());
+    m_cards.fill<CMonthCardCell>(shown);
+}
+
+void EventPageMonthCard::updateRefreshTime()
+{
+    ui.countdown("m_pTextTime", own, MonthCardManager::getNextRefreshTime(), [this] { updateRefreshTime(); });
+}
+
+// The large one
+
+void EventPageMonthGift::bindController()
+{
+    ui.localise("m_pTextNoPrice", "Text_Got", "m_pButtonReceive", "Text_Buff", "Text_NowGet");
+    ui.click("m_pButtonBuyPackage", [this] { clickBuyMonthCard(); });
+    listen(cards().changed, [this] { refreshUI(); });
+    refreshUI();
+}
+
+void EventPageMonthGift::refreshUI()
+{
+    const int card = MonthCardManager::getMonthCardId();
+    showCard(ui, card);
+    const auto round = CGiftPackManager::singleton().getRound(card);
+    ui.show("m_pPanelTime", round.changesAt);
+    showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
+    const auto* row = MonthCardManager::rowOf(card);
+    const auto* buff = row ? CBuffConfig::singleton().getBuff(row->BuffID) : nullptr;
+    EffectSum effects;
+    if (buff) effects.addAll(buff->EffectID);
+    m_effects.fill<EffectLineCell>(effects.lines());
+    fitToWidth(m_effects);
+}
+
+void EventPageMonthGift::clickBuyMonthCard()
+{
+    constexpr int kSoonOverDays = 3; // only then it can be bought again
+    const int card = MonthCardManager::getMonthCardId();
+    const auto* gift = CGiftPackManager::singleton().getFirstGiftPack(card);
+    if (cards().getLeftDays(card) > kSoonOverDays) return CSystemTip::showTid("package_month_warning");
+    if (gift) CGiftPackManager::singleton().buySmallGiftPack(card, gift->smallGiftId);
+}
+
+static Ref<IBaseUIComponent> makeCards()
+{
+    return makeCell<EventPageMonthCard>(MonthCardManager::Cards);
+}
+static Ref<IBaseUIComponent> makeSmallCards()
+{
+    return makeCell<EventPageMonthCard>(MonthCardManager::SmallCards);
+}
+static Ref<IBaseUIComponent> makeGift()
+{
+    return makeCell<EventPageMonthGift>();
+}
+static const EventPage s_cards(MonthCardManager::Cards, makeCards), s_gift(MonthCardManager::Gift, makeGift),
+    s_small(MonthCardManager::SmallCards, makeSmallCards);

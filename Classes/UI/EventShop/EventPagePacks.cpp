@@ -1,0 +1,180 @@
+#include "UI/EventShop/EventPagePacks.h"
+
+#include "Base/Format.h"
+#include "Config/Global.h"
+#include "Config/Shop.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Store/CProductManager.h"
+#include "Logic/Store/GroupBuyPrivilegeManager.h"
+#include "Logic/Store/WeeklyPrivilegeManager.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Login/LoginServiceUI1.h"
+#include "UI/Store/CGiftPackDetailPage.h"
+
+static CGiftPackManager& packs()
+{
+    return CGiftPackManager::singleton();
+}
+
+// What the player gets, also when he has bought it and the server offers it no more.
+static Rewards rewardsOfPack(int packType)
+{
+    if (const auto* gift = packs().getFirstGiftPack(packType)) return rewardsOf(*gift);
+    const auto* pack = CPackageShopConfig::singleton().getInfo(packType);
+    return pack && !pack->smallGifts.empty() ? rewardsOf(pack->smallGifts[0]) : Rewards();
+}
+
+static void showPack(Controls& ui, int packType)
+{
+    const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(packType));
+    if (!row) return;
+    ui.text("m_pTextTitle", row->Tid);
+    ui.image("m_pImageIcon", row->Icon);
+    ui.show("m_pPanelDiscount", row->OffPercent > 0);
+    ui.text("m_pTextDiscount", "package_discount", row->OffPercent);
+    showPackPrice(ui, packType);
+}
+
+// The week's
+
+void EventOperationsPageWeeklyPrivilege::bindController()
+{
+    ui.localise("m_pTextNoprice", "Text_Bought", "m_pTipLabel");
+    listen(WeeklyPrivilegeManager::singleton().changed, [this] { initWeeklyPrivilegeControls(); });
+    initWeeklyPrivilegeControls();
+}
+
+void EventOperationsPageWeeklyPrivilege::initWeeklyPrivilegeControls()
+{
+    const auto& manager = WeeklyPrivilegeManager::singleton();
+    const auto state = manager.getWeeklyPrivilegeState();
+    showPack(ui, manager.getPack());
+    showClock(ui, "m_pTextTime", manager.getRound(), [] {});
+    m_rewards.fill<CGiftPackDetailCell>(rewardsOfPack(manager.getPack()));
+    ui.show("m_pPanelBought", state == WeeklyPrivilegeManager::Bought);
+    ui.show("m_pButtonCost", state == WeeklyPrivilegeManager::OnSale);
+}
+
+// The one that all buy together
+
+static GroupBuyPrivilegeManager& group()
+{
+    return GroupBuyPrivilegeManager::singleton();
+}
+
+void EventPageGroupBuyPrivilege::bindController()
+{
+    ui.localise("m_pTextNoprice", "m_pTextTip1");
+    listen(group().changed, [this] { refreshUI(); });
+    listen(packs().changed, [this] { refreshUI(); });
+    group().requestServerBuyTimes();
+    refreshUI();
+}
+
+void EventPageGroupBuyPrivilege::refreshUI()
+{
+    const int pack = GroupBuyPrivilegeManager::getGroupBuyGiftPackID();
+    showPack(ui, pack);
+    showClock(ui, "m_pTextActivityTime", group().getRound(), [this] { refreshUI(); });
+    showRewards(ui.find(Name<>("m_pPanelItemParent")), rewardsOfPack(pack), {.side = 100, .centred = true});
+    const int left = group().getLeftToday();
+    ui.text("m_pTextDayLeftTimes", "groupbuy_left", left, GroupBuyPrivilegeManager::getDailyBuyConfigTimes());
+    if (!group().isEnableToBuy()) ui.allow("m_pButtonCost", false);
+    ui.text("m_pTextCurServBuyNum", "groupbuy_all", getFormatCount(group().getServerBuyTimes()));
+    m_boxes.show(group().getBoxes(), [this](int box) { showBox(box); });
+}
+
+void EventPageGroupBuyPrivilege::showBox(int box) const
+{
+    const auto boxes = group().getBoxes();
+    const RewardStep& step = boxes.all()[size_t(box)];
+    const bool canTake = group().isBought() && group().getRound().isRunning();
+    ActivityMarkBoxPreviewUI::open(SMarkBox{
+        .step = step,
+        .reached = boxes.reached(),
+        .take = canTake ? std::function<void()>([box] { group().requestOpenExtraBoxByID(box); }) : nullptr,
+        .whyNot = canTake ? "" : "pdd_nopay_nogain"});
+}
+
+// The one that goes on
+
+static const SubcriptionPackInfo& subscription()
+{
+    return *CGlobalConfig::singleton().getSubcriptionPackInfo();
+}
+
+void EventPageSubscription::bindController()
+{
+    ui.localise("m_pTextNoprice", "Text_Bought", "Text_Subscribed", "m_pTextSubscribe", "m_pTextBuy", "Text_Buff");
+    showAgreement("m_pTextService", "1");
+    showAgreement("m_pTextRule", "3");
+    listen(packs().changed, [this] { refreshUI(); });
+    refreshUI();
+}
+
+void EventPageSubscription::showAgreement(const char* label, const char* key)
+{
+    const std::string* title = findDocumentTitle(key);
+    ui.show(label, title);
+    if (!title) return;
+    ui.plain(label, *title);
+    ui.click(label, [key] { openDocument(key); });
+}
+
+void EventPageSubscription::refreshUI()
+{
+    const auto& rule = subscription();
+    const bool canSubscribe = packs().canSubscribePackage(), isRunning = packs().isPackageSubscribed(rule.ID);
+    const bool renews = isRunning && packs().isBySubscription();
+    showPack(ui, rule.ID);
+    std::vector<int> buffs;
+    CGlobalConfig::singleton().getSubscriptionBuffEffectIDs(buffs);
+    EffectSum effects;
+    effects.addAll(buffs);
+    m_effects.fill<EffectLineCell>(effects.lines());
+    fitToWidth(m_effects);
+    const int tier = canSubscribe ? rule.SubscriptionID : rule.ConsumptionID;
+    const auto* gift = packs().getSmallGiftConfig(rule.ID, tier);
+    showRewards(
+        ui.find(Name<>("m_pPanelReward")), gift ? rewardsOf(*gift) : Rewards(), {.side = 100, .centred = true});
+
+    ui.show("m_pPanelBought", isRunning && !renews);
+    ui.show("m_pPanelSubscribed", renews);
+    ui.show("m_pPanelBuy", !isRunning);
+    ui.show("m_pTextSubscribe", canSubscribe);
+    ui.show("m_pTextBuy", !canSubscribe);
+    ui.show("m_pPanelTime", isRunning);
+    if (isRunning)
+        ui.countdown(
+            "m_pTextTime2", "subscribe_ui_text_time", packs().getSubscriptionEnd(rule.ID) - SSTimer::getServerTime(),
+            [this] { refreshUI(); });
+    const std::string price = gift ? CProductManager::singleton().getPriceText(gift->productId) : "";
+    ui.plain("m_pTextAf", price);
+    ui.show("m_pTextNoprice", price.empty());
+    ui.show("m_pTextInfo", canSubscribe && !isRunning);
+    ui.text("m_pTextInfo", "subscribe_Google_text1", price);
+    ui.allow("m_pButtonCost", !price.empty());
+    if (!gift) return;
+    const auto* once = packs().getSmallGiftConfig(rule.ID, rule.ConsumptionID);
+    const int plan = canSubscribe && once ? once->productId : 0; // the store knows it by the single purchase
+    ui.click("m_pButtonCost", [pack = rule.ID, tier, plan] { packs().buySmallGiftPack(pack, tier, plan); });
+}
+
+static Ref<IBaseUIComponent> makeWeekly()
+{
+    return makeCell<EventOperationsPageWeeklyPrivilege>();
+}
+static Ref<IBaseUIComponent> makeGroup()
+{
+    return makeCell<EventPageGroupBuyPrivilege>();
+}
+static Ref<IBaseUIComponent> makeSubscription()
+{
+    return makeCell<EventPageSubscription>();
+}
+static const EventPage s_weekly(WeeklyPrivilegeManager::kPage, makeWeekly),
+    s_group(GroupBuyPrivilegeManager::kPage, makeGroup),
+    s_subscription(CGiftPackManager::kSubscriptionPage, makeSubscription);

@@ -1,0 +1,41 @@
+#pragma once
+#include "UI/Foundation/Events/StepBar.h"
+#include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Foundation/List.h"
+
+// Pages of the event hub that sell a single gift pack.
+
+// The pack of the week.
+class EventOperationsPageWeeklyPrivilege final : public IBaseUIComponent {
+public:
+    EventOperationsPageWeeklyPrivilege() : IBaseUIComponent("ui/event_operations_page_weeklyprivilege.csb") {}
+    void bindController() override;
+
+private:
+    void initWeeklyPrivilegeControls();
+    List m_rewards{ui, "m_pListViewAll"};
+};
+
+// A pack that opens boxes for all its buyers: the more players have it, the more boxes.
+class EventPageGroupBuyPrivilege final : public IBaseUIComponent {
+public:
+    EventPageGroupBuyPrivilege() : IBaseUIComponent("ui/event_page_groupbuy_privilege.csb") {}
+    void bindController() override;
+
+private:
+    void refreshUI();
+    void showBox(int box) const;
+    StepBar m_boxes{ui, "m_pLoadingBarBar", "m_pPanelBoxContainer"};
+};
+
+// A pack whose effects last as long as it is paid for: each month by itself, or once.
+class EventPageSubscription final : public IBaseUIComponent {
+public:
+    EventPageSubscription() : IBaseUIComponent("ui/event_operations_page_subscription.csb") {}
+    void bindController() override;
+
+private:
+    void refreshUI();
+    void showAgreement(const char* label, const char* key);
+    List m_effects{ui, "m_pListView"};
+};

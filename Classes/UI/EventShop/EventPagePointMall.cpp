@@ -1,0 +1,59 @@
+#include "UI/EventShop/EventPagePointMall.h"
+
+#include "Base/Format.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Store/PointMallManager.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Events/GoodsShelf.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static PointMallManager& mall()
+{
+    return PointMallManager::singleton();
+}
+
+void EventPagePointMall::bindController()
+{
+    ui.localise("m_pTextHelpDesc");
+    listen(mall().changed, [this] { refreshUI(); });
+    join(CUserManager::singleton(), this);
+    mall().requestPointMallInfo();
+    refreshUI();
+}
+
+void EventPagePointMall::onMainPlayerAttrChange(int attribute)
+{
+    if (attribute == kAttrMallPoints || attribute == kAttrAll) refreshUI();
+}
+
+static void buy(int good, int count)
+{
+    const auto phase = mall().getRound().phase;
+    if (phase == EventPhase::Running) return mall().requestBuyItem(good, count);
+    CSystemTip::showTid(
+        phase == EventPhase::Announced ? "Point_shop_activity_not_start_1" : "Point_shop_activity_end");
+}
+
+void EventPagePointMall::refreshUI()
+{
+    showClock(ui, "m_pTextTime", mall().getRound(), [this] { refreshUI(); });
+    ui.text("m_pTextCurPointNum", "point_mall_points", getFormatCount(GetMainPlayer()->getValue(kAttrMallPoints)));
+    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
+    std::vector<SOffer> goods;
+    for (const auto& good : mall().getShopInfo())
+        goods.push_back(
+            {.price = {{RewardInfo::Attribute, kAttrMallPoints, good.price}},
+             .goods = {{RewardInfo::Item, good.item, good.amount}},
+             .left = good.left,
+             .lock = castle < good.castleLevel ? FilledText("goods_castle", good.castleLevel) : FilledText(),
+             .buy = [id = good.id](int count) { buy(id, count); }});
+    fillShelves(m_shelves, toShelves(goods));
+}
+
+static Ref<IBaseUIComponent> makeMall()
+{
+    return makeCell<EventPagePointMall>();
+}
+static const EventPage s_mall(PointMallManager::kPage, makeMall);

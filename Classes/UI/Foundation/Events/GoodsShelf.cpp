@@ -1,0 +1,80 @@
+#include "UI/Foundation/Events/GoodsShelf.h"
+
+#include "Config/Client.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+void GoodsCell::bindController()
+{
+    ui.localise("Text_Bought");
+    ui.click("m_pButtonBuy", [this] { buy(); });
+}
+
+void GoodsCell::show(const SOffer& offer)
+{
+    m_offer = offer;
+    const bool isLocked = bool(offer.lock), isOut = offer.left == 0;
+    showRewards(ui.find(Name<>("m_pImageItem")), offer.goods, {.side = 108, .perLine = 1});
+    ui.gray("m_pImageItem", isOut || isLocked);
+    ui.show("m_pPanelBought", isOut);
+    ui.show("m_pPanelLock", isLocked && !isOut);
+    ui.text("m_pTextLock", offer.lock.get());
+    ui.show("m_pTextCount", offer.left > 1);
+    ui.text("m_pTextCount", "offer_left", offer.left);
+    ui.show("m_pPanelValue", offer.discount && !isOut);
+    ui.text("m_pTextDiscount", "package_discount", offer.discount);
+    ui.show("m_pButtonBuy", !isOut && !isLocked);
+    ui.show("m_pImageCost", offer.money.empty());
+    ui.show("m_pTextCost", offer.money.empty());
+    ui.plain("m_pTextPrice", offer.money);
+    if (offer.price.empty()) return;
+    const RewardInfo& price = offer.price[0];
+    ui.image("m_pImageCost", lookOf(price).icon);
+    const bool isShort = GetMainPlayer()->getValue(price.id) < price.count;
+    ui.text("m_pTextCost", isShort ? "event_cost_missing" : "event_cost", FormateNumber(price.count, true));
+}
+
+void GoodsCell::buy() const
+{
+    if (!m_offer.money.empty() || m_offer.price.empty()) return m_offer.buy(1);
+    if (m_offer.most() > 0) return askHowMany(m_offer);
+    const RewardInfo& price = m_offer.price[0];
+    const int64_t missing = price.count - GetMainPlayer()->getValue(price.id);
+    if (price.id == kAttrGold || isResourceAttribute(price.id))
+        return CMessageBoxMgr::singleton().buyResource(price.id, missing);
+    CSystemTip::showInfo({.text = FilledText("goods_too_dear", getFormatCount(missing), lookOf(price).name)});
+}
+
+void GoodsShelf::show(const SShelf& shelf)
+{
+    for (size_t i = 0; i < shelf.goods.size(); ++i) {
+        Node* place = ui.find(Name<>(numbered("m_pPanel_%d", int(i) + 1)));
+        auto cell = place ? makeCell<GoodsCell>() : Ref<GoodsCell>();
+        if (!cell) return;
+        cell->show(shelf.goods[i]);
+        place->addChild(cell);
+    }
+}
+
+std::vector<SShelf> toShelves(const std::vector<SOffer>& goods)
+{
+    constexpr size_t kPlaces = 4;
+    std::vector<SShelf> shelves;
+    for (size_t i = 0; i < goods.size(); ++i) {
+        if (i % kPlaces == 0) shelves.emplace_back();
+        shelves.back().goods.push_back(goods[i]);
+    }
+    return shelves;
+}
+
+void fillShelves(List& list, const std::vector<SShelf>& shelves)
+{
+    list.clear();
+    for (const SShelf& shelf : shelves) {
+        if (!shelf.name.empty()) list.add<GoodsShelfName>(shelf.name);
+        list.add<GoodsShelf>(shelf);
+    }
+}

@@ -1,0 +1,202 @@
+#include "UI/Store/CDragonShopUIAll.h"
+
+#include "Base/Format.h"
+#include "Config/Shop.h"
+#include "Config/Xml/Camel.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Store/CItemShopManager.h"
+#include "Logic/Store/CProductManager.h"
+#include "Logic/Store/DragonShopManager.h"
+#include "Logic/Store/PveShopManager.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Store/CGiftPackPopUI.h"
+
+DrawnShop::DrawnShop(Controls& ui, SDrawnShop shop)
+    : m_ui(ui),
+      m_shop(std::move(shop)),
+      m_shelves(ui, "m_pListViewItem")
+{
+    listen(m_shop.changed, [this] {
+        m_shop.request();
+        refreshUI();
+    });
+    join(CUserManager::singleton(), this);
+    ui.whenBound([this] {
+        m_ui.localise("m_pTextTitle", "m_pTextButtonFree");
+        m_ui.click("m_pButtonRefresh", [this] { onClickButtonRefresh(); });
+        m_shop.request();
+    });
+}
+
+void DrawnShop::onMainPlayerAttrChange(int attribute)
+{
+    if (attribute == m_shop.currency || attribute == kAttrAll) refreshUI();
+}
+
+void DrawnShop::refreshUI()
+{
+    fillShelves(m_shelves, m_shop.shelves());
+    const int64_t owned = GetMainPlayer()->getValue(m_shop.currency);
+    m_ui.text("m_pTextTokennum", "event_cost", getFormatCount(owned));
+    const int left = m_shop.left();
+    m_ui.text("m_pTextRemainTimes", left ? "dragon_shop_page_remain" : "dragon_shop_page_remain_red", left);
+    m_ui.countdown("m_pTextTime", "dragon_shop_page_time", DragonShopManager::getNextRefreshTime(), {});
+    updateRefreshButton();
+}
+
+void DrawnShop::updateRefreshButton()
+{
+    const int cost = m_shop.cost();
+    m_ui.show("m_pTextButtonFree", cost <= 0);
+    m_ui.show("m_pImageGold", cost > 0);
+    m_ui.show("m_pTextRefreshCost", cost > 0);
+    const bool isShort = GetMainPlayer()->getValue(m_shop.currency) < cost;
+    m_ui.text("m_pTextRefreshCost", isShort ? "event_cost_missing" : "event_cost", getFormatCount(cost));
+    m_ui.allow("m_pButtonRefresh", cost >= 0);
+}
+
+void DrawnShop::onClickButtonRefresh()
+{
+    const int cost = m_shop.cost();
+    const int64_t missing = cost - GetMainPlayer()->getValue(m_shop.currency);
+    if (cost < 0) return;
+    const auto draw = [this] {
+        m_ui.allow("m_pButtonRefresh", false); // until the goods come
+        m_shop.draw();
+    };
+    if (cost == 0 || (m_isAgreed && missing <= 0)) return draw();
+    if (missing > 0) {
+        if (m_shop.currency == kAttrGold) return CMessageBoxMgr::singleton().buyResource(kAttrGold, missing);
+        return ScreenClasses::openOrTell("CIndependentShopListUI");
+    }
+    const bool isGold = m_shop.currency == kAttrGold;
+    ConfirmParam question{
+        .text = isGold ? "dragon_shop_refresh_check" : "pve_shop_refresh_check", .buttonText = "ui_msg_btn_confirm"};
+    if (isGold) {
+        question.cost = cost;
+    } else {
+        question.icon = lookOf({RewardInfo::Attribute, m_shop.currency}).icon;
+        question.iconText = {"event_cost", getFormatCount(cost)};
+    }
+    CMessageBoxMgr::singleton().showConfirm(question, [this, draw](eMessageBoxEvent event) {
+        if (event != kBoxConfirmed) return;
+        m_isAgreed = true;
+        draw();
+    });
+}
+
+// A good of the item shop, at its price there.
+static SOffer offerOf(int shopId, int bought)
+{
+    const auto* good = CItemShopManager::singleton().getItemShopInfoByShopId(shopId);
+    if (!good) return {.left = 0};
+    constexpr int kDiscounts[] = {0, 10, 30, 50}; // by its level
+    return {
+        .price = {{RewardInfo::Attribute, good->priceType, good->priceValue + int64_t(good->Increase) * bought}},
+        .goods = {{RewardInfo::Item, good->valueType, good->valueAmount}},
+        .left = bought ? 0 : 1,
+        .discount = kDiscounts[std::clamp<int>(good->hot, 0, 3)]};
+}
+
+// The camel's
+
+static DragonShopManager& camel()
+{
+    return DragonShopManager::singleton();
+}
+
+static SOffer packOffer(const CamelShop& entry)
+{
+    const auto& packs = CGiftPackManager::singleton();
+    const int type = packs.getPackageTypeIDBySmallID(entry.shopId);
+    const auto* gift = packs.getSmallGiftConfig(type, entry.shopId);
+    if (!gift) return {.left = 0};
+    Rewards goods = rewardsOf(*gift);
+    goods.resize(std::min<size_t>(goods.size(), 1)); // the window shows them all
+    return {
+        .goods = goods,
+        .left = entry.bought ? 0 : 1,
+        .buy = [type](int) { CGiftPackPopUI::open(type); },
+        .money = CProductManager::singleton().getPriceText(gift->productId)};
+}
+
+static std::vector<SShelf> camelShelves()
+{
+    std::vector<SShelf> shelves;
+    for (const auto& [type, entries] : camel().getShopInfo()) {
+        const auto* row = Camel_shop_showXml::singleton().getCellByKey(type);
+        std::vector<SOffer> goods;
+        for (int i = 0; const CamelShop& entry : entries) {
+            SOffer offer = entry.goodsKind == DragonShopManager::kPack ? packOffer(entry)
+                                                                       : offerOf(entry.shopId, entry.bought);
+            if (!offer.buy) offer.buy = [type = type, i](int) { camel().requestBuyItemByIndex(type, i); };
+            goods.push_back(std::move(offer));
+            ++i;
+        }
+        auto lines = toShelves(goods);
+        if (!lines.empty() && row) lines[0].name = row->name;
+        std::ranges::move(lines, std::back_inserter(shelves));
+    }
+    return shelves;
+}
+
+CDragonShopUIAll::CDragonShopUIAll()
+    : UniqueDialog({.layout = "ui/dragon_shop_all.csb", .directClose = true}),
+      m_shop(
+          ui,
+          {.currency = kAttrGold,
+           .changed = camel().changed,
+           .request = [] { camel().requestCamelShopInfo(); },
+           .shelves = camelShelves,
+           .cost = [] { return camel().getRefreshCost(); },
+           .left = [] { return camel().getRemainTimes(); },
+           .draw = [] { camel().requestRefreshShop(); }})
+{
+}
+
+// That of the stages
+
+static PveShopManager& stages()
+{
+    return PveShopManager::singleton();
+}
+
+static std::vector<SShelf> stageShelves()
+{
+    std::vector<SOffer> goods;
+    for (int place = 0; const PVEShop& entry : stages().getShopInfo()) {
+        SOffer offer = offerOf(entry.shopId, entry.bought);
+        if (const auto lock = PveShopManager::getGridLock(place); lock.chapter)
+            offer.lock = {"goods_stage", lock.chapter, lock.section};
+        offer.buy = [place](int) { stages().requestBuyItemByIndex(place); };
+        goods.push_back(std::move(offer));
+        ++place;
+    }
+    return toShelves(goods);
+}
+
+PveShopUI::PveShopUI()
+    : UniqueDialog({.layout = "ui/pve_shop.csb", .directClose = true}),
+      m_shop(
+          ui,
+          {.currency = kAttrPveMedals,
+           .changed = stages().changed,
+           .request = [] { stages().requestInfo(); },
+           .shelves = stageShelves,
+           .cost = [] { return stages().getRefreshCost(); },
+           .left = [] { return stages().getRemainTimes(); },
+           .draw = [] { stages().requestRefreshShop(); }})
+{
+}
+
+static const Opener s_gains([](ScreenOpeners& open) {
+    const auto show = [](const std::vector<NumberValue>& items) {
+        RewardEffect::singleton().showReward(toRewards(items));
+    };
+    open.listen(camel().rewarded, show);
+    open.listen(stages().rewarded, show);
+});

@@ -1,0 +1,11 @@
+#pragma once
+#include "Base/PartOf.h"
+#include "LocalServer/LocalServer.h"
+
+// A gift pack has been paid for. A feature whose packs bring more than goods hears of it:
+//   static const OnPaid s_cards([](PaidPack& paid) { ... });
+struct PaidPack {
+    LocalServer& server;
+    int32_t packType = 0, smallGift = 0;
+};
+using OnPaid = PartOf<PaidPack>;

@@ -1,0 +1,128 @@
+// Pages that sell: what the player can buy or take, and when.
+#include "Config/Global.h"
+#include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Store/CRechargeSignManager.h"
+#include "Logic/Store/DragonShopManager.h"
+#include "Logic/Store/GroupBuyPrivilegeManager.h"
+#include "Logic/Store/MonthCardManager.h"
+#include "Logic/Store/PointMallManager.h"
+#include "Logic/Store/WeeklyPrivilegeManager.h"
+#include "Protocol/AttributeMsg.h"
+#include "Protocol/ItemShopMsg.h"
+#include "Protocol/SystemMsg.h"
+#include "Tests/World.h"
+
+static constexpr int64_t kDaySec = 86400;
+
+TEST_F(World, AMonthCardPaysOnceADayAndForAllItsDays)
+{
+    memoryFiles()["xml/month_card.xml"] =
+        R"(<cards><Card ID="312" Days="3" DailyReward="7,5;8,1" gifttype="1"/></cards>)";
+    auto& cards = MonthCardManager::singleton();
+    std::vector<NumberValue> gained;
+    listen(cards.rewarded, [&](auto& items) { gained = items; });
+    const auto tell = [&](uint8_t today, int days, int64_t left) {
+        server.push(CMSG_MONTH_CARD_INFO{
+            .cards = {{.cardId = 312, .receivedToday = today, .receivedDays = uint8_t(days), .endTime = server.now() + left}}});
+        run();
+        return cards.getMonthCardStatus(312);
+    };
+    EXPECT_EQ(tell(0, 0, 3 * kDaySec), MonthCardManager::Ready);
+    EXPECT_EQ(cards.getLeftDays(312), 3);
+    server.push(CMSG_MONTH_CARD_REWARD_RETURN{.cardId = 312});
+    server.push(CMSG_MONTH_CARD_REWARD_RETURN{.cardId = 312}); // told twice
+    run();
+    EXPECT_EQ(gained.size(), 2u);
+    EXPECT_EQ(cards.getMonthCardStatus(312), MonthCardManager::Taken);
+    EXPECT_EQ(cards.getLeftDays(312), 2);
+    EXPECT_EQ(tell(0, 3, kDaySec), MonthCardManager::NotForSale); // all its days are paid
+    EXPECT_EQ(tell(0, 1, -1), MonthCardManager::NotForSale);
+}
+
+TEST_F(World, TheBoxesOfAGroupAreForItsBuyers)
+{
+    memoryFiles()["xml/groupon.xml"] =
+        R"(<offers><Offer Id="1" BuyTimes="2" GiftID="331"><Box BoxTimes="100" BoxReward="7,2"/><Box BoxTimes="300" BoxReward="8,1"/></Offer></offers>)";
+    auto& group = GroupBuyPrivilegeManager::singleton();
+    int opened = 0;
+    listen(group.rewarded, [&](auto& items) { opened += items[0].value; });
+    int requests = 0;
+    server.on<CMSG_GROUP_GIFT_REWARD_REQUEST>([&](auto& request) {
+        ++requests;
+        server.push(CMSG_GROUP_GIFT_REWARD_RETURN{.boxMask = request.boxMask, .result = 0});
+    });
+    server.push(CMSG_SYNC_GROUP_GIFT_ACTION_INFO{
+        .beginTime = server.now() - 10, .endTime = server.now() + 100, .serverBuyTimes = 99});
+    run();
+    EXPECT_EQ(group.getTipNum(), 0);
+    group.requestOpenExtraBoxByID(0);
+    server.push(CMSG_SYNC_GROUP_GIFT_BUY_SUC{.serverBuyTimes = 100, .todayBuyTimes = 2});
+    run();
+    EXPECT_FALSE(group.isEnableToBuy()); // both of today are used
+    EXPECT_EQ(group.getTipNum(), 1);
+    for (const int box : {0, 1, 2, -1})
+        group.requestOpenExtraBoxByID(box);
+    run();
+    EXPECT_EQ(requests, 1);
+    EXPECT_EQ(opened, 2);
+    EXPECT_EQ(group.getTipNum(), 0);
+    run(101);
+    EXPECT_FALSE(group.getRound().isSeen());
+}
+
+TEST_F(World, OneUnknownGoodDoesNotEndThePointMall)
+{
+    memoryFiles()["xml/Point_base.xml"] =
+        R"(<malls><Mall ID="1" StartTime="2020-01-01 00:00:00" EndTime="2037-12-31 00:00:00"/></malls>)";
+    memoryFiles()["xml/Point_shop.xml"] =
+        R"(<goods><Goods Exchange="1" ExchangeBack="999" ExchangeMax="1"/><Goods Exchange="2" ExchangeBack="5" ExchangeMax="3"/></goods>)";
+    auto& mall = PointMallManager::singleton();
+    server.push(CMSG_SYN_ITEM_SHOP_INFO{
+        .goods = {{.ID = 5, .Type = 41, .priceType = 41, .priceValue = 20, .valueType = 7, .valueAmount = 1}}});
+    server.push(CMSG_REWARD_POINT_SHOP_ITEM_INFO_RETURN{.boughtCounts = {{2, 1}}});
+    run();
+    ASSERT_EQ(mall.getShopInfo().size(), 1u);
+    EXPECT_EQ(mall.getShopInfo()[0].left, 2);
+    std::vector<int> counts;
+    server.on<CMSG_BUY_REWARD_POINT_SHOP_ITEM_REQUEST>([&](auto& request) { counts.push_back(request.count); });
+    for (const int count : {0, 3, 2})
+        mall.requestBuyItem(2, count);
+    run();
+    EXPECT_EQ(counts, std::vector{2});
+}
+
+TEST_F(World, TheFirstDrawsOfTheDragonShopAreFree)
+{
+    auto& rules = CGlobalConfig::singleton().CamelShop;
+    rules.RefreshFreeTimes = 2, rules.RefreshBaseCost = 50, rules.RefreshIncrementCost = 25;
+    rules.RefreshMaxCost = 80, rules.RefreshMaxTimes = 5;
+    auto& shop = DragonShopManager::singleton();
+    for (int draws = 0; const int cost : {0, 0, 50, 75, 80, DragonShopManager::kNoneLeft}) {
+        server.push(CMSG_SYS_CAMEL_SHOP_INFO{.refreshCount = draws++});
+        run();
+        EXPECT_EQ(shop.getRefreshCost(), cost);
+    }
+    int requests = 0;
+    server.on<CMSG_CAMEL_SHOP_INFO_REQUEST>([&](auto&) { ++requests; });
+    shop.requestCamelShopInfo(); // the server tells them itself after a login
+    server.push(CMSG_TIME_REFRESH{.refreshType = 1});
+    run();
+    EXPECT_EQ(shop.getRefreshCost(), 0);
+    shop.requestCamelShopInfo();
+    shop.requestCamelShopInfo();
+    run();
+    EXPECT_EQ(requests, 1);
+}
+
+TEST_F(World, AnotherPackOfTheWeekIsAskedForWhenItsTimeIsOver)
+{
+    auto& weekly = WeeklyPrivilegeManager::singleton();
+    server.on<CMSG_WEEKLY_SPECIAL_GIFT_REQUEST>([&](auto&) {
+        server.push(CMSG_SYNC_WEEKLY_SPECIAL_GIFT_INFO{.packTypeId = 334, .endTime = server.now() + 1000});
+    });
+    server.push(CMSG_SYNC_WEEKLY_SPECIAL_GIFT_INFO{.packTypeId = 333, .endTime = server.now() + 60});
+    run();
+    EXPECT_EQ(weekly.getWeeklyPrivilegeState(), WeeklyPrivilegeManager::Bought); // no such pack is on sale
+    run(70);
+    EXPECT_EQ(weekly.getPack(), 334);
+}
