@@ -113,6 +113,7 @@ TEST_F(Lord, MaterialsBecomeAsManyAsTheBagAllows)
     run(1);
     EXPECT_EQ(bag.getItemCount(kBuckle), buckles + buttons / 4);
     EXPECT_EQ(bag.getItemCount(kButton), buttons % 4);
+    static_cast<IGameLogicListener&>(bag).onLogicUpdate(1); // the bag tells its changes now and then
     EXPECT_FALSE(Probe(screen).visible("m_pLayerInput")) << "nothing is left to combine";
 }
 
