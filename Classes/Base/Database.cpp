@@ -25,18 +25,16 @@ bool Database::open()
     report("open");
     const int why = sqlite3_errcode(m_handle);
     close();
-    if (why != SQLITE_NOTADB && why != SQLITE_CORRUPT) return false;
-    putAside();
-    return open();
+    return (why == SQLITE_NOTADB || why == SQLITE_CORRUPT) && putAside() && open();
 }
 
-void Database::putAside()
+bool Database::putAside()
 {
     close();
     Files& files = Files::singleton();
     files.remove(m_file + ".damaged");
-    if (!files.rename(m_file, m_file + ".damaged")) files.remove(m_file);
     files.remove(m_file + "-journal");
+    return files.rename(m_file, m_file + ".damaged") || files.remove(m_file);
 }
 
 void Database::close()
@@ -53,7 +51,9 @@ void Database::commit()
 {
     if (!m_writing) return;
     m_writing.reset();
-    if (sqlite3_exec(m_handle, "commit", nullptr, nullptr, nullptr) != SQLITE_OK) report("commit");
+    if (sqlite3_exec(m_handle, "commit", nullptr, nullptr, nullptr) == SQLITE_OK) return;
+    report("commit");
+    sqlite3_exec(m_handle, "rollback", nullptr, nullptr, nullptr); // or no later frame could write
 }
 
 sqlite3_stmt* Database::prepare(const std::string& sql)

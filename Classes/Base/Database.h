@@ -62,7 +62,7 @@ private:
     bool step(sqlite3_stmt* statement); // true: there is a row
     bool finish(sqlite3_stmt* statement);
     bool open();
-    void putAside();
+    bool putAside(); // false: it is still there
     void commit();
     void report(const char* what);
 

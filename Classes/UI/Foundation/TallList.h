@@ -69,6 +69,15 @@ public:
         m_view->shiftRows(-int(gone));
         if (follows) m_view->setOffset({0, endOffset()}, 0.2f);
     }
+    // Older rows were added at the beginning, as an answer to `more`.
+    void grew(size_t before)
+    {
+        if (!m_view || !before) return;
+        if (!m_fromEnd || m_heights.empty() || m_total + before != m_rows.count()) return reload();
+        m_total += before;
+        m_first += before;
+        scrollViewDidScroll(*m_view);
+    }
     void changed(size_t row) // another text or state
     {
         if (row < m_first || row - m_first >= m_heights.size()) return;
