@@ -1,6 +1,7 @@
 #include "Engine/Core/Json.h"
 
 #include <json/reader.h>
+#include <json/writer.h>
 
 #include <memory>
 
@@ -13,4 +14,15 @@ Json::Value parseJson(const std::string& text)
     } catch (const Json::Exception&) {
     }
     return {};
+}
+
+std::string writeJson(const Json::Value& value)
+{
+    static const Json::StreamWriterBuilder s_compact = [] {
+        Json::StreamWriterBuilder builder;
+        builder["indentation"] = "";
+        builder["emitUTF8"] = true;
+        return builder;
+    }();
+    return Json::writeString(s_compact, value);
 }

@@ -3,6 +3,7 @@
 #include "Engine/Widgets/BitmapText.h"
 #include "Engine/Widgets/Button.h"
 #include "Engine/Widgets/CheckBox.h"
+#include "Engine/Widgets/EditBox.h"
 #include "Engine/Widgets/ImageView.h"
 #include "Engine/Widgets/ListView.h"
 #include "Engine/Widgets/PageView.h"
@@ -126,6 +127,15 @@ void readScroll(ScrollView& view, const LayoutNode& from)
         view.setInnerSize({inner[0], inner[1]});
 }
 
+void applyField(TextField& field, const LayoutNode& from)
+{
+    field.setTextStyle(styleOf(from, field.getTextStyle()));
+    field.setLayoutText(from.text);
+    field.setPlaceholder(from.text);
+    field.setMaxLength(int(from.getNumber("most", 0)));
+    field.setAlign(alignOf(from, field.getAlign()), verticalOf(from, VerticalAlign::Centre));
+}
+
 } // namespace
 
 NodeReaders::NodeReaders()
@@ -175,14 +185,8 @@ NodeReaders::NodeReaders()
         });
     add(
         "RichReader", +[](RichText& text, const LayoutNode& from) { showText(text, from); });
-    add(
-        "TextFieldReader", +[](TextField& field, const LayoutNode& from) {
-            field.setTextStyle(styleOf(from, field.getTextStyle()));
-            field.setLayoutText(from.text);
-            field.setPlaceholder(from.text);
-            field.setMaxLength(int(from.getNumber("most", 0)));
-            field.setAlign(alignOf(from, field.getAlign()), verticalOf(from, VerticalAlign::Centre));
-        });
+    add("TextFieldReader", +[](TextField& field, const LayoutNode& from) { applyField(field, from); });
+    add("EditReader", +[](EditBox& box, const LayoutNode& from) { applyField(box, from); });
     add(
         "CheckBoxReader", +[](CheckBox& box, const LayoutNode& from) {
             box.setPictures(from.get("image"), from.get("mark"));

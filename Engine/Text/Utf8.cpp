@@ -75,3 +75,12 @@ std::vector<std::string> tokenize(std::string_view utf8)
     }
     return tokens;
 }
+
+std::string cutToBytes(std::string utf8, size_t most)
+{
+    if (utf8.size() <= most) return utf8;
+    while (most > 0 && (utf8[most] & 0xC0) == 0x80) // within a letter
+        --most;
+    utf8.resize(most);
+    return utf8;
+}
