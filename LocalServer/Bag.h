@@ -8,6 +8,7 @@ struct Bag {
 };
 void addItems(LocalServer& server, int32_t id, int32_t count); // fewer than none are none
 void useSkinItem(LocalServer& server, int32_t item);           // nothing for any other item
+void useBubbleItem(LocalServer& server, int32_t item);         // the same
 template <class Items>                                         // of a table or a message: an id and how many
 void addAll(LocalServer& server, const Items& items, int times = 1)
 {

@@ -24,8 +24,8 @@ std::map<int32_t, int32_t> Bag::usual()
              {10661, 10662},
              {10671, 10673},
              {10701, 10702},
-             {10901, 10901},
-             {10904, 10905}})
+              {10901, 10902},
+              {10904, 10905}})
         for (int32_t id = first; id <= last; ++id)
             items[id] = 5;
     return items;
@@ -87,6 +87,7 @@ static Responder item([](LocalServer& server) {
         const Results results = open(server, request.itemId, request.count, own.counts[request.itemId]);
         server.push(CMSG_ITEM_USE_RESULT{.itemId = request.itemId, .rewards = results});
         useSkinItem(server, int32_t(request.itemId));
+        useBubbleItem(server, int32_t(request.itemId));
     });
     server.on<CMSG_ITEM_EQUIP_COMPLEX>([&, take](auto& request) {
         const auto* recipe = CEquipConfig::singleton().getEquipData(request.itemId);

@@ -2,9 +2,11 @@
 #include "Config/Global.h"
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/Lord.h"
+#include "Config/Xml/Chat.h"
 #include "LocalServer/Bag.h"
 #include "LocalServer/County.h"
 #include "Protocol/AttributeMsg.h"
+#include "Protocol/ChatMsg.h"
 #include "Protocol/CityBuffMsg.h"
 #include "Protocol/ExtraAttributeMsg.h"
 #include "Protocol/PushMsg.h"
@@ -14,13 +16,14 @@ struct Player {
     std::string name = "Merrit of Larkstead", signature;
     uint32_t portrait = 1;
     int32_t chatBox = 0, chatBubble = 0, vigour = 80;
-    std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {24, 3}, {38, 501}};
+    std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {23, 1}, {24, 3}, {38, 501}};
     std::set<int32_t> closedPushes;
     std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},  {3, 120'000},  {4, 120'000}, {5, 60'000},
                                          {6, 30'000}, {9, 2500}, {10, 950}, {12, 184'300}, {22, 500}, {29, 12},
                                          {30, 1500},  {38, 130}, {41, 260}};
     uint32_t figure = 1;
     std::map<int64_t, std::string> signatures; // that he wrote for others
+    std::map<int32_t, int64_t> bubbles; // owned for a time: until then
 };
 constexpr int kLordLevel = 29, kLordExp = 30;
 } // namespace
@@ -62,6 +65,18 @@ static CMSG_ATTRIBUTE_INFO attributes(const LocalServer& server, const Player& o
         .mallPoints = wealth(41),
         .chatBubbleId = own.chatBubble,
     };
+}
+
+void useBubbleItem(LocalServer& server, int32_t item)
+{
+    constexpr int64_t kDaySec = 86400;
+    for (const auto* type : Chat_bubbleXml::singleton().getDataArr())
+        for (const auto* bubble : type->getDataArr()) {
+            if (bubble->ItemID != item) continue;
+            int64_t& end = server.data<Player>("Player").bubbles[bubble->ID];
+            end = std::max(end, server.now()) + bubble->Times * kDaySec;
+            return server.push(CMSG_CHAT_ADD_BUBBLE_RETURN{.bubble = {bubble->ID, end}});
+        }
 }
 
 static constexpr int kVigour = 7;
@@ -157,6 +172,10 @@ static Responder player([](LocalServer& server) {
         server.push(attributes(server, own));
         server.push(CMSG_EXTRA_ATTRIBUTE_INFO{.extraAttributes = own.extra});
         server.push(CMSG_EFFECT_INFO{});
+        CMSG_CHAT_SYNC_BOX_BUBBLE bubbles;
+        for (const auto& [bubble, end] : own.bubbles)
+            bubbles.bubbles.push_back({bubble, end});
+        server.push(bubbles);
         server.push(CMSG_SYN_CLOSE_PUSH{.closedTypes = {own.closedPushes.begin(), own.closedPushes.end()}});
     });
     server.on<CMSG_NPC_REWARD_REQUEST>([&](auto& request) { // 1: his answer was right
@@ -192,6 +211,15 @@ static Responder player([](LocalServer& server) {
         change(27, request.chatBoxId);
     });
     server.on<CMSG_CHANGE_CHAT_BUBBLE>([&, change](auto& request) {
+        own.chatBubble = request.bubbleId;
+        change(43, request.bubbleId);
+    });
+    server.on<CMSG_USE_ITEM_AND_CHANGE_CHAT_BUBBLE>([&, change](auto& request) {
+        for (const auto* type : Chat_bubbleXml::singleton().getDataArr())
+            if (const auto* bubble = type->getCellByKey(request.bubbleId); bubble && bubble->ItemID) {
+                addItems(server, bubble->ItemID, -1);
+                useBubbleItem(server, bubble->ItemID);
+            }
         own.chatBubble = request.bubbleId;
         change(43, request.bubbleId);
     });

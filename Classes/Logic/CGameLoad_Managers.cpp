@@ -36,7 +36,9 @@
 #include "Logic/CKeepLive.h"
 #include "Logic/CMergeServerManager.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
+#include "Logic/Chat/GroupChatManager.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBankManager.h"
@@ -153,9 +155,10 @@ static constexpr Row kManagers[] = {
     make<PlotTaskManager, TaskDataManager, CTutorialManager, CTaskGuideManager>,
     make<AFAppEvent, LogicAccount, NotifyMessage, UserDataDBManager, CMergeServerManager>,
     make<WifeDataManager, ChildDataManager>,
-    make<ChatManager, CMailManager>,
+    make<CChatBubbleManager, ChatManager, GroupChatManager, CMailManager>,
     [] { // of this login's account
         ChatManager::singleton().loadLocalData();
+        GroupChatManager::singleton().loadLocalData();
         CMailManager::singleton().loadLocalData();
     },
     make<CItemShopManager>,

@@ -1,9 +1,9 @@
 #include "Logic/Chat/ChatDBUtil.h"
 
 #include "Base/SSTimer.h"
+#include "Engine/Core/Json.h"
 
 #include <json/reader.h>
-#include <json/writer.h>
 
 #include <charconv>
 
@@ -12,11 +12,16 @@ namespace {
 template <class Line, class F> // the names that stored files use
 void eachField(Line& line, F field)
 {
-    field("sFromServerId", line.sFromServerId);
-    field("un64Id", line.un64Id);
+    if (line.eChannel == eCC_Group) {
+        field("n64GroupId", line.un64ReceiverId);
+        field("unChatId", line.un64Id);
+    } else {
+        field("sFromServerId", line.sFromServerId);
+        field("un64Id", line.un64Id);
+        field("un64ReceiverId", line.un64ReceiverId);
+        field("eChannel", line.eChannel);
+    }
     field("un64SenderId", line.un64SenderId);
-    field("un64ReceiverId", line.un64ReceiverId);
-    field("eChannel", line.eChannel);
     field("strContent", line.strContent);
     field("strExtend", line.strExtend);
     field("tSendTime", line.tSendTime);
@@ -70,9 +75,7 @@ std::string packChatHistory(const ChatHistory& line)
 {
     Json::Value list(Json::arrayValue);
     eachField(line, Packer{list.append(Json::objectValue)});
-    Json::StreamWriterBuilder compact;
-    compact["indentation"] = "";
-    return Json::writeString(compact, list) + '\n';
+    return writeJson(list) + '\n';
 }
 
 void unPackChatHistory(std::string_view text, const std::function<void(ChatHistory)>& found)
@@ -83,95 +86,112 @@ void unPackChatHistory(std::string_view text, const std::function<void(ChatHisto
     for (const Json::Value& object : list) {
         if (!object.isObject()) continue;
         ChatHistory line;
+        if (object.isMember("n64GroupId")) line.eChannel = eCC_Group;
         eachField(line, Unpacker{object});
         found(std::move(line));
     }
 }
 
-void ChatDBUtil::openDB(uint64_t account)
+void ChatStore::openDB(uint64_t account)
 {
-    const std::string id = std::to_string(account);
-    m_lines = "chat" + id, m_unread = "chatunread" + id, m_translations = "chattranslate" + id;
+    const std::string id = std::to_string(account), name = m_form.lines;
+    m_lines = name + id, m_unread = name + "unread" + id, m_translations = name + "translate" + id;
     m_db.setSchema(
-        "create table if not exists " + m_lines +
-        " (senderID integer , chatid integer primary key, content text );create table if not exists " +
-        m_unread + " (senderID integer primary key, under_count integer );create table if not exists " +
-        m_translations + " (chatid integer primary key, content text , sendtime integer)");
+        sql("create table if not exists ", m_lines, std::string("(") + m_form.columns + ");") +
+        sql("create table if not exists ", m_unread,
+            std::string("(") + m_form.talkColumn + " integer primary key, under_count integer);") +
+        sql("create table if not exists ", m_translations,
+            "(chatid integer primary key, content text , sendtime integer)"));
+    m_translated.clear();
+    m_db.each(sql("select chatid from ", m_translations, ""), [&](const Database::Row& row) {
+        m_translated.insert(uint64_t(row.number(0)));
+    });
 }
 
-std::string ChatDBUtil::sql(const char* before, const std::string& table, const char* after) const
+void ChatStore::clearTable()
 {
-    return before + table + after;
+    for (const auto& table : {m_lines, m_unread, m_translations})
+        m_db.run(sql("delete from ", table, ""));
+    m_translated.clear();
 }
 
-void ChatDBUtil::insertData(uint64_t partnerId, const ChatHistory& line)
+std::string ChatStore::sql(const char* before, const std::string& table, const std::string& after) const
+{
+    return before + table + ' ' + after;
+}
+
+void ChatStore::insertData(uint64_t talkId, const ChatHistory& line)
 {
     m_db.run(
-        sql("insert or ignore into ", m_lines, " values(?,?,?)"), partnerId, line.un64Id,
-        packChatHistory(line));
+        sql("insert or ignore into ", m_lines,
+            std::string("(") + m_form.talkColumn + ",chatid,content) values(?,?,?)"),
+        talkId, line.un64Id, packChatHistory(line));
 }
 
-void ChatDBUtil::deleteData(uint64_t partnerId, uint64_t lineId)
+void ChatStore::deleteData(uint64_t talkId, uint64_t lineId)
 {
-    m_db.run(sql("delete from ", m_lines, " where senderID=? and chatid=?"), partnerId, lineId);
+    m_db.run(
+        sql("delete from ", m_lines, std::string("where ") + m_form.talkColumn + "=? and chatid=?"), talkId,
+        lineId);
+    deleteTranslateData(lineId);
 }
 
-void ChatDBUtil::deletePartner(uint64_t partnerId)
+void ChatStore::deleteTalk(uint64_t talkId)
 {
-    m_db.run(sql("delete from ", m_lines, " where senderID=?"), partnerId);
-    m_db.run(sql("delete from ", m_unread, " where senderID=?"), partnerId);
+    const std::string ofTalk = std::string("where ") + m_form.talkColumn + "=?";
+    m_db.run(sql("delete from ", m_lines, ofTalk), talkId);
+    m_db.run(sql("delete from ", m_unread, ofTalk), talkId);
 }
 
-void ChatDBUtil::getDataInfo(const std::function<void(uint64_t, ChatHistory)>& found)
+void ChatStore::getDataInfo(const std::function<void(uint64_t, ChatHistory)>& found)
 {
-    m_db.each(
-        sql("select senderID,content from ", m_lines, " order by chatid"), [&](const Database::Row& row) {
-            const auto partner = uint64_t(row.number(0));
-            unPackChatHistory(row.text(1), [&](ChatHistory line) { found(partner, std::move(line)); });
-        });
+    const std::string columns = std::string("select ") + m_form.talkColumn + ",content from ";
+    m_db.each(sql(columns.c_str(), m_lines, "order by chatid"), [&](const Database::Row& row) {
+        const auto talk = uint64_t(row.number(0));
+        unPackChatHistory(row.text(1), [&](ChatHistory line) { found(talk, std::move(line)); });
+    });
 }
 
-void ChatDBUtil::updateUnderData(uint64_t partnerId, uint64_t unread)
+void ChatStore::updateUnderData(uint64_t talkId, uint64_t unread)
 {
-    m_db.run(sql("replace into ", m_unread, " values(?,?)"), partnerId, unread);
+    m_db.run(sql("replace into ", m_unread, "values(?,?)"), talkId, unread);
 }
 
-void ChatDBUtil::getUnreadData(std::map<uint64_t, uint64_t>& unread)
+void ChatStore::getUnreadData(std::map<uint64_t, uint64_t>& unread)
 {
-    m_db.each(sql("select senderID,under_count from ", m_unread, ""), [&](const Database::Row& row) {
+    m_db.each(sql("select * from ", m_unread, ""), [&](const Database::Row& row) {
         unread[uint64_t(row.number(0))] = uint64_t(row.number(1));
     });
 }
 
-void ChatDBUtil::insertTranslateData(uint64_t lineId, const std::string& text)
-{
-    m_db.run(sql("replace into ", m_translations, " values(?,?,?)"), lineId, text, SSTimer::getServerTime());
-}
-
-void ChatDBUtil::deleteTranslateData(uint64_t lineId)
-{
-    m_db.run(sql("delete from ", m_translations, " where chatid=?"), lineId);
-}
-
-void ChatDBUtil::clearTranslateData(int64_t beforeSec)
-{
-    m_db.run(sql("delete from ", m_translations, " where sendtime<?"), beforeSec);
-}
-
-std::set<uint64_t> ChatDBUtil::getAllTranslate()
-{
-    std::set<uint64_t> ids;
-    m_db.each(sql("select chatid from ", m_translations, ""), [&](const Database::Row& row) {
-        ids.insert(uint64_t(row.number(0)));
-    });
-    return ids;
-}
-
-std::string ChatDBUtil::getTranslateById(uint64_t lineId)
+std::string ChatStore::getTranslateById(uint64_t lineId)
 {
     std::string text;
-    m_db.each(
-        sql("select content from ", m_translations, " where chatid=?"),
-        [&](const Database::Row& row) { text = row.text(0); }, lineId);
+    if (isTranslated(lineId))
+        m_db.each(
+            sql("select content from ", m_translations, "where chatid=?"),
+            [&](const Database::Row& row) { text = row.text(0); }, lineId);
     return text;
+}
+
+void ChatStore::insertTranslateData(uint64_t lineId, const std::string& text)
+{
+    if (m_db.run(
+            sql("replace into ", m_translations, "values(?,?,?)"), lineId, text, SSTimer::getServerTime()))
+        m_translated.insert(lineId);
+}
+
+void ChatStore::deleteTranslateData(uint64_t lineId)
+{
+    if (m_translated.erase(lineId)) m_db.run(sql("delete from ", m_translations, "where chatid=?"), lineId);
+}
+
+void ChatStore::clearTranslateData(int64_t beforeSec)
+{
+    std::vector<uint64_t> old;
+    m_db.each(
+        sql("select chatid from ", m_translations, "where sendtime<?"),
+        [&](const Database::Row& row) { old.push_back(uint64_t(row.number(0))); }, beforeSec);
+    for (const uint64_t line : old)
+        deleteTranslateData(line);
 }

@@ -1,26 +1,58 @@
 #include "Logic/Chat/ChatManager.h"
 
-#include "App/CSystemEnvironment.h"
 #include "Base/WordFilters.h"
+#include "Config/Dominion.h"
 #include "Config/Global.h"
-#include "Engine/Core/Json.h"
+#include "Config/Text.h"
+#include "Engine/Core/KeyValueStore.h"
+#include "Logic/CMarqueeManager.h"
 #include "Logic/Chat/ChatDBUtil.h"
+#include "Logic/Chat/ChatFunction.h"
+#include "Logic/Chat/GroupChatManager.h"
 #include "Logic/Chat/TranslateUtil.h"
-#include "Logic/PlayerUser.h"
-#include "Logic/Tip.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
 #include "Protocol/ChatMsg.h"
 
 static constexpr int64_t kDaySec = 86400;
+static constexpr int kLeagueGroupLines = 10;
+static constexpr auto kWorldRead = "chat_last_Global_read_time", kLeagueRead = "chat_last_League_read_time";
 
 void ChatManager::init()
 {
     using Self = ChatManager;
-    receive(&Self::onSyncHitory, &Self::onSynChatReturn, &Self::onSynMsgError, &Self::onSyncContactInfo);
+    receive(&Self::onSyncHitory, &Self::onSynChatReturn, &Self::onSynMsgError);
+    initBlocks();
+    initBoard();
+    auto& leagues = LeagueDataManager::singleton();
+    listen(leagues.left, [this] { onLeagueLeft(); });
+    listen(leagues.membersChanged, [this] { onMembersChanged(); });
+    listen(CMarqueeManager::singleton().saidToWorld, [this](const std::string& text) {
+        addMsgToGlobalChat(text);
+    });
 }
 
 uint64_t ChatManager::getFindId(const ChatHistory& line)
 {
     return GetMainPlayer()->isSelf(line.un64SenderId) ? line.un64ReceiverId : line.un64SenderId;
+}
+
+const ChatManager::Lines& ChatManager::getHistoryByChannel(ChatChannel channel) const
+{
+    if (channel == eCC_LeagueGroup) return m_state.leagueGroup;
+    if (channel == eCC_LeagueBoard) return m_state.board.lines;
+    return isLeagueChannel(channel) ? m_state.league : m_state.world;
+}
+
+ChatChannel ChatManager::getWorldChannel() const
+{
+    const int map = KingdomMap::singleton().getSelfMapType();
+    return map == 1 ? eCC_World_Map1 : map == 2 ? eCC_World_Map2 : eCC_World;
+}
+
+ChatChannel ChatManager::getLeagueChannel() const
+{
+    return KingdomMap::singleton().getSelfMapType() == 2 ? eCC_League_Map2 : eCC_League;
 }
 
 // What this device keeps
@@ -38,7 +70,6 @@ void ChatManager::loadLocalData()
     removeOldData();
     store.clearTranslateData(
         SSTimer::getServerTime() - CGlobalConfig::singleton().Chat.Personal.max_keep_days * kDaySec);
-    m_state.translations = store.getAllTranslate();
 }
 
 void ChatManager::removeOldData()
@@ -64,7 +95,8 @@ void ChatManager::deleteContact(uint64_t partnerId)
 {
     m_state.talks.erase(partnerId);
     m_state.contacts.erase(partnerId);
-    ChatDBUtil::singleton().deletePartner(partnerId);
+    ChatDBUtil::singleton().deleteTalk(partnerId);
+    talkEnded(partnerId);
     unreadChanged();
 }
 
@@ -81,33 +113,95 @@ std::vector<const ChatHistory*> ChatManager::getPersonalSummary() const
 
 void ChatManager::onSyncHitory(const CMSG_CHAT_HISTORY& message)
 {
-    for (auto line = message.messages.rbegin(); line != message.messages.rend();
-         ++line) // the newest comes first
-        if (!m_state.blocks.contains(line->un64SenderId)) take(*line, true);
+    const auto isMeant = [this](const ChatHistory& line) {
+        const ChatFunction kind = getChatFunction(line.strExtend);
+        if (!line.strExtend.empty() && kind == ChatFunction::None) return false; // unreadable
+        return kind == ChatFunction::RedEnvelope || (!isPlayerInBlock(line.un64SenderId) && isCanShowMsg(line));
+    };
+    for (auto line = message.messages.rbegin(); line != message.messages.rend(); ++line) // newest first
+        if (isMeant(*line)) take(*line, true);
+    if (message.showNotice) announce(message);
 }
 
-static size_t addLine(ChatManager::Lines& lines, ChatHistory line, int most) // how many left for it
+// Across the screen, as far as the player wants to hear it
+void ChatManager::announce(const CMSG_CHAT_HISTORY& message)
 {
-    lines.push_back(std::move(line));
-    const size_t gone = lines.size() - std::min(lines.size(), size_t(std::max(1, most)));
-    lines.erase(lines.begin(), lines.begin() + std::ptrdiff_t(gone));
-    return gone;
+    const auto shout = [](const std::string& text) {
+        CMarqueeManager::singleton().pushNotice({.text = text, .isShout = true, .isChat = false});
+    };
+    for (auto line = message.messages.rbegin(); line != message.messages.rend(); ++line)
+        if (line->bHorn && !isPlayerInBlock(line->un64SenderId) && isCanShowMsg(*line))
+            shout(CKeyWords::singleton().filtrateKeywords(line->strContent));
+    if (message.messages.size() != 1 || message.messages[0].eChannel != eCC_World) return;
+    const Json::Value function = parseChatFunction(message.messages[0].strExtend);
+    if (numberOf(function, "type") != int(ChatFunction::AttackDominion)) return;
+    const int id = int(numberOf(function, "dominion_id"));
+    if (const auto* dominion = CDominionConfig::singleton().getConfig(id))
+        shout(tr("national_war_text", textOf(function, "league_name"), tr(dominion->TID)));
 }
 
 void ChatManager::take(ChatHistory line, bool isNew)
 {
     if (line.bFilter) line.strContent = CKeyWords::singleton().filtrateKeywords(line.strContent);
-    const ChatChannel channel = line.eChannel;
-    if (channel == eCC_Personal) return takeTalk(std::move(line), isNew);
-    if (!isWorldChannel(channel) && !isLeagueChannel(channel)) return;
-    const bool isLeague = isLeagueChannel(channel);
-    auto& lines = isLeague ? m_state.league : m_state.world;
-    if (!lines.empty() && lines.back().eChannel == channel && lines.back().un64Id >= line.un64Id)
-        return; // known
     const auto& limits = CGlobalConfig::singleton().Chat;
-    const int most = isLeague ? limits.League.max_store_count : limits.Global.max_store_count;
-    const size_t gone = addLine(lines, std::move(line), most);
+    switch (line.eChannel) {
+    case eCC_Personal: return takeTalk(std::move(line), isNew);
+    case eCC_Group: return GroupChatManager::singleton().addChatHistory(std::move(line));
+    case eCC_LeagueGroup: return takeGroupLine(std::move(line), isNew);
+    case eCC_LeagueBoard: return takeBoardLine(std::move(line));
+    case eCC_League:
+    case eCC_League_Map2: return takeLine(m_state.league, std::move(line), limits.League.max_store_count);
+    case eCC_World:
+    case eCC_World_Map1:
+    case eCC_World_Map2: return takeLine(m_state.world, std::move(line), limits.Global.max_store_count);
+    }
+}
+
+static bool isFromServer(const ChatHistory& line)
+{
+    return line.un64SenderId != kSystemSender;
+}
+
+void ChatManager::takeLine(Lines& lines, ChatHistory line, int most)
+{
+    const auto last = std::find_if(lines.rbegin(), lines.rend(), isFromServer);
+    if (isFromServer(line) && last != lines.rend() && last->eChannel == line.eChannel &&
+        last->un64Id >= line.un64Id)
+        return; // known
+    const ChatChannel channel = line.eChannel;
+    const int64_t age = SSTimer::getServerTime() - line.tSendTime;
+    const bool isGift = age >= 0 && age < 5 && getChatFunction(line.strExtend) == ChatFunction::RedEnvelope;
+    if (isGift && isWorldChannel(channel)) {
+        const char* who = line.strLeagueName.empty() ? "lord_name_1" : "lord_name_2";
+        CMarqueeManager::singleton().pushNotice(
+            {.text = tr("msg_kingdom_red_envelopes", tr(who, line.strName, line.strLeagueName)),
+             .isShout = true,
+             .isChat = false});
+    }
+    lines.push_back(std::move(line));
+    size_t gone = 0;
+    for (; lines.size() > size_t(std::max(1, most)); ++gone) {
+        chatStoreOf(lines.front()).deleteTranslateData(lines.front().un64Id);
+        lines.pop_front();
+    }
     linesMoved(channel, 1, gone);
+    unreadChanged();
+}
+
+void ChatManager::takeGroupLine(ChatHistory line, bool isNew)
+{
+    constexpr uint64_t kLeagueGroup = 0; // in place of a partner
+    auto& lines = m_state.leagueGroup;
+    auto& store = ChatDBUtil::singleton();
+    if (!lines.empty() && lines.back().un64Id >= line.un64Id) return; // known
+    if (isNew) store.insertData(kLeagueGroup, line);
+    lines.push_back(std::move(line));
+    const bool isFull = lines.size() > kLeagueGroupLines;
+    if (isFull) {
+        store.deleteData(kLeagueGroup, lines.front().un64Id);
+        lines.pop_front();
+    }
+    linesMoved(eCC_LeagueGroup, 1, isFull);
 }
 
 void ChatManager::takeTalk(ChatHistory line, bool isNew)
@@ -139,15 +233,65 @@ void ChatManager::takeTalk(ChatHistory line, bool isNew)
     unreadChanged();
 }
 
-void ChatManager::onSyncContactInfo(const CMSG_CHAT_BLOCK& message)
-{
-    for (const BlockInfo& block : message.blocks)
-        m_state.blocks[block.un64PlayerId] = block;
-}
-
 void ChatManager::addContactInfo(const ContactInfo& contact)
 {
     m_state.contacts.try_emplace(contact.un64PlayerId, contact);
+}
+
+void ChatManager::addMsgToGlobalChat(const std::string& text)
+{
+    takeLine(
+        m_state.world,
+        {.un64Id = ++m_systemLine,
+         .un64SenderId = kSystemSender,
+         .eChannel = getWorldChannel(),
+         .strContent = text,
+         .tSendTime = SSTimer::getServerTime(),
+         .strName = tr("tid_chat_main_system"),
+         .cHead = kSystemHead,
+         .bHorn = true},
+        CGlobalConfig::singleton().Chat.Global.max_store_count);
+}
+
+// What the player has read
+
+static std::string ofPlayer(const char* key)
+{
+    return GetMainPlayer()->getKey(key);
+}
+
+int ChatManager::countUnread(const Lines& lines, const char* readKey) const
+{
+    const int64_t readSec = std::atoll(KeyValueStore::singleton().getString(ofPlayer(readKey)).c_str());
+    return int(std::ranges::count_if(lines, [&](const ChatHistory& line) {
+        return line.tSendTime > readSec && !GetMainPlayer()->isSelf(line.un64SenderId);
+    }));
+}
+
+int ChatManager::getMainUIUnReadWorldChat() const
+{
+    return countUnread(m_state.world, kWorldRead);
+}
+
+int ChatManager::getMainUIUnReadLeagueChat() const
+{
+    return countUnread(m_state.league, kLeagueRead);
+}
+
+void ChatManager::storeReadTime(const char* readKey)
+{
+    KeyValueStore::singleton().setString(ofPlayer(readKey), std::to_string(SSTimer::getServerTime()));
+    unreadChanged();
+}
+
+void ChatManager::recordWorldNewsIdForMainUI()
+{
+    storeReadTime(kWorldRead);
+}
+
+void ChatManager::recordLeagueNewsIdForMainUI()
+{
+    storeReadTime(kLeagueRead);
 }
 
 void ChatManager::setContactInfoRead(uint64_t partnerId)
@@ -158,78 +302,83 @@ void ChatManager::setContactInfoRead(uint64_t partnerId)
     unreadChanged();
 }
 
-// Lines of the player
-
-bool ChatManager::isInSendMessageCoolDownTime() const
+int ChatManager::getPersonalChatUnReadNum() const
 {
-    return SSTimer::getTimeCountSEC() < m_lastSendSec + kCoolDownSec;
+    return int(std::ranges::count_if(
+        m_state.contacts, [](const auto& contact) { return contact.second.un64Unread > 0; }));
 }
 
-bool ChatManager::sendChatMessageWithChatCD(
-    ChatChannel channel, const std::string& content, uint64_t receiverId, uint16_t serverId,
-    const std::string& extension)
+// Lines that leave
+
+void ChatManager::removeLines(
+    ChatChannel channel, const std::function<bool(const ChatHistory&)>& condition)
 {
-    if (isInSendMessageCoolDownTime()) {
-        showTip({.textId = "tid_chat_main_send_busy"});
-        return false;
+    auto& lines = const_cast<Lines&>(getHistoryByChannel(channel));
+    if (std::erase_if(lines, condition)) linesRemoved(channel), unreadChanged();
+}
+
+void ChatManager::onLeagueLeft()
+{
+    removeLines(eCC_League, [](const ChatHistory&) { return true; });
+    for (const ChatHistory& line : m_state.leagueGroup)
+        ChatDBUtil::singleton().deleteData(0, line.un64Id);
+    removeLines(eCC_LeagueGroup, [](const ChatHistory&) { return true; });
+}
+
+// Who asked to join and has his answer, need not be asked about any more.
+void ChatManager::onMembersChanged()
+{
+    const auto& leagues = LeagueDataManager::singleton();
+    if (leagues.getMembers().empty()) return; // they come again
+    std::vector<uint64_t> answered;
+    for (const ChatHistory& line : m_state.league) {
+        const Json::Value function = parseChatFunction(line.strExtend);
+        if (numberOf(function, "type") != int(ChatFunction::AskToJoin)) continue;
+        const auto* member = leagues.getMember(uint64_t(numberOf(function, "player_id")));
+        if (!member || member->memberRank != LeagueDataManager::kApplicant) answered.push_back(line.un64Id);
     }
-    m_lastSendSec = SSTimer::getTimeCountSEC();
-    const PlayerUser& self = *GetMainPlayer();
-    const auto language = uint32_t(CSystemEnvironment::singleton().getCurLanguage());
-    m_state.sent[++m_sendNumber] = {
-        .sFromServerId = uint16_t(self.getServerId()),
-        .un64SenderId = self.getQoxID(),
-        .un64ReceiverId = receiverId,
-        .eChannel = channel,
-        .strContent = content,
-        .unLanguage = language,
-        .strName = self.getName(),
-        .cHead = int32_t(self.getValue(kAttrPortrait)),
-        .cVipLevel = int8_t(self.getValue(kAttrVipLevel)),
-        .strExtend = extension,
-        .nChatBoxID = int32_t(self.getValue(kAttrChatBox)),
-        .nChatBubbleID = int32_t(self.getValue(kAttrChatBubble))};
-    return send(CMSG_CHAT_SEND{
-        .targetServerId = serverId,
-        .sendNumber = m_sendNumber,
-        .channel = channel,
-        .receiverId = receiverId,
-        .content = content,
-        .language = language,
-        .extension = extension});
+    for (const uint64_t line : answered)
+        deleteLeague(line);
 }
 
-void ChatManager::onSynChatReturn(const CMSG_CHAT_SEND_RETURN& message)
+void ChatManager::deleteLeague(uint64_t lineId)
 {
-    auto sent = m_state.sent.extract(message.sendNumber);
-    if (sent.empty()) return;
-    sent.mapped().un64Id = message.messageId;
-    sent.mapped().tSendTime = message.sendTime;
-    take(std::move(sent.mapped()), true);
-}
-
-void ChatManager::onSynMsgError(const CMSG_CHAT_ERROR& message)
-{
-    if (m_state.sent.erase(message.sendNumber)) showTip({.textId = "speak_interva_full"});
+    const auto isIt = [=](const ChatHistory& line) { return line.un64Id == lineId; };
+    if (std::ranges::none_of(m_state.league, isIt)) return;
+    removeLines(eCC_League, isIt);
+    send(CMSG_CHAT_DEL_INVALID_MSG{
+        .messageId = lineId, .leagueId = LeagueDataManager::singleton().getLeagueId()});
 }
 
 // Translations
 
-std::string ChatManager::getTranslation(uint64_t lineId) const
+ChatStore& chatStoreOf(const ChatHistory& line)
 {
-    return isTranslated(lineId) ? ChatDBUtil::singleton().getTranslateById(lineId) : std::string();
+    if (line.eChannel == eCC_Group) return GroupChatDBUtil::singleton();
+    return ChatDBUtil::singleton();
+}
+
+std::string ChatManager::getTranslation(const ChatHistory& line) const
+{
+    if (m_state.originals.contains(line.un64Id)) return {};
+    return chatStoreOf(line).getTranslateById(line.un64Id);
+}
+
+void ChatManager::switchTranslation(const ChatHistory& line)
+{
+    if (!chatStoreOf(line).isTranslated(line.un64Id)) return requestTranslation(line);
+    if (!m_state.originals.erase(line.un64Id)) m_state.originals.insert(line.un64Id);
+    translated(line.un64Id);
 }
 
 void ChatManager::requestTranslation(const ChatHistory& line)
 {
     const uint64_t account = GetMainPlayer()->getQoxID();
     TranslateUtil::getTranlateString(
-        line.un64Id, line.strContent, [account](uint64_t id, const std::string& text) {
+        line.un64Id, line.strContent, [account, store = &chatStoreOf(line)](uint64_t id, const std::string& text) {
             if (GetMainPlayer()->getQoxID() != account)
                 return; // it belongs to another player's device tables
-            ChatDBUtil::singleton().insertTranslateData(id, text);
-            auto& chat = ChatManager::singleton();
-            chat.m_state.translations.insert(id);
-            chat.translated(id);
+            store->insertTranslateData(id, text);
+            ChatManager::singleton().translated(id);
         });
 }

@@ -3,15 +3,22 @@
 #include "Logic/Manager.h"
 
 #include <deque>
+#include <functional>
 #include <set>
 
 struct CMSG_CHAT_BLOCK;
 struct CMSG_CHAT_ERROR;
 struct CMSG_CHAT_HISTORY;
 struct CMSG_CHAT_SEND_RETURN;
+struct CMSG_CHAT_SET_BLOCK_CONDITION_RETURN;
+struct CMSG_CHAT_SYNC_BLOCK_CONDITION;
+struct CMSG_LEAGUE_BOARD_LEAVE_WORD_RETURN;
+struct CMSG_LEAGUE_BOARD_RETURN;
+class ChatStore;
 
 // What the player reads and writes: the lines of the world and the league, and his private conversations, which this
-// device keeps. A list begins with its oldest line.
+// device keeps. A list begins with its oldest line. Sending is in ChatManager_Sending, whom he does not want to hear in
+// _Blocks, the board of a league in _Board; groups have a manager of their own.
 class ChatManager final : public Manager<ChatManager> {
 public:
     using Lines = std::deque<ChatHistory>;
@@ -19,17 +26,26 @@ public:
     // Lines came to the end of a list, and others left its beginning. Of a conversation the partner is told.
     Signal<ChatChannel, size_t, size_t> linesMoved;
     Signal<uint64_t, size_t, size_t> talkMoved;
-    Signal<uint64_t> translated; // a line
+    Signal<ChatChannel> linesRemoved; // from anywhere in the list
+    Signal<uint64_t> talkEnded;       // the conversation with this partner is no more
+    Signal<uint64_t> translated;      // a line
     Signal<> unreadChanged;
+    Signal<const ChatHistory&> refused; // a line of the player
 
     void init();
     void loadLocalData(); // of the account that plays; the loader asks for it after every login
     void OnGameReloaded() override { m_state = {}; }
 
-    const Lines& getHistoryByChannel(ChatChannel channel) const // the world's, unless it is a league channel
-    {
-        return isLeagueChannel(channel) ? m_state.league : m_state.world;
-    }
+    const Lines& getHistoryByChannel(ChatChannel channel) const; // the world's, unless it has one of its own
+    ChatChannel getWorldChannel() const;                         // of the map on which the player is
+    ChatChannel getLeagueChannel() const;
+    int getMainUIUnReadWorldChat() const; // lines since he last read
+    int getMainUIUnReadLeagueChat() const;
+    void recordWorldNewsIdForMainUI(); // he has read all of them
+    void recordLeagueNewsIdForMainUI();
+    void addMsgToGlobalChat(const std::string& text); // the game says it, only here
+
+    // Private conversations
     const Lines* getHistoryByPlayerId(uint64_t partnerId) const { return lookUp(m_state.talks, partnerId); }
     static uint64_t getFindId(const ChatHistory& line); // the partner of a private one
     const ContactInfo* getContactInfo(uint64_t partnerId) const
@@ -38,39 +54,100 @@ public:
     }
     void addContactInfo(const ContactInfo& contact); // one that is known already stays
     void setContactInfoRead(uint64_t partnerId);
+    int getPersonalChatUnReadNum() const; // conversations with something new
     // 0: the player reads no conversation.
     void setPersonalId(uint64_t partnerId) { m_state.reading = partnerId; }
     std::vector<const ChatHistory*> getPersonalSummary()
         const; // each conversation's last line, the newest first
     void deleteContact(uint64_t partnerId);
 
+    // What the player says
     bool isInSendMessageCoolDownTime() const;
+    bool isCanSpeek() const; // false: he may not for a while, and was told
+    bool sendChatMessage(    // false: he may not
+        ChatChannel channel, const std::string& content, uint64_t receiverId = 0, uint16_t serverId = 0,
+        const std::string& extension = {}, ChatHorn horn = ChatHorn::None);
     bool sendChatMessageWithChatCD( // false: not now, and the player was told why
         ChatChannel channel, const std::string& content, uint64_t receiverId = 0, uint16_t serverId = 0,
-        const std::string& extension = {});
+        const std::string& extension = {}, ChatHorn horn = ChatHorn::None);
+    void deleteLeague(uint64_t lineId); // a line of the league that means nothing any more, for all
+    static constexpr int kMaxBytes = 255; // of a line
 
-    bool isTranslated(uint64_t lineId) const { return m_state.translations.contains(lineId); }
-    std::string getTranslation(uint64_t lineId) const;
-    void requestTranslation(const ChatHistory& line);
+    // Whom he does not want to hear
+    const std::map<uint64_t, BlockInfo>& getBlocks() const { return m_state.blocks; }
+    bool isPlayerInBlock(uint64_t playerId) const { return m_state.blocks.contains(playerId); }
+    bool addBlock(uint64_t playerId); // false: he is blocked already, or they are too many
+    void deleteBlock(uint64_t playerId);
+    Signal<> blocksChanged;
+    const ChatBlockCondition* getChatBlockCondition(ChatChannel channel) const // null: none was ever set
+    {
+        return lookUp(m_state.conditions, int(channel));
+    }
+    void request_CHAT_SET_BLOCK_CONDITION_REQUEST(const ChatBlockCondition& condition);
+    Signal<const ChatBlockCondition&> blockConditionChanged;
+    void sendChatReportToServer(uint64_t playerId, const std::string& name, const std::string& content);
+    int64_t getReportEnableSec() const; // by the server's clock: until then he has reported enough
+
+    // The board of a league, while its screen is open
+    void requestLeagueBoardAll(uint64_t leagueId);
+    void requestLeaugeBoardNew();
+    void requestLeagueBoardOld();
+    void clearLegueBoardData() { m_state.board = {}; }
+    bool sendLeagueBoard(const std::string& content); // false: not now
+    Signal<size_t> olderBoardLines; // so many came to its beginning; newer ones are told by linesMoved
+
+    std::string getTranslation(const ChatHistory& line) const; // empty: the line stands as it was written
+    void switchTranslation(const ChatHistory& line); // to the translation, which may have to come, and back
 
 private:
     void onSyncHitory(const CMSG_CHAT_HISTORY& message);
+    void take(ChatHistory line, bool isNew); // files it
+    void takeLine(Lines& lines, ChatHistory line, int most);
+    void takeGroupLine(ChatHistory line, bool isNew); // of the whole league's group
+    void takeTalk(ChatHistory line, bool isNew);
+    void announce(const CMSG_CHAT_HISTORY& message);
+    int countUnread(const Lines& lines, const char* readKey) const;
+    void storeReadTime(const char* readKey);
+    void requestTranslation(const ChatHistory& line);
+    void removeLines(ChatChannel channel, const std::function<bool(const ChatHistory&)>& condition);
+    void removeOldData();
+    void onLeagueLeft();
+    void onMembersChanged();
+
+    ChatHistory makeOwnLine(ChatChannel channel, const std::string& content) const;
     void onSynChatReturn(const CMSG_CHAT_SEND_RETURN& message);
     void onSynMsgError(const CMSG_CHAT_ERROR& message);
+    void confirm(uint32_t sendNumber, uint64_t lineId, int64_t sendTime);
+
+    void initBlocks();
     void onSyncContactInfo(const CMSG_CHAT_BLOCK& message);
-    void take(ChatHistory line, bool isNew); // files it
-    void takeTalk(ChatHistory line, bool isNew);
-    void removeOldData();
+    void onCMSG_CHAT_SYNC_BLOCK_CONDITION(const CMSG_CHAT_SYNC_BLOCK_CONDITION& message);
+    void onCMSG_CHAT_SET_BLOCK_CONDITION_RETURN(const CMSG_CHAT_SET_BLOCK_CONDITION_RETURN& message);
+    bool isCanShowMsg(const ChatHistory& line) const;
+
+    void initBoard();
+    void onSynLeagueBorad(const CMSG_LEAGUE_BOARD_RETURN& message);
+    void onSynLeagueBoradReturn(const CMSG_LEAGUE_BOARD_LEAVE_WORD_RETURN& message);
+    void takeBoardLine(ChatHistory line);
 
     struct State {
-        Lines world, league;
+        Lines world, league, leagueGroup;
         std::map<uint64_t, Lines> talks; // by partner
         std::map<uint64_t, ContactInfo> contacts;
         std::map<uint64_t, BlockInfo> blocks;
-        std::map<uint32_t, ChatHistory> sent; // not confirmed yet
-        std::set<uint64_t> translations;
+        std::map<int, ChatBlockCondition> conditions; // by channel
+        std::map<uint32_t, ChatHistory> sent;         // not confirmed yet
         uint64_t reading = 0;
+        std::set<uint64_t> originals; // lines that he reads untranslated, although he could
+        struct Board {
+            uint64_t league = 0; // 0: it is closed
+            Lines lines;
+            int64_t askedSec = 0;
+        } board;
     } m_state;
     uint32_t m_sendNumber = 0; // survives a reload, as the cool-down does: numbers never repeat
+    uint64_t m_systemLine = uint64_t(1) << 63; // the game's own lines; no server counts that far
     int64_t m_lastSendSec = -kCoolDownSec;
 };
+
+ChatStore& chatStoreOf(const ChatHistory& line); // where its translation is kept

@@ -10,6 +10,12 @@ struct ContactInfo {
     int8_t cVip = 0;
 };
 
+// Who says a line with a horn wants more to hear it: it runs across the screen, too.
+enum class ChatHorn { None, Local, Global };
+
+inline constexpr uint64_t kSystemSender = ~uint64_t(0); // the game itself, in a line of its own
+inline constexpr int kSystemHead = -1;
+
 inline bool isWorldChannel(ChatChannel channel)
 {
     return channel == eCC_World || channel == eCC_World_Map1 || channel == eCC_World_Map2;

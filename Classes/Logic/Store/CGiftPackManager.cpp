@@ -2,6 +2,7 @@
 
 #include "Config/Client.h"
 #include "Config/Global.h"
+#include "Config/Item.h"
 #include "Config/Shop.h"
 #include "Config/Version.h"
 #include "Engine/Core/KeyValueStore.h"
@@ -22,7 +23,8 @@ void CGiftPackManager::init()
     using Self = CGiftPackManager;
     receive(
         &Self::onMessAllConfig, &Self::onMessBuySuccess, &Self::onMsgGiftPackFreeInfo,
-        &Self::onMsgSynTriggerGiftInfo, &Self::onMsgAddTriggerGiftInfo, &Self::onMsgSubscriptionInfo);
+        &Self::onMsgSynTriggerGiftInfo, &Self::onMsgAddTriggerGiftInfo, &Self::onMsgSubscriptionInfo,
+        &Self::onMsgGiftPackEmoticon);
     auto& store = CProductManager::singleton();
     listen(store.purchaseEnded, [this](int result, int product) { onBuyProduct(result, product); });
     listen(store.pricesChanged, [this] { changed(); });
@@ -85,6 +87,19 @@ bool CGiftPackManager::isUnlock(int packType) const
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(packType));
     return row && GetMainPlayer()->getValue(kAttrVipLevel) >= row->Vip_lv &&
         CBuildingDataManager::singleton().getHighestLvl(kCastle) >= row->Castle_lv;
+}
+
+void CGiftPackManager::onMsgGiftPackEmoticon(const CMSG_GIFTPACK_EMOTICON& m)
+{
+    constexpr int kBox = 2, kEmoji = 8;
+    for (const uint32_t gift : m.boughtSmallGiftIds)
+        if (const auto* rewards = CPackageShopConfig::singleton().getClientItemsBySmallID(gift))
+            for (const GiftPackRewardItem& reward : *rewards)
+                if (const auto* box = BoxConfig::singleton().getBoxInfoByID(int(reward.rewardId));
+                    box && reward.rewardType == kBox)
+                    for (const auto& item : box->Fixed)
+                        if (item.type == kEmoji) m_state.emojis.insert(int(item.id));
+    emojisChanged();
 }
 
 bool CGiftPackManager::isAllowUseBindGold()

@@ -18,6 +18,7 @@ public:
     Signal<const CMSG_CHARGE_INFO&> purchaseCame; // the goods are in the bag
     Signal<int> offerCame;                        // a pack that the player hasn't seen
     Signal<const GiftPackConfig&> freePackCame;   // today's is in the bag
+    Signal<> emojisChanged;                       // the packs with faces for the chat
 
     void init();
     void OnGameReloaded() override;
@@ -30,6 +31,7 @@ public:
     int getPackageTypeIDBySmallID(int smallGiftId) const; // 0: no pack has it
     bool isSmallGiftInBuying(const GiftPackConfig& gift) const { return m_buying.has(gift.productId); }
     bool isUnlock(int packType) const; // castle and VIP level
+    bool isEmojiEnabled(int emoji) const { return m_state.emojis.contains(emoji); } // a pack brought it
 
     // The store asks the player for his money; bound gold asks with its price. The answer is a question of `Questions`
     // or `purchaseCame`.
@@ -77,6 +79,7 @@ private:
     void onMsgSynTriggerGiftInfo(const CMSG_SYNC_TRIGGER_GIFT_INFO& m);
     void onMsgAddTriggerGiftInfo(const CMSG_ADD_TRIGGER_GIFT_INFO& m);
     void onMsgSubscriptionInfo(const CMSG_SYNC_SUBSCRIPTION_INFO& m);
+    void onMsgGiftPackEmoticon(const CMSG_GIFTPACK_EMOTICON& m);
     void onBuyProduct(int result, int productId);
     void thankForPurchases();
     void addDailyRewardPackage();
@@ -86,6 +89,7 @@ private:
     bool isListed(int packType) const;
     struct State {
         std::map<int, GiftPackCategoryConfig> packs;
+        std::set<int> emojis;
         uint64_t account = 0; // whose pending purchases are loaded
         std::vector<CMSG_CHARGE_INFO> thanks; // purchases that came in the tutorial
         std::map<int, TriggerGiftInfo> offers;

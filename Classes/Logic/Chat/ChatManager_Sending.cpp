@@ -1,0 +1,185 @@
+#include "App/CSystemEnvironment.h"
+#include "Base/Plausible.h"
+#include "Base/DateTime.h"
+#include "Logic/Chat/CChatBubbleManager.h"
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Question.h"
+#include "Logic/Tip.h"
+#include "Protocol/ChatMsg.h"
+#include "Protocol/LeagueBoardMsg.h"
+
+bool ChatManager::isInSendMessageCoolDownTime() const
+{
+    return SSTimer::getTimeCountSEC() < m_lastSendSec + kCoolDownSec;
+}
+
+bool ChatManager::isCanSpeek() const
+{
+    const int64_t left = plausible(GetMainPlayer()->getValue(kAttrChatBanEnd)) - SSTimer::getServerTime();
+    if (left <= 0) return true;
+    askPlayer(
+        {.textId = "msg_chat_ban_time",
+         .values = {FormatTimeString(left, 4)},
+         .buttonTextId = "ui_msg_btn_confirm"});
+    return false;
+}
+
+ChatHistory ChatManager::makeOwnLine(ChatChannel channel, const std::string& content) const
+{
+    const PlayerUser& self = *GetMainPlayer();
+    return {
+        .sFromServerId = uint16_t(self.getServerId()),
+        .un64SenderId = self.getQoxID(),
+        .eChannel = channel,
+        .strContent = content,
+        .unLanguage = uint32_t(CSystemEnvironment::singleton().getCurLanguage()),
+        .strName = self.getName(),
+        .strLeagueName = LeagueDataManager::singleton().getShortName(),
+        .cHead = int32_t(self.getValue(kAttrPortrait)),
+        .cVipLevel = int8_t(self.getValue(kAttrVipLevel)),
+        .nChatBoxID = int32_t(self.getValue(kAttrChatBox)),
+        .nChatBubbleID = CChatBubbleManager::singleton().getPlayerCurUsingBubbleID()};
+}
+
+bool ChatManager::sendChatMessage(
+    ChatChannel channel, const std::string& content, uint64_t receiverId, uint16_t serverId,
+    const std::string& extension, ChatHorn horn)
+{
+    if (!isCanSpeek()) return false;
+    m_lastSendSec = SSTimer::getTimeCountSEC();
+    ChatHistory& line = m_state.sent[++m_sendNumber] = makeOwnLine(channel, content);
+    line.un64ReceiverId = receiverId;
+    line.strExtend = extension;
+    line.bHorn = horn != ChatHorn::None;
+    line.bBigWorldHorn = horn == ChatHorn::Global;
+    return send(CMSG_CHAT_SEND{
+        .targetServerId = serverId,
+        .sendNumber = m_sendNumber,
+        .channel = channel,
+        .receiverId = receiverId,
+        .content = content,
+        .language = line.unLanguage,
+        .extension = extension,
+        .horn = line.bHorn,
+        .bigWorldHorn = line.bBigWorldHorn});
+}
+
+static bool tellBusy()
+{
+    showTip({.textId = "tid_chat_main_send_busy"});
+    return false;
+}
+
+bool ChatManager::sendChatMessageWithChatCD(
+    ChatChannel channel, const std::string& content, uint64_t receiverId, uint16_t serverId,
+    const std::string& extension, ChatHorn horn)
+{
+    if (isInSendMessageCoolDownTime()) return tellBusy();
+    return sendChatMessage(channel, content, receiverId, serverId, extension, horn);
+}
+
+void ChatManager::onSynChatReturn(const CMSG_CHAT_SEND_RETURN& message)
+{
+    confirm(message.sendNumber, message.messageId, message.sendTime);
+}
+
+void ChatManager::confirm(uint32_t sendNumber, uint64_t lineId, int64_t sendTime)
+{
+    auto sent = m_state.sent.extract(sendNumber);
+    if (sent.empty()) return;
+    ChatHistory& line = sent.mapped();
+    line.un64Id = lineId;
+    line.tSendTime = sendTime;
+    if (line.bHorn) announce({.messages = {line}});
+    take(std::move(line), true);
+}
+
+void ChatManager::onSynMsgError(const CMSG_CHAT_ERROR& message)
+{
+    const auto sent = m_state.sent.extract(message.sendNumber);
+    if (sent.empty()) return;
+    showTip({.textId = "speak_interva_full"});
+    refused(sent.mapped());
+}
+
+// The board of a league: it is filled while somebody looks at it.
+
+void ChatManager::initBoard()
+{
+    receive(&ChatManager::onSynLeagueBorad, &ChatManager::onSynLeagueBoradReturn);
+}
+
+enum BoardRequest : uint8_t { kBoardAll = 1, kBoardNewer, kBoardOlder };
+
+void ChatManager::requestLeagueBoardAll(uint64_t leagueId)
+{
+    m_state.board = {.league = leagueId, .askedSec = SSTimer::getTimeCountSEC()};
+    send(CMSG_LEAGUE_BOARD_REQUEST{.leagueId = leagueId, .requestType = kBoardAll});
+}
+
+void ChatManager::requestLeaugeBoardNew()
+{
+    constexpr int kPauseSec = 10;
+    auto& board = m_state.board;
+    const int64_t now = SSTimer::getTimeCountSEC();
+    if (!board.league || now - board.askedSec < kPauseSec) return;
+    board.askedSec = now;
+    send(CMSG_LEAGUE_BOARD_REQUEST{
+        .leagueId = board.league,
+        .anchorMessageId = board.lines.empty() ? 0 : board.lines.back().un64Id,
+        .requestType = kBoardNewer});
+}
+
+void ChatManager::requestLeagueBoardOld()
+{
+    const auto& board = m_state.board;
+    if (!board.league || board.lines.empty()) return;
+    send(CMSG_LEAGUE_BOARD_REQUEST{
+        .leagueId = board.league,
+        .anchorMessageId = board.lines.front().un64Id,
+        .requestType = kBoardOlder});
+}
+
+void ChatManager::onSynLeagueBorad(const CMSG_LEAGUE_BOARD_RETURN& message)
+{
+    auto& lines = m_state.board.lines;
+    std::vector<ChatHistory> told;
+    for (const ChatHistory& line : message.messages)
+        if (!isPlayerInBlock(line.un64SenderId)) told.push_back(line);
+    for (ChatHistory& line : told)
+        line.eChannel = eCC_LeagueBoard;
+    std::ranges::sort(told, {}, &ChatHistory::un64Id);
+    size_t older = 0;
+    const uint64_t oldest = lines.empty() ? 0 : lines.front().un64Id;
+    for (auto line = told.rbegin(); m_state.board.league && line != told.rend(); ++line)
+        if (line->un64Id < oldest) lines.push_front(*line), ++older;
+    if (older) olderBoardLines(older);
+    for (ChatHistory& line : told)
+        takeBoardLine(std::move(line));
+}
+
+void ChatManager::takeBoardLine(ChatHistory line)
+{
+    auto& [league, lines, asked] = m_state.board;
+    if (!league || (!lines.empty() && lines.back().un64Id >= line.un64Id)) return;
+    lines.push_back(std::move(line));
+    linesMoved(eCC_LeagueBoard, 1, 0);
+}
+
+bool ChatManager::sendLeagueBoard(const std::string& content)
+{
+    if (isInSendMessageCoolDownTime()) return tellBusy();
+    m_lastSendSec = SSTimer::getTimeCountSEC();
+    const ChatHistory& line = m_state.sent[++m_sendNumber] = makeOwnLine(eCC_LeagueBoard, content);
+    return send(CMSG_LEAGUE_BOARD_LEAVE_WORD{
+        .clientSeq = int32_t(m_sendNumber),
+        .leagueId = m_state.board.league,
+        .strContent = content,
+        .unLanguage = int32_t(line.unLanguage)});
+}
+
+void ChatManager::onSynLeagueBoradReturn(const CMSG_LEAGUE_BOARD_LEAVE_WORD_RETURN& message)
+{
+    confirm(uint32_t(message.clientSeq), message.un64Id, message.tSendTime);
+}

@@ -1,0 +1,306 @@
+#include "Config/Global.h"
+#include "Logic/CMarqueeManager.h"
+#include "Logic/Chat/CChatBubbleManager.h"
+#include "Logic/Chat/ChatDBUtil.h"
+#include "Logic/Chat/ChatFunction.h"
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/Chat/GroupChatManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/AttributeMsg.h"
+#include "Protocol/ChatMsg.h"
+#include "Protocol/LeagueMsg.h"
+#include "Tests/Engine/TemporaryDirectory.h"
+#include "Tests/World.h"
+
+namespace {
+class Chat : public World {
+protected:
+    Chat()
+    {
+        Files::singleton().setWritableDirectory(directory.path);
+        memoryFiles()[CGlobalConfig::file] =
+            "<g><Chat><Global max_store_count='5'/><League max_store_count='5'/><Personal max_keep_days='30' "
+            "max_store_count='3'/><Block max_count='2'/><Contact max_count='2'/></Chat></g>";
+        SSTimer::singleton().initServerTime(1'600'000'000);
+        login(1001);
+    }
+    void login(int64_t account)
+    {
+        for (const bool isGuest : {false, true})
+            GetMainPlayer()->setLoginID(account, isGuest);
+        run(); // the clock goes on
+        chat.loadLocalData();
+        groups.loadLocalData();
+    }
+    static ChatHistory line(uint64_t id, const char* text, ChatChannel channel = eCC_World, uint64_t sender = 7)
+    {
+        return {
+            .un64Id = id,
+            .un64SenderId = sender,
+            .un64ReceiverId = channel == eCC_Group ? 5u : 1001u,
+            .eChannel = channel,
+            .strContent = text,
+            .tSendTime = SSTimer::getServerTime(),
+            .strName = "Anna"};
+    }
+    void hear(std::vector<ChatHistory> lines) // the newest first, as servers do
+    {
+        server.push(CMSG_CHAT_HISTORY{.messages = std::move(lines)});
+        run();
+    }
+    template <class Lines>
+    static std::string words(const Lines& lines)
+    {
+        std::string all;
+        for (const ChatHistory& line : lines)
+            all += line.strContent + ' ';
+        return all;
+    }
+    std::string world() { return words(chat.getHistoryByChannel(eCC_World)); }
+    std::string talk(uint64_t partner = 7)
+    {
+        const auto* lines = chat.getHistoryByPlayerId(partner);
+        return lines ? words(*lines) : "none";
+    }
+    TemporaryDirectory directory;
+    ChatManager& chat = ChatManager::singleton();
+    GroupChatManager& groups = GroupChatManager::singleton();
+};
+} // namespace
+
+TEST_F(Chat, KnownLinesComeOnce)
+{
+    hear({line(2, "b"), line(1, "a")});
+    hear({line(2, "b")});
+    EXPECT_EQ(world(), "a b ");
+    hear({line(7, "g"), line(6, "f"), line(5, "e"), line(4, "d"), line(3, "c")});
+    EXPECT_EQ(world(), "c d e f g ");
+}
+
+TEST_F(Chat, WhatTheGameSaysSilencesNobody)
+{
+    hear({line(1, "a")});
+    CMarqueeManager::singleton().pushNotice({.text = "notice"});
+    hear({line(2, "b")});
+    EXPECT_EQ(world(), "a notice b ");
+}
+
+TEST_F(Chat, OwnLinesWaitForTheServer)
+{
+    std::string refused;
+    listen(chat.refused, [&](const ChatHistory& line) { refused = line.strContent; });
+    EXPECT_TRUE(chat.sendChatMessageWithChatCD(eCC_World, "hello"));
+    EXPECT_EQ(world(), "");
+    EXPECT_FALSE(chat.sendChatMessageWithChatCD(eCC_World, "too soon"));
+    run();
+    EXPECT_EQ(world(), "hello ");
+    run(4);
+    server.once<CMSG_CHAT_SEND>([&](auto& request) {
+        server.push(CMSG_CHAT_ERROR{.error = 1, .sendNumber = request.sendNumber});
+    });
+    EXPECT_TRUE(chat.sendChatMessageWithChatCD(eCC_World, "unheard"));
+    run();
+    EXPECT_EQ(refused, "unheard");
+    EXPECT_EQ(tips, (std::vector<std::string>{"tid_chat_main_send_busy", "speak_interva_full"}));
+}
+
+TEST_F(Chat, WhoIsBannedWaits)
+{
+    const int64_t now = SSTimer::getServerTime();
+    for (const auto& [until, mayTalk] : {std::pair{int64_t(0), true}, {now, true}, {now + 1, false}}) {
+        GetMainPlayer()->setValue(kAttrChatBanEnd, until);
+        EXPECT_EQ(chat.isCanSpeek(), mayTalk) << until - now;
+    }
+}
+
+TEST_F(Chat, TalksSurviveARestartAndEndWithTheirAge)
+{
+    hear({line(4, "d", eCC_Personal), line(3, "c", eCC_Personal), line(2, "b", eCC_Personal),
+          line(1, "a", eCC_Personal)});
+    EXPECT_EQ(talk(), "b c d ");
+    EXPECT_EQ(chat.getContactInfo(7)->un64Unread, 4u);
+    login(1001);
+    EXPECT_EQ(talk(), "b c d ");
+    EXPECT_EQ(chat.getPersonalChatUnReadNum(), 1);
+    chat.setContactInfoRead(7);
+    login(1001);
+    EXPECT_EQ(chat.getPersonalChatUnReadNum(), 0);
+    sleep(31 * 86400);
+    login(1001);
+    EXPECT_EQ(talk(), "none");
+}
+
+TEST_F(Chat, NothingShowsUnderAnotherAccount)
+{
+    hear({line(1, "secret", eCC_Personal), line(1, "committee", eCC_Group), line(1, "hello")});
+    chat.recordWorldNewsIdForMainUI();
+    login(1002);
+    EXPECT_EQ(talk(), "none");
+    EXPECT_EQ(groups.getGroupChatHistory(5), nullptr);
+    EXPECT_EQ(world(), "");
+    login(1001);
+    EXPECT_EQ(talk(), "secret ");
+    ASSERT_TRUE(groups.getGroupChatHistory(5));
+    EXPECT_EQ(words(*groups.getGroupChatHistory(5)), "committee ");
+}
+
+TEST_F(Chat, CountsWhatIsNewSinceHeRead)
+{
+    hear({line(2, "b"), line(1, "a")});
+    EXPECT_EQ(chat.getMainUIUnReadWorldChat(), 2);
+    chat.recordWorldNewsIdForMainUI();
+    EXPECT_EQ(chat.getMainUIUnReadWorldChat(), 0);
+    run(1);
+    hear({line(4, "mine", eCC_World, GetMainPlayer()->getQoxID()), line(3, "c")});
+    EXPECT_EQ(chat.getMainUIUnReadWorldChat(), 1);
+}
+
+TEST_F(Chat, ABlockedPlayerIsNotHeard)
+{
+    hear({line(2, "b", eCC_World, 8), line(1, "a")});
+    hear({line(1, "psst", eCC_Personal)});
+    server.sent();
+    EXPECT_TRUE(chat.addBlock(7));
+    EXPECT_EQ(server.sent(), "CMSG_CHAT_CONTACT_OPERATION 0 [ 7 ]");
+    EXPECT_EQ(world(), "b ");
+    EXPECT_EQ(talk(), "none");
+    server.push(CMSG_CHAT_BLOCK{.blocks = {{.un64PlayerId = 7}, {.un64PlayerId = 9}}});
+    hear({line(3, "c")});
+    EXPECT_EQ(world(), "b ");
+    EXPECT_FALSE(chat.addBlock(7));
+    EXPECT_FALSE(chat.addBlock(8)); // they are two already
+    chat.deleteBlock(7);
+    hear({line(4, "d")});
+    EXPECT_EQ(world(), "b d ");
+}
+
+TEST_F(Chat, AConditionKeepsTheWeakOut)
+{
+    server.push(CMSG_CHAT_SYNC_BLOCK_CONDITION{.conditions = {{true, eCC_World, 5, 1000}}});
+    ChatHistory low = line(1, "low"), poor = line(2, "poor"), strong = line(3, "strong");
+    low.ucSenderLevel = 4, low.n64SenderPower = 5000;
+    poor.ucSenderLevel = 9, poor.n64SenderPower = 999;
+    strong.ucSenderLevel = 5, strong.n64SenderPower = 1000;
+    hear({strong, poor, low});
+    EXPECT_EQ(world(), "strong ");
+}
+
+TEST_F(Chat, AnswersToJoinRequestsTakeThemAway)
+{
+    ChatHistory asks = line(1, "", eCC_League), place = line(2, "", eCC_League), broken = line(3, "", eCC_League);
+    asks.strExtend = R"({"type":15,"player_id":2002})";
+    place.strExtend = createNeedHelp(5, 7, 2);
+    broken.strExtend = R"({"kind":15})";
+    hear({broken, place, asks});
+    EXPECT_EQ(chat.getHistoryByChannel(eCC_League).size(), 2u);
+    server.sent();
+    server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{
+        .league = {.leagueId = 501}, .members = {{.playerId = 2002, .memberRank = 2}}});
+    run();
+    EXPECT_EQ(server.sent(), "CMSG_CHAT_DEL_INVALID_MSG 1 501");
+    EXPECT_EQ(chat.getHistoryByChannel(eCC_League).size(), 1u);
+}
+
+TEST_F(Chat, StoredLinesKeepTheWidthOfTheirFields)
+{
+    std::vector<ChatHistory> read;
+    unPackChatHistory(
+        R"([{"sFromServerId":"70000","cVipLevel":"300","un64Id":"7","strange":"x","strName":5},7,{}])",
+        [&](const ChatHistory& line) { read.push_back(line); });
+    ASSERT_EQ(read.size(), 2u);
+    EXPECT_EQ(read[0].sFromServerId, 4464);
+    EXPECT_EQ(read[0].cVipLevel, 44);
+    EXPECT_EQ(read[0].un64Id, 7u);
+    EXPECT_EQ(read[1].un64Id, 0u);
+    ChatHistory group = line(1ull << 63, "\"quoted\"\n", eCC_Group);
+    group.cVipLevel = -1;
+    unPackChatHistory(packChatHistory(group), [&](const ChatHistory& read) {
+        EXPECT_EQ(read.un64Id, group.un64Id);
+        EXPECT_EQ(read.un64ReceiverId, 5u);
+        EXPECT_EQ(read.eChannel, eCC_Group);
+        EXPECT_EQ(read.strContent, group.strContent);
+        EXPECT_EQ(read.cVipLevel, -1);
+    });
+}
+
+TEST_F(Chat, FunctionsAreWrittenAsOthersReadThem)
+{
+    EXPECT_EQ(createNeedHelp(5, 7, 2), "{\"serverId\":2,\"type\":31,\"x\":5,\"y\":7}\n");
+    EXPECT_EQ(createFavoriteShareDominion(1, 2, 3, "", "w"), "{\"serverId\":3,\"tid\":\"w\",\"type\":3,\"x\":1,\"y\":2}\n");
+    EXPECT_EQ(createDominionInfomationShare(kDominionBuilt, "no news"), "{\"type\":6}\n");
+    EXPECT_EQ(
+        createDominionInfomationShare(kDominionBuilt, R"({"dominion_id":3,"level":2,"secret":1})"),
+        "{\"dominion_id\":3,\"dominion_type\":5,\"league_name\":\"\",\"level\":2,\"type\":6}\n");
+    const MarryingChild child{1, 2, 3, 4, "Wren"}, other{5, 6, 7, 8, "Robin"};
+    const Json::Value bless = parseChatFunction(createMarryBless(child, other));
+    EXPECT_EQ(readMarryingChild(bless).name, "Wren");
+    EXPECT_EQ(readMarryingChild(bless, true).childId, 6u);
+    for (const char* text : {"", "7", "[]", "{}", R"({"type":"3"})", "{\"type\":"})
+        EXPECT_EQ(getChatFunction(text), ChatFunction::None) << text;
+}
+
+// Groups
+
+TEST_F(Chat, AGroupTellsWhoCameAndWent)
+{
+    server.push(CMSG_SYNC_GROUP_CHAT_INFO{.groups = {{.groupId = 5, .name = "Old", .hostId = 7}}});
+    hear({line(1, "a", eCC_Group)});
+    server.push(CMSG_GROUP_CHAT_RENAME_RETURN{.groupId = 5, .newName = "New", .playerName = "Anna"});
+    server.push(CMSG_SYNC_GROUP_CHAT_ADD_MEMBER{.groupId = 5, .joinedNames = {"B", "C", "D"}});
+    server.push(CMSG_SYNC_GROUP_CHAT_EXIT_GROUP{.groupId = 6, .playerName = "a stranger's"});
+    run();
+    hear({line(1, "a", eCC_Group), line(2, "b", eCC_Group)}); // notices make no line old, or new
+    EXPECT_EQ(
+        words(*groups.getGroupChatHistory(5)),
+        "a grpchat_text_notice_changename2(Anna, New) grpchat_text_group_jointo2(B,C) b ");
+    EXPECT_EQ(groups.getGroup(5)->name, "New");
+    EXPECT_EQ(groups.getTotalUnreadCount(), 2);
+    groups.setReadGroup(5);
+    hear({line(3, "c", eCC_Group)});
+    EXPECT_EQ(groups.getTotalUnreadCount(), 0);
+}
+
+TEST_F(Chat, AnEndedGroupLeavesNothing)
+{
+    server.push(CMSG_SYNC_GROUP_CHAT_INFO{.groups = {{.groupId = 5, .hostId = 7}}});
+    hear({line(1, "a", eCC_Group)});
+    server.push(CMSG_GROUP_CHAT_DELETE_RETURN{.groupIds = {99, 5}}); // the first is unknown
+    run();
+    EXPECT_TRUE(groups.getGroups().empty());
+    login(1001);
+    EXPECT_EQ(groups.getGroupChatHistory(5), nullptr);
+}
+
+TEST_F(Chat, ANewGroupIsNamedAfterTwo)
+{
+    const GroupChatMember me{1001, "Merrit of Larkstead", 1}, anna{7, "Ännchen", 2};
+    ChatGroup group(me, anna);
+    EXPECT_LE(group.name.size(), 24u);
+    EXPECT_TRUE(group.isTemp());
+    EXPECT_TRUE(group.isHost());
+    groups.requestCreateGroup("Soup", group.memberIds());
+    EXPECT_EQ(server.sent(), "CMSG_GROUP_CHAT_CREATE_REQUEST \"Soup\" [ 7 ]");
+}
+
+// Bubbles
+
+TEST_F(Chat, ABubbleEndsWithItsTime)
+{
+    memoryFiles()[Chat_bubbleXml::file] = "<b><T Type='1' Source_Type='1'><L ID='0'/></T>"
+                                          "<T Type='2' Source_Type='2' Value='3'><L ID='2'/></T>"
+                                          "<T Type='4' Source_Type='4'><L ID='4'/><L ID='5'/></T></b>";
+    auto& bubbles = CChatBubbleManager::singleton();
+    GetMainPlayer()->setValue(kAttrChatBubble, 5);
+    server.push(CMSG_CHAT_SYNC_BOX_BUBBLE{.bubbles = {{5, SSTimer::getServerTime() + 90}}});
+    run();
+    EXPECT_EQ(bubbles.getSortedChatBubble(), (std::vector{4, 1, 2}));
+    EXPECT_TRUE(bubbles.isChatBubbleUnlock(4)); // the other of its type
+    server.sent();
+    run(89);
+    EXPECT_EQ(server.sent(), "");
+    run(2);
+    EXPECT_EQ(server.sent(), "CMSG_CHANGE_CHAT_BUBBLE 0");
+    EXPECT_EQ(bubbles.getPlayerCurUsingBubbleID(), 0);
+    EXPECT_EQ(bubbles.getSortedChatBubble(), (std::vector{1, 2, 4}));
+}
