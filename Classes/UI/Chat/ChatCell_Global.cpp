@@ -1,58 +1,37 @@
 #include "UI/Chat/ChatCell_Global.h"
 
 #include "Base/DateTime.h"
+#include "Base/StringTool.h"
 #include "Config/Lord.h"
+#include "Config/Xml/Chat.h"
 #include "Engine/Text/Bidi.h"
 #include "Engine/Text/Utf8.h"
+#include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "Logic/PlayerUser.h"
+#include "UI/Chat/ChatMenus.h"
 #include "UI/Foundation/BBRichText.h"
-
-#include <charconv>
+#include "UI/Foundation/HeldClicks.h"
+#include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/TextStyles.h"
+#include "UI/Map/KingdomMapView.h"
 
 static bool isOwn(const ChatHistory& line)
 {
     return GetMainPlayer()->isSelf(line.un64SenderId);
 }
 
-std::string getpath(const ChatHistory& line)
+static bool isNotice(const ChatHistory& line) // of a group, between its lines
 {
-    const int own = isOwn(line) ? 2 : 0, plain = line.cVipLevel ? 1 : 0;
-    return "ui/chat_talk_" + std::to_string(3 + own + plain) + ".csb";
+    return line.eChannel == eCC_Group && line.un64SenderId == 0;
 }
 
-namespace {
-// A place that a player typed: "1,630,634" is a server, a column and a row.
-struct TypedPlace {
-    std::string before, after;
-    int server = 0, x = 0, y = 0;
-};
-} // namespace
-
-static bool findPlace(const std::string& text, TypedPlace& place) // false: there is none
+std::string getpath(const ChatHistory& line)
 {
-    static constexpr int kWidest = 1200; // of the map
-    const char *const begin = text.data(), *const end = begin + text.size();
-    const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
-    for (const char* at = begin; at != end; ++at) {
-        if (!isDigit(*at) || (at != begin && isDigit(at[-1]))) continue;
-        int numbers[3];
-        const char* next = at;
-        size_t count = 0;
-        while (count < 3) {
-            const auto [after, error] = std::from_chars(next, end, numbers[count]);
-            if (error != std::errc() || !isDigit(*next)) break;
-            next = after;
-            if (++count == 3 || next == end || *next != ',') break;
-            ++next;
-        }
-        if (count < 3 || numbers[1] > kWidest || numbers[2] > kWidest) continue;
-        place = {std::string(begin, at), std::string(next, end), numbers[0], numbers[1], numbers[2]};
-        return true;
-    }
-    return false;
+    if (isNotice(line)) return "ui/chat_talk_operator.csb";
+    const int own = isOwn(line) ? 2 : 0, plain = line.cVipLevel ? 1 : 0;
+    return "ui/chat_talk_" + std::to_string(3 + own + plain) + ".csb";
 }
 
 void ChatCell_Global::bindController()
@@ -61,34 +40,82 @@ void ChatCell_Global::bindController()
         const float left = bubble->getBoundingBox().x;
         m_side = std::min(left, getContentSize().w - left - bubble->getContentSize().w);
     }
-    if (const Text* text = ui.find(Name<Text>("m_pTextInput"))) {
-        m_widest = text->getContentSize().w;
-        m_bare = getContentSize().h - text->getContentSize().h;
-    }
-    ui.click("m_pBtnTranslate", [this] { clickTranslate(); });
-    ui.click("m_pImageBg", [this] { clickBackground(); });
-    listen(ChatManager::singleton().translated, [this](uint64_t id) {
-        if (id == m_line.un64Id) m_showsOriginal = false;
+    for (const char* name : {"m_pTextInput", "m_pTxtContent"})
+        if (const auto* text = dynamic_cast<Text*>(ui.reader.FindController(name))) {
+            m_widest = text->getContentSize().w;
+            m_bare = getContentSize().h - text->getContentSize().h;
+        }
+    ui.click("m_pBtnTranslate", [this] { ChatManager::singleton().switchTranslation(m_line); });
+    ui.click("m_pImageIcon", [this] { popMenu(); });
+    ui.click("m_pImageBg", [this] {
+        if (m_function.action) m_function.action();
     });
+    constexpr float kHeldSec = 2;
+    const auto held = [this](float) {
+        if (!m_function.action) popMenu(); // else it leads somewhere
+    };
+    AddDelayClickEventTo(ui.find(Name<Widget>("m_pImageBg")), held, kHeldSec);
 }
 
 void ChatCell_Global::show(const ChatHistory& line)
 {
-    if (m_line.un64Id != line.un64Id) m_showsOriginal = false;
     m_line = line;
-    if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(line.cHead))
-        ui.image("m_pImageIcon", head->SmallIcon);
-    ui.text("m_pTextName", "tid_chat_main_playname", getNameWithLeague(line.strLeagueName, line.strName));
-    ui.text("m_pTextDate", "tid_chat_main_time", FormateDateFromNow(line.tSendTime));
-    ui.text("m_pBmfVip", "tid_chat_main_vip", line.cVipLevel);
+    filterGroupTitle(line.strContent, m_line.strContent);
+    m_function = createFunctionFromJson(line);
+    if (isNotice(line)) return showNotice();
+    showSender();
+    showBubble();
 
-    const int face = EmojiManager::getEmojiID(line.strContent);
+    const int face = EmojiManager::getEmojiID(m_line.strContent);
     const auto* emoji = face ? EmojiManager::getEmojiConfig(face) : nullptr;
-    const std::string translation = ChatManager::singleton().getTranslation(line.un64Id);
-    const bool isTranslated = !translation.empty() && !m_showsOriginal;
-    ui.show("m_pPanelTranslate", !isOwn(line) && !emoji);
-    ui.text("m_pTxtTranslateTip", isTranslated ? "ui_chat_translate_from" : "ui_chat_translate_to");
-    emoji ? showFace(emoji->image) : showText(isTranslated ? translation : line.strContent);
+    const bool isTold = !m_function.text.text.empty();
+    const std::string translation = ChatManager::singleton().getTranslation(m_line);
+    const bool isForeign = !isOwn(m_line) && m_line.un64SenderId != kSystemSender;
+    ui.show("m_pPanelTranslate", isForeign && !emoji && !isTold);
+    ui.text("m_pTxtTranslateTip", translation.empty() ? "ui_chat_translate_to" : "ui_chat_translate_from");
+    if (emoji) return showFace(emoji->image);
+    showText(isTold ? m_function.text.text : translation.empty() ? m_line.strContent : translation);
+}
+
+void ChatCell_Global::showSender()
+{
+    const bool isSystem = m_line.cHead == kSystemHead;
+    const auto* head = CLordHeadConfig::singleton().getHeadInfo(m_line.cHead);
+    ui.image("m_pImageIcon", isSystem ? "icons/horn.png" : head ? head->SmallIcon : "people/lord_man.png");
+    std::string name = getNameWithLeague(m_line.strLeagueName, m_line.strName);
+    if (m_line.bBigWorldHorn) name += tr("tid_chat_main_playname_server_id", m_line.sFromServerId);
+    ui.text("m_pTextName", "tid_chat_main_playname", name);
+    ui.showLong("m_pTextName");
+    ui.text("m_pTextDate", "tid_chat_main_time", FormateDateFromNow(m_line.tSendTime));
+    ui.text("m_pBmfVip", "tid_chat_main_vip", m_line.cVipLevel);
+    ui.show("m_pImgHonor", m_line.ucWorldBattleReward > 0);
+    if (m_line.ucWorldBattleReward)
+        ui.image("m_pImgHonor", SSString::format("icons/honour_{1}.png", int(m_line.ucWorldBattleReward)));
+
+    auto* icon = ui.find(Name<ImageView>("m_pImageIcon"));
+    const auto* frame = Chat_boxXml::singleton().getCellByKey(m_line.nChatBoxID);
+    const int effect = frame ? frame->EffectID : 0;
+    if (!icon || (effect && icon->getChildByTag(effect))) return;
+    icon->removeAllChildren();
+    const Size size = icon->getContentSize();
+    if (auto* played = effect ? IEffect::createFromID(effect, icon) : nullptr) {
+        played->setTag(effect);
+        played->setPosition({size.w / 2, size.h / 2});
+    }
+}
+
+void ChatCell_Global::showBubble()
+{
+    auto* bubble = ui.find(Name<ImageView>("m_pImageBg"));
+    if (!bubble) return;
+    const bool own = isOwn(m_line);
+    std::string picture = CChatBubbleManager::getChatBubbleImgPathByID(m_line.nChatBubbleID);
+    if (m_line.nChatBubbleID == CChatBubbleManager::DEFAULT_BUBBLE_ID) picture.clear();
+    if (m_line.bHorn && picture.empty())
+        picture = m_line.bBigWorldHorn ? "theme/bubble_violet.png" : "theme/bubble_gold.png";
+    const bool isDefault = picture.empty();
+    ui.image("m_pImageBg", !isDefault ? picture : own ? "theme/bubble_own.png" : "theme/bubble.png");
+    bubble->setFlip(!isDefault && !own, false); // they are drawn for the player's own side
 }
 
 void ChatCell_Global::showFace(const std::string& picture)
@@ -111,22 +138,45 @@ void ChatCell_Global::showText(const std::string& words)
     const bool isArabic = hasRightToLeft(letters) && BidiParagraph(letters, false).isRightToLeft();
     label->setAlign(isArabic ? Align::Right : Align::Left, label->getVerticalAlign());
     TypedPlace place;
-    const bool hasPlace = findPlace(words, place);
-    const std::string link =
-        hasPlace ? tr("tid_chat_share_place_chat", place.server, place.x, place.y) : std::string();
+    const bool hasPlace = m_function.text.text.empty() && modifyString(words, place);
     // Measured as plain text; the rich one takes the same room.
     label->setTextArea({});
-    label->setText(hasPlace ? place.before + link + place.after : words);
+    label->setText(hasPlace ? place.before + place.link + place.after : words);
     if (label->getRenderedSize().w > m_widest) label->setTextArea({m_widest, 0});
     const Size size = label->getRenderedSize();
     fit(size);
     label->setContentSize(size);
-    if (!hasPlace) return;
+    if (hasPlace) {
+        showRich(place);
+        m_function.action = [=] {
+            KingdomMapView::singleton().focusFromUI(place.server, place.x, place.y);
+        };
+    } else if (m_function.action) {
+        showRich({.link = words});
+    }
+}
+
+void ChatCell_Global::showRich(const TypedPlace& place) // with the way that a tap leads
+{
+    Text& label = *ui.find(Name<Text>("m_pTextInput"));
+    const Size size = label.getContentSize();
     BBRichText* rich = showRichText(
-        *label,
-        {.text = BBRichText::escape(place.before) + "[color #2f7fb5]" + BBRichText::escape(link) +
+        label,
+        {.text = BBRichText::escape(place.before) + "[color #2f7fb5]" + BBRichText::escape(place.link) +
              "[color #503820]" + BBRichText::escape(place.after)});
     rich->setPosition({size.w / 2, size.h / 2});
+}
+
+void ChatCell_Global::showNotice()
+{
+    ui.plain("m_pTxtTime", FormateDateMin(m_line.tSendTime));
+    Text* label = ui.find(Name<Text>("m_pTxtContent"));
+    if (!label) return;
+    label->setTextArea({m_widest, 0});
+    label->setText(m_line.strContent);
+    const Size size = label->getRenderedSize();
+    setContentSize({getContentSize().w, m_bare + size.h});
+    label->setContentSize({m_widest, size.h});
 }
 
 // What follows the bubble's width stands beside it, wherever its own anchor is.
@@ -150,16 +200,7 @@ void ChatCell_Global::fit(Size content)
         putBeside(*translate, m_side + width + 4, false);
 }
 
-void ChatCell_Global::clickTranslate()
+void ChatCell_Global::popMenu()
 {
-    auto& chat = ChatManager::singleton();
-    if (!chat.isTranslated(m_line.un64Id)) return chat.requestTranslation(m_line);
-    m_showsOriginal = !m_showsOriginal;
-    chat.translated(m_line.un64Id);
-}
-
-void ChatCell_Global::clickBackground()
-{
-    TypedPlace place;
-    if (findPlace(m_line.strContent, place)) raise("MAP_FOCUS", std::pair(place.x, place.y));
+    if (m_line.un64SenderId != kSystemSender) showLineMenu(m_line);
 }

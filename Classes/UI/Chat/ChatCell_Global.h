@@ -1,9 +1,10 @@
 #pragma once
-#include "Protocol/ChatElements.h"
+#include "UI/Chat/ChatFunctionText.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
-// One line of a chat: who says it, his words in a bubble as large as they need, a face, or the way to a place. The
-// layout depends on the line: `getpath`.
+// One line of a chat: who says it, his words in a bubble as large as they need, a face, a place, or news that lead
+// somewhere. A tap on his portrait, or a long one on the bubble, offers what can be done. The layout depends on the line:
+// `getpath`.
 class ChatCell_Global final : public IBaseUIComponent {
 public:
     void bindController() override;
@@ -11,14 +12,17 @@ public:
     const ChatHistory& line() const { return m_line; }
 
 private:
+    void showSender();
+    void showBubble();
     void showText(const std::string& text);
+    void showRich(const TypedPlace& place);
     void showFace(const std::string& picture);
+    void showNotice();
     void fit(Size content);
-    void clickTranslate();
-    void clickBackground();
+    void popMenu();
 
     ChatHistory m_line;
-    bool m_showsOriginal = false; // although there is a translation
+    ChatFunctionText m_function;
     float m_widest = 0, m_bare = 0,
           m_side = 0; // of the text; the cell's height without it; beside the bubble
 };

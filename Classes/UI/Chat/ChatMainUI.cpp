@@ -1,39 +1,177 @@
 #include "UI/Chat/ChatMainUI.h"
 
+#include "Config/Global.h"
+#include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
+#include "Logic/Chat/EmojiManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Lord/ChangeRoleNameUI.h"
+
+static ChatManager& chat()
+{
+    return ChatManager::singleton();
+}
 
 ChatMainUI::ChatMainUI()
     : UniqueDialog({.layout = "ui/chat_main.csb", .directClose = true}),
-      m_lines(
-          ui, "m_pPanelChat", [this] { return &ChatManager::singleton().getHistoryByChannel(m_channel); }),
-      m_input(
-          ui, m_lines,
-          [this](auto& text) { return ChatManager::singleton().sendChatMessageWithChatCD(m_channel, text); }),
+      m_lines(ui, "m_pPanelChat", [this] { return &chat().getHistoryByChannel(m_channel); }),
+      m_input(ui, m_lines, [this](auto& text) { return sendText(text); }),
       m_tabs(
           ui,
-          {{"m_pButtonQuality", "m_pTextQuality", "m_pImgGlobalSel", "m_pPanel_1"},
-           {"m_pButtonCombat", "m_pTextCombat", "m_pImgleaguelSel", "m_pPanel_2"}},
-          [this](int tab) { showChannel(tab == 0 ? eCC_World : eCC_League); })
+          {{"m_pButtonQuality", "m_pTextQuality", "m_pImgGlobalSel", ""},
+           {"m_pButtonCombat", "m_pTextCombat", "m_pImgleaguelSel", ""},
+           {"m_pBtnTable_3", "m_pBtnText_3", "m_pImgBtnFlag_3", ""}},
+          [this](int tab) { showTab(tab); })
 {
 }
 
 void ChatMainUI::bindController()
 {
-    ui.localise("m_pTextChatText");
-    auto& chat = ChatManager::singleton();
-    listen(chat.linesMoved, [this](ChatChannel channel, size_t added, size_t removed) {
-        if (isLeagueChannel(channel) == isLeagueChannel(m_channel)) m_lines.moved(added, removed);
+    ui.localise("m_pTextChatText", "m_pTextNoguild", "m_pTextTips", "m_pButtonSelectAll", "m_pButtonDel");
+    bindChatTools(ui);
+    ui.click("m_pButtonHorn", [this] { onClickHorn(); });
+    ui.click("m_pButtonSelectAll", [this] { ClickSelectAll(); });
+    ui.click("m_pButtonDel", [this] { ClickDel(); });
+    listen(chat().linesMoved, [this](ChatChannel channel, size_t added, size_t removed) {
+        if (&chat().getHistoryByChannel(channel) == &chat().getHistoryByChannel(m_channel))
+            m_lines.moved(added, removed);
     });
-    listen(chat.translated, [this](uint64_t line) { m_lines.changed(line); });
+    listen(chat().linesRemoved, [this](ChatChannel) { m_lines.reload(); });
+    listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });
+    listen(chat().refused, [this](const ChatHistory& line) {
+        if (line.eChannel == m_channel) m_input.giveBack(line.strContent);
+    });
+    listen(chat().unreadChanged, [this] { updateUnreadNum(); });
+    listen(chat().talkEnded, [this](uint64_t) { showTalks(); });
+    listen(GroupChatManager::singleton().groupsChanged, [this] { updateUnreadNum(); });
+    listen(CChatBubbleManager::singleton().redTipsChanged, [this] { bindChatTools(ui); });
 }
 
 void ChatMainUI::initData(const ChatChannel& channel)
 {
-    m_tabs.choose(isLeagueChannel(channel) ? 1 : 0);
+    m_tabs.choose(channel == eCC_Personal ? Personal : isLeagueChannel(channel) ? League : World);
+    showChangeNameTip();
 }
 
-void ChatMainUI::showChannel(ChatChannel channel)
+// Tabs
+
+void ChatMainUI::showTab(int tab)
 {
-    m_channel = channel;
-    m_lines.reload();
+    recordRead();
+    m_channel = tab == World ? chat().getWorldChannel() : tab == League ? chat().getLeagueChannel() : eCC_Personal;
+    const bool isTalks = tab == Personal, isOutside = tab == League && !LeagueDataManager::singleton().isSelfInLeague();
+    setChoosing(false);
+    m_input.close();
+    ui.show("m_pPanelChat", !isTalks);
+    ui.show("Panel_private", isTalks);
+    ui.show("Panel_all", !isTalks && !isOutside);
+    ui.show("m_pTextNoguild", isOutside);
+    m_isHorn = false;
+    ui.hide("m_pImageHornTip");
+    ui.allow("m_pButtonHorn", m_channel == eCC_World);
+    isTalks ? showTalks() : m_lines.reload();
+    updateUnreadNum();
+}
+
+void ChatMainUI::recordRead()
+{
+    if (isLeagueChannel(m_channel)) chat().recordLeagueNewsIdForMainUI();
+    if (isWorldChannel(m_channel)) chat().recordWorldNewsIdForMainUI();
+}
+
+void ChatMainUI::updateUnreadNum()
+{
+    const int tab = m_tabs.current();
+    showBadge(ui, "m_pTextNum_3", tab == World ? 0 : chat().getMainUIUnReadWorldChat());
+    showBadge(ui, "m_pTextNum_1", tab == League ? 0 : chat().getMainUIUnReadLeagueChat());
+    showBadge(
+        ui, "m_pTextNum_2",
+        chat().getPersonalChatUnReadNum() + GroupChatManager::singleton().getTotalUnreadCount());
+    if (tab == Personal) showTalks();
+}
+
+// What he says
+
+bool ChatMainUI::showChangeNameTip()
+{
+    constexpr int64_t kHasName = 1;
+    if (GetMainPlayer()->getExtraAttr(kExtraAccountFlags) & kHasName) return false;
+    if (auto* rename = showUniqueDialog<ChangeRoleNameUI>()) rename->showChangeNameTip(true);
+    return true;
+}
+
+bool ChatMainUI::sendText(const std::string& text)
+{
+    if (showChangeNameTip()) return false;
+    const int level = CGlobalConfig::singleton().GlobalChatLvLimit.lv;
+    if (isWorldChannel(m_channel) && CBuildingDataManager::singleton().getHighestLvl(kCastle) < level) {
+        CSystemTip::showTid("msg_chat_notlv", level);
+        return false;
+    }
+    if (!EmojiManager::isEmojiSendEnable(text)) return false;
+    if (!m_isHorn) return chat().sendChatMessageWithChatCD(m_channel, text);
+    m_hornText = text;
+    ScreenClasses::openOrTell("ChatUseHornUI");
+    return false;
+}
+
+void ChatMainUI::onClickHorn()
+{
+    m_isHorn = !m_isHorn;
+    ui.show("m_pImageHornTip", m_isHorn);
+    if (m_isHorn) CSystemTip::showTid("ui_chat_horn_on");
+}
+
+bool ChatMainUI::sendHornText(ChatHorn horn)
+{
+    const bool isSent = chat().sendChatMessageWithChatCD(m_channel, m_hornText, 0, 0, {}, horn);
+    if (!isSent) return false;
+    m_input.clear();
+    onClickHorn();
+    return true;
+}
+
+// His conversations
+
+void ChatMainUI::showTalks()
+{
+    if (m_channel != eCC_Personal) return;
+    const auto talks = getChatTalks();
+    ui.show("m_pTextTips", talks.empty());
+    ui.show("m_pButtonDel", std::ranges::any_of(talks, [](const SChatTalk& talk) { return talk.partner; }));
+    m_talks.fill(talks);
+}
+
+void ChatMainUI::setChoosing(bool on)
+{
+    m_isChoosing = on;
+    m_chosen.clear();
+    ui.show("m_pButtonSelectAll", on);
+}
+
+void ChatMainUI::tryDelPersonChat(const SChatTalk& talk)
+{
+    if (!m_chosen.erase(talk.partner)) m_chosen.insert(talk.partner);
+    showTalks();
+}
+
+void ChatMainUI::ClickSelectAll()
+{
+    std::set<uint64_t> all;
+    for (const SChatTalk& talk : getChatTalks())
+        if (talk.partner) all.insert(talk.partner);
+    m_chosen = m_chosen == all ? std::set<uint64_t>() : all;
+    showTalks();
+}
+
+void ChatMainUI::ClickDel() // first it lets him choose
+{
+    const std::set<uint64_t> chosen = m_chosen;
+    setChoosing(!m_isChoosing);
+    for (const uint64_t partner : chosen)
+        chat().deleteContact(partner);
+    showTalks();
 }

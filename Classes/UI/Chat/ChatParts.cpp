@@ -2,18 +2,24 @@
 
 #include "Base/WordFilters.h"
 #include "Engine/Scene/Actions.h"
+#include "Engine/Text/Utf8.h"
+#include "Logic/Chat/CChatBubbleManager.h"
+#include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/Tip.h"
-#include "UI/Foundation/TextInputs.h"
+#include "UI/Foundation/IUniqueDialog.h"
 
-ChatLines::ChatLines(Controls& ui, Name<Layout> panel, Lines lines)
+static constexpr Name<TextField> kField{"m_pTextField_3"};
+
+ChatLines::ChatLines(Controls& ui, Name<Layout> panel, Lines lines, std::function<void()> older)
     : m_ui(ui),
       m_panel(panel),
       m_list(
           ui, panel, TallList<ChatCell_Global>::Start::End,
           {.count = [lines] { return lines() ? lines()->size() : 0; },
            .layout = [lines](size_t row) { return getpath((*lines())[row]); },
-           .show = [lines](ChatCell_Global& cell, size_t row) { cell.show((*lines())[row]); }})
+           .show = [lines](ChatCell_Global& cell, size_t row) { cell.show((*lines())[row]); },
+           .more = std::move(older)})
 {
 }
 
@@ -48,29 +54,38 @@ ChatInput::ChatInput(Controls& ui, ChatLines& lines, Send send)
 
 void ChatInput::bind()
 {
-    static constexpr size_t kMostBytes = 255; // the server takes no more
-    if (TextField* field = m_ui.input("m_pTextField_3")) limitBytes(*field, kMostBytes);
+    if (auto* box = dynamic_cast<EditBox*>(m_ui.input(kField))) box->setDelegate(this);
     m_ui.localise("m_pButton_send");
     m_ui.click("m_pButton_send", [this] { onClickSend(); });
     m_ui.click("m_pButtonExpression", [this] { toggleFaces(); });
     m_ui.hide("m_pNodeExpression");
-    for (const auto& [number, emoji] : CEmojiConfig::singleton().getEmojiAllData()) {
-        const char* name = numbered("m_pNode%d", number);
-        m_ui.image(Name<ImageView>(name), emoji.image);
-        m_ui.click(Name<Widget>(name), [this, code = emoji.t] {
-            if (m_send(code)) toggleFaces();
-        });
-    }
+}
+
+ChatInput::~ChatInput()
+{
+    if (auto* box = dynamic_cast<EditBox*>(m_ui.reader.FindController(kField.value))) box->setDelegate(nullptr);
+}
+
+void ChatInput::editBoxTextChanged(EditBox& box, const std::string& text)
+{
+    if (text.size() > ChatManager::kMaxBytes) box.setText(cutToBytes(text, ChatManager::kMaxBytes));
 }
 
 void ChatInput::toggleFaces()
 {
-    Node *row = m_ui.find(Name<>("Panel_all")), *faces = m_ui.find(Name<>("m_pNodeExpression"));
-    if (!row || !faces) return;
-    if (m_home == 0) m_home = row->getPosition().y;
+    Node *row = m_ui.find(Name<>("Panel_all")), *holder = m_ui.find(Name<>("m_pNodeExpression"));
+    if (!row || !holder) return;
+    if (!m_faces) { // not before somebody wants one
+        m_faces = makeCell<CEmojiUI>([this](const std::string& code) {
+            if (m_send(code)) close();
+        });
+        if (!m_faces) return;
+        holder->addChild(m_faces);
+        m_home = row->getPosition().y;
+    }
     m_showsFaces = !m_showsFaces;
-    faces->setVisible(m_showsFaces);
-    const float height = m_showsFaces ? faces->getContentSize().h : 0, y = m_home + height;
+    holder->setVisible(m_showsFaces);
+    const float height = m_showsFaces ? holder->getContentSize().h : 0, y = m_home + height;
     m_lines.leaveRoom(height);
     row->stopAllActions();
     row->runAction(act::moveTo(0.2f, {row->getPosition().x, y}));
@@ -78,17 +93,34 @@ void ChatInput::toggleFaces()
 
 void ChatInput::close()
 {
-    if (TextField* field = m_ui.find(Name<TextField>("m_pTextField_3"))) field->closeKeyboard();
+    if (TextField* field = m_ui.find(kField)) field->closeKeyboard();
     if (m_showsFaces) toggleFaces();
+}
+
+void ChatInput::clear()
+{
+    if (TextField* field = m_ui.find(kField)) field->setText("");
+}
+
+void ChatInput::giveBack(const std::string& text)
+{
+    TextField* field = m_ui.find(kField);
+    if (field && field->getText().empty() && !EmojiManager::getEmojiID(text)) field->setText(text);
 }
 
 void ChatInput::onClickSend()
 {
-    TextField* field = m_ui.find(Name<TextField>("m_pTextField_3"));
+    TextField* field = m_ui.find(kField);
     if (!field) return;
     const std::string text = CKeyWords::singleton().filtrateKeywords(field->getText());
     close();
     if (text.empty()) return showTip({.textId = "chat_word_no_enough"});
-    if (EmojiManager::getEmojiID(text) || m_send(text))
-        field->setText(""); // faces come from their panel only
+    if (EmojiManager::getEmojiID(text) || m_send(text)) clear(); // faces come from their panel only
+}
+
+void bindChatTools(Controls& ui)
+{
+    ui.click("m_pImgBlock", [] { ScreenClasses::openOrTell("ChatBLockUI"); });
+    ui.click("m_pButtonBubble", [] { ScreenClasses::openOrTell("ChatBubbleSelectUI"); });
+    ui.show("m_pImgBubbleRedTip", CChatBubbleManager::singleton().getBubbleRedTipNum() > 0);
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include "Engine/Widgets/EditBox.h"
+#include "UI/Chat/CEmojiUI.h"
 #include "UI/Chat/ChatCell_Global.h"
 #include "UI/Foundation/TallList.h"
 
@@ -8,11 +10,12 @@
 class ChatLines {
 public:
     using Lines = std::function<const std::deque<ChatHistory>*()>; // null: there are none
-    ChatLines(Controls& ui, Name<Layout> panel, Lines lines);
+    ChatLines(Controls& ui, Name<Layout> panel, Lines lines, std::function<void()> older = {});
     void reload() { m_list.reload(); }
     void moved(size_t added, size_t removed) { m_list.moved(added, removed); }
-    void changed(uint64_t lineId); // its translation came
-    void leaveRoom(float height);  // at the lower edge, for what covers it
+    void grew(size_t before) { m_list.grew(before); } // older ones came
+    void changed(uint64_t lineId);                    // its translation came
+    void leaveRoom(float height);                     // at the lower edge, for what covers it
 
 private:
     Controls& m_ui;
@@ -22,19 +25,28 @@ private:
 };
 
 // The row at the lower edge: the field, the faces, the button.
-class ChatInput {
+class ChatInput final : private EditBoxDelegate {
 public:
     using Send = std::function<bool(const std::string& text)>; // false: not now; the text stays
     ChatInput(Controls& ui, ChatLines& lines, Send send);
+    ~ChatInput() override;
     void close(); // the keyboard and the faces
+    void clear();
+    void giveBack(const std::string& text); // it was refused
 
 private:
     void bind();
+    void editBoxTextChanged(EditBox& box, const std::string& text) override;
+    void editBoxReturn(EditBox&) override { onClickSend(); }
     void toggleFaces();
     void onClickSend();
     Controls& m_ui;
     ChatLines& m_lines;
     Send m_send;
+    Ref<CEmojiUI> m_faces;
     float m_home = 0;
     bool m_showsFaces = false;
 };
+
+// The buttons above the lines: whom the player does not want to hear, and his bubbles.
+void bindChatTools(Controls& ui);

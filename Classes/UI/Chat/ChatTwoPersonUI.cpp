@@ -1,6 +1,16 @@
 #include "UI/Chat/ChatTwoPersonUI.h"
 
+#include "Config/Global.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/Chat/ChatManager.h"
+#include "Logic/Chat/EmojiManager.h"
+#include "Logic/Chat/GroupChatManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Chat/Group/GroupChatSettingUI.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 ChatTwoPersonUI::ChatTwoPersonUI()
     : UniqueDialog({.layout = "ui/chat_talkinfo.csb", .directClose = true}),
@@ -8,19 +18,34 @@ ChatTwoPersonUI::ChatTwoPersonUI()
           ui, "m_pPanelChat",
           [this] { return ChatManager::singleton().getHistoryByPlayerId(data.partnerId); }),
       m_input(ui, m_lines, [this](auto& text) {
-          return ChatManager::singleton().sendChatMessageWithChatCD(
-              eCC_Personal, text, data.partnerId, data.serverId);
+          return EmojiManager::isEmojiSendEnable(text) &&
+              ChatManager::singleton().sendChatMessageWithChatCD(
+                  eCC_Personal, text, data.partnerId, data.serverId);
       })
 {
 }
 
 void ChatTwoPersonUI::bindController()
 {
+    bindChatTools(ui);
+    ui.click("m_pButtonGroup", [this] { makeGroup(); });
+    ui.hide("m_pButtonGroup1");
     auto& chat = ChatManager::singleton();
     listen(chat.talkMoved, [this](uint64_t partner, size_t added, size_t removed) {
         if (partner == data.partnerId) m_lines.moved(added, removed);
     });
+    listen(chat.talkEnded, [this](uint64_t partner) {
+        if (partner == data.partnerId) closeUI();
+    });
     listen(chat.translated, [this](uint64_t line) { m_lines.changed(line); });
+    listen(chat.refused, [this](const ChatHistory& line) {
+        if (line.eChannel == eCC_Personal && line.un64ReceiverId == data.partnerId)
+            m_input.giveBack(line.strContent);
+    });
+    listen(GroupChatManager::singleton().created, [this](const ChatGroup&) {
+        data.closed = {}; // the group opens in its place
+        closeUI();
+    });
 }
 
 void ChatTwoPersonUI::initData(const STalk& talk)
@@ -31,14 +56,36 @@ void ChatTwoPersonUI::initData(const STalk& talk)
         if (const auto talks = chat.getPersonalSummary(); !talks.empty())
             data.partnerId = chat.getFindId(*talks[0]);
     const ContactInfo* contact = chat.getContactInfo(data.partnerId);
-    ui.text("m_pTextChatText", "tid_chat_main_playname_title", contact ? contact->strPlayerName : "");
+    ui.text(
+        "m_pTextChatText", "tid_chat_main_playname_title",
+        contact ? getNameWithLeague(contact->strPlayerLeagueName, contact->strPlayerName) : "");
+    ui.showLong("m_pTextChatText");
+    const bool isNear = !data.serverId || data.serverId == GetMainPlayer()->getServerId();
+    ui.show("m_pButtonGroup", contact && isNear && KingdomMap::singleton().getSelfMapType() == 0);
     chat.setPersonalId(data.partnerId);
     chat.setContactInfoRead(data.partnerId);
     m_lines.reload();
 }
 
+void ChatTwoPersonUI::makeGroup() const
+{
+    const auto& global = CGlobalConfig::singleton();
+    auto& groups = GroupChatManager::singleton();
+    if (CBuildingDataManager::singleton().getHighestLvl(kCastle) < global.GameFriend.level) {
+        showUniqueDialog<CHelpUI>({"friend_text_level_limit2", global.GameFriend.level});
+        return;
+    }
+    if (groups.reachMax()) {
+        CMessageBoxMgr::singleton().showTip({"grpchat_text_limit_noway", global.GroupChat.group_max});
+        return;
+    }
+    const PlayerUser& self = *GetMainPlayer();
+    const GroupChatMember player{self.getQoxID(), self.getName(), int32_t(self.getValue(kAttrPortrait))};
+    showUniqueDialog<GroupChatSettingUI>(ChatGroup(player, groups.getNewMemberInfo(data.partnerId)));
+}
+
 void ChatTwoPersonUI::onClose()
 {
     ChatManager::singleton().setPersonalId(0);
-    if (data.closed) data.closed();
+    if (data.closed && !CGameLogic::singleton().IsDoReloading()) data.closed();
 }

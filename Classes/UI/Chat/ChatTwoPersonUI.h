@@ -16,6 +16,7 @@ public:
     void onClose() override;
 
 private:
+    void makeGroup() const; // of the two, and others
     ChatLines m_lines;
     ChatInput m_input;
 };

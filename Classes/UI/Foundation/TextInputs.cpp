@@ -2,6 +2,7 @@
 
 #include "Config/Client.h"
 #include "Config/Text.h"
+#include "Engine/Text/Utf8.h"
 #include "UI/Foundation/TextStyles.h"
 
 #include <sstream>
@@ -50,15 +51,6 @@ int getFontStyleFromExtensionData(const Node* node)
         return number.empty() ? -1 : std::atoi(number.c_str());
     }
     return -1;
-}
-
-std::string cutToBytes(std::string text, size_t most)
-{
-    if (text.size() <= most) return text;
-    while (most > 0 && (text[most] & 0xC0) == 0x80) // within a letter
-        --most;
-    text.resize(most);
-    return text;
 }
 
 void limitBytes(TextField& field, size_t most, std::function<void()> onChange)

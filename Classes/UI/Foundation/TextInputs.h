@@ -16,6 +16,5 @@ void applyTextInputFontStyle(
 std::vector<std::string> getObjectExtensionData(const Node* node);
 int getFontStyleFromExtensionData(const Node* node); // -1: it names none
 
-std::string cutToBytes(std::string text, size_t most); // whole letters only
 // No more of it can be typed.
 void limitBytes(TextField& field, size_t most, std::function<void()> onChange = {});

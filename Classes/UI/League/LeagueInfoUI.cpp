@@ -5,7 +5,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/KnownScreens.h"
+#include "UI/Chat/CLeagueBoard.h"
 #include "UI/Foundation/TextInputs.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
@@ -25,8 +25,7 @@ void LeagueInfoUI::bindController()
     ui.click("m_pBtnApplication", [this] { onClickApply(); });
     ui.click("m_pBtnContact", [this] { writeToLeader(); });
     ui.click("m_pBtnMember", [this] { showMembers(); });
-    ui.click("m_pBtnMessage", [] { ScreenClasses::openOrTell("CLeagueBoard"); });
-    ui.show("m_pBtnMessage", isScreenKnown("CLeagueBoard"));
+    ui.click("m_pBtnMessage", [this] { showUniqueDialog<CLeagueBoard>({data.leagueName, data.leagueId}); });
     ui.click("m_pBtnTranslate", [this] { onClickTranslate(); });
     ui.click("Button_Copy", [this] {
         OpenUrl::setClipboard(data.declaration);

@@ -40,7 +40,7 @@ void LeagueMainUI::bindController()
     ui.localise(
         "m_pTextInfo", "m_pTextLeagueWar", "m_pTextLeagueTech", "m_pTextLeagueShop", "m_pTextLeagueHelp",
         "m_pTextLeagueProp", "m_pTextLeagueBuilding", "m_pTextLeagueGift", "m_pTextMail", "m_pTextInvite",
-        "m_pTextMember", "m_pTextManagement");
+        "m_pTextMember", "m_pTextManagement", "m_pTextUnionmessage");
     for (const auto& entry : kEntries) {
         ui.click(entry.button, [screen = entry.screen] { ScreenClasses::openOrTell(screen); });
         ui.show(entry.button, isScreenKnown(entry.screen));
@@ -49,6 +49,9 @@ void LeagueMainUI::bindController()
     ui.click("m_pBtnLeagueMember", [this] { openMembers(); });
     ui.click("m_pBtnLeagueInvite", [] {
         leagues().may(LeagueRight::Invite) ? ScreenClasses::openOrTell("LeagueInviteUI") : tellNoRight();
+    });
+    ui.click("m_pBtnUnionmessage", [] {
+        leagues().may(LeagueRight::GroupChat) ? ScreenClasses::openOrTell("ChatGroupUI") : tellNoRight();
     });
     for (auto* signal :
          {&leagues().membersChanged, &leagues().invitesChanged, &leagues().boardCountChanged,
@@ -91,6 +94,7 @@ void LeagueMainUI::updateBadges()
     showBadge(ui, "m_pTextHelp", LeagueHelpDataManager::singleton().getCountUnDeal());
     showBadge(ui, "m_pTextTech", CLeagueTechManager::singleton().getTipNum());
     ui.gray("m_pBtnLeagueInvite", !leagues().may(LeagueRight::Invite));
+    ui.gray("m_pBtnUnionmessage", !leagues().may(LeagueRight::GroupChat));
 }
 
 void LeagueMainUI::updateLeagueScroll()

@@ -7,6 +7,7 @@
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/Chat/ChatManager.h"
+#include "Logic/Chat/GroupChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/Task/PlotTaskManager.h"
@@ -69,6 +70,8 @@ void CMainUI::bindController()
         "m_pText_champion_title", "m_pText_search_camel_title", "m_pTextworld");
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(ChatManager::singleton().linesMoved, [this](ChatChannel, size_t, size_t) { updateChat(); });
+    listen(ChatManager::singleton().unreadChanged, [this] { updateChatNum(); });
+    listen(GroupChatManager::singleton().groupsChanged, [this] { updateChatNum(); });
     auto& buildings = CBuildingDataManager::singleton();
     listen(buildings.cityChanged, [this] { updateWorkers(); });
     listen(buildings.buildingChanged, [this](int) { updateWorkers(); });
@@ -82,6 +85,7 @@ void CMainUI::initControls()
 {
     showWayTo(Place::Kingdom);
     updateChat();
+    updateChatNum();
     onMainPlayerAttrChange(kAttrAll);
     updateWorkers();
     updatePlotTask();

@@ -30,7 +30,8 @@ private:
     void showLordLevel();
 
     // What he does next (CMainUI_Tasks.cpp)
-    void updateChat(); // its last line
+    void updateChat();    // its last line
+    void updateChatNum(); // what is new for him alone, or his league
     void updateWorkers();
     void updatePlotTask();
 

@@ -1,11 +1,14 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
+#include "Logic/Chat/GroupChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
+#include "UI/Chat/ChatFunctionText.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/PlayerNodes.h"
 #include "UI/MainUI/CMainUI.h"
 
 static const HudBadge s_tasks("m_pTextMain_task_tip", [] {
@@ -46,8 +49,16 @@ void CMainUI::updateChat()
         return !EmojiManager::getEmojiID(line.strContent);
     });
     if (last == lines.rend()) return ui.text("m_pTextChat", own);
-    ui.text("m_pTextChat", "main_chat_last", last->strName, last->strContent);
+    ui.text("m_pTextChat", "main_chat_last", last->strName, getRealString(*last));
     ui.showLong("m_pTextChat");
+}
+
+void CMainUI::updateChatNum()
+{
+    const auto& chat = ChatManager::singleton();
+    const int groups = GroupChatManager::singleton().getTotalUnreadCount();
+    showBadge(
+        ui, "m_pTextChatNum", chat.getMainUIUnReadLeagueChat() + chat.getPersonalChatUnReadNum() + groups);
 }
 
 // The builders

@@ -1,12 +1,10 @@
 #include "Tests/UI/Samples/Samples.h"
-#include "UI/Chat/ChatMainUI.h"
 #include "UI/Mail/CMailAllUI.h"
 #include "UI/MainUI/CMainUI.h"
 
 // What a player sees in his first minutes.
 static const Samples s_game({
     {"hud", [] { return showUniqueDialog<CMainUI>(); }},
-    {"chat", [] { return showUniqueDialog<ChatMainUI>(); }},
     {"mail",
      [] {
          ScreenClasses::open("CMailAllUI");

@@ -1,6 +1,6 @@
 #include "UI/Foundation/Nodes/CUITextEditor.h"
 
-#include "UI/Foundation/TextInputs.h"
+#include "Engine/Text/Utf8.h"
 
 void CUITextEditor::setText(const std::string& text)
 {

@@ -1,0 +1,81 @@
+#include "UI/Chat/CLeagueBoard.h"
+
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/Chat/EmojiManager.h"
+#include "Logic/League/LeagueDataManager.h"
+
+static ChatManager& chat()
+{
+    return ChatManager::singleton();
+}
+
+CLeagueBoard::CLeagueBoard()
+    : UniqueDialog({.layout = "ui/chat_talkinfo.csb", .directClose = true}),
+      m_lines(
+          ui, "m_pPanelChat", [] { return &chat().getHistoryByChannel(eCC_LeagueBoard); },
+          [] { chat().requestLeagueBoardOld(); }),
+      m_input(ui, m_lines, [](auto& text) {
+          return EmojiManager::isEmojiSendEnable(text) && chat().sendLeagueBoard(text);
+      })
+{
+}
+
+void CLeagueBoard::bindController()
+{
+    constexpr float kLookAgainSec = 10;
+    bindChatTools(ui);
+    ui.hide("m_pButtonGroup", "m_pButtonGroup1");
+    listen(chat().linesMoved, [this](ChatChannel channel, size_t added, size_t removed) {
+        if (channel == eCC_LeagueBoard) m_lines.moved(added, removed);
+    });
+    listen(chat().olderBoardLines, [this](size_t count) { m_lines.grew(count); });
+    listen(chat().linesRemoved, [this](ChatChannel) { m_lines.reload(); });
+    listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });
+    listen(chat().refused, [this](const ChatHistory& line) {
+        if (line.eChannel == eCC_LeagueBoard) m_input.giveBack(line.strContent);
+    });
+    listen(LeagueDataManager::singleton().boardCountChanged, [] { chat().requestLeaugeBoardNew(); });
+    schedule(
+        "newer", [](float) { chat().requestLeaugeBoardNew(); }, kLookAgainSec);
+}
+
+void CLeagueBoard::initData(const SLeagueBoard& board)
+{
+    const auto& own = LeagueDataManager::singleton().getLeague();
+    data = board.leagueId ? board : SLeagueBoard{own.leagueName, own.leagueId};
+    ui.text("m_pTextChatText", "guild_check_chat_title", data.name);
+    ui.showLong("m_pTextChatText");
+    chat().requestLeagueBoardAll(data.leagueId);
+    m_lines.reload();
+}
+
+void CLeagueBoard::onClose()
+{
+    auto& leagues = LeagueDataManager::singleton();
+    if (data.leagueId == leagues.getLeagueId()) leagues.clearNewLeaveBoardMsgCount();
+    chat().clearLegueBoardData();
+}
+
+// The league's own group
+
+ChatGroupUI::ChatGroupUI()
+    : UniqueDialog({.layout = "ui/chat_talkinfo.csb", .directClose = true}),
+      m_lines(ui, "m_pPanelChat", [] { return &chat().getHistoryByChannel(eCC_LeagueGroup); }),
+      m_input(ui, m_lines, [](auto& text) {
+          return EmojiManager::isEmojiSendEnable(text) &&
+              chat().sendChatMessageWithChatCD(eCC_LeagueGroup, "[chat_type: eCC_Group]" + text);
+      })
+{
+}
+
+void ChatGroupUI::bindController()
+{
+    bindChatTools(ui);
+    ui.hide("m_pButtonGroup", "m_pButtonGroup1");
+    ui.text("m_pTextChatText", "league_chat_title");
+    listen(chat().linesMoved, [this](ChatChannel channel, size_t added, size_t removed) {
+        if (channel == eCC_LeagueGroup) m_lines.moved(added, removed);
+    });
+    listen(chat().linesRemoved, [this](ChatChannel) { m_lines.reload(); });
+    listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });
+}

@@ -1,0 +1,128 @@
+#include "UI/Chat/ChatCell_Personal.h"
+
+#include "Base/DateTime.h"
+#include "Config/Lord.h"
+#include "Engine/Widgets/CheckBox.h"
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/Chat/EmojiManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Chat/ChatFunctionText.h"
+#include "UI/Chat/ChatMainUI.h"
+#include "UI/Chat/ChatMenus.h"
+#include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/Chat/Group/GroupChatUI.h"
+#include "UI/Foundation/HeldClicks.h"
+#include "UI/Foundation/PlayerNodes.h"
+
+std::vector<SChatTalk> getChatTalks()
+{
+    std::vector<SChatTalk> talks;
+    for (const ChatHistory* last : ChatManager::singleton().getPersonalSummary())
+        talks.push_back({.partner = ChatManager::getFindId(*last), .time = last->tSendTime});
+    const auto& groups = GroupChatManager::singleton();
+    for (const ChatGroup& group : groups.getGroups()) {
+        const auto* lines = groups.getGroupChatHistory(group.groupId);
+        const bool isSilent = !lines || lines->empty();
+        talks.push_back(
+            {.group = group.groupId, .time = isSilent ? group.timeStamp : lines->back().tSendTime});
+    }
+    std::ranges::stable_sort(talks, std::greater(), &SChatTalk::time);
+    return talks;
+}
+
+void GroupChatHeadIcon::show(const std::vector<GroupChatHead>& heads)
+{
+    constexpr size_t kPlaces = 4;
+    for (size_t i = 0; i < kPlaces; ++i) {
+        const char* name = numbered("m_ImgIcon%d", int(i));
+        const auto* head =
+            i < heads.size() ? CLordHeadConfig::singleton().getHeadInfo(heads[i].headId) : nullptr;
+        ui.show(name, head);
+        if (head) ui.image(name, head->SmallIcon);
+    }
+}
+
+void ChatCell_Personal::bindController()
+{
+    setClickFunction([this](Widget&) { open(); });
+    ui.click("m_pPanelCheckBox", [this] {
+        if (auto* screen = ChatMainUI::_getDialog()) screen->tryDelPersonChat(m_talk);
+    });
+    ui.click("m_pImageIcon", [this] {
+        for (const ChatHistory* last : ChatManager::singleton().getPersonalSummary())
+            if (ChatManager::getFindId(*last) == m_talk.partner) return showTalkMenu(*last);
+        open();
+    });
+}
+
+void ChatCell_Personal::show(const SChatTalk& talk)
+{
+    m_talk = talk;
+    const auto* screen = ChatMainUI::_getDialog();
+    const bool isChoosing = screen && screen->isChoosing() && talk.partner;
+    ui.show("m_pPanelCheckBox", isChoosing);
+    if (auto* box = ui.find(Name<CheckBox>("m_pCheckBoxCheck")))
+        box->setSelected(isChoosing && screen->isChosen(talk));
+    ui.show("m_pPanelIcon", !talk.partner);
+    ui.show("m_pImageIcon", talk.partner);
+    talk.partner ? showPartner() : showGroup();
+}
+
+void ChatCell_Personal::showPartner()
+{
+    const auto& chat = ChatManager::singleton();
+    const ContactInfo* contact = chat.getContactInfo(m_talk.partner);
+    const auto* lines = chat.getHistoryByPlayerId(m_talk.partner);
+    const auto* head = contact ? CLordHeadConfig::singleton().getHeadInfo(contact->nHead) : nullptr;
+    ui.image("m_pImageIcon", head ? head->SmallIcon : "people/lord_man.png");
+    ui.text(
+        "m_pTextName", "tid_chat_main_playname",
+        contact ? getNameWithLeague(contact->strPlayerLeagueName, contact->strPlayerName)
+                : tr("tid_chat_somebody"));
+    showBadge(ui, "m_pTextNum", contact ? int(contact->un64Unread) : 0);
+    showLast(lines && !lines->empty() ? &lines->back() : nullptr);
+}
+
+void ChatCell_Personal::showGroup()
+{
+    const auto& groups = GroupChatManager::singleton();
+    const ChatGroup* group = groups.getGroup(m_talk.group);
+    if (!group) return;
+    if (!m_heads) {
+        m_heads = makeCell<GroupChatHeadIcon>();
+        Node* holder = ui.find(Name<>("m_pPanelIcon"));
+        if (m_heads && holder) holder->addChild(m_heads);
+    }
+    if (m_heads) m_heads->show(group->heads);
+    ui.text("m_pTextName", "group_chat_build_topic1", group->name);
+    showBadge(ui, "m_pTextNum", groups.getUnreadCount(m_talk.group));
+    const auto* lines = groups.getGroupChatHistory(m_talk.group);
+    showLast(lines && !lines->empty() ? &lines->back() : nullptr);
+}
+
+void ChatCell_Personal::showLast(const ChatHistory* line)
+{
+    const int face = line ? EmojiManager::getEmojiID(line->strContent) : 0;
+    const auto* emoji = EmojiManager::getEmojiConfig(face);
+    ui.show("m_pImageEmoji", emoji);
+    if (emoji) ui.image("m_pImageEmoji", emoji->image);
+    ui.plain("m_pTextLastMsg", !line || emoji ? "" : getRealString(*line));
+    ui.showLong("m_pTextLastMsg");
+    ui.text("m_pTextDate", "tid_chat_main_time", FormateDateFromNow(m_talk.time));
+}
+
+void ChatCell_Personal::open() const
+{
+    const SChatTalk talk = m_talk; // the cell may go with the screen
+    if (auto* screen = ChatMainUI::_getDialog(); screen && screen->isChoosing() && talk.partner)
+        return screen->tryDelPersonChat(talk);
+    if (!talk.partner) {
+        showUniqueDialog<GroupChatUI>(talk.group);
+        return;
+    }
+    const ContactInfo* contact = ChatManager::singleton().getContactInfo(talk.partner);
+    showUniqueDialog<ChatTwoPersonUI>(
+        {.partnerId = talk.partner,
+         .serverId = uint16_t(contact ? contact->nServerId : GetMainPlayer()->getServerId())});
+}

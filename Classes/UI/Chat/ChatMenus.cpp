@@ -1,0 +1,121 @@
+#include "UI/Chat/ChatMenus.h"
+
+#include "App/OpenUrl.h"
+#include "Logic/CUserManager.h"
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Chat/ChatFunctionText.h"
+#include "UI/Chat/ChatMainUI.h"
+#include "UI/Chat/ChatPopMenuUI.h"
+#include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+namespace {
+
+struct Person { // whom the menu is about
+    uint64_t id;
+    int server;
+    std::string name, league;
+};
+
+using Menu = std::vector<ChatMenuItem>;
+
+void addInvite(Menu& items, const Person& player)
+{
+    auto& leagues = LeagueDataManager::singleton();
+    if (!player.league.empty() || !leagues.isSelfInLeague() || !leagues.may(LeagueRight::Invite)) return;
+    items.push_back({"tid_chat_main_invite", "icons/invite.png", [=] {
+                         LeagueDataManager::singleton().requestInvite(player.id, player.name);
+                     }});
+}
+
+void addLook(Menu& items, const Person& player)
+{
+    items.push_back({"tid_chat_main_look", "icons/eye.png", [=] {
+                         if (GetMainPlayer()->isSelf(player.id)) return ScreenClasses::openOrTell("CRoleUI");
+                         CUserManager::singleton().requestPlayerInfo(player.id, player.server);
+                     }});
+}
+
+void addCopy(Menu& items, const std::string& words)
+{
+    if (words.empty()) return;
+    items.push_back({"tid_chat_main_copy_text", "icons/copy.png", [=] {
+                         OpenUrl::setClipboard(words);
+                         CSystemTip::showTid("tid_chat_main_copy_text_ok");
+                     }});
+}
+
+void askToBlock(const Person& player)
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = FilledText("chat_menu_blacklist_sure", player.name)}, [=](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed && ChatManager::singleton().addBlock(player.id))
+                CSystemTip::showTid("chat_menu_blacklist_check", player.name);
+        });
+}
+
+void addBlockAndReport(Menu& items, const Person& player, const std::string& words)
+{
+    items.push_back({"tid_chat_main_screen", "icons/block.png", [=] { askToBlock(player); }});
+    if (words.empty()) return;
+    items.push_back(
+        {"tid_chat_main_report", "icons/warning.png",
+         [=] { ChatManager::singleton().sendChatReportToServer(player.id, player.name, words); },
+         ChatManager::singleton().getReportEnableSec(), "tid_chat_main_report_cd"});
+}
+
+} // namespace
+
+void talkTo(const ChatHistory& line)
+{
+    ChatManager::singleton().addContactInfo(
+        {.un64PlayerId = line.un64SenderId,
+         .nServerId = line.sFromServerId,
+         .strPlayerName = line.strName,
+         .strPlayerLeagueName = line.strLeagueName,
+         .nHead = line.cHead,
+         .cVip = line.cVipLevel});
+    STalk talk{line.un64SenderId, line.sFromServerId};
+    if (auto* chat = ChatMainUI::_getDialog()) {
+        talk.closed = [channel = line.eChannel] { showUniqueDialog<ChatMainUI>(channel); };
+        chat->closeDirectly();
+    }
+    showUniqueDialog<ChatTwoPersonUI>(talk);
+}
+
+void showLineMenu(const ChatHistory& line)
+{
+    const bool isOwn = GetMainPlayer()->isSelf(line.un64SenderId);
+    const Person player{line.un64SenderId, line.sFromServerId, line.strName, line.strLeagueName};
+    const std::string words = getRealString(line);
+    Menu items;
+    if (!isOwn) addInvite(items, player);
+    addCopy(items, words);
+    addLook(items, player);
+    if (!isOwn && line.eChannel != eCC_Personal)
+        items.push_back({"tid_chat_main_send_mail", "icons/mail.png", [=] { talkTo(line); }});
+    if (!isOwn && line.eChannel != eCC_Group) addBlockAndReport(items, player, line.strContent);
+    showUniqueDialog<ChatPopMenuUI>({getNameWithLeague(line.strLeagueName, line.strName), items});
+}
+
+void showTalkMenu(const ChatHistory& lastLine)
+{
+    auto& chat = ChatManager::singleton();
+    const uint64_t partner = chat.getFindId(lastLine);
+    const auto* contact = chat.getContactInfo(partner);
+    const Person player{
+        partner, contact ? contact->nServerId : lastLine.sFromServerId, contact ? contact->strPlayerName : "",
+        contact ? contact->strPlayerLeagueName : ""};
+    Menu items;
+    addInvite(items, player);
+    addLook(items, player);
+    items.push_back({"tid_chat_main_del", "icons/trash.png", [=] {
+                         ChatManager::singleton().deleteContact(partner);
+                     }});
+    addBlockAndReport(items, player, partner == lastLine.un64SenderId ? lastLine.strContent : "");
+    showUniqueDialog<ChatPopMenuUI>({getNameWithLeague(player.league, player.name), items});
+}

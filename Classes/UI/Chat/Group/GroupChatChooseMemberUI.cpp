@@ -1,0 +1,98 @@
+#include "UI/Chat/Group/GroupChatChooseMemberUI.h"
+
+#include "Config/Global.h"
+#include "Config/Lord.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+void GroupChatChooseMemberCell::show(const SChoiceRow& row)
+{
+    ui.click("m_pToggle", [row] {
+        if (auto* screen = GroupChatChooseMemberUI::_getDialog()) screen->tap(row);
+    });
+    if (row.rank) {
+        ui.plain("m_pTextName", row.title);
+        ui.text("m_pTextPeople", "guild_leaguer_type_1_num_1", row.count, row.picked);
+        ui.show("m_pButton_On", row.isOpen);
+        ui.show("m_pButton_Off", !row.isOpen);
+        return;
+    }
+    if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(row.player.headId))
+        ui.image("m_pImageIcon", head->SmallIcon);
+    ui.text("m_pTextName", "group_text_member_check1", row.player.name);
+    ui.showLong("m_pTextName");
+    ui.show("m_pImageSelected", row.picked);
+}
+
+GroupChatChooseMemberUI::GroupChatChooseMemberUI()
+    : UniqueDialog({.layout = "ui/group_chat_members.csb", .level = 12, .directClose = true}),
+      m_list(
+          ui, "m_pListViewLeague", TallList<GroupChatChooseMemberCell>::Start::Top,
+          {.count = [this] { return m_rows.size(); },
+           .layout =
+               [this](size_t row) {
+                   return m_rows[row].rank ? "ui/group_chat_member_cell.csb" : "ui/group_chat_member_cell2.csb";
+               },
+           .show = [this](GroupChatChooseMemberCell& cell, size_t row) { cell.show(m_rows[row]); }})
+{
+}
+
+void GroupChatChooseMemberUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pBtnOk", "m_pTxtNoFriend");
+    ui.click("m_pBtnOk", [this] { onSelectMembers(); });
+    listen(LeagueDataManager::singleton().membersChanged, [this] { updateLeagueMember(); });
+}
+
+void GroupChatChooseMemberUI::initData(const SMemberChoice& choice)
+{
+    data = choice;
+    m_picked.clear();
+    updateLeagueMember();
+}
+
+void GroupChatChooseMemberUI::updateLeagueMember()
+{
+    constexpr int kHighest = 5;
+    const auto& leagues = LeagueDataManager::singleton();
+    m_rows.clear();
+    for (int rank = kHighest; rank > 0; --rank) {
+        SChoiceRow heading{rank, leagues.getMemberLevelName(rank), 0, 0, !m_folded.contains(rank)};
+        const size_t place = m_rows.size();
+        for (const auto& [id, member] : leagues.getMembers()) {
+            if (leagues.getRankNumber(member.memberRank) != rank || std::ranges::count(data.members, id))
+                continue;
+            ++heading.count;
+            heading.picked += isPicked(id);
+            if (heading.isOpen)
+                m_rows.push_back({.picked = isPicked(id), .player = {id, member.playerName, member.headId}});
+        }
+        if (heading.count) m_rows.insert(m_rows.begin() + std::ptrdiff_t(place), heading);
+    }
+    ui.show("m_pTxtNoFriend", m_rows.empty());
+    ui.allow("m_pBtnOk", !m_picked.empty());
+    m_list.reload();
+}
+
+void GroupChatChooseMemberUI::tap(const SChoiceRow& row)
+{
+    const float before = m_list.view()->getOffset().y - m_list.view()->getMinOffset().y;
+    if (row.rank) {
+        if (!m_folded.erase(row.rank)) m_folded.insert(row.rank);
+    } else if (!std::erase(m_picked, row.player.playerId)) {
+        const int most = CGlobalConfig::singleton().GroupChat.member_max;
+        if (int(m_picked.size() + data.members.size()) >= most)
+            return CSystemTip::showTid("grpchat_text_limit30_noadd", most);
+        m_picked.push_back(row.player.playerId);
+    }
+    updateLeagueMember();
+    m_list.view()->setOffset({0, m_list.view()->getMinOffset().y + before}); // where he was
+}
+
+void GroupChatChooseMemberUI::onSelectMembers()
+{
+    const auto choice = data;
+    const auto picked = m_picked;
+    closeUI();
+    if (choice.chosen) choice.chosen(picked);
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "Protocol/GroupChatMsg.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/TallList.h"
+
+#include <set>
+
+struct SMemberChoice {
+    std::vector<uint64_t> members = {}; // who is there already
+    std::function<void(const std::vector<uint64_t>& picked)> chosen = {};
+};
+
+// A rank of the league with how many of it were picked, or one player.
+struct SChoiceRow {
+    int rank = 0; // of a heading; 0: it is a player
+    std::string title{};
+    int count = 0, picked = 0;
+    bool isOpen = false;
+    GroupChatMember player{};
+};
+class GroupChatChooseMemberCell final : public IBaseUIComponent {
+public:
+    void show(const SChoiceRow& row);
+};
+
+// The player chooses from his league whom he takes into a group.
+class GroupChatChooseMemberUI final : public UniqueDialog<GroupChatChooseMemberUI, SMemberChoice> {
+public:
+    GroupChatChooseMemberUI();
+    void bindController() override;
+    void initData(const SMemberChoice& choice) override;
+    void tap(const SChoiceRow& row);
+
+private:
+    void onSelectMembers();
+    void updateLeagueMember();
+    bool isPicked(uint64_t player) const { return std::ranges::count(m_picked, player) > 0; }
+    std::vector<uint64_t> m_picked; // in this order
+    std::set<int> m_folded;         // ranks
+    std::vector<SChoiceRow> m_rows;
+    TallList<GroupChatChooseMemberCell> m_list;
+};

@@ -1,0 +1,79 @@
+#include "Logic/Chat/ChatFunction.h"
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/ChatMsg.h"
+#include "Tests/UI/Probe.h"
+#include "UI/Chat/ChatMainUI.h"
+
+namespace {
+class ChatScreens : public ScreenTest {
+protected:
+    ChatScreens()
+    {
+        GetMainPlayer()->setExtraAttr(kExtraAccountFlags, 1); // he has a name
+    }
+    static ChatHistory line(uint64_t id, const char* text)
+    {
+        return {
+            .un64Id = id,
+            .un64SenderId = 7,
+            .eChannel = eCC_World,
+            .strContent = text,
+            .tSendTime = SSTimer::getServerTime(),
+            .strName = "[color red]Anna"};
+    }
+    void hear(const ChatHistory& line)
+    {
+        server.push(CMSG_CHAT_HISTORY{.messages = {line}});
+        run();
+    }
+};
+
+Ref<ChatCell_Global> cellOf(const ChatHistory& line)
+{
+    auto cell = make<ChatCell_Global>();
+    cell->load(getpath(line));
+    cell->show(line);
+    return cell;
+}
+} // namespace
+
+TEST_F(ChatScreens, PlayersWordsAreNeverMarkup)
+{
+    static constexpr const char* kTyped[] = {"[color red]soup", "[[", "<b>soup</b>", "{1} soups & 100%"};
+    for (const char* typed : kTyped) {
+        const auto cell = cellOf(line(1, typed));
+        EXPECT_EQ(Probe(cell.get()).text("m_pTextInput"), typed);
+        EXPECT_EQ(Probe(cell.get()).text("m_pTextName"), "tid_chat_main_playname([color red]Anna)");
+    }
+}
+
+TEST_F(ChatScreens, APlaceInALineLeadsThereAndTheRestStaysText)
+{
+    const auto cell = cellOf(line(1, "[b] come to 1,626,634 [[ soon"));
+    EXPECT_NE(Probe(cell.get()).text("m_pTextInput").find("626"), std::string::npos);
+    const auto plain = cellOf(line(1, "it was 3,14 or 12"));
+    EXPECT_EQ(Probe(plain.get()).text("m_pTextInput"), "it was 3,14 or 12");
+}
+
+TEST_F(ChatScreens, NewsOfABrokenKindAreAKindWordAndNoCrash)
+{
+    static constexpr const char* kBroken[] = {
+        "{", "[]", "{\"type\":999}", "{\"type\":\"x\",\"a\":[1,{}]}", "{\"type\":3,\"param\":null}"};
+    for (const char* extend : kBroken) {
+        ChatHistory news = line(1, "hello");
+        news.strExtend = extend;
+        EXPECT_NE(Probe(cellOf(news).get()).text("m_pTextInput"), "") << extend;
+    }
+}
+
+TEST_F(ChatScreens, ANewLineShowsAtOnce)
+{
+    showUniqueDialog<ChatMainUI>();
+    run();
+    hear(line(1, "one"));
+    hear(line(2, "two"));
+    auto cells = Probe(ChatMainUI::_getDialog()).cells<ChatCell_Global>("m_pPanelChat");
+    ASSERT_EQ(cells.size(), 2u);
+    EXPECT_EQ(cells.back()->line().strContent, "two");
+}
