@@ -14,6 +14,7 @@ public:
 class ChatBLockSettingCell1 final : public IBaseUIComponent { // whether a channel chooses who is heard
 public:
     ChatBLockSettingCell1() : IBaseUIComponent("ui/chat_block_setting_item_1.csb") {}
+    void bindController() override { ui.localise("m_pButtonOn", "m_pButtonOff"); }
     void show(const ChatBlockCondition& condition);
 };
 
