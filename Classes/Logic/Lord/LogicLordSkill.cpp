@@ -156,7 +156,6 @@ std::string LogicLordSkill::getSkillDesc(int skill, int level)
     const Head* row = rowOf(skill);
     const Cell* cell = row ? row->getCellByKey(std::max(1, level)) : nullptr;
     if (!cell) return {};
-    if (row->LordSkillType == kPassive) return tr(cell->Info);
     int bonus = 0; // effects of one skill follow each other, one for each level of its researches
     for (const int science : {row->ScienceID, row->ScienceID_2})
         if (science) bonus += CScienceManager::singleton().getScienceLvBySkillByID(science);

@@ -1,6 +1,7 @@
 #include "UI/Foundation/Events/StepBar.h"
 
 #include "Engine/Scene/Actions.h"
+#include "Engine/Widgets/LoadingBar.h"
 #include "Logic/PlayerDisplay.h"
 
 void ActivityLoadingBarBoxCell::show(const RewardStep& step)
@@ -19,6 +20,8 @@ void ActivityLoadingBarBoxCell::show(const RewardStep& step)
 void StepBar::show(const RewardSteps& steps, std::function<void(int step)> tapped)
 {
     m_ui.percent(m_bar, steps.percent());
+    if (LoadingBar* bar = m_ui.find(m_bar)) // as the boxes stand
+        bar->setFillFrom(textDirection().rightToLeft ? LoadingBar::Side::Right : LoadingBar::Side::Left);
     Node* holder = m_ui.find(m_boxes);
     if (!holder) return;
     holder->removeAllChildren();
