@@ -1,3 +1,4 @@
+#include "Config/Item.h"
 #include "LocalServer/Bag.h"
 #include "Protocol/ChildMsg.h"
 
@@ -35,6 +36,7 @@ struct Children {
           .motherId = 3,
           .firstTalentId = 1003}}};
     uint32_t subject = 4; // on the wheel
+    uint32_t talent = 0;  // the next one that training brings
 };
 } // namespace
 
@@ -70,13 +72,40 @@ static Responder child([](LocalServer& server) {
         const uint32_t subject = study(child);
         server.push(answer(CMSG_WIFE_CHILD_STUDY_FREE_RETURN{.studyResult = subject}, child));
     });
-    server.on<CMSG_WIFE_CHILD_STUDY_GOLD_REQUEST>([&, study, answer](auto& request) {
+    const auto pay = [&](int32_t item, int32_t count) { // what is missing costs gold
+        const int32_t missing = std::max(0, count - server.data<Bag>("Item").counts[item]);
+        addItems(server, item, missing - count);
+        const auto* row = ItemConfig::singleton().getItemInofByID(item);
+        if (missing && row) server.earn(1, -int64_t(row->Price) * missing);
+    };
+    server.on<CMSG_WIFE_CHILD_STUDY_GOLD_REQUEST>([&, study, answer, pay](auto& request) {
         auto& child = own.own[request.childId];
         CMSG_WIFE_CHILD_STUDY_GOLD_RETURN reply;
         for (uint32_t i = 0; i < request.count; ++i)
             reply.studyResults.push_back(study(child));
-        addItems(server, 10008, -int(request.count));
+        pay(10008, int(request.count));
         server.push(answer(reply, child));
+    });
+    server.on<CMSG_WIFE_CHILD_EXERCISE_REQUEST>([&, pay](auto& request) {
+        auto& child = own.own[request.childId];
+        static constexpr uint32_t kTalents[] = {200102, 200201, 200101};
+        CMSG_WIFE_CHILD_EXERCISE_RETURN reply{.childId = request.childId};
+        for (uint32_t i = 0; i < std::min(request.count, 3u); ++i)
+            reply.trainingCandidates.push_back(kTalents[own.talent++ % 3]);
+        child.trainingCandidates = reply.trainingCandidates;
+        pay(10105, int(request.count));
+        server.push(reply);
+    });
+    server.on<CMSG_WIFE_CHILD_REPLACE_REQUEST>([&](auto& request) {
+        auto& child = own.own[request.childId];
+        child.secondTalent = request.secondTalent;
+        child.trainingCandidates.clear();
+        server.push(CMSG_WIFE_CHILD_REPLACE_RETURN{
+            .childId = request.childId, .secondTalent = request.secondTalent});
+    });
+    server.on<CMSG_WIFE_CHILD_EXERCISE_CANCEL_REQUEST>([&](auto& request) {
+        own.own[request.childId].trainingCandidates.clear();
+        server.push(CMSG_WIFE_CHILD_EXERCISE_CANCE_RETURN{.childId = request.childId});
     });
     server.on<CMSG_WIFE_CHILD_NAME_REQUEST>([&](auto& request) {
         auto& child = own.own[request.childId];

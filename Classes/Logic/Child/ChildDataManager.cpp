@@ -1,6 +1,8 @@
 #include "Logic/Child/ChildDataManager.h"
 
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/Wife/WifeDataManager.h"
 
 #include <tuple>
 
@@ -45,7 +47,37 @@ std::string ClientChildInfo::icon() const
 void ChildDataManager::init()
 {
     using Self = ChildDataManager;
-    receive(&Self::onChildren, &Self::onBorn, &Self::onFreeStudy, &Self::onPaidStudy);
+    receive(
+        &Self::onChildren, &Self::onBorn, &Self::onFreeStudy, &Self::onPaidStudy, &Self::onName, &Self::onTrained,
+        &Self::onReplaced, &Self::onTrainingDropped);
+    listen(CGameLogic::singleton().timeRefreshed, [this](int what) {
+        constexpr int kNewDay = 2;
+        if (what == kNewDay) onNewDay();
+    });
+    initMarriage();
+}
+
+void ChildDataManager::OnGameReloaded()
+{
+    m_state = {};
+}
+
+void ChildDataManager::onNewDay()
+{
+    for (auto& [id, child] : m_state.children)
+        child.studiesToday = 0;
+    m_state.proposalsSent = 0;
+    m_state.chatProposalSec = m_state.blessingSec = 0;
+    m_state.blessed.clear();
+    m_state.proposed.clear();
+    childChanged(0);
+}
+
+const Posterity_baseXml::Cell& ChildDataManager::rules()
+{
+    static const Posterity_baseXml::Cell none{};
+    const auto rows = Posterity_baseXml::singleton().getDataArr();
+    return rows.empty() ? none : *rows[0];
 }
 
 static ChildDataManager::Tab tabOf(const ChildInfo& child)
@@ -75,6 +107,18 @@ int ChildDataManager::getChildNumByMontherId(int wife) const
         m_state.children, [wife](const auto& entry) { return int(entry.second.motherId) == wife; }));
 }
 
+int ChildDataManager::getChildNumLimitedByMontherId(int wife) const
+{
+    const auto* row = Posterity_haremXml::singleton().getCellByKey(
+        wife, WifeDataManager::singleton().getWifeImpressionID(wife));
+    return row ? row->NumLimit : 0;
+}
+
+int ChildDataManager::getChildrenAllTipCount() const
+{
+    return getFreeStudyNumAllChild() + hasMarryRequestUnRead() + getChildMarriageTaskBothCompleteNum();
+}
+
 bool ChildDataManager::hasFreeStudy(uint64_t id) const
 {
     const auto* child = getChild(id);
@@ -93,20 +137,59 @@ int ChildDataManager::getTalentPower(int code) const
     return row ? row->Power : 0;
 }
 
+// The four digits before the last two name the training.
+int ChildDataManager::getSecondTalentPower(int buff)
+{
+    const auto* row = Posterity_stunt2Xml::singleton().getCellByKey(buff / 100, buff);
+    return row ? row->Power : 0;
+}
+
+std::string ChildDataManager::getSpecialTrain2BuffIcon(int buff)
+{
+    const auto* row = Posterity_stunt2Xml::singleton().getCellByKey(buff / 100, buff);
+    return row ? row->BuffIcon : "";
+}
+
+std::vector<int> ChildDataManager::getChildTrainBuffPreview(uint64_t id) const
+{
+    const auto* child = getChild(id);
+    for (const auto* library : Posterity_libraryXml::singleton().getDataArr())
+        for (const auto* row : library->getDataArr())
+            if (child && row->Stunt1ID == int(child->firstTalentId))
+                return {row->Stunt2Rreview.begin(), row->Stunt2Rreview.end()};
+    return {};
+}
+
+// Names
+
+void ChildDataManager::requestChangeChildName(uint64_t id, const std::string& name) const
+{
+    send(CMSG_WIFE_CHILD_NAME_REQUEST{.childId = id, .name = name});
+}
+
+void ChildDataManager::onName(const CMSG_WIFE_CHILD_NAME_RETURN& m)
+{
+    auto* child = lookUp(m_state.children, m.childId);
+    if (child && !m.result) child->name = m.name, ++child->renameCount;
+    renamed(m);
+    if (child && !m.result) childChanged(m.childId);
+}
+
 // Study
 
 ChildDataManager::Price ChildDataManager::studyPrice(int times) const
 {
-    const auto rules = Posterity_baseXml::singleton().getDataArr();
-    if (rules.empty()) return {};
-    const auto& price = times == 1 ? rules[0]->RiseItem : rules[0]->RiseItem10;
-    return {price.id, price.count};
+    return priceOf(times == 1 ? rules().RiseItem : rules().RiseItem10);
+}
+
+bool ChildDataManager::canPay(Price price)
+{
+    return ItemManager::singleton().getItemCount(price.item) >= price.count;
 }
 
 bool ChildDataManager::canPayStudy(int times) const
 {
-    const Price price = studyPrice(times);
-    return ItemManager::singleton().getItemCount(price.item) >= price.count;
+    return canPay(studyPrice(times));
 }
 
 void ChildDataManager::requestStudy(uint64_t id, int times) const
@@ -152,11 +235,59 @@ void ChildDataManager::learn(const auto& m, const std::vector<uint32_t>& subject
     childChanged(m.childId);
 }
 
+// Training
+
+void ChildDataManager::requestExercise(uint64_t id, int times) const
+{
+    send(CMSG_WIFE_CHILD_EXERCISE_REQUEST{.childId = id, .count = uint32_t(times)});
+}
+
+void ChildDataManager::requestReplaceAttribute(uint64_t id, int buff) const
+{
+    send(CMSG_WIFE_CHILD_REPLACE_REQUEST{.childId = id, .secondTalent = uint32_t(buff)});
+}
+
+void ChildDataManager::requestExerciseResultCancel(uint64_t id) const
+{
+    send(CMSG_WIFE_CHILD_EXERCISE_CANCEL_REQUEST{.childId = id});
+}
+
+void ChildDataManager::onTrained(const CMSG_WIFE_CHILD_EXERCISE_RETURN& m)
+{
+    auto* child = lookUp(m_state.children, m.childId);
+    if (!child) return;
+    child->trainingCandidates = m.trainingCandidates;
+    trained(m.childId);
+}
+
+void ChildDataManager::onReplaced(const CMSG_WIFE_CHILD_REPLACE_RETURN& m)
+{
+    auto* child = lookUp(m_state.children, m.childId);
+    if (!child || !m.secondTalent) return;
+    child->secondTalent = m.secondTalent;
+    child->trainingCandidates.clear();
+    childChanged(m.childId);
+}
+
+void ChildDataManager::onTrainingDropped(const CMSG_WIFE_CHILD_EXERCISE_CANCE_RETURN& m)
+{
+    if (auto* child = lookUp(m_state.children, m.childId)) child->trainingCandidates.clear();
+    childChanged(m.childId);
+}
+
+// What the server tells
+
 void ChildDataManager::onChildren(const CMSG_WIFE_SYNC_CHILD_INFO& m)
 {
     for (const auto& [id, child] : m.children)
         m_state.children[id] = {child};
+    m_state.proposalsSent = int(m.proposalsSent);
+    m_state.blessed = m.blessedChildren;
+    m_state.isRead = m.proposalsRead;
+    m_state.proposed = m.proposedChildren;
+    m_state.overdue.clear(); // ask at once
     childChanged(0);
+    proposalsChanged();
 }
 
 void ChildDataManager::onBorn(const CMSG_WIFE_CHILD_GET_NEW_RETURN& m)

@@ -3,8 +3,9 @@
 #include "App/CSystemEnvironment.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
+#include "UI/Child/ChildBornUI.h"
+#include "UI/Child/ChildPayment.h"
 #include "UI/Foundation/Figures.h"
-#include "UI/Foundation/Tips/CSystemTip.h"
 
 static constexpr int kSubjects = 10, kLeastSteps = 22, kSlowSteps = 6;
 static constexpr float kStepSec = 0.065f;
@@ -89,13 +90,16 @@ void ChildBringUpUI::setEnableButton(bool on)
 
 void ChildBringUpUI::study(int times)
 {
+    const auto start = [alive = Ref<ChildBringUpUI>(this), times] {
+        if (!alive->isOpen()) return;
+        alive->setEnableButton(false);
+        alive->m_result.reset();
+        alive->m_steps = 0;
+        alive->turn(kStepSec);
+        children().requestStudy(alive->m_child, times);
+    };
     const bool isFree = times == 1 && children().hasFreeStudy(m_child);
-    if (!isFree && !children().canPayStudy(times)) return CSystemTip::showTid("posterity_no_books");
-    setEnableButton(false);
-    m_result.reset();
-    m_steps = 0;
-    turn(kStepSec);
-    children().requestStudy(m_child, times);
+    isFree ? start() : payForChild(children().studyPrice(times), start);
 }
 
 void ChildBringUpUI::turn(float seconds)
@@ -123,7 +127,7 @@ void ChildBringUpUI::showResult()
     refreshUI();
     const auto* child = children().getChild(m_child);
     if (child && !child->isGrowing())
-        CSystemTip::showTid("posterity_grown_up", child->name);
+        showUniqueDialog<ChildShowYouthUI>(m_child);
     else if (child && result.newLevel > result.oldLevel)
-        CSystemTip::showTid("posterity_level_up", child->name, result.newLevel);
+        showUniqueDialog<ChildLevelUpUI>(std::make_shared<ChildStudyResult>(result));
 }

@@ -1,0 +1,28 @@
+#pragma once
+#include "Logic/Pending.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+struct CMSG_WIFE_CHILD_NAME_RETURN;
+
+// A child's name: the first is free, others cost gold. It opens with the child.
+class ChangeChildNameUI final : public UniqueDialog<ChangeChildNameUI, uint64_t> {
+public:
+    ChangeChildNameUI()
+        : UniqueDialog({.layout = "ui/child_change_name.csb", .level = 12, .directClose = true, .fullScreen = false})
+    {
+    }
+    void bindController() override;
+    void initData(const uint64_t& child) override;
+
+private:
+    void setName(const std::string& name);
+    void showLeft();
+    void inputEnded();
+    void onButtonRandom();
+    void confirm();
+    void request();
+    void onCmsgChangeNameReturn(const CMSG_WIFE_CHILD_NAME_RETURN& m);
+    bool m_isFree = true;
+    int m_random = -1; // the last one
+    Pending m_request;
+};

@@ -1,0 +1,199 @@
+#include "UI/Child/ChildSpecialTrainUI.h"
+
+#include "Config/Buff.h"
+#include "Config/Item.h"
+#include "Logic/Bag/ItemManager.h"
+#include "UI/Child/ChildPayment.h"
+
+static ChildDataManager& children()
+{
+    return ChildDataManager::singleton();
+}
+
+static int valueOf(int buff) // to compare by; 0: nothing
+{
+    const auto* known = CBuffEffect::singleton().getBuffEffectData(buff);
+    return known ? known->ValueShow : 0;
+}
+
+static int kindOf(int buff)
+{
+    const auto* known = CBuffEffect::singleton().getBuffEffectData(buff);
+    return known ? known->Type : 0;
+}
+
+// The screen
+
+void ChildSpecialTrainUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextTrainOne", "m_pTextTrainTen", "m_pTextNow");
+    ui.click("m_pBtnTrainOne", [this] { train(1); });
+    ui.click("m_pBtnTrainTen", [this] { train(10); });
+    ui.click("m_pBtnHelp", [this] { showUniqueDialog<ChildSpecialTrainPreview>(data); });
+    listen(children().childChanged, [this](uint64_t) { updateUI(); });
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updateUI(); });
+    listen(children().trained, [this](uint64_t child) {
+        m_request.end();
+        updateUI();
+        if (child == data) showUniqueDialog<ChildSpecialTrainResultUI>(child);
+    });
+}
+
+void ChildSpecialTrainUI::initData(const uint64_t& id)
+{
+    data = id;
+    updateUI();
+    const auto* child = children().getChild(id);
+    if (child && !child->trainingCandidates.empty()) showUniqueDialog<ChildSpecialTrainResultUI>(id);
+}
+
+void ChildSpecialTrainUI::updateUI()
+{
+    const auto* child = children().getChild(data);
+    if (!child) return;
+    const int talent = int(child->secondTalent);
+    ui.image("m_pImgChild", child->picture());
+    ui.text("m_pTextName", "family_child_name", child->name);
+    ui.show("m_pImgSpecSkill2", talent);
+    ui.image("m_pImgSpecSkill2", children().getSpecialTrain2BuffIcon(talent));
+    showTalent(ui, "m_pTextTrainEffectDes", "m_pTextTrainEffectNum", talent);
+    const auto one = children().trainingPrice(1), ten = children().trainingPrice(10);
+    if (const auto* item = ItemConfig::singleton().getItemInofByID(one.item))
+        for (const char* icon : {"m_pImgTrainItem", "m_pImgTrainItemOne", "m_pImgTrainItemTen"})
+            ui.image(icon, item->IconFile);
+    showPrice(ui, "m_pTextTrainOneNum", one);
+    showPrice(ui, "m_pTextTrainTenNum", ten);
+    ui.text("m_pTextTrainItemNum", own, ItemManager::singleton().getItemCount(one.item));
+}
+
+void ChildSpecialTrainUI::train(int times)
+{
+    if (m_request.isRunning()) return;
+    payForChild(children().trainingPrice(times), [child = data, times] {
+        auto* screen = _getDialog();
+        if (!screen || screen->data != child || !screen->m_request.begin()) return;
+        for (const char* button : {"m_pBtnTrainOne", "m_pBtnTrainTen"})
+            screen->ui.await<CMSG_WIFE_CHILD_EXERCISE_RETURN>(button);
+        children().requestExercise(child, times);
+    });
+}
+
+// What it may bring
+
+void ChildTalentRow::show(int buff, int row)
+{
+    ui.show("m_pImage_bg", row % 2 == 0);
+    ui.image("m_pImgEffectIcon", children().getSpecialTrain2BuffIcon(buff));
+    showTalent(ui, "m_pTextResultBuffName", "m_pTextResultNum", buff);
+}
+
+void ChildSpecialTrainPreview::initData(const uint64_t& child)
+{
+    m_talents.fill<ChildTalentRow>(children().getChildTrainBuffPreview(child));
+}
+
+// What it brought
+
+void ChildSpecialTrainResultInfoCellUI::show(int buff, int present)
+{
+    m_buff = buff;
+    const auto* known = CBuffEffect::singleton().getBuffEffectData(buff);
+    ui.image("m_pImgEffectIcon", children().getSpecialTrain2BuffIcon(buff));
+    ui.text("m_pTextResultBuffName", "family_plain", known ? tr(known->getNameTid()) : "");
+    const int more = valueOf(buff) - valueOf(present);
+    ui.text(
+        "m_pTextResultNum",
+        more > 0     ? "posterity_train_better"
+            : more < 0 ? "posterity_train_worse"
+                       : "posterity_train_equal",
+        known ? known->getValueString() : "");
+    setSelected(false);
+}
+
+void ChildSpecialTrainResultUI::bindController()
+{
+    ui.localise("m_pTextNowTitle", "m_pTextAfterTitle", "m_pTextOk", "m_pBtnGiveUp");
+    ui.click("m_pBtnOk", [this] { replace(); });
+    ui.click("m_pBtnContinue", [this] { // these are given up when the new ones come
+        if (auto* training = ChildSpecialTrainUI::_getDialog()) training->train(m_talents.size() < 2 ? 1 : 10);
+    });
+    ui.click("m_pBtnGiveUp", [this] {
+        children().requestExerciseResultCancel(data);
+        ui.await<CMSG_WIFE_CHILD_EXERCISE_CANCE_RETURN>("m_pBtnGiveUp");
+    });
+    listen(children().childChanged, [this](uint64_t id) {
+        const auto* child = children().getChild(data);
+        if (id != data || !child || !child->trainingCandidates.empty()) return;
+        if (m_request.isRunning()) showUniqueDialog<ChildSpecialTrainSucPop>(id);
+        closeUI();
+    });
+}
+
+void ChildSpecialTrainResultUI::initData(const uint64_t& id)
+{
+    data = id;
+    m_selected = 0;
+    m_request.end();
+    m_talents.clear();
+    const auto* child = children().getChild(id);
+    Node* now = ui.find(Name<>("m_pPanelCurBuff"));
+    if (!child || !now) return;
+    const int present = int(child->secondTalent);
+    now->removeAllChildren();
+    if (auto cell = makeCell<ChildSpecialTrainResultInfoCellUI>()) {
+        cell->show(present, present);
+        now->addChild(cell);
+    }
+    for (const uint32_t buff : child->trainingCandidates)
+        if (auto* cell = m_talents.add<ChildSpecialTrainResultInfoCellUI>(int(buff), present))
+            cell->setClickFunction([this, buff](Widget&) { select(int(buff)); });
+    const bool isOne = child->trainingCandidates.size() < 2;
+    ui.text("m_pTextTitle", isOne ? "posterity_train_title_1" : "posterity_train_title_10");
+    ui.text("m_pTextContinue", isOne ? "posterity_train_again_1" : "posterity_train_again_10");
+    selecctBetterBuffStrategy(present);
+}
+
+// More of the same comes first, then more of anything.
+void ChildSpecialTrainResultUI::selecctBetterBuffStrategy(int present)
+{
+    int best = 0;
+    const auto worth = [&](int buff) { return std::pair(kindOf(buff) == kindOf(present), valueOf(buff)); };
+    for (const uint32_t buff : children().getChild(data)->trainingCandidates)
+        if (valueOf(int(buff)) > valueOf(present) && (!best || worth(int(buff)) > worth(best))) best = int(buff);
+    select(best);
+}
+
+void ChildSpecialTrainResultUI::select(int buff)
+{
+    m_selected = buff;
+    ui.allow("m_pBtnOk", buff);
+    bool isMarked = false;
+    if (ListView* list = m_talents.view())
+        for (Widget* item : list->getItems())
+            if (auto* cell = dynamic_cast<ChildSpecialTrainResultInfoCellUI*>(item)) {
+                const bool isChosen = !isMarked && buff && cell->getBuffID() == buff;
+                cell->setSelected(isChosen);
+                isMarked |= isChosen;
+            }
+}
+
+void ChildSpecialTrainResultUI::replace()
+{
+    const auto* child = children().getChild(data);
+    if (!child || !m_selected || !m_request.begin()) return;
+    if (m_selected == int(child->secondTalent)) { // nothing to replace: the others are given up
+        m_request.end();
+        return children().requestExerciseResultCancel(data);
+    }
+    ui.await<CMSG_WIFE_CHILD_REPLACE_RETURN>("m_pBtnOk");
+    children().requestReplaceAttribute(data, m_selected);
+}
+
+void ChildSpecialTrainSucPop::initData(const uint64_t& id)
+{
+    const auto* child = children().getChild(id);
+    const int talent = child ? int(child->secondTalent) : 0;
+    ui.image("m_pImgTrianBuffImg", children().getSpecialTrain2BuffIcon(talent));
+    showTalent(ui, "m_pTextTrainBuffName", "m_pTextTranBuffNum", talent);
+    ui.text("m_pTextPowerNum", own, getFormatCount(children().getSecondTalentPower(talent)));
+}
