@@ -1,5 +1,6 @@
 #include "Engine/Core/Files.h"
 #include "Logic/Child/ChildDataManager.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "Logic/Wife/WifeTalk.h"
 #include "Tests/World.h"
@@ -90,4 +91,82 @@ TEST_F(Family, AChildGrowsUpWithItsLastLevel)
     EXPECT_EQ(
         children.getChildCatalogueTabData(ChildDataManager::kYouths), (std::vector<uint64_t>{9002, 9001}));
     EXPECT_FALSE(children.hasFreeStudy(9001));
+}
+
+TEST_F(Family, AnswersAboutStrangersMakeNoWife)
+{
+    server.push(CMSG_WIFE_TOUCH_RETURN{.wifeId = 77, .impressionGain = 5, .impressionLevel = 2});
+    run();
+    EXPECT_FALSE(wives.getWifeInfoByID(77));
+}
+
+TEST_F(Family, DatesSpendWhatIsFreeFirst)
+{
+    static constexpr struct {
+        int free, bought, dates, left;
+    } kCases[] = {{3, 2, 1, 4}, {3, 2, 4, 1}, {1, 0, 5, 0}};
+    for (const auto& c : kCases) {
+        WifeInfo known{.wifeId = 1, .dateCountFree = c.free, .dateCountBought = c.bought};
+        server.push(CMSG_SYNC_WIFE_INFO{.wives = {known}});
+        run();
+        wives.cutDateCount(1, c.dates);
+        EXPECT_EQ(wives.getDateCountLeft(1), c.left) << c.free << '+' << c.bought << '-' << c.dates;
+    }
+}
+
+TEST_F(Family, AnOverdueMarriageIsAskedForEachMinuteUntilItEnds)
+{
+    ChildInfo child{.childId = 9002, .identityStatus = ChildDataManager::kEngaged, .partnerChildName = "Ivy"};
+    child.deadline = uint64_t(SSTimer::getServerTime() + 10);
+    CMSG_WIFE_SYNC_CHILD_INFO all;
+    all.children[9002] = child;
+    server.push(all);
+    for (int i = 0; i < 2; ++i) // both get lost
+        server.once<CMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST>([](auto&) {});
+    run(9);
+    EXPECT_EQ(server.sent(), "");
+    run(62);
+    EXPECT_EQ(server.sent(), "CMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST 9002\nCMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST 9002");
+    server.push(CMSG_WIFE_CHILD_MARRY_TIMEOUT_RETURN{.childId = 9002});
+    run(120);
+    EXPECT_EQ(server.sent(), "");
+    EXPECT_EQ(children.getChild(9002)->partnerChildName, "");
+    EXPECT_EQ(children.getChild(9002)->identityStatus, uint32_t(ChildDataManager::kSingle));
+}
+
+TEST_F(Family, AnAcceptedProposalGoesWithTheAnswerOnly)
+{
+    const MarryRequestInfo ivy{
+        .playerId = 7, .childId = 70, .childName = "Ivy", .officeLevel = 2, .expiryTime = 1ull << 40};
+    server.push(CMSG_WIFE_CHILD_MARRY_LIST_RETURN{.proposals = {ivy}});
+    run();
+    server.once<CMSG_WIFE_CHILD_MARRY_ACCEPT_REQUEST>([&](auto& request) {
+        EXPECT_TRUE(request.fromList);
+        server.push(CMSG_WIFE_CHILD_MARRY_ACCEPT_RETURN{
+            .firstPlayerId = 7,
+            .firstChildId = 70,
+            .secondPlayerId = request.ownPlayerId,
+            .secondChildId = request.ownChildId,
+            .partner = ivy});
+    });
+    children.requestAcceptMarry(9002, 7, 70, false);
+    EXPECT_EQ(children.getMarryRequestList().size(), 1u);
+    run();
+    EXPECT_TRUE(children.getMarryRequestList().empty());
+    EXPECT_EQ(children.getMarriageTaskStatus(9002), ChildDataManager::Task::Running);
+    EXPECT_EQ(children.getChild(9002)->partnerChildName, "Ivy");
+}
+
+TEST_F(Family, TrainingNeverThrowsItsResultsAway)
+{
+    children.requestExercise(9002, 10);
+    run();
+    const auto* child = children.getChild(9002);
+    ASSERT_FALSE(child->trainingCandidates.empty());
+    const int chosen = int(child->trainingCandidates[0]);
+    EXPECT_NE(int(child->secondTalent), chosen);
+    children.requestReplaceAttribute(9002, chosen);
+    run();
+    EXPECT_EQ(int(child->secondTalent), chosen);
+    EXPECT_TRUE(child->trainingCandidates.empty());
 }

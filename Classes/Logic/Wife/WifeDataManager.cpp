@@ -1,18 +1,36 @@
 #include "Logic/Wife/WifeDataManager.h"
 
+#include "Base/Plausible.h"
 #include "Config/Xml/Wife.h"
+#include "Logic/City/CBuildingDataManager.h"
 
 #include <ctime>
 #include <numeric>
 
-static constexpr int kUnknownZone = 127, kScheduleType = 1, kStartGame = 1;
+static constexpr int kUnknownZone = 127, kScheduleType = 1;
+enum GameCount : uint8_t { kStartGame = 1, kDinner }; // what is counted for ever
 
 void WifeDataManager::init()
 {
     using Self = WifeDataManager;
     receive(
-        &Self::onWifeInfo, &Self::onOffsetTime, &Self::onSchedule, &Self::onTouched, &Self::onDateAnswer,
-        &Self::onGameStarted, &Self::onGamePaid, &Self::onBubbles);
+        &Self::onWifeInfo, &Self::onMsgNewWifeInfo, &Self::onOffsetTime, &Self::onSchedule,
+        &Self::onModified, &Self::onTouched, &Self::onAnswered, &Self::onGift, &Self::onDailyAward,
+        &Self::onQuestions, &Self::onDressed, &Self::onDressUnlocked);
+    receive(
+        &Self::onGameStarted, &Self::onGamePaid, &Self::onBubbles, &Self::onWatered, &Self::onDined,
+        &Self::onPillows, &Self::onCard, &Self::onWifeCardFinishReturn);
+    initDates();
+    initHunt();
+    auto& game = CGameLogic::singleton();
+    join(game, this);
+    listen(game.timeRefreshed, [this](int period) {
+        if (period == CGameLogic::kNewDay) refreshWifeDate();
+    });
+    listen(CBuildingDataManager::singleton().buildingChanged, [this](int) {
+        for (auto& [id, wife] : m_state.wives)
+            setPaidAppearanceID(wife);
+    });
 }
 
 // What is known
@@ -48,16 +66,77 @@ int WifeDataManager::getDailyDialogID(int wife) const
     return 0;
 }
 
-int WifeDataManager::getDateCountLeft(int wife) const
+int WifeDataManager::getDailyDialogNum() const
 {
-    const auto* known = getWifeInfoByID(wife);
-    return known ? known->dateCountFree + known->dateCountBought : 0;
+    return int(std::ranges::count_if(
+        m_state.wives, [this](const auto& wife) { return getDailyDialogID(wife.first) != 0; }));
 }
 
-bool WifeDataManager::isGetDateEndByID(int wife, int ending) const
+WifeDataManager::Award WifeDataManager::getDailyFavorState(int wife, int award) const
 {
     const auto* known = getWifeInfoByID(wife);
-    return known && std::ranges::count(known->completeDates, ending, &WifeCompleteDateInfo::resultId);
+    const auto* row = Wife_dailyXml::singleton().getCellByKey(award);
+    if (known && known->dailyAwardIds.contains(award)) return Award::Taken;
+    return known && row && known->todayImpression >= row->EXPAdd ? Award::Ready : Award::TooEarly;
+}
+
+std::vector<int> WifeDataManager::getWifeImpressionBuff() const
+{
+    std::vector<int> buffs;
+    for (const auto& [id, wife] : m_state.wives)
+        if (const auto* row = WifeXml::singleton().getCellByKey(id, wife.impressionLevel))
+            buffs.insert(buffs.end(), row->BuffEffect.begin(), row->BuffEffect.end());
+    return buffs;
+}
+
+// Dresses
+
+int WifeDataManager::getSuitIDByWifeID(int wife) const
+{
+    const auto* known = getWifeInfoByID(wife);
+    return known ? known->appearanceId : 0;
+}
+
+bool WifeDataManager::getLockBySuitID(int wife, int suit) const
+{
+    const auto* known = getWifeInfoByID(wife);
+    return known && known->unlockedAppearances.contains(uint8_t(suit));
+}
+
+void WifeDataManager::setPaidAppearanceID(WifeInfo& wife) const
+{
+    enum { kCastleLevel = 1, kFavour };
+    const auto* row = Wife_wardrobeXml::singleton().getHeadByKey(wife.wifeId);
+    if (!row) return;
+    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
+    for (const auto* suit : row->getDataArr()) {
+        const int has = suit->Unlock.kind == kCastleLevel ? castle
+            : suit->Unlock.kind == kFavour                ? wife.impressionLevel
+                                                          : 0;
+        if (has && has >= suit->Unlock.threshold) wife.unlockedAppearances.insert(uint8_t(suit->Suit));
+    }
+}
+
+void WifeDataManager::requestChangeAppearance(int wife, int suit) const
+{
+    send(CMSG_WIFE_CHANGE_APPEARANCE_REQUEST{.wifeId = wife, .appearanceId = suit});
+}
+
+void WifeDataManager::onDressed(const CMSG_WIFE_CHANGE_APPEARANCE_RETURN& m)
+{
+    auto* known = lookUp(m_state.wives, m.wifeId);
+    if (!known) return;
+    known->appearanceId = m.appearanceId;
+    wifeChanged(m.wifeId);
+}
+
+void WifeDataManager::onDressUnlocked(const CMSG_WIFE_UNLOCK_APPEARANCE_RETURN& m)
+{
+    auto* known = lookUp(m_state.wives, m.wifeId);
+    if (!known) return;
+    known->appearanceId = m.appearanceId;
+    known->unlockedAppearances.insert(uint8_t(m.appearanceId));
+    wifeChanged(m.wifeId);
 }
 
 // Their day
@@ -87,8 +166,45 @@ WifeDataManager::TimeOfDay WifeDataManager::getTimeOfDay() const
 int WifeDataManager::getSceneTypeByTime(int timeOfDay, int wife) const
 {
     const auto* known = getWifeInfoByID(wife);
-    const auto* place = known ? lookUp(known->curSchedule, uint8_t(timeOfDay)) : nullptr;
-    return place ? int(*place) : int(kParlour);
+    return known ? lookUp(known->curSchedule, uint8_t(timeOfDay), kParlour) : int(kParlour);
+}
+
+int WifeDataManager::getNextSceneTypeByTime(int timeOfDay, int wife) const
+{
+    const auto* known = getWifeInfoByID(wife);
+    return known ? lookUp(known->nextSchedule, uint8_t(timeOfDay), kParlour) : int(kParlour);
+}
+
+int64_t WifeDataManager::getNextRefreshTime() const
+{
+    return std::max<int64_t>(0, m_state.nextSchedule - SSTimer::getServerTime());
+}
+
+void WifeDataManager::requestModifySchedule(int wife, TimeOfDay time, Place place) const
+{
+    send(CMSG_WIFE_MODIFY_SCHEDULE_REQUEST{
+        .wifeId = wife, .timeSlot = uint8_t(time), .scene = uint8_t(place)});
+}
+
+void WifeDataManager::onModified(const CMSG_WIFE_MODIFY_SCHEDULE_RETURN& m)
+{
+    auto* known = lookUp(m_state.wives, m.wifeId);
+    if (!known) return;
+    known->nextSchedule[m.timeSlot] = m.scene;
+    wifeChanged(m.wifeId);
+}
+
+void WifeDataManager::waitForSchedule(int64_t nextSec)
+{
+    constexpr int64_t kAskAgainSec = 60; // an answer may be lost
+    m_state.nextSchedule = plausible(nextSec);
+    m_state.schedule = nullptr;
+    if (nextSec <= 0) return;
+    m_state.schedule = DelayCaller::create([this] {
+        send(CMSG_WIFE_REFRESH_SCHEDULE_REQUEST{});
+        m_state.schedule->start(kAskAgainSec * 1000);
+    });
+    m_state.schedule->start((getNextRefreshTime() + 1) * 1000);
 }
 
 // Games
@@ -109,6 +225,13 @@ int WifeDataManager::getPlayGameGoldNum(int wife) const
     for (const auto& [id, other] : m_state.wives)
         paid += std::max(playsToday(other) - 1, 0);
     return prices[std::min(paid, prices.size() - 1)]->CostNew;
+}
+
+int WifeDataManager::getCanFreePlayGameCheckAllWife() const
+{
+    if (getPlayGameLock()) return 0;
+    return int(std::ranges::count_if(
+        m_state.wives, [this](const auto& wife) { return getPlayGameGoldNum(wife.first) == 0; }));
 }
 
 void WifeDataManager::requestPlay(int wife) const
@@ -134,13 +257,57 @@ void WifeDataManager::requestPickBubble(int wife, int score) const
     send(CMSG_WIFE_PRICK_BUBBLE_NUM_REQUEST{.wifeId = wife, .count = score});
 }
 
+void WifeDataManager::reward(const auto& m)
+{
+    setImpressionData(m);
+    SGameReward reward{m.wifeId, m.impressionGain, {m.rewards.begin(), m.rewards.end()}};
+    if constexpr (requires { m.extraRewards; })
+        reward.items.insert(reward.items.end(), m.extraRewards.begin(), m.extraRewards.end());
+    gameRewarded(reward);
+}
+
 void WifeDataManager::onBubbles(const CMSG_WIFE_PRICK_BUBBLE_NUM_RETURN& m)
 {
     ++m_state.seed;
-    setImpressionData(m);
-    SGameReward reward{m.wifeId, m.impressionGain, {m.rewards.begin(), m.rewards.end()}};
-    reward.items.insert(reward.items.end(), m.extraRewards.begin(), m.extraRewards.end());
-    gameRewarded(reward);
+    reward(m);
+}
+
+void WifeDataManager::onDined(const CMSG_WIFE_DINING_ROOM_NUM_RETURN& m)
+{
+    if (auto* known = lookUp(m_state.wives, m.wifeId)) ++known->gameCounts[kDinner];
+    reward(m);
+}
+
+void WifeDataManager::onWifeCardFinishReturn(const CMSG_WIFE_CARD_FINISH_RETURN& m)
+{
+    auto* known = lookUp(m_state.wives, m.wifeId);
+    if (known && (m.result == 1 || m.result == 4)) ++known->cardWinCount;
+    reward(m);
+}
+
+void WifeDataManager::requestWatering(int wife) const
+{
+    send(CMSG_WIFE_WATERING_REQUEST{.wifeId = wife});
+}
+
+void WifeDataManager::requestDining(int wife, int plates) const
+{
+    send(CMSG_WIFE_DINING_ROOM_NUM_REQUEST{.wifeId = wife, .count = plates});
+}
+
+void WifeDataManager::requestBedroom(int wife, int hits) const
+{
+    send(CMSG_WIFE_BEDROOM_NUM_REQUEST{.wifeId = wife, .count = hits});
+}
+
+void WifeDataManager::requestChooseCard(int wife, int card, Turn turn) const
+{
+    send(CMSG_WIFE_CHOOSE_CARD_REQUEST{.wifeId = wife, .card = uint8_t(card), .turn = turn});
+}
+
+void WifeDataManager::requestCardTimeout(int wife) const
+{
+    send(CMSG_WIFE_CHOOSE_CARD_TIMEOUT_REQUEST{.wifeId = wife});
 }
 
 // Requests and answers
@@ -155,33 +322,33 @@ void WifeDataManager::requestTouch(int wife, Touch place) const
     send(CMSG_WIFE_TOUCH_REQUEST{.wifeId = wife, .touchPart = place});
 }
 
-void WifeDataManager::requestDateAnswer(int wife, int line, int choice, bool again)
+void WifeDataManager::requestAnswer(int wife, int question, int answer) const
 {
-    send(CMSG_WIFE_DATE_ANSWER_REQUEST{
-        .wifeId = wife, .appointmentId = line, .choice = choice, .dateUniqueId = m_lastDate, .flag = again});
+    send(CMSG_WIFE_ANSWER_REQUEST{.wifeId = wife, .dialogId = question, .answer = answer});
 }
 
-void WifeDataManager::cutDateCount(int wife, int dates)
+void WifeDataManager::requestSendGift(int wife, int item, int count) const
+{
+    send(CMSG_WIFE_SEND_GIFT_REQUEST{.wifeId = wife, .itemId = item, .count = count});
+}
+
+void WifeDataManager::requestGetDailyAward(int wife, int award) const
+{
+    send(CMSG_WIFE_GET_DAILY_AWARD_REQUEST{.wifeId = wife, .awardId = award});
+}
+
+void WifeDataManager::setImpressionData(int wife, int level, int points, int gained)
 {
     auto* known = lookUp(m_state.wives, wife);
     if (!known) return;
-    ++m_lastDate;
-    const int free = std::min(dates, known->dateCountFree);
-    known->dateCountFree -= free;
-    known->dateCountBought = std::max(0, known->dateCountBought - (dates - free));
-    known->dateDoneCount += dates;
+    const bool isRaised = level > known->impressionLevel;
+    known->impressionLevel = level;
+    known->impressionValue = points;
+    known->todayImpression += gained;
+    if (isRaised) setPaidAppearanceID(*known);
     wifeChanged(wife);
-}
-
-void WifeDataManager::setImpressionData(const auto& m)
-{
-    auto* known = lookUp(m_state.wives, m.wifeId);
-    if (!known) return;
-    known->impressionLevel = m.impressionLevel;
-    known->impressionValue = m.impressionValue;
-    known->todayImpression += m.impressionGain;
-    wifeChanged(m.wifeId);
-    if (m.impressionGain > 0) favourGained(m.wifeId, m.impressionGain);
+    if (gained > 0) favourGained(wife, gained);
+    if (isRaised) favourRaised(wife);
 }
 
 void WifeDataManager::onTouched(const CMSG_WIFE_TOUCH_RETURN& m)
@@ -194,30 +361,93 @@ void WifeDataManager::onTouched(const CMSG_WIFE_TOUCH_RETURN& m)
     setImpressionData(m);
 }
 
-void WifeDataManager::onDateAnswer(const CMSG_WIFE_DATE_ANSWER_RETURN& m)
+// Her questions
+
+void WifeDataManager::onAnswered(const CMSG_WIFE_ANSWER_RETURN& m)
 {
-    dateAnswered(m); // first: whoever shows the ending asks whether it is a new one
-    auto* known = lookUp(m_state.wives, m.wifeId);
-    if (!known || m.rewards.empty() || isGetDateEndByID(m.wifeId, m.resultId)) return;
-    known->completeDates.push_back({m.resultId, SSTimer::getServerTime()});
+    if (auto* known = lookUp(m_state.wives, m.wifeId)) {
+        known->answeredDialogIds.push_back(m.dialogId);
+        ++known->answeredDialogTotal;
+        scheduleQuestion(*known);
+    }
+    setImpressionData(m);
+    if (!m.rewards.empty()) itemsGot({m.rewards.begin(), m.rewards.end()});
+}
+
+void WifeDataManager::scheduleQuestion(WifeInfo& wife) const
+{
+    const auto* row = WifeXml::singleton().getHeadByKey(wife.wifeId);
+    const auto isNext = [&](const WifeDialogInfo& question) {
+        return !question.time && !std::ranges::count(wife.answeredDialogIds, question.dialogId);
+    };
+    const auto next = std::ranges::find_if(wife.dailyDialogs, isNext);
+    if (row && next != wife.dailyDialogs.end()) next->time = SSTimer::getServerTime() + row->Dialogue;
+}
+
+void WifeDataManager::requestRandomDialogue() const
+{
+    if (!m_state.wives.empty())
+        send(CMSG_WIFE_GET_RANDOM_DIALOGUE_REQUEST{.wifeId = m_state.wives.begin()->first});
+}
+
+void WifeDataManager::onQuestions(const CMSG_WIFE_GET_RANDOM_DIALOGUE_RETURN& m)
+{
+    for (const auto& offer : m.offers)
+        if (auto* known = lookUp(m_state.wives, offer.wifeId)) known->dailyDialogs = offer.dialogs;
+    wifeChanged(0);
+}
+
+void WifeDataManager::onDailyAward(const CMSG_WIFE_GET_DAILY_AWARD_RETURN& m)
+{
+    if (auto* known = lookUp(m_state.wives, m.wifeId)) known->dailyAwardIds.insert(m.awardId);
+    if (!m.rewards.empty()) itemsGot({m.rewards.begin(), m.rewards.end()});
     wifeChanged(m.wifeId);
 }
+
+void WifeDataManager::refreshWifeDate()
+{
+    for (auto& [id, wife] : m_state.wives) {
+        wife.todayImpression = wife.dailyValue = wife.todayTouchCount = wife.touchValue = 0;
+        wife.dailyAwardIds.clear();
+        wife.answeredDialogIds.clear();
+        if (const auto* row = WifeXml::singleton().getHeadByKey(id)) wife.dateCountFree = row->Appointment;
+    }
+    m_state.hunt.freeUsed = m_state.hunt.rewardsToday = 0;
+    requestRandomDialogue();
+    wifeChanged(0);
+}
+
+// What the server tells
 
 void WifeDataManager::onWifeInfo(const CMSG_SYNC_WIFE_INFO& m)
 {
     for (const auto& wife : m.wives)
-        m_state.wives[wife.wifeId] = wife;
+        setPaidAppearanceID(m_state.wives[wife.wifeId] = wife);
+    m_state.achievements.clear();
+    for (const auto& done : m.achievements)
+        m_state.achievements[done.achievementId].insert(done.stageId);
+    m_state.hunt = {m.huntFreeUsed,  m.huntExtraCount, m.huntCountTotal,
+                    m.huntScoreSum, m.huntBestScore,  m.huntCountReward};
     m_state.seed = m.seedId;
+    waitForSchedule(m.nextScheduleTime);
     m_state.timeZone = m.timeZone;
     m_state.isLocked = m.playGameLock;
     if (m.timeZone == kUnknownZone) requestWifeOffsetTime(int8_t(deviceHoursEast()));
     wifeChanged(0);
 }
 
+void WifeDataManager::onMsgNewWifeInfo(const CMSG_SYNC_NEW_WIFE_INFO& m)
+{
+    m_state.wives[m.wife.wifeId] = m.wife;
+    wifeChanged(m.wife.wifeId);
+    wifeCame(m.wife.wifeId);
+}
+
 void WifeDataManager::onOffsetTime(const CMSG_WIFE_CLIENT_OFFSET_TIME_RETURN& m)
 {
     m_state.timeZone = m.timeZone;
     m_state.isLocked = m.playGameLock;
+    waitForSchedule(m.nextScheduleTime);
     offsetTimeSet();
     wifeChanged(0);
 }
@@ -225,6 +455,7 @@ void WifeDataManager::onOffsetTime(const CMSG_WIFE_CLIENT_OFFSET_TIME_RETURN& m)
 void WifeDataManager::onSchedule(const CMSG_WIFE_REFRESH_SCHEDULE_RETURN& m)
 {
     m_state.isLocked = m.playGameLock;
+    waitForSchedule(m.nextScheduleTime);
     for (auto& [id, wife] : m_state.wives)
         wife.curSchedule = wife.nextSchedule, wife.playCounts.clear();
     wifeChanged(0);

@@ -43,19 +43,30 @@ void SmallGame::run()
     schedule("clock", [this](float seconds) {
         m_left = std::max(0.f, m_left - seconds);
         ui.text("m_pBmfTextTime", own, int(std::ceil(m_left)));
-        if (m_left > 0) return;
-        m_state = Sent;
-        unscheduleAll();
-        end();
-        scheduleOnce(
-            "patience",
-            [this](float) { // the reward comes with the next sync then
-                CSystemTip::showTid("family_game_late");
-                closeGame();
-            },
-            kPatienceSec);
-        send(m_score);
+        if (m_left <= 0) finish();
     });
+}
+
+void SmallGame::finish()
+{
+    if (!isPlaying()) return;
+    stopClock();
+    send(m_score);
+}
+
+void SmallGame::stopClock()
+{
+    if (!isPlaying()) return;
+    m_state = Sent;
+    unscheduleAll();
+    end();
+    scheduleOnce(
+        "patience",
+        [this](float) { // the reward comes with the next sync then
+            CSystemTip::showTid("family_game_late");
+            closeGame();
+        },
+        kPatienceSec);
 }
 
 void SmallGame::addScore(int points, Vec2 place)

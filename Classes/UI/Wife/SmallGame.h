@@ -18,6 +18,8 @@ protected:
     virtual void end() = 0;                // it has run out: tidy up
     virtual void send(int score) = 0;      // for the reward
     void addScore(int points, Vec2 place); // and shows them there
+    void finish();                         // before the time is up
+    void stopClock();                      // the server ends the game by itself
     bool isPlaying() const { return m_state == Playing; }
     int wife() const { return m_wife; }
     int game() const { return m_game; } // its row

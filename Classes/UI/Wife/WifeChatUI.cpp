@@ -6,6 +6,7 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/WrappedText.h"
+#include "UI/Wife/WifeDateEndUI.h"
 
 void WifeChatCell::show(const WifeTalk::Line& line, int wife)
 {
@@ -40,14 +41,17 @@ void WifeChatUI::bindController()
     listen(WifeDataManager::singleton().dateAnswered, [this](const CMSG_WIFE_DATE_ANSWER_RETURN& m) {
         m_rewards = toRewards(m.rewards);
     });
+    listen(WifeDataManager::singleton().reconnected, [this] {
+        if (m_talk) m_talk->askAgain();
+    });
 }
 
-void WifeChatUI::initData(const int& wife)
+void WifeChatUI::initData(const SWifeDate& with)
 {
-    const auto* dates = Wife_appointment_baseXml::singleton().getHeadByKey(wife);
-    const auto* date = dates ? dates->getCellByIndex(0) : nullptr;
+    const auto* dates = Wife_appointment_baseXml::singleton().getHeadByKey(with.wife);
+    const auto* date = !dates ? nullptr : with.date ? dates->getCellByKey(with.date) : dates->getCellByIndex(0);
     if (!date || m_talk) return;
-    m_wife = wife;
+    const int wife = m_wife = with.wife;
     ui.text("m_pTextChatText", "family_name", tr(date->Name));
     ui.image("m_pImgBg1", date->Background);
     m_talk = std::make_unique<WifeTalk>(wife, date->Appointment_ID);
@@ -103,6 +107,16 @@ void WifeChatUI::end(int ending, bool isNew)
     ui.hide("m_pNodeChoice");
     ui.show("Panel_bottom");
     ui.text("m_pTextContin", "date_end_exit");
+    const auto* row = Wife_resultXml::singleton().getCellByKey(ending);
+    if (!isNew || !row || row->EffectID.empty()) return showReward(ending, isNew);
+    showUniqueDialog<WifeDateGoodEndNewUI>( // first what it gives for ever
+        {{row->EffectID.begin(), row->EffectID.end()}, [ending] {
+             if (auto* chat = _getDialog()) chat->showReward(ending, true);
+         }});
+}
+
+void WifeChatUI::showReward(int ending, bool isNew)
+{
     const auto* row = Wife_resultXml::singleton().getCellByKey(ending);
     if (row && !m_rewards.empty())
         RewardEffect::singleton().showRewardCustomise(

@@ -24,18 +24,23 @@ public:
     void show(const std::string& textId) { ui.text("m_pTextAnswer", textId); }
 };
 
+struct SWifeDate {
+    int wife = 0, date = 0; // date 0: her first
+};
+
 // A date: tap to go on, hold to let it run, choose when she asks.
-class WifeChatUI final : public UniqueDialog<WifeChatUI, int> { // with whom
+class WifeChatUI final : public UniqueDialog<WifeChatUI, SWifeDate> {
 public:
     WifeChatUI() : UniqueDialog({.layout = "ui/wife_chat_view.csb", .directClose = true}) {}
     void bindController() override;
-    void initData(const int& wife) override;
+    void initData(const SWifeDate& with) override;
     void onKeyBackImplement() override { leave(); }
 
 private:
     void say(const WifeTalk::Line& line);
     void ask(const WifeTalk::Line& line);
     void end(int ending, bool isNew);
+    void showReward(int ending, bool isNew);
     void follow(TouchKind touch);
     void leave();
     List m_lines{ui, "m_pListViewAll"}, m_answers{ui, "m_pListView"};

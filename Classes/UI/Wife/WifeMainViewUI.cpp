@@ -10,10 +10,21 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Wife/WifeBathroomUI.h"
-#include "UI/Wife/WifeChatUI.h"
+#include "UI/Wife/WifeBedroomUI.h"
+#include "UI/Wife/WifeClothUI.h"
+#include "UI/Wife/WifeDateMainUI.h"
+#include "UI/Wife/WifeFavorRewardUI.h"
+#include "UI/Wife/WifeFlipCardUI.h"
+#include "UI/Wife/WifeGameDinner.h"
+#include "UI/Wife/WifeGardenUI.h"
+#include "UI/Wife/WifeMemoryMainUI.h"
+#include "UI/Wife/WifeQuestUI.h"
+#include "UI/Wife/WifeScheduleUI.h"
+#include "UI/Wife/WifeSendGiftUI.h"
 
 static constexpr int kMusicHome = 454, kMusicCity = 1, kHearts = 20019, kAside = 300;
 static constexpr Name<PageView> kRow{"PageView_1"};
@@ -22,6 +33,13 @@ static WifeDataManager& wives()
 {
     return WifeDataManager::singleton();
 }
+
+static const Opener s_presents([](ScreenOpeners& open) {
+    open.listen(wives().itemsGot, [](const std::vector<NumberValue>& items) {
+        RewardEffect::singleton().showRewardCustomise(
+            toRewards(items), tr("wife_get_reward"), RewardEffect::Rays::On);
+    });
+});
 
 void PageNewWifeCell::show(int wife, bool isShown)
 {
@@ -42,20 +60,21 @@ void WifeMainViewUI::bindController()
     ui.localise(
         "m_pTextCloth", "m_pTextGift", "m_pTextDate", "m_pTextMemory", "Text_guide2", "Text_guide3",
         "m_pTextChild");
-    static constexpr std::pair<const char*, const char*> kScreens[] = {
-        {"m_pBtnMemory", "WifeMemoryMainUI"}, {"m_pBtnLike", "WifeFavorRewardUI"},
-        {"m_pBtnSchedule", "WifeScheduleUI"}, {"m_pBtnCloth", "WifeClothUI"},
-        {"m_pBtnGift", "WifeSendGiftUI"},     {"m_pBtnChild", "ChildrenMainUI"}};
-    for (const auto& [button, screen] : kScreens)
-        ui.click(button, [screen = screen] { ScreenClasses::openOrTell(screen); });
-    ui.click("m_pBtnDate", [this] {
-        if (wives().getDateCountLeft(m_wife) < 1) return CSystemTip::showTid("wife_date_count_not_enough");
-        showUniqueDialog<WifeChatUI>(m_wife); // until there is the list of dates
-    });
+    ui.click("m_pBtnMemory", [] { showUniqueDialog<WifeMemoryMainUI>(); });
+    ui.click("m_pBtnLike", [this] { showUniqueDialog<WifeFavorRewardUI>(m_wife); });
+    ui.click("m_pBtnSchedule", [this] { showUniqueDialog<WifeScheduleUI>(m_wife); });
+    ui.click("m_pBtnCloth", [this] { showUniqueDialog<WifeClothUI>(m_wife); });
+    ui.click("m_pBtnGift", [this] { showUniqueDialog<WifeSendGiftUI>(m_wife); });
+    ui.click("m_pBtnDate", [this] { showUniqueDialog<WifeDateMainUI>(m_wife); });
+    ui.click("m_pBtnDialog", [this] { showUniqueDialog<WifeQuestUI>(m_wife); });
+    ui.click("m_pBtnChild", [] { ScreenClasses::openOrTell("ChildrenMainUI"); });
     ui.click("m_pBtnPlay", [this] { onClickPlay(); });
-    ui.hide("m_pNodeDialog", "m_pPanelTip");
+    ui.hide("m_pNodeDialog", "m_pPanelTip", "m_pBtnDialog");
+    if (Node* question = ui.find(Name<>("m_pBtnDialog"))) // it wants to be seen
+        question->runAction(act::repeatForever(act::sequence(
+            act::rotateTo(0.1f, -20), act::rotateTo(0.2f, 20), act::rotateTo(0.1f, 0), act::delay(1))));
     listen(wives().wifeChanged, [this](int wife) {
-        if (!wife || wife == m_wife) update();
+        if (!wife || wife == m_wife) refresh();
         updateRow();
     });
     listen(wives().favourGained, [this](int wife, int points) {
@@ -65,30 +84,30 @@ void WifeMainViewUI::bindController()
         if (wife == m_wife) playGame();
     });
     listen(wives().gameRewarded, [this](const SGameReward& r) { reward(r); });
-    listen(ChildDataManager::singleton().childChanged, [this](uint64_t) { update(); });
+    listen(ChildDataManager::singleton().childChanged, [this](uint64_t) { refresh(); });
 }
 
 void WifeMainViewUI::initControls()
 {
     for (const auto* row : WifeXml::singleton().getDataArr())
         m_wives.push_back(row->ID);
-    std::ranges::stable_partition(m_wives, [](int id) { return wives().getWifeInfoByID(id); });
+    std::stable_partition(m_wives.begin(), m_wives.end(), [](int id) { return wives().getWifeInfoByID(id); });
     if (PageView* row = ui.find(kRow)) {
         row->setClipping(false); // the others stand beside the one who is shown
         row->setLooping(true);
         for (const int id : m_wives) {
             auto cell = makeCell<PageNewWifeCell>();
             if (!cell) break;
-            cell->setClickFunction([this, id](Widget&) { visit(id); });
+            cell->setClickFunction([this, id](Widget&) { showWife(id); });
             m_cells.push_back(cell.get());
             row->addPage(cell);
         }
-        row->setPageFunction([this](PageView& pages) { visit(m_wives[size_t(pages.getCurrentPage())]); });
+        row->setPageFunction([this](PageView& pages) { showWife(m_wives[size_t(pages.getCurrentPage())]); });
     }
     AudioManager::singleton().PlayBackground(kMusicHome);
     schedule(
         "hour", [this](float) { updateRoom(); }, 1);
-    if (!m_wives.empty()) visit(m_wives[0]);
+    if (!m_wives.empty()) showWife(m_wives[0]);
 }
 
 void WifeMainViewUI::onClose()
@@ -104,12 +123,12 @@ void WifeMainViewUI::onKeyBackImplement()
 
 // Who is shown, and where
 
-void WifeMainViewUI::visit(int wife)
+void WifeMainViewUI::showWife(int wife)
 {
     if (wife == m_wife || m_game) return;
     m_wife = wife;
     ui.hide("m_pNodeDialog");
-    update();
+    refresh();
     updateRow();
     if (PageView* row = ui.find(kRow))
         row->scrollToPage(int(std::ranges::find(m_wives, wife) - m_wives.begin()));
@@ -121,7 +140,7 @@ void WifeMainViewUI::updateRow()
         m_cells[i]->show(m_wives[i], m_wives[i] == m_wife);
 }
 
-void WifeMainViewUI::update()
+void WifeMainViewUI::refresh()
 {
     const auto* row = WifeXml::singleton().getHeadByKey(m_wife);
     if (!row) return;
@@ -144,7 +163,10 @@ void WifeMainViewUI::update()
     ui.show("m_pBtnChild", children > 0);
     ui.text("m_pTextChildNum", own, children);
     ui.show("m_pImgChildTip", ChildDataManager::singleton().getFreeStudyNumAllChild() > 0);
-    ui.show("m_pImgDateRed", wives().getDateCountLeft(m_wife) > 0);
+    ui.show("m_pImgDateRed", wives().isShowDateTip(m_wife));
+    ui.show("m_pImgFavorRed", wives().getDailyFavorState(m_wife, 1) == WifeDataManager::Award::Ready);
+    ui.show("m_pImgAchieveTip", wives().getWifeAchieveState());
+    ui.show("m_pBtnDialog", known && !m_game && wives().getDailyDialogID(m_wife));
     const int gold = wives().getPlayGameGoldNum(m_wife);
     ui.show("m_pImgGameRed", !wives().getPlayGameLock() && !gold);
     updateFigure(known);
@@ -174,16 +196,17 @@ void WifeMainViewUI::updateRoom()
 void WifeMainViewUI::updateFigure(bool isHere)
 {
     Node* holder = ui.find(Name<>("m_pNodeWife"));
-    const int shown = isHere ? m_wife : -m_wife;
+    const std::pair shown{m_wife, isHere ? wives().getSuitIDByWifeID(m_wife) : 0};
     if (!holder || std::exchange(m_figure, shown) == shown) return;
     updateTouchPart(isHere);
     holder->removeAllChildren();
     const auto* row = WifeXml::singleton().getHeadByKey(m_wife);
-    if (!row->Spine.empty() && !row->Spine_atlas.empty())
-        if (auto model = CSpineModel::createModel(row->Spine[0], row->Spine_atlas[0]))
+    const size_t suit = size_t(std::max(1, shown.second)) - 1;
+    if (suit < row->Spine.size() && suit < row->Spine_atlas.size())
+        if (auto model = CSpineModel::createModel(row->Spine[suit], row->Spine_atlas[suit]))
             return holder->addChild(model);
     const auto figure = makeFigure(row->Wife_Body, 600);
-    if (!isHere) figure->setColor({40, 26, 50, 255}); // a shadow behind the curtain
+    figure->setColor(isHere ? colorOfSuit(shown.second) : Color{40, 26, 50, 255}); // a shadow behind the curtain
     holder->addChild(figure);
 }
 
@@ -265,10 +288,21 @@ void WifeMainViewUI::onClickPlay()
         });
 }
 
+static Ref<SmallGame> gameAt(int place)
+{
+    switch (place) {
+    case WifeDataManager::kParlour: return makeCell<WifeBedroomUI>();
+    case WifeDataManager::kDiningRoom: return makeCell<WifeGameDinner>();
+    case WifeDataManager::kGarden: return makeCell<WifeGardenUI>();
+    case WifeDataManager::kLibrary: return makeCell<WifeFlipCardUI>();
+    default: return makeCell<WifeBathroomUI>();
+    }
+}
+
 void WifeMainViewUI::playGame()
 {
     Node* holder = ui.find(Name<>("m_pPlanePlayGame"));
-    auto game = makeCell<WifeBathroomUI>(); // at every place, until there are the others
+    const Ref<SmallGame> game = gameAt(wives().getPlaceNow(m_wife));
     if (!holder || !game) return;
     game->setContentSize(holder->getContentSize());
     holder->addChild(game);
@@ -277,7 +311,7 @@ void WifeMainViewUI::playGame()
         if (m_game) m_game->removeFromParent();
         m_game = nullptr;
         setVisibleButton(true);
-        update();
+        refresh();
     });
     setVisibleButton(false);
     game->start(m_wife);
@@ -304,4 +338,5 @@ void WifeMainViewUI::setVisibleButton(bool visible)
     slide("m_pPanelWifeIcon", {0, -kAside});
     for (const char* name : {"m_pBtnClose", "m_pNodeTouch", "m_pBtnPlay", "m_pImgNameBg", "m_pPanelBuffBg"})
         ui.show(name, visible);
+    ui.show("m_pBtnDialog", visible && wives().getDailyDialogID(m_wife));
 }

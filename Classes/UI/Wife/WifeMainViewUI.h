@@ -21,11 +21,11 @@ public:
     void onClose() override;
     void onKeyBackImplement() override;
     int getWifeId() const { return m_wife; }
-    void visit(int wife);
+    void showWife(int wife);
     void resetTextTouchDialog(const std::string& textId) { say(ui, textId); }
 
 private:
-    void update();
+    void refresh();
     void updateRow();
     void updateFigure(bool isHere);
     void updateRoom();
@@ -41,6 +41,7 @@ private:
     std::vector<PageNewWifeCell*> m_cells;
     SimpleCSReader m_zones;
     Ref<SmallGame> m_game;
-    int m_wife = 0, m_figure = 0, m_place = 0, m_time = 0;
+    std::pair<int, int> m_figure; // the wife and her dress; 0: she is not here
+    int m_wife = 0, m_place = 0, m_time = 0;
     int64_t m_touchedAtMs = 0;
 };

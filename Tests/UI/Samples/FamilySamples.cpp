@@ -1,21 +1,60 @@
 #include "Logic/Child/ChildDataManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "Protocol/ItemMsg.h"
 #include "Tests/UI/Samples/Samples.h"
+#include "UI/Child/ChangeChildNameUI.h"
+#include "UI/Child/ChildBornUI.h"
 #include "UI/Child/ChildBringUpUI.h"
+#include "UI/Child/ChildSpecialTrainUI.h"
 #include "UI/Child/ChildrenMainUI.h"
+#include "UI/Wife/WifeBedroomUI.h"
 #include "UI/Wife/WifeChatUI.h"
+#include "UI/Wife/WifeClothUI.h"
+#include "UI/Wife/WifeDateEndUI.h"
+#include "UI/Wife/WifeDateMainUI.h"
+#include "UI/Wife/WifeFavorRewardUI.h"
+#include "UI/Wife/WifeFlipCardUI.h"
+#include "UI/Wife/WifeGameDinner.h"
+#include "UI/Wife/WifeGardenUI.h"
 #include "UI/Wife/WifeMainViewUI.h"
+#include "UI/Wife/WifeMemoryMainUI.h"
+#include "UI/Wife/WifeQuestUI.h"
+#include "UI/Wife/WifeScheduleUI.h"
+#include "UI/Wife/WifeSendGiftUI.h"
 
 namespace {
 
-Node* home(int wife)
+void meet()
 {
     WifeDataManager::singleton();
-    WifeInfo known{.wifeId = 1, .impressionLevel = 3, .impressionValue = 120, .dateCountFree = 3};
+    WifeInfo known{
+        .wifeId = 1, .impressionLevel = 3, .impressionValue = 120, .todayImpression = 35, .dateCountFree = 3};
     known.curSchedule = {{1, 4}, {2, 4}, {3, 4}, {4, 4}};
+    known.nextSchedule = {{1, 1}, {2, 2}, {3, 3}, {4, 5}};
+    known.appearanceId = 1;
+    known.completeDates = {{111, 1}, {112, 1}};
+    known.dailyDialogs = {{.dialogId = 1, .time = 1}};
     tell(CMSG_SYNC_WIFE_INFO{.wives = {known}});
+    tell(CMSG_ITEM_INFO{.items = {{10501, 12}, {10503, 3}, {10504, 1}, {10505, 2}}});
+}
+
+Node* home(int wife)
+{
+    meet();
     auto* screen = showUniqueDialog<WifeMainViewUI>();
-    if (screen) screen->visit(wife);
+    if (screen) screen->showWife(wife);
+    return screen;
+}
+
+template <class Game>
+Node* play() // in its room, a moment after the start
+{
+    Node* screen = home(1);
+    auto game = makeCell<Game>();
+    if (!screen || !game) return nullptr;
+    screen->addChild(game, 100);
+    game->start(1);
     return screen;
 }
 
@@ -45,14 +84,31 @@ const ChildInfo kDottie{
     .officeLevel = 2,
     .name = "Dottie",
     .motherId = 2,
-    .identityStatus = 7};
+    .identityStatus = 7,
+    .firstTalentId = 1002};
 
 } // namespace
 
 static const Samples s_family({
     {"wife at home", [] { return home(1); }},
     {"wife not met", [] { return home(4); }},
-    {"wife talk", [] { return showUniqueDialog<WifeChatUI>(1); }},
+    {"wife talk", [] { return showUniqueDialog<WifeChatUI>({1}); }},
+    {"wife dates", [] { return meet(), showUniqueDialog<WifeDateMainUI>(1); }},
+    {"wife endings", [] { return meet(), showUniqueDialog<WifeDateEndUI>({1, 11}); }},
+    {"wife perfect ending", [] { return showUniqueDialog<WifeDateGoodEndNewUI>({{15101}}); }},
+    {"wife invitations", [] { return meet(), showUniqueDialog<CBuyLetterUI>(1); }},
+    {"wife question", [] { return meet(), showUniqueDialog<WifeQuestUI>(1); }},
+    {"wife gift", [] { return meet(), showUniqueDialog<WifeSendGiftUI>(1); }},
+    {"wife day", [] { return meet(), showUniqueDialog<WifeScheduleUI>(1); }},
+    {"wife tomorrow",
+     [] { return meet(), showUniqueDialog<WifeScheduleModifyUI>({1, WifeDataManager::kNoon}); }},
+    {"wife favour levels", [] { return meet(), showUniqueDialog<WifeFavorRewardUI>(1); }},
+    {"wife memories", [] { return meet(), showUniqueDialog<WifeMemoryMainUI>(); }},
+    {"wife dresses", [] { return meet(), showUniqueDialog<WifeClothUI>(1); }},
+    {"wife pillows", play<WifeBedroomUI>},
+    {"wife dinner", play<WifeGameDinner>},
+    {"wife roses", play<WifeGardenUI>},
+    {"wife cards", play<WifeFlipCardUI>},
     {"children growing",
      [] {
          nursery(kNib);
@@ -68,4 +124,23 @@ static const Samples s_family({
          nursery(kNib);
          return showUniqueDialog<ChildBringUpUI>(9001);
      }},
+    {"child name", [] { return nursery(kNib), showUniqueDialog<ChangeChildNameUI>(9001); }},
+    {"child born", [] { return nursery(kNib), showUniqueDialog<ChildBornUI>(9001); }},
+    {"child youth", [] { return nursery(kDottie), showUniqueDialog<ChildShowYouthUI>(9002); }},
+    {"child level",
+     [] {
+         nursery(kNib);
+         return showUniqueDialog<ChildLevelUpUI>(std::make_shared<ChildStudyResult>(ChildStudyResult{
+             .child = 9001, .oldLevel = 2, .newLevel = 3, .oldTalent = 100102, .newTalent = 100103}));
+     }},
+    {"child training", [] { return nursery(kDottie), showUniqueDialog<ChildSpecialTrainUI>(9002); }},
+    {"child training may bring",
+     [] { return nursery(kDottie), showUniqueDialog<ChildSpecialTrainPreview>(9002); }},
+    {"child trained",
+     [] {
+         ChildInfo child = kDottie;
+         child.trainingCandidates = {200102, 200201, 200101};
+         return nursery(child), showUniqueDialog<ChildSpecialTrainResultUI>(9002);
+     }},
+    {"child new talent", [] { return nursery(kDottie), showUniqueDialog<ChildSpecialTrainSucPop>(9002); }},
 });

@@ -1,0 +1,97 @@
+#include "UI/Wife/WifeClothUI.h"
+
+#include "Config/Xml/Wife.h"
+#include "Engine/Widgets/PageView.h"
+#include "Logic/CSpineModel.h"
+#include "Logic/Wife/WifeDataManager.h"
+#include "UI/Foundation/Figures.h"
+
+static constexpr Name<PageView> kPages{"PageView_1"};
+
+static WifeDataManager& wives()
+{
+    return WifeDataManager::singleton();
+}
+
+Color colorOfSuit(int suit)
+{
+    static constexpr Color kColors[] = {
+        {255, 255, 255, 255}, {206, 226, 255, 255}, {255, 214, 226, 255}, {222, 255, 214, 255}};
+    return kColors[size_t(std::max(0, suit - 1)) % std::size(kColors)];
+}
+
+void WifeClothUI::bindController()
+{
+    ui.localise("m_pTextTitle");
+    ui.click("m_pBtnLeft", [this] { turn(-1); });
+    ui.click("m_pBtnRight", [this] { turn(1); });
+    ui.click("m_pBtnUse", [this] {
+        wives().requestChangeAppearance(data, getSuit());
+        ui.await<CMSG_WIFE_CHANGE_APPEARANCE_RETURN>("m_pBtnUse");
+    });
+    if (PageView* pages = ui.find(kPages)) pages->setPageFunction([this](PageView&) { onPageScroll(); });
+    listen(wives().wifeChanged, [this](int) { onPageScroll(); });
+}
+
+void WifeClothUI::initData(const int& wife)
+{
+    data = wife || wives().getWives().empty() ? wife : wives().getWives().begin()->first; // by its name
+    PageView* pages = ui.find(kPages);
+    const auto* row = WifeXml::singleton().getHeadByKey(data);
+    const auto* wardrobe = Wife_wardrobeXml::singleton().getHeadByKey(data);
+    m_suits.clear();
+    if (pages) pages->removeAllPages();
+    if (!pages || !row || !wardrobe) return;
+    const Size size = pages->getContentSize();
+    for (const auto* suit : wardrobe->getDataArr()) {
+        auto page = make<Layout>();
+        page->setContentSize(size);
+        Ref<Node> figure;
+        if (!suit->Spine.empty()) figure = CSpineModel::createModel(suit->Spine, suit->Spine_atlas);
+        if (!figure) {
+            figure = makeFigure(row->Wife_Body, size.h * 0.9f);
+            figure->setColor(colorOfSuit(suit->Suit));
+        }
+        figure->setPosition({size.w / 2, 20});
+        page->addChild(figure);
+        pages->addPage(page);
+        m_suits.push_back(suit->Suit);
+    }
+    const auto worn = std::ranges::find(m_suits, wives().getSuitIDByWifeID(data));
+    if (worn != m_suits.end()) pages->jumpToPage(int(worn - m_suits.begin()));
+    onPageScroll();
+}
+
+int WifeClothUI::getSuit() const
+{
+    auto* pages = const_cast<Controls&>(ui).find(kPages);
+    const size_t page = pages ? size_t(pages->getCurrentPage()) : 0;
+    return page < m_suits.size() ? m_suits[page] : 0;
+}
+
+void WifeClothUI::turn(int pages)
+{
+    if (PageView* view = ui.find(kPages)) view->scrollToPage(view->getCurrentPage() + pages);
+}
+
+void WifeClothUI::onPageScroll()
+{
+    const PageView* pages = ui.find(kPages);
+    const auto* suit = Wife_wardrobeXml::singleton().getCellByKey(data, getSuit());
+    if (!pages || !suit) return;
+    const int page = pages->getCurrentPage();
+    ui.show("m_pBtnLeft", page > 0);
+    ui.show("m_pBtnRight", page + 1 < int(m_suits.size()));
+    ui.text("m_pTextNum", "family_page", page + 1, m_suits.size());
+    const bool isWorn = wives().getSuitIDByWifeID(data) == suit->Suit;
+    const bool isOpen = wives().getLockBySuitID(data, suit->Suit);
+    ui.allow("m_pBtnUse", isOpen && !isWorn);
+    if (isWorn)
+        ui.text("m_pTextUse", "wife_puton_bottom_already");
+    else if (isOpen)
+        ui.text("m_pTextUse", "wife_puton_bottom");
+    else
+        ui.text(
+            "m_pTextUse", suit->Unlock.kind == 1 ? "wife_cloth_unlock2" : "wife_cloth_unlock1",
+            suit->Unlock.threshold);
+}

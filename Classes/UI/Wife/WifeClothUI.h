@@ -1,0 +1,18 @@
+#pragma once
+#include "UI/Foundation/IUniqueDialog.h"
+
+// The dresses of a wife, one to a page. It opens with her.
+class WifeClothUI final : public UniqueDialog<WifeClothUI, int> {
+public:
+    WifeClothUI() : UniqueDialog({.layout = "ui/wife_cloth.csb", .directClose = true}) {}
+    void bindController() override;
+    void initData(const int& wife) override;
+
+private:
+    void onPageScroll();
+    void turn(int pages);
+    int getSuit() const; // of the page; 0: there is none
+    std::vector<int> m_suits;
+};
+// How she looks in a dress. The sample has one picture of each wife; a dress is a colour then.
+Color colorOfSuit(int suit);

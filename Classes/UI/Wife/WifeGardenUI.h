@@ -1,0 +1,16 @@
+#pragma once
+#include "UI/Wife/SmallGame.h"
+
+// The rose garden: each rose gets its water, and she has something to say about it.
+class WifeGardenUI final : public SmallGame {
+public:
+    WifeGardenUI() : SmallGame("ui/wife_garden_view.csb", 3) {}
+    void bindController() override;
+
+private:
+    void begin() override;
+    void end() override {}
+    void send(int score) override;
+    void water(int rose);
+    int m_watered = 0; // a bit for each
+};

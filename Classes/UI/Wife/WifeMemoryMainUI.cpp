@@ -1,0 +1,57 @@
+#include "UI/Wife/WifeMemoryMainUI.h"
+
+#include "Config/Xml/Wife.h"
+#include "Logic/Wife/WifeDataManager.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Wife/WifeFavorRewardUI.h"
+
+static WifeDataManager& wives()
+{
+    return WifeDataManager::singleton();
+}
+
+void DateAchieveCell::show(const SAchievementRow& row)
+{
+    const auto* known = Wife_achievementXml::singleton().getCellByKey(row.achievement, row.stage);
+    if (!known) return;
+    const auto state = wives().getDateAchievementState(row.achievement, row.stage);
+    ui.text(
+        "m_pTextDes", known->AchievementDescriptionId, std::min(state.progress, state.target), state.target);
+    ui.percent("m_pLoadingBar", state.progress, state.target);
+    ui.show("m_pBtnOpenDetail", state.state == SWifeAchievement::Claimable);
+    ui.show("m_pImageComplete", state.state == SWifeAchievement::Received);
+    showRewards(ui.find(Name<>("m_pNodeEffect")), toRewards(known->ItemReward), {.side = 72, .gap = 8});
+    ui.click("m_pBtnOpenDetail", [this, row] {
+        ui.enable("m_pBtnOpenDetail", false);
+        wives().requestGetAchieveAward(row.achievement, row.stage);
+    });
+}
+
+void WifeMemoryMainUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextBtnAchieve", "m_pTextBtnMemory");
+    listen(wives().wifeChanged, [this](int) { refresh(); });
+}
+
+void WifeMemoryMainUI::initData(const NoData&)
+{
+    refresh();
+    if (m_tabs.current() < 0) m_tabs.choose(0);
+}
+
+void WifeMemoryMainUI::refresh()
+{
+    std::vector<SAchievementRow> rows;
+    for (const auto* group : Wife_achievementXml::singleton().getDataArr())
+        for (const auto* stage : group->getDataArr())
+            rows.push_back({group->Id, stage->TaskId});
+    const auto order = [](const SAchievementRow& row) { // what can be had stands first, what he has last
+        static constexpr int kOrder[] = {1, 0, 2};
+        return kOrder[wives().getDateAchievementState(row.achievement, row.stage).state];
+    };
+    std::ranges::stable_sort(rows, {}, order);
+    m_achievements.fill<DateAchieveCell>(rows);
+    ui.show("m_pImgTipGreen", wives().getWifeAchieveState());
+    showFamilyBuffs(m_buffs);
+}

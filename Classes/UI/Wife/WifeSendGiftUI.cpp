@@ -1,0 +1,70 @@
+#include "UI/Wife/WifeSendGiftUI.h"
+
+#include "Config/Item.h"
+#include "Config/Xml/Wife.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/Wife/WifeDataManager.h"
+#include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
+
+void WifeSendGiftUI::bindController()
+{
+    ui.localise("m_pTextinfo", "m_pBtnItemcheck", "m_pTextTipNo");
+    ui.click("m_pBtnItemcheck", [this] { give(); });
+    auto& wives = WifeDataManager::singleton();
+    listen(wives.favourGained, [this](int wife, int) { // she has it
+        if (wife == data && m_request.isRunning()) closeUI();
+    });
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
+}
+
+void WifeSendGiftUI::initData(const int& wife)
+{
+    const auto& wives = WifeDataManager::singleton().getWives();
+    data = wife || wives.empty() ? wife : wives.begin()->first; // opened by its name
+    m_item = 0;
+    if (const auto* row = WifeXml::singleton().getHeadByKey(data)) {
+        ui.text("m_pTextName", "family_name", tr(row->Name));
+        ui.image("m_pImageIcon", row->Head_Icon);
+    }
+    refresh();
+}
+
+void WifeSendGiftUI::refresh()
+{
+    const auto& bag = ItemManager::singleton();
+    const auto* row = WifeXml::singleton().getHeadByKey(data);
+    int best = 0, value = -1;
+    m_items.clear();
+    for (const auto& gift : row ? row->Item : decltype(row->Item)()) {
+        const auto* item = bag.getItemByID(gift.id);
+        if (!item || item->count <= 0) continue;
+        if (item->config->Value > value) best = gift.id, value = item->config->Value;
+        if (auto* cell = m_items.add<ItemCellUI>(ItemCount{gift.id, item->count}))
+            cell->setClickedFun([this](int id, int) { choose(id); });
+    }
+    ui.show("m_pTextTipNo", !best);
+    ui.show("Panel_1", best);
+    if (best) choose(bag.isHaveItem(m_item) ? m_item : best);
+}
+
+void WifeSendGiftUI::choose(int item)
+{
+    const auto* known = ItemManager::singleton().getItemByID(item);
+    if (!known) return;
+    m_item = item;
+    m_count.setRange(1, known->count);
+    ui.text("m_pText_1", "family_plain", tr(known->config->NameID));
+    ui.text("m_pTextDes", known->config->DepictID);
+    ui.text("m_pTextItemcount", own, known->count);
+    if (ListView* list = m_items.view())
+        for (Widget* cell : list->getItems())
+            if (auto* shown = dynamic_cast<ItemCellUI*>(cell)) shown->setSelected(shown->getItemID() == item);
+}
+
+void WifeSendGiftUI::give()
+{
+    if (!m_item || !m_request.begin()) return;
+    ui.await<CMSG_WIFE_SEND_GIFT_RETURN>("m_pBtnItemcheck");
+    WifeDataManager::singleton().requestSendGift(data, m_item, int(m_count.amount()));
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "Logic/Pending.h"
+#include "UI/Foundation/Growth/AmountChooser.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+// A present for a wife: what she likes and the player has, and how many. It opens with her.
+class WifeSendGiftUI final : public UniqueDialog<WifeSendGiftUI, int> {
+public:
+    WifeSendGiftUI() : UniqueDialog({.layout = "ui/wife_send_gift.csb", .level = 12, .fullScreen = false}) {}
+    void bindController() override;
+    void initData(const int& wife) override;
+
+private:
+    void refresh();
+    void choose(int item);
+    void give();
+    int m_item = 0;
+    Pending m_request;
+    List m_items{ui, "m_pListView"};
+    AmountChooser m_count{ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [](int64_t) {}};
+};
