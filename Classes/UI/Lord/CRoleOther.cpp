@@ -17,6 +17,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueTexts.h"
+#include "UI/Lord/LordEquipmentInfoUI.h"
 
 static OtherLord lord()
 {
@@ -118,6 +119,14 @@ void CRoleOther::updateFriendStatus()
     }
 }
 
+static void showPiece(const OtherLord::Piece& piece)
+{
+    LordEquipInfo info;
+    info.configId = piece.config;
+    std::ranges::copy(piece.gems, info.gems.begin());
+    showUniqueDialog<LordEquipmentInfoOtherUI>(info);
+}
+
 void CRoleOther::showEquipment()
 {
     const OtherLord shown = lord();
@@ -132,7 +141,8 @@ void CRoleOther::showEquipment()
         if (!cell) continue;
         cell->setEquipmentInfo({piece->config, piece->gems});
         cell->setAnchorPoint({});
-        cell->setTouchEnabled(false);
+        cell->setTouchEnabled(true);
+        cell->setClickFunction([worn = *piece](Widget&) { showPiece(worn); });
         cell->setScale(holder->getContentSize().w / std::max(1.f, cell->getContentSize().w));
         holder->addChild(cell);
     }

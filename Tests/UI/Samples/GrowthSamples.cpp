@@ -24,6 +24,7 @@
 #include "UI/Soldier/HideSoldierUI.h"
 #include "UI/Soldier/SoldierCells.h"
 #include "UI/Soldier/SoldierLevelUp.h"
+#include "UI/Store/CBuyResourceUI.h"
 
 namespace {
 
@@ -151,6 +152,8 @@ static const Samples s_growth({
     {"research levels", [] { return showUniqueDialog<ScienceUpgradTipUI>(101); }},
     {"bag", [] { return showUniqueDialog<CBagItemShopAllUI>(CBagItemShopAllUI::kBag); }},
     {"item shop", [] { return showUniqueDialog<CBagItemShopAllUI>(CBagItemShopAllUI::kShop); }},
+    {"shop of resources",
+     [] { return showUniqueDialog<CBuyResourceUI>({.attribute = kAttrFood, .amount = 25'000}); }},
     {"use items", [] { return showUniqueDialog<UsedItemInBatches>({.itemId = 10001}); }},
     {"use items for a level",
      [] {

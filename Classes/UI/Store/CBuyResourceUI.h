@@ -1,0 +1,35 @@
+#pragma once
+#include "Logic/CUserManager.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tabs.h"
+
+// Where the player gets food, wood, iron and silver when he lacks some.
+class CBuyResourceUI final : public UniqueDialog<CBuyResourceUI, SMissingResource>, IUserListener {
+public:
+    CBuyResourceUI() : UniqueDialog({.layout = "ui/shop_resources.csb", .directClose = true, .bottomMargin = 0}) {}
+    void bindController() override;
+    void initData(const SMissingResource& missing) override;
+
+private:
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int attribute) override;
+    void updateAmounts();
+    void updateNeedResource();
+    void updateList();
+    int64_t missing() const;
+
+    std::map<int, int64_t> m_needed; // by attribute
+    List m_offers{ui, "m_pListViewAll"};
+    Tabs m_kinds{
+        ui,
+        {{"m_pButton_1", "m_pTextWood", "m_pImageBtn_1", ""},
+         {"m_pButton_2", "m_pTextFood", "m_pImageBtn_2", ""},
+         {"m_pButton_3", "m_pTextIron", "m_pImageBtn_3", ""},
+         {"m_pButton_4", "m_pTextSiliver", "m_pImageBtn_4", ""}},
+        [this](int) {
+            updateNeedResource();
+            updateList();
+        }};
+};
