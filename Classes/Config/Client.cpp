@@ -231,9 +231,10 @@ const LordEquipBox* CClientGlobalConfig::getLordEquipSuitBox(int id) const
     const auto found = std::ranges::find(LordEquipbox, id, &LordEquipBox::id);
     return found == LordEquipbox.end() ? nullptr : &*found;
 }
-bool CClientGlobalConfig::isLordForgeSuitVisible(int id) const
+const LordSuit* CClientGlobalConfig::getLordForgeSuit(int id) const
 {
-    return std::ranges::find(m_forgeSuits, id, &LordSuit::id) != m_forgeSuits.end();
+    const auto found = std::ranges::find(m_forgeSuits, id, &LordSuit::id);
+    return found == m_forgeSuits.end() ? nullptr : &*found;
 }
 
 NumberValue CClientGlobalConfig::getKingBattleChatItem(int index) const

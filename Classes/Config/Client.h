@@ -189,7 +189,10 @@ struct CClientGlobalConfig : BaseConfig<CClientGlobalConfig>, table::Groups {
     std::vector<LordEquipBox> LordEquipbox;
     const LordEquipBox* getLordEquipSuitBox(int id) const;
     const LordSuitMark* getLordSuitMark(int id) const { return lookUp(m_suitMarks, id); }
-    bool isLordForgeSuitVisible(int id) const;
+    // The suits whose pieces the smithy lists together
+    const std::vector<LordSuit>& getLordForgeSuits() const { return m_forgeSuits; }
+    const LordSuit* getLordForgeSuit(int id) const;
+    bool isLordForgeSuitVisible(int id) const { return getLordForgeSuit(id); }
     // False, and the text left as it was, when there is none.
     bool getNewHeroToIndex(int hero, std::string& text) const { return find(m_heroShares, hero, text); }
     bool getSoldierLvToIndex(int level, std::string& text) const

@@ -2,7 +2,6 @@
 
 #include "Config/Global.h"
 #include "Config/Item.h"
-#include "Config/LordSuits.h"
 #include "Config/Text.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -166,7 +165,7 @@ void LordEquipBookUI::bindController()
 void LordEquipBookUI::initData(const int& type)
 {
     data = type;
-    const LordSuit* suit = CLordSuitConfig::singleton().getSuit(type);
+    const LordSuit* suit = CClientGlobalConfig::singleton().getLordForgeSuit(type);
     suit ? ui.text("m_pTextInfo", suit->name) : ui.localise("m_pTextInfo");
     m_parts.mark(s_part - 1);
     showPart();
@@ -224,7 +223,7 @@ public:
 
 void LordEquipSuitUI::initControls()
 {
-    m_suits.fill<SuitRow>(CLordSuitConfig::singleton().suits);
+    m_suits.fill<SuitRow>(CClientGlobalConfig::singleton().getLordForgeSuits());
 }
 
 void LordEquipSuitUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
@@ -244,7 +243,7 @@ void LordEquipSuitBookUI::bindController()
         calAttribute();
     });
     ui.click("m_pBtnHelpInfo", [this] {
-        if (const auto* suit = CLordSuitConfig::singleton().getSuit(data)) callHelpUI(suit->tid);
+        if (const auto* suit = CClientGlobalConfig::singleton().getLordForgeSuit(data)) callHelpUI(suit->tid);
     });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) { m_prints.refresh(); });
 }
@@ -252,7 +251,7 @@ void LordEquipSuitBookUI::bindController()
 void LordEquipSuitBookUI::initData(const int& suit)
 {
     data = suit;
-    const LordSuit* found = CLordSuitConfig::singleton().getSuit(suit);
+    const LordSuit* found = CClientGlobalConfig::singleton().getLordForgeSuit(suit);
     if (found) {
         ui.text("m_pTextInfo", found->name);
         ui.image("m_pImgBk", found->img);
