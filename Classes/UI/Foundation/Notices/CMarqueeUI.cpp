@@ -37,11 +37,11 @@ void CMarqueeUI::pushNotice(const SNotice& notice)
 }
 
 // One line, as wide as its text
-static void showLine(Text& label, const TextInfo& info)
+static void showLine(Text& label, const TextInfo& info, bool hasMarkup)
 {
     label.removeAllChildren();
     label.setTextArea({});
-    if (!BBRichText::isRichText(info.text)) return applyText(label, info);
+    if (!hasMarkup || !BBRichText::isRichText(info.text)) return applyText(label, info);
     label.setText("");
     auto text = make<BBRichText>();
     text->setTextStyle(label.getTextStyle());
@@ -59,7 +59,7 @@ void CMarqueeUI::play()
     m_waiting.pop_front();
     Text* contents = ui.find(kContents);
     if (!contents) return;
-    showLine(*contents, FilledText("ui_msg_notice", notice.text).get());
+    showLine(*contents, FilledText("ui_msg_notice", notice.text).get(), !notice.isShout); // players write as they like
     playAnimation(*contents);
 }
 
