@@ -1,4 +1,5 @@
 #include "Config/Quest.h"
+#include "Config/Xml/Achievement.h"
 #include "Config/Xml/Quest.h"
 #include "LocalServer/Bag.h"
 #include "LocalServer/LocalServer.h"
@@ -21,6 +22,18 @@ struct Tasks {
     std::set<int32_t> tutorials; // that are done, and tasks of the story
     bool isKnown = false;
 };
+struct Deeds {
+    int32_t score = 0;
+    uint16_t title = 1;
+    std::map<int32_t, int32_t> claimed; // levels by achievement
+};
+struct Chapter { // of growing stronger
+    int32_t id = 0, state = 0;
+    std::set<int32_t> claimed;
+};
+struct Growth {
+    std::vector<Chapter> chapters;
+};
 } // namespace
 
 static void give(LocalServer& server, const auto& items, const auto& resources)
@@ -39,6 +52,11 @@ static Responder story([](LocalServer& server) {
         CMSG_SYN_ALL_QUEST all;
         for (const auto& [id, quest] : own.quests)
             all.quests.push_back({id, 1, quest.state, quest.progress});
+        const auto& deeds = server.data<Deeds>("Deeds");
+        all.achievementScore = deeds.score;
+        all.lordTitleLevel = deeds.title;
+        for (const auto& [id, level] : deeds.claimed)
+            all.achievements.push_back({id, level});
         server.push(all);
         CMSG_SYN_DAILY_TASKS day{
             .receivedBoxMask = own.boxes,
@@ -109,5 +127,61 @@ static Responder story([](LocalServer& server) {
         own.boxes |= request.boxMask;
         give(server, row->RewardItem, row->RewardNature);
         server.push(CMSG_DAILY_TASKS_REWARD_RETURN{.boxMask = request.boxMask, .result = 0});
+    });
+});
+
+static Responder deeds([](LocalServer& server) {
+    auto& own = server.data<Deeds>("Deeds");
+    server.on<CMSG_ACHIEVEMENT_RECEIVE_REWARD_REQUEST>([&](auto& request) {
+        const int level = own.claimed[request.achievementId] + 1;
+        const auto* cell = AchievementXml::singleton().getCellByKey(request.achievementId, level);
+        if (!cell) return;
+        own.claimed[request.achievementId] = level;
+        own.score += cell->Score;
+        addAll(server, cell->ItemReward);
+        server.push(CMSG_ACHIEVEMENT_RECEIVE_REWARD_RETURN{
+            .achievementId = request.achievementId, .level = level, .achievementScore = own.score});
+    });
+    server.on<CMSG_UPTITLE_LORD_REQUEST>([&](auto&) {
+        const auto* title = Achievement_titleXml::singleton().getCellByKey(own.title);
+        if (title && own.score >= title->Score) ++own.title;
+        server.push(CMSG_UPTITLE_LORD_RETURN{.lordTitleLevel = own.title});
+    });
+});
+
+static Responder growth([](LocalServer& server) {
+    auto& own = server.data<Growth>("Growth");
+    const auto chapterOf = [](int id) { return Power_tasksXml::singleton().getHeadByKey(id); };
+    server.onEnter([&own, &server, chapterOf] {
+        std::set<int> kinds;
+        if (own.chapters.empty())
+            for (const auto* chapter : Power_tasksXml::singleton().getDataArr())
+                if (kinds.insert(chapter->Type).second) own.chapters.push_back({chapter->ID});
+        CMSG_POWER_TASKS_RETURN all;
+        for (const auto& [id, state, claimed] : own.chapters) {
+            PowerTasksClassData chapter{.powerTaskId = id, .state = state};
+            if (const auto* row = chapterOf(id))
+                for (const auto* task : row->getDataArr())
+                    chapter.subTasks.push_back({task->TasksID, claimed.contains(task->TasksID)});
+            all.powerTasks.push_back(chapter);
+        }
+        server.push(all);
+    });
+    server.on<CMSG_POWER_TASK_REWARD_REQUEST>([&own, &server, chapterOf](auto& request) {
+        const auto chapter = std::ranges::find(own.chapters, request.powerTaskId, &Chapter::id);
+        const auto* row = chapterOf(request.powerTaskId);
+        if (chapter == own.chapters.end() || !row || chapter->state) return;
+        CMSG_POWER_TASK_REWARD_RETURN answer{.powerTaskId = row->ID};
+        for (const int id : request.subTaskIds)
+            if (const auto* task = row->getCellByKey(id); task && chapter->claimed.insert(id).second) {
+                server.earn(1, task->Golds);
+                answer.subTaskIds.push_back(id);
+            }
+        answer.stageCompleted = request.claimAll && chapter->claimed.size() == std::size(row->getDataArr());
+        if (answer.stageCompleted) {
+            addAll(server, row->RewardItem);
+            *chapter = chapterOf(row->ID + 1) ? Chapter{row->ID + 1} : Chapter{row->ID, 1};
+        }
+        server.push(answer);
     });
 });

@@ -95,6 +95,8 @@
 #include "Logic/Store/PointMallManager.h"
 #include "Logic/Store/PveShopManager.h"
 #include "Logic/Store/WeeklyPrivilegeManager.h"
+#include "Logic/Task/LogicAchievement.h"
+#include "Logic/Task/LogicPowerTask.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
@@ -153,6 +155,7 @@ static constexpr Row kManagers[] = {
     make<CWarDamageRecoupManager>,
     make<CWishPoolManager>,
     make<PlotTaskManager, TaskDataManager, CTutorialManager, CTaskGuideManager>,
+    make<LogicAchievement, LogicPowerTask>,
     make<AFAppEvent, LogicAccount, NotifyMessage, UserDataDBManager, CMergeServerManager>,
     make<WifeDataManager, ChildDataManager>,
     make<CChatBubbleManager, ChatManager, GroupChatManager, CMailManager>,

@@ -15,10 +15,24 @@ static int64_t extra(int)
 
 static const TaskCount s_counts[] = {
     {14, extra<13>, followPlayer}, // soldiers trained
-    {26, [](int) { return int64_t(GetMainPlayer()->getExtraAttr(kExtraLeague) > 0); }, followPlayer,
-     TaskCount::Shown::YesOrNo},
-    {57, [](int level) { return int64_t(GetMainPlayer()->getExtraAttr(kExtraMonsterLevel) >= level); },
+    {26, [](int, int) { return GetMainPlayer()->getExtraAttr(kExtraLeague) > 0; }, followPlayer},
+    {57, [](int level, int) { return GetMainPlayer()->getExtraAttr(kExtraMonsterLevel) >= level; },
      followPlayer},
     {110, extra<41>, followPlayer},
     {143, extra<40>, followPlayer},
+    // Those of achievements only
+    {7, extra<2>, followPlayer},
+    {41, extra<37>, followPlayer},
+    {102, extra<8>, followPlayer},
+    {105, [](int) { return GetMainPlayer()->getExtraAttr(3) + GetMainPlayer()->getExtraAttr(5); },
+     followPlayer},
+    {107, extra<39>, followPlayer},
+    {111, extra<42>, followPlayer},
+    {112, extra<43>, followPlayer},
+    {118, [](int) { return GetMainPlayer()->getValue(kAttrLordLevel); }, followPlayer},
+    {136, extra<14>, followPlayer},
+    {141, extra<32>, followPlayer},
+    {145, extra<31>, followPlayer},
+    {146, extra<11>, followPlayer},
+    {147, extra<10>, followPlayer},
 };

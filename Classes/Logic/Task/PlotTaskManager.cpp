@@ -86,7 +86,7 @@ PlotTaskManager::Task PlotTaskManager::getTask(int chapter, int id) const
     Task task{Plot_quest_newXml::singleton().getCellByKey(chapter, id), chapter};
     if (!task.row) return task;
     const auto& counts = TaskCounts::singleton();
-    const int64_t count = counts.get(task.row->Type, task.row->SubType);
+    const int64_t count = counts.get(task.row->Type, task.row->SubType, task.row->Progress);
     const bool isDone = count >= task.row->Progress;
     const bool isRewarded =
         chapter < m_state.chapter || (chapter == m_state.chapter && m_state.received.contains(uint8_t(id)));
@@ -159,6 +159,17 @@ void PlotTaskManager::tellHowToUnlock(int function) const
     row->Chapter ? showTip({.textId = "era_unlock_text3", .values = {std::to_string(row->Chapter)}})
                  : showTip({.textId = "era_unlock_text1", .values = {std::to_string(row->BuildLv)}});
 }
+
+// What the server tells by flags
+template <int Flag>
+static bool isFlagSet(int, int)
+{
+    return PlotTaskManager::singleton().isQuestSuccess(Flag);
+}
+
+static const TaskCount s_flags[] = {
+    {28, isFlagSet<0x01>},  {103, isFlagSet<0x02>}, {82, isFlagSet<0x04>},  {119, isFlagSet<0x08>},
+    {120, isFlagSet<0x10>}, {123, isFlagSet<0x20>}, {124, isFlagSet<0x40>}, {11, isFlagSet<0x80>}};
 
 static const ScriptCondition s_chapters[] = {
     {"ChapterOpen",

@@ -16,16 +16,27 @@ TaskCount::TaskCount(int kind, Count counts, Follow follows, Shown shows)
     rows()[kind] = this;
 }
 
+TaskCount::TaskCount(int kind, IsReached reached, Follow follows)
+    : isReached(reached),
+      follow(follows),
+      shown(Shown::YesOrNo)
+{
+    rows()[kind] = this;
+}
+
 void TaskCounts::init()
 {
     for (const auto& [kind, row] : rows())
         if (row->follow) row->follow(*this);
 }
 
-int64_t TaskCounts::get(int kind, int parameter) const
+int64_t TaskCounts::get(int kind, int parameter, int target) const
 {
     const auto row = rows().find(kind);
-    return row == rows().end() ? 0 : row->second->count(parameter);
+    if (row == rows().end()) return 0;
+    const TaskCount& task = *row->second;
+    if (task.count) return task.count(parameter);
+    return task.isReached(parameter, target) ? std::max(target, 1) : 0;
 }
 
 bool TaskCounts::isYesOrNo(int kind) const

@@ -15,8 +15,8 @@ enum TaskKind { kTaskBuildings = 8, kTaskBuildingLevel = 9 };
 class TaskCounts final : public Single<TaskCounts>, Listening {
 public:
     Signal<> changed;                           // one of them may be another now; at most once a frame
-    void init();                                // after the managers
-    int64_t get(int kind, int parameter) const; // 0 for a kind that nobody counts
+    void init(); // after the managers
+    int64_t get(int kind, int parameter, int target = 1) const; // 0 for a kind that nobody counts
     bool isYesOrNo(int kind) const;             // reached or not, so its target is 1
 
     template <class... A>
@@ -32,10 +32,13 @@ private:
 
 struct TaskCount {
     using Count = int64_t (*)(int parameter);
+    using IsReached = bool (*)(int parameter, int target); // of a kind that is reached or not
     using Follow = void (*)(TaskCounts& counts);
     enum class Shown { Number, YesOrNo };
     TaskCount(int kind, Count count, Follow follow = nullptr, Shown shown = Shown::Number);
-    Count count;
+    TaskCount(int kind, IsReached isReached, Follow follow = nullptr);
+    Count count = nullptr;
+    IsReached isReached = nullptr;
     Follow follow;
     Shown shown;
 };

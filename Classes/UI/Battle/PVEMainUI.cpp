@@ -8,7 +8,6 @@
 #include "UI/Battle/PVEAttackInfoUI.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
-#include "UI/Task/TaskRoute.h"
 
 static constexpr int kSections = 7, kMedals = 38, kFinger = 8007;
 
@@ -149,5 +148,3 @@ void PVEMainUI::getWidgetAsync(const std::string& name, const std::function<void
     if (index >= m_points.size()) return UniqueDialog::getWidgetAsync(name, found);
     found(m_points[index]->ui.find(Name<Widget>("m_pPanelClick")));
 }
-
-static const TaskRoute s_route(22, [](const TaskTarget&) { return showUniqueDialog<PVEMainUI>() != nullptr; });

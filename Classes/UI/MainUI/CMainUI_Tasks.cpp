@@ -4,6 +4,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/Mail/CMailManager.h"
+#include "Logic/Task/LogicPowerTask.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Chat/ChatFunctionText.h"
@@ -13,7 +14,8 @@
 
 static const HudBadge s_tasks("m_pTextMain_task_tip", [] {
     const auto& tasks = TaskDataManager::singleton();
-    return tasks.getRewardQusetCount() + tasks.isDailyRewardCanGot();
+    return tasks.getRewardQusetCount() + tasks.isDailyRewardCanGot() +
+        LogicPowerTask::singleton().isCanAllReceived();
 });
 
 static const HudBadge s_mails("m_pTextCircle_0", [] {

@@ -1,5 +1,6 @@
 #include "UI/Task/TaskRoute.h"
 
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -16,6 +17,13 @@ TaskRoute::TaskRoute(int skipType, Go way)
 
 bool TaskRoute::go(const TaskTarget& target, int guide)
 {
+    enum { kHelp = 27, kLeagueHelp = 28, kLeagueGift = 71, kLeagueShop = 72, kDonation = 103 };
+    const bool isOfLeague = target.type == kHelp || target.type == kLeagueHelp || target.type == kLeagueGift ||
+        target.type == kLeagueShop || target.type == kDonation;
+    if (isOfLeague && !LeagueDataManager::singleton().isLeagueFunctionEnable()) {
+        CSystemTip::showTid("msg_not_guilds_champion_war");
+        return false;
+    }
     const auto way = routes().find(target.skipType);
     if (way == routes().end()) {
         CSystemTip::showTid("maincity_not_built");

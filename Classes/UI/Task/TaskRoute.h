@@ -1,10 +1,12 @@
 #pragma once
+#include <string>
 
 // Where the "Go" of a task leads. All tables of tasks describe it by the same numbers.
 struct TaskTarget {
     int skipType = 0, skipValue = 0; // the kind of way, and what it leads to
     int type = 0, subType = 0;       // of the task
     int emptyIndex = 0;              // a place to show when there is nothing yet
+    std::string web = {};            // the name of an address
 };
 
 // One kind of way. The feature that can go it adds the row:
@@ -18,5 +20,7 @@ struct TaskRoute {
 template <class Row>
 TaskTarget targetOf(const Row& task)
 {
-    return {task.SkipType, task.SkipValue, task.Type, task.SubType, task.SkipEmptyIndex};
+    TaskTarget target{task.SkipType, task.SkipValue, task.Type, task.SubType, task.SkipEmptyIndex};
+    if constexpr (requires { task.SkipWebA; }) target.web = task.SkipWebA;
+    return target;
 }

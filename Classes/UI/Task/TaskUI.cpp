@@ -2,13 +2,17 @@
 
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/MainUI/HudButtons.h"
 #include "UI/Task/TaskRoute.h"
+
+static constexpr int kPowerFunction = 11;
 
 static TaskDataManager& tasks()
 {
@@ -25,6 +29,15 @@ static const Opener s_rewards([](ScreenOpeners& open) {
             RewardEffect::singleton().showNewReward(toRewards(box->RewardItem, box->RewardNature));
     });
 });
+
+static bool isPowerOpen()
+{
+    const auto& power = LogicPowerTask::singleton();
+    return PlotTaskManager::singleton().isMainUIFunctionUnlock(kPowerFunction) && !power.isAllCleared();
+}
+
+static const HudButton s_power(
+    "m_pPowerUp", isPowerOpen, [] { showUniqueDialog<TaskUI>(TaskUI::kPower); });
 
 // Quests
 
@@ -98,8 +111,30 @@ void TaskUI::bindController()
     listen(tasks().dailyChanged, [this] { refreshDaily(); });
     for (const auto& [id, box] : CDailyTaskRewardConfig::singleton().getConfigInfo())
         ui.click(numbered("m_pBox_%d", id), [this, id = id] { onBoxClicked(id); });
+    listen(LogicPowerTask::singleton().changed, [this] { refreshPower(); });
+    ui.click("m_pPanelLock", [] { PlotTaskManager::singleton().tellHowToUnlock(kPowerFunction); });
     refreshQuests();
     refreshDaily();
+    refreshPower();
+}
+
+void TaskUI::refreshPower()
+{
+    const auto& power = LogicPowerTask::singleton();
+    const bool isLocked = !PlotTaskManager::singleton().isMainUIFunctionUnlock(kPowerFunction);
+    ui.show("m_pButton_3", !power.isAllCleared() || m_tabs.current() == kPower);
+    ui.show("m_pPanelLock", isLocked);
+    ui.show("m_pImageNum_3", !isLocked && power.isCanAllReceived());
+}
+
+void TaskUI::showPower()
+{
+    Node* panel = ui.find(Name<>("Panel_power"));
+    if (m_power || !panel) return;
+    m_power = makeCell<PowerTaskUIPage>();
+    if (!m_power) return;
+    m_power->setContentSize(panel->getContentSize());
+    panel->addChild(m_power);
 }
 
 void TaskUI::refreshQuests()

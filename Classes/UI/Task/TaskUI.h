@@ -3,6 +3,7 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
 #include "UI/Foundation/Tabs.h"
+#include "UI/Task/PowerTaskUIPage.h"
 
 class TaskCell final : public CellTemplate {
 public:
@@ -25,21 +26,30 @@ private:
     const DailyTaskCfgInfo* m_config = nullptr;
 };
 
-// Quests beside the story, and what the day asks for: its points open three boxes.
-class TaskUI final : public UniqueDialog<TaskUI> {
+// Quests beside the story, what the day asks for, whose points open three boxes, and ways to grow stronger. It opens with
+// one of these pages.
+class TaskUI final : public UniqueDialog<TaskUI, int> {
 public:
+    enum Page { kQuests, kDaily, kPower };
     TaskUI() : UniqueDialog({.layout = "ui/taskui.csb"}) {}
     void bindController() override;
-    void initControls() override { m_tabs.choose(0); }
+    void initData(const int& page) override { m_tabs.choose(page); }
 
 private:
     void refreshQuests();
     void refreshDaily();
+    void refreshPower();
+    void showPower();
     void showBox(int box, float share);
     void onBoxClicked(int box);
     List m_quests{ui, "m_pListViewAll"}, m_daily{ui, "m_pListViewDaily"};
     Tabs m_tabs{
         ui,
         {{"m_pButton_1", "m_pTabButtonText01", "m_pImageBtn_1", "Panel_task"},
-         {"m_pButton_2", "m_pTabButtonText02", "m_pImageBtn_2", "Panel_daily"}}};
+         {"m_pButton_2", "m_pTabButtonText02", "m_pImageBtn_2", "Panel_daily"},
+         {"m_pButton_3", "m_pTabButtonText03", "m_pImageBtn_3", "Panel_power"}},
+        [this](int page) {
+            if (page == kPower) showPower();
+        }};
+    Ref<PowerTaskUIPage> m_power; // since it was first chosen
 };

@@ -1,0 +1,138 @@
+#include "UI/Task/AchievementUI.h"
+
+#include "Base/Format.h"
+#include "Config/Text.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/EffectSum.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
+
+static LogicAchievement& achievements()
+{
+    return LogicAchievement::singleton();
+}
+
+static const Opener s_rewards([](ScreenOpeners& open) {
+    open.listen(achievements().rewardClaimed, [](const AchievementXml::Cell& cell) {
+        RewardEffect::singleton().showReward(toRewards(cell.ItemReward));
+    });
+});
+
+// One achievement
+
+void AchieveCell::bindController()
+{
+    ui.localise("m_pBtnText1");
+    ui.click("m_pBtnClaim", [this] {
+        ui.await<CMSG_ACHIEVEMENT_RECEIVE_REWARD_RETURN>("m_pBtnClaim");
+        ItemManager::singleton().expectRewards();
+        achievements().requestAchievementReceiveReward(m_id);
+    });
+}
+
+void AchieveCell::show(const LogicAchievement::AchieveData& achievement)
+{
+    enum { kHeroes = 12 };
+    const auto* head = achievement.head();
+    const auto* cell = achievement.cell();
+    m_id = achievement.achievementId;
+    if (!head || !cell) return;
+    const bool isClaimed = achievement.state == LogicAchievement::kClaimed,
+               canClaim = achievement.state == LogicAchievement::kCanClaim;
+    const std::string target = getFormatCount(achievement.target);
+    ui.image("m_pImageIcon", head->AchievementIcon);
+    ui.text("m_pIconName", own, tr(cell->AchievementNameId));
+    ui.text(
+        "m_pPanelTitle", "achievement_ui_info",
+        head->AchievementType == kHeroes ? tr(cell->AchievementDescriptionId, cell->Value2, target)
+                                         : tr(cell->AchievementDescriptionId, target));
+    ui.text(
+        "m_pTextProgress", "task_progress", getFormatCount(std::min(achievement.progress, achievement.target)),
+        target);
+    ui.percent("m_pLoadingBarBar", achievement.progress, achievement.target);
+    ui.show("m_pBtnClaim", canClaim);
+    ui.show("m_pImageComplete", isClaimed);
+    ui.image("m_pImageBg", canClaim ? "theme/cell_selected" : "theme/cell");
+    showAchieveStar(int(std::size(head->getDataArr())), isClaimed ? achievement.level : achievement.level - 1);
+    Rewards rewards = toRewards(cell->ItemReward);
+    if (rewards.size() > 3) rewards.resize(3);
+    showInSlots(ui, "m_pItem%d", 3, rewards, 0);
+    ui.text("m_pTextNum", own, cell->Score);
+}
+
+void AchieveCell::showAchieveStar(int levels, int level) // of more than five levels the second row goes on
+{
+    const int before = levels > 5 && level > 5 ? 5 : 0;
+    for (int star = 1; star <= 5; ++star) {
+        ui.show(numbered("m_pStarImg_%d", star), star <= levels - before);
+        ui.image(numbered("m_pStarImg_%d", star), star <= level - before ? "theme/star_on" : "theme/star_off");
+    }
+}
+
+// The title
+
+void AchievementLordTitle::bindController()
+{
+    ui.localise("m_pTextUpLev", "m_pTextCondition");
+    ui.click("m_pBtnUpLev", [this] {
+        ui.await<CMSG_UPTITLE_LORD_RETURN>("m_pBtnUpLev");
+        achievements().requestAchievementUpLordTitle();
+    });
+    listen(achievements().changed, [this] { refreshScorePannel(); });
+    listen(achievements().titleRaised, [this] {
+        ui.effect("m_pNodeEffect", 8041);
+        refreshView();
+    });
+    setLordSpine(ui.find(Name<>("m_pImgCommder")), int(GetMainPlayer()->getValue(kAttrFigure)), 1);
+}
+
+void AchievementLordTitle::refreshView()
+{
+    const auto *now = achievements().getTitle(), *next = achievements().getTitle(1);
+    if (!now) return;
+    const auto linesOf = [](const Achievement_titleXml::Cell& title) {
+        EffectSum sum;
+        sum.addAll(title.EffectId);
+        return sum.lines();
+    };
+    ui.text("m_pTextCurTitle", own, tr(now->Name));
+    m_now.fill<EffectLineCell>(linesOf(*now));
+    ui.show("m_pImgMax", !next);
+    ui.show("m_pPannelNext", next);
+    if (next) {
+        ui.text("m_pTextNextTitle", own, tr(next->Name));
+        m_next.fill<EffectLineCell>(linesOf(*next));
+    }
+    refreshScorePannel();
+}
+
+void AchievementLordTitle::refreshScorePannel()
+{
+    const int score = achievements().getScore(), needed = achievements().getUpgradeNeedScore();
+    ui.text("m_pTextProcess", "task_progress", getFormatCount(score), getFormatCount(needed));
+    ui.percent("m_pLoadingBarBar", score, needed);
+    ui.allow("m_pBtnUpLev", achievements().isLordTitleUpgradeEnable());
+}
+
+// Both
+
+void AchievementUI::bindController()
+{
+    ui.localise("m_pTextinfo");
+    m_title.add<AchievementLordTitle>();
+    listen(achievements().changed, [this] { refresh(); });
+    refresh();
+}
+
+void AchievementUI::refresh()
+{
+    m_achievements.fill(achievements().getAchievements());
+    const auto* title = achievements().getTitle();
+    ui.text("m_pTextBar", own, achievements().getScore());
+    ui.text("m_pTextCurTitle", own, title ? tr(title->Name) : "");
+    ui.show("m_pImgANum", achievements().isLordTitleUpgradeEnable());
+}

@@ -1,0 +1,139 @@
+#include "UI/Task/PowerTaskUIPage.h"
+
+#include "Base/Format.h"
+#include "Config/Text.h"
+#include "Config/Xml/Quest.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Task/TaskRoute.h"
+
+static LogicPowerTask& tasks()
+{
+    return LogicPowerTask::singleton();
+}
+
+static const Opener s_rewards([](ScreenOpeners& open) {
+    open.listen(tasks().rewardClaimed, [](const CMSG_POWER_TASK_REWARD_RETURN& m) {
+        const auto* chapter = Power_tasksXml::singleton().getHeadByKey(m.powerTaskId);
+        if (!chapter) return;
+        int64_t gold = 0;
+        for (const int id : m.subTaskIds)
+            if (const auto* task = chapter->getCellByKey(id)) gold += task->Golds;
+        Rewards rewards = m.stageCompleted ? toRewards(chapter->RewardItem) : Rewards();
+        if (gold) rewards.push_back({RewardInfo::Attribute, kAttrGold, gold});
+        RewardEffect::singleton().showReward(rewards);
+    });
+});
+
+// One task
+
+void PowerTaskCell::bindController()
+{
+    ui.localise("m_pTextReceive");
+    ui.click("m_pButtonReceive", [this] {
+        ui.await<CMSG_POWER_TASK_REWARD_RETURN>("m_pButtonReceive");
+        tasks().requestSubPowerTaskReward(m_task.chapter, m_task.task);
+    });
+}
+
+void PowerTaskCell::show(const PowerTaskId& task)
+{
+    m_task = task;
+    const auto* row = Power_tasksXml::singleton().getCellByKey(task.chapter, task.task);
+    if (!row) return;
+    const auto info = tasks().getPowerTaskState(task.chapter, task.task);
+    const bool isClaimed = info.state == LogicPowerTask::kClaimed, canClaim = info.state == LogicPowerTask::kCanClaim;
+    const std::string target = getFormatCount(info.target);
+    ui.text("m_pTextName", "task_text", tr(row->TidName, target, info.goalText));
+    ui.text("m_pTextProgress", "task_progress", getFormatCount(std::min(info.progress, info.target)), target);
+    ui.percent("m_pLoadingBarBar", info.progress, info.target);
+    ui.text("m_pTextGold", own, row->Golds);
+    ui.show("m_pButtonReceive", !isClaimed);
+    ui.allow("m_pButtonReceive", canClaim);
+    ui.show("m_pImageCompleted", isClaimed);
+    ui.image("m_pImageBg", canClaim ? "theme/cell_selected" : "theme/cell");
+}
+
+void PowerTaskCellPath::show(const PowerTaskPath& path)
+{
+    ui.text("m_pTextName", "task_text", tr(path.name));
+    ui.click("m_pButtonGo", [path] {
+        TaskRoute::go({path.skipType, path.skipValue, path.type, path.subType}, path.guide);
+    });
+}
+
+// The page
+
+std::vector<Tab> PowerTaskUIPage::makeTabs()
+{
+    std::vector<Tab> tabs;
+    for (int i = 1; i <= kMostTabs; ++i)
+        tabs.push_back(
+            {numbered("m_pButton_%d", i), numbered("m_pBtnText_%d", i), numbered("m_pImageBtn_%d", i), ""});
+    return tabs;
+}
+
+void PowerTaskUIPage::bindController()
+{
+    ui.localise("Text_Receive", "m_pTextCompleted");
+    const auto types = LogicPowerTask::getAllTaskType();
+    for (int tab = 0; tab < kMostTabs; ++tab) {
+        const int id = tab < int(types.size()) ? tasks().getIdByType(types[size_t(tab)]) : 0;
+        const auto* chapter = Power_tasksXml::singleton().getHeadByKey(id);
+        ui.show(numbered("m_pButton_%d", tab + 1), chapter);
+        if (chapter) ui.text(numbered("m_pBtnText_%d", tab + 1), "task_text", tr(chapter->PowerName));
+    }
+    ui.click("m_pButtonReceive", [this, types] {
+        ui.await<CMSG_POWER_TASK_REWARD_RETURN>("m_pButtonReceive");
+        ItemManager::singleton().expectRewards();
+        tasks().requestPowerTaskReward(types[size_t(m_tabs.current())]);
+    });
+    listen(tasks().changed, [this] { updateCurTable(); });
+}
+
+static std::vector<PowerTaskPath> pathsOf(const Power_tasksXml::Head& chapter) // each way once
+{
+    std::vector<PowerTaskPath> paths;
+    for (const auto* task : chapter.getDataArr()) {
+        const size_t count = std::min(
+            {task->SkipType.size(), task->SkipValue.size(), task->SkipName.size(), task->GuideID.size()});
+        for (size_t i = 0; i < count; ++i) {
+            const PowerTaskPath path{task->SkipName[i],  chapter.Type,      task->SubType,
+                                     task->SkipType[i], task->SkipValue[i], task->GuideID[i]};
+            if (std::ranges::none_of(paths, [&](auto& known) {
+                    return known.skipType == path.skipType && known.skipValue == path.skipValue;
+                }))
+                paths.push_back(path);
+        }
+    }
+    return paths;
+}
+
+void PowerTaskUIPage::updateCurTable()
+{
+    const auto types = LogicPowerTask::getAllTaskType();
+    for (size_t tab = 0; tab < types.size() && tab < kMostTabs; ++tab)
+        ui.show(numbered("m_pImageTip_%d", int(tab) + 1), tasks().isCanReceived(types[tab]));
+    const auto tab = size_t(m_tabs.current());
+    const int id = tab < types.size() ? tasks().getIdByType(types[tab]) : 0;
+    const auto* chapter = Power_tasksXml::singleton().getHeadByKey(id);
+    if (!chapter) return;
+    ui.text("m_pTextTaskInfo", "task_text", tr(chapter->PowerText));
+    m_paths.fill<PowerTaskCellPath>(pathsOf(*chapter));
+    std::vector<PowerTaskId> rows;
+    for (const auto* task : chapter->getDataArr())
+        rows.push_back({id, task->TasksID});
+    m_tasks.fill<PowerTaskCell>(rows);
+
+    const auto state = tasks().getChapterState(id);
+    const bool isClaimed = state == LogicPowerTask::kClaimed;
+    ui.show("m_pButtonReceive", !isClaimed);
+    ui.allow("m_pButtonReceive", state == LogicPowerTask::kCanClaim);
+    ui.show("m_pTextCompleted", isClaimed);
+    showRewards(ui.find(Name<>("m_pPanelRewards")), toRewards(chapter->RewardItem), {.side = 84});
+    ui.gray("m_pPanelRewards", isClaimed);
+}

@@ -1,0 +1,91 @@
+// The ways of tasks to screens and pages, and out of the game.
+#include "App/OpenUrl.h"
+#include "App/PlatformImpl.h"
+#include "Config/Version.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Protocol/ChatElements.h"
+#include "Protocol/DailyTaskMsg.h"
+#include "Protocol/QuestMsg.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Hero/HeroDetailUI.h"
+#include "UI/Task/TaskRoute.h"
+#include "UI/Task/TaskUI.h"
+
+namespace {
+struct Screen {
+    int number;
+    const char* name;
+    std::any data = {};
+    bool needsLeague = false;
+};
+} // namespace
+
+static const Screen s_screens[] = {
+    {1, "LeagueJoinSearchUI"},
+    {2, "HeroStorageUI"},
+    {3, "CRoleUI"},
+    {4, "CRoleUI"},
+    {5, "EventOperationsUI", 2},
+    {7, "CLeagueHelpUI", {}, true},
+    {8, "CLeagueTechUI", {}, true},
+    {12, "ChatMainUI", eCC_League},
+    {13, "ChatMainUI", eCC_World},
+    {14, "CLeagueGiftUI", {}, true},
+    {15, "WifeMainViewUI"},
+    {16, "EventOperationsUI", 26},
+    {17, "TaskUI", TaskUI::kDaily},
+    {18, "CLeagueShopUI", {}, true},
+    {19, "BeginnerSignkillUI"},
+    {20, "BuildingFortressManagerUI"},
+    {21, "ChampionshipUI"},
+    {22, "PVEMainUI"},
+};
+
+static bool goToHero(int label)
+{
+    auto* screen = showUniqueDialog<HeroDetailUI>();
+    if (screen) screen->onLabelChanged(HeroDetailUI::LabelType(label));
+    return screen;
+}
+
+static bool goToScreen(const TaskTarget& target)
+{
+    constexpr int kFirstLabel = 9, kLastLabel = 11; // of a hero: level, skills, souls
+    if (target.skipValue >= kFirstLabel && target.skipValue <= kLastLabel)
+        return goToHero(target.skipValue - kFirstLabel);
+    const auto screen = std::ranges::find(s_screens, target.skipValue, &Screen::number);
+    if (screen == std::end(s_screens)) return true;
+    if (screen->needsLeague && !LeagueDataManager::singleton().isSelfInLeague()) {
+        CSystemTip::showTid("daily_tasks_limit_no_guild");
+        return false;
+    }
+    ScreenClasses::openOrTell(screen->name, screen->data);
+    return true;
+}
+
+static bool goToWeb(const TaskTarget& target)
+{
+    OpenUrl::open_url(CUrlConfig::singleton().getTaskUrl(target.web.c_str()));
+    return MessageSubject::singleton().send(
+        CMSG_UPDATE_QUEST_REQUEST{.questType = target.type, .progress = 1});
+}
+
+static bool shareGame(const TaskTarget& target)
+{
+    if (target.skipValue != 1) return true;
+    const std::string address = CUrlConfig::singleton().getTaskUrl("QuestShareUrl");
+    PlatformImpl::singleton().facebookAppshare(address.c_str(), [](bool succeeded) {
+        if (succeeded) MessageSubject::singleton().send(CMSG_DAILY_TASKS_FACEBOOK_SHARE{});
+    });
+    return true;
+}
+
+static bool goToShop(const TaskTarget& target)
+{
+    ScreenClasses::openOrTell("CGiftPackNewUI", target.emptyIndex);
+    return true;
+}
+
+static const TaskRoute s_routes[] = {
+    {1, goToScreen}, {3, goToWeb}, {6, shareGame}, {7, [](const TaskTarget&) { return true; }}, {10, goToShop}};

@@ -1,0 +1,36 @@
+#include "Logic/Task/LogicPowerTask.h"
+#include "Protocol/QuestMsg.h"
+#include "Tests/UI/Samples/Samples.h"
+#include "UI/Task/AchievementUI.h"
+#include "UI/Task/TaskUI.h"
+
+static void tellDeeds()
+{
+    LogicAchievement::singleton();
+    tell(CMSG_SYN_ALL_QUEST{.achievementScore = 20, .lordTitleLevel = 1, .achievements = {{{1, 1}}}});
+}
+
+static Node* power()
+{
+    LogicPowerTask::singleton();
+    tell(CMSG_POWER_TASKS_RETURN{.powerTasks = {{{.powerTaskId = 1, .subTasks = {{{1, 1}, {2, 0}}}}, {.powerTaskId = 11}}}});
+    return showUniqueDialog<TaskUI>(TaskUI::kPower);
+}
+
+static const Samples s_tasks({
+    {"achievements",
+     [] {
+         tellDeeds();
+         return showUniqueDialog<AchievementUI>();
+     },
+     {}, true},
+    {"achievement title",
+     [] {
+         tellDeeds();
+         auto* screen = showUniqueDialog<AchievementUI>();
+         if (screen) screen->chooseTab(1);
+         return screen;
+     },
+     {}, true},
+    {"power tasks", power, {}, true},
+});
