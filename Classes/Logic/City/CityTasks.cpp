@@ -1,5 +1,8 @@
 // What tasks and tutorials ask about the city.
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CBuildingFortressManager.h"
+#include "Logic/City/CWorkerManger.h"
+#include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskCount.h"
 #include "Logic/Tutorial/ScriptWords.h"
 
@@ -7,6 +10,8 @@ static CBuildingDataManager& buildings()
 {
     return CBuildingDataManager::singleton();
 }
+
+static constexpr int kLordFunction = 4;
 
 static int64_t countBuildings(int kind) // those that stand
 {
@@ -25,6 +30,8 @@ static const TaskCount s_counts[] = {
     {kTaskBuildings, countBuildings, followCity},
     {kTaskBuildingLevel, [](int kind) { return int64_t(buildings().getHighestLvl(kind)); }, followCity,
      TaskCount::Shown::YesOrNo},
+    {90, [](int, int) { return CBuildingFortressManager::singleton().getHaveFortressBuildingNum(kFirstHold) > 0; },
+     followCity},
 };
 
 static const ScriptCondition s_conditions[] = {
@@ -41,6 +48,43 @@ static const ScriptCondition s_conditions[] = {
          return true;
      }},
 };
+
+// A building that is only being built has level 0.
+static int levelOf(int kind)
+{
+    const int level = buildings().getHighestLvl(kind);
+    return level == 1 && !countBuildings(kind) ? 0 : level;
+}
+
+static const ScriptCondition s_more[] = {
+    {"BuildsLevel",
+     [](auto& s) {
+         for (const auto& pair : table::split(s.text("build_lv"), ';'))
+             if (const auto each = table::numbers(pair, ','); each.size() == 2 && levelOf(each[0]) < each[1])
+                 return false;
+         return true;
+     }},
+    {"BuildFirst",
+     [](auto& s) {
+         const int kind = s.number("build");
+         return buildings().getHighestLvlBuidingIndex(kind) >= 0 && buildings().getHighestLvl(kind) <= 1;
+     }},
+    {"HaveGoldWorker",
+     [](auto&) {
+         const auto* worker = CWorkerManger::singleton().getWorkerInfo(1);
+         return worker && worker->getTime() > 0;
+     }},
+    {"LeaderSkillOpen",
+     [](auto&) { return PlotTaskManager::singleton().isMainUIFunctionUnlock(kLordFunction); }},
+};
+
+static const ScriptEvent s_areaOpened("OpenArea"), s_gathered("GatherResource"), s_mapTapped("FirstClickMap", "ClickMainUIMapButton"),
+    s_leagueTapped("FirstClickUnion", "ClickMainUIUnionButton");
+
+static const ScriptGoal s_built("ListenForBuildDone", [](auto& s) -> const char* {
+    const auto* building = buildings().getBuilding(s.number("idx"));
+    return !building || building->getLevel() >= s.number("lv") ? nullptr : "Step";
+});
 
 static const ScriptAction s_actions[] = {
     {"WaitForBuildDone", nullptr,

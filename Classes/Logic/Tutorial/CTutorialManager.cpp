@@ -119,9 +119,25 @@ void CTutorialManager::begin(const ScriptStep& tutorial)
     began();
 }
 
+void CTutorialManager::await(const std::string& event)
+{
+    m_state.awaited = EventDispatcher::singleton().connect(event, [this](const std::any&) {
+        DelayCaller::callOnce([this] { m_state.awaited.reset(); }, 1); // not while it is being told
+    });
+}
+
+void CTutorialManager::choose(const std::string& what, bool yes)
+{
+    if (yes)
+        m_state.chosen.insert(what);
+    else
+        m_state.chosen.erase(what);
+}
+
 void CTutorialManager::end()
 {
     m_state.running = {};
+    m_state.awaited.reset();
     m_state.steps.stop();
     m_state.nextLookMs = 0;
     ended();
@@ -201,6 +217,12 @@ static const ScriptCondition s_conditions[] = {
     {"TutorialNotDone", [](auto& s) { return !manager().isTutorialDone(s.number("not_id")); }},
     {"ForClientVersion",
      [](auto& s) { return GetMainPlayer()->getExtraAttr(kExtraClientVersion) >= s.number("version"); }},
+    {"JoinBattle", [](auto&) { return manager().hasChosen("JoinBattle"); }},
+    {"NotJoinBattle", [](auto&) { return !manager().hasChosen("JoinBattle"); }},
+    {"ProtectPeople", [](auto&) { return manager().hasChosen("ProtectPeople"); }},
+    {"NotProtectPeople", [](auto&) { return !manager().hasChosen("ProtectPeople"); }},
+    {"DefendTrade", [](auto& s) { return manager().hasChosen("DefendTrade") == (s.number("choice") > 0); }},
+    {"DefendNPC", [](auto&) { return manager().hasChosen("DefendNPC"); }},
     {"OnlineTime",
      [](auto& s) {
          return SSTimer::getServerTime() - GetMainPlayer()->getRegiesterTime() >= s.number("time");
@@ -215,4 +237,6 @@ static const ScriptAction s_actions[] = {
     {"SkipThisTutorial", [](auto&) { manager().SkipStep(); }},
     {"Halt", nullptr, [](auto&) { return StepState::Waits; }}, // until it is skipped
     {"DispatchCustomEvent", [](auto& s) { raise(s.text("name"), s.number("data")); }},
+    {"WaitForCustomEvent", [](auto& s) { manager().await(s.text("name")); },
+     [](auto& s) { return manager().hasCome() || !s.has("name") ? StepState::Done : StepState::Waits; }},
 };

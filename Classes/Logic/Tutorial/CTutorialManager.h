@@ -33,6 +33,12 @@ public:
     void markPlotTaskDone(const std::vector<int>& ids); // tasks share the numbers of tutorials
 
     bool hasHappened(const std::string& event) const { return m_state.happened.contains(event); }
+    void await(const std::string& event); // a step waits for it, from now on
+    bool hasCome() const { return !m_state.awaited; }
+
+    // What the player has decided in a story.
+    bool hasChosen(const std::string& what) const { return m_state.chosen.contains(what); }
+    void choose(const std::string& what, bool yes);
 
 private:
     friend struct ScriptEvent;
@@ -48,7 +54,8 @@ private:
 
     struct State {
         std::set<int> done;
-        std::set<std::string> happened;
+        std::set<std::string> happened, chosen;
+        std::optional<Connection> awaited; // until the event comes
         ScriptStep running;
         StepMachine steps;
         int64_t nextLookMs = 0;

@@ -5,8 +5,8 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/EffectSum.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
-#include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -87,7 +87,7 @@ void AchievementLordTitle::bindController()
         ui.effect("m_pNodeEffect", 8041);
         refreshView();
     });
-    setLordSpine(ui.find(Name<>("m_pImgCommder")), int(GetMainPlayer()->getValue(kAttrFigure)), 1);
+    showLord(ui.find(Name<>("m_pImgCommder")), int(GetMainPlayer()->getValue(kAttrFigure)), 230);
 }
 
 void AchievementLordTitle::refreshView()

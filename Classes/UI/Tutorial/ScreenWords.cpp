@@ -1,13 +1,21 @@
 // What scripts say about screens and their controls. A screen has the name of its layout.
+#include "UI/Tutorial/ScreenWords.h"
+
+#include "Engine/Scene/Actions.h"
+#include "Engine/Widgets/PageView.h"
 #include "Engine/Widgets/ScrollBase.h"
+#include "App/AudioManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Tutorial/CTutorialOverlay.h"
 #include "UI/Tutorial/CTutorialUI.h"
 
-static IUniqueDialog* findOpenDialog(const std::string& name)
+IUniqueDialog* findOpenDialog(const std::string& name)
 {
     for (IUniqueDialog* screen : UIManager::singleton().getOpenScreens())
         if (screen->isOpen() && screen->getUIName() == name) return screen;
@@ -36,7 +44,7 @@ static bool isUsable(const Widget& control)
     return control.isRunning() && control.isShown() && !isCovered(*screen);
 }
 
-static Widget* findControl(const std::string& ui, const std::string& node)
+Widget* findTutorialControl(const std::string& ui, const std::string& node)
 {
     IUniqueDialog* screen = findOpenDialog(ui);
     auto found = std::make_shared<Widget*>();
@@ -63,13 +71,17 @@ static bool bringIntoView(const Widget& control) // true: it is on its way
     return false;
 }
 
-static StepState pointAtControl(const ScriptStep& s)
+static Widget* controlOf(const ScriptStep& s)
+{
+    const CTutorialUI* focus = CTutorialUI::_getDialog();
+    Widget* known = focus && focus->getFocus().owner == s.element ? focus->getFocus().control.get() : nullptr;
+    return known && isUsable(*known) ? known : findTutorialControl(s.text("ui"), s.text("node"));
+}
+
+StepState pointAt(const ScriptStep& s, Widget* control)
 {
     CTutorialUI* focus = CTutorialUI::_getDialog();
     if (focus && focus->wasUsed(s.element)) return focus->clear(), StepState::Done;
-    Widget* control = nullptr;
-    if (focus && focus->getFocus().owner == s.element) control = focus->getFocus().control.get();
-    if (!control || !isUsable(*control)) control = findControl(s.text("ui"), s.text("node"));
     if (!control) {
         if (focus) focus->clear();
         return StepState::Lost;
@@ -82,6 +94,39 @@ static StepState pointAtControl(const ScriptStep& s)
     return StepState::Waits;
 }
 
+static PageView* findPages(Node* node)
+{
+    if (!node) return nullptr;
+    if (auto* pages = dynamic_cast<PageView*>(node)) return pages;
+    for (const auto& child : node->getChildren())
+        if (auto* pages = findPages(child.get())) return pages;
+    return nullptr;
+}
+
+static StepState leadToPage(const ScriptStep& s) // the ring stands around the pages until he has turned them
+{
+    Widget* holder = findTutorialControl(s.text("ui"), s.text("node"));
+    PageView* pages = findPages(holder);
+    if (!pages) return StepState::Lost;
+    if (pages->getCurrentPage() != s.number("pos")) {
+        pointAt(s, findTutorialControl(s.text("ui"), s.text("area")));
+        return StepState::Waits;
+    }
+    if (auto* focus = CTutorialUI::_getDialog()) focus->clear();
+    return StepState::Done;
+}
+
+static void setControl(const ScriptStep& s) // one control of a screen changes, over some time
+{
+    Widget* control = findTutorialControl(s.text("ui"), s.text("node"));
+    if (!control) return;
+    const float seconds = s.real("time");
+    if (s.has("visible")) control->setVisible(s.number("visible"));
+    if (s.has("opacity")) control->runAction(act::fadeTo(seconds, uint8_t(s.number("opacity"))));
+    if (const auto place = table::numbers(s.text("pos"), ','); place.size() > 1)
+        control->runAction(act::moveTo(seconds, {float(place[0]), float(place[1])}));
+}
+
 static StepState waitFor(bool isReached)
 {
     return isReached ? StepState::Done : StepState::Waits;
@@ -90,7 +135,7 @@ static StepState waitFor(bool isReached)
 static const ScriptCondition s_conditions[] = {
     {"OpenUI", [](auto& s) { return findOpenDialog(s.text("ui")) != nullptr; }},
     {"NotExistUI", [](auto& s) { return !findOpenDialog(s.text("cond_ui")); }},
-    {"IsNodeVisible", [](auto& s) { return findControl(s.text("cond_ui"), s.text("cond_node")) != nullptr; }},
+    {"IsNodeVisible", [](auto& s) { return findTutorialControl(s.text("cond_ui"), s.text("cond_node")) != nullptr; }},
     {"NoDialog",
      [](auto&) {
          return std::ranges::none_of(
@@ -103,14 +148,63 @@ static const ScriptCondition s_conditions[] = {
      }},
 };
 
+static void openByName(const std::string& name)
+{
+    if (name == "create_role") ScreenClasses::openOrTell("CRoleHeadSelect");
+    if (name == "guide_soldierInfo") ScreenClasses::openOrTell("GuideSoldierInfoUI");
+}
+
+static std::vector<std::pair<int, int>> pairsOf(const std::string& text) // "id,count;id,count"
+{
+    std::vector<std::pair<int, int>> pairs;
+    for (const auto& part : table::split(text, ';'))
+        if (const auto pair = table::numbers(part, ','); pair.size() == 2) pairs.emplace_back(pair[0], pair[1]);
+    return pairs;
+}
+
 static const ScriptAction s_actions[] = {
-    {"Click", nullptr, pointAtControl,
-     [](auto& s) { return findControl(s.text("ui"), s.text("node")) != nullptr; }},
+    {"Click", nullptr, [](auto& s) { return pointAt(s, controlOf(s)); },
+     [](auto& s) { return findTutorialControl(s.text("ui"), s.text("node")) != nullptr; }},
     {"WaitForUI", nullptr, [](auto& s) { return waitFor(findOpenDialog(s.text("ui"))); }},
     {"WaitForUIClose", nullptr, [](auto& s) { return waitFor(!findOpenDialog(s.text("ui"))); }},
     {"CloseUI",
      [](auto& s) {
          if (auto* screen = findOpenDialog(s.text("ui"))) screen->closeUI();
+     }},
+    {"PageAt", nullptr, leadToPage},
+    {"SetControl", setControl},
+    {"SetVisible",
+     [](auto& s) {
+         IUniqueDialog* screen = findOpenDialog(s.text("ui"));
+         const auto set = [visible = s.number("visible", 1)](Widget* control) {
+             if (control) control->setVisible(visible);
+         };
+         if (screen) screen->getWidgetAsync(s.text("node"), set);
+     }},
+    {"TouchEnable",
+     [](auto& s) {
+         IUniqueDialog* screen = findOpenDialog(s.text("ui"));
+         const auto set = [on = s.number("enable", 1)](Widget* control) {
+             if (control) control->setTouchEnabled(on);
+         };
+         if (screen) screen->getWidgetAsync(s.text("node"), set);
+     }},
+    {"AddEffectNode",
+     [](auto& s) {
+         if (Widget* control = findTutorialControl(s.text("ui"), s.text("node")))
+             IEffect::createFromID(s.number("effId"), control);
+     }},
+    {"ShowDialog", [](auto& s) { openByName(s.text("ui")); }},
+    {"CloseTutorialUI",
+     [](auto&) {
+         if (auto* focus = CTutorialUI::_getDialog()) focus->clear();
+     }},
+    {"BGM", [](auto& s) { AudioManager::singleton().PlayBackground(s.number("id")); }},
+    {"PlayAudio", [](auto& s) { AudioManager::singleton().PlayEffect(s.number("id")); }},
+    {"ShowRewardEffect",
+     [](auto& s) {
+         const Rewards rewards = toRewards(pairsOf(s.text("items")), pairsOf(s.text("nature")));
+         if (!rewards.empty()) RewardEffect::singleton().showNewReward(rewards, {}, 3);
      }},
     {"Delay", nullptr, [](auto& s) { return waitFor(float(s.passedMs) >= s.real("time") * 1000); }},
     {"ShowTip", [](auto& s) { CSystemTip::showTid(s.text("tid"), GetMainPlayer()->getName()); }},

@@ -3,6 +3,7 @@
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Task/AchievementUI.h"
 #include "UI/Task/TaskUI.h"
+#include "UI/Tutorial/GuideScreens.h"
 
 static void tellDeeds()
 {
@@ -33,4 +34,11 @@ static const Samples s_tasks({
      },
      {}, true},
     {"power tasks", power, {}, true},
+    {"guide choice",
+     [] {
+         return showUniqueDialog<CGuideChoiceUI>(
+             {"tut_quillby", "tut_bread", "tut_skip", "tut_go_on", "people/hero_7", false, {}});
+     }},
+    {"guide soldiers", [] { return showUniqueDialog<GuideSoldierInfoUI>(); }, {}, true},
+    {"chapter opening", [] { return showUniqueDialog<ChapterOpenningUI>(1); }, {}, true},
 });

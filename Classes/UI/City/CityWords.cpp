@@ -1,0 +1,74 @@
+// What scripts do in the city, and the ways to what is done there.
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Science/CScienceManager.h"
+#include "Logic/Soldier/CTrapManager.h"
+#include "UI/Building/CItemSpeedUpUI.h"
+#include "UI/City/CNewMainCityUI.h"
+#include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/Tutorial/ScreenWords.h"
+
+static CNewMainCityUI* city()
+{
+    const NewCityMapUI* map = NewCityMapUI::_getDialog();
+    return map ? map->getMainCityUI() : nullptr;
+}
+
+static bool hasRing(int kind) // the building's buttons are there
+{
+    const auto* building = city() ? CBuildingDataManager::singleton().getBuilding(city()->getSelectedBuilding()) : nullptr;
+    return building && building->getBuildTpye() == kind;
+}
+
+static const ScriptGoal s_research("DoTechResearch", [](auto&) -> const char* {
+    const auto& sciences = CScienceManager::singleton();
+    if (sciences.isResearchScienceNow() || sciences.getScienceTotalLevel() > 0) return nullptr;
+    if (findOpenDialog("science_check2")) return "AtCheckUI";
+    if (findOpenDialog("science_school_1")) return "AtTechUI";
+    return hasRing(kAcademy) ? "AtMenu" : "AtFirst";
+});
+
+static const ScriptGoal s_trap("DoMakeTrap", [](auto&) -> const char* {
+    const auto& traps = CTrapManager::singleton();
+    if (traps.getAllTrapNum() > 0 || traps.getNowCreateNum() > 0) return nullptr;
+    if (findOpenDialog("trap_list_2")) return "AtTrapUI";
+    return hasRing(kTrapWorkshop) ? "AtMenu" : "AtFirst";
+});
+
+static const ScriptGoal s_speedUp("DoAccelerate", [](auto& s) -> const char* {
+    const auto& buildings = CBuildingDataManager::singleton();
+    const int kind = s.number("build"), position = buildings.getHighestLvlBuidingIndex(kind);
+    const auto* building = buildings.getBuilding(position);
+    if (!building || !building->isBusy() || buildings.getHighestLvl(kind) > s.number("lv")) return nullptr;
+    if (const auto* screen = CItemSpeedUpUI::_getDialog()) {
+        if (findOpenDialog("messagebox_ok_0")) return "ToConfirm";
+        return screen->isFree() || screen->getClickItemID() > 0 ? "ToUse" : "AtPropAcc";
+    }
+    return hasRing(kind) ? "AtMenu" : "AtMain";
+});
+
+static const ScriptGoal s_league("JoinLeague", [](auto&) -> const char* {
+    return ScriptCondition::holdAll("JoinLeague", {}) || findOpenDialog("alliance_create_1") ? nullptr : "AtFirst";
+});
+
+static const ScriptAction s_actions[] = {
+    {"WaitForEnterCity", nullptr,
+     [](auto&) {
+         const auto* map = findOpenDialog("maincity");
+         return map && map->isVisible() ? StepState::Done : StepState::Waits;
+     }},
+    {"EnterMainCity",
+     [](auto&) {
+         const auto* map = findOpenDialog("maincity");
+         if (!map || !map->isVisible()) ScreenClasses::openOrTell("KingdomMap"); // which changes between both
+     }},
+    {"CloseCityMenu",
+     [](auto&) {
+         if (city()) city()->closeMenu();
+     }},
+    {"MoveMainCityMap",
+     [](auto& s) {
+         if (city() && s.has("index")) city()->moveScrollViewToBuidling(s.number("index"), s.real("time"));
+     }},
+};

@@ -1,0 +1,116 @@
+#include "UI/Tutorial/GuideScreens.h"
+
+#include "App/AudioManager.h"
+#include "Base/Format.h"
+#include "Config/Building.h"
+#include "Config/Text.h"
+#include "Config/Xml/Quest.h"
+#include "Config/Xml/Soldier.h"
+#include "Engine/Scene/Actions.h"
+#include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/Foundation/Figures.h"
+#include "UI/Foundation/ScreenOpeners.h"
+
+// What he decides
+
+void CGuideChoiceUI::bindController()
+{
+    ui.text("m_pTextNpcName", own, tr(data.npc));
+    ui.text("m_pTextContent", own, tr(data.info));
+    ui.text("m_pButtonNo", own, tr(data.left));
+    ui.text("m_pButtonYes", own, tr(data.right));
+    if (Node* place = ui.find(Name<>("m_pPanelNpc")); place && !data.picture.empty()) {
+        const auto figure = makeFigure(data.picture, place->getContentSize().h);
+        if (data.flipX) figure->setScale(-1, 1);
+        figure->setPosition({place->getContentSize().w / 2, 0});
+        place->addChild(figure);
+    }
+    ui.click("m_pButtonNo", [this] { choose(false); });
+    ui.click("m_pButtonYes", [this] { choose(true); });
+}
+
+void CGuideChoiceUI::choose(bool isRight)
+{
+    const auto chosen = std::exchange(data.chosen, {}); // once
+    closeUI();
+    if (chosen) chosen(isRight);
+}
+
+static void askToChoose(const ScriptStep& s)
+{
+    enum Type { kBattle, kFigure, kTrade, kPeople };
+    const auto chosen = [type = s.number("type")](bool isRight) {
+        auto& tutorials = CTutorialManager::singleton();
+        if (type == kBattle) tutorials.choose("JoinBattle", isRight);
+        if (type == kFigure && !isRight) ScreenClasses::openOrTell("CRoleHeadSelect");
+        if (type == kTrade) tutorials.choose("DefendTrade", !isRight);
+        if (type == kPeople) tutorials.choose("ProtectPeople", isRight);
+    };
+    showUniqueDialog<CGuideChoiceUI>(
+        {s.text("npc"), s.text("info"), s.text("leftButton"), s.text("rightButton"), s.text("npcFile"),
+         s.number("flipX") != 0, chosen});
+}
+
+// Soldiers
+
+void GuideSoldierInfoUI::bindController()
+{
+    ui.localise("Text_title", "Text_Attribute_1", "Text_Attribute_2");
+    const auto* kind = SoldiersXml::singleton().getHeadByKey(1);
+    if (!kind) return;
+    const auto* building = CClientBuildingConfigManager::singleton().getInfo(kind->BuildID, 1);
+    for (int row = 1; row <= 5; ++row) {
+        const auto* soldier = kind->getCellByIndex(unsigned(row * 2 - 1));
+        ui.show(numbered("m_pPanel_%d", row), soldier);
+        if (!soldier) continue;
+        ui.text(numbered("m_pTextName_%d", row), own, tr(soldier->Name));
+        ui.text(
+            numbered("m_pTextBuilding_%d", row), own, building ? tr(building->name_tid) : "",
+            std::max(soldier->Upgrade_Build, 1));
+    }
+}
+
+// Chapters
+
+void ChapterOpenningUI::bindController()
+{
+    const auto* chapter = Plot_quest_newXml::singleton().getHeadByKey(data);
+    if (!chapter) return closeDirectly();
+    ui.text("m_pTextChapterTitle", own, tr(chapter->Chapter));
+    ui.text("m_pTextChapterName", own, tr(chapter->PowerName));
+    ui.image("m_pImageIcon", tr(chapter->PicturePath));
+    ui.click("m_pBtnSkip", [this] { closeUI(); });
+}
+
+void ChapterOpenningUI::initControls()
+{
+    constexpr float kSeconds = 3.5f;
+    ui.reader.PlayAnimation("autoplay");
+    runAction(act::sequence({act::delay(kSeconds), act::call([this] { closeUI(); })}));
+}
+
+static StepState waitForEnd(bool isOpen)
+{
+    return isOpen ? StepState::Waits : StepState::Done;
+}
+
+static const ScriptAction s_actions[] = {
+    {"ShowGuideChoice", askToChoose, [](auto&) { return waitForEnd(CGuideChoiceUI::_getDialog()); }},
+    {"ShowChapterOpenningUI",
+     [](auto& s) {
+         if (const int sound = s.number("audioId")) AudioManager::singleton().PlayEffect(sound);
+         showUniqueDialog<ChapterOpenningUI>(s.number("id"));
+     },
+     [](auto&) { return waitForEnd(ChapterOpenningUI::_getDialog()); }},
+    {"CloseChapterOpenningUI",
+     [](auto&) {
+         if (auto* screen = ChapterOpenningUI::_getDialog()) screen->closeUI();
+     }},
+};
+
+static const Opener s_skipped([](ScreenOpeners& open) {
+    open.listen(CTutorialManager::singleton().skipped, [] {
+        if (auto* screen = CGuideChoiceUI::_getDialog()) screen->closeDirectly();
+        if (auto* screen = ChapterOpenningUI::_getDialog()) screen->closeDirectly();
+    });
+});

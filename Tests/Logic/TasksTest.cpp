@@ -1,0 +1,97 @@
+#include "Config/Xml/Quest.h"
+#include "Logic/Task/LogicAchievement.h"
+#include "Logic/Task/LogicPowerTask.h"
+#include "Logic/Task/TaskCount.h"
+#include "Tests/World.h"
+
+static int64_t s_done = 0;
+static const TaskCount s_count(9001, [](int) { return s_done; }); // cakes
+static const TaskCount s_reached(9002, [](int what, int target) { return s_done >= what + target; });
+
+namespace {
+class Tasks : public World {
+protected:
+    Tasks()
+    {
+        s_done = 0;
+        memoryFiles()["xml/achievement.xml"] =
+            "<a><A Id='1' AchievementType='9001' Visible='1'><S TaskId='1' Score='5' Value1='2'/>"
+            "<S TaskId='2' Score='5' Value1='4'/></A>"
+            "<A Id='2' AchievementType='9001' Visible='1'><S TaskId='1' Score='5' Value1='0'/></A>"
+            "<A Id='3' AchievementType='9001' Visible='0'><S TaskId='1' Score='5' Value1='1'/></A></a>";
+        memoryFiles()["xml/achievement_title.xml"] = "<t><T Level='1' Score='5'/><T Level='2' Score='50'/></t>";
+        memoryFiles()["xml/power_tasks.xml"] =
+            "<p><G ID='1' Type='9001'><S TasksID='1' Progress='2' Golds='3'/><S TasksID='2' Progress='3'/></G>"
+            "<G ID='2' Type='9001'><S TasksID='1' Progress='9'/></G></p>";
+        AchievementXml::singleton().loadData();
+        Achievement_titleXml::singleton().loadData();
+        Power_tasksXml::singleton().loadData();
+    }
+    std::string list() // "id.level state" each
+    {
+        std::string text;
+        for (const auto& each : achievements.getAchievements())
+            text += std::to_string(each.achievementId) + '.' + std::to_string(each.level) + ' ' +
+                std::to_string(each.state) + ", ";
+        return text;
+    }
+    LogicAchievement& achievements = LogicAchievement::singleton();
+    LogicPowerTask& power = LogicPowerTask::singleton();
+};
+} // namespace
+
+TEST_F(Tasks, WhatIsReachedOrNotCountsWhole)
+{
+    const auto& counts = TaskCounts::singleton();
+    EXPECT_EQ(counts.get(9002, 1, 3), 0);
+    s_done = 4;
+    EXPECT_EQ(counts.get(9002, 1, 3), 3);
+    EXPECT_EQ(counts.get(9003, 1, 3), 0) << "a kind that nobody counts";
+}
+
+TEST_F(Tasks, AchievementsAreClaimedLevelByLevel)
+{
+    server.push(CMSG_SYN_ALL_QUEST{.lordTitleLevel = 1});
+    run(0.1);
+    EXPECT_EQ(list(), "1.1 0, 2.1 0, ") << "a target of 0 wants something, too";
+    s_done = 3;
+    EXPECT_EQ(list(), "1.1 1, 2.1 1, ");
+    EXPECT_EQ(achievements.getAlreadyNum(), 2);
+    achievements.requestAchievementReceiveReward(1);
+    run(0.1);
+    EXPECT_EQ(list(), "2.1 1, 1.2 0, ");
+    EXPECT_EQ(achievements.getAlreadyNum(), 2) << "the title can be raised";
+    achievements.requestAchievementReceiveReward(2);
+    achievements.requestAchievementUpLordTitle();
+    run(0.1);
+    EXPECT_EQ(list(), "1.2 0, 2.1 2, ");
+    EXPECT_EQ(achievements.getAchievementLordTitleLv(), 2);
+    EXPECT_FALSE(achievements.isLordTitleUpgradeEnable()) << "it is the highest";
+    achievements.OnGameReloaded();
+    EXPECT_EQ(achievements.getScore(), 0) << "another account begins with nothing";
+}
+
+TEST_F(Tasks, AChapterOfGrowingEndsWithItsLastTask)
+{
+    EXPECT_TRUE(power.isAllCleared());
+    server.push(CMSG_POWER_TASKS_RETURN{.powerTasks = {{{.powerTaskId = 1, .subTasks = {{{1, 0}, {2, 0}}}}}}});
+    run(0.1);
+    s_done = 2;
+    EXPECT_EQ(power.getPowerTaskState(1, 1).state, LogicPowerTask::kCanClaim);
+    EXPECT_EQ(power.getChapterState(1), LogicPowerTask::kInProgress);
+    server.push(CMSG_POWER_TASK_REWARD_RETURN{.powerTaskId = 1, .subTaskIds = {{1}}});
+    run(0.1);
+    EXPECT_FALSE(power.isCanAllReceived());
+    s_done = 3;
+    EXPECT_EQ(power.getChapterState(1), LogicPowerTask::kCanClaim);
+    server.sent();
+    power.requestPowerTaskReward(9001);
+    EXPECT_EQ(server.sent(), "CMSG_POWER_TASK_REWARD_REQUEST 1 [ 2 ] 1");
+    server.push(CMSG_POWER_TASK_REWARD_RETURN{.powerTaskId = 1, .subTaskIds = {{2}}, .stageCompleted = 1});
+    run(0.1);
+    EXPECT_EQ(power.getIdByType(9001), 2);
+    server.push(CMSG_POWER_TASK_REWARD_RETURN{.powerTaskId = 2, .subTaskIds = {{1}}, .stageCompleted = 1});
+    run(0.1);
+    EXPECT_TRUE(power.isCleared(9001));
+    EXPECT_TRUE(power.isAllCleared());
+}
