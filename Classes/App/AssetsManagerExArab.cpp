@@ -7,7 +7,6 @@
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Json.h"
 
-#include <json/writer.h>
 
 AssetsManagerExArab::AssetsManagerExArab(const std::string& localManifest)
     : UpdateManager(localManifest, UtilArSetting::singleton().getStoragePath(), &MD5File),
@@ -92,7 +91,5 @@ void AssetsManagerExArab::saveToFile() const
     Json::Value root(Json::objectValue);
     for (const auto& [key, digest] : m_history)
         root[key] = digest;
-    Json::StreamWriterBuilder compact;
-    compact["indentation"] = "";
-    Files::singleton().write(m_storage + "history.json", Json::writeString(compact, root) + "\n");
+    Files::singleton().write(m_storage + "history.json", writeJson(root) + "\n");
 }

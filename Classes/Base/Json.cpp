@@ -44,6 +44,10 @@ void JsonReader::readObject(const char* key, std::string& text) const
     text = converted(*m_value, key, &Json::Value::asString);
 }
 
+bool JsonReader::has(const char* key) const
+{
+    return m_value->isObject() && !(*m_value)[key].isNull();
+}
 JsonReader JsonReader::member(const char* key) const
 {
     return JsonReader(m_value->isObject() ? (*m_value)[key] : Json::Value::nullSingleton());

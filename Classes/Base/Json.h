@@ -39,6 +39,7 @@ public:
             list.emplace_back().load(element);
         }
     }
+    bool has(const char* key) const; // there, and not null
     JsonReader member(const char* key) const;
     JsonReader element(unsigned index) const;
     unsigned size() const; // 0 unless it is an array

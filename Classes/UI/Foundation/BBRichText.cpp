@@ -1,6 +1,7 @@
 #include "UI/Foundation/BBRichText.h"
 
 #include "App/OpenUrl.h"
+#include "Base/Markup.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Widgets/Text.h"
 #include "UI/Foundation/TextStyles.h"
@@ -256,10 +257,7 @@ void BBRichText::setText(const std::string& markup)
 
 std::string BBRichText::escape(const std::string& words)
 {
-    std::string text;
-    for (const char c : words)
-        text.append(c == '[' ? 2 : 1, c);
-    return text;
+    return escapeMarkup(words);
 }
 
 bool BBRichText::isRichText(std::string_view text)
