@@ -1,75 +1,125 @@
-#include "LocalServer/LocalServer.h"
-#include "Protocol/MailMsg.h"
+#include "LocalServer/Bag.h"
+#include "LocalServer/County.h"
+#include "LocalServer/Letters.h"
+#include "LocalServer/Reports.h"
+#include "Protocol/ChatMsg.h"
 
 namespace {
 
 struct Mailbox {
     std::map<int64_t, int32_t> flags; // of all that the player has
     bool isFilled = false;
+    int64_t written = 0; // the last letter that has arrived
 };
+enum Operation { kRead = 1, kKeep, kLetGo, kShare, kTake, kDelete };
 
-constexpr char kWon[] =
-    R"({"type":1,"detail":"1-1","victory":true,"resource":[{"key":3,"value":18400},{"key":4,"value":9200},{"key":5,"value":1250}],
-"attack_side":{"server_id":1,"name":"Merrit of Larkstead","leguage":"SPN","head":1,"portrait":1,"posx":630,"posy":630,"power":184300,
-"amount":2400,"kill":1910,"loss":120,"injured":310,"survival":1970,"player_id":1001,"buff_list":[{"nBuffID":3,"nValue":1500},{"nBuffID":107,"nValue":500}]},
-"defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":171900,
-"amount":2150,"kill":430,"loss":640,"injured":1270,"survival":240,"trap_loss":35,"player_id":2001,"buff_list":[{"nBuffID":3,"nValue":900},{"nBuffID":107,"nValue":800}]},
-"protect":0,"nDieValue":0,"protect_injured":1234})";
-constexpr char kLost[] =
-    R"({"type":2,"detail":"1-2","victory":false,"resource":[{"key":3,"value":7300}],
-"attack_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":192000,"amount":2600,"kill":700,"loss":90,"injured":240,"survival":2270,"player_id":2001},
-"defend_side":{"server_id":1,"name":"Merrit of Larkstead","leguage":"SPN","head":1,"portrait":1,"posx":630,"posy":630,"power":120400,"amount":900,"kill":330,"loss":60,"injured":640,"survival":200,"trap_loss":12,"player_id":1001}})";
+class Mails {
+public:
+    Mails(LocalServer& server, Mailbox& own) : m_server(server), m_own(own) {}
 
-struct Letter {
-    int64_t id;
-    int32_t type;
-    int hoursAgo;
-    const char *title, *content;
-    List8<MailAccessory> gifts;
-};
-const Letter kLetters[] = {
-    {1, 22, 2, "", kWon, {}},
-    {2, 22, 7, "", kLost, {}},
-    {3, 101, 20, "", R"({"type":1})", {{1, 1, 50}, {2, 10001, 3}, {2, 10101, 2}}},
-    {4, 1, 26, "The soup festival", "Bring a spoon. Bring two, if you have friends.", {{2, 10006, 1}}},
+    void fill() // with what is new since the last login
+    {
+        constexpr int kFirstLetters = 4; // that every old box has had
+        if (std::exchange(m_own.isFilled, true) && !m_own.written) m_own.written = kFirstLetters;
+        for (const Letter& letter : writeLetters(m_server))
+            if (letter.id > m_own.written) m_own.flags[m_own.written = letter.id] = 0;
+    }
+    const Letter* find(int64_t id)
+    {
+        m_letters = writeLetters(m_server);
+        const auto found = std::ranges::find(m_letters, id, &Letter::id);
+        return found == m_letters.end() ? nullptr : &*found;
+    }
+    void take(int64_t id)
+    {
+        const Letter* letter = find(id);
+        int32_t& flag = m_own.flags[id];
+        if (!letter || flag & 4) return;
+        flag |= 4;
+        for (const auto& [kind, what, count] : letter->gifts)
+            kind == 2 ? addItems(m_server, what, count) : m_server.earn(what, count);
+    }
+    void share(int64_t id, const std::string& where) // a line of the chat leads to it
+    {
+        const Letter* letter = find(id);
+        const size_t channel = where.find("\"channel\":");
+        if (!letter || channel == where.npos) return;
+        const int type = letter->type;
+        m_server.push(CMSG_CHAT_HISTORY{
+            .messages = {
+                {.sFromServerId = 1,
+                 .un64Id = nextChatLine(m_server),
+                 .un64SenderId = uint64_t(m_server.playerId),
+                 .eChannel = ChatChannel(std::atoi(where.c_str() + channel + 10)),
+                 .tSendTime = m_server.now(),
+                 .strName = playerName(m_server),
+                 .strLeagueName = "SPN",
+                 .cHead = 1,
+                 .strExtend = "{\"battle_report_type\":1,\"league_name\":\"SRG\",\"mail_id\":" +
+                     std::to_string(id) + ",\"mail_type\":" + std::to_string(type) +
+                     ",\"name\":\"Baron Grumbold\",\"type\":4,\"victory\":true}"}}});
+    }
+
+private:
+    LocalServer& m_server;
+    Mailbox& m_own;
+    std::vector<Letter> m_letters;
 };
 
 } // namespace
 
 static Responder mail([](LocalServer& server) {
     auto& own = server.data<Mailbox>("Mail");
-    server.onEnter([&] {
-        if (!std::exchange(own.isFilled, true))
-            for (const Letter& letter : kLetters)
-                own.flags[letter.id] = 0;
+    const auto mails = std::make_shared<Mails>(server, own);
+    server.onEnter([&server, &own, mails] {
+        mails->fill();
         CMSG_MAILBOX_MAIL_IDS ids;
         for (const auto& [id, flag] : own.flags)
             ids.mails.push_back({id, flag});
         server.push(ids);
     });
-    server.on<CMSG_MAILBOX_MAIL_REQUEST>([&](auto& request) {
+    server.on<CMSG_MAILBOX_MAIL_REQUEST>([&server, &own, mails](auto& request) {
         CMSG_MAILBOX_MAIL reply;
         for (const int64_t id : request.mailIds)
-            for (const Letter& letter : kLetters)
-                if (letter.id == id)
-                    reply.mails.push_back(
-                        {.id = id,
-                         .senderName = "Pennywold",
-                         .receiverID = int64_t(server.playerId),
-                         .type = letter.type,
-                         .flag = own.flags[id],
-                         .title = letter.title,
-                         .content = letter.content,
-                         .accessory = letter.gifts,
-                         .time = server.now() - letter.hoursAgo * 3600});
+            if (const Letter* letter = mails->find(id))
+                reply.mails.push_back(
+                    {.id = id,
+                     .senderName = "Pennywold",
+                     .receiverID = server.playerId,
+                     .type = letter->type,
+                     .flag = own.flags[id],
+                     .title = letter->title,
+                     .content = letter->content,
+                     .accessory = {letter->gifts.begin(), letter->gifts.end()},
+                     .time = server.now() - letter->minutesAgo * 60});
         server.push(reply);
     });
-    server.on<CMSG_MAILBOX_MAIL_OPERATION>([&](auto& request) {
-        static constexpr int kSets[] = {0, 1, 2, 0, 0, 4};
+    server.on<CMSG_MAILBOX_MAIL_OPERATION>([&own, mails](auto& request) {
         for (const int64_t id : request.mailIds) {
-            if (request.operation == 6) own.flags.erase(id);
-            if (request.operation == 3) own.flags[id] &= ~2;
-            if (request.operation > 0 && request.operation < 6) own.flags[id] |= kSets[request.operation];
+            if (!own.flags.contains(id)) continue;
+            switch (request.operation) {
+            case kRead: own.flags[id] |= 1; break;
+            case kKeep: own.flags[id] |= 2; break;
+            case kLetGo: own.flags[id] &= ~2; break;
+            case kShare: mails->share(id, request.text); break;
+            case kTake: mails->take(id); break;
+            case kDelete: own.flags.erase(id); break;
+            }
         }
+    });
+    server.on<CMSG_CHAT_READ_SHARE_MAIL>([&server, mails](auto& request) {
+        const Letter* letter = mails->find(int64_t(request.mailId));
+        if (!letter) return server.push(CMSG_CHAT_READ_SHARE_MAIL_RESULT{.result = 1});
+        server.push(CMSG_CHAT_READ_SHARE_MAIL_RESULT{
+            .mailType = uint8_t(letter->type),
+            .mailId = request.mailId,
+            .title = letter->title,
+            .content = letter->content,
+            .time = server.now() - letter->minutesAgo * 60});
+    });
+    server.on<CMSG_BATTLE_DETAIL_REPORT_REQUEST>([&server](auto& request) {
+        const std::string text = tellBattle(server, request.reportKey);
+        server.push(CMSG_BATTLE_DETAIL_REPORT{
+            .reportKey = request.reportKey, .content = text.empty() ? "" : packReport(text), .state = 2});
     });
 });

@@ -1,24 +1,10 @@
 #include "Engine/Core/Files.h"
+#include "LocalServer/Reports.h"
 #include "Logic/Battle/CBattleReport.h"
 #include "Tests/Engine/TemporaryDirectory.h"
 #include "Tests/World.h"
 
-#include <zlib.h>
-
 namespace {
-
-std::string pack(const std::string& text)
-{
-    uLongf size = compressBound(text.size());
-    std::string file(4 + size, '\0');
-    for (size_t i = 0; i < 4; ++i)
-        file[i] = char(text.size() >> (8 * i));
-    compress(
-        reinterpret_cast<Bytef*>(file.data() + 4), &size, reinterpret_cast<const Bytef*>(text.data()),
-        text.size());
-    file.resize(4 + size);
-    return file;
-}
 
 class BattleReports : TemporaryDirectory, public World, public IBattleReportListener {
 protected:
@@ -34,9 +20,9 @@ protected:
 
 TEST_F(BattleReports, AreReadFromWhatTheServerSends)
 {
-    EXPECT_EQ(CBattleReport::uncompressData(pack(text)), text);
+    EXPECT_EQ(CBattleReport::uncompressData(packReport(text)), text);
     server.on<CMSG_BATTLE_DETAIL_REPORT_REQUEST>([&](auto& m) {
-        server.push(CMSG_BATTLE_DETAIL_REPORT{.reportKey = m.reportKey, .content = pack(text), .state = 2});
+        server.push(CMSG_BATTLE_DETAIL_REPORT{.reportKey = m.reportKey, .content = packReport(text), .state = 2});
     });
     reports.requestDownload("b1");
     reports.requestDownload("b1"); // it is on its way
@@ -56,15 +42,15 @@ TEST_F(BattleReports, AreReadFromWhatTheServerSends)
 
 TEST_F(BattleReports, NonsenseEndsEveryRequestOnce)
 {
-    std::string huge = pack(text);
+    std::string huge = packReport(text);
     huge[3] = '\x7f'; // two gigabytes
     const struct {
         const char *name, *id;
         std::string file;
     } cases[] = {
-        {"no name", "", pack(text)},      {"leads out of the folder", "../user_data.db", pack(text)},
+        {"no name", "", packReport(text)},      {"leads out of the folder", "../user_data.db", packReport(text)},
         {"too long", "a", huge},          {"no text", "b", "0123456789abcdef"},
-        {"no report", "c", pack("[1,2")}, {"an error", "d", pack(text) + "errmsg"},
+        {"no report", "c", packReport("[1,2")}, {"an error", "d", packReport(text) + "errmsg"},
     };
     std::string file;
     server.on<CMSG_BATTLE_DETAIL_REPORT_REQUEST>([&](auto& m) {

@@ -1,7 +1,5 @@
 #include "Logic/Mail/BattleReport.h"
 
-#include "Engine/Core/Json.h"
-
 void BattleReport::Resource::load(base::JsonReader& json)
 {
     json.readObject("key", key);
@@ -36,11 +34,8 @@ void BattleReport::SideInfo::load(const base::JsonReader& json)
     json.readObject("portrait", portrait);
 }
 
-bool BattleReport::parse(const std::string& body)
+void BattleReport::load(const base::JsonReader& json)
 {
-    const Json::Value value = parseJson(body);
-    if (!value.isObject()) return false;
-    const base::JsonReader json(value);
     json.readObject("type", type);
     json.readObject("detail", detail);
     json.readObject("victory", victory);
@@ -52,5 +47,4 @@ bool BattleReport::parse(const std::string& body)
     json.readObject("protect", protect);
     json.readObject("nDieValue", nDieValue);
     json.readObject("protect_injured", protect_injured);
-    return true;
 }

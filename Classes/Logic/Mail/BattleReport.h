@@ -36,7 +36,7 @@ struct BattleReport {
     int64_t nDieValue = 0;
     uint32_t protect_injured = 0;
 
-    bool parse(const std::string& body); // false: it is none, and nothing has changed
+    void load(const base::JsonReader& json);
     bool isAttack() const { return type % 2 == 1; }
     const SideInfo& getOwnSide() const { return isAttack() ? attack_side : defend_side; }
     const SideInfo& getOpponent() const { return isAttack() ? defend_side : attack_side; }

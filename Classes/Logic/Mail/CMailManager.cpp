@@ -1,24 +1,24 @@
 #include "Logic/Mail/CMailManager.h"
 
 #include "Config/Mail.h"
+#include "Config/Text.h"
+#include "Engine/Core/Json.h"
 #include "Logic/Mail/CMailDBUtil.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
+#include "Protocol/AttributeMsg.h"
+#include "Protocol/ChatMsg.h"
+#include "Protocol/ItemMsg.h"
 
 static constexpr size_t kMailsAtOnce = 20;
-
-const BattleReport* CMail::getBattleReport() const
-{
-    if (!std::exchange(m_isParsed, true)) {
-        BattleReport report;
-        if (report.parse(info.content)) m_report = std::move(report);
-    }
-    return m_report ? &*m_report : nullptr;
-}
+enum MailOperationType { kRead = 1, kFavourite, kNoFavourite, kShare, kTake, kDelete };
 
 void CMailManager::init()
 {
-    receive(&CMailManager::onMailList, &CMailManager::onMailDetail);
+    receive(&CMailManager::onMailList, &CMailManager::onMailDetail, &CMailManager::onMailView);
+    auto& subject = MessageSubject::singleton();
+    subject.registerListener<CMSG_ITEM_INFO>(this, [this](auto&) { onPlayerGotSomething(); });
+    subject.registerListener<CMSG_SYN_ATTRIBUTE_CHANGE>(this, [this](auto&) { onPlayerGotSomething(); });
 }
 
 void CMailManager::loadLocalData()
@@ -28,6 +28,8 @@ void CMailManager::loadLocalData()
     CMailDBUtil::singleton().getDataInfo(
         [this](MailInfo mail) { m_state.local.emplace(mail.id, std::move(mail)); });
 }
+
+// What there is
 
 const CMailManager::Mails& CMailManager::getMailGroup(int type) const
 {
@@ -50,11 +52,38 @@ size_t CMailManager::getUnreadCount(int type) const
         getMailGroup(type), [](const MailPtr& mail) { return !mail->isMailFlag(kMailRead); }));
 }
 
+CMailManager::Mails CMailManager::getFavoriteMails(int type) const
+{
+    Mails kept;
+    std::ranges::copy_if(getMailGroup(type), std::back_inserter(kept), [](const MailPtr& mail) {
+        return mail->isMailFlag(kMailFavourite);
+    });
+    return kept;
+}
+
+size_t CMailManager::getFavoriteMailCount() const
+{
+    size_t count = 0;
+    for (const auto& [type, mails] : m_state.groups)
+        count += getFavoriteMails(type).size();
+    return count;
+}
+
+MailPtr CMailManager::getBattleMail(const std::string& detailId) const
+{
+    for (const int type : {kMailBattle, kMailArena})
+        for (const MailPtr& mail : getMailGroup(type))
+            if (const auto* report = mail->getBattleReport(); report && report->detail == detailId)
+                return mail;
+    return nullptr;
+}
+
 // From the server
 
 void CMailManager::onMailList(const CMSG_MAILBOX_MAIL_IDS& message)
 {
     auto& store = CMailDBUtil::singleton();
+    m_state.toFetch.clear();
     for (const auto& [id, flag] : message.mails) {
         auto stored = m_state.local.extract(id);
         if (stored.empty()) {
@@ -107,31 +136,107 @@ void CMailManager::addMail(const std::vector<MailInfo>& mails)
     mailsChanged();
 }
 
+void CMailManager::addNotice(const std::string& title, const std::string& content)
+{
+    add(
+        {.senderName = tr("mail_sender_system"),
+         .receiverID = int64_t(GetMainPlayer()->getQoxID()),
+         .type = kMailNotice,
+         .title = title,
+         .content = content,
+         .time = SSTimer::getServerTime()});
+    mailsChanged();
+}
+
 // By the player
+
+void CMailManager::operate(const Mails& mails, int operation)
+{
+    CMSG_MAILBOX_MAIL_OPERATION request{.operation = operation};
+    for (const MailPtr& mail : mails)
+        if (mail->info.id) request.mailIds.push_back(mail->info.id);
+    if (!request.mailIds.empty()) send(request);
+}
 
 void CMailManager::setFlag(const MailPtr& mail, int flag, int operation)
 {
-    if (mail->info.flag == flag) return;
-    mail->info.flag = flag;
+    if (std::exchange(mail->info.flag, flag) == flag) return;
     CMailDBUtil::singleton().updateFlag(mail->info.id, flag);
-    send(CMSG_MAILBOX_MAIL_OPERATION{.mailIds = {mail->info.id}, .operation = operation});
+    operate({mail}, operation);
     mailsRead();
 }
 
 void CMailManager::readMail(const MailPtr& mail)
 {
-    setFlag(mail, mail->info.flag | kMailRead, 1);
+    readMails({mail});
 }
 
-void CMailManager::favoriteMail(const MailPtr& mail, bool on)
+void CMailManager::readMails(const Mails& mails)
 {
-    setFlag(mail, on ? mail->info.flag | kMailFavourite : mail->info.flag & ~kMailFavourite, on ? 2 : 3);
+    Mails unread;
+    std::ranges::copy_if(
+        mails, std::back_inserter(unread), [](const MailPtr& mail) { return !mail->isMailFlag(kMailRead); });
+    if (unread.empty()) return;
+    bool isNoticeGone = false;
+    for (const MailPtr& mail : unread) {
+        mail->info.flag |= kMailRead;
+        if (!mail->info.id) {
+            forget(mail);
+            isNoticeGone = true;
+        } else {
+            CMailDBUtil::singleton().updateFlag(mail->info.id, mail->info.flag);
+        }
+    }
+    operate(unread, kRead);
+    isNoticeGone ? mailsChanged() : mailsRead();
+}
+
+size_t CMailManager::readAllMailByOneKey()
+{
+    Mails unread;
+    for (const int type : getMailGroups())
+        for (const MailPtr& mail : getMailGroup(type))
+            if (!mail->isMailFlag(kMailRead)) unread.push_back(mail);
+    readMails(unread);
+    return unread.size();
+}
+
+bool CMailManager::favoriteMail(const MailPtr& mail, bool on)
+{
+    if (on == mail->isMailFlag(kMailFavourite)) return true;
+    if (on && isFavoriteMailFull()) {
+        showTip({.textId = "mail_msg_Favoris_full"});
+        return false;
+    }
+    setFlag(
+        mail, on ? mail->info.flag | kMailFavourite : mail->info.flag & ~kMailFavourite,
+        on ? kFavourite : kNoFavourite);
     showTip({.textId = on ? "mail_msg_Favoris_ok" : "mail_msg_Favoris_cancel"});
+    return true;
 }
 
 void CMailManager::recvAccessory(const MailPtr& mail)
 {
-    setFlag(mail, mail->info.flag | kMailTaken, 5);
+    if (!mail->hasGifts() || mail->isMailFlag(kMailTaken)) return;
+    m_state.claims.emplace_back(mail, SSTimer::getServerTime());
+    setFlag(mail, mail->info.flag | kMailTaken, kTake);
+}
+
+// No answer says that gifts are on their way; they are just there.
+void CMailManager::onPlayerGotSomething()
+{
+    constexpr int64_t kPatienceSec = 30;
+    while (!m_state.claims.empty()) {
+        const auto [mail, askedAt] = m_state.claims.front();
+        m_state.claims.pop_front();
+        if (SSTimer::getServerTime() - askedAt < kPatienceSec) return giftsCame(mail);
+    }
+}
+
+void CMailManager::forget(const MailPtr& mail)
+{
+    if (mail->info.id) CMailDBUtil::singleton().deleteData(mail->info.id);
+    std::erase(m_state.groups[mail->info.type], mail);
 }
 
 bool CMailManager::deleteMail(const MailPtr& mail)
@@ -140,10 +245,53 @@ bool CMailManager::deleteMail(const MailPtr& mail)
         showTip({.textId = "mail_msg_notdelete"});
         return false;
     }
-    const MailPtr alive = mail; // the caller's may be the list's own
-    send(CMSG_MAILBOX_MAIL_OPERATION{.mailIds = {alive->info.id}, .operation = 6});
-    CMailDBUtil::singleton().deleteData(alive->info.id);
-    std::erase(m_state.groups[alive->info.type], alive);
-    mailsChanged();
+    deleteMails({mail});
     return true;
+}
+
+void CMailManager::deleteMails(const Mails& mails)
+{
+    Mails gone;
+    std::ranges::copy_if(mails, std::back_inserter(gone), [](const MailPtr& mail) {
+        return !mail->isMailFlag(kMailFavourite);
+    });
+    if (gone.empty()) return;
+    operate(gone, kDelete);
+    for (const MailPtr& mail : gone)
+        forget(mail);
+    mailsChanged();
+}
+
+// Between players
+
+void CMailManager::share(const MailPtr& mail, const SMailShare& where)
+{
+    if (!where.channel || mail->info.type == kMailArena) return;
+    base::JsonSerializor data;
+    data.serialize("channel", where.channel);
+    if (where.playerId) {
+        data.serialize("player_id", where.playerId);
+        data.serialize("server_id", where.serverId);
+    }
+    if (where.groupId) data.serialize("group_id", where.groupId);
+    send(CMSG_MAILBOX_MAIL_OPERATION{
+        .mailIds = {mail->info.id}, .operation = kShare, .text = writeJson(data.value())});
+}
+
+void CMailManager::requestViewMail(const CMSG_CHAT_READ_SHARE_MAIL& which, const std::string& sharer)
+{
+    m_state.sharer = sharer;
+    send(which);
+}
+
+void CMailManager::onMailView(const CMSG_CHAT_READ_SHARE_MAIL_RESULT& m)
+{
+    if (m.result) return showTip({.textId = "msg_mail_battledetail_delete"});
+    mailViewed(std::make_shared<CMail>(MailInfo{
+        .id = int64_t(m.mailId),
+        .type = m.mailType,
+        .flag = kMailRead,
+        .title = m.title,
+        .content = m.content,
+        .time = m.time}));
 }

@@ -1,34 +1,30 @@
 #pragma once
-#include "Logic/Mail/BattleReport.h"
+#include "Logic/Mail/CMail.h"
 #include "Logic/Manager.h"
-#include "Protocol/MailMsg.h"
 
-#include <memory>
-#include <optional>
+#include <deque>
 #include <set>
 
-enum MailType { kMailSystem = 1, kMailSpy = 21, kMailBattle = 22, kMailNotice = 100 };
-enum MailFlagType { kMailRead = 1, kMailFavourite = 2, kMailTaken = 4 };
+struct CMSG_CHAT_READ_SHARE_MAIL;
+struct CMSG_CHAT_READ_SHARE_MAIL_RESULT;
 
-class CMail {
-public:
-    explicit CMail(MailInfo mail) : info(std::move(mail)) {}
-    bool isMailFlag(MailFlagType flag) const { return info.flag & flag; }
-    const BattleReport* getBattleReport() const; // read once; null: the body is none
-    MailInfo info;
-
-private:
-    mutable std::optional<BattleReport> m_report;
-    mutable bool m_isParsed = false;
+// Where a mail is shared to: a channel of the chat, a friend there, or a group.
+struct SMailShare {
+    int channel = 0;
+    uint64_t playerId = 0;
+    int serverId = 0;
+    uint64_t groupId = 0;
 };
-using MailPtr = std::shared_ptr<CMail>;
 
 // The player's mails by their type, the newest first. This device keeps them; the server tells which there are.
 class CMailManager final : public Manager<CMailManager> {
 public:
     using Mails = std::vector<MailPtr>;
-    Signal<> mailsChanged; // mails came or went
-    Signal<> mailsRead;
+    static constexpr size_t kMostFavourites = 50;
+    Signal<> mailsChanged;             // mails came or went
+    Signal<> mailsRead;                // or were kept, or their gifts taken
+    Signal<const MailPtr&> giftsCame;  // those of this mail, which the player had asked for
+    Signal<const MailPtr&> mailViewed; // somebody else's, see requestViewMail
 
     void init();
     void loadLocalData(); // of the account that plays
@@ -39,22 +35,43 @@ public:
     const Mails& getMailGroup(int type) const;
     std::vector<int> getMailGroups() const; // the types that have mails, in the order of their table
     size_t getUnreadCount(int type) const;
+    Mails getFavoriteMails(int type) const;
+    size_t getFavoriteMailCount() const;
+    bool isFavoriteMailFull() const { return getFavoriteMailCount() >= kMostFavourites; }
+    MailPtr getBattleMail(const std::string& detailId) const; // null: there is none
+
     void readMail(const MailPtr& mail);
-    void favoriteMail(const MailPtr& mail, bool on);
+    void readMails(const Mails& mails);
+    size_t readAllMailByOneKey(); // returns how many were unread
+    bool favoriteMail(const MailPtr& mail, bool on);
     void recvAccessory(const MailPtr& mail);
     bool deleteMail(const MailPtr& mail); // false: favourites stay
+    void deleteMails(const Mails& mails);
+
+    void share(const MailPtr& mail, const SMailShare& where);
+    // Asks for a mail that somebody shared in the chat; his name stands in its title.
+    void requestViewMail(const CMSG_CHAT_READ_SHARE_MAIL& which, const std::string& sharer);
+    const std::string& getSharerName() const { return m_state.sharer; }
+    // A letter of this device alone: it goes when it was read.
+    void addNotice(const std::string& title, const std::string& content);
 
 private:
     void onMailList(const CMSG_MAILBOX_MAIL_IDS& message);
     void onMailDetail(const CMSG_MAILBOX_MAIL& message);
+    void onMailView(const CMSG_CHAT_READ_SHARE_MAIL_RESULT& message);
+    void onPlayerGotSomething();
     void delayGetMail();
     void add(MailInfo mail);
+    void operate(const Mails& mails, int operation);
     void setFlag(const MailPtr& mail, int flag, int operation);
+    void forget(const MailPtr& mail);
 
     struct State {
         std::map<int, Mails> groups;
         std::map<int64_t, MailInfo> local; // stored ones of which the server has not spoken yet
         std::set<int64_t> known;
         std::vector<int64_t> toFetch;
+        std::deque<std::pair<MailPtr, int64_t>> claims; // and when it was asked, in seconds
+        std::string sharer;
     } m_state;
 };

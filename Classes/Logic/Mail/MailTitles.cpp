@@ -1,0 +1,243 @@
+#include "Logic/Mail/MailTitles.h"
+
+#include "Config/Client.h"
+#include "Config/Dominion.h"
+#include "Config/Lord.h"
+#include "Config/Monster.h"
+#include "Config/Text.h"
+#include "Config/Xml/Boss.h"
+#include "Config/Xml/Dominion.h"
+#include "Config/Xml/Invasion.h"
+#include "Config/Xml/League.h"
+#include "Logic/Mail/SystemLetter.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+
+#include <charconv>
+
+static int toNumber(const std::string& text)
+{
+    int number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
+
+// Names that reports hold as ids
+
+static std::string dominionName(const std::string& id)
+{
+    const auto* row = CDominionConfig::singleton().getConfig(toNumber(id));
+    return row ? tr(row->TID) : id;
+}
+
+static std::string territoryName(const std::string& id)
+{
+    const auto* row = Alliance_territoryXml::singleton().getCellByKey(toNumber(id));
+    return row ? tr(row->name) : id;
+}
+
+static std::string invaderName(int id, bool withLevel)
+{
+    const auto* row = InvasionXml::singleton().getCellByKey(id);
+    if (!row) return "";
+    return withLevel ? tr("monster_ui_attack_name_lv", tr(row->Name), row->lv) : tr(row->Name);
+}
+
+// Scouts
+
+SBattleSide getSpyTarget(const SpyReport& r)
+{
+    SBattleSide side{r.target.name, r.target.league, "", r.target.serverid, r.target.posx, r.target.posy};
+    switch (r.detect_type) {
+    case SpyReport::Dominion: {
+        const int id = toNumber(r.target.name);
+        side.name = dominionName(r.target.name);
+        if (const auto* row = CDominionConfig::singleton().getConfig(id)) side.x = row->x, side.y = row->y;
+        if (const auto* look = CDominionBuildingConfig::singleton().getBuildingConifig(id, id))
+            side.picture = look->Icon;
+        break;
+    }
+    case SpyReport::Invaders:
+        side.name = invaderName(r.alien_type_id, true);
+        side.x = r.posx, side.y = r.posy;
+        if (const auto* row = InvasionXml::singleton().getCellByKey(r.alien_type_id))
+            side.picture = row->icon;
+        break;
+    case SpyReport::Territory:
+        side.name = territoryName(r.target.name);
+        if (const auto* look = Alliance_iconXml::singleton().getHeadByKey(toNumber(r.target.name) / 100))
+            side.picture = look->icon;
+        break;
+    case SpyReport::LeagueFight:
+        if (!r.fightLeague.empty()) side.league = r.fightLeague;
+        if (!r.fightName.empty()) side.name = r.fightName;
+        [[fallthrough]];
+    default:
+        if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(r.target.head))
+            side.picture = head->SmallIcon;
+    }
+    return side;
+}
+
+std::string getSpyTitle(const SpyReport& r, const std::string& sharer)
+{
+    const bool isShared = !sharer.empty(), isNotice = r.type == SpyReport::Noticed;
+    const auto title = [&](const char* plain, const char* shared, const auto&... names) {
+        return isShared ? tr(shared, sharer, names...) : tr(plain, names...);
+    };
+    const SBattleSide target = getSpyTarget(r);
+    const std::string name = target.getFullName();
+    switch (r.detect_type) {
+    case 0:
+        if (isNotice) return title("mail_type_21_2", "mail_type_21_2", name);
+        return title("mail_type_21_1", "mail_type_21_1_2", name);
+    case 1:
+    case 2:
+    case 4:
+        if (isNotice) return title("mail_type_21_7", "mail_type_21_7", name);
+        return title("mail_type_21_6", "mail_type_21_6_2", name);
+    case SpyReport::Dominion: return title("mail_type_21_8", "mail_type_21_8_2", name);
+    case SpyReport::Invaders: return title("mail_type_21_6", "mail_type_21_6_2", name);
+    case SpyReport::LeagueFight: return tr("mail_type_21_9", name);
+    case SpyReport::Territory:
+        return title("mail_type_21_7_2", "mail_type_21_7_3", target.league, target.name);
+    default: return "";
+    }
+}
+
+// Battles
+
+std::string getBattleTarget(const BattleReport& r, const SBattleSides& sides)
+{
+    const SBattleSide& other = r.isAttack() ? sides.defender : sides.attacker;
+    const int own = GetMainPlayer()->getServerId();
+    const bool isAcross =
+        r.type == 27 || r.type == 28 || r.type == 29 || r.type == 30 || r.type == 35 || r.type == 36;
+    const int server = isAcross && other.server ? other.server : own;
+    return tr(
+        r.isAttack() ? "ui_mail_battle_obj_def" : "ui_mail_battle_obj_attack", server, other.getFullName());
+}
+
+static std::string getBattleLine(const BattleReport& report)
+{
+    const SBattleSides sides = getBattleSides(report);
+    return getBattleTarget(report, sides);
+}
+
+// All kinds
+
+static std::string getMonsterLine(const MonsterBattleReport& r)
+{
+    const auto* monster = CMonsterConfig::singleton().getMonsterConfigInfo(r.nMonsterID);
+    if (!monster) return "";
+    return tr(
+        "mail_list_monster_des", tr(monster->name), monster->lv,
+        tr(r.bWin ? "mail_monster_result_win" : "mail_monster_result_fail"));
+}
+
+static std::string getBossLine()
+{
+    const auto* boss = Boss_baseXml::singleton().getCellByIndex(0);
+    return boss ? tr("mail_list_boss_des", tr(boss->NameID), tr("mail_monster_result_win")) : "";
+}
+
+int getResourceKind(const ResourceReport& r)
+{
+    constexpr int kOfLeague = 1;
+    if (r.ucResourceType == kOfLeague) {
+        const auto* row = Alliance_territoryXml::singleton().getCellByKey(r.nResourceID);
+        return row ? row->resource_type : 0;
+    }
+    const auto* row = CResourceConfig::singleton().getResourceConfigInfo(unsigned(r.nResourceID));
+    return row ? row->type : 0;
+}
+
+static std::string getResourceLine(const ResourceReport& r)
+{
+    const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(getResourceKind(r));
+    return icon ? tr("mail_list_resource_des", tr(icon->tid), getFormatCount(r.nValue)) : "";
+}
+
+static std::string getCannonLine(const CannonBattleReport& r)
+{
+    int64_t killed = 0;
+    for (const auto& cannon : r.vecCannon)
+        killed += cannon.kill;
+    return tr("mail_list_cannon_des", getFormatCount(killed));
+}
+
+std::string getMailTitle(const CMail& mail)
+{
+    if (mail.isLetter()) return SystemLetter(mail).title;
+    if (const auto* r = mail.get<SpyReport>()) return getSpyTitle(*r);
+    if (const auto* r = mail.get<BattleReport>()) return getBattleLine(*r);
+    if (const auto* r = mail.get<MonsterBattleReport>()) return getMonsterLine(*r);
+    if (mail.get<BossBattleReport>()) return getBossLine();
+    if (const auto* r = mail.get<ResourceReport>()) return getResourceLine(*r);
+    if (const auto* r = mail.get<CannonBattleReport>()) return getCannonLine(*r);
+    return tr("mail_unreadable");
+}
+
+// In the chat
+
+static std::string getSharedSpyTitle(
+    const base::JsonReader& share, const std::string& name, const std::string& league)
+{
+    int detect = 0, kind = 0;
+    share.readObject("detect_type", detect);
+    share.readObject("detect_report_type", kind);
+    const bool isNotice = kind == SpyReport::Noticed;
+    const auto shown = [&](const std::string& n) { return getNameWithLeague(league, n); };
+    switch (detect) {
+    case 0: return tr(isNotice ? "mail_type_share_21_2" : "mail_type_share_21_1", shown(name));
+    case 1:
+    case 2:
+    case 4: return tr(isNotice ? "mail_type_share_21_7" : "mail_type_share_21_6", shown(name));
+    case SpyReport::Dominion: return tr("mail_type_share_21_8", shown(dominionName(name)));
+    case SpyReport::Invaders: {
+        const auto* row = InvasionXml::singleton().getCellByKey(toNumber(name));
+        return tr("mail_type_share_21_9", row ? tr(row->Name) : "", row ? row->lv : 0);
+    }
+    case SpyReport::Territory: return tr("mail_type_21_7_2", league, territoryName(name));
+    default: return "";
+    }
+}
+
+std::string getSharedMailTitle(const Json::Value& json)
+{
+    const base::JsonReader share(json);
+    int mailType = 0, server = 0;
+    std::string name, league, defender;
+    BattleReport report;
+    share.readObject("mail_type", mailType);
+    share.readObject("name", name);
+    share.readObject("league_name", league);
+    if (mailType == kMailSpy) return getSharedSpyTitle(share, name, league);
+    if (mailType != kMailBattle && mailType != kMailArena) return "";
+    share.readObject("battle_report_type", report.type);
+    share.readObject("defender_name", defender);
+    share.readObject("serverId", server);
+    if (!server) server = GetMainPlayer()->getServerId();
+    const std::string textId = "mail_type_share_22_" + std::to_string(report.type);
+    const int id = toNumber(defender);
+    switch (getBattleFoe(report)) {
+    case BattleFoe::Dominion:
+        if (!id) break;
+        if (report.type == 6 && !league.empty()) return tr(textId, league, dominionName(defender));
+        return tr(textId, dominionName(defender));
+    case BattleFoe::Knight: return tr(textId, server, getKnightName(name));
+    case BattleFoe::Stage:
+    case BattleFoe::Village: name = tr(name); break;
+    case BattleFoe::Guardian:
+        if (const auto* row = DominiondefendXml::singleton().getCellByKey(id)) name = tr(row->Name);
+        break;
+    case BattleFoe::Invader:
+    case BattleFoe::LeagueBoss: {
+        const std::string known = invaderName(id, getBattleFoe(report) == BattleFoe::Invader);
+        name = known.empty() ? tr(name) : known;
+        break;
+    }
+    default: break;
+    }
+    return tr(textId, getNameWithLeague(league, name));
+}

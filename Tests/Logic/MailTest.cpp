@@ -1,0 +1,242 @@
+#include "Config/Text.h"
+#include "Engine/Core/Files.h"
+#include "Engine/Core/Json.h"
+#include "LocalServer/Reports.h"
+#include "Logic/Mail/BattleBrief.h"
+#include "Logic/Mail/BattleRounds.h"
+#include "Logic/Mail/CMailDBUtil.h"
+#include "Logic/Mail/CMailManager.h"
+#include "Logic/Mail/MailTitles.h"
+#include "Logic/Mail/SystemLetter.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/ItemMsg.h"
+#include "Tests/Directories.h"
+#include "Tests/Engine/TemporaryDirectory.h"
+#include "Tests/World.h"
+
+namespace {
+
+class MailTest : TemporaryDirectory, public World {
+protected:
+    MailTest()
+    {
+        Files::singleton().setWritableDirectory(path);
+        Files::singleton().setResourceRoots({kSampleDir, kSampleDir + "resource/"});
+        mails.loadLocalData();
+    }
+    // Of one type, numbered from 1, the newest first.
+    void fill(int type, int count, const std::string& content = {})
+    {
+        CMSG_MAILBOX_MAIL all;
+        for (int id = 1; id <= count; ++id)
+            all.mails.push_back({.id = id, .type = type, .content = content, .time = 1000 - id});
+        server.push(all);
+        run();
+        server.sent();
+    }
+    CMailManager& mails = (GetMainPlayer()->setLoginID(1001, false), CMailManager::singleton());
+};
+
+CMail mailOf(int type, const std::string& content, const std::string& title = {})
+{
+    return CMail({.type = type, .title = title, .content = content});
+}
+
+} // namespace
+
+TEST_F(MailTest, AreFetchedOnceAndForgottenWithTheServer)
+{
+    CMSG_MAILBOX_MAIL_IDS ids;
+    std::vector<int64_t> asked;
+    server.on<CMSG_MAILBOX_MAIL_REQUEST>([&](auto& request) {
+        CMSG_MAILBOX_MAIL reply;
+        for (const int64_t id : request.mailIds) {
+            asked.push_back(id);
+            reply.mails.push_back({.id = id, .type = 150, .time = id});
+        }
+        server.push(reply);
+    });
+    for (int id = 1; id <= 45; ++id)
+        ids.mails.push_back({id, 0});
+    server.push(ids);
+    run();
+    EXPECT_EQ(asked.size(), 45u);
+    EXPECT_EQ(mails.getMailGroup(kMailNotice).size(), 45u);
+
+    mails.loadLocalData(); // the next login: one was read elsewhere, one is gone
+    asked.clear();
+    ids.mails[0].flag = kMailRead;
+    ids.mails.pop_back();
+    server.push(ids);
+    run();
+    EXPECT_TRUE(asked.empty());
+    EXPECT_EQ(mails.getUnreadCount(kMailNotice), 43u);
+    int stored = 0;
+    CMailDBUtil::singleton().getDataInfo([&](const MailInfo&) { ++stored; });
+    EXPECT_EQ(stored, 44);
+}
+
+TEST_F(MailTest, AttachmentsKeepTheFormOfStoredFiles)
+{
+    List8<MailAccessory> gifts;
+    for (int i = 0; i < 100; ++i)
+        gifts.push_back({2, 10000 + i, i});
+    const std::string bytes = packAccessories(gifts);
+    EXPECT_EQ(bytes.size(), 1208u);
+    EXPECT_EQ(bytes.substr(8, 8), std::string("\x10\x27\0\0\x02\0\0\0", 8)); // the id stands before the kind
+    const auto read = unpackAccessories(bytes);
+    ASSERT_EQ(read.size(), 100u);
+    EXPECT_EQ(read.back().id, 10099);
+    EXPECT_EQ(unpackAccessories(bytes.substr(0, 21)).size(), 1u);
+}
+
+TEST_F(MailTest, ManyAreReadAndDeletedInOneRequestAndFavouritesStay)
+{
+    fill(kMailBattle, 4);
+    const auto all = mails.getMailGroup(kMailBattle);
+    mails.favoriteMail(all[0], true);
+    mails.readMail(all[1]);
+    server.sent();
+    mails.readMails(all);
+    EXPECT_EQ(server.sent(), "CMSG_MAILBOX_MAIL_OPERATION [ 1 3 4 ] 1 \"\"");
+    mails.readMails(all);
+    mails.deleteMails(all);
+    EXPECT_EQ(server.sent(), "CMSG_MAILBOX_MAIL_OPERATION [ 2 3 4 ] 6 \"\"");
+    EXPECT_EQ(mails.getMailGroup(kMailBattle), CMailManager::Mails{all[0]});
+    EXPECT_FALSE(mails.deleteMail(all[0]));
+}
+
+TEST_F(MailTest, NoMoreThanFiftyAreKept)
+{
+    fill(kMailSpy, 51);
+    const auto all = mails.getMailGroup(kMailSpy);
+    for (const MailPtr& mail : all)
+        mails.favoriteMail(mail, true);
+    EXPECT_EQ(mails.getFavoriteMailCount(), 50u);
+    EXPECT_EQ(tips.back(), "mail_msg_Favoris_full");
+}
+
+TEST_F(MailTest, GiftsAreShownWhenTheyHaveCome)
+{
+    server.push(CMSG_MAILBOX_MAIL{.mails = {{.id = 7, .type = kMailSystem, .accessory = {{2, 10001, 3}}}}});
+    run();
+    const MailPtr mail = mails.getMailGroup(kMailSystem)[0];
+    std::vector<int64_t> came;
+    listen(mails.giftsCame, [&](const MailPtr& from) { came.push_back(from->info.id); });
+    server.once<CMSG_MAILBOX_MAIL_OPERATION>([](auto&) {});
+    mails.recvAccessory(mail);
+    mails.recvAccessory(mail); // a double tap
+    run(1);
+    EXPECT_TRUE(came.empty());
+    server.push(CMSG_ITEM_INFO{.items = {{{10001, 3}}}});
+    server.push(CMSG_ITEM_INFO{.items = {{{10002, 3}}}});
+    run();
+    EXPECT_EQ(came, std::vector<int64_t>{7});
+}
+
+TEST_F(MailTest, ANoticeOfThisDeviceGoesWhenItWasRead)
+{
+    mails.addNotice("Gone", "You left the group.");
+    const MailPtr notice = mails.getMailGroup(kMailNotice)[0];
+    EXPECT_EQ(mails.getUnreadCount(kMailNotice), 1u);
+    mails.readMail(notice);
+    EXPECT_TRUE(mails.getMailGroup(kMailNotice).empty());
+    EXPECT_EQ(server.sent(), "");
+}
+
+TEST_F(MailTest, LettersFillTheirTextsFromWhatTheServerSends)
+{
+    const struct {
+        const char *name, *content, *text;
+    } cases[] = {
+        {"numbers in words", R"({"type":210,"value":"5000,1200"})", "mail_main_13(5,000, 3,800, 1,200)"},
+        {"one number", R"({"type":217,"value":"1234567"})", "mail_text_217(1,234,567)"},
+        {"too few parts", R"({"type":216,"value":"SPN,Pike"})", ""},
+        {"a league before its player", R"({"type":214,"value":"SPN,Old Pike"})",
+         "mail_text_214(tid_chat_main_clanname(SPN)Old Pike)"},
+        {"markup of a stranger", R"({"type":221,"value":"[color red]x"})", "mail_main_221([[color red]x)"},
+        {"an unknown letter", R"({"type":9999})", "mail_main_47"},
+        {"no JSON", "Bring a spoon.", "Bring a spoon."},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(SystemLetter(mailOf(kMailNotice, c.content)).text, c.text) << c.name;
+    EXPECT_EQ(
+        SystemLetter(mailOf(kMailNotice, R"({"type":31,"value":"7,4001,0,7"})")).dominions,
+        (std::vector{4001, 7}));
+    const auto taxed = SystemLetter(mailOf(kMailNotice, R"({"type":218,"value":"SPN,Pike"})"));
+    EXPECT_EQ(taxed.gifts.size(), 3u); // what a share goes of, though nothing can be taken
+}
+
+TEST_F(MailTest, ASharedReportIsNamedByItsLine)
+{
+    const struct {
+        const char *share, *title;
+    } cases[] = {
+        {R"({"mail_type":21,"detect_type":0,"detect_report_type":1,"name":"Pike","league_name":"SPN"})",
+         "mail_type_share_21_1(tid_chat_main_clanname(SPN)Pike)"},
+        {R"({"mail_type":21,"detect_type":0,"detect_report_type":2,"name":"Pike"})",
+         "mail_type_share_21_2(Pike)"},
+        {R"({"mail_type":21,"detect_type":6,"name":"Pike"})", ""},
+        {R"({"mail_type":22,"battle_report_type":1,"name":"Pike","victory":true})",
+         "mail_type_share_22_1(Pike)"},
+        {R"({"mail_type":31})", ""},
+        {R"([1,2])", ""},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(getSharedMailTitle(parseJson(c.share)), c.title) << c.share;
+}
+
+TEST_F(MailTest, WhoFellAtOnceLearnsNothingOfTheOthers)
+{
+    BattleReport report{
+        .type = 1, .attack_side = {.amount = 500, .kill = 49}, .defend_side = {.amount = 1000}};
+    EXPECT_TRUE(isAllDied(report));
+    report.attack_side.kill = 50;
+    EXPECT_FALSE(isAllDied(report));
+    report.type = 2;
+    report.attack_side.kill = 0;
+    EXPECT_FALSE(isAllDied(report));
+}
+
+TEST_F(MailTest, WhatWasTakenFromThePlayerIsALoss)
+{
+    CMail mail = mailOf(kMailBattle, R"({"type":2,"resource":[{"key":3,"value":500},{"key":4,"value":0}]})");
+    mail.info.accessory = {{1, 3, 20}, {2, 10001, 2}};
+    const auto booty = getBattleBooty(mail);
+    ASSERT_EQ(booty.size(), 2u);
+    EXPECT_EQ(booty[0].value, -480);
+    EXPECT_EQ(booty[1].key, 10001);
+}
+
+TEST_F(MailTest, TheOwnTroopsStandFirstInTheDetailedReport)
+{
+    BattleDetailReport report;
+    ASSERT_TRUE(report.parse(personal(kTroops, GetMainPlayer()->getQoxID(), "Merrit", 0)));
+    std::swap(report.summary.attackers[0], report.summary.attackers[1]);
+    report.summary.attackers.push_back(
+        {.armys = {{.id = 1001, .kill = 5000}}}); // nobody: last, however he fought
+    const Rounds round = makeRounds(report);
+    ASSERT_EQ(round.attackers.size(), 3u);
+    EXPECT_TRUE(round.attackers[0].isSelf);
+    EXPECT_TRUE(round.attackers[2].isNpc);
+    EXPECT_TRUE(round.attackers[2].isBest && round.attackers[2].items[0].isBest);
+    EXPECT_EQ(round.defenders[0].items.back().kind, RoundItemInfo::Tower);
+    EXPECT_EQ(sumByKind(round.attackers).at(4).lost, 120);
+}
+
+TEST_F(MailTest, EveryReportSurvivesNonsense)
+{
+    const char* bodies[] = {
+        "",
+        "[]",
+        "7",
+        "{}",
+        R"({"drop":{"x":1},"nHp":-5,"resource":"no","vecCannon":[[]]})",
+        "{\"a\":",
+        R"({"defence_heros":3,"defence":[1],"target":[],"marchinfo":7,"heros":[null]})"};
+    for (const int type :
+         {kMailSystem, kMailSpy, kMailBattle, kMailMonster, kMailBoss, kMailResource, kMailArena, kMailCannon,
+          kMailNotice})
+        for (const char* body : bodies)
+            getMailTitle(mailOf(type, body)); // nothing falls over
+}
