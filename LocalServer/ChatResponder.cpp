@@ -217,3 +217,8 @@ static Responder chat([](LocalServer& server) {
             .un64Id = own.lastId, .tSendTime = server.now(), .clientSeq = request.clientSeq});
     });
 });
+
+uint64_t nextChatLine(LocalServer& server)
+{
+    return ++server.data<Chat>("Chat").lastId;
+}

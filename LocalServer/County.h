@@ -31,3 +31,4 @@ struct County {
                                                &kTansy,  &kDozewell, &kFinch,    &kZamir};
 };
 std::string playerName(LocalServer& server); // as the player calls himself now
+uint64_t nextChatLine(LocalServer& server);   // the number of a line; they rise

@@ -55,6 +55,10 @@
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Empire/CWorldTrendManager.h"
+#include "Logic/Friends/CRankManager.h"
+#include "Logic/Friends/CRedEnvelopesManager.h"
+#include "Logic/Friends/CSocialityManager.h"
+#include "Logic/Friends/FriendsManager.h"
 #include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
@@ -164,6 +168,7 @@ static constexpr Row kManagers[] = {
         GroupChatManager::singleton().loadLocalData();
         CMailManager::singleton().loadLocalData();
     },
+    make<FriendsManager, CSocialityManager, CRankManager, CRedEnvelopesManager>,
     make<CItemShopManager>,
     make<PVEManager, LogicBattle, CBattleReport>,
     make<LogicLordEquipment>,

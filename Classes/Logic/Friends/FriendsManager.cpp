@@ -1,0 +1,309 @@
+#include "Logic/Friends/FriendsManager.h"
+
+#include "Config/Global.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Tip.h"
+
+static constexpr int kOne = 1, kRefuseOne = 2, kAll = 3, kRefuseAll = 4; // applications
+static const auto& rules()
+{
+    return CGlobalConfig::singleton().GameFriend;
+}
+
+void FriendsManager::init()
+{
+    using Self = FriendsManager;
+    receive(
+        &Self::onFriendList, &Self::onApplyList, &Self::onApplyCount, &Self::onSearchResult, &Self::onDeleted,
+        &Self::onAccepted, &Self::onAcceptResult, &Self::onRefused, &Self::onWasRefused, &Self::onGiftSent,
+        &Self::onGiftCount, &Self::onFriends, &Self::onFriendsAdded, &Self::onFriendsGone);
+    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
+        if (kind == CGameLogic::kNewDay) onTimeRefresh();
+    });
+}
+
+void FriendsManager::OnGameReloaded()
+{
+    m_state = {};
+    m_lastName.clear();
+}
+
+void FriendsManager::onTimeRefresh()
+{
+    for (auto& one : m_state.friends)
+        one.giftSent = 0;
+    m_state.giftsSent = 0;
+    m_state.gifted.clear();
+    giftsChanged();
+}
+
+// Questions
+
+bool FriendsManager::isOpen() const
+{
+    constexpr int kCastle = 1;
+    return CBuildingDataManager::singleton().getHighestLvl(kCastle) >= rules().level;
+}
+
+bool FriendsManager::isFriendReachMax() const
+{
+    return int(m_state.ids.size()) >= rules().max;
+}
+
+bool FriendsManager::isSendGifReachMax() const
+{
+    return m_state.giftsSent >= rules().send;
+}
+
+bool FriendsManager::isCanSendGiftToFriend() const
+{
+    return !isSendGifReachMax() &&
+        std::ranges::any_of(m_state.ids, [this](uint64_t id) { return !isGifted(id); });
+}
+
+// Requests
+
+void FriendsManager::requestFriendList() const
+{
+    if (isOpen()) send(CMSG_FRIEND_VIEW_REQUEST{});
+}
+
+void FriendsManager::requestApplyList() const
+{
+    if (isOpen()) send(CMSG_FRIEND_APPLY_VIEW_REQUEST{});
+}
+
+bool FriendsManager::requestSearchFriend(const std::string& name)
+{
+    const int64_t now = SSTimer::getServerTime();
+    if (now < m_lastSearchSec + rules().searchCD) {
+        showTip({.textId = "friend_text_search_ing"});
+        return false;
+    }
+    m_lastSearchSec = now;
+    m_lastName = name;
+    if (isOpen()) send(CMSG_FRIEND_SEARCH_REQUEST{.name = name, .byName = 1});
+    return true;
+}
+
+void FriendsManager::requestSearchFriend(int language, int levelChoice)
+{
+    m_lastName.clear();
+    if (isOpen())
+        send(CMSG_FRIEND_SEARCH_REQUEST{.language = int8_t(language), .castleLevel = int8_t(levelChoice)});
+}
+
+void FriendsManager::clearSearch()
+{
+    m_lastName.clear();
+    m_state.found.clear();
+    foundChanged();
+}
+
+bool FriendsManager::requestApplyForMakeFriend(uint64_t id, const std::string& message)
+{
+    if (isFriendReachMax()) {
+        showTip({.textId = "friend_text_shangxian_nojia1"});
+        return false;
+    }
+    if (!isOpen() || isMyFriend(id)) return false;
+    send(CMSG_FRIEND_APPLY_ADD_REQUEST{.playerId = id, .message = message});
+    showTip({.textId = "friend_text_addfriend_fasong"});
+    markApplied(id, true);
+    return true;
+}
+
+void FriendsManager::requestDeleteFriend(uint64_t id) const
+{
+    if (isOpen()) send(CMSG_FRIEND_DELETE_REQUEST{.playerId = id});
+}
+
+bool FriendsManager::requestAcceptApplication(uint64_t id)
+{
+    if (isFriendReachMax()) {
+        showTip({.textId = "friend_text_limit_toomuch"});
+        return false;
+    }
+    if (isOpen()) send(CMSG_FRIEND_ACCEPT_REQUEST{.operation = int8_t(id ? kOne : kAll), .playerId = id});
+    return true;
+}
+
+void FriendsManager::requestRefuseApplication(uint64_t id)
+{
+    if (isOpen())
+        send(CMSG_FRIEND_REJECT_REQUEST{.playerId = id, .operation = int8_t(id ? kRefuseOne : kRefuseAll)});
+}
+
+bool FriendsManager::requestSendGift(uint64_t id)
+{
+    if (isSendGifReachMax()) {
+        showTip({.textId = "friend_text_30_box1", .values = {std::to_string(rules().send)}});
+        return false;
+    }
+    if (!isOpen() || !m_state.gift.begin()) return false;
+    return send(CMSG_FRIEND_SEND_GIFT_REQUEST{.playerId = id});
+}
+
+void FriendsManager::requestFriendGiftCount() const
+{
+    if (isOpen()) send(CMSG_FRIEND_RECV_GIFT_COUNT_REQUEST{});
+}
+
+// Friends
+
+void FriendsManager::onFriendList(const CMSG_FRIEND_VIEW_RETURN& m)
+{
+    m_state.friends = m.friends;
+    listCame();
+}
+
+void FriendsManager::onFriends(const CMSG_SYNC_FRIEND& m)
+{
+    m_state.ids = m.friendIds;
+    m_state.giftsSent = m.giftsSent;
+    m_state.gifted = m.giftedIds;
+    friendsChanged();
+    giftsChanged();
+}
+
+void FriendsManager::onFriendsAdded(const CMSG_SYNC_FRIEND_ADD& m)
+{
+    for (const uint64_t id : m.friendIds) {
+        if (!isMyFriend(id)) m_state.ids.insert(m_state.ids.begin(), id);
+        m_state.applied.erase(id);
+    }
+    friendsChanged();
+}
+
+void FriendsManager::onFriendsGone(const CMSG_SYNC_FRIEND_DEL& m)
+{
+    for (const uint64_t id : m.friendIds) {
+        std::erase(m_state.ids, id);
+        std::erase_if(m_state.friends, [id](const auto& one) { return one.playerId == id; });
+        m_state.applied.erase(id);
+    }
+    friendsChanged();
+    listCame();
+}
+
+void FriendsManager::onDeleted(const CMSG_FRIEND_DELETE_RETURN& m)
+{
+    if (m.result) return;
+    showTip({.textId = "friend_text_delete_success"});
+    onFriendsGone({.friendIds = {m.playerId}});
+}
+
+// Those who want to be friends
+
+void FriendsManager::onApplyList(const CMSG_FRIEND_APPLY_VIEW_RETURN& m)
+{
+    m_state.applications = m.applications;
+    m_state.applyCount = int(m.applications.size());
+    applicationsChanged();
+}
+
+void FriendsManager::onApplyCount(const CMSG_SYNC_FRIEND_APPLY_COUNT& m)
+{
+    m_state.applyCount = m.count;
+    applicationsChanged();
+}
+
+void FriendsManager::removeApplication(uint64_t id)
+{
+    std::erase_if(m_state.applications, [id](const auto& one) { return one.playerId == id; });
+    m_state.applyCount = int(m_state.applications.size());
+}
+
+void FriendsManager::onAccepted(const CMSG_FRIEND_ACCEPT_RETURN& m)
+{
+    if (m.friends.empty()) return;
+    for (const auto& one : m.friends) {
+        removeApplication(one.playerId);
+        std::erase_if(m_state.friends, [&](const auto& known) { return known.playerId == one.playerId; });
+        m_state.friends.push_back(one);
+    }
+    showTip(
+        {.textId = m.operation == kAll ? "friend_text_notice_allok1" : "friend_text_notice_ok1",
+         .values = {m.friends[0].name}});
+    applicationsChanged();
+    listCame();
+}
+
+void FriendsManager::onAcceptResult(const CMSG_FRIEND_ACCEPT_RESULT& m)
+{
+    if (!m.result) return;
+    if (m.operation == kOne && !m.name.empty())
+        showTip({.textId = "friend_text_notice_no1", .values = {m.name}});
+    else if (m.operation == kAll && (m.result == 2 || m.result == 3))
+        showTip({.textId = "friend_text_notice_allno" + std::to_string(m.result - 1)});
+    applicationsChanged(); // they are still there
+}
+
+void FriendsManager::onRefused(const CMSG_FRIEND_REJECT_RETURN& m)
+{
+    if (m.operation == kRefuseOne)
+        removeApplication(m.playerId);
+    else
+        m_state.applications.clear(), m_state.applyCount = 0;
+    applicationsChanged();
+}
+
+// Those whom the player asked
+
+void FriendsManager::onSearchResult(const CMSG_FRIEND_SEARCH_RETURN& m)
+{
+    m_state.found = m.players;
+    if (m.players.empty()) showTip({.textId = "friend_text_nobody_condition"});
+    foundChanged();
+}
+
+void FriendsManager::markApplied(uint64_t id, bool applied)
+{
+    if (applied)
+        m_state.applied.insert(id);
+    else
+        m_state.applied.erase(id);
+    for (auto& one : m_state.found)
+        if (one.playerId == id) one.applied = applied;
+    friendsChanged();
+}
+
+void FriendsManager::onWasRefused(const CMSG_FRIEND_REJECTED_RETURN& m)
+{
+    markApplied(m.playerId, false);
+}
+
+// Gifts
+
+void FriendsManager::onGiftSent(const CMSG_FRIEND_SEND_GIFT_RETURN& m)
+{
+    enum { kSent, kBusy, kSenderLimit, kReceiverLimit, kFailed };
+    m_state.gift.end();
+    switch (m.result) {
+    case kSenderLimit:
+        showTip({.textId = "friend_text_30_box1", .values = {std::to_string(rules().send)}});
+        break;
+    case kReceiverLimit:
+        showTip({.textId = "friend_text_30_box2", .values = {std::to_string(rules().get)}});
+        break;
+    case kFailed: showTip({.textId = "friend_text_sendbox_error1"}); break;
+    case kSent:
+        for (auto& one : m_state.friends) {
+            if (m.playerId && one.playerId != m.playerId) continue;
+            if (one.giftSent || isSendGifReachMax()) continue;
+            one.giftSent = 1;
+            m_state.gifted.insert(one.playerId);
+            ++m_state.giftsSent;
+        }
+        showTip({.textId = "friend_text_prompt_gift"});
+        rewardCame(m.rewards);
+        break;
+    }
+    giftsChanged(); // refused or not: buttons may be pressed again
+}
+
+void FriendsManager::onGiftCount(const CMSG_FRIEND_RECV_GIFT_COUNT_RETURN& m)
+{
+    giftsCounted(m.count);
+}

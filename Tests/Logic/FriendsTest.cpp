@@ -1,0 +1,130 @@
+#include "Config/Xml/Friends.h"
+
+#include "Engine/Core/Files.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Friends/CRankManager.h"
+#include "Logic/Friends/CRedEnvelopesManager.h"
+#include "Logic/Friends/CSocialityManager.h"
+#include "Logic/Friends/FriendsManager.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/SystemMsg.h"
+#include "Tests/Directories.h"
+#include "Tests/World.h"
+
+namespace {
+class FriendsTest : public World {
+protected:
+    FriendsTest()
+    {
+        Files::singleton().setResourceRoots({kSampleDir, kSampleDir + "resource/"});
+        GetMainPlayer()->setLoginID(1001, false);
+        CBuildingDataManager::singleton();
+        friends.getApplyCount();
+        enter(); // with a castle
+        server.sent();
+    }
+    FriendsManager& friends = FriendsManager::singleton();
+};
+} // namespace
+
+TEST_F(FriendsTest, TheLastFriendCanGo)
+{
+    server.push(CMSG_SYNC_FRIEND{.friendIds = {5}});
+    run();
+    EXPECT_TRUE(friends.isMyFriend(5));
+    server.push(CMSG_SYNC_FRIEND{});
+    run();
+    EXPECT_EQ(friends.getNumOfFriends(), 0u);
+}
+
+TEST_F(FriendsTest, AGiftThatWasRefusedCanBeSentAgain)
+{
+    friends.requestFriendList();
+    run();
+    ASSERT_GE(friends.getFriends().size(), 2u);
+    const uint64_t id = friends.getFriends()[0].playerId;
+    server.once<CMSG_FRIEND_SEND_GIFT_REQUEST>(
+        [&](auto& m) { server.push(CMSG_FRIEND_SEND_GIFT_RETURN{.result = 4, .playerId = m.playerId}); });
+    int refreshed = 0;
+    listen(friends.giftsChanged, [&] { ++refreshed; });
+    EXPECT_TRUE(friends.requestSendGift(id));
+    EXPECT_FALSE(friends.requestSendGift(id)); // a double tap
+    run();
+    EXPECT_EQ(refreshed, 1);
+    EXPECT_EQ(friends.getSendGiftCount(), 0);
+    EXPECT_TRUE(friends.requestSendGift(0));
+    run();
+    EXPECT_FALSE(friends.isCanSendGiftToFriend());
+    EXPECT_EQ(friends.getSendGiftCount(), int(friends.getNumOfFriends()));
+}
+
+TEST_F(FriendsTest, WhoIsAcceptedIsAFriendAndAsksNoMore)
+{
+    friends.requestApplyList();
+    run();
+    ASSERT_EQ(friends.getApplications().size(), 1u);
+    const uint64_t id = friends.getApplications()[0].playerId;
+    friends.requestAcceptApplication(id);
+    run();
+    EXPECT_TRUE(friends.isMyFriend(id));
+    EXPECT_EQ(friends.getApplyCount(), 0);
+    friends.requestDeleteFriend(id);
+    run();
+    EXPECT_FALSE(friends.isMyFriend(id));
+}
+
+TEST_F(FriendsTest, EqualValuesShareARank)
+{
+    SRankList list;
+    listen(CRankManager::singleton().rankCame, [&](const SRankList& came) { list = came; });
+    server.push(CMSG_RANK_INFO_RETURN{
+        .rankType = kRankDonation,
+        .ownRank = 4,
+        .ranks = {
+            {.id = 7, .value = 10},
+            {.id = 8, .value = 30},
+            {.id = 1001, .value = 30},
+            {.id = 8, .value = 30}}});
+    run();
+    ASSERT_EQ(list.rows.size(), 3u); // nobody twice
+    EXPECT_EQ(list.rows[1].rank, 1);
+    EXPECT_EQ(list.own.rank, 1);
+    EXPECT_EQ(list.rows[2].rank, 3);
+}
+
+TEST_F(FriendsTest, AnInviteCodeNeedsItsNumber)
+{
+    auto& invites = CSocialityManager::singleton();
+    const struct {
+        const char *code, *sent;
+    } cases[] = {
+        {"", ""},
+        {"VK", ""},
+        {"vk12", ""},
+        {"VK1001", ""}, // his own
+        {"VK5000000000", "CMSG_FB_INVITE_REWARD_REQUEST 5000000000"},
+    };
+    for (const auto& c : cases) {
+        server.once<CMSG_FB_INVITE_REWARD_REQUEST>([](auto&) {});
+        invites.RequestInviteReward(c.code);
+        EXPECT_EQ(server.sent(), c.sent) << c.code;
+    }
+}
+
+TEST_F(FriendsTest, ARedEnvelopeEndsWithItsTime)
+{
+    auto& envelopes = CRedEnvelopesManager::singleton();
+    const int64_t now = server.now();
+    server.push(CMSG_LUCKY_GIFT_INFO_RETURN{
+        .gifts = {{.giftId = 1, .endTime = now + 30}, {.giftId = 2, .endTime = now + 10}}});
+    run();
+    EXPECT_EQ(envelopes.getValidOrdinaryGiftNum(), 2u);
+    EXPECT_EQ(envelopes.getRunning()[0].giftId, 1u);
+    server.sent();
+    run(12);
+    EXPECT_EQ(server.sent(), "CMSG_LUCKY_GIFT_END_TIME_REQUEST [ 2 ]");
+    EXPECT_EQ(envelopes.getValidOrdinaryGiftNum(), 1u);
+    EXPECT_FALSE(CRedEnvelopesManager::isEnough({.count = 5, .gold = 49})); // ten for each, at least
+    EXPECT_TRUE(CRedEnvelopesManager::isEnough({.count = 5, .gold = 50}));
+}
