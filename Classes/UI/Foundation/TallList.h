@@ -19,6 +19,7 @@ public:
         std::function<void(Cell& cell, size_t row)> show; // sets everything that differs, its size included
         std::function<void()> more =
             {}; // the player is at the far end, and no row is left: others may be asked for
+        std::function<Ref<Cell>(const std::string& layout)> make = {}; // where layouts have classes of their own
     };
     TallList(Controls& ui, Name<Layout> panel, Start start, Rows rows)
         : m_ui(ui),
@@ -85,6 +86,15 @@ public:
         if (auto* slot = dynamic_cast<Slot*>(m_view->getCell(row - m_first))) fill(*slot, row);
         m_view->layOut();
     }
+    void showRow(size_t row) // of a list that starts at its top: up there, as far as the end allows
+    {
+        if (!m_view || m_fromEnd || row >= m_total) return;
+        const size_t known = m_heights.size(), needed = std::min(m_total, row + kPage);
+        if (known < needed) m_heights.insert(m_heights.end(), needed - known, NAN);
+        m_view->shiftRows(0);
+        const float y = m_view->getContentSize().h - m_view->getRowOffset(row).y - heightOf(row);
+        m_view->setOffset({0, std::clamp(y, m_view->getMinOffset().y, m_view->getMaxOffset().y)});
+    }
     void forEachCell(const std::function<void(Cell&, size_t row)>& function) // of those in view
     {
         for (size_t i = 0; m_view && i < m_heights.size(); ++i)
@@ -114,10 +124,14 @@ private:
         m_rows.show(*sample, m_first + index);
         return height = sample->getContentSize().h;
     }
-    static Ref<Cell> makeFor(const std::string& layout)
+    Ref<Cell> makeFor(const std::string& layout) const
     {
-        auto cell = make<Cell>();
-        return cell->load(layout) ? cell : Ref<Cell>();
+        Ref<Cell> cell;
+        if constexpr (std::is_abstract_v<Cell>)
+            cell = m_rows.make(layout);
+        else
+            cell = m_rows.make ? m_rows.make(layout) : make<Cell>();
+        return cell && cell->load(layout) ? cell : Ref<Cell>();
     }
     void fill(Slot& slot, size_t row)
     {

@@ -1,194 +1,91 @@
 #include "UI/Mail/CMailBattleDetailUI.h"
 
-#include "Base/DateTime.h"
-#include "Config/Client.h"
-#include "Config/Lord.h"
-#include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/BBRichText.h"
+#include "Logic/Mail/BattleBrief.h"
+#include "Logic/Mail/BattleRounds.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Mail/BattleBriefPage.h"
+#include "UI/Mail/BattleLordsPage.h"
+#include "UI/Mail/BattleTroopsPage.h"
 
-namespace {
-
-void showHead(Controls& ui, Name<ImageView> name, const BattleReport::SideInfo& side)
+CMailBattleDetailUI::CMailBattleDetailUI()
+    : UniqueDialog({.layout = "ui/mail_battlefield_main.csb", .directClose = true}),
+      m_actions(
+          ui,
+          {.mails =
+               [this] {
+                   auto& mails = CMailManager::singleton();
+                   if (!data.mail) return CMailManager::Mails();
+                   const int type = data.mail->info.type;
+                   return data.amongKept ? mails.getFavoriteMails(type) : mails.getMailGroup(type);
+               },
+           .show =
+               [this](const MailPtr& mail) {
+                   initData({mail, "", data.amongKept});
+               },
+           .deleted = [this] { closeUI(); }}),
+      m_tabs(
+          ui,
+          {{"m_pBtn_3_1", "m_pTextBtnTitle_3_1", "m_pImageBtn_3_1", "m_pListViewAll_1"},
+           {"m_pBtn_3_2", "m_pTextBtnTitle_3_2", "m_pImageBtn_3_2", "m_pListViewAll_2"},
+           {"m_pBtn_3_3", "m_pTextBtnTitle_3_3", "m_pImageBtn_3_3", "m_pListViewAll_3"}},
+          [this](int tab) { showTab(tab); })
 {
-    if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(int(side.head)))
-        ui.image(name, head->SmallIcon);
 }
-
-class CMailBattleTitleCell final : public IBaseUIComponent {
-public:
-    CMailBattleTitleCell() : IBaseUIComponent("ui/mail_battlefield_v2_1.csb") {}
-    void show(const BattleReport& report, int64_t time)
-    {
-        ui.show("img_lab_bg_1", report.victory);
-        ui.show("img_lab_bg_2", !report.victory);
-        ui.text("m_pTextResult", report.victory ? "mail_battle_won" : "mail_battle_lost");
-        ui.text("m_pRltLab", SSString::format("mail_type_22_{1}_{2}", report.type, report.victory ? 1 : 2));
-        ui.text("m_pTextTime", "mail_battle_time", FormateDateMin(time));
-        showHead(ui, "m_pSpLord", report.getOwnSide());
-    }
-};
-
-class CMailBattlePlayerCellUI final : public IBaseUIComponent {
-public:
-    CMailBattlePlayerCellUI() : IBaseUIComponent("ui/mail_battlefield_v2_2.csb") {}
-    void bindController() override
-    {
-        ui.localise(
-            "m_pTextBattlefieldatk10", "m_pTextBattlefieldatk1", "m_pTextBattlefieldatk2",
-            "m_pTextBattlefieldatk6", "m_pTextBattlefieldatk3", "m_pTextBattlefieldatk4",
-            "m_pTextAtkTrapTitle");
-    }
-    void show(const BattleReport& report)
-    {
-        showSide(
-            report.attack_side,
-            {"m_pAttLordHeadImg", "m_pTextAtkname", "m_pTextCoordinate_1", "m_pTextCombat_1", "m_pTextAtkone",
-             "m_pTextAtktwo", "m_pTextAtk6", "m_pTextAtkInjured", "m_pTextAtkSurvival",
-             "m_pTextAtkTrapValue"});
-        showSide(
-            report.defend_side,
-            {"m_pDefLordHeadImg", "m_pTextDefname", "m_pTextCoordinate_2", "m_pTextCombat_2", "m_pTextDefone",
-             "m_pTextDeftwo", "m_pTextDef6", "m_pTextDefInjured", "m_pTextDefSurvival",
-             "m_pTextDefTrapValue"});
-    }
-
-private:
-    struct Names {
-        const char *head, *name, *place, *power, *kill, *loss, *amount, *injured, *survival, *traps;
-    };
-    void showSide(const BattleReport::SideInfo& side, const Names& names)
-    {
-        showHead(ui, names.head, side);
-        ui.text(names.name, "mail_battlefield_atk_name", getNameWithLeague(side.leguage, side.name));
-        ui.text(names.place, "mail_battlefield_atk_map", side.server_id, side.posx, side.posy);
-        const std::pair<const char*, int64_t> numbers[] = {
-            {names.power, side.power},     {names.kill, side.kill},       {names.loss, side.loss},
-            {names.amount, side.amount},   {names.injured, side.injured}, {names.survival, side.survival},
-            {names.traps, side.trap_loss},
-        };
-        for (const auto& [name, number] : numbers)
-            ui.text(name, "mail_battlefield_num", getFormatCount(number));
-    }
-};
-
-class CMailBattleResourceItem final : public IBaseUIComponent {
-public:
-    CMailBattleResourceItem() : IBaseUIComponent("ui/mail_battlefield_v2_3_cell.csb") {}
-    void show(const BattleReport::Resource& resource)
-    {
-        const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(resource.key);
-        if (!icon) return;
-        ui.image("m_pIconResource", icon->Icon);
-        ui.text("m_pTextItemname", icon->tid);
-        ui.text(
-            "m_pTextItemnum", resource.value < 0 ? "resource_quantity_loss" : "resource_quantity",
-            getFormatCount(std::abs(resource.value)));
-    }
-};
-
-class CMailBattleResourceCellUI final : public IBaseUIComponent {
-public:
-    CMailBattleResourceCellUI() : IBaseUIComponent("ui/mail_battlefield_v2_3.csb") {}
-    void show(const BattleReport& report)
-    {
-        ui.localise("m_pTitleTxt");
-        const float before = m_items.view() ? m_items.view()->getContentSize().h : 0;
-        for (BattleReport::Resource resource : report.resource) {
-            if (!report.isAttack()) resource.value = -resource.value; // taken from the player
-            if (resource.value) m_items.add<CMailBattleResourceItem>(resource);
-        }
-        if (!m_items.view()) return;
-        m_items.view()->forceLayout();
-        setContentSize({getContentSize().w, getContentSize().h + m_items.view()->getInnerSize().h - before});
-        m_items.view()->forceLayout();
-    }
-
-private:
-    List m_items{ui, "m_pListViewAll"};
-};
-
-class CMailBattleTextCell final : public IBaseUIComponent {
-public:
-    CMailBattleTextCell() : IBaseUIComponent("ui/mail_battlefield_v2_4.csb") {}
-    void show(const std::vector<std::string>& lines)
-    {
-        ui.localise("m_pPootyTitle");
-        Text* label = ui.find(Name<Text>("m_pTextDest"));
-        if (!label) return;
-        std::string text;
-        for (const std::string& line : lines)
-            (text += text.empty() ? "" : "\n") += line;
-        const Size before = label->getContentSize();
-        label->setTextArea({before.w, 0});
-        label->setText(text);
-        const float grown = label->getRenderedSize().h - before.h;
-        setContentSize({getContentSize().w, getContentSize().h + grown});
-    }
-};
-
-std::vector<std::string> linesOf(const BattleReport& report)
-{
-    std::vector<std::string> lines;
-    if (report.getOpponent().survival == 0) lines.push_back(tr("mail_battlefield_fight_des1"));
-    if (report.protect_injured)
-        lines.push_back(tr("mail_battlefield_txt", getFormatCount(report.protect_injured)));
-    if (report.nDieValue > 0)
-        lines.push_back(tr("mail_battlefield_soldier_dead", getFormatCount(report.nDieValue)));
-    if (report.bResourcesProtection) lines.push_back(tr("mail_castle_battle_catch_tip"));
-    return lines;
-}
-
-} // namespace
 
 void CMailBattleDetailUI::bindController()
 {
-    ui.localise("m_pTextTitle", "m_pTextDel", "m_pTextShare", "m_pTextFav1", "m_pTextFav2");
-    ui.click("m_pPrevBtn", [this] { step(-1); });
-    ui.click("m_pNextBtn", [this] { step(1); });
-    ui.click("m_pBtnBtlDel", [this] {
-        if (CMailManager::singleton().deleteMail(data)) closeUI();
-    });
-    ui.click("m_pBtnBtlFav", [this] { CMailManager::singleton().favoriteMail(data, true); });
-    ui.click("m_pBtnBtlUnFav", [this] { CMailManager::singleton().favoriteMail(data, false); });
-    listen(CMailManager::singleton().mailsRead, [this] { updateBottomBtnState(); });
+    ui.localise("m_pTextTitle");
+    join(CBattleReport::singleton(), static_cast<IBattleReportListener*>(this));
 }
 
-void CMailBattleDetailUI::initData(const MailPtr& mail)
+void CMailBattleDetailUI::initData(const SBattleDetail& battle)
 {
     const auto& reports = CMailManager::singleton().getMailGroup(kMailBattle);
-    data = mail || reports.empty() ? mail : reports.front(); // opened by its name: the newest
-    if (!data) return closeUI();
-    m_brief.clear();
-    updateBottomBtnState();
-    if (const BattleReport* report = data->getBattleReport()) show(*report);
+    data = battle;
+    if (!data.mail && data.detailId.empty() && !reports.empty())
+        data.mail = reports.front(); // opened by its name: the newest
+    for (List* list : {&m_brief, &m_troops, &m_lords})
+        list->clear();
+    const BattleReport* report = data.mail ? data.mail->getBattleReport() : nullptr;
+    m_detailId = report ? report->detail : data.detailId;
+    if (report) showBrief(*report);
+    m_actions.setMail(data.mail);
+    ui.show("m_pPanelBattlefield_1", m_actions.isOwn());
+    ui.show("m_pBtn_3_1", report);
+    // Who fell before he saw anything can tell nothing of the troops.
+    ui.allow("m_pBtn_3_2", !m_detailId.empty() && !(report && isAllDied(*report)));
+    ui.allow("m_pBtn_3_3", !m_detailId.empty());
+    const int tab = report ? kBrief : kTroops;
+    tab == m_tabs.current() ? showTab(tab) : m_tabs.choose(tab);
 }
 
-void CMailBattleDetailUI::show(const BattleReport& report)
+void CMailBattleDetailUI::showBrief(const BattleReport& report)
 {
-    m_brief.add<CMailBattleTitleCell>(report, data->info.time);
-    m_brief.add<CMailBattlePlayerCellUI>(report);
-    if (!report.resource.empty()) m_brief.add<CMailBattleResourceCellUI>(report);
-    if (const auto lines = linesOf(report); !lines.empty()) m_brief.add<CMailBattleTextCell>(lines);
+    fillBriefPage(m_brief, *data.mail, report);
 }
 
-void CMailBattleDetailUI::updateBottomBtnState()
+void CMailBattleDetailUI::showTab(int tab)
 {
-    if (!data) return;
-    const bool isFavourite = data->isMailFlag(kMailFavourite);
-    ui.show("m_pBtnBtlFav", !isFavourite);
-    ui.show("m_pBtnBtlUnFav", isFavourite);
-    const auto& mails = CMailManager::singleton().getMailGroup(data->info.type);
-    ui.show("m_pPrevBtn", !mails.empty() && mails.front() != data);
-    ui.show("m_pNextBtn", !mails.empty() && mails.back() != data);
+    List& list = tab == kBrief ? m_brief : tab == kTroops ? m_troops : m_lords;
+    if (ListView* view = list.view()) view->jumpTo(ScrollEdge::Top);
+    if (tab == kBrief || list.size() || m_detailId.empty()) return;
+    ui.await<CMSG_BATTLE_DETAIL_REPORT>(tab == kTroops ? "m_pListViewAll_2" : "m_pListViewAll_3");
+    CBattleReport::singleton().requestDownload(m_detailId);
 }
 
-void CMailBattleDetailUI::step(int way)
+void CMailBattleDetailUI::onFinish(bool success)
 {
-    const auto& mails = CMailManager::singleton().getMailGroup(data->info.type);
-    const auto found = std::ranges::find(mails, data);
-    const auto place = found - mails.begin() + way;
-    if (found == mails.end() || place < 0 || place >= std::ssize(mails)) return;
-    const MailPtr next = mails[size_t(place)];
-    CMailManager::singleton().readMail(next);
-    initData(next);
+    if (CBattleReport::singleton().getCurrReportID() != m_detailId || m_tabs.current() == kBrief) return;
+    if (success) return showDetail();
+    CSystemTip::showTid("msg_mail_battledetail_delete");
+    data.mail ? m_tabs.choose(kBrief) : closeUI();
+}
+
+void CMailBattleDetailUI::showDetail()
+{
+    const BattleDetailReport* report = CBattleReport::singleton().findReport(m_detailId);
+    if (!report) return;
+    const Rounds round = makeRounds(*report);
+    if (m_tabs.current() == kTroops && !m_troops.size()) fillTroopsPage(m_troops, *report, round);
+    if (m_tabs.current() == kLords && !m_lords.size()) fillLordsPage(m_lords, round);
 }

@@ -1,18 +1,33 @@
 #pragma once
-#include "Logic/Mail/CMailManager.h"
+#include "Logic/Battle/CBattleReport.h"
+#include "UI/Foundation/GrowWith.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Tabs.h"
+#include "UI/Mail/MailActions.h"
 
-// One battle: how it ended, the two sides, what was won, what happened, and whose leaders were stronger.
-class CMailBattleDetailUI final : public UniqueDialog<CMailBattleDetailUI, MailPtr> {
+// A battle: its mail, or only the name of the report that tells it man by man.
+struct SBattleDetail {
+    MailPtr mail = {};
+    std::string detailId = {};
+    bool amongKept = false; // the arrows lead to mails that the player keeps
+};
+
+// One battle: in brief, troop by troop, lord by lord. What the mail does not say is fetched when it is looked at.
+class CMailBattleDetailUI final : public UniqueDialog<CMailBattleDetailUI, SBattleDetail>,
+                                  IBattleReportListener {
 public:
-    CMailBattleDetailUI() : UniqueDialog({.layout = "ui/mail_battlefield_main.csb", .directClose = true}) {}
+    CMailBattleDetailUI();
     void bindController() override;
-    void initData(const MailPtr& mail) override;
+    void initData(const SBattleDetail& battle) override;
 
 private:
-    void show(const BattleReport& report);
-    void updateBottomBtnState();
-    void step(int way); // to the next mail of its kind, or the one before
-    List m_brief{ui, "m_pListViewAll_1"};
+    void onFinish(bool success) override;
+    void showBrief(const BattleReport& report);
+    void showTab(int tab);
+    void showDetail();
+    enum { kBrief, kTroops, kLords };
+    std::string m_detailId;
+    List m_brief{ui, "m_pListViewAll_1"}, m_troops{ui, "m_pListViewAll_2"}, m_lords{ui, "m_pListViewAll_3"};
+    MailActions m_actions;
+    Tabs m_tabs;
 };

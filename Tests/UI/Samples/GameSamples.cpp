@@ -1,13 +1,7 @@
 #include "Tests/UI/Samples/Samples.h"
-#include "UI/Mail/CMailAllUI.h"
 #include "UI/MainUI/CMainUI.h"
 
 // What a player sees in his first minutes.
 static const Samples s_game({
     {"hud", [] { return showUniqueDialog<CMainUI>(); }},
-    {"mail",
-     [] {
-         ScreenClasses::open("CMailAllUI");
-         return CMailAllUI::_getDialog();
-     }},
 });

@@ -1,0 +1,76 @@
+#include "UI/Dominion/DominionInfomationShareUI.h"
+
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+// All that this player can reach from the map that he is on.
+static std::vector<SShareTarget> findTargets()
+{
+    std::vector<SShareTarget> targets;
+    auto& chat = ChatManager::singleton();
+    if (const auto talks = chat.getPersonalSummary(); !talks.empty()) {
+        const uint64_t partner = ChatManager::getFindId(*talks[0]);
+        if (const ContactInfo* contact = chat.getContactInfo(partner))
+            targets.push_back(
+                {MyEnumShareType::Person, eCC_Personal, partner, contact->nServerId, 0,
+                 contact->strPlayerName});
+    }
+    const int map = KingdomMap::singleton().getSelfMapType();
+    const bool isInLeague = LeagueDataManager::singleton().isSelfInLeague();
+    if (map != 2 && isInLeague) targets.push_back({MyEnumShareType::League, eCC_League});
+    if (map == 0) targets.push_back({MyEnumShareType::World, eCC_World});
+    if (map == 1) targets.push_back({MyEnumShareType::World_Map1, eCC_World_Map1});
+    if (map == 2) targets.push_back({MyEnumShareType::World_Map2, eCC_World_Map2});
+    if (map == 2 && isInLeague) targets.push_back({MyEnumShareType::League_Map2, eCC_League_Map2});
+    return targets;
+}
+
+void DominionShareCellUI::bindController()
+{
+    ui.localise("m_pBtnShare_Players");
+    ui.click("m_pBtnShare_Players", [this] {
+        if (auto* screen = DominionInfomationShareUI::_getDialog()) screen->share(SShareTarget(m_target));
+    });
+}
+
+void DominionShareCellUI::show(const SShareTarget& target)
+{
+    m_target = target;
+    ui.text("m_pTextPlayers", "w_share_to_" + std::to_string(int(target.type)), target.name);
+}
+
+void DominionInfomationShareUI::bindController()
+{
+    ui.localise("m_pTextInfo");
+}
+
+void DominionInfomationShareUI::initData(const Stu_DominionInfomationShareUI_Info& info)
+{
+    data = info;
+    m_targets.clear();
+    for (const SShareTarget& target : findTargets())
+        if (!data.hiddenKinds.contains(target.type)) m_targets.add<DominionShareCellUI>(target);
+}
+
+void DominionInfomationShareUI::share(const SShareTarget& target)
+{
+    if (!data.share) return closeUI();
+    auto& chat = ChatManager::singleton();
+    if (data.mailMode) {
+        if (chat.isInSendMessageCoolDownTime())
+            return CSystemTip::showTid("speak_interva_tips", ChatManager::kCoolDownSec);
+        data.share(target);
+    } else if (!chat.sendChatMessageWithChatCD(
+                   ChatChannel(target.channel), data.share(target), target.playerId,
+                   uint16_t(target.serverId))) {
+        return; // and he was told why
+    }
+    const std::string tip = data.tipKind == 1 ? "tid_chat_share_mail" : "tid_chat_share_place";
+    if (target.playerId)
+        CSystemTip::showTid(tip + "_player", target.name);
+    else
+        CSystemTip::showTid(tip + "_ok");
+    closeUI();
+}

@@ -1,0 +1,14 @@
+#include "UI/Foundation/GrowWith.h"
+
+void growWith(IBaseUIComponent& cell, const List& list)
+{
+    ListView* view = list.view();
+    if (!view) return;
+    float needed = 0;
+    for (const Widget* item : view->getItems())
+        needed += item->getContentSize().h + (item == view->getItems().front() ? 0 : view->getItemMargin());
+    const Size size = cell.getContentSize();
+    cell.setContentSize({size.w, size.h + needed - view->getContentSize().h});
+    view->setTouchEnabled(false);
+    view->forceLayout();
+}

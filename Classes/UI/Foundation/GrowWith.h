@@ -1,0 +1,6 @@
+#pragma once
+#include "UI/Foundation/List.h"
+
+// Makes the cell as high as all items of its list need. The list is nailed to the cell's upper and lower edge, and leaves
+// drags to the list around the cell.
+void growWith(IBaseUIComponent& cell, const List& list);

@@ -1,0 +1,94 @@
+#include "UI/Mail/BattleLordsPage.h"
+
+#include "Base/LookUp.h"
+#include "Logic/PlayerDisplay.h"
+
+namespace {
+
+float shareOf(int64_t part, int64_t whole) // in percent
+{
+    return whole > 0 ? float(part) * 100 / float(whole) : 0;
+}
+
+class CMailBattleLordSoldierStatisticsUI final : public IBaseUIComponent {
+public:
+    CMailBattleLordSoldierStatisticsUI() : IBaseUIComponent("ui/mail_battlefield_info_5.csb") {}
+    void show(const std::vector<RoundPlayer>& side, const char* name)
+    {
+        ui.text("Text_1", name);
+        const auto kinds = sumByKind(side);
+        int64_t greatest = 0;
+        for (const auto& [kind, sum] : kinds)
+            greatest = std::max(greatest, sum.total);
+        showKind(
+            lookUp(kinds, 1, {}), greatest,
+            {"m_pInftNum1", "m_pInftNum2", "m_pInftProg1Nd", "m_pInftProg2Nd"});
+        showKind(
+            lookUp(kinds, 2, {}), greatest, {"m_pCavNum1", "m_pCavNum2", "m_pCavProg1Nd", "m_pCavProg2Nd"});
+        showKind(
+            lookUp(kinds, 4, {}), greatest, {"m_pArcNum1", "m_pArcNum2", "m_pArcProg1Nd", "m_pArcProg2Nd"});
+        showKind(
+            lookUp(kinds, 8, {}), greatest, {"m_pMacNum1", "m_pMacNum2", "m_pMacProg1Nd", "m_pMacProg2Nd"});
+    }
+
+private:
+    struct Names {
+        const char *total, *lost, *totalBar, *lostBar;
+    };
+    void showKind(const SArmySummaryData& sum, int64_t greatest, const Names& names)
+    {
+        const float lost = shareOf(sum.lost, sum.total);
+        ui.text(names.total, own, getFormatCount(sum.total));
+        if (sum.lost)
+            ui.text(names.lost, "mail_battledetail_des_14", lost);
+        else
+            ui.text(names.lost, "mail_battledetail_des_15");
+        ui.percent(names.totalBar, shareOf(sum.total, greatest));
+        ui.percent(names.lostBar, lost);
+    }
+};
+
+class CMailBattleLordInfoUI final : public IBaseUIComponent {
+public:
+    CMailBattleLordInfoUI() : IBaseUIComponent("ui/mail_battlefield_info_6.csb") {}
+    void show(const RoundPlayer& player, int64_t killOfSide)
+    {
+        ui.localise("m_pTextBattlefield1", "m_pTextBattlefield2");
+        int64_t count = 0, survival = 0;
+        for (const RoundItemInfo& item : player.items) {
+            if (item.kind == RoundItemInfo::Other) continue;
+            count += item.getCount();
+            survival += item.survival;
+        }
+        const float kill = shareOf(player.kill, killOfSide), alive = shareOf(survival, count);
+        ui.text("m_pNameLab", own, player.name);
+        ui.showLong("m_pNameLab");
+        ui.text("m_pTextBattlefield1_1", own, kill);
+        ui.text("m_pTextBattlefield1_2", own, getFormatCount(player.kill));
+        ui.text("m_pTextBattlefield2_1", own, alive);
+        ui.text("m_pTextBattlefield2_2", own, getFormatCount(survival));
+        ui.percent("m_pProgBattlefield1", kill);
+        ui.percent("m_pProgBattlefield2", alive);
+        if (!player.picture.empty()) ui.image("m_pLordHeadIcon", player.picture);
+        ui.show("m_pMvpImg", player.isBest);
+    }
+};
+
+} // namespace
+
+static void addSide(List& page, const std::vector<RoundPlayer>& side, const char* name)
+{
+    if (side.empty()) return;
+    int64_t kill = 0;
+    for (const RoundPlayer& player : side)
+        kill += player.kill;
+    page.add<CMailBattleLordSoldierStatisticsUI>(side, name);
+    for (const RoundPlayer& player : side)
+        page.add<CMailBattleLordInfoUI>(player, kill);
+}
+
+void fillLordsPage(List& page, const Rounds& round)
+{
+    addSide(page, round.attackers, "mail_battledetail_attackers");
+    addSide(page, round.defenders, "mail_battledetail_defenders");
+}

@@ -1,0 +1,148 @@
+#include "UI/Mail/CMailMainCell.h"
+
+#include "Base/DateTime.h"
+#include "Config/Lord.h"
+#include "Config/Mail.h"
+#include "Engine/Widgets/CheckBox.h"
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/Chat/EmojiManager.h"
+#include "Logic/Mail/BattleBrief.h"
+#include "Logic/Mail/MailTitles.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Mail/CMailUI.h"
+
+static constexpr Name<CheckBox> kCheck{"m_pCheckBoxCheck"};
+
+void CMailMainCell::bindController()
+{
+    setClickFunction([this](Widget&) {
+        if (m_mails) m_mails->open(m_row);
+    });
+    ui.showLong("m_pTextMailname");
+    ui.showLong("m_pTextTopic");
+    if (CheckBox* box = ui.find(kCheck))
+        box->setSelectFunction([this](CheckBox&, bool on) {
+            if (m_mails) m_mails->select(m_row, on);
+        });
+}
+
+void CMailMainCell::show(CMailUI& mails, const SMailRow& row)
+{
+    m_mails = &mails;
+    m_row = row;
+    ui.hide("m_pPanelBattleTitle", "m_pImageGift", "m_pImageRedunread", "m_pPanelRed");
+    ui.gray("m_pImageIcon", false);
+    ui.show("m_pTextTopic");
+    ui.show("m_pImageArrow", !row.getId());
+    ui.show("m_pPanelCheckBox", mails.canSelect(row));
+    if (CheckBox* box = ui.find(kCheck)) box->setSelected(mails.isSelected(row));
+    const auto* group = CMailConfig::singleton().getGroupInfo(row.type);
+    if (group) ui.image("m_pImageIcon", group->icon);
+    if (row.partner)
+        showTalk();
+    else if (row.mail)
+        showMail();
+    else if (row.type == kMailTalk)
+        showTalks();
+    else
+        showKind();
+}
+
+void CMailMainCell::showLine(const std::string& name, const std::string& topic, int64_t time)
+{
+    ui.text("m_pTextMailname", "mail_list_name", name);
+    ui.text("m_pTextTopic", "mail_list_topic", topic);
+    ui.text("m_pTextTime", "mail_list_time", time ? FormateDateFromNow(time) : "");
+}
+
+void CMailMainCell::showKind()
+{
+    const auto& all = CMailManager::singleton();
+    if (m_row.type == kKeptMails) {
+        ui.image("m_pImageIcon", "icons/favourite.png");
+        const size_t kept = all.getFavoriteMailCount();
+        return showLine(
+            tr("mail_favorite_info_title"),
+            kept ? tr("mail_ui_item_favorites", kept) : tr("ui_mail_cell_no_mail"), 0);
+    }
+    const auto* group = CMailConfig::singleton().getGroupInfo(m_row.type);
+    const bool isKept = m_mails->getShowType() == E_MAIL_SHOW_TYPE::Favourites;
+    const auto mails = isKept ? all.getFavoriteMails(m_row.type) : all.getMailGroup(m_row.type);
+    if (mails.empty()) return;
+    showLine(group ? tr(group->name) : "", getMailTitle(*mails.front()), mails.front()->info.time);
+    showBadge(ui, "m_pTextNum", isKept ? 0 : int(all.getUnreadCount(m_row.type)));
+}
+
+// Conversations
+
+void CMailMainCell::showTalks()
+{
+    auto& chat = ChatManager::singleton();
+    const auto talks = chat.getPersonalSummary();
+    int unread = 0;
+    for (const ChatHistory* line : talks) {
+        const auto* contact = chat.getContactInfo(ChatManager::getFindId(*line));
+        if (contact && contact->un64Unread) ++unread;
+    }
+    ui.image("m_pImageIcon", "icons/chat.png");
+    showLine(
+        tr("tid_chat_main_channel_player"),
+        talks.empty() ? tr("ui_mail_cell_no_mail") : tr("mail_list_count", talks.size()),
+        talks.empty() ? 0 : talks[0]->tSendTime);
+    showBadge(ui, "m_pTextNum", unread);
+}
+
+void CMailMainCell::showTalk()
+{
+    auto& chat = ChatManager::singleton();
+    const auto* contact = chat.getContactInfo(m_row.partner);
+    const auto* lines = chat.getHistoryByPlayerId(m_row.partner);
+    if (!contact || !lines || lines->empty()) return;
+    if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(contact->nHead))
+        ui.image("m_pImageIcon", head->SmallIcon);
+    const ChatHistory& last = lines->back();
+    const std::string translation = chat.getTranslation(last.un64Id);
+    const std::string said = translation.empty() ? last.strContent : translation;
+    showLine(
+        getNameWithLeague(contact->strPlayerLeagueName, contact->strPlayerName),
+        EmojiManager::getEmojiID(said) ? tr("mail_talk_face") : said, last.tSendTime);
+    showBadge(ui, "m_pTextNum", int(contact->un64Unread));
+}
+
+// Mails
+
+void CMailMainCell::showMail()
+{
+    const CMail& mail = *m_row.mail;
+    const bool isRead = mail.isMailFlag(kMailRead);
+    ui.gray("m_pImageIcon", isRead);
+    ui.show("m_pImageRedunread", !isRead);
+    ui.show("m_pImageGift", mail.isLetter() && mail.hasGifts() && !mail.isMailFlag(kMailTaken));
+    if (const auto* report = mail.getBattleReport()) {
+        showLine("", "", mail.info.time);
+        return showBattle(*report);
+    }
+    if (const auto* report = mail.get<SpyReport>()) {
+        const bool isSeen = report->type != SpyReport::Noticed || report->success;
+        return showLine(
+            tr(isSeen ? "mail_type_21_3" : "mail_type_21_4"), getSpyTitle(*report), mail.info.time);
+    }
+    const std::string title = getMailTitle(mail);
+    showLine(
+        title, mail.info.senderName.empty() ? tr("mail_notice_title") : mail.info.senderName, mail.info.time);
+}
+
+void CMailMainCell::showBattle(const BattleReport& report)
+{
+    const SBattleSides sides = getBattleSides(report);
+    ui.text(
+        "m_pTextMailname", report.victory ? "mail_list_name_won" : "mail_list_name_lost",
+        getBattleTitle(report, sides));
+    ui.hide("m_pTextTopic");
+    ui.show("m_pPanelBattleTitle");
+    ui.text("m_pTextBattleObj", "mail_list_topic", getBattleTarget(report, sides));
+    const auto& side = report.getOwnSide();
+    ui.text("m_pTextBattleKill", "mail_list_kill", getFormatCount(side.kill));
+    ui.text("m_pTextBattleLoss", "mail_list_loss", getFormatCount(int64_t(side.loss) + side.injured));
+}

@@ -1,0 +1,327 @@
+#include "UI/Mail/CMailUI.h"
+
+#include "Config/Mail.h"
+#include "Engine/Widgets/CheckBox.h"
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Mail/CMailBattleDetailUI.h"
+#include "UI/Mail/CMailCannonCell.h"
+#include "UI/Mail/CMailMainCell.h"
+#include "UI/Mail/CMailMonsterCell.h"
+#include "UI/Mail/CMailResource.h"
+#include "UI/Mail/LetterPage.h"
+#include "UI/Mail/SpyPage.h"
+#include "UI/Map/KingdomMapView.h"
+
+static constexpr Name<CheckBox> kAll{"m_pSelAllBtn"};
+
+static CMailManager& mails()
+{
+    return CMailManager::singleton();
+}
+
+// Reports that their list tells in full have no page of their own.
+struct SCellKind {
+    int type;
+    const char* layout;
+    Ref<IBaseMailCell> (*make)();
+};
+template <class Cell>
+static Ref<IBaseMailCell> makeMailCell()
+{
+    return make<Cell>();
+}
+static constexpr SCellKind kFullCells[] = {
+    {kMailMonster, "ui/mail_monster_cell.csb", makeMailCell<CMailMonsterCell>},
+    {kMailBoss, "ui/mail_monster_boss_cell.csb", makeMailCell<CMailMonsterBossCell>},
+    {kMailResource, "ui/mail_resource_cell.csb", makeMailCell<CMailResource>},
+    {kMailCannon, "ui/mail_cannon_2.csb", makeMailCell<CMailCannonCell>},
+};
+static constexpr SCellKind kMainCell{0, "ui/mail_cell.csb", makeMailCell<CMailMainCell>};
+
+static bool isToldInFull(int type)
+{
+    return std::ranges::count(kFullCells, type, &SCellKind::type);
+}
+
+static const SCellKind& cellOf(const SMailRow& row)
+{
+    const auto* found = row.mail ? std::ranges::find(kFullCells, row.type, &SCellKind::type) : nullptr;
+    return found && found != std::end(kFullCells) ? *found : kMainCell;
+}
+
+static Ref<IBaseMailCell> makeCellOf(const std::string& layout)
+{
+    for (const SCellKind& kind : kFullCells)
+        if (layout == kind.layout) return kind.make();
+    return kMainCell.make();
+}
+
+CMailUI::Table::Rows CMailUI::rowsOf(Rows& rows)
+{
+    return {
+        .count = [&rows] { return rows.size(); },
+        .layout = [&rows](size_t row) { return cellOf(rows[row]).layout; },
+        .show = [this, &rows](IBaseMailCell& cell, size_t row) { cell.show(*this, rows[row]); },
+        .make = makeCellOf};
+}
+
+CMailUI::CMailUI(IUniqueDialog& screen, E_MAIL_SHOW_TYPE show)
+    : m_screen(screen),
+      m_ui(screen.ui),
+      m_show(show),
+      m_kinds(m_ui, "m_pListLayer1", Table::Start::Top, rowsOf(m_kindRows)),
+      m_mails(m_ui, "m_pListLayer2", Table::Start::Top, rowsOf(m_mailRows)),
+      m_detail(m_ui, "m_pListViewAll"),
+      m_actions(
+          m_ui,
+          {.mails = [this] { return mailsOf(m_mail ? m_mail->info.type : 0); },
+           .show = [this](const MailPtr& mail) { showMail(mail); },
+           .deleted = [this] { back(); }})
+{
+    m_ui.whenBound([this] { bind(); });
+}
+
+void CMailUI::bind()
+{
+    m_ui.localise(
+        "m_pTextNoMailTip", "m_pSelAllTxt", "m_pMarkAsReadBtn", "m_pDeleteBtn", "m_pDeleteBtn_3",
+        "m_pReadAllmailBtn");
+    m_ui.click("m_pBtnClose", [this] { m_screen.onKeyBackImplement(); });
+    m_ui.click("m_pReadAllmailBtn", [this] { readAll(); });
+    m_ui.click("m_pMarkAsReadBtn", [this] { readSelected(); });
+    m_ui.click("m_pDeleteBtn", [this] { deleteSelected(); });
+    m_ui.click("m_pDeleteBtn_3", [this] { mails().deleteMails(mailsOf(m_type)); });
+    if (CheckBox* all = m_ui.find(kAll))
+        all->setSelectFunction([this](CheckBox&, bool on) { selectAll(on); });
+    listen(mails().mailsChanged, [this] { reload(); });
+    listen(mails().mailsRead, [this] { refresh(); });
+    listen(ChatManager::singleton().talkMoved, [this](uint64_t, size_t, size_t) { reload(); });
+    listen(ChatManager::singleton().unreadChanged, [this] { refresh(); });
+}
+
+// What is listed
+
+CMailManager::Mails CMailUI::mailsOf(int type) const
+{
+    return m_show == E_MAIL_SHOW_TYPE::Favourites ? mails().getFavoriteMails(type)
+                                                  : mails().getMailGroup(type);
+}
+
+CMailUI::Rows CMailUI::findKinds() const
+{
+    Rows rows;
+    if (m_show == E_MAIL_SHOW_TYPE::All) rows = {{kKeptMails}, {kMailTalk}};
+    for (const int type : mails().getMailGroups())
+        if (!mailsOf(type).empty()) rows.push_back({type});
+    return rows;
+}
+
+CMailUI::Rows CMailUI::findRows(int type) const
+{
+    Rows rows;
+    if (type == kMailTalk)
+        for (const ChatHistory* line : ChatManager::singleton().getPersonalSummary())
+            rows.push_back({.type = type, .partner = ChatManager::getFindId(*line)});
+    else
+        for (const MailPtr& mail : mailsOf(type))
+            rows.push_back({type, mail});
+    return rows;
+}
+
+void CMailUI::turnTo(Page page)
+{
+    m_page = page;
+    const bool isList = page == Page::Mails, isFull = isToldInFull(m_type);
+    m_ui.show("m_pListLayer1", page == Page::Kinds);
+    m_ui.show("m_pListLayer2", isList);
+    m_ui.show("m_pListLayer3", page == Page::Detail);
+    const Rows& rows = page == Page::Kinds ? m_kindRows : m_mailRows;
+    const bool isEmpty = page != Page::Detail && rows.empty();
+    m_ui.show("m_pTextNoMailTip", isEmpty);
+    m_ui.show("m_pReadAllPanel", page == Page::Kinds && m_show == E_MAIL_SHOW_TYPE::All);
+    m_ui.show("m_pExpndTypePanel", isList && !isFull && !isEmpty && m_show == E_MAIL_SHOW_TYPE::All);
+    m_ui.show("m_p1BtnTypePanel", isList && isFull && m_show == E_MAIL_SHOW_TYPE::All);
+    m_ui.show("m_p3BtnTypePanel", page == Page::Detail && m_actions.isOwn());
+    const auto* group = page == Page::Kinds ? nullptr : CMailConfig::singleton().getGroupInfo(m_type);
+    const char* title = m_show == E_MAIL_SHOW_TYPE::Favourites ? "mail_list_title1" : "mail_list_title";
+    if (page != Page::Kinds && m_type == kMailTalk) title = "mail_list_title2";
+    m_ui.text("m_pTextTitle", group ? group->name : title);
+}
+
+void CMailUI::showKinds()
+{
+    m_type = 0;
+    m_mail = nullptr;
+    m_kindRows = findKinds();
+    turnTo(Page::Kinds);
+    m_kinds.reload();
+}
+
+void CMailUI::showMails(int type)
+{
+    m_type = type;
+    m_mail = nullptr;
+    m_mailRows = findRows(type);
+    turnTo(Page::Mails);
+    selectAll(false);
+    m_mails.reload();
+    if (isToldInFull(type)) mails().readMails(mailsOf(type));
+}
+
+void CMailUI::showMail(const MailPtr& mail)
+{
+    const MailPtr opened = mail; // its row may go
+    m_mail = opened;
+    m_type = opened->info.type;
+    m_actions.setMail(opened);
+    m_detail.clear();
+    if (const auto* report = opened->get<SpyReport>())
+        fillSpyPage(m_detail, *report, *opened);
+    else
+        fillLetterPage(m_detail, opened);
+    if (ListView* list = m_detail.view()) list->jumpTo(ScrollEdge::Top);
+    turnTo(Page::Detail);
+}
+
+bool CMailUI::back()
+{
+    switch (m_page) {
+    case Page::Detail:
+        if (m_show == E_MAIL_SHOW_TYPE::Shared) return false;
+        if (findRows(m_type).empty()) return showKinds(), true;
+        return showMails(m_type), true;
+    case Page::Mails: return showKinds(), true;
+    default: return false;
+    }
+}
+
+void CMailUI::refresh()
+{
+    const auto show = [this](const Rows& rows) {
+        return [this, &rows](IBaseMailCell& cell, size_t row) { cell.show(*this, rows[row]); };
+    };
+    if (m_page == Page::Kinds) m_kinds.forEachCell(show(m_kindRows));
+    if (m_page == Page::Mails) m_mails.forEachCell(show(m_mailRows));
+}
+
+void CMailUI::reload()
+{
+    if (m_page == Page::Detail) return;
+    if (m_page == Page::Mails && !findRows(m_type).empty()) return showMails(m_type);
+    showKinds();
+}
+
+// What the player does
+
+void CMailUI::open(const SMailRow& row)
+{
+    const SMailRow opened = row; // the list goes
+    if (opened.type == kKeptMails) return ScreenClasses::openOrTell("CMailFavoriteUI");
+    if (opened.partner) {
+        const auto* contact = ChatManager::singleton().getContactInfo(opened.partner);
+        showUniqueDialog<ChatTwoPersonUI>({opened.partner, uint16_t(contact ? contact->nServerId : 0)});
+        return;
+    }
+    if (!opened.mail) return showMails(opened.type);
+    if (isToldInFull(opened.type)) return;
+    mails().readMail(opened.mail);
+    if (opened.mail->getBattleReport())
+        showUniqueDialog<CMailBattleDetailUI>({opened.mail, "", m_show == E_MAIL_SHOW_TYPE::Favourites});
+    else
+        showMail(opened.mail);
+}
+
+bool CMailUI::canSelect(const SMailRow& row) const
+{
+    return m_show == E_MAIL_SHOW_TYPE::All && row.getId() &&
+        !(row.mail && row.mail->isMailFlag(kMailFavourite));
+}
+
+void CMailUI::select(const SMailRow& row, bool on)
+{
+    if (on)
+        m_selected.insert(row.getId());
+    else
+        m_selected.erase(row.getId());
+    const auto isLeft = [this](const SMailRow& one) { return canSelect(one) && !isSelected(one); };
+    if (CheckBox* all = m_ui.find(kAll)) all->setSelected(std::ranges::none_of(m_mailRows, isLeft));
+}
+
+void CMailUI::selectAll(bool on)
+{
+    m_selected.clear();
+    for (const SMailRow& row : m_mailRows)
+        if (on && canSelect(row)) m_selected.insert(row.getId());
+    if (CheckBox* all = m_ui.find(kAll)) all->setSelected(on);
+    refresh();
+}
+
+std::vector<SMailRow> CMailUI::getSelected() const
+{
+    Rows rows;
+    std::ranges::copy_if(
+        m_mailRows, std::back_inserter(rows), [this](const SMailRow& row) { return isSelected(row); });
+    return rows;
+}
+
+static CMailManager::Mails toMails(const std::vector<SMailRow>& rows)
+{
+    CMailManager::Mails mails;
+    for (const SMailRow& row : rows)
+        if (row.mail) mails.push_back(row.mail);
+    return mails;
+}
+
+void CMailUI::readSelected()
+{
+    const Rows rows = getSelected();
+    if (rows.empty()) return CSystemTip::showTid("mail_msg_btn_unfollow");
+    selectAll(false);
+    for (const SMailRow& row : rows)
+        if (row.partner) ChatManager::singleton().setContactInfoRead(row.partner);
+    mails().readMails(toMails(rows));
+    refresh();
+}
+
+void CMailUI::deleteSelected()
+{
+    const Rows rows = getSelected();
+    if (rows.empty()) return CSystemTip::showTid("mail_msg_btn_del");
+    selectAll(false);
+    for (const SMailRow& row : rows)
+        if (row.partner) ChatManager::singleton().deleteContact(row.partner);
+    mails().deleteMails(toMails(rows));
+    reload();
+}
+
+void CMailUI::readAll()
+{
+    auto& chat = ChatManager::singleton();
+    for (const ChatHistory* line : chat.getPersonalSummary())
+        chat.setContactInfoRead(ChatManager::getFindId(*line));
+    mails().readAllMailByOneKey();
+    refresh();
+}
+
+// Places
+
+void CMailUI::onMapFocus(int x, int y, int server)
+{
+    KingdomMapView::singleton().focusFromUI(server, x, y);
+}
+
+void CMailUI::SetPositionLabel(Controls& ui, Name<Text> name, const char* textId, int server, int x, int y)
+{
+    constexpr int kFirstEventMap = 1'000'000; // these are no kingdoms
+    ui.show(name.value, x || y);
+    if (!x && !y) return;
+    if (!server) server = KingdomMap::singleton().getSelfServerID();
+    const std::string place = server >= kFirstEventMap ? tr("lord_war_event_map_position", x, y)
+                                                       : tr("map_coordinates", server, x, y);
+    ui.text(name.value, textId, place);
+    ui.click(name.value, [=] { onMapFocus(x, y, server); });
+}

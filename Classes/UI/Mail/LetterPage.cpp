@@ -1,0 +1,126 @@
+#include "UI/Mail/LetterPage.h"
+
+#include "Base/DateTime.h"
+#include "Config/Buff.h"
+#include "Config/Dominion.h"
+#include "Config/Lord.h"
+#include "Logic/EffectSum.h"
+#include "Logic/Mail/CMailManager.h"
+#include "Logic/Mail/SystemLetter.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+
+namespace {
+
+class CMailNoticeTitleCell final : public IBaseUIComponent {
+public:
+    CMailNoticeTitleCell() : IBaseUIComponent("ui/mail_notice_cell_1.csb") {}
+    void show(const std::string& title, const MailInfo& info)
+    {
+        ui.text("m_pTextNoticename", "mail_notice_name", title);
+        ui.showLong("m_pTextNoticename");
+        ui.plain("m_pTextName", info.senderName.empty() ? tr("mail_notice_title") : info.senderName);
+        ui.text("m_pTextTime", "mail_notice_time", FormateDateMin(info.time));
+        const int portrait = int(GetMainPlayer()->getValue(kAttrPortrait));
+        if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(portrait))
+            ui.image("m_pImg", head->SmallIcon);
+    }
+};
+
+// What an office or a dominion brings.
+class CMailDomainAdditionCellItem final : public IBaseUIComponent {
+public:
+    CMailDomainAdditionCellItem() : IBaseUIComponent("ui/mail_notice_cell_4_item.csb") {}
+    void show(const EffectSum::Line& line, int row)
+    {
+        ui.show("m_pImgBg", row % 2 == 0);
+        ui.plain("m_pTextName", line.name);
+        ui.plain("m_pTextCount1", line.value);
+    }
+};
+
+class BonusCell : public IBaseUIComponent {
+public:
+    BonusCell() : IBaseUIComponent("ui/mail_notice_cell_4.csb") {}
+
+protected:
+    template <class Buffs>
+    void showBonuses(const std::string& title, const Buffs* buffs, const char* help)
+    {
+        ui.plain("Text_14", title);
+        ui.click("m_pBtnInfoMore", [help] { callHelpUI(help); });
+        EffectSum sum;
+        if (buffs) sum.addAll(*buffs);
+        m_bonuses.fill<CMailDomainAdditionCellItem>(sum.lines());
+        growWith(*this, m_bonuses);
+    }
+
+private:
+    List m_bonuses{ui, "m_pListViewAll"};
+};
+
+class CMailDomainAdditionCellUI final : public BonusCell {
+public:
+    void show(int dominion, int level, bool isFirst)
+    {
+        ui.show("m_pBtnInfoMore", isFirst);
+        const bool isKings = dominion == BannerInfoConfig::singleton().King.id;
+        const auto* row = CDominionConfig::singleton().getConfig(dominion);
+        const auto* gains = CDominionConfig::singleton().getProfitInfo(dominion)
+            ? CDominionBuildingConfig::singleton().getBuildingLvlUpConfig(dominion, dominion, level)
+            : nullptr;
+        showBonuses(
+            isKings ? tr("king_add_details_title") : tr("mail_dominion_bonus", row ? tr(row->TID) : ""),
+            gains ? &gains->Wealth : nullptr,
+            isKings ? "king_detail_buff_text" : "dominion_detail_buff_text");
+    }
+};
+
+class CMailPositionBuffCellUI final : public BonusCell {
+public:
+    void show(int dominion, int place)
+    {
+        const auto* row = CDominionPlaceConfig::singleton().getPlaceInfo(dominion, place);
+        showBonuses(tr("guild_place_effect"), row ? &row->EffectID : nullptr, "guild_place_des");
+    }
+};
+
+class CMailNoticeButtonCell final : public IBaseUIComponent {
+public:
+    CMailNoticeButtonCell() : IBaseUIComponent("ui/mail_notice_cell_3.csb") {}
+    void show(const MailPtr& mail)
+    {
+        ui.localise("m_pTextBtntext");
+        ui.click("Button_10", [this, mail] {
+            CMailManager::singleton().recvAccessory(mail);
+            ui.allow("Button_10", false);
+            ui.text("m_pTextBtntext", "mail_notice_btn_over");
+        });
+    }
+};
+
+} // namespace
+
+void fillLetterPage(List& page, const MailPtr& mail)
+{
+    const SystemLetter letter(*mail);
+    page.add<CMailNoticeTitleCell>(letter.title, mail->info);
+    if (!letter.text.empty()) page.add<CMailTxtContentCell>(letter.text);
+    const bool isTaken = mail->isMailFlag(kMailTaken);
+    if (letter.showsAmounts && !letter.gifts.empty()) {
+        std::vector<BattleReport::Resource> amounts;
+        for (const MailAccessory& gift : letter.gifts)
+            amounts.push_back({gift.id, gift.count});
+        page.add<CMailBattleResourceCellUI>(
+            amounts, tr(isTaken ? "mail_notice_taken" : "dominion_profit_configure_title"));
+    } else if (!toGifts(letter.gifts).empty()) {
+        page.add<CMailNoticeGiftListCell>(
+            toGifts(letter.gifts), tr(isTaken ? "mail_notice_taken" : "mail_notice_gifts"), isTaken);
+    }
+    for (const MailAccessory& gift : letter.gifts)
+        if (gift.kind == kMailHero) page.add<CMailNoticeHero>(gift.id, gift.count);
+    if (mail->hasGifts() && !isTaken) page.add<CMailNoticeButtonCell>(mail);
+    for (const int dominion : letter.dominions)
+        page.add<CMailDomainAdditionCellUI>(dominion, letter.dominionLevel, dominion == letter.dominions[0]);
+    if (letter.place) page.add<CMailPositionBuffCellUI>(letter.placeDominion, letter.place);
+}

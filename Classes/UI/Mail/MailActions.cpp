@@ -1,0 +1,72 @@
+#include "UI/Mail/MailActions.h"
+
+#include "UI/Dominion/DominionInfomationShareUI.h"
+
+#include <algorithm>
+
+static CMailManager& mails()
+{
+    return CMailManager::singleton();
+}
+
+static void share(const MailPtr& mail)
+{
+    showUniqueDialog<DominionInfomationShareUI>(
+        {.mailMode = true, .tipKind = 1, .share = [mail](const SShareTarget& target) {
+             mails().share(mail, {target.channel, target.playerId, target.serverId, target.groupId});
+             return std::string();
+         }});
+}
+
+MailActions::MailActions(Controls& ui, Host host) : m_ui(ui), m_host(std::move(host))
+{
+    ui.whenBound([this] { bind(); });
+}
+
+void MailActions::bind()
+{
+    m_ui.localise("m_pTextDel", "m_pTextShare", "m_pTextFav1", "m_pTextFav2");
+    m_ui.click("m_pPrevBtn", [this] { step(-1); });
+    m_ui.click("m_pNextBtn", [this] { step(1); });
+    m_ui.click("m_pBtnBtlDel", [this] {
+        if (mails().deleteMail(MailPtr(m_mail))) m_host.deleted();
+    });
+    m_ui.click("m_pBtnBtlShare", [this] { share(m_mail); });
+    m_ui.click("m_pBtnBtlFav", [this] { mails().favoriteMail(m_mail, true); });
+    m_ui.click("m_pBtnBtlUnFav", [this] { mails().favoriteMail(m_mail, false); });
+    listen(mails().mailsRead, [this] { refresh(); });
+}
+
+void MailActions::setMail(const MailPtr& mail)
+{
+    m_mail = mail;
+    refresh();
+}
+
+bool MailActions::isOwn() const
+{
+    return m_mail && std::ranges::count(mails().getMailGroup(m_mail->info.type), m_mail);
+}
+
+void MailActions::refresh()
+{
+    const bool own = isOwn(), kept = own && m_mail->isMailFlag(kMailFavourite);
+    const auto all = m_host.mails();
+    m_ui.show("m_pPrevBtn", own && !all.empty() && all.front() != m_mail);
+    m_ui.show("m_pNextBtn", own && !all.empty() && all.back() != m_mail);
+    m_ui.show("m_pBtnBtlDel", own);
+    m_ui.show("m_pBtnBtlShare", own && (m_mail->info.type == kMailSpy || m_mail->info.type == kMailBattle));
+    m_ui.show("m_pBtnBtlFav", own && !kept);
+    m_ui.show("m_pBtnBtlUnFav", kept);
+}
+
+void MailActions::step(int way)
+{
+    const auto all = m_host.mails();
+    const auto found = std::ranges::find(all, m_mail);
+    const auto place = found - all.begin() + way;
+    if (found == all.end() || place < 0 || place >= std::ssize(all)) return;
+    const MailPtr next = all[size_t(place)];
+    mails().readMail(next);
+    m_host.show(next);
+}
