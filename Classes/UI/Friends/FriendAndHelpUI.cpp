@@ -1,0 +1,292 @@
+#include "UI/Friends/FriendAndHelpUI.h"
+
+#include "Config/Client.h"
+#include "Config/Global.h"
+#include "Config/Language.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Menus/FilterUI.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/TextInputs.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Friends/FriendApplicationUI.h"
+#include "UI/Friends/FriendRequestUI.h"
+#include "UI/Friends/PlayerMenu.h"
+#include "UI/League/LeagueTexts.h"
+
+static constexpr Name<TextField> kName{"m_pTextInputName"};
+static FriendsManager& friends()
+{
+    return FriendsManager::singleton();
+}
+static const auto& rules()
+{
+    return CGlobalConfig::singleton().GameFriend;
+}
+
+// What the player chose last, until the game is loaded anew.
+namespace {
+struct Choices final : IGameReloaded {
+    Choices() { GameReloadManager::singleton().Register(this); }
+    void OnGameReloaded() override { byCastle = false, language = level = 0; }
+    bool byCastle = false;
+    int language = 0, level = 0; // 0: as it fits the player
+};
+} // namespace
+static Choices& choices()
+{
+    static Choices s_choices;
+    return s_choices;
+}
+
+// A friend
+
+void FriendPartnerCell::bindController()
+{
+    ui.click("m_pImageLordBg", [this] {
+        showPlayerMenu(
+            {m_friend.playerId, m_friend.serverId, m_friend.name, m_friend.leagueText, m_friend.headId});
+    });
+    ui.click("m_pBtnSendGift", [this] {
+        if (friends().requestSendGift(m_friend.playerId)) ui.allow("m_pBtnSendGift", false);
+    });
+}
+
+void FriendPartnerCell::show(const SFriendRow& row)
+{
+    m_friend = row.player;
+    const bool isBest = row.place <= 3;
+    showHead(ui, "m_pImageIcon", m_friend.headId);
+    ui.text("m_pTextName", "friend_text_list_name", getNameWithLeague(m_friend.leagueText, m_friend.name));
+    ui.showLong("m_pTextName");
+    ui.image("m_pImageAtk_49", row.byCastle ? "icons/castle.png" : "icons/power.png");
+    ui.text(
+        "m_pTextAtknum", "friend_text_list_power",
+        row.byCastle ? std::to_string(m_friend.castleLevel) : getFormatCount(m_friend.power));
+    ui.show("m_pImageRanknum", isBest);
+    if (isBest) ui.image("m_pImageRanknum", "events/medal_" + std::to_string(row.place));
+    ui.text("m_pBitmapFontLabel", "rank_list_rank", row.place);
+    ui.show("m_pBitmapFontLabel", !isBest);
+    ui.allow("m_pBtnSendGift", !m_friend.giftSent);
+}
+
+// Somebody who might become one
+
+void FriendSearchCell::bindController()
+{
+    ui.localise("Text_AlreadyFriend");
+    ui.click("m_pBtnApply", [this] {
+        if (friends().isFriendReachMax()) return CSystemTip::showTid("friend_text_shangxian_nojia1");
+        showUniqueDialog<FriendRequestUI>(
+            {m_player.playerId, m_player.name, m_player.leagueText, m_player.headId, m_player.castleLevel,
+             m_player.language});
+    });
+}
+
+void FriendSearchCell::show(const MSG_FRIEND_SEARCH_RETURN& player)
+{
+    m_player = player;
+    const bool isFriend = friends().isMyFriend(player.playerId);
+    const bool isAsked = player.applied || friends().hasInvited(player.playerId);
+    showHead(ui, "m_pImageIcon", player.headId);
+    ui.text("m_pTextName", "friend_text_search_name", getNameWithLeague(player.leagueText, player.name));
+    ui.showLong("m_pTextName");
+    ui.text("m_pTextLanguage", "friend_text_search_language", languageName(uint32_t(player.language)));
+    ui.text("m_pTextLevel", "friend_text_search_castlelev", player.castleLevel);
+    ui.show("m_pPanelAlreadyFriend", isFriend);
+    ui.show("m_pBtnApply", !isFriend);
+    ui.allow("m_pBtnApply", !isAsked);
+    ui.text("m_pBtnApply", isAsked ? "friend_text_already_Application" : "friend_text_button_addfriend");
+}
+
+// The screen
+
+FriendAndHelpUI::FriendAndHelpUI()
+    : UniqueDialog({.layout = "ui/friend_and_help.csb", .directClose = true}),
+      m_tabs(
+          ui,
+          {{"m_pLayer_One", "m_pTextOne", "m_pImage_One_Select", "Panel_Page1"},
+           {"m_pLayer_Two", "m_pTextTwo", "m_pImage_Two_Select", "Panel_Page2"}},
+          [this](int page) { showPage(page); })
+{
+}
+
+void FriendAndHelpUI::bindController()
+{
+    ui.localise(
+        "m_pTextInfo", "m_pTextNoSearchTip", "m_pTextNoFriendTip", "m_pBtnFriendApply", "m_pBtnSendGift",
+        "m_pBtnSearch");
+    if (TextField* name = ui.input(kName))
+        limitBytes(*name, size_t(std::max(CClientGlobalConfig::singleton().ChangeName.max, 1)));
+    ui.text("m_pTextLock", "friend_text_level_limit1", rules().level);
+    ui.click("m_pBtnFriendApply", [] { showUniqueDialog<FriendApplicationUI>(); });
+    ui.click("m_pBtnHelp", [] { friends().requestFriendGiftCount(); });
+    ui.click("m_pBtnSearch", [this] { searchByName(); });
+    ui.click("m_pBtnFriend_Order", [this] { chooseOrder(); });
+    ui.click("m_pBtnLanguage", [this] { chooseLanguage(); });
+    ui.click("m_pBtnLevel", [this] { chooseLevel(); });
+    ui.click("m_pBtnSendGift", [this] {
+        if (GetMainPlayer()->getValue(kAttrVipLevel) < rules().vip)
+            return CSystemTip::showTid("friend_text_allsend_vip", rules().vip);
+        if (friends().requestSendGift(0)) ui.allow("m_pBtnSendGift", false);
+    });
+    listen(friends().listCame, [this] { updateFriendsList(); });
+    listen(friends().friendsChanged, [this] {
+        updateSearchList();
+        updateCounts();
+        if (m_tabs.current() == kPartners) friends().requestFriendList();
+    });
+    listen(friends().giftsChanged, [this] { updateFriendsList(); });
+    listen(friends().applicationsChanged, [this] { updateCounts(); });
+    listen(friends().foundChanged, [this] { updateSearchList(); });
+}
+
+void FriendAndHelpUI::initControls()
+{
+    if (TextField* name = ui.find(kName)) name->setText(friends().getLastSearchRecordName());
+    updateFilters();
+    updateCounts();
+    m_tabs.choose(kPartners);
+}
+
+void FriendAndHelpUI::showPage(int page)
+{
+    const bool isOpen = friends().isOpen();
+    ui.show("m_pTextLock", !isOpen);
+    ui.show("m_pBtnHelp", isOpen && page == kPartners);
+    ui.show(page == kPartners ? "Panel_Page1" : "Panel_Page2", isOpen);
+    if (!isOpen) return;
+    if (page == kPartners) {
+        updateFriendsList();
+        friends().requestFriendList();
+        ui.await<CMSG_FRIEND_VIEW_RETURN>("m_pListViewPartner");
+    } else if (friends().getFound().empty()) {
+        searchByFilter();
+    } else {
+        updateSearchList();
+    }
+}
+
+void FriendAndHelpUI::updateFriendsList()
+{
+    auto all = friends().getFriends();
+    const bool byCastle = choices().byCastle;
+    std::ranges::stable_sort(all, [byCastle](const auto& a, const auto& b) {
+        const int64_t first = byCastle ? a.castleLevel : a.power, second = byCastle ? b.castleLevel : b.power;
+        return std::tie(second, a.name) < std::tie(first, b.name);
+    });
+    std::vector<SFriendRow> rows;
+    for (const auto& one : all)
+        rows.push_back({one, int(rows.size()) + 1, byCastle});
+    m_friends.fill(rows);
+    ui.show("m_pTextNoFriendTip", rows.empty());
+    updateCounts();
+}
+
+void FriendAndHelpUI::updateCounts()
+{
+    const int waiting = friends().getApplyCount();
+    showBadge(ui, "m_pTxtApplyCount", waiting);
+    ui.text("m_pRichTextFriend", "friend_text_now_count", friends().getNumOfFriends(), rules().max);
+    ui.text("m_pRichTextGift", "friend_text_sendbox_daojishi", friends().getSendGiftCount(), rules().send);
+    ui.allow("m_pBtnSendGift", friends().isCanSendGiftToFriend());
+}
+
+void FriendAndHelpUI::updateSearchList()
+{
+    m_found.fill(friends().getFound());
+    ui.show("m_pTextNoSearchTip", friends().getFound().empty());
+}
+
+// Searching
+
+static int languageToSearch()
+{
+    return choices().language ? choices().language : TextConfigManager::singleton().curLanguage;
+}
+
+// The levels of the castle, in steps; choice n stands for the levels up to step n.
+static std::vector<FilterRow> levelRows()
+{
+    const auto& steps = rules().levelInterval;
+    std::vector<FilterRow> rows;
+    for (size_t i = 1; i < steps.size(); ++i)
+        rows.push_back(
+            {int(i), tr("friend_text_xiala_level", i > 1 ? steps[i - 1] + 1 : steps[0], steps[i])});
+    if (rows.empty())
+        rows = {{1, tr("friend_text_xiala_level", 1, 10)}, {2, tr("friend_text_xiala_level", 11, 20)}};
+    return rows;
+}
+
+static int levelToSearch()
+{
+    if (choices().level) return choices().level;
+    constexpr int kCastle = 1;
+    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
+    const auto& steps = rules().levelInterval;
+    int choice = 1;
+    while (size_t(choice) + 1 < steps.size() && castle > steps[size_t(choice)])
+        ++choice;
+    return choice;
+}
+
+void FriendAndHelpUI::updateFilters()
+{
+    ui.text(
+        "m_pTextFriend_Order",
+        choices().byCastle ? "friend_text_sorting_castle" : "friend_text_sorting_power");
+    ui.plain("m_pTextLanguage", languageName(uint32_t(languageToSearch())));
+    for (const FilterRow& row : levelRows())
+        if (row.value == levelToSearch()) ui.plain("m_pTextLevel", row.text);
+}
+
+void FriendAndHelpUI::chooseOrder()
+{
+    if (Node* anchor = ui.find(Name<>("m_pBtnFriend_Order")))
+        FilterUI::toggle(
+            *anchor, {{0, tr("friend_text_sorting_power")}, {1, tr("friend_text_sorting_castle")}},
+            [this](int byCastle) {
+                choices().byCastle = byCastle;
+                updateFilters();
+                updateFriendsList();
+            });
+}
+
+void FriendAndHelpUI::chooseLanguage()
+{
+    std::vector<FilterRow> rows;
+    for (const LanguageData* language : CLanguageConfig::singleton().getAllSequenceData())
+        rows.push_back({language->key, tr(language->name)});
+    if (Node* anchor = ui.find(Name<>("m_pBtnLanguage")))
+        FilterUI::toggle(*anchor, rows, [this](int language) {
+            choices().language = language;
+            searchByFilter();
+        });
+}
+
+void FriendAndHelpUI::chooseLevel()
+{
+    if (Node* anchor = ui.find(Name<>("m_pBtnLevel")))
+        FilterUI::toggle(*anchor, levelRows(), [this](int level) {
+            choices().level = level;
+            searchByFilter();
+        });
+}
+
+void FriendAndHelpUI::searchByFilter()
+{
+    if (TextField* name = ui.find(kName)) name->setText("");
+    updateFilters();
+    friends().requestSearchFriend(languageToSearch(), levelToSearch());
+    ui.await<CMSG_FRIEND_SEARCH_RETURN>("m_pListViewSearch");
+}
+
+void FriendAndHelpUI::searchByName()
+{
+    const TextField* field = ui.find(kName);
+    const std::string name = field ? field->getText() : "";
+    if (name.empty()) return searchByFilter();
+    if (friends().requestSearchFriend(name)) ui.await<CMSG_FRIEND_SEARCH_RETURN>("m_pListViewSearch");
+}

@@ -1,0 +1,71 @@
+#include "UI/Friends/FriendApplicationUI.h"
+
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Friends/PlayerMenu.h"
+#include "UI/League/LeagueTexts.h"
+
+static FriendsManager& friends()
+{
+    return FriendsManager::singleton();
+}
+
+void FriendApplicationCell::bindController()
+{
+    ui.click("m_pImageLordBg", [this] {
+        showPlayerMenu(
+            {m_apply.playerId, m_apply.serverId, m_apply.name, m_apply.leagueText, m_apply.headId});
+    });
+    ui.click("m_pBtnAccept", [this] {
+        if (friends().requestAcceptApplication(m_apply.playerId)) ui.allow("m_pBtnAccept", false);
+    });
+    ui.click("m_pBtnRefuse", [this] {
+        ui.allow("m_pBtnRefuse", false);
+        friends().requestRefuseApplication(m_apply.playerId);
+    });
+}
+
+void FriendApplicationCell::show(const MSG_FRIEND_APPLY_VIEW& application)
+{
+    m_apply = application;
+    showHead(ui, "m_pImageIcon", application.headId);
+    ui.text("m_pTxtApplication", "friend_text_addme_plz", application.message);
+    ui.showLong("m_pTxtApplication");
+    ui.text(
+        "m_pTxtName", "friend_text_sqlb_onlyID", getNameWithLeague(application.leagueText, application.name));
+    ui.showLong("m_pTxtName");
+    ui.text("m_pTxtLevel", "friend_text_sqlb_caslev", application.castleLevel);
+    ui.allow("m_pBtnAccept", true); // one that was refused may be pressed again
+    ui.allow("m_pBtnRefuse", true);
+}
+
+void FriendApplicationUI::bindController()
+{
+    ui.localise("m_pTextHandTitle", "m_pBtnRefuse", "m_pBtnAccept", "m_pTxtNoApply");
+    ui.click("m_pButtonHelp", [] { callHelpUI("friend_text_rule_3tiao"); });
+    ui.click("m_pBtnAccept", [this] {
+        if (friends().requestAcceptApplication(0)) ui.allow("m_pBtnAccept", false);
+    });
+    ui.click("m_pBtnRefuse", [this] {
+        ui.allow("m_pBtnRefuse", false);
+        friends().requestRefuseApplication(0);
+    });
+    listen(friends().applicationsChanged, [this] { updateApplicationList(); });
+    listen(friends().friendsChanged, [] { friends().requestApplyList(); });
+}
+
+void FriendApplicationUI::initControls()
+{
+    updateApplicationList();
+    friends().requestApplyList();
+    ui.await<CMSG_FRIEND_APPLY_VIEW_RETURN>("m_pListView");
+}
+
+void FriendApplicationUI::updateApplicationList()
+{
+    const auto& all = friends().getApplications();
+    m_list.fill(all);
+    ui.show("m_pTxtNoApply", all.empty());
+    ui.allow("m_pBtnAccept", !all.empty());
+    ui.allow("m_pBtnRefuse", !all.empty());
+}

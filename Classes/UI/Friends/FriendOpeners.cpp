@@ -1,0 +1,20 @@
+#include "Config/Global.h"
+#include "Logic/Friends/CSocialityManager.h"
+#include "Logic/Friends/FriendsManager.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
+
+static const Opener s_friends([](ScreenOpeners& open) {
+    open.listen(FriendsManager::singleton().rewardCame, [](const std::vector<NumberValue>& items) {
+        if (!items.empty()) RewardEffect::singleton().showNewReward(toRewards(items));
+    });
+    open.listen(FriendsManager::singleton().giftsCounted, [](int received) {
+        const auto& rules = CGlobalConfig::singleton().GameFriend;
+        showUniqueDialog<CHelpUI>({"friend_text_info_help1", rules.send, rules.get, received});
+    });
+    open.listen(CSocialityManager::singleton().rewardCame, [](const std::vector<NumberValue>& items) {
+        RewardEffect::singleton().showNewReward(toRewards(items));
+    });
+});

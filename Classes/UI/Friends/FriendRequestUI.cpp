@@ -1,0 +1,41 @@
+#include "UI/Friends/FriendRequestUI.h"
+
+#include "Logic/Friends/FriendsManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/TextInputs.h"
+#include "UI/League/LeagueTexts.h"
+
+static constexpr Name<TextField> kMessage{"m_pTextField"};
+static constexpr size_t kMostBytes = 38;
+
+void FriendRequestUI::bindController()
+{
+    ui.localise("m_pTextHandTitle", "m_pBtnApply");
+    if (TextField* field = ui.input(kMessage)) limitBytes(*field, kMostBytes, [this] { showLeft(); });
+    ui.click("m_pBtnApply", [this] {
+        const TextField* field = ui.find(kMessage);
+        if (FriendsManager::singleton().requestApplyForMakeFriend(
+                data.playerId, field ? field->getText() : ""))
+            closeUI();
+    });
+}
+
+void FriendRequestUI::initData(const SFriendRequest& player)
+{
+    data = player;
+    showHead(ui, "m_pImageIcon", player.head);
+    ui.text("m_pTxtName", "friend_text_quest_leaandname2", getNameWithLeague(player.league, player.name));
+    ui.showLong("m_pTxtName");
+    ui.text("m_pTxtLevel", "friend_text_quest_level", player.castle);
+    ui.text("m_pTxtLang", "friend_text_quest_language", languageName(uint32_t(player.language)));
+    if (TextField* field = ui.find(kMessage))
+        field->setText(cutToBytes(tr("friend_text_content_jiawo"), kMostBytes));
+    showLeft();
+}
+
+void FriendRequestUI::showLeft()
+{
+    const TextField* field = ui.find(kMessage);
+    const size_t used = field ? field->getText().size() : 0;
+    ui.text("m_pTxtContentCount", "friend_text_shenqing_zishu", kMostBytes - std::min(used, kMostBytes));
+}

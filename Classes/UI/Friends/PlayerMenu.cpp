@@ -1,0 +1,34 @@
+#include "UI/Friends/PlayerMenu.h"
+
+#include "App/OpenUrl.h"
+#include "Logic/CUserManager.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/KnownScreens.h"
+#include "UI/Foundation/Menus/CFlyMenu.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/League/LeagueTexts.h"
+
+void lookAtPlayer(uint64_t id, int serverId)
+{
+    if (isScreenKnown("CRoleOther"))
+        CUserManager::singleton().requestPlayerInfo(id, serverId); // his page opens when it comes
+    else
+        ScreenClasses::openOrTell("CRoleOther");
+}
+
+void showPlayerMenu(const SOtherPlayer& player)
+{
+    if (GetMainPlayer()->isSelf(player.id)) return;
+    CFlyMenu::showUI(
+        {player.name,
+         {{"tid_rank_menu_look", "icons/eye.png", [player] { lookAtPlayer(player.id, player.serverId); }},
+          {"tid_rank_menu_send_mail", "icons/chat.png",
+           [player] {
+               talkTo(
+                   {.playerId = player.id, .playerName = player.name, .headId = uint8_t(player.head)}, player.league);
+           }},
+          {"tid_rank_menu_copy_name", "icons/copy.png", [player] {
+               OpenUrl::setClipboard(player.name);
+               CSystemTip::showTid("tid_chat_main_copy_text_ok");
+           }}}});
+}

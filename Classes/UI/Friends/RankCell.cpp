@@ -1,0 +1,52 @@
+#include "UI/Friends/RankCell.h"
+
+#include "Config/Activity.h"
+#include "Config/Text.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Friends/PlayerMenu.h"
+#include "UI/League/LeagueFlagCell.h"
+#include "UI/League/LeagueTexts.h"
+
+void RankCell::bindController()
+{
+    ui.click("m_pImageButton", [this] { onRankCellClicked(); });
+}
+
+void RankCell::show(const std::pair<int, SRankRow>& shown)
+{
+    m_type = shown.first;
+    m_row = shown.second;
+    const auto* rank = CRankConfig::singleton().getConfig(m_type);
+    const bool isLeague = isLeagueRank(m_type), isBest = m_row.rank >= 1 && m_row.rank <= 3;
+    if (rank) ui.image("m_pImageAtk_49", rank->Image);
+    ui.show("m_pImageRanknum", isBest);
+    if (isBest) ui.image("m_pImageRanknum", "events/medal_" + std::to_string(m_row.rank));
+    setRankEff(ui.find(Name<>("m_pNodeEffect")), m_row.rank);
+    ui.show("m_pTextRanknum", !isBest);
+    ui.text("m_pTextRanknum", m_row.rank ? "rank_list_rank" : "rank_list_none", m_row.rank);
+    ui.show("m_pLordHeadPanel", !isLeague);
+    ui.show("m_pNodeFlag", isLeague);
+    if (isLeague)
+        LeagueFlagCell::create(m_row.iconId, ui.find(Name<>("m_pNodeFlag")));
+    else
+        showHead(ui, "m_pImageIcon", m_row.iconId);
+    ui.text("m_pTextName", "rank_list_name", isLeague ? m_row.leagueText : m_row.name);
+    ui.showLong("m_pTextName");
+    std::string second = isLeague ? m_row.name : m_row.leagueText;
+    if (isLeague && m_row.language)
+        second += second.empty() ? "" : " - ", second += languageName(uint32_t(m_row.language));
+    ui.text("m_pTextAlliance", "rank_list_league", second);
+    ui.showLong("m_pTextAlliance");
+    ui.text("m_pTextAtknum", "rank_list_value", getFormatCount(m_row.value));
+}
+
+void RankCell::onRankCellClicked()
+{
+    if (isLeagueRank(m_type))
+        LeagueDataManager::singleton().requestOtherLeague(m_row.id, m_row.serverId);
+    else
+        showPlayerMenu({m_row.id, m_row.serverId, m_row.name, m_row.leagueText, m_row.iconId});
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/LongList.h"
+#include "UI/Friends/RankCell.h"
+
+// The best of one kind, and where the player stands. It opens with the list's number.
+class RankUI final : public UniqueDialog<RankUI, int> {
+public:
+    RankUI() : UniqueDialog({.layout = "ui/rank.csb", .directClose = true}) {}
+    void bindController() override;
+    void initData(const int& type) override;
+
+private:
+    void showList(const SRankList& list);
+    void chooseLanguage();
+    int m_language = 0; // of leagues; 0: all
+    LongList<RankCell, std::pair<int, SRankRow>> m_rows{ui, "m_pPanelAll"};
+};

@@ -1,0 +1,88 @@
+#include "UI/Friends/RedEnvelopesInfoUI.h"
+
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/TextInputs.h"
+#include "UI/League/LeagueTexts.h"
+
+static CRedEnvelopesManager& envelopes()
+{
+    return CRedEnvelopesManager::singleton();
+}
+
+void RedEnvelopesInfoUICell::show(const LuckyGiftInfo& receiver, int row)
+{
+    ui.text("m_pTextRank", "rank_list_rank", row + 1);
+    showHead(ui, "m_pImageLord", receiver.headId);
+    ui.text(
+        "m_pTextName", "rank_list_name", getNameWithLeague(receiver.leagueShortName, receiver.playerName));
+    ui.showLong("m_pTextName");
+    ui.text("m_pTextGoldNum", "rank_list_value", getFormatCount(receiver.gold));
+}
+
+void RedEnvelopesInfoUI::bindController()
+{
+    ui.localise("Text_Receive", "m_pTextFinished");
+    ui.click("m_pButtonReceive", [this] { receive(); });
+    listen(envelopes().detailCame, [this] { refreshDetail(); });
+}
+
+void RedEnvelopesInfoUI::initData(const SShownEnvelope& envelope)
+{
+    data = envelope;
+    const auto& king = envelopes().getKingInfo();
+    const auto* player = GetMainPlayer();
+    if (isKings()) {
+        data.sender = king.kingName, data.league = king.kingLeagueShortName, data.head = king.kingHeadId;
+        data.message = tr("red_envelopes_message_king");
+    } else if (data.isOwn) {
+        data.senderId = player->getQoxID();
+        data.sender = player->getName(), data.league = LeagueDataManager::singleton().getShortName();
+        data.head = int(player->getValue(kAttrPortrait));
+    }
+    ui.show("m_pImageKing", isKings());
+    ui.hide("m_pPanelReceive", "m_pPanelDetail");
+    ui.allow("m_pButtonReceive", true);
+    initSenderUI();
+    envelopes().requestLuckyGiftDetail(data.giftId, data.senderId);
+    ui.await<CMSG_SYS_LUCKY_GIFT_DETAILED_INFO>("m_pPanelContent");
+}
+
+void RedEnvelopesInfoUI::initSenderUI()
+{
+    showHead(ui, "m_pImageLord", data.head);
+    ui.text("m_pTextName", "rank_list_name", getNameWithLeague(data.league, data.sender));
+    ui.showLong("m_pTextName");
+    ui.plain("m_pTextMessage", data.message);
+    ui.text("Text_tip", own, CRedEnvelopesManager::getHours(isKings()));
+}
+
+void RedEnvelopesInfoUI::refreshDetail()
+{
+    const LuckyGiftDetailedInfo& detail = envelopes().getDetailInfo();
+    if (detail.base.giftId != data.giftId) return;
+    if (!isKings() && !detail.message.empty()) data.message = detail.message;
+    initSenderUI();
+    const auto mine = std::ranges::find_if(
+        detail.receivers, [](const LuckyGiftInfo& one) { return GetMainPlayer()->isSelf(one.playerId); });
+    const int64_t gold = mine == detail.receivers.end() ? 0 : mine->gold;
+    const bool isLeft = detail.base.takenCount < detail.base.totalCount;
+    const bool canReceive = (isKings() || !data.isOwn) && !gold && isLeft;
+    ui.show("m_pPanelReceive", canReceive);
+    ui.show("m_pPanelDetail", !canReceive);
+    ui.text(
+        "m_pTextBrief", own, detail.base.takenCount, detail.base.totalCount,
+        getFormatCount(detail.base.takenGold), getFormatCount(detail.base.totalGold));
+    ui.show("m_pPanelGot", gold);
+    ui.text("m_pTextGoldGot", "red_envelopes_detail_gold", getFormatCount(gold));
+    ui.show("m_pTextFinished", !gold && !isLeft);
+    m_receivers.fill(detail.receivers);
+}
+
+void RedEnvelopesInfoUI::receive()
+{
+    ui.allow("m_pButtonReceive", false);
+    envelopes().requestReceiveLuckyGift(data.giftId, data.senderId);
+    ui.await<CMSG_SYS_LUCKY_GIFT_DETAILED_INFO>("m_pPanelContent");
+}

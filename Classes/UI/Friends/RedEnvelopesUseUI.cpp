@@ -1,0 +1,105 @@
+#include "UI/Friends/RedEnvelopesUseUI.h"
+
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Chat/ChatMainUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/TextInputs.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static constexpr Name<TextField> kMessage{"m_pTextMessage"};
+static constexpr size_t kMostBytes = 80;
+
+RedEnvelopesUseUI::RedEnvelopesUseUI()
+    : UniqueDialog({.layout = "ui/red_envelopes_use.csb", .level = 12}),
+      m_gold(
+          ui, {"m_pBtnLessGold", "m_pBtnAddGold", "m_pSliderGoldNum", "m_pTextFieldGoldNum"},
+          [this](int64_t) { refreshGoldUI(); }),
+      m_count(
+          ui, {"m_pBtnLessGift", "m_pBtnAddGift", "m_pSliderGiftNum", "m_pTextFieldGiftNum"},
+          [this](int64_t count) { onGiftNumChange(count); })
+{
+}
+
+void RedEnvelopesUseUI::bindController()
+{
+    ui.localise(
+        "m_pTextUse", "m_pTextTitle", "Text_message", "Text_Gold", "Text_Gift", "Text_League",
+        "Text_Kingdom");
+    if (TextField* field = ui.input(kMessage)) limitBytes(*field, kMostBytes, [this] { showLeft(); });
+    ui.click("m_pPanelKingdom", [this] { switchToChannel(kKingdom); });
+    ui.click("m_pPanelLeague", [this] { switchToChannel(kLeague); });
+    ui.click("m_pButtonUse", [this] { send(); });
+}
+
+void RedEnvelopesUseUI::initControls()
+{
+    const SRedEnvelopeLimits limits = CRedEnvelopesManager::getLimits();
+    if (TextField* field = ui.find(kMessage))
+        field->setText(cutToBytes(tr("red_envelopes_message_default"), kMostBytes));
+    m_gold.setRange(1, std::max<int64_t>(limits.mostGold, 1));
+    m_count.setRange(limits.leastCount, limits.mostCount);
+    m_count.set(limits.leastCount);
+    m_gold.set(std::min(limits.leastShare * limits.leastCount, limits.mostGold));
+    ui.text("m_pTextGoldMax", own, getFormatCount(limits.mostGold));
+    ui.text("m_pTextGiftMax", own, limits.mostCount);
+    switchToChannel(LeagueDataManager::singleton().isSelfInLeague() ? kLeague : kKingdom);
+    showLeft();
+    refreshGoldUI();
+}
+
+SRedEnvelope RedEnvelopesUseUI::makeEnvelope()
+{
+    const TextField* field = ui.find(kMessage);
+    return {m_channel, int(m_count.amount()), m_gold.amount(), field ? field->getText() : ""};
+}
+
+void RedEnvelopesUseUI::onGiftNumChange(int64_t count)
+{
+    const SRedEnvelopeLimits limits = CRedEnvelopesManager::getLimits();
+    const int64_t needed = count * limits.leastShare;
+    if (m_gold.amount() < needed && needed <= limits.mostGold) m_gold.set(needed);
+    refreshGoldUI();
+}
+
+void RedEnvelopesUseUI::refreshGoldUI()
+{
+    const SRedEnvelope envelope = makeEnvelope();
+    const bool isEnough =
+        CRedEnvelopesManager::isEnough(envelope) && envelope.gold <= GetMainPlayer()->getValue(kAttrGold);
+    ui.text("m_pTextGoldNum", isEnough ? "guild_price" : "guild_price_red", getFormatCount(envelope.gold));
+    ui.allow("m_pButtonUse", isEnough);
+}
+
+void RedEnvelopesUseUI::switchToChannel(int channel)
+{
+    if (channel == kLeague && !LeagueDataManager::singleton().isSelfInLeague())
+        return CSystemTip::showTid("msg_red_envelopes_noleague");
+    m_channel = channel;
+    ui.show("m_pImgGlobalSel", channel == kKingdom);
+    ui.show("m_pImgleaguelSel", channel == kLeague);
+}
+
+void RedEnvelopesUseUI::showLeft()
+{
+    const size_t used = std::min(makeEnvelope().message.size(), kMostBytes);
+    ui.text("m_pTextLimitation", own, kMostBytes - used, kMostBytes);
+}
+
+void RedEnvelopesUseUI::send()
+{
+    const SRedEnvelope envelope = makeEnvelope();
+    if (!CRedEnvelopesManager::isEnough(envelope)) return;
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "msg_item_red_envelopes_confirm",
+         .buttonText = "item_pop_btn_01",
+         .cost = envelope.gold,
+         .checkGold = true},
+        [envelope](eMessageBoxEvent event) {
+            auto* screen = _getDialog();
+            if (event != kBoxConfirmed || !screen) return;
+            if (!CRedEnvelopesManager::singleton().requestSendLuckyGift(envelope)) return;
+            screen->closeUI();
+            showUniqueDialog<ChatMainUI>(envelope.channel == kLeague ? eCC_League : eCC_World);
+        });
+}

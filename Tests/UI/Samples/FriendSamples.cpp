@@ -1,0 +1,156 @@
+#include "Logic/Friends/CRedEnvelopesManager.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/InviteMsg.h"
+#include "Protocol/LeagueMsg.h"
+#include "Tests/UI/Samples/Samples.h"
+#include "UI/Friends/FriendAndHelpUI.h"
+#include "UI/Friends/FriendApplicationUI.h"
+#include "UI/Friends/FriendRequestUI.h"
+#include "UI/Friends/FriendUI.h"
+#include "UI/Friends/GuildContributionRankUI.h"
+#include "UI/Friends/RankEnterUI.h"
+#include "UI/Friends/RankUI.h"
+#include "UI/Friends/RedEnvelopesInfoUI.h"
+#include "UI/Friends/RedEnvelopesListUI.h"
+#include "UI/Friends/RedEnvelopesUseUI.h"
+
+static uint64_t self()
+{
+    return GetMainPlayer()->getQoxID();
+}
+
+static void makeFriends()
+{
+    FriendsManager::singleton();
+    tell(CMSG_SYNC_FRIEND{.friendIds = {1002, 1003, 2002}, .giftsSent = 1, .giftedIds = {1003}});
+    tell(CMSG_FRIEND_VIEW_RETURN{
+        .friends = {
+            {1002, "Auntie Marrow", 21, 10, 420'000, "SPN", "", 1, 0},
+            {1003, "Count Buttons", 15, 9, 371'250, "SPN", "", 1, 1},
+            {2002, "زامر ابن السبع آبار", 15, 7, 98'400, "", "", 1, 0}}});
+    tell(CMSG_SYNC_FRIEND_APPLY_COUNT{.count = 2});
+}
+
+static Node* showRank(int type)
+{
+    auto* screen = showUniqueDialog<RankUI>(type);
+    CMSG_RANK_INFO_RETURN ranks{.rankType = type, .ownRank = 14};
+    for (int i = 1; i <= 25; ++i)
+        ranks.ranks.push_back(
+            {i == 14 ? self() : uint64_t(3000 + i), isLeagueRank(type) ? 0x30 + i % 5 : 11 + i % 12, 1,
+             i == 14 ? "Merrit of Larkstead" : "Nan Halfpenny",
+             isLeagueRank(type) ? "The Crooked Spoon" : "SPN", 900'000 - i * 31'000});
+    ranks.languages.assign(25, 1);
+    tell(ranks);
+    return screen;
+}
+
+static const LuckyGiftBaseInfo kKings{0, 1, 1, 240, 1000, 2, 10, 4'000'000'000},
+    kOwn{7, 2, 1, 55, 200, 1, 5, 4'000'000'000};
+
+static void giveGold()
+{
+    CRedEnvelopesManager::singleton();
+    tell(CMSG_LUCKY_GIFT_INFO_RETURN{
+        .kingGiftReceivable = 1,
+        .kingName = "Baron Grumbold",
+        .kingHeadId = 3,
+        .kingLeagueShortName = "SRG",
+        .gifts = {kKings, kOwn}});
+}
+
+static Node* showInvites(const char* tab)
+{
+    CSocialityManager::singleton();
+    auto* screen = showUniqueDialog<FriendUI>();
+    tell(CMSG_INVITE_INFO_RESP{.score = 40, .inviteNum = 3});
+    if (Widget* button = screen ? screen->ui.find(Name<Widget>(tab)) : nullptr) button->click();
+    tell(CMSG_INVITE_GOLD_LIST_RESP{
+        .weekGold = 60,
+        .totalGold = 340,
+        .listComplete = 1,
+        .friends = {{1006, 180, 18, 1, "Tansy Two-Boots"}, {1007, 120, 12, 1, "Sir Dozewell"}}});
+    return screen;
+}
+
+static Node* showEnvelope(const LuckyGiftBaseInfo& gift)
+{
+    giveGold();
+    auto* screen = showUniqueDialog<RedEnvelopesInfoUI>({.giftId = gift.giftId, .isOwn = gift.giftId != 0});
+    CMSG_SYS_LUCKY_GIFT_DETAILED_INFO detail{
+        .base = gift, .message = "For new spoons. Not for sweets, Pike."};
+    detail.receivers[1005] = {1005, "Old Pike", 19, "SPN", 55};
+    detail.receivers[1003] = {1003, "Count Buttons", 15, "SPN", 40};
+    tell(detail);
+    return screen;
+}
+
+static const Samples s_friends({
+    {"friends",
+     [] {
+         makeFriends();
+         return showUniqueDialog<FriendAndHelpUI>();
+     }},
+    {"friends search",
+     [] {
+         makeFriends();
+         tell(CMSG_FRIEND_SEARCH_RETURN{
+             .players = {
+                 {1006, "Tansy Two-Boots", 18, 1, 6, "SPN", "", 1, 0},
+                 {1007, "Sir Dozewell", 12, 1, 5, "SPN", "", 1, 1},
+                 {1002, "Auntie Marrow", 21, 1, 10, "SPN", "", 1, 0}}});
+         auto* screen = showUniqueDialog<FriendAndHelpUI>();
+         if (Widget* tab = screen ? screen->ui.find(Name<Widget>("m_pLayer_Two")) : nullptr) tab->click();
+         return screen;
+     }},
+    {"friends requests",
+     [] {
+         makeFriends();
+         auto* screen = showUniqueDialog<FriendApplicationUI>();
+         tell(CMSG_FRIEND_APPLY_VIEW_RETURN{
+             .applications = {
+                 {1006, "Tansy Two-Boots", 18, 6, 0, "I have two boots. Have you?", "SPN", 1},
+                 {1007, "Sir Dozewell", 12, 5, 0, "[color red]Wake me up", "SPN", 1}}});
+         return screen;
+     }},
+    {"friends ask",
+     [] {
+         return showUniqueDialog<FriendRequestUI>({1006, "Tansy Two-Boots", "SPN", 18, 6, 1});
+     }},
+    {"ranks", [] { return showUniqueDialog<RankEnterUI>(); }},
+    {"rank power", [] { return showRank(kRankPower); }},
+    {"rank leagues", [] { return showRank(kRankLeague); }},
+    {"rank contributions",
+     []() -> Node* {
+         tell(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{
+             .league = {.leagueId = 501, .leagueName = "The Crooked Spoon", .shortName = "SPN"},
+             .members = {
+                 {.playerId = 1002,
+                  .playerName = "Auntie Marrow",
+                  .power = 420'000,
+                  .headId = 21,
+                  .castleLevel = 10,
+                  .memberRank = 32},
+                 {.playerId = self(),
+                  .playerName = "Merrit of Larkstead",
+                  .power = 184'300,
+                  .headId = 1,
+                  .castleLevel = 8,
+                  .memberRank = 16}}});
+         auto* screen = showUniqueDialog<GuildContributionRankUI>();
+         tell(CMSG_LEAGUE_CONTRIBUTE_INFO_RETURN{
+             .members = {{1002, 52'000, 91'000, 8'000, 12'090}, {self(), 31'000, 58'000, 5'200, 7'400}}});
+         return screen;
+     }},
+    {"invites", [] { return showInvites("m_pLayer_One"); }},
+    {"invites gold", [] { return showInvites("m_pLayer_Two"); }},
+    {"invites code", [] { return showInvites("m_pLayer_Three"); }},
+    {"envelopes",
+     [] {
+         giveGold();
+         return showUniqueDialog<RedEnvelopesListUI>();
+     }},
+    {"envelope king", [] { return showEnvelope(kKings); }},
+    {"envelope own", [] { return showEnvelope(kOwn); }},
+    {"envelope new", [] { return showUniqueDialog<RedEnvelopesUseUI>(); }},
+});
