@@ -40,6 +40,12 @@ void CUserManager::requestPlayerInfo(uint64_t playerId, int serverId) const
     send(CMSG_GET_OTHER_EXTRA_ATTRIBUTE{.playerId = playerId, .serverId = uint32_t(serverId)});
 }
 
+void CUserManager::requestPlayerQuietly(uint64_t playerId)
+{
+    m_quietly = playerId;
+    send(CMSG_GET_OTHER_EXTRA_ATTRIBUTE{.playerId = playerId});
+}
+
 void CUserManager::requestSelfInfo() const
 {
     send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
@@ -190,6 +196,7 @@ void CUserManager::onMainPlayerDetail(const CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& m)
 
 void CUserManager::onOtherPlayerDetail(const CMSG_SYN_OTHER_EXTRA_ATTRIBUTE& m)
 {
+    if (std::exchange(m_quietly, 0) == m.data.playerId && m.data.playerId) return;
     m_otherDetails = m.data;
     otherDetailsCame();
 }

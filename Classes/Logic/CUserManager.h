@@ -40,6 +40,7 @@ public:
     void OnGameReloaded() override { m_details = {}; }
 
     void requestPlayerInfo(uint64_t playerId, int serverId) const;
+    void requestPlayerQuietly(uint64_t playerId); // who asks reads the answer himself, and no page opens
     void requestSelfInfo() const;
     void requestChgHead(int first, int second) const;
     void requestChangeHeadIcon(int id) const; // nothing when it is in use
@@ -86,6 +87,7 @@ private:
 
     CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE m_details;
     ExtraAttributeData m_otherDetails;
+    uint64_t m_quietly = 0; // the player asked for
     std::map<int, SServerInfo> m_servers;
     CMSG_MIGRATE_COST_RETURN m_migration;
     int m_migrateCost = 1;

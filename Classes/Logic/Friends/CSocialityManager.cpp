@@ -4,6 +4,7 @@
 #include "Config/Version.h"
 #include "Config/Xml/Friends.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 
@@ -73,7 +74,7 @@ void CSocialityManager::RequestInviteScoreReward(int box)
 
 void CSocialityManager::RequestInviteUserInfo() const
 {
-    if (getInviteQoxId()) send(CMSG_GET_OTHER_EXTRA_ATTRIBUTE{.playerId = getInviteQoxId()});
+    if (getInviteQoxId()) CUserManager::singleton().requestPlayerQuietly(getInviteQoxId());
 }
 
 bool CSocialityManager::hasTakenFanReward(int kind) const

@@ -3,6 +3,7 @@
 #include "Config/Mail.h"
 #include "Config/Text.h"
 #include "Engine/Core/Json.h"
+#include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Mail/CMailDBUtil.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
@@ -153,8 +154,16 @@ void CMailManager::addNotice(const std::string& title, const std::string& conten
 void CMailManager::operate(const Mails& mails, int operation)
 {
     CMSG_MAILBOX_MAIL_OPERATION request{.operation = operation};
-    for (const MailPtr& mail : mails)
-        if (mail->info.id) request.mailIds.push_back(mail->info.id);
+    auto& prison = LogicLordPrison::singleton(); // keeps some mails itself
+    for (const MailPtr& mail : mails) {
+        if (!mail->info.id) continue;
+        if (!prison.isBePusishMailRecord(mail->info.id))
+            request.mailIds.push_back(mail->info.id);
+        else if (operation == kRead)
+            prison.requestSetBePunishMailRecordFlag(mail->info.id);
+        else if (operation == kDelete)
+            prison.requestDeleteBePunishMailRecord(mail->info.id);
+    }
     if (!request.mailIds.empty()) send(request);
 }
 

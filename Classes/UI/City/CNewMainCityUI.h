@@ -39,6 +39,7 @@ private:
     bool openSpecBuilding(int position); // false: it is no special one
     void refreshFire();
     void updateFortressGetTip();
+    void updateFriendTip(); // requests, or a gift to send
 
     void showNames(bool on);
     void showSign(bool visible); // of the building with the ring

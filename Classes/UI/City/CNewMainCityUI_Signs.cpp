@@ -4,11 +4,13 @@
 #include "Logic/City/CBuildingFortressManager.h"
 #include "Logic/City/CCityDurableManager.h"
 #include "Logic/City/COpenAreaManager.h"
+#include "Logic/Friends/FriendsManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Friends/FriendAndHelpUI.h"
 
 static constexpr int kAreas = 3, kBankFunction = 8;
 using Lock = CBuildingDataManager::Lock;
@@ -29,6 +31,8 @@ void CNewMainCityUI::bindSigns()
         ui.click(numbered("m_pPanelFogClick_%d", area), [this, area] { onClickOpenCell(area); });
     ui.click("m_pPanelClick_10", [] { PlotTaskManager::singleton().tellHowToUnlock(kBankFunction); });
     ui.click("m_pPanelCpartGet", [] { ScreenClasses::openOrTell("BuildingFortressManagerUI"); });
+    for (const char* friends : {"Button_friend", "m_pPanelFriendBubble"})
+        ui.click(friends, [] { showUniqueDialog<FriendAndHelpUI>(); });
     listen(areas().areasChanged, [this] { initOpenArea(); });
     listen(areas().areaOpened, [this](int area) {
         if (const auto* row = CBuildingAreaConfig::singleton().getOpenArea(area))
@@ -38,6 +42,9 @@ void CNewMainCityUI::bindSigns()
     listen(PlotTaskManager::singleton().functionUnlocked, [this](int) { initLockBuilding(); });
     listen(CCityDurableManager::singleton().changed, [this] { refreshFire(); });
     listen(CBuildingFortressManager::singleton().changed, [this] { updateFortressGetTip(); });
+    listen(FriendsManager::singleton().applicationsChanged, [this] { updateFriendTip(); });
+    listen(FriendsManager::singleton().friendsChanged, [this] { updateFriendTip(); });
+    listen(FriendsManager::singleton().giftsChanged, [this] { updateFriendTip(); });
 }
 
 void CNewMainCityUI::refreshSigns()
@@ -46,6 +53,7 @@ void CNewMainCityUI::refreshSigns()
     initLockBuilding();
     refreshFire();
     updateFortressGetTip();
+    updateFriendTip();
 }
 
 void CNewMainCityUI::initOpenArea()
@@ -95,6 +103,12 @@ bool CNewMainCityUI::openSpecBuilding(int position)
 void CNewMainCityUI::refreshFire()
 {
     ui.show("m_pLayerBonfire", CCityDurableManager::singleton().getFireLeftTime() > 0);
+}
+
+void CNewMainCityUI::updateFriendTip()
+{
+    const auto& friends = FriendsManager::singleton();
+    ui.show("build_friend_tip", friends.getApplyCount() > 0 || friends.isCanSendGiftToFriend());
 }
 
 void CNewMainCityUI::updateFortressGetTip()

@@ -5,6 +5,7 @@
 #include "Config/Global.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Friends/FriendsManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicSkin.h"
@@ -15,6 +16,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Friends/FriendRequestUI.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Lord/LordEquipmentInfoUI.h"
@@ -35,7 +37,8 @@ static bool isSelf()
 
 static bool canInvite()
 {
-    return !lord().leagueId && !isSelf() && leagues().may(LeagueRight::Invite) && !leagues().isInvited(lord().playerId);
+    return !lord().leagueId && !isSelf() && leagues().may(LeagueRight::Invite) &&
+        !leagues().isInvited(lord().playerId);
 }
 
 static void showLeague()
@@ -49,13 +52,25 @@ void CRoleOther::bindController()
 {
     fitStage(ui);
     ui.localise(
-        "m_pTextLoard", "Text_League", "Text_Send", "Text_Invite", "Text_Kick", "Text_AddFriend", "m_pTextSignatureTitle");
+        "m_pTextLoard", "Text_League", "Text_Send", "Text_Invite", "Text_Kick", "Text_AddFriend",
+        "Text_RemoveFriend", "m_pTextSignatureTitle");
     ui.click("m_pButtonDetail", [] { showUniqueDialog<CRoleDetailOther>(); });
     ui.click("m_pBtnLeague", [] { showLeague(); });
     ui.click("m_pBtnSend", [] { writeTo(lord()); });
     ui.click("m_pBtnInvite", [] { inviteToLeague(lord().playerId, lord().name); });
     ui.click("m_pBtnKick", [this] { onBtnKick(); });
-    ui.click("m_pBtnAddFriend", [] { ScreenClasses::openOrTell("FriendRequestUI"); });
+    ui.click("m_pBtnAddFriend", [] {
+        showUniqueDialog<FriendRequestUI>(
+            {lord().playerId, lord().name, lord().leagueShortName, lord().portrait, lord().castleLevel,
+             lord().language});
+    });
+    ui.click("m_pBtnRemoveFriend", [] {
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = {"friend_text_delete_zhendema", lord().name}, .buttonText = "ui_msg_btn_confirm"},
+            [player = lord().playerId](eMessageBoxEvent event) {
+                if (event == kBoxConfirmed) FriendsManager::singleton().requestDeleteFriend(player);
+            });
+    });
     ui.click("m_pButtonSignature", [] {
         if (LogicSkin::checkCanChangeLord(lord().playerId))
             ScreenClasses::openOrTell("ChangeCitySignature", lord().playerId);
@@ -64,12 +79,15 @@ void CRoleOther::bindController()
         OpenUrl::setClipboard(lord().name);
         CSystemTip::showTid("tid_chat_main_copy_text_ok");
     });
-    listen(LogicSkin::singleton().signatureAnswered, [this](uint64_t playerId, const std::string& text, bool isChanged) {
-        constexpr int kByAnother = 2;
-        if (!isChanged || playerId != lord().playerId) return;
-        CUserManager::singleton().setOtherAttrSingnature(text, kByAnother);
-        updateSignature();
-    });
+    listen(
+        LogicSkin::singleton().signatureAnswered,
+        [this](uint64_t playerId, const std::string& text, bool isChanged) {
+            constexpr int kByAnother = 2;
+            if (!isChanged || playerId != lord().playerId) return;
+            CUserManager::singleton().setOtherAttrSingnature(text, kByAnother);
+            updateSignature();
+        });
+    listen(FriendsManager::singleton().friendsChanged, [this] { updateFriendStatus(); });
     listen(leagues().membersChanged, [this] { updateInviteButton(); });
 }
 
@@ -109,9 +127,14 @@ void CRoleOther::updateInviteButton()
 void CRoleOther::updateFriendStatus()
 {
     const int least = CGlobalConfig::singleton().GameFriend.level;
-    const bool isPossible = isScreenKnown("FriendRequestUI") && !isSelf() && lord().castleLevel >= least &&
-                            CBuildingDataManager::singleton().getHighestLvl(kCastle) >= least;
+    const bool isPossible = !isSelf() && lord().castleLevel >= least &&
+        CBuildingDataManager::singleton().getHighestLvl(kCastle) >= least;
+    const auto& friends = FriendsManager::singleton();
+    const bool isFriend = friends.isMyFriend(lord().playerId);
     ui.show("BtmBtnNode_4", isPossible);
+    ui.show("m_pBtnAddFriend", !isFriend);
+    ui.show("m_pBtnRemoveFriend", isFriend);
+    ui.allow("m_pBtnAddFriend", !friends.hasInvited(lord().playerId));
     for (int i = 1; !isPossible && i <= 3; ++i) { // the others share its room
         const Node* place = ui.find(Name<>(numbered("NodePos_%d", i)));
         if (Node* button = ui.find(Name<>(numbered("BtmBtnNode_%d", i))); button && place)

@@ -65,13 +65,14 @@ public:
         const auto& [hero, copies] = row;
         const auto* known = HeroConfig::singleton().getHeroCfgInfoByID(hero.id);
         const auto* soldier = LogicNewSoldier::getSoldierConfigById(hero.armyid);
-        if (Node* head = ui.find(Name<>("m_pImageHero")))
+        if (Node* head = known ? ui.find(Name<>("m_pImageHero")) : nullptr)
             HeroHeadIcon::create(head, hero.id, getHeroQualityLv(hero.slv), hero.lv, hero.slv);
         const std::string name = known ? tr(known->Name) : soldier ? tr(soldier->Name) : "";
         ui.plain("m_pTextName", copies > 1 ? tr("mail_spy_copies", name, copies) : name);
         ui.text("m_pTextPower", own, getFormatCount(hero.battle_value));
         ui.text(
-            "m_pTextSoldierNum", own, getFormatCount(hero.army_amount), getFormatCount(hero.max_army_amount));
+            "m_pTextSoldierNum", own, getFormatCount(hero.army_amount),
+            getFormatCount(std::max(hero.army_amount, hero.max_army_amount)));
         ui.image("m_pImgSoldierType1", LogicNewSoldier::getSoldierTypeIconPath(hero.armyid / 1000));
     }
 };

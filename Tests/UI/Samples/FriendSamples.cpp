@@ -141,7 +141,9 @@ static const Samples s_friends({
          tell(CMSG_LEAGUE_CONTRIBUTE_INFO_RETURN{
              .members = {{1002, 52'000, 91'000, 8'000, 12'090}, {self(), 31'000, 58'000, 5'200, 7'400}}});
          return screen;
-     }},
+     },
+     {},
+     true},
     {"invites", [] { return showInvites("m_pLayer_One"); }},
     {"invites gold", [] { return showInvites("m_pLayer_Two"); }},
     {"invites code", [] { return showInvites("m_pLayer_Three"); }},

@@ -40,14 +40,6 @@ static void fillMailbox()
     tell(mails);
 }
 
-static Sample list(const char* name, int type)
-{
-    return {name, [type]() -> Node* {
-                fillMailbox();
-                return showUniqueDialog<CMailAllUI>(type);
-            }};
-}
-
 static Node* showMail(int type)
 {
     fillMailbox();
@@ -62,6 +54,20 @@ static Node* showDetail(const char* tab)
     return screen;
 }
 
+// Without the sample's tables there is no such mail.
+static Sample mail(const char* name, std::function<Node*()> open)
+{
+    return {name, std::move(open), {}, true};
+}
+
+static Sample list(const char* name, int type)
+{
+    return mail(name, [type]() -> Node* {
+        fillMailbox();
+        return showUniqueDialog<CMailAllUI>(type);
+    });
+}
+
 static const Samples s_mail({
     list("mail kinds", 0),
     list("mail letters", kMailSystem),
@@ -71,25 +77,28 @@ static const Samples s_mail({
     list("mail boss", kMailBoss),
     list("mail gathering", kMailResource),
     list("mail cannons", kMailCannon),
-    {"mail kept",
-     [] {
-         fillMailbox();
-         return showUniqueDialog<CMailFavoriteUI>();
-     }},
-    {"mail letter", [] { return showMail(kMailSystem); }},
-    {"mail dominion", [] { return showMail(kMailNotice); }},
-    {"mail scout", [] { return showMail(kMailSpy); }},
-    {"mail battle",
-     []() -> Node* {
-         fillMailbox();
-         return showUniqueDialog<CMailBattleDetailUI>(
-             {CMailManager::singleton().getMailGroup(kMailBattle).front()});
-     }},
-    {"mail troops", [] { return showDetail("m_pBtn_3_2"); }},
-    {"mail lords", [] { return showDetail("m_pBtn_3_3"); }},
-    {"mail souls",
-     [] {
-         return showUniqueDialog<CMailPlayerSoulTip>({600, {{10601, 3}, {10602, 1}}});
-     }},
-    {"share", [] { return showUniqueDialog<DominionInfomationShareUI>(); }},
+    mail(
+        "mail kept",
+        [] {
+            fillMailbox();
+            return showUniqueDialog<CMailFavoriteUI>();
+        }),
+    mail("mail letter", [] { return showMail(kMailSystem); }),
+    mail("mail dominion", [] { return showMail(kMailNotice); }),
+    mail("mail scout", [] { return showMail(kMailSpy); }),
+    mail(
+        "mail battle",
+        []() -> Node* {
+            fillMailbox();
+            return showUniqueDialog<CMailBattleDetailUI>(
+                {CMailManager::singleton().getMailGroup(kMailBattle).front()});
+        }),
+    mail("mail troops", [] { return showDetail("m_pBtn_3_2"); }),
+    mail("mail lords", [] { return showDetail("m_pBtn_3_3"); }),
+    mail(
+        "mail souls",
+        [] {
+            return showUniqueDialog<CMailPlayerSoulTip>({600, {{10601, 3}, {10602, 1}}});
+        }),
+    mail("share", [] { return showUniqueDialog<DominionInfomationShareUI>(); }),
 });
