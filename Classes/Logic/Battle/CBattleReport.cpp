@@ -114,9 +114,8 @@ void CBattleReport::download(const std::string& id)
 
 void CBattleReport::store(const std::string& id, const std::string& file)
 {
-    constexpr size_t kLeast = 9;
-    const bool isStored = isName(id) && file.size() > kLeast && Files::singleton().write(pathOf(id), file);
-    if (!isStored || !read(id)) dispathFinish(false);
+    if (!isName(id) || !take(id, file)) return dispathFinish(false);
+    Files::singleton().write(pathOf(id), file);
 }
 
 bool CBattleReport::read(const std::string& id) // true: the listeners know
@@ -124,11 +123,15 @@ bool CBattleReport::read(const std::string& id) // true: the listeners know
     const std::string path = Files::singleton().getWritablePath(pathOf(id));
     if (path.empty() || Files::singleton().getSize(path) < 0) return false;
     const auto bytes = Files::singleton().readBytes(path);
+    if (take(id, {bytes.begin(), bytes.end()})) return true;
+    Files::singleton().remove(pathOf(id)); // the next request fetches it anew
+    return false;
+}
+
+bool CBattleReport::take(const std::string& id, const std::string& file)
+{
     BattleDetailReport report;
-    if (!report.parse(uncompressData({bytes.begin(), bytes.end()}))) {
-        Files::singleton().remove(pathOf(id)); // the next request fetches it anew
-        return false;
-    }
+    if (!report.parse(uncompressData(file))) return false;
     report.id = id;
     m_state.reports.push_front(std::move(report));
     if (m_state.reports.size() > kMostLoaded) m_state.reports.pop_back();

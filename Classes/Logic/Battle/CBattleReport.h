@@ -33,7 +33,8 @@ public:
 private:
     void onBATTLE_DETAIL_REPORT(const CMSG_BATTLE_DETAIL_REPORT& m);
     void download(const std::string& id);
-    void store(const std::string& id, const std::string& file); // and reads it
+    void store(const std::string& id, const std::string& file); // for the next time, too
+    bool take(const std::string& id, const std::string& file);
     bool read(const std::string& id);
     void dispathFinish(bool success);
     struct State {

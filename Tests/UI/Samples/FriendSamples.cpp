@@ -16,6 +16,7 @@
 
 static uint64_t self()
 {
+    if (!GetMainPlayer()->getQoxID()) GetMainPlayer()->setLoginID(1001, false);
     return GetMainPlayer()->getQoxID();
 }
 
