@@ -13,6 +13,7 @@
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/MainUI/CityAlerts.h"
 
@@ -25,11 +26,10 @@ static constexpr struct {
     const char *button, *screen;
     int function = 0; // its row in the table of unlocks
 } kScreens[] = {
-    {"m_pLayerHead", "CSetingUI"}, // until there is the lord's page, which leads there
     {"m_pPowerClick", "CRoleDetailUI"},
     {"m_pLayerVip", "CVipUI"},
     {"m_pLayerMall_two", "CGiftPackNewUI"},
-    {"m_pLayerGuest", "HeroDetailUI"}, // until there is the list of all heroes
+    {"m_pLayerGuest", "HeroStorageUI"},
     {"m_pLayerBag", "CBagItemShopAllUI"},
     {"m_pLayerTask", "TaskUI"},
     {"m_pLayerTask_Tips", "PlotTaskUI"},
@@ -52,6 +52,10 @@ void CMainUI::bindController()
             if (!plot.isMainUIFunctionUnlock(function)) return plot.tellHowToUnlock(function);
             ScreenClasses::openOrTell(screen);
         });
+    ui.click("m_pLayerHead", [] {
+        CUserManager::singleton().requestSelfInfo();
+        ScreenClasses::openOrTell("CRoleUI");
+    });
     ui.click("m_pNorBuildBtn", [] { goToWork(0); });
     ui.click("m_pGoldBuildBtn", [] { goToWork(1); });
     ui.localise("m_pTextPve");
@@ -69,9 +73,9 @@ void CMainUI::bindController()
         "m_pText_war_damage_recoup_title", "m_pTextPowerUp", "m_pText_slaughter_title",
         "m_pText_champion_title", "m_pText_search_camel_title", "m_pTextworld");
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-    listen(ChatManager::singleton().linesMoved, [this](ChatChannel, size_t, size_t) { updateChat(); });
     listen(ChatManager::singleton().unreadChanged, [this] { updateChatNum(); });
     listen(GroupChatManager::singleton().groupsChanged, [this] { updateChatNum(); });
+    listen(RewardEffect::singleton().shown, [this](const RewardInfo& reward, Node& from) { flyReward(reward, from); });
     auto& buildings = CBuildingDataManager::singleton();
     listen(buildings.cityChanged, [this] { updateWorkers(); });
     listen(buildings.buildingChanged, [this](int) { updateWorkers(); });
@@ -84,7 +88,6 @@ void CMainUI::bindController()
 void CMainUI::initControls()
 {
     showWayTo(Place::Kingdom);
-    updateChat();
     updateChatNum();
     onMainPlayerAttrChange(kAttrAll);
     updateWorkers();
@@ -143,27 +146,43 @@ void CMainUI::runWeatherEffect(Place here)
             m_weather == common.effectId ? Vec2{size.w / 2, size.h / 2} : Vec2{size.w, size.h});
 }
 
+// What the player got flies from where it showed to the button or number that holds it.
+void CMainUI::flyReward(const RewardInfo& reward, Node& from)
+{
+    const auto& config = CClientGlobalConfig::singleton();
+    if (reward.type == RewardInfo::Item) return flyItemGain(&from, reward.id);
+    if (reward.type != RewardInfo::Attribute) return;
+    constexpr int kHonour = 9;
+    const auto* icon = config.getUICommonIcon(reward.id);
+    if (reward.id == kHonour && icon) return flyTo("m_pLayerUnion", icon->Image, from);
+    flyResource(&from, reward.id);
+}
+
 void CMainUI::flyItemGain(Node* from, int item)
 {
-    const Ref<Node> bag(ui.find(Name<>{"m_pLayerBag"}));
     const ItemCfgInfo* row = ItemConfig::singleton().getItemInofByID(item);
-    if (!bag || !from || !row) return;
+    if (from && row) flyTo("m_pLayerBag", row->IconFile, *from);
+}
+
+void CMainUI::flyTo(const char* button, const std::string& picture, const Node& from)
+{
+    const Ref<Node> target(ui.find(Name<>{button}));
+    if (!target) return;
     const auto middleOf = [this](const Node& node) {
         const Size size = node.getContentSize();
         return toNodeSpace(node.toWorldSpace({size.w / 2, size.h / 2}));
     };
     const auto& config = CClientGlobalConfig::singleton();
     const auto& times = *config.getFlyAnimation();
-    auto icon = make<ImageView>(row->IconFile);
-    const Vec2 start = middleOf(*from), target = middleOf(*bag), aside{float(randomInt(-239, 239)), 0};
+    auto icon = make<ImageView>(picture);
+    const Vec2 start = middleOf(from), end = middleOf(*target), aside{float(randomInt(-239, 239)), 0};
     icon->setPosition(start);
     icon->setScale(config.mainui.fly_resource_scal);
     icon->runAction(act::sequence(
-        act::bezierTo(times.move_time, {start + aside, target + aside, target}), act::call([bag, times] {
-            bag->stopAllActions();
-            bag->runAction(act::sequence(
-                act::scaleTo(times.scale_bigger_time, times.scale_bigger),
-                act::scaleTo(times.scale_recover, 1)));
+        act::bezierTo(times.move_time, {start + aside, end + aside, end}), act::call([target, times] {
+            target->stopAllActions();
+            target->runAction(act::sequence(
+                act::scaleTo(times.scale_bigger_time, times.scale_bigger), act::scaleTo(times.scale_recover, 1)));
         }),
         act::removeSelf()));
     addChild(Ref<Node>(icon));

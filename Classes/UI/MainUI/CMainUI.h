@@ -2,6 +2,7 @@
 #include "Logic/CUserManager.h"
 #include "UI/MainUI/Hud.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/MainUI/HudChat.h"
 #include "UI/MainUI/IdleHint.h"
 #include "UI/MainUI/QueuePanel.h"
 
@@ -15,11 +16,14 @@ public:
     enum class Place { City, Kingdom };
     void showWayTo(Place place); // where the button that changes between them leads
     void flyItemGain(Node* from, int item); // into the bag
+    void setChatChannel(ChatChannel channel) { m_chat.setChatChannel(channel); } // whose lines it shows
     void toggleQueues() { m_queues.toggle(); }
 
 private:
     void updateEverySecond();
     void runWeatherEffect(Place here);
+    void flyReward(const struct RewardInfo& reward, Node& from);
+    void flyTo(const char* button, const std::string& picture, const Node& from);
 
     // The lord and what he has (CMainUI_Player.cpp)
     using IUserListener::onMainPlayerAttrChange;
@@ -30,13 +34,13 @@ private:
     void showLordLevel();
 
     // What he does next (CMainUI_Tasks.cpp)
-    void updateChat();    // its last line
     void updateChatNum(); // what is new for him alone, or his league
     void updateWorkers();
     void updatePlotTask();
 
     QueuePanel m_queues{ui};
     HudButtons m_buttons{ui};
+    HudChat m_chat{ui};
     IdleHint m_hint{ui};
     int m_weather = 0; // the effect that plays
 };

@@ -1,5 +1,4 @@
 #include "Logic/Chat/ChatManager.h"
-#include "Logic/Chat/EmojiManager.h"
 #include "Logic/Chat/GroupChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"
@@ -42,17 +41,6 @@ void CMainUI::updatePlotTask()
     if (task.status == PlotTaskManager::Status::Complete)
         return ui.text("m_pTextTask_Tips", "main_task_take", name);
     ui.text("m_pTextTask_Tips", "main_task_next", name, task.progress, task.target);
-}
-
-void CMainUI::updateChat()
-{
-    const auto& lines = ChatManager::singleton().getHistoryByChannel(eCC_World);
-    const auto last = std::find_if(lines.rbegin(), lines.rend(), [](const ChatHistory& line) {
-        return !EmojiManager::getEmojiID(line.strContent);
-    });
-    if (last == lines.rend()) return ui.text("m_pTextChat", own);
-    ui.text("m_pTextChat", "main_chat_last", last->strName, getRealString(*last));
-    ui.showLong("m_pTextChat");
 }
 
 void CMainUI::updateChatNum()

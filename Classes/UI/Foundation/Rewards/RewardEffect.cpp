@@ -33,8 +33,9 @@ void RewardEffect::showReward(const Rewards& rewards, Honour honour, const std::
         const bool flies = honour == Honour::Flies, isLast = i + 1 == rewards.size();
         cell->runAction(act::sequence(
             act::delay(late), act::moveTo(kMoveSec, {(view.w - size.w) / 2, y}), act::delay(0.5f),
-            act::callWith([this, flies](Node& shown) {
-                if (flies) honourFlew(shown);
+            act::callWith([this, flies, reward = rewards[i]](Node& node) {
+                if (flies) honourFlew(node);
+                shown(reward, node);
             }),
             act::delay(1), act::moveTo(kMoveSec, {-size.w, y}), act::call([done = isLast ? done : nullptr] {
                 if (done) done();

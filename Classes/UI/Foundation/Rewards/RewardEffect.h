@@ -14,6 +14,7 @@ class RewardEffect final : public Single<RewardEffect> {
 public:
     enum class Honour { Stays, Flies };
     Signal<Node&> honourFlew; // from that reward; the league's help or the main screen takes it
+    Signal<const RewardInfo&, Node&> shown; // one that flew by, a moment before it goes
 
     void showReward(
         const Rewards& rewards, Honour honour = Honour::Stays, const std::function<void()>& done = {});

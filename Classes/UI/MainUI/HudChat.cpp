@@ -1,0 +1,91 @@
+#include "UI/MainUI/HudChat.h"
+
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/Chat/EmojiManager.h"
+#include "Logic/Mail/CMailManager.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+// The name takes what it needs, the words have the rest of the line.
+static void standSideBySide(Text* name, Text* words)
+{
+    if (!name || !words) return;
+    constexpr float kMostName = 260, kGap = 8;
+    const Size line = words->getParent()->getContentSize();
+    const float width = std::min(name->getRenderedSize().w + 2, kMostName), rest = line.w - width - kGap;
+    const bool mirrored = textDirection().rightToLeft;
+    for (const auto& [text, from, size] :
+         {std::tuple(name, mirrored ? rest + kGap : 0, width), std::tuple(words, mirrored ? 0 : width + kGap, rest)}) {
+        text->setContentSize({size, line.h});
+        text->setPosition({from + text->getAnchorPoint().x * size, text->getPosition().y});
+    }
+}
+
+void MainChatCell::show(const ChatHistory& line)
+{
+    const int face = EmojiManager::getEmojiID(line.strContent);
+    ui.show("m_pPanelEmoji", face);
+    ui.show("m_pPanelChatUnusualText", !face);
+    const char* name = face ? "m_pChatName" : "m_pChatName2";
+    if (line.strLeagueName.empty())
+        ui.text(name, "main_chat_txt_emoji", line.strName);
+    else
+        ui.text(name, "main_chat_guild_txt_emoji", line.strName, line.strLeagueName);
+    if (const auto* row = EmojiManager::getEmojiConfig(face)) ui.image("Sprite_Emoji", row->image);
+    if (face) return;
+    ui.text("m_pChatContent2", "main_chat_content", line.strContent.substr(0, line.strContent.find('\n')));
+    standSideBySide(ui.find(Name<Text>(name)), ui.find(Name<Text>("m_pChatContent2")));
+    ui.showLong("m_pChatContent2");
+}
+
+HudChat::HudChat(Controls& ui) : m_ui(ui)
+{
+    ui.whenBound([this] {
+        if (ListView* list = m_lines.view()) list->setTouchEnabled(false); // a tap opens the chat
+        m_ui.localise("m_pTextMail_content");
+        m_ui.hide("m_pLayerMail_Information");
+        m_ui.click("m_pLayerMail_Information", [this] {
+            m_ui.hide("m_pLayerMail_Information");
+            ScreenClasses::openOrTell("CMailAllUI");
+        });
+        listen(ChatManager::singleton().linesMoved, [this](ChatChannel, size_t, size_t) { updateChatForAll(); });
+        listen(CMailManager::singleton().mailsChanged, [this] { updateMails(); });
+        updateMails();
+        setChatChannel(m_channel);
+    });
+}
+
+void HudChat::setChatChannel(ChatChannel channel)
+{
+    m_channel = channel;
+    m_ui.show("Image_channel_tip1", !isLeagueChannel(channel));
+    m_ui.show("Image_channel_tip2", isLeagueChannel(channel));
+    updateChatForAll();
+}
+
+void HudChat::updateChatForAll()
+{
+    constexpr size_t kLines = 2;
+    const auto& lines = ChatManager::singleton().getHistoryByChannel(m_channel);
+    m_lines.clear();
+    for (size_t i = lines.size() - std::min(kLines, lines.size()); i < lines.size(); ++i)
+        m_lines.add<MainChatCell>(lines[i]);
+    m_ui.show("m_pTextChat", lines.empty());
+    m_ui.localise("m_pTextChat");
+}
+
+void HudChat::updateMails()
+{
+    const auto& mails = CMailManager::singleton();
+    const CMail* newest = nullptr;
+    for (const int group : mails.getMailGroups())
+        for (const auto& mail : mails.getMailGroup(group))
+            if (!mail->isMailFlag(kMailRead) && (!newest || mail->info.time > newest->info.time)) newest = mail.get();
+    const int64_t before = std::exchange(m_newestMailSec, newest ? int64_t(newest->info.time) : m_newestMailSec);
+    if (!newest || !before || m_newestMailSec <= before) return; // those of the login are no news
+    constexpr int64_t kShownMs = 10'000;
+    m_ui.show("m_pLayerMail_Information");
+    m_ui.text("m_pTextMail_title", own, newest->info.title.empty() ? tr("mail_notice_title") : newest->info.title);
+    m_ui.showLong("m_pTextMail_title");
+    m_tipEnd = DelayCaller::create([this] { m_ui.hide("m_pLayerMail_Information"); });
+    m_tipEnd->start(kShownMs);
+}

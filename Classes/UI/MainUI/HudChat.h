@@ -1,0 +1,28 @@
+#pragma once
+#include "Base/Listening.h"
+#include "Base/SSTimer.h"
+#include "Logic/Chat/ChatTypes.h"
+#include "UI/Foundation/List.h"
+
+// One line of the chat in the HUD: a text, or a face.
+class MainChatCell final : public IBaseUIComponent {
+public:
+    MainChatCell() : IBaseUIComponent("ui/main_chat_cell.csb") {}
+    void show(const ChatHistory& line);
+};
+
+// The two newest lines of the channel that the player read last, and for a while the title of a mail that has come.
+class HudChat : Listening {
+public:
+    explicit HudChat(Controls& ui);
+    void setChatChannel(ChatChannel channel);
+
+private:
+    void updateChatForAll();
+    void updateMails();
+    Controls& m_ui;
+    List m_lines{m_ui, "m_pListViewChat"};
+    ChatChannel m_channel = eCC_World;
+    int64_t m_newestMailSec = 0;
+    DelayCallerPtr m_tipEnd;
+};
