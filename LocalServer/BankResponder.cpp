@@ -1,5 +1,4 @@
-#include "Config/Building.h"
-#include "LocalServer/LocalServer.h"
+#include "LocalServer/City.h"
 #include "Protocol/BankMsg.h"
 
 namespace {
@@ -21,17 +20,20 @@ static Responder bank([](LocalServer& server) {
             .bankLevel = own.bankLevel});
     });
     server.on<CMSG_INVEST_REQUEST>([&](auto& request) {
-        const BankFunction* row = CBuildingFunctionConfig::singleton().getBankFunction(10, own.bankLevel);
+        const int level = levelOf(cityOf(server), 10);
+        const BankFunction* row = CBuildingFunctionConfig::singleton().getBankFunction(10, level);
         if (!row || request.planIndex >= row->trade_interest.size()) return;
         const TradeInterest& plan = row->trade_interest[request.planIndex];
-        own = {request.goldAmount, plan.firstRate, request.planIndex, own.bankLevel, server.endOfWork(plan.term)};
+        own = {
+            request.goldAmount, plan.firstRate + plan.secondRate, request.planIndex, int16_t(level),
+            server.endOfWork(plan.term)};
         server.earn(1, -own.gold);
         server.push(CMSG_INVEST_RETURN{
             .goldAmount = own.gold, .planIndex = own.plan, .investEndTime = own.endSec});
     });
     const auto giveBack = [&](int32_t gold) {
         server.earn(1, gold);
-        own = {.bankLevel = own.bankLevel};
+        own = {};
         return gold;
     };
     server.on<CMSG_INVEST_CANCEL_REQUEST>(

@@ -1,5 +1,6 @@
 #include "Logic/City/CBankManager.h"
 
+#include "Base/Plausible.h"
 #include "Logic/City/CBuildingDataManager.h"
 
 void CBankManager::init()
@@ -29,11 +30,32 @@ int64_t CBankManager::getRemainTime() const
     return std::max<int64_t>(0, m_state.investEndTime - SSTimer::getServerTime());
 }
 
+int CBankManager::getHighestLevel()
+{
+    return CBuildingDataManager::singleton().getHighestLvl(kBank);
+}
+
+const TradeInterest* CBankManager::findPlan(int bankLevel, int plan)
+{
+    const auto* row = CBuildingFunctionConfig::singleton().getBankFunction(kBank, bankLevel);
+    return row && plan >= 0 && size_t(plan) < row->trade_interest.size() ? &row->trade_interest[size_t(plan)]
+                                                                         : nullptr;
+}
+
 const TradeInterest* CBankManager::getPlan() const
 {
-    const auto* row = CBuildingFunctionConfig::singleton().getBankFunction(kBank, m_state.bankLevel);
-    return row && m_state.planIndex < row->trade_interest.size() ? &row->trade_interest[m_state.planIndex]
-                                                                 : nullptr;
+    return findPlan(m_state.bankLevel, m_state.planIndex);
+}
+
+int CBankManager::daysOf(const TradeInterest* plan)
+{
+    return plan ? plan->term / 86'400 : 0;
+}
+
+int64_t CBankManager::getFinallyGoldNum(int64_t gold, int bankLevel, int plan)
+{
+    const TradeInterest* row = findPlan(bankLevel, plan);
+    return row ? plausible(gold) * (100 + row->firstRate + row->secondRate) / 100 : 0;
 }
 
 RunningJob CBankManager::job() const
@@ -48,7 +70,7 @@ void CBankManager::onInvestReturn(const CMSG_INVEST_RETURN& m)
     m_state.goldAmount = m.goldAmount;
     m_state.planIndex = m.planIndex;
     m_state.investEndTime = m.investEndTime;
-    m_state.bankLevel = int16_t(CBuildingDataManager::singleton().getHighestLvl(kBank));
+    m_state.bankLevel = int16_t(getHighestLevel());
     changed();
 }
 

@@ -22,6 +22,11 @@ public:
     const CMSG_INVEST_INFO& getInfo() const { return m_state; }
     int64_t getRemainTime() const;
     const TradeInterest* getPlan() const; // of the running investment; null: the tables have it no more
+    static int getHighestLevel();         // of the player's banks
+    static const TradeInterest* findPlan(int bankLevel, int plan);
+    static int daysOf(const TradeInterest* plan);
+    static int64_t getFinallyGoldNum(
+        int64_t gold, int bankLevel, int plan); // with its interest; 0: no such plan
     RunningJob job() const;               // totalSec 0: none, or one whose length nobody knows
 
 private:

@@ -1,0 +1,64 @@
+#include "UI/Bank/BankInfoUI.h"
+
+#include "Config/Building.h"
+#include "Logic/City/CBankManager.h"
+#include "UI/Bank/BankInfoDetailUI.h"
+#include "UI/Foundation/Growth/JobView.h"
+
+static CBankManager& bank()
+{
+    return CBankManager::singleton();
+}
+
+void BankInfoCell::bindController()
+{
+    ui.localise("m_pTextFinish");
+    ui.rich("m_pTextRate");
+    ui.click("m_pBtnShow", [this] { showUniqueDialog<BankInfoDetailUI>(m_plan); });
+}
+
+void BankInfoCell::show(int plan)
+{
+    m_plan = plan;
+    for (int i = 0; i < 3; ++i)
+        ui.show(numbered("m_pPanel_%d", i), i == plan);
+    const TradeInterest* interest = CBankManager::findPlan(CBankManager::getHighestLevel(), plan);
+    if (interest) {
+        ui.text("m_pTextBtn", own, CBankManager::daysOf(interest));
+        if (interest->secondRate > 0)
+            ui.text(
+                "m_pTextRate", "ui_bank_total_rate_tip2", tr("ui_bank_total_rate_tip"), interest->firstRate,
+                interest->secondRate);
+        else
+            ui.text(
+                "m_pTextRate", "ui_bank_total_rate_tip3", tr("ui_bank_total_rate_tip"), interest->firstRate);
+    }
+    const bool isOwn = bank().isInvested() && bank().getInfo().planIndex == plan;
+    ui.show("m_pPanelFinish", isOwn && bank().isDue());
+    ui.show("m_pPanelProcessing", isOwn && !bank().isDue());
+    if (isOwn) showJob(ui, "LoadingBar_processing", "m_pTextProcessing", "ui_bank_time", bank().job());
+}
+
+void BankInfoUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextInfo");
+    ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
+    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+    listen(bank().changed, [this] { initList(); });
+}
+
+void BankInfoUI::initControls()
+{
+    onMainPlayerAttrChange(kAttrGold);
+    initList();
+}
+
+void BankInfoUI::onMainPlayerAttrChange(int attribute)
+{
+    if (attribute == kAttrGold || attribute == kAttrAll) showOwnGold(ui);
+}
+
+void BankInfoUI::initList()
+{
+    m_plans.fill<BankInfoCell>(std::vector{0, 1, 2});
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "Logic/CUserManager.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+// One of the terms for which the bank takes gold.
+class BankInfoCell final : public IBaseUIComponent {
+public:
+    BankInfoCell() : IBaseUIComponent("ui/bank_info_cell.csb") {}
+    void bindController() override;
+    void show(int plan);
+
+private:
+    int m_plan = 0;
+};
+
+// The bank's terms, and which of them runs.
+class BankInfoUI final : public UniqueDialog<BankInfoUI>, IUserListener {
+public:
+    BankInfoUI() : UniqueDialog({.layout = "ui/bank_info.csb"}) {}
+    void bindController() override;
+    void initControls() override;
+
+private:
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int attribute) override;
+    void initList();
+    List m_plans{ui, "m_pListView"};
+};
