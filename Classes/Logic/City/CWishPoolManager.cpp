@@ -96,7 +96,7 @@ void CWishPoolManager::onRevServerWishPoolBack(const CMSG_WISHING_RETURN& m)
         --m_state.info.freeWishes;
     else if (int32_t* paid = paidOf(m_state.info, m_state.lastResource))
         ++*paid;
-    wishGranted(m_state.lastResource, plausible(m_state.expected) * std::clamp<int64_t>(m.wishResult, 0, 1000)); // above 1: so many times as much
+    wishGranted(m_state.lastResource, m_state.expected, int(m.wishResult));
     changed();
 }
 
@@ -106,6 +106,6 @@ void CWishPoolManager::onRecvServerWishPoolFreeMultBack(const CMSG_FREE_WISHES_R
     if (int32_t* wishes = wishesOf(m_state.info, m_state.lastResource)) *wishes += m.wishCount;
     if (m_state.info.freeWishes >= m.wishCount) m_state.info.freeWishes -= m.wishCount;
     m_state.expected = m.resourceAmount;
-    wishGranted(m_state.lastResource, m.resourceAmount);
+    wishGranted(m_state.lastResource, m.resourceAmount, 1);
     changed();
 }

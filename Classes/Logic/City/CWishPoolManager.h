@@ -6,7 +6,8 @@
 class CWishPoolManager final : public Manager<CWishPoolManager> {
 public:
     Signal<> changed;
-    Signal<int, int64_t> wishGranted; // resource, how much; the numbers are up to date already
+    Signal<int, int64_t, int>
+        wishGranted; // resource, how much, so many times; the numbers are up to date already
     static constexpr int kResources[] = {4, 3, 5, 6, 22}; // in the order of the screen
 
     void init();
