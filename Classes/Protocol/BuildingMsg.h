@@ -85,7 +85,7 @@ struct CMSG_CPART_BUILD_DATA_INFO { // the buildings outside the walls
     std::string extraText;
     int64_t lastEventTime = 0;
     int32_t usedCapacity = 0, capacity = 0;           // of the transport
-    KeepMap<int16_t, int16_t> events, answeredEvents; // by position
+    KeepMap<int16_t, int16_t> events, questions;      // battles and questions that wait, by position
     KeepMap<int32_t, int32_t> rewards, moreRewards;   // items and resources that wait to be collected
 };
 struct CMSG_CPART_BUILD_UNLOCK_REQUEST {
@@ -99,7 +99,7 @@ struct CMSG_CPART_BUILD_EVENT_REQUEST {
 };
 struct CMSG_CPART_BUILD_EVENT_RETURN {
     uint16_t length = 0, id = 366;
-    KeepMap<int16_t, int16_t> answeredEvents;
+    KeepMap<int16_t, int16_t> questions;
     std::vector<NumberValue> rewards;
 };
 struct CMSG_CPART_BUILD_TAX_REQUEST {

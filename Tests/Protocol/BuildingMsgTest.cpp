@@ -24,7 +24,7 @@ TEST(BuildingMsg, Records)
     reads("a cut worker is nobody's", "0600 6001 0100", CMSG_WORKER_INFO{.workers = {{-1, 0, 0}}});
     reads(
         "the first event of a position holds", "1000 6e01 0200 0100 0200 0100 0300 0000",
-        CMSG_CPART_BUILD_EVENT_RETURN{.answeredEvents = {{1, 2}}});
+        CMSG_CPART_BUILD_EVENT_RETURN{.questions = {{1, 2}}});
 }
 
 TEST(CityBuffMsg, Records)

@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Config/Item.h"
 #include "Config/Xml/Village.h"
+#include "Logic/Battle/LogicBattle.h"
 #include "Logic/City/CBuildingDataManager.h"
 
 static constexpr int64_t kRefreshSec = 43'200;
@@ -36,18 +37,21 @@ static std::vector<Hold> producing()
     return holds;
 }
 
-static const auto* incomeOf(const CMainCityBuilding& hold) // of one cycle; null: nothing
+using Reward = std::vector<Village_rewardXml::CREWARD>;
+
+static const Reward* incomeOf(const Village_rewardXml::Cell* row, int happy) // of one cycle; null: nothing
 {
-    const auto* row =
-        Village_rewardXml::singleton().getCellByKey(hold.getIndex(), hold.getLevel());
-    if (!row) return static_cast<decltype(&row->village_reward_1)>(nullptr);
-    switch (hold.getCpartHappyState()) {
-    case 2: return &row->village_reward_1;
-    case 3: return &row->village_reward_2;
-    case 4: return &row->village_reward_3;
-    case 5: return &row->village_reward_4;
-    default: return static_cast<decltype(&row->village_reward_1)>(nullptr);
-    }
+    if (!row) return nullptr;
+    const Reward* const rewards[] = {
+        &row->village_reward_1, &row->village_reward_2, &row->village_reward_3, &row->village_reward_4};
+    const int grade = happy - kProducing;
+    return grade >= 0 && grade < int(std::size(rewards)) ? rewards[grade] : nullptr;
+}
+
+static const Reward* incomeOf(const CMainCityBuilding& hold)
+{
+    const auto* row = Village_rewardXml::singleton().getCellByKey(hold.getIndex(), hold.getLevel());
+    return incomeOf(row, hold.getCpartHappyState());
 }
 
 void HoldIncome::add(int id, int64_t amount)
@@ -70,9 +74,11 @@ void CBuildingFortressManager::answerEvent(int position, bool right) const
 
 void CBuildingFortressManager::startFight(int position) const
 {
-    const auto* building = CBuildingDataManager::singleton().getBuilding(position);
-    if (building && !building->getCpartHappyState())
-        send(CMSG_CPART_BUILD_UNLOCK_REQUEST{.position = int16_t(position)});
+    LogicBattle::singleton().prepareVillageBattle(position, getEventID(position), [this](int village) {
+        const auto* building = CBuildingDataManager::singleton().getBuilding(village);
+        if (building && !building->getCpartHappyState())
+            send(CMSG_CPART_BUILD_UNLOCK_REQUEST{.position = int16_t(village)});
+    });
 }
 
 int CBuildingFortressManager::getEventID(int position) const
@@ -187,6 +193,35 @@ HoldIncome::Amounts CBuildingFortressManager::getHourly(int kind) const
     return income.resources;
 }
 
+HoldCycle CBuildingFortressManager::getCycle(const CMainCityBuilding& hold)
+{
+    const auto* row = VillageXml::singleton().getCellByKey(hold.getIndex());
+    const int64_t since = SSTimer::getServerTime() - plausible(hold.getCpartOutputTime());
+    const int64_t cycle = row ? row->village_income_time : 0, drive = row ? row->village_transport_time : 0;
+    if (hold.getCpartHappyState() < kProducing || drive <= 0 || drive >= cycle || hold.getCpartOutputTime() <= 0 ||
+        since < 0)
+        return {};
+    const int64_t passed = since % cycle;
+    const bool drives = passed >= cycle - drive;
+    return {drives ? cycle - passed : cycle - drive - passed, drives ? drive : cycle - drive, drives};
+}
+
+std::vector<NumberValue64> CBuildingFortressManager::getDaily(int position, int level, int happy)
+{
+    std::vector<NumberValue64> daily;
+    const auto* row = Village_rewardXml::singleton().getCellByKey(position, level);
+    const auto* village = VillageXml::singleton().getCellByKey(position);
+    if (!row) return daily;
+    const auto add = [&daily](const Reward& reward, int64_t cycleSec) {
+        constexpr int64_t kDay = 86'400;
+        for (const auto& [id, count] : reward)
+            daily.push_back({id, getResNumByBuff(id, count * kDay / std::max<int64_t>(1, cycleSec))});
+    };
+    if (const Reward* income = incomeOf(row, happy)) add(*income, village ? village->village_income_time : 0);
+    add(row->reward_item, CGlobalConfig::singleton().Village.Taxtime);
+    return daily;
+}
+
 int64_t CBuildingFortressManager::getOneHourResCount(int kind) const
 {
     int64_t sum = 0;
@@ -212,7 +247,7 @@ void CBuildingFortressManager::onCMSG_CPART_BUILD_DATA_INFO(const CMSG_CPART_BUI
 
 void CBuildingFortressManager::onCMSG_CPART_BUILD_EVENT_RETURN(const CMSG_CPART_BUILD_EVENT_RETURN& m)
 {
-    m_state.info.answeredEvents = m.answeredEvents;
+    m_state.info.questions = m.questions;
     eventAnswered(m);
     changed();
 }

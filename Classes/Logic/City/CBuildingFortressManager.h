@@ -11,6 +11,12 @@ struct HoldIncome { // what waits outside the wall
     void add(int id, int64_t amount);
 };
 
+// A producing hold fills its cart, then the cart drives to the city.
+struct HoldCycle {
+    int64_t leftSec = 0, allSec = 0; // of this part of it; 0: it brings nothing
+    bool drives = false;
+};
+
 // The holds outside the wall: each is won by a fight and then brings something in cycles, which waits until the player
 // collects it. Taxes come beside that.
 class CBuildingFortressManager final : public Manager<CBuildingFortressManager> {
@@ -25,7 +31,7 @@ public:
     void requestCollect() const { send(CMSG_CPART_BUILD_TAX_REQUEST{}); }
     void requestTool(int tool) const { send(CMSG_CPART_BUILD_TOOL_REQUEST{.tool = uint8_t(tool)}); }
     void answerEvent(int position, bool right) const;
-    void startFight(int position) const; // for one that is still locked
+    void startFight(int position) const; // for one that is still locked, or where something happens
 
     const CMSG_CPART_BUILD_DATA_INFO& getInfo() const { return m_state.info; }
     int getEventID(int position) const;              // 0: there is none
@@ -37,7 +43,10 @@ public:
     HoldIncome getCapAndReward() const;
     HoldIncome::Amounts getHourly(int kind) const; // what holds of the kind bring
     int64_t getOneHourResCount(int kind) const;
+    static HoldCycle getCycle(const CMainCityBuilding& hold);
     static int64_t getResNumByBuff(int id, int64_t amount); // resources grow by the player's effects
+    // What a hold brings in a day at this level, if its people are as happy as that: resources and items.
+    static std::vector<NumberValue64> getDaily(int position, int level, int happy);
 
 private:
     void onCMSG_CPART_BUILD_DATA_INFO(const CMSG_CPART_BUILD_DATA_INFO& m);

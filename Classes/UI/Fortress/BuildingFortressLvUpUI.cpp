@@ -1,0 +1,121 @@
+#include "UI/Fortress/BuildingFortressLvUpUI.h"
+
+#include "Config/Client.h"
+#include "Config/Item.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CBuildingFortressManager.h"
+#include "Logic/City/CWorkerManger.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Building/BuildingFacts.h"
+#include "UI/Building/BuildingGains.h"
+#include "UI/Building/CBuildingDetailInfo.h"
+#include "UI/Building/CBuildingDetailListUI.h"
+#include "UI/Building/CNewBuildingDetail.h"
+#include "UI/City/COpeatorBuilding.h"
+#include "UI/Fortress/HoldCells.h"
+
+static const BuildingAction s_actions[] = {
+    {110, [](auto& hold) { showUniqueDialog<BuildingFortressLvUpUI>({hold.getIndex()}); }},
+    {111,
+     [](auto& hold) {
+         showUniqueDialog<BuildingFortressLvUpUI>({hold.getIndex(), true});
+     }},
+};
+
+static CBuildingDataManager& buildings()
+{
+    return CBuildingDataManager::singleton();
+}
+
+void BuildingFortressLvUpUI::bindController()
+{
+    ui.localise(
+        "m_pTextTitle", "m_pTextTip2", "m_pTextFortressNeedTitle", "m_pTextBuildDetail", "m_pTextBuildMore");
+    ui.localise("Text_Buff");
+    ui.hide("panel_up"); // a work is shortened in the queue panel and at the hold
+    ui.click("m_pBtnBuildMore", [this] {
+        if (hold()) showUniqueDialog<CBuildingDetailListUI>({hold()->getBuildTpye(), hold()->getLevel()});
+    });
+    ui.click("m_pBtnBuildonce", [this] { order(false); });
+    ui.click("m_pBtnBuildnow", [this] { order(true); });
+    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+    listen(buildings().buildingChanged, [this](int) { refresh(); });
+    listen(CWorkerManger::singleton().workersChanged, [this] { refresh(); });
+}
+
+void BuildingFortressLvUpUI::initData(const HoldPage& page)
+{
+    data = page;
+    refresh();
+}
+
+const CMainCityBuilding* BuildingFortressLvUpUI::hold() const
+{
+    return buildings().getBuilding(data.position);
+}
+
+const LevelUpInfo* BuildingFortressLvUpUI::getNext() const
+{
+    return data.isInfo || hold()->isBusy() ? nullptr : hold()->getLevelUpInfo();
+}
+
+void BuildingFortressLvUpUI::refresh()
+{
+    const ClientBuildingInfo* look = hold() ? hold()->getClientInfo() : nullptr;
+    if (!look) return closeUI();
+    const LevelUpInfo* next = getNext();
+    showHold(ui, "m_pimgBuilding", *hold());
+    ui.text("m_pTextBuildlevel", own, tr(look->name_tid), hold()->getLevel());
+    ui.show("m_pTextNextLv", next);
+    ui.text("m_pTextNextLv", own, hold()->getLevel() + 1);
+    m_rewards.clear();
+    for (const auto& [id, aDay] :
+         CBuildingFortressManager::getDaily(data.position, hold()->getLevel(), hold()->getCpartHappyState()))
+        m_rewards.add<BuildingFortressItemCell>(id, aDay);
+    ui.show("panel_to_up", next);
+    ui.show("panel_info", !next);
+    ui.text("m_pTextBuildDes", own, tr(look->detail_tid));
+    next ? showNext(*next) : showEffects();
+}
+
+static int64_t resourcesOf(const CMainCityBuilding& hold, int level) // in a day, without items
+{
+    int64_t sum = 0;
+    for (const auto& [id, aDay] :
+         CBuildingFortressManager::getDaily(hold.getIndex(), level, hold.getCpartHappyState()))
+        if (!ItemConfig::singleton().getItemInofByID(id)) sum += aDay;
+    return sum;
+}
+
+void BuildingFortressLvUpUI::showNext(const LevelUpInfo& next)
+{
+    showOrder(ui, m_needs, next);
+    auto gains = gainsOf(hold()->getBuildTpye(), hold()->getLevel());
+    const auto daily = [this](int level) {
+        return FilledText::plain(getFormatCount(resourcesOf(*hold(), level)));
+    };
+    const BuildingGain more{
+        "icons/cart.png", "building_fortress_a_day", daily(next.level - 1), daily(next.level)};
+    gains.insert(gains.begin() + !gains.empty(), more); // below its power
+    m_gains.fill<CBuildingDescriptionCell>(gains);
+}
+
+void BuildingFortressLvUpUI::showEffects()
+{
+    m_effects.clear();
+    if (const auto* buffs = buffsOf(hold()->getBuildTpye(), hold()->getLevel()))
+        for (const int buff : *buffs)
+            if (const SBuffText text = getBuffEffectAttribPair(buff); !text.name.empty())
+                m_effects.add<CBuildingInfoList>(BuildingDetail{
+                    "", FilledText::plain(text.name), {}, {"build_ui_info_num_2", text.value}});
+    ui.show("Panel_Buf_Title", m_effects.size() > 0);
+}
+
+void BuildingFortressLvUpUI::order(bool forGold)
+{
+    const LevelUpInfo* next = hold() ? getNext() : nullptr;
+    if (!next) return;
+    (forGold ? orderForGold : orderLevel)({data.position, hold()->getBuildTpye()}, *next, [] {
+        if (auto* screen = _getDialog()) screen->closeUI();
+    });
+}

@@ -1,0 +1,38 @@
+#include "UI/Fortress/HoldCells.h"
+
+#include "Config/Client.h"
+#include "Config/Image.h"
+#include "Config/Item.h"
+#include "Logic/City/CMainCityBuilding.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
+
+std::string getHappyIcon(int happy)
+{
+    return happy < 1 ? "" : fillText(CImagePathConfig::singleton().getPath("cpart_happy_icon"), {happy});
+}
+
+void showHold(Controls& ui, Name<ImageView> picture, const CMainCityBuilding& hold)
+{
+    if (const auto* look = hold.getClientInfo()) ui.image(picture, look->small_icon);
+    if (const std::string face = getHappyIcon(hold.getCpartHappyState()); !face.empty())
+        ui.image("img_face", face);
+}
+
+void BuildingFortressItemCell::show(int id, int64_t count)
+{
+    const bool isItem = ItemConfig::singleton().getItemInofByID(id);
+    ui.show("panel_item", isItem);
+    ui.show("panel_resource", !isItem);
+    if (isItem) {
+        if (auto* item = ItemCellUI::createItemCell(ui.find(Name<>("panel_item")))) {
+            item->setItemID(id);
+            item->setItemCount(count);
+        }
+        return;
+    }
+    const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(id);
+    if (!icon) return;
+    ui.image("img_res", icon->Image);
+    ui.text("m_pTextResNum", own, getFormatValue(id, count));
+}
