@@ -3,22 +3,8 @@
 #include "Config/Global.h"
 #include "Config/Item.h"
 #include "LocalServer/Bag.h"
-#include "Protocol/BuildingMsg.h"
+#include "LocalServer/City.h"
 #include "Protocol/ExtraAttributeMsg.h"
-
-namespace {
-struct Building {
-    int16_t kind = 0, level = 1;
-    int8_t state = 0;
-    int64_t endSec = 0, collectedSec = 0;
-    int8_t areaState = 0; // of a hold
-};
-struct City {
-    std::map<int16_t, Building> buildings; // by position
-    int8_t openAreas = 1;
-    int64_t hireEndSec = 0; // of the second builder; 0: he has his first day still before him
-};
-} // namespace
 
 static std::map<int16_t, Building> beginning(int64_t now)
 {
@@ -42,25 +28,11 @@ static std::map<int16_t, Building> beginning(int64_t now)
     return all;
 }
 
-// What a field has stored since the last time.
-static int32_t stored(const Building& b, int64_t now)
+City& cityOf(LocalServer& server)
 {
-    const ResourceFunction* row = CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level);
-    return row ? int32_t(std::min(row->harvest_num * double(now - b.collectedSec), double(row->max_capacity)))
-               : 0;
-}
-
-static MSG_BUILDING_INFO tell(const LocalServer& server, int16_t position, const Building& b)
-{
-    return {
-        .position = position,
-        .kind = b.kind,
-        .level = b.level,
-        .storedAmount = stored(b, server.now()),
-        .outputStartTime = b.collectedSec,
-        .secondsLeft = b.state ? int32_t(std::max<int64_t>(0, b.endSec - server.now())) : 0,
-        .state = b.state,
-        .areaState = b.areaState};
+    auto& city = server.data<City>("Building");
+    if (city.buildings.empty()) city.buildings = beginning(server.now());
+    return city;
 }
 
 static void pay(const LocalServer& server, int kind, int level, int sign) // -1: he gets it back
@@ -145,7 +117,7 @@ static Responder building([](LocalServer& server) {
         server.push(workers);
     };
     server.onEnter([&, tellWorkers] {
-        if (own.buildings.empty()) own.buildings = beginning(server.now());
+        cityOf(server);
         if (!own.hireEndSec) own.hireEndSec = server.now() + 86'400;
         server.push(CMSG_BUILDING_BASE_INF{.openAreas = own.openAreas});
         CMSG_BUILDING_INFO all;
@@ -192,13 +164,6 @@ static Responder building([](LocalServer& server) {
         own.hireEndSec =
             std::max(own.hireEndSec, server.now()) + int64_t(prices.Employ_Time) * request.periods;
         tellWorkers();
-    });
-    server.on<CMSG_CPART_BUILD_UNLOCK_REQUEST>([&](auto& request) { // he has won it
-        const auto hold = own.buildings.find(request.position);
-        if (hold == own.buildings.end()) return;
-        hold->second.areaState = 2;
-        hold->second.collectedSec = server.now();
-        server.push(CMSG_UPDATE_BUILDING{.building = tell(server, request.position, hold->second)});
     });
     const auto open = [&](int8_t area, bool forGold) {
         const openArea* row = CBuildingAreaConfig::singleton().getOpenArea(area);

@@ -1,6 +1,6 @@
 #include "Config/Xml/Pve.h"
 #include "LocalServer/Bag.h"
-#include "LocalServer/LocalServer.h"
+#include "LocalServer/City.h"
 #include "Protocol/PveMsg.h"
 #include "Protocol/WorldBossMsg.h"
 
@@ -61,6 +61,7 @@ static Responder pve([](LocalServer& server) {
                 addItems(server, rewards[best].id, rewards[best].value); // as the table of chapters promises
             tellStars();
         }
+        if (!request.isPve && request.stars) villageWon(server, request.stageId);
         server.push(CMSG_PVE_BATTLE_RESULE_RETURN{.won = request.stars > 0});
     });
     server.on<CMSG_PVE_DAILY_REWARD_REQUEST>([&](auto& request) {

@@ -43,6 +43,7 @@ public:
     void OnGameReloaded() override;
 
     const ClientChildInfo* getChild(uint64_t id) const { return lookUp(m_state.children, id); }
+    bool hasChildren() const { return !m_state.children.empty(); }
     std::vector<uint64_t> getChildCatalogueTabData(Tab tab) const; // the most advanced first
     int getChildNumByMontherId(int wife) const;
     int getChildNumLimitedByMontherId(int wife) const; // 0: the tables don't say

@@ -2,6 +2,9 @@
 
 #include "Base/Plausible.h"
 #include "Config/City.h"
+#include "Config/Global.h"
+#include "Config/Xml/Castle.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/PlayerUser.h"
@@ -10,11 +13,17 @@
 #include "Protocol/ExtraAttributeMsg.h"
 #include "Protocol/MapMsg.h"
 
+static constexpr int kFullNotification = 12;
+
+CBuildingDataManager::CBuildingDataManager() : INotifyMsgListioner(kFullNotification) {}
+
 void CBuildingDataManager::init()
 {
     using Self = CBuildingDataManager;
     receive(&Self::onMsgSynBuildingBaseInfo, &Self::msgUpdateBuilding, &Self::onMsgSynSingleBuilding);
     receive(&Self::onMsgBuildingUpReward, &Self::onMsgLostReturn);
+    CLogicStateManager::singleton().addLogicState(this);
+    listen<int>("COLLECT_SAME_TYPE_RES", [this](int kind) { collectSameTypeRes(kind); });
 }
 
 const CMainCityBuilding* CBuildingDataManager::getBuildingByType(int kind) const
@@ -79,6 +88,37 @@ std::vector<const CMainCityBuilding*> CBuildingDataManager::getBusyBuildings() c
     return busy;
 }
 
+int64_t CBuildingDataManager::getEmbassySupportArmyNumEx() const
+{
+    constexpr int kEffectSupport = 304;
+    const auto* row = CBuildingFunctionConfig::singleton().getEmbassyFunction(kEmbassy, getHighestLvl(kEmbassy));
+    return CGlobalConfig::singleton().attack_army.DefendNum + GetMainPlayer()->getEffectValue(kEffectSupport) +
+        (row ? row->defend_count : 0);
+}
+
+void CBuildingDataManager::calculateState()
+{
+    constexpr int kHonour = 30; // levels above it
+    auto& effects = getClearVec();
+    for (int kind = kBarracks; kind < kBarracks + 4; ++kind)
+        if (const auto* barracks = getBuildingByType(kind))
+            if (const auto* row = CBuildingFunctionConfig::singleton().getSoldierFunction(kind, barracks->getLevel());
+                row && row->soldier_effect)
+                effects.push_back(row->soldier_effect);
+    for (const auto& [position, building] : m_state.buildings)
+        if (building.getLevel() > kHonour)
+            if (const auto* row =
+                    Castle_gloryXml::singleton().getCellByKey(building.getBuildTpye(), building.getLevel()))
+                effects.insert(effects.end(), row->effects.begin(), row->effects.end());
+}
+
+INotifyMsgListioner::Notifications CBuildingDataManager::getNotifications() const
+{
+    const CMainCityBuilding* field = getBuilding(m_state.lastCollected);
+    return field && field->getResourceFunction() ? Notifications{{.afterSec = field->getSecondsToFill()}}
+                                                 : Notifications();
+}
+
 int64_t CBuildingDataManager::goldToBuild(const LevelUpInfo& level)
 {
     return GetMainPlayer()->getResourceAndTimeCost(level.requirement_money) +
@@ -95,7 +135,11 @@ bool CBuildingDataManager::getBuildingCanLevelUp(int position) const
         if (getHighestLvl(needed.id) < needed.value) return false;
     for (const auto& cost : next->requirement_money)
         if (GetMainPlayer()->getResValue(cost.id) < cost.value) return false;
-    return true;
+    for (const auto& [kind, count] : next->requirement_build_num)
+        if (getBuildingNums(kind) < count) return false;
+    return std::ranges::all_of(next->requirement_item, [](const auto& item) {
+        return ItemManager::singleton().getItemCount(item.id) >= item.value;
+    });
 }
 
 void CBuildingDataManager::request(BuildingOperation operation, int position, int kind) const
@@ -165,6 +209,7 @@ void CBuildingDataManager::apply(const MSG_BUILDING_INFO& info)
     const int position = placeOf(info.position);
     auto& building = m_state.buildings[position];
     building.setInfo(info);
+    m_state.collectedSec.erase(info.position);
     building.setIndex(position);
     auto& end = m_state.ends[info.position];
     end.reset();
@@ -184,6 +229,19 @@ void CBuildingDataManager::restartEnds() // after the buildings have moved
     }
 }
 
+void CBuildingDataManager::collect(int position)
+{
+    constexpr int64_t kAnswerSec = 5;
+    const int64_t now = SSTimer::getTimeCountSEC();
+    const auto [asked, isNew] = m_state.collectedSec.try_emplace(position, now);
+    if (!isNew && now - asked->second < kAnswerSec) return;
+    asked->second = now;
+    m_state.lastCollected = position;
+    collected(position); // while it still holds something
+    request(BuildingOperation::Collect, position);
+    onNotifyMessageChanged();
+}
+
 void CBuildingDataManager::collectSameTypeRes(int kind)
 {
     m_state.toCollect.clear();
@@ -199,8 +257,7 @@ void CBuildingDataManager::collectNext()
     if (m_state.toCollect.empty()) return;
     const int position = m_state.toCollect.front();
     m_state.toCollect.pop_front();
-    request(BuildingOperation::Collect, position);
-    collected(position);
+    collect(position);
     if (!m_state.collector) m_state.collector = DelayCaller::create([this] { collectNext(); });
     m_state.collector->start(kPauseMs);
 }
@@ -218,6 +275,7 @@ void CBuildingDataManager::onMsgSynBuildingBaseInfo(const CMSG_BUILDING_INFO& m)
     m_state = {};
     for (const auto& info : m.buildings)
         apply(info);
+    ILogicState::onChange();
     cityChanged();
 }
 
@@ -239,6 +297,7 @@ void CBuildingDataManager::onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RET
     } else {
         apply(m.building);
     }
+    ILogicState::onChange();
     buildingChanged(position);
     const CMainCityBuilding* now = getBuilding(position);
     const bool isCancelled =

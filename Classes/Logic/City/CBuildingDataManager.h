@@ -1,6 +1,8 @@
 #pragma once
+#include "Logic/CLogicStateManager.h"
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/Manager.h"
+#include "Logic/NotifyMessage.h"
 
 #include <deque>
 #include <optional>
@@ -36,7 +38,9 @@ struct SLevelReward {
 };
 
 // The buildings of the player's city by their position. It asks the server for work on them and mirrors its answers.
-class CBuildingDataManager final : public Manager<CBuildingDataManager> {
+class CBuildingDataManager final : public Manager<CBuildingDataManager>,
+                                   public ILogicState,
+                                   public INotifyMsgListioner {
 public:
     Signal<> cityChanged;        // all of them are others now
     Signal<int> buildingChanged; // position; it may be gone
@@ -44,10 +48,13 @@ public:
     Signal<> rewardsWait;        // for a new level: takeUpReward
     Signal<> castleRebuilt;      // and what was lost came back
     static constexpr int kLastPosition = 114;
-    static constexpr int kBuilders = 2; // until there is a manager of builders
 
+    CBuildingDataManager();
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    int getType() const override { return 6; }
+    void calculateState() override;                    // what barracks and honour levels grant
+    Notifications getNotifications() const override; // when the fields he emptied last are full
 
     const std::map<int, CMainCityBuilding>& getAllBuildings() const { return m_state.buildings; }
     const CMainCityBuilding* getBuilding(int position) const { return lookUp(m_state.buildings, position); }
@@ -60,6 +67,7 @@ public:
     std::vector<int> getBuildable(int position) const; // kinds for this free plot that are not at their limit
     int getEmtpyIndexByBuildingType(int kind) const;   // a free plot for one more; -1: there is none
     int getBuildingNums(int kind) const;
+    int64_t getEmbassySupportArmyNumEx() const; // soldiers of others whom the city can take
 
     std::optional<SLevelReward> takeUpReward(); // the next one that the player has not seen
 
@@ -71,8 +79,8 @@ public:
     void sendItemBuildSpeedUp(int position, int item, int count) const;
     void sendFinfishNow(int position) const; // its time is up, or what is left is free
 
-    // Each full field of the kind, one after the other.
-    void collectSameTypeRes(int kind);
+    void collect(int position);        // nothing while the server has not answered the last time
+    void collectSameTypeRes(int kind); // each full field of the kind, one after the other
     enum class Lock { Stands, Locked, Free };
     Lock getSpecBuildingCurState(int kind) const; // of one that a function of the game opens
 
@@ -102,6 +110,8 @@ private:
         std::deque<SLevelReward> rewards;
         std::deque<int> toCollect; // positions
         DelayCallerPtr collector;
+        std::map<int, int64_t> collectedSec; // when the server was asked; gone with its answer
+        int lastCollected = 0;
         struct {
             bool isOn = false;
             int selected = -1;

@@ -59,6 +59,11 @@ bool CMainCityBuilding::isResourceFull() const
     return m_resource && getStorage() >= getFullAmount();
 }
 
+int64_t CMainCityBuilding::getSecondsToFill() const
+{
+    return m_resource && getGrowth() > 0 ? int64_t(m_resource->max_capacity / getGrowth()) : 0;
+}
+
 int64_t CMainCityBuilding::getMsUntilFull() const
 {
     if (!m_resource || isResourceFull() || getGrowth() <= 0) return 0;

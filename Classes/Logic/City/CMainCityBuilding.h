@@ -51,6 +51,7 @@ public:
     double getStorage() const;      // grown since the server told it, at most its capacity
     bool isResourceFull() const;    // worth collecting
     int64_t getMsUntilFull() const; // 0: it is, or stores nothing
+    int64_t getSecondsToFill() const; // when it is empty
 
 private:
     double getGrowth() const; // a second

@@ -7,8 +7,11 @@
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Hero.h"
+#include "Config/Item.h"
 #include "Config/Shop.h"
+#include "Config/Xml/Village.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CBuildingFortressManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Placeholder.h"
@@ -206,6 +209,18 @@ static FilledText moreRoom(int kind, int level)
     return value ? FilledText("build_ui_info_add", getFormatCount(value)) : FilledText();
 }
 
+static std::string bestHarvest(int kind, int level) // of a hold's happiest people, in a day
+{
+    constexpr int kHappiest = 5;
+    int64_t sum = 0;
+    for (const auto* row : VillageXml::singleton().getDataArr())
+        if (row->build_id == kind)
+            for (const auto& [id, aDay] :
+                 CBuildingFortressManager::getDaily(row->village_id, level, kHappiest))
+                if (!ItemConfig::singleton().getItemInofByID(id)) sum += aDay;
+    return sum ? getFormatCount(sum) : "";
+}
+
 static const std::vector<BuildingFact>& barracksFacts()
 {
     using F = SoldierFunction;
@@ -224,6 +239,13 @@ static const std::vector<BuildingFact>& fieldFacts()
         {"build_info_res_volume", count<&Functions::getResourctFunction, &ResourceFunction::max_capacity>, 2,
          nullptr, 0, moreRoom},
     };
+    return s_facts;
+}
+
+static const std::vector<BuildingFact>& holdFacts()
+{
+    static const std::vector<BuildingFact> s_facts = {
+        {"building_fortress_best", bestHarvest, 1, nullptr, 0, nullptr, true}};
     return s_facts;
 }
 
@@ -291,6 +313,7 @@ const std::vector<BuildingFact>& factsOf(int kind)
     };
     if (kind >= kBarracks && kind < kBarracks + 4) return barracksFacts();
     if (functions().getResource(kind)) return fieldFacts();
+    if (kind >= kFirstHold && kind <= kLastHold) return holdFacts();
     const auto* facts = lookUp(s_facts, kind);
     return facts ? *facts : s_none;
 }

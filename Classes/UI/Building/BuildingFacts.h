@@ -14,6 +14,7 @@ struct BuildingFact {
     const char* title = nullptr; // there, where it is another one
     int resource = 0;            // whose picture and name it has
     More more = nullptr;
+    bool isOnlyInTable = false;
 
     std::string getName() const;
     std::string getTitle() const; // of its column

@@ -115,7 +115,7 @@ void CBuildingDetailInfo::fillDetails(int kind, int level)
     const auto add = [&](const BuildingDetail& detail) { m_details.add<CBuildingInfoList>(detail); };
     for (const BuildingFact& fact : factsOf(kind)) {
         const std::string value = fact.value(kind, level);
-        if (value.empty()) continue;
+        if (value.empty() || fact.isOnlyInTable) continue;
         add({fact.getIcon(), FilledText::plain(fact.getName()), {"build_ui_info_num", value},
              fact.more ? fact.more(kind, level) : FilledText()});
     }

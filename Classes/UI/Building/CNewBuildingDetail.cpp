@@ -19,6 +19,21 @@ static void closeOpenScreen()
     if (auto* screen = CNewBuildingDetail::_getDialog()) screen->closeUI();
 }
 
+void showOrder(Controls& ui, List& list, const LevelUpInfo& level)
+{
+    const auto needs = needsOf(level);
+    list.fill<BuildingCellWiget>(needs);
+    ui.text("Text_2", own, FormatTimeString(unsigned(secondsFor(level)), 3));
+    const bool isPossible =
+        std::ranges::all_of(needs, [](const SNeed& need) { return need.isMet() || need.canBuy; });
+    for (const char* button : {"m_pBtnBuildonce", "m_pBtnBuildnow"}) // they still lead to what is missing
+        ui.gray(button, !isPossible);
+    const bool isNew = level.level <= 1;
+    ui.text("m_pTextBuildonce", isNew ? "build_create_ui_btn_create" : "build_up_ui_btn_up");
+    ui.text("m_pTextBuildnow", isNew ? "build_create_ui_btn_create_once" : "build_up_ui_btn_up_once");
+    showGold(ui, "m_pTextBuildgoldnum", buildings().goldToBuild(level));
+}
+
 void CNewBuildingDetail::bindController()
 {
     ui.localise("m_pTextBuildType", "m_pTextBuildPossess");
@@ -60,18 +75,8 @@ void CNewBuildingDetail::refreshDetailUI()
     ui.image("m_pimgBuilding", look->small_icon);
     ui.plain("m_pTextBuildlevel", std::to_string(level));
     ui.plain("Text_8", std::to_string(level + 1));
-    ui.text("Text_2", own, FormatTimeString(unsigned(secondsFor(*next)), 3));
-
-    const auto needs = needsOf(*next);
-    m_needs.fill<BuildingCellWiget>(needs);
+    showOrder(ui, m_needs, *next);
     m_gains.fill<CBuildingDescriptionCell>(gainsOf(data.kind, level));
-    const bool isPossible =
-        std::ranges::all_of(needs, [](const SNeed& need) { return need.isMet() || need.canBuy; });
-    for (const char* button : {"m_pBtnBuildonce", "m_pBtnBuildnow"}) // they still lead to what is missing
-        ui.gray(button, !isPossible);
-    ui.text("m_pTextBuildonce", level ? "build_up_ui_btn_up" : "build_create_ui_btn_create");
-    ui.text("m_pTextBuildnow", level ? "build_up_ui_btn_up_once" : "build_create_ui_btn_create_once");
-    showGold(ui, "m_pTextBuildgoldnum", buildings().goldToBuild(*next));
 }
 
 void CNewBuildingDetail::onClickConfirm()

@@ -15,6 +15,9 @@ public:
     }
 };
 
+// What a level needs, how long it takes, and the two buttons that order it.
+void showOrder(Controls& ui, List& needs, const LevelUpInfo& level);
+
 // A building's first or next level: what it needs, what it brings, and two ways to get it.
 class CNewBuildingDetail final : public UniqueDialog<CNewBuildingDetail, BuildingPlot>, IUserListener {
 public:

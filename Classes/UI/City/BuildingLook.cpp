@@ -31,6 +31,7 @@ static void showWork(const CMainCityBuilding& building, BuildingLook& look)
 {
     look.fences = building.getClientInfo()->building_csb;
     look.job = building.job();
+    look.beginSound = 18;
     const int64_t paidSec = look.job.secondsLeft() - GetMainPlayer()->getBuildingFreeTime();
     if (paidSec > 0) {
         look.changesInMs = paidSec * 1000;
@@ -51,6 +52,20 @@ static void showField(const CMainCityBuilding& building, BuildingLook& look)
     if (icon) look.icon = icon->Image;
     look.collect(
         0, [kind = building.getBuildTpye()] { CBuildingDataManager::singleton().collectSameTypeRes(kind); });
+    look.swipe = [position = building.getIndex()] { CBuildingDataManager::singleton().collect(position); };
+}
+
+static void showBeside(const CMainCityBuilding& building, const Row& row, BuildingLook& look) // its sign, not its bar
+{
+    BuildingLook own;
+    row.show(building, own);
+    look.tip = own.tip;
+    look.effect = own.effect;
+    look.icon = own.icon;
+    look.text = own.text;
+    look.tap = own.tap;
+    const int64_t changesInMs = own.changesInMs ? own.changesInMs : own.job.secondsLeft() * 1000;
+    if (changesInMs && (!look.changesInMs || changesInMs < look.changesInMs)) look.changesInMs = changesInMs;
 }
 
 BuildingLook lookOf(const CMainCityBuilding& building)
@@ -60,11 +75,13 @@ BuildingLook lookOf(const CMainCityBuilding& building)
     if (!info) return look;
     look.layout = info->csb_path;
     if (CBuildingDataManager::singleton().isInEditStatus()) return look;
+    const Row* row = lookUp(rows(), building.getBuildTpye());
     if (building.isBusy()) {
         showWork(building, look);
+        if (row && look.tip == BuildingLook::None) showBeside(building, *row, look);
     } else if (building.getResourceFunction()) {
         showField(building, look);
-    } else if (const Row* row = lookUp(rows(), building.getBuildTpye())) {
+    } else if (row) {
         row->show(building, look);
     }
     return look;

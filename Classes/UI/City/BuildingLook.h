@@ -15,6 +15,8 @@ struct BuildingLook {
     std::string icon;          // of what can be collected, in place of an effect
     FilledText text;           // of `Count`
     std::function<void()> tap; // of the tip
+    std::function<void()> swipe; // a finger that passes over `Collect`; none: as the tap
+    int beginSound = 0;          // of the work
     int64_t changesInMs = 0;   // look again then; 0: when the bar is full, or never
 
     void idle(int sign) { tip = Idle, effect = sign; }

@@ -1,10 +1,14 @@
 #include "UI/City/CBuildingModel.h"
 
+#include "App/AudioManager.h"
+#include "Config/Client.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Nodes/CUIWipeNode.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 
 bool CBuildingModel::show(const CMainCityBuilding& building)
 {
@@ -17,6 +21,10 @@ bool CBuildingModel::show(const CMainCityBuilding& building)
         ui.click("Panel_touch", [this] { onClick(m_position); });
     }
     clear();
+    const int64_t endSec = look.job.totalSec ? look.job.endSec : 0;
+    const bool isOther = std::exchange(m_jobEndSec, endSec) != endSec;
+    if (isOther && endSec && look.job.totalSec - look.job.secondsLeft() < 2)
+        AudioManager::singleton().PlayEffect(look.beginSound);
     showFences(look);
     showBar(look);
     showTip(look);
@@ -93,6 +101,10 @@ Ref<IBaseUIComponent> CBuildingModel::makeTip(const BuildingLook& look)
     }
     for (const char* button : {"m_playerFree", "m_pBtnCollect_2"})
         if (look.tap && tip->ui.reader.FindWidget(button)) tip->ui.click(button, look.tap);
+    Node* bubble = look.tip == BuildingLook::Collect ? tip->ui.find(Name<>("m_pBtnCollect_2")) : nullptr;
+    const auto* building = CBuildingDataManager::singleton().getBuilding(m_position);
+    if (bubble && building)
+        CUIWipeNode::create(look.swipe ? look.swipe : look.tap, *bubble, building->getBuildTpye());
     // The city stands still while nothing happens, so its signs do, too.
     if (Node* holder = look.effect ? tip->ui.find(Name<>("m_pLayerCollect_2")) : nullptr)
         if (IEffect* effect = IEffect::createFromID(look.effect, holder)) effect->ShowAnimationFrame(0);
@@ -113,7 +125,36 @@ void CBuildingModel::showSign(bool visible)
     if (m_tip && m_isSign) m_tip->setVisible(visible);
 }
 
+Widget* CBuildingModel::getSign() const
+{
+    for (const char* button : {"m_playerFree", "m_pBtnCollect_2"})
+        if (Widget* found = m_tip ? m_tip->ui.reader.FindWidget(button) : nullptr) return found;
+    return m_tip.get();
+}
+
+static void tellFinished(const CMainCityBuilding& building)
+{
+    constexpr int kHonour = 30; // levels above it are stars
+    const ClientBuildingInfo* info = building.getClientInfo();
+    if (!info || building.getBuildTpye() == kCastle) return; // which has a screen for that
+    const int level = building.getLevel();
+    const bool hasStar = level > kHonour;
+    CSystemTip::showInfo(
+        {.text = {hasStar ? "build_note_complete_star_text" : "build_note_complete_text", tr(info->name_tid),
+                  hasStar ? level - kHonour : level},
+         .title = "build_note_complete_title",
+         .icon = info->small_icon});
+}
+
 void CBuildingModel::playFinish()
+{
+    constexpr int kDone = 24;
+    AudioManager::singleton().PlayEffect(kDone);
+    if (const auto* building = CBuildingDataManager::singleton().getBuilding(m_position)) tellFinished(*building);
+    hop();
+}
+
+void CBuildingModel::hop()
 {
     if (Node* node = ui.find(Name<>("m_pNodeEff"))) IEffect::createFromID(1005, node);
     setAnchorPoint({0.5f, 0});

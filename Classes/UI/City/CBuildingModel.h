@@ -12,8 +12,10 @@ public:
     CBuildingModel(int position, Node& overlay) : m_position(position), m_overlay(overlay) {}
     ~CBuildingModel() override { clear(); }
     bool show(const CMainCityBuilding& building); // false: its layout can't be read
-    void playFinish();
+    void playFinish(); // of a work
+    void hop();        // it was chosen
     void showSign(bool visible); // hidden while the ring is open
+    Widget* getSign() const;     // what can be tapped over its roof; null: nothing
     std::function<void(int position)> onClick;
 
 private:
@@ -31,4 +33,5 @@ private:
     DelayCallerPtr m_lookAgain;
     Ref<IBaseUIComponent> m_fences, m_timeBar, m_tip;
     bool m_isSign = false; // the tip only tells; it asks for no tap
+    int64_t m_jobEndSec = 0;
 };

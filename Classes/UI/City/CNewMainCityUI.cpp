@@ -1,12 +1,15 @@
 #include "UI/City/CNewMainCityUI.h"
 
+#include "App/AudioManager.h"
 #include "Config/Client.h"
+#include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/OffsetScrollView.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
+#include "UI/Foundation/Nodes/CUIWipeNode.h"
 #include "UI/MainUI/CMainUI.h"
 
 static constexpr int kLastPosition = CBuildingDataManager::kLastPosition;
@@ -29,6 +32,9 @@ CNewMainCityUI::CNewMainCityUI(OffsetScrollView& view) : IBaseUIComponent("ui/ma
 void CNewMainCityUI::bindController()
 {
     addChild(m_overlay, kOverlayZ);
+    const auto swipes = make<Node>();
+    addChild(swipes, kOverlayZ + 1);
+    CUIWipeNode::listenTouchOn(swipes.get());
     for (int position = 1; position <= kLastPosition; ++position) {
         if (Widget* plot = ui.reader.FindWidget(numbered("Button_0%d", position)))
             plot->setClickFunction([this, position](Widget&) { onClickBuildingCell(position); });
@@ -52,14 +58,9 @@ void CNewMainCityUI::bindController()
         for (const auto& [position, building] : buildings().getAllBuildings())
             if (building.getBuildTpye() == kind) updateBuilding(position);
     });
-    listen(buildings().collected, [this](int position) {
-        const auto* building = buildings().getBuilding(position);
-        CMainUI* hud = CMainUI::_getDialog();
-        if (hud && building && building->getResourceFunction())
-            hud->flyResource(getBuildingLay(position), building->getResourceFunction()->harvest_type);
-    });
+    listen(buildings().collected, [this](int position) { flyResource(position); });
     listen(buildings().editSelected, [this](int position) {
-        if (const auto model = m_models.find(position); model != m_models.end()) model->second->playFinish();
+        if (const auto model = m_models.find(position); model != m_models.end()) model->second->hop();
     });
     bindSigns();
     listen(buildings().workFinished, [this](int position) {
@@ -73,6 +74,36 @@ void CNewMainCityUI::initController()
         updateBuilding(position);
     refreshSigns();
     m_folk.init();
+    m_movers.init();
+}
+
+// A few icons, one after the other, on their way to the number.
+void CNewMainCityUI::flyResource(int position)
+{
+    const auto* building = buildings().getBuilding(position);
+    const ResourceFunction* field = building ? building->getResourceFunction() : nullptr;
+    Widget* slot = getBuildingLay(position);
+    if (!field || !slot || !CMainUI::_getDialog()) return;
+    static constexpr int kSounds[] = {49, 54, 50, 52}; // food, wood, iron, silver
+    const int kind = field->harvest_type - kAttrFood;
+    if (kind >= 0 && kind < int(std::size(kSounds))) AudioManager::singleton().PlayEffect(kSounds[kind]);
+    constexpr float kPauseSec = 0.2f;
+    const auto& config = CClientGlobalConfig::singleton().mainui;
+    const double share = field->max_capacity > 0 ? building->getStorage() / field->max_capacity : 0;
+    const int icons = std::clamp(config.fly_resource_num_min + int(share * 10), 1, config.fly_resource_num_max);
+    slot->runAction(act::repeat(
+        act::sequence(
+            act::callWith([attribute = field->harvest_type](Node& from) {
+                if (CMainUI* hud = CMainUI::_getDialog()) hud->flyResource(&from, attribute);
+            }),
+            act::delay(kPauseSec)),
+        icons));
+}
+
+Widget* CNewMainCityUI::getSign(int position) const
+{
+    const auto model = m_models.find(position);
+    return model != m_models.end() ? model->second->getSign() : nullptr;
 }
 
 Widget* CNewMainCityUI::getBuildingLay(int position) const
@@ -178,8 +209,10 @@ void CNewMainCityUI::onClickBuildingCell(int position)
     constexpr int kUnlocked = 2; // from this state on it brings something
     if (building->isOutsideWall() && building->getCpartHappyState() < kUnlocked && !building->isBusy())
         return ScreenClasses::openOrTell("BuildingFortressInfoUI", position);
-    if (!isWanted || !look.tap) return showPopMenu(*building, COpeatorBuilding::getNowOpearte(*building));
-    look.tap();
+    if (isWanted && look.tap) return look.tap();
+    AudioManager::singleton().PlayEffect(
+        CClientBuildingConfigManager::singleton().getSoundId(building->getBuildTpye()));
+    showPopMenu(*building, COpeatorBuilding::getNowOpearte(*building));
 }
 
 void CNewMainCityUI::onClickFreePlot(int position)

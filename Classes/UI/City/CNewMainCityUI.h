@@ -2,6 +2,7 @@
 #include "UI/City/BuildingLook.h"
 #include "UI/City/CBuildingModel.h"
 #include "UI/City/CityFolk.h"
+#include "UI/City/CityMovers.h"
 
 class CMainCityBuilding;
 class ModelPopMenu;
@@ -19,6 +20,7 @@ public:
     void onScrollEnd() { showNames(false); }
 
     Widget* getBuildingLay(int position) const; // its slot; null: the layout has none
+    Widget* getSign(int position) const;        // over its roof
     void updateBuilding(int position);
     float moveScrollViewToBuidling(int position, float seconds); // 0 seconds: at once; how long it takes
     void onClickBuildingCell(int position);
@@ -42,6 +44,7 @@ private:
     void updateFriendTip(); // requests, or a gift to send
 
     void showNames(bool on);
+    void flyResource(int position); // what was collected there
     void showSign(bool visible); // of the building with the ring
     void onClickFreePlot(int position);
     void onClickBuildingMenu(int position, int operation);
@@ -54,4 +57,5 @@ private:
     int m_selected = 0;
     LookChanges m_looks;
     CityFolk m_folk{ui};
+    CityMovers m_movers{ui};
 };

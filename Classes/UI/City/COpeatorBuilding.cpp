@@ -3,12 +3,17 @@
 #include "Config/City.h"
 #include "Config/Client.h"
 #include "Config/Item.h"
+#include "Config/Xml/Wife.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Child/ChildDataManager.h"
 #include "Logic/City/CBankManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/City/CWorkerManger.h"
+#include "Logic/Hero/CHideSoldierManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Wife/WifeDataManager.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -116,6 +121,9 @@ static void countOfBoosts(Building building, tModelPopMenuInfo& button)
         count += ItemManager::singleton().getItemCount(item);
     button.time = "build_operate_text_day";
     button.own = {"build_operate_text_own", count};
+    const auto* running = CCityPlusManager::singleton().getDataByCityPlusType(CCityPlusManager::kProduction);
+    if (const int64_t left = running ? running->secondsLeft() : 0)
+        button.finish = [left](Controls& cell) { cell.countdown("m_pTextTime", "build_operate_text_gold", left, {}); };
 }
 
 static void showPoint(tModelPopMenuInfo& button, int count) // what waits behind it
@@ -127,6 +135,26 @@ static void showPoint(tModelPopMenuInfo& button, int count) // what waits behind
 static void countOfWishes(Building, tModelPopMenuInfo& button)
 {
     showPoint(button, CWishPoolManager::singleton().getFreeTimesWish());
+}
+
+static void countOfWives(Building, tModelPopMenuInfo& button) // who ask something or play for nothing
+{
+    const auto& wives = WifeDataManager::singleton();
+    int count = 0;
+    for (const auto* row : WifeXml::singleton().getDataArr())
+        if (wives.getWifeInfoByID(row->ID))
+            count += (wives.getDailyDialogID(row->ID) > 0) + (wives.getPlayGameGoldNum(row->ID) == 0);
+    showPoint(button, count);
+}
+
+static void countOfChildren(Building, tModelPopMenuInfo& button)
+{
+    showPoint(button, ChildDataManager::singleton().getFreeStudyNumAllChild());
+}
+
+static void freePatrol(Building, tModelPopMenuInfo& button)
+{
+    showPoint(button, !CHideSoldierManager::singleton().isBusy());
 }
 
 static void stateOfBank(Building, tModelPopMenuInfo& button) // he could invest, or take it out
@@ -148,11 +176,11 @@ BuildingAction::BuildingAction(int operation, Run run, Button button)
 
 static const Row* findRow(int operation)
 {
-    static const auto details = at("CBuildingDetailInfo"), hold = at("BuildingFortressLvUpUI");
+    static const auto details = at("CBuildingDetailInfo");
     static const std::map<int, Row> s_table = {
         {2, {details}},
         {3, {upgrade}},
-        {4, {[](Building b) { buildings().request(BuildingOperation::Collect, b.getIndex()); }}},
+        {4, {[](Building b) { buildings().collect(b.getIndex()); }}},
         {5, {at("CHomeTownInfoUI")}},
         {6, {cancelWork}},
         {7, {cancelWork}},
@@ -191,13 +219,11 @@ static const Row* findRow(int operation)
         {95, {screen("LordEquipSuitUI")}},
         {98, {screen("CBuildingCitySkin")}},
         {101, {screen("BankInfoUI"), stateOfBank}},
-        {103, {screen("WifeMainViewUI")}},
-        {107, {screen("HideSoldierUI")}},
+        {103, {screen("WifeMainViewUI"), countOfWives}},
+        {107, {screen("HideSoldierUI"), freePatrol}},
         {108, {screen("WifeHuntUI")}},
-        {110, {hold}},
-        {111, {hold}},
         {112, {speedUp(SpeedUpTarget::Forge)}},
-        {114, {screen("ChildrenMainUI")}},
+        {114, {screen("ChildrenMainUI"), countOfChildren}},
         {115, {screen("CVipShopUI")}},
     };
     static const Row s_details{details};
@@ -270,5 +296,10 @@ std::vector<int> COpeatorBuilding::getNowOpearte(Building building)
         break;
     case kRemoving: break;
     }
+    const auto hide = [&operations](int operation, bool on) {
+        if (on) std::erase(operations, operation);
+    };
+    hide(114, !ChildDataManager::singleton().hasChildren());
+    hide(34, !LeagueDataManager::singleton().isSelfInLeague());
     return operations;
 }

@@ -1,9 +1,12 @@
 // What the city's own kinds of buildings show and offer; those of other features stand beside their screens.
 #include "Config/Global.h"
 #include "Config/Research.h"
-#include "Config/Xml/Village.h"
 #include "Logic/City/CBankManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CBuildingFortressManager.h"
 #include "Logic/City/CWishPoolManager.h"
+#include "Logic/Map/CWatchTowerManager.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/Science/CScienceManager.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/City/COpeatorBuilding.h"
@@ -98,21 +101,29 @@ static const KindLook s_bank(
     },
     [](LookChanges& changes) { changes.follow(kBank, CBankManager::singleton().changed); });
 
+// The embassy: who of the league is here to defend the city
+
+static const KindLook s_embassy(
+    kEmbassy,
+    [](auto&, BuildingLook& look) {
+        const int heroes = CWatchTowerManager::singleton().getDefendHeroNum();
+        if (heroes <= 0) return;
+        const int64_t room = CBuildingDataManager::singleton().getEmbassySupportArmyNumEx();
+        look.tip = BuildingLook::Count;
+        look.text = {"build_pub_support_num", FormateNumber(heroes), FormateNumber(room)};
+    },
+    [](LookChanges& changes) { changes.follow(kEmbassy, CWatchTowerManager::singleton().defendHeroNumChanged); });
+
 // The holds outside the wall: they fill their cart, then it drives to the city.
 
 static void showHold(const CMainCityBuilding& hold, BuildingLook& look)
 {
     constexpr int kSignHold = 8311, kProducing = 2;
     if (hold.getCpartHappyState() < kProducing) return look.idle(kSignHold);
-    const auto* row = VillageXml::singleton().getCellByKey(hold.getIndex());
-    const int64_t since = SSTimer::getServerTime() - hold.getCpartOutputTime();
-    const int64_t cycle = row ? row->village_income_time : 0, drive = row ? row->village_transport_time : 0;
-    if (drive <= 0 || drive >= cycle || hold.getCpartOutputTime() <= 0 || since < 0) return;
-    const int64_t passed = since % cycle;
-    const bool drives = passed >= cycle - drive;
-    const int64_t left = drives ? cycle - passed : cycle - drive - passed;
-    look.job = {SSTimer::getTimeCountSEC() + left, drives ? drive : cycle - drive};
-    look.jobIcon = drives ? "icons/cart.png" : "icons/wheat.png";
+    const HoldCycle cycle = CBuildingFortressManager::getCycle(hold);
+    if (!cycle.allSec) return;
+    look.job = {SSTimer::getTimeCountSEC() + cycle.leftSec, cycle.allSec};
+    look.jobIcon = cycle.drives ? "icons/cart.png" : "icons/wheat.png";
 }
 
 static const KindLook s_holds[] = {{100, showHold}, {101, showHold}, {102, showHold},

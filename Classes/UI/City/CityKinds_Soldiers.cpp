@@ -51,6 +51,7 @@ static void showTraining(const CMainCityBuilding& building, BuildingLook& look)
     if (soldiers().isCanClaim(type))
         return look.collect(kSignDone, [type] { soldiers().requestSoldierProduceOver({type}); });
     look.job = soldiers().trainingJob(type);
+    look.beginSound = 16;
     look.jobIcon = "icons/soldier.png";
 }
 

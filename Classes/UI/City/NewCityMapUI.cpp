@@ -1,5 +1,6 @@
 #include "UI/City/NewCityMapUI.h"
 
+#include "App/AudioManager.h"
 #include "Config/Client.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/City/CNewMainCityUI.h"
@@ -38,23 +39,30 @@ void NewCityMapUI::initControls()
     }
     m_view->setDelegate(this);
     m_ground->doMoveMap();
+    constexpr int kMusicCity = 1;
+    AudioManager::singleton().PlayBackground(kMusicCity);
 }
 
 void NewCityMapUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
 {
     if (!m_city) return found(nullptr);
     const size_t line = name.find('_');
-    const std::string kind = name.substr(0, line);
-    const int number = line == name.npos ? 0 : std::atoi(name.c_str() + line + 1);
-    if (kind == "operation") {
+    const std::string kind = name.substr(0, line), rest = line == name.npos ? "" : name.substr(line + 1);
+    const int number = std::atoi(rest.c_str());
+    if (kind == "operation" || kind == "menu") {
         ModelPopMenu* ring = m_city->getMenu();
-        return found(ring ? ring->getButton(number) : nullptr);
+        return found(!ring ? nullptr : kind == "menu" ? ring->findButton(rest) : ring->getButton(number));
     }
-    const int position =
-        kind == "building" ? CBuildingDataManager::singleton().getHighestLvlBuidingIndex(number) : number;
-    if (kind != "building" && kind != "plot") return found(m_city->ui.reader.FindWidget(name));
+    const auto& buildings = CBuildingDataManager::singleton();
+    const bool isPosition = !kind.empty() && kind.find_first_not_of("0123456789") == kind.npos;
+    const int position = isPosition ? std::atoi(kind.c_str())
+        : kind == "building"        ? buildings.getHighestLvlBuidingIndex(number)
+        : kind == "Empty"           ? buildings.getEmtpyIndexByBuildingType(number)
+                                    : number;
+    if (!isPosition && kind != "building" && kind != "plot" && kind != "tip" && kind != "Empty")
+        return found(m_city->ui.reader.FindWidget(name));
     if (m_city->moveScrollViewToBuidling(position, 0.3f) > 0) return; // asked again, it stands still
-    found(m_city->getBuildingLay(position));
+    found(kind == "tip" ? m_city->getSign(position) : m_city->getBuildingLay(position));
 }
 
 void NewCityMapUI::scrollViewDidScroll(OffsetScrollView&)

@@ -89,6 +89,22 @@ Widget* ModelPopMenu::getButton(int operation) const
     return nullptr;
 }
 
+Widget* ModelPopMenu::findButton(const std::string& name) const
+{
+    if (name.empty()) return nullptr;
+    if (name[0] >= '0' && name[0] <= '9') {
+        const auto place = size_t(std::atoi(name.c_str()));
+        return place < m_cells.size() ? m_cells[place].get() : nullptr;
+    }
+    for (size_t i = 0; i < m_cells.size(); ++i) {
+        const std::string& icon = m_buttons[i].icon;
+        const size_t from = icon.find_last_of("/\\>") + 1; // npos + 1 is 0
+        const std::string picture = icon.substr(from, icon.rfind('.') - from);
+        if (name.back() == '_' ? picture.starts_with(name) : picture == name) return m_cells[i].get();
+    }
+    return nullptr;
+}
+
 void ModelPopMenu::followPlayer()
 {
     join(CUserManager::singleton(), this);

@@ -24,6 +24,8 @@ public:
         Node& parent, MenuType type, CPopMenuInfoVec buttons, std::function<void()> closed = {});
     void close();
     Widget* getButton(int operation) const; // null: the ring has none
+    // By its place from 0 on, or by its picture's name without folder and ending; "flag_" is any that begins so.
+    Widget* findButton(const std::string& name) const;
     Node* getInfoNode() { return ui.find(Name<>("m_pInfoNode")); } // above the ring, for the owner to fill
 
     void setAttachedObjectID(uint64_t id, EAttachedObjectType type) { m_object = id, m_objectType = type; }

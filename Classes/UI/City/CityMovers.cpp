@@ -1,0 +1,137 @@
+#include "UI/City/CityMovers.h"
+
+#include "Config/Client.h"
+#include "Engine/Render/Sprite.h"
+#include "Engine/Core/Random.h"
+#include "Engine/Scene/Actions.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CBuildingFortressManager.h"
+
+#include <cmath>
+
+void CityMovers::init()
+{
+    const auto& clouds = CClientGlobalConfig::singleton().MoveCloudAction;
+    for (size_t kind = 0; kind < clouds.size(); ++kind)
+        waitForCloud(kind);
+    listen(CBuildingDataManager::singleton().cityChanged, [this] { startWalks(); });
+    listen(CBuildingDataManager::singleton().buildingChanged, [this](int) { startWalks(); });
+    startWalks();
+}
+
+// Clouds
+
+// In small steps, as the rest of the city stands still: it is drawn only when something has moved.
+static act::Interval strollTo(Vec2 from, Vec2 to, float seconds)
+{
+    constexpr float kStepSec = 0.25f;
+    return act::custom(seconds, [from, to, steps = std::max(1.f, seconds / kStepSec)](Node& node, float share) {
+        node.setPosition(from + (to - from) * std::min(1.f, std::ceil(share * steps) / steps));
+    });
+}
+
+static float within(const FloatPair& range)
+{
+    return randomFloat(std::min(range.x, range.y), std::max(range.x, range.y));
+}
+
+void CityMovers::waitForCloud(size_t kind)
+{
+    const auto& cloud = CClientGlobalConfig::singleton().MoveCloudAction[kind];
+    m_clouds[kind] = DelayCaller::create([this, kind] {
+        makeMovingCloud(CClientGlobalConfig::singleton().MoveCloudAction[kind]);
+        waitForCloud(kind);
+    });
+    const int seconds = randomInt(int(cloud.randStartTime.x), int(cloud.randStartTime.y));
+    m_clouds[kind]->start(std::max(1, seconds) * int64_t(1000));
+}
+
+void CityMovers::makeMovingCloud(const MoveCloudAc& cloud)
+{
+    if (cloud.main_city_parent_name.size() != 2 || cloud.pic.empty()) return;
+    Node* ends[2];
+    for (size_t i = 0; i < 2; ++i)
+        if (!(ends[i] = m_ui.reader.FindController(cloud.main_city_parent_name[i]))) return;
+    auto picture = make<ImageView>(cloud.pic[size_t(randomInt(0, int(cloud.pic.size()) - 1))]);
+    picture->setScale(within({cloud.randScaleMin, cloud.randScaleMax}));
+    picture->setOpacity(uint8_t(std::clamp(within(cloud.alpha), 0.f, 255.f)));
+    const Vec2 start = ends[0]->getPosition() + Vec2{within(cloud.offsetX), within(cloud.offsetY)};
+    picture->setPosition(start);
+    picture->runAction(
+        act::sequence(strollTo(start, ends[1]->getPosition(), within(cloud.moveTime)), act::removeSelf()));
+    ends[0]->getParent()->addChild(picture);
+}
+
+// Carriers
+
+CityMovers::Walk CityMovers::planWalk(const std::vector<Vec2>& way, float seconds, float passed)
+{
+    if (way.empty()) return {};
+    Walk walk{way.front()};
+    float length = 0;
+    for (size_t i = 1; i < way.size(); ++i)
+        length += way[i].distance(way[i - 1]);
+    if (length < 1 || seconds <= 0 || passed > seconds) return walk;
+    const float speed = length / seconds;
+    float behind = speed * passed; // what he has walked already
+    for (size_t i = 1; i < way.size(); ++i) {
+        const float leg = way[i].distance(way[i - 1]);
+        if (leg <= behind) {
+            behind -= leg;
+            continue;
+        }
+        if (walk.legs.empty()) walk.start = way[i - 1] + (way[i] - way[i - 1]) * (behind / leg);
+        walk.legs.push_back({way[i], (leg - behind) / speed});
+        behind = 0;
+    }
+    return walk;
+}
+
+static Ref<Node> makeCarrier()
+{
+    constexpr float kSide = 64, kStepSec = 0.25f;
+    auto carrier = make<Sprite>();
+    carrier->setPicture("people/carrier_01.png");
+    carrier->setAnchorPoint({0.5f, 0});
+    carrier->setScale(kSide / std::max(1.f, carrier->getContentSize().w));
+    carrier->runAction(
+        act::repeatForever(act::animate({"people/carrier_01.png", "people/carrier_02.png"}, kStepSec)));
+    return carrier;
+}
+
+void CityMovers::startWalks()
+{
+    Node* front = m_ui.reader.FindController("Panel_front");
+    if (!front) return;
+    int64_t nextSec = 0;
+    for (const auto& path : CClientGlobalConfig::singleton().FortressWalkPath) {
+        const auto* hold = CBuildingDataManager::singleton().getBuilding(path.buildingIndex);
+        const HoldCycle cycle = hold ? CBuildingFortressManager::getCycle(*hold) : HoldCycle();
+        Ref<Node>& carrier = m_carriers[path.buildingIndex];
+        if (!cycle.allSec) continue;
+        nextSec = nextSec ? std::min(nextSec, cycle.leftSec) : cycle.leftSec;
+        if (!cycle.drives || (carrier && carrier->getParent())) continue;
+        std::vector<Vec2> way;
+        for (const std::string& name : path.path)
+            if (const Node* point = m_ui.reader.FindController(name)) way.push_back(point->getPosition());
+        const Walk walk = planWalk(way, float(cycle.allSec), float(cycle.allSec - cycle.leftSec));
+        if (walk.legs.empty()) continue;
+        carrier = makeCarrier();
+        carrier->setPosition(walk.start);
+        std::vector<act::Interval> steps;
+        for (Vec2 from = walk.start; const auto& [to, seconds] : walk.legs) {
+            steps.push_back(act::callWith([isLeft = to.x < from.x](Node& node) {
+                node.setScale(std::abs(node.getScaleX()) * (isLeft ? -1.f : 1.f), node.getScaleY());
+            }));
+            steps.push_back(strollTo(from, to, seconds));
+            from = to;
+        }
+        steps.push_back(act::removeSelf());
+        carrier->runAction(act::sequence(std::move(steps)));
+        front->addChild(carrier);
+    }
+    m_nextWalk.reset();
+    if (!nextSec) return;
+    m_nextWalk = DelayCaller::create([this] { startWalks(); });
+    m_nextWalk->start((nextSec + 1) * 1000);
+}
