@@ -3,6 +3,7 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/Mail/CMailManager.h"
+#include "UI/Chat/ChatFunctionText.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 // The name takes what it needs, the words have the rest of the line.
@@ -32,7 +33,8 @@ void MainChatCell::show(const ChatHistory& line)
         ui.text(name, "main_chat_guild_txt_emoji", line.strName, line.strLeagueName);
     if (const auto* row = EmojiManager::getEmojiConfig(face)) ui.image("Sprite_Emoji", row->image);
     if (face) return;
-    ui.text("m_pChatContent2", "main_chat_content", line.strContent.substr(0, line.strContent.find('\n')));
+    const std::string words = getRealString(line);
+    ui.text("m_pChatContent2", "main_chat_content", words.substr(0, words.find('\n')));
     standSideBySide(ui.find(Name<Text>(name)), ui.find(Name<Text>("m_pChatContent2")));
     ui.showLong("m_pChatContent2");
 }
