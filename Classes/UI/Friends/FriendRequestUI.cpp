@@ -1,5 +1,6 @@
 #include "UI/Friends/FriendRequestUI.h"
 
+#include "Engine/Text/Utf8.h"
 #include "Logic/Friends/FriendsManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/TextInputs.h"

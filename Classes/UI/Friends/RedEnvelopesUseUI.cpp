@@ -1,5 +1,6 @@
 #include "UI/Friends/RedEnvelopesUseUI.h"
 
+#include "Engine/Text/Utf8.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Chat/ChatMainUI.h"
