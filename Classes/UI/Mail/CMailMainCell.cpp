@@ -102,7 +102,7 @@ void CMailMainCell::showTalk()
     if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(contact->nHead))
         ui.image("m_pImageIcon", head->SmallIcon);
     const ChatHistory& last = lines->back();
-    const std::string translation = chat.getTranslation(last.un64Id);
+    const std::string translation = chat.getTranslation(last);
     const std::string said = translation.empty() ? last.strContent : translation;
     showLine(
         getNameWithLeague(contact->strPlayerLeagueName, contact->strPlayerName),
