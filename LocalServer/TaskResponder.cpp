@@ -31,8 +31,8 @@ struct Chapter { // of growing stronger
     int32_t id = 0, state = 0;
     std::set<int32_t> claimed;
 };
-struct Growth {
-    std::vector<Chapter> chapters;
+struct Chapters {
+    std::vector<Chapter> all;
 };
 } // namespace
 
@@ -150,15 +150,15 @@ static Responder deeds([](LocalServer& server) {
 });
 
 static Responder growth([](LocalServer& server) {
-    auto& own = server.data<Growth>("Growth");
+    auto& own = server.data<Chapters>("Growth");
     const auto chapterOf = [](int id) { return Power_tasksXml::singleton().getHeadByKey(id); };
     server.onEnter([&own, &server, chapterOf] {
         std::set<int> kinds;
-        if (own.chapters.empty())
+        if (own.all.empty())
             for (const auto* chapter : Power_tasksXml::singleton().getDataArr())
-                if (kinds.insert(chapter->Type).second) own.chapters.push_back({chapter->ID});
+                if (kinds.insert(chapter->Type).second) own.all.push_back({chapter->ID});
         CMSG_POWER_TASKS_RETURN all;
-        for (const auto& [id, state, claimed] : own.chapters) {
+        for (const auto& [id, state, claimed] : own.all) {
             PowerTasksClassData chapter{.powerTaskId = id, .state = state};
             if (const auto* row = chapterOf(id))
                 for (const auto* task : row->getDataArr())
@@ -168,9 +168,9 @@ static Responder growth([](LocalServer& server) {
         server.push(all);
     });
     server.on<CMSG_POWER_TASK_REWARD_REQUEST>([&own, &server, chapterOf](auto& request) {
-        const auto chapter = std::ranges::find(own.chapters, request.powerTaskId, &Chapter::id);
+        const auto chapter = std::ranges::find(own.all, request.powerTaskId, &Chapter::id);
         const auto* row = chapterOf(request.powerTaskId);
-        if (chapter == own.chapters.end() || !row || chapter->state) return;
+        if (chapter == own.all.end() || !row || chapter->state) return;
         CMSG_POWER_TASK_REWARD_RETURN answer{.powerTaskId = row->ID};
         for (const int id : request.subTaskIds)
             if (const auto* task = row->getCellByKey(id); task && chapter->claimed.insert(id).second) {

@@ -20,13 +20,7 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/TextInputs.h"
 #include "UI/Foundation/UIManager.h"
-
-class CBuyResourceUI final
-    : public UniqueDialog<CBuyResourceUI, SMissingResource> { // stands for the shop's screen
-public:
-    CBuyResourceUI() : UniqueDialog({.layout = "ui/buy_resource.csb"}) {}
-    int attribute() const { return data.attribute; }
-};
+#include "UI/Store/CBuyResourceUI.h"
 
 namespace {
 
@@ -66,7 +60,7 @@ TEST_F(Foundation, TopBarFollowsThePlayerAndSells)
     savePicture("top bar");
     ui.click("m_pimgMain_resource2");
     ASSERT_TRUE(CBuyResourceUI::_getDialog());
-    EXPECT_EQ(CBuyResourceUI::_getDialog()->attribute(), kAttrFood);
+    EXPECT_TRUE(Probe(CBuyResourceUI::_getDialog()).visible("m_pImageBtn_2")) << "food is chosen";
 }
 
 TEST_F(Foundation, LayoutsAreMadeByTheGamesReaders)

@@ -123,12 +123,14 @@ static const Samples s_city({
      [] {
          build();
          return showUniqueDialog<CCreateListNewBuildingUI>({kFreePlot});
-     }},
+     },
+     {}, true},
     {"building pages",
      [] {
          build();
          return showUniqueDialog<CCreateNewBuildingUI>({kFreePlot});
-     }},
+     },
+     {}, true},
     {"second builder",
      [] { return showUniqueDialog<BuyWorkerTime>({.missingSec = 200'000, .neededSec = 260'000, .nameTid = "w_build_1"}); }},
     {"waste of time", [] { return showUniqueDialog<ItemSpeedTips>({10102, 2, 0}); }},

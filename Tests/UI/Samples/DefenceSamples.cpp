@@ -55,12 +55,14 @@ static const Samples s_defence({
      [] {
          manTheTower();
          return showUniqueDialog<CWatchTowerUI>();
-     }},
+     },
+     {}, true},
     {"march on the city",
      [] {
          manTheTower();
          return showUniqueDialog<CWatchTowerQueueDetailUI>({7, kAttack});
-     }},
+     },
+     {}, true},
     {"war log",
      [] {
          auto* log = showUniqueDialog<WarLogUI>();
