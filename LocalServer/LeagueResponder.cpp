@@ -109,6 +109,7 @@ public:
             member.power = 184'300;
         } else if (const auto* one = findResident(id)) {
             fill(one->name, uint32_t(one->head), std::max<int>(one->castle, 4));
+            member.castleX = one->x, member.castleY = one->y;
         } else if (id >= 9000 && id < 9000 + std::size(kLeagues)) {
             fill(kLeagues[id - 9000].leader, uint32_t(11 + id % 10), 12);
         } else {

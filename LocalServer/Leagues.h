@@ -17,3 +17,4 @@ struct OwnLeague {
     std::map<uint64_t, std::pair<uint32_t, uint32_t>> posts = {{1004, {3, 1}}}; // in dominions
 };
 OwnLeague& ownLeague(LocalServer& server);
+bool leaveRallyOfOthers(LocalServer& server, int64_t id); // false: it is the player's own

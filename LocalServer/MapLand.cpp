@@ -1,6 +1,7 @@
 #include "LocalServer/MapLand.h"
 
 #include "LocalServer/County.h"
+#include "LocalServer/Empire.h"
 #include "LocalServer/Travels.h"
 #include "Protocol/DominionActionMsg.h"
 #include "Protocol/DominionMsg.h"
@@ -139,24 +140,14 @@ void tellVisitors(LocalServer& server, const Travels& own)
     for (const auto& [x, y] : own.placed)
         put(playerName(server), x, y);
     server.push(placed);
-    server.push(CMSG_LEAGUEBUILD_SYNC{
-        .buildings =
-            {{.buildingId = 64001,
-              .ownerLeagueId = uint64_t(County::kSpoons.id),
-              .territoryId = 9101,
-              .posX = 640,
-              .posY = 622,
-              .buildingValue = 7000,
-              .buildState = 3,
-              .leagueShortName = County::kSpoons.shortName}},
-        .serverId = kServer});
+    tellForts(server);
 }
 
 static std::map<int, std::pair<County::League, int>> heldDominions() // by whom, and their levels
 {
     const auto &ours = County::kSpoons, &theirs = County::kGrapes, &nobody = County::kNoLeague;
     return {{1, {nobody, 1}}, {4002, {theirs, 1}}, {4003, {theirs, 1}}, {3, {ours, 2}},  {7, {nobody, 3}}, {11, {theirs, 2}}, {12, {nobody, 1}},  {13, {theirs, 3}},
-            {14, {ours, 2}}, {15, {ours, 1}},  {16, {nobody, 3}}, {4001, {theirs, 4}}};
+            {14, {ours, 2}}, {15, {ours, 1}},  {16, {nobody, 3}}, {4001, {ours, 4}}};
 }
 
 void tellDominions(LocalServer& server)

@@ -3,6 +3,7 @@
 #include "LocalServer/Bag.h"
 #include "LocalServer/Barracks.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Leagues.h"
 #include "LocalServer/MapLand.h"
 #include "LocalServer/Prison.h"
 #include "LocalServer/Travels.h"
@@ -33,7 +34,8 @@ enum {
     kAttack,
     kReinforce = 5,
     kRally,
-    kDominionRally = 9,
+    kDefendDominion = 8,
+    kDominionRally,
     kCamp = 11,
     kAlienRally = 17,
     kPutUp = 30,
@@ -113,6 +115,10 @@ public:
             if (m.kind == kReinforce) {
                 all.castles.push_back(
                     {.queueId = queue, .ownerId = uint64_t(m.target), .targetX = m.toX, .targetY = m.toY});
+                continue;
+            }
+            if (m.kind == kDefendDominion) {
+                all.dominions.push_back({.queueId = queue, .dominionId = uint32_t(m.target)});
                 continue;
             }
             if (m.kind == kBuild) {
@@ -223,7 +229,7 @@ public:
             return m.kind == kDriveCamel ? drive(m) : putUp(m);
         }
         if (m.kind < kHome && m.kind != kGather && m.kind != kCamp && m.kind != kReinforce &&
-            m.kind != kBuild)
+            m.kind != kBuild && m.kind != kDefendDominion)
             return fight(m);
         m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
         if (m.kind >= kHome)
@@ -430,6 +436,7 @@ public:
     }
     void leaveRally(int64_t id)
     {
+        if (leaveRallyOfOthers(m_server, id)) return;
         std::erase_if(m_own.rallies, [&](const auto& rally) { return rally.second.march.id == id; });
         tellWhoIsOut();
         tellRallies();
@@ -539,6 +546,9 @@ static Responder map([](LocalServer& server) {
         March march{.target = int64_t(request.targetId), .kind = request.battleType, .toX = 640, .toY = 622};
         for (const auto* one : County::kAll)
             if (one->id == march.target) march.toX = one->x, march.toY = one->y;
+        if (const auto* dominion = CDominionConfig::singleton().getConfig(int(march.target));
+            dominion && march.kind == kDefendDominion)
+            march.toX = uint16_t(dominion->x), march.toY = uint16_t(dominion->y);
         march.troops.assign(request.heroes.begin(), request.heroes.end());
         map->leave(march);
     });

@@ -52,6 +52,9 @@
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/City/NpcDialogManager.h"
+#include "Logic/Dominion/CDominionBuildingManager.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
+#include "Logic/Dominion/DominionInfomationManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Empire/CWorldTrendManager.h"
@@ -59,11 +62,14 @@
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/Friends/CSocialityManager.h"
 #include "Logic/Friends/FriendsManager.h"
+#include "Logic/Empire/CEmpireRewardManager.h"
+#include "Logic/Empire/COtherEmpireBattleManager.h"
 #include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/League/CLeagueTechManager.h"
+#include "Logic/League/GarrisonManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueHelpDataManager.h"
 #include "Logic/League/LeagueJoinTipManager.h"
@@ -181,8 +187,13 @@ static constexpr Row kManagers[] = {
     make<DragonShopManager, PveShopManager>,
     make<LeagueDataManager>,
     make<LeagueDominionDataManager>,
+    make<CDominionMemberManager>,
+    make<CDominionBuildingManager>,
+    make<DominionInfomationManager>,
+    make<CEmpireBattleManager, COtherEmpireBattleManager, CEmpireRewardManager>,
     make<LeagueSearchManager>,
     make<LeagueNewsManager>,
+    make<GarrisonManager>,
     make<LeagueWarRecords>,
     make<LeagueHelpDataManager, CLeagueTechManager>,
     make<LeagueJoinTipManager>,

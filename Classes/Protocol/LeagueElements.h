@@ -64,7 +64,7 @@ struct SLeagueMemberInfo { // a member or an applicant
     uint64_t power = 0;
     uint8_t headId = 0, castleLevel = 0;
     uint32_t memberRank = 0; // one bit. 1: applicant, 2 to 16: ranks 1 to 4, 32: leader
-    uint16_t extraWord1 = 0, extraWord2 = 0;
+    uint16_t castleX = 0, castleY = 0;
     uint64_t lastOfflineTime = 0; // 0: online
     uint32_t officialPlaceType = 0, officialPlaceId = 0;
     uint32_t extraNumber = 0;
@@ -75,7 +75,7 @@ struct SLeagueMemberInfo { // a member or an applicant
     uint32_t portraitId = 0;
     void wireMember(auto& w)
     {
-        w(playerId, playerName, power, headId, castleLevel, memberRank, extraWord1, extraWord2,
+        w(playerId, playerName, power, headId, castleLevel, memberRank, castleX, castleY,
           lastOfflineTime, officialPlaceType, officialPlaceId, extraNumber, extraValue, applyText);
     }
     void wireForeign(auto& w) // a member of another league

@@ -1,6 +1,7 @@
 #include "Config/League.h"
 
 #include "Config/Client.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueSearchManager.h"
@@ -168,7 +169,7 @@ TEST_F(League, OnlyWhoMayGivesPosts)
         const uint64_t self = GetMainPlayer()->getQoxID();
         server.push(CMSG_SYNC_LEAGUE_MEMBER_NEW{.member = {.playerId = self, .memberRank = ownRank}});
         run();
-        LeagueDominionDataManager::singleton().givePost(3, 1, 1005);
+        CDominionMemberManager::singleton().grantPlayer(3, 1, 1005);
         run();
         return league.getMember(1005)->officialPlaceId;
     };

@@ -71,6 +71,14 @@ int CLeagueTechManager::getCurTotalLevByType(int type) const
     return total;
 }
 
+int CLeagueTechManager::getCurAllTotalLevel() const
+{
+    int total = 0;
+    for (const auto& [id, levels] : config().getMapTechInfo())
+        total += getLevel(id);
+    return total;
+}
+
 int CLeagueTechManager::getMaxTotalLevByType(int type) const
 {
     int total = 0;

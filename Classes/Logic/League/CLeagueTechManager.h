@@ -34,6 +34,7 @@ public:
     std::vector<const TechInfo*> getTechsByType(int type) const; // in the order of the tree
     int getCurTotalLevByType(int type) const;
     int getMaxTotalLevByType(int type) const;
+    int getCurAllTotalLevel() const;
     bool isOpen(int type) const; // the type before it is known well enough
     int getStudyTechId() const { return m_state.studying; }
     RunningJob job() const; // of the study

@@ -2,6 +2,8 @@
 
 #include "Config/Hero.h"
 #include "Config/Xml/Soldier.h"
+#include "Logic/Hero/HeroDataManager.h"
+#include "Logic/PlayerUser.h"
 
 #include <sstream>
 
@@ -62,6 +64,16 @@ int ClientLeagueBuildupBattleSyncInfo::countHeroes(bool attackSide) const
     for (size_t i = hasTarget; i < players.size(); ++i)
         heroes += int(players[i].armies.size());
     return heroes;
+}
+
+bool LeagueBattleArmy::isOwn() const
+{
+    return GetMainPlayer()->isSelf(uint64_t(playerId));
+}
+
+bool LeagueBattleArmy::isOnWay() const
+{
+    return SSTimer::getServerTime() < arriveTime;
 }
 
 template <class Half>
@@ -223,6 +235,31 @@ void LeagueBattles::setArriveTime(uint64_t battleId, uint32_t sec)
     if (auto* rally = lookUp(m_rallies, battleId)) rally->arriveTime = sec;
 }
 
+void LeagueBattles::take(const CMSG_RESPONSE_BUILDUP_BATTLE_MOVE_TIME& m)
+{
+    m_ways = m;
+}
+
+std::vector<LeagueBattleArmy> LeagueBattles::getArmies(uint64_t id) const
+{
+    std::vector<LeagueBattleArmy> armies;
+    const auto* rally = findRally(id);
+    if (!rally) return armies;
+    for (const auto& player : rally->attackers) {
+        LeagueBattleArmy army{player};
+        const auto& ways = m_ways.arriveTimes;
+        const auto way = std::ranges::find(ways, player.playerId, [](const auto& one) { return one.first; });
+        if (uint64_t(m_ways.battleId) == id && way != ways.end()) {
+            const auto i = size_t(way - ways.begin());
+            army.arriveTime = way->second;
+            if (i < m_ways.startTimes.size()) army.startTime = m_ways.startTimes[i];
+            if (i < m_ways.extraValues.size()) army.queueId = uint16_t(m_ways.extraValues[i]);
+        }
+        armies.push_back(std::move(army));
+    }
+    return armies;
+}
+
 int LeagueBattles::count(int type) const
 {
     return int(std::ranges::count_if(m_index, [type](const auto& entry) {
@@ -318,4 +355,25 @@ int64_t getSoldierNum(const SLeagueBattlePlayerInfo& player)
     for (const SMarchArmyInfo& army : player.armies)
         soldiers += army.soldierCount;
     return soldiers;
+}
+
+std::map<int, int> getArmyShares(const std::vector<SMarchArmyInfo>& armies)
+{
+    std::map<int, int64_t> soldiers{{1, 0}, {2, 0}, {4, 0}, {8, 0}};
+    int64_t all = 0;
+    for (const SMarchArmyInfo& army : armies) {
+        soldiers[HeroDataManager::getArmyType(int(army.heroId))] += army.soldierCount;
+        all += army.soldierCount;
+    }
+    std::vector<std::pair<int, int64_t>> bySize(soldiers.begin(), soldiers.end());
+    std::ranges::stable_sort(bySize, {}, [](const auto& one) { return one.second; });
+    std::map<int, int> shares;
+    int64_t left = 100; // the largest gets what the others leave
+    for (const auto& [type, count] : bySize) {
+        const int64_t share = count ? std::max<int64_t>(1, count * 100 / all) : 0;
+        const int64_t given = type == bySize.back().first ? left : std::min(share, left);
+        shares[type] = all ? int(given) : 0;
+        left -= given;
+    }
+    return shares;
 }

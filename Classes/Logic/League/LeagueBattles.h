@@ -1,6 +1,7 @@
 #pragma once
 #include "Base/LookUp.h"
 #include "Protocol/BuildupMsg.h"
+#include "Protocol/DefendArmyMsg.h"
 #include "Protocol/LeagueMsg.h"
 #include "Protocol/MapBattleMsg.h"
 
@@ -33,6 +34,15 @@ struct ClientLeagueBuildupBattleSyncInfo {
     int countHeroes(bool attackSide) const; // without the one who stands for the target
 };
 
+// One player's army in a rally or a garrison, and its way there.
+struct LeagueBattleArmy : SLeagueBattlePlayerInfo {
+    int queueId = 0;
+    int64_t startTime = 0, arriveTime = 0; // 0: it is there, or nobody has told
+    int64_t power = 0;                     // of the player; 0: the league knows it
+    bool isOwn() const;
+    bool isOnWay() const;
+};
+
 // One who marches against another.
 struct ClientLeagueNormalBattleSyncInfo {
     struct Side {
@@ -63,6 +73,7 @@ public:
     Ids take(const CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW& m); // those that changed
     Ids take(const CMSG_SYNC_LEAGUE_HALF_BATTLE_INFO_NEW& m);
     void setArriveTime(uint64_t battleId, uint32_t sec);
+    void take(const CMSG_RESPONSE_BUILDUP_BATTLE_MOVE_TIME& m);
 
     const Rallies& rallies() const { return m_rallies; }
     const Attacks& attacks() const { return m_attacks; }
@@ -72,6 +83,7 @@ public:
     bool isChanged(uint64_t id) const;             // since it was asked for
     Ids getChanged(int type) const;                // as `count`
     Ids getRalliesOn(uint32_t dominion) const;
+    std::vector<LeagueBattleArmy> getArmies(uint64_t rally) const; // of the attackers
 
     void ask(uint32_t number, const Ids& ids); // an empty list is no question
     bool isAsking() const { return !m_questions.empty(); }
@@ -96,11 +108,13 @@ private:
     std::map<uint64_t, Meta> m_index;
     Rallies m_rallies;
     Attacks m_attacks;
+    CMSG_RESPONSE_BUILDUP_BATTLE_MOVE_TIME m_ways; // to the rally that was asked about last
     Halves<SLeagueBuildupBattleHalfAtkSyncInfo> m_rallyHalves;
     Halves<SLeagueNormalBattleHalfAtkSyncInfo> m_attackHalves;
     std::map<uint32_t, std::deque<uint64_t>> m_questions; // by number
 };
 
 int64_t getHeroMarchPower(const SMarchArmyInfo& army);
+std::map<int, int> getArmyShares(const std::vector<SMarchArmyInfo>& armies); // percent, by type of army
 int64_t getTroopPower(const SLeagueBattlePlayerInfo& player);
 int64_t getSoldierNum(const SLeagueBattlePlayerInfo& player);

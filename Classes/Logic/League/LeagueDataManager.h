@@ -32,6 +32,8 @@ enum class LeagueRight {
     Study = 18,
     GivePosts = 19,
     SendDefendersHome = 21,
+    SendGarrisonHome = 23, // of a dominion or a league building
+    AbandonDominion = 26,
     Build = 33,
 };
 
@@ -61,6 +63,7 @@ public:
     Signal<uint64_t> otherMembersCame; // of this league
     Signal<> battlesChanged;           // their list
     Signal<uint64_t> battleChanged;    // one of them
+    Signal<uint64_t> armiesChanged;    // who is on the way to this rally
     Signal<> defencesChanged;          // the player's troops that defend others
     Signal<> boardCountChanged, donateReady, moneyChanged, giftsChanged, rechargeChanged;
     enum class Shown { Flying, InDialog };
@@ -162,6 +165,15 @@ public:
     bool checkDominionAttackable(int dominion, bool tells) const;
     int getBuildupTimeFromType(int timeType, int defendType) const; // seconds
     void requestDefendArmyInfo(uint64_t playerId) const;
+    bool isAttacking(const ClientLeagueBuildupBattleSyncInfo& rally) const; // the league; else it defends
+    bool mayJoin(
+        const ClientLeagueBuildupBattleSyncInfo& rally, bool asAttacker) const; // there is still room
+    void requestArmies(uint64_t rally) const
+    {
+        send(CMSG_REQUEST_BUILDUP_BATTLE_MOVE_TIME{.battleId = int64_t(rally)});
+    }
+    void joinRally(uint64_t rally, const std::vector<QueueHeroInfo>& heroes) const; // false: it is gone
+    void sendHome(uint64_t rally, uint64_t player) const;                           // by its leader
 
     // Dominions, gifts, money
     bool isOwnedDominion(int id) const { return isSelfInLeague() && m_state.ownDominions.contains(id); }
@@ -216,6 +228,7 @@ private:
     void onSyncDominionDefendVersion(const CMSG_SYNC_DOMINION_DEFEND_VERSION& m);
     void onSyncLeagueDominionBattle(const CMSG_LEAGUE_BATTLEFIELD_DOMINION_BATTLE& m);
     void onSyncDefendInfo(const CMSG_SYNC_DEFEND_INFO& m);
+    void onArmies(const CMSG_RESPONSE_BUILDUP_BATTLE_MOVE_TIME& m);
     void sendBattleRequest();
 
     void initGifts();

@@ -1,6 +1,7 @@
 #include "Config/Global.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/MarchKinds.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
 
@@ -12,7 +13,7 @@ void LeagueDataManager::initBattles()
         &LeagueDataManager::onSyncBattleCount, &LeagueDataManager::onSyncLeagueRallyBattle,
         &LeagueDataManager::onSyncLeagueHalfBattleInfo, &LeagueDataManager::onSynBuildupAttackTime,
         &LeagueDataManager::onSyncDominionDefendVersion, &LeagueDataManager::onSyncLeagueDominionBattle,
-        &LeagueDataManager::onSyncDefendInfo);
+        &LeagueDataManager::onSyncDefendInfo, &LeagueDataManager::onArmies);
 }
 
 void LeagueDataManager::onSyncBattleCount(const CMSG_SYNC_LEAGUE_BATTLE_COUNT& m)
@@ -57,6 +58,45 @@ void LeagueDataManager::onSyncDefendInfo(const CMSG_SYNC_DEFEND_INFO& m)
 {
     m_state.battles.defences = m;
     defencesChanged();
+}
+
+void LeagueDataManager::onArmies(const CMSG_RESPONSE_BUILDUP_BATTLE_MOVE_TIME& m)
+{
+    m_state.battles.take(m);
+    armiesChanged(uint64_t(m.battleId));
+}
+
+bool LeagueDataManager::isAttacking(const ClientLeagueBuildupBattleSyncInfo& rally) const
+{
+    if (!rally.attackers.empty()) return isMember(uint64_t(rally.attackers.front().playerId));
+    return !rally.defenders.empty() && !isMember(uint64_t(rally.defenders.front().playerId));
+}
+
+bool LeagueDataManager::mayJoin(const ClientLeagueBuildupBattleSyncInfo& rally, bool asAttacker) const
+{
+    const int64_t now = SSTimer::getServerTime();
+    const int most = asAttacker ? rally.maxAttackHeroes : rally.maxDefendHeroes;
+    if (rally.countHeroes(asAttacker) >= most) return false;
+    if (asAttacker)
+        return now < rally.gatherEndTime && !rally.attackers.empty() &&
+            (!rally.territoryId || isMember(uint64_t(rally.attackers.front().playerId)));
+    const bool isOurs = !rally.territoryLeagueId || rally.territoryLeagueId == getLeagueId();
+    return (!rally.arriveTime || now < rally.arriveTime) && (!rally.territoryId || isOurs);
+}
+
+void LeagueDataManager::joinRally(uint64_t id, const std::vector<QueueHeroInfo>& heroes) const
+{
+    const auto* rally = m_state.battles.findRally(id);
+    if (!rally || SSTimer::getServerTime() >= rally->gatherEndTime)
+        return showTip({.textId = "guild_war_gone"});
+    CMSG_JOIN_BUILDUP join{.battleType = uint8_t(getBuildupMarchKind(rally->battleType)), .buildupId = id};
+    join.heroes.assign(heroes.begin(), heroes.end());
+    send(join);
+}
+
+void LeagueDataManager::sendHome(uint64_t rally, uint64_t player) const
+{
+    send(CMSG_KICK_BUILDUP_ARMY{.battleId = int64_t(rally), .playerId = int64_t(player)});
 }
 
 void LeagueDataManager::reqBattleInfo(uint64_t battleId, int type)

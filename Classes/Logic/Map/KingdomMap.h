@@ -66,7 +66,8 @@ public:
     void doMarch(
         int kind, Vec2 tile, int64_t target, const std::vector<QueueHeroInfo>& heroes, int times = 1) const;
     void startBuildup(
-        int kind, int64_t target, int waitOption, const std::vector<QueueHeroInfo>& heroes) const;
+        int kind, int64_t target, int waitOption, const std::vector<QueueHeroInfo>& heroes,
+        bool onlyHeSpeedsUp = false) const;
     void startDefend(int kind, int64_t target, const std::vector<QueueHeroInfo>& heroes) const;
     bool isSpeedUpEnable(int64_t march) const;
     enum class Payment { OwnItem, Gold }; // with gold `item` is a good of the item shop

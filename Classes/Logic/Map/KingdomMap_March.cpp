@@ -95,10 +95,14 @@ void KingdomMap::startDefend(int kind, int64_t target, const std::vector<QueueHe
 }
 
 void KingdomMap::startBuildup(
-    int kind, int64_t target, int waitOption, const std::vector<QueueHeroInfo>& heroes) const
+    int kind, int64_t target, int waitOption, const std::vector<QueueHeroInfo>& heroes,
+    bool onlyHeSpeedsUp) const
 {
     CMSG_START_BUILDUP start{
-        .battleType = uint8_t(kind), .targetId = uint64_t(target), .buildupOption = uint8_t(waitOption)};
+        .battleType = uint8_t(kind),
+        .targetId = uint64_t(target),
+        .buildupOption = uint8_t(waitOption),
+        .buildupFlag2 = onlyHeSpeedsUp};
     start.heroes.assign(heroes.begin(), heroes.end());
     send(start);
 }

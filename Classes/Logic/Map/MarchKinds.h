@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <initializer_list>
+#include <iterator>
 
 // What the numbers of march kinds have in common. 100 more: on the way home.
 inline bool isOneOf(int kind, std::initializer_list<int> kinds)
@@ -29,5 +30,11 @@ inline bool isDominionBuildUpMarch(int kind)
 }
 inline int getBuildupMarchKind(int battleKind) // of a rally
 {
-    return battleKind == 1 ? 9 : battleKind == 5 ? 17 : battleKind == 13 ? 37 : battleKind == 14 ? 41 : 6;
+    constexpr int kKinds[] = {6, 9, 6, 6, 6, 17, 6, 6, 6, 23, 25, 6, 6, 37, 41};
+    return battleKind >= 0 && battleKind < int(std::size(kKinds)) ? kKinds[battleKind] : 6;
+}
+inline int getDefenceMarchKind(int battleKind) // to whom such a rally attacks
+{
+    constexpr int kKinds[] = {5, 8, 5, 5, 5, 17, 5, 5, 5, 5, 8, 5, 5, 36, 41};
+    return battleKind >= 0 && battleKind < int(std::size(kKinds)) ? kKinds[battleKind] : 5;
 }

@@ -1,11 +1,14 @@
 #include "UI/League/LeagueDominionInfoUI.h"
 
+#include "Config/Xml/League.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
+#include "UI/Dominion/CDominionPlaceCell.h"
+#include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Foundation/FilledText.h"
-#include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/League/LeagueTexts.h"
 
@@ -18,36 +21,19 @@ static LeagueDominionDataManager& dominions()
     return LeagueDominionDataManager::singleton();
 }
 
-static const SLeagueMemberInfo* findHolder(int dominion, int place)
+static CDominionMemberManager& posts()
 {
-    for (const auto& [id, member] : leagues().getMembers())
-        if (int(member.officialPlaceType) == dominion && int(member.officialPlaceId) == place) return &member;
-    return nullptr;
-}
-
-static std::string nameOfPost(int dominion, int place)
-{
-    const auto* post = CDominionPlaceConfig::singleton().getPlaceInfo(dominion, place);
-    return post ? tr(post->TID) : std::string();
+    return CDominionMemberManager::singleton();
 }
 
 // A row
 
 void LeagueDominionInfoCell::bindController()
 {
-    ui.localise("Text_appoint", "Text_dismiss");
     ui.click("m_pImageProps", [this] {
         if (clicked) clicked();
     });
     ui.click("m_pTextCoordinate", [this] { raise("MAP_FOCUS", m_tile); });
-    ui.click("m_pButton_appoint", [this] {
-        if (!leagues().may(LeagueRight::GivePosts))
-            return showTip({.textId = "appointment_jurisdiction_tips"});
-        if (!dominions().isDominionShield(uint32_t(m_dominion)))
-            return showTip({.textId = "ui_empire_authority_btn_title3"});
-        showUniqueDialog<CDominionLeagueMemberUI>(std::pair(m_dominion, m_place));
-    });
-    ui.click("m_pButton_dismiss", [this] { onBtnDismiss(); });
 }
 
 void LeagueDominionInfoCell::commonInit(const DominionInfoEx& dominion)
@@ -66,10 +52,8 @@ void LeagueDominionInfoCell::initJobsInfo(const DominionInfoEx& dominion, bool i
     commonInit(dominion);
     const int id = dominion.dominionId;
     const auto* places = CDominionPlaceConfig::singleton().getPlaceInfoMap(id);
-    const auto isFree = [id](const auto& place) { return !findHolder(id, place.first); };
-    ui.text(
-        "m_pTextOfficial", "guild_dominion_posts", places ? std::ranges::count_if(*places, isFree) : 0,
-        places ? places->size() : 0);
+    const int all = places ? int(places->size()) : 0;
+    ui.text("m_pTextOfficial", "guild_dominion_posts", all - posts().countOfficials(id), all);
     const auto* self = leagues().getSelf();
     ui.show("m_pOffice", self && int(self->officialPlaceType) == id);
     ui.show("m_pImageNormal", !isOpen);
@@ -83,46 +67,20 @@ void LeagueDominionInfoCell::initDefendInfo(const DominionInfoEx& dominion)
         "m_pTextOfficial", "guild_dominion_defenders", getFormatCount(dominion.defendHeroCount),
         getFormatCount(dominion.defendHeroMax));
     ui.show("m_pOffice", false);
-    ui.show("m_pImageNormal", isScreenKnown("DominionDefenceUI"));
+    ui.show("m_pImageNormal", !dominions().isDominionShield(uint32_t(dominion.dominionId)));
     ui.show("m_pImageDrop", false);
 }
 
-void LeagueDominionInfoCell::showPost(int dominion, const DominionPlace& place)
+void LeagueDominionInfoCell::showBuilding(int territory, std::pair<int, int> tile, int heroes, int heroMax)
 {
-    m_dominion = dominion;
-    m_place = place.PlaceID;
-    const auto* holder = findHolder(dominion, place.PlaceID);
-    m_holder = holder ? holder->playerId : 0;
-    const bool mayGive = leagues().may(LeagueRight::GivePosts);
-    ui.text("Text_1", "guild_placeinfo_place", tr(place.TID));
-    ui.image("Image_3", place.Icon);
-    ui.show("m_pImageHeroicon", holder);
-    if (holder) showHead(ui, "m_pImageHeroicon", holder->headId);
-    ui.text(
-        "Text_4", holder ? "guild_placeinfo_playname" : "guild_placeinfo_noplayer",
-        holder ? holder->playerName : "");
-    ui.text(
-        "Text_10", holder ? "guild_placeinfo_fight" : "guild_none",
-        holder ? FormateNumber(int64_t(holder->power)) : "");
-    ui.show("m_pButton_appoint", !holder);
-    ui.show("m_pButton_dismiss", holder);
-    ui.gray("m_pButton_appoint", !mayGive);
-    ui.gray("m_pButton_dismiss", !mayGive);
-}
-
-void LeagueDominionInfoCell::onBtnDismiss() const
-{
-    const auto* holder = leagues().getMember(m_holder);
-    if (!leagues().may(LeagueRight::GivePosts)) return showTip({.textId = "relieve_jurisdiction_tips"});
-    if (!dominions().isDominionShield(uint32_t(m_dominion)))
-        return showTip({.textId = "ui_empire_authority_btn_title6"});
-    if (!holder) return;
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"msg_placeget_clean", holder->playerName, nameOfPost(m_dominion, m_place)},
-         .buttonText = "ui_msg_btn_confirm"},
-        [dominion = m_dominion, player = m_holder](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) dominions().givePost(dominion, 0, player);
-        });
+    m_tile = tile;
+    const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
+    const auto* look = Alliance_iconXml::singleton().getHeadByKey(territory / 100);
+    ui.text("m_pTextName", "guild_text", row ? tr(row->name) : "");
+    if (look) ui.image("m_pImgBuild", look->icon);
+    ui.text("m_pTextCoordinate", "guild_dominion_place", tile.first, tile.second);
+    ui.text("m_pTextOfficial", "guild_dominion_defenders", getFormatCount(heroes), getFormatCount(heroMax));
+    ui.hide("m_pImgShield", "m_pOffice", "m_pImageNormal", "m_pImageDrop");
 }
 
 // The screen
@@ -153,11 +111,14 @@ void LeagueDominionInfoUI::bindController()
     listen(dominions().dominionsChanged, [this] { refreshData(); });
     listen(dominions().dominionDefenceChanged, [this](uint32_t, int, int) { refreshData(); });
     listen(leagues().membersChanged, [this] { refreshData(); });
+    listen(posts().placesChanged, [this](int) { refreshData(); });
     listen(leagues().left, [this] { closeUI(); });
 }
 
-void LeagueDominionInfoUI::initControls()
+void LeagueDominionInfoUI::initData(const int& dominion)
 {
+    m_opened = uint32_t(dominion);
+    if (dominion) posts().requestDominionPlace(dominion);
     m_tabs.choose(Posts);
     dominions().reqDominionInfo();
 }
@@ -186,16 +147,20 @@ void LeagueDominionInfoUI::refreshData()
 void LeagueDominionInfoUI::show(LeagueDominionInfoCell& cell, const Row& row)
 {
     const auto id = uint32_t(row.dominion.dominionId);
-    if (row.place) return cell.showPost(int(id), *row.place);
+    if (row.place) return CDominionPlaceCell::showPost(cell.ui, int(id), *row.place);
     if (m_tabs.current() == Defence) {
         cell.clicked = [id] {
+            constexpr int kLordWarMap = 1;
+            if (KingdomMap::singleton().getSelfMapType() == kLordWarMap)
+                return showTip({.textId = "lord_war_event_msg_1"});
             if (dominions().isDominionShield(id)) return showTip({.textId = "domain_war_garrison_tips"});
-            if (isScreenKnown("DominionDefenceUI")) ScreenClasses::open("DominionDefenceUI", int(id));
+            showUniqueDialog<DominionDefenceUI>(int(id));
         };
         return cell.initDefendInfo(row.dominion);
     }
     cell.clicked = [this, id] {
         m_opened = m_opened == id ? 0 : id;
+        if (m_opened) posts().requestDominionPlace(int(id));
         refreshData();
     };
     cell.initJobsInfo(row.dominion, m_opened == id);
@@ -210,46 +175,4 @@ void LeagueDominionInfoUI::jumpToNearest() const
     for (const auto& [id, dominion] : CDominionConfig::singleton().getAllConfig(0))
         if (!nearest || distance(dominion) < distance(*nearest)) nearest = &dominion;
     if (nearest) raise("MAP_FOCUS", std::pair(nearest->x, nearest->y));
-}
-
-// Who gets a post
-
-CDominionLeagueMemberUI::CDominionLeagueMemberUI()
-    : UniqueDialog({.layout = "ui/alliance_hero.csb", .directClose = true, .bottomMargin = 0}),
-      m_list(ui, "m_pListView", [this](const SLeagueMemberInfo& member) { choose(member); })
-{
-}
-
-void CDominionLeagueMemberUI::bindController()
-{
-    ui.text("m_pTextInfo", "guild_dominion_choose");
-    listen(leagues().left, [this] { closeUI(); });
-}
-
-void CDominionLeagueMemberUI::initData(const std::pair<int, int>& post)
-{
-    data = post;
-    std::vector<SLeagueMemberInfo> members;
-    for (const auto& [id, member] : leagues().getMembers())
-        if (member.memberRank > LeagueDataManager::kApplicant) members.push_back(member);
-    sortForList(members);
-    m_list.initDataFromInfo(std::move(members), leagues().getLeague().advisers, {});
-}
-
-void CDominionLeagueMemberUI::choose(const SLeagueMemberInfo& member)
-{
-    const auto [dominion, place] = data;
-    const std::string post = nameOfPost(dominion, place),
-                      present = nameOfPost(int(member.officialPlaceType), int(member.officialPlaceId));
-    const auto text = present.empty() ? FilledText{"msg_placeget_get", post, member.playerName}
-                                      : FilledText{"msg_placeget_replace", member.playerName, present, post};
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = text, .buttonText = "ui_msg_btn_confirm"},
-        [dominion, place, player = member.playerId,
-         old = int(member.officialPlaceType)](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
-            if (old) dominions().givePost(old, 0, player);
-            dominions().givePost(dominion, place, player);
-            if (auto* screen = _getDialog()) screen->closeUI();
-        });
 }

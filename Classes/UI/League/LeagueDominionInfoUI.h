@@ -4,7 +4,6 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Tabs.h"
 #include "UI/Foundation/TallList.h"
-#include "UI/League/LeagueMemberList.h"
 
 // One row: a dominion, or under an opened one a post that a member can hold there.
 class LeagueDominionInfoCell final : public IBaseUIComponent {
@@ -12,23 +11,20 @@ public:
     void bindController() override;
     void initJobsInfo(const DominionInfoEx& dominion, bool isOpen);
     void initDefendInfo(const DominionInfoEx& dominion);
-    void showPost(int dominion, const DominionPlace& place);
+    void showBuilding(int territory, std::pair<int, int> tile, int heroes, int heroMax); // of the league
     std::function<void()> clicked;
 
 private:
     void commonInit(const DominionInfoEx& dominion);
-    void onBtnDismiss() const;
-    int m_dominion = 0, m_place = 0;
-    uint64_t m_holder = 0;
     std::pair<int, int> m_tile;
 };
 
 // The dominions of the player's league: who holds their posts, and who defends them.
-class LeagueDominionInfoUI final : public UniqueDialog<LeagueDominionInfoUI> {
+class LeagueDominionInfoUI final : public UniqueDialog<LeagueDominionInfoUI, int> { // whose posts are open; 0: none
 public:
     LeagueDominionInfoUI();
     void bindController() override;
-    void initControls() override;
+    void initData(const int& dominion) override;
 
 private:
     enum Page { Posts, Defence };
@@ -43,16 +39,4 @@ private:
     uint32_t m_opened = 0;
     TallList<LeagueDominionInfoCell> m_list;
     Tabs m_tabs;
-};
-
-// An officer chooses whom he gives a post: of a dominion, and there.
-class CDominionLeagueMemberUI final : public UniqueDialog<CDominionLeagueMemberUI, std::pair<int, int>> {
-public:
-    CDominionLeagueMemberUI();
-    void bindController() override;
-    void initData(const std::pair<int, int>& post) override;
-
-private:
-    void choose(const SLeagueMemberInfo& member);
-    LeagueMemberBaseUI m_list;
 };

@@ -45,6 +45,11 @@ void LeagueMainUI::bindController()
         ui.click(entry.button, [screen = entry.screen] { ScreenClasses::openOrTell(screen); });
         ui.show(entry.button, isScreenKnown(entry.screen));
     }
+    ui.localise("m_pTextUnionmessage");
+    ui.click("m_pBtnUnionmessage", [] {
+        leagues().may(LeagueRight::GroupChat) ? ScreenClasses::openOrTell("ChatGroupUI") : tellNoRight();
+    });
+    ui.show("m_pBtnUnionmessage", isScreenKnown("ChatGroupUI"));
     closeGaps();
     ui.click("m_pBtnLeagueMember", [this] { openMembers(); });
     ui.click("m_pBtnLeagueInvite", [] {

@@ -1,7 +1,10 @@
 #include "UI/League/LeagueTexts.h"
 
+#include "Config/Dominion.h"
 #include "Config/Language.h"
 #include "Config/Lord.h"
+#include "Config/Xml/Invasion.h"
+#include "Config/Xml/League.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
@@ -20,6 +23,56 @@ void showHead(Controls& ui, Name<ImageView> name, int portrait)
 {
     if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(portrait))
         ui.image(name, head->SmallIcon);
+}
+
+static const DominionNpcConfigData* findNpc(const SLeagueBattlePlayerInfo& player)
+{
+    constexpr int64_t kFirst = 1'000'000'000'000'000'000;
+    return player.playerId < kFirst
+        ? nullptr
+        : CDominionNpcConfig::singleton().getinfo(uint64_t(player.playerId - kFirst));
+}
+
+std::string nameOfBattler(const SLeagueBattlePlayerInfo& player)
+{
+    const auto* npc = findNpc(player);
+    return npc ? tr(npc->LeagueLeader) : player.playerName;
+}
+
+std::string headOfBattler(const SLeagueBattlePlayerInfo& player)
+{
+    if (const auto* npc = findNpc(player)) return npc->LeagueLeaderSmallIcon;
+    const auto* head = CLordHeadConfig::singleton().getHeadInfo(int(player.headId));
+    return head ? head->SmallIcon : "";
+}
+
+BattleTarget describeTarget(const ClientLeagueBuildupBattleSyncInfo& rally)
+{
+    constexpr int kMonsterWithLevel = 5;
+    const int x = rally.targetX(), y = rally.targetY();
+    if (rally.isDominionBattle()) {
+        const auto* dominion = CDominionConfig::singleton().getConfig(int(rally.targetPos));
+        return dominion ? BattleTarget{tr(dominion->TID), dominion->Icon, {dominion->x, dominion->y}}
+                        : BattleTarget{};
+    }
+    if (rally.isMonster()) {
+        const auto* row = InvasionXml::singleton().getCellByKey(int(rally.invasionId));
+        if (!row) return {tr("guild_war_wild"), "", {x, y}};
+        const bool hasLevel = rally.battleType == kMonsterWithLevel;
+        return {
+            hasLevel ? tr("monster_ui_attack_name_lv", tr(row->Name), row->lv) : tr(row->Name),
+            row->icon,
+            {x, y}};
+    }
+    if (rally.isTerritory()) {
+        const int id = int(rally.territoryId);
+        const auto* row = Alliance_territoryXml::singleton().getCellByKey(id);
+        const auto* look = Alliance_iconXml::singleton().getHeadByKey(id / 100);
+        return {row ? tr(row->name) : "", look ? look->icon : "", {x, y}};
+    }
+    if (rally.defenders.empty()) return {tr("guild_war_wild"), "", {x, y}};
+    const auto& owner = rally.defenders.front();
+    return {getNameWithLeague(rally.defence.shortName, nameOfBattler(owner)), headOfBattler(owner), {x, y}};
 }
 
 std::string showOnline(uint64_t lastOfflineTime)

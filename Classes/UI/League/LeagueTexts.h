@@ -1,12 +1,23 @@
 #pragma once
 #include "Base/NumberValue.h"
 #include "Protocol/LeagueElements.h"
+#include "Protocol/MarchElements.h"
 #include "UI/Foundation/Controls.h"
+
+struct ClientLeagueBuildupBattleSyncInfo;
 
 // What all league screens say about a league or a player.
 
 std::string languageName(uint32_t language); // empty: the game has no such language
 void showHead(Controls& ui, Name<ImageView> name, int portrait);
+// One who fights may be a league that the computer plays.
+std::string nameOfBattler(const SLeagueBattlePlayerInfo& player);
+std::string headOfBattler(const SLeagueBattlePlayerInfo& player); // a picture
+struct BattleTarget {
+    std::string name, picture;
+    std::pair<int, int> tile;
+};
+BattleTarget describeTarget(const ClientLeagueBuildupBattleSyncInfo& rally);
 std::string showOnline(uint64_t lastOfflineTime); // "online", "3 hours ago"
 void showPrice(
     Controls& ui, Name<TextHolder> name, const NumberValue& cost); // red: the player has too little

@@ -8,6 +8,7 @@
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueTexts.h"
+#include "UI/March/MarchStart.h"
 
 static LeagueDataManager& leagues()
 {
@@ -18,7 +19,7 @@ void LeagueViewMemberUI::bindController()
 {
     ui.localise(
         "m_pBtnInfo", "m_pBtnMail", "m_pBtnLvUp", "m_pBtnLvDown", "m_pBtnSupport", "m_pBtnLeaderTrans",
-        "m_pBtnKick", "m_pBtnFire", "m_pBtnAgree", "m_pBtnDeny", "m_pTextInfo");
+        "m_pBtnKick", "m_pBtnDefend", "m_pBtnFire", "m_pBtnAgree", "m_pBtnDeny", "m_pTextInfo");
     const auto act = [this](const char* button, std::function<void(uint64_t player)> action) {
         ui.click(button, [this, action = std::move(action)] {
             action(data.member.playerId);
@@ -33,6 +34,7 @@ void LeagueViewMemberUI::bindController()
         talkTo(data.member, isOurs ? leagues().getShortName() : leagues().getOtherLeagueShortName());
     });
     ui.click("m_pBtnSupport", [this] { ScreenClasses::openOrTell("CTradeUI", data.member.playerId); });
+    act("m_pBtnDefend", [](uint64_t player) { reinforceCastle(player); });
     act("m_pBtnLvUp", [](uint64_t player) { leagues().requestPowerChange(player, true); });
     act("m_pBtnLvDown", [](uint64_t player) { leagues().requestPowerChange(player, false); });
     act("m_pBtnAgree", [](uint64_t player) { leagues().handleApplication(player, true); });
@@ -93,6 +95,7 @@ void LeagueViewMemberUI::initData(const LeagueViewMemberData& shown)
     addButton("m_pBtnMail", isOther && !mayJudge);
     addButton("m_pBtnLvUp", isMember && leagues().mayPromote(member));
     addButton("m_pBtnLvDown", isMember && leagues().mayDemote(member));
+    addButton("m_pBtnDefend", isMember && isOther && bool(member.inBattle) == leagues().isInBattleMap());
     addButton(
         "m_pBtnSupport",
         isMember && isOther && isScreenKnown("CTradeUI") &&

@@ -1,25 +1,20 @@
 #include "UI/League/LeagueWarRallyUI.h"
 
 #include "Base/DateTime.h"
-#include "Config/Dominion.h"
+#include "Logic/CUserManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueWarRecords.h"
 #include "Logic/Map/KingdomMap.h"
-#include "Logic/Map/MarchKinds.h"
 #include "Logic/PlayerDisplay.h"
-#include "Logic/Tip.h"
-#include "Protocol/BuildupMsg.h"
+#include "UI/Dominion/DominionDefenceUI.h"
+#include "UI/Foundation/PlayerNodes.h"
 #include "UI/League/LeagueTexts.h"
+#include "UI/League/LeagueWarRallyJoinUI.h"
 #include "UI/March/MarchStart.h"
 
 static LeagueDataManager& leagues()
 {
     return LeagueDataManager::singleton();
-}
-
-static std::string withLeague(const std::string& name, const std::string& shortName)
-{
-    return shortName.empty() ? name : "(" + shortName + ") " + name;
 }
 
 // A row
@@ -42,32 +37,72 @@ void LeagueWarCell::showTime(const char* text, int64_t from, int64_t until)
     ui.percent("m_pLoadingBar", now - from, until - from);
 }
 
+void LeagueWarHeadCell::show(const SLeagueBattlePlayerInfo& player)
+{
+    ui.image("m_pCellImageHero", headOfBattler(player));
+    ui.show("m_pCellImgBox", GetMainPlayer()->isSelf(uint64_t(player.playerId)));
+    ui.click("m_pCellHero", [id = uint64_t(player.playerId)] {
+        if (!GetMainPlayer()->isSelf(id)) CUserManager::singleton().requestPlayerInfo(id, 0);
+    });
+}
+
+// The first one leads; the player comes next.
+void LeagueWarCell::showPlayers(List& heads, const std::vector<SLeagueBattlePlayerInfo>& players)
+{
+    auto sorted = players;
+    if (sorted.size() > 1)
+        std::stable_partition(sorted.begin() + 1, sorted.end(), [](const SLeagueBattlePlayerInfo& player) {
+            return GetMainPlayer()->isSelf(uint64_t(player.playerId));
+        });
+    heads.fill<LeagueWarHeadCell>(sorted);
+}
+
+// A league of the computer comes in waves; its leader's name holds the number of this one and of all.
+static std::string waveOf(const SLeagueBattlePlayerInfo& leader)
+{
+    int wave = 0, waves = 0;
+    const bool isWave = std::sscanf(leader.playerName.c_str(), "%d,%d", &wave, &waves) == 2;
+    return isWave ? tr("third_party_attack_wave1", wave, waves) : "";
+}
+
+static std::string titleOf(const ClientLeagueBuildupBattleSyncInfo& rally, bool isAttack)
+{
+    constexpr int kFarCastle = 9, kFarDominion = 10;
+    const bool isFar = rally.battleType == kFarCastle || rally.battleType == kFarDominion ||
+        (rally.battleType > 1 && !rally.isTerritory() && rally.attack.serverId != rally.defence.serverId);
+    if (isFar) return isAttack ? "guild_war_type_AggregaAtk" : "guild_war_type_AggregaDef";
+    return isAttack ? "guild_war_type_massa" : "guild_war_type_massd";
+}
+
 void LeagueWarCell::showRally(const ClientLeagueBuildupBattleSyncInfo& rally, bool isAttack)
 {
     m_rally = rally.battleId;
-    m_tile = {rally.targetX(), rally.targetY()};
     const auto& leader = rally.attackers.front();
-    std::string target = rally.defenders.empty() ? tr("guild_war_wild") : rally.defenders.front().playerName;
-    if (rally.isDominionBattle())
-        if (const auto* dominion = CDominionConfig::singleton().getConfig(int(rally.targetPos))) {
-            target = tr(dominion->TID);
-            m_tile = {dominion->x, dominion->y};
-        }
-    ui.text("m_pTextTitle", isAttack ? "guild_war_type_massa" : "guild_war_type_massd");
-    ui.text("m_pTextAttack", "guild_text", withLeague(leader.playerName, rally.attack.shortName));
-    ui.text("m_pTextDefense", "guild_text", withLeague(target, rally.defence.shortName));
-    showHead(ui, "m_pImgAttack", int(leader.headId));
+    const BattleTarget target = describeTarget(rally);
+    m_tile = target.tile;
+    ui.text("m_pTextTitle", "guild_text", tr(titleOf(rally, isAttack)) + waveOf(leader));
+    ui.text("m_pTextAttack", "guild_text", getNameWithLeague(rally.attack.shortName, nameOfBattler(leader)));
+    ui.text("m_pTextDefense", "guild_text", target.name);
+    ui.image("m_pImageCastle", target.picture);
+    const Vec2 from{float(rally.leaderX), float(rally.leaderY)};
+    ui.text("m_pTextDistance", own, int(from.distance({float(m_tile.first), float(m_tile.second)})));
     ui.text("m_pTextCoordinate", "guild_dominion_place", m_tile.first, m_tile.second);
-    const int heroes = rally.countHeroes(isAttack),
-              most = isAttack ? rally.maxAttackHeroes : rally.maxDefendHeroes;
-    ui.text("m_pTextPlayers", "guild_war_heroes", heroes, most);
-    const bool isThere = std::ranges::any_of(rally.attackers, [](const SLeagueBattlePlayerInfo& player) {
+    for (const bool side : {true, false})
+        ui.text(
+            side ? "m_pTextPlayers_atk" : "m_pTextPlayers_def", own, FormateNumber(rally.countHeroes(side)),
+            FormateNumber(side ? rally.maxAttackHeroes : rally.maxDefendHeroes));
+    ui.show("m_pTextPlayers_def", !rally.isMonster());
+    showPlayers(m_attackers, rally.attackers);
+    showPlayers(m_defenders, rally.defenders);
+    const auto& side = isAttack ? rally.attackers : rally.defenders;
+    const bool isThere = std::ranges::any_of(side, [](const SLeagueBattlePlayerInfo& player) {
         return GetMainPlayer()->isSelf(uint64_t(player.playerId));
     });
-    const int64_t now = SSTimer::getServerTime(), gathered = rally.gatherEndTime;
-    ui.show("m_pBtnAddAttack", isAttack && !isThere && heroes < most && now < gathered);
+    ui.show("m_pBtnAddAttack", isThere || leagues().mayJoin(rally, isAttack));
+    ui.text("m_pTextAdd", isThere ? "guild_war_look" : isAttack ? "guild_war_join" : "guild_war_help");
     ui.show("m_pImageJoined", isThere);
     const int kind = rally.isDominionBattle() ? 1 : rally.isTerritory() ? 8 : 0;
+    const int64_t now = SSTimer::getServerTime(), gathered = rally.gatherEndTime;
     if (now < gathered)
         showTime(
             "expedition_aggregation_time",
@@ -76,42 +111,37 @@ void LeagueWarCell::showRally(const ClientLeagueBuildupBattleSyncInfo& rally, bo
         showTime("expedition_march_time", gathered, rally.arriveTime);
 }
 
-void LeagueWarCell::onBtnAdd() const // he chooses his troops; the rally may have marched meanwhile
+void LeagueWarCell::onBtnAdd() const
 {
     const auto* rally = leagues().battles().findRally(m_rally);
-    if (!rally) return;
-    const auto open = [id = m_rally, kind = getBuildupMarchKind(rally->battleType), tile = m_tile] {
-        showQueueUI(
-            {.marchType = kind,
-             .distance =
-                 KingdomMap::singleton().distanceFromMyCastle({float(tile.first), float(tile.second)}),
-             .sendCallback = [id](auto& heroes, auto& soldiers, int) {
-                 const auto* present = leagues().battles().findRally(id);
-                 if (!present || SSTimer::getServerTime() >= present->gatherEndTime)
-                     return showTip({.textId = "guild_war_gone"});
-                 CMSG_JOIN_BUILDUP join{.battleType = present->battleType, .buildupId = id};
-                 for (const int hero : heroes)
-                     if (const auto led = soldiers.find(hero); led != soldiers.end() && led->second > 0)
-                         join.heroes.push_back({uint32_t(hero), uint32_t(led->second)});
-                 MessageSubject::singleton().send(join);
-             }});
+    if (!rally) return; // it is over
+    const auto open = [rally = *rally] {
+        if (leagues().isAttacking(rally) || (!rally.isDominionBattle() && !rally.isTerritory()))
+            return void(showUniqueDialog<LeagueWarRallyJoinUI>(rally.battleId));
+        if (rally.isDominionBattle()) return void(showUniqueDialog<DominionDefenceUI>(int(rally.targetPos)));
+        showUniqueDialog<GuildBuldingDefenceUI>(
+            {rally.territoryBuildingId, int(rally.territoryId), rally.targetX(), rally.targetY(),
+             rally.maxDefendHeroes});
     };
-    rally->isMonster() ? open() : checkProtect(open);
+    leagues().isAttacking(*rally) && rally->isMonster() ? open() : checkProtect(open);
 }
 
 void LeagueWarCell::showAttack(const ClientLeagueNormalBattleSyncInfo& attack)
 {
-    const bool isOurs = leagues().isMember(attack.attack.playerId);
+    const bool isOurs = leagues().isMember(attack.attack.playerId),
+               isFar = attack.attack.serverId != attack.defence.serverId;
     const auto& there = attack.defence;
     m_tile = {there.x, there.y};
-    ui.text("m_pTextTitle", isOurs ? "guild_war_type_a" : "guild_war_type_d");
-    ui.text("m_pTextAttack", "guild_text", withLeague(attack.attack.name, attack.attack.shortName));
-    ui.text("m_pTextDefense", "guild_text", withLeague(there.name, there.shortName));
-    showHead(ui, "m_pImgAttack", int(attack.attack.headId));
+    ui.text(
+        "m_pTextTitle",
+        isOurs      ? isFar ? "expedition_attack_text" : "guild_war_type_a"
+            : isFar ? "expedition_defense_text"
+                    : "guild_war_type_d");
+    ui.text("m_pTextAttack", "guild_text", getNameWithLeague(attack.attack.shortName, attack.attack.name));
+    ui.text("m_pTextDefense", "guild_text", getNameWithLeague(there.shortName, there.name));
+    showHead(ui, "m_pImgPlayers_atk", int(attack.attack.headId));
+    showHead(ui, "m_pImgPlayers_def", int(there.headId));
     ui.text("m_pTextCoordinate", "guild_dominion_place", m_tile.first, m_tile.second);
-    ui.text("m_pTextPlayers", "guild_none");
-    ui.show("m_pBtnAddAttack", false);
-    ui.show("m_pImageJoined", false);
     showTime("expedition_march_time", attack.startTime, attack.arriveTime);
 }
 
@@ -135,8 +165,7 @@ LeagueWarRallyUI::LeagueWarRallyUI()
           {.count = [this] { return m_rows.size(); },
            .layout =
                [this](size_t row) {
-                   return m_rows[row].index() == 2 ? "ui/alliance_attack_list_3.csb"
-                                                   : "ui/alliance_attack_list_1.csb";
+                   return numbered("ui/alliance_attack_list_%d.csb", int(m_rows[row].index()) + 1);
                },
            .show =
                [this](LeagueWarCell& cell, size_t row) {
@@ -175,6 +204,14 @@ void LeagueWarRallyUI::bindController()
 
 void LeagueWarRallyUI::initData(const bool& isDefence)
 {
+    constexpr int kChampionMap = 2; // there the forces of servers fight, and nobody keeps records
+    const bool isChampion = KingdomMap::singleton().getSelfMapType() == kChampionMap;
+    ui.show("m_pTabBtnRecord", !isChampion);
+    if (isChampion) {
+        ui.text("m_pTextInfo", "champion_war_event_force_page_title");
+        ui.text("m_pTabButtonText01", "champion_war_event_force_page_tag_1");
+        ui.text("m_pTabButtonText02", "champion_war_event_force_page_tag_2");
+    }
     leagues().reqBattleInfo();
     m_tabs.choose(isDefence ? Defence : Attack);
 }
@@ -193,16 +230,20 @@ void LeagueWarRallyUI::refreshData()
     if (page == Record)
         for (const auto& record : LeagueWarRecords::singleton().getRecords())
             m_rows.emplace_back(record);
-    else {
-        const int64_t now = SSTimer::getServerTime();
-        for (const auto& [id, rally] : leagues().battles().rallies())
-            if (!rally.attackers.empty() && now < std::max(rally.gatherEndTime, rally.arriveTime) &&
-                leagues().isMember(uint64_t(rally.attackers.front().playerId)) == isAttack)
-                m_rows.emplace_back(rally);
-        for (const auto& [id, attack] : leagues().battles().attacks())
-            if (now < attack.arriveTime && leagues().isMember(attack.attack.playerId) == isAttack)
-                m_rows.emplace_back(attack);
-    }
+    int counts[2] = {}; // of the others' wars, and of the league's
+    const auto add = [&](const auto& battle, uint64_t attacker) {
+        const bool isOurs = leagues().isMember(attacker);
+        ++counts[isOurs];
+        if (page != Record && isOurs == isAttack) m_rows.emplace_back(battle);
+    };
+    const int64_t now = SSTimer::getServerTime();
+    for (const auto& [id, rally] : leagues().battles().rallies())
+        if (!rally.attackers.empty() && now < std::max(rally.gatherEndTime, rally.arriveTime))
+            add(rally, uint64_t(rally.attackers.front().playerId));
+    for (const auto& [id, attack] : leagues().battles().attacks())
+        if (now < attack.arriveTime) add(attack, attack.attack.playerId);
+    showBadge(ui, "m_pTextNum_1", counts[1]);
+    showBadge(ui, "m_pTextNum_2", counts[0]);
     ui.show("m_pTextHelp", m_rows.empty());
     ui.text(
         "m_pTextHelp",

@@ -1,10 +1,18 @@
 #pragma once
 #include "Logic/League/LeagueBattles.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
 #include "UI/Foundation/Tabs.h"
 #include "UI/Foundation/TallList.h"
 
 #include <variant>
+
+// One who takes part in a rally, as a head in a row.
+class LeagueWarHeadCell final : public IBaseUIComponent {
+public:
+    LeagueWarHeadCell() : IBaseUIComponent("ui/alliance_attack_head.csb") {}
+    void show(const SLeagueBattlePlayerInfo& player);
+};
 
 // One row: a rally, a march against somebody, or a war of the past.
 class LeagueWarCell final : public IBaseUIComponent {
@@ -16,7 +24,9 @@ public:
 
 private:
     void showTime(const char* text, int64_t from, int64_t until);
+    void showPlayers(List& heads, const std::vector<SLeagueBattlePlayerInfo>& players);
     void onBtnAdd() const;
+    List m_attackers{ui, "m_pListView_attack"}, m_defenders{ui, "m_pListView_def"};
     uint64_t m_rally = 0;
     std::pair<int, int> m_tile;
 };

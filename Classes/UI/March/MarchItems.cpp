@@ -64,8 +64,9 @@ void CMarchSpeedUpItemUI::show(const MarchItem& item)
 
 void CMarchSpeedUpItemUI::onClick(const MarchItem& item)
 {
-    const auto close = [] {
+    const auto close = [march = item.march] {
         if (auto* screen = CMarchBackUI::_getDialog()) screen->closeUI();
+        raise("MARCH_RECALLED", march);
     };
     if (ownedOf(item) > 0) {
         useOwn(item);

@@ -11,6 +11,7 @@
 #include "Logic/Map/MarchKinds.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/League/LeagueWarDeclareUI.h"
 
 static KingdomMap& map()
 {
@@ -22,8 +23,14 @@ bool showQueueUI(ExpeditionGoal goal)
     return HeroQueueDataManager::singleton().canExpedition() && showUniqueDialog<HeroExpeditionUI>(goal);
 }
 
-static std::vector<QueueHeroInfo> queueOf(
-    const std::vector<int>& heroes, const std::map<int, int64_t>& soldiers)
+int64_t findOwnMarch(int queue)
+{
+    for (const auto& [id, march] : map().getOwnerMarches())
+        if (march.queueId == queue && !march.isGoingHome()) return id;
+    return 0;
+}
+
+std::vector<QueueHeroInfo> queueOf(const std::vector<int>& heroes, const std::map<int, int64_t>& soldiers)
 {
     std::vector<QueueHeroInfo> queue;
     for (const int hero : heroes)
@@ -113,21 +120,18 @@ void checkProtect(std::function<void()> action)
 
 static void startBuildup(int kind, const MapObject& target, std::vector<int> waits)
 {
-    std::vector<FilledText> answers;
-    for (const int seconds : waits)
-        answers.push_back({"rally_wait", {FormatTimeString(seconds, 2)}});
+    const auto* dominion = target.as<SDominionSynInfoBase>();
+    const auto chooseArmy = [kind, target](int option, bool onlyHeSpeedsUp) {
+        showQueueUI(
+            {.marchType = kind,
+             .distance = map().distanceFromMyCastle(target.tiles.centre()),
+             .sendCallback = [=](auto& heroes, auto& soldiers, int) {
+                 map().startBuildup(kind, target.id, option, queueOf(heroes, soldiers), onlyHeSpeedsUp);
+             }});
+    };
     checkProtect([=] {
-        CMessageBoxMgr::singleton().showChoice(
-            {.text = "rally_wait_question", .answers = answers}, [=](int event) {
-                const int option = waits.size() == 2 ? event - 2 : event; // of two answers the first is 2
-                if (option < 0 || option >= int(waits.size()) || event == kChoiceClosed) return;
-                showQueueUI(
-                    {.marchType = kind,
-                     .distance = map().distanceFromMyCastle(target.tiles.centre()),
-                     .sendCallback = [=](auto& heroes, auto& soldiers, int) {
-                         map().startBuildup(kind, target.id, option, queueOf(heroes, soldiers));
-                     }});
-            });
+        showUniqueDialog<LeagueWarDeclareUI>(
+            {dominion ? int(dominion->dominionConfigId) : 0, waits, chooseArmy});
     });
 }
 

@@ -5,6 +5,8 @@
 struct SMonsterConfigInfo;
 
 // How menus and pop-ups of the map begin a march. None of them sends troops that the player has not chosen.
+std::vector<QueueHeroInfo> queueOf(const std::vector<int>& heroes, const std::map<int, int64_t>& soldiers);
+int64_t findOwnMarch(int queue);                 // 0: it has arrived, or goes home
 bool showQueueUI(ExpeditionGoal goal);           // opens the choice of troops; false: no march is left
 void checkProtect(std::function<void()> action); // an attack ends the player's own protection: asks first
 void march(int kind, const MapObject& object, ExpeditionGoal goal = {}); // `goal` says what is special
@@ -12,6 +14,7 @@ void attack(int kind, const MapObject& object);                          // the 
 void gather(const MapObject& field);
 void camp(Vec2 tile);
 void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times);
+void reinforceCastle(uint64_t player); // a member's, if there is room
 void startRally(const MapObject& castle); // how long the others have, then his own troops
 void startAlienRally(const MapObject& castle);
 void startAnubisRally(const MapObject& anubis);

@@ -1,7 +1,10 @@
+#include "Tests/UI/Samples/LeagueSamples.h"
+
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueSearchManager.h"
 #include "Protocol/LeagueLatestMsg.h"
 #include "Tests/UI/Samples/Samples.h"
+#include "UI/Dominion/CDominionLeagueMemberUI.h"
 #include "UI/League/CLeagueDonateUI.h"
 #include "UI/League/CLeagueGiftUI.h"
 #include "UI/League/CLeagueHelpUI.h"
@@ -42,7 +45,9 @@ SLeagueInfo spoons()
         .advisers = {{0, 1003}}};
 }
 
-void live() // in a league, as its deputy
+} // namespace
+
+void liveInLeague()
 {
     LeagueDataManager::singleton();
     const uint64_t self = GetMainPlayer()->getQoxID();
@@ -83,6 +88,8 @@ void live() // in a league, as its deputy
              .applyText = "I bring my own bowl."}}});
 }
 
+namespace {
+
 void search(unsigned count)
 {
     LeagueSearchManager::singleton().search("");
@@ -98,7 +105,7 @@ void search(unsigned count)
 template <class Screen>
 Node* openAtHome()
 {
-    live();
+    liveInLeague();
     return showUniqueDialog<Screen>();
 }
 
@@ -114,19 +121,19 @@ static const Samples s_league({
     {"league rights", openAtHome<LeagueMemberPowerListUI>},
     {"league adviser",
      [] {
-         live();
+         liveInLeague();
          return showUniqueDialog<LeagueAdviserSelectUI>(1);
      }},
     {"league information", [] { return showUniqueDialog<LeagueInfoUI>(spoons()); }},
     {"league application", [] { return showUniqueDialog<LeagueApplyUI>(501); }},
     {"league member",
      [] {
-         live();
+         liveInLeague();
          return showUniqueDialog<LeagueViewMemberUI>({*LeagueDataManager::singleton().getMember(1008), 501});
      }},
     {"league applicant",
      [] {
-         live();
+         liveInLeague();
          return showUniqueDialog<LeagueViewMemberUI>({*LeagueDataManager::singleton().getMember(2002), 501});
      }},
     {"league search",
@@ -143,7 +150,7 @@ static const Samples s_league({
     {"league reward tip", [] { return showUniqueDialog<GuildRewardTipUI>(); }},
     {"league help",
      [] {
-         live();
+         liveInLeague();
          tell(CMSG_SYNC_LEAGUE_HELP{
              .requests = {
                  {1002, "Auntie Marrow", 21, 0, 2, 0, 9, 10, 4},
@@ -153,12 +160,12 @@ static const Samples s_league({
     {"league research", openAtHome<CLeagueTechUI>},
     {"league research level",
      [] {
-         live();
+         liveInLeague();
          return showUniqueDialog<CLeagueUpradeUI>(2);
      }},
     {"league research help",
      [] {
-         live();
+         liveInLeague();
          tell(CMSG_LEAGUE_SCIENCE_INFO{.studyingId = 1, .secondsLeft = 45, .levels = {{1, 1}}});
          return showUniqueDialog<CLeagueTechDonate>(1);
      }},
@@ -177,12 +184,12 @@ static const Samples s_league({
     {"league dominions", openAtHome<LeagueDominionInfoUI>},
     {"league dominion post",
      [] {
-         live();
+         liveInLeague();
          return showUniqueDialog<CDominionLeagueMemberUI>({3, 1});
      }},
     {"league news",
      [] {
-         live();
+         liveInLeague();
          tell(CMSG_LEAGUE_LATEST_RETURN{
              .news = {
                  {1'699'999'000, 1, R"({"name":"Finch the New"})"},

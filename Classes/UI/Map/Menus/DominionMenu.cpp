@@ -1,34 +1,92 @@
 #include "Config/Dominion.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
+#include "Logic/Dominion/DominionInfomationManager.h"
+#include "Logic/Dominion/LeagueDominionDataManager.h"
+#include "Logic/Empire/COtherEmpireBattleManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Dominion/DominionDefenceUI.h"
+#include "UI/Dominion/DominionInfoUI.h"
+#include "UI/Empire/EmpireBattle.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/League/LeagueDominionInfoUI.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/March/CSpyUI.h"
 #include "UI/March/MarchStart.h"
 
+enum { kSanctuary = 1, kKingsCity = 4, kCannon = 5 }; // kinds of dominions
+
+static void abandon(int dominion)
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "msg_guild_buildinfo_abandonText", .buttonText = "ui_msg_btn_confirm"},
+        [dominion](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed)
+                LeagueDominionDataManager::singleton().reqAbandonDominion(uint16_t(dominion));
+        });
+}
+
+static void addKingsCity(CPopMenuInfos& buttons)
+{
+    buttons.add(36, [] { showUniqueDialog<EmpireBattle>(); });
+    buttons.add(23, [] { CDominionMemberManager::singleton().requestKingsCity(); });
+}
+
+static void addOwn(CPopMenuInfos& buttons, const DominionInfo& row, bool isProtected)
+{
+    const int id = row.ID;
+    const bool isAtHome = !KingdomMap::singleton().getSelfMapType();
+    if (isAtHome && row.Lv != kSanctuary && row.Lv != kKingsCity && row.Lv != kCannon)
+        buttons.add(23, [id] { showUniqueDialog<LeagueDominionInfoUI>(id); });
+    if (!isProtected) buttons.add(24, [id] { showUniqueDialog<DominionDefenceUI>(id); });
+    if (isAtHome && row.Lv == kSanctuary && LeagueDataManager::singleton().may(LeagueRight::AbandonDominion))
+        buttons.add(35, [id] { abandon(id); });
+}
+
+static void addHostile(CPopMenuInfos& buttons, const DominionInfo& row, const MapObject& object)
+{
+    buttons.add(12, [object, cost = row.Investigation_Cost, icon = row.MapIcon, name = tr(row.TID)] {
+        callSpyUI(object, cost, icon, name);
+    });
+    buttons.add(
+        13, [object] { startDominionRally(object); }, greyUnless(mayRallyAgainstDominion(row.ID, false)));
+}
+
+static void showThroneOfOthers(const MapObject& object, bool hasOwner)
+{
+    CPopMenuInfos buttons;
+    buttons.add(38, [hasOwner, server = KingdomMap::singleton().getCurrentServer()] {
+        auto& throne = COtherEmpireBattleManager::singleton();
+        hasOwner ? throne.queryKingInfo(server) : throne.justShowKingPanel(server);
+    });
+    openMapMenu(object, buttons, {});
+}
+
 void onShowDominionMenu(const MapObject& object)
 {
-    constexpr int kSanctuary = 1, kKingsCity = 4, kCannon = 5; // kinds of dominions
     const auto* dominion = object.as<SDominionSynInfoBase>();
     const auto* row =
         dominion ? CDominionConfig::singleton().getConfig(int(dominion->dominionConfigId)) : nullptr;
-    if (!row || !row->CanAttack || !KingdomMap::singleton().isSelfServer()) return;
-    const bool isOwn = MapFriends::isOwnLeague(dominion->occupierId);
+    if (!row || !row->CanAttack) return;
+    if (!KingdomMap::singleton().isSelfServer()) {
+        if (row->Lv == kKingsCity) showThroneOfOthers(object, dominion->occupierId);
+        return;
+    }
     const bool isProtected = dominion->protectEndTime >= SSTimer::getServerTime();
     CPopMenuInfos buttons;
-    if (row->Lv == kKingsCity) buttons.add(36, "EmpireBattle");
-    if (isOwn && row->Lv != kSanctuary && row->Lv != kKingsCity && row->Lv != kCannon)
-        buttons.add(23, "LeagueDominionInfoUI");
-    if (isOwn && !isProtected) buttons.add(24, "DominionDefenceUI");
-    if (!isOwn && !isProtected) {
-        buttons.add(12, [object, cost = row->Investigation_Cost, icon = row->MapIcon, name = tr(row->TID)] {
-            callSpyUI(object, cost, icon, name);
-        });
-        buttons.add(
-            13, [object] { startDominionRally(object); },
-            greyUnless(mayRallyAgainstDominion(row->ID, false)));
-    }
-    buttons.add(25, "DominionInfoUI");
+    if (row->Lv == kKingsCity) addKingsCity(buttons);
+    if (MapFriends::isOwnLeague(dominion->occupierId))
+        addOwn(buttons, *row, isProtected);
+    else if (!isProtected)
+        addHostile(buttons, *row, object);
+    buttons.add(25, [id = row->ID, isCannon = row->Lv == kCannon] {
+        if (isCannon)
+            showUniqueDialog<CannonInfo>();
+        else
+            showUniqueDialog<DominionInfoUI>(id);
+    });
+    buttons.add(31, [id = row->ID] { DominionInfomationManager::singleton().reqDominionInfomaion(id); });
     const std::string name = getNameWithLeague(dominion->leagueShortName, tr(row->TID));
     openMapMenu(object, buttons, makeInfo<MenuInfo_CoordOnly>(name, row->x, row->y));
 }

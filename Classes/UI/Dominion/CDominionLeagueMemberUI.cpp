@@ -1,0 +1,55 @@
+#include "UI/Dominion/CDominionLeagueMemberUI.h"
+
+#include "Config/Dominion.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+
+static std::string nameOfPost(int dominion, int place)
+{
+    const auto* post = CDominionPlaceConfig::singleton().getPlaceInfo(dominion, place);
+    return post ? tr(post->TID) : std::string();
+}
+
+CDominionLeagueMemberUI::CDominionLeagueMemberUI()
+    : UniqueDialog({.layout = "ui/alliance_hero.csb", .directClose = true, .bottomMargin = 0}),
+      m_list(ui, "m_pListView", [this](const SLeagueMemberInfo& member) { choose(member); })
+{
+}
+
+void CDominionLeagueMemberUI::bindController()
+{
+    ui.text("m_pTextInfo", "guild_dominion_choose");
+    listen(leagues().left, [this] { closeUI(); });
+}
+
+void CDominionLeagueMemberUI::initData(const std::pair<int, int>& post)
+{
+    data = post;
+    std::vector<SLeagueMemberInfo> members;
+    for (const auto& [id, member] : leagues().getMembers())
+        if (member.memberRank > LeagueDataManager::kApplicant) members.push_back(member);
+    sortForList(members);
+    m_list.initDataFromInfo(std::move(members), leagues().getLeague().advisers, {});
+}
+
+void CDominionLeagueMemberUI::choose(const SLeagueMemberInfo& member)
+{
+    const auto [dominion, place] = data;
+    const std::string post = nameOfPost(dominion, place),
+                      present = nameOfPost(int(member.officialPlaceType), int(member.officialPlaceId));
+    const auto text = present.empty() ? FilledText{"msg_placeget_get", post, member.playerName}
+                                      : FilledText{"msg_placeget_replace", member.playerName, present, post};
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = text, .buttonText = "ui_msg_btn_confirm"},
+        [dominion, place, player = member.playerId](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            CDominionMemberManager::singleton().grantPlayer(dominion, place, player);
+            if (auto* screen = _getDialog()) screen->closeUI();
+        });
+}

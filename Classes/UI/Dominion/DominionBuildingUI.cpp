@@ -1,0 +1,166 @@
+#include "UI/Dominion/DominionBuildingUI.h"
+
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/Tip.h"
+#include "UI/Dominion/LeagueBuildingTexts.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+
+using Forts = CDominionBuildingManager;
+
+static Forts& buildings()
+{
+    return Forts::singleton();
+}
+
+// A type
+
+void DominionBuildingMenuCell::show(int type, bool isOpen)
+{
+    ui.text("m_pTextName", numbered("guild_building_build_type_%d", type));
+    ui.show("m_pImageNormal", !isOpen);
+    ui.show("m_pImageDrop", isOpen);
+}
+
+// A building
+
+void DominionBuildingItemCell::show(int territory, Vec2 place)
+{
+    m_state = buildings().getSelfBuildingState(territory);
+    const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
+    const auto* look = Forts::getTerritorIconInfo(territory);
+    ui.localise("m_pPlaceBtn", "m_pLockTipBtn");
+    ui.text("m_pNameLab", "guild_text", row ? tr(row->name) : "");
+    if (look) ui.image("m_pIcon", look->icon);
+    const auto* building = buildings().getSelfBuildingInfo(territory);
+    const bool mayPlace = m_state.stateKind == Forts::kMayBuild;
+    ui.gray("m_pIcon", !building && !mayPlace);
+    ui.show("m_pPlaceBtn", !building && mayPlace);
+    ui.show("m_pLockTipBtn", !building && !mayPlace);
+    ui.show("m_pCoordLab", building);
+    ui.show("m_pValueLab", building);
+    ui.click("m_pPlaceBtn", [this, place] { onPlace(place); });
+    building ? showOwn(*building) : showMissing();
+}
+
+void DominionBuildingItemCell::showOwn(const SLeagueBuildSynInfoBase& building)
+{
+    ui.text("m_pCoordLab", "guild_dominion_place", building.posX, building.posY);
+    ui.click("m_pCoordLab", [tile = std::pair<int, int>(building.posX, building.posY)] {
+        raise("MAP_FOCUS", tile);
+    });
+    ui.text("m_pStateLab", getStateColorTid(m_state.buildingType, m_state.stateKind), tr(m_state.stateTid));
+    showBuildingValue(ui, "m_pValueLab", building, m_state);
+}
+
+void DominionBuildingItemCell::showMissing()
+{
+    const int territory = m_state.territoryId;
+    const bool isOnlyOne = m_state.stateKind == Forts::kOnlyOne;
+    ui.text(
+        "m_pStateLab",
+        isOnlyOne                                 ? "guild_building_build_tip_disable"
+            : m_state.stateKind == Forts::kLocked ? "guild_building_build_tip_lock"
+                                                  : "guild_building_build_tip_free");
+    ui.click("m_pLockTipBtn", [territory, isOnlyOne] {
+        if (isOnlyOne) return callHelpUI("guild_building_lock_tip_1");
+        showUniqueDialog<DominionFortConditionUI>(territory);
+    });
+}
+
+void DominionBuildingItemCell::onPlace(Vec2 place) const
+{
+    if (!buildings().mayBuild()) return showTip({.textId = "guild_building_build_tips"});
+    if (place.x <= 0) { // he looks for a place first
+        const Vec2 castle = KingdomMap::singleton().getSelfPos();
+        raise("MAP_FOCUS", std::pair(int(castle.x) + 3, int(castle.y) + 3));
+        return showTip({.textId = "guild_building_choose_place"});
+    }
+    const auto* row = Alliance_territoryXml::singleton().getCellByKey(m_state.territoryId);
+    const int territory = m_state.territoryId, x = int(place.x), y = int(place.y);
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"guild_building_build_ask", row ? tr(row->name) : "", x, y},
+         .buttonText = "guild_building_place"},
+        [territory, x, y](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            buildings().build(territory, x, y);
+            raise("MAP_FOCUS", std::pair(x, y));
+        });
+}
+
+// The screen
+
+void DominionBuildingUI::bindController()
+{
+    ui.localise("m_pTextInfo");
+    listen(buildings().buildingsChanged, [this] { initListView(); });
+}
+
+void DominionBuildingUI::initData(const Vec2& place)
+{
+    data = place;
+    initListView();
+}
+
+void DominionBuildingUI::initListView()
+{
+    m_list.clear();
+    for (const int type : Forts::getAllGuildBuildingTypes()) {
+        const bool isOpen = m_openTypes.contains(type);
+        if (auto* menu = m_list.add<DominionBuildingMenuCell>(type, isOpen))
+            menu->ui.click("m_pPanelFrame", [this, type] {
+                if (!m_openTypes.erase(type)) m_openTypes.insert(type);
+                initListView();
+            });
+        if (isOpen)
+            for (const int territory : Forts::getTerritorsByType(type))
+                m_list.add<DominionBuildingItemCell>(territory, data);
+    }
+}
+
+// What a fort brings, and what it takes
+
+namespace {
+class FortBuffCell final : public IBaseUIComponent {
+public:
+    FortBuffCell() : IBaseUIComponent("ui/dominion_building_fort_buff_cell.csb") {}
+    void show(const Alliance_buffXml::Cell* buff)
+    {
+        ui.image("m_pIcon", buff->icon);
+        ui.text("m_pCondTitleLab", "guild_text", tr(buff->name));
+        ui.text("m_pBuffEffLab", "guild_text", tr(buff->desc, buff->value));
+    }
+};
+class FortConditionCell final : public IBaseUIComponent {
+public:
+    FortConditionCell() : IBaseUIComponent("ui/dominion_building_condition_cell.csb") {}
+    void show(const Forts::Requirement& one)
+    {
+        const bool isMet = one.has >= one.needs;
+        ui.image("m_pIcon", one.icon);
+        ui.text("m_pCondTitleLab", one.text);
+        ui.text(
+            "m_pProgLab", isMet ? "guild_need_met" : "guild_need_unmet",
+            getFormatCount(one.has) + " / " + getFormatCount(one.needs));
+        ui.percent("m_pProgBar", std::min(one.has, one.needs), one.needs);
+    }
+};
+} // namespace
+
+void DominionFortBuffUI::initData(const int& territory)
+{
+    constexpr int kOfForts = 91;
+    data = territory;
+    if (const auto* look = Forts::getTerritorIconInfo(territory)) ui.text("m_pDesptLab", look->desc);
+    std::vector<const Alliance_buffXml::Cell*> buffs;
+    for (const auto* buff : Alliance_buffXml::singleton().getDataArr())
+        if (buff->BuildID == kOfForts) buffs.push_back(buff);
+    m_buffs.fill<FortBuffCell>(buffs);
+}
+
+void DominionFortConditionUI::initData(const int& territory)
+{
+    data = territory;
+    m_conditions.fill<FortConditionCell>(Forts::getRequirements(territory));
+}

@@ -1,0 +1,278 @@
+#include "UI/Dominion/DominionBuildingVewUI.h"
+
+#include "Base/DateTime.h"
+#include "Config/Lord.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/League/GarrisonManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/Tip.h"
+#include "UI/Dominion/DominionBuildingUI.h"
+#include "UI/Dominion/DominionResCollectInfoUI.h"
+#include "UI/Dominion/DominionResStoreUI.h"
+#include "UI/Dominion/LeagueBuildingTexts.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/League/LeagueTexts.h"
+#include "UI/March/HeroMarchCell.h"
+#include "UI/March/MarchStart.h"
+
+using Forts = CDominionBuildingManager;
+
+static Forts& buildings()
+{
+    return Forts::singleton();
+}
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+
+// Cells
+
+void DominionBuildingViewTextCell::show(const std::pair<std::string, std::string>& line)
+{
+    ui.text("m_pTextTitle", "guild_text", line.first);
+    ui.text("m_pTextValue", "guild_text", line.second);
+}
+
+void DominionBuildingViewPlayerCell::show(const LeagueBuildQueueInfo& army, bool isOpen, bool canWithdraw)
+{
+    ui.localise("m_pWithdrawBtn");
+    ui.show("m_pLayer1");
+    ui.hide("m_pLayer2");
+    showHead(ui, "m_pHeadIcon", int(army.headId));
+    ui.text("m_pTextName", own, getNameWithLeague(army.leagueShortName, army.playerName));
+    ui.text("m_pTextArmyNum", own, army.armies.size());
+    ui.show("m_pImageNormal", !isOpen);
+    ui.show("m_pImageDrop", isOpen);
+    ui.show("m_pWithdrawBtn", canWithdraw);
+}
+
+void DominionBuildingViewPlayerCell::showFree(const char* text)
+{
+    ui.hide("m_pLayer1");
+    ui.show("m_pLayer2");
+    ui.text("m_pTiplab", text);
+}
+
+// The screen
+
+void DominionBuildingVewUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pDestoryBtn", "m_pViewBtn");
+    ui.click("m_pViewBtn", [this] { onViewBtnClicked(); });
+    ui.click("m_pDestoryBtn", [this] { onDestoryBtnClicked(); });
+    ui.click(
+        "m_pCoordLab", [this] { raise("MAP_FOCUS", std::pair<int, int>(m_building.posX, m_building.posY)); });
+    listen(buildings().detailCame, [this](int territory) {
+        if (territory == m_building.territoryId) updatePageData();
+    });
+    listen(leagues().left, [this] { closeUI(); });
+    listen(KingdomMap::singleton().objectGone, [this](const MapObject& object, KingdomMap::Gone) {
+        if (object.id == data) closeUI();
+    });
+}
+
+void DominionBuildingVewUI::initData(const int64_t& id)
+{
+    data = id;
+    const MapObject* object = KingdomMap::singleton().getObjects().find(id);
+    const auto* seen = object ? object->as<SLeagueBuildSynInfoBase>() : nullptr;
+    for (const auto& [territory, known] : buildings().getAllSelfBuildingInfo())
+        if (!seen && int64_t(known.buildingId) == id) seen = &known;
+    if (!seen) return closeUI();
+    m_building = *seen;
+    const auto* row = Alliance_territoryXml::singleton().getCellByKey(m_building.territoryId);
+    const auto* look = Forts::getTerritorIconInfo(m_building.territoryId);
+    if (look) ui.image("m_pIcon", look->icon);
+    ui.text(
+        "m_pTextName", "guild_text", getNameWithLeague(m_building.leagueShortName, row ? tr(row->name) : ""));
+    ui.text("m_pCoordLab", "guild_dominion_place", m_building.posX, m_building.posY);
+    ui.show("m_pDestoryBtn", isSelfBulding());
+    ui.gray("m_pDestoryBtn", !buildings().mayBuild());
+    m_lines.clear(), m_armies.clear();
+    ui.text("m_pDestTip", "guild_none");
+    buildings().requestDetail(m_building.territoryId, m_building.posX, m_building.posY);
+    ui.await<CMSG_LEAGUE_BUILDING_DETAIL_RETURN>("m_pArmyItemList");
+}
+
+bool DominionBuildingVewUI::isSelfBulding() const
+{
+    return leagues().isSelfInLeague() && m_building.ownerLeagueId == leagues().getLeagueId();
+}
+
+int DominionBuildingVewUI::type() const
+{
+    const auto* row = Alliance_territoryXml::singleton().getCellByKey(m_building.territoryId);
+    return row ? row->building_type : 0;
+}
+
+void DominionBuildingVewUI::updatePageData()
+{
+    const Detail* detail = buildings().getLeagueBuildingDetail(m_building.territoryId);
+    if (!detail) return;
+    m_building.buildingValue = detail->buildingValue, m_building.valueRate = detail->valueRate;
+    m_building.stateTime = detail->stateTime, m_building.buildState = detail->buildState;
+    m_building.strengthValue = detail->strengthValue, m_building.occupierLeagueId = detail->occupierLeagueId;
+    m_building.storedAmount = detail->storedAmount;
+    if (type() == Forts::kMine) m_building.collectSpeed = detail->secondAmount;
+    const auto state = Forts::getBuildingState(m_building, m_building.collectors.size());
+    ui.text("m_pStateLab", getStateColorTid(state.buildingType, state.stateKind), tr(state.stateTid));
+    showBuildingValue(ui, "m_pValueLab", m_building, state);
+    m_lines.fill<DominionBuildingViewTextCell>(describe(*detail, state));
+    initArmyInfo(*detail);
+}
+
+std::vector<DominionBuildingVewUI::Line> DominionBuildingVewUI::describe(
+    const Detail& detail, const Forts::SGuildBuildingState& state) const
+{
+    constexpr double kRateUnit = 10'000'000;
+    std::vector<Line> lines;
+    const auto* row = Alliance_territoryXml::singleton().getCellByKey(m_building.territoryId);
+    const int64_t value = Forts::getValueNow(m_building), most = row ? row->building_value_max : 0;
+    const int64_t missing = state.stateKind == Forts::kIsOccupied ? value : most - value;
+    if (detail.valueRate && missing > 0)
+        lines.emplace_back(
+            tr("guild_building_view_left"),
+            FormatTimeString(int64_t(double(missing) * kRateUnit / double(detail.valueRate)), 3));
+    if (type() == Forts::kFort)
+        lines.emplace_back(
+            tr("guild_building_view_defenders"),
+            getFormatCount(detail.defendingSoldiers) + " / " +
+                getFormatCount(buildings().getMaxDefendSoldierNum()));
+    if (type() == Forts::kStorehouse && state.isBuilt)
+        lines.emplace_back(tr("guild_building_view_stored"), getFormatCount(int64_t(detail.storedAmount)));
+    if (type() == Forts::kMine && state.isBuilt) {
+        lines.emplace_back(tr("guild_building_view_stock"), getFormatCount(Forts::getStockNow(m_building)));
+        lines.emplace_back(
+            tr("guild_building_view_speed"), getFormatCount(int64_t(detail.secondAmount) * 36));
+    }
+    return lines;
+}
+
+void DominionBuildingVewUI::initArmyInfo(const Detail& detail)
+{
+    m_armies.clear();
+    const bool isOurs =
+        isSelfBulding() && (!detail.occupierLeagueId || detail.occupierLeagueId == leagues().getLeagueId());
+    auto armies = detail.queueList;
+    const auto isOwn = [](const LeagueBuildQueueInfo& army) {
+        return GetMainPlayer()->isSelf(army.playerId);
+    };
+    std::ranges::stable_partition(armies, isOwn);
+    const bool mayWithdraw =
+        isOurs && type() == Forts::kFort && leagues().may(LeagueRight::SendDefendersHome);
+    for (const auto& army : armies) {
+        if (!isSelfBulding()) break; // others keep it to themselves
+        const bool isOpen = m_opened.contains(army.playerId);
+        auto* cell = m_armies.add<DominionBuildingViewPlayerCell>(army, isOpen, mayWithdraw && !isOwn(army));
+        if (!cell) continue;
+        cell->ui.click(
+            "m_pLayer1", [this, id = army.playerId, gathers = isOwn(army) && type() == Forts::kMine] {
+                if (gathers) return void(showUniqueDialog<DominionResCollectInfoUI>(m_building.territoryId));
+                if (!m_opened.erase(id)) m_opened.insert(id);
+                updatePageData();
+            });
+        cell->ui.click("m_pWithdrawBtn", [this, army] { withdraw(army); });
+        if (!isOpen) continue;
+        m_armies.add<CBattleDetailHeroList>(army.armies);
+        for (const auto& one : army.armies)
+            m_armies.add<HeroMarchCell>(one);
+    }
+    if (isOurs && std::ranges::none_of(armies, isOwn)) addFreePlace(detail);
+    ui.text(
+        "m_pDestTip",
+        !isSelfBulding()                   ? "guild_building_view_building_tip_3"
+            : type() == Forts::kStorehouse ? "guild_building_view_building_tip_8"
+            : type() == Forts::kMine       ? "guild_building_view_building_tip_1"
+                                           : "guild_building_view_building_tip_5");
+}
+
+void DominionBuildingVewUI::addFreePlace(const Detail& detail)
+{
+    auto* cell = m_armies.add<DominionBuildingViewPlayerCell>(LeagueBuildQueueInfo{}, false, false);
+    if (!cell) return;
+    const bool isFull =
+        type() == Forts::kFort && detail.defendingSoldiers >= buildings().getMaxDefendSoldierNum();
+    cell->showFree(
+        isFull                             ? "guild_building_view_act_lock"
+            : type() == Forts::kStorehouse ? "guild_building_view_act_tip_4"
+            : type() == Forts::kMine       ? "guild_building_view_act_tip_1"
+                                           : "guild_building_view_act_tip_2");
+    cell->ui.click(
+        "m_pLayer2", [this, isFull] { isFull ? ScreenClasses::openOrTell("CLeagueTechUI") : onFreePlace(); });
+}
+
+void DominionBuildingVewUI::onFreePlace() const
+{
+    constexpr int kHelpBuilding = 36, kStore = 1;
+    const auto* row = Alliance_territoryXml::singleton().getCellByKey(m_building.territoryId);
+    if (!row) return;
+    const auto state = Forts::getBuildingState(m_building, 0);
+    if (type() == Forts::kStorehouse && state.isBuilt)
+        return void(showUniqueDialog<DominionResStoreUI>(kStore));
+    if (type() == Forts::kMine && state.isBuilt &&
+        CBuildingDataManager::singleton().getHighestLvl(kCastle) < row->unlock_level) {
+        CMessageBoxMgr::singleton().showTip(
+            {"guild_building_collect_lv_tip", row->unlock_level, tr(row->name)});
+        return;
+    }
+    const std::pair<int, int> tile(m_building.posX, m_building.posY);
+    showQueueUI(
+        {.marchType = kHelpBuilding,
+         .distance = KingdomMap::singleton().distanceFromMyCastle({float(tile.first), float(tile.second)}),
+         .sendCallback = [id = data, tile](auto& heroes, auto& soldiers, int) {
+             KingdomMap::singleton().startDefend(kHelpBuilding, id, queueOf(heroes, soldiers));
+             raise("MAP_FOCUS", tile);
+         }});
+}
+
+void DominionBuildingVewUI::withdraw(const LeagueBuildQueueInfo& army) const
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"remove_queue_explain", army.playerName}, .buttonText = "guild_garrison_home"},
+        [army, place = GarrisonKey::building(m_building.posX, m_building.posY)](eMessageBoxEvent event) {
+            constexpr int kSoonMs = 500;
+            if (event != kBoxConfirmed) return;
+            LeagueBattleArmy other;
+            other.playerId = int64_t(army.playerId), other.queueId = army.marchQueueId;
+            GarrisonManager::singleton().sendHome(place, other);
+            showTip({.textId = "remove_queue_complete", .values = {army.playerName}});
+            DelayCaller::callOnce(
+                [] {
+                    if (auto* screen = _getDialog()) screen->initData(screen->data);
+                },
+                kSoonMs, "league building");
+        });
+}
+
+void DominionBuildingVewUI::onViewBtnClicked() const
+{
+    if (type() == Forts::kFort) return void(showUniqueDialog<DominionFortBuffUI>(m_building.territoryId));
+    const auto* look = Forts::getTerritorIconInfo(m_building.territoryId);
+    callHelpUI(type() == Forts::kMine ? "guild_building_view_building_tip_9" : look ? look->desc : "");
+}
+
+void DominionBuildingVewUI::onDestoryBtnClicked() const
+{
+    if (!buildings().mayBuild()) return showTip({.textId = "guild_building_build_tips"});
+    const auto* row = Alliance_territoryXml::singleton().getCellByKey(m_building.territoryId);
+    const std::string name = row ? tr(row->name) : "";
+    const auto demolish = [building = m_building](eMessageBoxEvent event) {
+        if (event != kBoxConfirmed) return;
+        buildings().demolish(building.territoryId, building.posX, building.posY);
+        if (auto* screen = _getDialog()) screen->closeUI();
+    };
+    auto& boxes = CMessageBoxMgr::singleton();
+    const ConfirmParam sure{
+        .text = {"guild_building_destory_confirm_tip_1", name}, .buttonText = "guild_building_destory_btn"};
+    if (type() != Forts::kFort) return void(boxes.showConfirm(sure, demolish));
+    boxes.showConfirm( // a fort is worth two questions
+        {.text = {"guild_building_destory_confirm_tip_3", name}, .buttonText = "guild_building_destory_btn"},
+        [sure, demolish](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed)
+                CMessageBoxMgr::singleton().showConfirm(sure, demolish, CMessageBoxMgr::Boxes::Another);
+        });
+}

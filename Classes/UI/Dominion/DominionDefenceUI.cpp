@@ -1,0 +1,49 @@
+#include "UI/Dominion/DominionDefenceUI.h"
+
+#include "Config/Dominion.h"
+
+void DominionDefenceUI::bindController()
+{
+    m_garrison.bindController();
+    m_garrison.showPlace = [this](LeagueDominionInfoCell& cell, const Garrison& garrison) {
+        const auto* known = LeagueDominionDataManager::singleton().getDominionBaseInfo(uint32_t(data));
+        DominionInfoEx dominion = known ? *known : DominionInfoEx{};
+        dominion.dominionId = data;
+        dominion.defendHeroCount = garrison.countHeroes();
+        dominion.defendHeroMax = garrison.heroMax;
+        cell.initDefendInfo(dominion);
+    };
+}
+
+void DominionDefenceUI::initData(const int& dominion)
+{
+    constexpr int kDefendDominion = 8;
+    data = dominion;
+    const auto* row = CDominionConfig::singleton().getConfig(dominion);
+    const auto id = uint64_t(dominion);
+    m_garrison.show(
+        {.garrison = {GarrisonKey::Dominion, id},
+         .marchKind = kDefendDominion,
+         .target = id,
+         .tile = row ? std::pair(row->x, row->y) : std::pair(0, 0)});
+}
+
+void GuildBuldingDefenceUI::bindController()
+{
+    m_garrison.bindController();
+    m_garrison.showPlace = [this](LeagueDominionInfoCell& cell, const Garrison& garrison) {
+        cell.showBuilding(data.territoryId, {data.x, data.y}, garrison.countHeroes(), data.heroMax);
+    };
+}
+
+void GuildBuldingDefenceUI::initData(const SLeagueBuildingPlace& place)
+{
+    constexpr int kDefendBuilding = 36;
+    data = place;
+    m_garrison.show(
+        {.garrison = GarrisonKey::building(place.x, place.y),
+         .marchKind = kDefendBuilding,
+         .target = place.target,
+         .tile = {place.x, place.y},
+         .heroMax = place.heroMax});
+}

@@ -1,0 +1,87 @@
+#include "UI/Dominion/DominionInfoUI.h"
+
+#include "Config/Dominion.h"
+#include "Config/Xml/Dominion.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
+#include "Logic/Dominion/DominionInfomationManager.h"
+#include "Logic/Dominion/LeagueDominionDataManager.h"
+#include "Logic/EffectSum.h"
+#include "Logic/Empire/CEmpireBattleManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "UI/Dominion/CDominionPlaceCell.h"
+#include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+void DominionInfoUI::bindController()
+{
+    ui.localise(
+        "m_pTextTitle", "m_pTextAdd", "m_pTextDetails_title", "m_pTextNone", "m_pBtnPosts", "m_pBtnNews");
+    ui.click("m_btn_help_info", [this] { onBtnHelpInfo(); });
+    ui.click("m_pBtnPosts", [this] {
+        if (data == CDominionMemberManager::kingsCity())
+            CDominionMemberManager::singleton().requestKingsCity();
+        else
+            showUniqueDialog<CDominionMembersUI>(data);
+    });
+    ui.click("m_pBtnNews", [this] {
+        constexpr int kChampionMap = 2;
+        auto& news = DominionInfomationManager::singleton();
+        KingdomMap::singleton().getSelfMapType() == kChampionMap ? news.reqWORLD_BATTLE_DOMINION_RECORD(data)
+                                                                 : news.reqDominionInfomaion(data);
+    });
+    listen(
+        LeagueDominionDataManager::singleton().detailCame,
+        [this](const CMSG_SYNC_DOMINION_DETAIL_INFO_NEW& detail) {
+            if (int(detail.dominionConfigId) == data) onSyncDetail(detail);
+        });
+}
+
+void DominionInfoUI::initData(const int& dominion)
+{
+    data = dominion;
+    const auto* row = CDominionConfig::singleton().getConfig(dominion);
+    if (!row) return closeUI();
+    const bool isKings = dominion == CDominionMemberManager::kingsCity();
+    ui.image("m_pImageNormal", row->Icon);
+    ui.show("m_pImageKing", isKings);
+    ui.text("m_pTextCity", "guild_dominioninfo_city3", tr(row->TID));
+    ui.text("m_pTextOwner", "guild_none");
+    ui.hide("m_pTextCity_time", "m_pTextNone");
+    m_effects.clear();
+    const auto* yields = Dominion_rewardXml::singleton().getCellByKey(dominion);
+    showRewards(ui.find(Name<>("m_pNodeInfo")), yields ? toRewards(yields->Reward) : Rewards());
+    LeagueDominionDataManager::singleton().requestDetail(dominion);
+    ui.await<CMSG_SYNC_DOMINION_DETAIL_INFO_NEW>("m_pListView");
+}
+
+void DominionInfoUI::onSyncDetail(const CMSG_SYNC_DOMINION_DETAIL_INFO_NEW& detail)
+{
+    const auto* row = CDominionConfig::singleton().getConfig(data);
+    const bool isKings = data == CDominionMemberManager::kingsCity();
+    if (row && !isKings)
+        ui.text("m_pTextCity", "guild_dominioninfo_city", tr(row->TID), detail.dominionLevel);
+    ui.text(
+        "m_pTextOwner", detail.leagueName.empty() ? "guild_dominioninfo_free" : "guild_dominioninfo_owner",
+        detail.leagueName);
+    const auto* level =
+        CDominionBuildingConfig::singleton().getBuildingLvlUpConfig(data, data, int(detail.dominionLevel));
+    EffectSum effects;
+    if (level) effects.addAll(level->Wealth);
+    const auto lines = effects.lines();
+    m_effects.fill<EffectLineCell>(lines);
+    ui.show("m_pTextNone", lines.empty());
+    const int64_t left = detail.endTime - SSTimer::getServerTime();
+    ui.show("m_pTextCity_time", detail.endTime && left > 0);
+    if (detail.endTime && left > 0)
+        ui.countdown(
+            "m_pTextCity_time", "guild_dominioninfo_build", left, [this] { ui.hide("m_pTextCity_time"); });
+}
+
+void DominionInfoUI::onBtnHelpInfo() const
+{
+    constexpr int kHolyPlace = 1;
+    const auto* row = CDominionConfig::singleton().getConfig(data);
+    if (row && row->Lv == kHolyPlace) return callHelpUI("sanctuary_war_help_tip");
+    showUniqueDialog<CHelpUI>(FilledText::plain(CEmpireBattleManager::singleton().getDominionActionDes()));
+}

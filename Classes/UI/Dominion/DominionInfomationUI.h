@@ -1,0 +1,25 @@
+#pragma once
+#include "Protocol/DominionMsg.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+// One piece of news of a dominion. A battle has a report; all but silence can be shared.
+class DominionInfomationDetailUI final : public IBaseUIComponent {
+public:
+    DominionInfomationDetailUI() : IBaseUIComponent("ui/alliance_standings_list.csb") {}
+    void show(const DominionLatestInfo& news);
+    static std::string textOf(const DominionLatestInfo& news);
+};
+
+class DominionInfomationUI final : public UniqueDialog<DominionInfomationUI> {
+public:
+    DominionInfomationUI()
+        : UniqueDialog({.layout = "ui/alliance_standings.csb", .directClose = true, .bottomMargin = 0})
+    {
+    }
+    void bindController() override { ui.localise("m_pTextInfo"); }
+    void initData(const NoData&) override;
+
+private:
+    List m_news{ui, "m_pListView"};
+};

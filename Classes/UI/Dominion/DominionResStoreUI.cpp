@@ -1,0 +1,161 @@
+#include "UI/Dominion/DominionResStoreUI.h"
+
+#include "Base/DateTime.h"
+#include "Config/Client.h"
+#include "Config/Xml/League.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Dominion/CDominionBuildingManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
+
+using Forts = CDominionBuildingManager;
+
+static Forts& buildings()
+{
+    return Forts::singleton();
+}
+
+static const SLeagueBuildSynInfoBase* findStorehouse()
+{
+    for (const int territory : Forts::getTerritorsByType(Forts::kStorehouse))
+        if (const auto* building = buildings().getSelfBuildingInfo(territory)) return building;
+    return nullptr;
+}
+
+void DominionResStoreCell::show(int resource)
+{
+    const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(resource);
+    if (!icon) return;
+    ui.image("m_pImageIcon", icon->Image);
+    ui.text("m_pTextName", icon->tid);
+}
+
+void DominionResStoreCell::showThere(int64_t there)
+{
+    const int64_t more = amount.amount();
+    ui.text(
+        "m_pBtmResLab", more ? "guild_building_view_res_2" : "guild_building_view_res", FormateNumber(there),
+        FormateNumber(more));
+}
+
+void DominionResStoreUI::bindController()
+{
+    ui.click("m_pOpBtn", [this] { onClickTrade(); });
+    for (int resource = kFirst; resource < kFirst + kKinds; ++resource)
+        if (auto* cell = m_list.add<DominionResStoreCell>(resource)) {
+            cell->changed = [this] { onChosen(); };
+            m_cells.push_back(cell);
+        }
+    listen(buildings().storageCame, [this] { updateData(); });
+    listen(buildings().buildingsChanged, [this] {
+        if (!findStorehouse()) closeUI();
+    });
+}
+
+void DominionResStoreUI::initData(const int& mode)
+{
+    data = mode;
+    const auto* building = findStorehouse();
+    if (!building) return closeUI();
+    const bool stores = data == Store;
+    ui.text(
+        "m_pTextTitle",
+        stores ? "guild_building_view_deitail_title_3" : "guild_building_view_deitail_title_2");
+    ui.text("m_pTextTop", stores ? "guild_building_view_store_my_res" : "guild_building_view_store_wh_res_2");
+    ui.text(
+        "m_pOpBtn", stores ? "guild_building_view_store_store_btn" : "guild_building_view_store_take_btn");
+    const Vec2 tile{float(building->posX), float(building->posY)};
+    constexpr int kTradeSpeed = 12;
+    const double speed =
+        0.5 * (1 + GetMainPlayer()->getEffectValue(kTradeSpeed) / 10'000.0); // tiles a second
+    ui.text(
+        "m_pTimeLab", own,
+        FormatTimeString(int64_t(KingdomMap::singleton().distanceFromMyCastle(tile) / speed), 3));
+    updateData();
+    buildings().requestStorage(building->posX, building->posY);
+}
+
+DominionResStoreUI::Limits DominionResStoreUI::getLimits()
+{
+    const auto* row = Alliance_warehouseXml::singleton().getCellByKey(
+        CBuildingDataManager::singleton().getHighestLvl(kCastle));
+    return row ? Limits{row->resource_num, row->resource_max} : Limits{};
+}
+
+int64_t DominionResStoreUI::room() const
+{
+    const auto& storage = buildings().getStorage();
+    if (data != Store) return storage.total();
+    const Limits limits = getLimits();
+    return std::max<int64_t>(0, std::min(limits.today - storage.storedToday, limits.total - storage.total()));
+}
+
+int64_t DominionResStoreUI::has(int resource, bool atHome) const
+{
+    if (atHome) return GetMainPlayer()->getValue(resource);
+    const auto* stored = lookUp(buildings().getStorage().contents, resource);
+    return stored ? *stored : 0;
+}
+
+int64_t DominionResStoreUI::chosen() const
+{
+    int64_t all = 0;
+    for (const auto* cell : m_cells)
+        all += cell->amount.amount();
+    return all;
+}
+
+void DominionResStoreUI::updateData()
+{
+    const bool stores = data == Store;
+    const Limits limits = getLimits();
+    const auto& storage = buildings().getStorage();
+    ui.show("m_pTodayLimitLab", stores);
+    ui.text("m_pTodayLimitLab", own, FormateNumber(storage.storedToday), FormateNumber(limits.today));
+    ui.text("m_pTotalLimitLab", own, FormateNumber(storage.total()), FormateNumber(limits.total));
+    m_isLimiting = true;
+    for (size_t i = 0; i < m_cells.size(); ++i) {
+        m_cells[i]->amount.setRange(0, std::min(room(), has(kFirst + int(i), stores)));
+        m_cells[i]->amount.set(0);
+    }
+    m_isLimiting = false;
+    onChosen();
+}
+
+void DominionResStoreUI::onChosen() // what one kind takes, the others lack
+{
+    if (m_isLimiting) return;
+    m_isLimiting = true;
+    for (size_t i = 0; i < m_cells.size(); ++i) {
+        const int resource = kFirst + int(i);
+        auto& amount = m_cells[i]->amount;
+        const int64_t left = std::max<int64_t>(0, room() - (chosen() - amount.amount()));
+        amount.setRange(0, std::min(left, has(resource, data == Store)));
+        m_cells[i]->showThere(has(resource, data != Store));
+    }
+    m_isLimiting = false;
+    ui.allow("m_pOpBtn", chosen() > 0);
+}
+
+void DominionResStoreUI::onClickTrade()
+{
+    const auto* building = findStorehouse();
+    if (!building || !HeroQueueDataManager::singleton().canExpedition()) return;
+    std::vector<NumberValue64> resources;
+    for (size_t i = 0; i < m_cells.size(); ++i)
+        if (const int64_t amount = m_cells[i]->amount.amount())
+            resources.push_back({kFirst + int(i), amount});
+    if (resources.empty()) return;
+    if (data == Store)
+        buildings().store(building->posX, building->posY, resources);
+    else
+        buildings().takeOut(building->posX, building->posY, resources);
+    closeUI();
+}
+
+static const Opener s_refused([](ScreenOpeners& open) {
+    open.listen(buildings().storeRefused, [](const char* why) { CMessageBoxMgr::singleton().showTip(why); });
+});

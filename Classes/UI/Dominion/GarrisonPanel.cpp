@@ -1,0 +1,153 @@
+#include "UI/Dominion/GarrisonPanel.h"
+
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/Tip.h"
+#include "Protocol/LeagueBuildMsg.h"
+#include "UI/Dominion/DominionDefendBackUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/League/LeagueTexts.h"
+#include "UI/March/MarchItems.h"
+#include "UI/March/MarchStart.h"
+
+static GarrisonManager& garrisons()
+{
+    return GarrisonManager::singleton();
+}
+
+GarrisonPanel::GarrisonPanel(IUniqueDialog& screen) : m_screen(screen), ui(screen.ui) {}
+
+void GarrisonPanel::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextTeam", "m_pButtonDefheroinfo");
+    ui.click("m_pButtonDefheroinfo", [this] { onBtnDefender(); });
+    ui.click("m_pButtonOut", [this] { onBtnCancel(); });
+    m_list.removeCallback = [this](const LeagueBattleArmy& army) { remove(army); };
+    m_infoCell = make<LeagueDominionInfoCell>();
+    Node* holder = ui.find(Name<>("m_pNodeInfo"));
+    if (holder && m_infoCell->load("ui/alliance_building_list_0.csb"))
+        holder->addChild(m_infoCell);
+    else
+        m_infoCell = nullptr;
+    listen(garrisons().garrisonCame, [this](const GarrisonKey& place) {
+        if (place == m_place.garrison) refresh();
+    });
+    listen(garrisons().garrisonChanged, [this](const GarrisonKey& place) {
+        if (place == m_place.garrison) garrisons().request(place);
+    });
+    auto& leagues = LeagueDataManager::singleton();
+    listen(leagues.left, [this] { m_screen.closeUI(); });
+    listen(leagues.membersChanged, [this] {
+        if (m_list.canRemove != GarrisonManager::maySendHome(m_place.garrison)) refresh();
+    });
+    listen<int64_t>("MARCH_RECALLED", [this](int64_t march) {
+        const auto own = garrison().ownArmies();
+        const auto isIt = [march](const LeagueBattleArmy& army) {
+            return findOwnMarch(army.queueId) == march;
+        };
+        if (std::ranges::any_of(own, isIt)) goThere();
+    });
+}
+
+const Garrison& GarrisonPanel::garrison() const
+{
+    static const Garrison s_unknown;
+    const Garrison* known = garrisons().get(m_place.garrison);
+    return known ? *known : s_unknown;
+}
+
+void GarrisonPanel::show(const Place& place)
+{
+    m_place = place;
+    refresh();
+    garrisons().request(place.garrison);
+    ui.await(
+        "m_pListViewAll",
+        place.garrison.kind == GarrisonKey::Dominion ? CMSG_SYNC_DOMINION_DEFEND_INFO_NEW{}.id
+                                                     : CMSG_SYNC_LEAGUEBUILD_DEFEND_INFO{}.id);
+}
+
+void GarrisonPanel::refresh()
+{
+    const Garrison& shown = garrison();
+    const auto own = shown.ownArmies();
+    const bool isOnWay = std::ranges::any_of(own, &LeagueBattleArmy::isOnWay);
+    if (m_infoCell && showPlace) showPlace(*m_infoCell, shown);
+    ui.show("m_pButtonDefheroinfo", own.empty());
+    ui.show("m_pButtonOut", !own.empty());
+    ui.text("m_pTextHeroes", isOnWay ? "recall_the_troops" : "withdrawal_of_heroes");
+    ui.show("m_pPanelMarchInfo", !shown.armies.empty());
+    ui.show("m_pTextNoarmy", shown.armies.empty());
+    ui.localise("m_pTextNoarmy");
+    ui.text("m_pTextMrachLeaderName", ::own, shown.armies.empty() ? "" : nameOfBattler(shown.armies.front()));
+    ui.text("m_pTextMarchPlayerNum", ::own, shown.armies.size());
+    ui.show("m_pTextMarchNum", heroMax() > 0);
+    ui.text("m_pTextMarchNum", ::own, FormateNumber(shown.countHeroes()), FormateNumber(heroMax()));
+    m_list.canRemove = GarrisonManager::maySendHome(m_place.garrison);
+    m_list.initList(shown.armies);
+}
+
+void GarrisonPanel::onBtnDefender()
+{
+    if (!garrison().ownArmies().empty()) return showTip({.textId = "msg_defcity_overflow"});
+    checkProtect([this, alive = std::weak_ptr<int>(m_alive)] {
+        if (!alive.expired()) onComfirmDefender();
+    });
+}
+
+void GarrisonPanel::onComfirmDefender()
+{
+    constexpr uint64_t kLastAtHome = 100'000; // dominions of event maps have higher numbers
+    const bool isAtHome =
+        m_place.garrison.kind != GarrisonKey::Dominion || m_place.garrison.target < kLastAtHome;
+    if (isAtHome && KingdomMap::singleton().getSelfMapType())
+        return showTip({.textId = "lord_war_event_msg_5"});
+    const int free = heroMax() - garrison().countHeroes();
+    if (free < 1) return showTip({.textId = "hero_full_tips"});
+    const auto [x, y] = m_place.tile;
+    const bool isOpen = showQueueUI(
+        {.marchType = m_place.marchKind,
+         .distance = KingdomMap::singleton().distanceFromMyCastle({float(x), float(y)}),
+         .heroLimit = free,
+         .sendCallback = [place = m_place](auto& heroes, auto& soldiers, int) {
+             KingdomMap::singleton().startDefend(
+                 place.marchKind, int64_t(place.target), queueOf(heroes, soldiers));
+             raise("MAP_FOCUS", place.tile);
+         }});
+    if (isOpen) m_screen.closeDirectly();
+}
+
+void GarrisonPanel::onBtnCancel()
+{
+    const auto own = garrison().ownArmies();
+    if (own.empty()) return;
+    if (own.size() > 1) return void(showUniqueDialog<DominionDefendBackUI>({m_place.garrison, m_place.tile}));
+    const int64_t march = own.front().isOnWay() ? findOwnMarch(own.front().queueId) : 0;
+    if (march) return void(showUniqueDialog<CMarchBackUI>(march));
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "guild_Joinmass_tips_2", .buttonText = "guild_garrison_home"},
+        [this, own, alive = std::weak_ptr<int>(m_alive)](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            garrisons().recall(own);
+            if (!alive.expired()) goThere();
+        });
+}
+
+void GarrisonPanel::goThere()
+{
+    raise("MAP_FOCUS", m_place.tile); // closes the screen, too
+}
+
+void GarrisonPanel::remove(const LeagueBattleArmy& army)
+{
+    const std::string name = nameOfBattler(army);
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"remove_queue_explain", name}, .buttonText = "guild_garrison_home"},
+        [place = m_place.garrison, army, name](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            if (!GarrisonManager::maySendHome(place)) return showTip({.textId = "remove_queue_permissions"});
+            garrisons().sendHome(place, army);
+            showTip({.textId = "remove_queue_complete", .values = {name}});
+        });
+}

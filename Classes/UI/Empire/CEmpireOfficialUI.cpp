@@ -1,0 +1,246 @@
+#include "UI/Empire/CEmpireOfficialUI.h"
+
+#include "Base/DateTime.h"
+#include "Logic/CUserManager.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
+#include "Logic/EffectSum.h"
+#include "Logic/Empire/CEmpireBattleManager.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Dominion/CDominionLeagueMemberUI.h"
+#include "UI/Empire/EmpireRewardUI.h"
+#include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/League/LeagueTexts.h"
+#include "UI/Map/Servers/CServerMapBanner.h"
+
+using Posts = CDominionMemberManager;
+
+static Posts& court()
+{
+    return Posts::singleton();
+}
+
+static std::vector<DominionPlace> postsOfKind(int kind)
+{
+    std::vector<DominionPlace> posts;
+    if (const auto* places = CDominionPlaceConfig::singleton().getPlaceInfoMap(Posts::kingsCity()))
+        for (const auto& [id, place] : *places)
+            if (place.PlaceType == kind) posts.push_back(place);
+    return posts;
+}
+
+static int64_t secondsToWait(const DominionPlace& place)
+{
+    return court().getCoolTimeByPlace(Posts::kingsCity(), place) - SSTimer::getServerTime();
+}
+
+static void addRows(List& list, const std::vector<DominionPlace>& posts, uint64_t slave = 0)
+{
+    constexpr size_t kPerRow = CEmpireOfficialPlaceCellList::kPerRow;
+    for (size_t i = 0; i < posts.size(); i += kPerRow)
+        list.add<CEmpireOfficialPlaceCellList>(
+            std::vector(
+                posts.begin() + ptrdiff_t(i), posts.begin() + ptrdiff_t(std::min(posts.size(), i + kPerRow))),
+            slave);
+}
+
+// Cells
+
+void CEmpireOfficialPlaceCell::show(const DominionPlace& place, uint64_t slave)
+{
+    const auto holder = court().getHolder(Posts::kingsCity(), place);
+    const bool isHeld = holder.playerId;
+    ui.text("m_pTextOfficeName", own, tr(place.TID));
+    ui.show("m_pImageHeroicon", isHeld);
+    ui.show("m_pImgOfficeType", !isHeld);
+    ui.show("m_pImgOfficeType2", isHeld);
+    ui.image("m_pImgOfficeType", place.Icon);
+    ui.image("m_pImgOfficeType2", place.Icon);
+    if (isHeld) showHead(ui, "m_pImageHeroicon", holder.headId);
+    const int64_t wait = isHeld ? 0 : secondsToWait(place);
+    if (wait > 0)
+        ui.countdown("m_pTextPlayerName", "official_time_format", wait, [this] {
+            ui.text("m_pTextPlayerName", "guild_placeinfo_noplayer");
+        });
+    else
+        ui.text(
+            "m_pTextPlayerName", isHeld ? "guild_placeinfo_playname" : "guild_placeinfo_noplayer",
+            holder.name);
+    ui.click("m_pPanelClick", [id = place.PlaceID, slave] {
+        showUniqueDialog<EmpireOfficialSet>({id, slave});
+    });
+}
+
+void CEmpireOfficialPlaceCellList::show(const std::vector<DominionPlace>& places, uint64_t slave)
+{
+    for (size_t i = 0; i < places.size(); ++i) {
+        Node* slot = ui.find(Name<>(numbered("m_pLayer%d", int(i) + 1)));
+        auto cell = slot ? makeCell<CEmpireOfficialPlaceCell>() : Ref<CEmpireOfficialPlaceCell>();
+        if (!cell) continue;
+        cell->show(places[i], slave);
+        slot->addChild(cell);
+        m_cells.push_back(cell);
+    }
+}
+
+// The court
+
+static void tellWait(int64_t seconds, const char* screen)
+{
+    if (seconds > 0) return CSystemTip::showTid("serverlist_cname_money_3", (seconds + 59) / 60);
+    ScreenClasses::openOrTell(screen);
+}
+
+void CEmpireOfficialUI::bindController()
+{
+    ui.localise(
+        "m_pTextTitle", "m_pTextKing", "m_pTextKingNo", "m_pPanelReward", "m_pEditKingName",
+        "m_pEditKingFlag");
+    ui.click("m_pPanelReward", [] { showUniqueDialog<EmpireRewardUI>(); });
+    ui.click("m_pEditKingName", [] {
+        tellWait(CUserManager::singleton().getCanSetNameTime(), "CServerMapChangeCountryName");
+    });
+    ui.click("m_pEditKingFlag", [] {
+        const int64_t wait = CUserManager::singleton().getCanSetBannerTime();
+        if (wait > 0) return tellWait(wait, "");
+        showUniqueDialog<CServerMapBanner>(GetMainPlayer()->getServerId());
+    });
+    listen(court().placesChanged, [this](int dominion) {
+        if (dominion == Posts::kingsCity()) showInfo();
+    });
+}
+
+void CEmpireOfficialUI::showInfo()
+{
+    m_rows.clear();
+    auto officials = postsOfKind(Posts::Official);
+    if (officials.empty()) return;
+    updateKingInfo(officials.front());
+    officials.erase(officials.begin());
+    m_rows.add<CEmpireOfficialPlaceCellLine>("ui_empire_official_tip1");
+    addRows(m_rows, officials);
+    m_rows.add<CEmpireOfficialPlaceCellLine>("ui_empire_official_slave_title");
+    addRows(m_rows, postsOfKind(Posts::Slave));
+}
+
+void CEmpireOfficialUI::updateKingInfo(const DominionPlace& place)
+{
+    const auto king = court().getHolder(Posts::kingsCity(), place);
+    const bool isSelf = GetMainPlayer()->isSelf(king.playerId);
+    ui.show("m_pPanelKingYes", king.playerId);
+    ui.show("m_pPanelKingNo", !king.playerId);
+    ui.show("m_pEditKingName", isSelf);
+    ui.show("m_pEditKingFlag", isSelf);
+    ui.text("m_pTextKingName", own, king.name);
+    if (king.playerId) showHead(ui, "m_pImgKing", king.headId);
+    ui.click("m_pPanelKingClick", [id = place.PlaceID] { showUniqueDialog<EmpireOfficialSet>({id, 0}); });
+}
+
+// Slaves
+
+void CEmpireSlaveUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextSlaveSetTip1");
+    listen(court().placesChanged, [this](int dominion) {
+        if (dominion == Posts::kingsCity()) showInfo();
+    });
+}
+
+void CEmpireSlaveUI::initData(const uint64_t& player)
+{
+    if (player) data = player;
+    showInfo();
+}
+
+void CEmpireSlaveUI::showInfo()
+{
+    m_rows.clear();
+    addRows(m_rows, postsOfKind(Posts::Slave), data);
+}
+
+// One post
+
+void EmpireOfficialSet::bindController()
+{
+    ui.localise("m_pTextSlaveSetTip1");
+    ui.click("m_pBtnOk", [this] { onOkButtonClicked(); });
+    listen(court().placesChanged, [this](int) { refresh(); });
+    listen(CEmpireBattleManager::singleton().fightChanged, [this] { refresh(); });
+}
+
+void EmpireOfficialSet::initData(const SEmpirePost& post)
+{
+    data = post;
+    refresh();
+}
+
+void EmpireOfficialSet::refresh()
+{
+    const int throne = Posts::kingsCity();
+    const auto* place = CDominionPlaceConfig::singleton().getPlaceInfo(throne, data.place);
+    if (!place) return closeUI();
+    const auto holder = court().getHolder(throne, *place);
+    const bool isSlave = place->PlaceType == Posts::Slave, isHeld = holder.playerId,
+               may = court().mayGivePosts(throne), fights = CEmpireBattleManager::singleton().isFighting();
+    ui.text("m_pTextEmpireAuthorityTitle", own, tr(place->TID));
+    ui.image("m_pImgOfficeType", place->Icon);
+    ui.show("m_pImageHeroicon", isHeld);
+    if (isHeld) showHead(ui, "m_pImageHeroicon", holder.headId);
+    ui.text(
+        "m_pTextPlayerName", isHeld ? "guild_placeinfo_playname" : "guild_placeinfo_noplayer", holder.name);
+    EffectSum effects;
+    effects.addAll(place->EffectID);
+    m_effects.fill<EffectLineCell>(effects.lines());
+    const bool needsPlayer = isSlave && !isHeld && !data.slave; // he is chosen on the map or in the chat
+    ui.show("m_pTextSlaveSetTip1", needsPlayer);
+    ui.show("m_pBtnOk", !needsPlayer);
+    m_action = !may || fights ? Action::None : isHeld ? Action::Dismiss : Action::Appoint;
+    ui.allow("m_pBtnOk", m_action != Action::None);
+    ui.text(
+        "m_pBtnOk",
+        isHeld    ? may ? fights ? "ui_empire_authority_btn_war" : "ui_empire_authority_btn_title4"
+                        : "ui_empire_authority_btn_title5"
+            : may ? fights ? "ui_empire_authority_btn_war" : "ui_empire_authority_btn_title1"
+                  : "ui_empire_authority_btn_title2");
+}
+
+void EmpireOfficialSet::onOkButtonClicked()
+{
+    const int throne = Posts::kingsCity();
+    const auto* place = CDominionPlaceConfig::singleton().getPlaceInfo(throne, data.place);
+    if (!place || m_action == Action::None) return;
+    const bool isSlave = place->PlaceType == Posts::Slave;
+    const auto holder = court().getHolder(throne, *place);
+    if (m_action == Action::Appoint) {
+        if (const int64_t wait = secondsToWait(*place); wait > 0) {
+            CMessageBoxMgr::singleton().showTip({"ui_empire_office_time_tip", FormatTimeString(wait, 3)});
+            return;
+        }
+        if (!isSlave) return void(showUniqueDialog<CDominionLeagueMemberUI>({throne, data.place}));
+        court().setSlave(data.place, data.slave);
+        return closeUI();
+    }
+    if (isSlave) {
+        court().setSlave(data.place, 0);
+        return closeUI();
+    }
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"msg_placeget_clean", holder.name, tr(place->TID)}, .buttonText = "ui_msg_btn_confirm"},
+        [throne, player = holder.playerId](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            court().dismissPlayer(throne, player);
+            if (auto* screen = _getDialog()) screen->closeUI();
+        });
+}
+
+static const Opener s_court([](ScreenOpeners& open) {
+    open.listen(court().kingsCityCame, [](uint64_t slave) {
+        if (slave)
+            showUniqueDialog<CEmpireSlaveUI>(slave);
+        else
+            showUniqueDialog<CEmpireOfficialUI>();
+    });
+    open.listen(court().slaveRefused, [] { CMessageBoxMgr::singleton().showTip("slave_can_not_set_tip"); });
+});

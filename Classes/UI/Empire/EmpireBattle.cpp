@@ -1,0 +1,120 @@
+#include "UI/Empire/EmpireBattle.h"
+
+#include "Base/DateTime.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/League/LeagueFlagCell.h"
+#include "UI/League/LeagueTexts.h"
+
+void FameCell::show(const History_Data& reign)
+{
+    const bool hadKing = !reign.kingName.empty();
+    ui.show("PanelKing", hadKing);
+    ui.show("PanelKingNo", !hadKing);
+    ui.localise("m_pTextKingNo");
+    ui.text("m_pTextKingNum", own, reign.term);
+    if (!hadKing) return;
+    showHead(ui, "m_pImageIcon", reign.kingHeadId);
+    ui.text("m_pTextName", own, getNameWithLeague(reign.leagueName, reign.kingName));
+    ui.text("m_pTextReignTime", own, FormateDateDay(reign.reignTime));
+}
+
+ThronePages::ThronePages(Controls& controls, Source source)
+    : ui(controls),
+      m_source(std::move(source)),
+      m_kings(ui, "m_pKingPanelView"),
+      m_tabs(
+          ui,
+          {{"m_pButtonKing", "m_pTextKingBtnLabel", "m_pImageBtn_1", "m_pLayerKing"},
+           {"m_pButtonFame", "m_pTextFameBtnLabel", "m_pImageBtn_2", "m_pLayerFame"}},
+          [this](int page) {
+              if (page == 1) m_source.askHistory();
+          })
+{
+}
+
+void ThronePages::bindController()
+{
+    ui.localise("m_pTextinfo");
+    ui.click("m_btn_help_info", [] {
+        showUniqueDialog<CHelpUI>(
+            FilledText::plain(CEmpireBattleManager::singleton().getDominionActionDes()));
+    });
+}
+
+void ThronePages::showKing()
+{
+    const auto& king = m_source.king();
+    const bool isKing = !king.kingName.empty();
+    ui.show("nd_king", isKing);
+    ui.show("nd_nothing", !isKing);
+    ui.text(
+        "m_pTextNothing",
+        m_source.isFighting() ? "ui_empire_battle_nothing_fight" : "ui_empire_battle_nothing");
+    if (isKing) {
+        LeagueFlagCell::create(king.leagueFlag, ui.find(Name<>("sp_league_icon")));
+        setLordSpine(ui.find(Name<>("m_pNodePlayer")), king.kingLordId, 0.8f);
+        ui.text("m_pTextPlayer", own, king.kingName);
+        ui.text("m_pTextLeague", own, king.leagueName);
+    }
+    m_tabs.choose(0);
+    showTime();
+}
+
+void ThronePages::showTime()
+{
+    ui.text(
+        "m_pTextTimeTip",
+        m_source.isFighting() ? "ui_empire_battle_time_fight" : "ui_empire_battle_time_pro");
+    ui.countdown(
+        "m_pTextTime", own, std::max<int64_t>(1, m_source.secondsToNextOpen()), [this] { showTime(); });
+}
+
+void EmpireBattle::bindController()
+{
+    auto& wars = CEmpireBattleManager::singleton();
+    m_throne.bindController();
+    listen(wars.kingCame, [this] { m_throne.showKing(); });
+    listen(wars.historyCame, [this] { m_throne.showHistory(); });
+    listen(wars.fightChanged, [this] { m_throne.showKing(); });
+}
+
+void EmpireBattle::initData(const NoData&)
+{
+    m_throne.showKing();
+    CEmpireBattleManager::singleton().requestKingInfo();
+}
+
+void OtherEmpireBattle::bindController()
+{
+    m_throne.bindController();
+    listen(COtherEmpireBattleManager::singleton().historyCame, [this] { m_throne.showHistory(); });
+}
+
+void OtherEmpireBattle::initData(const NoData&)
+{
+    m_throne.showKing();
+}
+
+static const Opener s_other([](ScreenOpeners& open) {
+    open.listen(
+        COtherEmpireBattleManager::singleton().kingCame, [] { showUniqueDialog<OtherEmpireBattle>(); });
+});
+
+void CannonInfo::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pText2");
+    listen(CEmpireBattleManager::singleton().fightChanged, [this] { setTimeUI(); });
+}
+
+void CannonInfo::setTimeUI()
+{
+    const auto& wars = CEmpireBattleManager::singleton();
+    const bool fights = wars.isFighting();
+    ui.text("m_pText1", fights ? "cannon_state2" : "cannon_state1");
+    ui.text("m_pTextTimeTip", fights ? "ui_empire_battle_time_fight" : "ui_empire_battle_time_pro");
+    ui.countdown(
+        "m_pTextTime", own, std::max<int64_t>(1, wars.getSecondsToNextOpen()), [this] { setTimeUI(); });
+}

@@ -1,0 +1,111 @@
+#include "UI/League/LeagueReinforcementsUI.h"
+
+#include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/League/GarrisonManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/Tip.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/League/LeagueTexts.h"
+#include "UI/March/MarchStart.h"
+
+static GarrisonManager& garrisons()
+{
+    return GarrisonManager::singleton();
+}
+
+void LeagueReinforcementsUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextDefout", "m_pTextNoarmy");
+    ui.click("m_pButtonDefout", [this] { kickAllDefender(); });
+    m_list.canRemove = true;
+    m_list.removeCallback = [this](const LeagueBattleArmy& army) { remove(army); };
+    listen(garrisons().garrisonCame, [this](const GarrisonKey& place) {
+        if (place == GarrisonManager::ownCastle()) refreshInfo();
+    });
+    listen(garrisons().garrisonChanged, [](const GarrisonKey& place) {
+        if (place == GarrisonManager::ownCastle()) garrisons().request(place);
+    });
+}
+
+void LeagueReinforcementsUI::initData(const NoData&)
+{
+    refreshInfo();
+    garrisons().request(GarrisonManager::ownCastle());
+    ui.await<CMSG_SYNC_DEFEND_HERO_INFO_NEW>("m_pListViewAll");
+}
+
+void LeagueReinforcementsUI::refreshInfo()
+{
+    const Garrison* garrison = garrisons().get(GarrisonManager::ownCastle());
+    const int heroes = garrison ? garrison->countHeroes() : 0;
+    ui.show("m_pPanelInfo", garrison);
+    ui.show("m_pPanelButton", heroes > 0);
+    ui.show("m_pTextNoarmy", garrison && !heroes);
+    ui.text("m_pTextJoinPlayerNum", own, heroes, garrison ? garrison->heroMax : 0);
+    ui.allow("m_pButtonDefout", true);
+    m_list.initList(garrison ? garrison->armies : std::vector<LeagueBattleArmy>());
+}
+
+void LeagueReinforcementsUI::remove(const LeagueBattleArmy& army)
+{
+    const std::string name = nameOfBattler(army);
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"leave_team_confirm_text", name}, .buttonText = "guild_garrison_home"},
+        [army, name](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            garrisons().sendHome(GarrisonManager::ownCastle(), army);
+            showTip({.textId = "remove_queue_text", .values = {name}});
+        });
+}
+
+void LeagueReinforcementsUI::kickAllDefender()
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "leave_team_all_text", .buttonText = "guild_garrison_home"}, [](eMessageBoxEvent event) {
+            auto* screen = _getDialog();
+            if (!screen || event != kBoxConfirmed) return;
+            screen->ui.allow("m_pButtonDefout", false);
+            garrisons().sendAllHome(GarrisonManager::ownCastle());
+            showTip({.textId = "remove_queue_all_text"});
+        });
+}
+
+// The other way round: the player's troops help a member. How many find room must be known first.
+
+static uint64_t s_goal = 0; // whom he wants to help
+
+void reinforceCastle(uint64_t player)
+{
+    if (!HeroQueueDataManager::singleton().canExpedition()) return;
+    checkProtect([player] {
+        s_goal = player;
+        garrisons().request({GarrisonKey::Castle, player});
+    });
+}
+
+static void chooseHelpers(uint64_t player, const Garrison& there)
+{
+    constexpr int kReinforce = 5;
+    const int free = there.heroMax - there.countHeroes();
+    if (!there.ownArmies().empty()) return showTip({.textId = "msg_defother_overflow"});
+    if (free < 1) return void(CMessageBoxMgr::singleton().showTip("hero_full_tips"));
+    const auto* member = LeagueDataManager::singleton().getMember(player);
+    const Vec2 tile = member ? Vec2{float(member->castleX), float(member->castleY)} : Vec2{};
+    showQueueUI(
+        {.marchType = kReinforce,
+         .distance = KingdomMap::singleton().distanceFromMyCastle(tile),
+         .heroLimit = free,
+         .sendCallback = [player](auto& heroes, auto& soldiers, int) {
+             KingdomMap::singleton().startDefend(kReinforce, int64_t(player), queueOf(heroes, soldiers));
+             showTip({.textId = "msg_guild_operate_defend_complete"});
+         }});
+}
+
+static const Opener s_helpers([](ScreenOpeners& open) {
+    open.listen(garrisons().garrisonCame, [](const GarrisonKey& place) {
+        if (s_goal && place == GarrisonKey{GarrisonKey::Castle, s_goal})
+            chooseHelpers(std::exchange(s_goal, 0), *garrisons().get(place));
+    });
+});

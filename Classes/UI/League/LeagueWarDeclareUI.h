@@ -1,0 +1,26 @@
+#pragma once
+#include "UI/Foundation/IUniqueDialog.h"
+
+struct SWarDeclaration {
+    int dominion = 0;       // the target, if it is one: the league pays for it
+    std::vector<int> waits; // how long the others may have, in seconds
+    std::function<void(int option, bool onlyHeSpeedsUp)> onConfirm = {};
+};
+
+// Where the player calls a rally: how long the others have to come, and whether only he may speed it up.
+class LeagueWarDeclareUI final : public UniqueDialog<LeagueWarDeclareUI, SWarDeclaration> {
+public:
+    LeagueWarDeclareUI() : UniqueDialog({.layout = "ui/guild_masswar.csb", .level = 11, .directClose = true})
+    {
+    }
+    void bindController() override;
+    void initData(const SWarDeclaration& declaration) override;
+
+private:
+    static constexpr int kOptions = 4;
+    void setSelected(int option);
+    void showCost();
+    bool canPay() const;
+    void onConfirm();
+    int m_selected = 0;
+};

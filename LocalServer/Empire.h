@@ -1,0 +1,20 @@
+#pragma once
+#include "LocalServer/LocalServer.h"
+
+// The dominions that the player's league holds, and the buildings it has put on the map.
+struct OwnDominions {
+    std::map<int32_t, int16_t> levels = {{3, 2}, {4001, 4}}; // by dominion
+};
+struct LeagueFort {
+    uint64_t id = 0;
+    int32_t territoryId = 0;
+    uint16_t x = 0, y = 0;
+    uint32_t value = 0;
+    int64_t sinceSec = 0;
+};
+struct LeagueForts {
+    std::vector<LeagueFort> forts = {{64001, 9101, 640, 622, 7000}};
+    std::map<int32_t, int64_t> stored = {{3, 12'000}, {4, 8000}}; // by resource
+    int64_t storedToday = 0;
+};
+void tellForts(LocalServer& server); // to the map

@@ -1,0 +1,3 @@
+#pragma once
+
+void liveInLeague(); // as its deputy
