@@ -154,7 +154,7 @@ TEST_F(Empire, StatesOfLeagueBuildings)
     };
     for (const auto& c : cases)
         EXPECT_EQ(Forts::getBuildingState(c.building, c.collectors).stateKind, c.state) << c.name;
-    server.push(CMSG_SELF_LEAGUEBUILD_SYNC{.buildings = {{.buildingId = 1, .territoryId = 9301}}});
+    server.push(CMSG_SELF_LEAGUEBUILD_SYNC{.buildings = {{.buildingId = 1, .territoryId = 9301, .buildState = 3}}});
     Forts::singleton();
     run();
     EXPECT_EQ(Forts::singleton().getSelfBuildingState(9301).stateKind, Forts::kStands);
