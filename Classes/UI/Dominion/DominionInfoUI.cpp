@@ -16,15 +16,15 @@
 void DominionInfoUI::bindController()
 {
     ui.localise(
-        "m_pTextTitle", "m_pTextAdd", "m_pTextDetails_title", "m_pTextNone", "m_pBtnPosts", "m_pBtnNews");
+        "m_pTextTitle", "m_pTextAdd", "m_pTextDetails_title", "m_pTextTips", "m_pBtnMember", "m_pBtnMessage");
     ui.click("m_btn_help_info", [this] { onBtnHelpInfo(); });
-    ui.click("m_pBtnPosts", [this] {
+    ui.click("m_pBtnMember", [this] {
         if (data == CDominionMemberManager::kingsCity())
             CDominionMemberManager::singleton().requestKingsCity();
         else
             showUniqueDialog<CDominionMembersUI>(data);
     });
-    ui.click("m_pBtnNews", [this] {
+    ui.click("m_pBtnMessage", [this] {
         constexpr int kChampionMap = 2;
         auto& news = DominionInfomationManager::singleton();
         KingdomMap::singleton().getSelfMapType() == kChampionMap ? news.reqWORLD_BATTLE_DOMINION_RECORD(data)
@@ -47,7 +47,7 @@ void DominionInfoUI::initData(const int& dominion)
     ui.show("m_pImageKing", isKings);
     ui.text("m_pTextCity", "guild_dominioninfo_city3", tr(row->TID));
     ui.text("m_pTextOwner", "guild_none");
-    ui.hide("m_pTextCity_time", "m_pTextNone");
+    ui.hide("m_pTextCity_time", "m_pTextTips");
     m_effects.clear();
     const auto* yields = Dominion_rewardXml::singleton().getCellByKey(dominion);
     showRewards(ui.find(Name<>("m_pNodeInfo")), yields ? toRewards(yields->Reward) : Rewards());
@@ -70,7 +70,7 @@ void DominionInfoUI::onSyncDetail(const CMSG_SYNC_DOMINION_DETAIL_INFO_NEW& deta
     if (level) effects.addAll(level->Wealth);
     const auto lines = effects.lines();
     m_effects.fill<EffectLineCell>(lines);
-    ui.show("m_pTextNone", lines.empty());
+    ui.show("m_pTextTips", lines.empty());
     const int64_t left = detail.endTime - SSTimer::getServerTime();
     ui.show("m_pTextCity_time", detail.endTime && left > 0);
     if (detail.endTime && left > 0)

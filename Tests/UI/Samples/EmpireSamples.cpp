@@ -131,9 +131,9 @@ static const Samples s_empire({
          defend();
          return showUniqueDialog<DominionDefendBackUI>({{GarrisonKey::Dominion, kFerryGate}, {618, 640}});
      }},
-    {"dominion", openAfter<DominionInfoUI, rule, kFerryGate>},
+    {"dominion", openAfter<DominionInfoUI, rule, kFerryGate>, {}, true},
     {"dominion posts", openAfter<CDominionMembersUI, rule, kThrone>},
-    {"dominion post", openAfter<CDominionOfficeDetailUI, rule, kThrone, 1>},
+    {"dominion post", openAfter<CDominionOfficeDetailUI, rule, kThrone, 1>, {}, true},
     {"dominion news",
      [] {
          DominionInfomationManager::singleton();
@@ -149,11 +149,11 @@ static const Samples s_empire({
          return showUniqueDialog<DominionInfomationUI>();
      }},
     {"league buildings", openAfter<DominionBuildingUI, build>},
-    {"league building", openAfter<DominionBuildingVewUI, build, 64001>},
+    {"league building", openAfter<DominionBuildingVewUI, build, 64001>, {}, true},
     {"league building needs", openAfter<DominionFortConditionUI, build, 9102>},
     {"fort bonuses", openAfter<DominionFortBuffUI, build, 9101>},
     {"league mine", openAfter<DominionResCollectInfoUI, build, 9301>},
-    {"league storehouse", openAfter<DominionResStoreUI, build, int(DominionResStoreUI::Store)>},
+    {"league storehouse", openAfter<DominionResStoreUI, build, int(DominionResStoreUI::Store)>, {}, true},
     {"throne",
      [] {
          CEmpireBattleManager::singleton();
@@ -164,7 +164,7 @@ static const Samples s_empire({
     {"throne of others", [] { return showUniqueDialog<OtherEmpireBattle>(); }},
     {"cannon", [] { return showUniqueDialog<CannonInfo>(); }},
     {"court", openAfter<CEmpireOfficialUI, rule>},
-    {"court post", openAfter<EmpireOfficialSet, rule, 2>},
+    {"court post", openAfter<EmpireOfficialSet, rule, 2>, {}, true},
     {"court slaves", openAfter<CEmpireSlaveUI, rule, 2001>},
     {"king rewards",
      [] {
