@@ -1,4 +1,5 @@
 #include "Config/Xml/Quest.h"
+#include "Logic/CUserManager.h"
 #include "Logic/Task/LogicAchievement.h"
 #include "Logic/Task/LogicPowerTask.h"
 #include "Logic/Task/TaskCount.h"
@@ -19,10 +20,11 @@ protected:
             "<S TaskId='2' Score='5' Value1='4'/></A>"
             "<A Id='2' AchievementType='9001' Visible='1'><S TaskId='1' Score='5' Value1='0'/></A>"
             "<A Id='3' AchievementType='9001' Visible='0'><S TaskId='1' Score='5' Value1='1'/></A></a>";
-        memoryFiles()["xml/achievement_title.xml"] = "<t><T Level='1' Score='5'/><T Level='2' Score='50'/></t>";
-        memoryFiles()["xml/power_tasks.xml"] =
-            "<p><G ID='1' Type='9001'><S TasksID='1' Progress='2' Golds='3'/><S TasksID='2' Progress='3'/></G>"
-            "<G ID='2' Type='9001'><S TasksID='1' Progress='9'/></G></p>";
+        memoryFiles()["xml/achievement_title.xml"] =
+            "<t><T Level='1' Score='5'/><T Level='2' Score='50'/></t>";
+        memoryFiles()["xml/power_tasks.xml"] = "<p><G ID='1' Type='9001'><S TasksID='1' Progress='2' "
+                                               "Golds='3'/><S TasksID='2' Progress='3'/></G>"
+                                               "<G ID='2' Type='9001'><S TasksID='1' Progress='9'/></G></p>";
         AchievementXml::singleton().loadData();
         Achievement_titleXml::singleton().loadData();
         Power_tasksXml::singleton().loadData();
@@ -51,6 +53,8 @@ TEST_F(Tasks, WhatIsReachedOrNotCountsWhole)
 
 TEST_F(Tasks, AchievementsAreClaimedLevelByLevel)
 {
+    int pages = 0;
+    listen(CUserManager::singleton().ownDetailsAsked, [&] { ++pages; });
     server.push(CMSG_SYN_ALL_QUEST{.lordTitleLevel = 1});
     run(0.1);
     EXPECT_EQ(list(), "1.1 0, 2.1 0, ") << "a target of 0 wants something, too";
@@ -60,6 +64,7 @@ TEST_F(Tasks, AchievementsAreClaimedLevelByLevel)
     achievements.requestAchievementReceiveReward(1);
     run(0.1);
     EXPECT_EQ(list(), "2.1 1, 1.2 0, ");
+    EXPECT_EQ(pages, 0) << "no page opens by itself";
     EXPECT_EQ(achievements.getAlreadyNum(), 2) << "the title can be raised";
     achievements.requestAchievementReceiveReward(2);
     achievements.requestAchievementUpLordTitle();
@@ -74,7 +79,8 @@ TEST_F(Tasks, AchievementsAreClaimedLevelByLevel)
 TEST_F(Tasks, AChapterOfGrowingEndsWithItsLastTask)
 {
     EXPECT_TRUE(power.isAllCleared());
-    server.push(CMSG_POWER_TASKS_RETURN{.powerTasks = {{{.powerTaskId = 1, .subTasks = {{{1, 0}, {2, 0}}}}}}});
+    server.push(
+        CMSG_POWER_TASKS_RETURN{.powerTasks = {{{.powerTaskId = 1, .subTasks = {{{1, 0}, {2, 0}}}}}}});
     run(0.1);
     s_done = 2;
     EXPECT_EQ(power.getPowerTaskState(1, 1).state, LogicPowerTask::kCanClaim);

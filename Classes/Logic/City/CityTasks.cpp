@@ -30,7 +30,10 @@ static const TaskCount s_counts[] = {
     {kTaskBuildings, countBuildings, followCity},
     {kTaskBuildingLevel, [](int kind) { return int64_t(buildings().getHighestLvl(kind)); }, followCity,
      TaskCount::Shown::YesOrNo},
-    {90, [](int, int) { return CBuildingFortressManager::singleton().getHaveFortressBuildingNum(kFirstHold) > 0; },
+    {90,
+     [](int, int) {
+         return CBuildingFortressManager::singleton().getHaveFortressBuildingNum(kFirstHold) > 0;
+     },
      followCity},
 };
 
@@ -78,7 +81,8 @@ static const ScriptCondition s_more[] = {
      [](auto&) { return PlotTaskManager::singleton().isMainUIFunctionUnlock(kLordFunction); }},
 };
 
-static const ScriptEvent s_areaOpened("OpenArea"), s_gathered("GatherResource"), s_mapTapped("FirstClickMap", "ClickMainUIMapButton"),
+static const ScriptEvent s_areaOpened("OpenArea"), s_gathered("GatherResource"),
+    s_mapTapped("FirstClickMap", "ClickMainUIMapButton"),
     s_leagueTapped("FirstClickUnion", "ClickMainUIUnionButton");
 
 static const ScriptGoal s_built("ListenForBuildDone", [](auto& s) -> const char* {

@@ -1,8 +1,8 @@
 #include "Logic/Task/LogicAchievement.h"
 
-#include "Logic/CUserManager.h"
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/Task/TaskCount.h"
+#include "Protocol/ExtraAttributeMsg.h"
 
 #include <cstdlib>
 
@@ -37,7 +37,7 @@ void LogicAchievement::onClaimed(const CMSG_ACHIEVEMENT_RECEIVE_REWARD_RETURN& m
 {
     m_state.score = m.achievementScore;
     m_state.claimed[m.achievementId] = m.level;
-    CUserManager::singleton().requestSelfInfo();
+    send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{}); // his page stays closed
     if (const auto* cell = AchievementXml::singleton().getCellByKey(m.achievementId, m.level))
         rewardClaimed(*cell);
     changed();
@@ -84,7 +84,8 @@ LogicAchievement::AchieveData LogicAchievement::getAchievement(int id, int level
     if (!head || !cell) return data;
     data.target = std::strtoll(cell->Value1.c_str(), nullptr, 10);
     data.progress = progressOf(head->AchievementType, *cell);
-    if (data.state == kInProgress && data.progress >= std::max<int64_t>(data.target, 1)) data.state = kCanClaim;
+    if (data.state == kInProgress && data.progress >= std::max<int64_t>(data.target, 1))
+        data.state = kCanClaim;
     return data;
 }
 

@@ -30,7 +30,8 @@ public:
     int getScore() const { return m_state.score; }
 
     int getAchievementLordTitleLv() const { return m_state.title; }
-    const Achievement_titleXml::Cell* getTitle(int more = 0) const; // the present one, or one above it; null: none
+    const Achievement_titleXml::Cell* getTitle(
+        int more = 0) const; // the present one, or one above it; null: none
     int getUpgradeNeedScore() const;
     bool isLordTitleUpgradeEnable() const;
 

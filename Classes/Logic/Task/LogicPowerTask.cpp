@@ -33,7 +33,8 @@ void LogicPowerTask::onTasks(const CMSG_POWER_TASKS_RETURN& m)
 
 void LogicPowerTask::onReward(const CMSG_POWER_TASK_REWARD_RETURN& m)
 {
-    const auto chapter = std::ranges::find(m_state.chapters, m.powerTaskId, &PowerTasksClassData::powerTaskId);
+    const auto chapter =
+        std::ranges::find(m_state.chapters, m.powerTaskId, &PowerTasksClassData::powerTaskId);
     if (chapter != m_state.chapters.end()) {
         for (auto& task : chapter->subTasks)
             if (std::ranges::count(m.subTaskIds, task.subTaskId)) task.state = kClaimed;
@@ -154,5 +155,6 @@ bool LogicPowerTask::requestSubPowerTaskReward(int chapter, int task) const
     return send(request);
 }
 
-static const ScriptCondition s_isValid(
-    "PowerTaskValid", [](auto&) { return LogicPowerTask::singleton().isValid(); });
+static const ScriptCondition s_isValid("PowerTaskValid", [](auto&) {
+    return LogicPowerTask::singleton().isValid();
+});

@@ -19,10 +19,10 @@ public:
     void OnGameReloaded() override { m_state = {}; }
 
     bool isValid() const { return !m_state.chapters.empty(); }
-    static std::vector<int> getAllTaskType();      // of the chains
-    int getIdByType(int type) const;               // its present chapter; 0: none
+    static std::vector<int> getAllTaskType(); // of the chains
+    int getIdByType(int type) const;          // its present chapter; 0: none
     PowerTaskInfo getPowerTaskState(int chapter, int task) const;
-    State getChapterState(int chapter) const;      // of its own reward: can be claimed when all tasks can or were
+    State getChapterState(int chapter) const; // of its own reward: can be claimed when all tasks can or were
     bool isCanReceived(int type) const;
     bool isCanAllReceived() const; // of any type
     bool isCleared(int type) const;

@@ -167,9 +167,9 @@ static bool isFlagSet(int, int)
     return PlotTaskManager::singleton().isQuestSuccess(Flag);
 }
 
-static const TaskCount s_flags[] = {
-    {28, isFlagSet<0x01>},  {103, isFlagSet<0x02>}, {82, isFlagSet<0x04>},  {119, isFlagSet<0x08>},
-    {120, isFlagSet<0x10>}, {123, isFlagSet<0x20>}, {124, isFlagSet<0x40>}, {11, isFlagSet<0x80>}};
+static const TaskCount s_flags[] = {{28, isFlagSet<0x01>},  {103, isFlagSet<0x02>}, {82, isFlagSet<0x04>},
+                                    {119, isFlagSet<0x08>}, {120, isFlagSet<0x10>}, {123, isFlagSet<0x20>},
+                                    {124, isFlagSet<0x40>}, {11, isFlagSet<0x80>}};
 
 static const ScriptCondition s_chapters[] = {
     {"ChapterOpen",

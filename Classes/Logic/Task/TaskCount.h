@@ -14,10 +14,10 @@ enum TaskKind { kTaskBuildings = 8, kTaskBuildingLevel = 9 };
 // Story, daily, power and event tasks all ask here, and hear of changes in one place.
 class TaskCounts final : public Single<TaskCounts>, Listening {
 public:
-    Signal<> changed;                           // one of them may be another now; at most once a frame
-    void init(); // after the managers
+    Signal<> changed; // one of them may be another now; at most once a frame
+    void init();      // after the managers
     int64_t get(int kind, int parameter, int target = 1) const; // 0 for a kind that nobody counts
-    bool isYesOrNo(int kind) const;             // reached or not, so its target is 1
+    bool isYesOrNo(int kind) const;                             // reached or not, so its target is 1
 
     template <class... A>
     void follow(Signal<A...>& signal)

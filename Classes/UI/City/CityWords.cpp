@@ -17,7 +17,8 @@ static CNewMainCityUI* city()
 
 static bool hasRing(int kind) // the building's buttons are there
 {
-    const auto* building = city() ? CBuildingDataManager::singleton().getBuilding(city()->getSelectedBuilding()) : nullptr;
+    const auto* building =
+        city() ? CBuildingDataManager::singleton().getBuilding(city()->getSelectedBuilding()) : nullptr;
     return building && building->getBuildTpye() == kind;
 }
 
@@ -49,7 +50,8 @@ static const ScriptGoal s_speedUp("DoAccelerate", [](auto& s) -> const char* {
 });
 
 static const ScriptGoal s_league("JoinLeague", [](auto&) -> const char* {
-    return ScriptCondition::holdAll("JoinLeague", {}) || findOpenDialog("alliance_create_1") ? nullptr : "AtFirst";
+    return ScriptCondition::holdAll("JoinLeague", {}) || findOpenDialog("alliance_create_1") ? nullptr
+                                                                                             : "AtFirst";
 });
 
 static const ScriptAction s_actions[] = {

@@ -51,13 +51,14 @@ void AchieveCell::show(const LogicAchievement::AchieveData& achievement)
         head->AchievementType == kHeroes ? tr(cell->AchievementDescriptionId, cell->Value2, target)
                                          : tr(cell->AchievementDescriptionId, target));
     ui.text(
-        "m_pTextProgress", "task_progress", getFormatCount(std::min(achievement.progress, achievement.target)),
-        target);
+        "m_pTextProgress", "task_progress",
+        getFormatCount(std::min(achievement.progress, achievement.target)), target);
     ui.percent("m_pLoadingBarBar", achievement.progress, achievement.target);
     ui.show("m_pBtnClaim", canClaim);
     ui.show("m_pImageComplete", isClaimed);
     ui.image("m_pImageBg", canClaim ? "theme/cell_selected" : "theme/cell");
-    showAchieveStar(int(std::size(head->getDataArr())), isClaimed ? achievement.level : achievement.level - 1);
+    showAchieveStar(
+        int(std::size(head->getDataArr())), isClaimed ? achievement.level : achievement.level - 1);
     Rewards rewards = toRewards(cell->ItemReward);
     if (rewards.size() > 3) rewards.resize(3);
     showInSlots(ui, "m_pItem%d", 3, rewards, 0);
@@ -69,7 +70,8 @@ void AchieveCell::showAchieveStar(int levels, int level) // of more than five le
     const int before = levels > 5 && level > 5 ? 5 : 0;
     for (int star = 1; star <= 5; ++star) {
         ui.show(numbered("m_pStarImg_%d", star), star <= levels - before);
-        ui.image(numbered("m_pStarImg_%d", star), star <= level - before ? "theme/star_on" : "theme/star_off");
+        ui.image(
+            numbered("m_pStarImg_%d", star), star <= level - before ? "theme/star_on" : "theme/star_off");
     }
 }
 

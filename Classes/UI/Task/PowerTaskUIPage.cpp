@@ -46,7 +46,8 @@ void PowerTaskCell::show(const PowerTaskId& task)
     const auto* row = Power_tasksXml::singleton().getCellByKey(task.chapter, task.task);
     if (!row) return;
     const auto info = tasks().getPowerTaskState(task.chapter, task.task);
-    const bool isClaimed = info.state == LogicPowerTask::kClaimed, canClaim = info.state == LogicPowerTask::kCanClaim;
+    const bool isClaimed = info.state == LogicPowerTask::kClaimed,
+               canClaim = info.state == LogicPowerTask::kCanClaim;
     const std::string target = getFormatCount(info.target);
     ui.text("m_pTextName", "task_text", tr(row->TidName, target, info.goalText));
     ui.text("m_pTextProgress", "task_progress", getFormatCount(std::min(info.progress, info.target)), target);
@@ -102,7 +103,7 @@ static std::vector<PowerTaskPath> pathsOf(const Power_tasksXml::Head& chapter) /
         const size_t count = std::min(
             {task->SkipType.size(), task->SkipValue.size(), task->SkipName.size(), task->GuideID.size()});
         for (size_t i = 0; i < count; ++i) {
-            const PowerTaskPath path{task->SkipName[i],  chapter.Type,      task->SubType,
+            const PowerTaskPath path{task->SkipName[i], chapter.Type,       task->SubType,
                                      task->SkipType[i], task->SkipValue[i], task->GuideID[i]};
             if (std::ranges::none_of(paths, [&](auto& known) {
                     return known.skipType == path.skipType && known.skipValue == path.skipValue;

@@ -18,8 +18,8 @@ TaskRoute::TaskRoute(int skipType, Go way)
 bool TaskRoute::go(const TaskTarget& target, int guide)
 {
     enum { kHelp = 27, kLeagueHelp = 28, kLeagueGift = 71, kLeagueShop = 72, kDonation = 103 };
-    const bool isOfLeague = target.type == kHelp || target.type == kLeagueHelp || target.type == kLeagueGift ||
-        target.type == kLeagueShop || target.type == kDonation;
+    const bool isOfLeague = target.type == kHelp || target.type == kLeagueHelp ||
+        target.type == kLeagueGift || target.type == kLeagueShop || target.type == kDonation;
     if (isOfLeague && !LeagueDataManager::singleton().isLeagueFunctionEnable()) {
         CSystemTip::showTid("msg_not_guilds_champion_war");
         return false;

@@ -88,4 +88,8 @@ static bool goToShop(const TaskTarget& target)
 }
 
 static const TaskRoute s_routes[] = {
-    {1, goToScreen}, {3, goToWeb}, {6, shareGame}, {7, [](const TaskTarget&) { return true; }}, {10, goToShop}};
+    {1, goToScreen},
+    {3, goToWeb},
+    {6, shareGame},
+    {7, [](const TaskTarget&) { return true; }},
+    {10, goToShop}};

@@ -36,8 +36,7 @@ static bool isPowerOpen()
     return PlotTaskManager::singleton().isMainUIFunctionUnlock(kPowerFunction) && !power.isAllCleared();
 }
 
-static const HudButton s_power(
-    "m_pPowerUp", isPowerOpen, [] { showUniqueDialog<TaskUI>(TaskUI::kPower); });
+static const HudButton s_power("m_pPowerUp", isPowerOpen, [] { showUniqueDialog<TaskUI>(TaskUI::kPower); });
 
 // Quests
 

@@ -1,10 +1,10 @@
 // What scripts say about screens and their controls. A screen has the name of its layout.
 #include "UI/Tutorial/ScreenWords.h"
 
+#include "App/AudioManager.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/PageView.h"
 #include "Engine/Widgets/ScrollBase.h"
-#include "App/AudioManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/IEffect.h"
@@ -135,7 +135,8 @@ static StepState waitFor(bool isReached)
 static const ScriptCondition s_conditions[] = {
     {"OpenUI", [](auto& s) { return findOpenDialog(s.text("ui")) != nullptr; }},
     {"NotExistUI", [](auto& s) { return !findOpenDialog(s.text("cond_ui")); }},
-    {"IsNodeVisible", [](auto& s) { return findTutorialControl(s.text("cond_ui"), s.text("cond_node")) != nullptr; }},
+    {"IsNodeVisible",
+     [](auto& s) { return findTutorialControl(s.text("cond_ui"), s.text("cond_node")) != nullptr; }},
     {"NoDialog",
      [](auto&) {
          return std::ranges::none_of(
@@ -158,7 +159,8 @@ static std::vector<std::pair<int, int>> pairsOf(const std::string& text) // "id,
 {
     std::vector<std::pair<int, int>> pairs;
     for (const auto& part : table::split(text, ';'))
-        if (const auto pair = table::numbers(part, ','); pair.size() == 2) pairs.emplace_back(pair[0], pair[1]);
+        if (const auto pair = table::numbers(part, ','); pair.size() == 2)
+            pairs.emplace_back(pair[0], pair[1]);
     return pairs;
 }
 

@@ -14,7 +14,8 @@ static void tellDeeds()
 static Node* power()
 {
     LogicPowerTask::singleton();
-    tell(CMSG_POWER_TASKS_RETURN{.powerTasks = {{{.powerTaskId = 1, .subTasks = {{{1, 1}, {2, 0}}}}, {.powerTaskId = 11}}}});
+    tell(CMSG_POWER_TASKS_RETURN{
+        .powerTasks = {{{.powerTaskId = 1, .subTasks = {{{1, 1}, {2, 0}}}}, {.powerTaskId = 11}}}});
     return showUniqueDialog<TaskUI>(TaskUI::kPower);
 }
 
@@ -24,7 +25,8 @@ static const Samples s_tasks({
          tellDeeds();
          return showUniqueDialog<AchievementUI>();
      },
-     {}, true},
+     {},
+     true},
     {"achievement title",
      [] {
          tellDeeds();
@@ -32,7 +34,8 @@ static const Samples s_tasks({
          if (screen) screen->chooseTab(1);
          return screen;
      },
-     {}, true},
+     {},
+     true},
     {"power tasks", power, {}, true},
     {"guide choice",
      [] {
