@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <cstring>
 #include <memory>
 #include <string>
 #include <type_traits>
@@ -39,6 +40,17 @@ public:
             list.emplace_back().load(element);
         }
     }
+    template <class... T>
+    void readNamed(const char* names, T&... values) const // "id, name"; for READ_JSON
+    {
+        const auto read = [&](auto& value) {
+            const size_t length = std::strcspn(names, ",");
+            readObject(std::string(names, length).c_str(), value);
+            names += length;
+            names += std::strspn(names, ", ");
+        };
+        (read(values), ...);
+    }
     bool has(const char* key) const; // there, and not null
     JsonReader member(const char* key) const;
     JsonReader element(unsigned index) const;
@@ -53,6 +65,9 @@ private:
     double readDouble(const char* key) const;
     const Json::Value* m_value;
 };
+
+// Members into variables of the same names: READ_JSON(json, id, name);
+#define READ_JSON(json, ...) (json).readNamed(#__VA_ARGS__, __VA_ARGS__)
 
 // Builds one JSON object.
 class JsonSerializor {

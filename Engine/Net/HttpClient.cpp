@@ -20,7 +20,7 @@ constexpr size_t kThreads = 4, kMostBytes = 64 << 20; // of an answer
 
 } // namespace
 
-struct HttpClient::Shared {
+struct HttpClient::Shared : std::enable_shared_from_this<Shared> {
     std::mutex mutex;
     std::condition_variable changed;
     std::deque<Job> jobs;
@@ -129,7 +129,8 @@ void HttpClient::Shared::transfer(CURL* curl, const Job& job)
 
     const bool ok = result == CURLE_OK && status >= 200 && status < 300;
     std::string why = error[0] ? error : result == CURLE_OK ? "" : curl_easy_strerror(result);
-    MainThread::post([request = job.request, ok, status, body = std::move(body), why = std::move(why)] {
-        request->done({*request, ok, int(status), body, why});
+    MainThread::post([client = weak_from_this(), request = job.request, ok, status, body = std::move(body),
+                      why = std::move(why)] {
+        if (!client.expired()) request->done({*request, ok, int(status), body, why});
     });
 }

@@ -1,5 +1,6 @@
 #include "Engine/Net/HttpClient.h"
 
+#include "Engine/App/MainThread.h"
 #include "Tests/Engine/EngineTest.h"
 #include "Tests/HangingHost.h"
 #include "Tests/HttpServer.h"
@@ -51,8 +52,14 @@ TEST_F(HttpClientTest, AnswersOnTheMainThread)
 
 TEST_F(HttpClientTest, EndingGivesUpWhatIsUnderWay)
 {
-    for (int i = 0; i < 20; ++i)
-        HttpClient::singleton().send(request(server.address("get")));
+    {
+        HttpClient client;
+        for (int i = 0; i < 20; ++i)
+            client.send(request(server.address("get")));
+        std::this_thread::sleep_for(std::chrono::milliseconds(50)); // some answers wait for the next frame
+    }
+    MainThread::run();
+    EXPECT_EQ(told, "");
 }
 
 TEST_F(HttpClientTest, NobodyWaitsForAHostThatIsNotFound)

@@ -4,63 +4,38 @@
 
 void SlotsInfo::load(base::JsonReader& json)
 {
-    json.readObject("unSoulID", unSoulID);
-    json.readObject("ucLevel", ucLevel);
+    READ_JSON(json, unSoulID, ucLevel);
 }
 
 void BattleArmy::load(base::JsonReader& json)
 {
-    json.readObject("hero_id", hero_id);
-    json.readObject("skilllevel", skilllevel);
-    json.readObject("level", level);
-    json.readObject("id", id);
-    json.readObject("kill", kill);
-    json.readObject("loss", loss);
-    json.readObject("injured", injured);
-    json.readObject("survival", survival);
-    json.readObject("vecSlots", vecSlots);
+    READ_JSON(json, hero_id, skilllevel, level, id, kill, loss, injured, survival, vecSlots);
 }
 
 void BattlePlayer::BattleTrap::load(base::JsonReader& json)
 {
-    json.readObject("id", id);
-    json.readObject("kill", kill);
-    json.readObject("loss", loss);
-    json.readObject("survival", survival);
+    READ_JSON(json, id, kill, loss, survival);
 }
 
 void BattleTower::load(base::JsonReader& json)
 {
-    json.readObject("id", id);
-    json.readObject("level", level);
-    json.readObject("kill", kill);
+    READ_JSON(json, id, level, kill);
 }
 
 void BattleOther::load(const base::JsonReader& json)
 {
-    json.readObject("kill", kill);
-    json.readObject("injured", injured);
-    json.readObject("survival", survival);
+    READ_JSON(json, kill, injured, survival);
 }
 
 void BattlePlayer::load(base::JsonReader& json)
 {
-    json.readObject("id", id);
-    json.readObject("name", name);
-    json.readObject("league", league);
-    json.readObject("queue_id", queue_id);
-    json.readObject("armys", armys);
-    json.readObject("traps", traps);
-    json.readObject("towers", towers);
-    json.readObject("head", head);
-    json.readObject("level", level);
+    READ_JSON(json, id, name, league, queue_id, armys, traps, towers, head, level);
     other.load(json.member("other"));
 }
 
 void BattleRound::load(const base::JsonReader& json)
 {
-    json.readObject("attackers", attackers);
-    json.readObject("defenders", defenders);
+    READ_JSON(json, attackers, defenders);
 }
 
 bool BattleDetailReport::parse(const std::string& text)
@@ -68,9 +43,7 @@ bool BattleDetailReport::parse(const std::string& text)
     const Json::Value value = parseJson(text);
     if (!value.isObject() || value.empty()) return false; // nothing at all counts as an object, too
     const base::JsonReader json(value);
-    json.readObject("id", id);
-    json.readObject("time", time);
-    json.readObject("type", type);
+    READ_JSON(json, id, time, type);
     summary.load(json.member("summary"));
     attack_side.load(json.member("attack_side"));
     defend_side.load(json.member("defend_side"));

@@ -50,5 +50,6 @@ void COpenAreaManager::onMsgSynAreaOpend(const CMSG_OPEN_AREA_RETURN& m)
     m_state.openCount = m.openAreas;
     areasChanged();
     areaOpened(m.openAreas);
+    raise("OpenArea");
     AFAppEvent::singleton().UnlockNewarea(m.openAreas);
 }

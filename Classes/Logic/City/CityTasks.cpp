@@ -1,8 +1,8 @@
 // What tasks and tutorials ask about the city.
+#include "Config/Global.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
 #include "Logic/City/CWorkerManger.h"
-#include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskCount.h"
 #include "Logic/Tutorial/ScriptWords.h"
 
@@ -10,8 +10,6 @@ static CBuildingDataManager& buildings()
 {
     return CBuildingDataManager::singleton();
 }
-
-static constexpr int kLordFunction = 4;
 
 static int64_t countBuildings(int kind) // those that stand
 {
@@ -37,10 +35,17 @@ static const TaskCount s_counts[] = {
      followCity},
 };
 
+// A building that is only being built has level 0.
+static int levelOf(int kind)
+{
+    const int level = buildings().getHighestLvl(kind);
+    return level == 1 && !countBuildings(kind) ? 0 : level;
+}
+
 static const ScriptCondition s_conditions[] = {
     {"BuildLV",
      [](auto& s) {
-         const int level = buildings().getHighestLvl(s.number("build")), wanted = s.number("lv");
+         const int level = levelOf(s.number("build")), wanted = s.number("lv");
          return s.number("equal") ? level == wanted : level >= wanted;
      }},
     {"BuildNum",
@@ -50,16 +55,6 @@ static const ScriptCondition s_conditions[] = {
              if (countBuildings(kinds[i]) < wanted[i]) return false;
          return true;
      }},
-};
-
-// A building that is only being built has level 0.
-static int levelOf(int kind)
-{
-    const int level = buildings().getHighestLvl(kind);
-    return level == 1 && !countBuildings(kind) ? 0 : level;
-}
-
-static const ScriptCondition s_more[] = {
     {"BuildsLevel",
      [](auto& s) {
          for (const auto& pair : table::split(s.text("build_lv"), ';'))
@@ -78,7 +73,9 @@ static const ScriptCondition s_more[] = {
          return worker && worker->getTime() > 0;
      }},
     {"LeaderSkillOpen",
-     [](auto&) { return PlotTaskManager::singleton().isMainUIFunctionUnlock(kLordFunction); }},
+     [](auto&) {
+         return buildings().getHighestLvl(kCastle) >= CGlobalConfig::singleton().Leader_parameter.Castle_lv;
+     }},
 };
 
 static const ScriptEvent s_areaOpened("OpenArea"), s_gathered("GatherResource"),

@@ -41,8 +41,7 @@ void DominionInfomationManager::onRecords(const CMSG_WORLD_BATTLE_DOMINION_RECOR
         int type = 0;
         int64_t time = 0;
         std::string defender;
-        json.readObject("type", type);
-        json.readObject("time", time);
+        READ_JSON(json, type, time);
         json.readObject("defender_league_name", defender);
         const News kind = defender.empty() ? Captured : type == kLostBattle ? Lost : Defended;
         m_state.news.push_back({.newsTime = time, .newsKind = uint8_t(kind), .details = text});

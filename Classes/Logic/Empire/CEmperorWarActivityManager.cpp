@@ -22,6 +22,21 @@ static auto* findOffice(Offices& offices, unsigned id)
     return found == offices.end() ? nullptr : &*found;
 }
 
+// Nobody holds two offices: whoever gets one leaves the other. The office may be a new one.
+template <class Office, class Holder>
+static Office& giveOffice(std::vector<Office>& offices, unsigned id, Holder Office::*holder, Holder to)
+{
+    for (Office& office : offices)
+        if (to && office.*holder == to) office.*holder = 0;
+    Office* office = findOffice(offices, id);
+    if (!office) {
+        office = &offices.emplace_back();
+        office->officialId = decltype(office->officialId)(id);
+    }
+    office->*holder = to;
+    return *office;
+}
+
 const WorldBattleServerOfficial* CEmperorWarActivityManager::GetServerOfficial(unsigned office) const
 {
     return findOffice(m_state.serverOffices, office);
@@ -68,27 +83,17 @@ void CEmperorWarActivityManager::onPlayerOffices(const CMSG_WORLD_BATTLE_PLAYER_
     officesChanged();
 }
 
-// Nobody holds two offices: whoever gets one leaves the other.
-
 void CEmperorWarActivityManager::onServerAppointed(const CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_RETURN& m)
 {
-    for (auto& office : m_state.serverOffices)
-        if (m.serverId && office.serverId == m.serverId) office.serverId = 0;
-    auto* office = findOffice(m_state.serverOffices, m.officialId);
-    if (!office) office = &m_state.serverOffices.emplace_back(WorldBattleServerOfficial{.officialId = m.officialId});
-    office->serverId = m.serverId;
-    office->officialValue = m.officialValue;
+    giveOffice(m_state.serverOffices, m.officialId, &WorldBattleServerOfficial::serverId, m.serverId)
+        .officialValue = m.officialValue;
     appointmentAnswered();
 }
 
 void CEmperorWarActivityManager::onPlayerAppointed(const CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_RETURN& m)
 {
-    for (auto& office : m_state.playerOffices)
-        if (m.playerId && office.playerId == m.playerId) office.playerId = 0;
-    auto* office = findOffice(m_state.playerOffices, m.officialId);
-    if (!office) office = &m_state.playerOffices.emplace_back(WorldBattlePlayerOfficial{.officialId = m.officialId});
-    office->playerId = m.playerId;
-    office->cooldownEnd = m.cooldownEnd;
+    giveOffice(m_state.playerOffices, m.officialId, &WorldBattlePlayerOfficial::playerId, m.playerId)
+        .cooldownEnd = m.cooldownEnd;
     appointmentAnswered();
 }
 
@@ -125,7 +130,8 @@ bool CEmperorWarActivityManager::IsR4Full() const
 void CEmperorWarActivityManager::requestWorldBattleForceMember() const
 {
     constexpr uint16_t kAll = 63;
-    send(CMSG_SYNC_FORCE_POWER_INFO_REQUEST{.playerId = uint64_t(GetMainPlayer()->getQoxID()), .syncMask = kAll});
+    send(CMSG_SYNC_FORCE_POWER_INFO_REQUEST{
+        .playerId = uint64_t(GetMainPlayer()->getQoxID()), .syncMask = kAll});
 }
 
 void CEmperorWarActivityManager::requestSetAuthority(uint64_t player, Rank rank) const

@@ -3,123 +3,65 @@
 void ReportDrop::load(const base::JsonReader& json)
 {
     if (json.has("nType")) json.readObject("nType", nType);
-    json.readObject("nItemID", nItemID);
-    json.readObject("nCount", nCount);
+    READ_JSON(json, nItemID, nCount);
 }
 
 void MonsterBattleReport::load(const base::JsonReader& json)
 {
-    json.readObject("server_id", server_id);
-    json.readObject("nMonsterID", nMonsterID);
-    json.readObject("nMonsterPosX", nMonsterPosX);
-    json.readObject("nMonsterPosY", nMonsterPosY);
-    json.readObject("bFirstKill", bFirstKill);
-    json.readObject("bWin", bWin);
-    json.readObject("battle", battle);
-    json.readObject("army", army);
-    json.readObject("loss", loss);
-    json.readObject("injured", injured);
-    json.readObject("survival", survival);
-    json.readObject("first_kill_drop", first_kill_drop);
-    json.readObject("drop", drop);
-    json.readObject("ucTimes", ucTimes);
-    json.readObject("nExp", nExp);
-    json.readObject("nLordExp", nLordExp);
+    READ_JSON(
+        json, server_id, nMonsterID, nMonsterPosX, nMonsterPosY, bFirstKill, bWin, battle, army, loss,
+        injured, survival, first_kill_drop, drop, ucTimes, nExp, nLordExp);
 }
 
 void BossBattleReport::load(const base::JsonReader& json)
 {
-    json.readObject("server_id", server_id);
-    json.readObject("nID", nID);
-    json.readObject("nPosX", nPosX);
-    json.readObject("nPosY", nPosY);
-    json.readObject("nHp", nHp);
-    json.readObject("battle", battle);
-    json.readObject("army", army);
-    json.readObject("loss", loss);
-    json.readObject("injured", injured);
-    json.readObject("survival", survival);
-    json.readObject("nEndTime", nEndTime);
-    json.readObject("nHurt", nHurt);
-    json.readObject("drop", drop);
+    READ_JSON(
+        json, server_id, nID, nPosX, nPosY, nHp, battle, army, loss, injured, survival, nEndTime, nHurt,
+        drop);
 }
 
 void ResourceReport::load(const base::JsonReader& json)
 {
-    json.readObject("ucResourceType", ucResourceType);
-    json.readObject("nResourceID", nResourceID);
-    json.readObject("nValue", nValue);
-    json.readObject("serverid", serverid);
-    json.readObject("nResourcePosX", nResourcePosX);
-    json.readObject("nResourcePosY", nResourcePosY);
-    json.readObject("nExp", nExp);
-    json.readObject("drop", drop);
+    READ_JSON(json, ucResourceType, nResourceID, nValue, serverid, nResourcePosX, nResourcePosY, nExp, drop);
 }
 
 // Cannons
 
 void CannonBattleReport::BattleCannon::load(const base::JsonReader& json)
 {
-    json.readObject("id", id);
-    json.readObject("name", name);
-    json.readObject("kill", kill);
+    READ_JSON(json, id, name, kill);
 }
 
 void CannonBattleReport::BattlePlayer::BattleArmy::load(const base::JsonReader& json)
 {
-    json.readObject("hero_id", hero_id);
-    json.readObject("skilllevel", skilllevel);
-    json.readObject("level", level);
-    json.readObject("id", id);
-    json.readObject("injured", injured);
-    json.readObject("loss", loss);
-    json.readObject("alive", alive);
+    READ_JSON(json, hero_id, skilllevel, level, id, injured, loss, alive);
 }
 
 void CannonBattleReport::BattlePlayer::load(const base::JsonReader& json)
 {
-    json.readObject("id", id);
-    json.readObject("name", name);
-    json.readObject("league", league);
-    json.readObject("queue_id", queue_id);
-    json.readObject("armys", armys);
+    READ_JSON(json, id, name, league, queue_id, armys);
 }
 
 void CannonBattleReport::load(const base::JsonReader& json)
 {
-    json.readObject("vecCannon", vecCannon);
-    json.readObject("vecPlayer", vecPlayer);
+    READ_JSON(json, vecCannon, vecPlayer);
 }
 
 // Scouts
 
 void SpyReport::Target::load(const base::JsonReader& json)
 {
-    json.readObject("name", name);
-    json.readObject("league", league);
-    json.readObject("head", head);
-    json.readObject("posx", posx);
-    json.readObject("posy", posy);
-    json.readObject("serverid", serverid);
-    json.readObject("lv", lv);
+    READ_JSON(json, name, league, head, posx, posy, serverid, lv);
 }
 
 void SpyReport::Resource::load(const base::JsonReader& json)
 {
-    json.readObject("type", type);
-    json.readObject("collected_count", collected_count);
-    json.readObject("uncollected_count", uncollected_count);
+    READ_JSON(json, type, collected_count, uncollected_count);
 }
 
 void SpyReport::Hero::load(const base::JsonReader& json)
 {
-    json.readObject("id", id);
-    json.readObject("slv", slv);
-    json.readObject("lv", lv);
-    json.readObject("armyid", armyid);
-    json.readObject("army_amount", army_amount);
-    json.readObject("max_army_amount", max_army_amount);
-    json.readObject("battle_value", battle_value);
+    READ_JSON(json, id, slv, lv, armyid, army_amount, max_army_amount, battle_value);
 }
 
 void SpyReport::Count::load(const base::JsonReader& json)
@@ -131,16 +73,12 @@ void SpyReport::Count::load(const base::JsonReader& json)
 
 void SpyReport::Supporter::load(const base::JsonReader& json)
 {
-    json.readObject("level", level);
-    json.readObject("name", name);
-    json.readObject("heros", heros);
+    READ_JSON(json, level, name, heros);
 }
 
 void SpyReport::Invader::load(const base::JsonReader& json)
 {
-    json.readObject("id", id);
-    json.readObject("army_amount", army_amount);
-    json.readObject("troop_amount", troop_amount);
+    READ_JSON(json, id, army_amount, troop_amount);
     if (json.has("skill_level")) json.readObject("skill_level", skill_level.emplace());
 }
 
@@ -153,14 +91,10 @@ static SpyReport::Troops readTroops(const base::JsonReader& json, const char* am
 
 void SpyReport::load(const base::JsonReader& json)
 {
-    json.readObject("type", type);
-    json.readObject("detect_type", detect_type);
-    json.readObject("reason", reason);
+    READ_JSON(json, type, detect_type, reason);
     if (json.has("success")) json.readObject("success", success);
     target.load(json.member("target"));
-    json.readObject("alien_type_id", alien_type_id);
-    json.readObject("posx", posx);
-    json.readObject("posy", posy);
+    READ_JSON(json, alien_type_id, posx, posy);
     json.member("marchinfo").member("marchData").readObject("league_sname", fightLeague);
     json.member("marchinfo").member("marchData").readObject("league_name", fightName);
     json.readObject("resource", resource);
@@ -188,8 +122,7 @@ void SpyReport::load(const base::JsonReader& json)
     }
     for (const auto& [key, building] : {std::pair("tower1", 3), std::pair("tower2", 68)})
         if (walls.has(key)) walls.readObject(key, towers.emplace_back(Count{.id = building}).value);
-    json.readObject("skill_list", skill_list);
-    json.readObject("buff_list", buff_list);
+    READ_JSON(json, skill_list, buff_list);
     if (json.has("low_tower_lv_flag")) json.readObject("low_tower_lv_flag", low_tower_lv_flag.emplace());
 }
 
@@ -197,11 +130,7 @@ void SpyReport::load(const base::JsonReader& json)
 
 void SystemMailBody::load(const base::JsonReader& json)
 {
-    json.readObject("type", type);
-    json.readObject("value", value);
+    READ_JSON(json, type, value);
     json.member("param").readObject("dominionID", dominionID);
-    json.readObject("dominion_level", dominion_level);
-    json.readObject("slaveHolder", slaveHolder);
-    json.readObject("slaveTextID", slaveTextID);
-    json.readObject("reward", reward);
+    READ_JSON(json, dominion_level, slaveHolder, slaveTextID, reward);
 }

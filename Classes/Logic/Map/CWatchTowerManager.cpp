@@ -8,40 +8,22 @@
 
 void MarchOnMeInfo::Coord::load(base::JsonReader& json)
 {
-    json.readObject("x", x);
-    json.readObject("y", y);
+    READ_JSON(json, x, y);
 }
 
 void MarchOnMeInfo::MarchHeroInfo::load(base::JsonReader& json)
 {
-    json.readObject("id", id);
-    json.readObject("level", level);
-    json.readObject("army_level", army_level);
-    json.readObject("army_amount", army_amount);
-    json.readObject("max_army_amount", max_army_amount);
-    json.readObject("battle_value", battle_value);
-    json.readObject("skill_level", skill_level);
+    READ_JSON(json, id, level, army_level, army_amount, max_army_amount, battle_value, skill_level);
 }
 
 void MarchOnMeInfo::MarchAttacker::load(base::JsonReader& json)
 {
-    json.readObject("nPlayerID", nPlayerID);
-    json.readObject("name", name);
-    json.readObject("head", head);
-    json.readObject("league", league);
-    json.readObject("battle_value", battle_value);
-    json.readObject("heros", heros);
+    READ_JSON(json, nPlayerID, name, head, league, battle_value, heros);
 }
 
 void MarchOnMeInfo::MarchSponsor::load(base::JsonReader& json)
 {
-    json.readObject("name", name);
-    json.readObject("head", head);
-    json.readObject("level", level);
-    json.readObject("league", league);
-    json.readObject("dominion_id", dominion_id);
-    json.readObject("dominion_official_id", dominion_official_id);
-    json.readObject("battle_value", battle_value);
+    READ_JSON(json, name, head, level, league, dominion_id, dominion_official_id, battle_value);
 }
 
 bool MarchOnMeInfo::parse(const std::string& text)
@@ -49,10 +31,7 @@ bool MarchOnMeInfo::parse(const std::string& text)
     const Json::Value value = parseJson(text);
     if (!value.isObject()) return false;
     const base::JsonReader json(value);
-    json.readObject("id", id);
-    json.readObject("march_type", march_type);
-    json.readObject("arrive_time", arrive_time);
-    json.readObject("nHeroMaxNum", nHeroMaxNum);
+    READ_JSON(json, id, march_type, arrive_time, nHeroMaxNum);
     base::JsonReader from = json.member("coord"), to = json.member("coord_target"),
                      sender = json.member("sponsor");
     coord.load(from);

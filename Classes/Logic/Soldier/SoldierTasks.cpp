@@ -1,5 +1,4 @@
-// What tutorials ask about soldiers and traps.
-#include "Logic/Soldier/CTrapManager.h"
+// What tutorials ask about soldiers.
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tutorial/ScriptWords.h"
 
@@ -16,11 +15,3 @@ static const ScriptCondition s_conditions[] = {
          return type && soldiers().getProduceInfo(type);
      }},
 };
-
-static bool hasTraps()
-{
-    const auto& traps = CTrapManager::singleton();
-    return traps.getAllTrapNum() > 0 || traps.getNowCreateNum() > 0;
-}
-
-static const ScriptGoal s_draw("DoTenDraw", [](auto&) { return hasTraps() ? nullptr : "AtFirst"; });

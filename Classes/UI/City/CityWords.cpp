@@ -30,9 +30,15 @@ static const ScriptGoal s_research("DoTechResearch", [](auto&) -> const char* {
     return hasRing(kAcademy) ? "AtMenu" : "AtFirst";
 });
 
-static const ScriptGoal s_trap("DoMakeTrap", [](auto&) -> const char* {
+static bool hasTraps() // or makes some
+{
     const auto& traps = CTrapManager::singleton();
-    if (traps.getAllTrapNum() > 0 || traps.getNowCreateNum() > 0) return nullptr;
+    return traps.getAllTrapNum() > 0 || traps.getNowCreateNum() > 0;
+}
+
+static const ScriptGoal s_draw("DoTenDraw", [](auto&) { return hasTraps() ? nullptr : "AtFirst"; });
+static const ScriptGoal s_trap("DoMakeTrap", [](auto&) -> const char* {
+    if (hasTraps()) return nullptr;
     if (findOpenDialog("trap_list_2")) return "AtTrapUI";
     return hasRing(kTrapWorkshop) ? "AtMenu" : "AtFirst";
 });

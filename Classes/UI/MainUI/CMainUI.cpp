@@ -24,7 +24,8 @@ static const Opener s_main([](ScreenOpeners& open) {
 // The buttons that only open a screen.
 static constexpr struct {
     const char *button, *screen;
-    int function = 0; // its row in the table of unlocks
+    int function = 0;            // its row in the table of unlocks
+    const char* event = nullptr; // what tutorials may begin with
 } kScreens[] = {
     {"m_pPowerClick", "CRoleDetailUI"},
     {"m_pLayerVip", "CVipUI"},
@@ -34,8 +35,8 @@ static constexpr struct {
     {"m_pLayerTask", "TaskUI"},
     {"m_pLayerTask_Tips", "PlotTaskUI"},
     {"m_pLayerMail", "CMailAllUI"},
-    {"m_pLayerUnion", "League"},
-    {"m_pLayerMap", "KingdomMap", 1},
+    {"m_pLayerUnion", "League", 0, "ClickMainUIUnionButton"},
+    {"m_pLayerMap", "KingdomMap", 1, "ClickMainUIMapButton"},
     {"m_pPanelChatClick", "ChatMainUI"},
     {"m_pPanelHelp", "MainHelpUI"},
     {"m_pLayerBtn_Business", "EventOperationsUI"},
@@ -47,9 +48,10 @@ static constexpr struct {
 void CMainUI::bindController()
 {
     for (const auto& row : kScreens)
-        ui.click(row.button, [screen = row.screen, function = row.function] {
+        ui.click(row.button, [screen = row.screen, function = row.function, event = row.event] {
             const auto& plot = PlotTaskManager::singleton();
             if (!plot.isMainUIFunctionUnlock(function)) return plot.tellHowToUnlock(function);
+            if (event) raise(event);
             ScreenClasses::openOrTell(screen);
         });
     ui.click("m_pLayerHead", [] {
@@ -67,7 +69,8 @@ void CMainUI::bindController()
     updatePVETip();
     ui.localise(
         "m_pTextGuest", "m_pTextBag", "m_pTextTask", "m_pTextMail", "m_pTextUnion", "m_pText_business_title",
-        "m_pText_gift_title", "m_pText_day7_title", "m_pText_activity_title", "m_pNorBuildFreeTitle", "m_pGoldBuildFreeTitle");
+        "m_pText_gift_title", "m_pText_day7_title", "m_pText_activity_title", "m_pNorBuildFreeTitle",
+        "m_pGoldBuildFreeTitle");
     ui.localise(
         "m_pText_fire_title", "m_pText_hit_title", "m_pText_free_help_title", "m_pText_skill_title",
         "m_pText_war_damage_recoup_title", "m_pTextPowerUp", "m_pText_slaughter_title",
@@ -75,7 +78,9 @@ void CMainUI::bindController()
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(ChatManager::singleton().unreadChanged, [this] { updateChatNum(); });
     listen(GroupChatManager::singleton().groupsChanged, [this] { updateChatNum(); });
-    listen(RewardEffect::singleton().shown, [this](const RewardInfo& reward, Node& from) { flyReward(reward, from); });
+    listen(RewardEffect::singleton().shown, [this](const RewardInfo& reward, Node& from) {
+        flyReward(reward, from);
+    });
     auto& buildings = CBuildingDataManager::singleton();
     listen(buildings.cityChanged, [this] { updateWorkers(); });
     listen(buildings.buildingChanged, [this](int) { updateWorkers(); });
@@ -182,7 +187,8 @@ void CMainUI::flyTo(const char* button, const std::string& picture, const Node& 
         act::bezierTo(times.move_time, {start + aside, end + aside, end}), act::call([target, times] {
             target->stopAllActions();
             target->runAction(act::sequence(
-                act::scaleTo(times.scale_bigger_time, times.scale_bigger), act::scaleTo(times.scale_recover, 1)));
+                act::scaleTo(times.scale_bigger_time, times.scale_bigger),
+                act::scaleTo(times.scale_recover, 1)));
         }),
         act::removeSelf()));
     addChild(Ref<Node>(icon));

@@ -11,7 +11,7 @@ struct SOffer {
     FilledText lock = {}; // why it can't be had yet; none: it can
     std::function<void(int count)> buy = {};
     std::string money = {}; // a price of the store in place of the other; `buy` shows the pack
-    int most() const;       // that the player can pay for now
+    int most() const;       // that the player can pay
 };
 void askHowMany(const SOffer& offer); // where there is a choice, then it is bought
 
