@@ -26,6 +26,7 @@
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Activity/KingdomExpeditionManager.h"
 #include "Logic/Activity/LuckyWheelManager.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
@@ -198,7 +199,7 @@ static constexpr Row kManagers[] = {
     make<LeagueHelpDataManager, CLeagueTechManager>,
     make<LeagueJoinTipManager>,
     make<CActivityManager, EventOperationsManager>,
-    make<CWorldBossActivityManager>,
+    make<CWorldBossActivityManager>, make<KingdomExpeditionManager>,
     make<ScienceGrowManager>,
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,
 };

@@ -1,6 +1,7 @@
 #include "Config/Dominion.h"
 #include "Config/Xml/Boss.h"
 #include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/Activity/KingdomExpeditionManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Empire/CWorldTrendManager.h"
@@ -95,6 +96,40 @@ TEST_F(Kingdom, WhoGetsAnOfficeLeavesTheOther)
     war.requestWorldBattleCountrySet(2, 0);
     run();
     EXPECT_EQ(war.GetServerOfficial(2)->serverId, 0u);
+}
+
+TEST_F(Kingdom, AnExpeditionHasStagesAndAnOpponent)
+{
+    constexpr int64_t kHour = 3600, kDay = 24 * kHour;
+    CUserManager::singleton();
+    auto& expedition = KingdomExpeditionManager::singleton();
+    enter();
+    const struct {
+        const char* name;
+        int64_t passedSec; // since its first day
+        int stage, opponent;
+        bool mayAttack;
+    } cases[] = {
+        {"long before", -2 * kHour, 0, 0, false},
+        {"the last hour before", -kHour / 2, 0, 2, false},
+        {"first day", kHour, 1, 2, false},
+        {"last day", 2 * kDay + kHour, 3, 2, true},
+        {"between two", 4 * kDay, 0, 0, false},
+        {"the next one", 8 * kDay, 2, 2, false},
+    };
+    for (const auto& c : cases) {
+        const int64_t begin = SSTimer::getServerTime() - c.passedSec;
+        server.push(CMSG_SYNC_KINGDOM_ACTION_CONFIG{
+            .startTime = uint64_t(begin),
+            .endTime = uint64_t(begin + 28 * kDay),
+            .activeLength = int32_t(3 * kDay),
+            .pauseLength = int32_t(4 * kDay)});
+        run();
+        run();
+        EXPECT_EQ(expedition.getStage(), c.stage) << c.name;
+        EXPECT_EQ(expedition.getMatchServerID(), c.opponent) << c.name;
+        EXPECT_EQ(expedition.canAttackOtherKingdom(), c.mayAttack) << c.name;
+    }
 }
 
 TEST_F(Kingdom, TheForceIsSortedByRankWarAndPower)

@@ -14,10 +14,10 @@ void CActivityManager::OnGameReloaded()
     listChanged();
 }
 
-void CActivityManager::insertAction(const SActionInfo& info, std::function<int()> tips)
+void CActivityManager::insertAction(const SActionInfo& info, Owner owner)
 {
     m_state.actions[info.activityId] = info;
-    m_state.owned[info.activityId] = std::move(tips);
+    m_state.owned[info.activityId] = std::move(owner);
     refreshActivityTipNum();
 }
 
@@ -73,15 +73,24 @@ int CActivityManager::getActiveNum() const
 
 int CActivityManager::getTipNum(unsigned id) const
 {
-    const auto* tips = lookUp(m_state.owned, id);
-    return tips && *tips ? (*tips)() : 0;
+    const Owner* owner = lookUp(m_state.owned, id);
+    return owner && owner->tips ? owner->tips() : 0;
 }
 
 void CActivityManager::requestActivityInfoByID(unsigned id)
 {
     m_state.standing = {}; // never those of another event
     m_state.history.clear();
+    const Owner* owner = lookUp(m_state.owned, id);
+    if (owner && owner->askDetail) return owner->askDetail();
     send(CMSG_QUERY_CYCLE_ACTION{.activityId = id});
+}
+
+void CActivityManager::requestRankRecord(unsigned id) const
+{
+    const Owner* owner = lookUp(m_state.owned, id);
+    if (owner && owner->askHistory) return owner->askHistory();
+    send(CMSG_CYCLE_ACTION_RANK_RECORD_REQUEST{.activityId = id});
 }
 
 RewardSteps CActivityManager::getMarkAwardInfo() const
@@ -106,19 +115,18 @@ void CActivityManager::onLoginRevActivityInfo(const CMSG_SYNC_CYCLE_ACTION_ID& m
     refreshActivityTipNum();
 }
 
-void CActivityManager::onRevRequestBack(const CMSG_SYNC_CYCLE_ACTION& m)
+void CActivityManager::showStanding(const Standing& standing)
 {
-    m_state.standing = m;
-    detailCame(m.activityId);
+    m_state.standing = standing;
+    detailCame(standing.activityId);
 }
 
-void CActivityManager::onRevRequestRankBack(const CMSG_CYCLE_ACTION_RANK_RECORD_RETURN& m)
+void CActivityManager::showHistory(
+    unsigned id, const std::vector<CycleActionRankRecord>& records, const std::vector<uint32_t>& servers)
 {
     m_state.history.clear();
-    for (size_t i = 0; i < m.records.size(); ++i) {
-        const auto& row = m.records[i];
+    for (size_t i = 0; i < records.size(); ++i)
         m_state.history.push_back(
-            {row.entryId, row.playerName, row.leagueName, i < m.serverIds.size() ? m.serverIds[i] : 0});
-    }
-    historyCame(m.activityId);
+            {records[i].entryId, records[i].playerName, records[i].leagueName, i < servers.size() ? servers[i] : 0});
+    historyCame(id);
 }

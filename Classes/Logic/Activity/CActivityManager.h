@@ -19,7 +19,18 @@ public:
     void OnGameReloaded() override;
 
     // Of managers that own an event. Their entries stay when the general list comes.
-    void insertAction(const SActionInfo& info, std::function<int()> tips = {});
+    struct Owner {
+        std::function<int()> tips = {};                        // its red dot
+        std::function<void()> askDetail = {}, askHistory = {}; // by messages of its own; none: as for all others
+    };
+    void insertAction(const SActionInfo& info, std::function<int()> tips = {})
+    {
+        insertAction(info, Owner{.tips = std::move(tips)});
+    }
+    void insertAction(const SActionInfo& info, Owner owner);
+    void showStanding(const Standing& standing);
+    void showHistory(
+        unsigned id, const std::vector<CycleActionRankRecord>& records, const std::vector<uint32_t>& servers);
     void deleteAction(unsigned id);
     void refreshActivityTipNum(); // a red dot is another one
 
@@ -31,21 +42,21 @@ public:
     int getTipNum(unsigned id) const;
 
     void requestActivityInfoByID(unsigned id); // `detailCame` follows
-    void requestRankRecord(unsigned id) const
-    {
-        send(CMSG_CYCLE_ACTION_RANK_RECORD_REQUEST{.activityId = id});
-    }
+    void requestRankRecord(unsigned id) const;
     const Standing& getMyActivityInfo() const { return m_state.standing; }
     RewardSteps getMarkAwardInfo() const; // for points, the lowest first
     const Records& getRankRecord() const { return m_state.history; }
 
 private:
     void onLoginRevActivityInfo(const CMSG_SYNC_CYCLE_ACTION_ID& m);
-    void onRevRequestBack(const CMSG_SYNC_CYCLE_ACTION& m);
-    void onRevRequestRankBack(const CMSG_CYCLE_ACTION_RANK_RECORD_RETURN& m);
+    void onRevRequestBack(const CMSG_SYNC_CYCLE_ACTION& m) { showStanding(m); }
+    void onRevRequestRankBack(const CMSG_CYCLE_ACTION_RANK_RECORD_RETURN& m)
+    {
+        showHistory(m.activityId, m.records, m.serverIds);
+    }
     struct State {
         std::map<unsigned, SActionInfo> actions;
-        std::map<unsigned, std::function<int()>> owned; // by their managers, with their red dots
+        std::map<unsigned, Owner> owned; // by their managers
         std::set<unsigned> leagueEvents;
         Standing standing;
         Records history;
