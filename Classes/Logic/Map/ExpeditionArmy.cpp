@@ -2,6 +2,7 @@
 
 #include "Config/Global.h"
 #include "Config/Shop.h"
+#include "Config/Xml/Retrieve.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Map/MarchKinds.h"
 #include "Logic/Map/ModelMarchInfo.h"
@@ -130,6 +131,13 @@ bool ExpeditionArmy::isCollectType(const ExpeditionGoal& goal)
 {
     const bool gathers = goal.marchType == kMarchGather && goal.resourceType != kWorkers;
     return goal.resourceAmount > 0 && (gathers || goal.marchType == kLeagueGathering);
+}
+
+int64_t ExpeditionArmy::getMoveGrid(int64_t soldiers)
+{
+    const auto* row = Retrieve_baseXml::singleton().getCellByIndex(0);
+    if (!row || row->MoveDistance <= 0) return 0;
+    return soldiers > 0 ? std::max<int64_t>(1, soldiers / row->MoveDistance) : 0;
 }
 
 int ExpeditionArmy::getHeroLimit(const ExpeditionGoal& goal)

@@ -38,6 +38,7 @@ public:
     bool isShort(int hero) const;       // he would lead nobody
 
     static bool isCollectType(const ExpeditionGoal& goal);
+    static int64_t getMoveGrid(int64_t soldiers); // tiles that they drive a camel
     static int getHeroLimit(const ExpeditionGoal& goal);
     static Counts getSelectedSoldiers(const Counts& byHero); // by soldier id
     static int64_t getTroopPower(const Counts& byHero);      // with the heroes' own

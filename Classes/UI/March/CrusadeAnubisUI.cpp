@@ -65,6 +65,7 @@ bool CrusadeAnubisUI::showTarget(const MapObject& object)
     const int type = LogicAnubis::getAnubisTypeByAnubisId(anubis->invasionId);
     const int left = LogicAnubis::getLeftAtkNum(type);
     ui.text("m_pTextLeftAtkNum", own, left, LogicAnubis::getMaxAtkNum(type));
+    offerToShare(0, ChatFunction::Anubis, row->Name);
     const bool isInLeague = MapFriends::isInLeague();
     ui.show("m_pAtkBtn", isInLeague);
     ui.show("m_pJoinGuildBtn", !isInLeague);

@@ -1,9 +1,11 @@
 #include "UI/March/HeroExpeditionUI.h"
 
+#include "App/AudioManager.h"
 #include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/Map/MarchKinds.h"
 #include "Logic/Map/ModelMarchInfo.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -18,7 +20,7 @@
 
 #include <algorithm>
 
-static constexpr int kBattle = -2, kBoss = 32, kManyMonsters = 42;
+static constexpr int kBattle = -2, kBoss = 32, kDrive = 33, kManyMonsters = 42;
 static constexpr int kVigourShop = 19;
 
 static HeroDataManager& heroes()
@@ -281,6 +283,13 @@ void HeroExpeditionUI::showLoad(const ExpeditionArmy& army)
             GetMainPlayer()->getValue(kAttrVigour));
         return;
     }
+    if (data.marchType == kDrive) {
+        const int64_t tiles = ExpeditionArmy::getMoveGrid(army.total()),
+                      most = ExpeditionArmy::getMoveGrid(army.totalCapacity());
+        ui.text("m_pTextStaminaTitle", "retrieve_removing");
+        ui.text("m_pTextStamina", tiles < most ? "expedition_value_red" : "expedition_value", tiles, most);
+        return;
+    }
     ui.text("m_pTextStaminaTitle", "ui_hero_gust_tip4");
     const int64_t most = ExpeditionArmy::isCollectType(data) ? data.resourceAmount : full;
     ui.text(
@@ -316,6 +325,12 @@ void HeroExpeditionUI::recruit(bool withGold)
 
 // Marching
 
+static int soundOf(int marchKind) // of a horn, by what it calls to
+{
+    if (isOneOf(marchKind, {2, 3, 6, 7, 9, 10, 17, 18, 42, 43})) return 84;
+    return isOneOf(marchKind, {kBattle, 13, 14, 16}) ? 90 : 6;
+}
+
 void HeroExpeditionUI::onExpeditionButtonClicked()
 {
     const bool isMarch = data.marchType >= 0;
@@ -333,5 +348,6 @@ void HeroExpeditionUI::onExpeditionButtonClicked()
     const auto send = data.sendCallback;
     const int kind = data.marchType;
     if (send) send(m_heroes, now.soldiers(), -1);
+    AudioManager::singleton().PlayEffect(soundOf(kind));
     if (_getDialog() == this && kind != kBattle) closeUI(); // a battle closes it itself
 }

@@ -3,11 +3,16 @@
 #include "Base/DateTime.h"
 #include "Config/Client.h"
 #include "Config/Monster.h"
+#include "Logic/City/CCityPlusManager.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/TextActions.h"
+#include "UI/Map/Menus/MapMenus.h"
+
+static constexpr int kGatheringBoost = 7; // a row of the bonus table
 
 static KingdomMap& map()
 {
@@ -37,12 +42,14 @@ void MapDetailCollectUI::bindController()
 {
     ui.localise(
         "m_pTextinfo", "m_pTextTotal", "m_pTextSpeed", "m_pTextCollection", "m_pTextTime", "m_pTextDetails",
-        "m_pButton");
+        "m_pButton", "m_pTextExp_Hour", "m_pTextExp", "m_pTextBoost");
+    ui.click("m_pButtonAdd", [] { ScreenClasses::openOrTell("CCityPlusUI"); });
+    listen(CCityPlusManager::singleton().bonusesChanged, [this](int) { refresh(); });
     ui.click("m_pButton", [this] {
         const MapObject* object = map().getObjects().find(data);
         const auto* own = object ? map().getResourceCollectInfo(object->tiles.x, object->tiles.y) : nullptr;
-        if (own) map().recallQueue(own->queueId);
         closeUI();
+        if (own) askAndRecall(own->queueId);
     });
     listen(map().queuesChanged, [this] { refresh(); });
     listen(map().objectChanged, [this](const MapObject& object) {
@@ -75,6 +82,9 @@ void MapDetailCollectUI::refresh()
     ui.text("m_pTextTotalnum", ::own, getFormatCount(load));
     ui.text("m_pTextSpeedNum", ::own, getFormatCount(int64_t(perSec * 3600)), percent);
     ui.countdown("m_pTextTimeNum", ::own, job.secondsLeft(), {});
+    showExperience(job, double(own->collectValue) * row->hero_exp_base, row->hero_exp_arg);
+    const auto* boost = CCityPlusManager::singleton().getDataByCityPlusType(kGatheringBoost);
+    ui.countdown("m_pTextBoostNum", "map_march_time", boost ? boost->secondsLeft() : 0, {});
     if (Node* text = ui.find(Name<Text>("m_pTextCollectionNum"))) {
         text->stopAllActions();
         text->runAction(CCustomTextAction::create(float(job.secondsLeft() + 1), [=](float) {
@@ -83,20 +93,48 @@ void MapDetailCollectUI::refresh()
     }
 }
 
+void MapDetailCollectUI::showExperience(const RunningJob& job, double perHour, double bonus) // of the heroes
+{
+    const std::string more = bonus > 0 ? " + " + getFormatCount(int64_t(perHour * bonus)) : "";
+    ui.plain("m_pTextExp_Hour_Num", getFormatCount(int64_t(perHour)) + more);
+    Text* text = ui.find(Name<Text>("m_pTextExpNum"));
+    if (!text) return;
+    const double perSec = perHour * (1 + bonus) / 3600;
+    text->stopAllActions();
+    text->runAction(CCustomTextAction::create(float(job.secondsLeft() + 1), [=](float) {
+        return getFormatCount(int64_t(double(job.totalSec - job.secondsLeft()) * perSec));
+    }));
+}
+
 // On the way
 
 void MarchInfoUI::bindController()
 {
     ui.localise("m_pTextTitle");
     listen(map().queuesChanged, [this] {
-        if (!map().getMarch(data)) closeUI();
+        if (!map().getMarch(data) && !map().getObjects().find(data)) closeUI();
     });
 }
 
-void MarchInfoUI::initData(const int64_t& march)
+static std::vector<LeagueBattleArmy> playersOf(const ModelMarchInfo& rally) // members of a league
 {
-    data = march;
-    if (const auto* army = map().getMarchArmyInfoByObjectId(march)) m_army.fill<MarchArmyCell>(army->armies);
+    std::vector<LeagueBattleArmy> players;
+    for (const SMarchArmyInfoGroup& group : rally.groups) {
+        const auto* member = LeagueDataManager::singleton().getMember(uint64_t(group.groupId));
+        LeagueBattleArmy& player = players.emplace_back();
+        player.playerId = group.groupId;
+        player.armies = group.armies;
+        if (member) player.playerName = member->playerName, player.headId = member->headId;
+    }
+    return players;
+}
+
+void MarchInfoUI::initData(const int64_t& id)
+{
+    data = id;
+    const ModelMarchInfo* march = map().getMarch(id);
+    if (march && !march->groups.empty()) return m_rally.initList(playersOf(*march), uint64_t(march->ownerId));
+    if (const auto* army = map().getMarchArmyInfoByObjectId(id)) m_army.fill<MarchArmyCell>(army->armies);
 }
 
 static const Opener s_armies([](ScreenOpeners& open) {
@@ -104,7 +142,7 @@ static const Opener s_armies([](ScreenOpeners& open) {
         const MapObject* object = map().getObjects().find(id);
         if (object && object->kind == MapKind::Resource)
             showUniqueDialog<MapDetailCollectUI>(id);
-        else if (map().getMarch(id))
+        else if (object || map().getMarch(id))
             showUniqueDialog<MarchInfoUI>(id);
     });
 });

@@ -2,6 +2,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
+#include "UI/League/LeagueWarRallyListLogic.h"
 
 // One hero of a march, with his soldiers.
 class MarchArmyCell final : public IBaseUIComponent {
@@ -19,11 +20,12 @@ public:
 
 private:
     void refresh();
+    void showExperience(const RunningJob& job, double perHour, double bonus);
     List m_army{ui, "m_pListView"};
 };
 
-// Who marches, and with what.
-class MarchInfoUI final : public UniqueDialog<MarchInfoUI, int64_t> { // the march
+// Who marches or camps, and with what. A tap on one of several players shows his heroes.
+class MarchInfoUI final : public UniqueDialog<MarchInfoUI, int64_t> { // the march, or the tent
 public:
     MarchInfoUI() : UniqueDialog({.layout = "ui/guild_joinmass_1.csb", .directClose = true}) {}
     void bindController() override;
@@ -31,4 +33,5 @@ public:
 
 private:
     List m_army{ui, "m_pListView"};
+    LeagueWarRallyListLogic m_rally{ui, "m_pListView"};
 };

@@ -1,8 +1,10 @@
 #include "UI/March/MapSearchUI.h"
 
 #include "Config/Monster.h"
+#include "Config/Xml/Invasion.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/LogicAnubis.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Placeholder.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -12,7 +14,7 @@
 
 namespace {
 
-enum Kind { kWood = 1, kFood = 2, kIron = 3, kMonsters = 5, kTraining = 7 };
+enum Kind { kWood = 1, kFood = 2, kIron = 3, kMonsters = 5, kInvaders = 6, kTraining = 7 };
 struct SearchTab {
     int kind, resource; // 0: monsters
     const char *key, *aim;
@@ -23,6 +25,7 @@ constexpr SearchTab kTabs[] = {
     {kWood, 4, "UDEF_WoodLv", "map_search_aims_text_3"},
     {kIron, 5, "UDEF_IronLv", "map_search_aims_text_5"},
     {kTraining, 6, "UDEF_TrainLv", "map_search_aims_text_6"},
+    {kInvaders, 0, "UDEF_AlienLv", "map_search_aims_text_2"},
 };
 constexpr const char* kLastKind = "MapSearchCacheType";
 
@@ -32,8 +35,17 @@ const SearchTab& tabOf(int kind)
     return found == std::end(kTabs) ? kTabs[0] : *found;
 }
 
+int highestInvader()
+{
+    int highest = 1;
+    for (const auto* row : InvasionXml::singleton().getDataArr())
+        if (!LogicAnubis::isAnubisType(unsigned(row->ID))) highest = std::max(highest, row->lv);
+    return highest;
+}
+
 int highestLevel(const SearchTab& tab)
 {
+    if (tab.kind == kInvaders) return highestInvader();
     if (tab.resource) return std::max(1, CResourceConfig::singleton().getResourceMaxLevel(tab.resource));
     const auto beaten = int(GetMainPlayer()->getExtraAttr(kExtraMonsterLevel));
     return std::max(1, std::min(beaten + 1, std::max(beaten, CMonsterConfig::singleton().maxMonsterLv)));
@@ -54,7 +66,7 @@ void MapSearchUI::bindController()
         ui.click(numbered("m_pItemIcon%d", i + 1), [this, i] { onClickItem(kTabs[i].kind); });
     listen(KingdomMap::singleton().searchAnswered, [this](const CMSG_RESPONSE_MONSTER_POS& answer) {
         if (!answer.found) return CSystemTip::showTid("map_search_lv_tips");
-        KingdomMapView::singleton().focusPos({float(answer.tileX), float(answer.tileY)}, 0.4f);
+        KingdomMapView::singleton().focusFound({float(answer.tileX), float(answer.tileY)});
         closeUI();
     });
 }
@@ -97,9 +109,10 @@ void MapSearchUI::search()
     const int level = int(m_level.amount());
     KeyValueStore::singleton().setInt(keyOf(tab.key), level);
     KingdomMap& map = KingdomMap::singleton();
-    const auto kind = tab.resource ? KingdomMap::SearchKind::Resource : KingdomMap::SearchKind::Monster;
+    using Search = KingdomMap::SearchKind;
+    const Search kind = tab.resource ? Search::Resource : tab.kind == kInvaders ? Search::Alien : Search::Monster;
     if (const MapObject* near = map.FindMapObject(kind, level, tab.resource)) {
-        KingdomMapView::singleton().focusPos(near->tiles.centre(), 0.4f);
+        KingdomMapView::singleton().focusFound(near->tiles.centre());
         return closeUI();
     }
     map.requestObjectPos(kind, level, tab.resource);

@@ -3,7 +3,10 @@
 #include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Config/Monster.h"
+#include "Config/Xml/Invasion.h"
 #include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/Chat/ChatFunction.h"
+#include "Logic/Chat/ChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
@@ -39,11 +42,16 @@ std::vector<QueueHeroInfo> queueOf(const std::vector<int>& heroes, const std::ma
     return queue;
 }
 
-void march(int kind, const MapObject& object, ExpeditionGoal goal)
+static float distanceTo(const MapObject& object) // to another kingdom by way of the harbours
 {
     const Vec2 tile = object.tiles.centre();
+    return map().isSelfServer() ? map().distanceFromMyCastle(tile) : float(map().getToOtherSvrPlayerDistance(tile));
+}
+
+void march(int kind, const MapObject& object, ExpeditionGoal goal)
+{
     goal.marchType = kind;
-    goal.distance = map().distanceFromMyCastle(tile);
+    goal.distance = distanceTo(object);
     goal.sendCallback = [kind, object, times = goal.vigourTimes](auto& heroes, auto& soldiers, int) {
         const auto army = queueOf(heroes, soldiers);
         if (isOneOf(kind, {5, 8, 36})) return map().startDefend(kind, object.id, army); // they stay there
@@ -80,27 +88,44 @@ void camp(Vec2 tile)
 }
 
 // Troops that are too weak only march if he insists.
+static void sendOrAsk(bool isStrong, const char* question, std::function<void()> send)
+{
+    if (isStrong) return send();
+    CMessageBoxMgr::singleton().showConfirm(
+        TwoButtonParam{.text = question, .yesText = "guild_masswar_btn_ok", .noText = "guild_masswar_btn_cancel"},
+        [send](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) send();
+        });
+}
+
 void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times)
 {
-    const auto send = [object, times](const std::vector<QueueHeroInfo>& army) {
-        const Vec2 tile{float(object.tiles.x), float(object.tiles.y)};
-        map().doMarch(kMarchMonster, tile, object.id, army, times);
-    };
     showQueueUI(
         {.marchType = kMarchMonster,
          .distance = map().distanceFromMyCastle(object.tiles.centre()),
          .vigourTimes = times,
-         .sendCallback = [send, power = monster.power](auto& heroes, auto& soldiers, int) {
-             const auto army = queueOf(heroes, soldiers);
-             if (ExpeditionArmy::getTroopPower(soldiers) >= power) return send(army);
-             CMessageBoxMgr::singleton().showConfirm(
-                 TwoButtonParam{
-                     .text = "monster_text_10",
-                     .yesText = "guild_masswar_btn_ok",
-                     .noText = "guild_masswar_btn_cancel"},
-                 [send, army](eMessageBoxEvent event) {
-                     if (event == kBoxConfirmed) send(army);
-                 });
+         .sendCallback = [object, times, power = monster.power](auto& heroes, auto& soldiers, int) {
+             const Vec2 tile{float(object.tiles.x), float(object.tiles.y)};
+             const auto send = [=, army = queueOf(heroes, soldiers)] {
+                 map().doMarch(kMarchMonster, tile, object.id, army, times);
+             };
+             sendOrAsk(ExpeditionArmy::getTroopPower(soldiers) >= power, "monster_text_10", send);
+         }});
+}
+
+void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded)
+{
+    constexpr int kHolyMarch = 42;
+    showQueueUI(
+        {.marchType = kHolyMarch,
+         .distance = map().distanceFromMyCastle(guard.tiles.centre()),
+         .sendCallback = [guard, soldiersNeeded](auto& heroes, auto& soldiers, int) {
+             int64_t all = 0;
+             for (const auto& [hero, count] : soldiers)
+                 all += count;
+             const Vec2 tile{float(guard.tiles.x), float(guard.tiles.y)};
+             const auto send = [=, army = queueOf(heroes, soldiers)] { map().doMarch(kHolyMarch, tile, guard.id, army); };
+             sendOrAsk(all >= soldiersNeeded, "sanctuary_text_1", send);
          }});
 }
 
@@ -118,15 +143,25 @@ void checkProtect(std::function<void()> action)
 
 // Rallies
 
+static void tellLeague(const MapObject& target) // whoever wants may come along
+{
+    const auto* invader = target.as<SAlienSyncInfoBase>();
+    const auto* row = invader ? InvasionXml::singleton().getCellByKey(int(invader->invasionId)) : nullptr;
+    if (!row) return;
+    const int level = target.kind == MapKind::Anubis ? 0 : row->lv;
+    ChatManager::singleton().sendChatMessageWithChatCD(eCC_League, "", 0, 0, createAlienFightTip(level, row->Name));
+}
+
 static void startBuildup(int kind, const MapObject& target, std::vector<int> waits)
 {
     const auto* dominion = target.as<SDominionSynInfoBase>();
     const auto chooseArmy = [kind, target](int option, bool onlyHeSpeedsUp) {
         showQueueUI(
             {.marchType = kind,
-             .distance = map().distanceFromMyCastle(target.tiles.centre()),
+             .distance = distanceTo(target),
              .sendCallback = [=](auto& heroes, auto& soldiers, int) {
                  map().startBuildup(kind, target.id, option, queueOf(heroes, soldiers), onlyHeSpeedsUp);
+                 tellLeague(target);
              }});
     };
     checkProtect([=] {
@@ -135,11 +170,10 @@ static void startBuildup(int kind, const MapObject& target, std::vector<int> wai
     });
 }
 
-void startRally(const MapObject& castle)
+void startRally(const MapObject& castle, int kind)
 {
-    constexpr int kRally = 6;
     const auto& times = CGlobalConfig::singleton().CastleBuildupTime;
-    startBuildup(kRally, castle, {times.Time1, times.Time2, times.Time3});
+    startBuildup(kind, castle, {times.Time1, times.Time2, times.Time3});
 }
 
 static void startLeagueRally(int kind, const MapObject& target)

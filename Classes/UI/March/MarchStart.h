@@ -14,8 +14,9 @@ void attack(int kind, const MapObject& object);                          // the 
 void gather(const MapObject& field);
 void camp(Vec2 tile);
 void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times);
+void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded);
 void reinforceCastle(uint64_t player); // a member's, if there is room
-void startRally(const MapObject& castle); // how long the others have, then his own troops
+void startRally(const MapObject& castle, int kind = 6); // how long the others have, then his own troops
 void startAlienRally(const MapObject& castle);
 void startAnubisRally(const MapObject& anubis);
 void startDominionRally(const MapObject& dominion);

@@ -62,7 +62,7 @@ void MonsterAttackUI::bindController()
     });
     listen(map.searchAnswered, [this](const CMSG_RESPONSE_MONSTER_POS& answer) {
         if (!answer.found) return CSystemTip::showTid("map_search_lv_tips");
-        KingdomMapView::singleton().focusPos({float(answer.tileX), float(answer.tileY)}, 0.4f);
+        KingdomMapView::singleton().focusFound({float(answer.tileX), float(answer.tileY)});
         closeUI();
     });
 }
@@ -133,7 +133,7 @@ void MonsterAttackUI::searchWeaker()
 {
     KingdomMap& map = KingdomMap::singleton();
     if (const MapObject* near = map.findMonsterNearby(nextLevel())) {
-        KingdomMapView::singleton().focusPos(near->tiles.centre(), 0.4f);
+        KingdomMapView::singleton().focusFound(near->tiles.centre());
         return closeUI();
     }
     map.requestObjectPos(KingdomMap::SearchKind::Monster, nextLevel());

@@ -4,16 +4,20 @@
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/Invasion.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/LogicAnubis.h"
+#include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Map/SharePlace.h"
 #include "UI/March/CSpyUI.h"
 #include "UI/March/CrusadeAnubisUI.h"
 #include "UI/March/MarchStart.h"
 #include "UI/March/MonsterAttackUI.h"
 
-enum { kBossMarch = 32, kAlienRally = 17, kHolyMarch = 42 };
+static constexpr int kBossMarch = 32;
 
 // What they share
 
@@ -71,6 +75,19 @@ void TargetAttackUI<Self>::showEnd(int64_t endSec)
     if (left > 0) this->ui.countdown("m_pTextEndTime", own, left, [this] { this->closeUI(); });
 }
 
+template <class Self>
+void TargetAttackUI<Self>::offerToShare(int level, ChatFunction kind, const std::string& name)
+{
+    this->ui.click("m_pShareBtn", [this, level, kind, name] {
+        const MapObject* object = KingdomMap::singleton().getObjects().find(this->data);
+        if (!MapFriends::isInLeague()) return CSystemTip::showTid("warfare_info_btn_apply_text");
+        if (object)
+            sharePlace(
+                createDiffNation(level, object->tiles.x, object->tiles.y, kind, name),
+                {MyEnumShareType::Person, MyEnumShareType::World});
+    });
+}
+
 // A boss
 
 bool BossAttackUI::showTarget(const MapObject& object)
@@ -85,6 +102,8 @@ bool BossAttackUI::showTarget(const MapObject& object)
     showDrops(row->RewardPreview);
     showEnd(boss->endTime);
     ui.show("PanelPower", false);
+    ui.click("m_pHepBtn", [] { showUniqueDialog<CHelpUI>("boss_pop_help"); });
+    offerToShare(level->LV, ChatFunction::Boss, row->NameID);
     showVigourPrice(ui, "m_pTxtCost", CGlobalConfig::singleton().getVigourCost(kBossMarch));
     return true;
 }
@@ -125,7 +144,12 @@ bool AlienAttackUI::showTarget(const MapObject& object)
     showLife(float(alien->hpRemaining) / 100);
     showDrops(row->ClientDropItem);
     showEnd(alien->endTime);
-    ui.text("m_pTextLeftAtkNum", own, LogicAnubis::getAlienLeftTimes(), CGlobalConfig::singleton().invasion.numbertimes);
+    const int left = LogicAnubis::getAlienLeftTimes();
+    ui.text(
+        "m_pTextLeftAtkNum", left < 1 ? "warfare_info_attack_num_red" : "alien_attacks_left", left,
+        CGlobalConfig::singleton().invasion.numbertimes);
+    ui.click("m_pHepBtn", [] { showUniqueDialog<CHelpUI>("warfare_info_help_text"); });
+    offerToShare(row->lv, ChatFunction::DiffNation, row->Name);
     return true;
 }
 
@@ -167,16 +191,33 @@ bool HolyMonsterAttackUI::showTarget(const MapObject& object)
     ui.text("m_pTextTroops", own, getFormatCount(row->ClientPower));
     showLife(float(monster->hpRate) / 100);
     showDrops(row->ClientDropItem);
+    ui.localise("m_pTextEndReward");
+    m_lastBlow.clear();
+    for (const auto& drop : row->BeatDropID)
+        m_lastBlow.add<MonsterAttackCell>(drop.id);
+    showAttacks();
+    return true;
+}
+
+void HolyMonsterAttackUI::showAttacks()
+{
     const auto left = int(GetMainPlayer()->getExtraAttr(kExtraHolyPlaceTimes));
     const auto* rule = DominiondefendbaseXml::singleton().getCellByIndex(0);
-    ui.text("m_pTextAtkNum", own, left, rule ? rule->max_attack : left);
+    const int most = rule ? rule->max_attack : left;
+    const int64_t next = GetMainPlayer()->getExtraAttr(kExtraHolyPlaceEnd) - SSTimer::getServerTime();
+    if (left < most && next > 0)
+        ui.countdown("m_pTextAtkNum", "sanctuary_field_guard_info_tip3", next, [this] { showAttacks(); }, left, most);
+    else
+        ui.text("m_pTextAtkNum", "sanctuary_field_guard_info_tip5", left, most);
     ui.allow("m_pAtkBtn", left > 0);
-    return true;
 }
 
 void HolyMonsterAttackUI::attack(const MapObject& object)
 {
-    march(kHolyMarch, object);
+    const auto* monster = object.as<SHolyPlaceMonsterSyncInfoBase>();
+    const auto* row = monster ? DominiondefendXml::singleton().getCellByKey(monster->dominionId) : nullptr;
+    if (!row || !HeroQueueDataManager::singleton().canExpedition()) return;
+    startHolyMarch(object, row->ClientPower);
     closeUI();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/CUserManager.h"
+#include "Logic/Chat/ChatFunction.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
 
@@ -21,6 +22,8 @@ protected:
     void showLife(float percent);
     void showDrops(const std::vector<int>& items);
     void showEnd(int64_t endSec); // by the server's clock
+    // Members of the league hear in the chat where it is. The name is a text id.
+    void offerToShare(int level, ChatFunction kind, const std::string& name);
 
 private:
     void refresh();
@@ -52,5 +55,7 @@ public:
 
 private:
     bool showTarget(const MapObject& object) override;
+    void showAttacks(); // how many are left, and when there is one more
     void attack(const MapObject& object) override;
+    List m_lastBlow{ui, "m_pListViewEnd"}; // what it brings
 };
