@@ -16,6 +16,7 @@ public:
 
     // Offices: of whole kingdoms, and of single players
     const WorldBattleServerOfficial* GetServerOfficial(unsigned office) const;
+    const WorldBattleServerOfficial* GetServerOfficialByServerID(unsigned server) const; // null: it has no title
     const WorldBattlePlayerOfficial* GetPlayerOfficial(unsigned office) const;
     unsigned GetEmperorServerID() const; // 0: there is none
     unsigned GetPlayerOfficialID() const { return m_state.ownOffice; }

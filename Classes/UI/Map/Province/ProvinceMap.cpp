@@ -1,13 +1,22 @@
 #include "UI/Map/Province/ProvinceMap.h"
 
 #include "Config/Dominion.h"
+#include "Config/Xml/League.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/Activity/KingdomExpeditionManager.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Dominion/CDominionBuildingManager.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
+#include "Logic/Dominion/DominionTimes.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/Province/ProvinceHelp.h"
 #include "UI/Map/Servers/CServerMapMainUI.h"
@@ -16,7 +25,12 @@
 #include <cmath>
 
 static constexpr float kSide = 2400, kFar = 0.5f, kNear = 1.6f; // of the picture; zooms
-static constexpr const char *kShowsDominions = "ShowDominionFlag", *kSelf = "m_pSelfCursor";
+static constexpr const char *kShowsDominions = "ShowDominionFlag", *kShowsFields = "ShowResourceFlag",
+                            *kShowsGifts = "ShowHolyFlag", *kSelf = "m_pSelfCursor";
+static KingdomExpeditionManager& expedition()
+{
+    return KingdomExpeditionManager::singleton();
+}
 static COperationActivityManager& camels()
 {
     return COperationActivityManager::singleton();
@@ -32,22 +46,38 @@ static KingdomMap& map()
 
 void ProvinceDominionCell::show(const DominionInfo& dominion)
 {
+    m_isHoly = dominion.Lv == DominionTimes::kHolyPlace;
     ui.image("m_pDominionIcon", dominion.MapIcon);
     ui.text("m_pDominionName", dominion.TID);
-    showState(false, false);
+    showState(false, false, false);
+    showGift(false);
 }
 
 void ProvinceDominionCell::showOwner(const std::string& name, const std::string& league, bool isOwn)
 {
+    m_isHeld = !league.empty();
     ui.plain("m_pDominionName", getNameWithLeague(league, name));
-    ui.show("m_pDominionDirFlag", !league.empty());
+    ui.show("m_pDominionDirFlag", m_isHeld);
     ui.image("m_pDominionDirFlag", isOwn ? "map/flag_own.png" : "map/flag_hostile.png");
+    showGift(m_showsGift);
 }
 
-void ProvinceDominionCell::showState(bool isProtected, bool isFoughtOver)
+void ProvinceDominionCell::showState(bool isProtected, bool smokes, bool isFoughtOver)
 {
+    enum { kSmoke = 1055, kFight }; // effects
+    static constexpr Name<> kEffects{"m_pDominionEffect"};
     ui.show("m_pDominionDefend", isProtected);
-    ui.show("m_pDominionEffect", isFoughtOver);
+    if (Node* holder = ui.find(kEffects)) holder->removeAllChildren();
+    if (smokes && !m_isHoly) ui.effect(kEffects, kSmoke);
+    if (isFoughtOver) ui.effect(kEffects, kFight);
+}
+
+void ProvinceDominionCell::showGift(bool on)
+{
+    m_showsGift = on;
+    const bool isGuarded = m_isHoly && !on && !m_isHeld;
+    ui.show("m_pDominionIcon", !isGuarded);
+    ui.show("m_pDefFlag", isGuarded);
 }
 
 // The land
@@ -63,21 +93,34 @@ void ProvinceMap::bindController()
         showUniqueDialog<CServerMapMainUI>();
         closeUI();
     });
-    ui.click("m_pBtnShowDominion", [this] {
-        auto& store = KeyValueStore::singleton();
-        store.setBool(kShowsDominions, !store.getBool(kShowsDominions, true));
-        applySwitches();
-    });
-    ui.click("m_pDisCamel", [this] { toggleShowCamel(); });
+    bindSwitches();
     listen(camels().camelsCame, [this](const std::vector<CamelPosInfo>& all) { showCamels(all); });
     listen(map().occupationCame, [this](const CMSG_SYNC_ALL_DOMINION_OCCUPY& m) { onOccupation(m); });
+}
+
+void ProvinceMap::bindSwitches()
+{
+    ui.click("m_pBtnShowDominion", [this] { toggle(kShowsDominions, true); });
+    ui.click("m_pBtnShowResource", [this] { toggle(kShowsFields, true); });
+    ui.click("m_pBtnShowHoly", [this] { toggle(kShowsGifts, false); });
+    ui.click("m_pDisCamel", [this] { toggleShowCamel(); });
+    ui.localise("m_pTextResLv1", "m_pTextResLv2", "m_pTextResLv3");
+    ui.click("m_pLayerOwner", [this] { onBtnChangeServer(map().getSelfServerID()); });
+    ui.click("m_pLayerOpp", [this] { onBtnChangeServer(expedition().getMatchServerID()); });
+    ui.click("m_pBtnSkir", [] {
+        if (auto* help = showUniqueDialog<CHelpUI>("kvk_activity_10")) help->setTitle("activity_skirmish_rule_title");
+    });
+    listen(expedition().matchChanged, [this] { updateServerChangeBtn(); });
 }
 
 void ProvinceMap::initControls()
 {
     buildLand();
     if (!m_view) return;
+    addMark("m_pPanelResLv", {KingdomMap::kSide / 2.f, KingdomMap::kSide});
     addDominions();
+    addLeague();
+    updateServerChangeBtn();
     addMark("m_pPosCursor", KingdomMapView::singleton().getCenterPos());
     ui.show(kSelf, map().isSelfServer());
     addMark(kSelf, map().getSelfPos());
@@ -102,9 +145,34 @@ void ProvinceMap::updateServerState()
     else
         ui.text("m_pText1", "servermap_king", server->kingName);
     const int64_t open = CEmpireBattleManager::singleton().getNextOpenTime(CEmpireBattleManager::Target::Palace);
-    const int64_t left = open - SSTimer::getServerTime();
+    const int opponent = expedition().getMatchServerID();
+    const bool isExpedition = opponent && opponent == map().getCurrentServer();
+    const int64_t left = isExpedition ? expedition().getSecondsLeft() : open - SSTimer::getServerTime();
     ui.show("m_pText2", left > 0);
-    if (left > 0) ui.countdown("m_pText2", "servermap_server_open_time", left, [this] { updateServerState(); });
+    if (left > 0)
+        ui.countdown(
+            "m_pText2", isExpedition ? "kvk_activity_map_time" : "servermap_server_open_time", left,
+            [this] { updateServerState(); });
+}
+
+// During the expedition one looks to and fro between the two kingdoms.
+void ProvinceMap::updateServerChangeBtn()
+{
+    const int opponent = expedition().getMatchServerID(), shown = map().getCurrentServer();
+    ui.text("m_pOwnerServerName", own, map().getSelfServerID());
+    ui.text("m_pOppServerName", own, opponent);
+    ui.show("m_pLayerOpp", opponent && map().isSelfServer());
+    ui.show("m_pLayerOwner", opponent && opponent == shown);
+    ui.show("m_pBtnSkir", opponent);
+}
+
+void ProvinceMap::onBtnChangeServer(int server)
+{
+    if (!server) return;
+    const Vec2 at = KingdomMapView::singleton().getCenterPos();
+    closeDirectly();
+    KingdomMapView::singleton().focusFromUI(server, int(at.x), int(at.y));
+    showUniqueDialog<ProvinceMap>();
 }
 
 // Camels: with them on the map, only the places to which they are driven are shown.
@@ -116,32 +184,59 @@ void ProvinceMap::toggleShowCamel()
     const bool shows = !m_camels->isVisible();
     m_camels->setVisible(shows);
     ui.show("m_pImgDisCamel", shows);
+    if (!shows) return applySwitches();
     for (const auto& [id, cell] : m_dominions)
-        cell->setVisible(!shows || CDominionConfig::singleton().getConfig(id)->Lv >= kCamelCity);
-    if (!shows) applySwitches();
+        cell->setVisible(CDominionConfig::singleton().getConfig(id)->Lv >= kCamelCity);
+    ui.hide("m_pPanelResLv");
+    if (m_league) m_league->setVisible(false);
 }
 
 void ProvinceMap::showCamels(const std::vector<CamelPosInfo>& all)
 {
-    constexpr float kSize = 64;
     if (!m_land) return;
     const bool wasVisible = m_camels && m_camels->isVisible();
     if (m_camels) m_camels->removeFromParent();
     m_camels = make<Node>();
     m_camels->setVisible(wasVisible);
     m_land->addChild(m_camels, 3);
-    for (const CamelPosInfo& camel : all) {
-        if (camel.inactive) continue;
-        const Vec2 tile{float(camel.posX), float(camel.posY)};
-        auto picture = make<ImageView>();
-        picture->setPicture("icons/camel.png");
-        picture->setContentSize({kSize, kSize});
-        picture->setPosition(placeOf(tile));
-        picture->setTouchEnabled(true);
-        picture->setClickFunction([this, tile](Widget&) {
-            focusPos(tile.x / KingdomMap::kSide, tile.y / KingdomMap::kSide);
-        });
-        m_camels->addChild(picture);
+    for (const CamelPosInfo& camel : all)
+        if (!camel.inactive) addPicture(*m_camels, "icons/camel.png", 64, {float(camel.posX), float(camel.posY)});
+}
+
+Ref<ImageView> ProvinceMap::addPicture(Node& layer, const std::string& file, float size, Vec2 tile)
+{
+    auto picture = make<ImageView>();
+    picture->setPicture(file);
+    picture->setContentSize({size, size});
+    picture->setPosition(placeOf(tile));
+    picture->setTouchEnabled(true);
+    picture->setClickFunction([this, tile](Widget&) { focusPos(tile.x / KingdomMap::kSide, tile.y / KingdomMap::kSide); });
+    layer.addChild(picture);
+    return picture;
+}
+
+// Where the league's forts stand, and its members' castles for those who lead it.
+void ProvinceMap::addLeague()
+{
+    constexpr auto kSeesMembers = LeagueRight(24);
+    const auto& league = LeagueDataManager::singleton();
+    m_league = make<Node>();
+    m_land->addChild(m_league, 1);
+    if (!map().isSelfServer() || !league.isSelfInLeague()) return;
+    for (const auto& [territory, building] : CDominionBuildingManager::singleton().getAllSelfBuildingInfo()) {
+        const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
+        if (row && row->building_type == CDominionBuildingManager::kFort)
+            addPicture(*m_league, "map/league_fort.png", 90, {float(building.posX), float(building.posY)});
+    }
+    if (!league.may(kSeesMembers)) return;
+    for (const auto& [id, member] : league.getMembers()) {
+        const bool isAway = member.inBattle && int64_t(member.inBattleEndTime) > SSTimer::getServerTime();
+        const bool isMember = member.memberRank > LeagueDataManager::kApplicant;
+        if (GetMainPlayer()->isSelf(id) || !isMember || isAway || (!member.castleX && !member.castleY)) continue;
+        const bool leads = member.memberRank == LeagueDataManager::kLeader;
+        addPicture(
+            *m_league, leads ? "icons/crown.png" : "icons/user.png", leads ? 64 : 48,
+            {float(member.castleX), float(member.castleY)});
     }
 }
 
@@ -176,9 +271,12 @@ Vec2 ProvinceMap::placeOf(Vec2 tile) const
 
 void ProvinceMap::addDominions()
 {
-    constexpr int kCannon = 5; // is no place of its own
+    constexpr int kNewlyOpen = 14603; // an effect
+    const auto holy = CDominionMemberManager::singleton().getHolyNewOpen();
     for (const auto& [id, dominion] : CDominionConfig::singleton().getAllConfig(0)) {
-        if (dominion.Lv == kCannon) continue;
+        const bool isHoly = dominion.Lv == DominionTimes::kHolyPlace;
+        const int64_t closed = isHoly ? MapRules::OpenHolyTime(id) : 0;
+        if (dominion.Lv == DominionTimes::kCannon || (closed > 0 && dominion.OpenTime != holy.nextOpenAfter)) continue;
         auto cell = makeCell<ProvinceDominionCell>();
         if (!cell) continue;
         const Vec2 tile{float(dominion.x), float(dominion.y)};
@@ -188,6 +286,10 @@ void ProvinceMap::addDominions()
         cell->ui.click("m_pBtnDominionIcon", [this, tile] {
             focusPos(tile.x / KingdomMap::kSide, tile.y / KingdomMap::kSide);
         });
+        if (closed > 0) cell->ui.countdown("m_pDominionName", "sanctuary_map_top_msg_time", closed, {});
+        const bool isNew = holy.newestHolyIds.contains(id);
+        cell->ui.show("m_pNodeNewOpenFlag", isNew);
+        if (isNew) cell->ui.effect("m_pNodeNewOpenFlag", kNewlyOpen);
         m_land->addChild(cell, 1);
         m_dominions[id] = cell;
     }
@@ -217,12 +319,28 @@ void ProvinceMap::zoom(bool near)
     ui.show("m_pLayerBtn_2", !near);
 }
 
+void ProvinceMap::toggle(const char* key, bool usual)
+{
+    if (m_camels && m_camels->isVisible()) return CSystemTip::showTid("retrieve_map_help_1");
+    auto& store = KeyValueStore::singleton();
+    store.setBool(key, !store.getBool(key, usual));
+    applySwitches();
+}
+
 void ProvinceMap::applySwitches()
 {
-    const bool shows = KeyValueStore::singleton().getBool(kShowsDominions, true);
+    auto& store = KeyValueStore::singleton();
+    const bool shows = store.getBool(kShowsDominions, true), showsFields = store.getBool(kShowsFields, true);
+    const bool showsGifts = store.getBool(kShowsGifts, false);
     ui.show("m_pImgDisDominion", shows);
-    for (const auto& [id, cell] : m_dominions)
+    ui.show("m_pImgShowResource", showsFields);
+    ui.show("m_pPanelResLv", showsFields);
+    ui.show("m_pDisHoly", showsGifts);
+    if (m_league) m_league->setVisible(shows);
+    for (const auto& [id, cell] : m_dominions) {
         cell->setVisible(shows);
+        cell->showGift(showsGifts);
+    }
 }
 
 void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
@@ -242,7 +360,9 @@ void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
         const bool isOwn = MapFriends::isOwnLeague(occupation.ownerLeagueId);
         found->second->showOwner(tr(row->TID), league, isOwn);
         const bool smokes = occupation.occupyTime && now - occupation.occupyTime < kSmokesSec;
-        found->second->showState(now < occupation.shieldEndTime, smokes || occupation.stateFlag);
+        const bool isProtected = now < occupation.shieldEndTime;
+        const bool isThroneOpen = row->Lv == DominionTimes::kKingsCity && map().isSelfServer() && !isProtected;
+        found->second->showState(isProtected, smokes, occupation.stateFlag || isThroneOpen);
     }
 }
 

@@ -7,17 +7,22 @@
 
 #include <map>
 
-// A dominion on the province map: its picture, who holds it, whether there is a fight.
+// A dominion on the province map: its picture, who holds it, whether there is a fight. Of a holy place either its guard and
+// its owner's flag are seen, or what it gives.
 class ProvinceDominionCell final : public IBaseUIComponent {
 public:
     ProvinceDominionCell() : IBaseUIComponent("ui/map_province_dominion.csb") {}
     void show(const struct DominionInfo& dominion);
     void showOwner(const std::string& name, const std::string& league, bool isOwn);
-    void showState(bool isProtected, bool isFoughtOver);
+    void showState(bool isProtected, bool smokes, bool isFoughtOver);
+    void showGift(bool on);
+
+private:
+    bool m_isHoly = false, m_isHeld = false, m_showsGift = false;
 };
 
-// The whole land of a server in one picture: dominions with their owners, the own castle, what the map looks at. A tap
-// moves the map there.
+// The whole land of a server in one picture: dominions with their owners, the own castle and those of the league, what the
+// map looks at. A tap moves the map there.
 class ProvinceMap final : public UniqueDialog<ProvinceMap> {
 public:
     ProvinceMap() : UniqueDialog({.layout = "ui/main_list_2.csb", .directClose = true}) {}
@@ -35,19 +40,25 @@ public:
     ProvinceDominionCell* findDominion(int id) const;
 
 private:
+    void bindSwitches();
     void buildLand();
     void addDominions();
+    void addLeague(); // members and forts
     void addMark(Name<> name, Vec2 tile); // a picture of the frame, from now on a part of the land
+    Ref<ImageView> addPicture(Node& layer, const std::string& picture, float size, Vec2 tile); // a tap leads there
     Vec2 placeOf(Vec2 tile) const;        // on the picture
     void zoom(bool near);
+    void toggle(const char* key, bool usual);
     void applySwitches();
     void onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m);
     void updateServerState();
+    void updateServerChangeBtn();
+    void onBtnChangeServer(int server);
     void toggleShowCamel();
     void showCamels(const std::vector<CamelPosInfo>& camels);
     Ref<OffsetScrollView> m_view;
     Node* m_land = nullptr;
     std::map<int, Ref<ProvinceDominionCell>> m_dominions;
-    Ref<Node> m_camels; // a layer of the land; visible in camel mode
+    Ref<Node> m_camels, m_league; // layers of the land; the camels are visible in camel mode
     bool m_isStory = false;
 };

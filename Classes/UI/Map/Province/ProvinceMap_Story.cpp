@@ -14,7 +14,8 @@ void ProvinceMap::initForTutorialStory(float zoom)
     m_isStory = true;
     for (const char* name :
          {"m_pLayerBtn_1", "m_pLayerBtn_2", "m_pBtnShowDominion", "m_pBtnHelp", "m_pLayerMap", "m_pDisCamel",
-          "m_pText1", "m_pText2", "m_pPosCursor", "m_pSelfCursor", "m_pBtnClose"})
+          "m_pText1", "m_pText2", "m_pPosCursor", "m_pSelfCursor", "m_pBtnClose", "m_pBtnShowHoly",
+          "m_pBtnShowResource", "m_pPanelResLv", "m_pLayerOwner", "m_pLayerOpp", "m_pBtnSkir"})
         ui.show(name, false);
     setZoomScale(zoom, 0);
     setNameVisible(false, 0);
@@ -37,7 +38,7 @@ void ProvinceMap::initDominionInfo(int scene)
             const auto* row = CDominionConfig::singleton().getConfig(id);
             if (!cell || !row) continue;
             cell->showOwner(tr(row->TID), table::text(place, "shortname"), false);
-            cell->showState(false, table::number(place, "battle") || table::number(place, "fire"));
+            cell->showState(false, table::number(place, "fire"), table::number(place, "battle"));
         }
         return; // only the first scene of that number counts
     }

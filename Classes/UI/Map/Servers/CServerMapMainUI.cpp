@@ -1,9 +1,16 @@
 #include "UI/Map/Servers/CServerMapMainUI.h"
 
 #include "Config/Dominion.h"
+#include "Config/Global.h"
 #include "Config/Map.h"
+#include "Config/Xml/EmperorWar.h"
+#include "Config/Xml/WorldMap.h"
+#include "Logic/CMergeServerManager.h"
 #include "Logic/CUserManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "UI/Empire/EmperorHonourUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/Servers/CServerMapBanner.h"
@@ -25,10 +32,45 @@ void CServerMapServer::show(const SServerInfo& server)
     ui.show("m_pImgFlag", banner);
     if (banner) ui.image("m_pImgFlag", banner->Icon);
     ui.show("m_pFileNode_effice", id == KingdomMap::singleton().getSelfServerID());
+    showSafety(server);
+    showTitle(id);
     ui.allow("m_pBuilding", !server.viewLocked);
     ui.click("m_pBuilding", [id] {
-        const Vec2 at = KingdomMapView::singleton().getCenterPos();
+        const Vec2 at = KingdomMap::singleton().getSelfPos();
         KingdomMapView::singleton().focusFromUI(id, int(at.x), int(at.y));
+    });
+}
+
+void CServerMapServer::showSafety(const SServerInfo& server)
+{
+    const int id = int(server.serverId);
+    const auto& rules = CGlobalConfig::singleton().Migrate;
+    int64_t left = 0;
+    const auto merge = CMergeServerManager::singleton().isServerInMerge(id);
+    if (merge) {
+        left = merge->secondsLeft;
+    } else if (CBuildingDataManager::singleton().getHighestLvl(kCastle) >= rules.CastleLevel) {
+        const auto* own = Move_server_timeXml::singleton().getCellByKey(id);
+        const int64_t age = std::max<int64_t>(0, SSTimer::getServerTime() - server.openTime);
+        left = std::max<int64_t>(0, (own ? own->time : rules.Time) - age);
+    }
+    ui.show("m_pPanelSafe", merge || left > 0);
+    ui.show("m_pTextSafeTime", left > 0);
+    if (left > 0) ui.countdown("m_pTextSafeTime", own, left, [this, merge] { merge ? ui.hide("m_pTextSafeTime") : ui.hide("m_pPanelSafe"); });
+}
+
+void CServerMapServer::showTitle(int server)
+{
+    const auto& war = CEmperorWarActivityManager::singleton();
+    const auto* title = war.GetServerOfficialByServerID(unsigned(server));
+    const auto* row = title ? World_champion_s_titleXml::singleton().getCellByKey(int(title->officialId)) : nullptr;
+    ui.show("m_pImgOfficail", row);
+    if (row) ui.image("m_pImgOfficail", row->Icon);
+    ui.localise("m_pBtnSet");
+    ui.show("m_pBtnSet", war.GetPlayerOfficialID() == war.kEmperor);
+    ui.click("m_pBtnSet", [server] {
+        using Data = EmperorHonourUIData;
+        showUniqueDialog<EmperorHonourUI>({.mode = Data::Appoint, .page = Data::Servers, .target = server});
     });
 }
 
@@ -42,17 +84,31 @@ static void change(int64_t secondsLeft)
 
 void CServerMapMainUI::bindController()
 {
-    ui.localise("m_pTextMainland");
+    ui.localise("m_pTextMainland", "m_pBtnView");
     ui.click("m_pEditKingName", [] {
         change<CServerMapChangeCountryName>(CUserManager::singleton().getCanSetNameTime());
     });
     ui.click(
         "m_pEditKingFlag", [] { change<CServerMapBanner>(CUserManager::singleton().getCanSetBannerTime()); });
-    listen(KingdomMap::singleton().serverListChanged, [this] { initControls(); });
+    ui.click("m_pBtnView", [] { showUniqueDialog<EmperorHonourUI>(); });
+    listen(KingdomMap::singleton().serverListChanged, [this] { refreshData(); });
+    listen(CEmperorWarActivityManager::singleton().officesChanged, [this] { refreshData(); });
 }
 
 void CServerMapMainUI::initControls()
 {
+    auto& war = CEmperorWarActivityManager::singleton();
+    war.requestWorldBattleJob();
+    war.requestWorldBattleCountry();
+    refreshData();
+}
+
+void CServerMapMainUI::refreshData()
+{
+    const auto& war = CEmperorWarActivityManager::singleton();
+    const auto* emperor = war.GetPlayerOfficial(war.kEmperor);
+    ui.show("Panel_God", war.GetEmperorServerID() && emperor);
+    if (emperor) ui.text("m_pTextEmperorName", "server_map_lord_name", emperor->playerName, int(war.GetEmperorServerID()));
     const auto* home = CUserManager::singleton().getServerInfo(GetMainPlayer()->getServerId());
     const bool isKing = home && !home->kingName.empty() && home->kingName == GetMainPlayer()->getName();
     ui.show("m_pEditKingName", isKing);

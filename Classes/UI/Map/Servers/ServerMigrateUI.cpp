@@ -4,6 +4,7 @@
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Shop.h"
+#include "Config/Xml/Server.h"
 #include "Config/Xml/WorldMap.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CMergeServerManager.h"
@@ -12,6 +13,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
@@ -47,28 +49,50 @@ void ServerMigrateUI::bindController()
         "m_pTextTitle", "m_pTextResourceTitle", "m_pTextLeagueTitle", "m_pTextLeagueLeader1",
         "m_pTextLeagueLeader2", "m_pTextArmy1", "m_pTextArmy2", "m_pButtonConfirm");
     ui.click("m_pButtonConfirm", [this] { onBtnConfirm(); });
+    ui.click("m_pButtonHint", [] { explain(); });
+    ui.click("m_pButtonItemHint", [] { explainTickets(); });
     listen("USERMANAGER_UPDATE_MIGRATE_COST", [this] { updateMigrateCost(); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updateMigrateCost(); });
     listen(HeroQueueDataManager::singleton().marchesChanged, [this] { updateMigrateCost(); });
 }
 
-void ServerMigrateUI::initData(const int& server)
+void ServerMigrateUI::initData(const Migration& migration)
 {
-    data = server;
-    CUserManager::singleton().requestRankMigrateCost(server);
+    data = migration;
+    CUserManager::singleton().requestRankMigrateCost(migration.server);
+    ui.await<CMSG_MIGRATE_COST_RETURN>("m_pPanelItem");
     showLimits();
     updateMigrateCost();
 }
 
-ServerMigrateUI::Tickets ServerMigrateUI::tickets()
+ServerMigrateUI::Tickets ServerMigrateUI::tickets() const
 {
     const auto* good =
         CItemShopConfig::singleton().getItemShopCfgInfoByID(CGlobalConfig::singleton().ServerMigrate.ShopId);
     Tickets all{.needed = CUserManager::singleton().getMigrateCost()};
     if (!good) return all;
     all.item = good->valueType, all.shopId = good->ID, all.price = good->priceValue;
-    all.owned = ItemManager::singleton().getItemCount(all.item) +
-        int(std::max<int64_t>(0, GetMainPlayer()->getExtraAttr(kExtraMigrationTimes)));
+    all.owned = int(std::max<int64_t>(0, GetMainPlayer()->getExtraAttr(kExtraMigrationTimes)));
+    if (data.isFree)
+        all.item = CGlobalConfig::singleton().ServerMigrate.ClientItemid_1;
+    else
+        all.owned += ItemManager::singleton().getItemCount(all.item);
+    return all;
+}
+
+// What may be taken along. When kingdoms merge, larger castles take more.
+static std::map<int, int64_t> limits()
+{
+    std::map<int, int64_t> all;
+    if (!CMergeServerManager::singleton().isServerInMerge(GetMainPlayer()->getServerId())) {
+        for (const auto& limit : CGlobalConfig::singleton().MoveServer.ResLimit)
+            all[int(limit.id)] = limit.value;
+        return all;
+    }
+    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
+    if (const auto* row = Server_merge_resXml::singleton().getCellByKey(castle))
+        for (const auto& limit : row->ResLimit)
+            all[int(limit.type)] = limit.amount;
     return all;
 }
 
@@ -79,14 +103,31 @@ void ServerMigrateUI::showLimits()
         {kAttrWood, "m_pTextWood"},
         {kAttrIron, "m_pTextIron"},
         {kAttrSilver, "m_pTextSilver"}};
-    for (const auto& limit : CGlobalConfig::singleton().MoveServer.ResLimit) {
-        const auto text = kTexts.find(int(limit.id));
+    for (const auto& [resource, most] : limits()) {
+        const auto text = kTexts.find(resource);
         if (text == kTexts.end()) continue;
-        const int64_t has = GetMainPlayer()->getValue(int(limit.id));
+        const int64_t has = GetMainPlayer()->getValue(resource);
         ui.text(
-            text->second, has > limit.value ? "expedition_value_red" : "expedition_value",
-            getFormatCount(has), getFormatCount(limit.value));
+            text->second, has > most ? "expedition_value_red" : "expedition_value", FormateNumber(has), FormateNumber(most));
     }
+}
+
+void ServerMigrateUI::explain()
+{
+    std::vector<TextValue> values{FormatMigrateServerTime(0)};
+    for (const auto& [resource, most] : limits())
+        values.push_back(FormateNumber(most));
+    showUniqueDialog<CHelpUI>(FilledText("move_server_note_text_2", values));
+}
+
+void ServerMigrateUI::explainTickets()
+{
+    const auto& user = CUserManager::singleton();
+    const int rank = user.getMigrateRank(), tickets = user.getMigrateCost();
+    if (user.getMigratePower() <= 0) return void(showUniqueDialog<CHelpUI>({"move_server_tip_item_need_1", rank, tickets}));
+    showUniqueDialog<CHelpUI>(
+        {"move_server_tip_item_need_2", rank, FormateNumber(user.getMigratePower()), tickets,
+         CGlobalConfig::singleton().MoveServer.PowerRank});
 }
 
 void ServerMigrateUI::updateMigrateCost()
@@ -104,8 +145,12 @@ void ServerMigrateUI::updateMigrateCost()
     }
     ui.text(
         "m_TextNeedNum", now.missing() ? "expedition_value_red" : "expedition_value", now.owned, now.needed);
-    const int64_t free = CUserManager::singleton().getMigrateTime() +
-        CClientGlobalConfig::singleton().MigrateConfig.time - SSTimer::getServerTime();
+    ui.show("m_pButtonItemHint", now.needed > 1);
+    constexpr int kExtraMigrationWait = 85; // since when
+    const int64_t free = std::max(
+        CUserManager::singleton().getMigrateTime() + CClientGlobalConfig::singleton().MigrateConfig.time,
+        GetMainPlayer()->getExtraAttr(kExtraMigrationWait) + CGlobalConfig::singleton().Migrate.MigrateTimeCD) -
+        SSTimer::getServerTime();
     ui.show("m_pPanelTimeCD", free > 0);
     if (free > 0) ui.countdown("m_pTextTimeCD", own, free, [this] { updateMigrateCost(); });
     ui.allow("m_pButtonConfirm", !leads && !marches && free <= 0);
@@ -134,7 +179,8 @@ void onServerMigrate()
 {
     const int server = KingdomMap::singleton().getCurrentServer();
     auto& boxes = CMessageBoxMgr::singleton();
-    if (const Youth youth = youthOf(server); youth.isClosed() && !youth.isOpenToThePlayer()) {
+    const Youth youth = youthOf(server);
+    if (youth.isClosed() && !youth.isOpenToThePlayer()) {
         boxes.showTip({"move_server_note_8", FormatTimeString(youth.ageSec, 4), FormatMigrateServerTime(youth.closedSec)});
         return;
     }
@@ -142,5 +188,5 @@ void onServerMigrate()
         boxes.showTip({"move_server_note_text_3", FormatTimeString(merge->secondsLeft, 4)});
         return;
     }
-    showUniqueDialog<ServerMigrateUI>(server);
+    showUniqueDialog<ServerMigrateUI>({.server = server, .isFree = youth.isClosed() && youth.isOpenToThePlayer()});
 }
