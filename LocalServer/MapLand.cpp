@@ -183,6 +183,7 @@ void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request)
         reply.found = 1, reply.tileX = uint16_t(604 + 4 * level), reply.tileY = 620;
     if (request.searchKind == 4 && level >= 1 && level <= 3 && kind >= 3 && kind <= 6)
         reply.found = 1, reply.tileX = uint16_t(580 + 10 * kind + 3 * level), reply.tileY = 648;
+    if (request.searchKind == 256) reply.found = 1, reply.tileX = 612, reply.tileY = 634; // the invader
     server.push(reply);
 }
 

@@ -46,7 +46,13 @@ enum {
     kGuardianRally = 41
 };
 
-constexpr int64_t kFields = 30'000, kMonsters = 20'000, kTents = 70'000;
+constexpr int64_t kFields = 30'000, kMonsters = 20'000, kTents = 70'000, kDominions = 40'000;
+
+uint32_t kingdomOf(int marchKind) // those against players from afar are seen next door
+{
+    constexpr uint32_t kNeighbour = 2;
+    return marchKind % kHome == 27 || marchKind % kHome == 24 ? kNeighbour : kServer;
+}
 
 class Map {
 public:
@@ -56,7 +62,6 @@ public:
 
     void tellPlace() const
     {
-        m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = m_own.castleX, .tileY = m_own.castleY});
         CMSG_CASTLE_SYNC castles{.serverId = kServer};
         castles.castles.push_back(
             {.objectId = m_server.playerId,
@@ -134,7 +139,10 @@ public:
                  .playerName = playerName(m_server),
                  .leagueShortName = County::kSpoons.shortName,
                  .tileX = m.toX,
-                 .tileY = m.toY});
+                 .tileY = m.toY,
+                 .direction = uint16_t(std::fmod(std::atan2(m.toY - m.fromY, m.toX - m.fromX) * 57.3 + 360, 360))});
+            for (const auto& army : armiesOf(m))
+                tents.stations.back().soldiers[army.soldierId] += army.soldierCount;
         }
         m_server.push(all);
         if (!tents.stations.empty()) m_server.push(tents);
@@ -147,14 +155,16 @@ public:
     {
         CMSG_SYNC_OWNER_BUILDUP all;
         for (const auto& [queue, stay] : m_own.rallies) {
+            const bool isForDominion = stay.march.kind == kDominionRally; // then its id stands for the place
+            const auto dominion = uint32_t(stay.march.target - kDominions);
             all.buildups.push_back(
                 {.buildupId = uint64_t(stay.march.id),
                  .battleType = battleOf(stay.march.kind),
                  .buildupFlag = 1,
                  .buildupWord = queue,
                  .buildupEndTime = uint32_t(stay.endSec),
-                 .targetX = stay.march.toX,
-                 .targetY = stay.march.toY});
+                 .targetX = isForDominion ? uint16_t(dominion) : stay.march.toX,
+                 .targetY = isForDominion ? uint16_t(dominion >> 16) : stay.march.toY});
             all.buildupTexts.push_back(std::to_string(kServer));
         }
         m_server.push(all);
@@ -186,7 +196,7 @@ public:
         info.speed = m.speed, info.srcTileX = m.fromX, info.srcTileY = m.fromY;
         info.destTileX = m.toX, info.destTileY = m.toY;
         info.travelled = std::max(0, int(travelled)), info.marchParam = std::to_string(m.target);
-        m_server.push(CMSG_NOTIFY_OWNER_MARCH{.march = info, .ownerMarchValue = kServer});
+        m_server.push(CMSG_NOTIFY_OWNER_MARCH{.march = info, .ownerMarchValue = kingdomOf(m.kind)});
         m_server.push(CMSG_SYNC_MARCH_NEW{
             .marches = {info},
             .marchArmies = {{.armies = armiesOf(m)}},
@@ -204,7 +214,7 @@ public:
     }
     void start(March m)
     {
-        m.id = ++m_own.lastMarch;
+        if (!m.id) m.id = ++m_own.lastMarch; // on the way home it is still the same
         m.startMs = m_server.now() * 1000;
         m.speed = speedOf(m);
         m_own.marches.push_back(m);
@@ -262,7 +272,8 @@ public:
             .tileX = stay.march.toX,
             .tileY = stay.march.toY,
             .queueId = queue,
-            .resourceId = uint32_t(stay.march.target - kFields)});
+            .resourceId = uint32_t(stay.march.target - kFields),
+            .collectValue = 12});
         m_server.later(left, [this, queue, id = stay.march.id] {
             if (m_own.gathering.contains(queue) && m_own.gathering[queue].march.id == id) endStay(queue);
         });
@@ -402,7 +413,7 @@ public:
             if (one->id == target) return {one->x, one->y};
         if (const auto one = m_own.guardians.find(target); one != m_own.guardians.end())
             return {one->second.x, one->second.y};
-        if (const auto* dominion = CDominionConfig::singleton().getConfig(int(target - 40'000)))
+        if (const auto* dominion = CDominionConfig::singleton().getConfig(int(target - kDominions)))
             return {uint16_t(dominion->x), uint16_t(dominion->y)};
         if (target == 62001) return {612, 634}; // the invader
         if (target == 64001) return {640, 622}; // the fort
@@ -413,6 +424,7 @@ public:
         constexpr int kWaitSec = 20;
         March m{.id = ++m_own.lastMarch, .target = int64_t(request.targetId), .kind = request.battleType};
         std::tie(m.toX, m.toY) = placeOf(m.target);
+        if (!m.toX) m.toX = request.targetX, m.toY = request.targetY; // next door
         if (!m.toX) return;
         m.troops.assign(request.heroes.begin(), request.heroes.end());
         for (uint16_t queue = 1; !m.queue; ++queue)
@@ -468,8 +480,10 @@ public:
             tellGathering(queue);
         for (const auto& [queue, stay] : std::map(m_own.rallies))
             awaitRally(queue);
-        for (const March& march : m_own.fighting)
+        for (const March& march : std::vector(m_own.fighting)) {
+            tellMarch(march);
             awaitEndOfFight(march);
+        }
         tellCamps();
         tellRallies();
         tellWhoIsOut();
@@ -492,6 +506,8 @@ public:
             if (march.id == id) add(march);
         for (const auto& [queue, stay] : m_own.gathering)
             if (stay.march.target == id) add(stay.march);
+        for (const auto& [queue, stay] : m_own.camping)
+            if (kTents + queue == id) add(stay.march);
         m_server.push(army);
     }
 
@@ -514,6 +530,8 @@ static Responder map([](LocalServer& server) {
     server.on<CMSG_QUERY_MAP>([&, map](auto& query) {
         if (map->viewed != kServer) {
             tellOtherKingdom(server, map->viewed);
+            for (const March& march : own.marches)
+                if (kingdomOf(march.kind) == map->viewed) map->tellMarch(march);
             return server.push(CMSG_QUERY_MAP_RESULT{});
         }
         map->tellPlace();

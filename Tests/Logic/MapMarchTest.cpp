@@ -2,6 +2,7 @@
 #include "Logic/Map/CFavoriteManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/MapRules.h"
 #include "Tests/World.h"
 
 namespace {
@@ -63,7 +64,7 @@ TEST_F(MapMarch, TroopsAlwaysComeHome)
          kMarchMonster,
          {620, 620},
          20004,
-         {{0, "march 2 "}, {10, ""}, {4, "march 102 "}, {11, ""}}},
+         {{0, "march 2 "}, {10, "march 2 "}, {4, "march 102 "}, {11, ""}}},
         {"field", kMarchGather, {613, 648}, 30301, {{17, "gathers "}, {60, "march 101 "}, {18, ""}}},
         {"camp", kMarchCamp, {633, 634}, 0, {{5, "stays 11 "}, {600, "stays 11 "}}},
     };
@@ -90,7 +91,7 @@ TEST_F(MapMarch, EverythingGoesOnAfterALostConnection)
         std::string then;
     } cases[] = {
         {"on the way", kMarchMonster, {620, 620}, 20004, 3, "march 2 "},
-        {"fighting", kMarchMonster, {620, 620}, 20004, 11, ""},
+        {"fighting", kMarchMonster, {620, 620}, 20004, 11, "march 2 "},
         {"gathering", kMarchGather, {613, 648}, 30301, 30, "gathers "},
     };
     for (const auto& c : cases) {
@@ -126,7 +127,7 @@ TEST_F(MapMarch, ASearchOffersTheNextOneEachTime)
     CMonsterConfig::singleton().rows[1].lv = 4;
     this->server.push(CMSG_MONSTER_SYNC{
         .monsters =
-            {{.objectId = 1, .monsterId = 1, .tileX = 600, .tileY = 620},
+            {{.objectId = 1, .monsterId = 1, .tileX = 615, .tileY = 620},
              {.objectId = 2, .monsterId = 1, .tileX = 628, .tileY = 628}},
         .serverId = server});
     run();
@@ -139,6 +140,38 @@ TEST_F(MapMarch, ASearchOffersTheNextOneEachTime)
     EXPECT_EQ(found(), 0) << "the server may know more";
     run(31);
     EXPECT_EQ(found(), 2) << "some time later it begins anew";
+}
+
+TEST_F(MapMarch, SomeArrivalsEndInAFight)
+{
+    const int64_t now = SSTimer::getServerTime();
+    const auto dominion = [&](int64_t holder, int64_t protectedSec) {
+        return MapObject{
+            .kind = MapKind::Dominion,
+            .record = SDominionSynInfoBase{
+                .occupierId = holder, .protectEndTime = decltype(SDominionSynInfoBase::protectEndTime)(now + protectedSec)}};
+    };
+    const struct {
+        const char* name;
+        MapObject target;
+        int march;
+        bool isFought;
+    } cases[] = {
+        {"hunters", {.kind = MapKind::Monster, .record = SMonsterSyncInfoBase{}}, kMarchMonster, true},
+        {"scouts", {.kind = MapKind::Monster, .record = SMonsterSyncInfoBase{}}, 6, false},
+        {"a boss who is dead", {.kind = MapKind::Boss, .record = SBossSyncInfoBase{.hp = 0}}, 32, false},
+        {"attack on a castle", {.kind = MapKind::Castle, .record = SCastleSynInfoBase{}}, kMarchAttack, true},
+        {"goods for a castle", {.kind = MapKind::Castle, .record = SCastleSynInfoBase{}}, kMarchTrade, false},
+        {"a stranger's dominion", dominion(8, -1), 10, true},
+        {"the league's own", dominion(7, -1), 10, false},
+        {"under protection", dominion(8, 60), 10, false},
+        {"a camp", {}, kMarchCamp, false},
+    };
+    for (const auto& c : cases) {
+        ModelMarchInfo march;
+        march.marchType = uint8_t(c.march), march.marchRefId = 7;
+        EXPECT_EQ(MapRules::isFoughtOver(c.target, march), c.isFought) << c.name;
+    }
 }
 
 TEST_F(MapMarch, AFavouriteIsKeptOncePerPlace)

@@ -1,7 +1,9 @@
 #include "Logic/Map/FortRange.h"
 
 #include "Config/Xml/League.h"
+#include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/MapFriends.h"
 
 static int reachOf(const SLeagueBuildSynInfoBase* building) // 0: it is no fort
 {
@@ -30,4 +32,38 @@ FortRange FortRange::of(const MapObject& object)
                     range.tiles[size_t((y - range.y) * side + x - range.x)] = false;
         });
     return range;
+}
+
+static bool touches(MapSquare tiles, const SLeagueBuildSynInfoBase& tower, int range)
+{
+    const int side = range - 2, x = tower.posX - range / 2 + 2, y = tower.posY - range / 2 + 2;
+    return tiles.x <= x + side && x <= tiles.x + tiles.side && tiles.y <= y + side && y <= tiles.y + tiles.side;
+}
+
+FortRange::Place FortRange::getPlace(int territory, int x, int y)
+{
+    using Buildings = CDominionBuildingManager;
+    constexpr int kReach = 40;
+    const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
+    if (!row) return Place::Fits;
+    bool isClaimed = false, hasFort = false, isUnfinished = false, hasTower = false;
+    KingdomMap::singleton().getObjects().eachIn(
+        x - kReach, y - kReach, x + kReach, y + kReach, [&](const MapObject& object) {
+            const auto* building = object.as<SLeagueBuildSynInfoBase>();
+            const auto* kind =
+                building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
+            if (!kind) return;
+            const bool isOwn = MapFriends::isOwnLeague(int64_t(building->ownerLeagueId));
+            if (isOwn && kind->building_type == Buildings::kTower)
+                hasTower |= touches({x, y, row->Grid}, *building, kind->range);
+            const FortRange land = of(object);
+            int tiles = 0;
+            for (int i = 0; i < row->Grid * row->Grid; ++i) tiles += land.has(x + i / row->Grid, y + i % row->Grid);
+            isClaimed |= tiles > 0;
+            if (!isOwn || tiles < row->Grid * row->Grid) return;
+            (Buildings::getBuildingState(*building, 0).isBuilt ? hasFort : isUnfinished) = true;
+        });
+    if (row->building_type == Buildings::kFort) return isClaimed ? Place::Forbidden : Place::Fits;
+    if (!hasFort) return isUnfinished ? Place::FortIsUnfinished : Place::Forbidden;
+    return row->building_type == Buildings::kTower && hasTower ? Place::Forbidden : Place::Fits;
 }

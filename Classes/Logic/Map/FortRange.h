@@ -15,4 +15,7 @@ struct FortRange {
     }
     bool operator==(const FortRange&) const = default;
     static FortRange of(const MapObject& building);
+    // Whether the player's league may put this building there: a fort on free land, others on that of a fort of its own.
+    enum class Place { Fits, Forbidden, FortIsUnfinished };
+    static Place getPlace(int territory, int x, int y);
 };

@@ -1,5 +1,6 @@
 #include "Logic/Map/KingdomMap.h"
 
+#include "Config/Map.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 
@@ -156,13 +157,18 @@ void KingdomMap::removeObject(unsigned server, int64_t id, Gone how)
 
 void KingdomMap::viewMoved(Vec2 centre)
 {
-    if (m_isWatched && !m_state.noviceScene && !m_state.isQuerying && centre.distance(m_state.lastQuery) > kQueryWay) query(centre);
+    if (!m_isWatched || m_state.noviceScene || m_state.isQuerying) return;
+    if (centre.distance(m_state.lastQuery) > kQueryWay) query(centre);
 }
 
 void KingdomMap::query(Vec2 centre)
 {
     const int x = int(centre.x), y = int(centre.y);
     send(CMSG_QUERY_MAP{.tileX = uint16_t(x), .tileY = uint16_t(y)});
+    constexpr uint16_t kThrone = 600; // is large: whoever is near it sees it
+    const auto isNear = [](float at, float reach) { return std::abs(at - kThrone) < reach; };
+    if (isNear(centre.x, 7) && isNear(centre.y, 7) && !(isNear(centre.x, 1) && isNear(centre.y, 1)))
+        send(CMSG_QUERY_MAP{.tileX = kThrone, .tileY = kThrone});
     m_state.lastQuery = centre;
     m_state.isQuerying = true;
     // What the answer does not name again is no longer there.
@@ -192,9 +198,24 @@ void KingdomMap::onQueryFinished(const CMSG_QUERY_MAP_RESULT&)
         removeMarch(id, true);
 }
 
+void KingdomMap::onCastleBurns(const CMSG_OBJECT_DELAY_LEAVE& m)
+{
+    const MapObject* castle = m_state.objects.find(m.objectId);
+    const bool isOwn = Vec2{float(m.tileX), float(m.tileY)} == m_state.ownCastle;
+    if (castle && castle->kind == MapKind::Castle && !isOwn) removeObject(m.serverId, m.objectId, Gone::BurnsDown);
+}
+
+int KingdomMap::getToOtherSvrPlayerDistance(Vec2 tile) const
+{
+    int unused = 0;
+    const Vec2 home = m_state.ownCastle;
+    return CHarborConfig::singleton().getExpeditionDistance(home.x, home.y, tile.x, tile.y, unused);
+}
+
 void KingdomMap::onOwnerCastle(const CMSG_NOTIFY_OWNER_CASTLE& m)
 {
-    m_state.ownCastle = {float(m.tileX), float(m.tileY)};
+    const Vec2 before = std::exchange(m_state.ownCastle, {float(m.tileX), float(m.tileY)});
+    if (before == m_state.ownCastle) return;
     const MapObject* castle = m_state.objects.find(int64_t(GetMainPlayer()->getQoxID()));
     if (const auto* record = castle ? castle->as<SCastleSynInfoBase>() : nullptr) {
         SCastleSynInfoBase moved = *record;

@@ -20,9 +20,10 @@ public:
     Signal<const MapObject&, Gone> objectGone;
     Signal<> cleared;
     Signal<const ModelMarchInfo&> marchChanged;
+    Signal<int64_t> marchToFollow; // a story begins with it
     Signal<const ModelMarchInfo&, bool> marchGone; // true: at once, else when it has played its arrival
     Signal<> queuesChanged;                        // own marches and gatherings
-    Signal<> ownCastleMoved;
+    Signal<> ownCastleMoved; // to another place than before
     Signal<> serverChanged;
     Signal<> serverListChanged;   // CUserManager has it
     Signal<int64_t> armyInfoCame; // of a march, or of the troops at an object
@@ -53,13 +54,20 @@ public:
     const MapObject* getObject(int x, int y) const { return m_state.objects.findAt(x, y); }
     Vec2 getSelfPos() const { return m_state.ownCastle; }
     float distanceFromMyCastle(Vec2 tile) const { return m_state.ownCastle.distance(tile); }
+    int getToOtherSvrPlayerDistance(Vec2 tile) const; // by way of the harbours
     static constexpr int kSide = 1200; // tiles of the playable map
     void viewMoved(Vec2 centre);       // asks for what is there, when it went far enough
+    void lookAgain()                   // asks once more for what is there
+    {
+        if (m_isWatched && !m_state.noviceScene && !m_state.isQuerying && m_state.lastQuery.x >= 0) query(m_state.lastQuery);
+    }
 
     // Marches
     const std::map<int64_t, ModelMarchInfo>& getMarches() const { return m_state.marches; }
     const std::map<int64_t, ModelMarchInfo>& getOwnerMarches() const { return m_state.ownMarches; }
     const ModelMarchInfo* getMarch(int64_t id) const;
+    // Where it begins and ends: in the middle of what stands there, not at its first tile.
+    std::pair<Vec2, Vec2> getWay(const ModelMarchInfo& march) const;
     // Numbered as the colours of the lines are.
     enum class Relation { Own = 1, Other, Hostile, League = 6 };
     Relation getMapMarchType(const ModelMarchInfo& march) const;
@@ -86,6 +94,7 @@ public:
     void reqNameInfo(int64_t player) const { send(CMSG_QUERY_NAME_INFO{.playerId = player}); }
     void requestOccupation() const; // who holds which dominion of the server that is looked at
     void requestObjectPos(SearchKind kind, int level, int resourceType = 0) const;
+    void markFound(int64_t object) { m_state.found.ids.insert(object); } // the next search offers another one
 
     // Gatherings, by queue
     struct Gathering : CMSG_NOTIFY_COLLECT_INFO {
@@ -101,12 +110,15 @@ public:
         int64_t receivedSec = 0;
         int marchKind() const;
         RunningJob job() const; // until the others must be there
+        Vec2 tile() const;
+        bool isOwn() const { return buildupFlag; } // he has called it
     };
     const std::vector<Rally>& getBuildups() const { return m_state.buildups; }
     void leaveBuildup(uint64_t id) const { send(CMSG_EXIT_BUILDUP{.buildupId = id}); }
     struct Camp {
         int queue = 0, kind = 0; // a march's
         Vec2 tile;
+        int64_t place = 0; // the player, dominion or league building that they help
     };
     const std::vector<Camp>& getCamps() const { return m_state.camps; }
 
@@ -129,16 +141,14 @@ private:
     void onBosses(const CMSG_BOSS_SYNC& m) { takeObjects(m.serverId, m.bosses); }
     void onObjectLeaves(const CMSG_OBJECT_LEAVE_SCENE& m);
     void onMonsterDies(const CMSG_MONSTER_DIE& m) { removeObject(m.serverId, m.objectId, Gone::Dies); }
-    void onCastleBurns(const CMSG_OBJECT_DELAY_LEAVE& m)
-    {
-        removeObject(m.serverId, m.objectId, Gone::BurnsDown);
-    }
+    void onCastleBurns(const CMSG_OBJECT_DELAY_LEAVE& m);
     void removeObject(unsigned server, int64_t id, Gone how);
     void onQueryFinished(const CMSG_QUERY_MAP_RESULT& m);
     void onOwnerCastle(const CMSG_NOTIFY_OWNER_CASTLE& m);
     void onMarches(const CMSG_SYNC_MARCH_NEW& m);
     void onMarchRemoved(const CMSG_SYNC_REMOVE_MARCH& m) { removeMarch(m.marchId, m.immediate); }
     void removeMarch(int64_t id, bool atOnce);
+    bool isMarchedTo(const MapObject& object) const;
     void onOwnerMarch(const CMSG_NOTIFY_OWNER_MARCH& m);
     void onMarchEnd(const CMSG_NOTIFY_MARCH_END& m);
     void onCollect(const CMSG_NOTIFY_COLLECT_INFO& m);

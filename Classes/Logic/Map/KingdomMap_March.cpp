@@ -1,5 +1,7 @@
 #include "Config/Dominion.h"
+#include "Config/Global.h"
 #include "Config/Monster.h"
+#include "Config/Xml/Invasion.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
@@ -22,6 +24,8 @@ void KingdomMap::onMarches(const CMSG_SYNC_MARCH_NEW& m)
         ModelMarchInfo march;
         static_cast<SMarchSyncInfo&>(march) = m.marches[i];
         if (march.source() == march.destination()) continue;
+        const auto* own = lookUp(m_state.ownMarches, march.marchId);
+        if (own && !IsServerMsg(unsigned(own->server))) continue; // it is elsewhere
         march.receivedMs = SSTimer::getTimeCountMS();
         march.armies = m.marchArmies[i].armies;
         if (i < m.rallyArmies.size()) march.groups = m.rallyArmies[i];
@@ -34,24 +38,37 @@ void KingdomMap::removeMarch(int64_t id, bool atOnce)
     if (const auto march = m_state.marches.extract(id)) marchGone(march.mapped(), atOnce);
 }
 
+std::pair<Vec2, Vec2> KingdomMap::getWay(const ModelMarchInfo& march) const
+{
+    constexpr Vec2 kCastle{0.5f, 0.5f}; // two tiles wide
+    const auto middle = [this](Vec2 tile) {
+        const MapObject* there = getObject(int(tile.x), int(tile.y));
+        return there ? there->tiles.centre() : tile;
+    };
+    if (march.isGoingHome()) return {middle(march.source()), march.destination() + kCastle};
+    return {march.source() + kCastle, middle(march.destination())};
+}
+
 void KingdomMap::onOwnerMarch(const CMSG_NOTIFY_OWNER_MARCH& m)
 {
     ModelMarchInfo& march = m_state.ownMarches[m.march.marchId];
     static_cast<SMarchSyncInfo&>(march) = m.march;
     march.receivedMs = SSTimer::getTimeCountMS();
+    march.server = m.ownerMarchValue ? int(m.ownerMarchValue) : getSelfServerID();
     queuesChanged();
 }
 
 // What the player hears when troops are back, by the kind of their march home.
 static const char* titleOfReturn(int kind)
 {
-    return kind == 100                                  ? "world_march_return_title_5"
-        : kind == 101                                   ? "world_march_return_title_1"
-        : isOneOf(kind, {102, 103, 113, 131, 132, 138}) ? "world_march_return_title_2"
-        : isOneOf(kind, {104, 105, 108, 133})           ? "world_march_return_title_3"
-        : kind == 136                                   ? "world_march_return_title_6"
-        : kind == 137                                   ? "world_march_return_title_7"
-                                                        : "world_march_return_title_4";
+    return kind == 100                                                     ? "world_march_return_title_5"
+        : kind == 101                                                      ? "world_march_return_title_1"
+        : isOneOf(kind, {102, 103, 113, 131, 132, 138})                    ? "world_march_return_title_2"
+        : isOneOf(kind, {104, 105, 108, 133})                              ? "world_march_return_title_3"
+        : isOneOf(kind, {106, 107, 109, 110, 111, 117, 118, 134, 135}) ? "world_march_return_title_4"
+        : kind == 136                                                      ? "world_march_return_title_6"
+        : kind == 137                                                      ? "world_march_return_title_7"
+                                                                           : "";
 }
 
 void KingdomMap::onMarchEnd(const CMSG_NOTIFY_MARCH_END& m)
@@ -61,16 +78,37 @@ void KingdomMap::onMarchEnd(const CMSG_NOTIFY_MARCH_END& m)
             {.textId = m.returned ? "world_march_return_text" : "world_march_arrive_text",
              .values = {GetMainPlayer()->getName()},
              .titleId = m.returned ? titleOfReturn(m.marchType) : "map_walk_cue_arrive"});
+    if (!m.returned && isOneOf(m.marchType, {2, 3, 32, 42})) return; // it fights first, and goes home
     m_state.ownMarches.erase(m.marchId);
     queuesChanged();
 }
 
+bool KingdomMap::isMarchedTo(const MapObject& object) const
+{
+    return std::ranges::any_of(m_state.marches, [&](const auto& each) {
+        const ModelMarchInfo& march = each.second;
+        return !march.isGoingHome() && object.tiles.contains(march.destTileX, march.destTileY);
+    });
+}
+
 KingdomMap::Relation KingdomMap::getMapMarchType(const ModelMarchInfo& march) const
 {
+    constexpr int kFortRally = 38, kFortRallyHome = 135, kGatherHome = 101;
+    const auto hostileIf = [](bool concernsUs) { return concernsUs ? Relation::Hostile : Relation::Other; };
     const PlayerUser& player = *GetMainPlayer();
     if (player.isSelf(march.ownerId)) return Relation::Own;
     if (MapFriends::isMember(march.ownerId)) return Relation::League;
-    return player.isSelf(std::atoll(march.marchParam.c_str())) ? Relation::Hostile : Relation::Other;
+    const int64_t target = march.targetId();
+    if (!target || player.isSelf(uint64_t(target))) return hostileIf(target);
+    if (CDominionConfig::singleton().getConfig(int(target))) return hostileIf(MapFriends::ownsDominion(int(target)));
+    if (MapFriends::isMember(target)) return Relation::Hostile;
+    if (!isSelfServer()) return Relation::Other;
+    const int kind = march.marchType;
+    const bool hasLeft = kind == kFortRallyHome || kind == kGatherHome;
+    const int x = hasLeft ? march.srcTileX : march.destTileX, y = hasLeft ? march.srcTileY : march.destTileY;
+    if (kind == kFortRally || kind == kFortRallyHome) return hostileIf(MapFriends::ownsBuildingAt(x, y));
+    if (kind == kMarchGather || kind == kGatherHome) return hostileIf(getResourceCollectInfo(x, y));
+    return Relation::Other;
 }
 
 void KingdomMap::doMarch(
@@ -104,6 +142,11 @@ void KingdomMap::startBuildup(
         .buildupOption = uint8_t(waitOption),
         .buildupFlag2 = onlyHeSpeedsUp};
     start.heroes.assign(heroes.begin(), heroes.end());
+    const MapObject* there = isSelfServer() ? nullptr : m_state.objects.find(target);
+    if (there) {
+        start.serverId = uint32_t(getCurrentServer());
+        start.targetX = uint16_t(there->tiles.x), start.targetY = uint16_t(there->tiles.y);
+    }
     send(start);
 }
 
@@ -139,12 +182,17 @@ void KingdomMap::recallQueue(int queue) const
 
 void KingdomMap::onSyncBattleInfo(const CMSG_SYNC_BATTLE_INFO& m)
 {
-    const bool isMonster = isOneOf(m.marchType, {1, 2, 7, 11, 32, 42});
+    const bool isMonster = isOneOf(m.marchType, {1, 2, 7, 11, 32, 42}), isInvader = isOneOf(m.marchType, {18, 43});
+    if (m.won && isInvader && m.battleFlag) return; // a letter tells more
     const char* text = !m.won ? "world_march_fight_text_2"
         : isMonster           ? "mail_monster_win"
+        : isInvader           ? "world_march_fight_text_5"
         : m.battleFlag        ? "world_march_fight_text_4"
                               : "world_march_fight_text_3";
-    showTip({.textId = text, .titleId = "world_march_fight_title_1"});
+    const auto tell = [text] { showTip({.textId = text, .titleId = "world_march_fight_title_1"}); };
+    // A long fight is seen to its end before anybody tells how it went.
+    if (!isOneOf(m.marchType, {8, 9, 10, 17, 18, 36, 37, 38, 43})) return tell();
+    DelayCaller::callOnce(tell, int64_t(CGlobalConfig::singleton().BattleTime.dominion * 1000));
 }
 
 // Rallies and camps
@@ -159,6 +207,13 @@ RunningJob KingdomMap::Rally::job() const
     const int64_t left = int64_t(buildupEndTime) - SSTimer::getServerTime();
     const int64_t end = SSTimer::getTimeCountSEC() + std::max<int64_t>(0, left);
     return {end, end - receivedSec};
+}
+
+Vec2 KingdomMap::Rally::tile() const
+{
+    if (battleType != 1 && battleType != 10) return {float(targetX), float(targetY)};
+    const auto* dominion = CDominionConfig::singleton().getConfig(int(targetX) | int(targetY) << 16);
+    return dominion ? Vec2{float(dominion->x), float(dominion->y)} : Vec2();
 }
 
 void KingdomMap::onSyncBuildup(const CMSG_SYNC_OWNER_BUILDUP& m)
@@ -183,13 +238,18 @@ void KingdomMap::onSyncDefendInfo(const CMSG_SYNC_DEFEND_INFO& m)
 {
     auto& camps = m_state.camps;
     camps.clear();
+    const auto arrive = [this](const auto& stays) { // who stays somewhere no longer marches
+        for (const auto& one : stays)
+            std::erase_if(m_state.ownMarches, [&](const auto& march) { return march.second.queueId == one.queueId; });
+    };
+    arrive(m.castles), arrive(m.dominions), arrive(m.leagueBuilds), arrive(m.stations);
     for (const auto& one : m.castles)
-        camps.push_back({one.queueId, 5, {float(one.targetX), float(one.targetY)}});
+        camps.push_back({one.queueId, 5, {float(one.targetX), float(one.targetY)}, int64_t(one.ownerId)});
     for (const auto& one : m.dominions)
         if (const auto* row = CDominionConfig::singleton().getConfig(int(one.dominionId)))
-            camps.push_back({one.queueId, 8, {float(row->x), float(row->y)}});
+            camps.push_back({one.queueId, 8, {float(row->x), float(row->y)}, one.dominionId});
     for (const auto& one : m.leagueBuilds)
-        camps.push_back({one.queueId, 36, {float(one.targetX), float(one.targetY)}});
+        camps.push_back({one.queueId, 36, {float(one.targetX), float(one.targetY)}, one.buildValue});
     for (const auto& one : m.stations)
         camps.push_back({one.queueId, kMarchCamp, {float(one.targetX), float(one.targetY)}});
     queuesChanged();
@@ -242,13 +302,15 @@ void KingdomMap::onMarchArmyInfo(const ArmyInfo& m)
 const MapObject* KingdomMap::FindMapObject(SearchKind kind, int level, int resourceType)
 {
     constexpr int kReach = 105, kRememberSec = 30; // tiles around the castle
+    constexpr float kFresh = 12; // around what was asked for last: what is farther away may be gone by now
     if (!isSelfServer()) return nullptr;
     const int64_t now = SSTimer::getTimeCountSEC();
     auto& found = m_state.found;
     const std::tuple what{kind, level, resourceType};
     if (found.what != what || now > found.sinceSec + kRememberSec) found = {what, now, {}};
     const auto fits = [&](const MapObject& object) {
-        if (found.ids.contains(object.id)) return false;
+        if (found.ids.contains(object.id) || isMarchedTo(object)) return false;
+        if (object.tiles.centre().distance(m_state.lastQuery) >= kFresh) return false;
         if (const auto* monster = object.as<SMonsterSyncInfoBase>(); monster && kind == SearchKind::Monster) {
             const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(monster->monsterId);
             return row && row->lv == level;
@@ -256,6 +318,10 @@ const MapObject* KingdomMap::FindMapObject(SearchKind kind, int level, int resou
         if (const auto* field = object.as<SResourceSyncInfoBase>(); field && kind == SearchKind::Resource) {
             const auto* row = CResourceConfig::singleton().getResourceConfigInfo(field->resourceId);
             return row && row->lv == level && row->type == resourceType && !field->occupierId;
+        }
+        if (const auto* invader = object.as<SAlienSyncInfoBase>(); invader && kind == SearchKind::Alien) {
+            const auto* row = InvasionXml::singleton().getCellByKey(int(invader->invasionId));
+            return object.kind == MapKind::AlienCastle && row && row->lv == level;
         }
         return false;
     };

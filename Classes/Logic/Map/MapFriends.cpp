@@ -1,5 +1,6 @@
 #include "Logic/Map/MapFriends.h"
 
+#include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/League/LeagueDataManager.h"
 
 static const LeagueDataManager& league()
@@ -20,6 +21,16 @@ bool MapFriends::isOwnLeague(int64_t id)
 bool MapFriends::isMember(int64_t player)
 {
     return league().isMember(uint64_t(player));
+}
+
+bool MapFriends::ownsDominion(int id)
+{
+    return league().isOwnedDominion(id);
+}
+
+bool MapFriends::ownsBuildingAt(int x, int y)
+{
+    return CDominionBuildingManager::singleton().getSelfBuildingInfo(x, y);
 }
 
 bool MapFriends::isLeader()

@@ -6,6 +6,8 @@ struct MapFriends {
     static bool isInLeague();
     static bool isOwnLeague(int64_t league);
     static bool isMember(int64_t player);
+    static bool ownsDominion(int id);
+    static bool ownsBuildingAt(int x, int y);
     static bool isLeader();
     static bool mayBuild(); // for his league
     static bool isOfficer(); // his rank leads the league's wars

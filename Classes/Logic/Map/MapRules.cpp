@@ -3,7 +3,9 @@
 #include "Base/DateTime.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
+#include "Logic/Activity/KingdomExpeditionManager.h"
 #include "Logic/CUserManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MarchKinds.h"
 #include "Logic/PlayerUser.h"
@@ -14,9 +16,20 @@ static bool isOnMap(int x, int y)
     return x >= 0 && y >= 0 && x < KingdomMap::kSide && y < KingdomMap::kSide;
 }
 
+static MapRules::IsBlocked& ground()
+{
+    static MapRules::IsBlocked s_isBlocked;
+    return s_isBlocked;
+}
+
+void MapRules::setGround(IsBlocked isBlocked)
+{
+    ground() = std::move(isBlocked);
+}
+
 bool MapRules::checkPlacable(int x, int y)
 {
-    return isOnMap(x, y) && !KingdomMap::singleton().getObject(x, y);
+    return isOnMap(x, y) && !KingdomMap::singleton().getObject(x, y) && !(ground() && ground()(x, y));
 }
 
 bool MapRules::checkBlackBlock(int x, int y)
@@ -24,6 +37,13 @@ bool MapRules::checkBlackBlock(int x, int y)
     return isOnMap(x, y) && std::ranges::any_of(CGlobalConfig::singleton().BlackBlock, [&](const auto& r) {
                return x >= r.minX && x <= r.maxX && y >= r.minY && y <= r.maxY;
            });
+}
+
+bool MapRules::checkAreaBlackBlock(const MapSquare& area)
+{
+    for (int i = 0; i < area.side * area.side; ++i)
+        if (checkBlackBlock(area.x + i / area.side, area.y + i % area.side)) return true;
+    return false;
 }
 
 int64_t MapRules::OpenHolyTime(int dominion)
@@ -34,6 +54,52 @@ int64_t MapRules::OpenHolyTime(int dominion)
     if (!row || row->Lv != kHolyPlace || !server) return 0;
     const int64_t age = std::max<int64_t>(0, SSTimer::getServerTime() - server->openTime);
     return std::max<int64_t>(0, row->OpenTime - age);
+}
+
+bool MapRules::isFoughtOver(const MapObject& target, const ModelMarchInfo& march)
+{
+    const int kind = march.marchType;
+    const auto isFriends = [&](uint64_t league) { return league && league == uint64_t(march.marchRefId); };
+    switch (target.kind) {
+    case MapKind::Monster:
+    case MapKind::HolyMonster: return isOneOf(kind, {2, 42});
+    case MapKind::Boss: return kind == 32 && target.as<SBossSyncInfoBase>()->hp;
+    case MapKind::Castle: return isOneOf(kind, {3, 7, 13, 16, 22, 24, 29}) && target.as<SCastleSynInfoBase>();
+    case MapKind::Dominion: {
+        const auto* dominion = target.as<SDominionSynInfoBase>();
+        return isOneOf(kind, {10, 26}) && !isFriends(uint64_t(dominion->occupierId)) &&
+            int64_t(dominion->protectEndTime) <= SSTimer::getServerTime();
+    }
+    case MapKind::LeagueBuilding:
+        return kind == 38 && !isFriends(target.as<SLeagueBuildSynInfoBase>()->ownerLeagueId);
+    case MapKind::AlienCastle:
+    case MapKind::Anubis: return isOneOf(kind, {18, 43}) && target.as<SAlienSyncInfoBase>()->hpRemaining;
+    default: return false;
+    }
+}
+
+int MapRules::findNearestDominion(int level, bool attackable)
+{
+    constexpr int kKingsCity = 4;
+    const KingdomMap& map = KingdomMap::singleton();
+    int best = 0;
+    float shortest = 0;
+    for (const auto& [id, each] : CDominionConfig::singleton().getAllConfig(map.getSelfMapType())) {
+        if (level ? each.Lv != level : each.Lv >= kKingsCity) continue;
+        const float way = map.distanceFromMyCastle({float(each.x), float(each.y)});
+        if (best && way >= shortest) continue;
+        if (attackable && !LeagueDataManager::singleton().checkDominionAttackable(id, false)) continue;
+        best = id, shortest = way;
+    }
+    return best;
+}
+
+bool MapRules::isShowCrossAttack()
+{
+    const auto& expedition = KingdomExpeditionManager::singleton();
+    const KingdomMap& map = KingdomMap::singleton();
+    return expedition.canAttackOtherKingdom() &&
+        (map.isSelfServer() || map.getCurrentServer() == expedition.getMatchServerID());
 }
 
 static bool hasMarch(std::initializer_list<int> kinds)

@@ -1,6 +1,7 @@
 #include "Logic/Map/ModelMarchInfo.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 float ModelMarchInfo::getPastTime() const
 {
@@ -17,6 +18,11 @@ float ModelMarchInfo::getTotalTime() const
 RunningJob ModelMarchInfo::job() const
 {
     return {SSTimer::getTimeCountSEC() + int64_t(getTotalTime() - getPastTime()), int64_t(getTotalTime())};
+}
+
+int64_t ModelMarchInfo::targetId() const
+{
+    return int64_t(std::strtoull(marchParam.c_str(), nullptr, 10));
 }
 
 float ModelMarchInfo::getShare() const

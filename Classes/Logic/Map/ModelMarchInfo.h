@@ -9,6 +9,7 @@ enum EMarchType : uint8_t {
     kMarchGather = 1,
     kMarchMonster = 2,
     kMarchAttack = 3,
+    kMarchTrade = 4,
     kMarchCamp = 11,
     kMarchHome = 100
 };
@@ -19,6 +20,7 @@ struct ModelMarchInfo : SMarchSyncInfo {
     std::vector<SMarchArmyInfo> armies;
     std::vector<SMarchArmyInfoGroup> groups; // of a rally: one for each who takes part, the owner first
     bool isConfirmed = true;
+    int server = 0; // of an own march: where it is
 
     float getPastTime() const; // seconds
     float getTotalTime() const;
@@ -28,4 +30,5 @@ struct ModelMarchInfo : SMarchSyncInfo {
     Vec2 destination() const { return {float(destTileX), float(destTileY)}; }
     Vec2 getTile() const { return source() + (destination() - source()) * getShare(); }
     bool isGoingHome() const { return marchType >= kMarchHome; }
+    int64_t targetId() const; // a player, an object or a dominion; 0: unknown
 };

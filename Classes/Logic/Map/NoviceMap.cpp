@@ -6,10 +6,13 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 
 using Building = Novice_map_buildingsXml::Cell;
+static constexpr unsigned kStands = 1; // a speed
 enum BuildType { kCastleType = 1, kStoryDominion, kStation, kAlien, kRealDominion };
 
 static KingdomMap& map()
@@ -89,7 +92,7 @@ void NoviceMap::addConfigBuildings(int row)
              .tileX = x,
              .tileY = y,
              .stateFlags = state,
-             .playerName = isOwn ? GetMainPlayer()->getName() : tr(b.CastleName)});
+             .playerName = isOwn ? " " : tr(b.CastleName)});
     });
     map().onCastles(castles);
 }
@@ -122,6 +125,7 @@ void NoviceMap::addConfigMarch(int row)
                      .soldierCount = 1000,
                      .soldierId = uint32_t(HeroDataManager::getSoldierID(hero))});
         map().onMarches(message);
+        if (m.Follow) map().marchToFollow(m.ObjectID);
     });
 }
 
@@ -154,6 +158,36 @@ void NoviceMap::addConfigHolyMonster(int row)
     map().onHolyMonsters(monsters);
 }
 
+static const Novice_map_marchXml::Cell* rowOf(int64_t march)
+{
+    if (!map().getNoviceMapSceneID()) return nullptr;
+    for (const auto* row : Novice_map_marchXml::singleton().getDataArr())
+        if (row->ObjectID == march) return row;
+    return nullptr;
+}
+
+bool NoviceMap::isEnemy(int64_t march)
+{
+    const auto* row = rowOf(march);
+    return row && !row->Mine;
+}
+
+bool NoviceMap::isWayHidden(const ModelMarchInfo& march)
+{
+    const auto* row = rowOf(march.marchId);
+    return row && (row->ArrowLineHide || march.speed <= kStands);
+}
+
+std::string NoviceMap::getLordName(int64_t march)
+{
+    const auto* row = rowOf(march);
+    if (!row || row->LordName.empty()) return {};
+    const auto& league = LeagueDataManager::singleton();
+    if (row->LordName == "MyLord")
+        return getNameWithLeague(league.isSelfInLeague() ? league.getShortName() : "", GetMainPlayer()->getName());
+    return getNameWithLeague(row->LeagueShortName.empty() ? "" : tr(row->LeagueShortName), tr(row->LordName));
+}
+
 void NoviceMap::removeConfigMonster(int object)
 {
     map().onMonsterDies({.objectId = object, .serverId = uint32_t(map().getCurrentServer())});
@@ -169,7 +203,6 @@ void NoviceMap::setConfigMarchStatus(int id, bool stands)
 {
     const ModelMarchInfo* march = lookUp(map().m_state.marches, int64_t(id));
     if (!march) return;
-    constexpr unsigned kStands = 1;
     unsigned speed = kStands;
     for (const auto* row : Novice_map_marchXml::singleton().getDataArr())
         if (!stands && row->ObjectID == id) speed = unsigned(std::max(1, row->Speed));

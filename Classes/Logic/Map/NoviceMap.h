@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+#include <string>
 
 // The stories of the tutorials on a kingdom map of their own: its castles, monsters and marches stand in tables, and come
 // as if a server had told them. Row 0: all of the present scene.
@@ -11,4 +13,7 @@ struct NoviceMap {
     static void removeConfigMonster(int object);
     static void removeConfigMarch(int march);
     static void setConfigMarchStatus(int march, bool stands);
+    static bool isEnemy(int64_t march);          // in a story; anywhere else nobody is
+    static bool isWayHidden(const struct ModelMarchInfo& march);
+    static std::string getLordName(int64_t march); // who leads it there; empty: nobody says
 };

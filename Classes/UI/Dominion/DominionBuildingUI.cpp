@@ -5,7 +5,6 @@
 #include "Logic/Tip.h"
 #include "UI/Dominion/LeagueBuildingTexts.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 using Forts = CDominionBuildingManager;
 
@@ -72,21 +71,8 @@ void DominionBuildingItemCell::showMissing()
 void DominionBuildingItemCell::onPlace(Vec2 place) const
 {
     if (!buildings().mayBuild()) return showTip({.textId = "guild_building_build_tips"});
-    if (place.x <= 0) { // he looks for a place first
-        const Vec2 castle = KingdomMap::singleton().getSelfPos();
-        raise("MAP_FOCUS", std::pair(int(castle.x) + 3, int(castle.y) + 3));
-        return showTip({.textId = "guild_building_choose_place"});
-    }
-    const auto* row = Alliance_territoryXml::singleton().getCellByKey(m_state.territoryId);
-    const int territory = m_state.territoryId, x = int(place.x), y = int(place.y);
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"guild_building_build_ask", row ? tr(row->name) : "", x, y},
-         .buttonText = "guild_building_place"},
-        [territory, x, y](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
-            buildings().build(territory, x, y);
-            raise("MAP_FOCUS", std::pair(x, y));
-        });
+    const Vec2 tile = place.x > 0 ? place : KingdomMap::singleton().getSelfPos() + Vec2{3, 3};
+    raise("MAP_PLACE_BUILDING", std::pair(m_state.territoryId, MapSquare{int(tile.x), int(tile.y)}));
 }
 
 // The screen

@@ -63,8 +63,8 @@ void DominionInfomationShareUI::share(const SShareTarget& target)
             return CSystemTip::showTid("speak_interva_tips", ChatManager::kCoolDownSec);
         data.share(target);
     } else if (!chat.sendChatMessageWithChatCD(
-                   ChatChannel(target.channel), data.share(target), target.playerId,
-                   uint16_t(target.serverId))) {
+                   ChatChannel(target.channel), "", target.playerId, uint16_t(target.serverId),
+                   data.share(target))) {
         return; // and he was told why
     }
     const std::string tip = data.tipKind == 1 ? "tid_chat_share_mail" : "tid_chat_share_place";

@@ -16,7 +16,7 @@ struct SShareTarget {
 };
 
 struct Stu_DominionInfomationShareUI_Info {
-    bool mailMode = false; // `share` does it all; otherwise it returns the line to be said there
+    bool mailMode = false; // `share` does it all; otherwise it returns what the line carries: see ChatFunction.h
     uint32_t tipKind = 0;  // 1: of a mail, else of a place
     std::set<MyEnumShareType> hiddenKinds = {};
     std::function<std::string(const SShareTarget&)> share = {};

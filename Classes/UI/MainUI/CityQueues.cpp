@@ -113,8 +113,11 @@ static const QueueKind s_marches(kQueueMarches, [] {
         slots.push_back(marchSlot(number));
     size_t next = 0;
     for (const auto& [id, march] : map.getOwnerMarches())
-        if (next < slots.size())
-            showMarch(slots[next++], march.marchType, march.job(), march.destination());
+        if (next < slots.size()) {
+            showMarch(slots[next], march.marchType, march.job(), march.destination());
+            slots[next].press = slots[next].tap = [id] { raise("MAP_MARCH", id); };
+            ++next;
+        }
     for (const auto& [queue, gathering] : map.getGatherings())
         if (next < slots.size())
             showMarch(

@@ -1,69 +1,88 @@
 #include "UI/Map/CMarchModel.h"
 
-#include "Config/Client.h"
-#include "Config/Xml/Soldier.h"
-#include "Engine/Layout/LayoutLoader.h"
+#include "Config/Xml/Championship.h"
 #include "Engine/Scene/Actions.h"
-#include "Render/RenderMgr.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/MarchKinds.h"
+#include "Logic/Map/NoviceMap.h"
+#include "Render/ShaderMgr.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Map/Effects/MapAttackEffect.h"
 #include "UI/Map/MapGround.h"
 
 #include <algorithm>
 #include <cmath>
 
-static constexpr int kLevelsPerType = 1000; // a soldier's id is type x 1000 + level
-static constexpr float kGap = 12;           // between blocks, hundredths of a tile
+CMarchModel::CMarchModel() : m_troops(make<MapTroops>())
+{
+    addChild(m_troops, 1);
+}
 
 void CMarchModel::show(const ModelMarchInfo& march)
 {
-    const MapGround& ground = MapGround::singleton();
+    const auto [from, to] = KingdomMap::singleton().getWay(march);
+    const bool goesOn = march.marchId == m_march.marchId && march.source() == m_march.source() &&
+        march.destination() == m_march.destination() && march.armies.size() == m_march.armies.size();
     m_march = march;
-    m_from = ground.toNode(march.source());
-    m_to = ground.toNode(march.destination());
+    if (goesOn) return; // faster or slower at most
+    m_from = MapGround::singleton().toNode(from);
+    m_to = MapGround::singleton().toNode(to);
     m_isFighting = false;
-    removeAllChildren();
-    m_soldiers.clear();
-
-    std::map<int, int64_t> troops; // by type
-    for (const auto& army : march.armies)
-        troops[int(army.soldierId) / kLevelsPerType] += army.soldierCount;
-    if (troops.empty()) troops = {{1, 1}, {2, 1}};
-    float length = 0;
-    for (const auto& [type, count] : troops) {
-        const auto* style = CClientGlobalConfig::singleton().getMarchLineCsbMeta(type, count);
-        const auto* kind = SoldiersXml::singleton().getHeadByKey(type);
-        const auto* soldier = kind ? kind->getCellByIndex(0) : nullptr;
-        if (!style || !soldier) continue;
-        for (int row = 0; row < std::max(1, style->row); ++row)
-            addBlock(style->lineCsb, soldier->MapModelID, length);
-    }
+    showTroops(to - from);
+    showBanner();
     scheduleUpdate();
     update(0);
 }
 
-void CMarchModel::addBlock(const std::string& formation, int figure, float& length)
+void CMarchModel::showTroops(Vec2 way)
 {
-    const Ref<Node> layout = loadLayout(formation);
-    if (!layout) return;
-    const MapGround& ground = MapGround::singleton();
-    const Vec2 way = m_march.destination() - m_march.source();
-    const Vec2 ahead = way * (1 / std::max(0.01f, way.length())), aside{-ahead.y, ahead.x};
-    const Vec2 origin = ground.toNode({});
-    const Vec2 walks = m_to - m_from;
-    for (const auto& place : layout->getChildren()) {
-        const Vec2 at = place->getPosition() - Vec2{length, 0};
-        const Vec2 tiles = ahead * (at.x / 100) + aside * (at.y / 100);
-        const Vec2 spot = ground.toNode(tiles) - origin;
-        auto soldier = make<CSoldier>(figure);
-        soldier->setPosition(spot);
-        soldier->setAngle(std::atan2(walks.y, walks.x));
-        soldier->setRandomStartEnable(true);
-        soldier->setAnimationName("run", -1);
-        RenderMgr::singleton().SetUpNode(*soldier);
-        addChild(soldier, int(-spot.y));
-        m_soldiers.push_back(soldier.get());
+    const int kind = m_march.marchType;
+    if (!m_march.groups.empty() || isBuildUpAttackMarch(kind) || isBuildUpAttackMarchWithdraw(kind)) {
+        m_troops->showRally(way, "run");
+    } else {
+        MapTroops::Counts troops;
+        for (const auto& army : m_march.armies)
+            troops[MapTroops::typeOf(army.soldierId)] += army.soldierCount;
+        m_troops->show(std::move(troops), way, "run");
     }
-    length += layout->getContentSize().w + kGap;
+    for (auto& block : m_troops->blocks())
+        block.isShown = false;
+    for (CSoldier* soldier : m_troops->all()) {
+        soldier->setVisible(false);
+        if (!NoviceMap::isEnemy(m_march.marchId)) continue;
+        soldier->update(0); // until then it has no picture
+        ShaderMgr::singleton().setSwapRBShader(soldier);
+    }
+}
+
+void CMarchModel::showBanner() // that the league has won
+{
+    const auto& banners = Championship_bannerXml::singleton();
+    const int id = int(m_march.championBannerId);
+    const auto* row = id ? banners.getCellByKey(id) : nullptr;
+    if (id && !row) row = banners.getCellByIndex(0);
+    if (m_banner) m_banner->removeFromParent();
+    m_banner = {};
+    if (!row || row->EffectID < 1) return;
+    m_banner = Ref<Node>(IEffect::createFromID(row->EffectID, this));
+    if (!m_banner) return;
+    m_banner->setScale(row->MarchScale);
+    m_banner->setPosition({0, 20});
+}
+
+void CMarchModel::leaveCastle()
+{
+    constexpr float kPart = 0.7f, kFadeSec = 0.5f;
+    const float gone = getPosition().distance(m_from);
+    for (auto& block : m_troops->blocks()) {
+        if (block.isShown || (!m_isFighting && block.behind * kPart > gone)) continue;
+        block.isShown = true;
+        for (CSoldier* soldier : block.soldiers) {
+            soldier->setVisible(true);
+            soldier->setOpacity(0);
+            soldier->runAction(act::fadeIn(kFadeSec));
+        }
+    }
 }
 
 void CMarchModel::update(float)
@@ -72,12 +91,20 @@ void CMarchModel::update(float)
     const Vec2 at = m_from + (m_to - m_from) * m_march.getShare();
     setPosition(at);
     setLocalZOrder(MapGround::singleton().zOrderAt(at));
+    leaveCastle();
 }
 
 bool CMarchModel::covers(Vec2 screen) const
 {
     constexpr float kReach = 60;
     return MapGround::singleton().toScreen(*this, {0, 25}).distance(screen) < kReach;
+}
+
+void CMarchModel::setSelected(bool selected)
+{
+    constexpr int kRing = 60100; // an effect
+    if (selected && !m_ring) m_ring = Ref<Node>(IEffect::createFromID(kRing, this));
+    if (m_ring) m_ring->setVisible(selected && !m_isFighting);
 }
 
 // Who can't reach the enemy shoots, again and again.
@@ -94,13 +121,15 @@ void CMarchModel::fight(CSoldier& soldier, Vec2 target)
 void CMarchModel::runAttackAction(Vec2 target)
 {
     m_isFighting = true;
+    leaveCastle();
+    if (m_ring) m_ring->setVisible(false);
     constexpr float kRadius = 110, kSec = 0.5f;
     constexpr size_t kRows = 2;
     const float begin = std::atan2(m_from.y - m_to.y, m_from.x - m_to.x);
-    for (size_t i = 0; i < m_soldiers.size(); ++i) { // a half circle on the side they came from
-        CSoldier* soldier = m_soldiers[i];
-        const float angle =
-            begin + (float(i) + 0.5f - float(m_soldiers.size()) / 2) * 3.6f / float(m_soldiers.size());
+    const auto soldiers = m_troops->all();
+    for (size_t i = 0; i < soldiers.size(); ++i) { // a half circle on the side they came from
+        CSoldier* soldier = soldiers[i];
+        const float angle = begin + (float(i) + 0.5f - float(soldiers.size()) / 2) * 3.6f / float(soldiers.size());
         const float radius = kRadius + float(i % kRows) * 42;
         const Vec2 spot = target - getPosition() + Vec2{std::cos(angle), std::sin(angle) * 0.7f} * radius;
         soldier->runAction(act::sequence(act::moveTo(kSec, spot), act::call([=, this] {

@@ -1,22 +1,28 @@
 #pragma once
 #include "Logic/Map/ModelMarchInfo.h"
-#include "Render/CSoldier.h"
+#include "UI/Map/MapTroops.h"
 
-// A march on the map: its soldiers walk in blocks from tile to tile, wherever the server's clock has them.
+// A march on the map: its soldiers walk in blocks from tile to tile, wherever the server's clock has them. Those at its end
+// come out of the castle one block after the other.
 class CMarchModel final : public Node {
 public:
-    void show(const ModelMarchInfo& march); // anew, and walks
+    CMarchModel();
+    void show(const ModelMarchInfo& march);
     int64_t getMarchID() const { return m_march.marchId; }
     const ModelMarchInfo& getMarch() const { return m_march; }
     bool covers(Vec2 screen) const;
+    void setSelected(bool selected);   // a ring below them, while their menu is open
     void runAttackAction(Vec2 target); // they gather around it and fight
     void update(float seconds) override;
 
 private:
+    void showTroops(Vec2 way);
+    void showBanner();
+    void leaveCastle();
     void fight(CSoldier& soldier, Vec2 target);
-    void addBlock(const std::string& formation, int figure, float& length);
     ModelMarchInfo m_march;
     Vec2 m_from, m_to; // on the ground
-    std::vector<CSoldier*> m_soldiers;
+    Ref<MapTroops> m_troops;
+    Ref<Node> m_ring, m_banner;
     bool m_isFighting = false;
 };

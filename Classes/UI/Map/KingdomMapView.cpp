@@ -1,8 +1,17 @@
 #include "UI/Map/KingdomMapView.h"
 
+#include "App/AudioManager.h"
 #include "Config/Client.h"
+#include "Config/Global.h"
 #include "Config/Map.h"
+#include "Config/Model.h"
+#include "Config/Monster.h"
+#include "Config/Xml/Novice.h"
 #include "Engine/App/View.h"
+#include "Logic/Map/MapRules.h"
+#include "Logic/Map/MarchKinds.h"
+#include "Logic/Map/NoviceMap.h"
+#include "Logic/PlayerUser.h"
 #include "Render/RenderMgr.h"
 #include "Render/TMXLayer.h"
 #include "Render/TMXTiledMap.h"
@@ -10,13 +19,16 @@
 #include "UI/Map/CMapSwitchUI.h"
 #include "UI/Map/CMarchModel.h"
 #include "UI/Map/Effects/MapAttackEffect.h"
+#include "UI/Map/Effects/MapCloud.h"
 #include "UI/Map/Effects/MapRanges.h"
 #include "UI/Map/KingdomMapLine.h"
 #include "UI/Map/MapEdges.h"
 #include "UI/Map/MapGround.h"
+#include "UI/Map/Menus/MapMenus.h"
 #include "UI/Map/Models/MapPlacementModel.h"
 #include "UI/Map/NodeTreeOrderDrawer.h"
 #include "UI/Map/Placement/MapCastleMovingModel.h"
+#include "UI/March/MarchItems.h"
 
 #include <algorithm>
 #include <chrono>
@@ -25,6 +37,12 @@
 static constexpr int kMargin = 40, kBlockDepth = 5; // tiles around the playable map; as the renderer cuts it
 static constexpr float kOverhang = 260;             // pictures reach so far beyond their tiles, on the ground
 static constexpr float kBudgetSec = 0.004f;         // for making models, in a frame
+static constexpr int kMapMusic = 2, kInvaderMusic = 11;
+
+static AudioManager& sounds()
+{
+    return AudioManager::singleton();
+}
 
 // It scrolls the ground instead of a content of its own, and two fingers move the camera.
 class KingdomMapView::ScrollView final : public OffsetScrollView {
@@ -58,6 +76,8 @@ void KingdomMapView::init()
         map.objectGone, [this](const MapObject& object, KingdomMap::Gone how) { onObjectGone(object, how); });
     listen(map.marchChanged, [this](const ModelMarchInfo& march) { onMarchChanged(march); });
     listen(map.marchGone, [this](const ModelMarchInfo& march, bool atOnce) { onMarchGone(march, atOnce); });
+    listen(map.ownCastleMoved, [this] { onOwnCastleMoved(); });
+    listen(map.marchToFollow, [this](int64_t march) { showMarch(march); });
     listen(map.cleared, [this] {
         removeMenu();
         while (!m_models.empty())
@@ -86,6 +106,7 @@ void KingdomMapView::show()
     KingdomMap::singleton().enableSync();
     focusPos(KingdomMap::singleton().getSelfPos());
     showUniqueDialog<CMapSwitchUI>();
+    sounds().PlayBackground(kMapMusic);
 }
 
 void KingdomMapView::buildGround()
@@ -105,6 +126,8 @@ void KingdomMapView::buildGround()
     ground.setTop(ground.toNode({}).y);
     m_ground->addChild(make<MapAttackEffect>(), ground.zOrderAt({}));
     m_ground->addChild(make<MapRanges>(), 0);
+    m_ground->addChild(make<MapCloud>(), ground.zOrderAt({0, 0}) + 1);
+    m_decorations.use(m_map.get(), kMargin);
     m_root->addChild(make<MapEdges>(*m_ground));
     m_scrollView->setInnerSize(m_map->getContentSize());
     render.setGroundZoomScale(CClientMapConfig::singleton().zoom[0]);
@@ -119,9 +142,12 @@ void KingdomMapView::close()
     m_walkers.clear();
     KingdomMap::singleton().disableSync(); // everything on the map goes
     MapGround::singleton().use(nullptr, 0, nullptr);
+    m_decorations.use(nullptr, 0);
+    m_fights.clear();
+    m_found = {-1, -1};
     RenderMgr::singleton().clearMap();
     m_root->removeFromParent();
-    m_root = {}, m_scrollView = {}, m_map = {}, m_plates = {};
+    m_root = {}, m_scrollView = {}, m_map = {}, m_plates = {}, m_spot = {};
     m_ground = nullptr;
 }
 
@@ -161,6 +187,25 @@ void KingdomMapView::focusPos(Vec2 tile, float seconds)
         {view.w / 2 - at.x * content.getScaleX(), view.h / 2 - at.y * content.getScaleY()}, seconds);
 }
 
+void KingdomMapView::focusFound(Vec2 tile)
+{
+    focusPos(tile, 0.15f);
+    m_found = tile;
+}
+
+void KingdomMapView::onOwnCastleMoved()
+{
+    constexpr float kFar = 5; // tiles
+    const KingdomMap& map = KingdomMap::singleton();
+    if (isOpen() && map.isSelfServer() && m_centre.distance(map.getSelfPos()) > kFar) focusPos(map.getSelfPos(), 0.15f);
+}
+
+void KingdomMapView::scrollViewDidScroll(OffsetScrollView&)
+{
+    if (!m_isFollowing && !m_isPlacing) m_followed = 0; // the player looks elsewhere: see process()
+    onMapMoved();
+}
+
 void KingdomMapView::onMapMoved()
 {
     if (!m_ground || m_isPlacing) return;
@@ -191,25 +236,36 @@ void KingdomMapView::onMapMoved()
 void KingdomMapView::process()
 {
     if (m_mustLook) updateModels();
+    const int64_t now = SSTimer::getTimeCountMS();
     for (auto next = m_marches.begin(); next != m_marches.end();) {
         const auto& [id, march] = *next++; // arriving may take it out of the list
-        const ModelMarchInfo& info = march.model->getMarch();
-        constexpr float kLongestFightSec = 10; // if the server never says that it is over
-        if (!march.hasArrived && info.getShare() >= 1)
+        if (!march.hasArrived && march.model->getMarch().getShare() >= 1)
             arrive(id);
-        else if (march.hasArrived && info.getPastTime() - info.getTotalTime() > kLongestFightSec)
+        else if (march.fightsUntilMs && now > march.fightsUntilMs)
             dropMarch(id);
     }
-    if (m_followed) {
-        const auto found = m_marches.find(m_followed);
-        if (found == m_marches.end())
-            m_followed = 0;
-        else
-            focusPos(MapGround::singleton().toTile(found->second.model->getPosition()));
-    }
-    if (const auto speaker = m_marches.find(m_speaker); speaker != m_marches.end())
-        m_plates->follow(*speaker->second.model);
-    if (hasMenu() && m_marches.count(m_menuOf.object)) placeMenu(); // it walks
+    follow();
+    for (const auto& [id, march] : m_marches)
+        m_plates->follow(*march.model);
+    const bool isMarchMenu = hasMenu() && m_marches.contains(m_menuOf.object);
+    if (isMarchMenu) m_followed ? placeMenu() : removeMenu(); // it walks, and the player with it
+    if (m_found.x < 0) return;
+    const MapObject* found = KingdomMap::singleton().getObject(int(m_found.x), int(m_found.y));
+    MapBaseModel* model = found ? findMapObj(found->id) : nullptr;
+    if (!model) return;
+    KingdomMap::singleton().markFound(found->id);
+    model->playFoundEffect();
+    m_found = {-1, -1};
+}
+
+void KingdomMapView::follow()
+{
+    if (!m_followed) return;
+    const auto found = m_marches.find(m_followed);
+    if (found == m_marches.end()) return void(m_followed = 0);
+    m_isFollowing = true;
+    focusPos(MapGround::singleton().toTile(found->second.model->getPosition()));
+    m_isFollowing = false;
 }
 
 void KingdomMapView::updateModels()
@@ -282,40 +338,85 @@ MapBaseModel* KingdomMapView::findMapObj(int64_t id) const
 void KingdomMapView::onObjectChanged(const MapObject& object)
 {
     if (!isOpen()) return;
+    m_decorations.put(object);
     if (MapBaseModel* model = findMapObj(object.id)) {
         model->placeAt(object.tiles.centre());
         model->show(object);
     } else {
         m_mustLook = true;
     }
+    checkMenu(object);
+}
+
+void KingdomMapView::checkMenu(const MapObject& changed)
+{
+    if (!hasMenu()) return;
+    const auto [x, y] = std::pair(int(m_menuOf.tile.x), int(m_menuOf.tile.y));
+    const bool isStale = m_menuOf.object == changed.id && m_menuOf.isStale && m_menuOf.isStale(changed);
+    if (!isStale && !(m_menuOf.isEmptyTile && changed.tiles.contains(x, y))) return;
+    const MapObject object = changed;
+    removeMenu();
+    openMenuAt(object.tiles.x, object.tiles.y);
 }
 
 void KingdomMapView::onObjectGone(const MapObject& object, KingdomMap::Gone how)
 {
+    constexpr int kDies = 14; // a sound
     if (hasMenu() && m_menuOf.object == object.id) removeMenu();
+    m_decorations.remove(object.id);
+    const auto fight = m_fights.extract(object.id);
     MapBaseModel* model = findMapObj(object.id);
     if (!model || how == KingdomMap::Gone::AtOnce) return dropModel(object.id);
     const auto dying = m_models.extract(object.id); // it is no object any more, only a picture that fades
-    model->playDeath([this, alive = dying.mapped()] {
-        if (m_plates) m_plates->unhook(*alive);
-        alive->removeFromParent();
-    });
+    const auto die = [this, alive = dying.mapped(), how] {
+        if (how == KingdomMap::Gone::Dies) sounds().PlayEffect(kDies);
+        alive->playDeath([this, alive] {
+            if (m_plates) m_plates->unhook(*alive);
+            alive->removeFromParent();
+        });
+    };
+    const int64_t left = fight ? fight.mapped() - SSTimer::getTimeCountMS() - 1000 : 0; // it falls in the last second
+    left > 0 ? model->scheduleOnce("dies", [die](float) { die(); }, float(left) / 1000) : die();
 }
+
+// Marches
 
 void KingdomMapView::onMarchChanged(const ModelMarchInfo& march)
 {
     if (!isOpen()) return;
+    const bool isNew = !m_marches.contains(march.marchId);
     March& shown = m_marches[march.marchId];
-    if (!shown.model) {
+    if (isNew) {
         shown.model = make<CMarchModel>();
         shown.line = make<KingdomMapLine>();
         m_ground->addChild(shown.line, 0);
         m_ground->addChild(shown.model);
+        showLordName(*shown.model, march.marchId);
     }
-    shown.hasArrived = false;
-    shown.line->setVisible(true);
+    const bool goesOn = !isNew && shown.model->getMarch().destination() == march.destination();
+    if (!goesOn) shown.hasArrived = false, shown.fightsUntilMs = 0;
+    shown.line->setVisible(!shown.hasArrived && !NoviceMap::isWayHidden(march));
     shown.model->show(march);
     shown.line->show(march);
+    if (isNew) playMarchSound(march.marchId, true);
+    if (m_awaited != march.marchId) return;
+    m_awaited = 0;
+    onShowMarchMenu(march);
+}
+
+void KingdomMapView::playMarchSound(int64_t id, bool leaves)
+{
+    constexpr int kDrums = 13;
+    constexpr unsigned kJustLeft = 1000; // thousandths of a tile
+    const auto before = m_marchSounds.extract(id);
+    if (before) sounds().StopEffect(before.mapped());
+    const KingdomMap& map = KingdomMap::singleton();
+    const ModelMarchInfo* march = leaves ? map.getMarch(id) : nullptr;
+    if (!march || march->armies.empty() || !GetMainPlayer()->isSelf(uint64_t(march->ownerId))) return;
+    const auto* scene = Novice_map_sceneXml::singleton().getCellByKey(map.getNoviceMapSceneID());
+    const bool isHeard = map.getNoviceMapSceneID() ? scene && scene->MarchAudio
+                                                   : march->source() == map.getSelfPos() && march->travelled < kJustLeft;
+    if (isHeard) m_marchSounds[id] = sounds().PlayEffect(kDrums);
 }
 
 void KingdomMapView::arrive(int64_t id)
@@ -323,15 +424,53 @@ void KingdomMapView::arrive(int64_t id)
     March& march = m_marches[id];
     march.hasArrived = true;
     march.line->setVisible(false);
-    const ModelMarchInfo& info = march.model->getMarch();
+    playMarchSound(id, false);
+    const ModelMarchInfo info = march.model->getMarch();
     const MapObject* target = KingdomMap::singleton().getObject(info.destTileX, info.destTileY);
-    const bool fights = info.marchType == kMarchMonster || info.marchType == kMarchAttack;
-    if (fights && target)
-        return march.model->runAttackAction(MapGround::singleton().toNode(target->tiles.centre()));
+    if (target && MapRules::isFoughtOver(*target, info)) return fight(id, *target);
     enum { kPutsUp = 30, kTakesDown };
     if (info.marchType == kPutsUp) onPlacementEffect(info.destination(), MapPlacementModel::IsPutUp);
     if (info.marchType == kTakesDown) onPlacementEffect(info.destination(), MapPlacementModel::IsTakenDown);
     dropMarch(id);
+}
+
+struct Fight { // how long it is seen, what hits the target, and how it sounds
+    float seconds = 0;
+    int effect = 0, sound = 0, music = 0;
+};
+
+static Fight fightOf(const MapObject& target)
+{
+    enum { kAttack = 61, kHunt };
+    const auto& time = CGlobalConfig::singleton().BattleTime;
+    const auto& models = CModelConfig::singleton();
+    const auto hitOf = [](const SceneModelInfo* model) { return model ? model->Effect : 0; };
+    if (const auto* monster = target.as<SMonsterSyncInfoBase>()) {
+        const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(monster->monsterId);
+        return {row ? float(row->battle_time) : time.castle, row ? row->hit_effect : 0, kHunt};
+    }
+    if (const auto* castle = target.as<SCastleSynInfoBase>()) {
+        const auto* row = CClientMapConfig::singleton().getCastleInfo(castle->castleLevel);
+        return {time.castle, row ? hitOf(models.getCastleInfo(row->model)) : 0, kAttack};
+    }
+    if (target.kind == MapKind::Dominion) return {time.dominion, 0, kAttack};
+    if (target.kind == MapKind::AlienCastle) return {time.castle, 0, 0, kInvaderMusic};
+    return {time.castle, 0, target.kind == MapKind::LeagueBuilding ? kAttack : kHunt};
+}
+
+void KingdomMapView::fight(int64_t id, const MapObject& target)
+{
+    March& march = m_marches[id];
+    const Fight fight = fightOf(target);
+    const int64_t end = SSTimer::getTimeCountMS() + int64_t(fight.seconds * 1000);
+    march.fightsUntilMs = m_fights[target.id] = end;
+    if (hasMenu() && m_menuOf.object == id) removeMenu();
+    if (MapBaseModel* model = findMapObj(target.id); model && fight.effect)
+        model->playHitEffect(fight.effect, fight.seconds);
+    march.model->runAttackAction(MapGround::singleton().toNode(target.tiles.centre()));
+    if (!GetMainPlayer()->isSelf(uint64_t(march.model->getMarch().ownerId))) return;
+    if (fight.sound) sounds().PlayEffect(fight.sound);
+    if (fight.music) sounds().PlayBackground(fight.music);
 }
 
 // The server tells of it a moment later.
@@ -351,15 +490,19 @@ void KingdomMapView::onPlacementEffect(Vec2 tile, int state, int attempt)
 void KingdomMapView::onMarchGone(const ModelMarchInfo& march, bool atOnce)
 {
     const auto found = m_marches.find(march.marchId);
-    if (found == m_marches.end() || (!atOnce && !found->second.hasArrived)) return; // it arrives first
-    dropMarch(march.marchId);
+    if (found == m_marches.end()) return;
+    const bool isBusy = !found->second.hasArrived || found->second.fightsUntilMs;
+    if (atOnce || !isBusy) dropMarch(march.marchId); // else it arrives first, and fights
 }
 
 void KingdomMapView::dropMarch(int64_t id)
 {
     if (hasMenu() && m_menuOf.object == id) removeMenu();
+    playMarchSound(id, false);
+    if (auto* faster = MarchSpeedupShutcutUI::_getDialog(); faster && faster->getMarchID() == id) faster->closeUI();
     const auto march = m_marches.extract(id);
     if (!march) return;
+    if (march.mapped().fightsUntilMs) sounds().PlayBackground(kMapMusic); // after the fight
     m_plates->unhook(*march.mapped().model);
     march.mapped().model->removeFromParent();
     march.mapped().line->removeFromParent();

@@ -5,6 +5,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/Map/CMapNPCModel.h"
+#include "UI/Map/MapDecorations.h"
 
 class CMarchModel;
 class KingdomMapLine;
@@ -33,12 +34,18 @@ public:
     Signal<> menuChanged;
 
     void focusPos(Vec2 tile, float seconds = 0);
+    void focusFound(Vec2 tile); // what a search has found is marked, as soon as it is there
     // From a screen, which closes: enters the map, or another server's, and opens the menu of what stands there.
     void focusFromUI(int server, int x, int y);
     void openMenuAt(int x, int y);
     Vec2 getCenterPos() const { return m_centre; }
     void setZoom(float zoom);        // of the ground; larger is farther
     void followMarch(int64_t march); // 0: no longer
+    void showMarch(int64_t march);   // goes there and opens its menu, as soon as it is seen
+    void setFlash(int64_t march, bool on); // its way
+    Node* markTile(Vec2 tile); // a ring on the ground, until somebody removes it
+    // What a tutorial points at: "menu_1" and "menu/icon" of the open ring, "dominion", "space,10,20". Null: none of these.
+    Widget* findForGuide(const std::string& name);
     // In a bubble above an object or a march: a head and words, or a face.
     void buildingSay(int64_t who, int head, int emoji, const std::string& text);
 
@@ -49,17 +56,21 @@ public:
         int64_t object = 0; // or march
         Vec2 tile;          // where there is neither
         std::function<void()> closed = {};
+        // The object has changed so much that its menu is made anew; none: it never is.
+        std::function<bool(const MapObject& now)> isStale = {};
+        bool isEmptyTile = false; // whatever comes there takes its place
     };
     void openMenu(Menu menu);
     void removeMenu();
     bool hasMenu() const { return m_menu || m_panel; }
     MapBaseModel* findMapObj(int64_t id) const;
-    void showMovingModel(int x, int y); // the own castle looks for a new place, until the menu is removed
+    // The own castle looks for a new place, or a building of the league (`territory`), until the menu is removed.
+    void showMovingModel(int x, int y, int territory = 0);
 
 private:
     class ScrollView;
     void buildGround();
-    void scrollViewDidScroll(OffsetScrollView&) override { onMapMoved(); }
+    void scrollViewDidScroll(OffsetScrollView&) override;
     void matchScale();
     void onMapMoved();
     void process(); // every frame
@@ -71,6 +82,12 @@ private:
     void onMarchChanged(const ModelMarchInfo& march);
     void onMarchGone(const ModelMarchInfo& march, bool atOnce);
     void arrive(int64_t march);
+    void fight(int64_t march, const MapObject& target);
+    void playMarchSound(int64_t march, bool leaves);
+    void showLordName(Node& march, int64_t id); // in a story
+    void checkMenu(const MapObject& changed);
+    void follow();
+    void onOwnCastleMoved();
     void onPlacementEffect(Vec2 tile, int state, int attempt = 0);
     void dropMarch(int64_t march);
 
@@ -78,6 +95,7 @@ private:
     void onClicked(Vec2 screen);
     void menuOpened();
     void menuClosed();
+    void highlight(bool on); // what the menu belongs to
     Node* menuNode() const { return m_menu ? m_menu : m_panel.get(); }
     void placeMenu() const;
     void showWholeMenu();
@@ -86,6 +104,7 @@ private:
         Ref<CMarchModel> model;
         Ref<KingdomMapLine> line;
         bool hasArrived = false;
+        int64_t fightsUntilMs = 0; // 0: it does not
     };
     Ref<Node> m_root; // in the flat layer
     Ref<OffsetScrollView> m_scrollView;
@@ -96,11 +115,14 @@ private:
     std::unordered_map<int64_t, March> m_marches;
     ModelPopMenu* m_menu = nullptr;
     Ref<Node> m_panel; // a menu without a ring
+    Ref<Widget> m_spot; // lies over something on the ground that a tutorial points at
     Ref<MapCastleMovingModel> m_moving; // in place of a menu
     Menu m_menuOf;
     MapWalkers m_walkers;
-    int64_t m_speaker = 0; // a march that says something
-    Vec2 m_centre, m_lastLooked;
-    int64_t m_followed = 0;
-    bool m_mustLook = false, m_isPlacing = false;
+    MapDecorations m_decorations;
+    std::map<int64_t, int64_t> m_fights; // over what, until when
+    std::map<int64_t, uint32_t> m_marchSounds;
+    Vec2 m_centre, m_lastLooked, m_found{-1, -1};
+    int64_t m_followed = 0, m_awaited = 0; // marches; the menu of the second one opens when it comes
+    bool m_mustLook = false, m_isPlacing = false, m_isFollowing = false;
 };

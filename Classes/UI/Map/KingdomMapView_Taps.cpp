@@ -1,5 +1,11 @@
+#include "Config/Dominion.h"
+#include "Config/XmlFile.h"
 #include "Engine/Scene/Actions.h"
+#include "Engine/Widgets/Layout.h"
+#include "Logic/Map/MapRules.h"
+#include "Logic/Map/NoviceMap.h"
 #include "UI/Map/CMarchModel.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Map/CastleBubbleUI.h"
 #include "UI/Map/KingdomMapLine.h"
 #include "UI/Map/KingdomMapView.h"
@@ -15,7 +21,7 @@
 void KingdomMapView::onClicked(Vec2 screen)
 {
     m_followed = 0;
-    if (hasMenu()) return removeMenu();
+    if (hasMenu()) return removeMenu(); // a tap beside it does nothing else
     if (m_moving) {
         const Vec2 to = MapGround::singleton().toTile(MapGround::singleton().screenToNode(screen));
         return m_moving->setPos(int(std::lround(to.x)), int(std::lround(to.y)));
@@ -38,7 +44,7 @@ void KingdomMapView::onClicked(Vec2 screen)
         if (march.model->covers(screen)) return onShowMarchMenu(march.model->getMarch());
     for (const auto& [id, march] : m_marches)
         if (march.line->isVisible() && march.line->covers(screen))
-            return onShowMarchMenu(march.model->getMarch());
+            return onShowLineMenu(screen, march.model->getMarch());
     const Vec2 tile = MapGround::singleton().toTile(MapGround::singleton().screenToNode(screen));
     openMenuAt(int(std::lround(tile.x)), int(std::lround(tile.y)));
 }
@@ -58,6 +64,57 @@ void KingdomMapView::followMarch(int64_t march)
     m_followed = m_marches.count(march) ? march : 0;
 }
 
+void KingdomMapView::showMarch(int64_t id)
+{
+    if (const auto march = m_marches.find(id); march != m_marches.end())
+        return onShowMarchMenu(ModelMarchInfo(march->second.model->getMarch()));
+    KingdomMap& map = KingdomMap::singleton();
+    const ModelMarchInfo* own = map.getMarch(id);
+    if (!own || !isOpen()) return;
+    const Vec2 tile = own->getTile();
+    if (!map.IsServerMsg(unsigned(own->server))) map.enableSync(own->server);
+    m_awaited = id;
+    focusPos(tile, 0.15f);
+}
+
+Widget* KingdomMapView::findForGuide(const std::string& name)
+{
+    if (name.starts_with("menu")) return m_menu && name.size() > 5 ? m_menu->findButton(name.substr(5)) : nullptr;
+    Vec2 tile{-1, -1};
+    if (const auto parts = table::split(name, ','); parts.size() > 2 && parts[0].starts_with("space"))
+        tile = {float(std::atoi(parts[1].c_str())), float(std::atoi(parts[2].c_str()))};
+    else if (const auto* row = CDominionConfig::singleton().getConfig(MapRules::findNearestDominion(0, true));
+             name == "dominion" && row)
+        tile = {float(row->x), float(row->y)};
+    if (tile.x < 0 || !isOpen()) return nullptr;
+    if (m_spot) m_spot->removeFromParent();
+    m_spot = make<Layout>();
+    m_spot->setContentSize({140, 90});
+    m_spot->setAnchorPoint({0.5f, 0.5f});
+    m_spot->setPosition(MapGround::singleton().toScreen(MapGround::singleton().toNode(tile)));
+    m_spot->setTouchEnabled(true);
+    m_spot->setClickFunction([this, tile](Widget&) {
+        std::exchange(m_spot, {})->removeFromParent();
+        openMenuAt(int(tile.x), int(tile.y));
+    });
+    m_root->addChild(m_spot);
+    return m_spot.get();
+}
+
+void KingdomMapView::setFlash(int64_t id, bool on)
+{
+    const auto march = m_marches.find(id);
+    if (march != m_marches.end()) march->second.line->setFlash(on);
+}
+
+Node* KingdomMapView::markTile(Vec2 tile)
+{
+    constexpr int kRing = 60100; // an effect
+    IEffect* ring = m_ground ? IEffect::createFromID(kRing, m_ground) : nullptr;
+    if (ring) ring->setPosition(MapGround::singleton().toNode(tile));
+    return ring;
+}
+
 void KingdomMapView::buildingSay(int64_t who, int head, int emoji, const std::string& text)
 {
     constexpr float kSpeaksSec = 4;
@@ -71,15 +128,27 @@ void KingdomMapView::buildingSay(int64_t who, int head, int emoji, const std::st
     bubble->setPosition({-bubble->getContentSize().w / 2, 0});
     speaker->addChild(anchor);
     m_plates->hook(*speaker, anchor);
-    if (march != m_marches.end()) m_speaker = who;
     bubble->runAction(act::sequence(act::delay(kSpeaksSec), act::fadeOut(0.3f), act::removeSelf()));
 }
 
-void KingdomMapView::showMovingModel(int x, int y)
+void KingdomMapView::showLordName(Node& march, int64_t id)
+{
+    const std::string name = NoviceMap::getLordName(id);
+    const auto plate = name.empty() ? Ref<IBaseUIComponent>() : makeCell<IBaseUIComponent>("scene/resource_player_name.csb");
+    if (!plate) return;
+    plate->ui.text("m_pTextName", "build_operate_text_name", name);
+    const auto anchor = make<Node>();
+    anchor->setPosition({0, 80});
+    anchor->addChild(plate);
+    march.addChild(anchor);
+    m_plates->hook(march, anchor);
+}
+
+void KingdomMapView::showMovingModel(int x, int y, int territory)
 {
     removeMenu();
     if (!isOpen()) return;
-    m_moving = makeCell<MapCastleMovingModel>();
+    m_moving = makeCell<MapCastleMovingModel>(territory);
     if (!m_moving) return;
     m_ground->addChild(m_moving);
     m_moving->initController(*m_plates);
@@ -119,19 +188,29 @@ void KingdomMapView::openMenu(Menu menu)
 
 void KingdomMapView::menuOpened()
 {
-    if (MapBaseModel* model = findMapObj(m_menuOf.object)) model->playHighlightEffect(true);
-    const auto march = m_marches.find(m_menuOf.object);
-    if (march != m_marches.end()) march->second.line->setFlash(true);
+    highlight(true);
     placeMenu();
-    showWholeMenu();
+    if (!m_marches.contains(m_menuOf.object)) showWholeMenu(); // with a march goes the map
     menuChanged();
+}
+
+void KingdomMapView::highlight(bool on)
+{
+    constexpr int kAround = 12; // tiles
+    if (MapBaseModel* model = findMapObj(m_menuOf.object)) model->playHighlightEffect(on);
+    const auto march = m_marches.find(m_menuOf.object);
+    if (march != m_marches.end()) return march->second.model->setSelected(on);
+    const MapObject* object = KingdomMap::singleton().getObjects().find(m_menuOf.object);
+    const Vec2 tile = object ? object->tiles.centre() : m_menuOf.tile;
+    for (const auto& [id, model] : m_models) { // names would lie under the ring
+        const MapObject* other = id == m_menuOf.object ? nullptr : KingdomMap::singleton().getObjects().find(id);
+        if (other && other->tiles.centre().distance(tile) < kAround) model->setNameVisible(!on);
+    }
 }
 
 void KingdomMapView::menuClosed()
 {
-    if (MapBaseModel* model = findMapObj(m_menuOf.object)) model->playHighlightEffect(false);
-    const auto march = m_marches.find(m_menuOf.object);
-    if (march != m_marches.end()) march->second.line->setFlash(false);
+    highlight(false);
     m_followed = 0;
     menuChanged();
     if (m_menuOf.closed) m_menuOf.closed();

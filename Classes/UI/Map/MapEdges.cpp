@@ -3,6 +3,7 @@
 #include "Config/Image.h"
 #include "Config/Map.h"
 #include "Engine/Widgets/ImageView.h"
+#include "Logic/CUserManager.h"
 #include "Render/TexRepeateSprite.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapGround.h"
@@ -30,10 +31,12 @@ static const Edge kEdges[] = {
      [](Vec2 t) { return Vec2{0, t.y}; }},
 };
 
-static int neighbourOf(const Edge& edge) // of the kingdom that is looked at; 0: there is none
+static int neighbourOf(const Edge& edge) // of the kingdom that is looked at; 0: there is none to look at
 {
     const auto* info = MapNeighbourConfig::singleton().getInfo(KingdomMap::singleton().getCurrentServer());
-    return info ? info->*edge.neighbour : 0;
+    const int id = info ? info->*edge.neighbour : 0;
+    const auto* server = CUserManager::singleton().getServerInfo(id);
+    return server && !server->viewLocked ? id : 0;
 }
 
 MapEdges::MapEdges(Node& ground)
@@ -54,6 +57,10 @@ MapEdges::MapEdges(Node& ground)
         addChild(m_arrows[i]);
     }
     listen(KingdomMapView::singleton().moved, [this](Vec2 centre) { follow(centre); });
+    listen(KingdomMap::singleton().serverChanged, [this] { // another kingdom ends as it is drawn
+        for (const Ref<Node>& shade : m_shades)
+            shade->setVisible(KingdomMap::singleton().isSelfServer());
+    });
 }
 
 void MapEdges::addBorder(Node& ground)
@@ -79,6 +86,7 @@ void MapEdges::addBorder(Node& ground)
         dark->setAdditionalTransform(&lean);
         dark->setPosition(from);
         ground.addChild(dark, 0);
+        m_shades.push_back(dark);
         auto line = TexRepeateSprite::create(CImagePathConfig::singleton().getPath("World_line"));
         if (!line) continue;
         const Size picture = line->getContentSize();

@@ -12,4 +12,5 @@ private:
     void addBorder(Node& ground);
     void follow(Vec2 centre);
     std::array<Ref<IBaseUIComponent>, 4> m_arrows;
+    std::vector<Ref<Node>> m_shades;
 };

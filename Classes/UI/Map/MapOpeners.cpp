@@ -1,6 +1,7 @@
 #include "Logic/Activity/COperationActivityManager.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
 #include "UI/Map/KingdomMapView.h"
@@ -20,8 +21,19 @@ static void change(bool toMap)
         hud->showWayTo(toMap ? CMainUI::Place::City : CMainUI::Place::Kingdom);
 }
 
+// The maps of events are worlds of their own: from there nobody sees the kingdoms, nor the other way round.
+static bool canSee(int server)
+{
+    constexpr int kServersPerMap = 1'000'000;
+    const int own = KingdomMap::singleton().getSelfMapType(), there = server / kServersPerMap;
+    if (!server || own == there) return true;
+    CSystemTip::showTid(own ? "lord_war_event_msg_1" : "lord_war_event_msg_2");
+    return false;
+}
+
 void KingdomMapView::focusFromUI(int server, int x, int y)
 {
+    if (!canSee(server)) return;
     UIManager::singleton().closeAllAutoCloseDialog();
     change(true);
     KingdomMap& map = KingdomMap::singleton();
@@ -37,6 +49,18 @@ static const ScreenClasses::Open s_kingdom =
 static const Opener s_places([](ScreenOpeners& open) {
     open.listen(COperationActivityManager::singleton().camelFound, [](Vec2 tile) {
         KingdomMapView::singleton().focusFromUI(0, int(tile.x), int(tile.y));
+    });
+    open.listen<int64_t>("MAP_MARCH", [](int64_t march) {
+        UIManager::singleton().closeAllAutoCloseDialog();
+        change(true);
+        KingdomMapView::singleton().showMarch(march);
+    });
+    open.listen<std::pair<int, MapSquare>>("MAP_PLACE_BUILDING", [](const std::pair<int, MapSquare>& building) {
+        const auto& [territory, tile] = building;
+        UIManager::singleton().closeAllAutoCloseDialog();
+        change(true);
+        KingdomMapView::singleton().focusPos({float(tile.x), float(tile.y)});
+        KingdomMapView::singleton().showMovingModel(tile.x, tile.y, territory);
     });
     open.listen<std::pair<int, int>>("MAP_FOCUS", [](const std::pair<int, int>& tile) {
         UIManager::singleton().closeAllAutoCloseDialog();

@@ -1,6 +1,7 @@
 // The ways of tasks to the kingdom map.
 #include "Config/Dominion.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -9,19 +10,6 @@
 #include "UI/Task/TaskRoute.h"
 
 static constexpr int kMapFunction = 1, kDominion = 8;
-
-static const DominionInfo* findNearestDominion(int level) // 0: any
-{
-    const KingdomMap& map = KingdomMap::singleton();
-    const DominionInfo* nearest = nullptr;
-    const auto distance = [&](const DominionInfo& each) {
-        return map.distanceFromMyCastle({float(each.x), float(each.y)});
-    };
-    for (const auto& [id, dominion] : CDominionConfig::singleton().getAllConfig(0))
-        if ((!level || dominion.Lv == level) && (!nearest || distance(dominion) < distance(*nearest)))
-            nearest = &dominion;
-    return nearest;
-}
 
 static bool goToMap(const TaskTarget& target)
 {
@@ -33,7 +21,9 @@ static bool goToMap(const TaskTarget& target)
     }
     const Vec2 home = KingdomMap::singleton().getSelfPos();
     const DominionInfo* dominion =
-        target.skipValue == kDominion ? findNearestDominion(target.emptyIndex) : nullptr;
+        target.skipValue == kDominion
+        ? CDominionConfig::singleton().getConfig(MapRules::findNearestDominion(target.emptyIndex))
+        : nullptr;
     raise(
         "MAP_FOCUS",
         dominion ? std::pair(dominion->x, dominion->y) : std::pair(int(home.x), int(home.y)));

@@ -54,6 +54,7 @@ MapAttackEffect::MapAttackEffect()
 
 void MapAttackEffect::tick()
 {
+    constexpr int kAskAgainMs = 3000;
     constexpr int kLongestSec = 20;
     constexpr double kFiresSec = 1.5;
     const auto all = strongholds();
@@ -67,6 +68,14 @@ void MapAttackEffect::tick()
     const double share = std::fmod(std::max(0.0, passed), period) / std::max(1.0, period - kFiresSec);
     for (const Stronghold& each : all)
         if (each.kind == kCannon) each.model->updateConnonProgress(isWar && war.hasBegun, float(std::min(1.0, share)));
+    std::vector<int> ours; // how many defend them, their league sees
+    for (const Stronghold& each : all)
+        if (!isProtected(*each.record) && MapFriends::isOwnLeague(each.record->occupierId))
+            ours.push_back(int(each.record->dominionConfigId));
+    const int64_t now = SSTimer::getTimeCountMS();
+    if (ours.empty() || now < m_askAgainMs) return;
+    m_askAgainMs = now + kAskAgainMs;
+    CEmpireBattleManager::singleton().queryDominionDefendNum(ours);
 }
 
 void MapAttackEffect::retCannonBattleDamage(const CMSG_CANNON_BATTLE_DAMAGE& m)

@@ -14,6 +14,7 @@ private:
     void fire(const class MapBaseModel& cannon, Vec2 king, int64_t damage);
     void playerHPAction(int64_t damage, Vec2 at);
     int64_t m_nextLabelMs = 0; // one number after the other
+    int64_t m_askAgainMs = 0;  // for the defenders
 };
 
 // What a soldier shoots on the map, within a march: an arrow or a stone.

@@ -2,6 +2,7 @@
 
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/ImageView.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
 #include "UI/Map/MapGround.h"
@@ -19,6 +20,12 @@ MapRanges::MapRanges()
         if (const auto shown = m_shown.extract(object.id)) shown.mapped().lines->removeFromParent();
         if (object.kind == MapKind::LeagueBuilding) onChanged(object); // its neighbours have more land now
     });
+    const auto recolour = [this] {
+        for (const auto& [id, shown] : std::map(m_shown))
+            if (const MapObject* fort = KingdomMap::singleton().getObjects().find(id)) update(*fort);
+    };
+    listen(LeagueDataManager::singleton().left, recolour);
+    listen(LeagueDataManager::singleton().ownerInfoCame, recolour);
     listen(map.cleared, [this] {
         m_shown.clear();
         removeAllChildren();

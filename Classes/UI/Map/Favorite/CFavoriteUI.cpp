@@ -1,15 +1,24 @@
 #include "UI/Map/Favorite/CFavoriteUI.h"
 
 #include "Base/WordFilters.h"
+#include "Logic/Chat/ChatFunction.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Placeholder.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
+#include "UI/Map/SharePlace.h"
 
 static CFavoriteManager& favorites()
 {
     return CFavoriteManager::singleton();
+}
+
+template <class Screen> // which closes
+static void shareInstead(const std::string& line)
+{
+    if (auto* screen = Screen::_getDialog()) screen->closeUI();
+    sharePlace(line);
 }
 
 // The list
@@ -23,6 +32,7 @@ void CFavoriteCellUI::show(const FavoriteData& f)
     ui.text("m_pTextFavorite_list_2", own, int(f.serverId));
     ui.text("m_pTextFavorite_list_3", own, int(f.x), int(f.y));
     ui.click("Panel_2", [f] { KingdomMapView::singleton().focusFromUI(int(f.serverId), f.x, f.y); });
+    ui.click("m_pimgFavorite_1", [f] { shareInstead<CFavoriteUI>(createFavoriteShare(f.x, f.y, int(f.serverId))); });
     ui.click("m_pimgFavorite_2", [f] {
         CMessageBoxMgr::singleton().showConfirm(
             {.text = "msg_favorite_delete", .buttonText = "item_pop_btn_01"}, [f](eMessageBoxEvent event) {
@@ -68,6 +78,11 @@ void CFavoriteRefreshUI::bindController()
     for (const auto type : {kFavoriteSign, kFavoriteFriend, kFavoriteEnemy})
         ui.click(kTypes[type], [this, type] { choose(type); });
     ui.click("m_pBtnFavorite_pos", [this] { onClickSure(); });
+    ui.localise("m_pBtnFavorite_share");
+    ui.click("m_pBtnFavorite_share", [this] {
+        const std::string place = createFavoriteShare(data.x, data.y, data.serverId);
+        shareInstead<CFavoriteRefreshUI>(std::string(data.share.empty() ? place : data.share));
+    });
     if (TextField* field = ui.input("m_pTextFavorite_rename"))
         field->setEventFunction([this](TextField&, TextField::Event) { showRoom(); });
     listen(favorites().changed, [this] {

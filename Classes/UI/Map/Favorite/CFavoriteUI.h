@@ -33,7 +33,8 @@ private:
 struct FavoriteEditParam {
     int x = 0, y = 0, serverId = 0;
     std::string name = {};
-    bool isKnown = false; // it is noted already, and only changes
+    bool isKnown = false;   // it is noted already, and only changes
+    std::string share = {}; // what the chat shows of it; empty: just the place
 };
 
 // Notes a place: a name and a kind.

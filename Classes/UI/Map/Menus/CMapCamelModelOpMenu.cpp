@@ -1,6 +1,7 @@
 #include "UI/Map/Menus/CMapCamelModelOpMenu.h"
 
 #include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/Chat/ChatFunction.h"
 #include "UI/Foundation/Placeholder.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/March/MarchStart.h"
@@ -11,6 +12,7 @@ void CMapCamelModelOpMenu::show(const MapObject& camel)
     if (const auto* row = camels.getCamelRow()) ui.text("Text_1", row->tid_retrieve_search_tips);
     if (Node* holder = ui.find(Name<>("m_pCoordMenuNode")))
         if (const auto info = makeInfo<MenuInfo_CoordOnly>("", camel.tiles.x, camel.tiles.y)) {
+            info->setShare(createDiffNation(0, camel.tiles.x, camel.tiles.y, ChatFunction::Camel, ""));
             info->setPosition({-info->getContentSize().w / 2, 0});
             holder->addChild(info);
         }

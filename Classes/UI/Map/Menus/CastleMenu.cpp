@@ -1,6 +1,13 @@
+#include "Config/Dominion.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Chat/ChatFunction.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CCityPlusManager.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Lord/LogicSkin.h"
 #include "Logic/Map/MapFriends.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/Menus/MapMenus.h"
@@ -24,17 +31,47 @@ static const SCastleSynInfoBase* findOpen(int64_t id)
 static void addOwn(CPopMenuInfos& buttons)
 {
     buttons.add(1, [] { CUserManager::singleton().requestSelfInfo(); });
-    buttons.add(8, "CCityPlusUI");
+    buttons.add(8, [] {
+        CCityPlusManager::singleton().requestLeagueBuff();
+        ScreenClasses::openOrTell("CCityPlusUI");
+    });
     buttons.add(43, "CBuildingCitySkin");
-    buttons.add(44, "ChangeCitySignature");
+    if (GetMainPlayer()->getValue(kAttrVipLevel) < LogicSkin::getSingatureVipLevel()) return;
+    buttons.add(44, [] {
+        if (LogicSkin::checkCanChangeLord(GetMainPlayer()->getQoxID())) ScreenClasses::openOrTell("ChangeCitySignature");
+    });
 }
 
 static void addFriends(CPopMenuInfos& buttons, const MapObject& object)
 {
-    constexpr int kReinforce = 5;
-    buttons.add(10, [object] { attack(kReinforce, object); });
+    buttons.add(10, [id = uint64_t(object.id)] { reinforceCastle(id); });
     if (CBuildingDataManager::singleton().getHighestLvl(kEmbassy))
         buttons.add(11, [id = uint64_t(object.id)] { ScreenClasses::openOrTell("CTradeUI", id); });
+}
+
+static void addAppointment(CPopMenuInfos& buttons, uint64_t player) // who rules the king's city gives its offices
+{
+    const auto& league = LeagueDataManager::singleton();
+    const int throne = BannerInfoConfig::singleton().King.id;
+    if (!league.isOwnedDominion(throne) || !league.may(LeagueRight::GivePosts)) return;
+    if (KingdomMap::singleton().getSelfMapType()) return;
+    buttons.add(37, [player] { CDominionMemberManager::singleton().requestKingsCity(player); });
+}
+
+// During the expedition against it, the kingdom next door can be attacked from afar.
+static void addForeign(CPopMenuInfos& buttons, const MapObject& object)
+{
+    constexpr int kAttack = 27, kRally = 23;
+    if (!MapRules::isShowCrossAttack()) return;
+    buttons.add(6, [object] {
+        if (findOpen(object.id)) attack(kAttack, object);
+    });
+    buttons.add(
+        13,
+        [object] {
+            if (mayRallyAgainstCastle(object.id, true) && findOpen(object.id)) startRally(object, kRally);
+        },
+        greyUnless(mayRallyAgainstCastle(object.id, false)));
 }
 
 static void addHostile(CPopMenuInfos& buttons, const MapObject& object, const SCastleSynInfoBase& castle)
@@ -71,11 +108,17 @@ void onShowCastleMenu(const MapObject& object)
         buttons.add(7, [id = object.id, server] {
             CUserManager::singleton().requestPlayerInfo(uint64_t(id), server);
         });
-        if (!server && MapFriends::isMember(castle->objectId))
+        if (!server) addAppointment(buttons, uint64_t(object.id));
+        if (server)
+            addForeign(buttons, object);
+        else if (MapFriends::isMember(castle->objectId))
             addFriends(buttons, object);
-        else if (!server)
+        else
             addHostile(buttons, object, *castle);
     }
     const std::string name = getNameWithLeague(castle->leagueShortName, castle->playerName);
-    openMapMenu(object, buttons, makeInfo<MenuInfo_CoordOnly>(name, object.tiles.x, object.tiles.y));
+    const auto [x, y] = std::pair(object.tiles.x, object.tiles.y);
+    const auto info = makeInfo<MenuInfo_CoordOnly>(name, x, y);
+    if (info) info->setShare(createFavoriteShareCastle(x, y, KingdomMap::singleton().getCurrentServer(), name));
+    openMapMenu(object, buttons, info);
 }

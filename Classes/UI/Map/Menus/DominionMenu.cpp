@@ -1,17 +1,22 @@
 #include "Config/Dominion.h"
+#include "Logic/Chat/ChatFunction.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Dominion/DominionInfomationManager.h"
+#include "Logic/Dominion/DominionTimes.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Empire/COtherEmpireBattleManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/MapFriends.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Dominion/DominionInfoUI.h"
 #include "UI/Empire/EmpireBattle.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueDominionInfoUI.h"
 #include "UI/Map/Menus/MapMenus.h"
+#include "UI/Map/Models/MapBaseModel.h"
 #include "UI/March/CSpyUI.h"
 #include "UI/March/MarchStart.h"
 
@@ -44,13 +49,40 @@ static void addOwn(CPopMenuInfos& buttons, const DominionInfo& row, bool isProte
         buttons.add(35, [id] { abandon(id); });
 }
 
+static void showGuards(int dominion) // they must be beaten first
+{
+    CSystemTip::showTid("dominion_occupy_text");
+    const auto* row = CDominionConfig::singleton().getConfig(dominion);
+    constexpr int kAround = 12;
+    KingdomMap::singleton().getObjects().eachIn(
+        row->x - kAround, row->y - kAround, row->x + kAround, row->y + kAround, [&](const MapObject& object) {
+            const auto* guard = object.as<SHolyPlaceMonsterSyncInfoBase>();
+            MapBaseModel* model = KingdomMapView::singleton().findMapObj(object.id);
+            if (guard && guard->dominionId == dominion && model) model->playFoundEffect();
+        });
+}
+
+static void declareWar(const MapObject& object)
+{
+    const MapObject* now = KingdomMap::singleton().getObjects().find(object.id);
+    const auto* dominion = now ? now->as<SDominionSynInfoBase>() : nullptr;
+    if (dominion && DominionTimes::isProtected(*dominion) && mayRallyAgainstDominion(int(dominion->dominionConfigId), true))
+        return CSystemTip::showTid("domain_war_shield_tips");
+    startDominionRally(object);
+}
+
 static void addHostile(CPopMenuInfos& buttons, const DominionInfo& row, const MapObject& object)
 {
-    buttons.add(12, [object, cost = row.Investigation_Cost, icon = row.MapIcon, name = tr(row.TID)] {
-        callSpyUI(object, cost, icon, name);
-    });
+    constexpr int kGuardsBeaten = 8; // a state flag of holy places
+    const auto& dominion = *object.as<SDominionSynInfoBase>();
+    const bool isGuarded = row.Lv == kSanctuary && !(dominion.stateFlags & kGuardsBeaten);
+    if (row.Lv != kSanctuary || (!isGuarded && !dominion.dominionExtra))
+        buttons.add(12, [object, cost = row.Investigation_Cost, icon = row.MapIcon, name = tr(row.TID)] {
+            callSpyUI(object, cost, icon, name);
+        });
     buttons.add(
-        13, [object] { startDominionRally(object); }, greyUnless(mayRallyAgainstDominion(row.ID, false)));
+        13, [object, isGuarded, id = row.ID] { isGuarded ? showGuards(id) : declareWar(object); },
+        greyUnless(mayRallyAgainstDominion(row.ID, false)));
 }
 
 static void showThroneOfOthers(const MapObject& object, bool hasOwner)
@@ -73,7 +105,8 @@ void onShowDominionMenu(const MapObject& object)
         if (row->Lv == kKingsCity) showThroneOfOthers(object, dominion->occupierId);
         return;
     }
-    const bool isProtected = dominion->protectEndTime >= SSTimer::getServerTime();
+    const bool isClosed = MapRules::OpenHolyTime(row->ID) > 0;
+    const bool isProtected = isClosed || dominion->protectEndTime >= SSTimer::getServerTime();
     CPopMenuInfos buttons;
     if (row->Lv == kKingsCity) addKingsCity(buttons);
     if (MapFriends::isOwnLeague(dominion->occupierId))
@@ -86,7 +119,12 @@ void onShowDominionMenu(const MapObject& object)
         else
             showUniqueDialog<DominionInfoUI>(id);
     });
-    buttons.add(31, [id = row->ID] { DominionInfomationManager::singleton().reqDominionInfomaion(id); });
-    const std::string name = getNameWithLeague(dominion->leagueShortName, tr(row->TID));
-    openMapMenu(object, buttons, makeInfo<MenuInfo_CoordOnly>(name, row->x, row->y));
+    if (!isClosed)
+        buttons.add(31, [id = row->ID] { DominionInfomationManager::singleton().reqDominionInfomaion(id); });
+    const auto info =
+        makeInfo<MenuInfo_CoordOnly>(getNameWithLeague(dominion->leagueShortName, tr(row->TID)), row->x, row->y);
+    if (info)
+        info->setShare(createFavoriteShareDominion(
+            row->x, row->y, KingdomMap::singleton().getCurrentServer(), dominion->leagueShortName, row->TID));
+    openMapMenu(object, buttons, info);
 }

@@ -121,13 +121,13 @@ Node* showReach(const MapObject& object, int range, bool isOwn) // on the ground
     return effect;
 }
 
-void recall(int queue)
+bool isOnTheWay(const MapObject& object) // some of the player's own troops
 {
-    CMessageBoxMgr::singleton().showConfirm(
-        TwoButtonParam{.text = "msg_mass_quit_atk", .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"},
-        [queue](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) KingdomMap::singleton().recallQueue(queue);
-        });
+    return std::ranges::any_of(KingdomMap::singleton().getOwnerMarches(), [&](const auto& each) {
+        const ModelMarchInfo& march = each.second;
+        return !march.isGoingHome() && march.marchType != kMarchScout &&
+            object.tiles.contains(march.destTileX, march.destTileY);
+    });
 }
 
 void addWork(CPopMenuInfos& buttons, const MapObject& object, const Building& b, const Row& row, bool isOwn)
@@ -135,10 +135,12 @@ void addWork(CPopMenuInfos& buttons, const MapObject& object, const Building& b,
     const std::string name = getNameWithLeague(b.leagueShortName, tr(row.name));
     const bool isOursAtWork = b.occupierLeagueId && MapFriends::isOwnLeague(int64_t(b.occupierLeagueId));
     const bool canBuild = b.buildState == kUnderConstruction || b.buildingValue < uint32_t(row.building_value_max);
+    const bool isComing = isOnTheWay(object); // one army is enough
     if (isOwn && canBuild && (isOursAtWork || b.buildState == kUnderConstruction)) {
+        if (isComing) return;
         buttons.add(b.buildState == kUnderConstruction ? 51 : 54, [object] { march(kHelpMarch, object); });
     } else if (row.building_type == kFort && isOursAtWork) {
-        buttons.add(isOwn ? 24 : 57, [object] { help(object); });
+        if (!isComing) buttons.add(isOwn ? 24 : 57, [object] { help(object); });
     } else if (row.building_type == kFort) {
         buttons.add(
             13, [object] { startFortRally(object); }, greyUnless(mayRallyAgainstFort(object.id, false)));
@@ -146,7 +148,7 @@ void addWork(CPopMenuInfos& buttons, const MapObject& object, const Building& b,
     } else if (isOwn && row.building_type == kStore) {
         buttons.add(49, [] { openStore(1); });
         buttons.add(50, [] { openStore(0); });
-    } else if (isOwn && row.building_type == kMine) {
+    } else if (isOwn && row.building_type == kMine && !isComing) {
         buttons.add(4, [object, b, row] { gatherThere(object, b, row); });
     }
 }
@@ -162,7 +164,7 @@ void onShowGuildBuildingMenu(const MapObject& object)
     CPopMenuInfos buttons;
     buttons.add(53, [b = *b, isOwn, type = row->building_type] { tellWhatItIs(b, isOwn, type); });
     if (const auto* camp = ownCampAt(object))
-        buttons.add(52, [queue = camp->queue] { recall(queue); });
+        buttons.add(52, [queue = camp->queue] { askAndRecall(queue); });
     else
         addWork(buttons, object, *b, *row, isOwn);
     const std::string name = getNameWithLeague(b->leagueShortName, tr(row->name));

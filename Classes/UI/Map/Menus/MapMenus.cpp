@@ -1,10 +1,18 @@
 #include "UI/Map/Menus/MapMenus.h"
 
+#include "App/AudioManager.h"
 #include "Config/Map.h"
+#include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
+#include "Logic/Map/MarchKinds.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Map/MapGround.h"
 #include "UI/Map/Placement/PlaceUseItem.h"
 #include "UI/Map/Servers/ServerMigrateUI.h"
 #include "UI/March/CrusadeAnubisUI.h"
@@ -39,28 +47,71 @@ CPopMenuInfos::Finish greyUnless(bool isAllowed)
     return [isAllowed](Controls& cell) { cell.gray("icon", !isAllowed); };
 }
 
+void askAndRecall(int queue)
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        TwoButtonParam{.text = "msg_mass_quit_atk", .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"},
+        [queue](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) KingdomMap::singleton().recallQueue(queue);
+        });
+}
+
 // A march
+
+static std::string nameOfOwner(const ModelMarchInfo& march) // empty: the server must be asked
+{
+    const auto& league = LeagueDataManager::singleton();
+    if (GetMainPlayer()->isSelf(uint64_t(march.ownerId))) return GetMainPlayer()->getName();
+    if (const auto* member = league.getMember(uint64_t(march.ownerId))) return getNameWithLeague(league.getShortName(), member->playerName);
+    if (isOneOf(march.marchType, {29, 128})) return tr("activity_220_monster_text1");
+    if (march.marchType != 34) return {};
+    const auto* camel = COperationActivityManager::singleton().getCamelRow();
+    return tr(camel ? camel->tid_retrieve_monster_name : "map_camels");
+}
 
 void onShowMarchMenu(const ModelMarchInfo& march)
 {
-    constexpr int kLastToRecall = 48;
+    constexpr int kLastToRecall = 48, kOpens = 35; // 35: a sound
     const int64_t id = march.marchId;
     const auto lookAt = [](Vec2 tile) {
         return [tile] { KingdomMapView::singleton().focusPos(tile, 0.15f); };
     };
-    const bool isOwn = GetMainPlayer()->isSelf(march.ownerId);
+    const PlayerUser& player = *GetMainPlayer();
+    const bool isOwn = player.isSelf(uint64_t(march.ownerId)), isFriend = !isOwn && MapFriends::isMember(march.ownerId);
+    const bool takesPart =
+        std::ranges::any_of(march.groups, [&](const auto& group) { return player.isSelf(uint64_t(group.groupId)); });
     CPopMenuInfos buttons;
-    if (isOwn && !march.armies.empty())
+    if (isOwn ? !march.armies.empty() : isFriend && takesPart)
         buttons.add(16, [id] { KingdomMap::singleton().requestMarchArmyInfo(id); });
     buttons.add(27, lookAt(march.destination()));
     if (isOwn && march.marchType <= kLastToRecall)
         buttons.add(52, [id] { showUniqueDialog<CMarchBackUI>(id); });
-    if (!isOwn) buttons.add(56, lookAt(march.source()));
-    auto info =
-        makeInfo<MenuInfo_March>(isOwn ? GetMainPlayer()->getName() : "", march.destTileX, march.destTileY);
+    const bool hasOrigin = march.originTileX || march.originTileY;
+    if (!isOwn && !isFriend)
+        buttons.add(56, lookAt(hasOrigin ? Vec2{float(march.originTileX), float(march.originTileY)} : march.source()));
+    const std::string name = nameOfOwner(march);
+    auto info = makeInfo<MenuInfo_March>(name, march.destTileX, march.destTileY);
     if (info) info->setExpedition(march);
+    if (info && name.empty()) info->askName(march.ownerId);
     KingdomMapView::singleton().openMenu({.buttons = std::move(buttons.items), .info = info, .object = id});
     KingdomMapView::singleton().followMarch(id);
+    AudioManager::singleton().PlayEffect(kOpens);
+}
+
+void onShowLineMenu(Vec2 screen, const ModelMarchInfo& march)
+{
+    const int64_t id = march.marchId;
+    CPopMenuInfos buttons;
+    buttons.add(26, [id] { KingdomMapView::singleton().showMarch(id); });
+    auto info = makeCell<MenuInfo_MarchLine>();
+    if (info) info->setInfo(march);
+    const MapGround& ground = MapGround::singleton();
+    KingdomMapView::singleton().openMenu(
+        {.buttons = std::move(buttons.items),
+         .info = info,
+         .tile = ground.toTile(ground.screenToNode(screen)),
+         .closed = [id] { KingdomMapView::singleton().setFlash(id, false); }});
+    KingdomMapView::singleton().setFlash(id, true);
 }
 
 // An empty tile
@@ -77,14 +128,28 @@ static void addBuilding(CPopMenuInfos& buttons, Vec2 tile) // what the player ma
 
 void onShowSpaceMenu(int x, int y)
 {
+    constexpr int kOpens = 15; // a sound
     const Vec2 tile{float(x), float(y)};
     CPopMenuInfos buttons;
     if (KingdomMap::singleton().isSelfServer()) {
         buttons.add(18, [x, y] { KingdomMapView::singleton().showMovingModel(x, y); });
         if (MapRules::checkPlacable(x, y)) addBuilding(buttons, tile);
-    } else {
-        buttons.add(33, onServerMigrate);
+    } else { // the ways to another kingdom are offered where one looks at it
+        buttons.add(33, [] {
+            constexpr int kChampions = 2;
+            if (KingdomMap::singleton().getSelfMapType() == kChampions) return CSystemTip::showTid("lord_war_event_msg_12");
+            onServerMigrate();
+        });
+        buttons.add(34, [] { CSystemTip::showInfo({.text = "msg_exped_close", .title = "w_map_34"}); });
     }
+    const Ref<Node> mark(KingdomMapView::singleton().markTile(tile));
     KingdomMapView::singleton().openMenu(
-        {.buttons = std::move(buttons.items), .info = makeInfo<MenuInfo_CoordOnly>("", x, y), .tile = tile});
+        {.buttons = std::move(buttons.items),
+         .info = makeInfo<MenuInfo_CoordOnly>("", x, y),
+         .tile = tile,
+         .closed = [mark] {
+             if (mark) mark->removeFromParent();
+         },
+         .isEmptyTile = true});
+    AudioManager::singleton().PlayEffect(kOpens);
 }

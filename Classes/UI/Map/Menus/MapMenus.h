@@ -18,6 +18,7 @@ void onShowHolyMonsterMenu(const MapObject& object);
 void onShowPlacementMenu(const MapObject& object);
 void onShowGuildBuildingMenu(const MapObject& object);
 void onShowMarchMenu(const ModelMarchInfo& march);
+void onShowLineMenu(Vec2 screen, const ModelMarchInfo& march); // of its way: leads to its own
 void onShowSpaceMenu(int x, int y);
 
 // The buttons of such a menu. Text and icon come from the table of map operations; one that it lacks is left out.
@@ -33,4 +34,5 @@ public:
 // The ring around an object, with a panel above.
 void openMapMenu(const MapObject& object, CPopMenuInfos buttons, const Ref<MenuInfo_CoordOnly>& info);
 CPopMenuInfos::Finish greyUnless(bool isAllowed); // it can be pressed, and tells why not
+void askAndRecall(int queue); // calls troops home from where they stay
 const KingdomMap::Camp* ownCampAt(const MapObject& object); // null: none of the player's troops stay there

@@ -2,19 +2,35 @@
 
 #include "Config/Client.h"
 #include "Config/Monster.h"
+#include "Logic/Chat/ChatFunction.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/TextActions.h"
 #include "UI/Map/Favorite/CFavoriteUI.h"
+#include "UI/Map/SharePlace.h"
+
+void MenuInfo_CoordOnly::setTitle(const std::string& name)
+{
+    ui.plain("m_pTextName", name);
+    ui.show("m_pImageNameBg", !name.empty());
+}
+
+void MenuInfo_CoordOnly::setShare(const std::string& line)
+{
+    m_share = line;
+    ui.show("m_pPanelShare", !line.empty());
+    ui.click("m_pPanelShare", [line] { sharePlace(line); });
+}
 
 void MenuInfo_CoordOnly::setCoord(int x, int y, const std::string& name)
 {
+    setShare(createFavoriteShare(x, y, KingdomMap::singleton().getCurrentServer()));
     ui.plain("m_pTextCoordinate", std::to_string(x) + ':' + std::to_string(y));
     const KingdomMap& map = KingdomMap::singleton();
     ui.show("m_pLayerBtn", map.getSelfMapType() == 0);
-    ui.click("m_pLayerBtn", [=, server = map.getCurrentServer()] {
+    ui.click("m_pLayerBtn", [=, this, server = map.getCurrentServer()] {
         const std::string shortName = name.size() > CFavoriteManager::kNameBytes ? "" : name;
-        showUniqueDialog<CFavoriteRefreshUI>({.x = x, .y = y, .serverId = server, .name = shortName});
+        showUniqueDialog<CFavoriteRefreshUI>({.x = x, .y = y, .serverId = server, .name = shortName, .share = m_share});
     });
 }
 
@@ -35,11 +51,26 @@ void MenuInfo_Resource::setResource(const SResourceSyncInfoBase& field, int64_t 
             float(left() / perSec), [left](float) { return getFormatCount(int64_t(left())); }));
 }
 
+void MenuInfo_Resource::setWorker(const std::string& name)
+{
+    ui.show("m_pPanelWorker", !name.empty());
+    ui.text("m_pTextWorker", "build_operate_text_name", name);
+}
+
 static const char* purposeOf(int kind)
 {
     return kind >= kMarchHome               ? "map_march_purpose_2"
         : kind == kMarchScout || kind == 19 ? "w_map_12"
+        : kind == kMarchTrade               ? "w_map_11"
                                             : "map_march_purpose_1";
+}
+
+void MenuInfo_MarchLine::setInfo(const ModelMarchInfo& march)
+{
+    setTitle("");
+    setShare("");
+    ui.hide("m_pLayerBtn");
+    ui.countdown("m_pTextCoordinate", "map_march_expedition", march.job().secondsLeft(), {}, tr(purposeOf(march.marchType)));
 }
 
 void MenuInfo_March::askName(int64_t player)
@@ -52,7 +83,7 @@ void MenuInfo_March::askName(int64_t player)
 
 void MenuInfo_March::setExpedition(const ModelMarchInfo& march)
 {
-    if (!GetMainPlayer()->isSelf(uint64_t(march.ownerId))) askName(march.ownerId);
+    setShare("");
     const int64_t id = march.marchId;
     const auto show = [this](const ModelMarchInfo& now) {
         ui.countdown(

@@ -26,15 +26,19 @@ const KingdomMap::Camp* ownCampAt(const MapObject& object)
 
 void onShowTentMenu(const MapObject& object)
 {
+    constexpr int kAttackFromAfar = 27;
     const auto* tent = object.as<SStationSynInfoBase>();
-    if (!tent || !KingdomMap::singleton().isSelfServer()) return;
+    if (!tent) return;
     const std::string name = getNameWithLeague(tent->leagueShortName, tent->playerName);
     CPopMenuInfos buttons;
-    if (GetMainPlayer()->isSelf(uint64_t(tent->ownerId))) {
+    if (!KingdomMap::singleton().isSelfServer()) {
+        if (MapRules::isShowCrossAttack()) buttons.add(6, [object] { attack(kAttackFromAfar, object); });
+        if (buttons.items.empty()) return;
+    } else if (GetMainPlayer()->isSelf(uint64_t(tent->ownerId))) {
         const auto* camp = ownCampAt(object);
         if (!camp) return;
         buttons.add(16, [id = object.id] { KingdomMap::singleton().requestMarchArmyInfo(id); });
-        buttons.add(5, [queue = camp->queue] { KingdomMap::singleton().recallQueue(queue); });
+        buttons.add(5, [queue = camp->queue] { askAndRecall(queue); });
     } else {
         buttons.add(
             14, [id = tent->ownerId] { CUserManager::singleton().requestPlayerInfo(uint64_t(id), 0); });

@@ -1,9 +1,11 @@
+#include "App/AudioManager.h"
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Monster.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Map/MapFriends.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -12,7 +14,7 @@
 #include "UI/March/MarchStart.h"
 
 static constexpr int kIron = 5, kCrystal = 6, kWorkers = 17; // types of fields
-static constexpr int kCastleBuilding = 1;
+static constexpr int kCastleBuilding = 1, kAttackFromAfar = 27;
 
 static bool isCastleHighEnough(int type) // else the player is told
 {
@@ -49,16 +51,30 @@ void onShowResourceMenu(const MapObject& object)
     CPopMenuInfos buttons;
     if (const auto* own = map.getResourceCollectInfo(object.tiles.x, object.tiles.y)) {
         buttons.add(20, [id = object.id] { KingdomMap::singleton().requestMarchArmyInfo(id); });
-        buttons.add(5, [queue = own->queueId] { KingdomMap::singleton().recallQueue(queue); });
+        buttons.add(5, [queue = own->queueId] { askAndRecall(queue); });
+        map.lookAgain(); // how much is left by now
     } else {
         buttons.add(20, help);
         if (map.isSelfServer() && field->occupierId)
             addOccupied(buttons, object, *field);
         else if (map.isSelfServer())
-            buttons.add(row->type == kWorkers ? 30 : 4, [object] { gather(object); });
+            buttons.add(row->type == kWorkers ? 30 : 4, [object] {
+                constexpr int kHarvest = 12; // a sound
+                gather(object);
+                AudioManager::singleton().PlayEffect(kHarvest);
+            });
+        else if (field->occupierId && MapRules::isShowCrossAttack())
+            buttons.add(6, [object] { attack(kAttackFromAfar, object); });
     }
     auto info = makeInfo<MenuInfo_Resource>(
         formatText("map_object_level", {tr(row->name), row->lv}), object.tiles.x, object.tiles.y);
     if (info) info->setResource(*field, object.receivedMs);
-    openMapMenu(object, buttons, info);
+    if (info && field->occupierId)
+        info->setWorker(getNameWithLeague(field->occupierLeagueShortName, field->occupierName));
+    const auto isStale = [worker = field->occupierId](const MapObject& now) {
+        const auto* field = now.as<SResourceSyncInfoBase>();
+        return !field || field->occupierId != worker;
+    };
+    KingdomMapView::singleton().openMenu(
+        {.buttons = std::move(buttons.items), .info = info, .object = object.id, .isStale = isStale});
 }

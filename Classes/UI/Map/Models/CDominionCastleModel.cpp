@@ -9,6 +9,7 @@
 #include "Logic/CUserManager.h"
 #include "Logic/Dominion/DominionTimes.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
+#include "Logic/Empire/CEmpireBattleManager.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
@@ -34,11 +35,9 @@ static std::string leagueOf(const SDominionSynInfoBase& d) // its short name
 
 void CDominionCastleModel::bindController()
 {
-    listen(
-        LeagueDominionDataManager::singleton().dominionDefenceChanged,
-        [this](uint32_t dominion, int heroes, int most) {
-            if (dominion == m_dominion.dominionConfigId) showDefenders(heroes, most);
-        });
+    listen(CEmpireBattleManager::singleton().defendersCame, [this](const std::map<int, int64_t>& heroes) {
+        if (const auto* count = lookUp(heroes, int(m_dominion.dominionConfigId))) showDefenders(int(*count));
+    });
     listen(KingdomMap::singleton().serverListChanged, [this] { showKing(); });
 }
 
@@ -48,10 +47,23 @@ void CDominionCastleModel::show(const MapObject& object)
     if (!dominion || !rowOf(*dominion)) return;
     m_dominion = *dominion;
     refreshDominion();
+    showCapture();
+}
+
+// After the fight, and for a while: its new owner is celebrated.
+void CDominionCastleModel::showCapture()
+{
+    const int64_t slot = CGlobalConfig::singleton().Time.time_slot;
     const int64_t age = SSTimer::getServerTime() - int64_t(m_dominion.changeTime);
-    const bool isNew = m_dominion.changeTime && age < CGlobalConfig::singleton().Time.time_slot;
-    if (isNew && !m_showsCapture && rowOf(m_dominion)->Lv != kCannon) ui.effect("m_pEffAtkInfo", kCaptured);
-    m_showsCapture = isNew;
+    if (!m_dominion.changeTime || age >= slot || rowOf(m_dominion)->Lv == kCannon) return;
+    if (std::exchange(m_celebrated, m_dominion.changeTime) == m_dominion.changeTime) return;
+    scheduleOnce(
+        "captured",
+        [this, slot](float) {
+            keepEffects("m_pEffAtkInfo", {kCaptured});
+            scheduleOnce("captured", [this](float) { keepEffects("m_pEffAtkInfo", {}); }, float(slot));
+        },
+        CGlobalConfig::singleton().BattleTime.dominion);
 }
 
 void CDominionCastleModel::refreshDominion()
@@ -67,6 +79,10 @@ void CDominionCastleModel::refreshDominion()
     if (safe > 0) scheduleOnce("protect time end", [this](float) { refreshDominion(); }, float(safe) + 0.2f);
     showTimes(row.Lv);
     showKing();
+    constexpr int kMarker = 1086, kHoly = 14601, kGuardsBeaten = 8;
+    keepEffects("m_pEffMarker", {m_dominion.stateFlags & 1 ? kMarker : 0});
+    const bool isOpenHoly = row.Lv == kHolyPlace && MapRules::OpenHolyTime(row.ID) <= 0;
+    keepEffects("m_pNodeEffectBG", {isOpenHoly && !(m_dominion.stateFlags & kGuardsBeaten) ? kHoly : 0});
 }
 
 // One line below the name: until when it is safe, how long it must be held, or how strong a holy place still is
@@ -118,10 +134,11 @@ void CDominionCastleModel::showKing()
         ui.text("m_pTextCountryName", "servermap_king", server->kingName);
 }
 
-void CDominionCastleModel::showDefenders(int heroes, int most)
+void CDominionCastleModel::showDefenders(int heroes)
 {
     const DominionInfo* row = rowOf(m_dominion);
-    if (!row || most <= 0 || isProtected(m_dominion) || !MapFriends::isOwnLeague(m_dominion.occupierId)) return;
+    const int most = row ? LeagueDominionDataManager::singleton().getDominionHeroMax(row->ID, false) : 0;
+    if (most <= 0 || isProtected(m_dominion) || !MapFriends::isOwnLeague(m_dominion.occupierId)) return;
     const std::string count = ' ' + std::to_string(heroes) + '/' + std::to_string(most);
     showName(getNameWithLeague(leagueOf(m_dominion), tr(row->TID)) + count, {255, 214, 120, 255});
 }

@@ -16,7 +16,8 @@ private:
     void showTimes(int kind);
     void showHolyPlace();
     void showKing();
-    void showDefenders(int heroes, int most);
+    void showDefenders(int heroes);
+    void showCapture();
     SDominionSynInfoBase m_dominion;
-    bool m_showsCapture = false;
+    uint32_t m_celebrated = 0; // when it was taken: once for each time
 };

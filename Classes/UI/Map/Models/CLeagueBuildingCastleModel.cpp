@@ -1,4 +1,5 @@
 #include "Config/Xml/League.h"
+#include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Map/Menus/MapMenus.h"
@@ -35,8 +36,11 @@ void CLeagueBuildingCastleModel::show(const MapObject& object)
     if (!row) return showPicture("map/league_fort.png");
     showPicture(pictureOf(row->building_type));
     const bool isOwn = MapFriends::isOwnLeague(int64_t(building->ownerLeagueId));
+    const auto state = CDominionBuildingManager::getBuildingState(*building, building->collectors.size());
+    const std::string does = state.stateTid.empty() ? "" : " (" + tr(state.stateTid) + ')';
+    keepEffects("m_pEffMarker", {building->effectValue > 0 ? 1086 : 0});
     showName(
-        getNameWithLeague(building->leagueShortName, tr(row->name)),
+        getNameWithLeague(building->leagueShortName, tr(row->name)) + does,
         isOwn ? Color{160, 216, 255, 255} : Color{255, 255, 255, 255});
     ui.percent("m_pHpProgBar", int64_t(building->buildingValue), int64_t(row->building_value_max));
     const bool isAttacked = building->occupierLeagueId && building->occupierLeagueId != building->ownerLeagueId;

@@ -2,6 +2,7 @@
 
 #include "Engine/Scene/Actions.h"
 #include "Render/RenderMgr.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Map/MapGround.h"
 #include "UI/Map/NodeTreeOrderDrawer.h"
 
@@ -14,7 +15,10 @@ static constexpr int kPulseTag = 77;
 void MapBaseModel::initController(NodeTreeOrderDrawer& drawer)
 {
     RenderMgr::singleton().SetUpNode(*this);
-    if (Node* plate = ui.find(kPlate)) drawer.hook(*this, plate);
+    if (Node* plate = ui.find(kPlate)) {
+        plate->setCascadeOpacity(true);
+        drawer.hook(*this, plate);
+    }
     m_drawer = &drawer;
 }
 
@@ -62,6 +66,40 @@ void MapBaseModel::playHighlightEffect(bool on)
     }));
     pulse->setTag(kPulseTag);
     picture->runAction(pulse);
+}
+
+static void playFor(IEffect* effect, float seconds)
+{
+    if (effect) effect->runAction(act::sequence(act::delay(seconds), act::removeSelf()));
+}
+
+void MapBaseModel::playFoundEffect()
+{
+    constexpr int kFound = 1116;
+    playFor(IEffect::createFromID(kFound, this), 4);
+}
+
+void MapBaseModel::playHitEffect(int effect, float seconds)
+{
+    IEffect* hit = IEffect::createFromID(effect, this);
+    if (hit) hit->setPosition(ui.find(kMenuNode) ? ui.find(kMenuNode)->getPosition() : Vec2());
+    playFor(hit, seconds);
+}
+
+void MapBaseModel::setNameVisible(bool visible)
+{
+    if (Node* plate = ui.find(kPlate)) plate->setOpacity(visible ? 255 : 0);
+}
+
+void MapBaseModel::keepEffects(const char* holder, std::vector<int> ids)
+{
+    std::erase(ids, 0);
+    auto& running = m_effects[holder];
+    if (running == ids) return;
+    running = std::move(ids);
+    if (Node* node = ui.find(Name<>(holder))) node->removeAllChildren();
+    for (const int id : running)
+        ui.effect(holder, id);
 }
 
 void MapBaseModel::fall(const std::string& dead, std::function<void()> atEnd)

@@ -19,13 +19,17 @@ public:
     void placeAt(Vec2 tile);
     bool covers(Vec2 screen) const;    // its picture
     Vec2 getMenuPlace() const;         // on the screen
-    void playHighlightEffect(bool on); // while its menu is open
+    virtual void playHighlightEffect(bool on); // while its menu is open
+    void playFoundEffect();                    // the player looked for it
+    void playHitEffect(int effect, float seconds);
+    void setNameVisible(bool visible); // beside an open menu there is no room for it
     int64_t getObjectID() const { return m_object; }
     void setObjectID(int64_t id) { m_object = id; }
     void setVisible(bool visible) override;
 
 protected:
     void fall(const std::string& dead, std::function<void()> atEnd); // lies there, and fades
+    void keepEffects(const char* holder, std::vector<int> ids); // those that run already go on; 0: none
     void showPicture(const std::string& file) { ui.image("m_pLayerModel", file); }
     void showLevel(int level);
     void showName(const std::string& name, Color color = {});
@@ -33,6 +37,7 @@ protected:
 private:
     int64_t m_object = 0;
     NodeTreeOrderDrawer* m_drawer = nullptr;
+    std::map<std::string, std::vector<int>> m_effects; // by holder
 };
 
 // All that the view needs to know of a kind. Each kind is one static object in its own file.

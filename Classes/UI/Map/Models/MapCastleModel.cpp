@@ -174,17 +174,6 @@ void MapCastleModel::showFlags()
     keepEffects("m_pEffState", {has(kDust) ? kPuffs : 0});
 }
 
-void MapCastleModel::keepEffects(const char* holder, std::vector<int> ids)
-{
-    std::erase(ids, 0);
-    auto& running = m_effects[holder];
-    if (running == ids) return;
-    running = std::move(ids);
-    if (Node* node = ui.find(Name<>(holder))) node->removeAllChildren();
-    for (const int id : running)
-        ui.effect(holder, id);
-}
-
 void MapCastleModel::playDeath(std::function<void()> atEnd)
 {
     ui.show("m_pEffBurn");

@@ -25,12 +25,10 @@ private:
     void showSignature();
     void showOffices();
     void showFlags();
-    void keepEffects(const char* holder, std::vector<int> ids); // those that run already go on
     struct Extras {
         int skin = 0, banner = 0;
         int64_t skinEnd = 0; // 0: none
     };
     SCastleSynInfoBase m_castle;
     Extras m_extras;
-    std::map<std::string, std::vector<int>> m_effects; // by holder
 };

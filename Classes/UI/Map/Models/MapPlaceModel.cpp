@@ -1,37 +1,46 @@
 #include "UI/Map/Models/MapPlaceModel.h"
 
+#include "Base/DateTime.h"
 #include "Config/Dominion.h"
 #include "Config/Map.h"
 #include "Config/Model.h"
 #include "Config/Xml/Invasion.h"
 #include "Logic/PlayerDisplay.h"
-#include "Logic/PlayerUser.h"
 #include "UI/Map/Menus/MapMenus.h"
 
 void MapPlaceModel::show(const MapObject& object)
 {
-    const Look look = m_describe(object);
-    showPicture(look.picture);
-    if (Node* picture = ui.find(Name<>("m_pLayerModel"))) picture->setScale(look.size);
-    showName(look.name, look.colour);
-    ui.show("m_pImageNameBg", !look.name.empty());
-    showLevel(look.level);
-    ui.show("m_pHpProgBar", look.life >= 0);
-    ui.percent("m_pHpProgBar", look.life);
+    constexpr int kShield = 1058, kMarker = 1086, kStars = 30; // effects; levels above are stars
+    m_look = m_describe(object);
+    showPicture(m_look.picture);
+    if (Node* picture = ui.find(Name<>("m_pLayerModel"))) picture->setScale(m_look.size);
+    showName(m_look.name, m_look.colour);
+    ui.show("m_pImageNameBg", !m_look.name.empty());
+    ui.show("m_pImageSuperStar", m_look.level > kStars);
+    showLevel(m_look.level > kStars ? m_look.level - kStars : m_look.level);
+    ui.show("m_pHpProgBar", m_look.life >= 0);
+    ui.percent("m_pHpProgBar", m_look.life);
+    keepEffects("m_pEffProtect", {m_look.isProtected ? kShield : 0});
+    keepEffects("m_pEffMarker", {m_look.isMarked ? kMarker : 0});
+    ui.show("m_pHpTxt", m_look.endSec);
+    unschedule("clock");
+    if (!m_look.endSec) return;
+    tick();
+    schedule("clock", [this](float) { tick(); }, 1);
+}
+
+void MapPlaceModel::tick()
+{
+    constexpr int kTurnSec = 3;
+    const int64_t left = m_look.endSec - SSTimer::getServerTime();
+    if (left < 0) return setVisible(false); // it is over; the server takes it away
+    if (m_seconds++ / kTurnSec % 2)
+        ui.text("m_pHpTxt", "warfare_map_hp", m_look.life);
+    else
+        ui.text("m_pHpTxt", "warfare_map_time", FormatTimeString(left, 3));
 }
 
 using Look = MapPlaceModel::Look;
-
-static Look tent(const MapObject& object)
-{
-    const auto* tent = object.as<SStationSynInfoBase>();
-    if (!tent) return {};
-    const bool isOwn = GetMainPlayer()->isSelf(uint64_t(tent->ownerId));
-    return {
-        .picture = isOwn ? "map/march_tent.png" : "map/march_tent_hostile.png",
-        .name = getNameWithLeague(tent->leagueShortName, tent->playerName),
-        .size = 0.6f};
-}
 
 static Look harbour(const MapObject&)
 {
@@ -47,7 +56,9 @@ static Look invader(const MapObject& object)
         .picture = "map/alien_castle_" + std::to_string(std::clamp(row->type, 1, 5)) + ".png",
         .name = tr(row->Name),
         .level = row->lv,
-        .life = float(alien->hpRemaining) / 100};
+        .life = float(alien->hpRemaining) / 100,
+        .endSec = alien->endTime,
+        .isMarked = (alien->alienFlags & 1) != 0};
 }
 
 static Look thirdCastle(const MapObject& object)
@@ -59,7 +70,8 @@ static Look thirdCastle(const MapObject& object)
         .picture = "map/throne_castle.png",
         .name = getNameWithLeague(tr(row->LeagueShortName), tr(row->AllianceCradle)),
         .level = castle->castleLevel,
-        .size = 1.4f};
+        .size = 1.4f,
+        .isProtected = true};
 }
 
 Ref<MapBaseModel> makeThirdCastle(const MapObject& object)
@@ -69,7 +81,6 @@ Ref<MapBaseModel> makeThirdCastle(const MapObject& object)
 
 static MapKindPart places([](MapKinds& kinds) {
     using Info = MapKindInfo;
-    kinds.add(MapKind::Tent, {.make = makePlace<tent>, .tapped = onShowTentMenu});
     kinds.add(MapKind::Harbour, {.make = makePlace<harbour>});
     kinds.add(
         MapKind::AlienCastle,

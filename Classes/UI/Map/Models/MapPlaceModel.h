@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Map/Models/MapBaseModel.h"
 
-// Whatever is a picture with a level and a name: tents, harbours, computer leagues, invaders, what players and leagues put
+// Whatever is a picture with a level and a name: harbours, computer leagues, invaders, what players and leagues put
 // up. Which picture and which name, each kind says for itself.
 class MapPlaceModel final : public MapBaseModel {
 public:
@@ -10,6 +10,9 @@ public:
         int level = 0;   // 0: none
         float life = -1; // in percent; below 0: it can't be hurt
         float size = 1;
+        int64_t endSec = 0;       // when it leaves; it is told by turns with its life
+        bool isProtected = false; // for ever
+        bool isMarked = false;
         Color colour = {255, 243, 218, 255};
     };
     using Describe = Look (*)(const MapObject& object);
@@ -17,7 +20,10 @@ public:
     void show(const MapObject& object) override;
 
 private:
+    void tick();
     const Describe m_describe;
+    Look m_look;
+    int m_seconds = 0;
 };
 
 template <MapPlaceModel::Describe kDescribe>

@@ -2,6 +2,7 @@
 
 #include "Config/Model.h"
 #include "Config/Monster.h"
+#include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Map/Menus/MapMenus.h"
 
@@ -14,8 +15,11 @@ void MapResourceModel::show(const MapObject& object)
     if (model) showPicture(model->ImageFile);
     showLevel(row ? row->lv : 0);
     const bool isOwn = GetMainPlayer()->isSelf(field->occupierId);
+    const bool isFriend = !isOwn && MapFriends::isMember(field->occupierId);
     ui.show("m_pimgMonster_1", field->occupierId && isOwn);
-    ui.show("m_pimgMonster_3", field->occupierId && !isOwn);
+    ui.show("m_pimgMonster_2", isFriend);
+    ui.show("m_pimgMonster_3", field->occupierId && !isOwn && !isFriend);
+    keepEffects("m_pEffect", {row ? std::max(0, row->effect_id) : 0});
 }
 
 static MapKindPart field([](MapKinds& kinds) {

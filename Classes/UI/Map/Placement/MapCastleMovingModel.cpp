@@ -3,26 +3,34 @@
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/CWatchTowerManager.h"
+#include "Logic/Map/FortRange.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
+#include "Logic/Tip.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapGround.h"
 #include "UI/Map/Models/MapCastleModel.h"
 #include "UI/March/MarchItems.h"
 
+#include <algorithm>
 #include <cmath>
+#include <functional>
 
-static constexpr Color kFree{107, 151, 51}, kTaken{185, 80, 52};
+static constexpr Color kFree{107, 151, 51}, kTaken{185, 80, 52}, kEnough{255, 255, 255}, kMissing{255, 0, 0};
 
 void MapCastleMovingModel::bindController()
 {
-    showPicture(MapCastleModel::getCityIcon(CBuildingDataManager::singleton().getHighestLvl(kCastle), 0));
+    const auto* building = CDominionBuildingManager::getTerritorIconInfo(m_territory);
+    showPicture(
+        building ? building->icon
+                 : MapCastleModel::getCityIcon(CBuildingDataManager::singleton().getHighestLvl(kCastle), 0));
     ui.localise("m_pBtnBack", "Text_1");
     ui.click("m_pBtnBack", [] { KingdomMapView::singleton().removeMenu(); });
-    ui.click("m_pBtnCheck", [this] { onMoveCastle(); });
+    ui.click("m_pBtnCheck", [this] { m_territory ? onCreateGuildBuilding() : onMoveCastle(); });
     if (Widget* area = ui.find(Name<Widget>("m_pTouchArea")))
         area->setTouchFunction([this](Widget& sender, TouchKind kind) {
             if (kind != TouchKind::Moved) return;
@@ -35,13 +43,16 @@ void MapCastleMovingModel::bindController()
 
 void MapCastleMovingModel::showCost()
 {
-    const auto offers = getMarchItems(0, kMoveCastleItems);
+    const auto offers = m_territory ? std::vector<MarchItem>{} : getMarchItems(0, kMoveCastleItems);
     ui.show("Image_1", !offers.empty());
+    if (m_territory) ui.text("Text_1", "guild_building_place");
     if (offers.empty()) return;
     const bool owns = ItemManager::singleton().getItemCount(offers[0].item) > 0;
     const auto* item = ItemConfig::singleton().getItemInofByID(offers[0].item);
     ui.image("Image_1", owns && item ? item->IconFile : "icons/gold.png");
     ui.plain("m_pTextItemnum", std::to_string(owns ? 1 : offers[0].price));
+    Node* cost = ui.find(Name<>("m_pTextItemnum"));
+    if (cost) cost->setColor(owns || GetMainPlayer()->getValue(kAttrGold) >= offers[0].price ? kEnough : kMissing);
 }
 
 static bool isFree(int x, int y) // his own castle does not stand in its way
@@ -50,11 +61,20 @@ static bool isFree(int x, int y) // his own castle does not stand in its way
     return MapRules::checkPlacable(x, y) || (there && GetMainPlayer()->isSelf(uint64_t(there->id)));
 }
 
-bool MapCastleMovingModel::canPlace() const
+std::array<bool, MapCastleMovingModel::kSide * MapCastleMovingModel::kSide> MapCastleMovingModel::getFree() const
 {
-    for (int i = 0; i < kSide * kSide; ++i)
-        if (!isFree(m_x + i / kSide, m_y + i % kSide)) return false;
-    return true;
+    std::array<bool, kSide * kSide> free{};
+    if (FortRange::getPlace(m_territory, m_x, m_y) != FortRange::Place::Fits) return free;
+    for (int i = 0; i < kSide * kSide; ++i) {
+        const int x = m_x + i / kSide, y = m_y + i % kSide;
+        free[size_t(i)] = m_territory ? MapRules::checkPlacable(x, y) && !MapRules::checkBlackBlock(x, y) : isFree(x, y);
+    }
+    return free;
+}
+
+static bool isAll(const auto& flags)
+{
+    return std::ranges::all_of(flags, std::identity{});
 }
 
 void MapCastleMovingModel::setPos(int x, int y)
@@ -63,16 +83,16 @@ void MapCastleMovingModel::setPos(int x, int y)
     m_x = x, m_y = y;
     placeAt(MapSquare{x, y, kSide}.centre());
     const char* tiles[] = {"m_pBtnTouch_00", "m_pBtnTouch_01", "m_pBtnTouch_10", "m_pBtnTouch_11"};
-    for (int i = 0; i < kSide * kSide; ++i)
-        if (Node* tile = ui.find(Name<>(tiles[i])))
-            tile->setColor(isFree(x + i / kSide, y + i % kSide) ? kFree : kTaken);
-    ui.gray("m_pBtnCheck", !canPlace());
+    const auto free = getFree();
+    for (size_t i = 0; i < free.size(); ++i)
+        if (Node* tile = ui.find(Name<>(tiles[i]))) tile->setColor(free[i] ? kFree : kTaken);
+    ui.gray("m_pBtnCheck", !isAll(free));
 }
 
 void MapCastleMovingModel::onMoveCastle()
 {
     auto& boxes = CMessageBoxMgr::singleton();
-    if (!canPlace()) {
+    if (!isAll(getFree())) {
         boxes.showTip("cant_move_here");
         return;
     }
@@ -85,9 +105,13 @@ void MapCastleMovingModel::onMoveCastle()
     const MarchItem offer = offers[0];
     const bool owns = ItemManager::singleton().getItemCount(offer.item) > 0;
     const bool isAttacked = CWatchTowerManager::singleton().beAttacked();
+    const bool isBlackLand = MapRules::checkAreaBlackBlock({m_x, m_y, kSide});
     boxes.showConfirm(
         TwoButtonParam{
-            .text = isAttacked ? "map_move_city_limit_note_3" : "map_move_note",
+            .text = isBlackLand && isAttacked ? "domain_war_blackland_migrate_tips_attacked"
+                : isBlackLand                 ? "domain_war_blackland_migrate_tips"
+                : isAttacked                  ? "map_move_city_limit_note_3"
+                                              : "map_move_note",
             .yesText = "item_pop_btn_01",
             .noText = "buygold_btn_no",
             .cost = owns ? 0 : offer.price,
@@ -99,4 +123,14 @@ void MapCastleMovingModel::onMoveCastle()
                 owns ? offer.item : offer.shopId);
             KingdomMapView::singleton().removeMenu();
         });
+}
+
+void MapCastleMovingModel::onCreateGuildBuilding()
+{
+    if (!isAll(getFree())) {
+        const bool isEarly = FortRange::getPlace(m_territory, m_x, m_y) == FortRange::Place::FortIsUnfinished;
+        return showTip({.textId = isEarly ? "guild_building_place_build_faild" : "guild_building_build_here"});
+    }
+    CDominionBuildingManager::singleton().build(m_territory, m_x, m_y);
+    KingdomMapView::singleton().removeMenu();
 }

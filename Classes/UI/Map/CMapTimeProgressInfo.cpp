@@ -1,0 +1,171 @@
+#include "UI/Map/CMapTimeProgressInfo.h"
+
+#include "Config/Dominion.h"
+#include "Config/Map.h"
+#include "Config/Monster.h"
+#include "Config/Xml/League.h"
+#include "Logic/Dominion/CDominionBuildingManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/MarchKinds.h"
+#include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/Menus/MapMenus.h"
+#include "UI/March/MarchItems.h"
+
+#include <set>
+
+using Row = CMapTimeProgressInfo::Row;
+enum { kUnderWay = 1, kReturns, kWorks }; // states with a colour
+
+static KingdomMap& map()
+{
+    return KingdomMap::singleton();
+}
+
+// What they do at a building of the league: build, repair, work in its mine, or just stand guard.
+static void followBuilding(Row& row)
+{
+    enum { kDamaged = 2, kFinished };
+    const auto& buildings = CDominionBuildingManager::singleton();
+    const auto* building = buildings.getSelfBuildingInfo(int(row.tile.x), int(row.tile.y));
+    const auto* type = building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
+    row.title = tr(building ? "map_march_buff_5" : "map_march_buff_8");
+    if (!type) return;
+    row.below = tr(type->name);
+    if (building->buildState == kFinished && type->building_type == CDominionBuildingManager::kMine) {
+        const auto& work = buildings.getGathering();
+        row.title = tr("map_march_buff_1");
+        const int64_t left = work.endSec - SSTimer::getServerTime();
+        if (left > 0) row.job = {SSTimer::getTimeCountSEC() + left, work.endSec - work.beginSec};
+        return;
+    }
+    const int64_t missing = type->building_value_max - CDominionBuildingManager::getValueNow(*building);
+    if (building->buildState == kFinished || missing <= 0 || !building->valueRate) return;
+    constexpr double kRateUnit = 10'000'000;
+    const auto secondsFor = [&](int64_t value) { return int64_t(double(value) * kRateUnit / double(building->valueRate)); };
+    row.title = tr(building->buildState == kDamaged ? "alliance_b_sd_6" : "map_march_buff_7");
+    row.job = {SSTimer::getTimeCountSEC() + secondsFor(missing), secondsFor(type->building_value_max)};
+}
+
+static Row rowOf(const KingdomMap::Camp& camp)
+{
+    Row row{.what = Row::Camp, .queue = camp.queue, .kind = camp.kind, .tile = camp.tile};
+    if (camp.kind == 5) {
+        const auto* member = LeagueDataManager::singleton().getMember(uint64_t(camp.place));
+        row.title = tr("map_march_buff_4"), row.below = member ? member->playerName : "";
+    } else if (camp.kind == 8) {
+        const auto* dominion = CDominionConfig::singleton().getConfig(int(camp.place));
+        row.title = tr("map_march_buff_5"), row.below = dominion ? tr(dominion->TID) : "";
+    } else if (camp.kind == 36) {
+        followBuilding(row);
+    } else {
+        row.title = tr("map_march_buff_2"), row.below = formatText("map_place", {int(camp.tile.x), int(camp.tile.y)});
+    }
+    return row;
+}
+
+static Row rowOf(int queue, const KingdomMap::Gathering& gathering)
+{
+    constexpr int kWorkers = 17;
+    const auto* field = CResourceConfig::singleton().getResourceConfigInfo(gathering.resourceId);
+    return {
+        .what = Row::Gathering,
+        .queue = queue,
+        .kind = kMarchGather,
+        .state = kWorks,
+        .tile = {float(gathering.tileX), float(gathering.tileY)},
+        .title = tr("map_march_buff_1") + (field && field->type == kWorkers ? tr("map_march_buff_3") : ""),
+        .job = gathering.job()};
+}
+
+static Row rowOf(const ModelMarchInfo& march)
+{
+    const bool returns = march.isGoingHome();
+    const std::string way =
+        returns ? tr("map_march_purpose_2") : formatText("map_march_pos_1", {int(march.destTileX), int(march.destTileY)});
+    return {
+        .id = march.marchId,
+        .queue = march.queueId,
+        .kind = march.marchType,
+        .state = returns ? kReturns : kUnderWay,
+        .tile = march.destination(),
+        .title = way + (isOneOf(march.marchType, {14, 15, 16}) ? tr("map_march_buff_6") : ""),
+        .job = march.job()};
+}
+
+static Row rowOf(const KingdomMap::Rally& rally)
+{
+    const bool isFar = isOneOf(rally.battleType, {9, 10});
+    return {
+        .what = Row::Rally,
+        .id = int64_t(rally.buildupId),
+        .queue = rally.buildupWord,
+        .kind = rally.marchKind(),
+        .tile = rally.tile(),
+        .title = tr(isFar ? "guild_war_type_AggregaAtk" : "guild_Joinmass_type_atk"),
+        .job = rally.job(),
+        .isOwnRally = rally.isOwn()};
+}
+
+std::vector<Row> CMapTimeProgressInfo::getAll()
+{
+    std::vector<Row> rows;
+    std::set<int> shown;
+    const auto add = [&](const Row& row) {
+        if (shown.insert(row.queue).second) rows.push_back(row);
+    };
+    for (const auto& [queue, gathering] : map().getGatherings())
+        if (gathering.job().secondsLeft() > 0) add(rowOf(queue, gathering));
+    for (const auto& camp : map().getCamps())
+        add(rowOf(camp));
+    for (const auto& [id, march] : map().getOwnerMarches())
+        add(rowOf(march));
+    for (const auto& rally : map().getBuildups())
+        if (rally.job().secondsLeft() > 0) add(rowOf(rally));
+    return rows;
+}
+
+void CMapTimeProgressInfo::show(const Row& row)
+{
+    const auto& config = CClientMapConfig::singleton();
+    if (const auto* icon = config.getMarchIcon(row.kind % kMarchHome)) ui.image("m_pimgCollectime", *icon);
+    ui.plain("m_pTextCollectname", row.title);
+    ui.show("LoadingBar_1", row.job.totalSec > 0);
+    if (row.job.totalSec > 0)
+        showJob(ui, "LoadingBar_1", "m_pTextCollecttime", "map_march_time", row.job);
+    else
+        ui.plain("m_pTextCollecttime", row.below);
+    const auto* colour = config.getMarchStatInfo(row.state);
+    if (Node* bar = ui.find(Name<>("LoadingBar_1"))) bar->setColor(colour ? colour->colour : Color());
+    constexpr int kFaster = 1, kHome = 2, kDissolve = 4; // icons
+    const auto* icon = config.getMarchOperationIcon(row.what == Row::March ? kFaster : row.isOwnRally ? kDissolve : kHome);
+    if (icon) ui.image("m_pBtnImage", *icon);
+    ui.gray("m_pBtnImage", row.what == Row::March && !map().isSpeedUpEnable(row.id));
+    ui.click("m_pBtnCollectime", [row] { onButton(row); });
+    ui.click("Panel_1", [row] {
+        auto& view = KingdomMapView::singleton();
+        if (row.what == Row::March) return view.showMarch(row.id);
+        view.focusFromUI(0, int(row.tile.x), int(row.tile.y));
+    });
+}
+
+void CMapTimeProgressInfo::onButton(const Row& row)
+{
+    if (row.what == Row::Rally) {
+        CMessageBoxMgr::singleton().showConfirm(
+            TwoButtonParam{
+                .text = row.isOwnRally ? "msg_mass_quit_mass" : "msg_mass_quit_atk",
+                .yesText = "item_pop_btn_01",
+                .noText = "buygold_btn_no"},
+            [id = uint64_t(row.id)](eMessageBoxEvent event) {
+                if (event == kBoxConfirmed) map().leaveBuildup(id);
+            });
+        return;
+    }
+    if (row.what != Row::March) return askAndRecall(row.queue);
+    auto* open = MarchSpeedupShutcutUI::_getDialog(); // a second tap closes it
+    const bool isSame = open && open->getMarchID() == row.id;
+    if (open) open->closeUI();
+    if (!isSame) showUniqueDialog<MarchSpeedupShutcutUI>(row.id);
+}

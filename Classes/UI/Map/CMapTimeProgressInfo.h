@@ -1,0 +1,23 @@
+#pragma once
+#include "Logic/Map/KingdomMap.h"
+#include "UI/Foundation/IBaseUIComponent.h"
+
+// One march of the player, or troops that stay somewhere, with their time and a button: faster, or home.
+class CMapTimeProgressInfo final : public CellTemplate {
+public:
+    struct Row {
+        enum What { March, Gathering, Camp, Rally } what = March;
+        int64_t id = 0; // of a march or a rally
+        int queue = 0, kind = 0, state = 0; // state: its colour in the table of marches
+        Vec2 tile;
+        std::string title, below = {}; // below: in place of a time
+        RunningJob job = {};           // none: they stay
+        bool isOwnRally = false;
+    };
+    static std::vector<Row> getAll(); // each queue once
+    CMapTimeProgressInfo() : CellTemplate("ui/collecttime.csb") {}
+    void show(const Row& row);
+
+private:
+    static void onButton(const Row& row);
+};
