@@ -1,9 +1,12 @@
 #include "Logic/Map/CWatchTowerManager.h"
 
+#include "Config/Text.h"
 #include "Config/Xml/Castle.h"
+#include "Config/Xml/Knight.h"
 #include "Engine/Core/Json.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Map/MarchKinds.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/BuildupMsg.h"
 
 void MarchOnMeInfo::Coord::load(base::JsonReader& json)
@@ -41,6 +44,31 @@ bool MarchOnMeInfo::parse(const std::string& text)
     return true;
 }
 
+void MarchOnMeInfo::nameKnights(int wave)
+{
+    const auto* row = Activity_knight_monsterXml::singleton().getCellByKey(wave);
+    if (!row) return;
+    const auto nameOf = [](int kind) { return Activity_knight_monster_nameXml::singleton().getCellByKey(kind); };
+    if (const auto* leader = nameOf(row->MonsterType_1))
+        sponsor = {.name = tr(leader->Name), .head = leader->Icon, .battle_value = row->Power};
+    attackers.clear();
+    for (const auto& [kind, knights] : Activity_knight_monsterXml::getTroops(*row)) {
+        const auto* name = nameOf(kind);
+        if (!name) continue;
+        MarchAttacker& attacker = attackers.emplace_back();
+        attacker.name = tr(name->Name);
+        for (const auto& knight : knights)
+            attacker.heros.push_back(
+                {.id = knight.heroId,
+                 .level = knight.heroLevel,
+                 .army_level = LogicNewSoldier::getSoldierLevelById(knight.soldierId),
+                 .army_amount = knight.soldierCount,
+                 .max_army_amount = knight.soldierCount,
+                 .battle_value = knight.power,
+                 .skill_level = knight.skillLevel});
+    }
+}
+
 void CWatchTowerManager::init()
 {
     using Self = CWatchTowerManager;
@@ -61,7 +89,9 @@ void CWatchTowerManager::onRevWatchTowerInfo(const CMSG_TOWER_MILITARY_SITUATION
         m_state.marches.erase(key);
         m_state.last = m_state.marches.empty() ? march : m_state.marches.rbegin()->second;
     } else if (march.parse(m.situation)) {
+        constexpr int kKnights = 29;
         march.serverId = m.serverId;
+        if (march.march_type == kKnights) march.nameKnights(m.marchKeyIndex);
         m_state.marches[key] = m_state.last = march;
         m_state.isSilent = false;
     }

@@ -34,6 +34,7 @@ struct MarchOnMeInfo {
     std::vector<MarchAttacker> attackers;
     uint32_t serverId = 0;
     bool parse(const std::string& text);
+    void nameKnights(int wave); // of an event: only tables know who they are
 };
 
 // The marches towards the player, and the log of his wars.

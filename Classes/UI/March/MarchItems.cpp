@@ -8,6 +8,7 @@
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static constexpr int kCastleBuilding = 1;
@@ -89,6 +90,8 @@ void CMarchSpeedUpItemUI::onClick(const MarchItem& item)
 void CMarchBackUI::bindController()
 {
     ui.text("m_pTextInfo", "map_walk_recall_title");
+    ui.localise("m_pBtnGiftShop");
+    ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
     ui.click("m_pButtonBack", [this] { closeUI(); });
     listen(map().queuesChanged, [this] {
         if (!map().getMarch(data)) closeUI(); // it has arrived meanwhile
