@@ -1,5 +1,7 @@
 #include "Config/Dominion.h"
+#include "Config/Global.h"
 #include "Config/Xml/Boss.h"
+#include "Config/Xml/KingdomWar.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/KingdomExpeditionManager.h"
 #include "Logic/CUserManager.h"
@@ -101,8 +103,12 @@ TEST_F(Kingdom, WhoGetsAnOfficeLeavesTheOther)
 TEST_F(Kingdom, AnExpeditionHasStagesAndAnOpponent)
 {
     constexpr int64_t kHour = 3600, kDay = 24 * kHour;
+    memoryFiles()[Kvk_eventXml::file] =
+        "<r><Event ActivityId='631' IntervalTime='259200' Stagetime='86400'/></r>";
+    CGlobalConfig::singleton().Kingdomexpedition = {.ID = 631, .matchbegintime = 3600, .protectionTime = 3600};
     CUserManager::singleton();
     auto& expedition = KingdomExpeditionManager::singleton();
+    GetMainPlayer()->setServerId(1);
     enter();
     const struct {
         const char* name;

@@ -122,6 +122,8 @@ TEST_F(MapMarch, ItemsShortenAMarchAndCallItBack)
 TEST_F(MapMarch, ASearchOffersTheNextOneEachTime)
 {
     map.enableSync();
+    map.viewMoved({620, 624}); // only what lies around there is surely known
+    run();
     const auto server = uint32_t(map.getCurrentServer());
     CMonsterConfig::singleton().rows[1] = {};
     CMonsterConfig::singleton().rows[1].lv = 4;

@@ -88,7 +88,7 @@ void MapBaseModel::playHitEffect(int effect, float seconds)
 
 void MapBaseModel::setNameVisible(bool visible)
 {
-    if (Node* plate = ui.find(kPlate)) plate->setOpacity(visible ? 255 : 0);
+    if (Node* plate = ui.find(kPlate)) plate->setScale(visible ? 1.f : 0.f);
 }
 
 void MapBaseModel::keepEffects(const char* holder, std::vector<int> ids)

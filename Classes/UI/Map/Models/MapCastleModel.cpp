@@ -145,11 +145,11 @@ void MapCastleModel::showOffices()
         width += cell->getContentSize().w;
     };
     const auto& places = CDominionPlaceConfig::singleton();
-    if (m_castle.stateFlags & kCaptured) add("pmrt_new/ui3/common/common_capture_bg6.png");
+    if (m_castle.stateFlags & kCaptured) add("icons/prison_bars.png");
     if (const auto* place = places.getPlaceInfo(BannerInfoConfig::singleton().King.id, int(m_castle.officialPlaceId)))
         add(place->Icon);
     if (const auto* place = places.getPlaceInfo(m_castle.dominionId, m_castle.dominionPlaceId))
-        add(place->Icon, "pmrt_new/ui3/events/events_sovereign/events_sovereign_map_bg2.png");
+        add(place->Icon, "theme/frame_white.png");
     if (const auto* title = World_champion_p_titleXml::singleton().getCellByKey(m_castle.championTitle)) add(title->Icon);
     panel->setPosition({-width / 2, panel->getPosition().y});
 }
