@@ -611,6 +611,8 @@ static Responder map([](LocalServer& server) {
     server.on<CMSG_QUERY_MARCH_ARMY_INFO>([map](auto& request) { map->tellArmy(request.marchId); });
     server.on<CMSG_QUERY_ALL_DOMINION_BATTLE>([&](auto&) { tellTrend(server); });
     server.on<CMSG_QUERY_ALL_DOMINION_OCCUPY>([&](auto&) { tellOccupation(server); });
+    server.on<CMSG_QUERY_OTHER_SERVER_ALL_DOMINION_INFO>(
+        [&](auto& request) { server.push(CMSG_SYNC_ALL_DOMINION_OCCUPY{.serverId = request.serverId}); });
     server.on<CMSG_CHANGE_SERVER_FLAG_REQUEST>(
         [map](auto& request) { map->tellServers("Pennywold", request.bannerId); });
     server.on<CMSG_CHANGE_SERVER_NAME_REQUEST>(

@@ -54,8 +54,10 @@ void CMapSwitchUI::showPlace(Vec2 tile)
     const KingdomMap& map = KingdomMap::singleton();
     if (map.getSelfMapType())
         ui.text("m_pTextkingdom_map", "tid_chat_share_place_battle", int(tile.x), int(tile.y));
-    else
-        ui.text("m_pTextkingdom_map", "map_coordinates", map.getCurrentServer(), int(tile.x), int(tile.y));
+    else { // a story seems to happen in his own kingdom
+        const int kingdom = map.getNoviceMapSceneID() ? map.getSelfServerID() : map.getCurrentServer();
+        ui.text("m_pTextkingdom_map", "map_coordinates", kingdom, int(tile.x), int(tile.y));
+    }
     constexpr float kFar = 8, kDegrees = 57.2958f;
     const MapGround& ground = MapGround::singleton();
     const Vec2 way = ground.toNode(map.getSelfPos()) - ground.toNode(tile);

@@ -120,17 +120,18 @@ void MapBaseModel::showLevel(int level)
 
 void MapBaseModel::showName(const std::string& name, Color color)
 {
-    constexpr float kBorder = 14, kBadge = 30;
+    constexpr float kBorder = 14;
     Text* text = ui.find(Name<Text>("m_pTextName"));
+    Node* badge = ui.find(Name<>("m_pPanelNewLvBg"));
+    const float badgeWidth = badge ? 30 : 0;
     if (!text) return;
     ui.plain("m_pTextName", name);
     text->setColor(color);
-    const float width = text->getRenderedSize().w + 2 * kBorder + kBadge;
+    const float width = text->getRenderedSize().w + 2 * kBorder + badgeWidth;
     if (Node* background = ui.find(Name<>("m_pImageNameBg"))) {
         background->setContentSize({width, background->getContentSize().h});
         background->setPosition({-width / 2, background->getPosition().y});
     }
-    text->setPosition({-width / 2 + kBorder + kBadge, text->getPosition().y});
-    if (Node* badge = ui.find(Name<>("m_pPanelNewLvBg")))
-        badge->setPosition({-width / 2 - 8, badge->getPosition().y});
+    text->setPosition({-width / 2 + kBorder + badgeWidth, text->getPosition().y});
+    if (badge) badge->setPosition({-width / 2 - 8, badge->getPosition().y});
 }

@@ -41,6 +41,10 @@ static KingdomMap& map()
 {
     return KingdomMap::singleton();
 }
+static int shownKingdom() // a story seems to happen in his own
+{
+    return map().getNoviceMapSceneID() ? map().getSelfServerID() : map().getCurrentServer();
+}
 
 // A dominion
 
@@ -84,7 +88,7 @@ void ProvinceDominionCell::showGift(bool on)
 
 void ProvinceMap::bindController()
 {
-    ui.text("m_pTextName", "map_mini_server", map().getCurrentServer());
+    ui.text("m_pTextName", "map_mini_server", shownKingdom());
     ui.click("m_pLayerBtn_1", [this] { zoom(false); });
     ui.click("m_pLayerBtn_2", [this] { zoom(true); });
     ui.click("m_pBtnHelp", [] { showUniqueDialog<ProvinceHelp>(); });
@@ -136,7 +140,7 @@ void ProvinceMap::initControls()
 // Who is the king, and when the next war for the throne begins
 void ProvinceMap::updateServerState()
 {
-    const auto* server = CUserManager::singleton().getServerInfo(map().getCurrentServer());
+    const auto* server = CUserManager::singleton().getServerInfo(shownKingdom());
     for (const char* name : {"m_pText1", "m_pText2"})
         ui.show(name, server);
     if (!server) return;

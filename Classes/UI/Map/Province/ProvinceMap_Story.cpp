@@ -14,7 +14,7 @@ void ProvinceMap::initForTutorialStory(float zoom)
     m_isStory = true;
     for (const char* name :
          {"m_pLayerBtn_1", "m_pLayerBtn_2", "m_pBtnShowDominion", "m_pBtnHelp", "m_pLayerMap", "m_pDisCamel",
-          "m_pText1", "m_pText2", "m_pPosCursor", "m_pSelfCursor", "m_pBtnClose", "m_pBtnShowHoly",
+          "m_pPanelKing", "m_pPosCursor", "m_pSelfCursor", "m_pBtnClose", "m_pBtnShowHoly",
           "m_pBtnShowResource", "m_pPanelResLv", "m_pLayerOwner", "m_pLayerOpp", "m_pBtnSkir"})
         ui.show(name, false);
     setZoomScale(zoom, 0);
@@ -65,14 +65,15 @@ void ProvinceMap::setZoomScale(float zoom, float seconds)
 
 void ProvinceMap::setNameVisible(bool visible, float seconds)
 {
-    for (const auto& [id, cell] : m_dominions) {
-        Node* name = cell->ui.find(Name<>("m_pDominionName"));
-        if (!name) continue;
-        name->stopAllActions();
-        name->setVisible(visible || seconds > 0);
-        name->setOpacity(visible && seconds > 0 ? 0 : 255);
-        if (seconds > 0) name->runAction(visible ? act::fadeIn(seconds) : act::fadeOut(seconds));
-    }
+    for (const auto& [id, cell] : m_dominions)
+        for (const char* part : {"m_pDominionName", "m_pDominionNameBg"}) {
+            Node* name = cell->ui.find(Name<>(part));
+            if (!name) continue;
+            name->stopAllActions();
+            name->setVisible(visible || seconds > 0);
+            name->setOpacity(visible && seconds > 0 ? 0 : 255);
+            if (seconds > 0) name->runAction(visible ? act::fadeIn(seconds) : act::fadeOut(seconds));
+        }
 }
 
 static StepState onceOver(const ScriptStep& s, float seconds) // a step that may wait for what it began

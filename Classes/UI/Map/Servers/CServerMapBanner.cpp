@@ -66,14 +66,16 @@ void CServerMapBanner::initControls()
     m_rows.clear();
     for (size_t row = 0; row < rows; ++row)
         m_rows.add<CServerMapBannerCell>(int(row));
+    const SServerInfo* server = ownServer();
+    setBannerID(server ? server->bannerId : 0);
     ui.gray("m_pBtnGold", true);
 }
 
 void CServerMapBanner::setBannerID(int banner)
 {
     m_banner = banner;
-    if (const auto* row = BannerInfoConfig::singleton().getBannerInfoCfg(banner))
-        showGold(ui, "m_pTextGold", row->CostBanner);
+    const auto* row = BannerInfoConfig::singleton().getBannerInfoCfg(banner);
+    showGold(ui, "m_pTextGold", row ? row->CostBanner : 0);
     const SServerInfo* server = ownServer();
     ui.gray("m_pBtnGold", server && server->bannerId == banner);
     if (m_rows.view())

@@ -103,6 +103,8 @@ void ServerMigrateUI::showLimits()
         {kAttrWood, "m_pTextWood"},
         {kAttrIron, "m_pTextIron"},
         {kAttrSilver, "m_pTextSilver"}};
+    for (const auto& [resource, text] : kTexts) // without a limit he takes all of it
+        ui.plain(text, FormateNumber(GetMainPlayer()->getValue(resource)));
     for (const auto& [resource, most] : limits()) {
         const auto text = kTexts.find(resource);
         if (text == kTexts.end()) continue;
