@@ -89,6 +89,10 @@ struct Axis {
             if (node[i] != whole.node[i]) picture[i] = whole.pictureAt(node[i]);
         }
     }
+    bool isUsed(size_t i) const // a slice that shows something begins or ends there
+    {
+        return (i > 0 && picture[i - 1] != picture[i]) || (i < 3 && picture[i] != picture[i + 1]);
+    }
     float pictureAt(float inNode) const
     {
         for (size_t i = 0; i < 3; ++i) {
@@ -126,9 +130,11 @@ void NineSlice::draw(Renderer& renderer, const Mat4& nodeToWorld)
     std::array<Vertex, 16> grid;
     for (size_t i = 0; i < grid.size(); ++i) {
         const size_t column = i % 4, row = i / 4;
-        const Vec3 at = nodeToWorld.transform(Vec3{x.node[column], y.node[row], 0});
+        if (!x.isUsed(column) || !y.isUsed(row)) continue;
+        const float atX = x.node[column], atY = y.node[row];
         const Vec2 uv = m_frame.toTexture(x.picture[column] - left, bottom + rect.h - y.picture[row]);
-        grid[i] = {at.x, at.y, at.z, color, uv.x, uv.y};
+        grid[i] = {t[0] * atX + t[4] * atY + t[12], t[1] * atX + t[5] * atY + t[13], t[2] * atX + t[6] * atY + t[14],
+                   color, uv.x, uv.y};
     }
     std::array<size_t, 9> cells;
     size_t count = 0;
