@@ -15,6 +15,7 @@
 #include "Render/RenderMgr.h"
 #include "Render/TMXLayer.h"
 #include "Render/TMXTiledMap.h"
+#include "UI/Foundation/LayoutParts.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Map/CMapSwitchUI.h"
 #include "UI/Map/CMarchModel.h"
@@ -97,6 +98,7 @@ void KingdomMapView::show()
     m_root = make<Node>();
     m_root->setContentSize(layer->getContentSize());
     layer->addChild(m_root, 1);
+    closeByBackKey(*m_root, [this] { return m_panel || m_moving; }, [this] { removeMenu(); });
     m_scrollView = make<ScrollView>(*this, layer->getContentSize());
     m_root->addChild(m_scrollView);
     m_plates = make<NodeTreeOrderDrawer>();
@@ -160,7 +162,7 @@ void KingdomMapView::setZoom(float zoom)
         std::clamp(zoom, limits[2] + tall, std::max(limits[0], limits[1] + tall)));
     const Vec2 centre = m_centre;
     matchScale();
-    focusPos(centre);
+    lookAt(centre);
 }
 
 // The content of the scroll view is as large as the ground is seen, so what a finger touches stays under it.
@@ -178,6 +180,12 @@ void KingdomMapView::matchScale()
 void KingdomMapView::focusPos(Vec2 tile, float seconds)
 {
     if (!isOpen()) return;
+    removeMenu();
+    lookAt(tile, seconds);
+}
+
+void KingdomMapView::lookAt(Vec2 tile, float seconds)
+{
     const float last = KingdomMap::kSide - 1;
     tile = {std::clamp(tile.x, 0.f, last), std::clamp(tile.y, 0.f, last)};
     const Node& content = m_scrollView->getContainer();
@@ -264,7 +272,7 @@ void KingdomMapView::follow()
     const auto found = m_marches.find(m_followed);
     if (found == m_marches.end()) return void(m_followed = 0);
     m_isFollowing = true;
-    focusPos(MapGround::singleton().toTile(found->second.model->getPosition()));
+    lookAt(MapGround::singleton().toTile(found->second.model->getPosition()));
     m_isFollowing = false;
 }
 

@@ -72,6 +72,7 @@ private:
     void buildGround();
     void scrollViewDidScroll(OffsetScrollView&) override;
     void matchScale();
+    void lookAt(Vec2 tile, float seconds = 0); // a menu stays
     void onMapMoved();
     void process(); // every frame
     void updateModels();

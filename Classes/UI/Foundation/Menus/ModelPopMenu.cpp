@@ -2,6 +2,7 @@
 
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
+#include "UI/Foundation/LayoutParts.h"
 
 class ModelPopMenu::Cell final : public IBaseUIComponent {
 public:
@@ -79,6 +80,7 @@ ModelPopMenu* ModelPopMenu::create(
     menu->followPlayer();
     menu->setOnExitCallback(std::move(closed));
     parent.addChild(menu);
+    closeByBackKey(*menu, [] { return true; }, [ring = menu.get()] { ring->removeFromParent(); });
     return menu.get();
 }
 
