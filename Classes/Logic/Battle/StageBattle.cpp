@@ -99,7 +99,9 @@ bool StageBattle::setObstacle(const BuildingAttackAgent& building, bool stands)
 {
     const auto* model = NewMapModelXml::singleton().getCellByKey(building.getPlace().objType);
     if (!model || !model->isBarrier) return false;
-    m_grid.setObstacle(building.getAgentPosition(), model->gridSize.width, model->gridSize.height, stands);
+    m_grid.setObstacle(
+        building.getFightData().objectId, building.getAgentPosition(),
+        {model->gridSize.width, model->gridSize.height}, stands);
     return true;
 }
 

@@ -2,6 +2,7 @@
 #include <compare>
 #include <cstddef>
 #include <cstdint>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -21,4 +22,8 @@ struct GridCells {
     uint8_t& at(GridPoint c) { return values[size_t(c.y * columns + c.x)]; }
     uint8_t at(GridPoint c) const { return values[size_t(c.y * columns + c.x)]; }
     bool isBarrier(GridPoint c) const { return !contains(c) || at(c) > kWalkable; }
+    bool isBarrier(GridPoint c, const std::set<uint8_t>& walkable) const // none named: as above
+    {
+        return walkable.empty() ? isBarrier(c) : !contains(c) || !walkable.contains(at(c));
+    }
 };

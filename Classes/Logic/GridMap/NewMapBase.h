@@ -1,40 +1,40 @@
 #pragma once
-#include "Config/Xml/GridMap.h"
-#include "Engine/Scene/Node.h"
+#include "Engine/Core/Geometry.h"
 #include "Logic/GridMap/GridCells.h"
 
 #include <map>
-#include <set>
+#include <string>
 
-// The grid over a map of pictures, as the city lies on: what stands on which cell, where one can walk, and the way between
-// cells and places on the map. Whoever shows the map derives from it beside its node. Battles have a BattleGrid.
+// The grid over a map, as the city and battles lie on it: where one can walk, what stands on which cell, and the way
+// between cells and places on the map. Whoever shows the map derives from it.
 class NewMapBase {
 public:
     virtual ~NewMapBase() = default;
-    bool initMapWithType(Node& parent, int mapType); // false: the tables know no such map
-    void loadBlockData();
-
-    bool isBarrier(GridPoint cell, const std::set<uint8_t>& walkable = {}) const;
-    int getMapObjId(GridPoint cell) const; // 0: the cell is free
-    void setMapObj(GridPoint centre, GridPoint size, int id, bool isBarrier);
-    void removeMapObj(GridPoint centre, GridPoint size, int id);
-    GridPoint MapToGridPos(Vec2 place) const;
-    Vec2 GridToMapPos(GridPoint cell) const; // its lower left corner
+    bool initMapWithType(int mapType); // false: the tables know no such map
+    void loadBlockData();              // nothing stands on it any more
 
     const GridCells& getCells() const { return m_cells; }
     Size getBigMapSize() const { return m_mapSize; }
+    int getMapObjId(GridPoint cell) const; // 0: nothing stands there
+    // An even size reaches one cell further to the right and upwards.
+    bool hasRoom(GridPoint centre, GridPoint size) const;
+    void setMapObj(GridPoint centre, GridPoint size, int id, bool isBarrier);
+    void removeMapObj(GridPoint centre, GridPoint size, int id);
+    GridPoint MapToGridPos(Vec2 place) const;
+    Vec2 GridToMapPos(Vec2 grid) const;
 
 protected:
-    static constexpr int kObstacle = 64; // and an object's id: what its cells hold
-    template <class F>
-    void eachCell(GridPoint centre, GridPoint size, F function);
+    GridPoint m_pictures{}; // columns and rows, if the map consists of pictures
 
-    const NewMapPathXml::Cell* m_path = nullptr;
+private:
+    bool layOverPictures();
+    bool layOverTiles(const std::string& file);
+
     GridCells m_cells;
-    float m_cellSide = 0;                   // in the grid's own space
-    Size m_mapSize;                         // in design units
-    GridPoint m_pictures{};                 // columns and rows of pictures
-    Ref<Node> m_grid;                       // skewed as the map is seen
-    std::map<GridPoint, uint8_t> m_covered; // what stood in a cell before an obstacle
+    std::string m_barriers;
+    Size m_mapSize; // in design units
+    Mat4 m_toMap, m_toGrid;
+    Vec2 m_shift;                                     // from a place on the grid to the number of its cell
+    std::map<GridPoint, std::vector<uint8_t>> m_under; // what stood in a cell before its obstacles, the last at the end
     std::map<GridPoint, int> m_objects;
 };

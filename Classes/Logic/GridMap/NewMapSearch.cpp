@@ -36,11 +36,19 @@ bool NewMapSearch::checkLine(GridPoint from, GridPoint to) const
            });
 }
 
+// Who walks on a road stays on it.
+bool NewMapSearch::needsNoBend(GridPoint before, GridPoint via, GridPoint cell) const
+{
+    constexpr uint8_t kRoad = 3;
+    if (m_map.at(via) == kRoad && (m_map.at(before) != kRoad || m_map.at(cell) != kRoad)) return false;
+    return checkLine(before, cell);
+}
+
 void NewMapSearch::reach(GridPoint cell, int from)
 {
     if (!m_map.contains(cell) || !isFree(cell)) return;
     float cost = m_reached[size_t(from)].cost + 1;
-    if (const int before = m_reached[size_t(from)].from; before >= 0 && checkLine(cellAt(before), cell)) {
+    if (const int before = m_reached[size_t(from)].from; before >= 0 && needsNoBend(cellAt(before), cellAt(from), cell)) {
         from = before; // no need for a bend
         cost = m_reached[size_t(from)].cost + distance(cellAt(from), cell);
     }

@@ -10,11 +10,17 @@ static constexpr int kMostAtOnce = 3, kMostLoading = 5;
 
 NewCityMap::NewCityMap(OffsetScrollView& view) : m_view(view)
 {
-    if (!initMapWithType(*this, 0)) return;
+    if (!initMapWithType(0)) return;
+    setContentSize(getBigMapSize());
     const auto& map = CityBigMapXml::singleton();
     m_tileSize = {
         float(map.root.imgSize.width) * map.root.scale, float(map.root.imgSize.height) * map.root.scale};
     addSmallPictures(map.root.MiniPath);
+    for (const auto add : {addOutcityWaterEffect, addIncityWaterEffect}) {
+        const auto holder = make<Node>();
+        addChild(holder, 1); // above all pictures of the ground
+        add(*holder);
+    }
     scheduleUpdate();
 }
 

@@ -245,6 +245,9 @@ for row in range(H // TILE):
         seen = ''.join(s for (a, b, c, d), s in layers if a < x + TILE + 1 and c > x - 1 and b < y + TILE + 1 and d > y - 1)
         # Stretched by a hair: no gap between two tiles.
         open(OUT + 'map/city/%d_%d.svg' % (row, column), 'w').write('<svg xmlns="http://www.w3.org/2000/svg" width="%d" height="%d" viewBox="%d %d %d %d">%s</svg>\n' % (TILE, TILE, x, y, TILE, TILE, seen))
+# The sea once more, for the layout that moves its waves.
+sea_now = [s for _, s in layers if s.startswith('<path') and any(c in s for c in ('#5fb0d0', '#56a6c8', '#4797bb', '#a9dcec'))]
+open(OUT + 'map/city/sea.svg', 'w').write('<svg xmlns="http://www.w3.org/2000/svg" width="410" height="1350" viewBox="0 990 410 1350">%s</svg>\n' % ''.join(sea_now))
 walls = {}
 for part in ('left', 'right', 'gate'):
     svg, (a, b, c, d) = wall(part); a, b, c, d = math.floor(a), math.floor(b), math.ceil(c), math.ceil(d)
@@ -306,7 +309,7 @@ def main_layout():
     ways = [(480, 800), (600, 810), (760, 770), (960, 640), (1130, 720), (1330, 790), (1330, 885), (830, 590), (1338, 500), (1324, 640), (1830, 590), (1700, 640), (1530, 720), (2180, 800), (2060, 810), (1900, 770), (2300, 1240), (2330, 1100), (2300, 960)]
     for i, (x, y) in enumerate(ways): out.append('    node m_pWay_%d %d %d 0 0' % (i + 1, x, H - y))
     out += ['    node m_pCloud_1 -320 1500 0 0', '    node m_pCloud_2 %d 1900 0 0' % (W + 320)]
-    out += ['    panel node_fortress_get_tip 1260 2420 92 92 hidden', '      button m_pPanelCpartGet 0 0 92 92 "" image=icons/sign_goods']
+    out += ['    panel node_fortress_get_tip 1260 2420 92 92 hidden', '      button m_pPanelCpartGet 0 0 92 92 "" image=icons/sign_goods', '    node node_translate_full_tip 1306 2520 0 0']
     for p in plain + sorted(area, key=depth):  # above all buildings
         x, y, w, h = panel(p)
         if p == 2: x, y, w, h = CX + 62, H - CY - 800, 110, 110
