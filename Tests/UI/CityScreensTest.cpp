@@ -5,12 +5,16 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/City/NextBuilding.h"
+#include "Logic/Lord/LogicLordEquipment.h"
 #include "Protocol/BuildingMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Building/BuildingFacts.h"
 #include "UI/Building/CBuildingDetailListUI.h"
 #include "UI/Building/CItemSpeedUpUI.h"
 #include "UI/Building/CNewBuildingDetail.h"
+#include "UI/City/BuildingLook.h"
+#include "UI/City/COpeatorBuilding.h"
+#include "UI/City/NewCityMap.h"
 #include "UI/MainUI/BuyWorkerTime.h"
 #include "UI/MainUI/HudButtons.h"
 
@@ -180,4 +184,86 @@ TEST_F(CityScreens, AMissingResourceIsOfferedBeforeAnythingIsSent)
     Probe ui(showUniqueDialog<CNewBuildingDetail>({71}));
     ui.click("m_pBtnBuildonce");
     EXPECT_EQ(server.sent().find("CMSG_BUILDING_OPERAT_REQUEST"), std::string::npos);
+}
+
+TEST_F(CityScreens, ARoofTellsWhatWaitsBelowIt)
+{
+    LogicLordEquipment::singleton();
+    const auto forge = [this](int64_t seconds) {
+        server.push(CMSG_LORD_EQUIP_MERGE_SYN{.equipId = 7, .configId = 102, .endTime = server.now() + seconds});
+        run();
+    };
+    const int freeSec = GetMainPlayer()->getBuildingFreeTime();
+    put({{1, 1, 8}, {22, 22, 5}, {71, 52, 6, 5000 + freeSec}, {72, 52, 6, freeSec}});
+    const struct {
+        const char* name;
+        std::function<void()> before;
+        int position;
+        BuildingLook::Tip tip;
+        int effect;
+        bool hasBar;
+    } cases[] = {
+        {"a smithy without work", [] {}, 22, BuildingLook::Idle, 8171, false},
+        {"a piece on the anvil", [&] { forge(100); }, 22, BuildingLook::None, 0, true},
+        {"a finished piece", [&] { forge(-1); }, 22, BuildingLook::Collect, 8170, false},
+        {"a long work", [] {}, 71, BuildingLook::None, 0, true},
+        {"the rest of a work is free", [] {}, 72, BuildingLook::Free, 0, true},
+    };
+    for (const auto& c : cases) {
+        c.before();
+        const BuildingLook look = lookOf(*CBuildingDataManager::singleton().getBuilding(c.position));
+        EXPECT_EQ(look.tip, c.tip) << c.name;
+        EXPECT_EQ(look.effect, c.effect) << c.name;
+        EXPECT_EQ(look.job.totalSec > 0, c.hasBar) << c.name;
+    }
+}
+
+TEST_F(CityScreens, ARingOffersWhatCanBeDoneNow)
+{
+    const int freeSec = GetMainPlayer()->getBuildingFreeTime();
+    put({{1, 1, 8}, {5, 5, 4, 5000 + freeSec}, {21, 21, 4, freeSec}, {71, 52, 6}});
+    const struct {
+        const char* name;
+        int position, operation;
+        bool isOffered;
+    } cases[] = {
+        {"an empty field: nothing to collect", 71, 4, false},
+        {"a field: more for a while", 71, 23, true},
+        {"a long work: cancel", 5, 7, true},
+        {"a long work: gold", 5, 25, true},
+        {"a short one costs nothing", 21, 25, false},
+        {"a castle without children", 1, 114, false},
+        {"a castle: the next level", 1, 3, true},
+    };
+    for (const auto& c : cases) {
+        const auto offered = COpeatorBuilding::getNowOpearte(*CBuildingDataManager::singleton().getBuilding(c.position));
+        EXPECT_EQ(std::ranges::count(offered, c.operation), c.isOffered) << c.name;
+    }
+}
+
+TEST_F(CityScreens, WaterLiesWhereItsDocumentSays)
+{
+    const std::string models = R"({"sea": [{"Position": "12.5, 40", "Scale": 2}], "lake": [{"Position": "1, 2"}], "ice": 5})";
+    const struct {
+        const char* name;
+        Vec2 position;
+        float scale;
+        bool isKnown;
+    } cases[] = {{"sea", {12.5f, 40}, 2, true}, {"lake", {1, 2}, 1, true}, {"ice", {}, 1, false}, {"", {}, 1, false}};
+    for (const auto& c : cases) {
+        const auto water = NewCityMap::jsonArrayTowaterArgs(models, c.name);
+        EXPECT_EQ(water.name, c.isKnown ? c.name : "") << c.name;
+        EXPECT_EQ(water.position, c.position) << c.name;
+        EXPECT_EQ(water.scale, c.scale) << c.name;
+    }
+    EXPECT_EQ(NewCityMap::jsonArrayTowaterArgs("{", "sea").name, "");
+
+    memoryFiles()["map/water/pond.c3b"] = "mesh art/map/deep_water.svg\nvertex 0 0 0 0 1\nvertex 9 0 0 1 1\n"
+                                          "vertex 9 9 0 1 0\nface 0 1 2\n";
+    memoryFiles()["map/water/effect_pond.json"] = R"({"_Height": 3, "_TintColor": "0.1, 0.2, 0.3, 0.4"})";
+    const auto parent = make<Node>();
+    const auto pond = NewCityMap::addWater("pond", *parent, R"({"pond": [{"Position": "7, 8"}]})");
+    ASSERT_TRUE(pond);
+    EXPECT_EQ(pond->getPosition(), (Vec2{7, 8}));
+    EXPECT_FALSE(NewCityMap::addWater("desert", *parent, models));
 }

@@ -6,6 +6,7 @@
 #include "Config/Xml/Castle.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
+#include "Logic/City/COpenAreaManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Task/PlotTaskManager.h"
@@ -35,7 +36,7 @@ const CMainCityBuilding* CBuildingDataManager::getBuildingByType(int kind) const
 
 int CBuildingDataManager::getHighestLvlBuidingIndex(int kind) const
 {
-    int best = -1, highest = -1;
+    int best = -1, highest = 0; // one that is being built is none yet
     for (const auto& [position, building] : m_state.buildings)
         if (building.getBuildTpye() == kind && building.getLevel() > highest)
             best = position, highest = building.getLevel();
@@ -52,16 +53,13 @@ int CBuildingDataManager::getHighestLvl(int kind) const
 
 std::vector<int> CBuildingDataManager::getBuildable(int position) const
 {
-    const auto& config = CBuildingAreaConfig::singleton();
-    const std::vector<int>* allowed = config.getBuildVec(position);
-    const openArea* area = config.getOpenArea(config.getOpenIndex(position));
-    if (!allowed || !area || getBuilding(position)) return {};
+    const auto& areas = COpenAreaManager::singleton();
+    const std::vector<int>* allowed = CBuildingAreaConfig::singleton().getBuildVec(position);
+    if (!allowed || !areas.isPositionOpened(position) || getBuilding(position)) return {};
     std::vector<int> kinds;
     for (const int kind : *allowed) {
-        const auto built = std::ranges::count_if(
-            m_state.buildings, [&](const auto& each) { return each.second.getBuildTpye() == kind; });
-        const auto limit = std::ranges::find(area->res_build_num, kind, &NumberValue::id);
-        if (limit == area->res_build_num.end() || built < limit->value) kinds.push_back(kind);
+        const int most = areas.getBuildMaxNum(kind);
+        if (!most || getBuildingNums(kind) < most) kinds.push_back(kind);
     }
     return kinds;
 }
@@ -98,7 +96,6 @@ int64_t CBuildingDataManager::getEmbassySupportArmyNumEx() const
 
 void CBuildingDataManager::calculateState()
 {
-    constexpr int kHonour = 30; // levels above it
     auto& effects = getClearVec();
     for (int kind = kBarracks; kind < kBarracks + 4; ++kind)
         if (const auto* barracks = getBuildingByType(kind))
@@ -106,7 +103,7 @@ void CBuildingDataManager::calculateState()
                 row && row->soldier_effect)
                 effects.push_back(row->soldier_effect);
     for (const auto& [position, building] : m_state.buildings)
-        if (building.getLevel() > kHonour)
+        if (building.getLevel() > kHonourLevel)
             if (const auto* row =
                     Castle_gloryXml::singleton().getCellByKey(building.getBuildTpye(), building.getLevel()))
                 effects.insert(effects.end(), row->effects.begin(), row->effects.end());
@@ -291,6 +288,7 @@ void CBuildingDataManager::onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RET
     const CMainCityBuilding* before = getBuilding(position);
     const bool wasBusy = before && before->isBusy();
     const auto operation = BuildingOperation(m.operation);
+    if (operation == BuildingOperation::CancelBuilding) buildingGivenUp(placeOf(position));
     if (operation == BuildingOperation::FinishRemoval || operation == BuildingOperation::CancelBuilding) {
         m_state.buildings.erase(placeOf(position));
         m_state.ends.erase(position);

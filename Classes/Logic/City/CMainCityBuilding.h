@@ -8,6 +8,7 @@ struct MSG_BUILDING_INFO;
 enum BuildingType {
     kCastle = 1,
     kWall = 2,
+    kInn = 6,
     kBank = 10,
     kAcademy = 21,
     kSmithy = 22,
@@ -17,10 +18,13 @@ enum BuildingType {
     kBarracks = 28, // of infantry; 29 riders, 30 archers, 31 siege
     kHeroesHall = 33,
     kHospital = 34,
+    kFirstField = 51, // of food, wood, iron, silver
+    kLastField = 54,
     kPrison = 58,
     kFirstHold = 100, // outside the wall
     kLastHold = 105,
 };
+constexpr int kHonourLevel = 30; // levels above it count anew, as stars
 enum BuildingState { kIdle, kConstructing, kUpgrading, kRemoving };
 
 int64_t secondsFor(const LevelUpInfo& level); // with what the player's effects save

@@ -37,7 +37,9 @@ static bool waitsForBusy(int kind, const std::set<int>& busy)
 static bool canBeBuilt(int kind) // for the first time
 {
     const LevelUpInfo* first = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, 1);
-    if (!first || buildings().getEmtpyIndexByBuildingType(kind) < 0) return false;
+    if (!first || buildings().getEmtpyIndexByBuildingType(kind) < 0 ||
+        buildings().getSpecBuildingCurState(kind) == CBuildingDataManager::Lock::Locked)
+        return false;
     return std::ranges::all_of(first->requirement_build_level, [](const NumberValue& needed) {
         return buildings().getHighestLvl(needed.id) >= needed.value;
     });

@@ -47,7 +47,7 @@ std::string NpcDialogManager::getLine() const
 
 NpcDialogManager::Question NpcDialogManager::getQuestion() const
 {
-    const auto* row = Npc_askXml::singleton().getCellByKey(getNpcQuestionType(), m_state.line);
+    const auto* row = Npc_askXml::singleton().getCellByKey(m_state.questionType, m_state.line);
     return row ? Question{row->question, {row->choice1, row->choice2}, row->tof} : Question{};
 }
 
@@ -85,7 +85,8 @@ void NpcDialogManager::setTalk(Talk talk)
         m_state.line = lines.empty() ? 0 : lines[size_t(randomInt(0, int(lines.size()) - 1))]->ID;
         chooseNpc(rules().dialog_npc);
     } else if (talk == Talk::Asks) {
-        const auto* tier = Npc_askXml::singleton().getHeadByKey(getNpcQuestionType());
+        m_state.questionType = getNpcQuestionType();
+        const auto* tier = Npc_askXml::singleton().getHeadByKey(m_state.questionType);
         const int count = tier ? int(tier->getDataArr().size()) : 0;
         m_state.line = count ? tier->getCellByIndex(unsigned(randomInt(0, count - 1)))->ID : 0;
         chooseNpc(rules().answer_npc);

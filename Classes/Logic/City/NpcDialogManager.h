@@ -35,7 +35,7 @@ private:
     void chooseNpc(const std::vector<std::string>& names);
     struct State {
         Talk talk = Talk::Outside;
-        int idleSec = 0, leftSec = 0, line = 0;
+        int idleSec = 0, leftSec = 0, line = 0, questionType = 1;
         bool isInCity = false, isAnswered = false;
         std::string npc;
     } m_state;

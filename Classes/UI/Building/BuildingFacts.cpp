@@ -14,6 +14,7 @@
 #include "Logic/City/CBuildingFortressManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Placeholder.h"
 
 using Functions = CBuildingFunctionConfig;
@@ -180,6 +181,41 @@ static FilledText morePercent(int, int)
     return value != 0 ? FilledText("build_ui_info_per", value) : FilledText();
 }
 
+static FilledText added(int64_t value)
+{
+    return value > 0 ? FilledText("build_ui_info_add", getFormatCount(value)) : FilledText();
+}
+
+template <int Resource>
+static FilledText moreStored(int kind, int level)
+{
+    const auto* row = functions().getStorageFunction(kind, level);
+    if (!row) return {};
+    const auto amount = std::ranges::find(row->top_res, Resource, &NumberValue::id);
+    const float share = GetMainPlayer()->getLordEffectPerValue(108);
+    return added(
+        GetMainPlayer()->getEffectValue(102) +
+        (amount == row->top_res.end() ? 0 : int64_t(share * float(amount->value))));
+}
+
+static FilledText moreBeds(int kind, int level) // in other hospitals, and by effects
+{
+    const auto* row = functions().getHospitalFnction(kind, level);
+    return row ? added(LogicNewSoldier::beds() - row->max_cure) : FilledText();
+}
+
+static FilledText moreWounded(int, int) // who would have died
+{
+    const float value = float(GetMainPlayer()->getEffectValue(112)) / 100;
+    return value > 0 ? FilledText("build_ui_info_per", value) : FilledText();
+}
+
+static FilledText moreGuests(int kind, int level)
+{
+    const auto* row = functions().getEmbassyFunction(kind, level);
+    return row ? added(CBuildingDataManager::singleton().getEmbassySupportArmyNumEx() - row->defend_count) : FilledText();
+}
+
 static FilledText lessTax(int, int)
 {
     const float value = float(GetMainPlayer()->getEffectValue(11)) / 100;
@@ -266,10 +302,10 @@ const std::vector<BuildingFact>& factsOf(int kind)
         {68, {{"build_ui_info_tower_attcak", count<&B::getTower2Function, &TowerFunction::ATK>, 1}}},
         {4, {{"build_info_sub_10", watch, 1}}},
         {5,
-         {{nullptr, room<kAttrWood>, 1, nullptr, kAttrWood},
-          {nullptr, room<kAttrFood>, 2, nullptr, kAttrFood},
-          {nullptr, room<kAttrIron>, 3, nullptr, kAttrIron},
-          {nullptr, room<kAttrSilver>, 4, nullptr, kAttrSilver}}},
+         {{nullptr, room<kAttrWood>, 1, nullptr, kAttrWood, moreStored<kAttrWood>},
+          {nullptr, room<kAttrFood>, 2, nullptr, kAttrFood, moreStored<kAttrFood>},
+          {nullptr, room<kAttrIron>, 3, nullptr, kAttrIron, moreStored<kAttrIron>},
+          {nullptr, room<kAttrSilver>, 4, nullptr, kAttrSilver, moreStored<kAttrSilver>}}},
         {kBank,
          {{"build_ui_info_bank_gold_num", count<&B::getBankFunction, &BankFunction::max_gold>, 1},
           {"build_ui_info_bank_interest_add", interest, 2}}},
@@ -289,7 +325,8 @@ const std::vector<BuildingFact>& factsOf(int kind)
          {{"build_ui_info_help_num", count<&B::getEmbassyFunction, &EmbassyFunction::max_help_count>, 1,
            "build_info_sub_16", 0, more<307>},
           {"build_ui_info_help_time", helpTime, 2, "build_info_sub_17", 0, more<306>},
-          {"build_ui_info_army_num", shortly<&B::getEmbassyFunction, &EmbassyFunction::defend_count>, 3},
+          {"build_ui_info_army_num", shortly<&B::getEmbassyFunction, &EmbassyFunction::defend_count>, 3, nullptr, 0,
+           moreGuests},
           {"build_ui_info_weight", count<&B::getEmbassyFunction, &EmbassyFunction::weight>, 0, nullptr, 0,
            more<10>},
           {"build_ui_info_tax", percent<&B::getEmbassyFunction, &EmbassyFunction::cess, 100>, 0, nullptr, 0,
@@ -301,8 +338,9 @@ const std::vector<BuildingFact>& factsOf(int kind)
         {32, {{"build_ui_up_assembly", shortly<&B::getAssemblyFunction, &AssemblyFunction::attack_army>, 1}}},
         {kHeroesHall, {{"build_ui_info_more_maxlv", heroLevel, 1}}},
         {kHospital,
-         {{"build_ui_info_injured_num", count<&B::getHospitalFnction, &HospitalFunction::max_cure>, 2},
-          {"build_ui_info_atkwoundrate_num", wounded, 1}}},
+         {{"build_ui_info_injured_num", count<&B::getHospitalFnction, &HospitalFunction::max_cure>, 2, nullptr, 0,
+           moreBeds},
+          {"build_ui_info_atkwoundrate_num", wounded, 1, nullptr, 0, moreWounded}}},
         {55,
          {{"build_soldier_house_info_speed", percent<&B::getFairyFunction, &FariyFunction::soldier_attribute>,
            1}}},

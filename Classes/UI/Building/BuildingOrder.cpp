@@ -58,6 +58,26 @@ void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std:
         });
 }
 
+void askToGiveUp(const CMainCityBuilding& building, std::function<void()> done)
+{
+    const BuildingState state = building.getNowStatus();
+    const bool canRemove = CBuildingLevelUpConfig::singleton().isBuildingCanRemove(building.getBuildTpye());
+    const char* question = getCancleMessageContentTid(state, canRemove);
+    if (!question) return;
+    auto& boxes = CMessageBoxMgr::singleton();
+    if (state == kIdle && !CWorkerManger::singleton().isHaveWorkerFree()) {
+        boxes.showConfirm({.text = "build_remove_cue_full", .buttonText = "ui_msg_btn_confirm"});
+        return;
+    }
+    boxes.showConfirm(
+        {.text = question, .buttonText = state == kIdle ? "build_remove_cue_btn" : "ui_msg_btn_confirm"},
+        [state, position = building.getIndex(), done = std::move(done)](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            buildings().cancelNowBuildingStatus(state, position);
+            done();
+        });
+}
+
 bool goToKind(int kind)
 {
     const int best = buildings().getHighestLvlBuidingIndex(kind);

@@ -2,6 +2,7 @@
 #include <functional>
 
 struct LevelUpInfo;
+class CMainCityBuilding;
 
 struct BuildingPlot {
     int position = 0, kind = 0; // kind: of a new building; 0: of the one that stands there
@@ -11,6 +12,9 @@ struct BuildingPlot {
 // the server is asked, and `sent` follows.
 void orderLevel(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent);
 void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent);
+
+// Asks whether the work on the building is to end, or an idle one is to go. `done`: he wants it so.
+void askToGiveUp(const CMainCityBuilding& building, std::function<void()> done);
 
 // To the best building of a kind, or to a free plot for one, in place of the open screens. False: there is none.
 bool goToKind(int kind);

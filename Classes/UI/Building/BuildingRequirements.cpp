@@ -40,8 +40,8 @@ static SNeed needOfBuildings(int kind, int count) // so many of them
 SNeed needOfItem(int item, int count)
 {
     SNeed need{.needed = count, .has = ItemManager::singleton().getItemCount(item)};
-    if (const ClientItem* known = ItemManager::singleton().getItemByID(item))
-        need.picture = known->config->IconFile, need.name = tr(known->config->NameID);
+    if (const ItemCfgInfo* row = ItemConfig::singleton().getItemInofByID(item))
+        need.picture = row->IconFile, need.name = tr(row->NameID);
     need.go = [] { ScreenClasses::openOrTell("CBagItemShopAllUI"); };
     return need;
 }

@@ -2,15 +2,15 @@
 
 #include "Config/Client.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/City/CWorkerManger.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Building/BuildingFacts.h"
+#include "UI/Building/BuildingOrder.h"
 #include "UI/Building/CBuildingDetailListUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
-static constexpr int kFairy = 55, kHonour = 30; // levels above it have a star
+static constexpr int kFairy = 55;
 
 static CBuildingDataManager& buildings()
 {
@@ -64,12 +64,12 @@ void CBuildingDetailInfo::refresh()
     const ClientBuildingInfo* info = building() ? building()->getClientInfo() : nullptr;
     if (!info) return closeUI(); // it is gone
     const int level = building()->getLevel();
-    const bool hasStar = level > kHonour;
+    const bool hasStar = level > kHonourLevel;
     ui.text("m_pTextBuildTitle", "build_up_ui_title_build_name", tr(info->name_tid));
     ui.show("m_pTextBuildlevel", !hasStar);
     ui.show("m_pPanelBuildlevelStar", hasStar);
     ui.text("m_pTextBuildlevel", "build_info_ui_lv", level);
-    ui.text("m_pTextBuildlevelStar", "build_info_ui_lv_star", level - kHonour);
+    ui.text("m_pTextBuildlevelStar", "build_info_ui_lv_star", level - kHonourLevel);
     ui.text("m_pTextBuildtxt", own, tr(info->detail_tid));
     ui.image("m_pimgBuilding", info->small_icon);
     fillDetails(building()->getBuildTpye(), level);
@@ -164,20 +164,7 @@ void CBuildingDetailInfo::onStopCreateTrap()
 
 void CBuildingDetailInfo::onRemoveBuilding()
 {
-    const BuildingState state = building()->getNowStatus();
-    const bool canRemove =
-        CBuildingLevelUpConfig::singleton().isBuildingCanRemove(building()->getBuildTpye());
-    const char* question = getCancleMessageContentTid(state, canRemove);
-    if (!question) return;
-    auto& boxes = CMessageBoxMgr::singleton();
-    if (!CWorkerManger::singleton().isHaveWorkerFree()) {
-        boxes.showConfirm({.text = "build_remove_cue_full", .buttonText = "ui_msg_btn_confirm"});
-        return;
-    }
-    const char* button = state == kIdle ? "build_remove_cue_btn" : "ui_msg_btn_confirm";
-    boxes.showConfirm({.text = question, .buttonText = button}, [state, position = data](eMessageBoxEvent event) {
-        if (event != kBoxConfirmed) return;
-        buildings().cancelNowBuildingStatus(state, position);
+    askToGiveUp(*building(), [] {
         if (auto* screen = _getDialog()) screen->closeUI();
     });
 }

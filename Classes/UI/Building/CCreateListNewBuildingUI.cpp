@@ -5,8 +5,6 @@
 #include "UI/Building/CHonorBuildingDetail.h"
 #include "UI/Building/CNewBuildingDetail.h"
 
-static constexpr int kHonour = 30;
-
 static CBuildingDataManager& buildings()
 {
     return CBuildingDataManager::singleton();
@@ -36,7 +34,7 @@ static void showCounts(Controls& ui, int kind, const char* need, const char* cou
 static void openPage(const BuildingPlot& plot)
 {
     const CMainCityBuilding* building = buildings().getBuilding(plot.position);
-    if (building && building->getLevel() >= kHonour)
+    if (building && building->getLevel() >= kHonourLevel)
         showUniqueDialog<CHonorBuildingDetail>(plot.position);
     else
         showUniqueDialog<CNewBuildingDetail>(plot);
@@ -59,6 +57,9 @@ void CCreateListNewBuildingUI::bindController()
 {
     ui.localise("m_pTextPutbuilding");
     ui.click("m_pLayerBtnBack", [this] { closeUI(); });
+    listen(buildings().buildingChanged, [this](int position) {
+        if (position == data.position) closeUI(); // the plot is taken
+    });
 }
 
 void CCreateListNewBuildingUI::initData(const BuildingPlot& plot)
@@ -82,7 +83,9 @@ void CCreateNewBuildingUI::bindController()
 {
     ui.text("Text_1", "build_create_ui_btn_create");
     ui.click("m_pBtnBuilding_up", [this] {
-        if (const int kind = chosen()) openPage({data.position, kind});
+        const BuildingPlot plot{data.position, chosen()};
+        closeUI();
+        if (plot.kind) openPage(plot);
     });
     if (PageView* view = pages()) view->setPageFunction([this](PageView&) { onPageMove(); });
 }

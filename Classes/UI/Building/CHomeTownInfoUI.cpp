@@ -1,16 +1,8 @@
 #include "UI/Building/CHomeTownInfoUI.h"
 
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/City/CWorkerManger.h"
+#include "UI/Building/BuildingOrder.h"
 #include "UI/Building/CBuildingDetailListUI.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-
-static constexpr int kLastPlainLevel = 30; // stars follow
-
-static bool canRemove(const CMainCityBuilding& building)
-{
-    return CBuildingLevelUpConfig::singleton().isBuildingCanRemove(building.getBuildTpye());
-}
 
 const CMainCityBuilding* CHomeTownInfoUI::getBuilding() const
 {
@@ -40,12 +32,13 @@ void CHomeTownInfoUI::initData(const int& position)
     ui.text("m_pTextBuildtitle", info->name_tid);
     ui.text("m_pTextBuildtxt", info->descrip_tid);
     ui.image("m_pimgBuilding", info->small_icon);
-    const bool hasStars = building->getLevel() > kLastPlainLevel;
+    const bool hasStars = building->getLevel() > kHonourLevel;
     ui.show("m_pTextBuildlevel", !hasStars);
     ui.show("m_pPanelBuildlevelStar", hasStars);
     ui.text("m_pTextBuildlevel", "build_up_ui_lv_next", building->getLevel());
-    ui.text("m_pTextBuildlevelStar", "build_info_ui_lv_star", building->getLevel() - kLastPlainLevel);
-    const char* label = getCancleButonTid(building->getNowStatus(), canRemove(*building));
+    ui.text("m_pTextBuildlevelStar", "build_info_ui_lv_star", building->getLevel() - kHonourLevel);
+    const bool canRemove = CBuildingLevelUpConfig::singleton().isBuildingCanRemove(building->getBuildTpye());
+    const char* label = getCancleButonTid(building->getNowStatus(), canRemove);
     ui.show("m_pBtnBuildonce", label);
     ui.show("m_pBtnBuildnow", label);
     ui.show("m_pBtnMore", !label);
@@ -54,16 +47,8 @@ void CHomeTownInfoUI::initData(const int& position)
 
 void CHomeTownInfoUI::onClickRemoveBuild()
 {
-    const CMainCityBuilding* building = getBuilding();
-    if (!building) return;
-    const BuildingState state = building->getNowStatus();
-    const char* question = getCancleMessageContentTid(state, canRemove(*building));
-    if (!question) return;
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = question, .buttonText = state == kIdle ? "build_remove_cue_btn" : "ui_msg_btn_confirm"},
-        [state, position = m_position](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
-            CBuildingDataManager::singleton().cancelNowBuildingStatus(state, position);
+    if (const CMainCityBuilding* building = getBuilding())
+        askToGiveUp(*building, [] {
             if (auto* screen = _getDialog()) screen->closeUI();
         });
 }

@@ -1,5 +1,7 @@
 #include "UI/Building/CHonorBuildingDetail.h"
 
+#include "Base/DateTime.h"
+#include "Config/Image.h"
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/Lord.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -9,8 +11,6 @@
 #include "UI/Building/BuildingRequirements.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/Map/Models/MapCastleModel.h"
-
-static constexpr int kHonour = 30; // levels above it
 
 static const Castle_gloryXml::Cell* rowOf(int kind, int buildingLevel)
 {
@@ -40,6 +40,7 @@ void CHonorBuildingDetail::bindController()
     ui.localise("Text_Buff");
     ui.click("m_pButtonLeft", [this] { onClickHonor(m_honor - 1); });
     ui.click("m_pButtonRight", [this] { onClickHonor(m_honor + 1); });
+    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(CBuildingDataManager::singleton().buildingChanged, [this](int) { refresh(); });
 }
 
@@ -50,7 +51,7 @@ void CHonorBuildingDetail::initData(const int& position)
     const auto* head = building ? Castle_gloryXml::singleton().getHeadByKey(building->getBuildTpye()) : nullptr;
     if (!head || head->getDataArr().empty()) return closeUI();
     m_count = int(head->getDataArr().size());
-    m_honor = std::clamp(building->getLevel() - kHonour + 1, 1, m_count);
+    m_honor = std::clamp(building->getLevel() - kHonourLevel + 1, 1, m_count);
     refresh();
 }
 
@@ -71,17 +72,25 @@ int CHonorBuildingDetail::getSkillLevel(int kind, int buildingLevel)
     return level;
 }
 
+void CHonorBuildingLevelButton::show(int honor, bool isLocked, bool isChosen)
+{
+    ui.image("m_pImageHonor", fillText(CImagePathConfig::singleton().getPath("honor_button_icon"), {honor}));
+    ui.gray("m_pImageHonor", isLocked);
+    ui.show("m_pImageLock", isLocked);
+    ui.show("m_pImageSelect", isChosen);
+}
+
 void CHonorBuildingDetail::refresh()
 {
     const CMainCityBuilding* building = CBuildingDataManager::singleton().getBuilding(data);
     if (!building) return closeUI();
-    const int kind = building->getBuildTpye(), level = m_honor + kHonour, next = building->getLevel() + 1;
-    const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, level);
-    if (!look) look = CClientBuildingConfigManager::singleton().getInfo(kind, 1);
-    if (look) {
-        ui.text("m_pTextTitle", "build_up_ui_title_build_name", tr(look->name_tid));
-        ui.image("m_pimgBuilding", look->small_icon);
-    }
+    const int kind = building->getBuildTpye(), level = m_honor + kHonourLevel, next = building->getLevel() + 1;
+    m_levels.clear();
+    for (int honor = 1; honor <= m_count; ++honor)
+        if (auto* button =
+                m_levels.add<CHonorBuildingLevelButton>(honor, honor + kHonourLevel > next, honor == m_honor))
+            button->setClickFunction([this, honor](Widget&) { onClickHonor(honor); });
+    showPicture(kind, level);
     ui.text("m_pTextLevel", "build_honor_level", m_honor);
     ui.show("m_pButtonLeft", m_honor > 1);
     ui.show("m_pButtonRight", m_honor < m_count);
@@ -89,7 +98,32 @@ void CHonorBuildingDetail::refresh()
     ui.show("m_pPanelLock", level > next);
     ui.text("m_pTextOld", "build_honor_text_requirement_2", m_honor);
     ui.text("m_pTextRequirement", "build_honor_text_requirement_1", m_honor, m_honor - 1);
+    showGains(kind, level);
+    const LevelUpInfo* order = level == next ? building->getLevelUpInfo() : nullptr;
+    ui.show("m_pPanelUpgrade", order);
+    if (!order) return;
+    ui.text("Text_2", "build_up_ui_up_time2", FormatTimeString(secondsFor(*order), 3));
+    for (const SNeed& need : needsOf(*order))
+        m_list.add<BuildingCellWiget>(need);
+}
 
+void CHonorBuildingDetail::showPicture(int kind, int level)
+{
+    const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, level);
+    if (!look) look = CClientBuildingConfigManager::singleton().getInfo(kind, 1);
+    if (!look) return;
+    ui.text("m_pTextTitle", "build_up_ui_title_build_name", tr(look->name_tid));
+    Node* place = kind == kCastle ? ui.find(Name<>("m_pNodeMainCity")) : nullptr; // as the map shows it
+    ui.show("m_pimgBuilding", !place);
+    if (!place) return ui.image("m_pimgBuilding", look->small_icon);
+    SCastleSynInfoBase castle;
+    castle.objectId = int64_t(GetMainPlayer()->getQoxID());
+    castle.castleLevel = uint8_t(level);
+    createSelfCityModel(castle, place, place->getChildren().empty() ? nullptr : place->getChildren().front().get());
+}
+
+void CHonorBuildingDetail::showGains(int kind, int level)
+{
     m_list.clear();
     const auto* row = rowOf(kind, level);
     if (!row) return;
@@ -102,9 +136,6 @@ void CHonorBuildingDetail::refresh()
         if (!now.empty())
             m_list.add<CBuildingBuffCell>(fact.getName(), tr("building_buff_value_compare", before, now));
     }
-    if (level == next && building->getLevelUpInfo())
-        for (const SNeed& need : needsOf(*building->getLevelUpInfo()))
-            m_list.add<BuildingCellWiget>(need);
 }
 
 Node* CHonorBuildingDetail::createSelfCityModel(

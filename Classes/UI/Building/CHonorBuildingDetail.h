@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
 
@@ -17,6 +18,13 @@ public:
     void show(int skill, int level);
 };
 
+// One honour level: reached, the next one, or still locked.
+class CHonorBuildingLevelButton final : public CellTemplate {
+public:
+    CHonorBuildingLevelButton() : CellTemplate("ui/building_honor_button.csb") {}
+    void show(int honor, bool isLocked, bool isChosen);
+};
+
 // Explains a skill of the lord at a level.
 struct HonorSkill {
     int skill = 0, level = 1;
@@ -29,7 +37,7 @@ public:
 
 // The honour levels that a building reaches beyond its thirtieth: what each of them brings, and what the next one needs.
 // It opens with the building's position.
-class CHonorBuildingDetail final : public UniqueDialog<CHonorBuildingDetail, int> {
+class CHonorBuildingDetail final : public UniqueDialog<CHonorBuildingDetail, int>, IUserListener {
 public:
     CHonorBuildingDetail() : UniqueDialog({.layout = "ui/building_honor.csb", .directClose = true}) {}
     void bindController() override;
@@ -40,7 +48,12 @@ public:
     static Node* createSelfCityModel(const SCastleSynInfoBase& castle, Node* parent, Node* existing);
 
 private:
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int) override { refresh(); }
     void refresh();
+    void showPicture(int kind, int level);
+    void showGains(int kind, int level);
+    List m_levels{ui, "m_pPageViewHonor"};
     List m_list{ui, "m_pListViewAll"};
     int m_honor = 1, m_count = 0;
 };

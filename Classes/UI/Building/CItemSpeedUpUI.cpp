@@ -94,6 +94,8 @@ void CItemSpeedUpUI::followTime() // whoever shortened the work, or ended it
 {
     const RunningJob job = queue()->job(data.position);
     if (!job.secondsLeft()) return closeUI();
+    constexpr int kAnswerSec = 10; // later it may have been refused
+    if (m_askedSec && SSTimer::getTimeCountSEC() - m_askedSec > kAnswerSec) allowUse(true);
     if (job.endSec != m_endSec) return updateUI();
     if (isFree()) return updateUI();
     if (queue()->payGold) showGold(ui, "text_gold_pay", queue()->gold(data.position));
@@ -166,6 +168,7 @@ void CItemSpeedUpUI::allowUse(bool on)
 {
     for (const char* button : {"m_pBtnItemcheck", "m_pBtnItemcheck2"})
         ui.allow(button, on);
+    m_askedSec = on ? 0 : SSTimer::getTimeCountSEC();
 }
 
 void CItemSpeedUpUI::onUsedItemButtonClicked()

@@ -70,7 +70,7 @@ void CNewBuildingDetail::refreshDetailUI()
     const int level = getLevel();
     const LevelUpInfo* next = getLevelUpInfo();
     const auto* look = CClientBuildingConfigManager::singleton().getInfo(data.kind, level + 1);
-    if (!next || !look) return closeUI();
+    if (!next || !look || level >= kHonourLevel) return closeUI(); // honour has a screen of its own
     ui.text("m_pTextBuildTitle", "build_up_ui_title_build_name", tr(look->name_tid));
     ui.image("m_pimgBuilding", look->small_icon);
     ui.plain("m_pTextBuildlevel", std::to_string(level));

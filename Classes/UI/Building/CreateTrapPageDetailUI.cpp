@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Config/Building.h"
+#include "Engine/Core/KeyValueStore.h"
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerDisplay.h"
@@ -37,6 +38,8 @@ static void showTrap(Controls& ui, const TrapConfig& trap)
     ui.show("m_pBtnRemove", traps().getTrapNum(trap.id) > 0);
 }
 
+static constexpr const char* kLastTrap = "strLastCreateIndex"; // that he made, on this device
+
 static bool isBusy()
 {
     return traps().getRemainTime() > 0;
@@ -67,14 +70,15 @@ void CreateTrapPageDetailUI::bindController()
     });
 }
 
-void CreateTrapPageDetailUI::initData(const NoData&)
+void CreateTrapPageDetailUI::initData(const int& trap)
 {
     if (isBusy()) { // someone asks for the workshop, whatever it does
         closeUI();
         showUniqueDialog<CreateTrapPageSpeedUI>();
         return;
     }
-    m_pages.fill(CTrapManager::getCreateMaxTrapId());
+    const int last = KeyValueStore::singleton().getInt(kLastTrap, CTrapManager::getCreateMaxTrapId());
+    m_pages.fill(trap ? trap : last);
     refreshUI();
 }
 
@@ -160,6 +164,7 @@ void CreateTrapPageDetailUI::onClickNormal()
     if (!trap || !hasRoom()) return;
     const int id = trap->id, count = int(m_count.amount());
     const auto needed = costs();
+    KeyValueStore::singleton().setInt(kLastTrap, id);
     const bool isEnough = std::ranges::all_of(needed, [](const NumberValue& cost) {
         return GetMainPlayer()->getResValue(cost.id) >= cost.value;
     });
@@ -180,7 +185,9 @@ void CreateTrapPageDetailUI::onClickGold()
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "build_once_finish", .buttonText = "item_pop_btn_01", .cost = getGold(), .checkGold = true},
         [id = trap->id, count = int(m_count.amount())](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) traps().sendGlodCreate(id, count);
+            if (event != kBoxConfirmed) return;
+            KeyValueStore::singleton().setInt(kLastTrap, id);
+            traps().sendGlodCreate(id, count);
         });
 }
 

@@ -5,12 +5,12 @@
 #include "UI/Foundation/IUniqueDialog.h"
 
 // Makes traps: the player chooses a kind and how many, and pays with resources and time, or at once with gold. While some
-// are being made CreateTrapPageSpeedUI takes its place.
-class CreateTrapPageDetailUI final : public UniqueDialog<CreateTrapPageDetailUI>, IUserListener {
+// are being made CreateTrapPageSpeedUI takes its place. It opens with a trap; 0: the one he made last.
+class CreateTrapPageDetailUI final : public UniqueDialog<CreateTrapPageDetailUI, int>, IUserListener {
 public:
     CreateTrapPageDetailUI() : UniqueDialog({.layout = "ui/trap_list_2.csb", .directClose = true}) {}
     void bindController() override;
-    void initData(const NoData&) override;
+    void initData(const int& trap) override;
 
 private:
     using IUserListener::onMainPlayerAttrChange;

@@ -11,6 +11,7 @@
 #include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueViewMemberUI.h"
+#include "UI/Mail/CMailBattleDetailUI.h"
 #include "UI/Map/KingdomMapView.h"
 
 #include <charconv>
@@ -93,7 +94,7 @@ ChatFunctionText Reader::readDominionNews(const DominionInfo& dominion) const
     const std::string attacker = league("attacker_league_name", "attacker_npc_league_id"),
                       name = tr(dominion.TID), report = text("battle_report_id");
     Action open;
-    if (!report.empty()) open = [=] { ScreenClasses::openOrTell("CMailBattleDetailUI", report); };
+    if (!report.empty()) open = [=] { CMailBattleDetailUI::open({.detailId = report}); };
     switch (number("dominion_type")) {
     case kDominionWon: return tell(open, "dominion_record_victory", attacker, name);
     case kDominionTaken: return tell(open, "record_victory_neutral", name, attacker);

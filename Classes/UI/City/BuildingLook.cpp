@@ -2,6 +2,7 @@
 
 #include "Config/Client.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CCityPlusManager.h"
 
 namespace {
 struct Row {
@@ -25,6 +26,8 @@ void LookChanges::init()
 {
     for (const auto& [kind, row] : rows())
         if (row.follow) row.follow(*this);
+    for (int kind = kFirstField; kind <= kLastField; ++kind)
+        follow(kind, CCityPlusManager::singleton().bonusesChanged);
 }
 
 static void showWork(const CMainCityBuilding& building, BuildingLook& look)
@@ -46,7 +49,10 @@ static void showWork(const CMainCityBuilding& building, BuildingLook& look)
 static void showField(const CMainCityBuilding& building, BuildingLook& look)
 {
     look.changesInMs = building.getMsUntilFull();
+    const auto* bonus = CCityPlusManager::singleton().getDataByCityPlusType(CCityPlusManager::kProduction);
+    look.isBoosted = bonus && bonus->secondsLeft() > 0;
     if (!building.isResourceFull()) return;
+    if (const std::string& full = building.getClientInfo()->resource_full; !full.empty()) look.layout = full;
     const int attribute = building.getResourceFunction()->harvest_type;
     const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(attribute);
     if (icon) look.icon = icon->Image;

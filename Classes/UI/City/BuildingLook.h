@@ -17,7 +17,8 @@ struct BuildingLook {
     std::function<void()> tap; // of the tip
     std::function<void()> swipe; // a finger that passes over `Collect`; none: as the tap
     int beginSound = 0;          // of the work
-    int64_t changesInMs = 0;   // look again then; 0: when the bar is full, or never
+    bool isBoosted = false;      // it brings more than usual
+    int64_t changesInMs = 0;     // look again then; 0: when the bar is full, or never
 
     void idle(int sign) { tip = Idle, effect = sign; }
     void collect(int sign, std::function<void()> function) // a tap on the whole building does it, too

@@ -85,6 +85,8 @@ std::vector<int> CBuildingCitySkin::types() const
     all.push_back(0);
     for (const auto& [type, skin] : skins().getCurHaveSkin())
         all.push_back(type);
+    const int official = LogicSkin::getOfficialSkin();
+    if (official && std::ranges::find(all, official) == all.end()) all.push_back(official);
     return all;
 }
 
@@ -99,7 +101,7 @@ int CBuildingCitySkin::getSelectSkinId() const
     const int type = getSelectSkinType();
     if (m_tab == kOwn) {
         const int* skin = lookUp(skins().getCurHaveSkin(), type);
-        return skin ? *skin : 0;
+        return skin ? *skin : type; // the skin of a post is known by its type
     }
     const auto* head = headOf(type);
     const auto* skin = head ? head->getCellByIndex(unsigned(m_option)) : nullptr;
@@ -109,6 +111,7 @@ int CBuildingCitySkin::getSelectSkinId() const
 void CBuildingCitySkin::onChooseTable(Tab tab)
 {
     m_tab = tab;
+    m_option = 0;
     ui.show("m_pBtnImage1", tab == kAll);
     ui.show("m_pBtnImage2", tab == kOwn);
     ui.show("m_pPaneBottom1", tab == kAll);
@@ -123,6 +126,7 @@ void CBuildingCitySkin::onSelectSkin(size_t page)
 {
     if (page >= types().size()) return;
     m_page[m_tab] = page;
+    m_option = 0;
     refresh();
 }
 
@@ -225,6 +229,8 @@ void CBuildingCitySkin::onButtonUseItem()
     const auto* worn = headOf(skins().getCurUsedSkinType());
     std::string question = tr("city_skin_main_btn_tips_1", tr(head->Name));
     if (worn && worn != head) question += tr("city_skin_main_btn_tips_2", tr(worn->Name));
+    if (ownSkin) // it is added to that one
+        question += skin->Times ? tr("city_skin_main_btn_tips_3", skin->Times / 86'400) : tr("city_skin_main_btn_tips_6");
     const TwoButtonParam param{
         .text = FilledText::plain(question), .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"};
     CMessageBoxMgr::singleton().showConfirm(param, [id](eMessageBoxEvent event) {

@@ -2,6 +2,7 @@
 
 #include "App/AudioManager.h"
 #include "Config/Client.h"
+#include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/City/BuildingLook.h"
@@ -28,6 +29,7 @@ bool CBuildingModel::show(const CMainCityBuilding& building)
     showFences(look);
     showBar(look);
     showTip(look);
+    if (!std::exchange(m_isBoosted, look.isBoosted) && look.isBoosted) showBoost();
     lookAgainIn(look.changesInMs ? look.changesInMs : look.job.totalSec ? look.job.secondsLeft() * 1000 : 0);
     return true;
 }
@@ -58,6 +60,14 @@ void CBuildingModel::place(Node& node, const char* control, Vec2 anchor, float h
     node.setAnchorPoint(anchor);
     node.setPosition(m_overlay.toNodeSpace(there->toWorldSpace({size.w / 2, size.h * height})));
     m_overlay.addChild(&node);
+}
+
+void CBuildingModel::showBoost() // not all fields at the same time
+{
+    constexpr int kEffectMore = 1043, kLatestSec = 4;
+    runAction(act::sequence(act::delay(float(randomInt(0, kLatestSec))), act::callWith([this](Node&) {
+        if (Node* node = ui.find(Name<>("m_pNodeEff"))) IEffect::createFromID(kEffectMore, node);
+    })));
 }
 
 void CBuildingModel::showFences(const BuildingLook& look)
@@ -134,14 +144,13 @@ Widget* CBuildingModel::getSign() const
 
 static void tellFinished(const CMainCityBuilding& building)
 {
-    constexpr int kHonour = 30; // levels above it are stars
     const ClientBuildingInfo* info = building.getClientInfo();
     if (!info || building.getBuildTpye() == kCastle) return; // which has a screen for that
     const int level = building.getLevel();
-    const bool hasStar = level > kHonour;
+    const bool hasStar = level > kHonourLevel;
     CSystemTip::showInfo(
         {.text = {hasStar ? "build_note_complete_star_text" : "build_note_complete_text", tr(info->name_tid),
-                  hasStar ? level - kHonour : level},
+                  hasStar ? level - kHonourLevel : level},
          .title = "build_note_complete_title",
          .icon = info->small_icon});
 }

@@ -16,10 +16,12 @@ public:
     void hop();        // it was chosen
     void showSign(bool visible); // hidden while the ring is open
     Widget* getSign() const;     // what can be tapped over its roof; null: nothing
+    bool hasBar() const { return bool(m_timeBar); }
     std::function<void(int position)> onClick;
 
 private:
     void clear();
+    void showBoost();
     void showFences(const BuildingLook& look);
     void showBar(const BuildingLook& look);
     void showTip(const BuildingLook& look);
@@ -33,5 +35,6 @@ private:
     DelayCallerPtr m_lookAgain;
     Ref<IBaseUIComponent> m_fences, m_timeBar, m_tip;
     bool m_isSign = false; // the tip only tells; it asks for no tap
+    bool m_isBoosted = false;
     int64_t m_jobEndSec = 0;
 };

@@ -6,6 +6,9 @@
 #include "Config/Shop.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CCityPlusManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/Lord/LogicLordPrison.h"
+#include "Logic/Map/MapRules.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -34,17 +37,78 @@ void CCityPlusDetailTimeCell::show(const CityPlusStatus& running, const std::str
 
 // An item
 
+static int priceOf(const BonusItem& item)
+{
+    const auto* offer = CItemShopConfig::singleton().getItemShopCfgInfoByID(item.shopId);
+    return offer ? offer->priceValue : 0;
+}
+
+// Some bonuses make no sense now, and a shield sets prisoners free.
+static void whenAllowed(const BonusItem& item, void (*use)(const BonusItem& item))
+{
+    constexpr int kRecall = 1; // all armies
+    if (item.plusId == kRecall && HeroQueueDataManager::singleton().isAllHeroAtHome())
+        return CSystemTip::showTid("msg_item_recall");
+    if (item.plusId != CCityPlusManager::kShield) return use(item);
+    if (MapRules::checkAndNoticeShieldUse())
+        LogicLordPrison::singleton().checkWhenBuySheild([item, use] { use(item); });
+}
+
+static void useAfter(const BonusItem& item, const char* question, int64_t value = 0)
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {question, value}, .buttonText = "item_pop_btn_01"}, [item](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) bonuses().sendNormalUse(item.plusId, item.itemId, 1);
+        });
+}
+
+static void useItem(const BonusItem& item)
+{
+    const ClientItem* held = ItemManager::singleton().getItemByID(item.itemId);
+    if (!held) return;
+    constexpr int kUseMany = 2;
+    if (held->config->Use == kUseMany && held->count > 1) {
+        CMessageBoxMgr::singleton().showItem(
+            {.text = {"city_plus_ui_use_count", tr(held->config->NameID)},
+             .start = 1,
+             .maximum = held->count},
+            [item](eMessageBoxEvent event, int count) {
+                if (event == kBoxConfirmed) bonuses().sendNormalUse(item.plusId, item.itemId, count);
+            });
+        return;
+    }
+    if (CCityPlusManager::isLeagueBuff(item.plusId)) {
+        if (GetMainPlayer()->getExtraAttr(kExtraLeague) <= 0)
+            return CSystemTip::showTid("daily_tasks_limit_no_guild");
+        const auto running = bonuses().getDataByLeagueBuffType(item.plusId);
+        const auto* buff = CBuffConfig::singleton().getBuff(held->config->Value);
+        if (running.contains(held->config->Value))
+            return useAfter(item, "city_plus_ui_use_note_n1", buff ? buff->Time / 60 : 0);
+        if (!running.empty()) return useAfter(item, "city_plus_ui_use_note_n2");
+    } else if (const auto* running = bonuses().getDataByCityPlusType(item.plusId);
+               running && running->secondsLeft()) {
+        return useAfter(item, "city_plus_ui_use_note");
+    }
+    bonuses().sendNormalUse(item.plusId, item.itemId, 1);
+}
+
+static void buyItem(const BonusItem& item)
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "city_plus_ui_buy_note",
+         .buttonText = "item_pop_btn_01",
+         .cost = priceOf(item),
+         .checkGold = true},
+        [item](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) bonuses().sendGoldUse(item.plusId, item.itemId);
+        });
+}
+
 void CCityPlusDetailItemCell::bindController()
 {
     ui.localise("m_pTextUse", "m_pTextGet");
-    ui.click("m_pButtonOne", [this] { onNormalClick(); });
-    ui.click("m_pButtonTwo", [this] { onGoldClick(); });
-}
-
-int CCityPlusDetailItemCell::getPrice() const
-{
-    const auto* offer = CItemShopConfig::singleton().getItemShopCfgInfoByID(m_item.shopId);
-    return offer ? offer->priceValue : 0;
+    ui.click("m_pButtonOne", [this] { whenAllowed(m_item, useItem); });
+    ui.click("m_pButtonTwo", [this] { whenAllowed(m_item, buyItem); });
 }
 
 void CCityPlusDetailItemCell::show(const BonusItem& item)
@@ -65,59 +129,9 @@ void CCityPlusDetailItemCell::show(const BonusItem& item)
     ui.allow("m_pButtonTwo", isUseful);
     ui.show("m_pButtonOne", held->count > 0);
     ui.show("m_pButtonTwo", held->count <= 0);
-    const bool isShort = GetMainPlayer()->getValue(kAttrGold) < getPrice();
-    ui.text("m_pTextGold", isShort ? "city_plus_ui_info_gold_red" : "city_plus_ui_info_gold", getPrice());
-}
-
-void CCityPlusDetailItemCell::useAfter(const char* question, int64_t value) const
-{
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = {question, value}, .buttonText = "item_pop_btn_01"},
-        [item = m_item](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) bonuses().sendNormalUse(item.plusId, item.itemId, 1);
-        });
-}
-
-void CCityPlusDetailItemCell::onNormalClick() const
-{
-    const ClientItem* held = ItemManager::singleton().getItemByID(m_item.itemId);
-    if (!held) return;
-    constexpr int kUseMany = 2;
-    if (held->config->Use == kUseMany && held->count > 1) {
-        CMessageBoxMgr::singleton().showItem(
-            {.text = {"city_plus_ui_use_count", tr(held->config->NameID)},
-             .start = 1,
-             .maximum = held->count},
-            [item = m_item](eMessageBoxEvent event, int count) {
-                if (event == kBoxConfirmed) bonuses().sendNormalUse(item.plusId, item.itemId, count);
-            });
-        return;
-    }
-    if (CCityPlusManager::isLeagueBuff(m_item.plusId)) {
-        if (GetMainPlayer()->getExtraAttr(kExtraLeague) <= 0)
-            return CSystemTip::showTid("daily_tasks_limit_no_guild");
-        const auto running = bonuses().getDataByLeagueBuffType(m_item.plusId);
-        const auto* buff = CBuffConfig::singleton().getBuff(held->config->Value);
-        if (running.contains(held->config->Value))
-            return useAfter("city_plus_ui_use_note_n1", buff ? buff->Time / 60 : 0);
-        if (!running.empty()) return useAfter("city_plus_ui_use_note_n2");
-    } else if (const auto* running = bonuses().getDataByCityPlusType(m_item.plusId);
-               running && running->secondsLeft()) {
-        return useAfter("city_plus_ui_use_note");
-    }
-    bonuses().sendNormalUse(m_item.plusId, m_item.itemId, 1);
-}
-
-void CCityPlusDetailItemCell::onGoldClick() const
-{
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = "city_plus_ui_buy_note",
-         .buttonText = "item_pop_btn_01",
-         .cost = getPrice(),
-         .checkGold = true},
-        [item = m_item](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) bonuses().sendGoldUse(item.plusId, item.itemId);
-        });
+    const int price = priceOf(item);
+    const bool isShort = GetMainPlayer()->getValue(kAttrGold) < price;
+    ui.text("m_pTextGold", isShort ? "city_plus_ui_info_gold_red" : "city_plus_ui_info_gold", price);
 }
 
 // The screen

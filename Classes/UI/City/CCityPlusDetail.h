@@ -25,10 +25,6 @@ public:
     void show(const BonusItem& item);
 
 private:
-    void onNormalClick() const;
-    void onGoldClick() const;
-    void useAfter(const char* question, int64_t value = 0) const;
-    int getPrice() const;
     BonusItem m_item;
 };
 

@@ -2,12 +2,14 @@
 
 #include "App/AudioManager.h"
 #include "Config/Client.h"
+#include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/OffsetScrollView.h"
-#include "Logic/CUserManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/COpeatorBuilding.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/Foundation/Nodes/CUIWipeNode.h"
 #include "UI/MainUI/CMainUI.h"
@@ -51,14 +53,23 @@ void CNewMainCityUI::bindController()
     });
     listen(buildings().buildingChanged, [this](int position) {
         if (getSelectedBuilding() == position) closeMenu();
+        constexpr int kDust = 1036;
+        Widget* slot = getBuildingLay(position);
+        if (slot && m_models.contains(position) && !buildings().getBuilding(position))
+            if (IEffect* dust = IEffect::createFromID(kDust, slot))
+                dust->setPosition({slot->getContentSize().w / 2, slot->getContentSize().h / 4});
         updateBuilding(position);
+        showAllLvlNode();
     });
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { showAllLvlNode(); });
+    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     m_looks.init();
     listen(m_looks.changed, [this](int kind) {
         for (const auto& [position, building] : buildings().getAllBuildings())
             if (building.getBuildTpye() == kind) updateBuilding(position);
     });
-    listen(buildings().collected, [this](int position) { flyResource(position); });
+    listen(buildings().collected, [this](int position) { flyCollected(position); });
+    listen(buildings().buildingGivenUp, [this](int position) { flyReturned(position); });
     listen(buildings().editSelected, [this](int position) {
         if (const auto model = m_models.find(position); model != m_models.end()) model->second->hop();
     });
@@ -78,26 +89,43 @@ void CNewMainCityUI::initController()
 }
 
 // A few icons, one after the other, on their way to the number.
-void CNewMainCityUI::flyResource(int position)
+void CNewMainCityUI::flyResource(Widget& from, int attribute, int icons)
+{
+    if (!CMainUI::_getDialog()) return;
+    static constexpr int kSounds[] = {49, 54, 50, 52}; // food, wood, iron, silver
+    const int kind = attribute - kAttrFood;
+    if (kind >= 0 && kind < int(std::size(kSounds))) AudioManager::singleton().PlayEffect(kSounds[kind]);
+    constexpr float kPauseSec = 0.2f;
+    from.runAction(act::repeat(
+        act::sequence(
+            act::callWith([attribute](Node& node) {
+                if (CMainUI* hud = CMainUI::_getDialog()) hud->flyResource(&node, attribute);
+            }),
+            act::delay(kPauseSec)),
+        std::clamp(icons, 1, CClientGlobalConfig::singleton().mainui.fly_resource_num_max)));
+}
+
+void CNewMainCityUI::flyCollected(int position)
 {
     const auto* building = buildings().getBuilding(position);
     const ResourceFunction* field = building ? building->getResourceFunction() : nullptr;
     Widget* slot = getBuildingLay(position);
-    if (!field || !slot || !CMainUI::_getDialog()) return;
-    static constexpr int kSounds[] = {49, 54, 50, 52}; // food, wood, iron, silver
-    const int kind = field->harvest_type - kAttrFood;
-    if (kind >= 0 && kind < int(std::size(kSounds))) AudioManager::singleton().PlayEffect(kSounds[kind]);
-    constexpr float kPauseSec = 0.2f;
-    const auto& config = CClientGlobalConfig::singleton().mainui;
+    if (!field || !slot) return;
     const double share = field->max_capacity > 0 ? building->getStorage() / field->max_capacity : 0;
-    const int icons = std::clamp(config.fly_resource_num_min + int(share * 10), 1, config.fly_resource_num_max);
-    slot->runAction(act::repeat(
-        act::sequence(
-            act::callWith([attribute = field->harvest_type](Node& from) {
-                if (CMainUI* hud = CMainUI::_getDialog()) hud->flyResource(&from, attribute);
-            }),
-            act::delay(kPauseSec)),
-        icons));
+    flyResource(
+        *slot, field->harvest_type, CClientGlobalConfig::singleton().mainui.fly_resource_num_min + int(share * 10));
+}
+
+void CNewMainCityUI::flyReturned(int position)
+{
+    const auto* building = buildings().getBuilding(position);
+    const LevelUpInfo* row = building
+        ? CBuildingLevelUpConfig::singleton().getBuildInfo(building->getBuildTpye(), building->getLevel())
+        : nullptr;
+    Widget* slot = getBuildingLay(position);
+    if (!row || !slot) return;
+    for (const auto& cost : row->requirement_money)
+        flyResource(*slot, cost.id, randomInt(1, 10));
 }
 
 Widget* CNewMainCityUI::getSign(int position) const
@@ -142,8 +170,22 @@ void CNewMainCityUI::showBuildingLvl(int position)
     auto& badge = m_levels[position];
     if (!badge && (badge = makeCell<IBaseUIComponent>("ui/map_bg_01_list.csb"))) place->addChild(badge);
     if (!badge) return;
-    badge->ui.plain("m_pTextLv", std::to_string(building->getLevel()));
+    const bool hasStar = building->getLevel() > kHonourLevel;
+    badge->ui.plain("m_pTextLv", std::to_string(building->getLevel() - (hasStar ? kHonourLevel : 0)));
+    badge->ui.show("m_pNodeLv", !hasStar);
+    badge->ui.show("m_pImgLv", hasStar);
     badge->ui.show("FileNode_up", buildings().getBuildingCanLevelUp(position));
+}
+
+void CNewMainCityUI::showAllLvlNode()
+{
+    constexpr int kSoonMs = 300; // changes come in swarms
+    if (!m_levelsDue)
+        m_levelsDue = DelayCaller::create([this] {
+            for (const auto& [position, building] : buildings().getAllBuildings())
+                showBuildingLvl(position);
+        });
+    m_levelsDue->start(kSoonMs);
 }
 
 void CNewMainCityUI::initNameNode(int position)
@@ -163,8 +205,11 @@ void CNewMainCityUI::initNameNode(int position)
 void CNewMainCityUI::showNames(bool on)
 {
     for (int position = 1; position <= kLastPosition; ++position)
-        if (Node* name = ui.reader.FindController(numbered("name_node_0%d", position)))
-            name->setVisible(on && buildings().getBuilding(position));
+        if (Node* name = ui.reader.FindController(numbered("name_node_0%d", position))) {
+            const auto model = m_models.find(position);
+            name->setVisible(
+                on && model != m_models.end() && !model->second->hasBar() && position != getSelectedBuilding());
+        }
 }
 
 // Scrolling
@@ -203,6 +248,7 @@ void CNewMainCityUI::onClickBuildingCell(int position)
     const CMainCityBuilding* building = buildings().getBuilding(position);
     if (!building) return onClickFreePlot(position);
     if (!building->getClientInfo()) return;
+    if (building->getNowStatus() == kRemoving && building->job().secondsLeft() <= 1) return; // as good as gone
     const BuildingLook look = lookOf(*building);
     const bool isWanted = look.tip == BuildingLook::Collect || look.tip == BuildingLook::Help ||
         (look.tip == BuildingLook::Free && building->getNowStatus() == kUpgrading);
@@ -253,8 +299,11 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
     m_menu->setInterceptScrollView(&m_view);
     m_menu->setLocalZOrder(kRingZ);
     const Size size = slot->getContentSize();
-    m_menu->setPosition(m_view.getContainer().toNodeSpace(slot->toWorldSpace({size.w / 2, size.h * 0.45f})));
-    m_menu->setScale(1 / m_view.getZoom()); // fingers do not grow with the city
+    const auto* own = CClientBuildingConfigManager::singleton().getBuildingMenuInfo(building.getBuildTpye());
+    const Vec2 aside = own ? Vec2{float(own->menu_offset.first), float(own->menu_offset.second)} : Vec2{};
+    m_menu->setPosition(
+        m_view.getContainer().toNodeSpace(slot->toWorldSpace({size.w / 2, size.h * 0.45f})) + aside);
+    m_menu->setScale((own ? float(own->menu_scale) : 1) / m_view.getZoom()); // fingers do not grow with the city
     if (Node* above = m_menu->getInfoNode())
         if (const auto name = makeCell<IBaseUIComponent>("ui/building_text_3.csb")) {
             name->ui.text("m_pTextName", "build_operate_text_name", tr(building.getClientInfo()->name_tid));

@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/CUserManager.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/City/CBuildingModel.h"
 #include "UI/City/CityFolk.h"
@@ -10,7 +11,7 @@ class OffsetScrollView;
 
 // What stands on the city's ground and can be tapped: a slot for each building, the ring of buttons around one, locked
 // areas. It scrolls with the ground, keeps no state of the game, and redraws what the managers say has changed.
-class CNewMainCityUI final : public IBaseUIComponent {
+class CNewMainCityUI final : public IBaseUIComponent, IUserListener {
 public:
     explicit CNewMainCityUI(OffsetScrollView& view);
     void bindController() override;
@@ -31,6 +32,7 @@ public:
 
 private:
     void showBuildingLvl(int position);
+    void showAllLvlNode(); // soon: what he has says what can be raised
     void initNameNode(int position);
     // Areas and signs (CNewMainCityUI_Signs.cpp)
     void bindSigns();
@@ -43,8 +45,12 @@ private:
     void updateFortressGetTip();
     void updateFriendTip(); // requests, or a gift to send
 
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int) override { showAllLvlNode(); }
     void showNames(bool on);
-    void flyResource(int position); // what was collected there
+    void flyResource(Widget& from, int attribute, int icons);
+    void flyCollected(int position);
+    void flyReturned(int position); // what a building took that is given up
     void showSign(bool visible); // of the building with the ring
     void onClickFreePlot(int position);
     void onClickBuildingMenu(int position, int operation);
@@ -53,6 +59,7 @@ private:
     Ref<Node> m_overlay = make<Node>(); // times and tips, above all buildings
     std::map<int, Ref<CBuildingModel>> m_models;
     std::map<int, Ref<IBaseUIComponent>> m_levels;
+    DelayCallerPtr m_levelsDue;
     ModelPopMenu* m_menu = nullptr;
     int m_selected = 0;
     LookChanges m_looks;

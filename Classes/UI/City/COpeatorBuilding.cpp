@@ -3,7 +3,6 @@
 #include "Config/City.h"
 #include "Config/Client.h"
 #include "Config/Item.h"
-#include "Config/Xml/Wife.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/City/CBankManager.h"
@@ -13,8 +12,12 @@
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "UI/Bag/CBagItemShopAllUI.h"
+#include "UI/Building/CHonorBuildingDetail.h"
 #include "UI/Building/CNewBuildingDetail.h"
+#include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -25,6 +28,7 @@ namespace {
 struct Row {
     BuildingAction::Run run;
     BuildingAction::Button button = nullptr;
+    const char* screen = nullptr; // that it opens: without it nobody offers the operation
 };
 } // namespace
 
@@ -35,9 +39,9 @@ static CBuildingDataManager& buildings()
 
 // What the rows of the table do
 
-static BuildingAction::Run screen(const char* name)
+static Row screen(const char* name, BuildingAction::Button button = nullptr)
 {
-    return [name](Building) { ScreenClasses::openOrTell(name); };
+    return {[name](Building) { ScreenClasses::open(name); }, button, name};
 }
 
 static BuildingAction::Run at(const char* name) // which opens with the position
@@ -54,7 +58,10 @@ static BuildingAction::Run speedUp(SpeedUpTarget::Kind kind)
 
 static void upgrade(Building building)
 {
-    CNewBuildingDetail::open({building.getIndex()});
+    if (building.getLevel() < kHonourLevel)
+        CNewBuildingDetail::open({building.getIndex()});
+    else
+        CHonorBuildingDetail::open(building.getIndex());
 }
 
 static void finishForGold(Building building)
@@ -140,16 +147,17 @@ static void countOfWishes(Building, tModelPopMenuInfo& button)
 static void countOfWives(Building, tModelPopMenuInfo& button) // who ask something or play for nothing
 {
     const auto& wives = WifeDataManager::singleton();
-    int count = 0;
-    for (const auto* row : WifeXml::singleton().getDataArr())
-        if (wives.getWifeInfoByID(row->ID))
-            count += (wives.getDailyDialogID(row->ID) > 0) + (wives.getPlayGameGoldNum(row->ID) == 0);
-    showPoint(button, count);
+    showPoint(button, wives.getDailyDialogNum() + wives.getCanFreePlayGameCheckAllWife());
+}
+
+static void countOfHunts(Building, tModelPopMenuInfo& button)
+{
+    showPoint(button, WifeDataManager::singleton().getHuntLeftCount());
 }
 
 static void countOfChildren(Building, tModelPopMenuInfo& button)
 {
-    showPoint(button, ChildDataManager::singleton().getFreeStudyNumAllChild());
+    showPoint(button, ChildDataManager::singleton().getChildrenAllTipCount());
 }
 
 static void freePatrol(Building, tModelPopMenuInfo& button)
@@ -186,14 +194,14 @@ static const Row* findRow(int operation)
         {7, {cancelWork}},
         {8, {cancelWork}},
         {9, {details}},
-        {10, {screen("CScienceMainUI")}},
-        {12, {screen("CFariyReliveUI")}},
-        {14, {screen("HeroStorageUI")}},
-        {15, {screen("CWishPoolUI"), countOfWishes}},
+        {10, screen("CScienceMainUI")},
+        {12, screen("CFariyReliveUI")},
+        {14, screen("HeroStorageUI")},
+        {15, screen("CWishPoolUI", countOfWishes)},
         {16, {showBonuses}},
         {18, {details}},
-        {19, {screen("CDragonShopUIAll")}},
-        {21, {screen("WallUI")}},
+        {19, screen("CDragonShopUIAll")},
+        {21, screen("WallUI")},
         {23, {showProduction, countOfBoosts}},
         {25, {finishForGold, priceOfWork}},
         {26, {speedUp(SpeedUpTarget::Building)}},
@@ -201,30 +209,28 @@ static const Row* findRow(int operation)
         {28, {speedUp(SpeedUpTarget::Training)}},
         {30, {speedUp(SpeedUpTarget::Healing)}},
         {32, {speedUp(SpeedUpTarget::Research)}},
-        {33, {screen("CWatchTowerUI")}},
-        {34, {screen("LeagueMemberUI")}},
-        {35, {screen("EventOperationsUI")}},
-        {46, {screen("CCityDurableUI")}},
-        {49, {screen("HeroQueueShowUI")}},
-        {51, {screen("CBagItemShopAllUI")}},
-        {57, {screen("ActivityUI")}},
+        {33, screen("CWatchTowerUI")},
+        {34, screen("LeagueMemberUI")},
+        {35, screen("EventOperationsUI")},
+        {46, screen("CCityDurableUI")},
+        {49, screen("HeroQueueShowUI")},
+        {51, {[](Building) { CBagItemShopAllUI::open(CBagItemShopAllUI::kShop); }}},
+        {57, screen("ActivityUI")},
         {60, {details}},
-        {64, {screen("LeagueReinforcementsUI")}},
-        {85, {screen("CSecretBossUI")}},
+        {64, screen("LeagueReinforcementsUI")},
+        {85, screen("CSecretBossUI")},
         {90, {details}},
-        {91, {screen("LordEquipWarehouseUI")}},
+        {91, screen("LordEquipWarehouseUI")},
         {92, {details}},
-        {93, {screen("PrisonUI")}},
-        {94, {screen("CLordEquipUniqueSuit")}},
-        {95, {screen("LordEquipSuitUI")}},
-        {98, {screen("CBuildingCitySkin")}},
-        {101, {screen("BankInfoUI"), stateOfBank}},
-        {103, {screen("WifeMainViewUI"), countOfWives}},
-        {107, {screen("HideSoldierUI"), freePatrol}},
-        {108, {screen("WifeHuntUI")}},
+        {93, screen("PrisonUI")},
+        {98, screen("CBuildingCitySkin")},
+        {101, screen("BankInfoUI", stateOfBank)},
+        {103, screen("WifeMainViewUI", countOfWives)},
+        {107, screen("HideSoldierUI", freePatrol)},
+        {108, screen("WifeHuntUI", countOfHunts)},
         {112, {speedUp(SpeedUpTarget::Forge)}},
-        {114, {screen("ChildrenMainUI"), countOfChildren}},
-        {115, {screen("CVipShopUI")}},
+        {114, screen("ChildrenMainUI", countOfChildren)},
+        {115, screen("CVipShopUI")},
     };
     static const Row s_details{details};
     if (const Row* row = lookUp(features(), operation)) return row;
@@ -299,7 +305,16 @@ std::vector<int> COpeatorBuilding::getNowOpearte(Building building)
     const auto hide = [&operations](int operation, bool on) {
         if (on) std::erase(operations, operation);
     };
+    constexpr int kExpeditions = 13, kRuins = 7; // a building, a function of the game
+    if (building.getBuildTpye() == kExpeditions && PlotTaskManager::singleton().isMainUIFunctionUnlock(kRuins) &&
+        std::ranges::find(operations, 85) == operations.end())
+        operations.push_back(85);
+    hide(96, !CClientGlobalConfig::singleton().isEnableHonor());
     hide(114, !ChildDataManager::singleton().hasChildren());
     hide(34, !LeagueDataManager::singleton().isSelfInLeague());
+    std::erase_if(operations, [](int operation) {
+        const Row* row = findRow(operation);
+        return row && row->screen && !isScreenKnown(row->screen);
+    });
     return operations;
 }

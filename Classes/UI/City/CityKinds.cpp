@@ -8,6 +8,7 @@
 #include "Logic/Map/CWatchTowerManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Science/CScienceManager.h"
+#include "Logic/Wife/WifeDataManager.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -76,6 +77,23 @@ static const BuildingAction s_actions[] = {
      [](auto&, tModelPopMenuInfo& button) { priceButton(button, sciences().job().goldToFinish()); }},
     {62, cancelResearch},
 };
+
+// The inn, where the family lives: somebody wants to talk, to play or to hunt
+
+static const KindLook s_inn(
+    kInn,
+    [](auto&, BuildingLook& look) {
+        constexpr int kSignFamily = 20035;
+        const auto& wives = WifeDataManager::singleton();
+        if (wives.getDailyDialogNum() > 0 || wives.getCanFreePlayGameCheckAllWife() > 0 ||
+            wives.getHuntLeftCount() > 0)
+            look.idle(kSignFamily);
+    },
+    [](LookChanges& changes) {
+        changes.follow(kInn, WifeDataManager::singleton().wifeChanged);
+        changes.follow(kInn, WifeDataManager::singleton().gameStarted);
+        changes.follow(kInn, WifeDataManager::singleton().huntStarted);
+    });
 
 // The wishing pool
 

@@ -6,6 +6,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
+#include "UI/Foundation/IBaseUIComponent.h"
 
 #include <cmath>
 
@@ -126,6 +127,7 @@ void CityMovers::startWalks()
             steps.push_back(strollTo(from, to, seconds));
             from = to;
         }
+        steps.push_back(act::call([this] { showTranslateOverTip(); }));
         steps.push_back(act::removeSelf());
         carrier->runAction(act::sequence(std::move(steps)));
         front->addChild(carrier);
@@ -134,4 +136,18 @@ void CityMovers::startWalks()
     if (!nextSec) return;
     m_nextWalk = DelayCaller::create([this] { startWalks(); });
     m_nextWalk->start((nextSec + 1) * 1000);
+}
+
+void CityMovers::showTranslateOverTip()
+{
+    constexpr float kShownSec = 3;
+    Node* place = m_ui.find(Name<>("node_translate_full_tip"));
+    if (!place || !CBuildingFortressManager::singleton().getCapAndReward().isFull) return;
+    place->removeAllChildren();
+    const auto bubble = makeCell<IBaseUIComponent>("ui/npc_dialog.csb");
+    if (!bubble) return;
+    bubble->ui.text("m_pText", "translate_over_tip");
+    bubble->setAnchorPoint({0.5f, 0});
+    bubble->runAction(act::sequence(act::delay(kShownSec), act::removeSelf()));
+    place->addChild(bubble);
 }

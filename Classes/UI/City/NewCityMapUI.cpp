@@ -3,6 +3,7 @@
 #include "App/AudioManager.h"
 #include "Config/Client.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CWishPoolManager.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMap.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
@@ -35,7 +36,9 @@ void NewCityMapUI::initControls()
     if (city->load()) {
         m_city = city.get();
         m_view->addChild(city);
-        m_city->moveScrollViewToBuidling(config.for_ui_start_building, 0);
+        const bool hasWish = CWishPoolManager::singleton().isHaveFreeTimesWish(); // then the view begins there
+        const int pool = hasWish ? CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kWishPool) : -1;
+        m_city->moveScrollViewToBuidling(pool > 0 ? pool : config.for_ui_start_building, 0);
     }
     m_view->setDelegate(this);
     m_ground->doMoveMap();

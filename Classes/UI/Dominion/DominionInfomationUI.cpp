@@ -5,8 +5,8 @@
 #include "Config/Dominion.h"
 #include "Engine/Core/Json.h"
 #include "Logic/Dominion/DominionInfomationManager.h"
-#include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Mail/CMailBattleDetailUI.h"
 
 using Latest = DominionInfomationManager;
 
@@ -86,8 +86,8 @@ void DominionInfomationDetailUI::show(const DominionLatestInfo& news)
     ui.plain("m_pTextContent", textOf(news));
     ui.show("m_pTextTime", !isSilent);
     ui.text("m_pTextTime", own, FormateDateFromNow(news.newsTime));
-    ui.show("m_pBtnDetail", !report.empty() && isScreenKnown("CMailBattleDetailUI"));
-    ui.click("m_pBtnDetail", [report] { ScreenClasses::openOrTell("CMailBattleDetailUI", report); });
+    ui.show("m_pBtnDetail", !report.empty());
+    ui.click("m_pBtnDetail", [report] { CMailBattleDetailUI::open({.detailId = report}); });
 }
 
 void DominionInfomationUI::initData(const NoData&)

@@ -12,6 +12,7 @@
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/WrappedText.h"
+#include "UI/Mail/CMailBattleDetailUI.h"
 
 enum { kUnsettled = 1 }; // a hold's people: it is theirs, but somebody has to fight for it
 
@@ -147,8 +148,13 @@ void BuildingFortressManagerUI::bindController()
     ui.click("m_pBtnHold", [] {
         ScreenClasses::openOrTell("CCityPlusDetail", int(CCityPlusManager::kProduction));
     });
-    ui.click("m_pBtnGet", [this] { onClickGet(); });
-    ui.click("m_pBtnMail", [] { ScreenClasses::openOrTell("CMailBattleDetailUI"); });
+    ui.click("m_pBtnGet", [this] {
+        ui.await<CMSG_CPART_BUILD_TAX_RETURN>("m_pBtnGet");
+        holds().requestCollect();
+    });
+    ui.click("m_pBtnMail", [] {
+        CMailBattleDetailUI::open({.detailId = std::to_string(holds().getInfo().battleReportId)});
+    });
     listen(holds().changed, [this] { updateCurPanel(); });
     listen(holds().incomeCame, [this](const HoldIncome&) { ui.effect("m_pNodeEffect", 8041); });
     listen(buildings().buildingChanged, [this](int) { updateCurPanel(); });
@@ -162,7 +168,6 @@ void BuildingFortressManagerUI::updateCurPanel()
 
 void BuildingFortressManagerUI::updateManagerPanel()
 {
-    m_isAsked = false;
     m_villages.fill<VillageCell>(ownHolds());
     m_events.clear();
     for (const auto& [position, event] : holds().getInfo().events)
@@ -195,9 +200,4 @@ void BuildingFortressManagerUI::updateUpgradePanel()
     for (const CMainCityBuilding* hold : held)
         m_levels.add<EventCell>(HoldRow{HoldRow::Level, hold->getIndex()});
     ui.text("m_pTextBuildingNum", own, held.size(), VillageXml::singleton().getDataArr().size());
-}
-
-void BuildingFortressManagerUI::onClickGet()
-{
-    if (!std::exchange(m_isAsked, true)) holds().requestCollect();
 }

@@ -46,7 +46,6 @@ private:
     void updateCurPanel();
     void updateManagerPanel();
     void updateUpgradePanel();
-    void onClickGet();
     Tabs m_tabs{
         ui,
         {{"m_pBtnManager", "m_pTextBtnManager", "m_pImgManagerClick", "panel_manager"},
@@ -54,5 +53,4 @@ private:
         [this](int) { updateCurPanel(); }};
     List m_villages{ui, "m_pListViewVillage"}, m_events{ui, "m_pListViewEvent"},
         m_rewards{ui, "m_pListViewReward"}, m_levels{ui, "m_pListViewBuilding"};
-    bool m_isAsked = false; // for what waits
 };

@@ -10,9 +10,11 @@
 #include "Logic/Chat/GroupChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"
+#include "Logic/Science/CScienceManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/MainUI/CityAlerts.h"
@@ -47,17 +49,16 @@ static constexpr struct {
 
 void CMainUI::bindController()
 {
-    for (const auto& row : kScreens)
+    for (const auto& row : kScreens) {
+        if (!isScreenKnown(row.screen)) ui.hide(row.button);
         ui.click(row.button, [screen = row.screen, function = row.function, event = row.event] {
             const auto& plot = PlotTaskManager::singleton();
             if (!plot.isMainUIFunctionUnlock(function)) return plot.tellHowToUnlock(function);
             if (event) raise(event);
             ScreenClasses::openOrTell(screen);
         });
-    ui.click("m_pLayerHead", [] {
-        CUserManager::singleton().requestSelfInfo();
-        ScreenClasses::openOrTell("CRoleUI");
-    });
+    }
+    ui.click("m_pLayerHead", [] { CUserManager::singleton().requestSelfInfo(); }); // which opens his page
     ui.click("m_pNorBuildBtn", [] { goToWork(0); });
     ui.click("m_pGoldBuildBtn", [] { goToWork(1); });
     ui.localise("m_pTextPve");
@@ -88,6 +89,10 @@ void CMainUI::bindController()
     listen(PlotTaskManager::singleton().tasksChanged, [this] { updatePlotTask(); });
     listen(TaskDataManager::singleton().questsChanged, [this] { updatePlotTask(); });
     listen(TaskDataManager::singleton().dailyChanged, [this] { m_buttons.update(); });
+    listen(buildings.workFinished, [this](int position) { tellPowerOfBuilding(position); });
+    listen(CScienceManager::singleton().scienceStudyFinish, [this](int science, int level) {
+        tellPowerOfResearch(science, level);
+    });
 }
 
 void CMainUI::initControls()

@@ -32,6 +32,11 @@ private:
     void onMainPlayerNameChange() override;
     void showGain(const char* label, int64_t before, int64_t now);
     void showLordLevel();
+    // What a finished work has brought shows in the middle, then flies to his power.
+    void tellPowerOfBuilding(int position);
+    void tellPowerOfResearch(int science, int level);
+    void showPowerUpEff(int power, int lordExp);
+    void playPowerUp(int power, int lordExp);
 
     // What he does next (CMainUI_Tasks.cpp)
     void updateChatNum(); // what is new for him alone, or his league
@@ -43,4 +48,5 @@ private:
     HudChat m_chat{ui};
     IdleHint m_hint{ui};
     int m_weather = 0; // the effect that plays
+    DelayCallerPtr m_powerUp;
 };

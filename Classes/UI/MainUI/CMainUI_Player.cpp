@@ -1,10 +1,15 @@
+#include "Config/Building.h"
 #include "Config/Global.h"
+#include "Config/Research.h"
 #include "Config/Xml/Lord.h"
 #include "Engine/Scene/Actions.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/League/LeagueTexts.h"
 #include "UI/MainUI/CMainUI.h"
 
 void CMainUI::onMainPlayerAttrChange(int attribute)
@@ -19,6 +24,7 @@ void CMainUI::onMainPlayerAttrChange(int attribute)
         ui.percent("LoadingBar_1", player.getValue(kAttrVigour), CGlobalConfig::singleton().getMaxVigour());
     if (changed(kAttrVipLevel)) ui.text("m_pBmfVip", own, player.getValue(kAttrVipLevel));
     if (changed(kAttrLordLevel) || changed(kAttrLordExp)) showLordLevel();
+    if (changed(kAttrPortrait)) showHead(ui, "icon_map_help_sol_3", int(player.getValue(kAttrPortrait)));
     if (attribute == kAttrAll) onMainPlayerNameChange();
 }
 
@@ -78,6 +84,60 @@ void CMainUI::showGain(const char* name, int64_t before, int64_t now)
     text->runAction(act::sequence(
         act::moveTo(1, isMore ? near : far), act::fadeOut(0.2f), act::call([effect] {
             if (effect) effect->removeFromParent();
+        }),
+        act::removeSelf()));
+}
+
+// Finished works
+
+void CMainUI::tellPowerOfBuilding(int position)
+{
+    const auto* building = CBuildingDataManager::singleton().getBuilding(position);
+    if (!building) return;
+    const auto& levels = CBuildingLevelUpConfig::singleton();
+    const LevelUpInfo* now = levels.getBuildInfo(building->getBuildTpye(), building->getLevel());
+    const LevelUpInfo* before = levels.getBuildInfo(building->getBuildTpye(), building->getLevel() - 1);
+    if (now) showPowerUpEff(now->power - (before ? before->power : 0), now->LordExp);
+}
+
+void CMainUI::tellPowerOfResearch(int science, int level)
+{
+    const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(science);
+    const Science_Lv_Info* now = row ? lookUp(row->levels, level) : nullptr;
+    const Science_Lv_Info* before = row ? lookUp(row->levels, level - 1) : nullptr;
+    if (now) showPowerUpEff(now->Power - (before ? before->Power : 0), now->LordExp);
+}
+
+// After the banner that tells of the work. A later one takes the place of one that still waits.
+void CMainUI::showPowerUpEff(int power, int lordExp)
+{
+    if (power < 0 || lordExp < 0 || power + lordExp == 0) return;
+    constexpr int kSoonMs = 100, kBannerMs = 2100;
+    m_powerUp = DelayCaller::create([this, power, lordExp] {
+        if (CSystemTip::_getDialog())
+            m_powerUp->start(kBannerMs);
+        else
+            playPowerUp(power, lordExp);
+    });
+    m_powerUp->start(kSoonMs);
+}
+
+void CMainUI::playPowerUp(int power, int lordExp)
+{
+    constexpr int kGain = 8050, kArrival = 8051;
+    constexpr float kReadSec = 2, kFlySec = 0.15f;
+    const Node* number = ui.find(Name<>{"m_pEffectFighting"});
+    IEffect* gain = number ? IEffect::createFromID(kGain, this) : nullptr;
+    if (!gain) return;
+    gain->ui.text("m_pBMFPowerAdd", "main_fighting_value_add", getFormatCount(lordExp));
+    gain->ui.text("m_pBMFPowerAdd_0", "main_fighting_value_add", getFormatCount(power));
+    const Size screen = getContentSize(), size = number->getContentSize();
+    const Vec2 target = toNodeSpace(number->toWorldSpace({size.w / 2, size.h / 2}));
+    gain->setPosition({screen.w / 2, screen.h / 2});
+    gain->runAction(act::sequence(
+        act::delay(kReadSec), act::together(act::scaleTo(kFlySec, 0.2f), act::moveTo(kFlySec, target)),
+        act::call([this, target] {
+            if (IEffect* arrival = IEffect::createFromID(kArrival, this)) arrival->setPosition(target);
         }),
         act::removeSelf()));
 }

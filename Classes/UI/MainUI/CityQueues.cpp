@@ -1,11 +1,13 @@
-// The works of the city in the queue panel: builders, research and armies.
+// The works of the city in the queue panel: builders, research, wishes, the patrol and armies.
 #include "Config/City.h"
 #include "Config/Client.h"
 #include "Config/Map.h"
 #include "Config/Research.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CWishPoolManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/City/NextBuilding.h"
+#include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Science/CScienceManager.h"
@@ -88,6 +90,32 @@ static const QueueKind s_research(kQueueResearch, [] {
         slot.press = slot.tap;
     }
     return std::vector{slot};
+});
+
+// Wishes and the patrol
+
+static const QueueKind s_wishes(kQueueWishes, [] {
+    if (!buildings().getBuildingByType(kWishPool)) return std::vector<QueueSlot>();
+    const int free = CWishPoolManager::singleton().getFreeTimesWish();
+    return std::vector{QueueSlot{
+        .icon = queuePicture("xuyuan_icon2"),
+        .title = tr("main_ui_queue_wish_title"),
+        .hint = tr("main_ui_queue_wish_num", free),
+        .button = free ? QueueSlot::Finish : QueueSlot::Go,
+        .isWaiting = free > 0,
+        .press = [] { ScreenClasses::openOrTell("CWishPoolUI"); }}};
+});
+
+static const QueueKind s_patrol(kQueuePatrol, [] {
+    const auto& patrol = CHideSoldierManager::singleton();
+    if (!buildings().getBuildingByType(kWall)) return std::vector<QueueSlot>();
+    return std::vector{QueueSlot{
+        .icon = queuePicture("xuncha_icon2"),
+        .title = queueTitle(8),
+        .job = patrol.job(),
+        .button = patrol.isBusy() ? QueueSlot::Busy : QueueSlot::Go,
+        .isWaiting = !patrol.isBusy(),
+        .press = [] { ScreenClasses::openOrTell("HideSoldierUI"); }}};
 });
 
 // Armies

@@ -5,6 +5,10 @@
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueHelpDataManager.h"
+#include "Logic/Lord/LogicLordPrison.h"
+#include "Logic/Lord/LogicLordSkill.h"
+#include "Logic/Task/LogicAchievement.h"
+#include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/MainUI/HudButtons.h"
 
@@ -13,7 +17,16 @@ static int helpsWanted()
     return LeagueHelpDataManager::singleton().getCountUnDeal();
 }
 
+static int lordsNews() // what he can claim, and points for new skills
+{
+    constexpr int kLordFunction = 4;
+    const bool hasSkills = PlotTaskManager::singleton().isMainUIFunctionUnlock(kLordFunction);
+    return LogicAchievement::singleton().getAlreadyNum() +
+        (hasSkills ? LogicLordSkill::singleton().getLeftSkillNum() : 0);
+}
+
 static const HudBadge s_badges[] = {
+    {"m_pTextLordTip", lordsNews},
     {"m_pTextCircle_2", [] { return HeroDataManager::singleton().getHeroTipNum(); }},
     {"m_pTextCircle",
      [] {
@@ -27,6 +40,10 @@ static const HudBadge s_badges[] = {
 
 static const HudButton s_help(
     "m_playerFree_Help", [] { return helpsWanted() > 0; }, [] { LeagueHelpDataManager::singleton().sendHelpAll(); });
+
+static const HudButton s_prison(
+    "m_pPanelBeCaught", [] { return LogicLordPrison::singleton().isHeld(); },
+    [] { ScreenClasses::openOrTell("LordPrisonedDebuffUI"); });
 
 static const HudButton s_damage(
     "m_pWarDamageRecoup", [] { return !CWarDamageRecoupManager::singleton().getItems().empty(); },

@@ -45,6 +45,10 @@ void WallQueueEditPage::edit(int queue)
     m_queue = queue;
     const bool hasHeroes = m_all.fill(HeroesByArmy::All, [this](int hero) { onHeroClicked(hero); });
     ui.show("m_pTextNonehero_info", !hasHeroes);
+    if (auto defenders = queues().getDefendQueue().heroes; !queue && int(defenders.size()) > getHeroLimit()) {
+        defenders.resize(size_t(getHeroLimit())); // the wall has room for fewer now
+        queues().requestSetDefendQueue({defenders}, false);
+    }
     onUsePresetTeamClicked(queue);
 }
 
@@ -76,7 +80,7 @@ void WallQueueEditPage::refresh()
     m_all.select(m_heroes);
     ui.text("m_pTextArmy", own, m_heroes.size(), getHeroLimit());
     const CandidateQueue* stored = findQueue(m_queue);
-    ui.allow("m_pButtonGo", !m_heroes.empty() && (!stored || stored->heroes != m_heroes));
+    ui.allow("m_pButtonGo", stored ? stored->heroes != m_heroes : !m_heroes.empty());
 }
 
 void WallQueueEditPage::onButtonSave()

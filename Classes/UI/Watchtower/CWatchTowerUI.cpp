@@ -5,17 +5,21 @@
 #include "Config/Hero.h"
 #include "Config/Lord.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Chat/ChatFunction.h"
+#include "Logic/Chat/ChatManager.h"
 #include "Logic/City/CCityPlusManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/League/LeagueJoinSearchUI.h"
 #include "UI/MainUI/HudButtons.h"
 
 enum { kShowsOrigin = 2, kShowsTime, kShowsSoldiers, kShowsDetails, kShowsHeroes }; // what a tower may tell
-enum { kScout = 0, kTrade = 4, kReinforcement = 5, kCamp = 11, kFriends = 20 };
+enum { kScout = 0, kAttack, kTrade = 4, kReinforcement = 5, kCamp = 11, kFriends = 20 };
 static constexpr int kTower = 4, kFirstEventMap = 1'000'000;
 
 static CWatchTowerManager& tower()
@@ -39,6 +43,20 @@ void CWatchTowerQueue::bindController()
     ui.click("m_pLayerDian", [this] { onClickQueueDetail(); });
     ui.click("m_pTextCoordinate", [this] { focus(m_shown.march.coord); });
     ui.click("m_pTextDestination", [this] { focus(m_shown.march.coord_target); });
+    ui.click("m_pButtonRecall", [this] {
+        KingdomMap::singleton().recallQueue(getOwnQueue());
+        ui.hide("m_pButtonRecall");
+    });
+}
+
+int CWatchTowerQueue::getOwnQueue() const
+{
+    const auto& [x, y] = m_shown.march.coord_target;
+    const auto& map = KingdomMap::singleton();
+    if (const auto* gathering = map.getResourceCollectInfo(x, y)) return gathering->queueId;
+    for (const auto& camp : map.getCamps())
+        if (camp.tile == Vec2{float(x), float(y)}) return camp.queue;
+    return 0;
 }
 
 void CWatchTowerQueue::show(const MarchOnMe& shown)
@@ -54,6 +72,7 @@ void CWatchTowerQueue::show(const MarchOnMe& shown)
     const bool isFriendly = kind == kTrade || kind == kReinforcement || kind == kCamp || kind == kFriends;
     ui.show("m_pImageBgDef", isFriendly);
     ui.show("m_pImageBgAtk", !isFriendly);
+    ui.show("m_pButtonRecall", (kind == kAttack || kind == kCamp) && getOwnQueue());
     setJumpEnable(kind != kScout && kind != kTrade);
     showArrival();
 
@@ -91,6 +110,18 @@ void CWatchTowerQueue::onClickQueueDetail()
 
 // CWatchTowerDefBuff
 
+static void askLeagueForHelp()
+{
+    if (!LeagueDataManager::singleton().isSelfInLeague()) {
+        showUniqueDialog<LeagueJoinSearchUI>();
+        return;
+    }
+    const Vec2 castle = KingdomMap::singleton().getSelfPos();
+    const std::string help = createNeedHelp(int(castle.x), int(castle.y), int(GetMainPlayer()->getServerId()));
+    if (ChatManager::singleton().sendChatMessageWithChatCD(eCC_League, "", 0, 0, help))
+        CSystemTip::showTid("chat_share_text_2");
+}
+
 void CWatchTowerDefBuff::bindController()
 {
     ui.localise("m_pTextMode", "m_pTextProtection", "m_pTextDisband", "m_pTextSupport");
@@ -101,7 +132,7 @@ void CWatchTowerDefBuff::bindController()
         if (auto* screen = CWatchTowerUI::_getDialog()) screen->closeUI();
         goToBuilding(CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kWall));
     });
-    ui.click("m_pLayerThree", [] { ScreenClasses::openOrTell("LeagueMemberUI"); });
+    ui.click("m_pLayerThree", askLeagueForHelp);
 }
 
 // CWatchTowerUI

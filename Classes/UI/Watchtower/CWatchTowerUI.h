@@ -18,6 +18,7 @@ public:
 
 private:
     void showArrival();
+    int getOwnQueue() const; // that is where the march goes; 0: none
     void onClickQueueDetail();
     MarchOnMe m_shown;
 };

@@ -552,6 +552,15 @@ stars = e.burst('theme/spark', 8, 34, 88, 0, 34)
 e.once(44)
 grow(e, light, 0, 40, 0.5, 1.3); e.move(rays, 'scale', {0: 0.2, 12: 1, 44: 1.1}); e.move(rays, 'opacity', {0: 255, 14: 255, 44: 0}); e.move(rays, 'rotation', {0: 0, 44: 40}); grow(e, halo, 0, 26, 0.3, 1.25); stars()
 
+e = Effect('e_power_up', 'what a finished work has brought; stays', (8050,))
+light = e.image('theme/glow', (560, 330), 0, 0, f'color={WARM}')
+e.image('theme/panel_dark', (360, 168), 0, 0)
+for name, picture, y in (('m_pBMFPowerAdd', 'icons/experience', 34), ('m_pBMFPowerAdd_0', 'icons/power', -34)):
+    e.image(picture, 56, -110, y)
+    e.text(name, 40, y, 220, 56, 'main_fighting_value_add', 'size=40 color=#ffd976 outline=3')
+e.loop(60)
+e.move(light, 'scale', {0: 0.9, 30: 1.05, 60: 0.9}, 'inout')
+
 e = Effect('e_finger', 'a hand shows where to tap; "right" shows how to wipe; stays', (8007, 8189, 9201))
 ring = e.image('theme/halo', 90, 0, 0, f'color={WARM}')
 hand = e.image('theme/finger', 96, 26, -26)

@@ -14,6 +14,7 @@
 #include "UI/Building/CItemSpeedUpUI.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/Building/CreateTrapPageDetailUI.h"
+#include "UI/Building/CreateTrapUI.h"
 #include "UI/MainUI/BuyWorkerTime.h"
 #include "UI/MainUI/CMainUI.h"
 #include "UI/MainUI/MainHelpUI.h"
@@ -146,6 +147,13 @@ static const Samples s_city({
          makeTraps(0);
          return showUniqueDialog<CreateTrapPageDetailUI>();
      }},
+    {"all traps",
+     [] {
+         makeTraps(30);
+         return showUniqueDialog<CreateTrapUI>();
+     },
+     {},
+     true},
     {"traps being made",
      [] {
          makeTraps(30);

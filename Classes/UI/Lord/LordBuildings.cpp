@@ -1,0 +1,71 @@
+// What the smithy and the prison show and offer in the city.
+#include "Logic/Lord/LogicLordEquipment.h"
+#include "Logic/Lord/LogicLordPrison.h"
+#include "UI/City/BuildingLook.h"
+#include "UI/City/COpeatorBuilding.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Lord/LordPieces.h"
+
+static const KindLook s_smithy(
+    kSmithy,
+    [](auto&, BuildingLook& look) {
+        constexpr int kSignIdle = 8171, kSignFinished = 8170;
+        const auto& smithy = LogicLordEquipment::singleton();
+        if (!smithy.IsForging()) return look.idle(kSignIdle);
+        if (!smithy.isFinished())
+            look.job = smithy.job();
+        else if (smithy.hasRoomToTake())
+            look.collect(kSignFinished, [] { LogicLordEquipment::singleton().tryGetEquip(); });
+        else
+            look.idle(kSignFinished); // its ring leads to the store
+    },
+    [](LookChanges& changes) {
+        changes.follow(kSmithy, LogicLordEquipment::singleton().forgeChanged);
+        changes.follow(kSmithy, LogicLordEquipment::singleton().piecesChanged);
+    });
+
+static const KindOperations s_forging(kSmithy, [](auto&, std::vector<int>& operations) {
+    if (LogicLordEquipment::singleton().job().secondsLeft() <= 0) return;
+    operations.push_back(113);
+    if (hasSpeedUpItem(SpeedUpTarget::Forge)) operations.push_back(112);
+});
+
+static int64_t goldToFinish()
+{
+    return LogicLordEquipment::goldForTime(LogicLordEquipment::singleton().job().secondsLeft());
+}
+
+static void finishForging(const CMainCityBuilding&)
+{
+    if (LogicLordEquipment::singleton().job().secondsLeft() <= 0) return;
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "build_once_finish", .buttonText = "build_gold_up_btn", .cost = goldToFinish(), .checkGold = true},
+        [](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) LogicLordEquipment::singleton().requestFinish();
+        });
+}
+
+static BuildingAction::Run forgeOr(const char* screen) // a finished piece comes first
+{
+    return [screen](const CMainCityBuilding&) {
+        if (LogicLordEquipment::singleton().isFinished())
+            openForge();
+        else
+            ScreenClasses::openOrTell(screen);
+    };
+}
+
+static const BuildingAction s_actions[] = {
+    {94, forgeOr("CLordEquipUniqueSuit")},
+    {95, forgeOr("LordEquipSuitUI")},
+    {113, finishForging, [](auto&, tModelPopMenuInfo& button) { priceButton(button, goldToFinish()); }},
+};
+
+static const KindLook s_prison(
+    kPrison,
+    [](auto&, BuildingLook& look) {
+        constexpr int kSignPrisoner = 8172;
+        if (!LogicLordPrison::singleton().getCatchLordInfos().empty()) look.idle(kSignPrisoner);
+    },
+    [](LookChanges& changes) { changes.follow(kPrison, LogicLordPrison::singleton().prisonersChanged); });
