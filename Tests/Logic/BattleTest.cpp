@@ -6,6 +6,7 @@
 #include "Logic/Battle/BattleGrid.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/BuildingAttackAgent.h"
+#include "Logic/GridMap/NewMapSearch.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
 

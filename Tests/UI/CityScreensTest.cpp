@@ -7,6 +7,7 @@
 #include "Logic/City/NextBuilding.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Protocol/BuildingMsg.h"
+#include "Render/EasySprite3D.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Building/BuildingFacts.h"
 #include "UI/Building/CBuildingDetailListUI.h"

@@ -214,16 +214,21 @@ void CNewMainCityUI::showNames(bool on)
 
 // Scrolling
 
+Vec2 CNewMainCityUI::findOffset(const Widget& slot) const // with which the view shows it
+{
+    const Size size = slot.getContentSize(), view = m_view.getContentSize();
+    const Vec2 middle = m_view.getContainer().toNodeSpace(slot.toWorldSpace({size.w / 2, size.h / 2}));
+    const Vec2 least = m_view.getMinOffset(), most = m_view.getMaxOffset();
+    constexpr float kHudAbove = 144, kHudBelow = 236; // it stands in the middle of what they leave free
+    const Vec2 wish = Vec2{view.w / 2, (view.h - kHudAbove + kHudBelow) / 2} - middle * m_view.getZoom();
+    return {std::clamp(wish.x, least.x, most.x), std::clamp(wish.y, least.y, most.y)};
+}
+
 float CNewMainCityUI::moveScrollViewToBuidling(int position, float seconds)
 {
     const Widget* slot = getBuildingLay(position);
     if (!slot) return 0;
-    const Size size = slot->getContentSize(), view = m_view.getContentSize();
-    const Vec2 middle = m_view.getContainer().toNodeSpace(slot->toWorldSpace({size.w / 2, size.h / 2}));
-    const Vec2 least = m_view.getMinOffset(), most = m_view.getMaxOffset();
-    constexpr float kHudAbove = 144, kHudBelow = 236; // it stands in the middle of what they leave free
-    const Vec2 wish = Vec2{view.w / 2, (view.h - kHudAbove + kHudBelow) / 2} - middle * m_view.getZoom();
-    const Vec2 target{std::clamp(wish.x, least.x, most.x), std::clamp(wish.y, least.y, most.y)};
+    const Vec2 target = findOffset(*slot);
     if (target.distance(m_view.getOffset()) < 10) return 0;
     if (seconds > 0)
         m_view.setOffset(target, seconds);
@@ -300,9 +305,13 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
     m_menu->setLocalZOrder(kRingZ);
     const Size size = slot->getContentSize();
     const auto* own = CClientBuildingConfigManager::singleton().getBuildingMenuInfo(building.getBuildTpye());
-    const Vec2 aside = own ? Vec2{float(own->menu_offset.first), float(own->menu_offset.second)} : Vec2{};
-    m_menu->setPosition(
-        m_view.getContainer().toNodeSpace(slot->toWorldSpace({size.w / 2, size.h * 0.45f})) + aside);
+    Vec2 place = m_view.getContainer().toNodeSpace(slot->toWorldSpace({size.w / 2, size.h * 0.45f}));
+    if (own) place += {float(own->menu_offset.first), float(own->menu_offset.second)};
+    // At the edge of the ground it stands beside the building, clear of the buttons around the view.
+    constexpr float kButtons = 104, kHalfRing = 165;
+    const float room = kButtons + kHalfRing, zoom = m_view.getZoom(), offset = findOffset(*slot).x;
+    place.x = std::clamp(place.x * zoom + offset, room, std::max(room, m_view.getContentSize().w - room)) / zoom - offset / zoom;
+    m_menu->setPosition(place);
     m_menu->setScale((own ? float(own->menu_scale) : 1) / m_view.getZoom()); // fingers do not grow with the city
     if (Node* above = m_menu->getInfoNode())
         if (const auto name = makeCell<IBaseUIComponent>("ui/building_text_3.csb")) {

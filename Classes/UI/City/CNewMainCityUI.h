@@ -48,6 +48,7 @@ private:
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int) override { showAllLvlNode(); }
     void showNames(bool on);
+    Vec2 findOffset(const Widget& slot) const;
     void flyResource(Widget& from, int attribute, int icons);
     void flyCollected(int position);
     void flyReturned(int position); // what a building took that is given up

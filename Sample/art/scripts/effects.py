@@ -557,7 +557,7 @@ light = e.image('theme/glow', (560, 330), 0, 0, f'color={WARM}')
 e.image('theme/panel_dark', (360, 168), 0, 0)
 for name, picture, y in (('m_pBMFPowerAdd', 'icons/experience', 34), ('m_pBMFPowerAdd_0', 'icons/power', -34)):
     e.image(picture, 56, -110, y)
-    e.text(name, 40, y, 220, 56, 'main_fighting_value_add', 'size=40 color=#ffd976 outline=3')
+    e.text(name, 40, y, 220, 56, '', 'size=40 color=#ffd976 outline=3')
 e.loop(60)
 e.move(light, 'scale', {0: 0.9, 30: 1.05, 60: 0.9}, 'inout')
 
