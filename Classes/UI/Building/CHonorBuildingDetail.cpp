@@ -113,13 +113,15 @@ void CHonorBuildingDetail::showPicture(int kind, int level)
     if (!look) look = CClientBuildingConfigManager::singleton().getInfo(kind, 1);
     if (!look) return;
     ui.text("m_pTextTitle", "build_up_ui_title_build_name", tr(look->name_tid));
+    ui.image("m_pimgBuilding", look->small_icon);
+    ui.show("m_pimgBuilding");
     Node* place = kind == kCastle ? ui.find(Name<>("m_pNodeMainCity")) : nullptr; // as the map shows it
-    ui.show("m_pimgBuilding", !place);
-    if (!place) return ui.image("m_pimgBuilding", look->small_icon);
+    if (!place) return;
     SCastleSynInfoBase castle;
     castle.objectId = int64_t(GetMainPlayer()->getQoxID());
     castle.castleLevel = uint8_t(level);
-    createSelfCityModel(castle, place, place->getChildren().empty() ? nullptr : place->getChildren().front().get());
+    Node* former = place->getChildren().empty() ? nullptr : place->getChildren().front().get();
+    ui.show("m_pimgBuilding", !createSelfCityModel(castle, place, former));
 }
 
 void CHonorBuildingDetail::showGains(int kind, int level)

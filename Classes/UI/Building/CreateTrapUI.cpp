@@ -25,6 +25,7 @@ static void speedUp()
 
 void CreateTrapNormalCell::bindController()
 {
+    ui.localise("m_pButtonup");
     ui.click("m_pButtonup", speedUp);
     setClickFunction([this](Widget&) {
         if (traps().getRemainTime() < 1) showUniqueDialog<CreateTrapPageDetailUI>(m_trap);
