@@ -167,6 +167,8 @@ void KingdomMapView::openMenu(Menu menu)
             if (click) click();
         };
     m_menuOf = std::move(menu);
+    if (const MapObject* object = KingdomMap::singleton().getObjects().find(m_menuOf.object))
+        m_menuOf.tile = object->tiles.centre(); // it may have no model yet
     if (m_menuOf.buttons.empty()) {
         m_panel = m_menuOf.info;
         m_root->addChild(m_panel);
