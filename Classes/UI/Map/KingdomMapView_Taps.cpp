@@ -4,8 +4,9 @@
 #include "Engine/Widgets/Layout.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/Map/NoviceMap.h"
-#include "UI/Map/CMarchModel.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/MainUI/CMainUI.h"
+#include "UI/Map/CMarchModel.h"
 #include "UI/Map/CastleBubbleUI.h"
 #include "UI/Map/KingdomMapLine.h"
 #include "UI/Map/KingdomMapView.h"
@@ -188,8 +189,14 @@ void KingdomMapView::openMenu(Menu menu)
     menuOpened();
 }
 
+static void makeRoom(bool hasMenu) // on low screens, and in Arabic, the HUD's left columns would cover the ring
+{
+    if (auto* hud = CMainUI::_getDialog()) hud->ui.show("m_pPanelBtnLeft", !hasMenu);
+}
+
 void KingdomMapView::menuOpened()
 {
+    makeRoom(true);
     highlight(true);
     placeMenu();
     if (!m_marches.contains(m_menuOf.object)) showWholeMenu(); // with a march goes the map
@@ -212,6 +219,7 @@ void KingdomMapView::highlight(bool on)
 
 void KingdomMapView::menuClosed()
 {
+    makeRoom(false);
     highlight(false);
     m_followed = 0;
     menuChanged();
