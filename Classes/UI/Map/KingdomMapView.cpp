@@ -324,6 +324,7 @@ void KingdomMapView::makeModel(const MapObject& object)
     model->placeAt(object.tiles.centre());
     model->initController(*m_plates);
     model->show(object);
+    if (hasMenu() && !m_marches.contains(m_menuOf.object) && isBesideMenu(object)) model->setNameVisible(false);
     m_models[object.id] = model;
 }
 

@@ -99,6 +99,7 @@ private:
     void highlight(bool on); // what the menu belongs to
     Node* menuNode() const { return m_menu ? m_menu : m_panel.get(); }
     void placeMenu() const;
+    bool isBesideMenu(const MapObject& object) const; // there is no room for its name
     void showWholeMenu();
 
     struct March {

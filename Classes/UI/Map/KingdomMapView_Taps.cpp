@@ -203,17 +203,20 @@ void KingdomMapView::menuOpened()
     menuChanged();
 }
 
-void KingdomMapView::highlight(bool on)
+bool KingdomMapView::isBesideMenu(const MapObject& object) const
 {
     constexpr int kAround = 12; // tiles
+    return object.id != m_menuOf.object && object.tiles.centre().distance(m_menuOf.tile) < kAround;
+}
+
+void KingdomMapView::highlight(bool on)
+{
     if (MapBaseModel* model = findMapObj(m_menuOf.object)) model->playHighlightEffect(on);
     const auto march = m_marches.find(m_menuOf.object);
     if (march != m_marches.end()) return march->second.model->setSelected(on);
-    const MapObject* object = KingdomMap::singleton().getObjects().find(m_menuOf.object);
-    const Vec2 tile = object ? object->tiles.centre() : m_menuOf.tile;
     for (const auto& [id, model] : m_models) { // names would lie under the ring
-        const MapObject* other = id == m_menuOf.object ? nullptr : KingdomMap::singleton().getObjects().find(id);
-        if (other && other->tiles.centre().distance(tile) < kAround) model->setNameVisible(!on);
+        const MapObject* other = KingdomMap::singleton().getObjects().find(id);
+        if (other && isBesideMenu(*other)) model->setNameVisible(!on);
     }
 }
 
