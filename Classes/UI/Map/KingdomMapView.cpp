@@ -22,6 +22,7 @@
 #include "UI/Map/Effects/MapAttackEffect.h"
 #include "UI/Map/Effects/MapCloud.h"
 #include "UI/Map/Effects/MapRanges.h"
+#include "UI/Map/Effects/MapWaters.h"
 #include "UI/Map/KingdomMapLine.h"
 #include "UI/Map/MapEdges.h"
 #include "UI/Map/MapGround.h"
@@ -127,6 +128,7 @@ void KingdomMapView::buildGround()
     ground.use(layer, kMargin, m_ground);
     ground.setTop(ground.toNode({}).y);
     m_ground->addChild(make<MapAttackEffect>(), ground.zOrderAt({}));
+    m_ground->addChild(make<MapWaters>(*m_map, kMargin), -1);
     m_ground->addChild(make<MapRanges>(), 0);
     m_ground->addChild(make<MapCloud>(), ground.zOrderAt({0, 0}) + 1);
     m_decorations.use(m_map.get(), kMargin);

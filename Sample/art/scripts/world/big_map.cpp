@@ -323,6 +323,12 @@ int main(int count, char** arguments)
     writeLayer(out, "ground", land);
     writeLayer(out, "edges", rims);
     writeLayer(out, "front", above);
-    out << "</map>\n";
+    out << " <objectgroup name=\"effect\">\n"; // waves
+    for (size_t i = 0, id = 0; i < above.size(); ++i)
+        if (above[i] == Lake)
+            out << "  <object id=\"" << ++id << "\" gid=\"" << Lake << "\" x=\"" << (i % kSide + 1) * kTileH
+                << "\" y=\"" << (i / kSide + 1) * kTileH << "\" width=\"" << kTileW << "\" height=\"" << kTileW
+                << "\"/>\n";
+    out << " </objectgroup>\n</map>\n";
     return out ? 0 : 1;
 }
