@@ -1,9 +1,11 @@
 #include "LocalServer/County.h"
 #include "LocalServer/EventCalendar.h"
 #include "Protocol/CycleActionMsg.h"
+#include "Protocol/SpecialEventMsg.h"
 
-// The harvest race, and events whose own part of the server does not exist yet: so the list is full.
-static constexpr uint32_t kListed[] = {601, 603, 604, 621, 622, 632};
+// The harvest race and the throne, and events whose own part of the server does not exist yet: so the list is full.
+static constexpr uint32_t kListed[] = {601, 604, 621, 632, 645, 647};
+static constexpr int kHelpingHands = 602; // a bonus for all
 
 static Responder cycleAction([](LocalServer& server) {
     server.onEnter([&] {
@@ -14,9 +16,13 @@ static Responder cycleAction([](LocalServer& server) {
                 {.activityId = event,
                  .firstRoundTime = period.begin,
                  .roundDuration = period.end - period.begin,
-                 .roundInterval = 7 * 86400});
+                 .roundInterval = 7 * 86400,
+                 .startNoticeMinutes = {5, 0},
+                 .endNoticeMinutes = {10, 0}});
         }
         server.push(list);
+        const EventPeriod bonus = periodOf(server, kHelpingHands);
+        server.push(CMSG_QUERY_SPECIAL_EVENT_RETURN{.events = {{kHelpingHands, bonus.begin, bonus.end}}});
     });
     server.on<CMSG_QUERY_CYCLE_ACTION>([&](auto& request) {
         server.push(CMSG_SYNC_CYCLE_ACTION{

@@ -1,8 +1,10 @@
 #include "Config/Dominion.h"
 #include "Config/Shop.h"
+#include "Config/Xml/Dominion.h"
 #include "LocalServer/Bag.h"
 #include "LocalServer/Barracks.h"
 #include "LocalServer/County.h"
+#include "LocalServer/EventCalendar.h"
 #include "LocalServer/Leagues.h"
 #include "LocalServer/MapLand.h"
 #include "LocalServer/Prison.h"
@@ -453,6 +455,12 @@ public:
         tellWhoIsOut();
         tellRallies();
     }
+    int64_t openTime() const // the fight for the holy places began with the server
+    {
+        constexpr int kHolyPlaces = 638;
+        const auto* event = DominiondefendbaseXml::singleton().getCellByIndex(0);
+        return periodOf(m_server, kHolyPlaces).end - (event ? event->war_time : 0);
+    }
     void tellServers(const std::string& name, int banner) const // he is the king
     {
         m_server.push(CMSG_SYNC_SERVER_INFO_LIST{
@@ -460,16 +468,13 @@ public:
                 {.serverId = kServer,
                  .bannerId = uint8_t(banner),
                  .serverName = name,
-                 .kingName = playerName(m_server)},
+                 .kingName = playerName(m_server),
+                 .openTime = openTime()},
                 {.serverId = 2, .bannerId = 2, .serverName = "Far Puddle"}}});
     }
     void tellAll() // after a login
     {
         tellServers("Pennywold", 1);
-        const int64_t now = m_server.now();
-        m_server.push(CMSG_SYNC_OPERATION_ACTION_CONFIG{
-            .actions = {{.actionType = 1, .beginTime = now - 86'400, .endTime = now + 6 * 86'400}},
-            .camelConfigId = 1});
         m_server.push(CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT{.battleCount = 2});
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = m_own.castleX, .tileY = m_own.castleY});
         for (const March& march : std::vector(m_own.marches)) {

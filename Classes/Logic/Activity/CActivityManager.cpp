@@ -1,11 +1,25 @@
 #include "Logic/Activity/CActivityManager.h"
 
 #include "Config/Activity.h"
+#include "Config/Client.h"
+#include "Config/Global.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/CUserManager.h"
+#include "Logic/PlayerUser.h"
+
+static constexpr int kNotifyKind = 17;
+
+CActivityManager::CActivityManager() : INotifyMsgListioner(kNotifyKind) {}
 
 void CActivityManager::init()
 {
     using Self = CActivityManager;
-    receive(&Self::onLoginRevActivityInfo, &Self::onRevRequestBack, &Self::onRevRequestRankBack);
+    receive(
+        &Self::onLoginRevActivityInfo, &Self::onRevRequestBack, &Self::onRevRequestRankBack,
+        &Self::onRecvSpecialActivity);
+    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
+        if (kind == CGameLogic::kNewDay) clearWeeklyActivityCheckInfo();
+    });
 }
 
 void CActivityManager::OnGameReloaded()
@@ -32,50 +46,81 @@ void CActivityManager::refreshActivityTipNum()
     std::vector<EventTimes::Round> rounds;
     for (const auto& [id, info] : m_state.actions)
         rounds.push_back(getRound(id));
+    for (const auto& [id, info] : m_state.specials)
+        rounds.push_back(EventTimes{.begin = info.beginTime, .end = info.endTime}.now());
     m_state.clock = awaitNextPhase(rounds, [this] { refreshActivityTipNum(); });
+    awaitNotice();
+    onNotifyMessageChanged();
     listChanged();
+}
+
+int64_t CActivityManager::getServerOpenTime()
+{
+    const auto* server = CUserManager::singleton().getServerInfo(GetMainPlayer()->getServerId());
+    return server ? std::max<int64_t>(0, SSTimer::getServerTime() - server->openTime) : 0;
 }
 
 EventTimes::Round CActivityManager::getRound(unsigned id) const
 {
     const SActionInfo* info = getActionInfoByActionID(id);
     if (!info) return {};
-    constexpr int64_t kWeekSec = 7 * 86400;
+    if (const int64_t missing = info->serverAgeRequired - getServerOpenTime(); missing > 0 && info->serverAgeRequired > 0)
+        return {.changesAt = SSTimer::getServerTime() + missing}; // not on a server as young as this one
+    if (const auto* owner = lookUp(m_state.owned, id); owner && owner->round) return owner->round();
+    constexpr int64_t kEverSec = int64_t(1) << 38;
     return EventTimes{
         .begin = info->firstRoundTime,
         .end = info->endTime,
         .roundSec = info->roundDuration,
         .pauseSec = info->roundInterval,
-        .beforeSec = kWeekSec}
+        .beforeSec = kEverSec}
         .now();
 }
 
-std::vector<unsigned> CActivityManager::getShown() const
+std::string CActivityManager::getClockText(unsigned id) const
 {
-    std::map<std::tuple<bool, int64_t, int>, unsigned> order;
-    for (const auto& [id, info] : m_state.actions) {
-        const auto round = getRound(id);
-        const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(id);
-        if (round.isSeen() && row)
-            order[{!round.isRunning(), round.isRunning() ? 0 : round.begin, row->SortID}] = id;
-    }
-    std::vector<unsigned> ids;
-    for (const auto& [place, id] : order)
-        ids.push_back(id);
-    return ids;
+    const auto* owner = lookUp(m_state.owned, id);
+    return owner && owner->clock ? owner->clock() : "";
+}
+
+bool CActivityManager::Listed::isSoon() const
+{
+    return round.isRunning() ||
+        round.begin - SSTimer::getServerTime() < CClientGlobalConfig::singleton().Activity.previewTimeSeond;
+}
+
+std::vector<CActivityManager::Listed> CActivityManager::getListed() const
+{
+    std::vector<Listed> list;
+    for (const auto& [id, info] : m_state.actions)
+        if (const auto round = getRound(id); round.isSeen() && CActivityIconConfig::singleton().getActivityCfgInfo(id))
+            list.push_back({id, false, round});
+    addSpecialGroups(list);
+    const auto order = [](const Listed& event) {
+        const auto* row = event.isSpecial ? nullptr : CActivityIconConfig::singleton().getActivityCfgInfo(event.id);
+        return std::tuple(!event.round.isRunning(), !event.isSpecial, row ? row->SortID : 0, event.round.begin, event.id);
+    };
+    std::ranges::sort(list, {}, order);
+    return list;
+}
+
+bool CActivityManager::isEmpireActivity(unsigned id)
+{
+    return id && int(id) == CGlobalConfig::singleton().EmpireActivity.ID;
 }
 
 int CActivityManager::getActiveNum() const
 {
-    return int(
-        std::ranges::count_if(m_state.actions, [this](auto& a) { return getRound(a.first).isRunning(); }));
+    return int(std::ranges::count_if(getListed(), [](const Listed& event) { return event.round.isRunning(); }));
 }
 
 int CActivityManager::getTipNum(unsigned id) const
 {
-    const Owner* owner = lookUp(m_state.owned, id);
+    const auto* owner = lookUp(m_state.owned, id);
     return owner && owner->tips ? owner->tips() : 0;
 }
+
+// The event whose page is open
 
 void CActivityManager::requestActivityInfoByID(unsigned id)
 {
@@ -83,6 +128,7 @@ void CActivityManager::requestActivityInfoByID(unsigned id)
     m_state.history.clear();
     const Owner* owner = lookUp(m_state.owned, id);
     if (owner && owner->askDetail) return owner->askDetail();
+    m_state.asked = id;
     send(CMSG_QUERY_CYCLE_ACTION{.activityId = id});
 }
 
@@ -90,18 +136,58 @@ void CActivityManager::requestRankRecord(unsigned id) const
 {
     const Owner* owner = lookUp(m_state.owned, id);
     if (owner && owner->askHistory) return owner->askHistory();
-    send(CMSG_CYCLE_ACTION_RANK_RECORD_REQUEST{.activityId = id});
+    const auto* info = getActionInfoByActionID(id);
+    if (info && info->globalAction) // ranked across servers
+        send(CMSG_GLOBAL_CYCLE_ACTION_RANK_RECORD_REQUEST{.activityId = id});
+    else
+        send(CMSG_CYCLE_ACTION_RANK_RECORD_REQUEST{.activityId = id});
 }
 
+// Boxes may come in groups: those of the next one are seen when all before them are reached.
 RewardSteps CActivityManager::getMarkAwardInfo() const
 {
-    auto awards = m_state.standing.markAwards; // the server begins with the highest
+    const auto& all = m_state.standing.markAwards; // the server begins with the highest
+    const auto& groups = m_state.standing.markAwardGroups;
+    size_t first = 0;
+    if (groups.size() == all.size())
+        for (size_t i = all.size(); i-- > 1;)
+            if (std::atoi(groups[i].c_str()) != std::atoi(groups[i - 1].c_str()) &&
+                m_state.standing.score < int64_t(all[i].markThreshold)) {
+                first = i;
+                break;
+            }
+    std::vector awards(all.begin() + long(first), all.end());
     std::ranges::sort(awards, {}, &Standing::SMarkAwardInfo::markThreshold);
     RewardSteps steps(m_state.standing.score, RewardSteps::kByMail);
     for (const auto& award : awards)
         steps.add(award.markThreshold, award.items);
     return steps;
 }
+
+static int64_t shownMark(unsigned task, int64_t raw) // the server counts some in hundredths, most in 1/10,000
+{
+    enum { kFirst = 1, kLast = 23 };
+    if (task < kFirst || task > kLast) return 0;
+    if (task == 5 || task == 6 || task == 8) return raw / 100;
+    return task == 7 || task == 21 ? raw : raw / 10'000;
+}
+
+std::vector<int64_t> CActivityManager::getTargetMarkDetail(unsigned task) const
+{
+    constexpr unsigned kShort = 10; // has more steps than its text
+    constexpr size_t kShortSteps = 3;
+    std::vector<int64_t> marks;
+    const auto* info = getActionInfoByActionID(m_state.standing.activityId);
+    if (info && task >= 1 && task <= info->markRules.size())
+        for (const auto& [step, value] : info->markRules[task - 1].ruleValues)
+            if (task != kShort || marks.size() < kShortSteps) marks.push_back(shownMark(task, uint32_t(value)));
+    const auto& values = m_state.standing.taskValues;
+    const auto own = std::ranges::find(values, task, &std::pair<uint32_t, int64_t>::first);
+    marks.push_back(own == values.end() ? 0 : own->second / 10'000);
+    return marks;
+}
+
+// What the server tells
 
 void CActivityManager::onLoginRevActivityInfo(const CMSG_SYNC_CYCLE_ACTION_ID& m)
 {
@@ -113,6 +199,20 @@ void CActivityManager::onLoginRevActivityInfo(const CMSG_SYNC_CYCLE_ACTION_ID& m
             m_state.leagueEvents.insert(m.actions[i].activityId);
     }
     refreshActivityTipNum();
+}
+
+void CActivityManager::onRevRequestBack(const CMSG_SYNC_CYCLE_ACTION& m)
+{
+    const unsigned asked = std::exchange(m_state.asked, 0);
+    if (asked && asked != m.activityId && m_state.actions.count(asked)) {
+        m_state.actions[m.activityId] = m_state.actions[asked];
+        m_state.actions[m.activityId].activityId = m.activityId;
+        m_state.actions.erase(asked);
+        if (m_state.leagueEvents.erase(asked)) m_state.leagueEvents.insert(m.activityId);
+        replaced(asked, m.activityId);
+        refreshActivityTipNum();
+    }
+    showStanding(m);
 }
 
 void CActivityManager::showStanding(const Standing& standing)

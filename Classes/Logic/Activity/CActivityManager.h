@@ -2,11 +2,16 @@
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Activity/RewardSteps.h"
 #include "Logic/Manager.h"
+#include "Logic/NotifyMessage.h"
 #include "Protocol/CycleActionMsg.h"
+#include "Protocol/SpecialEventMsg.h"
+
+#include <optional>
+#include <set>
 
 // The list of the timed events, and what the player has reached in the one whose page is open. The general ones come
 // with the login; each other manager puts its own in.
-class CActivityManager final : public Manager<CActivityManager> {
+class CActivityManager final : public Manager<CActivityManager>, public INotifyMsgListioner {
 public:
     using SActionInfo = CMSG_SYNC_CYCLE_ACTION_ID::SActionInfo;
     using Standing = CMSG_SYNC_CYCLE_ACTION;
@@ -14,7 +19,9 @@ public:
 
     Signal<> listChanged; // an event came, went, began or ended, or its red dot did
     Signal<unsigned> detailCame, historyCame;
+    Signal<unsigned, unsigned> replaced; // the server goes on with an event under another number
 
+    CActivityManager();
     void init();
     void OnGameReloaded() override;
 
@@ -22,6 +29,9 @@ public:
     struct Owner {
         std::function<int()> tips = {};                        // its red dot
         std::function<void()> askDetail = {}, askHistory = {}; // by messages of its own; none: as for all others
+        std::function<EventTimes::Round()> round = {};         // of one with stages of its own; none: by its dates
+        std::function<std::string()> clock = {}; // the text of its clock in this stage; none: the usual one
+        bool isGreat = false; // its beginning also runs through the bar at the top, and is told while the game is closed
     };
     void insertAction(const SActionInfo& info, std::function<int()> tips = {})
     {
@@ -34,32 +44,84 @@ public:
     void deleteAction(unsigned id);
     void refreshActivityTipNum(); // a red dot is another one
 
-    std::vector<unsigned> getShown() const; // running ones first, then those that begin soonest
+    struct Listed {
+        unsigned id = 0;        // of the event, or of a group of special ones
+        bool isSpecial = false; // a bonus for all, without a page of its own
+        EventTimes::Round round;
+        bool isSoon() const; // it runs or begins in the next days
+    };
+    std::vector<Listed> getListed() const; // as the player sees them
     const SActionInfo* getActionInfoByActionID(unsigned id) const { return lookUp(m_state.actions, id); }
     EventTimes::Round getRound(unsigned id) const;
+    std::string getClockText(unsigned id) const; // "": the usual one
     bool isLeagueActivity(unsigned id) const { return m_state.leagueEvents.count(id); }
+    static bool isEmpireActivity(unsigned id);
     int getActiveNum() const; // those that run now
     int getTipNum(unsigned id) const;
+    static int64_t getServerOpenTime(); // seconds since the player's server began; 0: unknown
 
+    // The event whose page is open
     void requestActivityInfoByID(unsigned id); // `detailCame` follows
-    void requestRankRecord(unsigned id) const;
+    void requestRankRecord(unsigned id) const; // `historyCame`
     const Standing& getMyActivityInfo() const { return m_state.standing; }
     RewardSteps getMarkAwardInfo() const; // for points, the lowest first
+    std::vector<int64_t> getTargetMarkDetail(unsigned task) const; // what it earns, and what it has earned
     const Records& getRankRecord() const { return m_state.history; }
+
+    // Special events: what they multiply and give
+    using SpecialEventInfo = CMSG_QUERY_SPECIAL_EVENT_RETURN::SpecialEventInfo;
+    std::vector<unsigned> getSpecialEvents(int type) const; // those that run
+    bool isSpecialEventValid(int type) const { return !getSpecialEvents(type).empty(); }
+    void setSpecialCondition(int type, std::function<bool()> isValid); // another manager decides, too
+    struct Gains {
+        std::vector<NumberValue> items, natures;
+    };
+    Gains getDailyBoxGains(int box) const; // beside what the box of the day's tasks holds
+    float getLeagueSpecialMultiple() const; // of what help and gifts bring
+    static int GetCurrentActiveAlienType(); // of the invaders on the map; -1: there are none
+
+    // The calendar of the week
+    struct Week {
+        int64_t begin = 0, end = 0; // of the event's time that touches this week
+        bool isNew = false;         // it begins today, and the player has not looked
+    };
+    Signal<> weekChanged;
+    std::optional<Week> isWeeklyActivityActive(int row) const; // none: not in this week
+    bool isWeeklyCalendarActive() const;                       // something is new
+    void addWeeklyActivityCheck(int row);                      // the player has looked
+
+    Notifications getNotifications() const override; // of the great events
 
 private:
     void onLoginRevActivityInfo(const CMSG_SYNC_CYCLE_ACTION_ID& m);
-    void onRevRequestBack(const CMSG_SYNC_CYCLE_ACTION& m) { showStanding(m); }
+    void onRevRequestBack(const CMSG_SYNC_CYCLE_ACTION& m);
     void onRevRequestRankBack(const CMSG_CYCLE_ACTION_RANK_RECORD_RETURN& m)
     {
         showHistory(m.activityId, m.records, m.serverIds);
     }
+    void onRecvSpecialActivity(const CMSG_QUERY_SPECIAL_EVENT_RETURN& m);
+    void getSpecialEventReward(int type, int box, unsigned except, Gains& gains) const;
+    void addSpecialGroups(std::vector<Listed>& list) const;
+    struct Notice { // of a beginning or an end that is near
+        unsigned event = 0, minutes = 0;
+        bool isBeginning = false;
+    };
+    using Notices = std::map<int64_t, std::vector<Notice>>; // by the time when they are due
+    Notices getNotices() const;
+    void awaitNotice();
+    void tell(const std::vector<Notice>& notices) const;
+    void clearWeeklyActivityCheckInfo();
+
     struct State {
         std::map<unsigned, SActionInfo> actions;
         std::map<unsigned, Owner> owned; // by their managers
         std::set<unsigned> leagueEvents;
+        std::map<unsigned, SpecialEventInfo> specials;
         Standing standing;
+        unsigned asked = 0; // the event whose standing is on its way
         Records history;
-        DelayCallerPtr clock; // to the next beginning or end
+        Notices notices;
+        DelayCallerPtr clock, noticeClock; // to the next beginning or end; to the next notice of one
     } m_state;
+    std::map<int, std::function<bool()>> m_specialConditions; // of managers, which outlive a reload
 };

@@ -1,10 +1,17 @@
 #include "Logic/Activity/COperationActivityManager.h"
 
+#include "Base/Plausible.h"
 #include "Config/Dominion.h"
 #include "Config/Model.h"
+#include "Config/Text.h"
+#include "Config/Xml/Boss.h"
 #include "Config/Xml/Operation.h"
+#include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/Random.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Question.h"
 #include "Logic/Tip.h"
 
 #include <cmath>
@@ -12,7 +19,8 @@
 
 void COperationActivityManager::init()
 {
-    receive(&COperationActivityManager::onConfig, &COperationActivityManager::onCamels);
+    using Self = COperationActivityManager;
+    receive(&Self::onConfig, &Self::onScores, &Self::onCamels, &Self::onBossPlace, &Self::onBossInfo);
 }
 
 // When they run
@@ -25,8 +33,20 @@ unsigned COperationActivityManager::GetActivityId(int type) const
 
 bool COperationActivityManager::IsOperationRuning(int type) const
 {
-    const unsigned id = GetActivityId(type);
-    return id && CActivityManager::singleton().getRound(id).isRunning();
+    return getRound(type).isRunning();
+}
+
+int COperationActivityManager::GetActivityType(unsigned event) const
+{
+    for (const auto& [type, id] : m_state.events)
+        if (id == event) return type;
+    return -1;
+}
+
+EventTimes::Round COperationActivityManager::getRound(int type) const
+{
+    const EventTimes* times = lookUp(m_state.times, type);
+    return times ? times->now() : EventTimes::Round{};
 }
 
 const CamelXml::Head* COperationActivityManager::getCamelRow() const
@@ -39,15 +59,92 @@ void COperationActivityManager::onConfig(const CMSG_SYNC_OPERATION_ACTION_CONFIG
     auto& list = CActivityManager::singleton();
     for (const auto& [type, id] : std::exchange(m_state.events, {}))
         list.deleteAction(id);
+    m_state.times.clear();
     m_state.camelArt = m.camelConfigId;
     for (const auto& action : m.actions) {
         const auto* row = Operation_actionXml::singleton().getCellByKey(int(action.actionType));
         if (!row || action.endTime < SSTimer::getServerTime()) continue;
         const auto* camels = action.actionType == kCamels ? getCamelRow() : nullptr;
         const auto id = unsigned(camels ? camels->activityID : row->ActivityID);
-        m_state.events[int(action.actionType)] = id;
-        list.insertAction({.activityId = id, .firstRoundTime = action.beginTime, .endTime = action.endTime});
+        const int type = int(action.actionType);
+        m_state.events[type] = id;
+        m_state.times[type] = {
+            .begin = plausible(action.beginTime), .end = plausible(action.endTime), .beforeSec = row->showtime};
+        list.insertAction(
+            {.activityId = id,
+             .firstRoundTime = action.beginTime,
+             .endTime = action.endTime,
+             .endNoticeMinutes = {5, 0}},
+            {.round = [this, type] { return getRound(type); }});
     }
+}
+
+// Points
+
+static int64_t valueOf(const std::vector<std::pair<uint32_t, int64_t>>& points, int kind)
+{
+    const auto found = std::ranges::find(points, uint32_t(kind), &std::pair<uint32_t, int64_t>::first);
+    return found == points.end() ? 0 : found->second;
+}
+
+std::vector<COperationActivityManager::Point> COperationActivityManager::getPoints(int type, Side side) const
+{
+    constexpr int kBoth = 3;
+    std::vector<Point> points;
+    const auto* event = Operation_actionXml::singleton().getCellByKey(type);
+    if (!event) return points;
+    const auto& scores = getLeagueScore(type);
+    for (const auto* kind : Operation_pointXml::singleton().getDataArr()) {
+        const bool counts = std::ranges::find(event->PointType, kind->PointType) != event->PointType.end();
+        if (!counts || (kind->Type != int(side) && kind->Type != kBoth)) continue;
+        const auto& told = side == Side::League ? scores.pointScores : scores.ownPointScores;
+        points.push_back({kind->PointType, valueOf(told, kind->PointType)});
+    }
+    return points;
+}
+
+int64_t COperationActivityManager::getOwnScore(int type) const
+{
+    int64_t score = 0;
+    for (const auto& [kind, value] : getLeagueScore(type).ownPointScores)
+        score += plausible(value);
+    return score;
+}
+
+const CMSG_SYNC_OPERATION_ACTION& COperationActivityManager::getLeagueScore(int type) const
+{
+    static const CMSG_SYNC_OPERATION_ACTION s_none;
+    const auto* scores = lookUp(m_state.scores, type);
+    return scores ? *scores : s_none;
+}
+
+RewardSteps COperationActivityManager::getMarkAwardInfo(int type) const
+{
+    RewardSteps boxes(getOwnScore(type), RewardSteps::kByMail);
+    if (const auto* rows = Operation_markXml::singleton().getHeadByKey(type))
+        for (const auto* row : rows->getDataArr())
+            boxes.add(row->MarkAward, row->MarkReward);
+    return boxes;
+}
+
+std::vector<int64_t> COperationActivityManager::getMarks(int kind)
+{
+    std::vector<int64_t> marks;
+    if (const auto* row = Operation_pointXml::singleton().getHeadByKey(kind))
+        for (const auto* level : row->getDataArr())
+            marks.push_back(level->Mark);
+    return marks;
+}
+
+void COperationActivityManager::request_QUERY_OPERATION_ACTION(int type)
+{
+    if (IsOperationRuning(type)) send(CMSG_QUERY_OPERATION_ACTION{.actionType = uint32_t(type)});
+}
+
+void COperationActivityManager::onScores(const CMSG_SYNC_OPERATION_ACTION& m)
+{
+    m_state.scores[int(m.actionType)] = m;
+    scoresChanged();
 }
 
 // The cities of the camels
@@ -133,4 +230,36 @@ void COperationActivityManager::request_DRIVE_CAMEL(
         .posY = camel.tileY,
         .direction = direction,
         .heroes = heroes});
+}
+
+void COperationActivityManager::CheckProvinceMapNeedGuide() const
+{
+    if (!IsOperationRuning(kCamels)) return;
+    auto& store = KeyValueStore::singleton();
+    const std::string key = "ChkPrnMapNedGde_" + std::to_string(GetMainPlayer()->getQoxID());
+    const std::string shown = std::to_string(getRound(kCamels).end);
+    if (store.getString(key) == shown) return;
+    store.setString(key, shown);
+    raise("CheckProvinceMapNeedGuide");
+}
+
+// The giant
+
+void COperationActivityManager::onBossPlace(const CMSG_BOSS_POS_RETURN& m)
+{
+    if (!m.tileX && !m.tileY) {
+        askPlayer({.textId = "boss_detect_tips_no", .buttonTextId = "item_pop_btn_01"});
+        return;
+    }
+    constexpr int kBlur = 50; // nobody has seen him from near by
+    const auto near = [](int place) { return std::clamp(randomInt(place - kBlur, place + kBlur), 0, KingdomMap::kSide - 1); };
+    const std::pair<int, int> place(near(m.tileX), near(m.tileY));
+    const auto* boss = Boss_baseXml::singleton().getCellByIndex(0);
+    askPlayer(
+        {.textId = "boss_detect_tips",
+         .values = {std::to_string(place.first), std::to_string(place.second), boss ? tr(boss->NameID) : ""},
+         .buttonTextId = "best_facebook_btn",
+         .answered = [place](int event) {
+             if (event == Questions::kConfirmed) raise("MAP_FOCUS", place);
+         }});
 }

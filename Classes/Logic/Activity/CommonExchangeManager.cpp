@@ -1,7 +1,13 @@
 #include "Logic/Activity/CommonExchangeManager.h"
 
+#include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/PlayerUser.h"
+
+#include <climits>
 
 void CommonExchangeManager::init()
 {
@@ -11,8 +17,11 @@ void CommonExchangeManager::init()
         if (kind != CGameLogic::kNewDay) return;
         for (auto& [event, counts] : m_state.counts) {
             counts.today.clear();
-            changed(event);
+            change(event);
         }
+    });
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) {
+        if (!m_state.events.empty()) CActivityManager::singleton().refreshActivityTipNum();
     });
 }
 
@@ -44,6 +53,55 @@ int CommonExchangeManager::getLeft(int event, const Offer& offer) const
     return -1;
 }
 
+std::pair<CommonExchangeManager::Need, int> CommonExchangeManager::getNeed(const Offer& offer) const
+{
+    constexpr int kCastle = 1;
+    if (GetMainPlayer()->getValue(kAttrVipLevel) < offer.VipLV) return {Need::Vip, offer.VipLV};
+    if (CBuildingDataManager::singleton().getHighestLvl(kCastle) < offer.CastleLV) return {Need::Castle, offer.CastleLV};
+    if (championLevel() < offer.ChampionshipLV) return {Need::Champion, offer.ChampionshipLV};
+    return {Need::None, 0};
+}
+
+int CommonExchangeManager::getMost(int event, const Offer& offer) const
+{
+    if (getNeed(offer).first != Need::None || offer.SwapOut.empty()) return 0;
+    const int left = getLeft(event, offer);
+    int most = left < 0 ? INT_MAX : left;
+    for (const auto& [item, count] : offer.SwapOut)
+        most = count > 0 ? std::min(most, ItemManager::singleton().getItemCount(item) / count) : 0;
+    return most;
+}
+
+int CommonExchangeManager::GetCanExchangeItemCount(int event) const
+{
+    return int(std::ranges::count_if(getOffers(event), [&](const Offer* offer) {
+        return getMost(event, *offer) > 0 && isNoticed(event, offer->Exchange);
+    }));
+}
+
+static std::string noticeKey(int event, int offer)
+{
+    return "ExchangeNotify_" + std::to_string(GetMainPlayer()->getQoxID()) + '_' + std::to_string(event) + '_' +
+        std::to_string(offer);
+}
+
+bool CommonExchangeManager::isNoticed(int event, int offer)
+{
+    return KeyValueStore::singleton().getBool(noticeKey(event, offer), true);
+}
+
+void CommonExchangeManager::SetExchangeNotify(int event, int offer, bool on)
+{
+    KeyValueStore::singleton().setBool(noticeKey(event, offer), on);
+    change(event);
+}
+
+void CommonExchangeManager::change(int event)
+{
+    changed(event);
+    CActivityManager::singleton().refreshActivityTipNum();
+}
+
 void CommonExchangeManager::requestSwap(int event, int offer, int count) const
 {
     if (getRound(event).isRunning() && count > 0)
@@ -63,7 +121,11 @@ void CommonExchangeManager::onEvents(const CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INF
             list.insertAction(
                 {.activityId = uint32_t(info.activityId),
                  .firstRoundTime = info.beginTime,
-                 .endTime = info.endTime});
+                 .endTime = info.endTime,
+                 .endNoticeMinutes = {5, 0}},
+                {.tips = [this, event = info.activityId] { return GetCanExchangeItemCount(event); },
+                 .round = [this, event = info.activityId] { return getRound(event); }});
+        requestCounts(info.activityId);
         changed(info.activityId);
     }
 }
@@ -75,7 +137,7 @@ void CommonExchangeManager::onCounts(const CMSG_COMMON_EXCHAGE_COUNT_RETURN& m)
         counts.total[done.exchangeId] = done.count;
     for (const auto& done : m.dailyCounts)
         counts.today[done.exchangeId] = done.count;
-    changed(m.activityId);
+    change(m.activityId);
 }
 
 void CommonExchangeManager::onSwapped(const CMSG_COMMON_EXCHAGE_GET_REWARD_RETURN& m)
@@ -84,7 +146,7 @@ void CommonExchangeManager::onSwapped(const CMSG_COMMON_EXCHAGE_GET_REWARD_RETUR
     Counts& counts = m_state.counts[m.activityId];
     counts.total[m.exchangeId] += m.count;
     counts.today[m.exchangeId] += m.count;
-    changed(m.activityId);
+    change(m.activityId);
     std::vector<NumberValue> goods;
     if (const auto* offer = Imperial_shopXml::singleton().getCellByKey(m.activityId, m.exchangeId))
         for (const auto& [id, count] : offer->ExchangeBack)

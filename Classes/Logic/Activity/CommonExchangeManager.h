@@ -11,12 +11,20 @@ public:
     Signal<int> changed; // the event
     Signal<const std::vector<NumberValue>&> rewarded;
 
+    std::function<int()> championLevel = [] { return 0; }; // the championship puts its own here
+
     void init();
     void OnGameReloaded() override { m_state = {}; }
     bool isOwn(unsigned event) const { return m_state.events.count(int(event)); }
     EventTimes::Round getRound(int event) const;
     std::vector<const Offer*> getOffers(int event) const;
     int getLeft(int event, const Offer& offer) const; // -1: without limit
+    enum class Need { None, Vip, Castle, Champion };
+    std::pair<Need, int> getNeed(const Offer& offer) const; // the level that the player lacks
+    int getMost(int event, const Offer& offer) const;       // that he can swap now
+    int GetCanExchangeItemCount(int event) const;           // offers that he can swap and wants to hear of
+    static bool isNoticed(int event, int offer);
+    void SetExchangeNotify(int event, int offer, bool on);
     void requestCounts(int event) const { send(CMSG_COMMON_EXCHAGE_COUNT_REQUEST{.activityId = event}); }
     void requestSwap(int event, int offer, int count) const;
 
@@ -24,6 +32,7 @@ private:
     void onEvents(const CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO& m);
     void onCounts(const CMSG_COMMON_EXCHAGE_COUNT_RETURN& m);
     void onSwapped(const CMSG_COMMON_EXCHAGE_GET_REWARD_RETURN& m);
+    void change(int event); // the red dots with it
     struct Counts {
         std::map<int, int> total, today; // by offer
     };

@@ -11,7 +11,7 @@ public:
         const Cycle_taskXml::Cell* row = nullptr; // never null
         int64_t progress = 0;
         bool isTaken = false;
-        bool isReady() const { return !isTaken && progress >= row->Progress; }
+        bool isReady() const { return !isTaken && progress >= std::max(1, row->Progress); }
     };
     Signal<> changed;
     Signal<const std::vector<NumberValue>&> rewarded;
@@ -31,6 +31,8 @@ public:
 private:
     void onAction(const CMSG_SYNC_WEEK_CYCLE_ACTION& m);
     void onProgress(const CMSG_SYNC_WEEK_CYCLE_ONE_QUEST_INFO& m);
+    void addTaskProgress(int type, int subType, int64_t amount);
+    void goToNextWeek();
     void onAward(const CMSG_WEEK_CYCLE_AWARD_RETURN& m);
     struct State {
         CMSG_SYNC_WEEK_CYCLE_ACTION action;

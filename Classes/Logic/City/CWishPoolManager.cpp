@@ -2,6 +2,7 @@
 
 #include "Base/Plausible.h"
 #include "Config/City.h"
+#include "Logic/Activity/EventDeeds.h"
 
 static int32_t* wishesOf(MSG_WISHINGPOOL_INFO& info, int resource)
 {
@@ -96,6 +97,7 @@ void CWishPoolManager::onRevServerWishPoolBack(const CMSG_WISHING_RETURN& m)
         --m_state.info.freeWishes;
     else if (int32_t* paid = paidOf(m_state.info, m_state.lastResource))
         ++*paid;
+    tellDeed(41, 0, 1);
     wishGranted(m_state.lastResource, m_state.expected, int(m.wishResult));
     changed();
 }

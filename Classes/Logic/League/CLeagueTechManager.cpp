@@ -3,6 +3,8 @@
 #include "Config/Building.h"
 #include "Config/Text.h"
 #include "Config/Xml/League.h"
+#include "Logic/Activity/CActivityManager.h"
+#include "Logic/Activity/EventDeeds.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -198,16 +200,21 @@ int CLeagueTechManager::getAccelerateTime(eDonateType type) const
     return embassy ? int(float(embassy->donate_cd) * float(ruleOf(type).ReduceCDMul)) : 0;
 }
 
+static int withBonus(int honour) // of an event for all players
+{
+    return int(float(honour) * CActivityManager::singleton().getLeagueSpecialMultiple());
+}
+
 std::vector<NumberValue> CLeagueTechManager::getTechDonateReward(eDonateType type) const
 {
-    return {{kAttrHonour, ruleOf(type).Honor}, {kStudyTime, getAccelerateTime(type)}};
+    return {{kAttrHonour, withBonus(ruleOf(type).Honor)}, {kStudyTime, getAccelerateTime(type)}};
 }
 
 std::vector<NumberValue> CLeagueTechManager::getLeagueDonateReward(ELeagueDonateType type)
 {
     const auto* row = config().getLeagueDonateData(type);
     if (!row) return {};
-    return {{kAttrHonour, row->Honor}, {kLeagueMoney, row->Get}};
+    return {{kAttrHonour, withBonus(row->Honor)}, {kLeagueMoney, row->Get}};
 }
 
 bool CLeagueTechManager::hasTimes(int times) const
@@ -252,6 +259,7 @@ void CLeagueTechManager::onMsgDoLeagnueDonateCritNewReturn(const CMSG_DO_LEAGUE_
 {
     const auto rewards = getLeagueDonateReward(ELeagueDonateType(m.donateType));
     if (!m.donateTimes || rewards.empty()) return;
+    tellDeed(131, 0, timesOf(m.donateTimes));
     const int factor = timesOf(m.critMultiple) * timesOf(m.donateTimes);
     donated(times(rewards, factor));
     if (m.critMultiple > 1) bonusCame(m.critMultiple);

@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Config/Research.h"
 #include "Config/Text.h"
+#include "Logic/Activity/CActivityManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
@@ -32,7 +33,8 @@ int LeagueHelpDataManager::getCountUnDeal() const
 
 int LeagueHelpDataManager::getHonourPerHelp()
 {
-    return CGlobalConfig::singleton().LeagueHonor.help;
+    const float bonus = CActivityManager::singleton().getLeagueSpecialMultiple();
+    return int(float(CGlobalConfig::singleton().LeagueHonor.help) * bonus);
 }
 
 int LeagueHelpDataManager::getMaxRewards()

@@ -1,10 +1,14 @@
 #include "Logic/Map/LogicAnubis.h"
 
 #include "Config/Global.h"
+#include "Config/Text.h"
 #include "Config/Xml/Boss.h"
+#include "Config/Xml/Invasion.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CLoadingManager.h"
+#include "Logic/Chat/ChatFunction.h"
+#include "Logic/Chat/ChatManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
@@ -96,6 +100,10 @@ bool LogicAnubis::isNewAnubis(int x, int y, bool forget)
 void LogicAnubis::onUsed(const CMSG_LEAGUE_BOSS_ITEM_USE_RETURN& m)
 {
     m_state.summonedSpots.insert({m.posX, m.posY});
+    const auto* boss = InvasionXml::singleton().getCellByKey(int(m.bossKey));
+    ChatManager::singleton().sendChatMessageWithChatCD( // the league comes along
+        eCC_League,
+        createCallAnubisTip(m.posX, m.posY, GetMainPlayer()->getName(), boss ? tr(boss->Name) : ""));
     summoned(m.posX, m.posY, int(m.bossKey));
 }
 

@@ -6,6 +6,7 @@
 #include "Config/Client.h"
 #include "Config/Text.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Logic/Activity/EventDeeds.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Task/TaskCount.h"
@@ -139,6 +140,8 @@ void LogicNewSoldier::onUpdateSoldier(int type, int64_t count)
         if (getSoldierType(each) == type && each != id) soldiers.num = 0; // they are counted under the new level
     setSoldierNum(id, count);
     if (more <= 0) return;
+    tellDeed(14, 0, more);
+    tellDeed(127, type, more);
     SendCanClaimEvent(type);
     NotifyProducSoldier::singleton().onNotifyMessageChanged();
     const Cell* cell = getSoldierConfigById(id);

@@ -2,6 +2,7 @@
 
 #include "Base/Plausible.h"
 #include "Config/Global.h"
+#include "Logic/Activity/EventDeeds.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Task/TaskDataManager.h"
@@ -74,6 +75,7 @@ void DragonShopManager::onMsgCamelShopBuyReturn(const CMSG_CAMEL_SHOP_BUY_RETURN
     if (!shelf || m.index >= shelf->size()) return;
     CamelShop& bought = (*shelf)[m.index];
     bought.bought = 1;
+    tellDeed(130, 0, 1);
     changed();
     if (const auto* good = CItemShopManager::singleton().getItemShopInfoByShopId(bought.shopId))
         rewarded({{good->valueType, good->valueAmount}});

@@ -1,21 +1,74 @@
 #include "UI/Activity/Activity7DaysRewardExchangeUI.h"
 
 #include "Config/Activity.h"
+#include "Engine/Widgets/CheckBox.h"
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/PlayerUser.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/Events/EventClock.h"
-#include "UI/Foundation/Events/OfferCell.h"
+#include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Task/TaskRoute.h"
+
+using Need = CommonExchangeManager::Need;
 
 static CommonExchangeManager& exchanges()
 {
     return CommonExchangeManager::singleton();
 }
 
+void ActivityRewardExchangeUICell::bindController()
+{
+    OfferCell::bindController();
+    ui.localise("m_pTextGoto");
+    ui.click("m_pGotoButton", [this] { goToNeed(); });
+    if (auto* bell = ui.find(Name<CheckBox>("m_pNotifyCheckbox")))
+        bell->setSelectFunction([this](auto&, bool on) { exchanges().SetExchangeNotify(m_event, m_exchange, on); });
+}
+
+void ActivityRewardExchangeUICell::show(int event, int exchange)
+{
+    m_event = event;
+    m_exchange = exchange;
+    const auto* offer = Imperial_shopXml::singleton().getCellByKey(event, exchange);
+    if (!offer) return;
+    OfferCell::show({
+        .price = toRewards(offer->SwapOut),
+        .goods = toRewards(offer->ExchangeBack),
+        .left = exchanges().getLeft(event, *offer),
+        .buy = [event, exchange](int count) { exchanges().requestSwap(event, exchange, count); }});
+    static const char* const kNeeds[] = {
+        "", "imperial_shop_exchange_limit_vip", "imperial_shop_exchange_limit_castle",
+        "imperial_shop_exchange_limit_championship"};
+    const auto [need, level] = exchanges().getNeed(*offer);
+    ui.show("m_pTitleLab", need != Need::None);
+    if (need != Need::None) ui.text("m_pTitleLab", kNeeds[int(need)], level);
+    const int left = exchanges().getLeft(event, *offer);
+    const int limit = offer->ExchangeMax > 0 ? offer->ExchangeMax : offer->ExchangeDay;
+    const std::string text = offer->ExchangeMax > 0 ? "imperial_shop_exchange_num" : "imperial_shop_exchange_day_num";
+    ui.show("m_pTextLimit", left >= 0);
+    ui.text("m_pTextLimit", left ? text : text + "_red", left, limit);
+    ui.show("m_pGotoButton", need != Need::None);
+    ui.show("m_pBtnExchange", need == Need::None);
+    if (auto* bell = ui.find(Name<CheckBox>("m_pNotifyCheckbox"))) bell->setSelected(exchanges().isNoticed(event, exchange));
+}
+
+void ActivityRewardExchangeUICell::goToNeed() const
+{
+    const auto* offer = Imperial_shopXml::singleton().getCellByKey(m_event, m_exchange);
+    if (!offer) return;
+    enum { kToBuilding = 2, kCastle = 1, kGuideToUpgrade = 7 };
+    switch (exchanges().getNeed(*offer).first) {
+    case Need::None: return;
+    case Need::Vip: return ScreenClasses::openOrTell("CVipUI");
+    case Need::Castle: TaskRoute::go({.skipType = kToBuilding, .skipValue = kCastle}, kGuideToUpgrade); return;
+    case Need::Champion: return ScreenClasses::openOrTell("ChampionshipUI");
+    }
+}
+
 void Activity7DaysRewardExchangeUI::bindController()
 {
+    ui.click("m_pHelpBtn", [] { callHelpUI("imperial_shop_help"); });
     listen(exchanges().changed, [this](int event) {
         if (event == data) refresh();
     });
@@ -36,20 +89,11 @@ void Activity7DaysRewardExchangeUI::refresh()
     showClock(ui, "m_pLeftTimeLab", round, [this] { refresh(); });
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(unsigned(data))) {
         ui.text("m_pTitleLab", row->NameTid);
-        ui.image("m_pActivityImage", row->Image);
+        ui.image("m_pActivityImage", row->Icon);
     }
     m_offers.clear();
-    for (const auto* offer : exchanges().getOffers(data)) {
-        const bool isLocked = GetMainPlayer()->getValue(kAttrVipLevel) < offer->VipLV;
-        m_offers.add<OfferCell>(SOffer{
-            .price = toRewards(offer->SwapOut),
-            .goods = toRewards(offer->ExchangeBack),
-            .left = exchanges().getLeft(data, *offer),
-            .lock = isLocked ? FilledText("package_vip", offer->VipLV) : FilledText(),
-            .buy = [event = data, id = offer->Exchange](int count) {
-                exchanges().requestSwap(event, id, count);
-            }});
-    }
+    for (const auto* offer : exchanges().getOffers(data))
+        m_offers.add<ActivityRewardExchangeUICell>(data, offer->Exchange);
 }
 
 static const EventScreen s_exchange(

@@ -2,11 +2,16 @@
 
 #include "Base/Format.h"
 #include "Config/Activity.h"
+#include "Config/Global.h"
+#include "Config/Xml/Invasion.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "UI/Activity/ActivityRankHistoryUI.h"
+#include "UI/Empire/EmpireBattle.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 static CActivityManager& events()
@@ -19,21 +24,31 @@ void ActivityDetailCellUI::show(unsigned activity)
     const auto& own = events().getMyActivityInfo();
     showClock(ui, "m_pTextTimenum", events().getRound(activity), [this, activity] { show(activity); });
     ui.text("m_pTextScorenum", "activity_act_score_txt", getFormatCount(own.score));
+    const std::string gap = getFormatCount(own.scoreGap);
+    const int last = own.topAwards.empty() ? 0 : int(own.topAwards.back().rankTo) - 1; // place that is paid
     if (own.rank < 1)
-        ui.text("m_pTextRanknote", "activity_act_rank_no", getFormatCount(own.scoreGap));
+        ui.text("m_pTextRanknote", own.score < own.rankMinScore ? "activity_act_rank_no" : "activity_act_rank_no_1", gap);
     else if (own.rank == 1)
-        ui.text("m_pTextRanknote", "activity_act_rank_onerank", own.rank, getFormatCount(own.scoreGap));
+        ui.text("m_pTextRanknote", "activity_act_rank_onerank", own.rank, gap);
+    else if (last && own.rank > last)
+        ui.text("m_pTextRanknote", "activity_act_rank_noreward", own.rank, last, getFormatCount(own.scoreGap + 1));
     else
-        ui.text(
-            "m_pTextRanknote", "activity_act_rank_torank", own.rank, own.rank - 1,
-            getFormatCount(own.scoreGap));
+        ui.text("m_pTextRanknote", "activity_act_rank_torank", own.rank, own.rank - 1, gap);
     const auto steps = events().getMarkAwardInfo();
     m_steps.show(steps, [steps](int step) {
-        showUniqueDialog<ActivityMarkBoxPreviewUI>({.step = steps.all()[step], .reached = steps.reached()});
+        showUniqueDialog<ActivityMarkBoxPreviewUI>({.step = steps.all()[size_t(step)], .reached = steps.reached()});
     });
 }
 
-void ActivityDetailImageCellUI::show(const std::vector<unsigned>& targets)
+static FilledText textOf(const SEventTarget& target)
+{
+    std::vector<TextValue> values;
+    for (const int64_t mark : target.marks)
+        values.push_back(getFormatCount(mark));
+    return {target.text, values};
+}
+
+void ActivityDetailImageCellUI::show(const std::vector<SEventTarget>& targets)
 {
     const struct {
         const char *panel, *name, *icon, *text;
@@ -41,23 +56,33 @@ void ActivityDetailImageCellUI::show(const std::vector<unsigned>& targets)
         {"Panel_1", "Text_26", "Image_14", "m_pTextDesc1"},
         {"Panel_2", "Text_26_0", "Image_15", "m_pTextDesc2"}};
     for (size_t i = 0; i < std::size(halves); ++i) {
-        const auto* row = i < targets.size()
-            ? CActivityIconConfig::singleton().getActivityTargetCfgInfo(targets[i])
-            : nullptr;
-        ui.show(halves[i].panel, row);
-        if (!row) continue;
-        ui.text(halves[i].name, row->NameTid);
-        ui.text(halves[i].text, row->DescribeTid);
-        ui.image(halves[i].icon, row->Icon);
+        ui.show(halves[i].panel, i < targets.size());
+        if (i >= targets.size()) continue;
+        const SEventTarget& target = targets[i];
+        ui.text(halves[i].name, target.name);
+        ui.text(halves[i].text, textOf(target).get());
+        ui.image(halves[i].icon, target.icon);
+        ui.click(halves[i].icon, [target] { showUniqueDialog<CHelpUI>(textOf(target)); });
     }
+}
+
+void fillTargets(List& list, const std::vector<SEventTarget>& targets)
+{
+    for (size_t i = 0; i < targets.size(); i += 2)
+        list.add<ActivityDetailImageCellUI>(
+            std::vector(targets.begin() + long(i), targets.begin() + long(std::min(i + 2, targets.size()))));
 }
 
 void ActivityRandDetailUI::bindController()
 {
-    ui.localise("Text_rank");
-    ui.click("m_pBtnRank", [this] { showUniqueDialog<ActivityRankHistoryUI>(data); });
+    ui.localise("Text_rank", "Text_ButtonEmpire");
+    ui.click("m_pBtnRank", [this] { showUniqueDialog<ActivityRankHistoryUI>({.activity = data}); });
+    ui.click("m_pPanelEmpire", [] { showUniqueDialog<EmpireBattle>(); });
     listen(events().detailCame, [this](unsigned activity) {
         if (activity == data) updateUiInfo();
+    });
+    listen(events().replaced, [this](unsigned before, unsigned now) {
+        if (data == before) data = now;
     });
 }
 
@@ -65,15 +90,39 @@ void ActivityRandDetailUI::initData(const unsigned& activity)
 {
     data = activity;
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(activity)) {
-        ui.text("m_pTextTitle", row->NameTid);
+        ui.text("m_pTextTitle", "activity_act_title", tr(row->NameTid));
         ui.text("m_pTextDes", row->BriefTid);
         ui.image("m_pImageActivity", row->Image);
     }
+    const bool isInLeague = LeagueDataManager::singleton().isSelfInLeague();
     ui.show("m_pPanelLeague", events().isLeagueActivity(activity));
+    ui.text("m_pTextLeague", isInLeague ? "activity_league_tip_1" : "activity_league_tip_2");
+    ui.show("m_pPanelEmpire", CActivityManager::isEmpireActivity(activity));
+    updateFeature();
     m_tabs.choose(0);
     events().requestActivityInfoByID(activity);
     updateUiInfo();
     ui.await<CMSG_SYNC_CYCLE_ACTION>("m_pListView_Info");
+}
+
+// What the event is about this time: an item, or the kind of invaders that walk the map.
+void ActivityRandDetailUI::updateFeature()
+{
+    const auto* action = events().getActionInfoByActionID(data);
+    const RewardInfo item{RewardInfo::Item, action ? int(action->actionParam) : 0};
+    ui.show("m_pPanelHeroChip", item.id);
+    if (item.id) {
+        showRewards(ui.find(Name<>("m_pPanelItem")), {item}, {.side = 72});
+        ui.text("m_pTextItemName", "activity_text_item_name", lookOf(item).name);
+    }
+    const bool isInvasion = data && int(data) == CGlobalConfig::singleton().invasion.ID;
+    const int kind = isInvasion ? CActivityManager::GetCurrentActiveAlienType() : 0;
+    const auto invaders = InvasionXml::singleton().getDataArr();
+    const auto invader = std::ranges::find(invaders, kind, &InvasionXml::Cell::type);
+    ui.show("m_pPanelAlienType", !item.id && kind > 0 && invader != invaders.end());
+    if (kind <= 0 || invader == invaders.end()) return;
+    ui.image("m_pAlienIcon", (*invader)->icon);
+    ui.text("m_pTextAlien", "activity_btn_text_alien", tr((*invader)->Name));
 }
 
 void ActivityRandDetailUI::updateUiInfo()
@@ -87,6 +136,13 @@ void ActivityRandDetailUI::updateUiInfo()
     showTab(m_tabs.current());
 }
 
+static SEventTarget targetOf(unsigned task)
+{
+    const auto* row = CActivityIconConfig::singleton().getActivityTargetCfgInfo(task);
+    if (!row) return {};
+    return {row->Icon, row->NameTid, row->DescribeTid, events().getTargetMarkDetail(task)};
+}
+
 void ActivityRandDetailUI::showTab(int tab)
 {
     const auto& own = events().getMyActivityInfo();
@@ -94,9 +150,10 @@ void ActivityRandDetailUI::showTab(int tab)
     if (tab == 0) {
         m_info.clear();
         m_info.add<ActivityDetailCellUI>(data);
-        for (size_t i = 0; i < own.tasks.size(); i += 2)
-            m_info.add<ActivityDetailImageCellUI>(std::vector(
-                own.tasks.begin() + long(i), own.tasks.begin() + long(std::min(i + 2, own.tasks.size()))));
+        std::vector<SEventTarget> targets;
+        for (const unsigned task : own.tasks)
+            targets.push_back(targetOf(task));
+        fillTargets(m_info, targets);
     } else if (tab == 1) {
         m_marks.clear();
         for (const auto& step : events().getMarkAwardInfo().all())

@@ -15,12 +15,19 @@ private:
     StepBar m_steps{ui, "m_pLoadingBarBar", "m_pPanelBox"};
 };
 
-// Two things that earn points, side by side.
+// Something that earns points.
+struct SEventTarget {
+    std::string icon, name, text; // text ids
+    std::vector<int64_t> marks = {}; // the values of the text
+};
+
+// Two of them, side by side.
 class ActivityDetailImageCellUI final : public IBaseUIComponent {
 public:
     ActivityDetailImageCellUI() : IBaseUIComponent("ui/event_cell_2.csb") {}
-    void show(const std::vector<unsigned>& targets); // one or two
+    void show(const std::vector<SEventTarget>& targets); // one or two
 };
+void fillTargets(List& list, const std::vector<SEventTarget>& targets); // at the end of what it holds
 
 // The page of every listed event that has none of its own: what earns points, what they bring, what the best get. It
 // opens with the event's number.
@@ -32,6 +39,7 @@ public:
 
 private:
     void updateUiInfo();
+    void updateFeature();
     void showTab(int tab);
     List m_info{ui, "m_pListView_Info"}, m_marks{ui, "m_pListView_Reward"},
         m_ranks{ui, "m_pListView_RankReward"};

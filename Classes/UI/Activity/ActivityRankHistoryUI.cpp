@@ -1,32 +1,46 @@
 #include "UI/Activity/ActivityRankHistoryUI.h"
 
+#include "Base/DateTime.h"
 #include "Logic/Activity/CActivityManager.h"
 
-void ActivityRankHistoryCellUI::show(const SCycleActionRankRecord& record, int row)
+static CActivityManager& events()
+{
+    return CActivityManager::singleton();
+}
+
+void ActivityRankHistoryCellUI::show(const ClientCycleActionRankRecord& record, int row)
 {
     const int rank = row + 1;
     ui.show("m_pImageRanking", rank <= 3);
     if (rank <= 3) ui.image("m_pImageRanking", "events/medal_" + std::to_string(rank) + ".png");
     ui.show("m_pTextRank", rank > 3);
     ui.plain("m_pTextRank", std::to_string(rank));
-    ui.plain("m_pTextName", record.playerName);
+    if (record.serverId)
+        ui.text("m_pTextName", "activity_rank_history_cell_name_kingdom", record.serverId, record.playerName);
+    else
+        ui.plain("m_pTextName", record.playerName);
     ui.plain("m_pTextLeague", record.leagueName);
     ui.show("m_pImageBg", row % 2 == 0);
 }
 
 void ActivityRankHistoryUI::bindController()
 {
-    ui.localise("m_pTextTitle", "m_pTextEmpty");
-    listen(CActivityManager::singleton().historyCame, [this](unsigned activity) {
-        if (activity != data) return;
-        m_best.fill(CActivityManager::singleton().getRankRecord());
-        ui.show("m_pTextEmpty", CActivityManager::singleton().getRankRecord().empty());
+    ui.localise("m_pTextEmpty");
+    listen(events().historyCame, [this](unsigned activity) {
+        if (activity != data.activity) return;
+        m_best.fill(events().getRankRecord());
+        ui.show("m_pTextEmpty", events().getRankRecord().empty());
     });
 }
 
-void ActivityRankHistoryUI::initData(const unsigned& activity)
+void ActivityRankHistoryUI::initData(const RankHistoryParam& event)
 {
-    data = activity;
+    data = event;
+    ui.text("m_pTextTitle", event.title.empty() ? own : Tid(event.title));
     ui.hide("m_pTextEmpty");
-    CActivityManager::singleton().requestRankRecord(activity);
+    const auto round = events().getRound(event.activity);
+    const bool hasBegun = round.begin && round.begin <= SSTimer::getServerTime();
+    ui.plain("m_pTextTime", hasBegun ? FormateDate(round.begin) : "");
+    event.request ? event.request() : events().requestRankRecord(event.activity);
+    ui.await<CMSG_CYCLE_ACTION_RANK_RECORD_RETURN>("m_pPanelList");
 }

@@ -1,23 +1,28 @@
 #pragma once
+#include "Protocol/CycleActionMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/LongList.h"
 
-struct SCycleActionRankRecord;
-
 // One of the best of an event.
-class ActivityRankHistoryCellUI final : public IBaseUIComponent {
+class ActivityRankHistoryCellUI final : public CellTemplate {
 public:
-    ActivityRankHistoryCellUI() : IBaseUIComponent("ui/event_rank_cell.csb") {}
-    void show(const SCycleActionRankRecord& record, int row);
+    ActivityRankHistoryCellUI() : CellTemplate("ui/event_rank_cell.csb") {}
+    void show(const ClientCycleActionRankRecord& record, int row);
 };
 
-// The best of an event, first to last. It opens with the event's number.
-class ActivityRankHistoryUI final : public UniqueDialog<ActivityRankHistoryUI, unsigned> {
+struct RankHistoryParam {
+    unsigned activity = 0;
+    std::string title = {};             // a text id; none: the usual one
+    std::function<void()> request = {}; // of an event that asks in its own way
+};
+
+// The best of an event, first to last.
+class ActivityRankHistoryUI final : public UniqueDialog<ActivityRankHistoryUI, RankHistoryParam> {
 public:
     ActivityRankHistoryUI() : UniqueDialog({.layout = "ui/event_rank.csb", .fullScreen = false}) {}
     void bindController() override;
-    void initData(const unsigned& activity) override;
+    void initData(const RankHistoryParam& event) override;
 
 private:
-    LongList<ActivityRankHistoryCellUI, SCycleActionRankRecord> m_best{ui, "m_pPanelList"};
+    LongList<ActivityRankHistoryCellUI, ClientCycleActionRankRecord> m_best{ui, "m_pPanelList"};
 };

@@ -1,17 +1,23 @@
 #include "UI/Activity/ActivityUI.h"
 
 #include "Config/Activity.h"
-#include "Logic/Activity/CActivityManager.h"
+#include "Config/Global.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
+#include "UI/Activity/ActivitySpecialDetailUI.h"
+#include "UI/Activity/ActivityWeeklyCalendarUI.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/PlayerNodes.h"
+#include "UI/MainUI/HudButtons.h"
 
 static CActivityManager& events()
 {
     return CActivityManager::singleton();
 }
+
+static const HudBadge s_badge("m_pTextActivityTip", [] { return events().getActiveNum(); });
 
 static auto& eventScreens()
 {
@@ -31,45 +37,79 @@ void openEvent(unsigned event)
     showUniqueDialog<ActivityRandDetailUI>(event);
 }
 
+void openSpecialEvent(unsigned group)
+{
+    showUniqueDialog<ActivitySpecialDetailUI>(group);
+}
+
 void ActivityInfoCellUI::bindController()
 {
     ui.localise("m_pTextActive");
-    ui.click("Panel_touch", [this] { openEvent(m_event); });
-    ui.click("m_pBtnActivityHelp", [this] {
-        if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(m_event))
-            showUniqueDialog<CHelpUI>(row->HelpTid);
-    });
+    ui.click("Panel_touch", [this] { m_event.isSpecial ? openSpecialEvent(m_event.id) : openEvent(m_event.id); });
+    ui.click("m_pBtnActivityHelp", [this] { showHelp(); });
 }
 
-void ActivityInfoCellUI::show(unsigned event)
+void ActivityInfoCellUI::show(const CActivityManager::Listed& event)
 {
     m_event = event;
-    const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(event);
-    if (!row) return;
-    ui.text("m_pTextActname", row->NameTid);
-    ui.text("m_pTextBrief", row->BriefTid);
-    ui.image("m_pImagePic", row->Image);
-    const auto round = events().getRound(event);
-    showClock(ui, "m_pTextTimetxt", round, [this] { show(m_event); });
-    ui.show("m_pImageActive", round.isRunning());
-    showBadge(ui, "m_pTextBubble", events().getTipNum(event));
+    if (event.isSpecial) {
+        const auto* row = CSpecialEventConfig::singleton().getActivityCfgInfoByGroupID(event.id);
+        if (!row) return;
+        ui.text("m_pTextActname", row->text1);
+        ui.text("m_pTextBrief", row->text4);
+        ui.image("m_pImagePic", row->event_icon);
+    } else if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(event.id)) {
+        ui.text("m_pTextActname", row->NameTid);
+        ui.text("m_pTextBrief", row->BriefTid);
+        ui.image("m_pImagePic", row->Image);
+    }
+    const std::string own = event.isSpecial ? "" : events().getClockText(event.id);
+    const SClockTexts texts = own.empty() ? SClockTexts{} : SClockTexts{own.c_str(), own.c_str(), own.c_str()};
+    showClock(ui, "m_pTextTimetxt", event.round, {}, texts); // at its end the whole list changes
+    const int tips = event.isSpecial ? 0 : events().getTipNum(event.id);
+    ui.show("m_pImageActive", event.round.isRunning() && !tips);
+    showBadge(ui, "m_pTextBubble", tips);
+}
+
+void ActivityInfoCellUI::showHelp() const
+{
+    if (m_event.isSpecial) {
+        if (const auto* row = CSpecialEventConfig::singleton().getActivityCfgInfoByGroupID(m_event.id))
+            showUniqueDialog<CHelpUI>(row->text2);
+    } else if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(m_event.id)) {
+        showUniqueDialog<CHelpUI>(row->HelpTid);
+    }
 }
 
 void ActivityUI::bindController()
 {
-    ui.localise("m_pTextTitle", "m_pTextEmpty");
+    ui.localise("m_pTextTitle", "m_pTextEmpty", "m_pTxtWeekly");
+    ui.click("m_pBtnWeekly", [] { showUniqueDialog<ActivityWeeklyCalendarUI>(); });
     listen(events().listChanged, [this] { updateListView(); });
+    listen(events().weekChanged, [this] { updateWeeklyTips(); });
+    updateWeeklyTips();
+}
+
+void ActivityUI::initData(const NoData&)
+{
+    constexpr int kCastle = 1;
+    if (CBuildingDataManager::singleton().getHighestLvl(kCastle) >= CGlobalConfig::singleton().CycleActionLimit.Lv) return;
+    callHelpUI("msg_activity_notlv");
+    closeUI();
+}
+
+void ActivityUI::updateWeeklyTips()
+{
+    ui.show("m_pImgWeeklyTips", events().isWeeklyCalendarActive());
 }
 
 void ActivityUI::updateListView()
 {
-    constexpr int64_t kSoonSec = 86400;
     m_events.clear();
     int tips[2] = {};
-    for (const unsigned event : events().getShown()) {
-        const auto round = events().getRound(event);
-        const int tab = round.isRunning() || round.secondsLeft() <= kSoonSec ? 0 : 1;
-        tips[tab] += events().getTipNum(event);
+    for (const auto& event : events().getListed()) {
+        const int tab = event.isSoon() ? 0 : 1;
+        if (!event.isSpecial) tips[tab] += events().getTipNum(event.id);
         if (tab == m_tabs.current()) m_events.add<ActivityInfoCellUI>(event);
     }
     for (int tab = 0; tab < 2; ++tab)

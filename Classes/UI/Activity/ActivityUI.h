@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Activity/CActivityManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
 #include "UI/Foundation/Tabs.h"
@@ -8,21 +9,24 @@ class ActivityInfoCellUI final : public IBaseUIComponent {
 public:
     ActivityInfoCellUI() : IBaseUIComponent("ui/event_info_cell.csb") {}
     void bindController() override;
-    void show(unsigned event);
+    void show(const CActivityManager::Listed& event);
 
 private:
-    unsigned m_event = 0;
+    void showHelp() const;
+    CActivityManager::Listed m_event;
 };
 
-// The list of the timed events: those that run or begin within a day, and those that come later.
+// The list of the timed events: those that run or begin soon, and those that come later.
 class ActivityUI final : public UniqueDialog<ActivityUI> {
 public:
     ActivityUI() : UniqueDialog({.layout = "ui/event_info.csb", .directClose = true}) {}
     void bindController() override;
     void initControls() override { m_tabs.choose(0); }
+    void initData(const NoData&) override;
 
 private:
     void updateListView();
+    void updateWeeklyTips();
     List m_events{ui, "m_pListView_Info"};
     Tabs m_tabs{
         ui,

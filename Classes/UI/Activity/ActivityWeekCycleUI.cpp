@@ -3,9 +3,8 @@
 #include "Config/Activity.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
 #include "UI/Activity/EventScreens.h"
+#include "UI/Activity/EventTasks.h"
 #include "UI/Foundation/Events/EventClock.h"
-#include "UI/Foundation/Events/EventTaskCell.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
 
 static WeekCycleActivityManager& week()
 {
@@ -24,17 +23,12 @@ void ActivityWeekCycleUI::refresh()
     showClock(ui, "m_pLeftTimeLab", round, [this] { refresh(); });
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(week().getActivityId())) {
         ui.text("m_pTitleLab", row->NameTid);
-        ui.image("m_pActivityImage", row->Image);
+        ui.image("m_pActivityImage", row->Icon);
     }
     std::vector<SEventTask> tasks;
     for (const auto& task : week().getTasks())
-        tasks.push_back(
-            {.title = {task.row->Name, {task.row->Progress}},
-             .progress = task.progress,
-             .target = task.row->Progress,
-             .rewards = toRewards(task.row->Reward),
-             .isTaken = task.isTaken,
-             .take = [id = task.row->Id] { week().requestWeekCycleAward(id); }});
+        tasks.push_back(eventTask(
+            *task.row, task.progress, task.isTaken, [id = task.row->Id] { week().requestWeekCycleAward(id); }));
     sortTasks(tasks);
     m_tasks.fill<EventTaskCell>(tasks);
 }

@@ -13,3 +13,4 @@ struct EventScreen {
     EventScreen(Owns owns, Open open);
 };
 void openEvent(unsigned event);
+void openSpecialEvent(unsigned group); // of bonuses for all

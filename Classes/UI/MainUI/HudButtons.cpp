@@ -25,7 +25,7 @@ static constexpr const char* kLeft[] = {
 static constexpr const char* kRow[] = {
     "m_pLayerBtn_day7",    "m_pLayerBtn_Newbie",  "m_pLayerBtn_WishMaster", "m_pLayerBtn_Collect",
     "m_pLayerBtn_Solomon", "m_pLayerBtn_Day7Ac",  "m_pLayerBtn_CheapDay7",  "m_pLayerBtn_GiftHour12",
-    "m_pLayerBtn_AccRebate"};
+    "m_pLayerBtn_AccRebate", "m_pLayerConquer"};
 
 static std::vector<KnownButton>& buttons()
 {

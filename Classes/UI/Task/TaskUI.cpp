@@ -1,5 +1,6 @@
 #include "UI/Task/TaskUI.h"
 
+#include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Task/PlotTaskManager.h"
@@ -19,6 +20,15 @@ static TaskDataManager& tasks()
     return TaskDataManager::singleton();
 }
 
+static Rewards rewardsOf(const DailyTaskRewardCfgInfo& box) // with what events for all players add
+{
+    const auto more = CActivityManager::singleton().getDailyBoxGains(box.ID);
+    Rewards rewards = toRewards(box.RewardItem, box.RewardNature);
+    for (const RewardInfo& reward : toRewards(more.items, more.natures))
+        rewards.push_back(reward);
+    return rewards;
+}
+
 // A reward may come when no screen is open.
 static const Opener s_rewards([](ScreenOpeners& open) {
     open.listen(tasks().questRewarded, [](const QuestLvInfo& step) {
@@ -26,7 +36,7 @@ static const Opener s_rewards([](ScreenOpeners& open) {
     });
     open.listen(tasks().boxReceived, [](int id) {
         if (const auto* box = CDailyTaskRewardConfig::singleton().getConfigInfo(id))
-            RewardEffect::singleton().showNewReward(toRewards(box->RewardItem, box->RewardNature));
+            RewardEffect::singleton().showNewReward(rewardsOf(*box));
     });
 });
 
@@ -181,7 +191,7 @@ void TaskUI::onBoxClicked(int id)
         return tasks().requestDailyTaskRewardByID(id);
     }
     RewardEffect::singleton().showRewardCustomise(
-        toRewards(box->RewardItem, box->RewardNature), tr("task_box_title", tr(box->BoxName), box->Point),
+        rewardsOf(*box), tr("task_box_title", tr(box->BoxName), box->Point),
         RewardEffect::Rays::Off,
         [](NewRewardEffect& window) { window.ui.text("m_pTextGet", "task_box_inside"); });
 }

@@ -7,7 +7,7 @@ Stu_Activity_Rank_Mark_Info rankRow(int first, int last, const Rewards& rewards)
     const bool isOne = first >= last;
     return {
         .caption =
-            isOne ? FilledText("activity_rank_one", first) : FilledText("activity_rank_more", first, last),
+            isOne ? FilledText("activity_reward_rank_1", first) : FilledText("activity_reward_rank_2", first, last),
         .rewards = rewards,
         .medal = isOne && first <= 3 ? first : 0};
 }

@@ -135,6 +135,7 @@ void ProvinceMap::initControls()
     const bool hasCamels = map().isSelfServer() && !map().getSelfMapType() && camels().IsOperationRuning(camels().kCamels);
     ui.show("m_pDisCamel", hasCamels);
     if (hasCamels) camels().requestCamels();
+    camels().CheckProvinceMapNeedGuide();
 }
 
 // Who is the king, and when the next war for the throne begins

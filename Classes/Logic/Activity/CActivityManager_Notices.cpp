@@ -1,0 +1,79 @@
+// What the player hears some minutes before an event begins or ends.
+#include "Config/Activity.h"
+#include "Config/Text.h"
+#include "Logic/Activity/CActivityManager.h"
+#include "Logic/CMarqueeManager.h"
+#include "Logic/Task/PlotTaskManager.h"
+#include "Logic/Tip.h"
+
+static constexpr int kEventsFunction = 13; // in the table of unlocks
+
+CActivityManager::Notices CActivityManager::getNotices() const
+{
+    Notices notices;
+    const int64_t now = SSTimer::getServerTime();
+    for (const auto& [id, info] : m_state.actions) {
+        const auto round = getRound(id);
+        if (!round.isSeen() || isEmpireActivity(id)) continue;
+        const bool isBeginning = now < round.begin;
+        const int64_t next = isBeginning ? round.begin : round.end;
+        for (const unsigned minutes : isBeginning ? info.startNoticeMinutes : info.endNoticeMinutes)
+            if (const int64_t due = next - int64_t(minutes) * 60; due > now)
+                notices[due].push_back({id, minutes, isBeginning});
+    }
+    return notices;
+}
+
+void CActivityManager::awaitNotice()
+{
+    constexpr int64_t kLongestSec = 5 * 86400;
+    const int64_t now = SSTimer::getServerTime();
+    for (const auto& [due, notices] : std::exchange(m_state.notices, {}))
+        if (due <= now) tell(notices);
+    m_state.noticeClock.reset();
+    m_state.notices = getNotices();
+    if (m_state.notices.empty()) return;
+    m_state.noticeClock = DelayCaller::create([this] { awaitNotice(); });
+    m_state.noticeClock->start(std::min(m_state.notices.begin()->first - now, kLongestSec) * 1000);
+}
+
+void CActivityManager::tell(const std::vector<Notice>& notices) const
+{
+    if (!PlotTaskManager::singleton().isMainUIFunctionUnlock(kEventsFunction)) return;
+    const auto nameOf = [](const Notice& notice) {
+        const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(notice.event);
+        return row ? tr(row->NameTid) : "";
+    };
+    for (const bool isBeginning : {true, false}) {
+        std::string names;
+        unsigned minutes = 0;
+        for (const Notice& notice : notices) {
+            const std::string name = nameOf(notice);
+            if (notice.isBeginning != isBeginning || name.empty()) continue;
+            if (names.empty()) minutes = notice.minutes;
+            names += (names.empty() ? "" : ", ") + name;
+        }
+        if (names.empty()) continue;
+        const char* text = isBeginning ? minutes ? "msg_activity_open_0" : "msg_activity_open_1"
+            : minutes                  ? "msg_activity_close_0"
+                                       : "msg_activity_close_1";
+        showTip({.textId = text, .values = {names, std::to_string(minutes)}});
+    }
+    for (const Notice& notice : notices) {
+        const auto* owner = lookUp(m_state.owned, notice.event);
+        if (!owner || !owner->isGreat) continue;
+        const char* text = notice.minutes ? "msg_activity_open_0" : "msg_activity_open_1";
+        CMarqueeManager::singleton().pushNotice({.text = tr(text, nameOf(notice), notice.minutes)});
+    }
+}
+
+INotifyMsgListioner::Notifications CActivityManager::getNotifications() const
+{
+    constexpr int64_t kSoonSec = 3 * 86400;
+    Notifications all;
+    for (const auto& [id, owner] : m_state.owned) {
+        const int64_t left = getRound(id).begin - SSTimer::getServerTime();
+        if (owner.isGreat && left > 0 && left < kSoonSec) all.push_back({.afterSec = left});
+    }
+    return all;
+}

@@ -1,0 +1,32 @@
+#include "UI/Activity/ActivitySpecialDetailUI.h"
+
+#include "Config/Activity.h"
+#include "Logic/Activity/CActivityManager.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+#include <sstream>
+
+static Rewards itemsOf(const std::string& numbers) // "10001,10102"
+{
+    Rewards items;
+    std::istringstream in(numbers);
+    for (std::string number; std::getline(in, number, ',');)
+        if (const int item = std::atoi(number.c_str())) items.push_back({RewardInfo::Item, item});
+    return items;
+}
+
+void ActivitySpecialDetailUI::initData(const unsigned& group)
+{
+    data = group;
+    const auto* row = CSpecialEventConfig::singleton().getActivityCfgInfoByGroupID(group);
+    if (!row) return closeUI();
+    ui.text("m_pTextTitle", "activity_act_title", tr(row->text1));
+    ui.image("Image_44", row->event_img);
+    if (Text* text = ui.find(Name<Text>("m_pTextIntroduce"))) showText(*text, *TextConfigManager::singleton().getConfig(row->text3));
+    for (const auto& event : CActivityManager::singleton().getListed())
+        if (event.isSpecial && event.id == group)
+            showClock(ui, "m_pTextTime", event.round, [this] { initData(data); });
+    const Rewards items = row->Type.empty() ? Rewards() : itemsOf(row->event_item_icon);
+    showRewards(ui.find(Name<>("m_pPanelDescription")), items, {.side = 100, .perLine = 5, .centred = true});
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/WrappedText.h"
+
+// A bonus for all players: what it is, and the items it is about. It opens with its group.
+class ActivitySpecialDetailUI final : public UniqueDialog<ActivitySpecialDetailUI, unsigned> {
+public:
+    ActivitySpecialDetailUI() : UniqueDialog({.layout = "ui/event_special.csb", .fullScreen = false}) {}
+    void initData(const unsigned& group) override;
+};
