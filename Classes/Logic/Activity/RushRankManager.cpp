@@ -1,0 +1,93 @@
+#include "Logic/Activity/RushRankManager.h"
+
+#include "Config/Client.h"
+#include "Logic/Activity/CActivityManager.h"
+
+void RushRankManager::init()
+{
+    receive(&RushRankManager::onConfig, &RushRankManager::onRanking);
+}
+
+static const Rush_eventXml::Cell* rowOf(uint32_t race)
+{
+    return Rush_eventXml::singleton().getCellByKey(int(race));
+}
+
+static EventTimes::Round roundOf(const CMSG_SYNC_RUSH_ACTION_CONFIG::SActionInfo& race)
+{
+    const auto* row = rowOf(race.rushIndex);
+    if (!row) return {};
+    return EventTimes{
+        .begin = race.beginTime,
+        .end = race.endTime,
+        .beforeSec = CClientGlobalConfig::singleton().Activity.previewTimeSeond,
+        .afterSec = row->ShowTimeEnd}
+        .now();
+}
+
+int RushRankManager::getKindOf(unsigned event) const
+{
+    for (const auto& [kind, race] : m_state.races)
+        if (const auto* row = rowOf(race.rushIndex); row && unsigned(row->ActivityStaticId) == event) return kind;
+    return -1;
+}
+
+EventTimes::Round RushRankManager::getRound(int kind) const
+{
+    const Race* race = lookUp(m_state.races, kind);
+    return race ? roundOf(*race) : EventTimes::Round{};
+}
+
+const Rush_eventXml::Cell* RushRankManager::getCurRushXmlInfoByType(int kind) const
+{
+    const Race* race = lookUp(m_state.races, kind);
+    return race ? rowOf(race->rushIndex) : nullptr;
+}
+
+std::set<int32_t> RushRankManager::getRushRankEventTypeByType(int kind) const
+{
+    const Race* race = lookUp(m_state.races, kind);
+    return race ? race->eventTypes : std::set<int32_t>();
+}
+
+const CMSG_SYNC_RUSH_ACTION& RushRankManager::getRushRankDetailData(int kind) const
+{
+    static const CMSG_SYNC_RUSH_ACTION s_none;
+    const auto* ranking = lookUp(m_state.rankings, kind);
+    return ranking ? *ranking : s_none;
+}
+
+void RushRankManager::requestRushRankDetailData(int kind) const
+{
+    if (const Race* race = lookUp(m_state.races, kind)) send(CMSG_QUERY_RUSH_ACTION{.rushIndex = race->rushIndex});
+}
+
+void RushRankManager::onConfig(const CMSG_SYNC_RUSH_ACTION_CONFIG& m)
+{
+    auto& list = CActivityManager::singleton();
+    for (const auto& [kind, race] : std::exchange(m_state.races, {}))
+        if (const auto* row = rowOf(race.rushIndex)) list.deleteAction(unsigned(row->ActivityStaticId));
+    for (const Race& race : m.actions) {
+        const auto* row = rowOf(race.rushIndex);
+        if (!row || race.endTime + row->ShowTimeEnd <= SSTimer::getServerTime()) continue;
+        const Race* other = lookUp(m_state.races, row->TypeID);
+        if (!other || race.endTime < other->endTime) m_state.races[row->TypeID] = race; // the one that ends first
+    }
+    for (const auto& [kind, race] : m_state.races)
+        list.insertAction(
+            {.activityId = uint32_t(rowOf(race.rushIndex)->ActivityStaticId),
+             .firstRoundTime = race.beginTime,
+             .endTime = race.endTime},
+            {.round = [this, kind = kind] { return getRound(kind); }});
+    for (const auto& [kind, race] : m_state.races)
+        changed(kind);
+}
+
+void RushRankManager::onRanking(const CMSG_SYNC_RUSH_ACTION& m)
+{
+    constexpr int kUnknown = 2;
+    const auto* row = rowOf(m.rushIndex);
+    const int kind = row ? row->TypeID : kUnknown;
+    m_state.rankings[kind] = m;
+    changed(kind);
+}
