@@ -1,0 +1,24 @@
+#pragma once
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+// A day of the quiz: when, which exam, how it went.
+class ActivityAskAnswerDayCell final : public IBaseUIComponent {
+public:
+    ActivityAskAnswerDayCell() : IBaseUIComponent("ui/ask_answer_day.csb") {}
+    void show(int day);
+};
+
+// The way into the quiz: its five days, and what the player can do today.
+class ActivityAskAnswerApplyUI final : public UniqueDialog<ActivityAskAnswerApplyUI> {
+public:
+    ActivityAskAnswerApplyUI() : UniqueDialog({.layout = "ui/ask_answer.csb", .directClose = true}) {}
+    void bindController() override;
+    void initControls() override;
+
+private:
+    void refresh();
+    void start();
+    List m_days{ui, "m_pListView"};
+    bool m_isStarting = false; // the questions are on their way
+};

@@ -1,0 +1,132 @@
+#include "UI/Activity/ActivityAskAnswerQuestionUI.h"
+
+#include "App/AudioManager.h"
+#include "Engine/Core/Random.h"
+#include "Engine/Scene/Actions.h"
+#include "Logic/Activity/CAskAnswerActivityManager.h"
+#include "UI/Activity/ActivityAskAnswerResultUI.h"
+
+#include <cmath>
+
+static constexpr int kShownSec = 2; // the right answer
+
+static CAskAnswerActivityManager& quiz()
+{
+    return CAskAnswerActivityManager::singleton();
+}
+
+void ActivityAskAnswerCell::bindController()
+{
+    ui.click("m_ImgNormal", [this] {
+        if (const auto chosen = m_answer.chosen) chosen(m_answer.number);
+    });
+}
+
+void ActivityAskAnswerCell::show(const SQuizAnswer& answer, int place)
+{
+    m_answer = answer;
+    ui.plain("m_pTextAnswerLetterIndex", std::string(1, char('A' + place)));
+    ui.text("m_pTextAnswerDesc", answer.text);
+    mark(Plain);
+}
+
+void ActivityAskAnswerCell::mark(Mark mark)
+{
+    ui.show("m_pImgRight", mark == Right);
+    ui.show("m_pImgError", mark == Wrong);
+}
+
+void ActivityAskAnswerQuestionUI::bindController()
+{
+    ui.localise("m_pTextTitle");
+    listen(quiz().answered, [this](auto& m) { onAnswered(m); });
+    listen(quiz().changed, [this] {
+        if (m_isNextDue) goOn();
+    });
+}
+
+void ActivityAskAnswerQuestionUI::showQuestion()
+{
+    const auto& exam = quiz().getExam();
+    const int type = quiz().getCurStageType();
+    m_index = exam.rightCount + exam.wrongCount;
+    const auto* question = quiz().getQuestion(m_index);
+    const auto* rules = quiz().getRules(type);
+    if (!question || !rules) return closeUI();
+    m_question = question->list;
+    ui.text("m_pTextQuestionIndex", "Sage_answer_question", m_index + 1, tr(question->question));
+    ui.text("m_pTextCoinNum", "Sage_answer_coins", int(exam.keptByte));
+    ui.text("m_pTextCorrectNum", "Sage_answer__prompt_num", int(exam.rightCount), rules->maxtask);
+    ui.text("m_pTextQuestPassTip", "Sage_answer__tips_1", rules->needscore);
+
+    std::vector<SQuizAnswer> answers;
+    const auto choose = [this](int number) {
+        AudioManager::singleton().PlayEffect(4);
+        answer(number);
+    };
+    for (const std::string* text : {&question->choice1, &question->choice2, &question->choice3, &question->choice4})
+        answers.push_back({int(answers.size()) + 1, *text, choose});
+    std::ranges::shuffle(answers, randomEngine());
+    m_answers.fill<ActivityAskAnswerCell>(answers);
+    m_chosen = 0;
+
+    constexpr int kWithoutClock = 1;
+    ui.show("m_pImgCountDownBg", type != kWithoutClock);
+    if (type != kWithoutClock) burnCandle(quiz().getCurCountDownMaxTime(type, m_index + 1));
+}
+
+void ActivityAskAnswerQuestionUI::burnCandle(int fullSec)
+{
+    const int64_t now = SSTimer::getServerTime(), told = quiz().getExam().keptTime;
+    const int64_t begin = m_answeredSec ? m_answeredSec + kShownSec : told ? told + kShownSec : now;
+    const int64_t endMs = SSTimer::getTimeCountMS() + std::clamp<int64_t>(fullSec - (now - begin), 0, fullSec) * 1000;
+    Widget* candle = ui.find(Name<Widget>("m_pImgCandle"));
+    const float height = candle ? candle->getContentSize().h : 0;
+    const auto burn = [this, endMs, fullSec, candle, height](float) {
+        const float left = float(std::max<int64_t>(0, endMs - SSTimer::getTimeCountMS())) / 1000;
+        ui.plain("m_pTextCD", std::to_string(int(std::ceil(left))));
+        if (candle) candle->setPosition({candle->getPosition().x, -height * (1 - left / float(std::max(1, fullSec)))});
+        if (left <= 0) answer(quiz().kOutOfTime);
+    };
+    schedule("candle", burn, 0.1f);
+}
+
+void ActivityAskAnswerQuestionUI::answer(int number)
+{
+    if (m_chosen) return; // only once
+    m_chosen = number;
+    unschedule("candle");
+    quiz().request_CMSG_ASK_MODULE_ANSWER_REQUEST(m_question, number);
+    ui.await<CMSG_ASK_MODULE_ANSWER_RETURN>("m_pListAnswers");
+}
+
+void ActivityAskAnswerQuestionUI::onAnswered(const CMSG_ASK_MODULE_ANSWER_RETURN& m)
+{
+    if (m.questionId != m_question) return;
+    m_answeredSec = SSTimer::getServerTime();
+    m_state = m.examState;
+    for (Widget* item : m_answers.view() ? m_answers.view()->getItems() : std::vector<Widget*>()) {
+        auto* cell = dynamic_cast<ActivityAskAnswerCell*>(item);
+        if (!cell) continue;
+        const bool isRight = cell->getNumber() == m.rightAnswer;
+        cell->mark(isRight ? cell->Right : cell->getNumber() == m_chosen ? cell->Wrong : cell->Plain);
+    }
+    AudioManager::singleton().PlayEffect(m_chosen == m.rightAnswer ? 514 : 520);
+    runAction(act::sequence(act::delay(kShownSec), act::call([this] { goOn(); })));
+}
+
+void ActivityAskAnswerQuestionUI::goOn()
+{
+    const auto& exam = quiz().getExam();
+    m_isNextDue = exam.rightCount + exam.wrongCount == m_index; // not counted yet
+    if (m_isNextDue) return;
+    if (m_state == Passed) {
+        AudioManager::singleton().PlayEffect(518);
+        showUniqueDialog<ActivityAskAnswerResultSuc>(exam.rightCount);
+    } else if (m_state == Failed) {
+        AudioManager::singleton().PlayEffect(31);
+        showUniqueDialog<ActivityAskAnswerResultFail>(exam.rightCount);
+    } else {
+        showQuestion();
+    }
+}
