@@ -1,0 +1,140 @@
+#include "UI/Activity/ActivityOperationUI.h"
+
+#include "Base/Format.h"
+#include "Config/Activity.h"
+#include "Config/Xml/Boss.h"
+#include "Config/Xml/Operation.h"
+#include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "UI/Activity/ActivityRandDetailUI.h"
+#include "UI/Activity/EventScreens.h"
+#include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+static COperationActivityManager& operations()
+{
+    return COperationActivityManager::singleton();
+}
+
+void ActivityOperationUI::bindController()
+{
+    ui.localise("Text_36");
+    ui.click("m_pHelpBtn", [this] {
+        const auto* camels = operations().getCamelRow();
+        const std::string own = camels ? camels->tid_retrieve_pop_help : "retrieve_pop_help";
+        callHelpUI(m_type == operations().kBoss ? "boss_pop_help" : own);
+    });
+    listen(operations().scoresChanged, [this] { UpdatePageData(); });
+    listen(operations().bossInfoCame, [this](auto& m) { showBosses(m); });
+}
+
+void ActivityOperationUI::initControls()
+{
+    m_type = operations().GetActivityType(data);
+    m_tabs.choose(0);
+}
+
+void ActivityOperationUI::initData(const unsigned& event)
+{
+    data = event;
+    m_type = operations().GetActivityType(event);
+    if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(event)) {
+        ui.text("m_pTextTitle", row->NameTid);
+        ui.image("m_pActivityImage", row->Icon);
+    }
+    ui.hide("m_pActivityTipLab");
+    operations().request_QUERY_OPERATION_ACTION(m_type);
+    if (operations().IsOperationRuning(m_type)) ui.await<CMSG_SYNC_OPERATION_ACTION>("m_pScoreSrcListView");
+    if (m_type == operations().kBoss && operations().IsOperationRuning(m_type)) operations().requestBossInfo();
+    UpdatePageData();
+}
+
+static SEventTarget targetOf(int kind) // camels have their own words for it
+{
+    const auto marks = COperationActivityManager::getMarks(kind);
+    const auto* camels = operations().getCamelRow();
+    if (const auto* row = camels ? camels->getCellByKey(kind) : nullptr) return {row->Icon, row->NameTid, row->DescribeTid, marks};
+    const auto* row = CActivityIconConfig::singleton().getActivityTargetCfgInfo(unsigned(kind));
+    return row ? SEventTarget{row->Icon, row->NameTid, row->DescribeTid, marks} : SEventTarget{};
+}
+
+void ActivityOperationUI::UpdatePageData()
+{
+    const auto round = operations().getRound(m_type);
+    if (!round.isSeen()) return closeUI();
+    showClock(ui, "m_pLeftTimeLab", round, [this] { initData(data); });
+    updateLeagueScore();
+    updateOwnScore();
+
+    const auto boxes = operations().getMarkAwardInfo(m_type);
+    m_steps.show(boxes, [boxes](int box) {
+        showUniqueDialog<ActivityMarkBoxPreviewUI>({.step = boxes.all()[size_t(box)], .reached = boxes.reached()});
+    });
+    std::vector<SEventTarget> targets;
+    for (const auto& point : operations().getPoints(m_type, COperationActivityManager::Side::Player)) {
+        SEventTarget target = targetOf(point.kind);
+        target.marks.push_back(point.value);
+        targets.push_back(target);
+    }
+    m_sources.clear();
+    fillTargets(m_sources, targets);
+
+    m_marks.clear();
+    for (const auto& step : boxes.all())
+        m_marks.add<AcitiviRankMarkOrRankUI>(stepRow(step, {"activity_points", getFormatCount(step.mark)}));
+    m_ranks.clear();
+    if (const auto* bands = Operation_rankXml::singleton().getHeadByKey(m_type))
+        for (const auto* band : bands->getDataArr())
+            m_ranks.add<AcitiviRankMarkOrRankUI>(
+                rankRow(band->TopAward.first, band->TopAward.second - 1, toRewards(band->FixReward)));
+}
+
+void ActivityOperationUI::updateLeagueScore()
+{
+    const bool isInLeague = LeagueDataManager::singleton().isSelfInLeague();
+    ui.show("m_pGuildRankLab1", isInLeague);
+    if (!isInLeague) return ui.text("m_pGuildScoreLab1", "activity_act_rank_alliance_tips");
+    const auto& league = operations().getLeagueScore(m_type);
+    const std::string gap = getFormatCount(league.scoreGap);
+    ui.text("m_pGuildScoreLab1", "activity_league_score", getFormatCount(league.score));
+    const auto* bands = Operation_rankXml::singleton().getHeadByKey(m_type);
+    const int last = bands && !bands->getDataArr().empty() ? bands->getDataArr()[bands->getDataArr().size() - 1]->TopAward.second - 1 : 0;
+    if (league.rank < 1)
+        ui.text("m_pGuildRankLab1", league.score < league.rankMinScore ? "activity_act_rank_no" : "activity_act_rank_no_1", gap);
+    else if (league.rank == 1)
+        ui.text("m_pGuildRankLab1", "activity_act_rank_onerank", league.rank, gap);
+    else if (last && league.rank > last)
+        ui.text("m_pGuildRankLab1", "activity_act_rank_noreward", league.rank, last, gap);
+    else
+        ui.text("m_pGuildRankLab1", "activity_act_rank_torank", league.rank, league.rank - 1, gap);
+}
+
+void ActivityOperationUI::updateOwnScore()
+{
+    const int64_t score = operations().getOwnScore(m_type);
+    ui.text("m_pMyScoreLab1", "activity_my_score", getFormatCount(score));
+    const auto boxes = operations().getMarkAwardInfo(m_type);
+    if (const auto* next = boxes.next())
+        ui.text("m_pMyRankLab1", "activity_act_mark_no", getFormatCount(next->mark - score));
+    else
+        ui.text("m_pMyRankLab1", "activity_act_mark_end");
+}
+
+// How many giants there are, and when the next ones come
+void ActivityOperationUI::showBosses(const CMSG_BOSS_INFO_RETURN& m)
+{
+    ui.show("m_pActivityTipLab", m.endTime > 0);
+    if (m.endTime <= 0) return;
+    const auto* base = Boss_baseXml::singleton().getCellByIndex(0);
+    const int64_t left = std::max<int64_t>(0, m.endTime - SSTimer::getServerTime());
+    ui.countdown(
+        "m_pActivityTipLab", "boss_num_text", left, [] { operations().requestBossInfo(); }, m.bossCount,
+        base ? base->RefreshNum : 0);
+}
+
+static const EventScreen s_operations(
+    [](unsigned event) { return operations().GetActivityType(event) >= 0; },
+    [](unsigned event) { showUniqueDialog<ActivityOperationUI>(event); });
