@@ -21,13 +21,18 @@
 #include "Config/Soul.h"
 #include "Config/Xml/Achievement.h"
 #include "Logic/Activity/AccumulationManager.h"
+#include "Logic/Activity/C7DayskingRoadActivityManager.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Activity/CAskAnswerActivityManager.h"
+#include "Logic/Activity/CConquestEraManager.h"
 #include "Logic/Activity/CWorldBossActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/KingdomExpeditionManager.h"
+#include "Logic/Activity/HolyActivityManager.h"
 #include "Logic/Activity/LuckyWheelManager.h"
+#include "Logic/Activity/RushRankManager.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Battle/CBattleReport.h"
@@ -202,6 +207,8 @@ static constexpr Row kManagers[] = {
     make<CWorldBossActivityManager>, make<KingdomExpeditionManager>,
     make<ScienceGrowManager>,
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,
+    make<C7DayskingRoadActivityManager, RushRankManager, CAskAnswerActivityManager>,
+    make<HolyActivityManager, CConquestEraManager>,
 };
 
 bool CGameLoad::makeTables(int row)

@@ -292,7 +292,8 @@ TEST_F(InGame, ALostConnectionComesBackByItself)
         "CMSG_QUICK_LOGIN_REQUEST 1 0 1001 \"local\" 1001\n"
         "CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST 1\n"
         "CMSG_LORD_CATCH_INFO_REQUEST\n"
-        "CMSG_MATCH_SERVER_INFO_REQUEST 631");
+        "CMSG_MATCH_SERVER_INFO_REQUEST 631\n"
+        "CMSG_COMMON_EXCHAGE_COUNT_REQUEST 628");
     EXPECT_TRUE(game.isActiveState());
     EXPECT_FALSE(CLoadingManager::singleton().isGlobalMsgType(34));
     EXPECT_EQ(resets, 1);
