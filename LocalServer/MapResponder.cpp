@@ -459,7 +459,7 @@ public:
     {
         constexpr int kHolyPlaces = 638;
         const auto* event = DominiondefendbaseXml::singleton().getCellByIndex(0);
-        return periodOf(m_server, kHolyPlaces).end - (event ? event->war_time : 0);
+        return event ? periodOf(m_server, kHolyPlaces).end - event->war_time : 0;
     }
     void tellServers(const std::string& name, int banner) const // he is the king
     {
