@@ -126,7 +126,7 @@ void CMailManager::add(MailInfo mail)
     mail.type = analyzeMailType(mail.type);
     auto& mails = m_state.groups[mail.type];
     const auto place =
-        std::ranges::find_if(mails, [&](const MailPtr& m) { return m->info.time <= mail.time; });
+        std::ranges::partition_point(mails, [&](const MailPtr& m) { return m->info.time > mail.time; });
     mails.insert(place, std::make_shared<CMail>(std::move(mail)));
 }
 

@@ -7,7 +7,9 @@
 #include "Config/Global.h"
 #include "Config/Item.h"
 #include "Config/Mail.h"
+#include "Config/Shop.h"
 #include "Config/Text.h"
+#include "Config/Xml/MonthCard.h"
 #include "Config/Xml/SecretBoss.h"
 #include "Config/Xml/Wife.h"
 #include "Logic/PlayerDisplay.h"
@@ -57,7 +59,7 @@ std::string filled(const std::string& textId, const Parts& values)
     return SSString::format(tr(textId), values);
 }
 
-constexpr int kStage = 155, kTotalStage = 156;
+constexpr int kPackBought = 11, kStage = 155, kTotalStage = 156;
 
 // Titles
 
@@ -172,9 +174,10 @@ std::string textOf(SystemMailBody body, const SysMailInfo& row, const std::strin
     const auto own = std::ranges::find(kTexts, body.type, &Text::type);
     if (own != std::end(kTexts)) return parts.size() < own->parts ? "" : own->words(body, row, parts);
     if (row.Main_Tid.empty()) return plain;
+    if (row.Main_Tid == "city_up_mail_text_3")
+        return tr(row.Main_Tid, std::to_string(CGlobalConfig::singleton().Migrate.Time / 86400) + 'D');
     Parts values;
     if (!body.value.empty()) CSystemMailConfig::singleton().getContentArg(body.type, body.value, values);
-    constexpr int kPackBought = 11;
     const bool isFree = body.type == kPackBought && values.size() > 1 && number(values[1]) == 0;
     return filled(isFree ? "mail_main_51" : row.Main_Tid, values);
 }
@@ -219,7 +222,11 @@ SystemLetter::SystemLetter(const CMail& mail)
     if (title.empty()) title = tr("mail_notice_title");
     showsAmounts = row.Accessory_Show;
 
-    constexpr int kDominionWon = 31, kDominionKept = 32, kOffice = 33, kTaxed = 218;
+    constexpr int kDominionWon = 31, kDominionKept = 32, kOffice = 33, kRansom = 215, kTaxed = 218;
+    isRansom = body->type == kRansom;
+    if (const Parts bought = split(mail.info.title);
+        body->type == kPackBought && !showsAmounts && !bought.empty())
+        addPack(int(number(bought[0])));
     if (body->type == kDominionWon || body->type == kDominionKept) {
         dominions = dominionsOf(body->value);
         dominionLevel = body->dominion_level;
@@ -235,4 +242,16 @@ SystemLetter::SystemLetter(const CMail& mail)
     }
     if (const Parts reward = split(body->reward, '|'); reward.size() > 1)
         gifts.push_back({1, int32_t(number(reward[0])), int32_t(number(reward[1]))});
+}
+
+void SystemLetter::addPack(int pack)
+{
+    if (const auto* items = CPackageShopConfig::singleton().getClientItems(unsigned(pack), 0))
+        for (const GiftPackRewardItem& item : *items)
+            gifts.insert(gifts.begin() + (&item - items->data()), {kMailItem, item.rewardId, 0});
+    if (const auto* card = Month_cardXml::singleton().getCellByKey(pack))
+        packBuffs = {card->BuffID};
+    else if (const auto* subscription = CGlobalConfig::singleton().getSubcriptionPackInfo();
+             subscription->ID == pack)
+        packBuffs = subscription->BuffId;
 }

@@ -9,6 +9,8 @@
 #include "Logic/Mail/BattleBrief.h"
 #include "Logic/Mail/MailTitles.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Chat/ChatCell_Personal.h"
+#include "UI/Chat/ChatFunctionText.h"
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Mail/CMailUI.h"
 
@@ -39,7 +41,7 @@ void CMailMainCell::show(CMailUI& mails, const SMailRow& row)
     if (CheckBox* box = ui.find(kCheck)) box->setSelected(mails.isSelected(row));
     const auto* group = CMailConfig::singleton().getGroupInfo(row.type);
     if (group) ui.image("m_pImageIcon", group->icon);
-    if (row.partner)
+    if (row.partner || row.group)
         showTalk();
     else if (row.mail)
         showMail();
@@ -78,36 +80,40 @@ void CMailMainCell::showKind()
 
 void CMailMainCell::showTalks()
 {
-    auto& chat = ChatManager::singleton();
-    const auto talks = chat.getPersonalSummary();
-    int unread = 0;
-    for (const ChatHistory* line : talks) {
-        const auto* contact = chat.getContactInfo(ChatManager::getFindId(*line));
-        if (contact && contact->un64Unread) ++unread;
-    }
+    const auto talks = getChatTalks();
+    const int unread = ChatManager::singleton().getPersonalChatUnReadNum() +
+        GroupChatManager::singleton().getTotalUnreadCount();
     ui.image("m_pImageIcon", "icons/chat.png");
     showLine(
         tr("tid_chat_main_channel_player"),
         talks.empty() ? tr("ui_mail_cell_no_mail") : tr("mail_list_count", talks.size()),
-        talks.empty() ? 0 : talks[0]->tSendTime);
+        talks.empty() ? 0 : talks[0].time);
     showBadge(ui, "m_pTextNum", unread);
 }
 
 void CMailMainCell::showTalk()
 {
     auto& chat = ChatManager::singleton();
+    const auto& groups = GroupChatManager::singleton();
     const auto* contact = chat.getContactInfo(m_row.partner);
-    const auto* lines = chat.getHistoryByPlayerId(m_row.partner);
-    if (!contact || !lines || lines->empty()) return;
-    if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(contact->nHead))
-        ui.image("m_pImageIcon", head->SmallIcon);
-    const ChatHistory& last = lines->back();
+    const ChatGroup* group = groups.getGroup(m_row.group);
+    const auto* head = contact ? CLordHeadConfig::singleton().getHeadInfo(contact->nHead) : nullptr;
+    ui.image("m_pImageIcon", group ? "icons/friends.png" : head ? head->SmallIcon : "people/lord_man.png");
+    const auto* lines =
+        group ? groups.getGroupChatHistory(m_row.group) : chat.getHistoryByPlayerId(m_row.partner);
+    const ChatHistory last = lines && !lines->empty() ? lines->back() : ChatHistory();
     const std::string translation = chat.getTranslation(last);
-    const std::string said = translation.empty() ? last.strContent : translation;
+    const std::string said = translation.empty() ? getRealString(last) : translation;
     showLine(
-        getNameWithLeague(contact->strPlayerLeagueName, contact->strPlayerName),
+        group         ? group->name
+            : contact ? getNameWithLeague(contact->strPlayerLeagueName, contact->strPlayerName)
+                      : tr("tid_chat_somebody"),
         EmojiManager::getEmojiID(said) ? tr("mail_talk_face") : said, last.tSendTime);
-    showBadge(ui, "m_pTextNum", int(contact->un64Unread));
+    showBadge(
+        ui, "m_pTextNum",
+        group         ? groups.getUnreadCount(m_row.group)
+            : contact ? int(contact->un64Unread)
+                      : 0);
 }
 
 // Mails

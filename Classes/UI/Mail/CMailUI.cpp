@@ -5,7 +5,9 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Chat/ChatCell_Personal.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/Chat/Group/GroupChatUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Mail/CMailBattleDetailUI.h"
 #include "UI/Mail/CMailCannonCell.h"
@@ -101,6 +103,7 @@ void CMailUI::bind()
     listen(mails().mailsRead, [this] { refresh(); });
     listen(ChatManager::singleton().talkMoved, [this](uint64_t, size_t, size_t) { reload(); });
     listen(ChatManager::singleton().unreadChanged, [this] { refresh(); });
+    listen(GroupChatManager::singleton().groupsChanged, [this] { reload(); });
 }
 
 // What is listed
@@ -124,8 +127,8 @@ CMailUI::Rows CMailUI::findRows(int type) const
 {
     Rows rows;
     if (type == kMailTalk)
-        for (const ChatHistory* line : ChatManager::singleton().getPersonalSummary())
-            rows.push_back({.type = type, .partner = ChatManager::getFindId(*line)});
+        for (const SChatTalk& talk : getChatTalks())
+            rows.push_back({.type = type, .partner = talk.partner, .group = talk.group});
     else
         for (const MailPtr& mail : mailsOf(type))
             rows.push_back({type, mail});
@@ -180,7 +183,9 @@ void CMailUI::showMail(const MailPtr& mail)
     m_actions.setMail(opened);
     m_detail.clear();
     if (const auto* report = opened->get<SpyReport>())
-        fillSpyPage(m_detail, *report, *opened);
+        fillSpyPage(
+            m_detail, *report, *opened,
+            m_show == E_MAIL_SHOW_TYPE::Shared ? mails().getSharerName() : std::string());
     else
         fillLetterPage(m_detail, opened);
     if (ListView* list = m_detail.view()) list->jumpTo(ScrollEdge::Top);
@@ -211,8 +216,13 @@ void CMailUI::refresh()
 void CMailUI::reload()
 {
     if (m_page == Page::Detail) return;
-    if (m_page == Page::Mails && !findRows(m_type).empty()) return showMails(m_type);
-    showKinds();
+    const Rows rows = m_page == Page::Mails ? findRows(m_type) : Rows();
+    if (rows.empty()) return showKinds();
+    if (rows == m_mailRows) return refresh(); // others came
+    m_mailRows = rows;
+    std::erase_if(m_selected, [&](int64_t id) { return !std::ranges::count(rows, id, &SMailRow::getId); });
+    m_mails.reload();
+    if (isToldInFull(m_type)) mails().readMails(mailsOf(m_type));
 }
 
 // What the player does
@@ -226,6 +236,7 @@ void CMailUI::open(const SMailRow& row)
         showUniqueDialog<ChatTwoPersonUI>({opened.partner, uint16_t(contact ? contact->nServerId : 0)});
         return;
     }
+    if (opened.group) return void(showUniqueDialog<GroupChatUI>(opened.group));
     if (!opened.mail) return showMails(opened.type);
     if (isToldInFull(opened.type)) return;
     mails().readMail(opened.mail);

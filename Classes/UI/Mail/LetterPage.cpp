@@ -85,6 +85,15 @@ public:
     }
 };
 
+class CMailPackBuffCell final : public BonusCell {
+public:
+    void show(const std::vector<int>& buffs)
+    {
+        ui.hide("m_pBtnInfoMore");
+        showBonuses(tr("mail_pack_buffs"), &buffs, "");
+    }
+};
+
 class CMailNoticeButtonCell final : public IBaseUIComponent {
 public:
     CMailNoticeButtonCell() : IBaseUIComponent("ui/mail_notice_cell_3.csb") {}
@@ -115,12 +124,17 @@ void fillLetterPage(List& page, const MailPtr& mail)
             amounts, tr(isTaken ? "mail_notice_taken" : "dominion_profit_configure_title"));
     } else if (!toGifts(letter.gifts).empty()) {
         page.add<CMailNoticeGiftListCell>(
-            toGifts(letter.gifts), tr(isTaken ? "mail_notice_taken" : "mail_notice_gifts"), isTaken);
+            toGifts(letter.gifts),
+            tr(letter.isRansom ? "capture_button_button10"
+                   : isTaken   ? "mail_notice_taken"
+                               : "mail_notice_gifts"),
+            isTaken);
     }
     for (const MailAccessory& gift : letter.gifts)
         if (gift.kind == kMailHero) page.add<CMailNoticeHero>(gift.id, gift.count);
     if (mail->hasGifts() && !isTaken) page.add<CMailNoticeButtonCell>(mail);
     for (const int dominion : letter.dominions)
         page.add<CMailDomainAdditionCellUI>(dominion, letter.dominionLevel, dominion == letter.dominions[0]);
+    if (!letter.packBuffs.empty()) page.add<CMailPackBuffCell>(letter.packBuffs);
     if (letter.place) page.add<CMailPositionBuffCellUI>(letter.placeDominion, letter.place);
 }

@@ -8,7 +8,6 @@
 #include "Config/Hero.h"
 #include "Config/Xml/Invasion.h"
 #include "Config/Xml/Lord.h"
-#include "Logic/Mail/CMailManager.h"
 #include "Logic/Mail/MailTitles.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -20,13 +19,11 @@ namespace {
 class CMailSpyTitleCell final : public IBaseUIComponent {
 public:
     CMailSpyTitleCell() : IBaseUIComponent("ui/mail_spy_6.csb") {}
-    void show(const SpyReport& report, int64_t time)
+    void show(const SpyReport& report, int64_t time, const std::string& sharer)
     {
         const SBattleSide target = getSpyTarget(report);
         if (!target.picture.empty()) ui.image("m_pImageIcon", target.picture);
-        ui.text(
-            "m_pTextSpyname", "mail_spy_name",
-            getSpyTitle(report, CMailManager::singleton().getSharerName()));
+        ui.text("m_pTextSpyname", "mail_spy_name", getSpyTitle(report, sharer));
         ui.showLong("m_pTextSpyname");
         ui.text("m_pTextPlayername", "mail_spy_player", target.getFullName());
         ui.show("m_pTxtLv", report.target.lv > 0);
@@ -256,9 +253,9 @@ const char* reasonOf(const SpyReport& r) // why nothing is told
 
 } // namespace
 
-void fillSpyPage(List& list, const SpyReport& r, const CMail& mail)
+void fillSpyPage(List& list, const SpyReport& r, const CMail& mail, const std::string& sharer)
 {
-    list.add<CMailSpyTitleCell>(r, mail.info.time);
+    list.add<CMailSpyTitleCell>(r, mail.info.time, sharer);
     const std::string name = escapeMarkup(getSpyTarget(r).getFullName());
     if (r.type != SpyReport::Seen) {
         list.add<CMailTxtContentCell>(tr(reasonOf(r), name));
