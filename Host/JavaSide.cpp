@@ -66,9 +66,12 @@ std::string configuration(const std::vector<std::string>& servers)
         if (colon != server.npos)
             entry->InsertNewChildElement("port")->SetText(server.substr(colon + 1).c_str());
     }
-    if (!servers.empty()) { // the local server translates, too
+    if (!servers.empty()) { // the local server translates, too, and knows friends elsewhere
         auto* update = root->ToElement()->InsertNewChildElement("Update");
-        update->InsertNewChildElement("translation")->SetText(("http://" + servers[0]).c_str());
+        for (const char* service : {"translation", "graph"})
+            update->InsertNewChildElement(service)->SetText(("http://" + servers[0]).c_str());
+        for (const char* shown : {"FbLikeShowFlag", "FbRewardFlag", "RateShowFlag"})
+            update->InsertNewChildElement(shown)->SetText("1");
     }
     if (servers.empty()) {
         list.Parse(Files::singleton().readText("resource/xml/login_server.xml").c_str());
@@ -141,6 +144,14 @@ void answerForTheAccount()
     });
     answer("requestSSOToken", [](const Arguments& arguments) {
         callBack("requestSSOTokenCallback", {textAt(arguments, 0), "desktop"});
+        return JavaValue{};
+    });
+    answer("fetchTokenByFaceBook", [](auto&) {
+        callBack("onFetchToken", {"desktop"});
+        return JavaValue{};
+    });
+    answer("facebookAppshare", [](auto&) {
+        callBack("onFacebookAppshareCallback", {"1"});
         return JavaValue{};
     });
     answer("showAgreement", [](auto&) {

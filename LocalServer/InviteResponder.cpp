@@ -1,4 +1,6 @@
+#include "Config/Version.h"
 #include "Config/Xml/Friends.h"
+#include "Engine/Core/Json.h"
 #include "LocalServer/Bag.h"
 #include "LocalServer/County.h"
 #include "Protocol/ExtraAttributeMsg.h"
@@ -14,6 +16,24 @@ struct Invites {
 static Responder invites([](LocalServer& server) {
     constexpr uint32_t kScore = 40;
     auto& own = server.data<Invites>("Invites");
+    // Friends elsewhere, and what they have sent there
+    server.onWeb("/v5.0/me/invitable_friends", [](const std::string&) {
+        Json::Value answer;
+        for (const char* name : {"Nettle", "Cousin Barley", "Old Hob", "Hazel of the Ford", "Uncle Thrush"}) {
+            Json::Value one;
+            one["id"] = "friend-" + std::to_string(answer["data"].size());
+            one["name"] = name;
+            answer["data"].append(one);
+        }
+        return writeJson(answer);
+    });
+    server.onWeb("/v5.0/me/apprequests", [](const std::string&) {
+        Json::Value one, answer;
+        one["application"]["id"] = CUrlConfig::singleton().getGraphAppId();
+        one["data"] = "0 " + std::to_string(County::kTansy.id);
+        answer["data"].append(one);
+        return writeJson(answer);
+    });
     server.on<CMSG_INVITE_INFO_REQUEST>([&](auto&) {
         server.push(CMSG_INVITE_INFO_RESP{
             .inviterId = own.inviter, .score = kScore, .rewardMask = own.taken, .inviteNum = 3});

@@ -98,7 +98,12 @@ static Responder story([](LocalServer& server) {
         give(server, step->RewardItem, step->RewardNature);
         server.push(CMSG_GAIN_REWARD_RSP{.questId = request.questId, .level = 1, .success = 1});
         server.push(CMSG_UPDATE_QUEST{.quest = {request.questId, 1, quest.state, quest.progress}});
+        for (const auto& [id, next] : QuestConfig::singleton().rows) // those that wait for it
+            if (next.PreposedID == request.questId && own.quests.try_emplace(id).second)
+                server.push(CMSG_UPDATE_QUEST{.quest = {id, 1, 1, 0}});
     });
+    server.on<CMSG_UPDATE_QUEST_REQUEST>(
+        [&](auto& request) { server.reached(request.questType, request.questParam, request.progress); });
     server.reached = [&](int type, int what, int value) {
         for (auto& [id, quest] : own.quests) {
             const auto* config = QuestConfig::singleton().getQuestConfigInfo(id);

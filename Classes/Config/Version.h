@@ -45,6 +45,8 @@ public:
     // Plain addresses
     const std::string& getFaceBookUrl() const { return url.FackBookUrl; }
     const std::string& getChatReportUrl() const { return url.ChatReportUrl; }
+    const std::string& getGraphAppId() const { return url.GraphAppId; } // this game on the social network
+    const std::string& getGraphUrl() const { return m_graphUrl.empty() ? url.GraphUrl : m_graphUrl; }
     const std::string& getTranslationUrl() const { return m_translationUrl; }
     const std::string& getUpdateVersonUrl() const;
     std::string getTaskUrl(const char* name) const;
@@ -54,6 +56,7 @@ public:
     void setUpdateVersonUrl(const char* text) { set(m_updateVersonUrl, text); }
     void setHuaweiStoreUrl(const char* text) { set(m_huaweiStoreUrl, text); }
     void setTranslationUrl(const char* text) { set(m_translationUrl, text); }
+    void setGraphUrl(const char* text) { set(m_graphUrl, text); }
     bool enableGroupChatCheck = false;
     void setChatGroupVerInfo(int server, int version) { m_chatGroupVersions[server] = version; }
     bool findChatGroupVerInfo(int server, int& version) const;
@@ -67,12 +70,13 @@ private:
     GROUP(setting, (string) GameID, (string) SecretKey, (int) QOXIDC);
     GROUP(
         url, (string) BattleFilePull, (string) FackBookUrl, (string) ActivityUrl, (string) ProductUrlUrl,
-        (string) ThirdPayUrl, (string) CDKeyUrl, (string) ChatReportUrl, (string) ProbabilityUrl);
+        (string) ThirdPayUrl, (string) CDKeyUrl, (string) ChatReportUrl, (string) ProbabilityUrl,
+        (string) GraphUrl, (string) GraphAppId);
     GameConfigInfo m_gameInfo, m_localGameInfo;
     int m_loadedLanguage = 0;
     std::unordered_map<std::string, std::string> m_taskUrls;
     std::vector<std::string> m_weekUrls;
-    std::string m_updateVersonUrl, m_huaweiStoreUrl, m_translationUrl;
+    std::string m_updateVersonUrl, m_huaweiStoreUrl, m_translationUrl, m_graphUrl;
     std::map<int, int> m_chatGroupVersions;
 };
 

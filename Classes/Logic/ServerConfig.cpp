@@ -166,6 +166,8 @@ static void readUpdate(const Element& section, ServerConfig& config)
             addresses.setHuaweiStoreUrl(text.c_str());
         } else if (name == "translation") {
             addresses.setTranslationUrl(text.c_str());
+        } else if (name == "graph") {
+            addresses.setGraphUrl(text.c_str());
         } else if (name == "version") {
             config.version = text;
         } else if (name == "version_prompt") {

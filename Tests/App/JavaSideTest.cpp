@@ -33,7 +33,9 @@ TEST_F(JavaSide, TellsWhereToLogIn)
         configure({"example.com:7000", "<b>"}),
         "<config><LoginServer><array><host>example.com</host><port>7000</port></array>"
         "<array><host>&lt;b&gt;</host></array></LoginServer>"
-        "<Update><translation>http://example.com:7000</translation></Update></config>");
+        "<Update><translation>http://example.com:7000</translation>"
+        "<graph>http://example.com:7000</graph><FbLikeShowFlag>1</FbLikeShowFlag>"
+        "<FbRewardFlag>1</FbRewardFlag><RateShowFlag>1</RateShowFlag></Update></config>");
     memoryFiles()["resource/xml/login_server.xml"] = "<s><array><host>own</host><port>1</port></array></s>";
     EXPECT_EQ(
         configure({}),

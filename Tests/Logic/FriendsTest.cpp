@@ -1,8 +1,11 @@
 #include "Config/Xml/Friends.h"
 
+#include "App/AuthManager.h"
+#include "Config/Version.h"
 #include "Engine/Core/Files.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Friends/CFacebookManager.h"
 #include "Logic/Friends/CRankManager.h"
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/Friends/CSocialityManager.h"
@@ -10,6 +13,7 @@
 #include "Logic/PlayerUser.h"
 #include "Protocol/SystemMsg.h"
 #include "Tests/Directories.h"
+#include "Tests/HttpServer.h"
 #include "Tests/World.h"
 
 namespace {
@@ -127,4 +131,73 @@ TEST_F(FriendsTest, ARedEnvelopeEndsWithItsTime)
     EXPECT_EQ(envelopes.getValidOrdinaryGiftNum(), 1u);
     EXPECT_FALSE(CRedEnvelopesManager::isEnough({.count = 5, .gold = 49})); // ten for each, at least
     EXPECT_TRUE(CRedEnvelopesManager::isEnough({.count = 5, .gold = 50}));
+}
+
+// The social network
+
+namespace {
+class Facebook : public World {
+protected:
+    void answer(const std::string& body, const std::function<bool()>& isDone)
+    {
+        m_body = body;
+        CUrlConfig::singleton().setGraphUrl(m_web.address("graph").c_str());
+        ask();
+        for (int i = 0; i < 5000 && !isDone(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // for the real socket
+            run();
+        }
+    }
+    std::function<void()> ask;
+    std::string path;
+    CFacebookManager& facebook = CFacebookManager::singleton();
+
+private:
+    std::string m_body;
+    HttpServer m_web{[this](const HttpServer::Request& request) {
+        path = request.path;
+        return HttpServer::ok(m_body);
+    }};
+};
+} // namespace
+
+TEST_F(Facebook, FriendsComeInPages)
+{
+    std::string told;
+    const auto came = [&](const std::string& next, const std::vector<FacebookUser>& friends, int tag) {
+        told = std::to_string(tag) + ' ' + next;
+        for (const auto& one : friends)
+            told += '|' + one.id + ' ' + one.name + ' ' + one.pictureUrl;
+    };
+    ask = [&] { facebook.RequestInvitableFriends(came, "", 3); };
+    facebook.FetchFacebookToken([](auto&) {});
+    AuthManager::singleton().onFetchToken("key");
+    answer(
+        R"({"data":[{"id":"1","name":"Ann","picture":{"data":{"url":"u"}}},{"id":"2"},7],"paging":{"next":"n"}})",
+        [&] { return !told.empty(); });
+    EXPECT_EQ(told, "3 n|1 Ann u|2  |  ");
+    EXPECT_EQ(path, "graph/v5.0/me/invitable_friends?limit=50&access_token=key");
+    told.clear();
+    answer(R"({"data":[]})", [&] { return !told.empty(); });
+    EXPECT_EQ(told, "3 ");
+}
+
+TEST_F(Facebook, AnInvitationTellsWhoseItIs)
+{
+    memoryFiles()["resource/local/url_android/url_en.xml"] = "<root><url GraphAppId='9'/></root>";
+    CUrlConfig::singleton().loadConfig();
+    std::string told;
+    ask = [&] {
+        facebook.RequestApprequests(
+            [&](const std::string&, const std::vector<FacebookApprequest>& requests) {
+                for (const auto& one : requests)
+                    told += std::to_string(one.dataKind) + '=' + one.dataText + ';';
+            },
+            "");
+    };
+    answer(
+        R"({"data":[{"application":{"id":"8"},"data":"0 5"},{"application":{"id":"9"},"data":"0 123"},
+            {"application":{"id":"9"},"data":"soup"},{"application":{"id":"9"},"data":"7 two words"}]})",
+        [&] { return !told.empty(); });
+    EXPECT_EQ(told, "0=123;-1=soup;7=two words;");
 }

@@ -1,8 +1,11 @@
+#include "Config/Quest.h"
 #include "Config/Xml/Quest.h"
+#include "Logic/CGlobalControl.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Task/LogicAchievement.h"
 #include "Logic/Task/LogicPowerTask.h"
 #include "Logic/Task/TaskCount.h"
+#include "Logic/Task/TaskDataManager.h"
 #include "Tests/World.h"
 
 static int64_t s_done = 0;
@@ -100,4 +103,39 @@ TEST_F(Tasks, AChapterOfGrowingEndsWithItsLastTask)
     run(0.1);
     EXPECT_TRUE(power.isCleared(9001));
     EXPECT_TRUE(power.isAllCleared());
+}
+
+TEST_F(Tasks, PraiseIsAskedForAsTheSwitchesSay)
+{
+    memoryFiles()[QuestConfig::file] =
+        "<q><QuestID ID='1' Type='61'><List Lv='1' RewardNature='1,5'/></QuestID>"
+        "<QuestID ID='2' Type='22'><List Lv='1'/></QuestID></q>";
+    QuestConfig::singleton().loadData();
+    auto& control = CGlobalControl::singleton();
+    auto& quests = TaskDataManager::singleton();
+    int asked = 0;
+    listen(quests.praiseAsked, [&](auto&) { ++asked; });
+    const struct {
+        bool shown, gift;
+        int quest;
+        bool isAsked, isListed;
+    } cases[] = {
+        {false, true, 1, false, false},  {true, false, 1, false, false}, {true, true, 1, true, true},
+        {false, false, 2, false, false}, {true, true, 2, false, false},  {true, false, 2, true, false},
+    };
+    for (const auto& c : cases) {
+        control.setFbLikeShowFlag(c.shown), control.setShowGooglePraise(c.shown);
+        control.setFbGiftFlag(c.gift), control.setTaskGiftFlag(c.gift);
+        asked = 0;
+        server.push(CMSG_DELETE_QUEST{.questId = c.quest});
+        server.push(CMSG_UPDATE_QUEST{.quest = {c.quest, 1, 1, 0}});
+        run();
+        EXPECT_EQ(asked, c.isAsked) << c.quest << c.shown << c.gift;
+        EXPECT_EQ(quests.getClientQuestInfo(c.quest) != nullptr, c.isListed) << c.quest << c.shown << c.gift;
+    }
+    quests.setGoogleStarShow(false);
+    server.push(CMSG_UPDATE_QUEST{.quest = {2, 1, 1, 0}});
+    asked = 0;
+    run();
+    EXPECT_EQ(asked, 0) << "he wants no more of it";
 }

@@ -34,6 +34,11 @@ static int64_t ownValue(int type)
     }
 }
 
+static bool isOwnValueKnown(int type)
+{
+    return type != kRankLeagueKill && type != kRankDonation && type != kRankArena;
+}
+
 SRankRow CRankManager::getOwnRow(int type) const
 {
     const auto& leagues = LeagueDataManager::singleton();
@@ -62,7 +67,7 @@ void CRankManager::onRankInfo(const CMSG_RANK_INFO_RETURN& m)
 {
     SRankList list{.type = m.rankType, .language = lookUp(m_state.languages, m.rankType, 0)};
     list.own = getOwnRow(m.rankType);
-    list.own.rank = m.ownRank;
+    list.own.rank = std::max(m.ownRank, 0);
     std::set<uint64_t> seen;
     for (size_t i = 0; i < m.ranks.size(); ++i) {
         SRankRow row{m.ranks[i]};
@@ -78,6 +83,8 @@ void CRankManager::onRankInfo(const CMSG_RANK_INFO_RETURN& m)
         row.rank = isEqual ? list.rows[i - 1].rank : int(i) + 1;
         if (row.id == list.own.id) list.own = row;
     }
+    const bool isListed = std::ranges::count(list.rows, list.own.id, &SRankRow::id);
+    if (!isListed && !isOwnValueKnown(m.rankType)) list.own = {};
     rankCame(list);
 }
 

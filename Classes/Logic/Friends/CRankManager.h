@@ -28,7 +28,7 @@ struct SRankRow : RankInfo {
 struct SRankList {
     int type = 0, language = 0;
     std::vector<SRankRow> rows;
-    SRankRow own; // the player, or his league
+    SRankRow own; // the player, or his league; id 0: nobody knows how he stands
 };
 
 // What a member has done for the league, in fights and with resources.

@@ -219,7 +219,9 @@ void CRedEnvelopesManager::onKingsStart(const CMSG_ACTIVITY_LUCKY_GIFT_START& m)
     kingChanged();
     changed(m.gift.giftId);
     CMarqueeManager::singleton().pushNotice(
-        {.text = tr("msg_red_envelopes_marquee_text", m.kingName, m.kingLeagueShortName)});
+        {.text = tr("msg_red_envelopes_marquee_text", m.kingName, m.kingLeagueShortName),
+         .isShout = true,
+         .isChat = false});
 }
 
 void CRedEnvelopesManager::onKing(const CMSG_SYNC_KING_INFO& m)

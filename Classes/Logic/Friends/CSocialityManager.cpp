@@ -3,8 +3,8 @@
 #include "Config/Text.h"
 #include "Config/Version.h"
 #include "Config/Xml/Friends.h"
-#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/CUserManager.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 
@@ -33,6 +33,11 @@ std::string CSocialityManager::getInviteText()
 {
     return tr("invite_reward_twitter_text_android", getInviteCode()) +
         CUrlConfig::singleton().getTaskUrl("QuestShareUrl");
+}
+
+std::string CSocialityManager::getInviteData()
+{
+    return "0 " + std::to_string(GetMainPlayer()->getQoxID());
 }
 
 RewardSteps CSocialityManager::getBoxes() const

@@ -22,6 +22,7 @@ public:
     // Entered by a friend, it tells who invited him.
     static std::string getInviteCode();
     static std::string getInviteText(); // with the code, and where the game is found
+    static std::string getInviteData(); // travels with an invitation, so that the guest needs no code
     uint64_t getInviteQoxId() const { return m_state.info.inviterId; } // of the inviter; 0: nobody
     uint32_t getInviteNum() const { return m_state.info.inviteNum; }
     uint32_t getScore() const { return m_state.info.score; }

@@ -77,6 +77,6 @@ private:
         std::set<uint64_t> applied, gifted;
         Pending gift;
     } m_state;
-    std::string m_lastName; // that was searched for; it survives a reload, as the pause between searches does
-    int64_t m_lastSearchSec = 0;
+    std::string m_lastName;      // that was searched for
+    int64_t m_lastSearchSec = 0; // survives a reload
 };

@@ -1,7 +1,9 @@
 #include "Logic/Task/TaskDataManager.h"
 
 #include "App/AFAppEvent.h"
+#include "App/CSystemEnvironment.h"
 #include "App/GameFacts.h"
+#include "Logic/CGlobalControl.h"
 #include "Logic/Task/TaskCount.h"
 
 void TaskDataManager::init()
@@ -10,9 +12,36 @@ void TaskDataManager::init()
     receive(
         &Self::onAllQuests, &Self::onQuest, &Self::onQuestGone, &Self::onQuestRewarded, &Self::onDaily,
         &Self::onDailyTask, &Self::onBox);
+    auto& environment = CSystemEnvironment::singleton();
+    m_isRatingAsked = environment.getGameSettings().googleStarShow.value_or(true);
+    listen(environment.saving, [this](SStoredGameSettings& s) { s.googleStarShow = m_isRatingAsked; });
+}
+
+void TaskDataManager::setGoogleStarShow(bool on)
+{
+    if (std::exchange(m_isRatingAsked, on) != on) CSystemEnvironment::singleton().saveLacolFile();
 }
 
 // Quests
+
+// Those that want praise for the game. The server's switches say whether they are shown, and whether they may pay.
+struct Praise {
+    explicit Praise(const ClientQuestInfo& quest)
+    {
+        const auto& control = CGlobalControl::singleton();
+        isLike = quest.config->Type == TaskDataManager::kLikeQuest;
+        isPraise = isLike || quest.config->Type == TaskDataManager::kRatingQuest;
+        isShown = isLike ? control.getFbLikeShowFlag() : control.getShowGooglePraise();
+        mayPay = isLike ? control.getFbGiftFlag() : control.getTaskGiftFlag();
+        pays = !quest.step->RewardNature.empty();
+    }
+    bool isListed() const { return !isPraise || (isShown && mayPay && pays); }
+    bool isAsked(bool isRatingAsked) const
+    {
+        return isPraise && isShown && mayPay == pays && (isLike || (isRatingAsked && !pays));
+    }
+    bool isPraise, isLike, isShown, mayPay, pays;
+};
 
 void TaskDataManager::take(const SQuestInfo& quest)
 {
@@ -30,12 +59,20 @@ void TaskDataManager::onAllQuests(const CMSG_SYN_ALL_QUEST& m)
     m_state.quests.clear();
     for (const auto& quest : m.quests)
         take(quest);
+    std::erase_if(m_state.quests, [](const auto& quest) { return !Praise(quest.second).isListed(); });
     questsChanged();
 }
 
 void TaskDataManager::onQuest(const CMSG_UPDATE_QUEST& m)
 {
+    const bool isNew = !getClientQuestInfo(m.quest.questId);
     take(m.quest);
+    if (const auto* quest = getClientQuestInfo(m.quest.questId)) {
+        const Praise praise(*quest);
+        if (isNew && quest->state == ClientQuestInfo::kInProgress && praise.isAsked(m_isRatingAsked))
+            praiseAsked(*quest);
+        if (!praise.isListed()) m_state.quests.erase(m.quest.questId);
+    }
     questsChanged();
 }
 

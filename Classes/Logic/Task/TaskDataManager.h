@@ -16,6 +16,9 @@ public:
     Signal<> questsChanged, dailyChanged;
     Signal<const QuestLvInfo&> questRewarded;
     Signal<int> boxReceived; // of the day
+    // A quest of these kinds has come: the player is asked whether he likes the game.
+    enum { kRatingQuest = 22, kLikeQuest = 61 };
+    Signal<const ClientQuestInfo&> praiseAsked;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
@@ -26,6 +29,8 @@ public:
     std::vector<const ClientQuestInfo*> getQuests() const; // the next one of each class, complete ones first
     int getRewardQusetCount() const;
     void requestTaskRewardByID(int id) const;
+    bool isGoogleStarShow() const { return m_isRatingAsked; }
+    void setGoogleStarShow(bool on); // whether the player may be asked again
 
     // The day
     struct Daily {
@@ -54,6 +59,7 @@ private:
     void take(const SQuestInfo& quest);
     std::vector<const ClientQuestInfo*> getFirstOpen() const; // of each class, the recommended ones first
 
+    bool m_isRatingAsked = true; // the device's settings keep it
     struct State {
         std::map<int, ClientQuestInfo> quests;
         CMSG_SYN_DAILY_TASKS daily;

@@ -45,10 +45,7 @@ static Choices& choices()
 
 void FriendPartnerCell::bindController()
 {
-    ui.click("m_pImageLordBg", [this] {
-        showPlayerMenu(
-            {m_friend.playerId, m_friend.serverId, m_friend.name, m_friend.leagueText, m_friend.headId});
-    });
+    ui.click("m_pImageLordBg", [this] { lookAtPlayer(m_friend.playerId, m_friend.serverId); });
     ui.click("m_pBtnSendGift", [this] {
         if (friends().requestSendGift(m_friend.playerId)) ui.allow("m_pBtnSendGift", false);
     });

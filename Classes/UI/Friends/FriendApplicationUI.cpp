@@ -12,10 +12,7 @@ static FriendsManager& friends()
 
 void FriendApplicationCell::bindController()
 {
-    ui.click("m_pImageLordBg", [this] {
-        showPlayerMenu(
-            {m_apply.playerId, m_apply.serverId, m_apply.name, m_apply.leagueText, m_apply.headId});
-    });
+    ui.click("m_pImageLordBg", [this] { lookAtPlayer(m_apply.playerId, 0); });
     ui.click("m_pBtnAccept", [this] {
         if (friends().requestAcceptApplication(m_apply.playerId)) ui.allow("m_pBtnAccept", false);
     });

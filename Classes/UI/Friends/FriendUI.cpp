@@ -5,6 +5,7 @@
 #include "Config/Xml/Friends.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Figures.h"
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -55,9 +56,14 @@ void FriendUI::bindController()
     ui.localise(
         "m_pTextInfo", "m_pTextInvitedFriend", "m_pTextTotalReward", "m_pTextNoInviteTip",
         "m_pTextInviteMethodTip", "m_pTextInputCodeTip", "m_pTextInviteTip", "m_pTextWasInvitedTip",
-        "m_pBtnTwiterInvited", "m_pBtnTakeReward", "m_pBtnCheckMsg", "m_pBtnSendMsg");
-    ui.input(kCode);
+        "m_pBtnTwiterInvited", "m_pBtnFBInvited", "m_pBtnTakeReward", "m_pBtnCheckMsg", "m_pBtnSendMsg");
+    ui.click("m_pBtnClose", [this] { onKeyBackImplement(); });
     ui.click("m_pBtnTwiterInvited", [this] { invite(); });
+    ui.click("m_pBtnFBInvited", [this] { chooseFriends(); });
+    if (TextField* field = ui.input(kCode))
+        field->setEventFunction(
+            [this](TextField& code, auto) { ui.allow("m_pBtnTakeReward", !code.getText().empty()); });
+    ui.allow("m_pBtnTakeReward", false);
     ui.click("m_pBtnTakeReward", [this] {
         const TextField* field = ui.find(kCode);
         if (field) invites().RequestInviteReward(field->getText());
@@ -89,14 +95,26 @@ void FriendUI::initControls()
     m_tabs.choose(kInvite);
 }
 
+void FriendUI::onClose()
+{
+    CFacebookManager::singleton().ClearCallback();
+}
+
+void FriendUI::onKeyBackImplement()
+{
+    m_isChoosing ? showFriends(false) : closeUI();
+}
+
 void FriendUI::showPage(int page)
 {
+    showFriends(false);
     if (page == kGold) {
         showGold();
         invites().RequestInviteGoldList();
     }
-    if (page == kAccept && invites().getInviteQoxId() && !invites().getInviteUserData())
-        invites().RequestInviteUserInfo();
+    if (page != kAccept) return;
+    if (!invites().getInviteQoxId()) return findCode();
+    if (!invites().getInviteUserData()) invites().RequestInviteUserInfo();
 }
 
 void FriendUI::showScore()
@@ -128,10 +146,15 @@ void FriendUI::showInviter()
 {
     const bool wasInvited = invites().getInviteQoxId() != 0;
     const auto* inviter = invites().getInviteUserData();
-    ui.show("Panel_11", !wasInvited);
+    ui.show("m_pPanelNoInviter", !wasInvited);
     ui.show("Panel_31", wasInvited);
-    ui.text("m_pRichTextInvite", own, inviter ? inviter->name : "");
-    ui.showLong("m_pRichTextInvite");
+    ui.show("m_pRichTextInvite", inviter);
+    if (!inviter) return;
+    showLord(ui.find(Name<>("m_pImgHero")), inviter->lordSkin, 230);
+    if (inviter->infoText1.empty())
+        ui.text("m_pRichTextInvite", "invite_reward_text_26", inviter->name, inviter->serverId);
+    else
+        ui.text("m_pRichTextInvite", own, inviter->name, inviter->serverId, inviter->infoText1);
 }
 
 // The app's own way to tell friends; the text is at hand for any other way, too.
@@ -141,5 +164,50 @@ void FriendUI::invite()
     CSystemTip::showTid("invite_reward_copied");
     PlatformImpl::singleton().inviteFriends(
         tr("invite_reward_twitter_title"), CSocialityManager::getInviteText(),
-        "0 " + std::to_string(GetMainPlayer()->getQoxID()));
+        CSocialityManager::getInviteData());
+}
+
+void FriendUI::chooseFriends()
+{
+    CFacebookManager::singleton().FetchFacebookToken([](const std::string&) {
+        FriendUI* screen = _getDialog();
+        if (!screen || screen->m_tabs.current() != kInvite) return;
+        screen->showFriends(true);
+        screen->m_faceBookFriends.reload();
+    });
+}
+
+void FriendUI::showFriends(bool shown)
+{
+    m_isChoosing = shown;
+    ui.show("m_pPanelWays", !shown);
+    ui.show("Panel_11", shown);
+}
+
+void FriendUI::findCode()
+{
+    CFacebookManager::singleton().FetchFacebookToken([](const std::string&) {
+        if (FriendUI* screen = _getDialog()) screen->requestApprequests("");
+    });
+}
+
+void FriendUI::requestApprequests(const std::string& address)
+{
+    CFacebookManager::singleton().RequestApprequests(
+        [this](const std::string& next, const std::vector<FacebookApprequest>& requests) {
+            const auto invitation = std::ranges::find(requests, 0, &FacebookApprequest::dataKind);
+            if (invitation != requests.end())
+                showCode("VK" + invitation->dataText);
+            else if (!next.empty())
+                requestApprequests(next);
+        },
+        address);
+}
+
+void FriendUI::showCode(const std::string& code)
+{
+    TextField* field = ui.find(kCode);
+    if (!field || !field->getText().empty()) return; // the player has begun to type one
+    field->setText(code);
+    ui.allow("m_pBtnTakeReward", true);
 }

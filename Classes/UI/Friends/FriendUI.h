@@ -4,6 +4,7 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/LongList.h"
 #include "UI/Foundation/Tabs.h"
+#include "UI/Friends/FaceBookFriends.h"
 
 class FriendGoldRankCell final : public CellTemplate {
 public:
@@ -21,6 +22,8 @@ public:
     FriendUI();
     void bindController() override;
     void initControls() override;
+    void onClose() override;
+    void onKeyBackImplement() override; // from the friends to choose from to the page before
 
 private:
     enum { kInvite, kGold, kAccept };
@@ -29,7 +32,14 @@ private:
     void showGold();
     void showInviter();
     void invite();
+    void chooseFriends();
+    void showFriends(bool shown);
+    void findCode(); // in the invitations that came by the social network
+    void requestApprequests(const std::string& address);
+    void showCode(const std::string& code);
     Tabs m_tabs;
     StepBar m_boxes{ui, "LoadingBar_1", "ListView_7"};
+    FaceBookFriends m_faceBookFriends{ui};
+    bool m_isChoosing = false;
     LongList<FriendGoldRankCell, InviteContributeInfo> m_friends{ui, "m_pInviteFriendList"};
 };

@@ -10,6 +10,7 @@
 
 void lookAtPlayer(uint64_t id, int serverId)
 {
+    if (GetMainPlayer()->isSelf(id)) return;
     if (isScreenKnown("CRoleOther"))
         CUserManager::singleton().requestPlayerInfo(id, serverId); // his page opens when it comes
     else
@@ -25,7 +26,8 @@ void showPlayerMenu(const SOtherPlayer& player)
           {"tid_rank_menu_send_mail", "icons/chat.png",
            [player] {
                talkTo(
-                   {.playerId = player.id, .playerName = player.name, .headId = uint8_t(player.head)}, player.league);
+                   {.playerId = player.id, .playerName = player.name, .headId = uint8_t(player.head)},
+                   player.league);
            }},
           {"tid_rank_menu_copy_name", "icons/copy.png", [player] {
                OpenUrl::setClipboard(player.name);

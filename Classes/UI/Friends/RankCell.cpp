@@ -36,6 +36,10 @@ void RankCell::show(const std::pair<int, SRankRow>& shown)
     ui.text("m_pTextName", "rank_list_name", isLeague ? m_row.leagueText : m_row.name);
     ui.showLong("m_pTextName");
     std::string second = isLeague ? m_row.name : m_row.leagueText;
+    if (m_type == kRankDonation) { // of the league's members it says their rank
+        const auto& leagues = LeagueDataManager::singleton();
+        second = leagues.getMemberLevelName(leagues.getRankNumber(uint32_t(std::atoi(second.c_str()))));
+    }
     if (isLeague && m_row.language)
         second += second.empty() ? "" : " - ", second += languageName(uint32_t(m_row.language));
     ui.text("m_pTextAlliance", "rank_list_league", second);
@@ -48,5 +52,5 @@ void RankCell::onRankCellClicked()
     if (isLeagueRank(m_type))
         LeagueDataManager::singleton().requestOtherLeague(m_row.id, m_row.serverId);
     else
-        showPlayerMenu({m_row.id, m_row.serverId, m_row.name, m_row.leagueText, m_row.iconId});
+        lookAtPlayer(m_row.id, m_row.serverId);
 }

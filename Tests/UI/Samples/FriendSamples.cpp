@@ -1,13 +1,18 @@
+#include "App/AuthManager.h"
+#include "Logic/CGlobalControl.h"
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Task/TaskDataManager.h"
 #include "Protocol/InviteMsg.h"
 #include "Protocol/LeagueMsg.h"
 #include "Tests/UI/Samples/Samples.h"
+#include "UI/Friends/CFanActivityUI.h"
 #include "UI/Friends/FriendAndHelpUI.h"
 #include "UI/Friends/FriendApplicationUI.h"
 #include "UI/Friends/FriendRequestUI.h"
 #include "UI/Friends/FriendUI.h"
 #include "UI/Friends/GuildContributionRankUI.h"
+#include "UI/Friends/PraiseScreens.h"
 #include "UI/Friends/RankEnterUI.h"
 #include "UI/Friends/RankUI.h"
 #include "UI/Friends/RedEnvelopesInfoUI.h"
@@ -72,6 +77,22 @@ static Node* showInvites(const char* tab)
         .listComplete = 1,
         .friends = {{1006, 180, 18, 1, "Tansy Two-Boots"}, {1007, 120, 12, 1, "Sir Dozewell"}}});
     return screen;
+}
+
+static Node* showFaceBookFriends()
+{
+    auto* screen = showInvites("m_pBtnFBInvited");
+    AuthManager::singleton().onFetchToken("sample");
+    return screen;
+}
+
+static void showPraise(int questId) // both switches are on, only the first one pays
+{
+    TaskDataManager::singleton();
+    CGlobalControl::singleton().setFbLikeShowFlag(true);
+    CGlobalControl::singleton().setFbGiftFlag(true);
+    CGlobalControl::singleton().setShowGooglePraise(true);
+    tell(CMSG_UPDATE_QUEST{.quest = {questId, 1, 1, 0}});
 }
 
 static Node* showEnvelope(const LuckyGiftBaseInfo& gift)
@@ -148,6 +169,11 @@ static const Samples s_friends({
     {"invites", [] { return showInvites("m_pLayer_One"); }},
     {"invites gold", [] { return showInvites("m_pLayer_Two"); }},
     {"invites code", [] { return showInvites("m_pLayer_Three"); }},
+    {"invites friends", [] { return showFaceBookFriends(); }},
+    {"fan pages", [] { return showUniqueDialog<CFanActivityUI>(); }, {}, true},
+    {"share reward", [] { return showUniqueDialog<CFacebookShareReward>(); }},
+    {"praise like", [] { return showPraise(106), FacebookZanUI::_getDialog(); }, {}, true},
+    {"praise stars", [] { return showPraise(107), Google5StarUI::_getDialog(); }, {}, true},
     {"envelopes",
      [] {
          giveGold();
