@@ -5,7 +5,9 @@
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/GroupChatManager.h"
+#include "Logic/Friends/FriendsManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/AttributeMsg.h"
 #include "Protocol/ChatMsg.h"
@@ -33,7 +35,8 @@ protected:
         chat.loadLocalData();
         groups.loadLocalData();
     }
-    static ChatHistory line(uint64_t id, const char* text, ChatChannel channel = eCC_World, uint64_t sender = 7)
+    static ChatHistory line(
+        uint64_t id, const char* text, ChatChannel channel = eCC_World, uint64_t sender = 7)
     {
         return {
             .un64Id = id,
@@ -96,9 +99,8 @@ TEST_F(Chat, OwnLinesWaitForTheServer)
     run();
     EXPECT_EQ(world(), "hello ");
     run(4);
-    server.once<CMSG_CHAT_SEND>([&](auto& request) {
-        server.push(CMSG_CHAT_ERROR{.error = 1, .sendNumber = request.sendNumber});
-    });
+    server.once<CMSG_CHAT_SEND>(
+        [&](auto& request) { server.push(CMSG_CHAT_ERROR{.error = 1, .sendNumber = request.sendNumber}); });
     EXPECT_TRUE(chat.sendChatMessageWithChatCD(eCC_World, "unheard"));
     run();
     EXPECT_EQ(refused, "unheard");
@@ -116,8 +118,9 @@ TEST_F(Chat, WhoIsBannedWaits)
 
 TEST_F(Chat, TalksSurviveARestartAndEndWithTheirAge)
 {
-    hear({line(4, "d", eCC_Personal), line(3, "c", eCC_Personal), line(2, "b", eCC_Personal),
-          line(1, "a", eCC_Personal)});
+    hear(
+        {line(4, "d", eCC_Personal), line(3, "c", eCC_Personal), line(2, "b", eCC_Personal),
+         line(1, "a", eCC_Personal)});
     EXPECT_EQ(talk(), "b c d ");
     EXPECT_EQ(chat.getContactInfo(7)->un64Unread, 4u);
     login(1001);
@@ -184,11 +187,17 @@ TEST_F(Chat, AConditionKeepsTheWeakOut)
     strong.ucSenderLevel = 5, strong.n64SenderPower = 1000;
     hear({strong, poor, low});
     EXPECT_EQ(world(), "strong ");
+    FriendsManager::singleton();
+    server.push(CMSG_SYNC_FRIEND{.friendIds = {7}});
+    low.un64Id = 4;
+    hear({low});
+    EXPECT_EQ(world(), "strong low ") << "friends are always heard";
 }
 
 TEST_F(Chat, AnswersToJoinRequestsTakeThemAway)
 {
-    ChatHistory asks = line(1, "", eCC_League), place = line(2, "", eCC_League), broken = line(3, "", eCC_League);
+    ChatHistory asks = line(1, "", eCC_League), place = line(2, "", eCC_League),
+                broken = line(3, "", eCC_League);
     asks.strExtend = R"({"type":15,"player_id":2002})";
     place.strExtend = createNeedHelp(5, 7, 2);
     broken.strExtend = R"({"kind":15})";
@@ -227,7 +236,9 @@ TEST_F(Chat, StoredLinesKeepTheWidthOfTheirFields)
 TEST_F(Chat, FunctionsAreWrittenAsOthersReadThem)
 {
     EXPECT_EQ(createNeedHelp(5, 7, 2), "{\"serverId\":2,\"type\":31,\"x\":5,\"y\":7}\n");
-    EXPECT_EQ(createFavoriteShareDominion(1, 2, 3, "", "w"), "{\"serverId\":3,\"tid\":\"w\",\"type\":3,\"x\":1,\"y\":2}\n");
+    EXPECT_EQ(
+        createFavoriteShareDominion(1, 2, 3, "", "w"),
+        "{\"serverId\":3,\"tid\":\"w\",\"type\":3,\"x\":1,\"y\":2}\n");
     EXPECT_EQ(createDominionInfomationShare(kDominionBuilt, "no news"), "{\"type\":6}\n");
     EXPECT_EQ(
         createDominionInfomationShare(kDominionBuilt, R"({"dominion_id":3,"level":2,"secret":1})"),
@@ -259,6 +270,17 @@ TEST_F(Chat, AGroupTellsWhoCameAndWent)
     groups.setReadGroup(5);
     hear({line(3, "c", eCC_Group)});
     EXPECT_EQ(groups.getTotalUnreadCount(), 0);
+}
+
+TEST_F(Chat, WhoIsPutOutOfAGroupGetsALetter)
+{
+    server.push(CMSG_SYNC_GROUP_CHAT_INFO{.groups = {{.groupId = 5, .name = "[b]Soup", .hostId = 7}}});
+    server.push(CMSG_SYNC_GROUP_CHAT_MEMBER_BE_DEL{.groups = {{5, 3, "[b]Soup"}}});
+    run();
+    EXPECT_TRUE(groups.getGroups().empty());
+    const auto& letters = CMailManager::singleton().getMailGroup(kMailNotice);
+    ASSERT_EQ(letters.size(), 1u);
+    EXPECT_NE(letters[0]->info.content.find("[[b]Soup,3"), std::string::npos) << letters[0]->info.content;
 }
 
 TEST_F(Chat, AnEndedGroupLeavesNothing)

@@ -67,6 +67,18 @@ TEST_F(ChatScreens, NewsOfABrokenKindAreAKindWordAndNoCrash)
     }
 }
 
+TEST_F(ChatScreens, ASharedReportIsAskedFor)
+{
+    ChatHistory report = line(5, "");
+    report.sFromServerId = 3;
+    report.strExtend = R"({"type":4,"mail_type":22,"mail_id":77,"battle_report_type":1,"name":"Pike"})";
+    const auto function = createFunctionFromJson(report);
+    ASSERT_TRUE(function.action);
+    server.sent();
+    function.action();
+    EXPECT_EQ(server.sent(), "CMSG_CHAT_READ_SHARE_MAIL 5 7 3 0 77 0");
+}
+
 TEST_F(ChatScreens, ANewLineShowsAtOnce)
 {
     showUniqueDialog<ChatMainUI>();

@@ -7,6 +7,7 @@
 #include "Config/Text.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Protocol/AttributeMsg.h"
 
@@ -15,6 +16,7 @@ void CChatBubbleManager::init()
     using Self = CChatBubbleManager;
     receive(&Self::onSynChat_Box_Bubble_Info, &Self::onUpdateChatBubbleInfo, &Self::on_CMSG_ITEM_INFO);
     join(CUserManager::singleton(), this);
+    listen(CEmperorWarActivityManager::singleton().officesChanged, [this] { onEmperorWarOfficialChanged(); });
 }
 
 // The table
@@ -71,11 +73,14 @@ bool CChatBubbleManager::meetsCondition(const Type& type) const
     switch (type.Source_Type) {
     case kAlways: return true;
     case kVip: return GetMainPlayer()->getValue(kAttrVipLevel) >= type.Value;
+    case kEmperor:
+        return CEmperorWarActivityManager::singleton().GetPlayerOfficialID() ==
+            CEmperorWarActivityManager::kEmperor;
     case kOwned:
         return std::ranges::any_of(
             type.getDataArr(), [this](const auto* bubble) { return getEndTime(bubble->ID) > 0; });
     }
-    return false; // nobody is emperor before there is his war
+    return false;
 }
 
 int64_t CChatBubbleManager::getEndTime(int bubble) const
@@ -174,6 +179,7 @@ void CChatBubbleManager::onUpdateChatBubbleInfo(const CMSG_CHAT_ADD_BUBBLE_RETUR
 
 void CChatBubbleManager::onMainPlayerAttrChange(int attribute)
 {
+    if (attribute == kAttrAll) getBubbleTipFromUserDefault();
     if (attribute == kAttrChatBubble || attribute == kAttrAll) {
         startBubbleEndTimeCaller();
         bubbleChanged();
@@ -182,6 +188,22 @@ void CChatBubbleManager::onMainPlayerAttrChange(int attribute)
     for (const Type* type : Chat_bubbleXml::singleton().getDataArr())
         if (type->Source_Type == kVip && type->Value == GetMainPlayer()->getValue(kAttrVipLevel))
             dispatchRedTipNum(type->Type);
+}
+
+void CChatBubbleManager::onEmperorWarOfficialChanged() // who reigns no more speaks as others do
+{
+    for (const Type* type : Chat_bubbleXml::singleton().getDataArr()) {
+        if (type->Source_Type != kEmperor) continue;
+        if (meetsCondition(*type)) {
+            dispatchRedTipNum(type->Type);
+        } else {
+            if (type->getCellByKey(getPlayerCurUsingBubbleID())) requestSetBubbleID(DEFAULT_BUBBLE_ID);
+            getBubbleTipFromUserDefault();
+            if (!m_state.redTips.erase(type->Type)) continue;
+            setBubblTipToUserDefault();
+            redTipsChanged();
+        }
+    }
 }
 
 void CChatBubbleManager::startBubbleEndTimeCaller()

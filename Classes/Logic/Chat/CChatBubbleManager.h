@@ -28,18 +28,18 @@ public:
     // The table
     using Type = Chat_bubbleXml::Head;
     static const Type* getType(int type);
-    static const Type* getTypeOfBubble(int bubble);                 // null: there is none
-    static const Chat_bubbleXml::Cell* getBubble(int bubble);       // the same
-    static std::string getChatBubbleImgPathByID(int bubble);        // empty: the default look
-    static int getBubbleFirstID(int type);                          // -1: none
-    static int getChatBubbleIdByItemID(int item);                   // -1: none
-    static int getLimitDayCount(int bubble);                        // -1: there is no such bubble
+    static const Type* getTypeOfBubble(int bubble);           // null: there is none
+    static const Chat_bubbleXml::Cell* getBubble(int bubble); // the same
+    static std::string getChatBubbleImgPathByID(int bubble);  // empty: the default look
+    static int getBubbleFirstID(int type);                    // -1: none
+    static int getChatBubbleIdByItemID(int item);             // -1: none
+    static int getLimitDayCount(int bubble);                  // -1: there is no such bubble
 
     int getPlayerCurUsingBubbleID() const { return int(GetMainPlayer()->getValue(kAttrChatBubble)); }
-    bool isChatBubbleUnlock(int bubble) const; // with it all of its type are
+    bool isChatBubbleUnlock(int bubble) const;              // with it all of its type are
     std::vector<int> getSubBubbleUsableVec(int type) const; // those whose item is in the bag
     stuBubbleStatusData getBubbleStatusByBubbleType(int type) const;
-    std::vector<int> getSortedChatBubble() const; // types: in use, usable, in the bag, locked
+    std::vector<int> getSortedChatBubble() const;          // types: in use, usable, in the bag, locked
     ChatHistory getSimulateUserChatData(int bubble) const; // a line to look at
 
     void requestSetBubbleID(int bubble);
@@ -55,6 +55,7 @@ private:
     void on_CMSG_ITEM_INFO(const CMSG_ITEM_INFO& m);
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int attribute) override;
+    void onEmperorWarOfficialChanged();
     bool meetsCondition(const Type& type) const;
     int64_t getEndTime(int bubble) const; // of an owned one; 0: it is not, or not any more
     void startBubbleEndTimeCaller();
@@ -64,7 +65,7 @@ private:
 
     struct State {
         std::vector<ChatBubbleInfo> owned;
-        DelayCallerPtr end; // of the one in use
+        DelayCallerPtr end;         // of the one in use
         std::map<int, int> redTips; // by type; 0: it is new, 1: the player has seen it
         uint64_t account = 0;       // whose red tips they are
     } m_state;

@@ -139,6 +139,13 @@ void ChatStore::deleteData(uint64_t talkId, uint64_t lineId)
 void ChatStore::deleteTalk(uint64_t talkId)
 {
     const std::string ofTalk = std::string("where ") + m_form.talkColumn + "=?";
+    std::vector<uint64_t> lines;
+    if (!m_translated.empty())
+        m_db.each(
+            sql("select chatid from ", m_lines, ofTalk),
+            [&](const Database::Row& row) { lines.push_back(uint64_t(row.number(0))); }, talkId);
+    for (const uint64_t line : lines)
+        deleteTranslateData(line);
     m_db.run(sql("delete from ", m_lines, ofTalk), talkId);
     m_db.run(sql("delete from ", m_unread, ofTalk), talkId);
 }

@@ -17,7 +17,7 @@ public:
 
     void insertData(uint64_t talkId, const ChatHistory& line); // one that is stored already stays
     void deleteData(uint64_t talkId, uint64_t lineId);         // and its translation
-    void deleteTalk(uint64_t talkId);                          // its lines and its unread count
+    void deleteTalk(uint64_t talkId); // its lines, their translations and its unread count
     // The oldest first.
     void getDataInfo(const std::function<void(uint64_t talkId, ChatHistory line)>& found);
     void updateUnderData(uint64_t talkId, uint64_t unread);

@@ -10,6 +10,7 @@
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/GroupChatManager.h"
 #include "Logic/Chat/TranslateUtil.h"
+#include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Protocol/ChatMsg.h"
@@ -29,6 +30,15 @@ void ChatManager::init()
     listen(leagues.membersChanged, [this] { onMembersChanged(); });
     listen(CMarqueeManager::singleton().saidToWorld, [this](const std::string& text) {
         addMsgToGlobalChat(text);
+    });
+    auto& envelopes = CRedEnvelopesManager::singleton();
+    listen(envelopes.shareTaken, [this](const ClientRedEnvelopesReceiveNoticeInfo& share, int channel) {
+        take(
+            {.un64Id = ++m_systemLine, // a notice: nobody says it
+             .eChannel = ChatChannel(channel),
+             .strContent = tr("tid_chat_red_envelope_taken", share.name),
+             .tSendTime = share.time},
+            false);
     });
 }
 
@@ -63,6 +73,8 @@ void ChatManager::loadLocalData()
     auto& store = ChatDBUtil::singleton();
     store.openDB(GetMainPlayer()->getQoxID());
     store.getDataInfo([this](uint64_t, ChatHistory line) { take(std::move(line), false); });
+    for (auto& [partner, lines] : m_state.talks) // each server counts its lines by itself
+        std::ranges::stable_sort(lines, {}, &ChatHistory::tSendTime);
     std::map<uint64_t, uint64_t> unread;
     store.getUnreadData(unread);
     for (auto& [partner, contact] : m_state.contacts)
@@ -116,7 +128,8 @@ void ChatManager::onSyncHitory(const CMSG_CHAT_HISTORY& message)
     const auto isMeant = [this](const ChatHistory& line) {
         const ChatFunction kind = getChatFunction(line.strExtend);
         if (!line.strExtend.empty() && kind == ChatFunction::None) return false; // unreadable
-        return kind == ChatFunction::RedEnvelope || (!isPlayerInBlock(line.un64SenderId) && isCanShowMsg(line));
+        const bool isHeard = kind == ChatFunction::RedEnvelope || !isPlayerInBlock(line.un64SenderId);
+        return isHeard && isCanShowMsg(line);
     };
     for (auto line = message.messages.rbegin(); line != message.messages.rend(); ++line) // newest first
         if (isMeant(*line)) take(*line, true);
@@ -159,7 +172,7 @@ void ChatManager::take(ChatHistory line, bool isNew)
 
 static bool isFromServer(const ChatHistory& line)
 {
-    return line.un64SenderId != kSystemSender;
+    return line.un64SenderId && line.un64SenderId != kSystemSender;
 }
 
 void ChatManager::takeLine(Lines& lines, ChatHistory line, int most)
@@ -211,15 +224,16 @@ void ChatManager::takeTalk(ChatHistory line, bool isNew)
     auto& lines = m_state.talks[partner];
     if (isNew) store.insertData(partner, line);
     if (!GetMainPlayer()->isSelf(line.un64SenderId)) {
-        addContactInfo(
-            {.un64PlayerId = partner,
-             .nServerId = line.sFromServerId,
-             .strPlayerName = line.strName,
-             .strPlayerLeagueName = line.strLeagueName,
-             .nHead = line.cHead,
-             .cVip = line.cVipLevel});
-        if (isNew && m_state.reading != partner)
-            store.updateUnderData(partner, ++m_state.contacts[partner].un64Unread);
+        ContactInfo& contact = m_state.contacts[partner]; // his name and league may be others now
+        contact = {
+            .un64PlayerId = partner,
+            .un64Unread = contact.un64Unread,
+            .nServerId = line.sFromServerId,
+            .strPlayerName = line.strName,
+            .strPlayerLeagueName = line.strLeagueName,
+            .nHead = line.cHead,
+            .cVip = line.cVipLevel};
+        if (isNew && m_state.reading != partner) store.updateUnderData(partner, ++contact.un64Unread);
     }
     const auto most = size_t(std::max(1, CGlobalConfig::singleton().Chat.Personal.max_store_count));
     lines.push_back(std::move(line));
@@ -264,7 +278,7 @@ int ChatManager::countUnread(const Lines& lines, const char* readKey) const
 {
     const int64_t readSec = std::atoll(KeyValueStore::singleton().getString(ofPlayer(readKey)).c_str());
     return int(std::ranges::count_if(lines, [&](const ChatHistory& line) {
-        return line.tSendTime > readSec && !GetMainPlayer()->isSelf(line.un64SenderId);
+        return line.tSendTime > readSec && line.un64SenderId && !GetMainPlayer()->isSelf(line.un64SenderId);
     }));
 }
 
@@ -310,8 +324,7 @@ int ChatManager::getPersonalChatUnReadNum() const
 
 // Lines that leave
 
-void ChatManager::removeLines(
-    ChatChannel channel, const std::function<bool(const ChatHistory&)>& condition)
+void ChatManager::removeLines(ChatChannel channel, const std::function<bool(const ChatHistory&)>& condition)
 {
     auto& lines = const_cast<Lines&>(getHistoryByChannel(channel));
     if (std::erase_if(lines, condition)) linesRemoved(channel), unreadChanged();
@@ -375,7 +388,8 @@ void ChatManager::requestTranslation(const ChatHistory& line)
 {
     const uint64_t account = GetMainPlayer()->getQoxID();
     TranslateUtil::getTranlateString(
-        line.un64Id, line.strContent, [account, store = &chatStoreOf(line)](uint64_t id, const std::string& text) {
+        line.un64Id, line.strContent,
+        [account, store = &chatStoreOf(line)](uint64_t id, const std::string& text) {
             if (GetMainPlayer()->getQoxID() != account)
                 return; // it belongs to another player's device tables
             store->insertTranslateData(id, text);

@@ -5,6 +5,7 @@
 #include "Engine/Core/KeyValueStore.h"
 #include "Engine/Net/HttpClient.h"
 #include "Logic/Chat/ChatManager.h"
+#include "Logic/Friends/FriendsManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
 #include "Protocol/ChatMsg.h"
@@ -70,6 +71,7 @@ bool ChatManager::isCanShowMsg(const ChatHistory& line) const
 {
     const auto* condition = getChatBlockCondition(line.eChannel);
     if (!condition || !condition->bOpen || GetMainPlayer()->isSelf(line.un64SenderId)) return true;
+    if (FriendsManager::singleton().isMyFriend(line.un64SenderId)) return true;
     if (LeagueDataManager::singleton().isMember(line.un64SenderId)) return true;
     return line.ucSenderLevel >= condition->ucMinLevel && line.n64SenderPower >= condition->n64MinPower;
 }
@@ -94,7 +96,8 @@ int64_t ChatManager::getReportEnableSec() const
     return std::atoll(KeyValueStore::singleton().getString(key, "0").c_str());
 }
 
-void ChatManager::sendChatReportToServer(uint64_t playerId, const std::string& name, const std::string& content)
+void ChatManager::sendChatReportToServer(
+    uint64_t playerId, const std::string& name, const std::string& content)
 {
     const PlayerUser& self = *GetMainPlayer();
     const int64_t now = SSTimer::getServerTime();

@@ -1,5 +1,6 @@
 #include "Logic/Chat/GroupChatManager.h"
 
+#include "Base/Markup.h"
 #include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Config/Text.h"
@@ -7,7 +8,9 @@
 #include "Engine/Text/Utf8.h"
 #include "Logic/Chat/ChatDBUtil.h"
 #include "Logic/Chat/ChatManager.h"
+#include "Logic/Friends/FriendsManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Logic/UserDataDBManager.h"
@@ -202,6 +205,8 @@ bool GroupChatManager::reachMax() const
 
 GroupChatMember GroupChatManager::getNewMemberInfo(uint64_t playerId)
 {
+    for (const auto& one : FriendsManager::singleton().getFriends())
+        if (one.playerId == playerId) return {playerId, one.name, one.headId};
     if (const auto* member = LeagueDataManager::singleton().getMember(playerId))
         return {playerId, member->playerName, member->headId};
     if (const auto* contact = ChatManager::singleton().getContactInfo(playerId))
@@ -228,11 +233,7 @@ void GroupChatManager::addGroup(const GroupChatInfoBase& group)
 void GroupChatManager::clearGroupInfo(int64_t groupId)
 {
     std::erase_if(m_state.groups, [=](const ChatGroup& group) { return group.groupId == groupId; });
-    auto& store = GroupChatDBUtil::singleton();
-    if (const Lines* lines = getGroupChatHistory(groupId))
-        for (const ChatHistory& line : *lines)
-            store.deleteTranslateData(line.un64Id);
-    store.deleteTalk(uint64_t(groupId));
+    GroupChatDBUtil::singleton().deleteTalk(uint64_t(groupId));
     m_state.histories.erase(groupId);
     m_state.unread.erase(groupId);
     groupEnded(groupId);
@@ -270,7 +271,8 @@ void GroupChatManager::requestAddMember(int64_t groupId, const std::vector<uint6
 
 void GroupChatManager::requestDelMember(int64_t groupId, uint64_t playerId)
 {
-    send(CMSG_GROUP_CHAT_DEL_MEMBER_REQUEST{.groupId = groupId, .playerIds = setOf(&playerId, &playerId + 1)});
+    send(
+        CMSG_GROUP_CHAT_DEL_MEMBER_REQUEST{.groupId = groupId, .playerIds = setOf(&playerId, &playerId + 1)});
     ChatGroup* group = find(groupId);
     if (!group) return;
     const auto member = std::ranges::find(group->members, playerId, &GroupChatMember::playerId);
@@ -343,8 +345,12 @@ void GroupChatManager::responseDelGroup(const CMSG_GROUP_CHAT_DELETE_RETURN& m)
 
 void GroupChatManager::responseSyncBeDelGroup(const CMSG_SYNC_GROUP_CHAT_MEMBER_BE_DEL& m)
 {
-    for (const auto& group : m.groups)
+    for (const auto& group : m.groups) {
         clearGroupInfo(group.groupId);
+        CMailManager::singleton().addNotice(
+            tr("grpchat_text_share_byeyou"),
+            tr("grpchat_text_share_byecontent", escapeMarkup(group.name), group.value));
+    }
 }
 
 void GroupChatManager::responseRenameGroup(const CMSG_GROUP_CHAT_RENAME_RETURN& m)

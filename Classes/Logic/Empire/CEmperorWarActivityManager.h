@@ -28,7 +28,8 @@ public:
     void requestWorldBattleJobSet(unsigned office, uint64_t player) const;
 
     // The player's force
-    std::vector<SForceMemberInfo> GetForceMembers() const; // who leads it first, then who is at war, then the strongest
+    std::vector<SForceMemberInfo> GetForceMembers()
+        const; // who leads it first, then who is at war, then the strongest
     const SWorldBattleGroupSimpInfo& GetSelfWorldBattleGroupSimpInfo() const { return m_state.group; }
     int64_t GetLastForcePowerNextUpdateTime() const { return m_state.nextUpdate; } // 0: unknown
     static bool isAtWar(const SForceMemberInfo& member) { return member.warStateA || member.warStateB; }
@@ -38,7 +39,11 @@ public:
     void requestSetAuthority(uint64_t player, Rank rank) const;
 
 private:
-    void onSystemInfo(const CMSG_WORLD_BATTLEFIELD_SYS_INFO& m) { m_state.ownOffice = m.playerOfficialId; }
+    void onSystemInfo(const CMSG_WORLD_BATTLEFIELD_SYS_INFO& m)
+    {
+        m_state.ownOffice = m.playerOfficialId;
+        officesChanged();
+    }
     void onServerOffices(const CMSG_WORLD_BATTLE_SERVER_OFFICIAL_RETURN& m);
     void onPlayerOffices(const CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_RETURN& m);
     void onServerAppointed(const CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_RETURN& m);

@@ -78,4 +78,7 @@ void ChatGroupUI::bindController()
     });
     listen(chat().linesRemoved, [this](ChatChannel) { m_lines.reload(); });
     listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });
+    listen(chat().refused, [this](const ChatHistory& line) {
+        if (line.eChannel == eCC_LeagueGroup) m_input.giveBack(line.strContent);
+    });
 }

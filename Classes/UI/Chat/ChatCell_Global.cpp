@@ -9,6 +9,7 @@
 #include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
+#include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Chat/ChatMenus.h"
 #include "UI/Foundation/BBRichText.h"
@@ -22,16 +23,29 @@ static bool isOwn(const ChatHistory& line)
     return GetMainPlayer()->isSelf(line.un64SenderId);
 }
 
-static bool isNotice(const ChatHistory& line) // of a group, between its lines
+static bool isNotice(const ChatHistory& line) // what happened, between the lines
 {
-    return line.eChannel == eCC_Group && line.un64SenderId == 0;
+    return line.un64SenderId == 0;
 }
 
 std::string getpath(const ChatHistory& line)
 {
     if (isNotice(line)) return "ui/chat_talk_operator.csb";
-    const int own = isOwn(line) ? 2 : 0, plain = line.cVipLevel ? 1 : 0;
-    return "ui/chat_talk_" + std::to_string(3 + own + plain) + ".csb";
+    const bool own = isOwn(line);
+    int look = (own ? 5 : 3) + (line.cVipLevel ? 1 : 0);
+    switch (getChatFunction(line.strExtend)) {
+    case ChatFunction::RedEnvelope: look = own ? 7 : 8; break;
+    case ChatFunction::MarryRequest: look = own ? 9 : 10; break;
+    case ChatFunction::MarryBless: look = own ? 11 : 12; break;
+    default: break;
+    }
+    return "ui/chat_talk_" + std::to_string(look) + ".csb";
+}
+
+bool ChatCell_Global::isCard() const
+{
+    return m_function.type == ChatFunction::RedEnvelope || m_function.type == ChatFunction::MarryRequest ||
+        m_function.type == ChatFunction::MarryBless;
 }
 
 void ChatCell_Global::bindController()
@@ -82,6 +96,7 @@ void ChatCell_Global::showSender()
     const bool isSystem = m_line.cHead == kSystemHead;
     const auto* head = CLordHeadConfig::singleton().getHeadInfo(m_line.cHead);
     ui.image("m_pImageIcon", isSystem ? "icons/horn.png" : head ? head->SmallIcon : "people/lord_man.png");
+    ui.show("m_pImageBgKing", m_line.un64SenderId == CRedEnvelopesManager::singleton().getKingQoxID());
     std::string name = getNameWithLeague(m_line.strLeagueName, m_line.strName);
     if (m_line.bBigWorldHorn) name += tr("tid_chat_main_playname_server_id", m_line.sFromServerId);
     ui.text("m_pTextName", "tid_chat_main_playname", name);
@@ -109,6 +124,12 @@ void ChatCell_Global::showBubble()
     auto* bubble = ui.find(Name<ImageView>("m_pImageBg"));
     if (!bubble) return;
     const bool own = isOwn(m_line);
+    if (m_function.type == ChatFunction::RedEnvelope) { // it has a look of its own
+        const bool isGot = CRedEnvelopesManager::singleton().isGot(m_line.un64Id);
+        ui.image("m_pImageGift", isGot ? "icons/red_envelope_open.png" : "icons/red_envelope.png");
+        ui.text("Text_tip", isGot ? "tid_chat_main_red_envelopes_got" : "tid_chat_main_red_envelopes_tip");
+        return;
+    }
     std::string picture = CChatBubbleManager::getChatBubbleImgPathByID(m_line.nChatBubbleID);
     if (m_line.nChatBubbleID == CChatBubbleManager::DEFAULT_BUBBLE_ID) picture.clear();
     if (m_line.bHorn && picture.empty())
@@ -148,10 +169,8 @@ void ChatCell_Global::showText(const std::string& words)
     label->setContentSize(size);
     if (hasPlace) {
         showRich(place);
-        m_function.action = [=] {
-            KingdomMapView::singleton().focusFromUI(place.server, place.x, place.y);
-        };
-    } else if (m_function.action) {
+        m_function.action = [=] { KingdomMapView::singleton().focusFromUI(place.server, place.x, place.y); };
+    } else if (m_function.action && !isCard()) {
         showRich({.link = words});
     }
 }
@@ -192,7 +211,7 @@ void ChatCell_Global::fit(Size content)
     setContentSize({getContentSize().w, m_bare + std::max(content.h, 30.f)});
     auto* bubble = ui.find(Name<Widget>("Panel_1bg"));
     if (!bubble) return;
-    const float width = std::max(content.w + kMargin, 96.f);
+    const float width = isCard() ? bubble->getContentSize().w : std::max(content.w + kMargin, 96.f);
     bubble->setContentSize({width, bubble->getContentSize().h});
     bubble->layOutChildren();
     putBeside(*bubble, isOwn(m_line) ? getContentSize().w - m_side : m_side, isOwn(m_line));

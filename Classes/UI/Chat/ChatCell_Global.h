@@ -5,13 +5,14 @@
 // One line of a chat: who says it, his words in a bubble as large as they need, a face, a place, or news that lead
 // somewhere. A tap on his portrait, or a long one on the bubble, offers what can be done. The layout depends on the line:
 // `getpath`.
-class ChatCell_Global final : public IBaseUIComponent {
+class ChatCell_Global : public IBaseUIComponent {
 public:
     void bindController() override;
-    void show(const ChatHistory& line);
+    virtual void show(const ChatHistory& line);
     const ChatHistory& line() const { return m_line; }
 
 private:
+    bool isCard() const; // as wide as its layout has it
     void showSender();
     void showBubble();
     void showText(const std::string& text);
@@ -28,3 +29,4 @@ private:
 };
 
 std::string getpath(const ChatHistory& line);
+Ref<ChatCell_Global> makeChatCell(const std::string& layout); // weddings have cells of their own

@@ -5,11 +5,16 @@
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Invasion.h"
 #include "Logic/Chat/ChatManager.h"
+#include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Mail/CMailManager.h"
+#include "Logic/Mail/MailTitles.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
+#include "Protocol/ChatMsg.h"
 #include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Friends/RedEnvelopesInfoUI.h"
 #include "UI/League/LeagueViewMemberUI.h"
 #include "UI/Mail/CMailBattleDetailUI.h"
 #include "UI/Map/KingdomMapView.h"
@@ -68,6 +73,8 @@ private:
     ChatFunctionText readDominion() const;
     ChatFunctionText readDominionNews(const DominionInfo& dominion) const;
     ChatFunctionText readAskToJoin() const;
+    ChatFunctionText readMail() const;
+    Action openEnvelope() const;
     const ChatHistory& m_line;
     const Json::Value m_object;
 };
@@ -125,8 +132,7 @@ ChatFunctionText Reader::readDominion() const // whatever speaks of one
         return tell(openWars(true), "union_war_text2", npcLeague("thirdforce_id"), name);
     case ChatFunction::DominionWon: return tell(there, "union_win_text", name);
     case ChatFunction::DominionLost:
-        return tell(
-            there, "union_fail_text", name, league("attacker_league_name", "attacker_npc_league_id"));
+        return tell(there, "union_fail_text", name, league("attacker_league_name", "attacker_npc_league_id"));
     case ChatFunction::DominionLeft:
         return tell(there, "guild_dominion_abandon_chat_txt", text("name"), name);
     default: return readDominionNews(*dominion);
@@ -152,6 +158,40 @@ ChatFunctionText Reader::readAskToJoin() const
         "join_the_guild_text", text("player_name"));
 }
 
+ChatFunctionText Reader::readMail() const // a report that somebody shared
+{
+    const bool isWon = m_object["victory"].isBool() && m_object["victory"].asBool();
+    const char* id = number("mail_type") == kMailSpy ? "tid_chat_share_spy"
+        : isWon                                      ? "tid_chat_share_fight_win"
+                                                     : "tid_chat_share_fight_fail";
+    const CMSG_CHAT_READ_SHARE_MAIL which{
+        .messageId = m_line.un64Id,
+        .sharerId = m_line.un64SenderId,
+        .serverId = m_line.sFromServerId,
+        .channel = uint8_t(m_line.eChannel),
+        .mailId = uint64_t(numberOf(m_object, "mail_id")),
+        .groupId = m_line.eChannel == eCC_Group ? uint64_t(numberOf(m_object, "group_id")) : 0};
+    const std::string sharer = getNameWithLeague(m_line.strLeagueName, m_line.strName);
+    return tell(
+        [=] { CMailManager::singleton().requestViewMail(which, sharer); }, id, getSharedMailTitle(m_object));
+}
+
+std::function<void()> Reader::openEnvelope() const
+{
+    return [line = m_line] {
+        if (!CRedEnvelopesManager::singleton().isRedEnvelopeValid(line.un64Id, line.tSendTime))
+            return CSystemTip::showTid("msg_red_envelopes_timeout");
+        showUniqueDialog<RedEnvelopesInfoUI>(
+            {.giftId = line.un64Id,
+             .isOwn = GetMainPlayer()->isSelf(line.un64SenderId),
+             .senderId = line.un64SenderId,
+             .sender = line.strName,
+             .league = line.strLeagueName,
+             .message = line.strContent,
+             .head = line.cHead});
+    };
+}
+
 ChatFunctionText Reader::read()
 {
     const int x = number("x"), y = number("y");
@@ -159,6 +199,10 @@ ChatFunctionText Reader::read()
     case ChatFunction::MoveToWorld: return {ChatFunction::MoveToWorld, {}, goToPlace()};
     case ChatFunction::JoinLeague: return tell(openLeague("leagueId"), "guild_msg_build", text("name"));
     case ChatFunction::Place: return readPlace();
+    case ChatFunction::Mail: return readMail();
+    case ChatFunction::RedEnvelope: return {ChatFunction::RedEnvelope, {}, openEnvelope()};
+    case ChatFunction::MarryRequest: return tell({}, "posterity_adult_propose_manner_chat_text");
+    case ChatFunction::MarryBless: return tell({}, "posterity_marriage_task_chat_text1");
     case ChatFunction::AttackDominion:
     case ChatFunction::DominionNews:
     case ChatFunction::DominionWar:
@@ -171,7 +215,8 @@ ChatFunctionText Reader::read()
         return tell(openLeague("league_id"), "guild_msg_guildinvite", text("league_name"));
     case ChatFunction::Appointment:
         return tell(
-            {}, number("leader_type") == 1 ? "guild_president_appointment" : "guild_vice_president_appointment",
+            {},
+            number("leader_type") == 1 ? "guild_president_appointment" : "guild_vice_president_appointment",
             text("name"));
     case ChatFunction::AskToJoin: return readAskToJoin();
     case ChatFunction::Reward:
@@ -185,7 +230,8 @@ ChatFunctionText Reader::read()
     case ChatFunction::AlienFight: {
         const std::string nation = translated("nationName");
         const int level = number("lv");
-        return tell(openWars(), "union_war_text1", level < 1 ? nation : tr("trading_ui6_text2", nation, level));
+        return tell(
+            openWars(), "union_war_text1", level < 1 ? nation : tr("trading_ui6_text2", nation, level));
     }
     case ChatFunction::BossKilled: {
         const auto* boss = Boss_baseXml::singleton().getCellByIndex(0);
@@ -232,7 +278,9 @@ std::string getRealString(const ChatHistory& line)
 
 std::string describePlace(int server, int x, int y)
 {
-    return tr("tid_chat_share_place_chat", server, x, y);
+    constexpr int kFirstEventMap = 1'000'000; // these are no kingdoms
+    return server >= kFirstEventMap ? tr("tid_chat_share_place_battle", x, y)
+                                    : tr("tid_chat_share_place_chat", server, x, y);
 }
 
 // The first so many numbers with a comma between each two

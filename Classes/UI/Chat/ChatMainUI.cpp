@@ -6,13 +6,20 @@
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Friends/RedEnvelopesInfoUI.h"
+#include "UI/Friends/RedEnvelopesListUI.h"
 #include "UI/Lord/ChangeRoleNameUI.h"
 
 static ChatManager& chat()
 {
     return ChatManager::singleton();
+}
+static CRedEnvelopesManager& envelopes()
+{
+    return CRedEnvelopesManager::singleton();
 }
 
 ChatMainUI::ChatMainUI()
@@ -30,7 +37,8 @@ ChatMainUI::ChatMainUI()
 
 void ChatMainUI::bindController()
 {
-    ui.localise("m_pTextChatText", "m_pTextNoguild", "m_pTextTips", "m_pButtonSelectAll", "m_pButtonDel");
+    ui.localise(
+        "m_pTextChatText", "m_pTextNoguild", "m_pTextTips", "m_pButtonSelectAll", "m_pButtonDel", "Text_tip");
     bindChatTools(ui);
     ui.click("m_pButtonHorn", [this] { onClickHorn(); });
     ui.click("m_pButtonSelectAll", [this] { ClickSelectAll(); });
@@ -48,10 +56,28 @@ void ChatMainUI::bindController()
     listen(chat().talkEnded, [this](uint64_t) { showTalks(); });
     listen(GroupChatManager::singleton().groupsChanged, [this] { updateUnreadNum(); });
     listen(CChatBubbleManager::singleton().redTipsChanged, [this] { bindChatTools(ui); });
+    listen(envelopes().gotShare, [this](uint64_t line, int) { m_lines.changed(line); });
+    listen(envelopes().kingChanged, [this] {
+        m_lines.refresh();
+        updateRedEnvelopeKingShow();
+    });
+    ui.click("m_pButtonRedEnvelopes", [] {
+        if (!LeagueDataManager::singleton().isLeagueFunctionEnable())
+            return CSystemTip::showTid("msg_not_guilds_champion_war");
+        showUniqueDialog<RedEnvelopesListUI>();
+    });
+    for (const char* name : {"m_pPanelRedEnvelopeKing", "m_pImageButtonKing"})
+        ui.click(name, [] { showUniqueDialog<RedEnvelopesInfoUI>({.giftId = CONST_LUCKYGIFT_KING_ID}); });
 }
 
 void ChatMainUI::initData(const ChatChannel& channel)
 {
+    if (const int map = KingdomMap::singleton().getSelfMapType()) { // kingdoms meet there
+        ui.text("m_pTextQuality", "favorite_info_server2");
+        ui.text(
+            "m_pTextCombat",
+            map == 2 ? "champion_war_event_main_page_force_btn" : "tid_chat_main_channel_clan");
+    }
     m_tabs.choose(channel == eCC_Personal ? Personal : isLeagueChannel(channel) ? League : World);
     showChangeNameTip();
 }
@@ -61,8 +87,11 @@ void ChatMainUI::initData(const ChatChannel& channel)
 void ChatMainUI::showTab(int tab)
 {
     recordRead();
-    m_channel = tab == World ? chat().getWorldChannel() : tab == League ? chat().getLeagueChannel() : eCC_Personal;
-    const bool isTalks = tab == Personal, isOutside = tab == League && !LeagueDataManager::singleton().isSelfInLeague();
+    m_channel = tab == World ? chat().getWorldChannel()
+        : tab == League      ? chat().getLeagueChannel()
+                             : eCC_Personal;
+    const bool isTalks = tab == Personal,
+               isOutside = tab == League && !LeagueDataManager::singleton().isSelfInLeague();
     setChoosing(false);
     m_input.close();
     ui.show("m_pPanelChat", !isTalks);
@@ -72,8 +101,33 @@ void ChatMainUI::showTab(int tab)
     m_isHorn = false;
     ui.hide("m_pImageHornTip");
     ui.allow("m_pButtonHorn", m_channel == eCC_World);
+    updateRedEnvelopeKingShow();
     isTalks ? showTalks() : m_lines.reload();
     updateUnreadNum();
+}
+
+// The king shares out gold: a bar above the lines, and a low one while others still open his envelope
+void ChatMainUI::updateRedEnvelopeKingShow()
+{
+    const auto& king = envelopes().getKingInfo();
+    const auto* gift = envelopes().getBaseInfoByGiftID(CONST_LUCKYGIFT_KING_ID);
+    const bool isMeant = m_channel == eCC_World || m_channel == eCC_League;
+    const bool canReceive = isMeant && envelopes().isKingGiftCanReceive();
+    const bool canShow = isMeant && !canReceive && envelopes().isKingGiftCanShow();
+    ui.show("m_pPanelRedEnvelopeKing", canReceive);
+    ui.show("m_pImageButtonKing", canShow);
+    const Node* bar = ui.find(Name<>(canReceive ? "m_pPanelRedEnvelopeKing" : "m_pImageButtonKing"));
+    m_lines.leaveRoomAbove(bar && (canReceive || canShow) ? bar->getContentSize().h + 8 : 0);
+    ui.text(
+        "m_pTextTitle",
+        king.kingLeagueShortName.empty() ? "tid_chat_main_red_envelopes_king_title_1"
+                                         : "tid_chat_main_red_envelopes_king_title",
+        king.kingName, king.kingLeagueShortName);
+    ui.showLong("m_pTextTitle");
+    if (canShow)
+        ui.countdown(
+            "m_pTextTimeKing", "tid_chat_main_red_envelopes_king_time",
+            gift->endTime - SSTimer::getServerTime(), [this] { updateRedEnvelopeKingShow(); });
 }
 
 void ChatMainUI::recordRead()

@@ -28,6 +28,7 @@ private:
     void showTalks();
     void recordRead(); // what he has seen of the present channel
     void updateUnreadNum();
+    void updateRedEnvelopeKingShow();
     bool showChangeNameTip(); // true: he has no name of his own yet, and may choose one now
     bool sendText(const std::string& text);
     void onClickHorn();

@@ -3,6 +3,7 @@
 #include "App/OpenUrl.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Chat/ChatManager.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
@@ -22,6 +23,16 @@ struct Person { // whom the menu is about
 };
 
 using Menu = std::vector<ChatMenuItem>;
+
+void addSlave(Menu& items, const Person& player) // of the king's city
+{
+    const auto& leagues = LeagueDataManager::singleton();
+    const bool isKings = leagues.isOwnedDominion(CDominionMemberManager::kingsCity());
+    if (!isKings || !leagues.may(LeagueRight::GivePosts)) return;
+    items.push_back({"tid_chat_main_slave_text", "icons/chain.png", [=] {
+                         CDominionMemberManager::singleton().requestKingsCity(player.id);
+                     }});
+}
 
 void addInvite(Menu& items, const Person& player)
 {
@@ -93,7 +104,7 @@ void showLineMenu(const ChatHistory& line)
     const Person player{line.un64SenderId, line.sFromServerId, line.strName, line.strLeagueName};
     const std::string words = getRealString(line);
     Menu items;
-    if (!isOwn) addInvite(items, player);
+    if (!isOwn) addSlave(items, player), addInvite(items, player);
     addCopy(items, words);
     addLook(items, player);
     if (!isOwn && line.eChannel != eCC_Personal)
@@ -111,11 +122,12 @@ void showTalkMenu(const ChatHistory& lastLine)
         partner, contact ? contact->nServerId : lastLine.sFromServerId, contact ? contact->strPlayerName : "",
         contact ? contact->strPlayerLeagueName : ""};
     Menu items;
+    addSlave(items, player);
     addInvite(items, player);
+    addCopy(items, getRealString(lastLine));
     addLook(items, player);
-    items.push_back({"tid_chat_main_del", "icons/trash.png", [=] {
-                         ChatManager::singleton().deleteContact(partner);
-                     }});
+    items.push_back(
+        {"tid_chat_main_del", "icons/trash.png", [=] { ChatManager::singleton().deleteContact(partner); }});
     addBlockAndReport(items, player, partner == lastLine.un64SenderId ? lastLine.strContent : "");
     showUniqueDialog<ChatPopMenuUI>({getNameWithLeague(player.league, player.name), items});
 }

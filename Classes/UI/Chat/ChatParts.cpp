@@ -1,5 +1,6 @@
 #include "UI/Chat/ChatParts.h"
 
+#include "Base/StringTool.h"
 #include "Base/WordFilters.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Text/Utf8.h"
@@ -19,7 +20,8 @@ ChatLines::ChatLines(Controls& ui, Name<Layout> panel, Lines lines, std::functio
           {.count = [lines] { return lines() ? lines()->size() : 0; },
            .layout = [lines](size_t row) { return getpath((*lines())[row]); },
            .show = [lines](ChatCell_Global& cell, size_t row) { cell.show((*lines())[row]); },
-           .more = std::move(older)})
+           .more = std::move(older),
+           .make = makeChatCell})
 {
 }
 
@@ -32,15 +34,30 @@ void ChatLines::changed(uint64_t lineId)
     if (found) m_list.changed(*found);
 }
 
+void ChatLines::refresh()
+{
+    m_list.forEachCell([](auto& cell, size_t) { cell.show(ChatHistory(cell.line())); });
+}
+
 void ChatLines::leaveRoom(float height)
 {
+    shrink(m_below, height, 1);
+}
+
+void ChatLines::leaveRoomAbove(float height)
+{
+    shrink(m_above, height, 0);
+}
+
+void ChatLines::shrink(float& room, float height, float upwards)
+{
     Layout* panel = m_ui.find(m_panel);
-    const float more = height - std::exchange(m_left, height);
+    const float more = height - std::exchange(room, height);
     if (!panel || more == 0) return;
     const Size size = panel->getContentSize();
     const float anchor = panel->getAnchorPoint().y;
     panel->setContentSize({size.w, size.h - more});
-    panel->setPosition(panel->getPosition() + Vec2{0, more * (1 - anchor)});
+    panel->setPosition(panel->getPosition() + Vec2{0, more * (upwards - anchor)});
     m_list.resize();
 }
 
@@ -63,7 +80,8 @@ void ChatInput::bind()
 
 ChatInput::~ChatInput()
 {
-    if (auto* box = dynamic_cast<EditBox*>(m_ui.reader.FindController(kField.value))) box->setDelegate(nullptr);
+    if (auto* box = dynamic_cast<EditBox*>(m_ui.reader.FindController(kField.value)))
+        box->setDelegate(nullptr);
 }
 
 void ChatInput::editBoxTextChanged(EditBox& box, const std::string& text)
@@ -105,7 +123,9 @@ void ChatInput::clear()
 void ChatInput::giveBack(const std::string& text)
 {
     TextField* field = m_ui.find(kField);
-    if (field && field->getText().empty() && !EmojiManager::getEmojiID(text)) field->setText(text);
+    std::string words;
+    filterGroupTitle(text, words);
+    if (field && field->getText().empty() && !EmojiManager::getEmojiID(words)) field->setText(words);
 }
 
 void ChatInput::onClickSend()

@@ -14,14 +14,17 @@ public:
     void reload() { m_list.reload(); }
     void moved(size_t added, size_t removed) { m_list.moved(added, removed); }
     void grew(size_t before) { m_list.grew(before); } // older ones came
-    void changed(uint64_t lineId);                    // its translation came
+    void changed(uint64_t lineId);                    // its translation or state came
+    void refresh();                                   // something came that is told of many
     void leaveRoom(float height);                     // at the lower edge, for what covers it
+    void leaveRoomAbove(float height);
 
 private:
+    void shrink(float& room, float height, float upwards);
     Controls& m_ui;
     Name<Layout> m_panel;
     TallList<ChatCell_Global> m_list;
-    float m_left = 0;
+    float m_below = 0, m_above = 0;
 };
 
 // The row at the lower edge: the field, the faces, the button.

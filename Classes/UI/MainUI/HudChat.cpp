@@ -15,7 +15,8 @@ static void standSideBySide(Text* name, Text* words)
     const float width = std::min(name->getRenderedSize().w + 2, kMostName), rest = line.w - width - kGap;
     const bool mirrored = textDirection().rightToLeft;
     for (const auto& [text, from, size] :
-         {std::tuple(name, mirrored ? rest + kGap : 0, width), std::tuple(words, mirrored ? 0 : width + kGap, rest)}) {
+         {std::tuple(name, mirrored ? rest + kGap : 0, width),
+          std::tuple(words, mirrored ? 0 : width + kGap, rest)}) {
         text->setContentSize({size, line.h});
         text->setPosition({from + text->getAnchorPoint().x * size, text->getPosition().y});
     }
@@ -49,7 +50,8 @@ HudChat::HudChat(Controls& ui) : m_ui(ui)
             m_ui.hide("m_pLayerMail_Information");
             ScreenClasses::openOrTell("CMailAllUI");
         });
-        listen(ChatManager::singleton().linesMoved, [this](ChatChannel, size_t, size_t) { updateChatForAll(); });
+        listen(
+            ChatManager::singleton().linesMoved, [this](ChatChannel, size_t, size_t) { updateChatForAll(); });
         listen(CMailManager::singleton().mailsChanged, [this] { updateMails(); });
         updateMails();
         setChatChannel(m_channel);
@@ -69,8 +71,11 @@ void HudChat::updateChatForAll()
     constexpr size_t kLines = 2;
     const auto& lines = ChatManager::singleton().getHistoryByChannel(m_channel);
     m_lines.clear();
-    for (size_t i = lines.size() - std::min(kLines, lines.size()); i < lines.size(); ++i)
-        m_lines.add<MainChatCell>(lines[i]);
+    std::vector<const ChatHistory*> last;
+    for (auto line = lines.rbegin(); line != lines.rend() && last.size() < kLines; ++line)
+        if (line->un64SenderId) last.insert(last.begin(), &*line); // notices stay in the chat
+    for (const ChatHistory* line : last)
+        m_lines.add<MainChatCell>(*line);
     m_ui.show("m_pTextChat", lines.empty());
     m_ui.localise("m_pTextChat");
 }
@@ -81,12 +86,15 @@ void HudChat::updateMails()
     const CMail* newest = nullptr;
     for (const int group : mails.getMailGroups())
         for (const auto& mail : mails.getMailGroup(group))
-            if (!mail->isMailFlag(kMailRead) && (!newest || mail->info.time > newest->info.time)) newest = mail.get();
-    const int64_t before = std::exchange(m_newestMailSec, newest ? int64_t(newest->info.time) : m_newestMailSec);
+            if (!mail->isMailFlag(kMailRead) && (!newest || mail->info.time > newest->info.time))
+                newest = mail.get();
+    const int64_t before =
+        std::exchange(m_newestMailSec, newest ? int64_t(newest->info.time) : m_newestMailSec);
     if (!newest || !before || m_newestMailSec <= before) return; // those of the login are no news
     constexpr int64_t kShownMs = 10'000;
     m_ui.show("m_pLayerMail_Information");
-    m_ui.text("m_pTextMail_title", own, newest->info.title.empty() ? tr("mail_notice_title") : newest->info.title);
+    m_ui.text(
+        "m_pTextMail_title", own, newest->info.title.empty() ? tr("mail_notice_title") : newest->info.title);
     m_ui.showLong("m_pTextMail_title");
     m_tipEnd = DelayCaller::create([this] { m_ui.hide("m_pLayerMail_Information"); });
     m_tipEnd->start(kShownMs);

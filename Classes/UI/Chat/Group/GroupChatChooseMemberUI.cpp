@@ -2,8 +2,12 @@
 
 #include "Config/Global.h"
 #include "Config/Lord.h"
+#include "Logic/Friends/FriendsManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerUser.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+
+enum { kFriends, kLeague }; // pages
 
 void GroupChatChooseMemberCell::show(const SChoiceRow& row)
 {
@@ -31,9 +35,15 @@ GroupChatChooseMemberUI::GroupChatChooseMemberUI()
           {.count = [this] { return m_rows.size(); },
            .layout =
                [this](size_t row) {
-                   return m_rows[row].rank ? "ui/group_chat_member_cell.csb" : "ui/group_chat_member_cell2.csb";
+                   return m_rows[row].rank ? "ui/group_chat_member_cell.csb"
+                                           : "ui/group_chat_member_cell2.csb";
                },
-           .show = [this](GroupChatChooseMemberCell& cell, size_t row) { cell.show(m_rows[row]); }})
+           .show = [this](GroupChatChooseMemberCell& cell, size_t row) { cell.show(m_rows[row]); }}),
+      m_tabs(
+          ui,
+          {{"m_pLayer_One", "m_pTextOne", "m_pImage_One_Select", ""},
+           {"m_pLayer_Two", "m_pTextTwo", "m_pImage_Two_Select", ""}},
+          [this](int) { update(); })
 {
 }
 
@@ -41,27 +51,49 @@ void GroupChatChooseMemberUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pBtnOk", "m_pTxtNoFriend");
     ui.click("m_pBtnOk", [this] { onSelectMembers(); });
-    listen(LeagueDataManager::singleton().membersChanged, [this] { updateLeagueMember(); });
+    listen(LeagueDataManager::singleton().membersChanged, [this] { update(); });
+    listen(FriendsManager::singleton().listCame, [this] { update(); });
 }
 
 void GroupChatChooseMemberUI::initData(const SMemberChoice& choice)
 {
     data = choice;
     m_picked.clear();
-    updateLeagueMember();
+    auto& friends = FriendsManager::singleton();
+    if (friends.getFriends().size() != friends.getNumOfFriends()) friends.requestFriendList();
+    m_tabs.current() < 0 ? m_tabs.choose(kFriends) : update();
+}
+
+void GroupChatChooseMemberUI::update()
+{
+    m_rows.clear();
+    const bool isFriends = m_tabs.current() == kFriends;
+    isFriends ? updateFriendsList() : updateLeagueMember();
+    ui.show("m_pTxtNoFriend", m_rows.empty());
+    ui.text("m_pTxtNoFriend", isFriends ? "grpchat_choose_nofriend" : "grpchat_choose_none");
+    ui.allow("m_pBtnOk", !m_picked.empty());
+    m_list.reload();
+}
+
+void GroupChatChooseMemberUI::updateFriendsList() // who lives in the same kingdom
+{
+    auto friends = FriendsManager::singleton().getFriends();
+    std::ranges::sort(friends, {}, &CMSG_SYNC_FRIEND_INFO::playerId);
+    for (const auto& one : friends)
+        if (int(one.serverId) == GetMainPlayer()->getServerId() && mayCome(one.playerId))
+            m_rows.push_back(
+                {.picked = isPicked(one.playerId), .player = {one.playerId, one.name, one.headId}});
 }
 
 void GroupChatChooseMemberUI::updateLeagueMember()
 {
     constexpr int kHighest = 5;
     const auto& leagues = LeagueDataManager::singleton();
-    m_rows.clear();
     for (int rank = kHighest; rank > 0; --rank) {
         SChoiceRow heading{rank, leagues.getMemberLevelName(rank), 0, 0, !m_folded.contains(rank)};
         const size_t place = m_rows.size();
         for (const auto& [id, member] : leagues.getMembers()) {
-            if (leagues.getRankNumber(member.memberRank) != rank || std::ranges::count(data.members, id))
-                continue;
+            if (leagues.getRankNumber(member.memberRank) != rank || !mayCome(id)) continue;
             ++heading.count;
             heading.picked += isPicked(id);
             if (heading.isOpen)
@@ -69,9 +101,6 @@ void GroupChatChooseMemberUI::updateLeagueMember()
         }
         if (heading.count) m_rows.insert(m_rows.begin() + std::ptrdiff_t(place), heading);
     }
-    ui.show("m_pTxtNoFriend", m_rows.empty());
-    ui.allow("m_pBtnOk", !m_picked.empty());
-    m_list.reload();
 }
 
 void GroupChatChooseMemberUI::tap(const SChoiceRow& row)
@@ -85,7 +114,7 @@ void GroupChatChooseMemberUI::tap(const SChoiceRow& row)
             return CSystemTip::showTid("grpchat_text_limit30_noadd", most);
         m_picked.push_back(row.player.playerId);
     }
-    updateLeagueMember();
+    update();
     m_list.view()->setOffset({0, m_list.view()->getMinOffset().y + before}); // where he was
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "Protocol/GroupChatMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Tabs.h"
 #include "UI/Foundation/TallList.h"
 
 #include <set>
@@ -23,7 +24,7 @@ public:
     void show(const SChoiceRow& row);
 };
 
-// The player chooses from his league whom he takes into a group.
+// The player chooses among his friends and his league whom he takes into a group.
 class GroupChatChooseMemberUI final : public UniqueDialog<GroupChatChooseMemberUI, SMemberChoice> {
 public:
     GroupChatChooseMemberUI();
@@ -33,10 +34,14 @@ public:
 
 private:
     void onSelectMembers();
+    void update();
+    void updateFriendsList();
     void updateLeagueMember();
+    bool mayCome(uint64_t player) const { return !std::ranges::count(data.members, player); }
     bool isPicked(uint64_t player) const { return std::ranges::count(m_picked, player) > 0; }
     std::vector<uint64_t> m_picked; // in this order
     std::set<int> m_folded;         // ranks
     std::vector<SChoiceRow> m_rows;
     TallList<GroupChatChooseMemberCell> m_list;
+    Tabs m_tabs;
 };

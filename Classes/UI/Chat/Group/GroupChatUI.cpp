@@ -36,6 +36,10 @@ void GroupChatUI::bindController()
         if (group == data) closeUI();
     });
     listen(ChatManager::singleton().translated, [this](uint64_t line) { m_lines.changed(line); });
+    listen(ChatManager::singleton().refused, [this](const ChatHistory& line) {
+        if (line.eChannel == eCC_Group && int64_t(line.un64ReceiverId) == data)
+            m_input.giveBack(line.strContent);
+    });
 }
 
 void GroupChatUI::initData(const int64_t& group)
@@ -60,5 +64,6 @@ void GroupChatUI::onClose()
 }
 
 static const Opener s_created([](ScreenOpeners& open) {
-    open.listen(groups().created, [](const ChatGroup& group) { showUniqueDialog<GroupChatUI>(group.groupId); });
+    open.listen(
+        groups().created, [](const ChatGroup& group) { showUniqueDialog<GroupChatUI>(group.groupId); });
 });
