@@ -3,6 +3,8 @@
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/GroupChatManager.h"
+#include "Logic/Child/ChildDataManager.h"
+#include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Protocol/ChatMsg.h"
 #include "Protocol/LeagueBoardMsg.h"
@@ -75,8 +77,10 @@ void speak()
             line(9, "صباح الخير للجميع! هل بقي شيء من الحساء؟"),
             told(8, createJoinLeague(501, "The Crooked Spoon")), horn, bubble, own,
             told(4, createFavoriteShareCastle(652, 612, 1, "Grumbold's den")), line(3, "[chat_face]_4"),
-            line(2, "Come to 1,626,634 and bring a spoon. A large one, if you have it; the small ones are all "
-                    "taken, and Baron Grumbold sits on the rest."),
+            line(
+                2,
+                "Come to 1,626,634 and bring a spoon. A large one, if you have it; the small ones are all "
+                "taken, and Baron Grumbold sits on the rest."),
             line(1, "Hello.")}});
     tell(CMSG_CHAT_HISTORY{
         .messages = {
@@ -97,15 +101,44 @@ void speak()
             line(19, "The committee is open. First item: soup.", eCC_Group)}});
 }
 
+void speakInCards() // an envelope, a proposal, a wedding, a report; the king shares out gold
+{
+    speak();
+    CRedEnvelopesManager::singleton(), ChildDataManager::singleton();
+    const MarryingChild wren{1002, 21, 3, 4, "Wren"}, robin{1003, 22, 2, 5, "Robin"};
+    ChatHistory envelope = told(30, R"({"type":18})");
+    envelope.strContent = "For new spoons.";
+    envelope.tSendTime = SSTimer::getServerTime() - 60;
+    tell(CMSG_CHAT_HISTORY{
+        .messages = {
+            envelope, told(29, createMarryBless(wren, robin)), told(28, createMarryObject(wren)),
+            told(
+                27,
+                R"({"type":4,"mail_type":22,"mail_id":7,"battle_report_type":1,"name":"Pike","victory":true})")}});
+    tell(CMSG_LUCKY_GIFT_INFO_RETURN{
+        .kingGiftReceivable = 1,
+        .kingName = "Grumbold",
+        .kingLeagueShortName = "SRG",
+        .gifts = {
+            {.giftId = CONST_LUCKYGIFT_KING_ID,
+             .totalCount = 9,
+             .endTime = SSTimer::getServerTime() + 3600}}});
+}
+
 const ChatGroup kGroup = [] {
     ChatGroup group(GroupChatInfoBase{.groupId = 7, .name = "Soup Committee", .hostId = 0});
-    group.members = {{0, "Merrit", 1}, {1002, "Auntie Marrow", 21}, {1003, "Count Buttons", 15},
-                     {1006, "Tansy Two-Boots", 18}, {1007, "Sir Dozewell", 12}};
+    group.members = {
+        {0, "Merrit", 1},
+        {1002, "Auntie Marrow", 21},
+        {1003, "Count Buttons", 15},
+        {1006, "Tansy Two-Boots", 18},
+        {1007, "Sir Dozewell", 12}};
     return group;
 }();
 
 const Samples s_chat({
     {"chat", [] { return speak(), showUniqueDialog<ChatMainUI>(); }},
+    {"chat cards", [] { return speakInCards(), showUniqueDialog<ChatMainUI>(); }},
     {"chat private", [] { return speak(), showUniqueDialog<ChatMainUI>(eCC_Personal); }},
     {"chat menu",
      [] {
