@@ -8,43 +8,23 @@
 
 #include <cstdlib>
 
-static Json::Value member(const Json::Value& value, const char* name)
+void FacebookUser::load(const base::JsonReader& json)
 {
-    return value.isObject() ? value[name] : Json::Value();
+    READ_JSON(json, id, name);
+    json.member("picture").member("data").readObject("url", pictureUrl);
 }
 
-static std::string textOf(const Json::Value& value, const char* name)
+void FacebookApprequest::load(const base::JsonReader& json)
 {
-    const Json::Value text = member(value, name);
-    return text.isString() ? text.asString() : "";
-}
-
-static std::string nextOf(const Json::Value& answer)
-{
-    return textOf(member(answer, "paging"), "next");
-}
-
-static std::vector<Json::Value> entriesOf(const Json::Value& answer)
-{
-    const Json::Value data = member(answer, "data");
-    return data.isArray() ? std::vector<Json::Value>(data.begin(), data.end()) : std::vector<Json::Value>();
-}
-
-static FacebookApprequest apprequestOf(const Json::Value& entry)
-{
-    const Json::Value from = member(entry, "from");
-    FacebookApprequest request{
-        .id = textOf(entry, "id"),
-        .applicationId = textOf(member(entry, "application"), "id"),
-        .fromName = textOf(from, "name"),
-        .fromId = textOf(from, "id"),
-        .dataText = textOf(entry, "data"),
-        .message = textOf(entry, "message")};
-    if (const size_t blank = request.dataText.find(' '); blank != std::string::npos) {
-        request.dataKind = std::atoi(request.dataText.c_str());
-        request.dataText.erase(0, blank + 1);
-    }
-    return request;
+    READ_JSON(json, id, message);
+    json.member("application").readObject("id", applicationId);
+    json.member("from").readObject("name", fromName);
+    json.member("from").readObject("id", fromId);
+    json.readObject("data", dataText);
+    const size_t blank = dataText.find(' ');
+    if (blank == std::string::npos) return;
+    dataKind = std::atoi(dataText.c_str());
+    dataText.erase(0, blank + 1);
 }
 
 void CFacebookManager::FetchFacebookToken(std::function<void(const std::string&)> fetched)
@@ -67,8 +47,7 @@ void CFacebookManager::RequestApprequest(
     PlatformImpl::singleton().facebookApprequest(message.c_str(), recipients.c_str(), data.c_str());
 }
 
-void CFacebookManager::request(
-    const std::string& list, const std::string& address, std::function<void(const Json::Value&)> read)
+void CFacebookManager::request(const std::string& list, const std::string& address, Read read)
 {
     const std::string& graph = CUrlConfig::singleton().getGraphUrl();
     if (address.empty() && graph.empty()) return;
@@ -79,33 +58,35 @@ void CFacebookManager::request(
                                     : address,
          .done = [read = std::move(read)](const HttpResponse& response) {
              const Json::Value answer = response.ok ? parseJson(response.body) : Json::Value();
-             if (answer.isObject()) read(answer);
+             if (!answer.isObject()) return;
+             const base::JsonReader json(answer);
+             std::string next;
+             json.member("paging").readObject("next", next);
+             read(json, next);
          }});
 }
 
 void CFacebookManager::RequestInvitableFriends(Friends came, const std::string& address, int tag)
 {
     m_invitableFriendsCallback = std::move(came);
-    request("invitable_friends", address, [this, tag](const Json::Value& answer) {
-        std::vector<FacebookUser> friends;
-        for (const Json::Value& entry : entriesOf(answer))
-            friends.push_back(
-                {textOf(entry, "id"), textOf(entry, "name"),
-                 textOf(member(member(entry, "picture"), "data"), "url")});
-        if (const auto tell = m_invitableFriendsCallback) tell(nextOf(answer), friends, tag);
-    });
+    request(
+        "invitable_friends", address, [this, tag](const base::JsonReader& answer, const std::string& next) {
+            std::vector<FacebookUser> friends;
+            answer.readObject("data", friends);
+            if (const auto tell = m_invitableFriendsCallback) tell(next, friends, tag);
+        });
 }
 
 void CFacebookManager::RequestApprequests(Apprequests came, const std::string& address)
 {
     m_apprequestsCallback = std::move(came);
-    request("apprequests", address, [this](const Json::Value& answer) {
+    request("apprequests", address, [this](const base::JsonReader& answer, const std::string& next) {
         std::vector<FacebookApprequest> requests;
-        for (const Json::Value& entry : entriesOf(answer))
-            if (auto request = apprequestOf(entry);
-                request.applicationId == CUrlConfig::singleton().getGraphAppId())
-                requests.push_back(std::move(request));
-        if (const auto tell = m_apprequestsCallback) tell(nextOf(answer), requests);
+        answer.readObject("data", requests);
+        std::erase_if(requests, [](const FacebookApprequest& request) { // of other games
+            return request.applicationId != CUrlConfig::singleton().getGraphAppId();
+        });
+        if (const auto tell = m_apprequestsCallback) tell(next, requests);
     });
 }
 
