@@ -83,19 +83,19 @@ void addBlockAndReport(Menu& items, const Person& player, const std::string& wor
 
 void talkTo(const ChatHistory& line)
 {
-    ChatManager::singleton().addContactInfo(
+    std::function<void()> closed;
+    if (auto* chat = ChatMainUI::_getDialog()) {
+        closed = [channel = line.eChannel] { showUniqueDialog<ChatMainUI>(channel); };
+        chat->closeDirectly();
+    }
+    talkTo(
         {.un64PlayerId = line.un64SenderId,
          .nServerId = line.sFromServerId,
          .strPlayerName = line.strName,
          .strPlayerLeagueName = line.strLeagueName,
          .nHead = line.cHead,
-         .cVip = line.cVipLevel});
-    STalk talk{line.un64SenderId, line.sFromServerId};
-    if (auto* chat = ChatMainUI::_getDialog()) {
-        talk.closed = [channel = line.eChannel] { showUniqueDialog<ChatMainUI>(channel); };
-        chat->closeDirectly();
-    }
-    showUniqueDialog<ChatTwoPersonUI>(talk);
+         .cVip = line.cVipLevel},
+        closed);
 }
 
 void showLineMenu(const ChatHistory& line)

@@ -89,3 +89,9 @@ void ChatTwoPersonUI::onClose()
     ChatManager::singleton().setPersonalId(0);
     if (data.closed && !CGameLogic::singleton().IsDoReloading()) data.closed();
 }
+
+void talkTo(const ContactInfo& partner, std::function<void()> closed)
+{
+    ChatManager::singleton().addContactInfo(partner); // or he is one already
+    showUniqueDialog<ChatTwoPersonUI>({partner.un64PlayerId, uint16_t(partner.nServerId), std::move(closed)});
+}

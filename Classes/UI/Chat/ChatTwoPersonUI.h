@@ -1,8 +1,9 @@
 #pragma once
+#include "Logic/Chat/ChatTypes.h"
 #include "UI/Chat/ChatParts.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
-// A private conversation. Who opens it makes the partner a contact first.
+// A private conversation. Its partner is a contact: see `talkTo`.
 struct STalk {
     uint64_t partnerId = 0;
     uint16_t serverId = 0;
@@ -20,3 +21,5 @@ private:
     ChatLines m_lines;
     ChatInput m_input;
 };
+
+void talkTo(const ContactInfo& partner, std::function<void()> closed = {}); // a contact from now on

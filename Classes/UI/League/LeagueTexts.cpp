@@ -5,7 +5,6 @@
 #include "Config/Lord.h"
 #include "Config/Xml/Invasion.h"
 #include "Config/Xml/League.h"
-#include "Logic/Chat/ChatManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
@@ -123,16 +122,12 @@ void openLeagueRank(int type)
 
 void talkTo(const SLeagueMemberInfo& player, const std::string& league)
 {
-    auto& chat = ChatManager::singleton();
-    if (!chat.getContactInfo(player.playerId))
-        chat.addContactInfo(
-            {.un64PlayerId = player.playerId,
-             .nServerId = GetMainPlayer()->getServerId(),
-             .strPlayerName = player.playerName,
-             .strPlayerLeagueName = league,
-             .nHead = player.headId});
-    showUniqueDialog<ChatTwoPersonUI>(
-        {.partnerId = player.playerId, .serverId = uint16_t(GetMainPlayer()->getServerId())});
+    talkTo(
+        {.un64PlayerId = player.playerId,
+         .nServerId = GetMainPlayer()->getServerId(),
+         .strPlayerName = player.playerName,
+         .strPlayerLeagueName = league,
+         .nHead = player.headId});
 }
 
 void tellNoRight()

@@ -21,7 +21,8 @@ static LogicLordPrison& prison()
 std::string prisonerName(const std::string& league, const std::string& name)
 {
     const int server = GetMainPlayer()->getServerId();
-    return league.empty() ? tr("capture_build_text12", server, name) : tr("capture_build_text13", server, league, name);
+    return league.empty() ? tr("capture_build_text12", server, name)
+                          : tr("capture_build_text13", server, league, name);
 }
 
 static void showAmounts(Controls& ui, const LogicLordPrison::Amounts& amounts)
@@ -45,19 +46,16 @@ void LordCheckOfferUI::bindController()
         const auto& captor = prison().getLordCatcherInfo();
         const auto id = uint64_t(prison().getLordCatchBaseInfo().captorId);
         if (!id) return;
-        auto& chat = ChatManager::singleton();
-        if (!chat.getContactInfo(id))
-            chat.addContactInfo(
-                {.un64PlayerId = id,
-                 .nServerId = GetMainPlayer()->getServerId(),
-                 .strPlayerName = captor.name,
-                 .strPlayerLeagueName = captor.leagueShortName,
-                 .nHead = captor.headId});
-        showUniqueDialog<ChatTwoPersonUI>(
-            {.partnerId = id, .serverId = uint16_t(GetMainPlayer()->getServerId())});
+        talkTo(
+            {.un64PlayerId = id,
+             .nServerId = GetMainPlayer()->getServerId(),
+             .strPlayerName = captor.name,
+             .strPlayerLeagueName = captor.leagueShortName,
+             .nHead = captor.headId});
     });
     listen(prison().ownLordChanged, [this] { prison().isHeld() ? update() : closeUI(); });
-    schedule("captor", [](float) { prison().requestCatcherInfo(); }, kAskAgainSec);
+    schedule(
+        "captor", [](float) { prison().requestCatcherInfo(); }, kAskAgainSec);
 }
 
 void LordCheckOfferUI::initData(const NoData&)
@@ -82,12 +80,14 @@ void LordCheckOfferUI::update()
 void LordCheckOfferUI::issueReward(const std::array<int64_t, 3>& reward, bool toAll, bool toLeague)
 {
     const auto& captor = prison().getLordCatcherInfo();
-    const std::string words = tr(
-        "capture_text_chat", prisonerName(captor.leagueShortName, captor.name), FormateNumber(reward[0]),
-        FormateNumber(reward[1]), FormateNumber(reward[2]));
+    const std::string words =
+        tr("capture_text_chat", prisonerName(captor.leagueShortName, captor.name), FormateNumber(reward[0]),
+           FormateNumber(reward[1]), FormateNumber(reward[2]));
     auto& chat = ChatManager::singleton();
-    if (toAll) chat.sendChatMessageWithChatCD(eCC_World, words);
-    else if (toLeague) chat.sendChatMessageWithChatCD(eCC_League, words);
+    if (toAll)
+        chat.sendChatMessageWithChatCD(eCC_World, words);
+    else if (toLeague)
+        chat.sendChatMessageWithChatCD(eCC_League, words);
 }
 
 // Offers
@@ -211,9 +211,11 @@ void PrisionUseKeyUI::initData(const SItemQuestion& question)
     data = question;
     const int owned = ItemManager::singleton().getItemCount(data.item);
     ui.text("m_pTxtContent", data.textId, 1);
-    if (const auto* item = ItemConfig::singleton().getItemInofByID(data.item)) ui.image("m_pImgIcon", item->IconFile);
+    if (const auto* item = ItemConfig::singleton().getItemInofByID(data.item))
+        ui.image("m_pImgIcon", item->IconFile);
     ui.text(
-        "m_pTxtNum", owned > 0 ? "build_create_ui_btn_once_white" : "build_create_ui_btn_once_red", owned > 0 ? 1 : 0);
+        "m_pTxtNum", owned > 0 ? "build_create_ui_btn_once_white" : "build_create_ui_btn_once_red",
+        owned > 0 ? 1 : 0);
 }
 
 void PrisionUseKeyUI::onConfirm()

@@ -4,7 +4,6 @@
 #include "Base/Format.h"
 #include "Config/Dominion.h"
 #include "Config/Xml/Lord.h"
-#include "Logic/Chat/ChatManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/OtherLord.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
@@ -77,13 +76,10 @@ void inviteToLeague(uint64_t playerId, const std::string& name)
 
 void writeTo(const OtherLord& lord)
 {
-    auto& chat = ChatManager::singleton();
-    if (!chat.getContactInfo(lord.playerId))
-        chat.addContactInfo(
-            {.un64PlayerId = lord.playerId,
-             .nServerId = lord.serverId,
-             .strPlayerName = lord.name,
-             .strPlayerLeagueName = lord.leagueShortName,
-             .nHead = lord.portrait});
-    showUniqueDialog<ChatTwoPersonUI>({.partnerId = lord.playerId, .serverId = uint16_t(lord.serverId)});
+    talkTo(
+        {.un64PlayerId = lord.playerId,
+         .nServerId = lord.serverId,
+         .strPlayerName = lord.name,
+         .strPlayerLeagueName = lord.leagueShortName,
+         .nHead = lord.portrait});
 }
