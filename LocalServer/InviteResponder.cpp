@@ -1,4 +1,3 @@
-#include "Config/Version.h"
 #include "Config/Xml/Friends.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/Bag.h"
@@ -29,7 +28,7 @@ static Responder invites([](LocalServer& server) {
     });
     server.onWeb("/v5.0/me/apprequests", [](const std::string&) {
         Json::Value one, answer;
-        one["application"]["id"] = CUrlConfig::singleton().getGraphAppId();
+        one["application"]["id"] = "1001"; // as the sample's addresses have it
         one["data"] = "0 " + std::to_string(County::kTansy.id);
         answer["data"].append(one);
         return writeJson(answer);

@@ -280,7 +280,7 @@ TEST_F(Chat, WhoIsPutOutOfAGroupGetsALetter)
     EXPECT_TRUE(groups.getGroups().empty());
     const auto& letters = CMailManager::singleton().getMailGroup(kMailNotice);
     ASSERT_EQ(letters.size(), 1u);
-    EXPECT_NE(letters[0]->info.content.find("[[b]Soup,3"), std::string::npos) << letters[0]->info.content;
+    EXPECT_NE(letters[0]->info.content.find("([[b]Soup, 3)"), std::string::npos) << letters[0]->info.content;
 }
 
 TEST_F(Chat, AnEndedGroupLeavesNothing)

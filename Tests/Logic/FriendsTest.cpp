@@ -145,7 +145,7 @@ protected:
         ask();
         for (int i = 0; i < 5000 && !isDone(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1)); // for the real socket
-            run();
+            MainThread::run();
         }
     }
     std::function<void()> ask;
@@ -184,8 +184,6 @@ TEST_F(Facebook, FriendsComeInPages)
 
 TEST_F(Facebook, AnInvitationTellsWhoseItIs)
 {
-    memoryFiles()["resource/local/url_android/url_en.xml"] = "<root><url GraphAppId='9'/></root>";
-    CUrlConfig::singleton().loadConfig();
     std::string told;
     ask = [&] {
         facebook.RequestApprequests(
@@ -196,8 +194,8 @@ TEST_F(Facebook, AnInvitationTellsWhoseItIs)
             "");
     };
     answer(
-        R"({"data":[{"application":{"id":"8"},"data":"0 5"},{"application":{"id":"9"},"data":"0 123"},
-            {"application":{"id":"9"},"data":"soup"},{"application":{"id":"9"},"data":"7 two words"}]})",
+        R"({"data":[{"application":{"id":"another game"},"data":"0 5"},{"data":"0 123"},
+            {"data":"soup"},{"data":"7 two words"}]})",
         [&] { return !told.empty(); });
     EXPECT_EQ(told, "0=123;-1=soup;7=two words;");
 }

@@ -76,7 +76,7 @@ TEST_F(ChatScreens, ASharedReportIsAskedFor)
     ASSERT_TRUE(function.action);
     server.sent();
     function.action();
-    EXPECT_EQ(server.sent(), "CMSG_CHAT_READ_SHARE_MAIL 5 7 3 0 77 0");
+    EXPECT_EQ(server.sent(), "CMSG_CHAT_READ_SHARE_MAIL 5 7 3 1 77 0");
 }
 
 TEST_F(ChatScreens, ANewLineShowsAtOnce)

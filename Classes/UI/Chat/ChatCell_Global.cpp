@@ -128,7 +128,7 @@ void ChatCell_Global::showBubble()
         const bool isGot = CRedEnvelopesManager::singleton().isGot(m_line.un64Id);
         ui.image("m_pImageGift", isGot ? "icons/red_envelope_open.png" : "icons/red_envelope.png");
         ui.text("Text_tip", isGot ? "tid_chat_main_red_envelopes_got" : "tid_chat_main_red_envelopes_tip");
-        return;
+        return bubble->setFlip(!own, false);
     }
     std::string picture = CChatBubbleManager::getChatBubbleImgPathByID(m_line.nChatBubbleID);
     if (m_line.nChatBubbleID == CChatBubbleManager::DEFAULT_BUBBLE_ID) picture.clear();

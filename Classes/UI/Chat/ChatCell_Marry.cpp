@@ -35,7 +35,8 @@ void ChatCell_MarryRequest::show(const ChatHistory& line)
     ChatCell_Global::show(line);
     const MarryingChild child = readMarryingChild(parseChatFunction(line.strExtend));
     showChild(ui, child, "m_pImgChildIcon", "m_pTxtChildName", "m_pTxtChildLevel");
-    ui.enable("m_pPanelInfo", isScreenKnown(kMoreOfIt) && !GetMainPlayer()->isSelf(child.playerId));
+    if (Widget* panel = ui.find(Name<Widget>("m_pPanelInfo")))
+        panel->setTouchEnabled(isScreenKnown(kMoreOfIt) && !GetMainPlayer()->isSelf(child.playerId));
     ui.click("m_pPanelInfo", [child, player = line.strName, league = line.strLeagueName] {
         ScreenClasses::open(
             kMoreOfIt,

@@ -5,8 +5,10 @@
 #include "Logic/Chat/GroupChatManager.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/Friends/CRedEnvelopesManager.h"
+#include "Logic/Friends/FriendsManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Protocol/ChatMsg.h"
+#include "Protocol/FriendMsg.h"
 #include "Protocol/LeagueBoardMsg.h"
 #include "Protocol/LeagueMsg.h"
 #include "Tests/UI/Samples/Samples.h"
@@ -62,6 +64,7 @@ void join() // a league
 
 void speak()
 {
+    if (!GetMainPlayer()->getQoxID()) GetMainPlayer()->setLoginID(1001, false);
     ChatManager::singleton(), GroupChatManager::singleton();
     GetMainPlayer()->setExtraAttr(kExtraAccountFlags, 1); // he has a name
     GetMainPlayer()->setName("Merrit of Larkstead");
@@ -105,7 +108,7 @@ void speakInCards() // an envelope, a proposal, a wedding, a report; the king sh
 {
     speak();
     CRedEnvelopesManager::singleton(), ChildDataManager::singleton();
-    const MarryingChild wren{1002, 21, 3, 4, "Wren"}, robin{1003, 22, 2, 5, "Robin"};
+    const MarryingChild wren{1002, 21, 3, 4, "Wren"}, robin{1003, 22, 3, 3, "Robin"};
     ChatHistory envelope = told(30, R"({"type":18})");
     envelope.strContent = "For new spoons.";
     envelope.tSendTime = SSTimer::getServerTime() - 60;
@@ -156,7 +159,16 @@ const Samples s_chat({
          return showUniqueDialog<GroupChatSettingUI>(group);
      }},
     {"chat group members",
-     [] { return speak(), showUniqueDialog<GroupChatChooseMemberUI>({.members = {1002}}); }},
+     [] {
+         speak();
+         FriendsManager::singleton();
+         tell(CMSG_SYNC_FRIEND{.friendIds = {1002, 1003}});
+         tell(CMSG_FRIEND_VIEW_RETURN{
+             .friends = {
+                 {1002, "Auntie Marrow", 21, 10, 420'000, "SPN", "", 1, 0},
+                 {1003, "Count Buttons", 15, 9, 371'250, "SPN", "", 1, 1}}});
+         return showUniqueDialog<GroupChatChooseMemberUI>({.members = {1002}});
+     }},
     {"chat group share", [] { return speak(), showUniqueDialog<GroupChatShareUI>(); }},
     {"chat board",
      [] {

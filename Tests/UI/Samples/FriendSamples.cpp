@@ -6,6 +6,7 @@
 #include "Protocol/InviteMsg.h"
 #include "Protocol/LeagueMsg.h"
 #include "Tests/UI/Samples/Samples.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Friends/CFanActivityUI.h"
 #include "UI/Friends/FriendAndHelpUI.h"
 #include "UI/Friends/FriendApplicationUI.h"
@@ -88,7 +89,7 @@ static Node* showFaceBookFriends()
 
 static void showPraise(int questId) // both switches are on, only the first one pays
 {
-    TaskDataManager::singleton();
+    ScreenOpeners::singleton();
     CGlobalControl::singleton().setFbLikeShowFlag(true);
     CGlobalControl::singleton().setFbGiftFlag(true);
     CGlobalControl::singleton().setShowGooglePraise(true);
