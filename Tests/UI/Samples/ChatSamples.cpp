@@ -162,11 +162,12 @@ const Samples s_chat({
      [] {
          speak();
          FriendsManager::singleton();
+         const auto here = uint16_t(GetMainPlayer()->getServerId());
          tell(CMSG_SYNC_FRIEND{.friendIds = {1002, 1003}});
          tell(CMSG_FRIEND_VIEW_RETURN{
              .friends = {
-                 {1002, "Auntie Marrow", 21, 10, 420'000, "SPN", "", 1, 0},
-                 {1003, "Count Buttons", 15, 9, 371'250, "SPN", "", 1, 1}}});
+                 {1002, "Auntie Marrow", 21, 10, 420'000, "SPN", "", here, 0},
+                 {1003, "Count Buttons", 15, 9, 371'250, "SPN", "", here, 1}}});
          return showUniqueDialog<GroupChatChooseMemberUI>({.members = {1002}});
      }},
     {"chat group share", [] { return speak(), showUniqueDialog<GroupChatShareUI>(); }},

@@ -93,6 +93,7 @@ static void showPraise(int questId) // both switches are on, only the first one 
     CGlobalControl::singleton().setFbLikeShowFlag(true);
     CGlobalControl::singleton().setFbGiftFlag(true);
     CGlobalControl::singleton().setShowGooglePraise(true);
+    tell(CMSG_DELETE_QUEST{.questId = questId}); // it is a new one each time
     tell(CMSG_UPDATE_QUEST{.quest = {questId, 1, 1, 0}});
 }
 
