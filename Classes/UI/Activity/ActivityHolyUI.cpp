@@ -75,6 +75,7 @@ void ActivityHolyUI::updateKingdomProgress()
         m_gauge = make<RadialProgress>("events/gauge.png");
         m_gauge->setAnchorPoint({0.5f, 0.5f});
         m_gauge->setPosition({panel->getContentSize().w / 2, panel->getContentSize().h / 2});
+        m_gauge->setScale(panel->getContentSize().w / std::max(1.f, m_gauge->getContentSize().w));
         panel->addChild(m_gauge);
     }
     if (m_gauge) m_gauge->setPercent(boxes.percent());

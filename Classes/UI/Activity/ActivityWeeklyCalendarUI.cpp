@@ -49,9 +49,8 @@ void ActivityWeeklyCalendarItem::show(int event, int row)
     const int days = std::max(1, last - first);
     if (Widget* bar = ui.find(kBar)) {
         const float day = getContentSize().w / kDays, width = day * float(days);
-        const float left = day * float(textDirection().rightToLeft ? kDays - first - days : first);
         bar->setContentSize({width, bar->getContentSize().h});
-        bar->setPosition({left + width * bar->getAnchorPoint().x, bar->getPosition().y});
+        bar->setPosition({day * float(first) + width * bar->getAnchorPoint().x, bar->getPosition().y});
         bar->layOutChildren();
     }
     ui.image("m_pImgBg", kColours[row % std::size(kColours)]);

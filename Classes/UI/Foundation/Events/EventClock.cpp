@@ -8,7 +8,7 @@ void showClock(
         : round.phase == EventPhase::Announced ? texts.announced
                                                : texts.over;
     if (round.changesAt && round.phase != EventPhase::Over)
-        ui.countdown(label, text, round.secondsLeft(), std::move(changed));
-    else
-        ui.text(label, text);
+        return ui.countdown(label, text, round.secondsLeft(), std::move(changed));
+    if (auto* node = dynamic_cast<Node*>(ui.find(label))) node->unschedule("countdown"); // of the phase before
+    ui.text(label, text);
 }
