@@ -45,18 +45,23 @@ public:
         const size_t channel = where.find("\"channel\":");
         if (!letter || channel == where.npos) return;
         const int type = letter->type;
+        const size_t group = where.find("\"group_id\":");
+        const uint64_t groupId =
+            group == where.npos ? 0 : std::strtoull(where.c_str() + group + 11, nullptr, 10);
         m_server.push(CMSG_CHAT_HISTORY{
             .messages = {
                 {.sFromServerId = 1,
                  .un64Id = nextChatLine(m_server),
                  .un64SenderId = uint64_t(m_server.playerId),
+                 .un64ReceiverId = groupId,
                  .eChannel = ChatChannel(std::atoi(where.c_str() + channel + 10)),
                  .tSendTime = m_server.now(),
                  .strName = playerName(m_server),
                  .strLeagueName = "SPN",
                  .cHead = 1,
-                 .strExtend = "{\"battle_report_type\":1,\"league_name\":\"SRG\",\"mail_id\":" +
-                     std::to_string(id) + ",\"mail_type\":" + std::to_string(type) +
+                 .strExtend = "{\"group_id\":" + std::to_string(groupId) +
+                     ",\"battle_report_type\":1,\"league_name\":\"SRG\",\"mail_id\":" + std::to_string(id) +
+                     ",\"mail_type\":" + std::to_string(type) +
                      ",\"name\":\"Baron Grumbold\",\"type\":4,\"victory\":true}"}}});
     }
 

@@ -1,8 +1,10 @@
 #include "UI/Dominion/DominionInfomationShareUI.h"
 
 #include "Logic/Chat/ChatManager.h"
+#include "Logic/Chat/GroupChatManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "UI/Chat/Group/GroupChatShareUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 // All that this player can reach from the map that he is on.
@@ -21,6 +23,8 @@ static std::vector<SShareTarget> findTargets()
     const bool isInLeague = LeagueDataManager::singleton().isSelfInLeague();
     if (map != 2 && isInLeague) targets.push_back({MyEnumShareType::League, eCC_League});
     if (map == 0) targets.push_back({MyEnumShareType::World, eCC_World});
+    if (map == 0 && !GroupChatManager::singleton().getGroups().empty())
+        targets.push_back({MyEnumShareType::Group, eCC_Group});
     if (map == 1) targets.push_back({MyEnumShareType::World_Map1, eCC_World_Map1});
     if (map == 2) targets.push_back({MyEnumShareType::World_Map2, eCC_World_Map2});
     if (map == 2 && isInLeague) targets.push_back({MyEnumShareType::League_Map2, eCC_League_Map2});
@@ -57,14 +61,22 @@ void DominionInfomationShareUI::initData(const Stu_DominionInfomationShareUI_Inf
 void DominionInfomationShareUI::share(const SShareTarget& target)
 {
     if (!data.share) return closeUI();
+    if (target.type == MyEnumShareType::Group && !target.groupId) {
+        showUniqueDialog<GroupChatShareUI>([target](int64_t group) {
+            SShareTarget chosen = target;
+            chosen.groupId = uint64_t(group);
+            if (auto* screen = _getDialog()) screen->share(chosen);
+        });
+        return;
+    }
     auto& chat = ChatManager::singleton();
     if (data.mailMode) {
         if (chat.isInSendMessageCoolDownTime())
             return CSystemTip::showTid("speak_interva_tips", ChatManager::kCoolDownSec);
         data.share(target);
     } else if (!chat.sendChatMessageWithChatCD(
-                   ChatChannel(target.channel), "", target.playerId, uint16_t(target.serverId),
-                   data.share(target))) {
+                   ChatChannel(target.channel), "", target.groupId ? target.groupId : target.playerId,
+                   uint16_t(target.serverId), data.share(target))) {
         return; // and he was told why
     }
     const std::string tip = data.tipKind == 1 ? "tid_chat_share_mail" : "tid_chat_share_place";
