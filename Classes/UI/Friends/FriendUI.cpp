@@ -76,6 +76,7 @@ void FriendUI::bindController()
     listen(invites().inviteChanged, [this] {
         showScore();
         showInviter();
+        if (m_tabs.current() == kAccept) askForInviter(); // the code was taken
     });
     listen(invites().inviterCame, [this] { showInviter(); });
     listen(invites().goldListCame, [this] { showGold(); });
@@ -114,6 +115,11 @@ void FriendUI::showPage(int page)
     }
     if (page != kAccept) return;
     if (!invites().getInviteQoxId()) return findCode();
+    askForInviter();
+}
+
+void FriendUI::askForInviter()
+{
     if (!invites().getInviteUserData()) invites().RequestInviteUserInfo();
 }
 

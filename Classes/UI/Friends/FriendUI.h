@@ -31,6 +31,7 @@ private:
     void showScore();
     void showGold();
     void showInviter();
+    void askForInviter();
     void invite();
     void chooseFriends();
     void showFriends(bool shown);
