@@ -1,5 +1,6 @@
 #include "Engine/App/View.h"
 #include "Engine/Widgets/Button.h"
+#include "Logic/Tutorial/ScriptWords.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Tutorial/CTutorialUI.h"
 
@@ -67,4 +68,42 @@ TEST_F(TutorialFocus, NothingIsTakenAwayWhenItsControlIsGone)
     focus->clear();
     tap(left);
     EXPECT_EQ(screen->taps, "ll");
+}
+
+// Scripts of other servers use them, too.
+TEST(ScriptWords, AllExist)
+{
+    static constexpr const char* kConditions[] = {
+    "AtBigMap", "AtMainCity", "AtNoviceMap", "BuildBusy", "BuildFirst", "BuildLV", "BuildNum", "BuildsLevel",
+    "CanWifeHunt", "ChapterCanComplete", "ChapterEnd", "ChapterOpen", "DefendNPC", "DefendTrade",
+    "EnterHarem", "FirstClickMap", "FirstClickUnion", "ForClientVersion", "GatherResource",
+    "GuideFortressAuto", "GuideJvdianDefeat", "GuideJvdianVictory", "GuideNewAdult", "GuideNewChild",
+    "GuidePVE2Auto", "GuidePVE2End", "GuidePVE3Auto", "GuidePVE4Auto", "GuidePVE5Auto", "GuidePVEResult",
+    "GuidePVEResultFail", "GuidePveAuto", "GuidePveMice", "HaveGoldWorker", "HeroAtHome", "HeroAtHomeEqual",
+    "IsNodeVisible", "ItemExist", "JoinBattle", "JoinLeague", "LeaderSkillOpen", "NeverJoinLeague",
+    "NewMarriage", "NoDialog", "NotExistUI", "NotJoinBattle", "NotProtectPeople", "OnlineTime", "OpenArea",
+    "OpenUI", "PVEChallenged", "PowerTaskValid", "ProtectPeople", "SoldierNotHome", "TutorialDone",
+    "TutorialNotDone", "false", "start"};
+    static constexpr const char* kActions[] = {
+    "AddEffectNode", "BGM", "BuildingEffect", "BuildingSay", "Click", "CloseChapterAnimationUI",
+    "CloseChapterOpenningUI", "CloseCityMenu", "ClosePlay", "CloseTutorialUI", "CloseUI", "Delay",
+    "DispatchCustomEvent", "DoAccelerate", "DoMakeTrap", "DoTechResearch", "DoTenDraw", "DominionAttack",
+    "EnterKingdomMap", "EnterMainCity", "EnterNoviceMap", "ExitHeroShowUI", "FocusDominionByPos",
+    "FocusMapMarch", "FocusMapObjByID", "FocusMonsterByID", "FocusTradingMarch", "Halt", "HangupBattle",
+    "HeroShowUI", "JoinLeague", "ListenForBuildDone", "LoadFile", "MainCityBurn", "MarkAsDone",
+    "MonsterFlyItem", "MoveMainCityMap", "NoviceMapBuilding", "NoviceMapFocusPos", "NoviceMapMarch",
+    "NoviceMapRemoveMarch", "NoviceMapRemoveMonster", "NoviceMapScene", "NoviceMapSetMarchStatus", "PageAt",
+    "PlayAudio", "PlayBattleReport", "PlayChapterAnimation", "PlayFile", "ProviceMapAddArrowEffect",
+    "ProviceMapAddDominionEffect", "ScrollToRuinsDoor", "SetBuildStorage", "SetControl", "SetTouchSwallow",
+    "SetTutorialScrollEnabled", "SetVisible", "ShowBattleResult", "ShowChapterAnimationUI",
+    "ShowChapterOpenningUI", "ShowDialog", "ShowGuideChoice", "ShowGuideOpenningUI", "ShowRewardEffect",
+    "ShowRoleHeadSelectUI", "ShowTip", "SkipThisTutorial", "StoryFollowMapMarch", "StoryMoveKindomMap",
+    "StoryMoveProvinceMap", "StorySetMapMarch", "StorySetProvinceMapBanner", "StorySetProvinceMapName",
+    "StoryShowKindomMap", "StoryShowProvinceMap", "StoryZoomProvinceMap", "TouchEnable", "UnlockBuild",
+    "WaitForBuildDone", "WaitForCustomEvent", "WaitForEnterCity", "WaitForEnterMap", "WaitForMapAlliance",
+    "WaitForMapResource", "WaitForUI", "WaitForUIClose", "WifeBubble"};
+    for (const char* name : kConditions)
+        EXPECT_TRUE(ScriptCondition::find(name)) << name;
+    for (const char* name : kActions)
+        EXPECT_TRUE(ScriptAction::find(name) || ScriptGoal::find(name)) << name;
 }

@@ -229,8 +229,10 @@ void ChildDataManager::learn(const auto& m, const std::vector<uint32_t>& subject
     child->firstTalent = m.firstTalent;
     child->secondTalent = m.secondTalent;
     child->level = m.level;
-    if (child->isGrowing() && child->maxLevel() && child->level >= child->maxLevel())
+    if (child->isGrowing() && child->maxLevel() && child->level >= child->maxLevel()) {
         child->identityStatus = kSingle;
+        raiseForFirst("GUIDE_CHILD_ADULT", kSingle);
+    }
     studied(result); // first: the wheel turns before anything else shows
     childChanged(m.childId);
 }
@@ -290,9 +292,17 @@ void ChildDataManager::onChildren(const CMSG_WIFE_SYNC_CHILD_INFO& m)
     proposalsChanged();
 }
 
+void ChildDataManager::raiseForFirst(const char* event, int status) const // who has come so far
+{
+    const auto count = std::ranges::count_if(
+        m_state.children, [=](const auto& child) { return int(child.second.identityStatus) >= status; });
+    if (count == 1) raise(event);
+}
+
 void ChildDataManager::onBorn(const CMSG_WIFE_CHILD_GET_NEW_RETURN& m)
 {
     m_state.children[m.child.childId] = {m.child};
     childBorn(m.child.childId);
+    raiseForFirst("GUIDE_CHILD_BORN", kGrowing);
     childChanged(0);
 }

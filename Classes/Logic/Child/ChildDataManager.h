@@ -164,6 +164,7 @@ private:
 
     void onChildren(const CMSG_WIFE_SYNC_CHILD_INFO& m);
     void onBorn(const CMSG_WIFE_CHILD_GET_NEW_RETURN& m);
+    void raiseForFirst(const char* event, int status) const;
     void onFreeStudy(const CMSG_WIFE_CHILD_STUDY_FREE_RETURN& m);
     void onPaidStudy(const CMSG_WIFE_CHILD_STUDY_GOLD_RETURN& m);
     void learn(const auto& m, const std::vector<uint32_t>& subjects);

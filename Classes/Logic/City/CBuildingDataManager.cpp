@@ -180,6 +180,14 @@ void CBuildingDataManager::sendFinfishNow(int position) const
         position);
 }
 
+void CBuildingDataManager::setStorage(int position, double amount)
+{
+    auto* building = lookUp(m_state.buildings, position);
+    if (!building) return;
+    building->setStorage(amount);
+    buildingChanged(position);
+}
+
 void CBuildingDataManager::requestPaid(
     BuildingOperation operation, int position, int kind, const std::vector<NumberValue>& items) const
 {

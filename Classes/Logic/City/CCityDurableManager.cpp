@@ -33,8 +33,13 @@ int64_t CCityDurableManager::getMaxDurability() const
 
 void CCityDurableManager::onRevServerFireTime(const CMSG_SYN_CITYDEFENSE_FIRE& m)
 {
-    m_state.fireEndSec = SSTimer::getTimeCountSEC() + m.fireTime;
-    runPutOutFireLogic(m.fireTime);
+    setFireTime(m.fireTime);
+}
+
+void CCityDurableManager::setFireTime(int64_t seconds)
+{
+    m_state.fireEndSec = SSTimer::getTimeCountSEC() + seconds;
+    runPutOutFireLogic(seconds);
     changed();
 }
 

@@ -16,6 +16,7 @@ public:
     void OnGameReloaded() override { m_state = {}; }
     void sendMsgToAddDurable() const;
     void sendMsgToPutOutFire();
+    void setFireTime(int64_t seconds); // it burns so long from now on; 0: no more
 
     int64_t getDurability() const { return GetMainPlayer()->getExtraAttr(kExtraDurability); }
     int64_t getMaxDurability() const; // of a wall of this level

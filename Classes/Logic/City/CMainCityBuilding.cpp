@@ -49,6 +49,12 @@ double CMainCityBuilding::getStorage() const
     return std::min(m_stored + grown, m_resource->max_capacity);
 }
 
+void CMainCityBuilding::setStorage(double amount)
+{
+    m_stored = amount;
+    m_storedSec = SSTimer::getTimeCountSEC();
+}
+
 int CMainCityBuilding::getFullAmount() const
 {
     return int(CClientGlobalConfig::singleton().mainui.resource_full * m_resource->max_capacity / 100);

@@ -42,10 +42,17 @@ static int levelOf(int kind)
     return level == 1 && !countBuildings(kind) ? 0 : level;
 }
 
+static bool isWorkedOn(int kind)
+{
+    const auto* building = buildings().getBuildingByType(kind);
+    return building && building->isBusy();
+}
+
 static const ScriptCondition s_conditions[] = {
     {"BuildLV",
      [](auto& s) {
          const int level = levelOf(s.number("build")), wanted = s.number("lv");
+         if (s.number("upgrading")) return level > wanted || (level == wanted && isWorkedOn(s.number("build")));
          return s.number("equal") ? level == wanted : level >= wanted;
      }},
     {"BuildNum",

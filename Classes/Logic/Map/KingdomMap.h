@@ -61,6 +61,7 @@ public:
     {
         if (m_isWatched && !m_state.noviceScene && !m_state.isQuerying && m_state.lastQuery.x >= 0) query(m_state.lastQuery);
     }
+    bool isQuerying() const { return m_state.isQuerying; }
 
     // Marches
     const std::map<int64_t, ModelMarchInfo>& getMarches() const { return m_state.marches; }

@@ -212,3 +212,83 @@ void NoviceMap::setConfigMarchStatus(int id, bool stands)
     now.receivedMs = SSTimer::getTimeCountMS();
     map().marchChanged(map().m_state.marches[id] = std::move(now));
 }
+
+// Stories from long ago
+
+void NoviceMap::enterStory(int story)
+{
+    constexpr int kNoScene = -1;
+    constexpr int64_t kLeague = 1000; // of everybody who has one
+    map().enterNoviceMap(kNoScene);
+    const table::XmlFile file("xml/storymap.xml");
+    const auto stories = table::children(file.root(), "Map");
+    const auto found =
+        std::ranges::find_if(stories, [&](const auto* each) { return table::number(each, "id") == story; });
+    if (found == stories.end()) return;
+    const auto server = uint32_t(map().getCurrentServer());
+    CMSG_CASTLE_SYNC castles{.serverId = server};
+    CMSG_DOMINION_SYNC dominions{.serverId = server};
+    for (const auto* each : table::children(*found, "obj")) {
+        const auto place = table::numbers(table::text(each, "pos"), ',');
+        const std::string type = table::text(each, "type"), league = table::text(each, "shortname");
+        const int id = table::number(each, "id"), level = table::number(each, "lv");
+        const auto state = uint8_t(table::number(each, "state"));
+        if (!id || !level || place.size() != 2) continue;
+        if (type == "dominion")
+            dominions.dominions.push_back(
+                {.objectId = id,
+                 .dominionConfigId = uint32_t(id),
+                 .dominionLevel = uint16_t(level),
+                 .stateFlags = state,
+                 .occupierId = league.empty() ? 0 : kLeague,
+                 .leagueShortName = league});
+        if (type != "castle") continue;
+        const std::string name = table::text(each, "name");
+        auto office = table::numbers(table::text(each, "official"), ',');
+        if (each->Attribute("official") && office.size() < 2) continue;
+        office.resize(2);
+        castles.castles.push_back(
+            {.objectId = id,
+             .castleLevel = uint8_t(level),
+             .headId = 1,
+             .tileX = uint16_t(place[0]),
+             .tileY = uint16_t(place[1]),
+             .stateFlags = state,
+             .playerName = name.empty() ? tr(table::text(each, "tid")) : name,
+             .leagueId = league.empty() ? 0 : kLeague,
+             .leagueShortName = league,
+             .dominionId = uint16_t(office[0]),
+             .dominionPlaceId = uint8_t(office[1])});
+    }
+    map().onCastles(castles);
+    map().onDominions(dominions);
+}
+
+void NoviceMap::addStoryMarches(const table::Element& step)
+{
+    constexpr int kPlayer = 1, kStranger = 1'000'000, kComesForPlayer = 2, kCamel = 10;
+    const auto player = int64_t(GetMainPlayer()->getQoxID());
+    CMSG_SYNC_MARCH_NEW message;
+    for (const auto* each : table::children(&step, "march")) {
+        const auto from = table::numbers(table::text(each, "src"), ',');
+        const auto to = table::numbers(table::text(each, "dst"), ',');
+        const int id = table::number(each, "id"), owner = table::number(each, "owner");
+        if (!id || from.size() != 2 || to.size() != 2) continue;
+        const float way = Vec2{float(from[0]), float(from[1])}.distance({float(to[0]), float(to[1])}) * 1000;
+        const float seconds = table::real(each, "time");
+        SMarchSyncInfo march;
+        march.marchId = id;
+        march.ownerId = owner == kPlayer ? player : kStranger;
+        if (owner == kComesForPlayer) march.marchParam = std::to_string(player);
+        march.marchType = uint8_t(table::number(each, "type", kCamel));
+        march.speed = uint32_t(seconds > 0 ? way / seconds : table::real(each, "speed", 1) * 1000);
+        march.travelled = uint32_t(std::max(0.f, table::real(each, "progress")) * way);
+        march.srcTileX = uint16_t(from[0]), march.srcTileY = uint16_t(from[1]);
+        march.destTileX = uint16_t(to[0]), march.destTileY = uint16_t(to[1]);
+        message.marches.push_back(march);
+        message.marchArmies.push_back({});
+        message.marchArmies.back().armies.resize(size_t(std::clamp(table::number(each, "hero", 1), 0, 5)));
+        message.rallyArmies.push_back({});
+    }
+    if (!message.marches.empty()) map().onMarches(message);
+}

@@ -1,4 +1,5 @@
 #pragma once
+#include "Config/XmlFile.h"
 #include <cstdint>
 #include <string>
 
@@ -16,4 +17,8 @@ struct NoviceMap {
     static bool isEnemy(int64_t march);          // in a story; anywhere else nobody is
     static bool isWayHidden(const struct ModelMarchInfo& march);
     static std::string getLordName(int64_t march); // who leads it there; empty: nobody says
+
+    // One told before the game begins: castles and dominions of a `Map` in "xml/storymap.xml".
+    static void enterStory(int map);
+    static void addStoryMarches(const table::Element& step); // its `march` children
 };

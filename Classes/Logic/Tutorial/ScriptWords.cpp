@@ -23,11 +23,16 @@ ScriptCondition::ScriptCondition(const std::string& name, Holds holds)
     words<Holds>()[name] = std::move(holds);
 }
 
+const ScriptCondition::Holds* ScriptCondition::find(const std::string& name)
+{
+    return findWord<Holds>(name);
+}
+
 bool ScriptCondition::holdAll(const std::string& names, const ScriptStep& step)
 {
     const auto all = table::split(names, ',');
     for (const auto& name : all) {
-        const Holds* holds = findWord<Holds>(name);
+        const Holds* holds = find(name);
         if (!holds) logLine("Tutorial: no such condition '%s'", name.c_str());
         if (holds ? !(*holds)(step) : all.size() == 1) return false;
     }

@@ -22,6 +22,7 @@ class ScriptCondition {
 public:
     using Holds = std::function<bool(const ScriptStep& step)>;
     ScriptCondition(const std::string& name, Holds holds);
+    static const Holds* find(const std::string& name);
     static bool holdAll(const std::string& names, const ScriptStep& step); // "AtMainCity,NoDialog"
 };
 

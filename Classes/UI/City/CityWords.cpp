@@ -1,11 +1,13 @@
 // What scripts do in the city, and the ways to what is done there.
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CCityDurableManager.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "UI/Building/CItemSpeedUpUI.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Tutorial/ScreenWords.h"
 
@@ -60,7 +62,46 @@ static const ScriptGoal s_league("JoinLeague", [](auto&) -> const char* {
                                                                                              : "AtFirst";
 });
 
+static void flyFromBuildings(const ScriptStep& s) // something rises from each, and they meet in the middle
+{
+    constexpr int kRises = 7100, kFlies = 7101;
+    constexpr float kRisesSec = 0.916f;
+    Node* layer = UIManager::singleton().getMainLayer();
+    if (!city() || !layer) return;
+    const auto stage = make<Node>();
+    const Size window = layer->getContentSize();
+    stage->setPosition({window.w / 2, window.h / 2});
+    layer->addChild(stage, 100);
+    const float seconds = s.real("time");
+    stage->runAction(act::sequence(act::delay(seconds), act::removeSelf()));
+    const auto kinds = table::numbers(s.text("types"), ',');
+    for (const auto& [position, building] : CBuildingDataManager::singleton().getAllBuildings()) {
+        const Widget* slot = city()->getBuildingLay(position);
+        if (!slot || std::ranges::find(kinds, building.getBuildTpye()) == kinds.end()) continue;
+        const Vec2 from = stage->toNodeSpace(slot->toWorldSpace({}));
+        if (IEffect* rises = IEffect::createFromID(kRises, stage.get())) rises->setPosition(from);
+        IEffect* flies = IEffect::createFromID(kFlies, stage.get());
+        if (!flies) continue;
+        flies->setPosition(from);
+        flies->runAction(
+            act::sequence(act::delay(kRisesSec), act::moveTo(std::max(0.1f, seconds - kRisesSec), {})));
+    }
+}
+
 static const ScriptAction s_actions[] = {
+    {"BuildingEffect", flyFromBuildings,
+     [](auto& s) {
+         return float(s.passedMs) < s.real("time") * 1000 ? StepState::Waits : StepState::Done;
+     }},
+    {"MainCityBurn",
+     [](auto& s) { CCityDurableManager::singleton().setFireTime(s.number("visible") > 0 ? 600 : 0); }},
+    {"SetBuildStorage",
+     [](auto& s) { CBuildingDataManager::singleton().setStorage(s.number("build"), s.number("value")); }},
+    {"UnlockBuild",
+     [](auto& s) {
+         if (const int id = s.number("id"))
+             CBuildingDataManager::singleton().requestPaid(BuildingOperation::BuildForGold, id, id, {});
+     }},
     {"WaitForEnterCity", nullptr,
      [](auto&) {
          const auto* map = findOpenDialog("maincity");

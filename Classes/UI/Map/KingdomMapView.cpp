@@ -151,7 +151,7 @@ void KingdomMapView::close()
     m_found = {-1, -1};
     RenderMgr::singleton().clearMap();
     m_root->removeFromParent();
-    m_root = {}, m_scrollView = {}, m_map = {}, m_plates = {}, m_spot = {};
+    m_root = {}, m_scrollView = {}, m_map = {}, m_plates = {}, m_focus = {};
     m_ground = nullptr;
 }
 
@@ -259,6 +259,7 @@ void KingdomMapView::process()
         m_plates->follow(*march.model);
     const bool isMarchMenu = hasMenu() && m_marches.contains(m_menuOf.object);
     if (isMarchMenu) m_followed ? placeMenu() : removeMenu(); // it walks, and the player with it
+    if (m_focus) placeFocus();
     if (m_found.x < 0) return;
     const MapObject* found = KingdomMap::singleton().getObject(int(m_found.x), int(m_found.y));
     MapBaseModel* model = found ? findMapObj(found->id) : nullptr;

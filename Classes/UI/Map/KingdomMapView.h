@@ -64,6 +64,11 @@ public:
     void removeMenu();
     bool hasMenu() const { return m_menu || m_panel; }
     MapBaseModel* findMapObj(int64_t id) const;
+    int64_t getMenuObject() const { return hasMenu() ? m_menuOf.object : 0; }
+    // Lies over an object, a march or (0) a tile as a control would, for a tutorial that points at it. Null: it is not in
+    // view.
+    Widget* getFocus(int64_t id, Vec2 tile = {});
+    bool isMoving() const; // somewhere by itself
     // The own castle looks for a new place, or a building of the league (`territory`), until the menu is removed.
     void showMovingModel(int x, int y, int territory = 0);
 
@@ -100,6 +105,9 @@ private:
     Node* menuNode() const { return m_menu ? m_menu : m_panel.get(); }
     void placeMenu() const;
     bool isBesideMenu(const MapObject& object) const; // there is no room for its name
+    std::optional<Vec2> findPlace(int64_t id) const; // of an object or a march, on the screen
+    void placeFocus();
+    void onFocusClicked();
     void showWholeMenu();
 
     struct March {
@@ -117,10 +125,12 @@ private:
     std::unordered_map<int64_t, March> m_marches;
     ModelPopMenu* m_menu = nullptr;
     Ref<Node> m_panel; // a menu without a ring
-    Ref<Widget> m_spot; // lies over something on the ground that a tutorial points at
     Ref<MapCastleMovingModel> m_moving; // in place of a menu
     Menu m_menuOf;
     MapWalkers m_walkers;
+    Ref<Widget> m_focus; // see getFocus
+    int64_t m_focusOf = 0;
+    Vec2 m_focusTile;
     MapDecorations m_decorations;
     std::map<int64_t, int64_t> m_fights; // over what, until when
     std::map<int64_t, uint32_t> m_marchSounds;

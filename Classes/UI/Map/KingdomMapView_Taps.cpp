@@ -87,19 +87,7 @@ Widget* KingdomMapView::findForGuide(const std::string& name)
     else if (const auto* row = CDominionConfig::singleton().getConfig(MapRules::findNearestDominion(0, true));
              name == "dominion" && row)
         tile = {float(row->x), float(row->y)};
-    if (tile.x < 0 || !isOpen()) return nullptr;
-    if (m_spot) m_spot->removeFromParent();
-    m_spot = make<Layout>();
-    m_spot->setContentSize({140, 90});
-    m_spot->setAnchorPoint({0.5f, 0.5f});
-    m_spot->setPosition(MapGround::singleton().toScreen(MapGround::singleton().toNode(tile)));
-    m_spot->setTouchEnabled(true);
-    m_spot->setClickFunction([this, tile](Widget&) {
-        std::exchange(m_spot, {})->removeFromParent();
-        openMenuAt(int(tile.x), int(tile.y));
-    });
-    m_root->addChild(m_spot);
-    return m_spot.get();
+    return tile.x < 0 ? nullptr : getFocus(0, tile);
 }
 
 void KingdomMapView::setFlash(int64_t id, bool on)
@@ -246,18 +234,59 @@ void KingdomMapView::showWholeMenu()
         m_scrollView->getOffset() + Vec2{way.x * content.getScaleX(), way.y * content.getScaleY()}, kSec);
 }
 
+std::optional<Vec2> KingdomMapView::findPlace(int64_t id) const
+{
+    if (const MapBaseModel* model = findMapObj(id)) return model->getMenuPlace();
+    const auto march = m_marches.find(id);
+    if (march == m_marches.end()) return {};
+    return MapGround::singleton().toScreen(*march->second.model, {0, 30});
+}
+
 void KingdomMapView::placeMenu() const
 {
-    Node* menu = menuNode();
-    if (!menu) return;
     const MapGround& ground = MapGround::singleton();
-    const auto march = m_marches.find(m_menuOf.object);
-    if (const MapBaseModel* model = findMapObj(m_menuOf.object))
-        menu->setPosition(model->getMenuPlace());
-    else if (march != m_marches.end())
-        menu->setPosition(ground.toScreen(*march->second.model, {0, 30}));
-    else
-        menu->setPosition(ground.toScreen(ground.toNode(m_menuOf.tile)));
+    if (Node* menu = menuNode())
+        menu->setPosition(
+            findPlace(m_menuOf.object).value_or(ground.toScreen(ground.toNode(m_menuOf.tile))));
+}
+
+Widget* KingdomMapView::getFocus(int64_t id, Vec2 tile)
+{
+    if (!isOpen() || (id && !findPlace(id))) return nullptr;
+    m_focusOf = id;
+    m_focusTile = tile;
+    if (!m_focus) {
+        m_focus = make<Layout>();
+        m_focus->setContentSize({140, 110});
+        m_focus->setAnchorPoint({0.5f, 0.5f});
+        m_focus->setTouchEnabled(true);
+        m_focus->setClickFunction([this](Widget&) { onFocusClicked(); });
+        m_root->addChild(m_focus);
+    }
+    placeFocus();
+    return m_focus.get();
+}
+
+void KingdomMapView::onFocusClicked()
+{
+    std::exchange(m_focus, {})->removeFromParent();
+    if (m_marches.contains(m_focusOf)) return showMarch(m_focusOf);
+    const MapObject* object = KingdomMap::singleton().getObjects().find(m_focusOf);
+    const Vec2 tile = object ? object->tiles.centre() : m_focusTile;
+    openMenuAt(int(tile.x), int(tile.y));
+}
+
+void KingdomMapView::placeFocus()
+{
+    const MapGround& ground = MapGround::singleton();
+    const auto place = m_focusOf ? findPlace(m_focusOf) : ground.toScreen(ground.toNode(m_focusTile));
+    if (place) return m_focus->setPosition(*place);
+    std::exchange(m_focus, {})->removeFromParent(); // it is gone
+}
+
+bool KingdomMapView::isMoving() const
+{
+    return m_scrollView && m_scrollView->isScrolling();
 }
 
 void KingdomMapView::removeMenu()

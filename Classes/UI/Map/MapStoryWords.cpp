@@ -65,6 +65,23 @@ static StepState waitForMap(const ScriptStep& s)
     return isOnMap(s) ? StepState::Done : StepState::Waits;
 }
 
+static void showStory(const ScriptStep& s)
+{
+    const auto place = table::numbers(s.text("pos"), ',');
+    if (place.size() != 2) return;
+    enterMap();
+    NoviceMap::enterStory(s.number("map"));
+    view().focusPos({float(place[0]), float(place[1])});
+}
+
+static void moveStory(const ScriptStep& s)
+{
+    if (const auto place = table::numbers(s.text("pos"), ','); place.size() == 2)
+        view().focusPos({float(place[0]), float(place[1])}, s.real("duration", 1));
+}
+
+static const ScriptCondition s_onMap[] = {{"AtBigMap", isOnMap}, {"AtNoviceMap", isOnMap}};
+
 static const ScriptAction s_actions[] = {
     {"EnterKingdomMap", [](auto&) { enterMap(); }, waitForMap},
     {"WaitForEnterMap", nullptr, waitForMap},
@@ -93,6 +110,14 @@ static const ScriptAction s_actions[] = {
          view().focusPos({float(s.number("x")), float(s.number("y"))}, seconds);
      }},
     {"FocusMapMarch", [](auto& s) { view().followMarch(s.number("id")); }},
+    {"StoryShowKindomMap", showStory, waitForMap},
+    {"StoryMoveKindomMap", moveStory,
+     [](auto& s) {
+         const bool waits = s.number("wait", 1) && float(s.passedMs) < s.real("duration", 1) * 1000;
+         return waits ? StepState::Waits : StepState::Done;
+     }},
+    {"StorySetMapMarch", [](auto& s) { NoviceMap::addStoryMarches(*s.element); }},
+    {"StoryFollowMapMarch", [](auto& s) { view().followMarch(s.number("id")); }},
     {"BuildingSay",
      [](auto& s) { view().buildingSay(s.number("id"), s.number("lordHead"), s.number("emoji"), wordsOf(s)); }},
     {"MonsterFlyItem", flyItems},

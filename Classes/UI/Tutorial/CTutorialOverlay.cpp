@@ -1,8 +1,8 @@
 #include "UI/Tutorial/CTutorialOverlay.h"
 
 #include "Engine/Scene/Actions.h"
-#include "Logic/PlayerUser.h"
 #include "UI/Tutorial/CTutorialUI.h"
+#include "UI/Tutorial/StoryScreens.h"
 
 void CTutorialOverlay::bindController()
 {
@@ -46,15 +46,7 @@ void CTutorialOverlay::playFile(const ScriptStep& step)
 {
     m_playing = step.element;
     if (!m_scene) return;
-    for (const auto* text : table::children(step.element, "SetText")) {
-        const auto parts = table::split(table::text(text, "tid"), ',');
-        const std::string control = table::text(text, "ctrl");
-        if (parts.empty()) continue;
-        const bool hasName = parts.size() > 1 && parts[1] == "lordName";
-        m_scene->ui.text(
-            Name<TextHolder>(control.c_str()), parts[0], hasName ? GetMainPlayer()->getName() : "");
-        m_scene->ui.show(Name<>(control.c_str()));
-    }
+    showStoryTexts(m_scene->ui, step);
     if (const std::string animation = step.text("timeline"); !animation.empty())
         m_scene->ui.reader.PlayAnimation(animation);
 }

@@ -10,6 +10,10 @@
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/GuildTrapTroopTipbox.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/Hero/HeroIntroductionUI.h"
+#include "UI/Lord/CRoleHeadSelect.h"
 
 // What he decides
 
@@ -94,6 +98,10 @@ static StepState waitForEnd(bool isOpen)
     return isOpen ? StepState::Waits : StepState::Done;
 }
 
+static const ScriptGoal s_heroSeen("ExitHeroShowUI", [](auto&) {
+    return HeroShowUI::_getDialog() ? "ToClick" : nullptr;
+});
+
 static const ScriptAction s_actions[] = {
     {"ShowGuideChoice", askToChoose, [](auto&) { return waitForEnd(CGuideChoiceUI::_getDialog()); }},
     {"ShowChapterOpenningUI",
@@ -102,6 +110,19 @@ static const ScriptAction s_actions[] = {
          showUniqueDialog<ChapterOpenningUI>(s.number("id"));
      },
      [](auto&) { return waitForEnd(ChapterOpenningUI::_getDialog()); }},
+    {"ShowRoleHeadSelectUI", [](auto&) { showUniqueDialog<CRoleHeadSelect>(LordImage::Create); }},
+    {"HeroShowUI", [](auto& s) { showUniqueDialog<HeroShowUI>(s.number("id")); }},
+    {"ShowBattleResult",
+     [](auto& s) {
+         constexpr int kWon = 74, kLost = 75;
+         const bool isWon = !s.number("result");
+         Node* layer = UIManager::singleton().getMainLayer();
+         AudioManager::singleton().PlayEffect(isWon ? kWon : kLost);
+         const auto tip = layer ? GuildTrapTroopTipbox::create(
+                                      isWon ? GuildTrapTroopTipbox::Won : GuildTrapTroopTipbox::Lost, *layer)
+                                : nullptr;
+         if (tip) tip->play();
+     }},
     {"CloseChapterOpenningUI",
      [](auto&) {
          if (auto* screen = ChapterOpenningUI::_getDialog()) screen->closeUI();

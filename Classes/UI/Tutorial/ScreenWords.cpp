@@ -209,6 +209,11 @@ static const ScriptAction s_actions[] = {
          if (!rewards.empty()) RewardEffect::singleton().showNewReward(rewards, {}, 3);
      }},
     {"Delay", nullptr, [](auto& s) { return waitFor(float(s.passedMs) >= s.real("time") * 1000); }},
+    // Scripts say when taps are taken and the map stands still. The ring knows that by itself.
+    {"SetTouchSwallow", nullptr},
+    {"SetTutorialScrollEnabled", nullptr},
+    {"ScrollToRuinsDoor", nullptr},
+    {"PlayBattleReport", nullptr},
     {"ShowTip", [](auto& s) { CSystemTip::showTid(s.text("tid"), GetMainPlayer()->getName()); }},
 
     // The story

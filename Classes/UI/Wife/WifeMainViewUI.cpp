@@ -7,6 +7,7 @@
 #include "Engine/Widgets/PageView.h"
 #include "Logic/CSpineModel.h"
 #include "Logic/Child/ChildDataManager.h"
+#include "Logic/Tutorial/ScriptWords.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -108,7 +109,12 @@ void WifeMainViewUI::initControls()
     schedule(
         "hour", [this](float) { updateRoom(); }, 1);
     if (!m_wives.empty()) showWife(m_wives[0]);
+    if (!CGameLogic::singleton().isInTutorial()) raise("EnterHarem");
 }
+
+static const ScriptAction s_bubble("WifeBubble", [](auto& s) {
+    if (auto* screen = WifeMainViewUI::_getDialog()) screen->resetTextTouchDialog(s.text("text"));
+});
 
 void WifeMainViewUI::onClose()
 {

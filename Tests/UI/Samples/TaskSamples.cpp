@@ -4,6 +4,7 @@
 #include "UI/Task/AchievementUI.h"
 #include "UI/Task/TaskUI.h"
 #include "UI/Tutorial/GuideScreens.h"
+#include "UI/Tutorial/StoryScreens.h"
 
 static void tellDeeds()
 {
@@ -43,5 +44,13 @@ static const Samples s_tasks({
              {"tut_quillby", "tut_bread", "tut_skip", "tut_go_on", "people/hero_7", false, {}});
      }},
     {"guide soldiers", [] { return showUniqueDialog<GuideSoldierInfoUI>(); }, {}, true},
+    {"opening story",
+     [] {
+         return showUniqueDialog<CGuideOpenningUI>(
+             {{9101, 0, {"story_quillby"}}, {9102, 0, {"story_neighbours"}}, {9103, 0, {"story_lord"}}});
+     },
+     {},
+     true},
+    {"chapter animation", [] { return showUniqueDialog<ChapterAnimationUI>({.effect = 9101}); }, {}, true},
     {"chapter opening", [] { return showUniqueDialog<ChapterOpenningUI>(1); }, {}, true},
 });

@@ -37,6 +37,7 @@ public:
     void moveDominionToCenter(int dominion, float seconds);
     void setZoomScale(float zoom, float seconds);
     void setNameVisible(bool visible, float seconds);
+    void addEffectNodeToDominionIcon(int dominion, float seconds, Vec2 place, float scale);
     ProvinceDominionCell* findDominion(int id) const;
 
 private:

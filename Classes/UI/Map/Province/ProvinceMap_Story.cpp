@@ -76,10 +76,27 @@ void ProvinceMap::setNameVisible(bool visible, float seconds)
         }
 }
 
+void ProvinceMap::addEffectNodeToDominionIcon(int dominion, float seconds, Vec2 place, float scale)
+{
+    constexpr int kMark = 8007;
+    static constexpr char kName[] = "story mark";
+    ProvinceDominionCell* cell = findDominion(dominion);
+    if (!cell) return;
+    if (Node* former = cell->getChildByName(kName)) former->removeFromParent();
+    IEffect* mark = IEffect::createFromID(kMark, cell);
+    if (!mark) return;
+    mark->setName(kName);
+    mark->setPosition(place);
+    mark->setScale(scale);
+    mark->runAction(act::sequence(act::delay(seconds), act::removeSelf()));
+}
+
 static StepState onceOver(const ScriptStep& s, float seconds) // a step that may wait for what it began
 {
     return !s.number("wait") || float(s.passedMs) >= seconds * 1000 ? StepState::Done : StepState::Waits;
 }
+
+static constexpr char kArrow[] = "story arrow";
 
 template <class Use>
 static void onMap(Use use)
@@ -128,6 +145,23 @@ static const ScriptAction s_actions[] = {
     {"StoryZoomProvinceMap",
      [](auto& s) { onMap([&](ProvinceMap& map) { map.setZoomScale(s.real("scale", 1), s.real("duration", 1)); }); },
      [](auto& s) { return onceOver(s, s.real("duration", 1)); }},
+    {"ProviceMapAddDominionEffect",
+     [](auto& s) {
+         onMap([&](ProvinceMap& map) {
+             map.addEffectNodeToDominionIcon(
+                 s.number("dominionID"), s.real("duration", 1), {s.real("posX"), s.real("posY")}, s.real("scale", 1));
+         });
+     }},
+    {"ProviceMapAddArrowEffect",
+     [](auto& s) {
+         onMap([&](ProvinceMap& map) {
+             if (IEffect* arrow = IEffect::createFromID(s.number("effectID"), &map)) arrow->setName(kArrow);
+         });
+     },
+     [](auto&) {
+         const auto* map = ProvinceMap::_getDialog();
+         return map && map->getChildByName(kArrow) ? StepState::Waits : StepState::Done; // it goes when it is over
+     }},
     {"StorySetProvinceMapBanner", setBanner, [](auto& s) { return onceOver(s, 0.5f); }},
     {"StorySetProvinceMapName", setName, [](auto& s) { return onceOver(s, 0.5f); }},
 };

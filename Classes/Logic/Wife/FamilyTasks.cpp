@@ -1,0 +1,15 @@
+// What tutorials ask about the family.
+#include "Logic/Tutorial/ScriptWords.h"
+#include "Logic/Wife/WifeDataManager.h"
+
+static const ScriptCondition s_conditions[] = {
+    {"NewMarriage",
+     [](auto& s) { return WifeDataManager::singleton().getWifeInfoByID(s.number("wifeId")) != nullptr; }},
+    {"CanWifeHunt", [](auto&) { return WifeDataManager::singleton().getHuntLeftCount() > 0; }},
+};
+
+static const ScriptEvent s_events[] = {
+    ScriptEvent("EnterHarem"),
+    ScriptEvent("GuideNewChild", "GUIDE_CHILD_BORN"),
+    ScriptEvent("GuideNewAdult", "GUIDE_CHILD_ADULT"),
+};

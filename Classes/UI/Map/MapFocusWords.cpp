@@ -1,0 +1,117 @@
+// What tutorials point at on the kingdom map, and the way to the fight for a dominion.
+#include "Config/Monster.h"
+#include "Engine/Core/Random.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/Models/MapBaseModel.h"
+#include "UI/Tutorial/CTutorialUI.h"
+#include "UI/Tutorial/ScreenWords.h"
+
+static KingdomMapView& view()
+{
+    return KingdomMapView::singleton();
+}
+
+template <class Wanted>
+static const MapObject* findNearest(Wanted wanted) // to the middle of the view
+{
+    constexpr int kAround = 16;
+    const Vec2 centre = view().getCenterPos();
+    const int x = int(centre.x), y = int(centre.y);
+    const MapObject* nearest = nullptr;
+    const auto distance = [&](const MapObject& object) { return object.tiles.centre().distance(centre); };
+    KingdomMap::singleton().getObjects().eachIn(
+        x - kAround, y - kAround, x + kAround, y + kAround, [&](MapObject& object) {
+            if (view().findMapObj(object.id) && wanted(object) && (!nearest || distance(object) < distance(*nearest)))
+                nearest = &object;
+        });
+    return nearest;
+}
+
+static const MapObject* findFreeField(int resource)
+{
+    return findNearest([=](const MapObject& object) {
+        const auto* field = object.as<SResourceSyncInfoBase>();
+        const auto* row = field ? CResourceConfig::singleton().getResourceConfigInfo(field->resourceId) : nullptr;
+        return row && row->type == resource && !field->occupierId;
+    });
+}
+
+static const MapObject* findResource()
+{
+    constexpr int kIron = 4, kWood = 3;
+    const MapObject* best = findFreeField(kIron);
+    return best ? best : findFreeField(kWood);
+}
+
+static const MapObject* findAliens()
+{
+    return findNearest([](const MapObject& object) { return object.kind == MapKind::AlienCastle; });
+}
+
+static bool isAttackable(const MapObject& object)
+{
+    const auto* dominion = object.as<SDominionSynInfoBase>();
+    return dominion &&
+        LeagueDataManager::singleton().checkDominionAttackable(int(dominion->dominionConfigId), false);
+}
+
+static Widget* focusOf(const ScriptStep& s) // what the ring of this step is around already
+{
+    const CTutorialUI* ring = CTutorialUI::_getDialog();
+    const bool isOwn = ring && ring->getFocus().owner == s.element;
+    Widget* control = isOwn ? ring->getFocus().control.get() : nullptr;
+    return control && (control->isRunning() || ring->wasUsed(s.element)) ? control : nullptr;
+}
+
+// It may still have to come. A script goes on without what does not exist.
+static StepState pointAtObject(const ScriptStep& s, int64_t id)
+{
+    constexpr int64_t kComesMs = 3000;
+    Widget* focus = focusOf(s);
+    if (!focus) focus = view().getFocus(id);
+    if (focus) return pointAt(s, focus);
+    return s.passedMs < kComesMs ? StepState::Waits : StepState::Done;
+}
+
+static StepState lookFor(const ScriptStep& s, const MapObject* (*find)()) // the map moves on until there is one
+{
+    constexpr float kFartherTiles = 8;
+    if (Widget* focus = focusOf(s)) return pointAt(s, focus);
+    if (!view().isOpen()) return StepState::Lost;
+    if (view().isMoving() || KingdomMap::singleton().isQuerying()) return StepState::Waits;
+    if (const MapObject* found = find()) return pointAt(s, view().getFocus(found->id));
+    const float way = randomInt(0, 1) ? kFartherTiles : -kFartherTiles;
+    view().focusPos(view().getCenterPos() + (randomInt(0, 1) ? Vec2{way, 0} : Vec2{0, way}), 0.5f);
+    return StepState::Waits;
+}
+
+static void goToPlace(const ScriptStep& s)
+{
+    const float seconds = s.number("animate") ? s.real("duration", 0.15f) : 0;
+    view().focusPos({float(s.number("x")), float(s.number("y"))}, seconds);
+}
+
+static const ScriptAction s_actions[] = {
+    {"WaitForMapResource", nullptr, [](auto& s) { return lookFor(s, findResource); }},
+    {"WaitForMapAlliance", nullptr, [](auto& s) { return lookFor(s, findAliens); }},
+    {"FocusDominionByPos", goToPlace,
+     [](auto& s) {
+         const MapObject* there = KingdomMap::singleton().getObject(s.number("x"), s.number("y"));
+         return pointAtObject(s, there && there->kind == MapKind::Dominion ? there->id : 0);
+     }},
+    {"FocusMonsterByID", nullptr, [](auto& s) { return pointAtObject(s, s.number("id")); }},
+    {"FocusMapObjByID", nullptr, [](auto& s) { return pointAtObject(s, s.number("id")); }},
+    {"FocusTradingMarch", [](auto& s) { view().followMarch(s.number("marchId")); },
+     [](auto& s) { return pointAtObject(s, s.number("marchId")); }},
+};
+
+static const ScriptGoal s_attack("DominionAttack", [](auto&) -> const char* {
+    if (!LeagueDataManager::singleton().isSelfInLeague() || findOpenDialog("hero_gust")) return nullptr;
+    if (findOpenDialog("guild_masswar")) return "AtSelectTime";
+    if (!view().isOpen()) return "AtMain";
+    const MapObject* chosen = KingdomMap::singleton().getObjects().find(view().getMenuObject());
+    if (chosen && isAttackable(*chosen)) return "AtPopMenu";
+    if (findNearest(isAttackable)) return "ToSelDominion";
+    return findOpenDialog("main_list_2") ? "AtProvinceMap" : "AtBigMap";
+});
