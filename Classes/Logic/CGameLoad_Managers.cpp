@@ -25,6 +25,12 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/CAskAnswerActivityManager.h"
 #include "Logic/Activity/CConquestEraManager.h"
+#include "Logic/Activity/AnniversaryManager.h"
+#include "Logic/Activity/CActivityManager.h"
+#include "Logic/Activity/CBeginnerSignManager.h"
+#include "Logic/Activity/CCastleRewardManager.h"
+#include "Logic/Activity/CDailySignManager.h"
+#include "Logic/Activity/CFlipCardManager.h"
 #include "Logic/Activity/CWorldBossActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
@@ -33,6 +39,14 @@
 #include "Logic/Activity/HolyActivityManager.h"
 #include "Logic/Activity/LuckyWheelManager.h"
 #include "Logic/Activity/RushRankManager.h"
+#include "Logic/Activity/FixTimeEnjoyManager.h"
+#include "Logic/Activity/LogicLuckyBox.h"
+#include "Logic/Activity/LogicLuckyStore.h"
+#include "Logic/Activity/LogicSevenDayGift.h"
+#include "Logic/Activity/LuckyLineManager.h"
+#include "Logic/Activity/LuckyWheelManager.h"
+#include "Logic/Activity/SolomonManager.h"
+#include "Logic/Activity/SweetyActivityManager.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Battle/CBattleReport.h"
@@ -206,6 +220,9 @@ static constexpr Row kManagers[] = {
     make<CActivityManager, EventOperationsManager>,
     make<CWorldBossActivityManager>, make<KingdomExpeditionManager>,
     make<ScienceGrowManager>,
+    make<CDailySignManager, CBeginnerSignManager, CCastleRewardManager, FixTimeEnjoyManager>,
+    make<LogicLuckyBox, LogicLuckyStore, LogicSevenDayGift, LogicSevenDayGiftNew, AnniversaryManager>,
+    make<CFlipCardManager, LuckyLineManager, SolomonManager, SweetyActivityManager>,
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,
     make<C7DayskingRoadActivityManager, RushRankManager, CAskAnswerActivityManager>,
     make<HolyActivityManager, CConquestEraManager>,

@@ -17,7 +17,7 @@ static const Fixed_accumulation_rewardXml::Head* headOf(int type)
 void AccumulationManager::init()
 {
     using Self = AccumulationManager;
-    receive(&Self::onInfo, &Self::onGift, &Self::onNewServerGift, &Self::onGold, &Self::onReward);
+    receive(&Self::onInfo, &Self::onGift, &Self::onNewServerGift, &Self::onGold, &Self::onReward, &Self::onRank);
     for (const int type : kTypes)
         EventOperationsManager::singleton().add(
             getPage(type),

@@ -10,6 +10,7 @@ public:
     enum Type { Recharge = 1, Consumption = 2, NewServer = 3 };
     Signal<int> changed;
     Signal<const std::vector<NumberValue>&> rewarded;
+    Signal<const CMSG_ACCUMULATION_RANK_RETURN&> rankCame;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
@@ -17,6 +18,7 @@ public:
     static int getPage(int type); // of the event hub
     EventTimes::Round getRound(int type) const;
     RewardSteps getBoxes(int type) const;
+    void requestRank(int type) const { send(CMSG_ACCUMULATION_RANK_REQUEST{.rankId = type}); }
     void requestReward(int type, int box) const // from 1
     {
         send(CMSG_RECEIVE_ACCUMULATION_REWARD_REQUEST{
@@ -28,6 +30,7 @@ private:
     void onGift(const CMSG_ADD_ACCUMULATION_GIFT& m);
     void onNewServerGift(const CMSG_ADD_ACCUMULATION_GIFT_NEW_SERVER& m);
     void onGold(const CMSG_SYS_ACCUMULATION_GOLD_CONSUMPTION& m);
+    void onRank(const CMSG_ACCUMULATION_RANK_RETURN& m) { rankCame(m); }
     void onReward(const CMSG_RECEIVE_ACCUMULATION_REWARD_RETURN& m);
     void change(int type);
     struct State {

@@ -1,6 +1,19 @@
 #include "Logic/Activity/EventOperationsManager.h"
 
 #include "Config/Xml/EventHub.h"
+#include "Logic/CUserManager.h"
+
+static const Activity_switchXml::Cell* rowOf(int page)
+{
+    return Activity_switchXml::singleton().getCellByKey(page);
+}
+
+void EventOperationsManager::init()
+{
+    auto& users = CUserManager::singleton();
+    add(kNews, {.tips = [&users] { return int(users.isShowAnnouncementTip()); }, .leads = [] { return true; }});
+    listen(users.announcementTipChanged, [this] { change(kNews); });
+}
 
 void EventOperationsManager::change(int page)
 {
@@ -18,19 +31,37 @@ EventTimes::Round EventOperationsManager::getRound(int page) const
 
 bool EventOperationsManager::isShown(int page) const
 {
-    const auto* row = Activity_switchXml::singleton().getCellByKey(page);
+    const auto* row = rowOf(page);
     return row && row->IsShow && getRound(page).isSeen();
 }
 
 std::vector<int> EventOperationsManager::getPages() const
 {
-    std::map<int, int> pages; // by their place
+    std::map<std::tuple<bool, int, int>, int> pages; // by their place
     for (const auto& [page, answers] : m_pages)
-        if (isShown(page)) pages[Activity_switchXml::singleton().getCellByKey(page)->NumberID] = page;
+        if (isShown(page)) {
+            const bool leads = answers.leads ? answers.leads() : getTipNum(page) > 0;
+            pages[{!leads, rowOf(page)->NumberID, page}] = page;
+        }
     std::vector<int> shown;
     for (const auto& [place, page] : pages)
         shown.push_back(page);
     return shown;
+}
+
+std::string EventOperationsManager::getTitle(int page) const
+{
+    const auto* known = lookUp(m_pages, page);
+    const auto* row = rowOf(page);
+    const std::string own = known && known->title ? known->title() : "";
+    return !own.empty() ? own : row ? row->name : "";
+}
+
+bool EventOperationsManager::isNew(int page) const
+{
+    const auto* known = lookUp(m_pages, page);
+    const auto* row = rowOf(page);
+    return known && row && row->isNew > 0 && (!known->isNew || known->isNew());
 }
 
 int EventOperationsManager::getTipNum(int page) const

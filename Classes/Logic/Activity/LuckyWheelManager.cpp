@@ -20,7 +20,11 @@ void LuckyWheelManager::init()
         EventOperationsManager::singleton().add(
             getPage(wheel),
             {.round = [this, wheel] { return getRound(wheel); },
-             .tips = [this, wheel] { return getTipNum(wheel); }});
+             .tips = [this, wheel] { return getTipNum(wheel); },
+             .title = [this, wheel] {
+                 const auto* settings = getSettings(wheel);
+                 return settings ? settings->Name : std::string();
+             }});
     listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
         if (kind == CGameLogic::kNewDay) onNewDay();
     });

@@ -2,6 +2,15 @@
 
 #include <algorithm>
 
+std::vector<int> AskedSteps::given(uint64_t takenBits)
+{
+    std::vector<int> steps;
+    for (int step = 1; step <= 64; ++step)
+        if (m_asked & takenBits & uint64_t(1) << (step - 1)) steps.push_back(step);
+    m_asked &= ~takenBits;
+    return steps;
+}
+
 int RewardSteps::countReady() const
 {
     return int(std::ranges::count(m_steps, RewardStep::Ready, &RewardStep::state));

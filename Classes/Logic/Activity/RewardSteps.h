@@ -11,6 +11,15 @@ struct RewardStep {
     std::vector<NumberValue> rewards;
 };
 
+// Steps that the player takes, where the server answers with its bits only.
+class AskedSteps {
+public:
+    void ask(int step) { m_asked |= uint64_t(1) << (step - 1); } // from 1
+    std::vector<int> given(uint64_t takenBits);                  // of those asked for, once
+private:
+    uint64_t m_asked = 0;
+};
+
 class RewardSteps {
 public:
     static constexpr uint32_t kByMail = ~0u; // nobody takes them: they come as soon as they are reached

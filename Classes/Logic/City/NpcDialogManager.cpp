@@ -45,10 +45,22 @@ std::string NpcDialogManager::getLine() const
     return row ? row->TipsTID : std::string();
 }
 
+static NpcDialogManager::Question toQuestion(const Npc_askXml::Cell* row)
+{
+    if (!row) return {};
+    return {row->question, {row->choice1, row->choice2}, row->tof};
+}
+
 NpcDialogManager::Question NpcDialogManager::getQuestion() const
 {
-    const auto* row = Npc_askXml::singleton().getCellByKey(m_state.questionType, m_state.line);
-    return row ? Question{row->question, {row->choice1, row->choice2}, row->tof} : Question{};
+    return toQuestion(Npc_askXml::singleton().getCellByKey(m_state.questionType, m_state.line));
+}
+
+NpcDialogManager::Question NpcDialogManager::drawQuestion()
+{
+    const auto* tier = Npc_askXml::singleton().getHeadByKey(getNpcQuestionType());
+    const int count = tier ? int(tier->getDataArr().size()) : 0;
+    return toQuestion(count ? tier->getCellByIndex(unsigned(randomInt(0, count - 1))) : nullptr);
 }
 
 void NpcDialogManager::getNpcReward(bool isRight)

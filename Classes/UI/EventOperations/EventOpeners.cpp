@@ -1,6 +1,14 @@
 #include "Logic/Activity/AccumulationManager.h"
+#include "Logic/Activity/AnniversaryManager.h"
+#include "Logic/Activity/CBeginnerSignManager.h"
+#include "Logic/Activity/CCastleRewardManager.h"
+#include "Logic/Activity/CDailySignManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
+#include "Logic/Activity/FixTimeEnjoyManager.h"
+#include "Logic/Activity/LogicSevenDayGift.h"
 #include "Logic/Activity/LuckyWheelManager.h"
+#include "Logic/Activity/SolomonManager.h"
+#include "Logic/Activity/SweetyActivityManager.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
 #include "Logic/Store/CNoviceRechargeManager.h"
 #include "Logic/Store/CRechargeSignManager.h"
@@ -14,13 +22,27 @@
 #include "UI/Foundation/ScreenOpeners.h"
 
 // What an event gives, whatever page is open.
-static void showGains(const std::vector<NumberValue>& rewards)
+using Gains = std::vector<NumberValue>;
+static void showGains(const Gains& rewards)
 {
     RewardEffect::singleton().showNewReward(toRewards(rewards));
 }
+static void showGainsAndResources(const Gains& items, const Gains& resources)
+{
+    RewardEffect::singleton().showNewReward(toRewards(items, resources));
+}
 
 static const Opener s_rewards([](ScreenOpeners& open) {
+    open.listen(CDailySignManager::singleton().rewarded, showGains);
+    open.listen(CBeginnerSignManager::singleton().rewarded, showGains);
+    open.listen(CCastleRewardManager::singleton().rewarded, showGainsAndResources);
+    open.listen(FixTimeEnjoyManager::singleton().rewarded, showGainsAndResources);
     open.listen(LuckyWheelManager::singleton().rewarded, showGains);
+    open.listen(LogicSevenDayGift::singleton().rewarded, showGains);
+    open.listen(LogicSevenDayGiftNew::singleton().rewarded, showGains);
+    open.listen(AnniversaryManager::singleton().rewarded, showGains);
+    open.listen(SolomonManager::singleton().rewarded, showGains);
+    open.listen(SweetyActivityManager::singleton().eaten, [](NumberValue what) { showGains({what}); });
     open.listen(AccumulationManager::singleton().rewarded, showGains);
     open.listen(WeekCycleActivityManager::singleton().rewarded, showGains);
     open.listen(CommonExchangeManager::singleton().rewarded, showGains);

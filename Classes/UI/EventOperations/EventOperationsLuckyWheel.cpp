@@ -15,7 +15,6 @@
 
 static constexpr Name<> kWheel{"m_pImgRotate"};
 static constexpr int kPlaces = 10;
-static constexpr char kWait[] = "answer";
 
 static LuckyWheelManager& wheels()
 {
@@ -95,20 +94,13 @@ void EventOperationsLuckyWheel::turn(int turns)
     case Refusal::NoTurnsLeft: return showTip({.textId = "wheel_of_gift_tips_limit"});
     case Refusal::NoTokens: return offerPacks(wheels().getSettings(m_wheel)->PackID, "wheel_of_gift_tips");
     }
-    constexpr float kMostWaitSec = 8; // the answer may be lost; what was won is in the bag all the same
-    const auto giveUp = [this](float) {
-        m_run.stopNow();
-        refreshUI();
-    };
-    scheduleOnce(kWait, giveUp, kMostWaitSec);
-    m_run.start();
+    m_run.start([this] { refreshUI(); });
     wheels().requestLuckyWheelTurn(m_wheel, turns);
 }
 
 void EventOperationsLuckyWheel::retLuckyboxReturn(const CMSG_WHEEL_TURN_RETURN& answer)
 {
     if (answer.wheelType != m_wheel) return;
-    unschedule(kWait);
     std::vector<int> places;
     for (const NumberValue& reward : answer.rewards)
         places.push_back(wheels().getPrizeIndex(m_wheel, reward));
@@ -120,9 +112,5 @@ void EventOperationsLuckyWheel::retLuckyboxReturn(const CMSG_WHEEL_TURN_RETURN& 
     });
 }
 
-template <int wheel>
-static Ref<IBaseUIComponent> makeWheel()
-{
-    return makeCell<EventOperationsLuckyWheel>(wheel);
-}
-static const EventPage s_first(33, makeWheel<1>), s_cycling(34, makeWheel<2>), s_third(35, makeWheel<3>);
+static const EventPage s_first(33, makeWhole<EventOperationsLuckyWheel, 1>),
+    s_cycling(34, makeWhole<EventOperationsLuckyWheel, 2>), s_third(35, makeWhole<EventOperationsLuckyWheel, 3>);

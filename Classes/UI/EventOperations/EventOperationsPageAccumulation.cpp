@@ -1,10 +1,15 @@
 #include "UI/EventOperations/EventOperationsPageAccumulation.h"
 
 #include "Base/Format.h"
+#include "Config/Xml/Accumulation.h"
+#include "Config/Xml/Recharge.h"
 #include "Logic/Activity/AccumulationManager.h"
+#include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
 
 static AccumulationManager& manager()
 {
@@ -13,7 +18,12 @@ static AccumulationManager& manager()
 
 void EventOperationsPageAccumulation::bindController()
 {
+    ui.localise("m_pBtnRankText", "Text_Recharge");
     ui.text("m_pTextTitle", numbered("accumulation_%d", m_type));
+    ui.click("m_pBtnRank", [this] { CAccumulationRankPage::open(m_type); });
+    ui.click("m_pButtonRecharge", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
+    ui.click("m_pButtonRechargeDes", [] { EventOperationsPointsDesUI::open({}); });
+    ui.show("m_pButtonRechargeDes", m_type != AccumulationManager::Consumption);
     listen(manager().changed, [this](int type) {
         if (type == m_type) refreshUI();
     });
@@ -22,20 +32,78 @@ void EventOperationsPageAccumulation::bindController()
 
 void EventOperationsPageAccumulation::refreshUI()
 {
-    showClock(ui, "m_pTextTime", manager().getRound(m_type), [this] { refreshUI(); });
+    const auto round = manager().getRound(m_type);
+    showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
+    ui.show("m_pButtonRecharge", round.isRunning());
     const auto boxes = manager().getBoxes(m_type);
     ui.text("m_pTextScore", "activity_points", getFormatCount(boxes.reached()));
-    m_boxes.clear();
-    for (int number = 0; const auto& box : boxes.all())
-        m_boxes.add<AcitiviRankMarkOrRankUI>(
-            stepRow(box, {"activity_points", getFormatCount(box.mark)}, [this, number = ++number] {
-                manager().requestReward(m_type, number);
-            }));
+    m_steps.show(boxes, [boxes](int box) {
+        ActivityMarkBoxPreviewUI::open({.step = boxes.all()[size_t(box)], .reached = boxes.reached()});
+    });
+    const auto caption = [](const RewardStep& box, int) -> FilledText {
+        return {"activity_points", getFormatCount(box.mark)};
+    };
+    fillSteps(m_boxes, boxes, caption, [this](int box) { manager().requestReward(m_type, box); });
 }
 
-template <int type>
-static Ref<IBaseUIComponent> makePage()
+// Places
+
+void CAccumulationRankPage::bindController()
 {
-    return makeCell<EventOperationsPageAccumulation>(type);
+    ui.localise("Text_Title", "Text_RewardPostTip");
+    listen(manager().rankCame, [this](const CMSG_ACCUMULATION_RANK_RETURN& m) {
+        const auto* places = Fixed_accumulation_rankXml::singleton().getHeadByKey(data);
+        const auto* last = places && places->getDataArr().size()
+            ? places->getCellByIndex(unsigned(places->getDataArr().size()) - 1)
+            : nullptr;
+        ui.text("m_pMyScoreText", "activity_my_score", getFormatCount(m.myScore));
+        ui.text(
+            "m_pMyRankText", placeText({
+                                           .rank = m.myRank,
+                                           .score = m.myScore,
+                                           .lowest = m.rankThreshold,
+                                           .gap = m.scoreGap,
+                                           .lastPaid = last ? last->End - 1 : 0,
+                                       })
+                                 .get());
+    });
 }
-static const EventPage s_recharge(8, makePage<1>), s_spending(9, makePage<2>), s_newServer(13, makePage<3>);
+
+void CAccumulationRankPage::initData(const int& type)
+{
+    data = type;
+    m_places.clear();
+    if (const auto* places = Fixed_accumulation_rankXml::singleton().getHeadByKey(type))
+        for (const auto* row : places->getDataArr())
+            m_places.add<AcitiviRankMarkOrRankUI>(rankRow(row->Begin, row->End - 1, toRewards(row->Fix_ID)));
+    manager().requestRank(type);
+    ui.await<CMSG_ACCUMULATION_RANK_RETURN>("m_pMyRankText");
+}
+
+// Points
+
+namespace {
+class EventOperationsPointsDesCell final : public CellTemplate {
+public:
+    EventOperationsPointsDesCell() : CellTemplate("ui/event_operations_points_des_cell.csb") {}
+    void setCellInfo(const Recharge_pointXml::Cell& row, const std::string& icon)
+    {
+        ui.show("Image_bg", row.ID % 2);
+        ui.plain("m_pTextGold", CProductManager::singleton().getPriceText(row.Code));
+        ui.text("m_pTextAdd", "activity_points", getFormatCount(row.Point));
+        if (!icon.empty()) ui.image("m_pImagePower", icon);
+    }
+    void show(const Recharge_pointXml::Cell* row, const std::string& icon) { setCellInfo(*row, icon); }
+};
+} // namespace
+
+void EventOperationsPointsDesUI::initData(const std::string& icon)
+{
+    m_points.clear();
+    for (const auto* row : Recharge_pointXml::singleton().getDataArr())
+        m_points.add<EventOperationsPointsDesCell>(row, icon);
+}
+
+static const EventPage s_recharge(8, makePage<EventOperationsPageAccumulation, 1>),
+    s_spending(9, makePage<EventOperationsPageAccumulation, 2>),
+    s_newServer(13, makePage<EventOperationsPageAccumulation, 3>);

@@ -1,5 +1,6 @@
 #pragma once
-#include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/Events/StepBar.h"
+#include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
 
 // Boxes for what was bought or spent.
@@ -15,5 +16,31 @@ public:
 private:
     void refreshUI();
     const int m_type;
+    StepBar m_steps{ui, "m_pLoadingBarScore", "m_pPanelBox"};
     List m_boxes{ui, "m_pListView"};
+};
+
+// Who has the most of it, and what that brings. It opens with the type.
+class CAccumulationRankPage final : public UniqueDialog<CAccumulationRankPage, int> {
+public:
+    CAccumulationRankPage()
+        : UniqueDialog({.layout = "ui/event_operations_page_acc_rank_reward.csb", .fullScreen = false})
+    {
+    }
+    void bindController() override;
+    void initData(const int& type) override;
+
+private:
+    List m_places{ui, "m_pListViewReward"};
+};
+
+// What each purchase of the store is worth in points. It opens with their picture; none: the layout's.
+class EventOperationsPointsDesUI final : public UniqueDialog<EventOperationsPointsDesUI, std::string> {
+public:
+    EventOperationsPointsDesUI() : UniqueDialog({.layout = "ui/event_operations_points_des.csb", .fullScreen = false}) {}
+    void bindController() override { ui.localise("m_pTextTitle"); }
+    void initData(const std::string& icon) override;
+
+private:
+    List m_points{ui, "m_pListView"};
 };

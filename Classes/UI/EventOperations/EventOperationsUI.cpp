@@ -1,10 +1,14 @@
 #include "UI/EventOperations/EventOperationsUI.h"
 
+#include "Config/Version.h"
 #include "Config/Xml/EventHub.h"
+#include "Engine/Scene/Actions.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Notices/CWebUI.h"
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/TextStyles.h"
+#include "UI/Login/CPopWindowManager.h"
 #include "UI/Task/TaskRoute.h"
 
 static EventOperationsManager& events()
@@ -12,60 +16,113 @@ static EventOperationsManager& events()
     return EventOperationsManager::singleton();
 }
 
-std::map<int, EventPages::Make>& EventPages::all()
-{
-    static std::map<int, Make> s_all;
-    return s_all;
-}
-
 void EventOperationsTabCell::show(int page)
 {
     m_page = page;
-    const auto* row = Activity_switchXml::singleton().getCellByKey(page);
-    if (!row) return;
-    ui.text("m_pTextName", row->name);
-    ui.image("m_pImageIcon", row->icon);
-    refreshTips();
+    if (const auto* row = Activity_switchXml::singleton().getCellByKey(page)) ui.image("m_pImageIcon", row->icon);
+    refresh();
 }
 
 void EventOperationsTabCell::setSelected(bool selected)
 {
     ui.show("m_pSelectedBgNd", selected);
-    if (Text* name = ui.find(Name<Text>("m_pTextName"))) setTabBtnTextColor(*name, selected, false);
+    ui.enable("m_pTabButton", !selected);
+    for (const char* label : {"m_pTextName", "m_pTextTime"})
+        if (Text* text = ui.find(Name<Text>(label))) setTabBtnTextColor(*text, selected, false);
 }
 
-void EventOperationsTabCell::refreshTips()
+void EventOperationsTabCell::refresh()
 {
+    ui.text("m_pTextName", events().getTitle(m_page));
+    ui.show("m_pImageNewNd", events().isNew(m_page));
     showBadge(ui, "m_pTextCircle", events().getTipNum(m_page));
+    refreshClock();
+}
+
+void EventOperationsTabCell::refreshClock()
+{
+    static constexpr Name<Text> kName{"m_pTextName"}, kTime{"m_pTextTime"};
+    constexpr int kTurns = 1;
+    constexpr float kEachSec = 4, kFadeSec = 0.3f;
+    const auto round = events().getRound(m_page);
+    constexpr int64_t kSoonSec = 99 * 86400; // what ends in years needs no clock
+    const bool ticks = round.changesAt && round.phase != EventPhase::Over && round.secondsLeft() < kSoonSec;
+    ui.show(kTime, ticks);
+    stopActionByTag(kTurns);
+    const auto fade = [this](bool toTime) {
+        if (Text* name = ui.find(kName)) name->runAction(act::fadeTo(kFadeSec, toTime ? 0 : 255));
+        if (Text* time = ui.find(kTime)) time->runAction(act::fadeTo(kFadeSec, toTime ? 255 : 0));
+    };
+    fade(false);
+    if (!ticks) return;
+    ui.countdown(
+        kTime, round.isRunning() ? "event_operation_time" : "event_operation_time_start", round.secondsLeft(), {});
+    const auto turn = [&](bool toTime) {
+        return act::sequence(act::delay(kEachSec), act::call([fade, toTime] { fade(toTime); }));
+    };
+    runAction(act::repeatForever(act::sequence(turn(true), turn(false))))->setTag(kTurns);
 }
 
 void EventOperationsUI::bindController()
 {
     ui.localise("m_pTextTitle");
-    listen(events().pageChanged, [this](int) { refreshTabs(); });
+    const std::string chances = CUrlConfig::singleton().getProbabilityUrl();
+    ui.show("m_pBtnProb", !chances.empty());
+    ui.click("m_pBtnProb", [chances] {
+        CWebUI::open({.address = fillText(chances, {CUrlConfig::singleton().getGameInfo()->gameIdText})});
+    });
+    listen(events().pageChanged, [this](int page) { refreshTabs(page); });
 }
 
 void EventOperationsUI::initData(const int& page)
 {
     refreshTabs();
     if (m_shown.empty()) return;
-    switchPage(std::ranges::count(m_shown, page) ? page : m_shown.front());
+    switchPage(std::ranges::count(m_shown, page) ? page : getUsual());
+    if (Widget* tab = findTab(m_current))
+        m_tabs.scrollBy(float(*m_tabs.view()->getIndex(tab)) - 1); // with its neighbour
 }
 
-void EventOperationsUI::refreshTabs()
+int EventOperationsUI::getUsual() const
+{
+    constexpr int kUsual = EventOperationsManager::kSign;
+    return std::ranges::count(m_shown, kUsual) ? kUsual : m_shown.front();
+}
+
+void EventOperationsUI::onClose()
+{
+    auto& windows = CPopWindowManager::singleton();
+    windows.removeObserver(kPopBeginnerSign); // what they lead to was seen here
+    windows.removeObserver(kPopDailySign);
+    windows.onCloseWindow();
+}
+
+EventOperationsTabCell* EventOperationsUI::findTab(int page)
+{
+    if (const ListView* list = m_tabs.view())
+        for (Widget* item : list->getItems())
+            if (auto* tab = dynamic_cast<EventOperationsTabCell*>(item); tab && tab->page() == page) return tab;
+    return nullptr;
+}
+
+void EventOperationsUI::refreshTabs(int changed)
 {
     auto pages = events().getPages();
     std::erase_if(pages, [](int page) { return !EventPages::all().count(page); });
-    if (pages != std::exchange(m_shown, pages)) {
+    if (std::ranges::is_permutation(pages, m_shown)) {
+        if (auto* tab = findTab(changed)) tab->refresh();
+    } else {
+        m_shown = pages;
         m_tabs.clear();
         for (const int page : pages)
             if (auto* tab = m_tabs.add<EventOperationsTabCell>(page))
                 tab->ui.click("m_pTabButton", [this, page] { switchPage(page); });
     }
     ui.show("m_pTextEmpty", pages.empty());
-    for (Widget* item : m_tabs.view() ? m_tabs.view()->getItems() : std::vector<Widget*>())
-        if (auto* tab = dynamic_cast<EventOperationsTabCell*>(item))
-            tab->refreshTips(), tab->setSelected(tab->page() == m_current);
+    if (m_current && !pages.empty() && !std::ranges::count(pages, m_current)) // its event is over
+        return switchPage(getUsual());
+    for (const int page : m_shown)
+        if (auto* tab = findTab(page)) tab->setSelected(page == m_current);
 }
 
 void EventOperationsUI::switchPage(int page)
@@ -82,7 +139,7 @@ void EventOperationsUI::switchPage(int page)
     for (const auto& [number, other] : m_pages)
         if (other) other->setVisible(number == page);
     m_current = page;
-    refreshTabs();
+    refreshTabs(page);
 }
 
 static const TaskRoute s_route(9, [](const TaskTarget& target) {

@@ -2,16 +2,17 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
 
-// The tab of a page: its picture, its name, what can be taken there.
+// The tab of a page: its picture, what can be taken there, and its name, which takes turns with the time that is left.
 class EventOperationsTabCell final : public IBaseUIComponent {
 public:
     EventOperationsTabCell() : IBaseUIComponent("ui/event_operations_tab_cell.csb") {}
     void show(int page);
     void setSelected(bool selected);
-    void refreshTips();
+    void refresh();
     int page() const { return m_page; }
 
 private:
+    void refreshClock();
     int m_page = 0;
 };
 
@@ -21,12 +22,15 @@ public:
     EventOperationsUI() : UniqueDialog({.layout = "ui/event_operations_v2.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const int& page) override;
+    void onClose() override;
     void switchPage(int page);
 
 private:
-    void refreshTabs();
+    void refreshTabs(int changed = 0);
+    int getUsual() const; // where nobody asks for another one
+    EventOperationsTabCell* findTab(int page);
     List m_tabs{ui, "m_pListViewTab"};
-    std::vector<int> m_shown;
+    std::vector<int> m_shown; // in the order of the tabs, which stays while the same ones are shown
     std::map<int, Ref<IBaseUIComponent>> m_pages; // made when they are first chosen
     int m_current = 0;
 };

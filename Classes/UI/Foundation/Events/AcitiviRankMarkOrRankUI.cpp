@@ -1,6 +1,16 @@
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 
+#include "Base/Format.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+
+FilledText placeText(const SOwnPlace& own)
+{
+    const std::string gap = getFormatCount(own.gap);
+    if (own.rank < 1) return {own.score < own.lowest ? "activity_act_rank_no" : "activity_act_rank_no_1", gap};
+    if (own.rank == 1) return {"activity_act_rank_onerank", own.rank, gap};
+    if (own.lastPaid && own.rank > own.lastPaid) return {"activity_act_rank_noreward", own.rank, own.lastPaid, gap};
+    return {"activity_act_rank_torank", own.rank, own.rank - 1, gap};
+}
 
 Stu_Activity_Rank_Mark_Info rankRow(int first, int last, const Rewards& rewards)
 {
@@ -56,4 +66,17 @@ void AcitiviRankMarkOrRankUI::show(const Stu_Activity_Rank_Mark_Info& row)
     const float room = items ? items->getContentSize().h : 0;
     const float more = showRewards(items, row.rewards, {.perLine = perLine}) - room;
     if (more > 0) setContentSize({getContentSize().w, getContentSize().h + more});
+}
+
+void fillSteps(
+    List& list, const RewardSteps& steps, const std::function<FilledText(const RewardStep&, int)>& caption,
+    const std::function<void(int)>& take)
+{
+    list.clear();
+    for (const bool isTaken : {false, true})
+        for (int number = 0; const RewardStep& step : steps.all()) {
+            ++number;
+            if ((step.state == RewardStep::Taken) == isTaken)
+                list.add<AcitiviRankMarkOrRankUI>(stepRow(step, caption(step, number), [take, number] { take(number); }));
+        }
 }

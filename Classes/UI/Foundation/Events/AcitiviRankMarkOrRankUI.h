@@ -2,6 +2,7 @@
 #include "Logic/Activity/RewardSteps.h"
 #include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/List.h"
 #include "UI/Foundation/Rewards/RewardInfo.h"
 
 // What one row of an event's rewards shows: for a score, a rank, a day, a level.
@@ -16,6 +17,15 @@ Stu_Activity_Rank_Mark_Info rankRow(int first, int last, const Rewards& rewards)
 Stu_Activity_Rank_Mark_Info stepRow(
     const RewardStep& step, FilledText caption, std::function<void()> take = {});
 
+// What the player's own place means: how far it is to the next one, or to a reward.
+struct SOwnPlace {
+    int rank = 0; // below 1: none
+    int64_t score = 0, lowest = 0; // his, and the lowest on the list
+    int64_t gap = 0;
+    int lastPaid = 0; // place; 0: unknown
+};
+FilledText placeText(const SOwnPlace& own);
+
 // That row. It grows with its rewards.
 class AcitiviRankMarkOrRankUI final : public IBaseUIComponent {
 public:
@@ -26,3 +36,9 @@ public:
 private:
     std::function<void()> m_take;
 };
+
+// A row for each step of a way, the taken ones at the end. Steps count from 1.
+void fillSteps(
+    List& list, const RewardSteps& steps,
+    const std::function<FilledText(const RewardStep& step, int number)>& caption,
+    const std::function<void(int number)>& take);

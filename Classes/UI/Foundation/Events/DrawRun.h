@@ -14,7 +14,7 @@ public:
           m_show(std::move(show))
     {
     }
-    void start();
+    void start(std::function<void()> gaveUp = {}); // called when no answer has come after some seconds
     void stopAt(std::vector<int> places, std::function<void(int place)> won, std::function<void()> done);
     void stopNow(); // the answer failed, or the player is in a hurry
     bool isRunning() const { return m_running; }

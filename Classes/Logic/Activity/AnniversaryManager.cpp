@@ -1,0 +1,164 @@
+#include "Logic/Activity/AnniversaryManager.h"
+
+#include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/Tip.h"
+
+#include <bit>
+
+static uint32_t bitOf(int number) // from 1
+{
+    return number >= 1 && number <= 32 ? 1u << (number - 1) : 0;
+}
+
+void AnniversaryManager::init()
+{
+    using Self = AnniversaryManager;
+    receive(&Self::onInfo, &Self::onDonate, &Self::onBox, &Self::onShare);
+    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
+        if (kind == CGameLogic::kNewDay) onNewDay();
+    });
+    EventOperationsManager::singleton().add(
+        kPage, {.round = [this] { return getRound(); }, .tips = [this] { return getBoxes().countReady(); }});
+}
+
+EventTimes::Round AnniversaryManager::getRound() const
+{
+    const Picture* first = getPicture(1);
+    if (!first) return {};
+    return EventTimes{
+        .begin = m_state.beginTime, .end = m_state.donateEndTime + first->Overtime, .beforeSec = first->ShowTime}
+        .now();
+}
+
+EventTimes::Round AnniversaryManager::getDonateRound() const
+{
+    const Picture* first = getPicture(1);
+    if (!first) return {};
+    return EventTimes{
+        .begin = m_state.beginTime,
+        .end = m_state.donateEndTime,
+        .beforeSec = first->ShowTime,
+        .afterSec = first->Overtime}
+        .now();
+}
+
+int AnniversaryManager::getPhotoNum() const
+{
+    return int(Anniversary_donateXml::singleton().getDataArr().size());
+}
+
+int AnniversaryManager::getCurrentPhotoID() const
+{
+    return m_state.beginTime ? std::clamp(m_state.completedPhotos + 1, 0, getPhotoNum()) : 0;
+}
+
+bool AnniversaryManager::isCompleted() const
+{
+    return m_state.beginTime && m_state.completedPhotos >= getPhotoNum();
+}
+
+int64_t AnniversaryManager::getProgress() const
+{
+    const Picture* picture = getPicture(getCurrentPhotoID());
+    return isCompleted() && picture ? picture->DonateMax : m_state.donatedValue;
+}
+
+bool AnniversaryManager::isChipEnable(int photo, int chip) const
+{
+    const Picture* picture = getPicture(photo);
+    if (!picture || photo != getCurrentPhotoID() || isCompleted()) return photo <= getCurrentPhotoID();
+    const auto& marks = picture->DonateSchedule;
+    return chip >= 1 && size_t(chip) <= marks.size() && getProgress() >= marks[size_t(chip) - 1];
+}
+
+int AnniversaryManager::getDonateItemID() const
+{
+    const Picture* picture = getPicture(std::max(1, getCurrentPhotoID()));
+    return picture ? picture->DonateItemID : 0;
+}
+
+RewardSteps AnniversaryManager::getBoxes() const
+{
+    RewardSteps boxes(m_state.donateTotal, uint32_t(m_state.rewardMask));
+    if (const Picture* picture = getPicture(getCurrentPhotoID()))
+        for (const auto* box : picture->getDataArr()) {
+            std::vector<NumberValue> rewards;
+            for (const auto& reward : box->DonateReward)
+                rewards.push_back({reward.id, reward.count});
+            boxes.add(box->DonateNum, rewards);
+        }
+    return boxes;
+}
+
+bool AnniversaryManager::isEnableShare(int photo) const
+{
+    return photo < getCurrentPhotoID() || isCompleted();
+}
+
+bool AnniversaryManager::isShared(int photo) const
+{
+    return uint32_t(m_state.shareMask) & bitOf(photo);
+}
+
+void AnniversaryManager::requestDonate(int count) const
+{
+    if (!getDonateRound().isRunning()) return showTip({.textId = "anniversary_donate_event_over"});
+    send(CMSG_ANNIVERSARY_DONATE_REQUEST{.donateCount = count});
+}
+
+void AnniversaryManager::requestReceiveDonateReward(int box) const
+{
+    const auto boxes = getBoxes();
+    if (box < 1 || size_t(box) > boxes.all().size() || boxes.all()[size_t(box) - 1].state != RewardStep::Ready) return;
+    send(CMSG_ANNIVERSARY_DONATE_REWARD_REQUEST{.boxFlag = int32_t(bitOf(box))});
+}
+
+void AnniversaryManager::requestShareSuccess(int photo) const
+{
+    if (!getRound().isRunning()) return showTip({.textId = "anniversary_donate_event_over"});
+    send(CMSG_ANNIVERSARY_SHARE_REWARD_REQUEST{.boxFlag = int32_t(bitOf(photo))});
+}
+
+void AnniversaryManager::change()
+{
+    changed();
+    EventOperationsManager::singleton().change(kPage);
+}
+
+void AnniversaryManager::onInfo(const CMSG_SYNC_ANNIVERSARY_DONATE_INFO& m)
+{
+    m_state = m;
+    change();
+}
+
+void AnniversaryManager::onDonate(const CMSG_ANNIVERSARY_DONATE_RETURN& m)
+{
+    if (m.result) return change();
+    m_state.completedPhotos = m.completedPhotos;
+    m_state.donatedValue = m.donatedValue;
+    m_state.donateTotal += m.donateCount;
+    change();
+}
+
+void AnniversaryManager::onBox(const CMSG_ANNIVERSARY_DONATE_REWARD_RETURN& m)
+{
+    if (m.result || !m.boxFlag) return change();
+    const auto boxes = getBoxes();
+    const size_t box = size_t(std::countr_zero(uint32_t(m.boxFlag)));
+    m_state.rewardMask |= m.boxFlag;
+    change();
+    if (box < boxes.all().size()) rewarded(boxes.all()[box].rewards);
+}
+
+void AnniversaryManager::onShare(const CMSG_ANNIVERSARY_SHARE_REWARD_RETURN& m)
+{
+    if (!m.result) m_state.shareMask |= m.boxFlag;
+    change();
+}
+
+void AnniversaryManager::onNewDay()
+{
+    m_state.donateTotal = m_state.rewardMask = 0;
+    change();
+}

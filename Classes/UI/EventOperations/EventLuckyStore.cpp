@@ -1,0 +1,50 @@
+#include "UI/EventOperations/EventLuckyStore.h"
+
+#include "App/AudioManager.h"
+#include "Logic/Activity/LogicLuckyStore.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Store/CGiftPackDetailPage.h"
+
+static LogicLuckyStore& store()
+{
+    return LogicLuckyStore::singleton();
+}
+
+void EventLuckyStore::bindController()
+{
+    ui.localise("m_pTextLuckyGift", "m_pTextComplete", "m_pTextMask", "m_pTextNoprice");
+    listen(store().changed, [this] { refreshUI(); });
+    listen(CGiftPackManager::singleton().changed, [this] { refreshUI(); });
+    refreshUI();
+}
+
+void EventLuckyStore::open()
+{
+    AudioManager::singleton().PlayEffect(9);
+    store().setOpen();
+}
+
+void EventLuckyStore::refreshUI()
+{
+    showClock(ui, "m_pTextTime", store().getRound(), [] {}, {.running = "lucky_store_next"});
+    const bool isSeen = store().isOpen() || store().isComplete();
+    m_card.show(!isSeen);
+    ui.show("m_pTextMask", !isSeen);
+    ui.show("m_pImageChatBg", isSeen);
+    ui.text("m_pTextChat", "lucky_store_rank", int(store().getLuckyRank()));
+    const auto* offer = store().getOffer();
+    if (!offer) return;
+    ui.text("m_pFontLabelSellOff", "lucky_store_less", 100 - offer->luck_rebate_client);
+    const auto* goods = store().getLuckyShopRewardItems();
+    showRewards(
+        ui.find(Name<>("m_pPanelItem")), goods ? toRewards(goods->goodluck_reward) : Rewards(),
+        {.side = 108, .centred = true});
+    showPackPrice(ui, CGiftPackManager::singleton().getPackageTypeIDBySmallID(offer->luck_shopid));
+    ui.show("m_pImageComplete", store().isComplete());
+    ui.show("m_pButtonCost", isSeen && !store().isComplete());
+}
+
+static const EventPage s_page(LogicLuckyStore::kPage, makeWhole<EventLuckyStore>);

@@ -1,0 +1,121 @@
+#include "UI/EventOperations/EventOperationsLuckyBox.h"
+
+#include "App/AudioManager.h"
+#include "Base/Format.h"
+#include "Config/Global.h"
+#include "Config/Xml/Recharge.h"
+#include "Logic/Store/CProductManager.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static constexpr int kPlaces = 10, kMany = 10; // turns of the large button
+
+static LogicLuckyBox& boxes()
+{
+    return LogicLuckyBox::singleton();
+}
+
+void EventOperationsLuckyBox::bindController()
+{
+    ui.localise("m_pTextTurn1", "m_pTextTurn10", "m_pTextTip");
+    ui.click("m_pButtonTurn1", [this] { turn(1); });
+    ui.click("m_pButtonTurn10", [this] { turn(kMany); });
+    ui.click("m_pBtnHelp", [this] { onHelp(); });
+    listen(boxes().changed, [this](int box) {
+        if (box == m_box && !m_run.isRunning()) refreshUI();
+    });
+    listen(boxes().turned, [this](int box, auto& rewards) {
+        if (box == m_box) showTurned(rewards);
+    });
+    refreshUI();
+}
+
+void EventOperationsLuckyBox::showPrizes()
+{
+    const auto prizes = boxes().getPrizes(m_box);
+    const int times = boxes().getNextTimes(m_box);
+    for (int i = 0; i < kPlaces; ++i) {
+        Node* slot = ui.find(Name<>(numbered("m_pFileNodeItem%d", i)));
+        if (!slot || i >= int(prizes.size())) continue;
+        const auto& [kind, id, count] = prizes[size_t(i)];
+        if (kind != LogicLuckyBox::kTimes) {
+            RewardInfo reward{kind == 1 ? RewardInfo::Attribute : RewardInfo::Item, id, count};
+            if (times > 1) reward.text = tr("lucky_box_more", count, times);
+            showRewards(slot, {reward}, {.side = 92});
+        } else if (const auto cell = makeCell<IBaseUIComponent>("ui/event_lucky_times.csb")) {
+            cell->ui.text("m_pTextNum", "lucky_box_times", count);
+            slot->removeAllChildren();
+            slot->addChild(cell);
+        }
+    }
+}
+
+void EventOperationsLuckyBox::showCursor(float place)
+{
+    if (Node* cursor = ui.find(Name<>("m_pImageCursor"))) cursor->setRotation(std::floor(place) * 360 / kPlaces);
+}
+
+void EventOperationsLuckyBox::refreshUI()
+{
+    const auto round = boxes().getRound(m_box);
+    showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
+    showPrizes();
+    const int64_t coins = boxes().getCoins(m_box), luck = boxes().getLuckyValue(m_box);
+    const int64_t most = CGlobalConfig::singleton().Turntable.lucky;
+    ui.text("m_pTextNum", "wheel_tokens", getFormatCount(coins));
+    ui.text("m_pTextLuckValue", "event_progress", luck, most);
+    ui.percent("m_pLoadingBarExp", luck, most);
+    ui.allow("m_pButtonTurn1", round.isRunning());
+    ui.allow("m_pButtonTurn10", round.isRunning());
+}
+
+void EventOperationsLuckyBox::turn(int turns)
+{
+    if (m_run.isRunning()) return;
+    if (boxes().getCoins(m_box) < turns) return CSystemTip::showTid("turntable_tips_1");
+    m_run.start([this] { refreshUI(); });
+    boxes().requestLuckyTurn(m_box, turns);
+}
+
+void EventOperationsLuckyBox::showTurned(const std::vector<LogicLuckyBox::Reward>& rewards)
+{
+    Rewards gains;
+    for (const auto& [kind, id, count] : rewards)
+        if (kind != LogicLuckyBox::kTimes)
+            gains.push_back({kind == 1 ? RewardInfo::Attribute : RewardInfo::Item, id, count});
+    const int last = rewards.empty() ? 0 : boxes().getRewardIdx(m_box, rewards.back());
+    const auto won = [](int) { AudioManager::singleton().PlayEffect(88); };
+    m_run.stopAt({last}, won, [this, gains] {
+        refreshUI();
+        const int times = boxes().getNextTimes(m_box);
+        if (times > 1) CSystemTip::showTid("turntable_tips_2", times);
+        if (!gains.empty()) RewardEffect::singleton().showNewReward(gains);
+    });
+}
+
+// When it runs, and how many coins each purchase brings.
+void EventOperationsLuckyBox::onHelp() const
+{
+    const auto* row = LogicLuckyBox::getRow(m_box);
+    if (!row) return;
+    std::vector<TextValue> values{row->Begin_Client, row->End_Client, row->Begin_Client, row->End2_Client};
+    const auto priceOf = [](const auto* point) {
+        return point ? CProductManager::singleton().getPriceText(point->Code) : std::string();
+    };
+    const auto& points = Recharge_pointXml::singleton();
+    for (int tier = 2; tier <= 6; ++tier) {
+        const auto* point = points.getCellByKey(tier);
+        const int coins = !point ? 0 : m_box == LogicLuckyBox::NewServer ? point->CouponsNew : point->Coupons;
+        values.push_back(priceOf(point));
+        values.push_back(coins);
+    }
+    values.push_back(priceOf(points.getCellByKey(1)));
+    CHelpUI::open({m_box == LogicLuckyBox::NewServer ? "turntable_text_2" : "turntable_text_1", values});
+}
+
+static const EventPage s_usual(11, makeWhole<EventOperationsLuckyBox, LogicLuckyBox::Usual>),
+    s_newServer(14, makeWhole<EventOperationsLuckyBox, LogicLuckyBox::NewServer>);

@@ -1,0 +1,21 @@
+#pragma once
+#include "Logic/Activity/LogicLuckyBox.h"
+#include "UI/Foundation/Events/DrawRun.h"
+#include "UI/Foundation/IBaseUIComponent.h"
+
+// A lucky box: an arrow runs around its ten goods and stops at one. Coins pay for one draw or ten.
+class EventOperationsLuckyBox final : public IBaseUIComponent {
+public:
+    explicit EventOperationsLuckyBox(int box) : IBaseUIComponent("ui/event_operations_page_luckybox.csb"), m_box(box) {}
+    void bindController() override;
+
+private:
+    void refreshUI();
+    void showPrizes();
+    void turn(int turns);
+    void showTurned(const std::vector<LogicLuckyBox::Reward>& rewards);
+    void onHelp() const;
+    const int m_box;
+    DrawRun m_run{*this, 10, [this](float place) { showCursor(place); }};
+    void showCursor(float place);
+};

@@ -1,0 +1,114 @@
+#include "UI/EventOperations/EventOperationsPageAnniversary.h"
+
+#include "App/PlatformImpl.h"
+#include "Base/Format.h"
+#include "Config/Item.h"
+#include "Config/Version.h"
+#include "Logic/Activity/AnniversaryManager.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Bag/UsedItemInBatches.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static AnniversaryManager& party()
+{
+    return AnniversaryManager::singleton();
+}
+
+void CAnniversaryPuzzleCell::show(int photo)
+{
+    constexpr int kPieces = 9;
+    const auto* picture = AnniversaryManager::getPicture(photo);
+    if (!picture) return;
+    for (int i = 1; i <= kPieces; ++i) {
+        const char* piece = numbered("Image_%d", i);
+        ui.image(piece, fillText(picture->Image, {i}));
+        ui.gray(piece, !party().isChipEnable(photo, i));
+    }
+}
+
+void EventOperationsPageAnniversary::bindController()
+{
+    ui.localise("Text_Donate", "Text_Lock");
+    ui.click("m_pButtonDonate", [this] { onClickDonate(); });
+    ui.click("m_pButtonShare", [this] { onClickShare(); });
+    ui.click("m_pBtnHelp", [] { CHelpUI::open("anniversary_help"); });
+    ui.click("m_pBtnLeft", [this] { showPhoto(m_photo - 1); });
+    ui.click("m_pBtnRight", [this] { showPhoto(m_photo + 1); });
+    if (const auto* item = ItemConfig::singleton().getItemInofByID(party().getDonateItemID()))
+        ui.image("m_pImageItem", item->IconFile);
+    listen(party().changed, [this] { refreshUI(); });
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refreshUI(); });
+    party().requestAnniversaryDonateInfo();
+    refreshUI();
+}
+
+void EventOperationsPageAnniversary::refreshUI()
+{
+    const auto round = party().getDonateRound();
+    showClock(ui, "m_pTextTime", round, [this] { refreshUI(); }, {.over = "anniversary_donate_activity_time_over"});
+    ui.allow("m_pButtonDonate", round.isRunning());
+    const int owned = ItemManager::singleton().getItemCount(party().getDonateItemID());
+    ui.text("m_pTextItemNum", "wheel_tokens", getFormatCount(owned));
+    showPhoto(m_photo ? m_photo : std::max(1, party().getCurrentPhotoID()));
+    const auto caption = [](const RewardStep& box, int) -> FilledText {
+        return {"anniversary_donate_today_demand", box.mark};
+    };
+    fillSteps(m_boxes, party().getBoxes(), caption, [](int box) { party().requestReceiveDonateReward(box); });
+}
+
+void EventOperationsPageAnniversary::showPhoto(int photo)
+{
+    const int count = party().getPhotoNum(), current = party().getCurrentPhotoID();
+    if (photo < 1 || photo > count) return;
+    m_photo = photo;
+    if (Node* holder = ui.find(Name<>("m_pPageViewPhoto"))) {
+        holder->removeAllChildren();
+        if (const auto puzzle = makeCell<CAnniversaryPuzzleCell>()) {
+            puzzle->show(photo);
+            holder->addChild(Ref<Node>(puzzle));
+        }
+    }
+    ui.show("m_pBtnLeft", photo > 1);
+    ui.show("m_pBtnRight", photo < count);
+    const bool isDone = party().isEnableShare(photo);
+    ui.show("m_pPanelProgress", photo == current && !isDone);
+    ui.show("m_pPanelLock", photo != current && !isDone);
+    ui.show("m_pPanelShare", isDone);
+    const auto* picture = AnniversaryManager::getPicture(photo);
+    const int64_t all = picture ? picture->DonateMax : 0;
+    ui.text("m_pTextProgress", "event_progress", getFormatCount(party().getProgress()), getFormatCount(all));
+    ui.percent("m_pLoadingBarScore", party().getProgress(), all);
+    const bool isShared = party().isShared(photo);
+    ui.text("m_pTextButtonShare", isShared ? "anniversary_donate_share_btn_completed" : "anniversary_donate_share_btn");
+    ui.allow("m_pButtonShare", !isShared);
+}
+
+void EventOperationsPageAnniversary::onClickDonate()
+{
+    const int item = party().getDonateItemID();
+    if (!ItemManager::singleton().getItemCount(item)) return CSystemTip::showTid("anniversary_donate_none");
+    UsedItemInBatches::open(
+        {.itemId = item,
+         .use = [](int, int count) { party().requestDonate(count); },
+         .text = "anniversary_donate_tips",
+         .buttonText = "anniversary_donate_btn"});
+}
+
+void EventOperationsPageAnniversary::onClickShare() const
+{
+    const auto* picture = AnniversaryManager::getPicture(m_photo);
+    if (!picture || picture->ImageURL.empty()) return;
+    const std::string text = tr("anniversary_donate_twitter_text") + CUrlConfig::singleton().getTaskUrl(picture->ImageURL.c_str());
+    const std::string tag = "0 " + std::to_string(GetMainPlayer()->getQoxID());
+    PlatformImpl::singleton().shareWithFriends(
+        tr("anniversary_donate_twitter_title"), text, tag, [photo = m_photo](bool succeeded) {
+            if (succeeded) party().requestShareSuccess(photo);
+        });
+}
+
+static const EventPage s_page(AnniversaryManager::kPage, makeWhole<EventOperationsPageAnniversary>);

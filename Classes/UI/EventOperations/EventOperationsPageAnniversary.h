@@ -1,0 +1,25 @@
+#pragma once
+#include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/List.h"
+
+// A picture in nine pieces; those that are not reached yet have no colours.
+class CAnniversaryPuzzleCell final : public IBaseUIComponent {
+public:
+    CAnniversaryPuzzleCell() : IBaseUIComponent("ui/event_operations_page_anniversary_puzzle.csb") {}
+    void show(int photo);
+};
+
+// The pictures to which all players give, and the boxes for what one gives in a day.
+class EventOperationsPageAnniversary final : public IBaseUIComponent {
+public:
+    EventOperationsPageAnniversary() : IBaseUIComponent("ui/event_operations_page_anniversary.csb") {}
+    void bindController() override;
+
+private:
+    void refreshUI();
+    void showPhoto(int photo);
+    void onClickDonate();
+    void onClickShare() const;
+    List m_boxes{ui, "m_pListViewReward"};
+    int m_photo = 0; // 0: the current one
+};

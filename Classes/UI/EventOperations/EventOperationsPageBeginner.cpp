@@ -1,0 +1,41 @@
+#include "UI/EventOperations/EventOperationsPageBeginner.h"
+
+#include "App/AudioManager.h"
+#include "Logic/Activity/CBeginnerSignManager.h"
+#include "UI/EventOperations/EventOperationsUI.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Login/CPopWindowManager.h"
+
+static CBeginnerSignManager& manager()
+{
+    return CBeginnerSignManager::singleton();
+}
+
+void EventOperationsPageBeginner::bindController()
+{
+    ui.localise("m_pTextDes_1");
+    listen(manager().changed, [this] { refreshUI(); });
+    refreshUI();
+}
+
+void EventOperationsPageBeginner::refreshUI()
+{
+    const auto caption = [](const RewardStep& day, int) -> FilledText {
+        return {day.state == RewardStep::Locked ? "beginnerSignup_progress_locked" : "sign_in_of_progress_1", day.mark};
+    };
+    fillSteps(m_days, manager().getDays(), caption, [](int) {
+        manager().sendSign();
+        AudioManager::singleton().PlayEffect(9);
+    });
+}
+
+static const EventPage s_page(CBeginnerSignManager::kPage, makePage<EventOperationsPageBeginner>);
+
+static const Opener s_greeting([](ScreenOpeners& open) {
+    open.listen(manager().signDue, [] {
+        CPopWindowManager::singleton().regObserver(
+            kPopBeginnerSign, [] { EventOperationsUI::open(CBeginnerSignManager::kPage); });
+    });
+});

@@ -1,0 +1,63 @@
+#include "UI/EventOperations/EventOperationsPageCastle.h"
+
+#include "Base/Format.h"
+#include "Config/Global.h"
+#include "Logic/Activity/CCastleRewardManager.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Store/CGiftPackDetailPage.h"
+
+using Castle = CCastleRewardManager;
+
+static Castle& castle()
+{
+    return Castle::singleton();
+}
+
+void EventOperationsPageCastleUpgrade::bindController()
+{
+    ui.localise("m_pTextTip");
+    listen(castle().changed, [this] { refreshUI(); });
+    refreshUI();
+}
+
+void EventOperationsPageCastleUpgrade::refreshUI()
+{
+    const auto caption = [](const RewardStep& step, int number) -> FilledText {
+        return {"castle_up_reward_lv", step.mark, castle().getGiftVip(number)};
+    };
+    fillSteps(m_gifts, castle().getSteps(Castle::Gifts), caption, [](int number) {
+        castle().requestReward(Castle::Gifts, number);
+    });
+}
+
+void EventOperationsPageCastleFund::bindController()
+{
+    ui.localise("m_pLabelTip1", "Text_Bought", "m_pTextNoprice");
+    listen(castle().changed, [this] { refreshUI(); });
+    listen(CGiftPackManager::singleton().changed, [this] { refreshUI(); });
+    refreshUI();
+}
+
+void EventOperationsPageCastleFund::refreshUI()
+{
+    const auto& rules = CGlobalConfig::singleton().CastleFund;
+    const auto steps = castle().getSteps(Castle::Fund);
+    int64_t gold = 0;
+    for (int number = 1; size_t(number) <= steps.all().size(); ++number)
+        gold += castle().getFundGold(number);
+    ui.text("m_pBMFontNum", "castle_up_reward_num", rules.rebate);
+    ui.text("m_pTextNext", "castle_fund_gold", getFormatCount(gold));
+    const bool isBought = castle().isFundBought();
+    ui.show("m_pPanelBought", isBought);
+    ui.show("m_pButtonCost", !isBought);
+    if (!isBought) showPackPrice(ui, rules.castle);
+    const auto caption = [](const RewardStep& step, int number) -> FilledText {
+        return {"castle_fund_step", step.mark, getFormatCount(castle().getFundGold(number))};
+    };
+    fillSteps(m_steps, steps, caption, [](int number) { castle().requestReward(Castle::Fund, number); });
+}
+
+static const EventPage s_gifts(Castle::Gifts, makePage<EventOperationsPageCastleUpgrade>),
+    s_fund(Castle::Fund, makePage<EventOperationsPageCastleFund>);

@@ -1,0 +1,73 @@
+#include "UI/EventOperations/EventPageFixTimeEnjoy.h"
+
+#include "Logic/Activity/FixTimeEnjoyManager.h"
+#include "UI/EventOperations/EventOperationsUI.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/MainUI/HudButtons.h"
+
+static constexpr int kMeals = 3; // that the layout has room for
+
+static FixTimeEnjoyManager& manager()
+{
+    return FixTimeEnjoyManager::singleton();
+}
+
+static Rewards rewardsOf(const FixTimeEnjoyManager::Meal& meal)
+{
+    Rewards rewards;
+    for (const auto& [type, id, count] : meal.Reward)
+        rewards.push_back({type == 1 ? RewardInfo::Attribute : RewardInfo::Item, id, count});
+    return rewards;
+}
+
+void EventPageFixTimeEnjoy::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextTip");
+    ui.click("m_pBtnHelp", [] { CHelpUI::open("sydh_jm_6"); });
+    for (int meal = 1; meal <= kMeals; ++meal) {
+        const char* button = numbered("m_pBtnEnjoy_%d", meal);
+        ui.localise(button, numbered("m_pTextComplete_%d", meal), numbered("m_pTextOverTime_%d", meal));
+        ui.click(button, [this, button, meal] {
+            ui.allow(button, false); // until the answer
+            manager().requestFixTimeEnjoy(meal);
+        });
+        const auto* row = Collect_energyXml::singleton().getCellByKey(meal);
+        ui.show(numbered("m_pPanel_%d", meal), row);
+        if (!row) continue;
+        ui.text(numbered("m_pTextTime_%d", meal), "event_meal_hours", row->FixedTimeMin, row->FixedTimeMax);
+        showRewards(ui.find(Name<>(numbered("m_pPanelItem_%d", meal))), rewardsOf(*row));
+    }
+    listen(manager().changed, [this] { refreshUI(); });
+    refreshUI();
+}
+
+void EventPageFixTimeEnjoy::refreshUI()
+{
+    for (int meal = 1; meal <= kMeals; ++meal)
+        showMeal(meal);
+}
+
+void EventPageFixTimeEnjoy::showMeal(int meal)
+{
+    const auto round = manager().getRound(meal);
+    const bool isTaken = manager().hasTakenFixTimeReward(meal);
+    const bool isLate = !isTaken && round.phase == EventPhase::Over;
+    const char *button = numbered("m_pBtnEnjoy_%d", meal), *clock = numbered("m_pTextEnjoy_%d", meal);
+    ui.show(numbered("m_pImageComplete_%d", meal), isTaken);
+    ui.show(numbered("m_pTextComplete_%d", meal), isTaken);
+    ui.show(numbered("m_pTextOverTime_%d", meal), isLate);
+    ui.show(button, !isTaken && round.isRunning());
+    ui.allow(button, true);
+    ui.gray(numbered("m_pPanelItem_%d", meal), isTaken || isLate);
+    ui.show(clock, !isTaken && !isLate);
+    showClock(ui, clock, round, [] {}, {.announced = "event_meal_begins", .running = "event_meal_ends"});
+}
+
+static const EventPage s_page(FixTimeEnjoyManager::kPage, makeWhole<EventPageFixTimeEnjoy>);
+
+static const HudButton s_button(
+    "m_pLayerBtn_Collect", [] { return manager().getTipNum() > 0; },
+    [] { EventOperationsUI::open(FixTimeEnjoyManager::kPage); });

@@ -1,0 +1,13 @@
+#pragma once
+#include "UI/Foundation/IBaseUIComponent.h"
+
+// The day's meals: which one is on the table, and when the next one comes.
+class EventPageFixTimeEnjoy final : public IBaseUIComponent {
+public:
+    EventPageFixTimeEnjoy() : IBaseUIComponent("ui/event_operations_page_fixTimeEnjoy.csb") {}
+    void bindController() override;
+
+private:
+    void refreshUI();
+    void showMeal(int meal);
+};

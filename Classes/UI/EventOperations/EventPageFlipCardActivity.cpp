@@ -1,0 +1,187 @@
+#include "UI/EventOperations/EventPageFlipCardActivity.h"
+
+#include "Base/Format.h"
+#include "Config/Item.h"
+#include "Engine/Scene/Actions.h"
+#include "Logic/Bag/ItemManager.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+using Cards = CFlipCardManager;
+
+static Cards& cards()
+{
+    return Cards::singleton();
+}
+
+void TreasureCard::show(const Cards::Card* card)
+{
+    const bool isItem = card && card->Type == Cards::Item;
+    ui.show("m_pTextTimes", card && !isItem);
+    ui.show("m_pPanelItem", isItem);
+    if (isItem)
+        showRewards(
+            ui.find(Name<>("m_pPanelItem")), {{RewardInfo::Item, card->ItemID, card->Num}}, {.side = 120, .perLine = 1});
+    else if (card)
+        ui.text("m_pTextTimes", "flip_card_times", card->ItemID);
+}
+
+void EventPageFlipCardActivity::bindController()
+{
+    ui.localise("m_pBtnFlipFreeTitle", "m_pTextShow");
+    for (int i = 0; i < Cards::kCards; ++i) {
+        Node* place = ui.find(Name<>(numbered("m_pPanelItem_%d", i + 1)));
+        auto card = place ? makeCell<TreasureCard>() : Ref<TreasureCard>();
+        if (!card) break;
+        card->ui.click("m_pImageBack", [this, i] { turn(i); });
+        place->addChild(Ref<Node>(card));
+        m_cards.push_back(std::move(card));
+    }
+    for (const char* button : {"m_pBtnDo", "m_pBtnFlipFree", "m_pBtnFlipGold"})
+        ui.click(button, [this] { onBtnDoClick(); });
+    ui.click("m_pBtnShow", [] { FlipCardActivityRewardShow::open({}); });
+    if (const auto* skin = cards().getSkin()) ui.text("m_pTextTip", skin->tid_ui_flip_card_text);
+    listen(cards().changed, [this] { refreshUI(); });
+    listen(cards().dealt, [this] { showBoard(); });
+    listen(cards().turned, [this](const Cards::Turned& turned) { showTurned(turned); });
+    const int turned = cards().countTurned();
+    setCurState(turned > 0 && turned < Cards::kCards ? State::Turning : State::Start);
+    if (m_state == State::Turning) cards().requestBoard(); // for the list of what lies there
+}
+
+void EventPageFlipCardActivity::setCurState(State state)
+{
+    m_state = state;
+    for (size_t i = 0; i < m_cards.size(); ++i) {
+        const auto* card = cards().getTurned(int(i));
+        if (state == State::Turning) m_cards[i]->show(card), m_cards[i]->lie(card);
+        if (state == State::Start) m_cards[i]->lie(false);
+    }
+    refreshUI();
+}
+
+void EventPageFlipCardActivity::refreshUI()
+{
+    const auto round = cards().getRound(cards().getPage());
+    showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
+    const bool isTurning = m_state == State::Turning;
+    ui.show("m_pPanelTextTip", m_state == State::Start);
+    ui.show("m_pBtnDo", m_state == State::Start || m_state == State::Shown);
+    ui.allow("m_pBtnDo", round.isRunning());
+    ui.text("m_pTextBtnDo", m_state == State::Start ? "ui_flip_card_btn_start" : "ui_flip_card_btn_show_puke");
+    const NumberValue cost = cards().getUseItemAndNum();
+    const int owned = ItemManager::singleton().getItemCount(cost.id);
+    const auto* item = ItemConfig::singleton().getItemInofByID(cost.id);
+    ui.show("m_pTextUseTip", m_state != State::Start);
+    ui.text(
+        "m_pTextUseTip",
+        isTurning                  ? "ui_flip_card_tip3"
+        : m_state == State::Shown ? "ui_flip_card_tip1"
+                                   : "ui_flip_card_tip2",
+        cost.value, item ? tr(item->NameID) : "");
+    if (item) ui.image("m_pCostItemIcon", item->IconFile);
+    ui.text("m_pTextRingNum", "wheel_tokens", getFormatCount(owned));
+    const int gold = cards().getReflashGoldNum();
+    ui.show("m_pBtnShow", isTurning);
+    ui.show("m_pBtnFlipFree", isTurning && !gold);
+    ui.show("m_pBtnFlipGold", isTurning && gold);
+    ui.text("m_pTextFlipGoldNum", "event_cost", gold);
+}
+
+void EventPageFlipCardActivity::onBtnDoClick()
+{
+    if (m_state == State::Start) {
+        ui.allow("m_pBtnDo", false); // until the cards come
+        cards().requestBoard();
+    } else if (m_state == State::Shown) {
+        shuffle();
+    } else if (m_state == State::Turning) {
+        askForNewBoard();
+    }
+}
+
+void EventPageFlipCardActivity::askForNewBoard()
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        TwoButtonParam{
+            .text = "ui_flip_card_reset_tip",
+            .yesText = "ui_flip_card_reset_ok",
+            .noText = "ui_flip_card_reset_cancel",
+            .cost = cards().getReflashGoldNum(),
+            .checkGold = true},
+        [](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) cards().requestNewBoard();
+        });
+}
+
+void EventPageFlipCardActivity::showBoard()
+{
+    if (cards().countTurned()) return; // only the list was asked for
+    const auto board = cards().getBoard();
+    for (size_t i = 0; i < m_cards.size(); ++i) {
+        m_cards[i]->show(i < board.size() ? board[i] : nullptr);
+        m_cards[i]->turn(true);
+    }
+    setCurState(State::Shown);
+}
+
+void EventPageFlipCardActivity::shuffle()
+{
+    constexpr float kWaySec = 0.35f, kTogetherSec = 0.25f;
+    setCurState(State::Shuffled);
+    if (m_cards.empty()) return;
+    const Vec2 middle = m_cards[m_cards.size() / 2]->getParent()->getPosition();
+    for (const auto& card : m_cards) {
+        const Vec2 way = middle - card->getParent()->getPosition();
+        card->turn(false);
+        card->runAction(act::sequence(
+            act::delay(kWaySec), act::moveTo(kWaySec, way), act::delay(kTogetherSec), act::moveTo(kWaySec, {0, 0})));
+    }
+    scheduleOnce(
+        "shuffled", [this](float) { setCurState(State::Turning); }, 3 * kWaySec + kTogetherSec + 0.1f);
+}
+
+void EventPageFlipCardActivity::turn(int position)
+{
+    if (m_state != State::Turning || cards().getTurned(position)) return;
+    const NumberValue cost = cards().getUseItemAndNum();
+    const auto* skin = cards().getSkin();
+    if (!cards().getRound(cards().getPage()).isRunning()) return;
+    if (ItemManager::singleton().getItemCount(cost.id) < cost.value)
+        return CSystemTip::showTid(skin ? skin->ui_flip_card_item_no_have : "w_card_none");
+    m_cards[size_t(position)]->ui.enable("m_pImageBack", false); // one request for each
+    cards().requestTurn(position);
+}
+
+void EventPageFlipCardActivity::showTurned(const Cards::Turned& turned)
+{
+    if (turned.position < 0 || size_t(turned.position) >= m_cards.size() || !turned.card) return;
+    auto& card = *m_cards[size_t(turned.position)];
+    card.ui.enable("m_pImageBack", true);
+    card.show(turned.card);
+    card.turn(true, [turned] {
+        if (turned.card->Type == Cards::Item)
+            RewardEffect::singleton().showNewReward({{RewardInfo::Item, turned.card->ItemID, turned.count}});
+        else
+            CSystemTip::showTid("ui_flip_card_probability_tip", turned.card->ItemID);
+        if (cards().countTurned() >= Cards::kCards) cards().requestBoard(); // the next one
+    });
+}
+
+void FlipCardActivityRewardShow::initData(const NoData&)
+{
+    Rewards rewards;
+    for (const auto* card : cards().getBoard())
+        if (card->Type == Cards::Item) rewards.push_back({RewardInfo::Item, card->ItemID, card->Num});
+    showRewards(ui.find(Name<>("m_pLayerItemlist")), rewards, {.side = 108, .centred = true});
+}
+
+static const EventPage s_pages[] = {
+    {Cards::kPages[0], makeWhole<EventPageFlipCardActivity>},
+    {Cards::kPages[1], makeWhole<EventPageFlipCardActivity>},
+    {Cards::kPages[2], makeWhole<EventPageFlipCardActivity>},
+};

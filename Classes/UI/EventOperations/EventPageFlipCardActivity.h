@@ -1,0 +1,39 @@
+#pragma once
+#include "Logic/Activity/CFlipCardManager.h"
+#include "UI/Foundation/Events/TurnCard.h"
+#include "UI/Foundation/IUniqueDialog.h"
+
+// A treasure card: an item, or a multiplier.
+class TreasureCard final : public TurnCard {
+public:
+    TreasureCard() : TurnCard("ui/event_treasure_card.csb") {}
+    void show(const CFlipCardManager::Card* card); // null: its face is not known
+};
+
+// Nine cards that are shown, shuffled and turned one after the other.
+class EventPageFlipCardActivity final : public IBaseUIComponent {
+public:
+    EventPageFlipCardActivity() : IBaseUIComponent("ui/event_operations_page_flip_card_activity.csb") {}
+    void bindController() override;
+
+private:
+    enum class State { Start, Shown, Shuffled, Turning };
+    void setCurState(State state);
+    void refreshUI();
+    void onBtnDoClick();
+    void showBoard();
+    void shuffle();
+    void turn(int position);
+    void showTurned(const CFlipCardManager::Turned& turned);
+    static void askForNewBoard();
+    State m_state = State::Start;
+    std::vector<Ref<TreasureCard>> m_cards;
+};
+
+// All that lies on the board.
+class FlipCardActivityRewardShow final : public UniqueDialog<FlipCardActivityRewardShow> {
+public:
+    FlipCardActivityRewardShow() : UniqueDialog({.layout = "ui/flip_card_reward_show.csb", .fullScreen = false}) {}
+    void bindController() override { ui.localise("m_pTextinfo"); }
+    void initData(const NoData&) override;
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "Logic/Activity/LuckyLineManager.h"
+#include "UI/Foundation/Events/TurnCard.h"
+
+// Twenty-five cards: chance turns one or five of them, and full rows and columns bring more.
+class EventPageLuckyLine final : public IBaseUIComponent {
+public:
+    EventPageLuckyLine() : IBaseUIComponent("ui/event_operations_page_lucky_line.csb") {}
+    void bindController() override;
+
+private:
+    void initCards();
+    void initLineRewards();
+    void refreshUI();
+    void refreshLines();
+    void onFlipCardRequest(int count);
+    void showOpened(const LuckyLineManager::Opened& opened);
+    void processCardRecover();
+    std::vector<Ref<TurnCard>> m_cards;
+    bool m_isBusy = false; // from a request until its cards lie open
+};

@@ -1,0 +1,45 @@
+#include "UI/EventOperations/EventSevenDayGift.h"
+
+#include "App/AudioManager.h"
+#include "Logic/Activity/LogicSevenDayGift.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Store/CGiftPackDetailPage.h"
+
+EventSevenDayGift::EventSevenDayGift()
+    : EventSevenDayGift(LogicSevenDayGift::singleton(), "ui/event_operations_page_7daygift.csb")
+{
+}
+
+EventSevenDayGiftNew::EventSevenDayGiftNew()
+    : EventSevenDayGift(LogicSevenDayGiftNew::singleton(), "ui/event_operations_page_7daygift_new.csb")
+{
+}
+
+void EventSevenDayGift::bindController()
+{
+    ui.localise("m_pTextTip", "m_pTextNoprice", "Text_Bought");
+    listen(m_gift.changed, [this] { refreshUI(); });
+    listen(CGiftPackManager::singleton().changed, [this] { refreshUI(); });
+    refreshUI();
+}
+
+void EventSevenDayGift::refreshUI()
+{
+    const auto sale = m_gift.getSale();
+    ui.show("m_pPanelTime", sale.changesAt && (sale.isRunning() || !m_gift.isBought()));
+    showClock(ui, "m_pTextTime", sale, [this] { refreshUI(); }, {.over = "event_clock_begins"});
+    ui.show("m_pButtonCost", sale.isRunning());
+    ui.show("m_pPanelBought", m_gift.isBought() && !sale.isRunning());
+    if (sale.isRunning()) showPackPrice(ui, m_gift.getPackageID());
+    const auto caption = [](const RewardStep& day, int) -> FilledText { return {"sign_in_of_progress_1", day.mark}; };
+    fillSteps(m_days, m_gift.getDays(), caption, [this](int day) {
+        m_gift.requestReward(day);
+        AudioManager::singleton().PlayEffect(9);
+    });
+}
+
+static const EventPage s_first(LogicSevenDayGift::kPage, makePage<EventSevenDayGift>),
+    s_new(LogicSevenDayGiftNew::kPage, makePage<EventSevenDayGiftNew>);

@@ -1,0 +1,104 @@
+#include "UI/EventOperations/OnlineRewardsPageOnline.h"
+
+#include "Engine/Widgets/PageView.h"
+#include "Logic/Activity/CDailySignManager.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+static constexpr Name<PageView> kBoxes{"m_pPageViewRewards"};
+
+static CDailySignManager& signs()
+{
+    return CDailySignManager::singleton();
+}
+
+void OnlineRewardsPageOnlineCell::bindController()
+{
+    ui.localise("Text_Tip", "Text_Completed");
+    setClickFunction([this](Widget&) { onClick(); });
+}
+
+void OnlineRewardsPageOnlineCell::show(int reward)
+{
+    m_reward = reward;
+    const auto* row = OnlineXml::singleton().getHeadByKey(reward);
+    if (row) ui.text("m_pTextName", "online_minutes", std::max(1, row->Time / 60));
+    refresh();
+}
+
+void OnlineRewardsPageOnlineCell::refresh()
+{
+    const auto* row = OnlineXml::singleton().getHeadByKey(m_reward);
+    if (!row || m_isOpening) return;
+    const int next = signs().getOnlineRewardIndex(), left = signs().getOnlineRewardTime();
+    const bool isTaken = next < 1 || next > m_reward, isNext = next == m_reward;
+    enum { Closed, Ready, Opening, Opened };
+    setRewardBoxEff(ui.find(Name<>("m_pNodeEffect")), row->BoxType, isTaken ? Opened : isNext && !left ? Ready : Closed);
+    ui.show("m_pImageBg_got", isTaken);
+    ui.show("m_pImageTimeBg", isNext && left);
+    ui.show("m_pImageTipBg", isNext && !left);
+    if (isNext && left) ui.countdown("m_pTextTime", "online_left", left, [this] { refresh(); });
+}
+
+void OnlineRewardsPageOnlineCell::onClick()
+{
+    const auto* row = signs().getCurrentOnlineReward();
+    if (!signs().isOnlineRewardDue() || signs().getOnlineRewardIndex() != m_reward || m_isOpening) return;
+    constexpr int kOpening = 2;
+    constexpr float kMostWaitSec = 4; // the answer may be lost
+    m_isOpening = true;
+    ui.hide("m_pImageTipBg");
+    setRewardBoxEff(ui.find(Name<>("m_pNodeEffect")), row->BoxType, kOpening);
+    signs().sendOnlineRewardRequestWithNotice();
+    const auto end = [this](float) {
+        m_isOpening = false;
+        refresh();
+    };
+    scheduleOnce("opened", end, kMostWaitSec);
+}
+
+void OnlineRewardsPageOnline::bindController()
+{
+    ui.localise("Text_description");
+    PageView* view = ui.find(kBoxes);
+    if (!view) return;
+    for (const auto* row : OnlineXml::singleton().getDataArr()) {
+        auto box = makeCell<OnlineRewardsPageOnlineCell>();
+        if (!box) return;
+        box->show(row->ID);
+        view->addPage(Ref<Widget>(box));
+        m_boxes.push_back(std::move(box));
+    }
+    view->setPageFunction([this](PageView&) { updateInfo(); });
+    listen(signs().onlineChanged, [this] { refreshUI(); });
+}
+
+void OnlineRewardsPageOnline::refreshUI()
+{
+    for (const auto& box : m_boxes)
+        box->refresh();
+    const int next = signs().getOnlineRewardIndex();
+    if (PageView* view = ui.find(kBoxes)) view->jumpToPage(next > 0 ? next - 1 : int(m_boxes.size()) - 1);
+    ui.text(
+        "m_pTextTime",
+        next < 1                      ? "online_all_taken"
+        : signs().isOnlineRewardDue() ? "task_reward_open_tips"
+                                      : "task_reward_online_tips_2");
+    updateInfo();
+}
+
+void OnlineRewardsPageOnline::updateInfo()
+{
+    const PageView* view = ui.find(kBoxes);
+    const int page = view ? view->getCurrentPage() : 0;
+    for (int i = 0; i < 8; ++i) { // that the layout has
+        ui.show(numbered("m_pCellPoint_%d", i + 1), i < int(m_boxes.size()));
+        ui.image(numbered("m_pCellPoint_%d", i + 1), i == page ? "theme/dot_on.png" : "theme/dot_off.png");
+    }
+    const auto* row = OnlineXml::singleton().getHeadByKey(page + 1);
+    Rewards rewards;
+    if (row)
+        for (const int item : row->DropItem)
+            rewards.push_back({RewardInfo::Item, item});
+    showRewards(ui.find(Name<>("m_pPanelItems")), rewards, {.side = 108, .centred = true});
+}

@@ -1,0 +1,59 @@
+#include "UI/Foundation/Events/ScratchCard.h"
+
+#include "Engine/Scene/Actions.h"
+
+static constexpr float kStep = 46, kSide = 118, kReach = 44;
+
+void ScratchCard::show(bool isCovered)
+{
+    Widget* panel = m_ui.find(m_panel);
+    if (!panel || isCovered == !m_pieces.empty()) return;
+    if (!isCovered) return clear();
+    const Size size = panel->getContentSize();
+    for (float y = kStep / 2; y < size.h; y += kStep)
+        for (float x = kStep / 2; x < size.w; x += kStep) {
+            auto piece = make<ImageView>("theme/puff.png");
+            piece->setContentSize({kSide, kSide});
+            piece->setPosition({x, y});
+            piece->setTouchEnabled(false);
+            panel->addChild(Ref<Node>(piece));
+            m_pieces.push_back(Ref<Node>(piece));
+        }
+    m_all = m_pieces.size();
+    panel->setTouchEnabled(true);
+    panel->setTouchFunction([this](Widget& sender, TouchKind kind) {
+        if (kind == TouchKind::Ended || kind == TouchKind::Cancelled) return m_finger.reset();
+        const Vec2 world = kind == TouchKind::Began ? sender.getTouchStart() : sender.getTouchMove();
+        const Vec2 at = sender.toNodeSpace(world);
+        rub(m_finger.value_or(at), at);
+        m_finger = at;
+    });
+}
+
+void ScratchCard::rub(Vec2 from, Vec2 to)
+{
+    constexpr float kEnough = 0.45f;
+    constexpr int kSteps = 6; // between two places of the finger
+    const auto isRubbed = [&](const Ref<Node>& piece) {
+        for (int i = 0; i <= kSteps; ++i) {
+            const Vec2 at = from + (to - from) * (float(i) / kSteps), way = piece->getPosition() - at;
+            if (way.x * way.x + way.y * way.y < kReach * kReach) return true;
+        }
+        return false;
+    };
+    std::erase_if(m_pieces, [&](const Ref<Node>& piece) {
+        if (!isRubbed(piece)) return false;
+        piece->runAction(act::sequence(act::fadeOut(0.15f), act::removeSelf()));
+        return true;
+    });
+    if (m_pieces.empty() || float(m_all - m_pieces.size()) < kEnough * float(m_all)) return;
+    clear();
+    m_opened();
+}
+
+void ScratchCard::clear()
+{
+    if (Widget* panel = m_ui.find(m_panel)) panel->setTouchEnabled(false);
+    for (const auto& piece : std::exchange(m_pieces, {}))
+        piece->runAction(act::sequence(act::fadeOut(0.5f), act::removeSelf()));
+}

@@ -1,0 +1,259 @@
+// The events of the hub: what they offer when, and what the server's answers change.
+#include "Config/City.h"
+#include "Engine/Core/Files.h"
+#include "Logic/Activity/CBeginnerSignManager.h"
+#include "Logic/Activity/CCastleRewardManager.h"
+#include "Logic/Activity/CDailySignManager.h"
+#include "Logic/Activity/CFlipCardManager.h"
+#include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Activity/LogicLuckyBox.h"
+#include "Logic/Activity/LuckyLineManager.h"
+#include "Logic/Activity/SolomonManager.h"
+#include "Logic/Activity/SweetyActivityManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/AttributeMsg.h"
+#include "Protocol/BuildingMsg.h"
+#include "Protocol/ItemMsg.h"
+#include "Tests/World.h"
+
+namespace {
+class HubEvents : public World {
+protected:
+    static constexpr int64_t kDaySec = 86400;
+    void table(const char* name, const char* text) { memoryFiles()[std::string("xml/") + name + ".xml"] = text; }
+    template <class M>
+    void push(const M& message)
+    {
+        server.push(message);
+        run();
+    }
+};
+using Gains = std::vector<NumberValue>;
+} // namespace
+
+TEST_F(HubEvents, PagesWithSomethingToTakeStandFirst)
+{
+    table("activity_switch", R"(<pages>
+        <Page ID="40" NumberID="1" IsShow="1"/><Page ID="41" NumberID="2" name="usual" IsShow="1"/>
+        <Page ID="42" NumberID="3" IsShow="0"/><Page ID="43" NumberID="4" IsShow="1"/></pages>)");
+    auto& hub = EventOperationsManager::singleton();
+    int ready = 0;
+    hub.add(40, {});
+    hub.add(41, {.tips = [&] { return ready; }, .title = [&] { return std::string(ready ? "own" : ""); }});
+    hub.add(42, {.tips = [] { return 9; }});
+    hub.add(43, {.round = [] { return EventTimes::Round{}; }, .tips = [] { return 9; }}); // its time has not come
+    EXPECT_EQ(hub.getPages(), (std::vector{40, 41}));
+    EXPECT_EQ(hub.getTitle(41), "usual");
+    ready = 2;
+    EXPECT_EQ(hub.getPages(), (std::vector{41, 40}));
+    EXPECT_EQ(hub.getTitle(41), "own");
+    EXPECT_EQ(hub.getTipNum(), 2);
+}
+
+TEST_F(HubEvents, ASignedDayIsToldOnceAndAnotherMonthReplacesTheOld)
+{
+    auto& signs = CDailySignManager::singleton();
+    int due = 0;
+    std::vector<int> signedDays;
+    listen(signs.signDue, [&] { ++due; });
+    listen(signs.daySigned, [&](const SignConfigInfo& day) { signedDays.push_back(day.itemId); });
+    push(CMSG_SYN_SIGN_CONFIG{.days = {{.day = 1, .itemId = 5}, {.day = 2, .appendCost = 20, .itemId = 6}}});
+    push(CMSG_SYN_SIGN_INFO{.signIndex = 1, .appendTimes = 1});
+    EXPECT_EQ(due, 1);
+    EXPECT_TRUE(signs.isCanSign());
+    EXPECT_EQ(signs.getCostByIndex(), 20);
+    EXPECT_TRUE(signedDays.empty()); // that was before the login
+    push(CMSG_SYN_SIGN_INFO{.todaySigned = 1, .signIndex = 2});
+    EXPECT_EQ(signedDays, std::vector{6});
+    EXPECT_FALSE(signs.isCanSign());
+    EXPECT_EQ(due, 1);
+    push(CMSG_SYN_SIGN_INFO{.needRequestConfig = 1});
+    push(CMSG_SYN_SIGN_CONFIG{.days = {{.day = 1, .itemId = 7}}});
+    EXPECT_EQ(signs.getAllSignNum(), 1);
+    EXPECT_EQ(signs.getSignInfo(1)->itemId, 7);
+}
+
+TEST_F(HubEvents, ABoxForStayingOpensInItsTimeAndIsAskedForOnce)
+{
+    table("online", R"(<boxes><Box ID="3" Time="60"/></boxes>)");
+    auto& signs = CDailySignManager::singleton();
+    int changes = 0;
+    push(CMSG_NEW_SYN_ONLINE_INFO{.onlineRewardIndex = 3, .remainSeconds = 60});
+    listen(signs.onlineChanged, [&] { ++changes; });
+    run(59);
+    signs.sendOnlineRewardRequestWithNotice();
+    EXPECT_FALSE(signs.isOnlineRewardDue());
+    run(2);
+    EXPECT_EQ(changes, 1);
+    server.once<CMSG_NEW_ONLINE_REWARD_REQUEST>([](auto&) {});
+    signs.sendOnlineRewardRequestWithNotice();
+    signs.sendOnlineRewardRequestWithNotice();
+    run(3);
+    EXPECT_EQ(server.sent(), "CMSG_NEW_ONLINE_REWARD_REQUEST");
+    push(CMSG_NEW_SYN_ONLINE_INFO{.onlineRewardIndex = -1});
+    EXPECT_FALSE(signs.isOnlineRewardDue());
+}
+
+TEST_F(HubEvents, ADayThatHasBegunMayBeSigned)
+{
+    table("novice_reward", R"(<days><Day ID="1" noviceReward="5,1"/><Day ID="2" noviceReward="6,1"/>
+        <Day ID="3" noviceReward="7,1"/></days>)");
+    auto& signs = CBeginnerSignManager::singleton();
+    const struct {
+        const char* name;
+        int64_t since;
+        int signedDays, due;
+        bool canSign;
+    } cases[] = {
+        {"not yet", 0, 1, 1, false},
+        {"since a second", 1, 1, 2, true},
+        {"since a day", kDaySec, 0, 1, true},
+        {"and a second", kDaySec + 1, 0, 2, true},
+        {"all of them", 9 * kDaySec, 3, 12, false},
+    };
+    for (const auto& c : cases) {
+        GetMainPlayer()->setExtraAttr(33, SSTimer::getServerTime() - c.since);
+        GetMainPlayer()->setExtraAttr(34, c.signedDays);
+        EXPECT_EQ(signs.getDueDay(), c.due) << c.name;
+        EXPECT_EQ(signs.isCanSign(), c.canSign) << c.name;
+    }
+}
+
+TEST_F(HubEvents, ACastleGiftIsShownWhenTheServerHasGivenIt)
+{
+    table("castle_up_reward", R"(<steps><Step ID="1" Level="1" Reward="5,2" Vip="3"/>
+        <Step ID="2" Level="9" Reward="6,1" Vip="3"/></steps>)");
+    memoryFiles()[CClientBuildingConfigManager::file] = "<r><item build_Type='1'><info level='1'/></item></r>";
+    auto& castle = CCastleRewardManager::singleton();
+    std::vector<Gains> shown;
+    listen(castle.rewarded, [&](const Gains& items, const Gains&) { shown.push_back(items); });
+    push(CMSG_BUILDING_INFO{.buildings = {{.position = 1, .kind = 1, .level = 8}}});
+    GetMainPlayer()->setValue(kAttrVipLevel, 3);
+    ASSERT_EQ(castle.getSteps(CCastleRewardManager::Gifts).countReady(), 1);
+    server.once<CMSG_RECEIVE_CITY_LV_REWARD>([](auto&) {}); // refused
+    castle.requestReward(CCastleRewardManager::Gifts, 1);
+    castle.requestReward(CCastleRewardManager::Gifts, 2); // out of reach
+    run();
+    EXPECT_TRUE(shown.empty());
+    push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 48, .value = 1});
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_EQ(shown[0][0].value, 4); // twice, from VIP 3 on
+    push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 48, .value = 1});
+    EXPECT_EQ(shown.size(), 1u);
+}
+
+TEST_F(HubEvents, MultipliersAtTheEndOfADrawCountForTheNextOne)
+{
+    auto& boxes = LogicLuckyBox::singleton();
+    using Reward = LuckyTurnTableReward;
+    constexpr uint8_t kTimes = LogicLuckyBox::kTimes, kItem = 2;
+    const struct {
+        const char* name;
+        int before;
+        std::vector<Reward> rewards;
+        int after;
+    } cases[] = {
+        {"the last three", 4, {{kTimes, 0, 9}, {kItem, 5, 1}, {kTimes, 0, 2}, {kTimes, 0, 3}, {kTimes, 0, 5}}, 10},
+        {"nothing else was drawn", 3, {{kTimes, 0, 2}}, 5},
+        {"used up", 3, {{kTimes, 0, 2}, {kItem, 5, 1}}, 1},
+    };
+    for (const auto& c : cases) {
+        push(CMSG_SYNC_LUCKY_TURNTABLE_INFO{.nextTimes = c.before});
+        push(CMSG_LUCKY_TURNTABLE_TURN_RETURN{.turns = int32_t(c.rewards.size()), .rewards = c.rewards});
+        EXPECT_EQ(boxes.getNextTimes(LogicLuckyBox::Usual), c.after) << c.name;
+    }
+}
+
+TEST_F(HubEvents, AFullBoardLiesOpenUntilItWasSeen)
+{
+    auto& line = LuckyLineManager::singleton();
+    CMSG_SYNC_LUCKY_LINE_INFO info;
+    for (int card = 1; card <= 24; ++card)
+        info.cards[card] = 1;
+    push(info);
+    EXPECT_TRUE(line.isRowFull(0));
+    EXPECT_FALSE(line.isRowFull(4));
+    EXPECT_FALSE(line.isColumnFull(4));
+    bool isAll = false;
+    listen(line.opened, [&](const LuckyLineManager::Opened& opened) { isAll = opened.isAll; });
+    push(CMSG_LUCKY_LINE_OPEN_RETURN{.result = 1, .openCount = 1, .openedCards = {25}});
+    EXPECT_TRUE(isAll);
+    push(CMSG_SYNC_LUCKY_LINE_INFO{}); // the next board
+    EXPECT_TRUE(line.getCards().all());
+    line.resetAllLuckyLineData();
+    EXPECT_TRUE(line.getCards().none());
+}
+
+TEST_F(HubEvents, AFieldWithAQuestionWaitsForItsAnswer)
+{
+    table("solomon", R"(<games><Game Id="1" CastleNeed="0" CD="600" Value="3" Reward="5,2" Item="70"/></games>)");
+    table("solomon_position", R"(<lines><Line LineID="1"><Tile ID="1" Type="1"/><Tile ID="2" Type="2"/></Line></lines>)");
+    auto& game = SolomonManager::singleton();
+    push(CMSG_SYNC_SOLOMON_INFO{.mapId = 1, .circleCount = 3});
+    server.once<CMSG_SOLOMON_ROLL_DICE_REQUEST>(
+        [&](auto& request) {
+            EXPECT_EQ(request.useCoin, 0);
+            server.push(CMSG_SOLOMON_ROLL_DICE_RETURN{.dice = 2});
+        });
+    EXPECT_TRUE(game.requestRollDice());
+    EXPECT_FALSE(game.requestRollDice()); // the next free one comes later, and there is no coin
+    run();
+    EXPECT_TRUE(game.isAnswerDue());
+    push(CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN{.outcome = 0, .rewards = {{5, 1}}});
+    EXPECT_FALSE(game.isAnswerDue());
+    EXPECT_EQ(game.takeRewards().size(), 1u);
+    EXPECT_TRUE(game.takeRewards().empty());
+    server.sent();
+    game.requestChooseReward({}); // nothing is chosen
+    EXPECT_EQ(server.sent(), "");
+    server.once<CMSG_SOLOMON_CHOOSE_REWARD_REQUEST>(
+        [&](auto& request) {
+            server.push(CMSG_SOLOMON_CHOOSE_REWARD_RETURN{.result = 1, .itemId = request.itemId, .count = 1});
+        });
+    Gains won;
+    listen(game.rewarded, [&](const Gains& gains) { won = gains; });
+    game.requestChooseReward({5, 2});
+    run();
+    ASSERT_EQ(won.size(), 1u);
+    EXPECT_EQ(won[0].value, 2);
+    EXPECT_FALSE(game.canTakeReward());
+    run(601);
+    EXPECT_TRUE(game.hasFreeTime());
+}
+
+TEST_F(HubEvents, EachFurtherCardAndBoardCostsMore)
+{
+    table("treasure_card", R"(<events><Event Id="1" Refresh_free="2"/></events>)");
+    table("treasure_card_refresh", R"(<costs><Cost Refresh_times="1" Cost_gold="20"/>
+        <Cost Refresh_times="2" Cost_gold="50"/></costs>)");
+    table("treasure_card_Shuffle", R"(<costs><Skin SkinType="19"><Cost Shuffle_times="1" Cost_item="70,1"/>
+        <Cost Shuffle_times="2" Cost_item="70,3"/></Skin></costs>)");
+    auto& cards = CFlipCardManager::singleton();
+    const struct {
+        int refreshes, gold;
+    } cases[] = {{0, 0}, {1, 0}, {2, 20}, {3, 50}, {9, 50}};
+    for (const auto& c : cases) {
+        push(CMSG_SYNC_TREASURE_CARD_QUEST_INFO{.refreshCount = c.refreshes, .activityType = 19});
+        EXPECT_EQ(cards.getReflashGoldNum(), c.gold) << c.refreshes;
+    }
+    EXPECT_EQ(cards.getUseItemAndNum().value, 1);
+    push(CMSG_TREASURE_CARD_GET_REWARD_RETURN{.position = 4, .reward = {1, 1}});
+    EXPECT_EQ(cards.getUseItemAndNum().value, 3);
+}
+
+TEST_F(HubEvents, TheKitchenRestsAfterTheLastBite)
+{
+    table("dessert_make", R"(<events><Event Id="1" Refresh_Dessert="600"/></events>)");
+    auto& kitchen = SweetyActivityManager::singleton();
+    using Stage = SweetyActivityManager::Stage;
+    push(CMSG_DESSERT_ACTION_REWARD_INFO_RETURN{.desserts = {{1, 1, 1}, {4, 2, 0}}});
+    EXPECT_EQ(kitchen.getStage(), Stage::Eat);
+    push(CMSG_DESSERT_ACTION_GET_REWARD_RETURN{.plateId = 4, .rewardId = 2});
+    EXPECT_EQ(kitchen.getStage(), Stage::Rest);
+    run(603);
+    EXPECT_EQ(kitchen.getStage(), Stage::Choose);
+    EXPECT_TRUE(kitchen.getDesserts().empty());
+    kitchen.requestSetReward(4, {1, 2}); // more than the plate holds
+    EXPECT_EQ(server.sent(), "");
+}

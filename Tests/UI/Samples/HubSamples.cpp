@@ -1,0 +1,67 @@
+// The pages of the event hub, as the local server fills them, and the windows that they open.
+#include "Logic/Activity/CFlipCardManager.h"
+#include "Logic/Activity/SweetyActivityManager.h"
+#include "Tests/UI/Samples/Samples.h"
+#include "UI/EventOperations/EventOperationsPageAccumulation.h"
+#include "UI/EventOperations/EventOperationsPageSign.h"
+#include "UI/EventOperations/EventOperationsUI.h"
+#include "UI/EventOperations/EventPageFlipCardActivity.h"
+#include "UI/EventOperations/EventPageSolomon.h"
+#include "UI/EventOperations/EventPageSweetyActivity.h"
+
+static Sample page(const char* name, int number)
+{
+    return {name, [number] { return showUniqueDialog<EventOperationsUI>(number); }, {}, true};
+}
+
+static Node* desserts()
+{
+    auto& kitchen = SweetyActivityManager::singleton();
+    CMSG_DESSERT_ACTION_REWARD_INFO_RETURN info;
+    for (int plate = 1; plate <= SweetyActivityManager::kPlates; ++plate) {
+        auto dishes = kitchen.getMenu(plate);
+        dishes.resize(size_t(SweetyActivityManager::getRoom(plate)));
+        kitchen.requestSetReward(plate, dishes);
+        for (const int dish : dishes)
+            info.plates.push_back({.plateId = plate, .rewardId = dish});
+    }
+    tell(info);
+    kitchen.requestCooking();
+    return showUniqueDialog<EventOperationsUI>(SweetyActivityManager::kPage);
+}
+
+static Node* turnedCards()
+{
+    CMSG_SYNC_TREASURE_CARD_QUEST_INFO info{
+        .beginTime = SSTimer::getServerTime() - 60, .endTime = SSTimer::getServerTime() + 86400, .activityType = 19};
+    info.flippedCards[0] = {1, 1}, info.flippedCards[4] = {1, 4};
+    tell(info);
+    return showUniqueDialog<EventOperationsUI>(19);
+}
+
+static const Samples s_hub({
+    page("first days", 1),
+    page("month of gifts", 2),
+    {"gifts for signing", [] { return showUniqueDialog<CDailyMainUI>(); }, {}, true},
+    page("news of the hub", 5),
+    page("castle gifts", 6),
+    page("castle fund", 7),
+    page("saving up", 8),
+    page("lucky box", 11),
+    page("big picture", 12),
+    page("scratch card", 17),
+    page("seven gifts", 18),
+    page("seven more gifts", 38),
+    page("treasure cards", 19),
+    {"treasure cards turned", turnedCards, {}, true},
+    page("free lunch", 22),
+    page("pudding hour", 21),
+    {"pudding eaten", desserts, {}, true},
+    page("treasure map", 23),
+    page("five in a row", 25),
+    {"places of the rich", [] { return showUniqueDialog<CAccumulationRankPage>(1); }, {}, true},
+    {"points of purchases", [] { return showUniqueDialog<EventOperationsPointsDesUI>(); }, {}, true},
+    {"cards that lay there", [] { return showUniqueDialog<FlipCardActivityRewardShow>(); }, {}, true},
+    {"reward for laps", [] { return showUniqueDialog<SolomonChooseBox>(); }, {}, true},
+    {"throw the pudding away", [] { return showUniqueDialog<SweetyActivityMsgBox>(); }},
+});
