@@ -16,7 +16,7 @@ SolomonMap::SolomonMap(int map) : IBaseUIComponent(layoutOf(map)), m_map(map) {}
 
 void SolomonMap::bindController()
 {
-    constexpr float kEachSec = 0.06f, kFallSec = 0.2f, kHeight = 300;
+    constexpr float kEachSec = 0.06f, kFallSec = 0.2f, kHeight = 60;
     const auto* map = SolomonManager::getMap(m_map);
     const size_t fields = map ? map->getDataArr().size() : 0;
     for (size_t i = 0; i <= fields; ++i) {

@@ -1,5 +1,6 @@
 // The pages of the event hub, as the local server fills them, and the windows that they open.
 #include "Logic/Activity/CFlipCardManager.h"
+#include "Logic/Activity/LogicSevenDayGift.h"
 #include "Logic/Activity/SweetyActivityManager.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/EventOperations/EventOperationsPageAccumulation.h"
@@ -30,12 +31,25 @@ static Node* desserts()
     return showUniqueDialog<EventOperationsUI>(SweetyActivityManager::kPage);
 }
 
-static Node* turnedCards()
+static Node* newGifts()
+{
+    tell(CMSG_LUXURY_NEW_CONFIG_INFO{
+        .beginTime = SSTimer::getServerTime() - 60, .openDuration = 86400, .closedDuration = 86400});
+    return showUniqueDialog<EventOperationsUI>(LogicSevenDayGiftNew::kPage);
+}
+
+static void tellCards()
 {
     CMSG_SYNC_TREASURE_CARD_QUEST_INFO info{
         .beginTime = SSTimer::getServerTime() - 60, .endTime = SSTimer::getServerTime() + 86400, .activityType = 19};
     info.flippedCards[0] = {1, 1}, info.flippedCards[4] = {1, 4};
     tell(info);
+    tell(CMSG_TREASURE_CARD_REWARD_INFO_RETURN{.cardRewards = {{1, 1}, {1, 2}, {1, 3}, {1, 4}, {1, 5}}});
+}
+
+static Node* turnedCards()
+{
+    tellCards();
     return showUniqueDialog<EventOperationsUI>(19);
 }
 
@@ -51,7 +65,7 @@ static const Samples s_hub({
     page("big picture", 12),
     page("scratch card", 17),
     page("seven gifts", 18),
-    page("seven more gifts", 38),
+    {"seven more gifts", newGifts, {}, true},
     page("treasure cards", 19),
     {"treasure cards turned", turnedCards, {}, true},
     page("free lunch", 22),
@@ -61,7 +75,13 @@ static const Samples s_hub({
     page("five in a row", 25),
     {"places of the rich", [] { return showUniqueDialog<CAccumulationRankPage>(1); }, {}, true},
     {"points of purchases", [] { return showUniqueDialog<EventOperationsPointsDesUI>(); }, {}, true},
-    {"cards that lay there", [] { return showUniqueDialog<FlipCardActivityRewardShow>(); }, {}, true},
+    {"cards that lay there",
+     [] {
+         tellCards();
+         return showUniqueDialog<FlipCardActivityRewardShow>();
+     },
+     {},
+     true},
     {"reward for laps", [] { return showUniqueDialog<SolomonChooseBox>(); }, {}, true},
     {"throw the pudding away", [] { return showUniqueDialog<SweetyActivityMsgBox>(); }},
 });
