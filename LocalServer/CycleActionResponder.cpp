@@ -5,7 +5,7 @@
 
 // The harvest race and the throne, and events whose own part of the server does not exist yet: so the list is full.
 static constexpr uint32_t kListed[] = {601, 604, 621, 632, 645, 647};
-static constexpr int kHelpingHands = 602; // a bonus for all
+static constexpr int kHelpingHands = 602, kHunt = 656; // bonuses for all
 
 static Responder cycleAction([](LocalServer& server) {
     server.onEnter([&] {
@@ -21,8 +21,12 @@ static Responder cycleAction([](LocalServer& server) {
                  .endNoticeMinutes = {10, 0}});
         }
         server.push(list);
-        const EventPeriod bonus = periodOf(server, kHelpingHands);
-        server.push(CMSG_QUERY_SPECIAL_EVENT_RETURN{.events = {{kHelpingHands, bonus.begin, bonus.end}}});
+        CMSG_QUERY_SPECIAL_EVENT_RETURN bonuses;
+        for (const int event : {kHelpingHands, kHunt}) {
+            const EventPeriod period = periodOf(server, event);
+            bonuses.events.push_back({uint32_t(event), period.begin, period.end});
+        }
+        server.push(bonuses);
     });
     server.on<CMSG_QUERY_CYCLE_ACTION>([&](auto& request) {
         server.push(CMSG_SYNC_CYCLE_ACTION{

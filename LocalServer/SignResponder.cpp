@@ -1,5 +1,6 @@
 // Gifts for those who come: the days of the month and of the first week, boxes for staying, meals, and what a growing
 // castle brings.
+#include "Config/Activity.h"
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/EventHub.h"
 #include "Config/Xml/Novice.h"
@@ -20,6 +21,7 @@ struct Signs {
     int64_t boxDue = 0;
     int32_t firstDays = 1;
     int64_t nextFirstDay = 0;
+    int64_t huntDay = 0; // of the last gift for hunters
 };
 struct Taken { // bits
     int64_t gifts = 0, fund = 0, meals = 0, mealDay = 0;
@@ -112,6 +114,18 @@ static Responder boxes([](LocalServer& server) {
             begin();
         }
         tell();
+    });
+});
+
+static Responder hunt([](LocalServer& server) {
+    auto& own = server.data<Signs>("Signs");
+    server.onEnter([&] { server.setExtra(45, own.huntDay == server.now() / kDaySec); });
+    server.on<CMSG_RECEIVE_SIGN_ACTIVITY>([&](auto&) {
+        const auto* gift = SpecialGlobalConfig::singleton().getInfoByID(7, 656);
+        if (!gift || own.huntDay == server.now() / kDaySec) return;
+        own.huntDay = server.now() / kDaySec;
+        addAll(server, gift->Item);
+        server.setExtra(45, 1);
     });
 });
 

@@ -40,6 +40,7 @@
 #include "Logic/Activity/LuckyWheelManager.h"
 #include "Logic/Activity/RushRankManager.h"
 #include "Logic/Activity/FixTimeEnjoyManager.h"
+#include "Logic/Activity/LogicBeginnerSignkill.h"
 #include "Logic/Activity/LogicLuckyBox.h"
 #include "Logic/Activity/LogicLuckyStore.h"
 #include "Logic/Activity/LogicSevenDayGift.h"
@@ -221,6 +222,7 @@ static constexpr Row kManagers[] = {
     make<CWorldBossActivityManager>, make<KingdomExpeditionManager>,
     make<ScienceGrowManager>,
     make<CDailySignManager, CBeginnerSignManager, CCastleRewardManager, FixTimeEnjoyManager>,
+    make<LogicBeginnerSignkill>,
     make<LogicLuckyBox, LogicLuckyStore, LogicSevenDayGift, LogicSevenDayGiftNew, AnniversaryManager>,
     make<CFlipCardManager, LuckyLineManager, SolomonManager, SweetyActivityManager>,
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,

@@ -5,6 +5,7 @@
 #include "Logic/Activity/CDailySignManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Activity/FixTimeEnjoyManager.h"
+#include "Logic/Activity/LogicBeginnerSignkill.h"
 #include "Logic/Activity/LogicSevenDayGift.h"
 #include "Logic/Activity/LuckyWheelManager.h"
 #include "Logic/Activity/SolomonManager.h"
@@ -35,6 +36,7 @@ static void showGainsAndResources(const Gains& items, const Gains& resources)
 static const Opener s_rewards([](ScreenOpeners& open) {
     open.listen(CDailySignManager::singleton().rewarded, showGains);
     open.listen(CBeginnerSignManager::singleton().rewarded, showGains);
+    open.listen(LogicBeginnerSignkill::singleton().rewarded, showGains);
     open.listen(CCastleRewardManager::singleton().rewarded, showGainsAndResources);
     open.listen(FixTimeEnjoyManager::singleton().rewarded, showGainsAndResources);
     open.listen(LuckyWheelManager::singleton().rewarded, showGains);

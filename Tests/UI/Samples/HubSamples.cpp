@@ -3,6 +3,7 @@
 #include "Logic/Activity/LogicSevenDayGift.h"
 #include "Logic/Activity/SweetyActivityManager.h"
 #include "Tests/UI/Samples/Samples.h"
+#include "UI/EventOperations/BeginnerSignkillUI.h"
 #include "UI/EventOperations/EventOperationsPageAccumulation.h"
 #include "UI/EventOperations/EventOperationsPageSign.h"
 #include "UI/EventOperations/EventOperationsUI.h"
@@ -83,5 +84,6 @@ static const Samples s_hub({
      {},
      true},
     {"reward for laps", [] { return showUniqueDialog<SolomonChooseBox>(); }, {}, true},
+    {"gift of the hunters", [] { return showUniqueDialog<BeginnerSignkillUI>(); }, {}, true},
     {"throw the pudding away", [] { return showUniqueDialog<SweetyActivityMsgBox>(); }},
 });

@@ -1,0 +1,19 @@
+#pragma once
+#include "Base/NumberValue.h"
+#include "Logic/CUserManager.h"
+
+// While bonuses for hunters run, each day brings a gift.
+class LogicBeginnerSignkill final : public Manager<LogicBeginnerSignkill>, IUserListener {
+public:
+    Signal<> changed;
+    Signal<const std::vector<NumberValue>&> rewarded;
+
+    void init();
+    void OnGameReloaded() override {}
+    bool isCanReward() const;
+    std::vector<NumberValue> getRewards() const; // of the event that runs
+    bool requestReceiveSignActivity() const;
+
+private:
+    void onMainPlayerExtraAttr(int attribute) override;
+};
