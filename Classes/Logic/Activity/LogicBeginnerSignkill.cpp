@@ -29,7 +29,7 @@ std::vector<NumberValue> LogicBeginnerSignkill::getRewards() const
     const auto events = CActivityManager::singleton().getSpecialEvents(kHunt);
     const auto* row =
         events.empty() ? nullptr : SpecialGlobalConfig::singleton().getInfoByID(kHunt, int(events[0]));
-    return row ? row->Item : std::vector<NumberValue>();
+    return row ? std::vector<NumberValue>(row->Item) : std::vector<NumberValue>();
 }
 
 bool LogicBeginnerSignkill::requestReceiveSignActivity() const
