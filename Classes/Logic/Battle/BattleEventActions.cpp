@@ -66,6 +66,7 @@ void BattleEventManager::startScript(int event, int trigger)
 
 bool BattleEventManager::updateScript(Script& script, float seconds) // one action in a step
 {
+    if (script.isStopped) return false; // nobody hears of its end
     if (script.waitSec > 0 && (script.waitSec -= seconds) > 0) return true;
     if (script.next == script.actions.size()) {
         if (script.repeats == 1) {
@@ -106,11 +107,9 @@ bool BattleEventManager::run(Script& script, const Args& args)
             if (watch.task < 0 && watch.event == at(args, 1)) watch.isListening = false;
         for (Script& other : m_scripts)
             if (other.event == at(args, 1)) {
-                other.next = other.actions.size();
-                other.repeats = 1;
-                other.waitSec = 0;
+                other.isStopped = true;
             }
-        return script.event != at(args, 1);
+        break;
     case kCreateTroop: createTroop(args); break;
     case kKill:
         for (auto* unit : findObjects(script, readObject(args, next), false))

@@ -195,7 +195,7 @@ static int64_t valueOf(const Battle& battle, const IBattleAttackableAgent& unit,
     case kMaximum: return data.maximum;
     case eBA_Soldiers: return data.amount;
     case eBA_Anger: return int64_t(battle.skills.getAngerPercent(data.objectId));
-    default: return int64_t(unit.getBonus(EBattleAbility(ability)) * 10'000);
+    default: return int64_t((1 + unit.getBonus(EBattleAbility(ability))) * 10'000); // of its usual strength
     }
 }
 

@@ -71,6 +71,7 @@ private:
         size_t next = 0;
         int repeats = 1;
         float waitSec = 0;
+        bool isStopped = false;
     };
     // Conditions, in BattleEventManager.cpp
     void begin(Watch& watch) const;

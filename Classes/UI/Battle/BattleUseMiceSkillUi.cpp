@@ -1,6 +1,7 @@
 #include "UI/Battle/BattleUseMiceSkillUi.h"
 
 #include "Config/Xml/Strategy.h"
+#include "Engine/Widgets/Text.h"
 #include "Logic/Battle/LogicBattle.h"
 
 void BattleUseMiceSkillCell::show(const SBattleMiceDispItemMeta& strategy)
@@ -9,6 +10,12 @@ void BattleUseMiceSkillCell::show(const SBattleMiceDispItemMeta& strategy)
     ui.image("m_pIcon", strategy.image);
     ui.text("m_pNameLab", strategy.name, strategy.level);
     ui.plain("m_pDisptLab", formatText(strategy.desc, {strategy.values.begin(), strategy.values.end()}));
+    Text* words = ui.find(Name<Text>("m_pDisptLab"));
+    if (!words) return;
+    const Size room = words->getContentSize();
+    words->setTextArea({room.w, 0});
+    const float more = words->getRenderedSize().h - room.h;
+    if (more > 0) setContentSize({getContentSize().w, getContentSize().h + more});
 }
 
 void BattleUseMiceSkillCell::show(BattleSkillManager::Coming strategy, Comes how)

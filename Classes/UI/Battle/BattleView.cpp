@@ -4,14 +4,13 @@
 #include "Config/Xml/Battle.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
-#include "Engine/Widgets/LoadingBar.h"
-#include "Engine/Widgets/RadialProgress.h"
 #include "Logic/Battle/BattleBossAgent.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/BuildingAttackAgent.h"
 #include "Render/CSoldier.h"
 #include "Render/RenderMgr.h"
 #include "UI/Battle/BattleBossKillCDUi.h"
+#include "UI/Battle/BattleBuildingInfoUi.h"
 #include "UI/Battle/BattleHaloCellUi.h"
 #include "UI/Battle/BattleTroopInfoUi.h"
 #include "UI/Foundation/IEffect.h"
@@ -188,22 +187,14 @@ static std::string pictureOf(const BuildingAttackAgent& building)
     }
 }
 
-void BattleView::showProduction(const BuildingAttackAgent& building, Building& look)
+void BattleView::showProduction(const BuildingAttackAgent& building, BattleBuildingInfoUi& plate) const
 {
     for (const auto& production : m_battle.events.getProductions()) {
         if (production.building != building.getObjectId()) continue;
-        const bool isShown = production.periodSec > 0 && building.isValid();
-        if (isShown && !look.clock) {
-            auto clock = make<RadialProgress>("pmrt_new/ui3/battle/battle1_bg12.png");
-            clock->setScale(60 / std::max(1.f, clock->getContentSize().w));
-            RenderMgr::singleton().SetUpNode(*clock);
-            clock->setPosition(building.getAgentPosition() + Vec2{-75, 130});
-            look.clock = clock.get();
-            addChild(clock, kPanels);
-        }
-        if (!look.clock) return;
-        look.clock->setVisible(isShown);
-        if (isShown) look.clock->setPercent(production.elapsedSec * 100 / production.periodSec);
+        if (production.periodSec > 0 && building.isValid())
+            plate.showProduction(production.elapsedSec * 100 / production.periodSec);
+        else
+            plate.hideProduction();
     }
 }
 
@@ -220,17 +211,19 @@ void BattleView::show(const BuildingAttackAgent& building)
         picture->setScale((isTrap ? 90 : 170) / std::max(1.f, picture->getContentSize().h));
         put(*picture, building.getAgentPosition());
         addChild(picture, picture->getLocalZOrder());
-        auto bar = make<LoadingBar>(building.isAttacker() ? "theme/bar_green.png" : "theme/bar_red.png");
-        look.bar = bar.get();
-        bar->setContentSize({90, 14});
-        RenderMgr::singleton().SetUpNode(*bar);
-        bar->setPosition(building.getAgentPosition() + Vec2{-45, 150});
-        addChild(bar, kPanels);
+        auto plate = make<BattleBuildingInfoUi>();
+        look.plate = plate.get();
+        plate->load();
+        plate->setAnchorPoint({0.5f, 0.5f});
+        RenderMgr::singleton().SetUpNode(*plate);
+        plate->setScale(BattleTroopFacadeConfig::singleton().Params.troop_infoui_scale);
+        plate->setPosition(building.getAgentPosition() + kPlateAbove);
+        addChild(plate, kPanels);
     }
-    look.bar->setVisible(building.isValid() && !building.isHidden());
-    look.bar->setPercent(float(data.amount) * 100 / float(std::max<int64_t>(1, data.maximum)));
+    look.plate->setVisible(building.isValid() && !building.isHidden());
+    look.plate->show(building);
     if (isTrap) look.picture->setVisible(building.isValid());
-    showProduction(building, look);
+    showProduction(building, *look.plate);
     if (!isTrap && !building.isAlive() && look.shots >= 0) { // once
         look.shots = -1;
         look.picture->setPicture(pictureOf(building) + "_fallen.png");

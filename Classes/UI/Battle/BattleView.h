@@ -5,6 +5,7 @@
 #include <set>
 
 class BattleBossAgent;
+class BattleBuildingInfoUi;
 class BattleBossKillCDUi;
 class BattleHaloCellUi;
 class BattleTroopAgent;
@@ -12,8 +13,6 @@ class BattleTroopInfoUi;
 class BuildingAttackAgent;
 class CSoldier;
 class IEffect;
-class LoadingBar;
-class RadialProgress;
 class Sprite;
 
 // Shows a battle and lets time pass in it. It decides nothing: what it shows it reads from the units.
@@ -35,8 +34,7 @@ private:
     };
     struct Building {
         Sprite* picture;
-        LoadingBar* bar;
-        RadialProgress* clock = nullptr; // until it has made the next troop
+        BattleBuildingInfoUi* plate;
         int shots = 0;
     };
     struct Boss {
@@ -46,7 +44,7 @@ private:
     void show(const BattleTroopAgent& troop);
     void show(const BattleSoldierAgent& soldier, Figure& figure);
     void show(const BuildingAttackAgent& building);
-    void showProduction(const BuildingAttackAgent& building, Building& look);
+    void showProduction(const BuildingAttackAgent& building, BattleBuildingInfoUi& plate) const;
     void show(const BattleBossAgent& boss);
     void pushPanelsApart();
     void showLooks(const IBattleAttackableAgent& unit);

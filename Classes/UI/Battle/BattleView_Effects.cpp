@@ -87,10 +87,10 @@ BattleView::Hit BattleView::fly(int effect, int kind, Vec2 from, const IBattleHi
 void BattleView::shoot(const BattleSoldierAgent& soldier)
 {
     struct Look {
-        int type, flyer, hit, dust, sound;
+        int type, flyer, hit, dust;
     };
     static constexpr Look kLooks[] = {
-        {1, 0, 10004, 0, 0}, {2, 0, 10004, 0, 0}, {4, 10008, 10005, 0, 0}, {8, 10003, 10006, 10007, 69}};
+        {1, 0, 10004, 0}, {2, 0, 10004, 0}, {4, 10008, 10005, 0}, {8, 10003, 10006, 10007}};
     const int type = soldier.getTroop().getFightData().soldierType;
     const auto* look = std::ranges::find(kLooks, type, &Look::type);
     const IBattleHitAgent* enemy = soldier.getEnemyAgent();
@@ -103,8 +103,13 @@ void BattleView::shoot(const BattleSoldierAgent& soldier)
         hit.place = enemy->getAgentPosition() + enemy->estimateMovingDistance(hit.seconds);
     }
     addEffect(look->hit, hit.place, hit.seconds, kOfFigures);
-    if (look->dust) addEffect(look->dust, hit.place, hit.seconds, kOfFigures);
-    if (look->sound) AudioManager::singleton().PlayEffect(look->sound);
+    if (!look->dust) return;
+    addEffect(look->dust, hit.place, hit.seconds, kOfFigures);
+    constexpr int kLands = 68, kCrashes = 69;
+    constexpr float kCrashSec = 0.3f;
+    m_passing->runAction(act::sequence(
+        act::delay(hit.seconds), act::call([] { AudioManager::singleton().PlayEffect(kLands); }),
+        act::delay(kCrashSec), act::call([] { AudioManager::singleton().PlayEffect(kCrashes); })));
 }
 
 void BattleView::shoot(const BuildingAttackAgent& building)

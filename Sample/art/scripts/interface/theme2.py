@@ -36,7 +36,7 @@ for x,y,k,c,h in((34,58,.9,'green','dark'),(94,58,.9,'red','orange'),(64,76,1.12
 T('hero_slot','as=pmrt_new/ui3/battle/battle_hero_bg_3',slice='24,24,24,24'); R(2,2,92,92,14,v4('#7a5636','#5a3d26','#3a281b'),4); R(8,8,80,80,9,'none',2,'#9a734c')
 T('hero_slot_front','as=pmrt_new/ui3/battle/battle_hero_fg_1',slice='24,24,24,24'); P('M16 2H80Q94 2 94 16V80Q94 94 80 94H16Q2 94 2 80V16Q2 2 16 2ZM18 10Q10 10 10 18V78Q10 86 18 86H78Q86 86 86 78V18Q86 10 78 10Z',v4('#fff0b0','#e8b848','#a06a20'),3)
 T('hero_slot_chosen','as=pmrt_new/ui3/battle/battle_hero_fg_3',slice='24,24,24,24'); P('M16 2H80Q94 2 94 16V80Q94 94 80 94H16Q2 94 2 80V16Q2 2 16 2ZM18 10Q10 10 10 18V78Q10 86 18 86H78Q86 86 86 78V18Q86 10 78 10Z',v4('#d8f7b0','#7fc84a','#3d7a28'),3); R(12,12,72,72,7,'none',3,'#eaffd0',.8)
-T('hero_hp','as=pmrt_new/ui3/battle/battle_hero_hp_progress_2 as=pmrt_new/ui3/fortress/fortress_progress',slice='24,24,24,24'); R(1,1,94,94,22,v4('#c8f094','#86c34e','#47782f'),2,'#47782f'); P('M9 22Q10 8 24 8H72Q86 8 87 22Q80 18 72 18H24Q16 18 9 22Z','#ffffff',0,o=.45)
+T('hero_hp','as=pmrt_new/ui3/battle/battle_hero_hp_progress_2',slice='24,24,24,24'); R(1,1,94,94,22,v4('#c8f094','#86c34e','#47782f'),2,'#47782f'); P('M9 22Q10 8 24 8H72Q86 8 87 22Q80 18 72 18H24Q16 18 9 22Z','#ffffff',0,o=.45)
 T('star_on','as=pmrt_new/ui3/box/box_star1'); P(star(48,51,43,.52),vgrad([(0,'#ffeb9a'),(1,'#d8922a')],0,6,0,90),5); H('M28 40L40 38L46 25',4,.8)
 T('star_off',''); P(star(48,51,43,.52),vgrad([(0,'#5a4632'),(1,'#3a2a1c')],0,6,0,90),5); P(star(48,51,30,.52),'none',2.5,'#7d654c')
 T('anger_on',''); P('M48 4Q52 22 68 32Q70 26 67 20Q90 42 84 64Q78 92 48 92Q18 92 12 64Q10 46 26 30Q28 40 34 42Q32 20 48 4Z','red',5); P('M48 44Q54 58 64 64Q70 84 48 84Q26 84 32 64Q42 58 48 44Z','gold1',0)
