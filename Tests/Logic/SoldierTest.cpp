@@ -2,6 +2,7 @@
 #include "Config/Hero.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Soldier/CTrapManager.h"
@@ -194,4 +195,21 @@ TEST_F(Soldier, DestroyedTrapsGiveHalfBack)
     ASSERT_EQ(rewards.size(), 2u);
     EXPECT_EQ(rewards[0].count, 7);
     EXPECT_EQ(rewards[1].count, 10);
+}
+
+TEST_F(Soldier, APatrolTakesAsManyOfEachKind)
+{
+    using Counts = std::vector<int64_t>;
+    const struct {
+        int64_t room;
+        Counts owned, expected;
+    } cases[] = {
+        {100, {10, 50, 200}, {10, 45, 45}},
+        {1000, {10, 50, 200}, {10, 50, 200}},
+        {2, {5, 5, 5}, {1, 1, 0}},
+        {7, {0, 9}, {0, 7}},
+        {0, {5}, {0}},
+        {5, {}, {}}};
+    for (const auto& c : cases)
+        EXPECT_EQ(CHideSoldierManager::spread(c.room, c.owned), c.expected) << c.room;
 }

@@ -36,6 +36,21 @@ int64_t CHideSoldierManager::getAllHideSoldierNum() const
     return sum;
 }
 
+std::vector<int64_t> CHideSoldierManager::spread(int64_t room, const std::vector<int64_t>& owned)
+{
+    std::vector<int64_t> shares(owned.size());
+    while (room > 0) {
+        int64_t open = 0, least = room;
+        for (size_t i = 0; i < owned.size(); ++i)
+            if (shares[i] < owned[i]) ++open, least = std::min(least, owned[i] - shares[i]);
+        if (!open) break;
+        const int64_t more = std::clamp<int64_t>(room / open, 1, least);
+        for (size_t i = 0; i < owned.size() && room > 0; ++i)
+            if (shares[i] < owned[i]) shares[i] += more, room -= more;
+    }
+    return shares;
+}
+
 bool CHideSoldierManager::requestPatrol(const Soldiers& soldiers) const
 {
     CMSG_PATROL_REQUEST request;

@@ -21,6 +21,8 @@ public:
     int64_t getHideSoldierNumByType(int type) const;
     int64_t getAllHideSoldierNum() const;
     bool requestPatrol(const Soldiers& soldiers) const;
+    // As many of each kind, as long as there are enough of it: `owned` says how many.
+    static std::vector<int64_t> spread(int64_t room, const std::vector<int64_t>& owned);
     bool requestCancelPatrol() const { return send(CMSG_CANCEL_PATROL_REQUEST{}); }
 
 private:

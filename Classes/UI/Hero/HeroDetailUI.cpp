@@ -1,8 +1,10 @@
 #include "UI/Hero/HeroDetailUI.h"
 
+#include "App/AudioManager.h"
 #include "Base/Format.h"
 #include "Config/Image.h"
 #include "Config/Item.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/CSpineModel.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
@@ -20,6 +22,15 @@ static constexpr int kSlots = 5, kStrengths = 6;
 static HeroDataManager& heroes()
 {
     return HeroDataManager::singleton();
+}
+
+static bool hasBooks()
+{
+    constexpr int kBook = 4; // an item type
+    const auto* bag = ItemManager::singleton().getItemListByStorage(0);
+    return bag && std::ranges::any_of(*bag, [](const auto& entry) {
+               return entry.second.config->Type == kBook && entry.second.count > 0;
+           });
 }
 
 // Cells
@@ -175,7 +186,12 @@ void HeroDetailUI::updateHeroLvInfo(const ClientHeroInfo& shown)
     }
     m_next.fill<EffectLineCell>(next);
     ui.show("m_pTextNextTitle", !next.empty());
-    ui.gray("m_pBtnLvUp", shown.isMaxLevel() || !shown.canUpgreadLevel());
+    const bool canLearn = !shown.isMaxLevel() && shown.canUpgreadLevel();
+    ui.gray("m_pBtnLvUp", !canLearn);
+    Node* glow = ui.find(Name<>("m_pNodeLvUpEff")); // books for him are in the bag
+    const bool glows = canLearn && hasBooks();
+    if (glow && !glows) glow->removeAllChildren();
+    if (glow && glows && glow->getChildren().empty()) ui.effect("m_pNodeLvUpEff", 8106);
 }
 
 void HeroDetailUI::updateStars(const ClientHeroInfo& shown)
@@ -248,6 +264,8 @@ void HeroDetailUI::onClickBtnUp()
     if (!shown || shown->isMaxGrade() || m_starUpSent) return;
     if (!shown->isCanUpGrade()) return HeroQualitySourceUI::open(m_hero);
     m_starUpSent = heroes().reqStarUp(m_hero);
+    constexpr int kStar = 88;
+    AudioManager::singleton().PlayEffect(kStar);
 }
 
 void HeroDetailUI::onClickBtnLvUp()

@@ -1,8 +1,11 @@
+#include "Config/Client.h"
 #include "Config/Text.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Science/CScienceManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -10,6 +13,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/Tips/TextSysTips.h"
 #include "UI/Hero/HeroIntroductionUI.h"
+#include "UI/Science/CScienceInfoUI.h"
 
 static std::optional<ItemAnswers::SSoul> findSoul(int uid)
 {
@@ -48,6 +52,19 @@ static const Opener s_items([](ScreenOpeners&) {
     answers.isHeroAway = [] { return !HeroQueueDataManager::singleton().isAllHeroAtHome(); };
 });
 
+static void goToMarchResearch() // the first that he doesn't know
+{
+    if (!CBuildingDataManager::singleton().getHighestLvl(kAcademy))
+        return CSystemTip::showTid("attackui_shortbattlenum_noscience");
+    const auto& ids = CClientGlobalConfig::singleton().JumpToSpecifyScience.ScienceID;
+    const auto isNew = [](int id) { return !CScienceManager::singleton().getScienceLvBySkillByID(id); };
+    const auto next = std::ranges::find_if(ids, isNew);
+    showUniqueDialog<CScienceInfoUI>(next == ids.end() ? 0 : *next);
+    constexpr int kMilitary = 3;
+    if (auto* academy = CScienceInfoUI::_getDialog(); academy && next == ids.end())
+        academy->onClickScienceType(kMilitary);
+}
+
 static void tellNoMarchLeft(bool canGetMore)
 {
     if (!canGetMore) {
@@ -62,7 +79,7 @@ static void tellNoMarchLeft(bool canGetMore)
             .noText = "attackui_shortarmycue_button_goscience"},
         [](eMessageBoxEvent event) {
             if (event == kBoxConfirmed) ScreenClasses::openOrTell("CVipUI");
-            if (event == kBoxSecond) ScreenClasses::openOrTell("CScienceInfoUI");
+            if (event == kBoxSecond) goToMarchResearch();
         });
 }
 

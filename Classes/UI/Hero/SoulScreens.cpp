@@ -142,13 +142,20 @@ void SoulChange::update()
 void SetHeroSoulCheckUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pText_1", "m_pText_2", "m_pTextCancel");
-    const auto wear = [this] {
-        souls().reqEmbed(data.hero, data.slot, data.chosen);
-        closeUI();
-    };
-    ui.click("m_pBtnSoul_mosaic", wear);
-    ui.click("m_pBtnSoul_change", wear);
+    ui.click("m_pBtnSoul_mosaic", [this] { changeSoul(); });
+    ui.click("m_pBtnSoul_change", [] {
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = "soul_inlay_note_new_2", .buttonText = "item_pop_btn_01"}, [](eMessageBoxEvent event) {
+                if (event == kBoxConfirmed && _getDialog()) _getDialog()->changeSoul();
+            });
+    });
     ui.click("m_pBtnSoul_cancel", [this] { closeUI(); });
+}
+
+void SetHeroSoulCheckUI::changeSoul()
+{
+    souls().reqEmbed(data.hero, data.slot, data.chosen);
+    closeUI();
 }
 
 void SetHeroSoulCheckUI::initData(const SSoulExchange& exchange)
@@ -184,8 +191,9 @@ void SoulSelectItem::show(int uid)
 
 void SoulUpgrade::bindController()
 {
-    ui.localise("m_pTextTitle", "Text_Tips", "m_pTextBtnUpgrade", "m_pText_1", "m_pText_2", "m_pText_3");
-    for (int grade = 1; grade <= 3; ++grade)
+    ui.localise(
+        "m_pTextTitle", "Text_Tips", "m_pTextBtnUpgrade", "m_pText_1", "m_pText_2", "m_pText_3", "m_pText_4");
+    for (int grade = 1; grade <= 4; ++grade)
         ui.click(numbered("m_pBtn_%d", grade), [this, grade] { selectBelow(grade == 1 ? 0 : grade); });
     ui.click("m_pBtnUpgrade", [this] { upgrade(); });
     listen(m_souls.chosen, [this](const int* uid) {

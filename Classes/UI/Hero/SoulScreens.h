@@ -70,6 +70,7 @@ public:
     void initData(const SSoulExchange& exchange) override;
 
 private:
+    void changeSoul();
     List m_lines{ui, "m_pListView"};
 };
 

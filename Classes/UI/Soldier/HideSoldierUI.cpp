@@ -9,6 +9,7 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Soldier/ExpeditionSoldierItem.h"
 
 static CHideSoldierManager& patrol()
@@ -44,7 +45,9 @@ void HideSoldierUI::bindController()
     ui.click("m_pBtnUndo", [] {
         CMessageBoxMgr::singleton().showConfirm(
             TwoButtonParam{
-                .text = "ui_hide_soldier_give_up", .yesText = "patrol_call_back", .noText = "cancel_button"},
+                .text = "ui_hide_soldier_give_up",
+                .yesText = "guild_masswar_btn_ok",
+                .noText = "guild_masswar_btn_cancel"},
             [](eMessageBoxEvent event) {
                 if (event == kBoxConfirmed && patrol().isBusy()) patrol().requestCancelPatrol();
             });
@@ -85,10 +88,11 @@ void HideSoldierSettingUI::bindController()
 void HideSoldierSettingUI::initControls()
 {
     m_soldiers.clear();
-    for (const auto& [id, soldiers] : LogicNewSoldier::singleton().getAllSoldierData())
-        if (soldiers.num > 0)
-            if (auto* row = m_soldiers.add<ExpeditionSoldierItem>(soldiers))
-                row->changed = [this] { updateArmySelect(); };
+    std::vector<SoldierInfo> owned;
+    LogicNewSoldier::SortSoldier(owned, &LogicNewSoldier::singleton().getAllSoldierData(), true);
+    for (const SoldierInfo& soldiers : owned)
+        if (auto* row = m_soldiers.add<ExpeditionSoldierItem>(soldiers))
+            row->changed = [this] { updateArmySelect(); };
     ui.show("m_pTextNoArmyTip", !m_soldiers.size());
     updateArmySelect();
 }
@@ -118,17 +122,22 @@ void HideSoldierSettingUI::updateArmySelect()
         row->limit(std::max<int64_t>(0, room - (chosen() - row->amount())));
     m_isUpdating = false;
     ui.text("m_pTextArmy", own, getFormatCount(chosen()), getFormatCount(room));
-    ui.allow("m_pButtonSetting", chosen() > 0 && !m_request.isRunning());
+    ui.allow("m_pButtonSetting", !m_request.isRunning());
 }
 
 void HideSoldierSettingUI::onBtnPull() // as many as there is room for, or nobody
 {
-    const bool fills = chosen() == 0;
-    int64_t room = roomOfWall();
-    for (ExpeditionSoldierItem* row : rows()) {
-        row->choose(fills ? std::min(room, row->owned()) : 0);
-        room -= row->amount();
+    const auto all = rows();
+    std::vector<int64_t> owned;
+    for (const ExpeditionSoldierItem* row : all)
+        owned.push_back(row->owned());
+    const auto shares = CHideSoldierManager::spread(chosen() ? 0 : roomOfWall(), owned);
+    m_isUpdating = true; // their limits follow when all have their share
+    for (size_t i = 0; i < all.size(); ++i) {
+        all[i]->limit(owned[i]);
+        all[i]->choose(shares[i]);
     }
+    m_isUpdating = false;
     updateArmySelect();
 }
 
@@ -137,7 +146,8 @@ void HideSoldierSettingUI::onBtnSetting()
     CHideSoldierManager::Soldiers soldiers;
     for (const ExpeditionSoldierItem* row : rows())
         soldiers[row->soldier()] = row->amount();
-    if (chosen() < 1 || !m_request.begin()) return;
+    if (chosen() < 1) return CSystemTip::showTid("ui_hide_soldier_setting_no_armys");
+    if (!m_request.begin()) return;
     if (!patrol().requestPatrol(soldiers)) m_request.end();
     updateArmySelect();
 }
