@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/NumberValue.h"
 #include "LocalServer/LocalServer.h"
 
 // The player's items. Every feature may give and take some.
@@ -7,6 +8,9 @@ struct Bag {
     static std::map<int32_t, int32_t> usual();
 };
 void addItems(LocalServer& server, int32_t id, int32_t count); // fewer than none are none
+// Boxes that are given for a work open, and gold pays for what is missing even then.
+void coverCosts(
+    LocalServer& server, const std::vector<NumberValue>& costs, const std::vector<NumberValue>& boxes);
 void useSkinItem(LocalServer& server, int32_t item);           // nothing for any other item
 void useBubbleItem(LocalServer& server, int32_t item);         // the same
 template <class Items>                                         // of a table or a message: an id and how many

@@ -93,17 +93,7 @@ static void takeExtras(LocalServer& server, Building& b, const CMSG_BUILDING_OPE
     const auto* level = CBuildingLevelUpConfig::singleton().getBuildInfo(
         isNew ? request.kindOrItem : b.kind, isNew ? 1 : b.level + 1);
     if (!request.useGold || !level || (!isNew && request.operation != 8)) return;
-    for (const auto& [id, count] : request.items) {
-        addItems(server, id, -count);
-        if (const auto* box = BoxConfig::singleton().getBoxInfoByID(id))
-            for (const auto& content : box->Fixed)
-                if (content.type == 1) server.earn(content.id, content.count * count);
-    }
-    for (const auto& [resource, amount] : level->requirement_money)
-        if (const int64_t lacks = amount - server.has(resource); lacks > 0) {
-            server.earn(1, -CValueCountConfig::singleton().costImpl(unsigned(resource), lacks));
-            server.earn(resource, lacks);
-        }
+    coverCosts(server, level->requirement_money, request.items);
 }
 
 static Responder building([](LocalServer& server) {

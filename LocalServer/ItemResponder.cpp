@@ -1,3 +1,4 @@
+#include "Config/Global.h"
 #include "Config/Hero.h"
 #include "Config/Item.h"
 #include "Config/Xml/Item.h"
@@ -36,6 +37,23 @@ void addItems(LocalServer& server, int32_t id, int32_t count)
     int32_t& has = server.data<Bag>("Item").counts[id];
     has = std::max(0, has + count);
     server.push(CMSG_ITEM_INFO{.items = {{{id, has}}}});
+}
+
+void coverCosts(
+    LocalServer& server, const std::vector<NumberValue>& costs, const std::vector<NumberValue>& boxes)
+{
+    constexpr int kGold = 1;
+    for (const auto& [id, count] : boxes) {
+        addItems(server, id, -count);
+        if (const auto* box = BoxConfig::singleton().getBoxInfoByID(id))
+            for (const auto& content : box->Fixed)
+                if (content.type == 1) server.earn(content.id, content.count * count);
+    }
+    for (const auto& [resource, amount] : costs)
+        if (const int64_t lacks = amount - server.has(resource); lacks > 0) {
+            server.earn(kGold, -CValueCountConfig::singleton().costImpl(unsigned(resource), lacks));
+            server.earn(resource, lacks);
+        }
 }
 
 // What is inside, so many times. Where a box leaves it to chance, its contents come in turn.

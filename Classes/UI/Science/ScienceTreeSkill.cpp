@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Config/Research.h"
 #include "Config/XmlFile.h"
+#include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/EffectSum.h"
 #include "Logic/Science/CScienceManager.h"
@@ -171,10 +172,16 @@ void ScienceTreeSkill_Second::study()
 {
     switch (manager().checkIsCanUpSkill(m_science)) {
     case CScienceManager::Study::Possible: manager().sendStudy(m_science); return closeUI();
-    case CScienceManager::Study::LacksResources:
-        for (const SNeed& need : needs())
-            if (!need.isMet()) return need.go();
-        break;
+    case CScienceManager::Study::LacksResources: {
+        auto& helper = BuildingBuyResManager::singleton();
+        return helper.showBuyDialog(
+            BuildingBuyResManager::Research, table::pairs(manager().nextLevel(m_science)->Resource),
+            [this, &helper] {
+                if (_getDialog() != this) return;
+                manager().sendPaidStudy(m_science, helper.trySetMsgToUseItemData());
+                closeUI();
+            });
+    }
     case CScienceManager::Study::Impossible:
         CSystemTip::showTid(manager().isResearchScienceNow() ? "science_busy" : "science_not_yet");
     }
