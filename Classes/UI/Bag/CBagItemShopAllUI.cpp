@@ -4,8 +4,11 @@
 #include "Config/Client.h"
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
+#include "UI/Chat/ChatBubbleSelectUI.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Items/CItemViewUI.h"
 #include "UI/Foundation/Items/ItemSelectedUI.h"
@@ -119,6 +122,15 @@ void buyShopItem(int id)
 
 // The screen
 
+static void offerBubble(int bubble)
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        TwoButtonParam{.text = "chat_bubble_pops_2", .yesText = "item_ui_btn_01", .noText = "cancel_button"},
+        [bubble](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) showUniqueDialog<ChatBubbleSelectUI>({bubble});
+        });
+}
+
 void CBagItemShopAllUI::bindController()
 {
     ui.localise("m_pTextBagtitle_1", "m_pTextTip");
@@ -130,6 +142,10 @@ void CBagItemShopAllUI::bindController()
     });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
         if (m_tabs.current() == kBag) updateBag();
+    });
+    listen(ItemManager::singleton().itemUsed, [this](int item) { showItemUseEffect(item); });
+    listen(CChatBubbleManager::singleton().bubbleUnlocked, [](const ChatBubbleInfo& bubble) {
+        offerBubble(bubble.bubbleId);
     });
     listen(shop().goodsChanged, [this] {
         if (m_tabs.current() != kBag) updateShop();
@@ -167,6 +183,18 @@ void CBagItemShopAllUI::updateBag()
     const auto* ids = ItemManager::singleton().getItemIDListItemUseType(std::max(0, m_kinds.current()));
     m_items.fill(ids ? *ids : std::vector<int>(), [](int id) { return id; });
     ui.show("m_pTextTip", !m_items.size());
+}
+
+void CBagItemShopAllUI::showItemUseEffect(int item)
+{
+    constexpr int kUsed = 1009;
+    const auto* row = ItemConfig::singleton().getItemInofByID(item);
+    const auto* cell = m_tabs.current() == kBag ? m_items.cellOf(item) : nullptr;
+    auto* effect = cell && row ? IEffect::createFromID(kUsed, this) : nullptr;
+    if (!effect) return;
+    effect->ui.image("m_pImageItemIcon", row->IconFile);
+    const Size size = cell->getContentSize();
+    effect->setPosition(toNodeSpace(cell->toWorldSpace({size.w / 2, size.h / 2})));
 }
 
 void CBagItemShopAllUI::updateShop()

@@ -48,6 +48,7 @@ private:
     void showKind(int kind);
     void updateBag();
     void updateShop();
+    void showItemUseEffect(int item); // over its cell
 
     DetailGrid<BagItemCell, int> m_items{ui, "m_pLayerBaglist", 4};
     List m_goods{ui, "m_pListViewItemshopcell"};

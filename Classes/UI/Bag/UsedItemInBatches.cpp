@@ -8,8 +8,11 @@
 #include "Config/Xml/Lord.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Hero/CSoulManager.h"
+#include "Logic/Lord/LogicLordEquipment.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/Help/CNewHelpUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -32,13 +35,16 @@ static int64_t souls() // room for more
 
 static int64_t usableAtOnce(int item) // of those that he has
 {
-    constexpr int kSoulReward = 9;
+    constexpr int kEquipment = 6, kSoulReward = 9;
     int64_t most = std::min<int64_t>(ownedOf(item), CClientGlobalConfig::singleton().UseItem.max);
     const auto* row = rowOf(item);
     const auto* drops = CClientDropConfig::singleton().getDropBoxInfo(item);
     const bool givesSoul = (row && row->Type == kItemSoul) ||
         (drops && !drops->items.empty() && drops->items[0].Type == kSoulReward);
     if (givesSoul) most = std::min(most, souls());
+    const auto* box = BoxConfig::singleton().getBoxInfoByID(item);
+    if (box && !box->Fixed.empty() && box->Fixed[0].type == kEquipment)
+        most = std::min<int64_t>(most, LogicLordEquipment::singleton().GetEquipFreeCount());
     return std::clamp<int64_t>(most, 0, kMostAtOnce);
 }
 
@@ -220,10 +226,25 @@ int ChooseSoldierInBatches::getRecruitNumByArmyId(int soldier, int item)
     return worth > 0 ? int(row->Value / worth) : 0;
 }
 
+static void explainSoldiers(int item) // how many of each level one item is, the highest first
+{
+    constexpr int kFirstKind = 1;
+    const auto* kind = SoldiersXml::singleton().getHeadByKey(kFirstKind);
+    if (!kind || !rowOf(item)) return;
+    std::vector<TextValue> soldiers;
+    for (const auto* level : kind->getDataArr()) {
+        const int each = ChooseSoldierInBatches::getRecruitNumByArmyId(level->ArmID, item);
+        soldiers.insert(soldiers.begin(), FormateNumber(each));
+    }
+    auto* help = showUniqueDialog<CHelpUIForSoldierItemUse>();
+    help->setContent(HelpUITextType::First, "recruit_soliders_help1");
+    help->setContent(HelpUITextType::Second, {"recruit_soliders_help2", soldiers});
+}
+
 void ChooseSoldierInBatches::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextItemcheck", "m_pTextExplanation");
-    ui.click("m_btn_help_info", [] { ScreenClasses::openOrTell("CHelpUIForSoldierItemUse"); });
+    ui.click("m_btn_help_info", [this] { explainSoldiers(m_options.item()); });
     ui.click("m_pBtnItemcheck", [this] {
         if (!m_options.option() || !m_options.count()) return;
         MessageSubject::singleton().send(CMSG_ITEM_ADD_SOLDIER{

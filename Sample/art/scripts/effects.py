@@ -535,7 +535,7 @@ for i, (p, x) in enumerate(puffs):
     t = 24 + i * 8
     e.move(p, 'opacity', {0: 0, t: 0, t + 1: 230, 48: 0}); e.move(p, 'scale', {0: 0.4, t: 0.4, 48: 1.1})
 
-for name, about, ids, picture, color, way in (('e_gain', 'more than before: green arrows rise', (1009, 1043, 1146, 1147, 7102, 8105), 'theme/arrow_green', GREEN, 1), ('e_loss', 'less than before: red arrows fall', (7103,), 'theme/arrow_red', RED, -1)):
+for name, about, ids, picture, color, way in (('e_gain', 'more than before: green arrows rise', (1043, 1146, 1147, 7102, 8105), 'theme/arrow_green', GREEN, 1), ('e_loss', 'less than before: red arrows fall', (7103,), 'theme/arrow_red', RED, -1)):
     e = Effect(name, about, ids)
     light = e.image('theme/glow', 150, 0, 0, f'color={color}')
     arrows = [(e.image(picture, s, x, 0), x, t) for x, s, t in ((-32, 34, 8), (0, 46, 0), (32, 34, 14))]
@@ -543,6 +543,14 @@ for name, about, ids, picture, color, way in (('e_gain', 'more than before: gree
     e.move(light, 'opacity', {0: 0, 14: 190, 56: 0})
     for p, x, t in arrows:
         e.move(p, 'position', {0: (x, -30 * way), t: (x, -30 * way), t + 40: (x, 48 * way)}, 'out'); e.move(p, 'opacity', {0: 0, t: 0, t + 6: 255, t + 24: 255, t + 40: 0})
+
+e = Effect('e_item_used', 'an item of the bag is used: its picture rises and is gone', (1009,))
+light = e.image('theme/glow', 190, 0, 0, f'color={WARM}')
+item = e.image('icons/gift', 112, 0, 0, name='m_pImageItemIcon')
+stars = e.burst('theme/spark', 8, 34, 96, 30, 70)
+e.once(84)
+e.move(item, 'scale', {0: 1, 18: 1.3, 34: 1.2, 44: 0.2}, 'inout'); e.move(item, 'opacity', {0: 255, 34: 255, 44: 0})
+e.move(light, 'scale', {0: 0.4, 34: 1.2, 84: 0.6}, 'out'); e.move(light, 'opacity', {0: 0, 14: 210, 40: 230, 84: 0}); stars()
 
 e = Effect('e_flash', 'a short blaze where something is won or arrives', (1094, 1302, 6036, 8023, 8041, 8042, 8044, 8046, 8051, 8120, 8201, 8316, 62010))
 light = e.image('theme/glow', 200, 0, 0, f'color={WARM}')

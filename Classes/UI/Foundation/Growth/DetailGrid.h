@@ -55,6 +55,13 @@ public:
     }
     int column() const { return int(indexOf(m_chosen) % m_columns); } // of the chosen one
     size_t size() const { return m_items.size(); }
+    Cell* cellOf(int id) const // null: out of view
+    {
+        const size_t index = indexOf(id), row = index / m_columns, column = index % m_columns;
+        if (!m_view || index == m_items.size()) return nullptr;
+        const auto* holder = dynamic_cast<Row*>(m_view->getCell(row >= detailRow() ? row + 1 : row));
+        return holder && column < holder->cells.size() ? holder->cells[column].get() : nullptr;
+    }
     TableView* view() const { return m_view.get(); }
 
 private:
