@@ -71,18 +71,29 @@ void CBankManager::onInvestReturn(const CMSG_INVEST_RETURN& m)
     m_state.planIndex = m.planIndex;
     m_state.investEndTime = m.investEndTime;
     m_state.bankLevel = int16_t(getHighestLevel());
-    changed();
+    told();
 }
 
 void CBankManager::onInvestInfo(const CMSG_INVEST_INFO& m)
 {
     m_state = m;
+    told();
+}
+
+void CBankManager::told()
+{
+    m_due = nullptr;
+    if (isInvested() && getRemainTime()) {
+        m_due = DelayCaller::create([this] { changed(); });
+        m_due->start(plausible(getRemainTime()) * 1000);
+    }
     changed();
 }
 
 void CBankManager::end(int64_t gold)
 {
     m_state = {};
+    m_due = nullptr;
     goldReturned(gold);
     changed();
 }

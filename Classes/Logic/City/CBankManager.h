@@ -8,11 +8,11 @@ struct TradeInterest;
 // The gold that the player has put into the bank for a time.
 class CBankManager final : public Manager<CBankManager> {
 public:
-    Signal<> changed;
+    Signal<> changed;             // also when the time is up
     Signal<int64_t> goldReturned; // the sum alone, or with its interest
 
     void init();
-    void OnGameReloaded() override { m_state = {}; }
+    void OnGameReloaded() override { m_state = {}, m_due = nullptr; }
     void requestInvest(int gold, int plan) const;
     void requestCancel() const; // the sum comes back without interest
     void requestEarn() const;   // when its time is up
@@ -35,5 +35,7 @@ private:
     void onInvestEarnReturn(const CMSG_INVEST_EARN_RETURN& m) { end(m.goldEarned); }
     void onInvestInfo(const CMSG_INVEST_INFO& m);
     void end(int64_t gold);
+    void told();
     CMSG_INVEST_INFO m_state;
+    DelayCallerPtr m_due;
 };
