@@ -107,7 +107,10 @@ static ExtraAttributeData details(const County::Resident& who, const std::string
         .leagueId = who.league.id,
         .infoText1 = who.league.name,
         .serverId = 1,
-        .lordSkin = uint8_t(who.id % 2 ? 1 : who.id == County::kGrumbold.id ? 3 : 2),
+        .lordSkin = uint8_t(
+            who.id % 2                           ? 1
+                : who.id == County::kGrumbold.id ? 3
+                                                 : 2),
         .infoValue1 = castle + 3,
         .infoValue2 = castle * 90,
         .infoCount1 = castle * 19'100,
@@ -119,7 +122,8 @@ static ExtraAttributeData details(const County::Resident& who, const std::string
         .signature = signature.empty() ? "The soup is ready when it is ready." : signature,
         .infoValue4 = castle,
         .infoValue5 = uint32_t(who.head),
-        .infoText2 = who.league.shortName};
+        .infoText2 = who.league.shortName,
+        .infoValue6 = uint16_t(std::min<uint32_t>(3, castle / 6))};
 }
 
 static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)

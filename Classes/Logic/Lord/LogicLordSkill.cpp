@@ -5,7 +5,6 @@
 #include "Config/Text.h"
 #include "Config/Xml/Castle.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/EffectSum.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -129,14 +128,36 @@ LogicLordSkill::WhyNot LogicLordSkill::whyNotUse(int skill) const
     return GetMainPlayer()->getValue(cost.id) < cost.value ? WhyNot::TooDear : WhyNot::Nothing;
 }
 
-std::string LogicLordSkill::getUseInfo(int skill)
+static int scienceBonus(
+    const LogicLordSkill::Head& row) // effects of one skill follow each other, one for each level
 {
-    const Cell* cell = singleton().shownLevel(skill);
+    int bonus = 0;
+    for (const int science : {row.ScienceID, row.ScienceID_2})
+        if (science) bonus += CScienceManager::singleton().getScienceLvBySkillByID(science);
+    return bonus;
+}
+
+static std::string valueText(
+    int skill, const Buff_Effect_Data& effect, int value) // a time in hours or minutes
+{
+    const bool isHours = skill == 24 || skill == 33,
+               isMinutes = skill == 29 || skill == 31 || skill == 60 || skill == 64;
+    if (!effect.Vtype) value /= isHours ? 3600 : isMinutes ? 60 : 1;
+    return TextConfigManager::singleton().getValueString(float(value), effect.Vtype, true, false);
+}
+
+std::string LogicLordSkill::getUseInfo(const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& used)
+{
+    constexpr int kTellsNumbers = 6;
+    const Head* row = rowOf(used.skillId);
+    const Cell* cell = singleton().shownLevel(used.skillId);
     if (!cell || cell->UseInfo.empty()) return {};
-    EffectSum sum;
-    sum.add(cell->EffectID);
-    const auto lines = sum.lines();
-    return tr(cell->UseInfo, lines.empty() ? "" : lines[0].value, cell->ContinueTime / 60);
+    if (used.skillId == kTellsNumbers && used.results.size() >= 4)
+        return formatText(cell->UseInfo, std::vector<TextValue>(used.results.begin(), used.results.end()));
+    const auto* effect = CBuffEffect::singleton().getBuffEffectData(cell->EffectID + scienceBonus(*row));
+    return tr(
+        cell->UseInfo, effect ? valueText(used.skillId, *effect, effect->ValueShow) : "",
+        cell->ContinueTime / 60);
 }
 
 int64_t LogicLordSkill::effectLeft(int skill) const
@@ -151,19 +172,51 @@ int64_t LogicLordSkill::coolDownLeft(int skill) const
     return std::max<int64_t>(0, info.lastUseTime + info.coolDownSeconds - SSTimer::getServerTime());
 }
 
+// The texts of some skills name other facts than the value, minutes of effect and hours of rest.
+enum class Fact { Value, Least, Most, Minutes, Hours };
+static std::vector<Fact> factsOf(int skill)
+{
+    using enum Fact;
+    switch (skill) {
+    case 24:
+    case 26:
+    case 27:
+    case 28:
+    case 29:
+    case 30:
+    case 31:
+    case 32: return {Value, Hours};
+    case 110: return {Least, Most, Hours};
+    case 130: return {Minutes, Hours};
+    }
+    return {Value, Minutes, Hours};
+}
+
 std::string LogicLordSkill::getSkillDesc(int skill, int level)
 {
     const Head* row = rowOf(skill);
     const Cell* cell = row ? row->getCellByKey(std::max(1, level)) : nullptr;
     if (!cell) return {};
-    int bonus = 0; // effects of one skill follow each other, one for each level of its researches
-    for (const int science : {row->ScienceID, row->ScienceID_2})
-        if (science) bonus += CScienceManager::singleton().getScienceLvBySkillByID(science);
-    EffectSum sum;
-    sum.add(cell->EffectID + bonus);
-    const auto lines = sum.lines();
-    const std::string value = lines.empty() ? "" : lines[0].value;
-    return tr(cell->Info, value, cell->ContinueTime / 60, cell->CDTime / 3600);
+    const auto* base = CBuffEffect::singleton().getBuffEffectData(cell->EffectID);
+    const auto* raised = CBuffEffect::singleton().getBuffEffectData(cell->EffectID + scienceBonus(*row));
+    if (!base || !raised) return tr(cell->Info);
+    const int more = raised->ValueShow - base->ValueShow;
+    const std::string own = valueText(skill, *base, base->ValueShow);
+    int least = 0, most = 0;
+    CGlobalConfig::singleton().getJudgmentRange(raised->ValueShow, least, most);
+    std::vector<TextValue> facts;
+    for (const Fact fact : factsOf(skill))
+        switch (fact) {
+        case Fact::Value:
+            facts.emplace_back(
+                more ? tr("lord_skill_learn_messagebox_12", own, valueText(skill, *base, more)) : own);
+            break;
+        case Fact::Least: facts.emplace_back(least); break;
+        case Fact::Most: facts.emplace_back(most); break;
+        case Fact::Minutes: facts.emplace_back(cell->ContinueTime / 60); break;
+        case Fact::Hours: facts.emplace_back(cell->CDTime / 3600); break;
+        }
+    return formatText(cell->Info, facts);
 }
 
 bool LogicLordSkill::requestSetupSkill(int skill) const
@@ -213,7 +266,7 @@ void LogicLordSkill::onUpgraded(const CMSG_LORD_SKILL_UPGRADE_RETURN& m)
 void LogicLordSkill::onUsed(const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& m)
 {
     m_state.active[m.skillId] = {m.skillId, m.useTime, int32_t(m.effectSeconds), int32_t(m.coolDownSeconds)};
-    skillUsed(m.skillId);
+    skillUsed(m);
     skillsChanged();
 }
 

@@ -14,7 +14,7 @@ public:
     enum SkillType { kPassive = 1, kChangesTroops = 4, kOfCastle = 5, kOutside };
     static constexpr int kCastleBeforeGlory = 30; // its levels above open skills of their own
     Signal<> skillsChanged;
-    Signal<int> skillUsed;
+    Signal<const CMSG_LORD_SKILL_USE_ACTIVE_RETURN&> skillUsed;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
@@ -36,7 +36,7 @@ public:
     NumberValue costOf(int skill) const;               // attribute and amount
     enum class WhyNot { Nothing, NotLearnt, Rests, NoneHurt, NoTraps, TooDear, AlwaysWorks };
     WhyNot whyNotUse(int skill) const;
-    static std::string getUseInfo(int skill); // what has happened then
+    static std::string getUseInfo(const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& used); // what has happened
     int64_t effectLeft(int skill) const;
     int64_t coolDownLeft(int skill) const; // 0: it can be used
 

@@ -18,6 +18,7 @@ OtherLord OtherLord::now()
         .level = int(told.infoValue1),
         .exp = int(told.infoValue2),
         .castleLevel = int(told.infoValue4),
+        .title = told.infoValue6,
         .power = plausible(told.infoCount1),
         .kills = plausible(told.infoCount2),
         .dominion = int(told.infoValues[8]),

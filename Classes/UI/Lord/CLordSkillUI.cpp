@@ -136,7 +136,7 @@ void CLordSkillInfoUI::bindController()
     ui.click("m_pLearnBtn", [this] { onLearnClick(); });
     ui.click("m_pBtnUse", [this] {
         if (skills().coolDownLeft(data)) return CSystemTip::showTid("lord_skill_rests");
-        skills().requestUseSkill(data);
+        if (skills().requestUseSkill(data)) ui.await<CMSG_LORD_SKILL_USE_ACTIVE_RETURN>("m_pBtnUse");
     });
     listen(skills().skillsChanged, [this] { update(); });
 }
@@ -180,5 +180,5 @@ void CLordSkillInfoUI::onLearnClick()
 {
     if (skills().getLeftSkillNum() < 1) return CSystemTip::showTid("lord_skill_no_points");
     if (!skills().isUnlocked(data)) return CSystemTip::showTid("lord_skill_locked");
-    skills().requestSetupSkill(data);
+    if (skills().requestSetupSkill(data)) ui.await<CMSG_LORD_SKILL_UPGRADE_RETURN>("m_pLearnBtn");
 }

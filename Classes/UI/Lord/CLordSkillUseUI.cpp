@@ -4,7 +4,6 @@
 #include "Config/Client.h"
 #include "Config/Text.h"
 #include "Logic/Lord/LogicLordSkill.h"
-#include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/City/NewCityMapUI.h"
@@ -13,6 +12,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Lord/CLordSkillUI.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/Map/KingdomMapView.h"
 
 static LogicLordSkill& skills()
 {
@@ -66,6 +66,12 @@ void CLordSkillUseUI::bindController()
     ui.click("m_pUseBtn", [this] { onUseClick(); });
     ui.click("m_pGoBtn", [this] { onGoClick(); });
     join(CUserManager::singleton(), this);
+    listen(skills().skillUsed, [this](const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& used) {
+        constexpr int kSeesFar = 110, kStopsMarches = 130; // they help on the map
+        if (used.skillId != kSeesFar && used.skillId != kStopsMarches) return;
+        KingdomMapView::singleton().show();
+        closeUI();
+    });
     listen(skills().skillsChanged, [this] {
         if (const ListView* list = m_skills.view())
             for (Widget* item : list->getItems())
@@ -156,8 +162,8 @@ void CLordSkillUseUI::getWidgetAsync(const std::string& name, const std::functio
 }
 
 static const Opener s_used([](ScreenOpeners& open) {
-    open.listen(skills().skillUsed, [](int skill) {
-        const std::string text = LogicLordSkill::getUseInfo(skill);
+    open.listen(skills().skillUsed, [](const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& used) {
+        const std::string text = LogicLordSkill::getUseInfo(used);
         if (!text.empty()) CSystemTip::showInfo({.text = FilledText::plain(text)});
     });
 });

@@ -5,11 +5,13 @@
 #include "Config/Global.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Friends/FriendsManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/Lord/OtherLord.h"
+#include "UI/Empire/EmperorHonourUI.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Items/EquipmentCellUI.h"
 #include "UI/Foundation/KnownScreens.h"
@@ -53,7 +55,7 @@ void CRoleOther::bindController()
     fitStage(ui);
     ui.localise(
         "m_pTextLoard", "Text_League", "Text_Send", "Text_Invite", "Text_Kick", "Text_AddFriend",
-        "Text_RemoveFriend", "m_pTextSignatureTitle");
+        "Text_RemoveFriend", "m_pTextSignatureTitle", "m_pBtnSetOfficial");
     ui.click("m_pButtonDetail", [] { showUniqueDialog<CRoleDetailOther>(); });
     ui.click("m_pBtnLeague", [] { showLeague(); });
     ui.click("m_pBtnSend", [] { writeTo(lord()); });
@@ -74,6 +76,10 @@ void CRoleOther::bindController()
     ui.click("m_pButtonSignature", [] {
         if (LogicSkin::checkCanChangeLord(lord().playerId))
             ScreenClasses::openOrTell("ChangeCitySignature", lord().playerId);
+    });
+    ui.click("m_pBtnSetOfficial", [] {
+        showUniqueDialog<EmperorHonourUI>(
+            {.mode = EmperorHonourUIData::Appoint, .target = int64_t(lord().playerId)});
     });
     ui.click("m_pLayerCopy", [] {
         OpenUrl::setClipboard(lord().name);
@@ -100,6 +106,9 @@ void CRoleOther::updateUI()
     ui.text("m_pTextKill", own, getFormatCount(lord().kills));
     ui.allow("m_pBtnLeague", lord().leagueId);
     showLordExp(ui, lord().level, lord().exp);
+    showTitle(ui, lord().title);
+    const auto& war = CEmperorWarActivityManager::singleton();
+    ui.show("m_pPanelOfficial", war.GetPlayerOfficialID() == war.kEmperor);
     updateInviteButton();
     updateFriendStatus();
     updateSignature();

@@ -8,11 +8,14 @@
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Task/LogicAchievement.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Lord/LordEquipForgeUI.h"
+#include "UI/Lord/LordEquipForgeUI_WakeUp.h"
 #include "UI/Lord/LordEquipmentChangeUI.h"
 #include "UI/Lord/RoleFacts.h"
 #include "UI/Lord/RoleHeadChangeUI.h"
@@ -54,6 +57,7 @@ void CRoleUI::bindController()
     join(CUserManager::singleton(), this);
     listen(equipment().piecesChanged, [this] { showEquipment(); });
     listen(LogicLordSkill::singleton().skillsChanged, [this] { updateUI(); });
+    listen(LogicAchievement::singleton().changed, [this] { updateUI(); });
     listen(LogicSkin::singleton().signatureAnswered, [this](auto...) { updateUI(); });
     listen(LogicLordPrison::singleton().ownLordChanged, [this] { m_prison.updateLordStatus(); });
     listen(GetMainPlayer()->bindChanged, [this] { updateUI(); });
@@ -90,6 +94,10 @@ void CRoleUI::updateUI()
     const int points = LogicLordSkill::singleton().getLeftSkillNum();
     ui.show("m_pImgLSNum", points > 0);
     ui.text("m_pTextLSNum", own, points);
+    const auto& achievements = LogicAchievement::singleton();
+    ui.show("m_pImgANum", achievements.getAlreadyNum() > 0);
+    ui.text("m_pTextANum", own, achievements.getAlreadyNum());
+    showTitle(ui, achievements.getAchievementLordTitleLv());
     ui.show("m_pImageGift", !player.isBind());
     const int64_t level = player.getValue(kAttrLordLevel);
     showLordExp(ui, level, player.getValue(kAttrLordExp));
@@ -130,7 +138,15 @@ void CRoleUI::showEquipment()
 
 void CRoleUI::onSlot(int slot)
 {
-    if (!isPlaceLocked(slot)) LordEquipmentChangeUI::open({.slot = slot, .worn = equipment().GetSlotEquipID(slot)});
+    if (isPlaceLocked(slot)) return;
+    const int piece = equipment().GetSlotEquipID(slot), part = LogicLordEquipment::partOf(slot);
+    if (equipment().IsForging(piece) && equipment().isEquipEnableWakeUp(piece))
+        return LordEquipForgeUI_WakeUp::open(piece);
+    if (piece || !equipment().GetEquipmentCountByType(part, true).empty())
+        return LordEquipmentChangeUI::open({.slot = slot, .worn = piece});
+    if (!needsSmithy())
+        LordEquipForgeUI::open(
+            {.config = LogicLordEquipment::GetFirstEquipByPart(part)}); // he has nothing for it
 }
 
 static const Opener s_lord([](ScreenOpeners& openers) {

@@ -125,6 +125,12 @@ void LordBlueprints::show(Belongs belongs, bool hasButtons)
     refresh();
 }
 
+static int placeOfPart(int part) // among equals
+{
+    static constexpr int kPlaces[] = {0, 5, 1, 3, 4, 2, 6};
+    return part >= 0 && size_t(part) < std::size(kPlaces) ? kPlaces[part] : 0;
+}
+
 void LordBlueprints::refresh()
 {
     if (!m_belongs) return;
@@ -135,7 +141,9 @@ void LordBlueprints::refresh()
             (!m_filter.onlyWearable || LogicLordEquipment::isWearable(*row));
         if (fits && LogicLordEquipment::containEffect(row->effects, m_filter.condition)) rows.push_back(row);
     }
-    std::ranges::stable_sort(rows, std::greater(), [](const Row* row) { return std::pair(row->quality, row->lv); });
+    std::ranges::stable_sort(rows, std::greater(), [](const Row* row) {
+        return std::tuple(row->quality, row->lv, -placeOfPart(row->parts));
+    });
     m_kinds.clear();
     for (const Row* row : rows)
         m_kinds.push_back(row->id);

@@ -152,8 +152,7 @@ void LordRewardSettingUI::toggleLeagueSelect()
 void LordRewardSettingUI::onConfirm()
 {
     const bool toLeague = s_tellLeague.value_or(false);
-    const auto reward = m_amounts.get();
-    if (!prison().requestReward(reward, s_tellAll, toLeague)) return;
-    LordCheckOfferUI::issueReward(reward, s_tellAll, toLeague);
+    if (!prison().requestReward(m_amounts.get(), s_tellAll, toLeague)) return;
+    LordCheckOfferUI::issueReward(s_tellAll, toLeague);
     closeUI();
 }

@@ -4,7 +4,9 @@
 #include "Config/Global.h"
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
@@ -70,24 +72,23 @@ void LordCheckOfferUI::update()
     const auto reward = prison().getReward();
     ui.text("m_pTxtWantName", own, prisonerName(captor.leagueShortName, captor.name));
     showHead(ui, "m_pImgLord", captor.headId);
-    ui.text("m_pTextkingdom_map", own, captor.tileX, captor.tileY);
+    ui.text("m_pTextkingdom_map", own, GetMainPlayer()->getServerId(), captor.tileX, captor.tileY);
     showAmounts(ui, reward);
     ui.text(
         "m_pBtnRevise",
         reward == LogicLordPrison::Amounts() ? "capture_button_button19" : "capture_button_button20");
 }
 
-void LordCheckOfferUI::issueReward(const std::array<int64_t, 3>& reward, bool toAll, bool toLeague)
+void LordCheckOfferUI::issueReward(bool toAll, bool toLeague)
 {
     const auto& captor = prison().getLordCatcherInfo();
-    const std::string words =
-        tr("capture_text_chat", prisonerName(captor.leagueShortName, captor.name), FormateNumber(reward[0]),
-           FormateNumber(reward[1]), FormateNumber(reward[2]));
-    auto& chat = ChatManager::singleton();
-    if (toAll)
-        chat.sendChatMessageWithChatCD(eCC_World, words);
-    else if (toLeague)
-        chat.sendChatMessageWithChatCD(eCC_League, words);
+    const PlayerUser& self = *GetMainPlayer();
+    const std::string message = createRewardMessage(
+        captor.tileX, captor.tileY, self.getServerId(),
+        {LeagueDataManager::singleton().getShortName(), self.getName()},
+        {captor.leagueShortName, captor.name});
+    for (const auto& [channel, isChosen] : {std::pair(eCC_World, toAll), std::pair(eCC_League, toLeague)})
+        if (isChosen) ChatManager::singleton().sendChatMessage(channel, "", 0, 0, message);
 }
 
 // Offers

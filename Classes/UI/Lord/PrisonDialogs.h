@@ -19,7 +19,7 @@ public:
     LordCheckOfferUI() : UniqueDialog({.layout = "ui/lord_check_offer.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const NoData&) override;
-    static void issueReward(const std::array<int64_t, 3>& reward, bool toAll, bool toLeague); // in the chats
+    static void issueReward(bool toAll, bool toLeague); // in their chats
 
 private:
     void update();

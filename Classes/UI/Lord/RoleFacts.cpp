@@ -3,6 +3,7 @@
 #include "App/CSystemEnvironment.h"
 #include "Base/Format.h"
 #include "Config/Dominion.h"
+#include "Config/Xml/Achievement.h"
 #include "Config/Xml/Lord.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/OtherLord.h"
@@ -32,6 +33,16 @@ void showLordExp(Controls& ui, int64_t level, int64_t exp)
     ui.show("m_pTextExpNum", !isFull);
     ui.percent("m_pLoadingBarExp", isFull ? 1 : exp, isFull ? 1 : row->Exp);
     if (!isFull) ui.text("m_pTextExpNum", own, getFormatCount(exp), getFormatCount(row->Exp));
+}
+
+void showTitle(Controls& ui, int title)
+{
+    const auto* row = Achievement_titleXml::singleton().getCellByKey(title);
+    ui.show("m_pPanelAchieve", row);
+    if (!row) return;
+    ui.text("m_pTextlAchieveName", own, tr(row->Name));
+    ui.image("m_pImageAchieveIcon1", row->TitleIcon1);
+    ui.image("m_pImageAchieveIcon2", row->TitleIcon2);
 }
 
 void showOffice(Controls& ui, int dominion, int post)

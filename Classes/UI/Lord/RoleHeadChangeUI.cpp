@@ -5,6 +5,8 @@
 #include "Config/Xml/Chat.h"
 #include "Config/Xml/CitySkin.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
+#include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/PlayerUser.h"
@@ -13,7 +15,7 @@
 
 // What opens a portrait and a frame; their tables number it differently.
 namespace {
-enum class Way { Always, Hero, Age, Skin, Other };
+enum class Way { Always, Hero, Age, Skin, King, Emperor, Other };
 
 struct Item {
     int id = 0, group = 0, condition = 0, value = 0, effect = 0;
@@ -39,7 +41,8 @@ static std::optional<Item> findItem(HeadPanel panel, int id)
     }
     const auto* row = Chat_boxXml::singleton().getCellByKey(id);
     if (!row) return {};
-    static constexpr Way kWays[] = {Way::Other, Way::Always, Way::Other, Way::Other, Way::Hero, Way::Skin, Way::Age};
+    static constexpr Way kWays[] = {Way::Other, Way::Always, Way::King, Way::Emperor,
+                                    Way::Hero,  Way::Skin,   Way::Age};
     return Item{
         .id = id,
         .group = row->ShowType,
@@ -66,7 +69,11 @@ static bool isOpen(const std::optional<Item>& item)
     }
     case Way::Age: return ageLeft(*item) <= 0;
     case Way::Skin: return LogicSkin::singleton().isHaveSkinByID(item->value);
-    case Way::Other: return false; // offices and championships: nobody can have them yet
+    case Way::King: return GetMainPlayer()->isSelf(CRedEnvelopesManager::singleton().getKingQoxID());
+    case Way::Emperor:
+        return CEmperorWarActivityManager::singleton().GetPlayerOfficialID() ==
+            CEmperorWarActivityManager::kEmperor;
+    case Way::Other: return false; // there are no championships
     }
     return false;
 }
