@@ -135,6 +135,7 @@ void SoulChange::update()
     showSoul(ui, "m_pImgQuality", "m_pImgSoul", m_place.worn);
     ui.text("m_pTextName", own, tr(kind->NameId), worn->level);
     m_effects.fill<EffectLineCell>(effectsOf(m_place.worn).lines());
+    fitToWidth(m_effects);
 }
 
 // What comes of it
@@ -168,6 +169,7 @@ void SetHeroSoulCheckUI::initData(const SSoulExchange& exchange)
     const int power = powerOf(exchange.chosen) - powerOf(exchange.worn);
     if (power) lines.push_back({tr("hero_power_num"), (power > 0 ? "+" : "") + std::to_string(power), power});
     m_lines.fill<EffectLineCell>(lines);
+    fitToWidth(m_lines);
     ui.show("m_pBtnSoul_mosaic", !isExchange);
     ui.show("m_pBtnSoul_change", isExchange);
 }
@@ -283,6 +285,7 @@ void SoulUpgrade::updatePreview()
     EffectSum after;
     if (row) after.addAll(row->BuffId);
     m_effects.fill<EffectLineCell>(after.compare(effectsOf(m_soul)));
+    fitToWidth(m_effects);
     ui.allow("m_pBtnUpgrade", !m_chosen.empty() && !m_request.isRunning());
 }
 
