@@ -81,9 +81,10 @@ static Responder groupChat([](LocalServer& server) {
     });
     server.on<CMSG_GROUP_CHAT_MEMBER_LIST_REQUEST>([&, find, memberOf](auto& request) {
         CMSG_GROUP_CHAT_MEMBER_LIST_RETURN answer{.groupId = request.groupId};
-        if (const Group* group = find(request.groupId))
-            for (const uint64_t id : group->members)
-                answer.members.push_back(memberOf(id));
+        const Group* group = find(request.groupId);
+        if (!group) return;
+        for (const uint64_t id : group->members)
+            answer.members.push_back(memberOf(id));
         server.push(answer);
     });
     server.on<CMSG_GROUP_CHAT_RENAME_REQUEST>([&, find](auto& request) {

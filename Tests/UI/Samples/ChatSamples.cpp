@@ -156,7 +156,9 @@ const Samples s_chat({
          speak();
          ChatGroup group = kGroup;
          group.hostId = group.members[0].playerId = GetMainPlayer()->getQoxID();
-         return showUniqueDialog<GroupChatSettingUI>(group);
+         auto* screen = showUniqueDialog<GroupChatSettingUI>(group);
+         tell(CMSG_GROUP_CHAT_MEMBER_LIST_RETURN{.groupId = group.groupId, .members = group.members});
+         return screen;
      }},
     {"chat group members",
      [] {
