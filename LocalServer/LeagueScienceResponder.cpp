@@ -64,7 +64,7 @@ static Responder leagueScience([](LocalServer& server) {
         const auto* tech = config().getTechInfo(request.techId, own.levels[request.techId]);
         if (!tech || !tech->next || own.studying) return;
         own.studying = request.techId;
-        own.endSec = server.endOfWork(tech->next->Time);
+        own.endSec = server.endOfWork(tech->Time);
         league.money -= std::min<uint64_t>(league.money, uint64_t(tech->Resource.value));
         server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = league.money});
         server.push(CMSG_LEAGUE_SCIENCE_BROADCAST_UPGRADE_START{

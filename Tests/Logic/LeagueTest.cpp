@@ -3,9 +3,11 @@
 #include "Config/Client.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
+#include "Logic/League/CLeagueTechManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueSearchManager.h"
 #include "Protocol/BuildupMsg.h"
+#include "Protocol/EmperorWarMsg.h"
 #include "Tests/World.h"
 
 // The player's league, and how others are found. The sample's server puts him into one of nine, as a member.
@@ -99,6 +101,36 @@ TEST_F(League, ARefusedChangeIsNoSuccessLater)
         CMSG_SYNC_LEAGUE_STRING_VALUE{.attrType = ELeagueAttrType::LeagueName, .stringValue = "Other"});
     run();
     EXPECT_EQ(tips, std::vector<std::string>{"msg_guildinfo_guildname_repeat"});
+}
+
+TEST_F(League, BetweenServersHisForceTakesItsPlace)
+{
+    enter();
+    const uint64_t self = GetMainPlayer()->getQoxID(), stranger = 77;
+    ASSERT_FALSE(league.isMember(stranger));
+    const std::string home = league.getShortName();
+    GetMainPlayer()->setValue(kAttrMap, 2);
+    server.push(CMSG_SYNC_FORCE_POWER_INFO_RETURN{
+        .members = {{.playerId = stranger, .playerName = "Far"}, {.playerId = self, .authority = 16}}});
+    run();
+    EXPECT_TRUE(league.isMember(stranger));
+    EXPECT_TRUE(league.may(LeagueRight::ChangeName)) << "a deputy";
+    EXPECT_NE(league.getShortName(), home);
+    GetMainPlayer()->setValue(kAttrMap, 0);
+    EXPECT_FALSE(league.isMember(stranger));
+    EXPECT_EQ(league.getShortName(), home);
+}
+
+TEST_F(League, AStudyTakesTheTimeOfTheLevelThatItLeaves)
+{
+    memoryFiles()[CLeagueTechConfig::file] =
+        "<r><t ID='1' Type='1'><l Lv='0' Time='60'/><l Lv='1' Time='90'/><l Lv='2' Time='0'/></t>"
+        "<t ID='9' Type='9'><l Lv='0'/><l Lv='1'/></t></r>";
+    auto& techs = CLeagueTechManager::singleton();
+    server.push(CMSG_LEAGUE_SCIENCE_INFO{.studyingId = 1, .secondsLeft = 90, .levels = {{1, 1}, {9, 1}}});
+    run();
+    EXPECT_EQ(techs.job().totalSec, 90);
+    EXPECT_EQ(techs.getCurAllTotalLevel(), 1) << "only three branches count";
 }
 
 TEST_F(League, TheHighestBoxOpensFirst)

@@ -137,6 +137,11 @@ bool CDominionMemberManager::mayGivePosts(int dominion) const
     return leagues().isOwnedDominion(dominion) && leagues().may(LeagueRight::GivePosts);
 }
 
+bool CDominionMemberManager::mayChain() const
+{
+    return KingdomMap::singleton().getSelfMapType() == 0 && mayGivePosts(kingsCity());
+}
+
 void CDominionMemberManager::requestGrantPlace(int dominion, int place, uint64_t player)
 {
     if (!mayGivePosts(dominion)) return; // no longer

@@ -51,6 +51,7 @@ public:
     int64_t getCoolTimeByPlace(
         int dominion, const DominionPlace& place) const; // a free one can't be given before
     bool mayGivePosts(int dominion) const;
+    bool mayChain() const; // others to the posts of shame
     void grantPlayer(int dominion, int place, uint64_t player); // he loses the post he had
     void dismissPlayer(int dominion, uint64_t player);
     void setSlave(int place, uint64_t player) const; // in the king's city; 0: sets him free

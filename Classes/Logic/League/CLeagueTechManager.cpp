@@ -75,10 +75,7 @@ int CLeagueTechManager::getCurTotalLevByType(int type) const
 
 int CLeagueTechManager::getCurAllTotalLevel() const
 {
-    int total = 0;
-    for (const auto& [id, levels] : config().getMapTechInfo())
-        total += getLevel(id);
-    return total;
+    return getCurTotalLevByType(1) + getCurTotalLevByType(2) + getCurTotalLevByType(3);
 }
 
 int CLeagueTechManager::getMaxTotalLevByType(int type) const
@@ -97,7 +94,7 @@ bool CLeagueTechManager::isOpen(int type) const
 RunningJob CLeagueTechManager::job() const
 {
     const auto* tech = getTech(m_state.studying);
-    return {m_state.studyEndSec, tech && tech->next ? tech->next->Time : 0};
+    return {m_state.studyEndSec, tech ? tech->Time : 0};
 }
 
 int64_t CLeagueTechManager::getStudyTechTime(int techId) const

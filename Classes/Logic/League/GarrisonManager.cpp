@@ -117,9 +117,10 @@ void GarrisonManager::onDominionVersion(const CMSG_SYNC_DOMINION_DEFEND_VERSION&
 
 bool GarrisonManager::maySendHome(const GarrisonKey& place)
 {
-    return place == ownCastle() ||
-        (place.kind != GarrisonKey::Castle &&
-         LeagueDataManager::singleton().may(LeagueRight::SendGarrisonHome));
+    const auto& leagues = LeagueDataManager::singleton();
+    if (place.kind == GarrisonKey::Castle) return place == ownCastle();
+    return leagues.may(LeagueRight::SendGarrisonHome) ||
+        (place.kind == GarrisonKey::LeagueBuilding && leagues.may(LeagueRight::SendDefendersHome));
 }
 
 void GarrisonManager::sendOneHome(const GarrisonKey& place, const LeagueBattleArmy& army) const

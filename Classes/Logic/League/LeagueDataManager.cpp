@@ -4,7 +4,9 @@
 #include "Base/WordFilters.h"
 #include "Config/Client.h"
 #include "Config/Text.h"
+#include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Tip.h"
 
@@ -43,7 +45,18 @@ bool LeagueDataManager::isSelfInLeague() const
 bool LeagueDataManager::isMember(uint64_t playerId) const
 {
     const auto* member = getMember(playerId);
-    return member && member->memberRank > kApplicant;
+    return member && (isInBattleMap() || member->memberRank > kApplicant);
+}
+
+const SLeagueMemberInfo* LeagueDataManager::getMember(uint64_t playerId) const
+{
+    return lookUp(isInBattleMap() ? m_state.force : m_state.members, playerId);
+}
+
+const std::string& LeagueDataManager::getShortName() const
+{
+    return isInBattleMap() ? CEmperorWarActivityManager::singleton().GetSelfWorldBattleGroupSimpInfo().shortName
+                           : m_state.league.shortName;
 }
 
 bool LeagueDataManager::isLeader() const
@@ -145,7 +158,7 @@ void LeagueDataManager::onLeagueError(const CMSG_LEAGUE_ERROR& m)
     switch (m.errorCode) {
     case 1: // the invitation was paid, and the world is to hear it
         ChatManager::singleton().sendChatMessageWithChatCD(
-            eCC_World, tr("guild_invite_world", getShortName(), getLeague().leagueName));
+            eCC_World, createJoinLeague(getLeagueId(), getLeague().leagueName));
         break;
     case 51: showTip({.textId = "ui_msg_nocost"}); break;
     case 53: showTip({.textId = "guild_create_repeat"}); break;

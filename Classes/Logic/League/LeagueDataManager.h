@@ -81,12 +81,12 @@ public:
     bool isInBattleMap() const; // between servers, where leagues rest
     bool isLeagueFunctionEnable() const { return !isInBattleMap(); }
     bool isMember(uint64_t playerId) const;
-    const SLeagueMemberInfo* getMember(uint64_t playerId) const { return lookUp(m_state.members, playerId); }
+    const SLeagueMemberInfo* getMember(uint64_t playerId) const; // or somebody of his force, between servers
     const SLeagueMemberInfo* getSelf() const { return getMember(GetMainPlayer()->getQoxID()); }
     const Members& getMembers() const { return m_state.members; } // applicants, too
     const SLeagueInfo& getLeague() const { return m_state.league; }
     uint64_t getLeagueId() const { return m_state.league.leagueId; }
-    const std::string& getShortName() const { return m_state.league.shortName; }
+    const std::string& getShortName() const; // or his force's
     bool isLeader() const;
     static int getRankNumber(uint32_t rank); // of 2 to 32: 1 to 5, else 0
     int getOwnRank() const { return getRankNumber(m_state.ownRank); }
@@ -131,7 +131,7 @@ public:
     static ClientAdviserConfig getAdviserConfig(int position);
     void requestOtherLeague(uint64_t leagueId, int kingdomId);
     int getOtherLeagueKingdomID(uint64_t leagueId) const;
-    const std::string& getOtherLeagueShortName() const { return m_state.otherShortName; }
+    const SLeagueInfo& getOtherLeague() const { return m_state.other; } // that he looked at last
     void requestOtherMembers(uint64_t leagueId);
     const std::vector<SLeagueMemberInfo>& getOtherMembers(uint64_t leagueId) const; // as they came last
     void onQueryLeagueMemberInfo(); // a league screen opens: the server tells changes from now on
@@ -187,7 +187,6 @@ public:
     void requestReceiveLeagueGift(uint64_t giftId) const; // 0: all
     void requestOpenEnergyGift(int box) const;
     void onQueryLeagueMoneyRequest() const;
-    void buy(int shopId) const;
     void requestLeagueRechargeAction() const { send(CMSG_QUERY_LEAGUE_RECHARGE_ACTION{}); }
     const CMSG_SYNC_LEAGUE_RECHARGE_ACTION& getRecharge() const { return m_state.recharge; }
     void setCoolDownEndTime(int64_t endSec); // of the donation; by the server's clock
@@ -208,6 +207,7 @@ private:
     void onSynOtherInfo(const CMSG_SYNC_OTHER_LEAGUE_INFO& m);
     void onSyncOtherMembers(const CMSG_SYNC_OTHER_LEAGUE_MEMBER& m);
     void onLeagueBoardLeaveWorld(const CMSG_LEAGUE_NEW_BOARD_LEAVE_WORD& m);
+    void onForceChanged();
     void recalcMemberCount();
     void change(ELeagueAttrType type, uint64_t value);
     void change(ELeagueAttrType type, const std::string& text);
@@ -247,14 +247,14 @@ private:
 
     struct State {
         SLeagueInfo league;
-        Members members;
+        Members members, force;
         std::map<int, std::string> rankNames; // by number
         uint32_t ownRank = 0;
         bool knowsLeague = false;   // the first record after a login is no joining
         ELeagueAttrType changing{}; // what the player has asked to change
         uint64_t kicked = 0;        // whom he has asked to send away
         std::map<uint64_t, int> kingdoms;
-        std::string otherShortName;
+        SLeagueInfo other;
         std::deque<uint64_t> askedMembers; // leagues; the answers come in this order and do not name them
         uint64_t otherLeague = 0;
         std::vector<SLeagueMemberInfo> otherMembers;

@@ -196,11 +196,6 @@ void LeagueDataManager::onQueryLeagueMoneyReturn(const CMSG_QUERY_LEAGUE_MONEY_R
     moneyChanged();
 }
 
-void LeagueDataManager::buy(int shopId) const
-{
-    send(CMSG_LEAGUE_SHOP_BUY{.shopId = uint32_t(shopId)});
-}
-
 void LeagueDataManager::onSyncLeagueShopRerturn(const CMSG_LEAGUE_SHOP_BUY_RETURN& m)
 {
     const auto* row = CLeagueShopConfig::singleton().getShop(m.shopId);

@@ -1,4 +1,5 @@
 #include "Config/Text.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
 #include "Protocol/LeagueBoardMsg.h"
@@ -11,6 +12,7 @@ void LeagueDataManager::initMembers()
         &Self::onSyncLeagueMemberLeave, &Self::onSyncLeagueMemberLvName, &Self::onSyncLeagueNumberValue,
         &Self::onSyncLeagueStringValue, &Self::onSynOtherInfo, &Self::onSyncOtherMembers,
         &Self::onLeagueBoardLeaveWorld);
+    listen(CEmperorWarActivityManager::singleton().forceChanged, [this] { onForceChanged(); });
     listen(CGameLogic::singleton().userInfoComplete, [this] { // the new connection knows of no open screen
         if (m_openScreens > 0 && !isInBattleMap()) send(CMSG_QUERY_LEAGUE_MEMBER_INFO{});
     });
@@ -124,10 +126,26 @@ void LeagueDataManager::onSyncLeagueStringValue(const CMSG_SYNC_LEAGUE_STRING_VA
     attributeChanged(int(m.attrType));
 }
 
+void LeagueDataManager::onForceChanged()
+{
+    m_state.force.clear();
+    for (const SForceMemberInfo& one : CEmperorWarActivityManager::singleton().GetForceMembers())
+        m_state.force[one.playerId] = {
+            .playerId = one.playerId,
+            .playerName = one.playerName,
+            .power = one.power,
+            .headId = one.headId,
+            .memberRank = one.authority};
+    if (!isInBattleMap()) return;
+    const auto* self = getSelf();
+    m_state.ownRank = self ? self->memberRank : 0;
+    membersChanged();
+}
+
 void LeagueDataManager::onSynOtherInfo(const CMSG_SYNC_OTHER_LEAGUE_INFO& m)
 {
     if (m.otherViewFlag) return;
-    m_state.otherShortName = m.league.shortName;
+    m_state.other = m.league;
     otherLeagueCame(m.league);
 }
 

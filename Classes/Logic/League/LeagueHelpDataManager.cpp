@@ -131,15 +131,18 @@ void LeagueHelpDataManager::onMsgCount(const CMSG_SYNC_LEAGUE_HELP_COUNT& m)
 
 void LeagueHelpDataManager::onMsgTip(const CMSG_NOTIFY_BE_LEAGUE_HELP& m)
 {
-    const auto tell = [&](const char* text, const std::string& what) {
-        showTip({.textId = text, .values = {m.name, tr(what), std::to_string(m.level + 1)}});
+    constexpr int kHighest = 30; // beyond it levels count as honours
+    const int level = m.level + 1;
+    const auto tell = [&](const char* text, const std::string& what, int number) {
+        showTip({.textId = text, .values = {m.name, tr(what), std::to_string(number)}});
     };
     if (m.kind == 0) {
         if (const auto* row = CClientBuildingConfigManager::singleton().getInfo(m.building, m.level))
-            tell("guild_msg_help2", row->name_tid);
+            level > kHighest ? tell("guild_msg_help2_honor", row->name_tid, level - kHighest)
+                             : tell("guild_msg_help2", row->name_tid, level);
     } else if (m.kind == 1) {
         if (const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(m.research))
-            tell("guild_msg_help1", row->Tid);
+            tell("guild_msg_help1", row->Tid, level);
     }
     setHelped(GetMainPlayer()->getQoxID(), m.kind, m.building, m.research, m.helped);
 }

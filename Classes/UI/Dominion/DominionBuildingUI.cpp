@@ -99,9 +99,10 @@ void DominionBuildingUI::initListView()
                 if (!m_openTypes.erase(type)) m_openTypes.insert(type);
                 initListView();
             });
-        if (isOpen)
-            for (const int territory : Forts::getTerritorsByType(type))
-                m_list.add<DominionBuildingItemCell>(territory, data);
+        if (!isOpen) continue;
+        m_list.add<DominionBuildingTipCell>(type);
+        for (const int territory : Forts::getTerritorsByType(type))
+            m_list.add<DominionBuildingItemCell>(territory, data);
     }
 }
 
@@ -115,7 +116,7 @@ public:
     {
         ui.image("m_pIcon", buff->icon);
         ui.text("m_pCondTitleLab", "guild_text", tr(buff->name));
-        ui.text("m_pBuffEffLab", "guild_text", tr(buff->desc, buff->value));
+        ui.text("m_pBuffEffLab", "guild_text", tr(buff->desc, buff->value / 100));
     }
 };
 class FortConditionCell final : public IBaseUIComponent {

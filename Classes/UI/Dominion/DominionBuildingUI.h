@@ -12,6 +12,12 @@ public:
     void show(int type, bool isOpen);
 };
 
+class DominionBuildingTipCell final : public IBaseUIComponent { // what it is good for
+public:
+    DominionBuildingTipCell() : IBaseUIComponent("ui/dominion_building_cell_2.csb") {}
+    void show(int type) { ui.text("m_pTextTip", numbered("guild_building_build_tip_%d", type)); }
+};
+
 // One building: where the league has it, or what it takes to put it up.
 class DominionBuildingItemCell final : public IBaseUIComponent {
 public:

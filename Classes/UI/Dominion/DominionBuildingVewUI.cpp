@@ -1,6 +1,7 @@
 #include "UI/Dominion/DominionBuildingVewUI.h"
 
 #include "Base/DateTime.h"
+#include "Config/Client.h"
 #include "Config/Lord.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/GarrisonManager.h"
@@ -69,10 +70,16 @@ void DominionBuildingVewUI::bindController()
     listen(buildings().detailCame, [this](int territory) {
         if (territory == m_building.territoryId) updatePageData();
     });
+    listen(buildings().storageCame, [this] { updatePageData(); });
     listen(leagues().left, [this] { closeUI(); });
+    listen(KingdomMap::singleton().objectChanged, [this](const MapObject& object) {
+        if (object.id == data) requestRefreshData();
+    });
     listen(KingdomMap::singleton().objectGone, [this](const MapObject& object, KingdomMap::Gone) {
         if (object.id == data) closeUI();
     });
+    schedule(
+        "building lines", [this](float) { showLines(); }, 1);
 }
 
 void DominionBuildingVewUI::initData(const int64_t& id)
@@ -94,7 +101,21 @@ void DominionBuildingVewUI::initData(const int64_t& id)
     ui.gray("m_pDestoryBtn", !buildings().mayBuild());
     m_lines.clear(), m_armies.clear();
     ui.text("m_pDestTip", "guild_none");
+    m_detail = {};
+    requestRefreshData();
+}
+
+void DominionBuildingVewUI::requestRefreshData()
+{
+    const auto* own = buildings().getSelfBuildingInfo(m_building.territoryId);
+    if (own && type() == Forts::kTower && Forts::getBuildingState(*own, 0).isBuilt) { // nobody stays there
+        m_building = *own;
+        m_detail = {
+            .territoryId = own->territoryId, .valueRate = own->valueRate, .occupierLeagueId = own->occupierLeagueId};
+        return showPage();
+    }
     buildings().requestDetail(m_building.territoryId, m_building.posX, m_building.posY);
+    if (own && type() == Forts::kStorehouse) buildings().requestStorage(own->posX, own->posY);
     ui.await<CMSG_LEAGUE_BUILDING_DETAIL_RETURN>("m_pArmyItemList");
 }
 
@@ -118,19 +139,36 @@ void DominionBuildingVewUI::updatePageData()
     m_building.strengthValue = detail->strengthValue, m_building.occupierLeagueId = detail->occupierLeagueId;
     m_building.storedAmount = detail->storedAmount;
     if (type() == Forts::kMine) m_building.collectSpeed = detail->secondAmount;
+    m_detail = *detail;
+    showPage();
+}
+
+void DominionBuildingVewUI::showPage()
+{
     const auto state = Forts::getBuildingState(m_building, m_building.collectors.size());
     ui.text("m_pStateLab", getStateColorTid(state.buildingType, state.stateKind), tr(state.stateTid));
     showBuildingValue(ui, "m_pValueLab", m_building, state);
-    m_lines.fill<DominionBuildingViewTextCell>(describe(*detail, state));
-    initArmyInfo(*detail);
+    m_lines.clear();
+    showLines();
+    initArmyInfo(m_detail);
 }
 
-std::vector<DominionBuildingVewUI::Line> DominionBuildingVewUI::describe(
-    const Detail& detail, const Forts::SGuildBuildingState& state) const
+void DominionBuildingVewUI::showLines() // once a second: some of them count
+{
+    if (!m_detail.territoryId) return; // not told yet
+    const auto lines = describe(m_detail);
+    if (m_lines.size() != lines.size()) return m_lines.fill<DominionBuildingViewTextCell>(lines);
+    for (size_t i = 0; i < lines.size(); ++i)
+        if (auto* cell = dynamic_cast<DominionBuildingViewTextCell*>(m_lines.view()->getItems()[i]))
+            cell->show(lines[i]);
+}
+
+std::vector<DominionBuildingVewUI::Line> DominionBuildingVewUI::describe(const Detail& detail) const
 {
     constexpr double kRateUnit = 10'000'000;
     std::vector<Line> lines;
     const auto* row = Alliance_territoryXml::singleton().getCellByKey(m_building.territoryId);
+    const auto state = Forts::getBuildingState(m_building, m_building.collectors.size());
     const int64_t value = Forts::getValueNow(m_building), most = row ? row->building_value_max : 0;
     const int64_t missing = state.stateKind == Forts::kIsOccupied ? value : most - value;
     if (detail.valueRate && missing > 0)
@@ -142,10 +180,20 @@ std::vector<DominionBuildingVewUI::Line> DominionBuildingVewUI::describe(
             tr("guild_building_view_defenders"),
             getFormatCount(detail.defendingSoldiers) + " / " +
                 getFormatCount(buildings().getMaxDefendSoldierNum()));
-    if (type() == Forts::kStorehouse && state.isBuilt)
+    if (type() == Forts::kFort && detail.strengthValue)
+        lines.emplace_back(tr("guild_building_view_strength"), FormateNumber(int64_t(detail.strengthValue)));
+    if (type() == Forts::kStorehouse && state.isBuilt) {
         lines.emplace_back(tr("guild_building_view_stored"), getFormatCount(int64_t(detail.storedAmount)));
+        for (const auto& [resource, amount] : buildings().getStorage().contents)
+            if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(resource);
+                icon && amount && isSelfBulding())
+                lines.emplace_back(tr(icon->tid), getFormatCount(amount));
+    }
     if (type() == Forts::kMine && state.isBuilt) {
-        lines.emplace_back(tr("guild_building_view_stock"), getFormatCount(Forts::getStockNow(m_building)));
+        const int64_t stock = Forts::getStockNow(m_building);
+        lines.emplace_back(tr("guild_building_view_stock"), getFormatCount(stock));
+        if (row && row->resource > stock)
+            lines.emplace_back(tr("guild_building_view_collected"), getFormatCount(row->resource - stock));
         lines.emplace_back(
             tr("guild_building_view_speed"), getFormatCount(int64_t(detail.secondAmount) * 36));
     }
@@ -182,6 +230,11 @@ void DominionBuildingVewUI::initArmyInfo(const Detail& detail)
             m_armies.add<HeroMarchCell>(one);
     }
     if (isOurs && std::ranges::none_of(armies, isOwn)) addFreePlace(detail);
+    if (isOurs && type() == Forts::kStorehouse && buildings().getStorage().total())
+        if (auto* cell = m_armies.add<DominionBuildingViewPlayerCell>(LeagueBuildQueueInfo{}, false, false)) {
+            cell->showFree("guild_building_view_act_tip_5");
+            cell->ui.click("m_pLayer2", [] { showUniqueDialog<DominionResStoreUI>(DominionResStoreUI::TakeOut); });
+        }
     ui.text(
         "m_pDestTip",
         !isSelfBulding()                   ? "guild_building_view_building_tip_3"
@@ -207,12 +260,12 @@ void DominionBuildingVewUI::addFreePlace(const Detail& detail)
 
 void DominionBuildingVewUI::onFreePlace() const
 {
-    constexpr int kHelpBuilding = 36, kStore = 1;
+    constexpr int kHelpBuilding = 36;
     const auto* row = Alliance_territoryXml::singleton().getCellByKey(m_building.territoryId);
     if (!row) return;
     const auto state = Forts::getBuildingState(m_building, 0);
     if (type() == Forts::kStorehouse && state.isBuilt)
-        return void(showUniqueDialog<DominionResStoreUI>(kStore));
+        return void(showUniqueDialog<DominionResStoreUI>(DominionResStoreUI::Store));
     if (type() == Forts::kMine && state.isBuilt &&
         CBuildingDataManager::singleton().getHighestLvl(kCastle) < row->unlock_level) {
         CMessageBoxMgr::singleton().showTip(

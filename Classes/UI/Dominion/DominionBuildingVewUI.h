@@ -36,9 +36,11 @@ private:
     using Line = std::pair<std::string, std::string>;
     bool isSelfBulding() const;
     int type() const;
+    void requestRefreshData();
     void updatePageData();
-    std::vector<Line> describe(
-        const Detail& detail, const CDominionBuildingManager::SGuildBuildingState& state) const;
+    void showPage();
+    void showLines();
+    std::vector<Line> describe(const Detail& detail) const;
     void initArmyInfo(const Detail& detail);
     void addFreePlace(const Detail& detail);
     void onViewBtnClicked() const;
@@ -46,6 +48,7 @@ private:
     void onFreePlace() const;
     void withdraw(const LeagueBuildQueueInfo& army) const;
     SLeagueBuildSynInfoBase m_building;
+    Detail m_detail;
     std::set<uint64_t> m_opened; // players
     List m_lines{ui, "m_pListView"}, m_armies{ui, "m_pArmyItemList"};
 };

@@ -12,6 +12,7 @@
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/MainUI/HudButtons.h"
 
 void DominionInfoUI::bindController()
 {
@@ -85,3 +86,7 @@ void DominionInfoUI::onBtnHelpInfo() const
     if (row && row->Lv == kHolyPlace) return callHelpUI("sanctuary_war_help_tip");
     showUniqueDialog<CHelpUI>(FilledText::plain(CEmpireBattleManager::singleton().getDominionActionDes()));
 }
+
+static const HudButton s_holyWar(
+    "m_pLayerDominion", [] { return CDominionMemberManager::singleton().getHolyNewOpen().secondsLeft > 0; },
+    [] { CDominionMemberManager::singleton().requestHolyPlacePos(); });

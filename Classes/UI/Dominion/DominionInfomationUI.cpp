@@ -4,7 +4,9 @@
 #include "Base/Json.h"
 #include "Config/Dominion.h"
 #include "Engine/Core/Json.h"
+#include "Logic/Chat/ChatFunction.h"
 #include "Logic/Dominion/DominionInfomationManager.h"
+#include "UI/Dominion/DominionInfomationShareUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Mail/CMailBattleDetailUI.h"
 
@@ -87,7 +89,13 @@ void DominionInfomationDetailUI::show(const DominionLatestInfo& news)
     ui.show("m_pTextTime", !isSilent);
     ui.text("m_pTextTime", own, FormateDateFromNow(news.newsTime));
     ui.show("m_pBtnDetail", !report.empty());
-    ui.click("m_pBtnDetail", [report] { CMailBattleDetailUI::open({.detailId = report}); });
+    ui.click("m_pBtnDetail", [report] { showUniqueDialog<CMailBattleDetailUI>({.detailId = report}); });
+    ui.show("m_pBtnShare", !isSilent);
+    ui.click("m_pBtnShare", [news] {
+        showUniqueDialog<DominionInfomationShareUI>({.tipKind = 1, .share = [news](const SShareTarget&) {
+            return createDominionInfomationShare(DominionLatestType(news.newsKind), news.details);
+        }});
+    });
 }
 
 void DominionInfomationUI::initData(const NoData&)

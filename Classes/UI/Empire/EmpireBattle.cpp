@@ -29,10 +29,32 @@ ThronePages::ThronePages(Controls& controls, Source source)
           ui,
           {{"m_pButtonKing", "m_pTextKingBtnLabel", "m_pImageBtn_1", "m_pLayerKing"},
            {"m_pButtonFame", "m_pTextFameBtnLabel", "m_pImageBtn_2", "m_pLayerFame"}},
-          [this](int page) {
-              if (page == 1) m_source.askHistory();
-          })
+          [this](int page) { page ? m_source.askHistory() : m_source.askKing(); })
 {
+}
+
+ThronePages::Source ThronePages::ofPlayer()
+{
+    static auto& s_wars = CEmpireBattleManager::singleton();
+    return {
+        .king = []() -> auto& { return s_wars.getKing(); },
+        .history = []() -> auto& { return s_wars.getHistory(); },
+        .isFighting = [] { return s_wars.isFighting(); },
+        .secondsToNextOpen = [] { return s_wars.getSecondsToNextOpen(); },
+        .askKing = [] { s_wars.requestKingInfo(); },
+        .askHistory = [] { s_wars.requestActionHistory(); }};
+}
+
+ThronePages::Source ThronePages::ofOther()
+{
+    static auto& s_wars = COtherEmpireBattleManager::singleton();
+    return {
+        .king = []() -> auto& { return s_wars.getKing(); },
+        .history = []() -> auto& { return s_wars.getHistory(); },
+        .isFighting = [] { return s_wars.isFighting(); },
+        .secondsToNextOpen = [] { return s_wars.getSecondsToNextOpen(); },
+        .askKing = [] {}, // his answer has opened the screen
+        .askHistory = [] { s_wars.queryHistoryInfo(); }};
 }
 
 void ThronePages::bindController()
@@ -42,6 +64,12 @@ void ThronePages::bindController()
         showUniqueDialog<CHelpUI>(
             FilledText::plain(CEmpireBattleManager::singleton().getDominionActionDes()));
     });
+}
+
+void ThronePages::open()
+{
+    showKing();
+    m_tabs.choose(0);
 }
 
 void ThronePages::showKing()
@@ -59,7 +87,6 @@ void ThronePages::showKing()
         ui.text("m_pTextPlayer", own, king.kingName);
         ui.text("m_pTextLeague", own, king.leagueName);
     }
-    m_tabs.choose(0);
     showTime();
 }
 
@@ -81,21 +108,10 @@ void EmpireBattle::bindController()
     listen(wars.fightChanged, [this] { m_throne.showKing(); });
 }
 
-void EmpireBattle::initData(const NoData&)
-{
-    m_throne.showKing();
-    CEmpireBattleManager::singleton().requestKingInfo();
-}
-
 void OtherEmpireBattle::bindController()
 {
     m_throne.bindController();
     listen(COtherEmpireBattleManager::singleton().historyCame, [this] { m_throne.showHistory(); });
-}
-
-void OtherEmpireBattle::initData(const NoData&)
-{
-    m_throne.showKing();
 }
 
 static const Opener s_other([](ScreenOpeners& open) {

@@ -19,10 +19,13 @@ public:
         std::function<const CEmpireBattleManager::History&()> history;
         std::function<bool()> isFighting;
         std::function<int64_t()> secondsToNextOpen;
-        std::function<void()> askHistory;
+        std::function<void()> askKing, askHistory;
     };
+    static Source ofPlayer();
+    static Source ofOther(); // kingdom, whose map he looks at
     ThronePages(Controls& ui, Source source);
     void bindController();
+    void open();
     void showKing();
     void showHistory() { m_kings.fill(m_source.history()); }
     void showTime();
@@ -41,22 +44,11 @@ public:
     {
     }
     void bindController() override;
-    void initData(const NoData&) override;
+    void initData(const NoData&) override { m_throne.open(); }
 
 private:
-    ThronePages m_throne{ui, {.king = []() -> auto& {return CEmpireBattleManager::singleton().getKing();
-}, .history = []() -> auto&
-{
-    return CEmpireBattleManager::singleton().getHistory();
-}
-, .isFighting = [] { return CEmpireBattleManager::singleton().isFighting(); },
-  .secondsToNextOpen = [] { return CEmpireBattleManager::singleton().getSecondsToNextOpen(); },
-  .askHistory = [] { CEmpireBattleManager::singleton().requestActionHistory(); }
-}
-}
-;
-}
-;
+    ThronePages m_throne{ui, ThronePages::ofPlayer()};
+};
 
 // That of another one, whose map he looks at
 class OtherEmpireBattle final : public UniqueDialog<OtherEmpireBattle> {
@@ -66,22 +58,11 @@ public:
     {
     }
     void bindController() override;
-    void initData(const NoData&) override;
+    void initData(const NoData&) override { m_throne.open(); }
 
 private:
-    ThronePages m_throne{ui, {.king = []() -> auto& {return COtherEmpireBattleManager::singleton().getKing();
-}, .history = []() -> auto&
-{
-    return COtherEmpireBattleManager::singleton().getHistory();
-}
-, .isFighting = [] { return COtherEmpireBattleManager::singleton().isFighting(); },
-  .secondsToNextOpen = [] { return COtherEmpireBattleManager::singleton().getSecondsToNextOpen(); },
-  .askHistory = [] { COtherEmpireBattleManager::singleton().queryHistoryInfo(); }
-}
-}
-;
-}
-;
+    ThronePages m_throne{ui, ThronePages::ofOther()};
+};
 
 // A cannon beside the throne: it fires while the throne can be attacked.
 class CannonInfo final : public UniqueDialog<CannonInfo> {

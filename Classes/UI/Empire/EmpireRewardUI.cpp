@@ -12,6 +12,8 @@
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/MainUI/HudButtons.h"
+#include "UI/Map/KingdomMapView.h"
 
 static CEmpireRewardManager& rewards()
 {
@@ -133,3 +135,8 @@ void EmpireBuffInfoUI::initControls()
         lines.push_back({tr(row->TID), tr("emperor_buff_value", row->Value / 100)});
     m_effects.fill<EffectLineCell>(lines);
 }
+
+static const HudButton s_luck(
+    "m_pBtnEmperorBuf",
+    [] { return KingdomMapView::singleton().isOpen() && LeagueDataManager::singleton().isInBattleMap(); },
+    [] { showUniqueDialog<EmpireBuffInfoUI>(); });

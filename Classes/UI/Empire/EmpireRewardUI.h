@@ -61,7 +61,7 @@ private:
 class EmpireBuffInfoUI final : public UniqueDialog<EmpireBuffInfoUI> {
 public:
     EmpireBuffInfoUI() : UniqueDialog({.layout = "ui/emperor_buf_info.csb", .directClose = true}) {}
-    void bindController() override { ui.localise("m_pTextinfo", "m_pDesc1"); }
+    void bindController() override { ui.localise("m_pTextinfo", "m_pDesc1", "m_pDesc2"); }
     void initControls() override;
 
 private:

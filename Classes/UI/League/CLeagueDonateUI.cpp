@@ -3,7 +3,6 @@
 #include "Base/DateTime.h"
 #include "Config/Buff.h"
 #include "Config/Client.h"
-#include "Engine/Widgets/Slider.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -11,6 +10,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/CLeagueTechUI.h"
 #include "UI/League/LeagueTexts.h"
+#include "UI/Science/CScienceMainUI.h"
 
 static CLeagueTechManager& techs()
 {
@@ -63,57 +63,52 @@ void showTech(Controls& ui, const TechInfo& tech)
 
 void DonateTimes::show()
 {
+    constexpr int kHour = 3600;
     m_ui.text("m_pTextTimes", own, techs().getFreeTimes(), techs().getMaxFreeTimes());
-    const int64_t coolDown = GetMainPlayer()->getLeagueCoolDown();
     const int64_t next = techs().getNextFreeTime() - SSTimer::getServerTime();
-    const int64_t left = coolDown ? coolDown : next;
-    m_ui.show(m_coolDown.value, left > 0);
-    if (left > 0)
-        m_ui.countdown(
-            m_coolDown, coolDown ? "guild_donate_tip_prohibit" : "guild_donate_cd_timer", left,
-            [this] { show(); });
+    const bool isNew = techs().isInCoolDown();
+    m_ui.show(m_coolDown.value, isNew || next > 0);
+    if (isNew)
+        m_ui.text(m_coolDown, "guild_donate_tip_prohibit", CLeagueTechConfig::singleton().getLeagueCD() / kHour);
+    else if (next > 0)
+        m_ui.countdown(m_coolDown, "guild_donate_cd_timer", next, [this] { show(); });
 }
 
 // Several at once
 
 CLeagueDonateInBatches::CLeagueDonateInBatches()
-    : UniqueDialog({.layout = "ui/itemuselist3.csb", .directClose = true})
+    : UniqueDialog({.layout = "ui/itemuselist3.csb", .directClose = true}),
+      m_count(ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t count) { show(count); })
 {
 }
 
 void CLeagueDonateInBatches::bindController()
 {
     ui.localise("m_pTextItemcheck", "m_pTextTitle");
-    ui.click("m_pBtnAdd", [this] { choose(m_count + 1); });
-    ui.click("m_pBtnLessen", [this] { choose(m_count - 1); });
     ui.click("m_pBtnItemcheck", [this] {
         const auto callback = data.callback;
-        const int count = m_count;
+        const int count = int(m_count.amount());
         closeUI();
         if (callback) callback(count);
     });
-    if (Slider* slider = ui.find(Name<Slider>("Slider_1")))
-        slider->setSlideFunction([this](Slider& sender) { choose(sender.getValue()); });
 }
 
 void CLeagueDonateInBatches::initData(const SDonateParams& params)
 {
     data = params;
     const int64_t limit = CClientGlobalConfig::singleton().UseItem.max;
-    m_most = int(std::max<int64_t>(1, std::min(params.largestCount, limit)));
-    if (Slider* slider = ui.find(Name<Slider>("Slider_1"))) slider->setMaximum(m_most);
-    ui.text("m_pTextItemcount", own, m_most);
-    choose(1);
+    m_count.setRange(1, std::max<int64_t>(1, std::min(params.largestCount, limit)));
+    m_count.set(1);
+    ui.text("m_pTextItemcount", own, m_count.most());
+    show(1);
 }
 
-void CLeagueDonateInBatches::choose(int count)
+void CLeagueDonateInBatches::show(int64_t count)
 {
-    m_count = std::clamp(count, 1, m_most);
-    if (Slider* slider = ui.find(Name<Slider>("Slider_1"))) slider->setValue(m_count);
-    ui.text("m_pTextItemname", data.title, m_count);
-    ui.text("m_pTextItemnum", own, getFormatCount(int64_t(m_count) * data.unitPrice));
+    ui.text("m_pTextItemname", data.title, count);
+    ui.text("m_pTextItemnum", own, getFormatCount(count * data.unitPrice));
     for (size_t i = 0; i < 2 && i < data.rewards.size(); ++i) {
-        const NumberValue all{data.rewards[i].id, data.rewards[i].value * m_count};
+        const NumberValue all{data.rewards[i].id, int(data.rewards[i].value * count)};
         ui.image(numbered("m_pImageGet_%d", int(i) + 1), iconOf(all.id));
         ui.text(numbered("m_pTextNumGet_%d", int(i) + 1), "guild_donate_batch_item_num", textOf(all));
     }
@@ -123,11 +118,14 @@ void CLeagueDonateInBatches::choose(int count)
 
 void CLeagueTechDonate::bindController()
 {
+    constexpr int kHelped = 1098; // an effect
     ui.localise("m_pTextinfo", "m_pTextSuper", "m_pTextOrdinary");
     ui.click("m_pButtonNomal", [this] { onBtnNormal(); });
     ui.click("Button_1", [this] { onBtnCrit(); });
+    ui.click("m_pBtnInfo", [this] { ScienceUpgradTipUI::open({data, true}); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-    listen(techs().donateInfoChanged, [this] { update(); });
+    listen(LeagueDataManager::singleton().donateReady, [this] { update(); });
+    listen(techs().donated, [this](const std::vector<NumberValue>&) { ui.effect("m_pNodeEff", kHelped); });
     listen(techs().techsChanged, [this] { // it may be finished
         techs().getStudyTechTime(data) > 0 ? update() : closeUI();
     });
@@ -183,8 +181,12 @@ void CLeagueTechDonate::onBtnCrit()
          .largestCount = std::min(owned(price) / price.value, (left + saved - 1) / saved),
          .unitPrice = price.value,
          .rewards = techs().getTechDonateReward(techs().kCritical),
-         .callback = [tech = data, price](int count) {
-             askToPay("guild_donate_batch_confirm", {price.id, price.value * count}, [tech, count] {
+         .callback = [tech = data, price, saved](int count) {
+             const int64_t surplus = int64_t(saved) * count - techs().getStudyTechTime(tech);
+             const FilledText question = surplus > 0
+                 ? FilledText("guild_donate_tech_over_tip", FormateDateTime(unsigned(surplus)))
+                 : FilledText("guild_donate_batch_confirm");
+             askToPay(question, {price.id, price.value * count}, [tech, count] {
                  techs().requestDonateNew(techs().kCritical, tech, count);
              });
          }});
@@ -200,7 +202,7 @@ void CLeagueDonateUI::bindController()
     for (int type = 0; type < 3; ++type)
         ui.click(kButtons[type], [this, type] { onBtnDonate(type); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-    listen(techs().donateInfoChanged, [this] { update(); });
+    listen(LeagueDataManager::singleton().donateReady, [this] { update(); });
 }
 
 void CLeagueDonateUI::update()

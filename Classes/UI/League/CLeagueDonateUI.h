@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "Logic/League/CLeagueTechManager.h"
+#include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
@@ -22,8 +23,8 @@ public:
     void initData(const SDonateParams& params) override;
 
 private:
-    void choose(int count);
-    int m_count = 1, m_most = 1;
+    void show(int64_t count);
+    AmountChooser m_count;
 };
 
 // What both donation screens share: how many free donations are left, and when the next one comes.

@@ -7,6 +7,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
+#include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -82,6 +83,7 @@ void CLeagueGiftUI::bindController()
     ui.localise(
         "m_pTextTitle", "Text_AllReceive", "m_pTextNullTip", "m_pTextTitle2_1", "m_pTextTitle2_2",
         "m_pTextTip", "Text_BigReward");
+    ui.click("Btn_Help", [this] { onBtnHelp(); });
     ui.click("m_pButtonAllReceive", [this] { onButtonAllReceive(); });
     listen(leagues().giftsChanged, [this] { updatePanel(); });
     listen(leagues().rechargeChanged, [this] { updateRecharge(); });
@@ -134,6 +136,14 @@ void CLeagueGiftUI::onButtonAllReceive()
         [](eMessageBoxEvent event) {
             if (event == kBoxConfirmed) ScreenClasses::openOrTell("CVipUI");
         });
+}
+
+void CLeagueGiftUI::onBtnHelp() const
+{
+    if (m_tabs.current() == 0) return callHelpUI("help_alliancegift_text");
+    const auto* stages = League_chargeXml::singleton().getHeadByKey(int(leagues().getRecharge().actionId));
+    showUniqueDialog<CHelpUI>(FilledText(
+        "alliance_charge_help_text", stages ? stages->maxup : 0, stages ? stages->maxdown : 0));
 }
 
 // Recharges of all members

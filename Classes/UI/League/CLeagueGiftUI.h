@@ -36,6 +36,7 @@ private:
     void updateEnergy();
     void updateRecharge();
     void onButtonAllReceive();
+    void onBtnHelp() const;
     LongList<CLeagueGiftUICell, SLeagueGiftRow> m_gifts{ui, "m_pPanelList"};
     List m_stages{ui, "m_pListViewReward"};
     StepBar m_score{ui, "m_pLoadingBarScore", "m_pPanelScore"};

@@ -1,30 +1,29 @@
 #include "UI/League/CLeagueShopUI.h"
 
-#include "Config/Shop.h"
-#include "Logic/League/CLeagueTechManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Store/CItemShopManager.h"
 
-void CLeagueShopUICell::show(const LeagueShop* row)
+static CItemShopManager& shop()
 {
-    const RewardInfo item{RewardInfo::Item, row->Item.id, row->Item.value};
+    return CItemShopManager::singleton();
+}
+
+void CLeagueShopUICell::show(const ItemShopInfo& good)
+{
+    const RewardInfo item{RewardInfo::Item, good.valueType, std::max(1, good.valueAmount)};
     ui.text("m_pTextName", "guild_shop_name", lookOf(item).name);
-    const int needed = row->Science.value, known = CLeagueTechManager::singleton().getLevel(row->Science.id);
     OfferCell::show(
-        {.price = {{RewardInfo::Attribute, row->Price.id, row->Price.value}},
+        {.price = {{RewardInfo::Attribute, good.priceType, good.priceValue}},
          .goods = {item},
-         .lock = known < needed ? FilledText("guild_shop_lock", needed) : FilledText(),
-         .buy = [id = row->ID](int count) {
-             for (int i = 0; i < count; ++i)
-                 LeagueDataManager::singleton().buy(id);
-         }});
+         .buy = [id = good.ID](int count) { shop().reqBuyShopItem(id, count); }});
 }
 
 void CLeagueShopUI::bindController()
 {
     ui.localise("m_pTextTitle");
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-    listen(LeagueDataManager::singleton().bought, [this](int) { initList(); });
+    listen(shop().goodsChanged, [this] { initList(); });
     listen(LeagueDataManager::singleton().left, [this] { closeUI(); });
 }
 
@@ -36,7 +35,5 @@ void CLeagueShopUI::onMainPlayerAttrChange(int attribute)
 void CLeagueShopUI::initList()
 {
     ui.text("m_pTextShop_honor", "guild_shop_honor", getFormatCount(GetMainPlayer()->getValue(kAttrHonour)));
-    m_offers.clear();
-    for (const auto& [id, row] : CLeagueShopConfig::singleton().getAll())
-        if (row.Price.value > 0) m_offers.add<CLeagueShopUICell>(&row);
+    m_offers.fill<CLeagueShopUICell>(shop().getItemShopInfoShowItem(kShopLeague));
 }

@@ -4,12 +4,12 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
 
-struct LeagueShop;
+struct ItemShopInfo;
 
 class CLeagueShopUICell final : public OfferCell {
 public:
     CLeagueShopUICell() : OfferCell("ui/alliance_shop_cell.csb") {}
-    void show(const LeagueShop* row);
+    void show(const ItemShopInfo& good);
 };
 
 // What members buy for the honour that helping brings.

@@ -11,6 +11,7 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/League/CLeagueDonateUI.h"
+#include "UI/Science/CScienceMainUI.h"
 
 static CLeagueTechManager& techs()
 {
@@ -29,6 +30,8 @@ static const Opener s_boxes([](ScreenOpeners& open) {
 });
 
 // The cells
+
+enum { kStudying = 7004, kStudied = 7005 }; // effects
 
 void CLeagueStudyCell::bindController()
 {
@@ -88,7 +91,9 @@ void CLeagueTechCell::show(const TechInfo* tech)
     ui.show("Panel_Resource", tech->next && !isStudied);
     const bool canPay = int64_t(leagues().getLeague().leagueMoney) >= tech->Resource.value;
     ui.text("Text_Number", canPay ? "guild_price" : "guild_need_unmet", getFormatCount(tech->Resource.value));
-    if (isStudied) showJob(ui, "LoadingBar_1", "m_pTextTime_0", own, techs().job());
+    if (!isStudied) return;
+    showJob(ui, "LoadingBar_1", "m_pTextTime_0", own, techs().job());
+    ui.effect("m_pNodeEff_0", kStudying);
 }
 
 // The screen
@@ -117,14 +122,17 @@ void CLeagueTechUI::initUI()
 {
     updateMoney();
     m_list.clear();
-    if (const auto* tech = techs().getTech(techs().getStudyTechId())) m_list.add<CLeagueStudyCell>(tech);
+    const int studied = techs().getStudyTechId(), before = std::exchange(m_studied, studied),
+              finished = before != studied ? before : 0;
+    if (const auto* tech = techs().getTech(studied)) m_list.add<CLeagueStudyCell>(tech);
     for (int type = 1; type <= 3; ++type) {
         const auto branch = techs().getTechsByType(type);
         if (branch.empty()) continue;
         m_list.add<CLeagueTechTypeCell>(type, type == m_openType);
         if (type != m_openType) continue;
         for (const TechInfo* tech : branch)
-            m_list.add<CLeagueTechCell>(tech);
+            if (auto* cell = m_list.add<CLeagueTechCell>(tech); cell && tech->ID == finished)
+                cell->ui.effect("m_pNodeEff_0", kStudied);
     }
 }
 
@@ -175,6 +183,7 @@ void CLeagueUpradeUI::bindController()
         closeUI();
     });
     ui.click("m_pButtonAdd", [] { showUniqueDialog<CLeagueDonateUI>(); });
+    ui.click("m_pBtnInfo", [this] { ScienceUpgradTipUI::open({data, true}); });
     listen(techs().techsChanged, [this] { update(); });
     listen(leagues().moneyChanged, [this] { update(); });
 }
@@ -199,7 +208,7 @@ void CLeagueUpradeUI::update()
     ui.text(
         "m_pTextNow", money < tech->Resource.value ? "guild_scienceup_now_red" : "guild_scienceup_now",
         getFormatCount(money));
-    ui.text("m_pTextContribution", own, FormateDateTime(unsigned(next->Time)));
+    ui.text("m_pTextContribution", own, FormateDateTime(unsigned(tech->Time)));
     for (size_t i = 0; i < 2; ++i) {
         const char* name = numbered("m_pTextPrevious_%d", int(i) + 1);
         const bool isNeeded = i < tech->Previous.size() && tech->Previous[i].id;

@@ -55,6 +55,7 @@ private:
     List m_list{ui, "m_pListViewAll"};
     StepBar m_rewards{ui, "m_pLoadingBarScore", "m_pPanelBoxes"};
     int m_openType = 0; // 0: none
+    int m_studied = 0;  // when the list was filled
 };
 
 // A technology that is not studied: what its next level brings and needs.

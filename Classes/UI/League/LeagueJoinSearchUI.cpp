@@ -78,7 +78,7 @@ void LeagueJoinInviteCell::answer(bool accept)
 void LeagueJoinSearchUI::bindController()
 {
     ui.localise(
-        "m_pTextInfo", "Text_Find", "Text_Create", "Text_Invite", "m_pBtnSearch", "m_pBtnJoin",
+        "m_pTextInfo", "Text_Find", "Text_Create", "Text_Invite", "m_pBtnSearch", "m_pBtnJoin", "m_pBtnGlobalRank",
         "m_pTextCreate_Title", "m_pTextExplanation", "m_pTextDeclaration", "m_pTextCreateBtn");
     ui.input(kSearch);
     ui.input(kDeclaration);
@@ -91,6 +91,7 @@ void LeagueJoinSearchUI::bindController()
         const TextField* field = ui.find(kSearch);
         doSearch(field ? field->getText() : "");
     });
+    ui.click("m_pBtnGlobalRank", [] { openLeagueRank(kRankLeaguePower); });
     ui.click("m_pBtnJoin", [] { leagues().requestFastJoin(); });
     ui.click("m_pBtnCreate", [this] { onCreateBtnClicked(); });
 

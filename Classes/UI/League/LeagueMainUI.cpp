@@ -45,10 +45,6 @@ void LeagueMainUI::bindController()
         ui.click(entry.button, [screen = entry.screen] { ScreenClasses::openOrTell(screen); });
         ui.show(entry.button, isScreenKnown(entry.screen));
     }
-    ui.localise("m_pTextUnionmessage");
-    ui.click("m_pBtnUnionmessage", [] {
-        leagues().may(LeagueRight::GroupChat) ? ScreenClasses::openOrTell("ChatGroupUI") : tellNoRight();
-    });
     ui.show("m_pBtnUnionmessage", isScreenKnown("ChatGroupUI"));
     closeGaps();
     ui.click("m_pBtnLeagueMember", [this] { openMembers(); });
@@ -68,6 +64,8 @@ void LeagueMainUI::bindController()
     listen(leagues().membersChanged, [this] { m_head.updateLeagueBattlePower(); });
     listen(LeagueNewsManager::singleton().newsCame, [this] { updateLeagueScroll(); });
     listen(CLogicStateManager::singleton().changed, [this] { m_head.updateDominionNumber(); });
+    schedule(
+        "league news", [](float) { LeagueNewsManager::singleton().requestNews(); }, 5);
 }
 
 void LeagueMainUI::closeGaps() // entries move up to where one is missing

@@ -144,7 +144,8 @@ void LeagueOtherMemberUI::refreshData()
 {
     auto members = leagues().getOtherMembers(data);
     std::ranges::stable_sort(members, std::greater(), &SLeagueMemberInfo::power);
-    m_pages.fill(members, {}, {});
+    const SLeagueInfo& league = leagues().getOtherLeague();
+    m_pages.fill(members, league.leagueId == data ? league.advisers : decltype(league.advisers){}, {});
 }
 
 // An adviser

@@ -93,7 +93,7 @@ void showPrice(Controls& ui, Name<TextHolder> name, const NumberValue& cost)
     ui.text(name, canPay(cost) ? "guild_price" : "guild_price_red", getFormatPrice(cost.value));
 }
 
-void askToPay(const std::string& textId, const NumberValue& cost, std::function<void()> pay)
+void askToPay(const FilledText& text, const NumberValue& cost, std::function<void()> pay)
 {
     auto& boxes = CMessageBoxMgr::singleton();
     if (!canPay(cost)) {
@@ -107,7 +107,7 @@ void askToPay(const std::string& textId, const NumberValue& cost, std::function<
         return;
     }
     boxes.showConfirm(
-        {.text = FilledText(textId),
+        {.text = text,
          .buttonText = "ui_msg_btn_confirm",
          .cost = cost.id == kAttrGold ? cost.value : 0},
         [pay = std::move(pay)](eMessageBoxEvent event) {

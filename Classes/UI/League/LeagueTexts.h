@@ -3,6 +3,7 @@
 #include "Protocol/LeagueElements.h"
 #include "Protocol/MarchElements.h"
 #include "UI/Foundation/Controls.h"
+#include "UI/Foundation/FilledText.h"
 
 struct ClientLeagueBuildupBattleSyncInfo;
 
@@ -22,7 +23,7 @@ std::string showOnline(uint64_t lastOfflineTime); // "online", "3 hours ago"
 void showPrice(
     Controls& ui, Name<TextHolder> name, const NumberValue& cost); // red: the player has too little
 // Asks whether to spend it, or says what is missing.
-void askToPay(const std::string& textId, const NumberValue& cost, std::function<void()> pay);
+void askToPay(const FilledText& text, const NumberValue& cost, std::function<void()> pay);
 void tellNoRight(); // why a grey button does nothing
 enum LeagueRank { kRankLeaguePower = 5, kRankWorldLeaguePower = 9 };
 void openLeagueRank(int type);                                           // in the screen of ranks

@@ -2,8 +2,8 @@
 
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/UIManager.h"
@@ -31,7 +31,7 @@ void LeagueViewMemberUI::bindController()
     });
     ui.click("m_pBtnMail", [this] {
         const bool isOurs = data.leagueId == leagues().getLeagueId();
-        talkTo(data.member, isOurs ? leagues().getShortName() : leagues().getOtherLeagueShortName());
+        talkTo(data.member, isOurs ? leagues().getShortName() : leagues().getOtherLeague().shortName);
     });
     ui.click("m_pBtnSupport", [this] { ScreenClasses::openOrTell("CTradeUI", data.member.playerId); });
     act("m_pBtnDefend", [](uint64_t player) { reinforceCastle(player); });
@@ -89,16 +89,18 @@ void LeagueViewMemberUI::initData(const LeagueViewMemberData& shown)
     ui.show("m_pTextApplyContent", rank == 0 && !member.applyText.empty());
     ui.text("m_pTextApplyContent", own, member.applyText);
 
+    const bool isAway = member.inBattle && uint64_t(SSTimer::getServerTime()) < member.inBattleEndTime,
+               isNear = isAway == (KingdomMap::singleton().getSelfMapType() != 0); // on the same map
     constexpr int kTradingPost = 25;
     m_placed = 0;
     addButton("m_pBtnInfo", true);
     addButton("m_pBtnMail", isOther && !mayJudge);
     addButton("m_pBtnLvUp", isMember && leagues().mayPromote(member));
     addButton("m_pBtnLvDown", isMember && leagues().mayDemote(member));
-    addButton("m_pBtnDefend", isMember && isOther && bool(member.inBattle) == leagues().isInBattleMap());
+    addButton("m_pBtnDefend", isMember && isOther && isNear);
     addButton(
         "m_pBtnSupport",
-        isMember && isOther && isScreenKnown("CTradeUI") &&
+        isMember && isOther && isNear &&
             CBuildingDataManager::singleton().getHighestLvl(kTradingPost) > 0);
     addButton("m_pBtnLeaderTrans", isMember && isOther && leagues().isLeader());
     addButton("m_pBtnFire", isAdviser && leagues().isLeader());

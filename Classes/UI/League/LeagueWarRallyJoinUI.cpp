@@ -1,7 +1,11 @@
 #include "UI/League/LeagueWarRallyJoinUI.h"
 
+#include "Config/Dominion.h"
+#include "Config/Xml/Invasion.h"
+#include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/LogicAnubis.h"
 #include "Logic/Map/MarchKinds.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
@@ -11,6 +15,7 @@
 #include "UI/League/LeagueWarRallyUI.h"
 #include "UI/March/MarchItems.h"
 #include "UI/March/MarchStart.h"
+#include "UI/March/TargetAttackUI.h"
 
 static LeagueDataManager& leagues()
 {
@@ -31,8 +36,8 @@ void LeagueWarRallyJoinUI::bindController()
     ui.localise(
         "m_pTextTitle", "m_pTextDomTeam", "m_pButtonAtkin", "m_pButtonAtkout", "m_pButtonDefin",
         "m_pButtonDefout");
-    ui.click("m_pButtonAtkin", [this] { doJoinRally(); });
-    ui.click("m_pButtonDefin", [this] { doJoinRally(); });
+    ui.click("m_pButtonAtkin", [this] { askToJoin(); });
+    ui.click("m_pButtonDefin", [this] { askToJoin(); });
     ui.click("m_pButtonAtkout", [this] { doExitRally(); });
     ui.click("m_pButtonDefout", [this] { doExitRally(); });
     ui.click("m_pTextTargetCoord", [this] {
@@ -56,14 +61,20 @@ void LeagueWarRallyJoinUI::bindController()
         const auto* rally = findRally();
         if (rally && !m_attacks && place == defendedPlace(*rally)) refreshBattleInfo();
     });
+    listen(
+        LeagueDominionDataManager::singleton().detailCame,
+        [this](const CMSG_SYNC_DOMINION_DETAIL_INFO_NEW& dominion) { showPosts(dominion); });
     listen("LEAGUE_WAR_OVER", [this] { refreshBattleInfo(); });
 }
 
 void LeagueWarRallyJoinUI::initData(const uint64_t& battle)
 {
     data = battle;
+    ui.hide("m_pTextDomOfficeNum");
     refreshBattleInfo();
     reqBattleTime();
+    if (const auto* rally = findRally(); rally && rally->isDominionBattle())
+        LeagueDominionDataManager::singleton().requestDetail(int(rally->targetPos));
 }
 
 const LeagueWarRallyJoinUI::Rally* LeagueWarRallyJoinUI::findRally() const
@@ -138,6 +149,18 @@ void LeagueWarRallyJoinUI::showTarget(const Rally& rally)
     ui.text("m_pTextTargetPower", own, FormateNumber(other.power));
 }
 
+void LeagueWarRallyJoinUI::showPosts(const CMSG_SYNC_DOMINION_DETAIL_INFO_NEW& dominion)
+{
+    const auto* rally = findRally();
+    const auto id = int(dominion.dominionConfigId);
+    if (!rally || !rally->isDominionBattle() || int(rally->targetPos) != id) return;
+    ui.show("m_pTextDomOfficeNum");
+    ui.text(
+        "m_pTextDomOfficeNum", own,
+        std::ranges::count_if(dominion.garrison, [](const auto& post) { return post.garrisonId != 0; }),
+        CDominionPlaceConfig::singleton().getPlaceNum(id));
+}
+
 void LeagueWarRallyJoinUI::showTime(const Rally& rally)
 {
     const int64_t now = SSTimer::getServerTime(), gathered = rally.gatherEndTime;
@@ -173,6 +196,30 @@ void LeagueWarRallyJoinUI::showSide(const Rally& rally)
     m_list.canRemove = leads;
     m_list.arriveLimit = rally.gatherEndTime;
     m_list.initList(armies, armies.empty() ? 0 : uint64_t(armies.front().playerId));
+}
+
+// A target may have no rewards left for the player; he may go all the same.
+void LeagueWarRallyJoinUI::askToJoin()
+{
+    enum { kAlien = 5, kLeagueBoss = 14 };
+    const auto* rally = findRally();
+    if (!rally) return;
+    const auto join = [] {
+        if (auto* screen = _getDialog()) screen->doJoinRally();
+    };
+    if (rally->battleType == kAlien) return askForAlienReward(join);
+    if (rally->battleType != kLeagueBoss ||
+        LogicAnubis::getLeftAtkNum(LogicAnubis::getAnubisTypeByAnubisId(rally->invasionId)) > 0)
+        return join();
+    const auto* boss = InvasionXml::singleton().getCellByKey(int(rally->invasionId));
+    CMessageBoxMgr::singleton().showConfirm(
+        TwoButtonParam{
+            .text = {"anubis_battle_tips_1", boss ? tr(boss->ShortName) : ""},
+            .yesText = "warfare_info_btn_attack",
+            .noText = "guild_masswar_btn_cancel"},
+        [join](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) join();
+        });
 }
 
 void LeagueWarRallyJoinUI::doJoinRally()

@@ -24,6 +24,8 @@ private:
     void showTarget(const Rally& rally);
     void showTime(const Rally& rally);
     void showSide(const Rally& rally);
+    void showPosts(const struct CMSG_SYNC_DOMINION_DETAIL_INFO_NEW& dominion);
+    void askToJoin();
     void doJoinRally();
     void doExitRally();
     void leave();

@@ -4,7 +4,6 @@
 #include "Logic/CUserManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueWarRecords.h"
-#include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Foundation/PlayerNodes.h"
@@ -184,7 +183,8 @@ LeagueWarRallyUI::LeagueWarRallyUI()
           ui,
           {{"m_pTabBtnAttack", "m_pTabButtonText01", "m_pImageBtn_1", ""},
            {"m_pTabBtnDefend", "m_pTabButtonText02", "m_pImageBtn_2", ""},
-           {"m_pTabBtnRecord", "m_pTabButtonText03", "m_pImageBtn_3", ""}},
+           {"m_pTabBtnRecord", "m_pTabButtonText03", "m_pImageBtn_3", ""},
+           {"m_pTabBtnMember", "m_pTabButtonText04", "m_pImageBtn_4", "m_pPanelMember"}},
           [this](int page) { setPageIndex(page); })
 {
 }
@@ -204,9 +204,9 @@ void LeagueWarRallyUI::bindController()
 
 void LeagueWarRallyUI::initData(const bool& isDefence)
 {
-    constexpr int kChampionMap = 2; // there the forces of servers fight, and nobody keeps records
-    const bool isChampion = KingdomMap::singleton().getSelfMapType() == kChampionMap;
+    const bool isChampion = leagues().isInBattleMap();
     ui.show("m_pTabBtnRecord", !isChampion);
+    ui.show("m_pTabBtnMember", isChampion);
     if (isChampion) {
         ui.text("m_pTextInfo", "champion_war_event_force_page_title");
         ui.text("m_pTabButtonText01", "champion_war_event_force_page_tag_1");
@@ -219,6 +219,10 @@ void LeagueWarRallyUI::initData(const bool& isDefence)
 void LeagueWarRallyUI::setPageIndex(int page)
 {
     if (page == Record) LeagueWarRecords::singleton().restart();
+    if (Node* panel = ui.find(Name<>("m_pPanelMember")); panel && page == Member && !m_force) {
+        m_force = makeCell<ForceMemberPage>();
+        if (m_force) m_force->setContentSize(panel->getContentSize()), panel->addChild(m_force);
+    }
     refreshData();
 }
 
@@ -234,7 +238,7 @@ void LeagueWarRallyUI::refreshData()
     const auto add = [&](const auto& battle, uint64_t attacker) {
         const bool isOurs = leagues().isMember(attacker);
         ++counts[isOurs];
-        if (page != Record && isOurs == isAttack) m_rows.emplace_back(battle);
+        if (page <= Defence && isOurs == isAttack) m_rows.emplace_back(battle);
     };
     const int64_t now = SSTimer::getServerTime();
     for (const auto& [id, rally] : leagues().battles().rallies())
@@ -244,7 +248,7 @@ void LeagueWarRallyUI::refreshData()
         if (now < attack.arriveTime) add(attack, attack.attack.playerId);
     showBadge(ui, "m_pTextNum_1", counts[1]);
     showBadge(ui, "m_pTextNum_2", counts[0]);
-    ui.show("m_pTextHelp", m_rows.empty());
+    ui.show("m_pTextHelp", m_rows.empty() && page != Member);
     ui.text(
         "m_pTextHelp",
         page == Record ? "guild_war_none_record"

@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/League/LeagueBattles.h"
+#include "UI/Empire/ForceMemberPage.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
 #include "UI/Foundation/Tabs.h"
@@ -31,7 +32,8 @@ private:
     std::pair<int, int> m_tile;
 };
 
-// The wars of the league: those its members wage, those waged against them, and those of the past.
+// The wars of the league: those its members wage, those waged against them, and those of the past. Where
+// servers fight for the emperor's crown, the player's force takes the place of the past.
 class LeagueWarRallyUI final : public UniqueDialog<LeagueWarRallyUI, bool> { // true: opens with the defence
 public:
     LeagueWarRallyUI();
@@ -39,7 +41,7 @@ public:
     void initData(const bool& isDefence) override;
 
 private:
-    enum Page { Attack, Defence, Record };
+    enum Page { Attack, Defence, Record, Member };
     using Row = std::variant<
         ClientLeagueBuildupBattleSyncInfo, ClientLeagueNormalBattleSyncInfo, SLeagueBattleRecordInfo>;
     void setPageIndex(int page);
@@ -47,4 +49,5 @@ private:
     std::vector<Row> m_rows;
     TallList<LeagueWarCell> m_list;
     Tabs m_tabs;
+    Ref<ForceMemberPage> m_force;
 };

@@ -155,11 +155,15 @@ bool AlienAttackUI::showTarget(const MapObject& object)
 
 void AlienAttackUI::attack(const MapObject& object)
 {
-    const auto rally = [object] {
+    askForAlienReward([object] {
         if (auto* screen = AlienAttackUI::_getDialog()) screen->closeUI();
         startAlienRally(object);
-    };
-    if (LogicAnubis::getAlienLeftTimes() > 0) return rally();
+    });
+}
+
+void askForAlienReward(std::function<void()> attack)
+{
+    if (LogicAnubis::getAlienLeftTimes() > 0) return attack();
     bool isOver = false; // no more can be bought
     const int price = GetMainPlayer()->getAlienBuyAtkTimesCost(isOver);
     CMessageBoxMgr::singleton().showConfirmWithFunMsgBoxRet(
@@ -169,7 +173,7 @@ void AlienAttackUI::attack(const MapObject& object)
          .cost = isOver ? 0 : price,
          .checkGold = !isOver},
         [=](eMessageBoxEvent event) {
-            if (event == kBoxSecond) rally();
+            if (event == kBoxSecond) attack();
             if (event != kBoxConfirmed) return true;
             if (isOver)
                 CSystemTip::showTid("warfare_anabasis_attack_num_tips");

@@ -49,6 +49,9 @@ private:
     void attack(const MapObject& object) override;
 };
 
+// Invaders reward only some attacks: without one left he may buy one, or go on for nothing.
+void askForAlienReward(std::function<void()> attack);
+
 class HolyMonsterAttackUI final : public TargetAttackUI<HolyMonsterAttackUI> {
 public:
     HolyMonsterAttackUI() : TargetAttackUI("ui/map_attack_holy_monster.csb") {}

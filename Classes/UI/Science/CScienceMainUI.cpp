@@ -6,6 +6,7 @@
 #include "Config/Xml/Unlock.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/EffectSum.h"
+#include "Logic/League/CLeagueTechManager.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -98,6 +99,7 @@ void ScienceUpgradTipCell::show(const SScienceLevel& level, int row)
     ui.show("m_pPanelCur", level.isCurrent);
     ui.text("m_pTextLv", own, level.level);
     ui.text("m_pTextTip", own, level.bonus);
+    ui.show("m_pTextRetAdd", level.power);
     ui.text("m_pTextRetAdd", own, level.power);
 }
 
@@ -106,20 +108,40 @@ void ScienceUpgradTipUI::bindController()
     ui.localise("m_pTextTitle", "m_pTextLv", "m_pTextUpRet", "m_pTextUpRetAdd");
 }
 
-void ScienceUpgradTipUI::initData(const int& id)
+static std::string bonusOf(int effect)
 {
-    const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(id);
+    EffectSum sum;
+    sum.add(effect);
+    const auto lines = sum.lines();
+    return lines.empty() ? "–" : lines[0].value;
+}
+
+void ScienceUpgradTipUI::initData(const SScienceKey& key)
+{
+    ui.show("m_pTextUpRetAdd", !key.isOfLeague);
+    if (key.isOfLeague) return showLeagueTech(key.id);
+    const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(key.id);
     if (!science) return;
-    const int current = manager().getScienceLvBySkillByID(id);
+    const int current = manager().getScienceLvBySkillByID(key.id);
     ui.image("m_pImgSkill", science->icon);
     ui.text("m_pTextSkill", "science_info_text_00", tr(science->Tid), current);
     ui.text("m_pTextSkillAttributes", own, tr(science->Info));
     std::vector<SScienceLevel> levels;
-    for (const auto& [number, level] : science->levels) {
-        EffectSum sum;
-        sum.add(level.EffectID);
-        const auto lines = sum.lines();
-        levels.push_back({number, level.Power, lines.empty() ? "–" : lines[0].value, number == current});
-    }
+    for (const auto& [number, level] : science->levels)
+        levels.push_back({number, level.Power, bonusOf(level.EffectID), number == current});
+    m_levels.fill<ScienceUpgradTipCell>(levels);
+}
+
+void ScienceUpgradTipUI::showLeagueTech(int id)
+{
+    const auto* tech = CLeagueTechManager::singleton().getTech(id);
+    const auto* all = lookUp(CLeagueTechConfig::singleton().getMapTechInfo(), id);
+    if (!tech || !all) return;
+    ui.image("m_pImgSkill", tech->Icon);
+    ui.text("m_pTextSkill", "science_info_text_00", tr(tech->Tid), tech->Lv);
+    ui.text("m_pTextSkillAttributes", own, tr(tech->Info));
+    std::vector<SScienceLevel> levels;
+    for (const auto& [number, level] : *all)
+        if (number) levels.push_back({number, 0, bonusOf(level.EffectID), number == tech->Lv});
     m_levels.fill<ScienceUpgradTipCell>(levels);
 }

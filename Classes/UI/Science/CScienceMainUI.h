@@ -17,7 +17,11 @@ private:
     int m_shining = 0; // the branch with the running research
 };
 
-// What each level of a research gives.
+// What each level of a research gives, or of a technology of the league.
+struct SScienceKey {
+    int id = 0;
+    bool isOfLeague = false;
+};
 struct SScienceLevel {
     int level = 0, power = 0;
     std::string bonus;
@@ -28,12 +32,13 @@ public:
     ScienceUpgradTipCell() : IBaseUIComponent("ui/hero_arms_up_tip_cell.csb") {}
     void show(const SScienceLevel& level, int row);
 };
-class ScienceUpgradTipUI final : public UniqueDialog<ScienceUpgradTipUI, int> { // the research
+class ScienceUpgradTipUI final : public UniqueDialog<ScienceUpgradTipUI, SScienceKey> {
 public:
     ScienceUpgradTipUI() : UniqueDialog({.layout = "ui/hero_arms_up_tip.csb", .directClose = true}) {}
     void bindController() override;
-    void initData(const int& science) override;
+    void initData(const SScienceKey& science) override;
 
 private:
+    void showLeagueTech(int tech);
     List m_levels{ui, "m_pListView"};
 };

@@ -59,7 +59,7 @@ void ScienceTreeSkill_First::bindController()
 {
     ui.localise("m_pTextSpeed_up", "m_pTextScience_useglod", "m_pTextCancel");
     ui.click("m_pBtnScience", [this] { finishWithGold(); });
-    ui.click("m_pImgPic", [this] { ScienceUpgradTipUI::open(m_science); });
+    ui.click("m_pImgPic", [this] { ScienceUpgradTipUI::open({m_science}); });
     ui.click("m_pBtnScience_1", [this] { cancel(); });
     ui.click("m_pBtnSpeed_up", [] {
         const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kAcademy);
@@ -106,7 +106,7 @@ void ScienceTreeSkill_Second::bindController()
     ui.localise(
         "m_pTextScience_mainneed", "m_pTextScience_research", "m_pTextScience_useglod", "m_pTextTime");
     ui.click("m_pBtnScience_check", [this] { study(); });
-    ui.click("m_pImgPic", [this] { ScienceUpgradTipUI::open(m_science); });
+    ui.click("m_pImgPic", [this] { ScienceUpgradTipUI::open({m_science}); });
     ui.click("m_pBtnScience_now", [this] { studyWithGold(); });
     listen(manager().changed, [this] { update(); });
 }

@@ -149,7 +149,7 @@ static const Samples s_growth({
          return showUniqueDialog<SoulUpgrade>(101);
      }},
     {"academy", [] { return showUniqueDialog<CScienceMainUI>(); }},
-    {"research levels", [] { return showUniqueDialog<ScienceUpgradTipUI>(101); }},
+    {"research levels", [] { return showUniqueDialog<ScienceUpgradTipUI>({101}); }},
     {"bag", [] { return showUniqueDialog<CBagItemShopAllUI>(CBagItemShopAllUI::kBag); }},
     {"item shop", [] { return showUniqueDialog<CBagItemShopAllUI>(CBagItemShopAllUI::kShop); }},
     {"shop of resources",

@@ -4,7 +4,6 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
-#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
@@ -51,10 +50,7 @@ static void addFriends(CPopMenuInfos& buttons, const MapObject& object)
 
 static void addAppointment(CPopMenuInfos& buttons, uint64_t player) // who rules the king's city gives its offices
 {
-    const auto& league = LeagueDataManager::singleton();
-    const int throne = BannerInfoConfig::singleton().King.id;
-    if (!league.isOwnedDominion(throne) || !league.may(LeagueRight::GivePosts)) return;
-    if (KingdomMap::singleton().getSelfMapType()) return;
+    if (!CDominionMemberManager::singleton().mayChain()) return;
     buttons.add(37, [player] { CDominionMemberManager::singleton().requestKingsCity(player); });
 }
 
