@@ -2,8 +2,8 @@
 
 #include "Base/DateTime.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueTexts.h"
@@ -33,28 +33,29 @@ ThronePages::ThronePages(Controls& controls, Source source)
 {
 }
 
+template <class Wars, auto askKing, auto askHistory>
+static ThronePages::Source sourceOf()
+{
+    return {
+        .king = []() -> auto& { return Wars::singleton().getKing(); },
+        .history = []() -> auto& { return Wars::singleton().getHistory(); },
+        .isFighting = [] { return Wars::singleton().isFighting(); },
+        .secondsToNextOpen = [] { return Wars::singleton().getSecondsToNextOpen(); },
+        .askKing = askKing,
+        .askHistory = askHistory};
+}
+
 ThronePages::Source ThronePages::ofPlayer()
 {
-    static auto& s_wars = CEmpireBattleManager::singleton();
-    return {
-        .king = []() -> auto& { return s_wars.getKing(); },
-        .history = []() -> auto& { return s_wars.getHistory(); },
-        .isFighting = [] { return s_wars.isFighting(); },
-        .secondsToNextOpen = [] { return s_wars.getSecondsToNextOpen(); },
-        .askKing = [] { s_wars.requestKingInfo(); },
-        .askHistory = [] { s_wars.requestActionHistory(); }};
+    using Wars = CEmpireBattleManager;
+    return sourceOf<
+        Wars, [] { Wars::singleton().requestKingInfo(); }, [] { Wars::singleton().requestActionHistory(); }>();
 }
 
 ThronePages::Source ThronePages::ofOther()
 {
-    static auto& s_wars = COtherEmpireBattleManager::singleton();
-    return {
-        .king = []() -> auto& { return s_wars.getKing(); },
-        .history = []() -> auto& { return s_wars.getHistory(); },
-        .isFighting = [] { return s_wars.isFighting(); },
-        .secondsToNextOpen = [] { return s_wars.getSecondsToNextOpen(); },
-        .askKing = [] {}, // his answer has opened the screen
-        .askHistory = [] { s_wars.queryHistoryInfo(); }};
+    using Wars = COtherEmpireBattleManager; // his king's answer has opened the screen
+    return sourceOf<Wars, [] {}, [] { Wars::singleton().queryHistoryInfo(); }>();
 }
 
 void ThronePages::bindController()
@@ -83,7 +84,7 @@ void ThronePages::showKing()
         m_source.isFighting() ? "ui_empire_battle_nothing_fight" : "ui_empire_battle_nothing");
     if (isKing) {
         LeagueFlagCell::create(king.leagueFlag, ui.find(Name<>("sp_league_icon")));
-        setLordSpine(ui.find(Name<>("m_pNodePlayer")), king.kingLordId, 0.8f);
+        showLord(ui.find(Name<>("m_pNodePlayer")), king.kingLordId, 420);
         ui.text("m_pTextPlayer", own, king.kingName);
         ui.text("m_pTextLeague", own, king.leagueName);
     }

@@ -3,6 +3,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Store/CItemShopManager.h"
+#include "UI/Bag/CBagItemShopAllUI.h"
 
 static CItemShopManager& shop()
 {
@@ -15,8 +16,8 @@ void CLeagueShopUICell::show(const ItemShopInfo& good)
     ui.text("m_pTextName", "guild_shop_name", lookOf(item).name);
     OfferCell::show(
         {.price = {{RewardInfo::Attribute, good.priceType, good.priceValue}},
-         .goods = {item},
-         .buy = [id = good.ID](int count) { shop().reqBuyShopItem(id, count); }});
+         .goods = {item}});
+    ui.click("m_pBtnExchange", [id = good.ID] { buyShopItem(id); });
 }
 
 void CLeagueShopUI::bindController()
