@@ -26,9 +26,7 @@ using Menu = std::vector<ChatMenuItem>;
 
 void addSlave(Menu& items, const Person& player) // of the king's city
 {
-    const auto& leagues = LeagueDataManager::singleton();
-    const bool isKings = leagues.isOwnedDominion(CDominionMemberManager::kingsCity());
-    if (!isKings || !leagues.may(LeagueRight::GivePosts)) return;
+    if (!CDominionMemberManager::singleton().mayChain()) return;
     items.push_back({"tid_chat_main_slave_text", "icons/chain.png", [=] {
                          CDominionMemberManager::singleton().requestKingsCity(player.id);
                      }});
