@@ -1,6 +1,7 @@
 #include "Config/City.h"
-#include "LocalServer/LocalServer.h"
+#include "LocalServer/County.h"
 #include "Protocol/ExtraAttributeMsg.h"
+#include "Protocol/WatchTowerMsg.h"
 
 namespace {
 struct Wall {
@@ -28,5 +29,18 @@ static Responder cityDefence([](LocalServer& server) {
         server.earn(1, -CCityHpConfig::singleton().info.getOutFireGold());
         own.fireEndSec = 0;
         tellFire();
+    });
+    server.on<CMSG_FIGHT_RECORD_REQUEST>([&](auto&) { // the two that letters tell of
+        CMSG_SYN_FIGHT_RECORD fights;
+        for (const int8_t won : {1, 0})
+            fights.records.push_back(
+                {.attackerWon = won,
+                 .isAttacker = won,
+                 .time = server.now() - (won ? 7200 : 90'000),
+                 .attackerName = playerName(server),
+                 .defenderName = County::kGrumbold.name,
+                 .attackerLeague = County::kSpoons.shortName,
+                 .defenderLeague = County::kGrapes.shortName});
+        server.push(fights);
     });
 });

@@ -308,7 +308,7 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
     Vec2 place = m_view.getContainer().toNodeSpace(slot->toWorldSpace({size.w / 2, size.h * 0.45f}));
     if (own) place += {float(own->menu_offset.first), float(own->menu_offset.second)};
     // At the edge of the ground it stands beside the building, clear of the buttons around the view.
-    constexpr float kButtons = 104, kHalfRing = 165;
+    constexpr float kButtons = 104, kHalfRing = 250;
     const float room = kButtons + kHalfRing, zoom = m_view.getZoom(), offset = findOffset(*slot).x;
     place.x = std::clamp(place.x * zoom + offset, room, std::max(room, m_view.getContentSize().w - room)) / zoom - offset / zoom;
     m_menu->setPosition(place);

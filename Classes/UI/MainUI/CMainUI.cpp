@@ -49,15 +49,14 @@ static constexpr struct {
 
 void CMainUI::bindController()
 {
-    for (const auto& row : kScreens) {
-        if (!isScreenKnown(row.screen)) ui.hide(row.button);
+    ui.show("m_pPanelGiftPack", isScreenKnown("CRecommendGiftPackUI"));
+    for (const auto& row : kScreens)
         ui.click(row.button, [screen = row.screen, function = row.function, event = row.event] {
             const auto& plot = PlotTaskManager::singleton();
             if (!plot.isMainUIFunctionUnlock(function)) return plot.tellHowToUnlock(function);
             if (event) raise(event);
             ScreenClasses::openOrTell(screen);
         });
-    }
     ui.click("m_pLayerHead", [] { CUserManager::singleton().requestSelfInfo(); }); // which opens his page
     ui.click("m_pNorBuildBtn", [] { goToWork(0); });
     ui.click("m_pGoldBuildBtn", [] { goToWork(1); });

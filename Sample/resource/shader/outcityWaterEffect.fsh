@@ -17,5 +17,5 @@ void main()
     vec2 wave = first + second - 1.0;
     vec4 color = texture2D(u_texture, v_texCoord + wave * 0.02) * v_color;
     float glint = smoothstep(0.25, 1.0, wave.x + wave.y);
-    gl_FragColor = vec4(color.rgb + vec3(glint * 0.5 * color.a), color.a);
+    gl_FragColor = vec4(color.rgb + vec3(glint * 0.3 * color.a), color.a);
 }

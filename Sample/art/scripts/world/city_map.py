@@ -274,7 +274,7 @@ def slot(position, indent):
         if 71 <= position <= 86: lines.append('image - %s %s %s %s image=city/empty_plot' % (r(x), r(y), r(w), r(h)))
     lines.append('panel Button_building_0%d %s %s %s %s' % (position, r(x), r(y), r(w), r(h)))
     if position == 2:
-        for i, (fx, fy, fw, fh) in enumerate(((0, .25, .42, .5), (.58, .25, .42, .5), (.42, 0, .16, .45))):
+        for i, (fx, fy, fw, fh) in enumerate(((0, .25, .29, .5), (.71, .25, .29, .5), (.45, 0, .1, .45))):
             lines.append('panel m_pButtonWall_%d %s %s %s %s touch' % (i + 1, r(x + w * fx), r(y + h * fy), r(w * fw), r(h * fh)))
     return ['  ' * indent + line for line in lines]
 
