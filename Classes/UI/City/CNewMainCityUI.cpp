@@ -297,10 +297,12 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
         ModelPopMenu::create(m_view.getContainer(), ModelPopMenu::MenuType::City, std::move(buttons), [this] {
             m_menu = nullptr;
             showSign(true);
+            if (CMainUI* hud = CMainUI::_getDialog()) hud->makeRoomForRing(false);
         });
     if (!m_menu) return;
     m_selected = position;
     showSign(false);
+    if (CMainUI* hud = CMainUI::_getDialog()) hud->makeRoomForRing(true);
     m_menu->setInterceptScrollView(&m_view);
     m_menu->setLocalZOrder(kRingZ);
     const Size size = slot->getContentSize();

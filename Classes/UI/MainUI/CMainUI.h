@@ -17,6 +17,7 @@ public:
     void showWayTo(Place place); // where the button that changes between them leads
     void flyItemGain(Node* from, int item); // into the bag
     void setChatChannel(ChatChannel channel) { m_chat.setChatChannel(channel); } // whose lines it shows
+    void makeRoomForRing(bool isOpen) { ui.show("m_pPanelBtnLeft", !isOpen); } // on tablets the alerts stand in its way
     void toggleQueues() { m_queues.toggle(); }
 
 private:

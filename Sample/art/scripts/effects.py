@@ -562,10 +562,10 @@ grow(e, light, 0, 40, 0.5, 1.3); e.move(rays, 'scale', {0: 0.2, 12: 1, 44: 1.1})
 
 e = Effect('e_power_up', 'what a finished work has brought; stays', (8050,))
 light = e.image('theme/glow', (560, 330), 0, 0, f'color={WARM}')
-e.image('theme/panel_dark', (360, 168), 0, 0)
+e.image('theme/panel', (360, 168), 0, 0)
 for name, picture, y in (('m_pBMFPowerAdd', 'icons/experience', 34), ('m_pBMFPowerAdd_0', 'icons/power', -34)):
     e.image(picture, 56, -110, y)
-    e.text(name, 40, y, 220, 56, '', 'size=40 color=#ffd976 outline=3')
+    e.text(name, 40, y, 220, 56, '', 'size=40 color=#3f8f43')
 e.loop(60)
 e.move(light, 'scale', {0: 0.9, 30: 1.05, 60: 0.9}, 'inout')
 
