@@ -29,7 +29,8 @@ void BeginnerSignkillUI::showGifts()
     const auto count = float(m_gifts.size()); // few of them stand in the middle
     const float width = count * list->getItems()[0]->getContentSize().w + (count - 1) * list->getItemMargin();
     list->setContentSize({width, list->getContentSize().h});
-    list->setPosition({(list->getParent()->getContentSize().w - width) / 2, list->getPosition().y});
+    const float left = (list->getParent()->getContentSize().w - width) / 2;
+    list->setPosition({left + width * list->getAnchorPoint().x, list->getPosition().y});
 }
 
 void BeginnerSignkillUI::onBtnClaim()
