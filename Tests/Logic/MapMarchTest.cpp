@@ -1,4 +1,5 @@
 #include "Config/Monster.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/Map/CFavoriteManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
@@ -142,6 +143,24 @@ TEST_F(MapMarch, ASearchOffersTheNextOneEachTime)
     EXPECT_EQ(found(), 0) << "the server may know more";
     run(31);
     EXPECT_EQ(found(), 2) << "some time later it begins anew";
+}
+
+TEST_F(MapMarch, WhereTheViewRestsIsAskedForInTheEnd)
+{
+    std::vector<int> asked;
+    for (int i = 0; i < 3; ++i)
+        server.once<CMSG_QUERY_MAP>([&](auto& query) {
+            asked.push_back(query.tileX);
+            server.push(CMSG_QUERY_MAP_RESULT{});
+        });
+    map.enableSync();
+    for (const float x : {620.f, 660.f, 700.f}) // faster than the answers
+        map.viewMoved({x, 624});
+    run();
+    EXPECT_EQ(asked, (std::vector{620, 700}));
+    CGameLogic::singleton().userInfoComplete(); // a new connection
+    run();
+    EXPECT_EQ(asked, (std::vector{620, 700, 700}));
 }
 
 TEST_F(MapMarch, SomeArrivalsEndInAFight)

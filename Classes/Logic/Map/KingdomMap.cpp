@@ -24,7 +24,9 @@ void KingdomMap::init()
         &Self::onNameInfo, &Self::onSyncServerInfoList, &Self::onCannonDamage, &Self::onPlacementLimitCount);
     join(CGameLogic::singleton(), this);
     listen(CGameLogic::singleton().userInfoComplete, [this] {
-        if (m_isWatched && !m_state.noviceScene) enableSync(m_state.viewedServer); // the new connection knows nothing of it
+        if (!m_isWatched || m_state.noviceScene) return;
+        enableSync(m_state.viewedServer); // the new connection knows nothing of it
+        viewMoved(m_state.centre);
     });
 }
 
@@ -86,7 +88,7 @@ void KingdomMap::enableSync(int server)
     m_isWatched = true;
     if (server && server != getSelfServerID()) {
         m_state.viewedServer = server;
-        const Vec2 at = m_state.lastQuery;
+        const Vec2 at = m_state.centre.x < 0 ? m_state.ownCastle : m_state.centre;
         send(CMSG_START_LOOK_OTHER_SERVER{
             .serverId = uint32_t(server), .tileX = uint16_t(at.x), .tileY = uint16_t(at.y)});
     } else {
@@ -157,6 +159,7 @@ void KingdomMap::removeObject(unsigned server, int64_t id, Gone how)
 
 void KingdomMap::viewMoved(Vec2 centre)
 {
+    m_state.centre = centre;
     if (!m_isWatched || m_state.noviceScene || m_state.isQuerying) return;
     if (centre.distance(m_state.lastQuery) > kQueryWay) query(centre);
 }
@@ -196,6 +199,7 @@ void KingdomMap::onQueryFinished(const CMSG_QUERY_MAP_RESULT&)
         if (!march.isConfirmed) gone.push_back(id);
     for (const int64_t id : gone)
         removeMarch(id, true);
+    viewMoved(m_state.centre); // it may have gone on meanwhile
 }
 
 void KingdomMap::onCastleBurns(const CMSG_OBJECT_DELAY_LEAVE& m)

@@ -181,7 +181,7 @@ private:
             int64_t sinceSec = 0;
             std::set<int64_t> ids;
         } found;
-        Vec2 ownCastle, lastQuery{-100, -100};
+        Vec2 ownCastle, lastQuery{-100, -100}, centre{-100, -100}; // of the view
         bool isQuerying = false;
         int viewedServer = 0; // 0: the own one
         int noviceScene = 0;
