@@ -55,7 +55,9 @@ static Responder askAnswer([](LocalServer& server) {
     server.on<CMSG_ASK_MODULE_ANSWER_REQUEST>([&, tell, today](auto& request) {
         const int type = kTypes[today()];
         const auto* rules = Question_rewardXml::singleton().getHeadByKey(type);
-        const auto* question = rules ? Question_taskXml::singleton().getCellByKey(rules->questionID, request.questionId) : nullptr;
+        const auto* question = rules
+            ? Question_taskXml::singleton().getCellByKey(rules->questionID, request.questionId)
+            : nullptr;
         if (!question || own.state != kRunning) return;
         ++(request.answer == question->right ? own.right : own.wrong);
         own.questionBegin = server.now();
@@ -69,7 +71,10 @@ static Responder askAnswer([](LocalServer& server) {
                     addAll(server, row->reward);
         }
         server.push(CMSG_ASK_MODULE_ANSWER_RETURN{
-            .questionId = request.questionId, .rightAnswer = int16_t(question->right), .answerTime = server.now(), .examState = result});
+            .questionId = request.questionId,
+            .rightAnswer = int16_t(question->right),
+            .answerTime = server.now(),
+            .examState = result});
         tell();
     });
 });

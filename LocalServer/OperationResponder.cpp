@@ -11,7 +11,8 @@ static Responder operation([](LocalServer& server) {
         CMSG_SYNC_OPERATION_ACTION_CONFIG config{.camelConfigId = 1};
         for (const auto& [type, event] : kEvents) {
             const EventPeriod period = periodOf(server, event);
-            config.actions.push_back({.actionType = uint32_t(type), .beginTime = period.begin, .endTime = period.end});
+            config.actions.push_back(
+                {.actionType = uint32_t(type), .beginTime = period.begin, .endTime = period.end});
         }
         server.push(config);
         const EventPeriod guest = periodOf(server, kGuest);

@@ -9,6 +9,7 @@
 #include "Config/Text.h"
 #include "Config/Xml/Dominion.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Logic/Activity/EventDeeds.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
@@ -153,7 +154,10 @@ void CUserManager::onMainPlayerAttrChange(const CMSG_SYN_ATTRIBUTE_CHANGE& m)
 
 void CUserManager::onAttribute(int attribute, int64_t before, int64_t now)
 {
-    if (now < before) attributeSpent(attribute, before - now);
+    if (now < before) {
+        tellDeed(134, attribute, before - now);
+        attributeSpent(attribute, before - now);
+    }
     switch (attribute) {
     case kAttrVigour: return onNotifyMessageChanged();
     case kAttrGold:

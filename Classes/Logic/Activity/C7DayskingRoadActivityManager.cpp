@@ -32,7 +32,8 @@ int C7DayskingRoadActivityManager::GetActivityDay() const
     return int(std::min<int64_t>(getBase()->TaskDays, now / kDaySec - begin / kDaySec + 1));
 }
 
-std::vector<C7DayskingRoadActivityManager::Theme> C7DayskingRoadActivityManager::GetDayThemeVector(int day) const
+std::vector<C7DayskingRoadActivityManager::Theme> C7DayskingRoadActivityManager::GetDayThemeVector(
+    int day) const
 {
     std::vector<Theme> themes;
     for (const auto* row : Imperial_taskXml::singleton().getDataArr())
@@ -41,7 +42,8 @@ std::vector<C7DayskingRoadActivityManager::Theme> C7DayskingRoadActivityManager:
     return themes;
 }
 
-std::vector<C7DayskingRoadActivityManager::Task> C7DayskingRoadActivityManager::getTasks(int day, int theme) const
+std::vector<C7DayskingRoadActivityManager::Task> C7DayskingRoadActivityManager::getTasks(
+    int day, int theme) const
 {
     std::vector<Task> tasks;
     for (const auto* row : Imperial_taskXml::singleton().getDataArr()) {
@@ -49,7 +51,8 @@ std::vector<C7DayskingRoadActivityManager::Task> C7DayskingRoadActivityManager::
         const int64_t own = TaskCounts::singleton().get(row->Type, row->SubType, row->Progress);
         const int64_t progress = std::max(own, lookUp(m_state.progress, row->Id, 0));
         tasks.push_back(
-            {row, std::min<int64_t>(progress, row->Progress), m_state.info.claimedTaskIds.contains(uint32_t(row->Id))});
+            {row, std::min<int64_t>(progress, row->Progress),
+             m_state.info.claimedTaskIds.contains(uint32_t(row->Id))});
     }
     return tasks;
 }

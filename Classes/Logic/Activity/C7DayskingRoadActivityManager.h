@@ -39,12 +39,18 @@ public:
     bool GetKingRoadBoolScoreAward() const { return m_state.info.scoreRewardClaimed; } // it is taken
 
     int GetTatalCanClaimCount() const;
-    void request_KING_ROAD_REWARD(int task) const { send(CMSG_KING_ROAD_REWARD_REQUEST{.taskId = uint32_t(task)}); }
+    void request_KING_ROAD_REWARD(int task) const
+    {
+        send(CMSG_KING_ROAD_REWARD_REQUEST{.taskId = uint32_t(task)});
+    }
     void request_KING_ROAD_SCORE_REWARD_REQUEST() const;
 
 private:
     void onInfo(const CMSG_SYNC_KING_ROAD_QUEST_INFO& m);
-    void onOne(const CMSG_SYNC_KING_ROAD_ONE_QUEST_INFO& m) { addTaskProgress(int(m.taskType), int(m.taskSubType), m.progress); }
+    void onOne(const CMSG_SYNC_KING_ROAD_ONE_QUEST_INFO& m)
+    {
+        addTaskProgress(int(m.taskType), int(m.taskSubType), m.progress);
+    }
     void onReward(const CMSG_KING_ROAD_REWARD_RETURN& m);
     void onScoreReward(const CMSG_KING_ROAD_SCORE_REWARD_RETURN& m);
     void addTaskProgress(int type, int subType, int64_t amount); // of all tasks like that; subType 0: of any

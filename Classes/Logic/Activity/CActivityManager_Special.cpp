@@ -47,8 +47,9 @@ CActivityManager::Gains CActivityManager::getDailyBoxGains(int box) const
     Gains gains;
     getSpecialEventReward(kLuckyBox, box, 0, gains);
     getSpecialEventReward(kNewServer, box, 0, gains);
-    const auto* instead =
-        isSpecialEventValid(kNewServer) ? SpecialGlobalConfig::singleton().getInfoByID(kNewServer, 0) : nullptr;
+    const auto* instead = isSpecialEventValid(kNewServer)
+        ? SpecialGlobalConfig::singleton().getInfoByID(kNewServer, 0)
+        : nullptr;
     getSpecialEventReward(kUsual, box, instead ? unsigned(instead->InvalidActivityID) : 0, gains);
     return gains;
 }
@@ -57,8 +58,9 @@ float CActivityManager::getLeagueSpecialMultiple() const
 {
     constexpr int kHelpingHands = 10;
     const auto running = getSpecialEvents(kHelpingHands);
-    const auto* row =
-        running.empty() ? nullptr : SpecialGlobalConfig::singleton().getInfoByID(kHelpingHands, int(running[0]));
+    const auto* row = running.empty()
+        ? nullptr
+        : SpecialGlobalConfig::singleton().getInfoByID(kHelpingHands, int(running[0]));
     return row && row->Multiple > 0 ? float(row->Multiple) / 100 : 1;
 }
 
@@ -68,7 +70,8 @@ int CActivityManager::GetCurrentActiveAlienType()
     const int64_t now = SSTimer::getServerTime();
     for (const auto* row : Invasion_timeXml::singleton().getDataArr()) {
         int year = 0, month = 0, day = 0;
-        if (row->start_time.size() != 8 || std::sscanf(row->start_time.c_str(), "%4d%2d%2d", &year, &month, &day) != 3)
+        if (row->start_time.size() != 8 ||
+            std::sscanf(row->start_time.c_str(), "%4d%2d%2d", &year, &month, &day) != 3)
             continue;
         const EventTimes times{
             .begin = mkgmtime(year, month, day, row->hour, row->minute, 0),

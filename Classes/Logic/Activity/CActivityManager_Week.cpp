@@ -65,7 +65,8 @@ void CActivityManager::clearWeeklyActivityCheckInfo()
 
 static int64_t firstBeginOf(const Weekly_calendarXml::Cell& row, int64_t serverBegin)
 {
-    const int64_t start = parseDateTime(row.Start_Time), period = std::max(1, row.Cycle_Time + row.event_time);
+    const int64_t start = parseDateTime(row.Start_Time),
+                  period = std::max(1, row.Cycle_Time + row.event_time);
     int64_t first = serverBegin + row.First_Time * kDaySec;
     if (row.Next_Time > 0 && serverBegin < start) {
         first = start;

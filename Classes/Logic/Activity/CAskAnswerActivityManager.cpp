@@ -148,7 +148,8 @@ void CAskAnswerActivityManager::request_CMSG_ASK_MODULE_START_REQUEST() const
         for (const auto* question : set->getDataArr())
             request.questionIds.push_back(int16_t(question->list));
         std::ranges::shuffle(request.questionIds, randomEngine());
-        if (int(request.questionIds.size()) > rules->maxtask) request.questionIds.resize(size_t(std::max(0, rules->maxtask)));
+        if (int(request.questionIds.size()) > rules->maxtask)
+            request.questionIds.resize(size_t(std::max(0, rules->maxtask)));
     }
     send(request);
 }
@@ -179,7 +180,8 @@ void CAskAnswerActivityManager::onTimes(const CMSG_SYNC_ASK_ANSWER_ACTION& m)
     CActivityManager::singleton().insertAction(
         info,
         {.round = [this] { return getRound(); },
-         .clock = [this] { return std::string(getDay() < 0 ? "Sage_list_time_text2" : "Sage_list_time_text"); }});
+         .clock =
+             [this] { return std::string(getDay() < 0 ? "Sage_list_time_text2" : "Sage_list_time_text"); }});
     awaitHour();
     changed();
 }

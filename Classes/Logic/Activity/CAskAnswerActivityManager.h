@@ -27,11 +27,12 @@ public:
     int getDay() const; // from 0; -1: none of the five
     Outcome getOutcome(int day) const;
     Status getStatus() const;
-    const CMSG_ASK_MODULE_INFO& getExam() const { return m_state.exam; } // questions, answers, when the present one began
+    // Questions, answers, and when the present one began
+    const CMSG_ASK_MODULE_INFO& getExam() const { return m_state.exam; }
 
     // Kinds of exams
     static int typeOf(int day);
-    int getCurStageType() const { return typeOf(getDay()); } // 0: there is no exam today
+    int getCurStageType() const { return typeOf(getDay()); }   // 0: there is no exam today
     static const Question_rewardXml::Head* getRules(int type); // null: there is no such exam
     static int getCurCountDownMaxTime(int type, int question); // seconds for that one, from 1
     static std::vector<NumberValue> getRewardItems(int type, int rightAnswers);

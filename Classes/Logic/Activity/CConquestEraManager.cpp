@@ -18,10 +18,12 @@ void CConquestEraManager::init()
 static int64_t braveBegin(int64_t serverBegin)
 {
     const auto& rule = CClientGlobalConfig::singleton().ImperialBraveStartTime;
-    const int64_t first = parseDateTime(rule.Start_Time), cycle = int64_t(rule.Interval_Time) + rule.Cycle_Time;
+    const int64_t first = parseDateTime(rule.Start_Time),
+                  cycle = int64_t(rule.Interval_Time) + rule.Cycle_Time;
     if (serverBegin < first || cycle <= 0) return 0;
     const int64_t passed = (serverBegin - first) % cycle, left = cycle - passed;
-    const bool isTooSoon = passed >= rule.Interval_Time && left < CGlobalConfig::singleton().CycleSurplusTime.time;
+    const bool isTooSoon =
+        passed >= rule.Interval_Time && left < CGlobalConfig::singleton().CycleSurplusTime.time;
     return serverBegin + left + (isTooSoon ? cycle : 0);
 }
 
@@ -62,7 +64,8 @@ CConquestEraManager::State CConquestEraManager::getState(int era, const Step& st
     constexpr int kCastle = 1;
     if (getDaysLeft(era)) return State::Locked;
     if (isHadGotReward(era, step.ID)) return State::Taken;
-    return CBuildingDataManager::singleton().getHighestLvl(kCastle) < step.CityLv ? State::CastleTooLow : State::Ready;
+    return CBuildingDataManager::singleton().getHighestLvl(kCastle) < step.CityLv ? State::CastleTooLow
+                                                                                  : State::Ready;
 }
 
 bool CConquestEraManager::isHaveCanGetRewardTip() const

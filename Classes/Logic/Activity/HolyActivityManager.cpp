@@ -105,7 +105,8 @@ void HolyActivityManager::onInfo(const CMSG_SYNC_HOLY_PLACE_ACTION_INFO& m)
 void HolyActivityManager::onReward(const CMSG_HOLY_PLACE_ACTION_REWARD_RETURN& m)
 {
     const auto flag = uint32_t(m.boxFlag);
-    if (m.result || m.scoreType < Personal || m.scoreType > Kingdom || !flag) return changed(); // the rows show what can be taken again
+    if (m.result || m.scoreType < Personal || m.scoreType > Kingdom || !flag)
+        return changed(); // the rows show what can be taken again
     const auto boxes = getBoxes(m.scoreType);
     const auto box = size_t(std::bit_width(flag)) - 1;
     int32_t& taken = m_state.info.*takenOf(m.scoreType);
@@ -113,5 +114,6 @@ void HolyActivityManager::onReward(const CMSG_HOLY_PLACE_ACTION_REWARD_RETURN& m
     taken |= m.boxFlag;
     changed();
     CActivityManager::singleton().refreshActivityTipNum();
-    if (isNew && box < boxes.all().size() && !boxes.all()[box].rewards.empty()) rewarded(boxes.all()[box].rewards);
+    if (isNew && box < boxes.all().size() && !boxes.all()[box].rewards.empty())
+        rewarded(boxes.all()[box].rewards);
 }

@@ -28,7 +28,8 @@ static EventTimes::Round roundOf(const CMSG_SYNC_RUSH_ACTION_CONFIG::SActionInfo
 int RushRankManager::getKindOf(unsigned event) const
 {
     for (const auto& [kind, race] : m_state.races)
-        if (const auto* row = rowOf(race.rushIndex); row && unsigned(row->ActivityStaticId) == event) return kind;
+        if (const auto* row = rowOf(race.rushIndex); row && unsigned(row->ActivityStaticId) == event)
+            return kind;
     return -1;
 }
 
@@ -59,7 +60,8 @@ const CMSG_SYNC_RUSH_ACTION& RushRankManager::getRushRankDetailData(int kind) co
 
 void RushRankManager::requestRushRankDetailData(int kind) const
 {
-    if (const Race* race = lookUp(m_state.races, kind)) send(CMSG_QUERY_RUSH_ACTION{.rushIndex = race->rushIndex});
+    if (const Race* race = lookUp(m_state.races, kind))
+        send(CMSG_QUERY_RUSH_ACTION{.rushIndex = race->rushIndex});
 }
 
 void RushRankManager::onConfig(const CMSG_SYNC_RUSH_ACTION_CONFIG& m)
@@ -71,7 +73,8 @@ void RushRankManager::onConfig(const CMSG_SYNC_RUSH_ACTION_CONFIG& m)
         const auto* row = rowOf(race.rushIndex);
         if (!row || race.endTime + row->ShowTimeEnd <= SSTimer::getServerTime()) continue;
         const Race* other = lookUp(m_state.races, row->TypeID);
-        if (!other || race.endTime < other->endTime) m_state.races[row->TypeID] = race; // the one that ends first
+        if (!other || race.endTime < other->endTime)
+            m_state.races[row->TypeID] = race; // the one that ends first
     }
     for (const auto& [kind, race] : m_state.races)
         list.insertAction(

@@ -13,7 +13,9 @@ void WeekCycleActivityManager::init()
     using Self = WeekCycleActivityManager;
     receive(&Self::onAction, &Self::onProgress, &Self::onAward);
     listen(EventDeeds::singleton().done, [this](int kind, int what, int64_t amount) {
-        if (getRound().isRunning()) addTaskProgress(kind, what, amount);
+        enum { kTraining = 14, kTrainingOfType = 127, kDonation = 131 }; // the server counts all others
+        const bool isCounted = kind == kTraining || kind == kTrainingOfType || kind == kDonation;
+        if (isCounted && getRound().isRunning()) addTaskProgress(kind, what, amount);
     });
     listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
         if (kind == CGameLogic::kNewDay) goToNextWeek();

@@ -48,7 +48,8 @@ void Activity7DaysKingRoadUI::bindController()
 
 void Activity7DaysKingRoadUI::initControls()
 {
-    if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(road().GetKingRoadActivityID())) {
+    if (const auto* row =
+            CActivityIconConfig::singleton().getActivityCfgInfo(road().GetKingRoadActivityID())) {
         ui.text("m_pTitleLab", row->NameTid);
         ui.image("m_pActivityImage", row->Icon);
     }
@@ -80,8 +81,8 @@ void Activity7DaysKingRoadUI::refresh()
     std::vector<SRoadTab> days;
     for (int day = 1; day <= base->TaskDays; ++day)
         days.push_back(
-            {tr("imperial_info_day", day), road().GetCanClaimCount(day), day > road().GetActivityDay(), day == m_day,
-             [this, day] { chooseDay(day); }});
+            {tr("imperial_info_day", day), road().GetCanClaimCount(day), day > road().GetActivityDay(),
+             day == m_day, [this, day] { chooseDay(day); }});
     m_days.fill<ActivityRoadTab>(days);
 
     std::vector<SRoadTab> themes;
@@ -95,8 +96,9 @@ void Activity7DaysKingRoadUI::refresh()
 
     std::vector<SEventTask> tasks;
     for (const auto& task : road().getTasks(m_day, m_theme))
-        tasks.push_back(eventTask(
-            *task.row, task.progress, task.isTaken, [id = task.row->Id] { road().request_KING_ROAD_REWARD(id); }));
+        tasks.push_back(eventTask(*task.row, task.progress, task.isTaken, [id = task.row->Id] {
+            road().request_KING_ROAD_REWARD(id);
+        }));
     sortTasks(tasks);
     m_tasks.fill<EventTaskCell>(tasks);
     updateLastReward();
@@ -107,11 +109,13 @@ void Activity7DaysKingRoadUI::updateLastReward()
     const auto* base = road().getBase();
     const int done = road().GetCompletedTaskCount(), needed = base->Max_Score;
     const bool isTaken = road().GetKingRoadBoolScoreAward();
-    ui.text("m_pTextProgressScore", "event_progress", getFormatCount(std::min(done, needed)), getFormatCount(needed));
+    ui.text(
+        "m_pTextProgressScore", "event_progress", getFormatCount(std::min(done, needed)),
+        getFormatCount(needed));
     ui.percent("m_pLoadingTask", std::min(done, needed), needed);
     showRewards(
-        ui.find(Name<>("m_pPanelRewardItem")), {{RewardInfo::Item, base->Score_Reward.id, base->Score_Reward.count}},
-        {.side = 100, .perLine = 1});
+        ui.find(Name<>("m_pPanelRewardItem")),
+        {{RewardInfo::Item, base->Score_Reward.id, base->Score_Reward.count}}, {.side = 100, .perLine = 1});
     ui.show("m_pImageComplete", isTaken);
     ui.show("m_pBtnClaim", !isTaken);
     ui.allow("m_pBtnClaim", road().isCanClaimTotal());

@@ -27,7 +27,8 @@ void ActivityAnubisUI::initData(const unsigned& event)
         ui.text("m_pTextTitle", "activity_act_title", tr(row->NameTid));
         ui.image("m_pImageActivity", row->Image);
         ui.image("m_pImageIcon", row->UIIcon);
-        if (Text* text = ui.find(Name<Text>("m_pTextDes"))) showText(*text, *TextConfigManager::singleton().getConfig(row->DescTid));
+        if (Text* text = ui.find(Name<Text>("m_pTextDes")))
+            showText(*text, *TextConfigManager::singleton().getConfig(row->DescTid));
     }
     Rewards rewards;
     const auto weeks = Weekly_calendarXml::singleton().getDataArr();

@@ -61,11 +61,16 @@ void ActivityAskAnswerApplyUI::initControls()
 
 static int tipOf(int day, Status status) // number of its text; 0: none
 {
-    static constexpr int kTips[CAskAnswerActivityManager::kDays][7] = { // by status
-        {0, 2, 2, 3, 0, 0, 0}, {0, 2, 2, 3, 4, 4, 0}, {0, 2, 2, 5, 2, 2, 4}, {0, 2, 2, 5, 6, 6, 4}, {0, 0, 0, 7, 8, 8, 6}};
+    static constexpr int kTips[CAskAnswerActivityManager::kDays][7] = {// by status
+                                                                       {0, 2, 2, 3, 0, 0, 0},
+                                                                       {0, 2, 2, 3, 4, 4, 0},
+                                                                       {0, 2, 2, 5, 2, 2, 4},
+                                                                       {0, 2, 2, 5, 6, 6, 4},
+                                                                       {0, 0, 0, 7, 8, 8, 6}};
     if (day < 0) return 0;
     const bool isRepeat = day == 1 || day == 3; // of an exam that one has to pass once
-    if (isRepeat && status != Status::Locked && quiz().getOutcome(day - 1) == Outcome::Passed) return day == 1 ? 3 : 5;
+    if (isRepeat && status != Status::Locked && quiz().getOutcome(day - 1) == Outcome::Passed)
+        return day == 1 ? 3 : 5;
     return kTips[day][int(status)];
 }
 
@@ -91,7 +96,8 @@ void ActivityAskAnswerApplyUI::refresh()
     else
         ui.text("m_pTextCurExamTip", "Sage_index_warning_text_" + std::to_string(std::max(2, tip)));
     ui.text("m_pBtnStart", status == Status::Running ? "Sage_index_btn_go_on" : "Sage_index_btn_start");
-    ui.allow("m_pBtnStart", isCastleHighEnough() && (status == Status::CanStart || status == Status::Running));
+    ui.allow(
+        "m_pBtnStart", isCastleHighEnough() && (status == Status::CanStart || status == Status::Running));
 }
 
 void ActivityAskAnswerApplyUI::start()

@@ -64,7 +64,8 @@ void ActivityAskAnswerQuestionUI::showQuestion()
         AudioManager::singleton().PlayEffect(4);
         answer(number);
     };
-    for (const std::string* text : {&question->choice1, &question->choice2, &question->choice3, &question->choice4})
+    for (const std::string* text :
+         {&question->choice1, &question->choice2, &question->choice3, &question->choice4})
         answers.push_back({int(answers.size()) + 1, *text, choose});
     std::ranges::shuffle(answers, randomEngine());
     m_answers.fill<ActivityAskAnswerCell>(answers);
@@ -79,13 +80,16 @@ void ActivityAskAnswerQuestionUI::burnCandle(int fullSec)
 {
     const int64_t now = SSTimer::getServerTime(), told = quiz().getExam().keptTime;
     const int64_t begin = m_answeredSec ? m_answeredSec + kShownSec : told ? told + kShownSec : now;
-    const int64_t endMs = SSTimer::getTimeCountMS() + std::clamp<int64_t>(fullSec - (now - begin), 0, fullSec) * 1000;
+    const int64_t endMs =
+        SSTimer::getTimeCountMS() + std::clamp<int64_t>(fullSec - (now - begin), 0, fullSec) * 1000;
     Widget* candle = ui.find(Name<Widget>("m_pImgCandle"));
     const float height = candle ? candle->getContentSize().h : 0;
     const auto burn = [this, endMs, fullSec, candle, height](float) {
         const float left = float(std::max<int64_t>(0, endMs - SSTimer::getTimeCountMS())) / 1000;
         ui.plain("m_pTextCD", std::to_string(int(std::ceil(left))));
-        if (candle) candle->setPosition({candle->getPosition().x, -height * (1 - left / float(std::max(1, fullSec)))});
+        if (candle)
+            candle->setPosition(
+                {candle->getPosition().x, -height * (1 - left / float(std::max(1, fullSec)))});
         if (left <= 0) answer(quiz().kOutOfTime);
     };
     schedule("candle", burn, 0.1f);

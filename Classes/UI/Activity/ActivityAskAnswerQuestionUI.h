@@ -25,7 +25,10 @@ private:
 // An exam, question by question. A candle burns for those that have to be answered in time.
 class ActivityAskAnswerQuestionUI final : public UniqueDialog<ActivityAskAnswerQuestionUI> {
 public:
-    ActivityAskAnswerQuestionUI() : UniqueDialog({.layout = "ui/ask_answer_question.csb", .directClose = true}) {}
+    ActivityAskAnswerQuestionUI()
+        : UniqueDialog({.layout = "ui/ask_answer_question.csb", .directClose = true})
+    {
+    }
     void bindController() override;
     void initControls() override { showQuestion(); }
 

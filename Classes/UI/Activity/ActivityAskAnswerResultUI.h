@@ -5,7 +5,10 @@
 // How an exam ended. Both open with the number of right answers, and close the exam with them.
 class ActivityAskAnswerResultSuc final : public UniqueDialog<ActivityAskAnswerResultSuc, int> {
 public:
-    ActivityAskAnswerResultSuc() : UniqueDialog({.layout = "ui/ask_answer_result_suc.csb", .fullScreen = false}) {}
+    ActivityAskAnswerResultSuc()
+        : UniqueDialog({.layout = "ui/ask_answer_result_suc.csb", .fullScreen = false})
+    {
+    }
     void bindController() override;
     void initData(const int& rightAnswers) override;
     void onClose() override;
@@ -13,7 +16,10 @@ public:
 
 class ActivityAskAnswerResultFail final : public UniqueDialog<ActivityAskAnswerResultFail, int> {
 public:
-    ActivityAskAnswerResultFail() : UniqueDialog({.layout = "ui/ask_answer_result_fail.csb", .fullScreen = false}) {}
+    ActivityAskAnswerResultFail()
+        : UniqueDialog({.layout = "ui/ask_answer_result_fail.csb", .fullScreen = false})
+    {
+    }
     void bindController() override;
     void initData(const int& rightAnswers) override;
     void onClose() override;
@@ -22,7 +28,10 @@ public:
 // What each kind of exam brings at best.
 class ActivityAskAnswerResultReward final : public UniqueDialog<ActivityAskAnswerResultReward> {
 public:
-    ActivityAskAnswerResultReward() : UniqueDialog({.layout = "ui/ask_answer_reward.csb", .fullScreen = false}) {}
+    ActivityAskAnswerResultReward()
+        : UniqueDialog({.layout = "ui/ask_answer_reward.csb", .fullScreen = false})
+    {
+    }
     void bindController() override { ui.localise("m_pTextTitle"); }
     void initControls() override;
 

@@ -23,7 +23,8 @@ void ActivityHolyDetailCell::show(int score)
         {.running = "sanctuary_event_time1", .over = "sanctuary_event_time3"});
     ui.text("m_pTextScorenum", "activity_act_score_txt", getFormatCount(holy().getActionScore(score)));
     ui.text(
-        "m_pTextRanknote", score == HolyActivityManager::Personal ? "sanctuary_event_tip1" : "sanctuary_event_tip2", 1,
+        "m_pTextRanknote",
+        score == HolyActivityManager::Personal ? "sanctuary_event_tip1" : "sanctuary_event_tip2", 1,
         holy().getAttackMark());
     const auto boxes = holy().getBoxes(score);
     m_steps.show(boxes, [boxes, score](int box) {
@@ -58,7 +59,8 @@ void ActivityHolyUI::refresh()
 {
     if (!holy().getRound().isSeen()) return closeUI();
     m_page.clear();
-    m_page.add<ActivityHolyDetailCell>(m_tabs.current() == 1 ? HolyActivityManager::League : HolyActivityManager::Personal);
+    m_page.add<ActivityHolyDetailCell>(
+        m_tabs.current() == 1 ? HolyActivityManager::League : HolyActivityManager::Personal);
     showBadge(ui, "m_pTextNum2_1", holy().getBoxes(HolyActivityManager::Personal).countReady());
     showBadge(ui, "m_pTextNum2_2", holy().getBoxes(HolyActivityManager::League).countReady());
     updateKingdomProgress();
@@ -69,8 +71,10 @@ void ActivityHolyUI::updateKingdomProgress()
     constexpr int kHolyPlace = 1;
     const int64_t score = holy().getActionScore(HolyActivityManager::Kingdom);
     const auto boxes = holy().getBoxes(HolyActivityManager::Kingdom);
-    const auto places = std::ranges::count_if(
-        CDominionConfig::singleton().getAllConfig(0), [](const auto& city) { return city.second.Lv == kHolyPlace; });
+    const auto places =
+        std::ranges::count_if(CDominionConfig::singleton().getAllConfig(0), [](const auto& city) {
+            return city.second.Lv == kHolyPlace;
+        });
     if (Node* panel = ui.find(Name<>("m_pPanelProgress")); panel && !m_gauge) {
         m_gauge = make<RadialProgress>("events/gauge.png");
         m_gauge->setAnchorPoint({0.5f, 0.5f});
@@ -81,7 +85,9 @@ void ActivityHolyUI::updateKingdomProgress()
     if (m_gauge) m_gauge->setPercent(boxes.percent());
     ui.text("m_pTextProgress", "sanctuary_event_places", getFormatCount(score), int64_t(places));
     const auto next = CDominionMemberManager::singleton().getHolyNewOpen();
-    const int64_t left = next.secondsLeft && next.nextOpenAfter ? holy().getRound().begin + next.nextOpenAfter - SSTimer::getServerTime() : 0;
+    const int64_t left = next.secondsLeft && next.nextOpenAfter
+        ? holy().getRound().begin + next.nextOpenAfter - SSTimer::getServerTime()
+        : 0;
     ui.show("m_pTextTimer", left > 0);
     if (left > 0) ui.countdown("m_pTextTimer", "sanctuary_event_next", left, [this] { refresh(); });
     setRewardBoxEff(ui.find(Name<>("m_pNodeBox")), 6, boxes.countReady() ? 1 : 0);

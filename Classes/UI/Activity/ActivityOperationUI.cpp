@@ -48,7 +48,8 @@ void ActivityOperationUI::initData(const unsigned& event)
     ui.hide("m_pActivityTipLab");
     operations().request_QUERY_OPERATION_ACTION(m_type);
     if (operations().IsOperationRuning(m_type)) ui.await<CMSG_SYNC_OPERATION_ACTION>("m_pScoreSrcListView");
-    if (m_type == operations().kBoss && operations().IsOperationRuning(m_type)) operations().requestBossInfo();
+    if (m_type == operations().kBoss && operations().IsOperationRuning(m_type))
+        operations().requestBossInfo();
     UpdatePageData();
 }
 
@@ -56,7 +57,8 @@ static SEventTarget targetOf(int kind) // camels have their own words for it
 {
     const auto marks = COperationActivityManager::getMarks(kind);
     const auto* camels = operations().getCamelRow();
-    if (const auto* row = camels ? camels->getCellByKey(kind) : nullptr) return {row->Icon, row->NameTid, row->DescribeTid, marks};
+    if (const auto* row = camels ? camels->getCellByKey(kind) : nullptr)
+        return {row->Icon, row->NameTid, row->DescribeTid, marks};
     const auto* row = CActivityIconConfig::singleton().getActivityTargetCfgInfo(unsigned(kind));
     return row ? SEventTarget{row->Icon, row->NameTid, row->DescribeTid, marks} : SEventTarget{};
 }
@@ -71,7 +73,8 @@ void ActivityOperationUI::UpdatePageData()
 
     const auto boxes = operations().getMarkAwardInfo(m_type);
     m_steps.show(boxes, [boxes](int box) {
-        showUniqueDialog<ActivityMarkBoxPreviewUI>({.step = boxes.all()[size_t(box)], .reached = boxes.reached()});
+        showUniqueDialog<ActivityMarkBoxPreviewUI>(
+            {.step = boxes.all()[size_t(box)], .reached = boxes.reached()});
     });
     std::vector<SEventTarget> targets;
     for (const auto& point : operations().getPoints(m_type, COperationActivityManager::Side::Player)) {
@@ -101,9 +104,13 @@ void ActivityOperationUI::updateLeagueScore()
     const std::string gap = getFormatCount(league.scoreGap);
     ui.text("m_pGuildScoreLab1", "activity_league_score", getFormatCount(league.score));
     const auto* bands = Operation_rankXml::singleton().getHeadByKey(m_type);
-    const int last = bands && !bands->getDataArr().empty() ? bands->getDataArr()[bands->getDataArr().size() - 1]->TopAward.second - 1 : 0;
+    const int last = bands && !bands->getDataArr().empty()
+        ? bands->getDataArr()[bands->getDataArr().size() - 1]->TopAward.second - 1
+        : 0;
     if (league.rank < 1)
-        ui.text("m_pGuildRankLab1", league.score < league.rankMinScore ? "activity_act_rank_no" : "activity_act_rank_no_1", gap);
+        ui.text(
+            "m_pGuildRankLab1",
+            league.score < league.rankMinScore ? "activity_act_rank_no" : "activity_act_rank_no_1", gap);
     else if (league.rank == 1)
         ui.text("m_pGuildRankLab1", "activity_act_rank_onerank", league.rank, gap);
     else if (last && league.rank > last)

@@ -19,7 +19,8 @@ private:
     void updateOwnScore();
     void showBosses(const struct CMSG_BOSS_INFO_RETURN& m);
     StepBar m_steps{ui, "m_pLoadingBarBar", "m_pPanelBox"};
-    List m_sources{ui, "m_pScoreSrcListView"}, m_marks{ui, "m_pListView_Reward"}, m_ranks{ui, "m_pListView_RankReward"};
+    List m_sources{ui, "m_pScoreSrcListView"}, m_marks{ui, "m_pListView_Reward"},
+        m_ranks{ui, "m_pListView_RankReward"};
     Tabs m_tabs{
         ui,
         {{"m_pScoreDetailTabBtn", "m_pTextAct_title_1", "m_pCheckBox_1", "m_pScoreDetailPanel"},

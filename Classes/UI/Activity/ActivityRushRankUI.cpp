@@ -59,7 +59,9 @@ void ActivityRushRankUI::updateUI()
     const auto& own = races().getRushRankDetailData(data);
     ui.text("m_pTextMyScore", "rush_event_my_score", getFormatCount(own.score));
     const std::string gap = getFormatCount(own.scoreGap);
-    ui.text("m_pTextMyRank", "rush_event_my_rank", own.rank > 0 ? std::to_string(own.rank) : tr("rush_event_none"));
+    ui.text(
+        "m_pTextMyRank", "rush_event_my_rank",
+        own.rank > 0 ? std::to_string(own.rank) : tr("rush_event_none"));
     ui.show("m_pTextRankDesc", own.rank < 0 || own.rank > 1);
     if (own.rank < 0) ui.text("m_pTextRankDesc", "rush_event_info2", gap);
     if (own.rank > 1) ui.text("m_pTextRankDesc", "rush_event_info3", gap, own.rank - 1);
@@ -73,7 +75,8 @@ void ActivityRushRankUI::updateUI()
     std::vector<SRushPlace> places;
     for (const auto& row : own.ranks)
         places.push_back(
-            {int(row.rank) + 1, row.score, row.name, row.leagueName, own.rank > 0 && int(row.rank) + 1 == own.rank});
+            {int(row.rank) + 1, row.score, row.name, row.leagueName,
+             own.rank > 0 && int(row.rank) + 1 == own.rank});
     ui.show("m_pPanelEmpty", places.empty());
     m_places.fill(std::move(places));
 }

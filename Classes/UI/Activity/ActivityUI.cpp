@@ -10,7 +10,9 @@
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/Task/TaskRoute.h"
 
 static CActivityManager& events()
 {
@@ -116,3 +118,10 @@ void ActivityUI::updateListView()
         showBadge(ui, numbered("m_pTextNum_%d", tab + 1), tips[tab]);
     ui.show("m_pTextEmpty", m_events.size() == 0);
 }
+
+static const TaskRoute s_route(8, [](const TaskTarget& target) {
+    const auto event = unsigned(target.skipValue);
+    const bool isListed = events().getActionInfoByActionID(event);
+    isListed ? openEvent(event) : CSystemTip::showTid("hub_none");
+    return isListed;
+});

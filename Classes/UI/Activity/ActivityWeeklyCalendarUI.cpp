@@ -39,7 +39,8 @@ void ActivityWeeklyCalendarItem::bindController()
 void ActivityWeeklyCalendarItem::show(int event, int row)
 {
     static constexpr Name<Widget> kBar{"m_pPnlLayout"};
-    static const char* const kColours[] = {"theme/button_green", "theme/button", "theme/button_gold", "theme/button_red"};
+    static const char* const kColours[] = {
+        "theme/button_green", "theme/button", "theme/button_gold", "theme/button_red"};
     m_event = event;
     const auto* entry = Weekly_calendarXml::singleton().getCellByKey(event);
     const auto week = events().isWeeklyActivityActive(event);
@@ -89,7 +90,8 @@ void WeeklyCalendarActivityDetailUI::bindController()
     ui.click("m_pBtnGo", [this] { jumpToActivity(); });
 }
 
-static unsigned eventOf(const Weekly_calendarXml::Cell& entry) // several may stand for it: the one that is listed
+static unsigned eventOf(
+    const Weekly_calendarXml::Cell& entry) // several may stand for it: the one that is listed
 {
     for (const int event : entry.ID_List)
         if (events().getActionInfoByActionID(unsigned(event))) return unsigned(event);

@@ -16,7 +16,9 @@ private:
 // Which events run in this week, Sunday to Saturday in UTC.
 class ActivityWeeklyCalendarUI final : public UniqueDialog<ActivityWeeklyCalendarUI> {
 public:
-    ActivityWeeklyCalendarUI() : UniqueDialog({.layout = "ui/weekly_calendar_main.csb", .directClose = true}) {}
+    ActivityWeeklyCalendarUI() : UniqueDialog({.layout = "ui/weekly_calendar_main.csb", .directClose = true})
+    {
+    }
     void bindController() override;
     void initData(const NoData&) override { updateOpenActivity(); }
 

@@ -34,12 +34,15 @@ void ConquerActivityTitleCell::show(int era)
     const auto* row = EraXml::singleton().getHeadByKey(era);
     if (!row) return;
     const int days = eras().getDaysLeft(era);
-    ui.text("m_pTextTitle", days ? "conquer_activity_cell_title_gray" : "conquer_activity_cell_title", tr(row->ChapterName));
+    ui.text(
+        "m_pTextTitle", days ? "conquer_activity_cell_title_gray" : "conquer_activity_cell_title",
+        tr(row->ChapterName));
     if (days)
         ui.text("m_pTextTip", "era_ui_text2", days);
     else
         ui.text(
-            "m_pTextTip", era == eras().getCurrentEra() ? "conquer_activity_enable_tip" : "conquer_activity_opened_tip");
+            "m_pTextTip",
+            era == eras().getCurrentEra() ? "conquer_activity_enable_tip" : "conquer_activity_opened_tip");
     ui.gray("panel_bg", days);
 }
 
@@ -107,11 +110,15 @@ void ConquerUnlockCell::show(int function)
     ui.show("img_light", isOpen);
     if (row->Chapter) {
         ui.text("m_pTextUnlock", "era_unlock_text3", row->Chapter);
-        ui.text("m_pTextUnlockTip", isOpen ? "conquer_unlock_5" : "conquer_unlock_4", plot.getChapterID(), row->Chapter);
+        ui.text(
+            "m_pTextUnlockTip", isOpen ? "conquer_unlock_5" : "conquer_unlock_4", plot.getChapterID(),
+            row->Chapter);
     } else {
-        const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastleKind), needed = castleOf(*row);
+        const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastleKind),
+                  needed = castleOf(*row);
         ui.text("m_pTextUnlock", "era_unlock_text1", needed);
-        ui.text("m_pTextUnlockTip", castle >= needed ? "conquer_unlock_5" : "conquer_unlock_4", castle, needed);
+        ui.text(
+            "m_pTextUnlockTip", castle >= needed ? "conquer_unlock_5" : "conquer_unlock_4", castle, needed);
     }
     growWithText(*this, "m_pTextDes", *TextConfigManager::singleton().getConfig(row->FuncDes));
 }

@@ -17,6 +17,7 @@ SEventTask eventTask(const Row& row, int64_t progress, bool isTaken, std::functi
         .rewards = toRewards(row.Reward),
         .isTaken = isTaken,
         .take = std::move(take)};
-    if (row.SkipType) task.go = [target = targetOf(row), guide = row.GuideID] { TaskRoute::go(target, guide); };
+    if (row.SkipType)
+        task.go = [target = targetOf(row), guide = row.GuideID] { TaskRoute::go(target, guide); };
     return task;
 }

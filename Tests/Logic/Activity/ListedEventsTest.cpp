@@ -39,7 +39,8 @@ protected:
     {
         std::string ids;
         for (const auto& event : list.getListed())
-            ids += (event.isSpecial ? "s" : "") + std::to_string(event.id) + (event.round.isRunning() ? "! " : " ");
+            ids += (event.isSpecial ? "s" : "") + std::to_string(event.id) +
+                (event.round.isRunning() ? "! " : " ");
         return ids;
     }
 };
@@ -54,7 +55,8 @@ TEST_F(ListedEvents, StandInTheListByWhatRunsAndTheirPlace)
         .actions = {
             {.activityId = 601, .firstRoundTime = now - 100, .roundDuration = 200, .roundInterval = 1000},
             {.activityId = 627, .firstRoundTime = now - 100, .roundDuration = 200, .roundInterval = 1000}}});
-    server.push(CMSG_QUERY_SPECIAL_EVENT_RETURN{.events = {{602, now + 50, now + 500}, {603, now - 50, now + 100}}});
+    server.push(
+        CMSG_QUERY_SPECIAL_EVENT_RETURN{.events = {{602, now + 50, now + 500}, {603, now - 50, now + 100}}});
     run();
     EXPECT_EQ(listed(), "s9! 627! 601! ");
     EXPECT_EQ(list.getActiveNum(), 3);
@@ -67,7 +69,10 @@ TEST_F(ListedEvents, OfAnOldServerWaitOnAYoungOne)
     tellServerBegan(server.now() - 100);
     server.push(CMSG_SYNC_CYCLE_ACTION_ID{
         .actions = {
-            {.activityId = 601, .firstRoundTime = server.now() - 10, .roundDuration = 9000, .serverAgeRequired = 160}}});
+            {.activityId = 601,
+             .firstRoundTime = server.now() - 10,
+             .roundDuration = 9000,
+             .serverAgeRequired = 160}}});
     run();
     EXPECT_EQ(listed(), "");
     run(61);
@@ -128,7 +133,8 @@ TEST_F(ListedEvents, TheCalendarKnowsTheDaysOfTheWeek)
 
 TEST_F(ListedEvents, TheKingsRoadOpensADayAtATimeAndPaysOnce)
 {
-    memoryFiles()["xml/imperial_base.xml"] = R"(<e><Event ID="627" TaskDays="7" Max_Score="2" Score_Reward="9,1"/></e>)";
+    memoryFiles()["xml/imperial_base.xml"] =
+        R"(<e><Event ID="627" TaskDays="7" Max_Score="2" Score_Reward="9,1"/></e>)";
     memoryFiles()["xml/imperial_task.xml"] =
         R"(<t><Task Id="1" Days="1" Theme="1" Type="127" SubType="1" Reward="5,1" Progress="10"/><Task Id="2" Days="2" Theme="1" Type="127" SubType="2" Reward="6,1" Progress="10"/></t>)";
     auto& road = C7DayskingRoadActivityManager::singleton();
@@ -158,10 +164,12 @@ TEST_F(ListedEvents, AnOfferIsOnlyForThoseWhoCanPayAndWantToHear)
 {
     memoryFiles()["xml/imperial_shop.xml"] =
         R"(<e><Event ID="628" ShowActivity="1"><Offer Exchange="1" SwapOut="7,2;8,5" ExchangeBack="9,1" ExchangeDay="3"/><Offer Exchange="2" VipLV="3" SwapOut="7,1" ExchangeBack="9,1" ExchangeMax="3"/></Event></e>)";
-    memoryFiles()["resource/xml/item.xml"] = R"(<items><List Id="7" Type="42"/><List Id="8" Type="42"/></items>)";
+    memoryFiles()["resource/xml/item.xml"] =
+        R"(<items><List Id="7" Type="42"/><List Id="8" Type="42"/></items>)";
     auto& stall = CommonExchangeManager::singleton();
     server.push(CMSG_ITEM_INFO{.items = {{7, 7}, {8, 20}}});
-    server.push(CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO{.exchanges = {{628, server.now() - 1, server.now() + 100}}});
+    server.push(
+        CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO{.exchanges = {{628, server.now() - 1, server.now() + 100}}});
     run();
     server.push(CMSG_COMMON_EXCHAGE_COUNT_RETURN{.activityId = 628, .dailyCounts = {{1, 1}}});
     run();
@@ -207,7 +215,9 @@ TEST_F(ListedEvents, TheQuizLetsThoseOnWhoPassedOneOfTwo)
             .roundDuration = int32_t(5 * kDaySec),
             .roundInterval = int32_t(2 * kDaySec)});
         server.push(CMSG_ASK_MODULE_INFO{
-            .examFlags = c.passed, .examStartTime = c.examBegan ? now - c.examBegan : 0, .examState = c.state});
+            .examFlags = c.passed,
+            .examStartTime = c.examBegan ? now - c.examBegan : 0,
+            .examState = c.state});
         run();
         EXPECT_EQ(quiz.getStatus(), c.status) << c.name;
     }
@@ -219,7 +229,8 @@ TEST_F(ListedEvents, ARaceShowsItsResultsForAWhileAndTheOneThatEndsFirst)
         R"(<e><Event Id="1" ActivityStaticId="601" TypeID="0" ShowTimeEnd="60"/><Event Id="2" ActivityStaticId="627" TypeID="0" ShowTimeEnd="60"/></e>)";
     auto& races = RushRankManager::singleton();
     const int64_t now = server.now();
-    server.push(CMSG_SYNC_RUSH_ACTION_CONFIG{.actions = {{1, now - 10, now + 500}, {2, now - 10, now + 100}, {9, now, now + 9}}});
+    server.push(CMSG_SYNC_RUSH_ACTION_CONFIG{
+        .actions = {{1, now - 10, now + 500}, {2, now - 10, now + 100}, {9, now, now + 9}}});
     run();
     EXPECT_EQ(races.getKindOf(627), 0);
     EXPECT_EQ(races.getKindOf(601), -1);
@@ -231,9 +242,12 @@ TEST_F(ListedEvents, ARaceShowsItsResultsForAWhileAndTheOneThatEndsFirst)
 
 TEST_F(ListedEvents, HolyBoxesAreGivenOnceAndKeepTheEventInTheList)
 {
-    memoryFiles()["resource/xml/activity_icon.xml"] = R"(<e><activity_type><List ActivityID="638"/></activity_type><activity_target/></e>)";
-    memoryFiles()["xml/dominiondefendbase.xml"] = R"(<e><Event ID="1" ActivityID="638" event_time="1000" war_time="100"/></e>)";
-    memoryFiles()["xml/dominiondefendreward.xml"] = R"(<s><Score ID="1"><Box ID="1" MarkAward="10" MarkReward="5,1"/></Score></s>)";
+    memoryFiles()["resource/xml/activity_icon.xml"] =
+        R"(<e><activity_type><List ActivityID="638"/></activity_type><activity_target/></e>)";
+    memoryFiles()["xml/dominiondefendbase.xml"] =
+        R"(<e><Event ID="1" ActivityID="638" event_time="1000" war_time="100"/></e>)";
+    memoryFiles()["xml/dominiondefendreward.xml"] =
+        R"(<s><Score ID="1"><Box ID="1" MarkAward="10" MarkReward="5,1"/></Score></s>)";
     auto& holy = HolyActivityManager::singleton();
     int gained = 0;
     listen(holy.rewarded, [&](auto&) { ++gained; });
@@ -250,13 +264,16 @@ TEST_F(ListedEvents, HolyBoxesAreGivenOnceAndKeepTheEventInTheList)
 
 TEST_F(ListedEvents, TheNextWeekBeginsWithoutTheServer)
 {
-    memoryFiles()["xml/cycle_base.xml"] = R"(<w><Week ID="1" ActivityID="601" Start_Day="5" event_time="259200" Cycle_Time="950400" Min_Time="86400"/>
+    memoryFiles()["xml/cycle_base.xml"] =
+        R"(<w><Week ID="1" ActivityID="601" Start_Day="5" event_time="259200" Cycle_Time="950400" Min_Time="86400"/>
         <Week ID="2" ActivityID="601" Start_Day="5" event_time="259200" Cycle_Time="950400"/></w>)";
-    memoryFiles()["xml/cycle_task.xml"] = R"(<t><Theme Theme="11" Max_Lv="9"><Task Id="1" Type="14" Progress="5"/></Theme><Theme Theme="21" Max_Lv="9"><Task Id="7" Type="14" Progress="5"/></Theme></t>)";
+    memoryFiles()["xml/cycle_task.xml"] =
+        R"(<t><Theme Theme="11" Max_Lv="9"><Task Id="1" Type="14" Progress="5"/></Theme><Theme Theme="21" Max_Lv="9"><Task Id="7" Type="14" Progress="5"/></Theme></t>)";
     auto& week = WeekCycleActivityManager::singleton();
     const int64_t monday = (server.now() / kDaySec - 1) * kDaySec; // today is a Tuesday
-    tellServerBegan(monday - 5 * kDaySec + 12 * kHourSec);          // on the Wednesday before
-    server.push(CMSG_SYNC_WEEK_CYCLE_ACTION{.cycleId = 1, .beginTime = monday - 3 * kDaySec, .endTime = monday, .themeId = 11});
+    tellServerBegan(monday - 5 * kDaySec + 12 * kHourSec);         // on the Wednesday before
+    server.push(CMSG_SYNC_WEEK_CYCLE_ACTION{
+        .cycleId = 1, .beginTime = monday - 3 * kDaySec, .endTime = monday, .themeId = 11});
     server.push(CMSG_TIME_REFRESH{.refreshType = 2});
     run();
     EXPECT_EQ(week.getRound().begin, monday + 4 * kDaySec);
@@ -272,12 +289,14 @@ TEST_F(ListedEvents, TheNextWeekBeginsWithoutTheServer)
 TEST_F(ListedEvents, PointsOnTheMapGoToThePlayerHisLeagueOrBoth)
 {
     using Side = COperationActivityManager::Side;
-    memoryFiles()["xml/operation_action.xml"] = R"(<a><Action ID="2" ActivityID="601" PointType="1;2;3"/></a>)";
+    memoryFiles()["xml/operation_action.xml"] =
+        R"(<a><Action ID="2" ActivityID="601" PointType="1;2;3"/></a>)";
     memoryFiles()["xml/operation_point.xml"] =
         R"(<k><Kind PointType="1" Type="3"/><Kind PointType="2" Type="2"/><Kind PointType="3" Type="1"/><Kind PointType="4" Type="3"/></k>)";
     auto& operations = COperationActivityManager::singleton();
     server.push(CMSG_SYNC_OPERATION_ACTION_CONFIG{.actions = {{2, server.now() - 1, server.now() + 100}}});
-    server.push(CMSG_SYNC_OPERATION_ACTION{.actionType = 2, .pointScores = {{1, 10}, {3, 30}}, .ownPointScores = {{1, 4}, {2, 5}}});
+    server.push(CMSG_SYNC_OPERATION_ACTION{
+        .actionType = 2, .pointScores = {{1, 10}, {3, 30}}, .ownPointScores = {{1, 4}, {2, 5}}});
     run();
     const auto sum = [&](Side side) {
         int64_t all = 0;
