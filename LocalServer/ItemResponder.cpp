@@ -3,6 +3,7 @@
 #include "Config/Item.h"
 #include "Config/Xml/Item.h"
 #include "LocalServer/Bag.h"
+#include "LocalServer/ItemUse.h"
 #include "Protocol/ItemMsg.h"
 
 std::map<int32_t, int32_t> Bag::usual()
@@ -91,6 +92,15 @@ static Results open(LocalServer& server, int32_t id, int32_t count, int turn)
     return results;
 }
 
+void useItems(LocalServer& server, int32_t id, int32_t count)
+{
+    addItems(server, id, -count);
+    const Results results = open(server, id, count, server.data<Bag>("Item").counts[id]);
+    server.push(CMSG_ITEM_USE_RESULT{.itemId = id, .rewards = results});
+    useSkinItem(server, id);
+    useBubbleItem(server, id);
+}
+
 static Responder item([](LocalServer& server) {
     auto& own = server.data<Bag>("Item");
     const auto take = [&](int32_t id, int32_t count) { addItems(server, id, -count); };
@@ -100,13 +110,7 @@ static Responder item([](LocalServer& server) {
             all.items.push_back({id, count});
         server.push(all);
     });
-    server.on<CMSG_ITEM_USE>([&, take](auto& request) {
-        take(request.itemId, request.count);
-        const Results results = open(server, request.itemId, request.count, own.counts[request.itemId]);
-        server.push(CMSG_ITEM_USE_RESULT{.itemId = request.itemId, .rewards = results});
-        useSkinItem(server, int32_t(request.itemId));
-        useBubbleItem(server, int32_t(request.itemId));
-    });
+    server.on<CMSG_ITEM_USE>([&](auto& request) { useItems(server, int32_t(request.itemId), request.count); });
     server.on<CMSG_ITEM_EQUIP_COMPLEX>([&, take](auto& request) {
         const auto* recipe = CEquipConfig::singleton().getEquipData(request.itemId);
         if (!recipe) return;

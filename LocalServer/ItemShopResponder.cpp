@@ -1,5 +1,7 @@
 #include "Config/Shop.h"
 #include "LocalServer/Bag.h"
+#include "LocalServer/ItemUse.h"
+#include "LocalServer/PaidPack.h"
 
 static Responder shop([](LocalServer& server) {
     server.on<CMSG_ITEM_SHOP_INFO_REQUEST>([&](auto&) {
@@ -9,7 +11,11 @@ static Responder shop([](LocalServer& server) {
         const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.shopId);
         if (!good) return;
         server.earn(good->priceType, -int64_t(good->priceValue) * request.count);
-        addItems(server, good->valueType, std::max(1, good->valueAmount) * request.count);
+        const bool isPack = deliverPack(server, [&](const auto& gift) { return gift.shopId == request.shopId; });
+        const int32_t count = std::max(1, good->valueAmount) * request.count;
+        if (!isPack) addItems(server, good->valueType, count);
+        constexpr int kAtOnce = 1;
+        if (!isPack && request.callerFlag == kAtOnce) useItems(server, good->valueType, count);
         server.push(CMSG_ITEM_SHOP_BUY_RETURN{.shopId = request.shopId, .count = request.count});
     });
 });

@@ -9,3 +9,7 @@ struct PaidPack {
     int32_t packType = 0, smallGift = 0;
 };
 using OnPaid = PartOf<PaidPack>;
+
+// The goods of the pack whose small gift meets the condition; false: there is none.
+struct GiftPackConfig;
+bool deliverPack(LocalServer& server, const std::function<bool(const GiftPackConfig& gift)>& isMeant);

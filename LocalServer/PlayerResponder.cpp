@@ -1,5 +1,6 @@
 #include "Config/City.h"
 #include "Config/Global.h"
+#include "Config/Shop.h"
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/Lord.h"
 #include "Config/Xml/Chat.h"
@@ -19,13 +20,13 @@ struct Player {
     std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {23, 1}, {24, 3}, {38, 501}};
     std::set<int32_t> closedPushes;
     std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},  {3, 120'000},  {4, 120'000}, {5, 60'000},
-                                         {6, 30'000}, {9, 2500}, {10, 950}, {12, 184'300}, {22, 500}, {29, 12},
-                                         {30, 1500},  {38, 130}, {41, 260}};
+                                         {6, 30'000}, {9, 2500}, {10, 650}, {12, 184'300}, {19, 3}, {22, 500},
+                                         {29, 12},    {30, 1500}, {38, 130}, {41, 260}};
     uint32_t figure = 1;
     std::map<int64_t, std::string> signatures; // that he wrote for others
     std::map<int32_t, int64_t> bubbles; // owned for a time: until then
 };
-constexpr int kLordLevel = 29, kLordExp = 30;
+constexpr int kVipPoints = 10, kVipLevel = 19, kLordLevel = 29, kLordExp = 30;
 } // namespace
 
 std::string playerName(LocalServer& server)
@@ -53,8 +54,8 @@ static CMSG_ATTRIBUTE_INFO attributes(const LocalServer& server, const Player& o
         .ironMine = wealth(5),
         .silverMine = wealth(6),
         .leagueHonor = int32_t(own.wealth.contains(9) ? own.wealth.at(9) : 2500),
-        .vipLevel = 3,
-        .vipPoints = int32_t(own.wealth.contains(10) ? own.wealth.at(10) : 950),
+        .vipLevel = uint8_t(wealth(kVipLevel)),
+        .vipPoints = int32_t(wealth(kVipPoints)),
         .serverTime = server.now(),
         .forgeMaterial = wealth(22),
         .signature = own.signature,
@@ -152,19 +153,27 @@ static Responder player([](LocalServer& server) {
     const auto change = [&](int32_t attribute, int64_t value) {
         server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = attribute, .value = value});
     };
-    server.earn = [&, change](int attribute, int64_t amount) {
+    const auto climb = [&, change](int attribute, int64_t& gathered, auto neededAt) { // whole levels
+        int64_t& level = own.wealth.try_emplace(attribute, Player().wealth.at(attribute)).first->second;
+        const int64_t before = level;
+        for (int64_t needed = neededAt(int(level)); needed && gathered >= needed; needed = neededAt(int(level)))
+            gathered -= needed, ++level;
+        if (level != before) change(attribute, level);
+    };
+    server.earn = [&, change, climb](int attribute, int64_t amount) {
         if (attribute == kVigour) own.vigour = int32_t(std::max<int64_t>(0, own.vigour + amount));
         int64_t& owned = own.wealth[attribute];
         owned = attribute == kVigour ? own.vigour : std::max<int64_t>(0, owned + amount);
-        if (attribute == kLordExp) {
-            int64_t& level = own.wealth.try_emplace(kLordLevel, Player().wealth.at(kLordLevel)).first->second;
-            const int64_t before = level;
-            const auto& levels = Lord_level_growXml::singleton();
-            for (const auto* row = levels.getCellByKey(int(level)); row && levels.getCellByKey(int(level) + 1) && owned >= row->Exp;
-                 row = levels.getCellByKey(int(level)))
-                owned -= row->Exp, ++level;
-            if (level != before) change(kLordLevel, level);
-        }
+        if (attribute == kLordExp)
+            climb(kLordLevel, owned, [](int level) {
+                const auto& levels = Lord_level_growXml::singleton();
+                return levels.getCellByKey(level + 1) ? levels.getCellByKey(level)->Exp : 0;
+            });
+        if (attribute == kVipPoints)
+            climb(kVipLevel, owned, [](int level) {
+                const auto* row = CVipCfg::singleton().getVipCfgInfo(level);
+                return row ? row->VipPoint : 0;
+            });
         change(attribute, owned);
     };
     server.has = [&](int attribute) { return own.wealth[attribute]; };

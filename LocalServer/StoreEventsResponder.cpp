@@ -1,10 +1,13 @@
 // Pages that sell a single pack, and the shops whose goods are drawn.
 #include "Config/Shop.h"
+#include "Config/Xml/GiftPack.h"
 #include "Config/Xml/Pve.h"
+#include "Config/Xml/Recharge.h"
 #include "Config/Xml/Shop.h"
 #include "LocalServer/Bag.h"
 #include "LocalServer/EventCalendar.h"
 #include "LocalServer/PaidPack.h"
+#include "Protocol/AccRebateMsg.h"
 #include "Protocol/CamelShopMsg.h"
 #include "Protocol/GiftPackMsg.h"
 #include "Protocol/GroupBuyMsg.h"
@@ -23,6 +26,7 @@ struct StoreEvents {
     std::map<int32_t, int32_t> mall;         // bought, by good
     std::map<int32_t, int64_t> subscriptions; // product, end
     bool isFreePackTaken = false;
+    int32_t rebateStage = 1, rebatePoints = 300;
 };
 
 // What a shop has drawn.
@@ -41,13 +45,19 @@ static StoreEvents& eventsOf(LocalServer& server)
 static void tellSubscriptions(LocalServer& server)
 {
     CMSG_SYNC_SUBSCRIPTION_INFO all;
-    for (const auto& [product, end] : eventsOf(server).subscriptions)
+    const auto& own = eventsOf(server);
+    for (const auto& [product, end] : own.subscriptions)
         all.subscriptions[product] = end;
+    all.rebateStageId = own.rebateStage, all.rebatePoints = own.rebatePoints;
     server.push(all);
 }
 
 static const OnPaid s_paid([](PaidPack& paid) {
     auto& own = eventsOf(paid.server);
+    if (const auto* gift = Shop_giftXml::singleton().getCellByKey(paid.smallGift)) {
+        own.rebatePoints += gift->Power;
+        paid.server.push(CMSG_RECHARGE_GIFT_POINT{.points = own.rebatePoints});
+    }
     if (paid.packType == kGroupPack) {
         own.group.bought = true;
         paid.server.push(CMSG_SYNC_GROUP_GIFT_BUY_SUC{
@@ -94,6 +104,16 @@ static Responder packs([](LocalServer& server) {
         const auto rows = Daily_shop_rewardXml::singleton().getDataArr();
         if (!std::exchange(own.isFreePackTaken, true) && !rows.empty()) addAll(server, rows[0]->RewardItem);
         server.push(CMSG_GIFTPACK_FREE_INFO{.received = 1});
+    });
+    server.on<CMSG_RECHARGE_GIFT_REWARD_REQUEST>([&](auto&) {
+        const auto* rebate = Recharge_giftXml::singleton().getHeadByIndex(0);
+        const auto* stage = rebate ? rebate->getCellByKey(own.rebateStage) : nullptr;
+        if (!stage || own.rebatePoints < stage->point) return;
+        addAll(server, stage->reward);
+        CMSG_RECHARGE_GIFT_REWARD_RETURN answer{.stageId = ++own.rebateStage};
+        for (const auto& [id, count] : stage->reward)
+            answer.rewards.push_back({id, count});
+        server.push(answer);
     });
     server.onCommand("offer", [&](std::istream& words) { // a row of trigger_gift.xml begins now
         int row = 0;

@@ -25,6 +25,10 @@ static Responder weeklyPass([](LocalServer& server) {
             .actions = {{kPass, uint64_t(period.begin), uint64_t(period.end)}}});
     });
     server.on<CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST>([&](auto&) { server.push(own); });
+    server.on<CMSG_SUPERCHAMPIONSHIP_SHOWACTION_REQUEST>([&](auto&) {
+        server.push(CMSG_SUPERCHAMPIONSHIP_SHOWACTION_RETURN{
+            .actionId = kPass, .level = own.level, .levelExp = own.levelExp, .exp = own.exp, .unlockFlags = own.unlockFlags});
+    });
     server.on<CMSG_SUPERCHAMPIONSHIP_DONATE_REQUEST>([&](auto& request) {
         addItems(server, 10702, -int32_t(request.count));
         own.exp += int32_t(request.count);

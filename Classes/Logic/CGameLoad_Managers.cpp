@@ -112,9 +112,12 @@
 #include "Logic/Science/ScienceGrowManager.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Logic/Store/AccRebateManager.h"
+#include "Logic/Store/CDailySmallGiftManager.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/CNoviceRechargeManager.h"
+#include "Logic/Store/COnlineRewardsVipManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/CRechargeFullManager.h"
 #include "Logic/Store/CRechargeSignManager.h"
@@ -125,6 +128,7 @@
 #include "Logic/Store/MonthCardManager.h"
 #include "Logic/Store/PointMallManager.h"
 #include "Logic/Store/PveShopManager.h"
+#include "Logic/Store/VipShopManager.h"
 #include "Logic/Store/WeeklyPrivilegeManager.h"
 #include "Logic/Task/LogicAchievement.h"
 #include "Logic/Task/LogicPowerTask.h"
@@ -201,11 +205,11 @@ static constexpr Row kManagers[] = {
     make<LogicLordEquipment>,
     make<LogicLordSkill>,
     make<LogicLordPrison>,
-    make<CProductManager, CGiftPackManager, LogicWeeklyPass>,
     make<CProductManager, CGiftPackManager, LogicWeeklyPass, MonthCardManager>,
     make<DailyRechargeManager, CRechargeSignManager, CNoviceRechargeManager, CRechargeFullManager>,
     make<WeeklyPrivilegeManager, GroupBuyPrivilegeManager, PointMallManager>,
-    make<DragonShopManager, PveShopManager>,
+    make<DragonShopManager, PveShopManager, VipShopManager>,
+    make<COnlineRewardsVipManager, CDailySmallGiftManager, AccRebateManager>,
     make<LeagueDataManager>,
     make<LeagueDominionDataManager>,
     make<CDominionMemberManager>,

@@ -67,7 +67,7 @@ bool EventOperationsManager::isNew(int page) const
 int EventOperationsManager::getTipNum(int page) const
 {
     const auto* known = lookUp(m_pages, page);
-    return known && known->tips && isShown(page) ? known->tips() : 0;
+    return known && known->tips && getRound(page).isSeen() ? known->tips() : 0;
 }
 
 int EventOperationsManager::getTipNum() const

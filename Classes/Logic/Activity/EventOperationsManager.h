@@ -28,8 +28,8 @@ public:
     std::vector<int> getPages() const; // those shown: the leading ones first, then in the table's order
     std::string getTitle(int page) const; // a text id
     bool isNew(int page) const;
-    int getTipNum(int page) const;     // 0 when it is not shown
-    int getTipNum() const;             // of all
+    int getTipNum(int page) const;     // 0 when its time has not come
+    int getTipNum() const;             // of all that the hub shows
 
 private:
     void restartClock();

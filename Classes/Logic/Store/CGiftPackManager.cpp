@@ -39,9 +39,12 @@ void CGiftPackManager::init()
         if (kind == kFreePack && std::exchange(m_state.isFreePackTaken, false)) change();
     });
     join(CGameLogic::singleton(), this);
-    EventOperationsManager::singleton().add(kSubscriptionPage, {.round = [this] {
-        return getRound(CGlobalConfig::singleton().getSubcriptionPackInfo()->ID);
-    }});
+    auto& pages = EventOperationsManager::singleton();
+    pages.add(kSubscriptionPage, {.round = [this] {
+                  return getRound(CGlobalConfig::singleton().getSubcriptionPackInfo()->ID);
+              }});
+    for (const int page : {kMallPage, kSurprisePage})
+        pages.add(page, {.tips = [this, page] { return getMallTipNum(getMallPackageByPageType(page)); }});
 }
 
 void CGiftPackManager::OnGameReloaded()
@@ -145,7 +148,9 @@ void CGiftPackManager::buySmallGiftPack(int packType, int smallGiftId, int subsc
              .values = {std::to_string(price)},
              .buttonTextId = "item_pop_btn_01",
              .answered = [good = gift->shopId](int event) {
-                 if (event == Questions::kConfirmed && CItemShopManager::singleton().reqBuyShopItem(good, 1)) awaitGoods();
+                 constexpr auto kOpened = CItemShopManager::Then::Use;
+                 if (event == Questions::kConfirmed && CItemShopManager::singleton().reqBuyShopItem(good, 1, kOpened))
+                     awaitGoods();
              }});
         return;
     }
@@ -219,4 +224,5 @@ void CGiftPackManager::change()
     }
     m_state.clock = awaitNextPhase(rounds, [this] { refreshTriggerPackage(); });
     changed();
+    EventOperationsManager::singleton().change(kMallPage);
 }

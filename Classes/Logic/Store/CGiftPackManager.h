@@ -41,7 +41,9 @@ public:
     void setUseBindGold(bool on);
     static int getBindGoldPrice(const GiftPackConfig& gift); // 0: not for bound gold
 
-    // The shop, in its order
+    // The shop, in its order. Its pages have numbers as those of the event hub.
+    enum ShopPage { kMallPage = 70, kWelfarePage, kSurprisePage };
+    static constexpr int kWelfarePacks = 11; // where the table of packs puts those of that page
     std::vector<int> getAllInfo() const; // whatever can be bought now
     std::vector<int> getPackagesOfPage(int page) const;
     std::vector<int> getMallPackage(int showType = 0) const; // of a kind; 0: all
@@ -49,6 +51,7 @@ public:
     int getMainRecommendGiftPack() const; // for the main screen; 0: none
     int getFirstPopPackage() const;       // the one that greets the player; 0: none
     bool isPackageNew(int packType) const;
+    bool isPromoted(int packType) const; // by the server
     void readPackage(int packType); // the player has seen it
     int getMallTipNum(const std::vector<int>& packs) const;
 

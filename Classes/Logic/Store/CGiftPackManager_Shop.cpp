@@ -10,8 +10,6 @@
 
 #include <sstream>
 
-static constexpr int kPromoted = 2; // a bit of a pack's state
-
 // Packs that the player has seen, of this account.
 static std::string seenKey()
 {
@@ -37,9 +35,9 @@ std::vector<int> CGiftPackManager::getAllInfo() const
     for (const auto& [type, pack] : m_state.packs) {
         constexpr int kFirst = 10000;
         const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
-        const bool isPromoted = row && !row->Month && pack.packState & kPromoted;
+        const bool isFirst = row && !row->Month && isPromoted(type);
         if (getRound(type).isRunning() && getFirstGiftPack(type))
-            found.push_back({pack.priority - (isPromoted ? kFirst : 0), type});
+            found.push_back({pack.priority - (isFirst ? kFirst : 0), type});
     }
     std::ranges::stable_sort(found, {}, &std::pair<int, int>::first);
     std::vector<int> types;
@@ -78,7 +76,7 @@ std::vector<int> CGiftPackManager::getMallPackage(int showType) const
     });
     const auto rank = [this](int type) {
         return std::tuple(
-            type != getDailyRewardPackage(), !isPackageNew(type), !(getInfo(type)->packState & kPromoted));
+            type != getDailyRewardPackage(), !isPackageNew(type), !isPromoted(type));
     };
     std::ranges::stable_sort(types, {}, rank);
     return types;
@@ -124,6 +122,13 @@ bool CGiftPackManager::isPackageNew(int packType) const
     const auto round = getRound(packType);
     const int newSec = CClientGlobalConfig::singleton().PackageTip.time;
     return round.isRunning() && SSTimer::getServerTime() - round.begin <= newSec;
+}
+
+bool CGiftPackManager::isPromoted(int packType) const
+{
+    constexpr int kPromoted = 2; // a bit of its state
+    const auto* pack = getInfo(packType);
+    return pack && pack->packState & kPromoted;
 }
 
 void CGiftPackManager::readPackage(int packType)

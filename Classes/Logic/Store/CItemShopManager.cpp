@@ -1,12 +1,23 @@
 #include "Logic/Store/CItemShopManager.h"
 
+#include "Config/Client.h"
+#include "Config/Item.h"
 #include "Config/Shop.h"
+#include "Config/VipLevels.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
+#include "Protocol/ItemMsg.h"
 
 void CItemShopManager::init()
 {
-    receive(&CItemShopManager::onRevServerItemShopInfo, &CItemShopManager::onRevServerBuyItemSuccess);
+    using Self = CItemShopManager;
+    receive(
+        &Self::onRevServerItemShopInfo, &Self::onRevServerBuyItemSuccess, &Self::onRevMarchSpeedItemBack,
+        &Self::onRevEveryDayVipInfo);
+    join(CUserManager::singleton(), this);
+    CLogicStateManager::singleton().addLogicState(this);
     OnGameReloaded();
 }
 
@@ -59,20 +70,69 @@ CItemShopManager::Goods CItemShopManager::getItemShopInfoByHotItem() const
     });
 }
 
-bool CItemShopManager::reqBuyShopItem(int id, int count) const
+bool CItemShopManager::reqBuyShopItem(int id, int count, Then then)
 {
-    return count > 0 && send(CMSG_ITEM_SHOP_BUY_REQUEST{.shopId = id, .count = count});
+    m_state.then = then;
+    return count > 0 && send(CMSG_ITEM_SHOP_BUY_REQUEST{.shopId = id, .count = count, .callerFlag = uint8_t(then)});
 }
 
 void CItemShopManager::onRevServerItemShopInfo(const CMSG_SYN_ITEM_SHOP_INFO& m)
 {
     m_state.goods = m.goods;
+    for (auto& good : m_state.goods)
+        if (const auto* row = CItemShopConfig::singleton().getItemShopCfgInfoByID(good.ID))
+            good.Increase = row->Increase, good.VIP = row->VIP, good.BuyTimes = row->BuyTimes; // not sent
     goodsChanged();
 }
 
 void CItemShopManager::onRevServerBuyItemSuccess(const CMSG_ITEM_SHOP_BUY_RETURN& m)
 {
-    if (const auto* good = getItemShopInfoByShopId(m.shopId))
+    if (const auto* good = getItemShopInfoByShopId(m.shopId); good && m_state.then == Then::Keep)
         ItemManager::singleton().rewardsCame({.rewards = {{SRewards::Item, good->valueType, m.count}}});
     bought(m.shopId, m.count);
+}
+
+int CItemShopManager::getPackagePageIDByItemShopType(int type)
+{
+    static constexpr std::pair<int, int> kPages[] = {
+        {5, 5}, {6, 6}, {7, 7}, {8, 13}, {9, 14}, {11, 8}, {27, 4}, {28, 1}, {30, 3}, {32, 12}};
+    const auto found = std::ranges::find(kPages, type, &std::pair<int, int>::first);
+    return found == std::end(kPages) ? 0 : found->second;
+}
+
+void CItemShopManager::onRevMarchSpeedItemBack(const CMSG_ANSWER_USE_SPECIAL_ITEM& m)
+{
+    constexpr int kMarchTip = 7;
+    enum { kFaster = 11, kBack, kRallyFaster = 32 };
+    const auto* box = CClientGlobalConfig::singleton().getMessageConfig(kMarchTip);
+    const auto* item = ItemConfig::singleton().getItemInofByID(m.itemId);
+    if (m.result || !box || !item) return;
+    for (const int type : {int(kFaster), int(kRallyFaster), int(kBack)})
+        for (const auto& good : getItemShopInfoByType(type)) {
+            if (good.valueType != m.itemId) continue;
+            const bool isBack = type == kBack;
+            return showTip(
+                {.textId = isBack ? "world_march_recall_text" : box->content,
+                 .titleId = isBack ? "world_march_recall_title" : box->title,
+                 .image = item->IconFile});
+        }
+}
+
+// VIP
+
+void CItemShopManager::onRevEveryDayVipInfo(const CMSG_VIP_LOGIN_INFO& m)
+{
+    m_state.vipLogin = {int(m.vipValue1), m.vipValue2, int(m.vipValue3)};
+    onChange();
+    if (m.showDailyVip) vipPointsCame();
+}
+
+void CItemShopManager::onMainPlayerAttrChange(int attribute)
+{
+    if (attribute == kAttrVipLevel || attribute == kAttrAll) onChange();
+}
+
+void CItemShopManager::calculateState()
+{
+    getClearVec() = VipLevels::getBuffs(int(GetMainPlayer()->getValue(kAttrVipLevel)));
 }

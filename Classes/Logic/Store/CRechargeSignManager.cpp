@@ -42,6 +42,16 @@ EventTimes::Round CRechargeSignManager::getRound() const
     return EventTimes{.begin = info.beginTime, .end = info.endTime, .beforeSec = event()->ShowTime}.now();
 }
 
+std::vector<NumberValue> CRechargeSignManager::getEachDayRewards()
+{
+    return event() ? toValues(event()->RechargeReward) : std::vector<NumberValue>();
+}
+
+int CRechargeSignManager::getHeroID()
+{
+    return event() ? event()->HeroID : 0;
+}
+
 int64_t CRechargeSignManager::getDailyTarget()
 {
     return event() ? int64_t(event()->ServerRechargeNum) : 0;

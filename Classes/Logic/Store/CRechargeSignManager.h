@@ -11,6 +11,8 @@ public:
     Signal<> changed;
     Signal<const std::vector<NumberValue>&> rewarded;
 
+    static std::vector<NumberValue> getEachDayRewards(); // beside the day's box
+    static int getHeroID();                              // the great one among the rewards; 0: there is none
     void init();
     void OnGameReloaded() override { m_state = {}; }
 

@@ -1,6 +1,7 @@
 #include "Logic/Store/LogicWeeklyPass.h"
 
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/ItemManager.h"
 
 static constexpr int kPages[] = {36, 37};
 
@@ -20,7 +21,12 @@ void LogicWeeklyPass::init()
 {
     using Self = LogicWeeklyPass;
     receive(
-        &Self::onConfig, &Self::onPass, &Self::onReward, &Self::onDonate, &Self::onPack, &Self::onGoldUnlock);
+        &Self::onConfig, &Self::onPass, &Self::onOldPass, &Self::onReward, &Self::onDonate, &Self::onPack,
+        &Self::onGoldUnlock);
+    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
+        for (const auto& [pass, action] : m_state.actions)
+            if (const auto* row = rowOf(pass)) EventOperationsManager::singleton().change(row->ActivityIDClient);
+    });
     for (const int page : kPages)
         EventOperationsManager::singleton().add(
             page,
@@ -112,12 +118,28 @@ bool LogicWeeklyPass::isReady(int pass, int level) const
     return level <= getUserInfo(pass).level && getOpenGears(pass) & ~getTakenGears(pass, level);
 }
 
-int LogicWeeklyPass::getActivityTips(int pass) const
+int LogicWeeklyPass::countReady(int pass) const
 {
     int ready = 0;
     for (int level = std::min(getUserInfo(pass).level, countLevels(pass)); level > 0; --level)
         ready += isReady(pass, level);
     return ready;
+}
+
+int LogicWeeklyPass::getActivityTips(int pass) const
+{
+    const auto* row = rowOf(pass);
+    const bool canGive = row && getRound(pass).isRunning() && getUserInfo(pass).level < row->LevelCap &&
+        ItemManager::singleton().getItemCount(row->Item) > 0;
+    return countReady(pass) + canGive;
+}
+
+void LogicWeeklyPass::requestActivityInfo(int pass) const
+{
+    if (getRound(pass).phase == EventPhase::Over)
+        send(CMSG_SUPERCHAMPIONSHIP_SHOWACTION_REQUEST{.actionId = pass});
+    else
+        send(CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST{.actionId = pass});
 }
 
 void LogicWeeklyPass::requestReward(int pass, int level) const
@@ -148,8 +170,7 @@ void LogicWeeklyPass::onConfig(const CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG& m)
     m_state.actions.clear();
     for (const auto& action : m.actions) {
         m_state.actions[action.actionId] = action;
-        send(CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST{
-            .actionId = action.actionId}); // the time may be unknown yet
+        requestActivityInfo(action.actionId);
         change(action.actionId);
     }
 }
@@ -157,6 +178,15 @@ void LogicWeeklyPass::onConfig(const CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG& m)
 void LogicWeeklyPass::onPass(const Pass& m)
 {
     m_state.passes[m.actionId] = m;
+    change(m.actionId);
+}
+
+void LogicWeeklyPass::onOldPass(const CMSG_SUPERCHAMPIONSHIP_SHOWACTION_RETURN& m)
+{
+    Pass& own = m_state.passes[m.actionId] = {
+        .actionId = m.actionId, .level = m.level, .levelExp = m.levelExp, .exp = m.exp, .unlockFlags = m.unlockFlags};
+    for (int level = std::min(m.level, countLevels(m.actionId)); level > 0; --level)
+        own.takenRewards[level] = getOpenGears(m.actionId); // what was left has come by mail
     change(m.actionId);
 }
 

@@ -37,8 +37,10 @@ public:
     static Levels getLevels(int pass);
     int getTakenGears(int pass, int level) const;
     bool isReady(int pass, int level) const; // something waits there
-    int getActivityTips(int pass) const;
+    int countReady(int pass) const;
+    int getActivityTips(int pass) const; // those, and whether there is something to give
 
+    void requestActivityInfo(int pass) const; // the player's pass; one that is over comes in another message
     void requestReward(int pass, int level) const; // 0: of all levels
     void requestDonate(int pass, int count) const;
     void requestGoldUnlock(int pass) const;
@@ -46,6 +48,7 @@ public:
 private:
     void onConfig(const CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG& m);
     void onPass(const Pass& m);
+    void onOldPass(const CMSG_SUPERCHAMPIONSHIP_SHOWACTION_RETURN& m);
     void onReward(const CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN& m);
     void onDonate(const CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN& m);
     void onPack(const CMSG_SYNC_SUPERCHAMPIONSHIP_GIFT_ID& m);

@@ -4,6 +4,7 @@
 #include "Config/Xml/Shop.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
 
@@ -45,7 +46,11 @@ std::vector<PointMallManager::Good> PointMallManager::getShopInfo() const
 
 int PointMallManager::getTipNum() const
 {
-    return getRound().isRunning() && GetMainPlayer()->getValue(kAttrMallPoints) > 0;
+    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
+    const int64_t points = GetMainPlayer()->getValue(kAttrMallPoints);
+    return getRound().isRunning() && std::ranges::any_of(getShopInfo(), [=](const Good& good) {
+               return good.left > 0 && good.price <= points && good.castleLevel <= castle;
+           });
 }
 
 void PointMallManager::requestBuyItem(int good, int count) const

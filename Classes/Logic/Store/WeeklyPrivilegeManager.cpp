@@ -9,7 +9,7 @@ void WeeklyPrivilegeManager::init()
     receive(&WeeklyPrivilegeManager::onMsgGiftPackWeeklySpec);
     listen(CGiftPackManager::singleton().changed, [this] { change(); });
     EventOperationsManager::singleton().add(
-        kPage, {.round = [this] { return getRound(); }, .tips = [this] { return getWeeklyPrivilegeState() == OnSale; }});
+        kPage, {.round = [this] { return getRound(); }, .tips = [this] { return getTipNum(); }});
 }
 
 WeeklyPrivilegeManager::State WeeklyPrivilegeManager::getWeeklyPrivilegeState() const
@@ -17,6 +17,11 @@ WeeklyPrivilegeManager::State WeeklyPrivilegeManager::getWeeklyPrivilegeState() 
     if (!getPack()) return None;
     const auto& packs = CGiftPackManager::singleton();
     return packs.getRound(getPack()).isRunning() && packs.getFirstGiftPack(getPack()) ? OnSale : Bought;
+}
+
+int WeeklyPrivilegeManager::getTipNum() const
+{
+    return getWeeklyPrivilegeState() == OnSale ? CGiftPackManager::singleton().getMallTipNum({getPack()}) : 0;
 }
 
 EventTimes::Round WeeklyPrivilegeManager::getRound() const

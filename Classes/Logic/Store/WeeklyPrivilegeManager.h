@@ -15,6 +15,7 @@ public:
     int getPack() const { return m_state.gift.packTypeId; }
     State getWeeklyPrivilegeState() const;
     EventTimes::Round getRound() const; // of the offer
+    int getTipNum() const;              // until the player has seen it
 
 private:
     void onMsgGiftPackWeeklySpec(const CMSG_SYNC_WEEKLY_SPECIAL_GIFT_INFO& m);

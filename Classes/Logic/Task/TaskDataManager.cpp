@@ -174,6 +174,13 @@ std::vector<TaskDataManager::Daily> TaskDataManager::getDailyTasks() const
     return tasks;
 }
 
+int64_t TaskDataManager::getDailyLeft() const
+{
+    constexpr int64_t kDaySec = 86400;
+    const int64_t left = (getDailyEnd() - SSTimer::getServerTime()) % kDaySec;
+    return left > 0 ? left : left + kDaySec;
+}
+
 TaskDataManager::Box TaskDataManager::getBox(int id) const
 {
     const auto* box = CDailyTaskRewardConfig::singleton().getConfigInfo(id);

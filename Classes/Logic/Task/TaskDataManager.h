@@ -43,6 +43,7 @@ public:
     std::vector<Daily> getDailyTasks() const; // what can be done first
     int getDailyScore() const { return m_state.daily.activityScore; }
     int64_t getDailyEnd() const { return m_state.daily.refreshTime; }
+    int64_t getDailyLeft() const; // seconds until the next day, also when the server hasn't told that one yet
     enum class Box { Received = 1, Below, Ready };
     Box getBox(int id) const;
     bool isDailyRewardCanGot() const;

@@ -14,6 +14,9 @@
 #include "UI/Foundation/Items/ItemSelectedUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CGiftPackNewUI.h"
+#include "UI/Store/CIndependentShopListUI.h"
+#include "UI/Store/ShopPurchase.h"
 
 static CItemShopManager& shop()
 {
@@ -43,7 +46,7 @@ static constexpr struct {
 void CBagItemShopTypeCellUI::bindController()
 {
     for (size_t i = 0; i < m_goods.size(); ++i)
-        ui.click(kHalves[i].button, [this, i] { buyShopItem(m_goods[i].ID); });
+        ui.click(kHalves[i].button, [this, i] { buyShopItem({m_goods[i].ID}); });
     join(CUserManager::singleton(), this);
 }
 
@@ -81,45 +84,6 @@ void CBagItemShopTypeCellUI::goldChange()
     }
 }
 
-static void confirmPurchase(int id, int count)
-{
-    const auto* good = shop().getItemShopInfoByShopId(id);
-    if (!good || count < 1) return;
-    const int64_t cost = int64_t(good->priceValue) * count;
-    const bool isForGold = good->priceType == kAttrGold;
-    const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(good->priceType);
-    ConfirmParam param{
-        .text = "bag_shop_check_are_you_sure",
-        .buttonText = "item_pop_btn_01",
-        .cost = isForGold ? cost : 0,
-        .checkGold = isForGold,
-        .shopItem = id,
-        .itemCount = count};
-    if (!isForGold && icon) param.icon = icon->Icon, param.iconText = {"build_create_ui_btn_once_white", getFormatCount(cost)};
-    CMessageBoxMgr::singleton().showConfirm(param, [=](eMessageBoxEvent event) {
-        if (event == kBoxConfirmed) shop().reqBuyShopItem(id, count);
-    });
-}
-
-void buyShopItem(int id)
-{
-    constexpr int64_t kMost = 999;
-    const auto* good = shop().getItemShopInfoByShopId(id);
-    if (!good) return;
-    const int64_t affordable = GetMainPlayer()->getValue(good->priceType) / std::max(1, good->priceValue);
-    if (affordable < 1 && good->priceType != kAttrGold) return CSystemTip::showTid("honor_value_insufficient_tips");
-    if (affordable < 1) return confirmPurchase(id, 1); // which leads to more gold
-    ScreenClasses::open(
-        "UsedItemInBatches",
-        SBatchUse{
-            .itemId = good->valueType,
-            .use = [id](int, int count) { confirmPurchase(id, count); },
-            .most = int(std::min(kMost, affordable)),
-            .text = "bag_shop_how_many",
-            .buttonText = "bag_shop_buy",
-            .gives = {{good->priceType, good->priceValue}}});
-}
-
 // The screen
 
 static void offerBubble(int bubble)
@@ -134,7 +98,7 @@ static void offerBubble(int bubble)
 void CBagItemShopAllUI::bindController()
 {
     ui.localise("m_pTextBagtitle_1", "m_pTextTip");
-    ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
+    ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     m_items.showDetail([this](const int& id) {
         auto detail = ItemSelectedUI::createSelectedUI(ItemPanelType::Bag);
         if (detail) detail->setItemID(id, m_items.column());
@@ -156,7 +120,7 @@ void CBagItemShopAllUI::showTab(int tab)
 {
     if (tab == kDragonShop) {
         m_tabs.choose(kShop);
-        return ScreenClasses::openOrTell("CIndependentShopListUI");
+        return CIndependentShopListUI::open({kShopDragon});
     }
     const bool isBag = tab == kBag;
     ui.show("m_pPanelBag", isBag);

@@ -28,7 +28,6 @@ private:
     void goldChange();
     Goods m_goods;
 };
-void buyShopItem(int good); // asks how many first
 
 // What the player has, and what he can buy.
 class CBagItemShopAllUI final : public UniqueDialog<CBagItemShopAllUI, int> { // a tab

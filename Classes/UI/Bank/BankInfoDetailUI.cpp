@@ -6,6 +6,7 @@
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CGiftPackNewUI.h"
 
 static constexpr Name<LoadingBar> kProgress{"m_pProgress"};
 
@@ -32,7 +33,7 @@ void BankInfoDetailCell::show(int number, int64_t value, int row)
 void BankInfoDetailUI::bindController()
 {
     ui.localise("m_pTextSelectNumTip1", "m_pTextGetTip");
-    ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
+    ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     ui.click("m_pBtnProcess", [this] { onBtnProcess(); });
     ui.click("m_pBtnGiveUp", [this] { onBtnGiveUp(); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));

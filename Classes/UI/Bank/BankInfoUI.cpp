@@ -4,6 +4,7 @@
 #include "Logic/City/CBankManager.h"
 #include "UI/Bank/BankInfoDetailUI.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Store/CGiftPackNewUI.h"
 
 static CBankManager& bank()
 {
@@ -42,7 +43,7 @@ void BankInfoCell::show(int plan)
 void BankInfoUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextInfo");
-    ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
+    ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(bank().changed, [this] { initList(); });
 }

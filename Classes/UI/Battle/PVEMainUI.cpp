@@ -8,6 +8,7 @@
 #include "UI/Battle/PVEAttackInfoUI.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CIndependentShopListUI.h"
 
 static constexpr int kSections = 7, kMedals = 38, kFinger = 8007;
 
@@ -46,7 +47,7 @@ void PVEMainUI::bindController()
         if (!stages().getStarNumByChapter(m_chapter, kSections))
             CSystemTip::showTid("pve_stage_text_5", m_chapter, kSections);
     });
-    ui.click("m_pBtnMedal", [] { ScreenClasses::openOrTell("CIndependentShopListUI"); });
+    ui.click("m_pBtnMedal", [] { CIndependentShopListUI::open({.shopType = kShopMedals, .attribute = kAttrPveMedals}); });
     ui.click("m_pBtnMedalShop", [] { ScreenClasses::openOrTell("PveShopUI"); });
     ui.click("m_pBtnBox", [] { ScreenClasses::openOrTell("PVEDailyReward"); });
     listen(stages().changed, [this] { refresh(); });

@@ -8,6 +8,7 @@
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Store/CGiftPackPopUI.h"
 
 static CGiftPackManager& packs()
 {
@@ -19,7 +20,7 @@ void CItemSpeedUpPackageCell::show(int pack)
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(pack));
     const auto* gift = packs().getFirstGiftPack(pack);
     if (!row || !gift) return;
-    const auto offer = [pack] { ScreenClasses::openOrTell("CGiftPackPopUI", pack); };
+    const auto offer = [pack] { CGiftPackPopUI::open({pack}); };
     ui.click("m_pButtonCost", offer);
     ui.click("m_pPanelClick", offer);
     ui.text("m_pTxtName", row->Tid);

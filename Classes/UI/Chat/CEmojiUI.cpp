@@ -79,7 +79,7 @@ void CEmojiUI::updateDots()
 void CEmojiUI::click(const EmojiConfigInfo& emoji) const
 {
     if (EmojiManager::isEmojiLocked(emoji.ID))
-        showUniqueDialog<CGiftPackPopUI>(emoji.GiftID);
+        CGiftPackPopUI::open({emoji.GiftID});
     else
         m_chosen(emoji.t);
 }

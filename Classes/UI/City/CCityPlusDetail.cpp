@@ -13,6 +13,7 @@
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CGiftPackNewUI.h"
 
 static CCityPlusManager& bonuses()
 {
@@ -139,7 +140,7 @@ void CCityPlusDetailItemCell::show(const BonusItem& item)
 void CCityPlusDetail::bindController()
 {
     ui.localise("m_pBtnGiftShop");
-    ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
+    ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     join(CUserManager::singleton(), this);
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const auto&) { initList(); });
     listen(bonuses().bonusesChanged, [this](int) {

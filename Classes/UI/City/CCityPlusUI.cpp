@@ -5,6 +5,7 @@
 #include "Logic/City/CCityPlusManager.h"
 #include "UI/City/CCityPlusDetail.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Store/CGiftPackNewUI.h"
 
 static CCityPlusManager& bonuses()
 {
@@ -29,7 +30,7 @@ void CCityPlusCell::show(const CityPlus* bonus)
 void CCityPlusUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pBtnGiftShop");
-    ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
+    ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     listen(bonuses().bonusesChanged, [this](int) { initList(); });
 }
 

@@ -14,6 +14,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CGiftPackNewUI.h"
 
 static constexpr int kEffectChosen = 50000, kEffectWish = 50001, kEffectLucky = 50002;
 
@@ -79,7 +80,7 @@ void CWishPoolUI::bindController()
         });
     showItem(ui, "m_pImageBtnItemMat");
     ui.click("m_pButtonWish", [this] { onBtnWishClick(); });
-    ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
+    ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(pool().changed, [this] { upDateInfo(); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { upDateInfo(); });

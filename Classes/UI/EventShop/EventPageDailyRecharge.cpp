@@ -9,7 +9,9 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/Store/CGiftPackNewUI.h"
 
 namespace {
 class RechargeBoxCell final : public CellTemplate {
@@ -49,12 +51,15 @@ RechargeDaysView::RechargeDaysView(Controls& ui, SRechargeEvent event)
 {
     ui.whenBound([this] {
         m_ui.localise("Text_Completed", "Text_UnBegin", "Text_End", "m_pBtnReceive", "m_pBtnGoTo");
-        m_ui.text("m_pTextTitle", m_event.titleId);
+        m_ui.text("m_pTextTitle", m_event.eachDay.empty() ? m_event.titleId : "recharge_each_day");
+        showRewards(m_ui.find(Name<>("m_pPanelEachDay")), toRewards(m_event.eachDay), {.side = 60});
+        m_ui.show("m_pButtonDetail", m_event.hero);
+        m_ui.click("m_pButtonDetail", [hero = m_event.hero] { HeroIntroductionUI::open(hero); });
         m_ui.click("m_pBtnReceive", [this] {
             m_ui.allow("m_pBtnReceive", false); // until the answer
             m_event.take(m_day);
         });
-        m_ui.click("m_pBtnGoTo", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
+        m_ui.click("m_pBtnGoTo", [] { CGiftPackNewUI::open({}); });
         m_ui.click("m_pBtnHelpInfo", [] { EventPageDailyRechargeHelpUI::open({}); });
     });
 }
@@ -137,7 +142,9 @@ static Ref<IBaseUIComponent> makeSign()
         .changed = manager.changed,
         .days = [&manager] { return manager.getDays(); },
         .take = [&manager](int day) { manager.requestReceiveRewardByID(day); },
-        .round = [&manager] { return manager.getRound(); }});
+        .round = [&manager] { return manager.getRound(); },
+        .eachDay = CRechargeSignManager::getEachDayRewards(),
+        .hero = CRechargeSignManager::getHeroID()});
 }
 
 static const EventPage s_newServer(31, makeDaily<DailyRechargeManager::NewServer>),

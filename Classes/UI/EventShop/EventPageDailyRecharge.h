@@ -11,6 +11,8 @@ struct SRechargeEvent {
     std::function<RechargeDays()> days;
     std::function<void(int day)> take;
     std::function<EventTimes::Round()> round = {}; // none: it ends when all is taken
+    std::vector<NumberValue> eachDay = {};         // comes beside every day's box
+    int hero = 0;                                  // one that can be won; his page tells of him
 };
 
 // The boxes in a row, and what the chosen day asks and gives.

@@ -55,7 +55,7 @@ void CMonthCardCell::show(int card)
 {
     ui.localise("m_pTextNoPrice", "Text_Got", "m_pButtonReceive");
     showCard(ui, card);
-    ui.click("m_pButtonBuyPackage", [card] { CGiftPackPopUI::open(card); });
+    ui.click("m_pButtonBuyPackage", [card] { CGiftPackPopUI::open({card, PackLook::Card}); });
 }
 
 void EventPageMonthCard::bindController()

@@ -44,6 +44,7 @@ void EventOperationsPageWeeklyPrivilege::bindController()
 {
     ui.localise("m_pTextNoprice", "Text_Bought", "m_pTipLabel");
     listen(WeeklyPrivilegeManager::singleton().changed, [this] { initWeeklyPrivilegeControls(); });
+    packs().readPackage(WeeklyPrivilegeManager::singleton().getPack());
     initWeeklyPrivilegeControls();
 }
 

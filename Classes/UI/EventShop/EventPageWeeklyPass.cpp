@@ -63,6 +63,7 @@ void EventPageWeeklyPass::bindController()
     });
     listen(passes().donated, [this](auto& what) { onDonateItem(what); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refreshUI(); });
+    if (!passes().getUserInfo(pass()).level) passes().requestActivityInfo(pass()); // its time was unknown at first
     refreshUI();
 }
 
@@ -86,7 +87,7 @@ void EventPageWeeklyPass::refreshUI()
     ui.show("m_pBtnGoldUnlock1", next == LogicWeeklyPass::kGold);
     ui.text("m_pTxtGold1", "event_cost", getFormatCount(row->Gold));
     ui.show("m_pBtnMoneyUnlock1", next >= 0);
-    ui.allow("m_pBtnTakeAll", passes().getActivityTips(pass()));
+    ui.allow("m_pBtnTakeAll", passes().countReady(pass()));
     refreshLevels();
 }
 

@@ -14,6 +14,7 @@
 #include "UI/Foundation/Tips/TextSysTips.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/Science/CScienceInfoUI.h"
+#include "UI/Store/CVipUI.h"
 
 static std::optional<ItemAnswers::SSoul> findSoul(int uid)
 {
@@ -78,7 +79,7 @@ static void tellNoMarchLeft(bool canGetMore)
             .yesText = "attackui_shortarmycue_button_govip",
             .noText = "attackui_shortarmycue_button_goscience"},
         [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) ScreenClasses::openOrTell("CVipUI");
+            if (event == kBoxConfirmed) CVipUI::open({});
             if (event == kBoxSecond) goToMarchResearch();
         });
 }

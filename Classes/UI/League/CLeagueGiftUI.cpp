@@ -11,6 +11,7 @@
 #include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Store/CVipUI.h"
 
 static LeagueDataManager& leagues()
 {
@@ -134,7 +135,7 @@ void CLeagueGiftUI::onButtonAllReceive()
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"msg_league_gift_require_vip", needed}, .buttonText = "ui_msg_btn_confirm"},
         [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) ScreenClasses::openOrTell("CVipUI");
+            if (event == kBoxConfirmed) CVipUI::open({});
         });
 }
 

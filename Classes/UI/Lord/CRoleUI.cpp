@@ -19,6 +19,8 @@
 #include "UI/Lord/LordEquipmentChangeUI.h"
 #include "UI/Lord/RoleFacts.h"
 #include "UI/Lord/RoleHeadChangeUI.h"
+#include "UI/Store/CIndependentShopListUI.h"
+#include "UI/Store/CVipUI.h"
 
 static LogicLordEquipment& equipment()
 {
@@ -39,8 +41,7 @@ void CRoleUI::bindController()
     };
     for (const auto& [button, screen] : kWays)
         ui.click(button, [screen = screen] { ScreenClasses::openOrTell(screen); });
-    static constexpr int kVigourShop = 19;
-    ui.click("m_pBtnAdd", [] { ScreenClasses::openOrTell("CIndependentShopListUI", int(kVigourShop)); });
+    ui.click("m_pBtnAdd", [] { CIndependentShopListUI::open({kShopVigour}); });
     ui.click("m_pBtnHelpExp", [] { CHelpUI::open("lord_exp_tips"); });
     ui.click("m_pBtnHelp", [this] { onHelpClicked(); });
     ui.hide("m_pPanelEdit");
@@ -127,7 +128,7 @@ void CRoleUI::onChangeSignature()
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"vip_lv_insufficient_go", vip}, .buttonText = "task_reward_vip_go_btn"},
         [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) ScreenClasses::openOrTell("CVipUI");
+            if (event == kBoxConfirmed) CVipUI::open({});
         });
 }
 

@@ -5,6 +5,7 @@
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CVipUI.h"
 
 static LogicSkin& skins()
 {
@@ -44,7 +45,7 @@ void ChangeCitySignature::confirm()
         CMessageBoxMgr::singleton().showConfirm(
             {.text = {"vip_lv_insufficient_go", vip}, .buttonText = "task_reward_vip_go_btn"},
             [](eMessageBoxEvent event) {
-                if (event == kBoxConfirmed) ScreenClasses::openOrTell("CVipUI");
+                if (event == kBoxConfirmed) CVipUI::open({});
             });
         return;
     }

@@ -85,7 +85,7 @@ void LordEquipBluePrint::onForge(const Row& row)
     if (row.isforging == kByForging) {
         if (!needsSmithy()) LordEquipForgeUI::open({.config = row.id});
     } else if (const int pack = packOf(row))
-        CGiftPackPopUI::open(pack);
+        CGiftPackPopUI::open({pack});
 }
 
 // The list and its filters

@@ -7,6 +7,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Store/CGiftPackPopUI.h"
 
 static constexpr int kBuilderItem = 13, kDay = 86400;
 
@@ -99,5 +100,5 @@ void BuyWorkerTime::onBtnGoldPay()
 
 void BuyWorkerTime::onBtnBuy() // for good
 {
-    ScreenClasses::openOrTell("CGiftPackPopUI", CGlobalConfig::singleton().PermanentBuildPackage.ID);
+    CGiftPackPopUI::open({CGlobalConfig::singleton().PermanentBuildPackage.ID});
 }

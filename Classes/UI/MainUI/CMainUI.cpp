@@ -42,7 +42,6 @@ static constexpr struct {
     {"m_pPanelChatClick", "ChatMainUI"},
     {"m_pPanelHelp", "MainHelpUI"},
     {"m_pLayerBtn_Business", "EventOperationsUI"},
-    {"m_pPanelGiftPack", "CRecommendGiftPackUI"},
     {"m_pLayerBtn_Activity", "ActivityUI", 13},
     {"m_pPanelPve", "PVEMainUI"},
 };
@@ -69,8 +68,8 @@ void CMainUI::bindController()
     updatePVETip();
     ui.localise(
         "m_pTextGuest", "m_pTextBag", "m_pTextTask", "m_pTextMail", "m_pTextUnion", "m_pText_business_title",
-        "m_pText_gift_title", "m_pText_day7_title", "m_pText_activity_title", "m_pNorBuildFreeTitle",
-        "m_pGoldBuildFreeTitle");
+        "m_pText_gift_title", "m_pText_day7_title", "m_pText_newbie_title", "m_pText_activity_title",
+        "m_pNorBuildFreeTitle", "m_pGoldBuildFreeTitle");
     ui.localise(
         "m_pText_fire_title", "m_pText_hit_title", "m_pText_free_help_title", "m_pText_skill_title",
         "m_pText_war_damage_recoup_title", "m_pTextPowerUp", "m_pText_slaughter_title",

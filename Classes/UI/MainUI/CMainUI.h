@@ -16,6 +16,7 @@ public:
     enum class Place { City, Kingdom };
     void showWayTo(Place place); // where the button that changes between them leads
     void flyItemGain(Node* from, int item); // into the bag
+    void flyTo(const char* button, const std::string& picture, const Node& from);
     void setChatChannel(ChatChannel channel) { m_chat.setChatChannel(channel); } // whose lines it shows
     void makeRoomForRing(bool isOpen) { ui.show("m_pPanelBtnLeft", !isOpen); } // on tablets the alerts stand in its way
     void toggleQueues() { m_queues.toggle(); }
@@ -24,7 +25,6 @@ private:
     void updateEverySecond();
     void runWeatherEffect(Place here);
     void flyReward(const struct RewardInfo& reward, Node& from);
-    void flyTo(const char* button, const std::string& picture, const Node& from);
 
     // The lord and what he has (CMainUI_Player.cpp)
     using IUserListener::onMainPlayerAttrChange;

@@ -7,6 +7,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/CityAlerts.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/Store/CGiftPackPopUI.h"
 
 static constexpr int kExtraWarEnd = 44;
 enum { kCheapPage = 17, kTodayPage = 19 }; // of the shop
@@ -31,11 +32,11 @@ static int firstPack(int page)
     return packs.empty() ? 0 : packs.front();
 }
 
-template <int Page>
+template <int Page, PackLook Look>
 static void offer()
 {
-    if (const int pack = firstPack(Page)) ScreenClasses::openOrTell("CGiftPackPopUI", pack);
+    if (const int pack = firstPack(Page)) CGiftPackPopUI::open({pack, Look});
 }
 
-static const HudButton s_cheap("m_pLayerBtn_CheapDay7", [] { return firstPack(kCheapPage) > 0; }, offer<kCheapPage>);
-static const HudButton s_today("m_pLayerBtn_GiftHour12", [] { return firstPack(kTodayPage) > 0; }, offer<kTodayPage>);
+static const HudButton s_cheap("m_pLayerBtn_CheapDay7", [] { return firstPack(kCheapPage) > 0; }, offer<kCheapPage, PackLook::Offer>);
+static const HudButton s_today("m_pLayerBtn_GiftHour12", [] { return firstPack(kTodayPage) > 0; }, offer<kTodayPage, PackLook::Today>);

@@ -15,6 +15,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueWarDeclareUI.h"
+#include "UI/Store/CIndependentShopListUI.h"
 
 static KingdomMap& map()
 {
@@ -259,7 +260,7 @@ void driveCamel(const MapObject& object, int direction)
          }});
 }
 
-void openItemShop(int /*type*/)
+void openItemShop(int type)
 {
-    ScreenClasses::openOrTell("CIndependentShopListUI");
+    CIndependentShopListUI::open({type});
 }

@@ -64,7 +64,7 @@ void EventPageScienceGrow::bindController()
     ui.localise(
         "Text_Reward_1", "Text_Reward_2", "m_pTextNumDes", "m_pTextAllReceive", "m_pTextBuyPackTip");
     ui.click("m_pPanelLock", [] {
-        if (const int pack = ScienceGrowManager::getPackage(growth().getCurStage())) showUniqueDialog<CGiftPackPopUI>(pack);
+        if (const int pack = ScienceGrowManager::getPackage(growth().getCurStage())) CGiftPackPopUI::open({pack});
     });
     ui.click("m_pButtonAllReceive", [this] {
         ui.allow("m_pButtonAllReceive", false);

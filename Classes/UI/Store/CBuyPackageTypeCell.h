@@ -7,3 +7,17 @@ public:
     CBuyPackageTypeCell() : IBaseUIComponent("ui/shop_package_cell.csb") {}
     void show(int packType);
 };
+
+// A card that pays a resource every day, above the goods that bring the same.
+class CBuyPackageWeekCardCell final : public IBaseUIComponent {
+public:
+    CBuyPackageWeekCardCell() : IBaseUIComponent("ui/shop_resources_week_card_cell.csb") {}
+    void show(int card);
+};
+
+// A pack as a small picture with its name, on screens of other features.
+class CGiftPackIcon final : public IBaseUIComponent {
+public:
+    CGiftPackIcon() : IBaseUIComponent("ui/gift_shop_cell_icon.csb") {}
+    void show(int packType);
+};

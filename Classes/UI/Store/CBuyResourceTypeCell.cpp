@@ -4,37 +4,12 @@
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-
-static void buy(const ItemShopInfo& good, int count)
-{
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = "bag_shop_check_are_you_sure",
-         .buttonText = "item_pop_btn_01",
-         .cost = int64_t(good.priceValue) * count,
-         .checkGold = true,
-         .shopItem = good.ID,
-         .itemCount = count},
-        [id = good.ID, count](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) CItemShopManager::singleton().reqBuyShopItem(id, count);
-        });
-}
-
-static void askHowManyToBuy(const ItemShopInfo& good)
-{
-    const int64_t most = GetMainPlayer()->getValue(kAttrGold) / std::max(1, good.priceValue);
-    if (most < 2) return buy(good, 1);
-    ScreenClasses::open(
-        "UsedItemInBatches",
-        SBatchUse{
-            .itemId = good.valueType,
-            .use = [good](int, int count) { buy(good, count); },
-            .most = int(std::min<int64_t>(most, 999)),
-            .buttonText = "city_plus_ui_info_btn_2"});
-}
+#include "UI/Store/CBuyPackageTypeCell.h"
+#include "UI/Store/ShopPurchase.h"
 
 void CBuyResourceTypeCell::show(const SShopUse& offer)
 {
@@ -57,6 +32,20 @@ void CBuyResourceTypeCell::show(const SShopUse& offer)
     ui.text(
         "m_pTextPoints", isEnough ? "shop_resources_gold" : "shop_resources_gold_red",
         getFormatCount(offer.good.priceValue));
-    ui.click("m_pButtonSure", [item, use = offer.use] { use ? use(item) : askHowManyToUse(item); });
-    ui.click("m_pImageStar", [good = offer.good] { askHowManyToBuy(good); });
+    ui.click("m_pButtonSure", [item, use = offer.use, missing = offer.missing] {
+        use ? use(item) : askHowManyToUse(item, missing);
+    });
+    ui.click("m_pImageStar", [good = offer.good, missing = offer.missing] {
+        buyShopItem({good.ID, missing, good.Type != kShopGemRemoval});
+    });
+}
+
+void fillWithHelp(List& list, int shopType, int64_t missing)
+{
+    const auto& shop = CItemShopManager::singleton();
+    if (const int page = CItemShopManager::getPackagePageIDByItemShopType(shopType))
+        for (const int pack : CGiftPackManager::singleton().getPackagesOfPage(page))
+            list.add<CBuyPackageTypeCell>(pack);
+    for (const auto& good : shop.getItemShopInfoToUse(shopType))
+        list.add<CBuyResourceTypeCell>(SShopUse{good, {}, missing});
 }

@@ -1,14 +1,19 @@
 #pragma once
 #include "Protocol/ItemShopMsg.h"
 #include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/List.h"
 
 // An item that gives what is missing, in a list: used when the player has it, else bought.
 struct SShopUse {
     ItemShopInfo good;
     std::function<void(int item)> use = {}; // in place of the question how many
+    int64_t missing = 0;
 };
 class CBuyResourceTypeCell final : public IBaseUIComponent {
 public:
     CBuyResourceTypeCell() : IBaseUIComponent("ui/shop_resources_cell.csb") {}
     void show(const SShopUse& offer);
 };
+
+// All that a kind of the item shop has against a lack: gift packs that bring it, then items.
+void fillWithHelp(List& list, int shopType, int64_t missing);

@@ -1,52 +1,33 @@
 #include "UI/Store/CBuyResourceUI.h"
 
-#include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CItemShopManager.h"
-#include "Protocol/ItemMsg.h"
-#include "UI/Foundation/Items/BatchUse.h"
+#include "Logic/Store/MonthCardManager.h"
+#include "UI/Store/CBuyPackageTypeCell.h"
 #include "UI/Store/CBuyResourceTypeCell.h"
+#include "UI/Store/CGiftPackNewUI.h"
 
 static constexpr struct {
     int attribute, shopType;
     const char* amount;
 } kTabs[] = {
-    {kAttrWood, 6, "m_pTextWood"},
-    {kAttrFood, 5, "m_pTextFood"},
-    {kAttrIron, 7, "m_pTextIron"},
-    {kAttrSilver, 8, "m_pTextSiliver"}};
-
-static int64_t amountIn(int box)
-{
-    const auto* row = BoxConfig::singleton().getBoxInfoByID(box);
-    return row && !row->Fixed.empty() ? row->Fixed[0].count : 0;
-}
-
-static void askHowMany(int item, int64_t missing) // as many are proposed as are missing
-{
-    constexpr int64_t kMost = 999;
-    const int64_t each = amountIn(item);
-    const int64_t proposed = each > 0 ? (missing + each - 1) / each : 1;
-    ScreenClasses::open(
-        "UsedItemInBatches",
-        SBatchUse{
-            .itemId = item,
-            .use =
-                [](int used, int count) {
-                    MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = used, .count = count});
-                },
-            .count = int(std::clamp<int64_t>(proposed, 1, kMost))});
-}
+    {kAttrWood, kShopWood, "m_pTextWood"},
+    {kAttrFood, kShopFood, "m_pTextFood"},
+    {kAttrIron, kShopIron, "m_pTextIron"},
+    {kAttrSilver, kShopSilver, "m_pTextSiliver"}};
 
 void CBuyResourceUI::bindController()
 {
     ui.localise("m_pTextShopText", "m_pTextNeedText");
-    ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
+    ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     join(CUserManager::singleton(), this);
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) { updateList(); });
     listen(CItemShopManager::singleton().goodsChanged, [this] { updateList(); });
+    listen(CGiftPackManager::singleton().changed, [this] { updateList(); });
+    listen(MonthCardManager::singleton().changed, [this] { updateList(); });
 }
 
 void CBuyResourceUI::initData(const SMissingResource& missing)
@@ -93,12 +74,10 @@ void CBuyResourceUI::updateNeedResource()
 void CBuyResourceUI::updateList()
 {
     if (m_kinds.current() < 0) return;
-    std::vector<SShopUse> offers;
-    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
-    for (const auto& good : CItemShopManager::singleton().getItemShopInfoByType(kTabs[m_kinds.current()].shopType)) {
-        const bool isSold = good.priceValue > 0 && castle >= good.Castle;
-        if (isSold || ItemManager::singleton().getItemCount(good.valueType))
-            offers.push_back({good, [lacking = missing()](int item) { askHowMany(item, lacking); }});
-    }
-    m_offers.fill<CBuyResourceTypeCell>(offers);
+    const auto& tab = kTabs[m_kinds.current()];
+    m_offers.clear();
+    const int card = MonthCardManager::getPackageIDByAttributeType(tab.attribute);
+    if (MonthCardManager::singleton().getMonthCardStatus(card) > MonthCardManager::NotForSale)
+        m_offers.add<CBuyPackageWeekCardCell>(card);
+    fillWithHelp(m_offers, tab.shopType, missing());
 }

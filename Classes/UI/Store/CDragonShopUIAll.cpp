@@ -14,6 +14,8 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Store/CGiftPackPopUI.h"
+#include "UI/Store/CIndependentShopListUI.h"
+#include "UI/Store/ShopPurchase.h"
 
 DrawnShop::DrawnShop(Controls& ui, SDrawnShop shop)
     : m_ui(ui),
@@ -59,6 +61,11 @@ void DrawnShop::updateRefreshButton()
     m_ui.allow("m_pButtonRefresh", cost >= 0);
 }
 
+static void getMedals()
+{
+    CIndependentShopListUI::open({.shopType = kShopMedals, .attribute = kAttrPveMedals});
+}
+
 void DrawnShop::onClickButtonRefresh()
 {
     const int cost = m_shop.cost();
@@ -71,7 +78,7 @@ void DrawnShop::onClickButtonRefresh()
     if (cost == 0 || (m_isAgreed && missing <= 0)) return draw();
     if (missing > 0) {
         if (m_shop.currency == kAttrGold) return CMessageBoxMgr::singleton().buyResource(kAttrGold, missing);
-        return ScreenClasses::openOrTell("CIndependentShopListUI");
+        return getMedals();
     }
     const bool isGold = m_shop.currency == kAttrGold;
     ConfirmParam question{
@@ -87,19 +94,6 @@ void DrawnShop::onClickButtonRefresh()
         m_isAgreed = true;
         draw();
     });
-}
-
-// A good of the item shop, at its price there.
-static SOffer offerOf(int shopId, int bought)
-{
-    const auto* good = CItemShopManager::singleton().getItemShopInfoByShopId(shopId);
-    if (!good) return {.left = 0};
-    constexpr int kDiscounts[] = {0, 10, 30, 50}; // by its level
-    return {
-        .price = {{RewardInfo::Attribute, good->priceType, good->priceValue + int64_t(good->Increase) * bought}},
-        .goods = {{RewardInfo::Item, good->valueType, good->valueAmount}},
-        .left = bought ? 0 : 1,
-        .discount = kDiscounts[std::clamp<int>(good->hot, 0, 3)]};
 }
 
 // The camel's
@@ -120,7 +114,7 @@ static SOffer packOffer(const CamelShop& entry)
     return {
         .goods = goods,
         .left = entry.bought ? 0 : 1,
-        .buy = [type](int) { CGiftPackPopUI::open(type); },
+        .buy = [type](int) { CGiftPackPopUI::open({type}); },
         .money = CProductManager::singleton().getPriceText(gift->productId)};
 }
 
@@ -170,6 +164,7 @@ static std::vector<SShelf> stageShelves()
     std::vector<SOffer> goods;
     for (int place = 0; const PVEShop& entry : stages().getShopInfo()) {
         SOffer offer = offerOf(entry.shopId, entry.bought);
+        offer.help = getMedals;
         if (const auto lock = PveShopManager::getGridLock(place); lock.chapter)
             offer.lock = {"goods_stage", lock.chapter, lock.section};
         offer.buy = [place](int) { stages().requestBuyItemByIndex(place); };

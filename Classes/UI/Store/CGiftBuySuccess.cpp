@@ -9,7 +9,7 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
-#include "UI/Store/CGiftPackDetailPage.h"
+#include "UI/Store/PackContents.h"
 
 void CGiftBuySuccess::bindController()
 {
@@ -29,7 +29,7 @@ void CGiftBuySuccess::showNext()
     m_waiting.erase(m_waiting.begin());
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(purchase.packTypeId));
     if (row) ui.text("m_pTextName", row->Tid);
-    m_rewards.fill<CGiftPackDetailCell>(rewardsOf(purchase.smallGift));
+    showPackContents(m_rewards, purchase.packTypeId, purchase.smallGift);
 }
 
 static const Opener s_purchases([](ScreenOpeners& open) {

@@ -1,76 +1,156 @@
 #include "UI/Store/CGiftPackDetailPage.h"
 
 #include "Base/Format.h"
+#include "Config/Client.h"
 #include "Config/Shop.h"
+#include "Config/Xml/GiftPack.h"
+#include "Config/Xml/Shop.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
+#include "Logic/Store/CRechargeFullManager.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Store/CRechargeFullUI.h"
 
 static CGiftPackManager& packs()
 {
     return CGiftPackManager::singleton();
 }
 
-Rewards rewardsOf(const GiftPackConfig& gift)
+static const char* layoutOf(PackLook look)
 {
-    Rewards rewards;
-    if (const int64_t gold = int64_t(gift.baseGold) + gift.bonusGold)
-        rewards.push_back({RewardInfo::Attribute, 1, gold});
-    for (const auto& [kind, id, count] : gift.rewards) {
-        const auto type = kind == 2 ? RewardInfo::Item : RewardInfo::Attribute;
-        const auto same = [&, id = id](auto& reward) { return reward.type == type && reward.id == id; };
-        const auto known = std::ranges::find_if(rewards, same);
-        known == rewards.end() ? rewards.push_back({type, id, count}) : void(known->count += count);
+    switch (look) {
+    case PackLook::Shop: return "ui/gift_shop_info_v2.csb";
+    case PackLook::Window: return "ui/gift_shop_info_pop.csb";
+    case PackLook::Castle: return "ui/gift_shop_info_castle.csb";
+    case PackLook::Offer: return "ui/gift_shop_info_trigger.csb";
+    case PackLook::Today: return "ui/gift_shop_info_limit.csb";
+    case PackLook::Card: return "ui/event_page_newmonthcard_pop.csb";
     }
-    return rewards;
+    return nullptr;
 }
 
-void CGiftPackDetailCell::show(const RewardInfo& reward, int row)
-{
-    static constexpr Name<> kItem{"m_pPanelItem"};
-    showRewards(ui.find(kItem), {reward}, {.side = 84});
-    ui.plain("m_pTextName", lookOf(reward).name);
-    ui.text("m_pTextNum", "event_times", getFormatCount(reward.count));
-    ui.show("m_pImageBg", row % 2 == 0);
-}
+CGiftPackDetailPage::CGiftPackDetailPage(PackLook look) : IBaseUIComponent(layoutOf(look)) {}
 
 void CGiftPackDetailPage::bindController()
 {
-    ui.localise("m_pTextNoprice", "m_pTextLimit", "Text_Sale");
+    ui.localise("m_pTextNoprice", "Text_Sale", "Text_Receive", "Text_New");
+    ui.click("m_pButtonReceive", [this] {
+        if (packs().receiveDailyReward()) ui.allow("m_pButtonReceive", false); // until it comes
+    });
+    setPageDark(0);
     listen(packs().changed, [this] {
         if (!initData(m_packType)) gone();
     });
 }
 
+// What can be bought, or what was.
+static const GiftPackConfig* giftOf(int packType)
+{
+    if (const auto* gift = packs().getFirstGiftPack(packType)) return gift;
+    const auto* pack = CPackageShopConfig::singleton().getInfo(packType);
+    return pack && !pack->smallGifts.empty() ? &pack->smallGifts[0] : nullptr;
+}
+
+static bool isForSale(int packType)
+{
+    if (packType == CGiftPackManager::getDailyRewardPackage()) return !packs().isDailyReceived();
+    return packs().getRound(packType).isRunning() && packs().getFirstGiftPack(packType);
+}
+
 bool CGiftPackDetailPage::initData(int packType)
 {
-    m_packType = packType;
-    const auto* gift = packs().getFirstGiftPack(packType);
-    if (!gift || !packs().getRound(packType).isRunning()) return false;
+    if (packType != std::exchange(m_packType, packType)) m_isNew = packs().isPackageNew(packType);
+    if (!isForSale(packType) && !m_keepsBought) return false;
     refeshUI();
     return true;
 }
 
 void CGiftPackDetailPage::refeshUI()
 {
-    const auto* gift = packs().getFirstGiftPack(m_packType);
+    const auto* gift = giftOf(m_packType);
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(m_packType));
     if (!gift || !row) return;
     ui.text("m_pTextTitle", row->Tid);
     ui.image("m_pImageIcon", row->Icon);
-    ui.show("m_pPanelDiscount", row->OffPercent);
+    ui.show("m_pPanelDiscount", row->OffPercent > 0);
     ui.text("m_pTextDiscount", "package_discount", row->OffPercent);
+    const bool isFree = m_packType == CGiftPackManager::getDailyRewardPackage();
     ui.show("m_pPanelLimit", gift->giftState & 1);
-    m_rewards.fill<CGiftPackDetailCell>(rewardsOf(*gift));
+    ui.text("m_pTextLimit", isFree ? "package_free_1" : "package_limit");
+    showPackContents(m_rewards, m_packType, *gift);
+    showInSlots(ui, "m_pPanelItem_%d", 6, rewardsOf(*gift));
     const auto round = packs().getRound(m_packType);
     ui.show("m_pPanelTime", round.changesAt);
     showClock(ui, "m_pTextTime", round, [this] {
         if (!initData(m_packType)) gone();
     });
     showPackPrice(ui, m_packType);
-    ui.show("m_pTextRequireVip", !packs().isUnlock(m_packType));
-    ui.text("m_pTextRequireVip", "package_vip", row->Vip_lv);
+    updateBadges(*row);
+    updateGoldText(*gift);
+    updateRequireLv(*row);
+    setBought(!isForSale(m_packType));
+}
+
+void CGiftPackDetailPage::updateBadges(const GiftPackConfigInfo& row)
+{
+    ui.show("m_pImageNew", m_isNew);
+    ui.show("m_pImageHot", packs().isPromoted(m_packType) && !m_isNew);
+    ui.show("m_pPanelMystery", CGiftPackManager::isTriggerPackage(m_packType));
+    const auto* kinds = Activity_shopXml::singleton().getHeadByKey(CGiftPackManager::kMallPage);
+    const auto* kind = kinds ? kinds->getCellByKey(row.ShowType) : nullptr;
+    ui.show("m_pTextType", kind);
+    if (kind) ui.text("m_pTextType", kind->TypeName);
+    if (const auto* look = CClientGlobalConfig::singleton().getPackagBgData(row.Package_lv))
+        ui.image("m_pImgPendant", look->pendant);
+    static constexpr Name<> kRecharge{"m_pPanelRechargeFull"};
+    Node* recharge = ui.find(kRecharge);
+    if (!recharge) return;
+    recharge->removeAllChildren();
+    if (!row.Castle_lv && CRechargeFullManager::singleton().isRechargeFullValid())
+        if (auto icon = makeCell<CRechargeFullIcon>()) recharge->addChild(icon);
+}
+
+void CGiftPackDetailPage::updateGoldText(const GiftPackConfig& gift)
+{
+    const int64_t gold = gift.baseGold, extra = gift.bonusGold;
+    ui.show("m_pPanelGold", gold + extra > 0);
+    ui.text("m_pTextGoldAll", extra ? "pack_banner_coin_3" : "pack_banner_coin_1", getFormatCount(gold), getFormatCount(extra));
+    const auto* value = Shop_giftXml::singleton().getCellByKey(gift.smallGiftId);
+    ui.show("m_pPanelItemValue", value && value->Gift_Value > 0);
+    if (value)
+        ui.text(
+            "m_pTextItemValue", gold + extra ? "pack_banner_coin_2" : "pack_banner_coin_4",
+            getFormatCount(value->Gift_Value));
+}
+
+void CGiftPackDetailPage::updateRequireLv(const GiftPackConfigInfo& row)
+{
+    const bool isUnlocked = packs().isUnlock(m_packType);
+    ui.show("m_pTextRequireVip", !isUnlocked);
+    if (row.Castle_lv > 1 && !isUnlocked)
+        ui.text("m_pTextRequireVip", "package_castle", row.Castle_lv);
+    else
+        ui.text("m_pTextRequireVip", "package_vip", row.Vip_lv);
+}
+
+void CGiftPackDetailPage::setBought(bool isBought)
+{
+    const bool isFree = m_packType == CGiftPackManager::getDailyRewardPackage();
+    ui.show("m_pPanelBought", isBought);
+    ui.text("Text_Bought", isFree ? "package_get_2" : "dragon_shop_page_cell_bought");
+    ui.show("m_pButtonCost", !isBought && !isFree);
+    ui.show("m_pButtonReceive", !isBought && isFree);
+    ui.allow("m_pButtonReceive", true);
+}
+
+void CGiftPackDetailPage::setPageDark(float share)
+{
+    static constexpr Name<> kDark{"m_pImageDark"};
+    Node* dark = ui.find(kDark);
+    if (!dark) return;
+    dark->setVisible(share > 0);
+    dark->setOpacity(uint8_t(255 * std::clamp(share, 0.f, 1.f)));
 }
 
 void showPackPrice(Controls& ui, int packType)

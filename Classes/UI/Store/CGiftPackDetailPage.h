@@ -1,32 +1,32 @@
 #pragma once
-#include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Rewards/RewardInfo.h"
+#include "UI/Store/PackContents.h"
 
-// A line of what a pack holds: picture, name, how many.
-class CGiftPackDetailCell final : public IBaseUIComponent {
-public:
-    CGiftPackDetailCell() : IBaseUIComponent("ui/gift_shop_buy_cell.csb") {}
-    void show(const RewardInfo& reward, int row);
-};
+// Where a pack is shown decides how.
+enum class PackLook { Shop, Window, Castle, Offer, Today, Card };
 
 // One gift pack with what it holds and its price. Windows and pages of the shop hold one; it sells by itself.
 class CGiftPackDetailPage final : public IBaseUIComponent {
 public:
-    CGiftPackDetailPage() : IBaseUIComponent("ui/gift_shop_info_pop.csb") {}
+    explicit CGiftPackDetailPage(PackLook look = PackLook::Window);
     void bindController() override;
     bool initData(int packType); // false: it is not for sale now
+    int getPack() const { return m_packType; }
+    void keepBought() { m_keepsBought = true; } // one that is sold stays, and says so
+    void setPageDark(float share);              // 1: all of it
 
     Signal<> gone; // bought, or its time is over
 
 private:
     void refeshUI();
+    void updateBadges(const struct GiftPackConfigInfo& row);
+    void updateGoldText(const GiftPackConfig& gift);
+    void updateRequireLv(const GiftPackConfigInfo& row);
+    void setBought(bool isBought);
     int m_packType = 0;
+    bool m_isNew = false; // also after he has seen it here
+    bool m_keepsBought = false;
     List m_rewards{ui, "m_pListViewAll"};
 };
-
-// What a pack gives, the gold first.
-Rewards rewardsOf(const struct GiftPackConfig& gift);
 
 // A pack's price, in money or bound gold, on the button that buys it: for all layouts with its controls.
 void showPackPrice(Controls& ui, int packType);

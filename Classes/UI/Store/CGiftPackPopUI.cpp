@@ -1,6 +1,5 @@
 #include "UI/Store/CGiftPackPopUI.h"
 
-#include "Config/Shop.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
@@ -8,7 +7,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
-#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Login/CPopWindowManager.h"
 
 void CGiftPackPopUI::bindController()
@@ -23,15 +21,17 @@ void CGiftPackPopUI::onClose()
     CPopWindowManager::singleton().onCloseWindow(); // it may have greeted the player
 }
 
-void CGiftPackPopUI::initData(const int& packType)
+void CGiftPackPopUI::initData(const SPackOffer& offer)
 {
     static constexpr Name<> kContent{"m_pPanelContent"};
     Node* content = ui.find(kContent);
-    if (!m_page && content && (m_page = makeCell<CGiftPackDetailPage>())) {
+    if (m_page && offer.look != data.look) m_page->removeFromParent(), m_page = {};
+    data = offer;
+    if (!m_page && content && (m_page = makeCell<CGiftPackDetailPage>(offer.look))) {
         content->addChild(m_page);
         listen(m_page->gone, [this] { closeUI(); });
     }
-    if (m_page && !m_page->initData(packType)) closeUI(); // it is gone meanwhile
+    if (m_page && !m_page->initData(offer.pack)) closeUI(); // it is gone meanwhile
 }
 
 void offerPacks(const std::vector<int>& packTypes, const char* textId)
@@ -44,13 +44,13 @@ void offerPacks(const std::vector<int>& packTypes, const char* textId)
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{.text = textId, .yesText = "luckywheel_goto_gift", .noText = "buygold_btn_no"},
         [type = *offered](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) showUniqueDialog<CGiftPackPopUI>(type);
+            if (event == kBoxConfirmed) CGiftPackPopUI::open({type});
         });
 }
 
 static void greetWithPack()
 {
-    if (const int type = CGiftPackManager::singleton().getFirstPopPackage()) return CGiftPackPopUI::open(type);
+    if (const int type = CGiftPackManager::singleton().getFirstPopPackage()) return CGiftPackPopUI::open({type});
     CPopWindowManager::singleton().onCloseWindow(); // the next one
 }
 
@@ -62,9 +62,5 @@ static const Opener s_packs([](ScreenOpeners& open) {
     });
     open.listen(packs.freePackCame, [](const GiftPackConfig& gift) {
         RewardEffect::singleton().showNewReward(rewardsOf(gift));
-    });
-    open.listen(packs.offerCame, [](int type) {
-        const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
-        if (row) CSystemTip::showInfo({.text = {"package_offer_came", tr(row->Tid)}, .icon = row->Icon});
     });
 });

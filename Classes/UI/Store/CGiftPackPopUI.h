@@ -2,12 +2,17 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Store/CGiftPackDetailPage.h"
 
-// Offers one gift pack above whatever is open. It opens with the pack's number.
-class CGiftPackPopUI final : public UniqueDialog<CGiftPackPopUI, int> {
+struct SPackOffer {
+    int pack = 0;
+    PackLook look = PackLook::Window;
+};
+
+// Offers one gift pack above whatever is open.
+class CGiftPackPopUI final : public UniqueDialog<CGiftPackPopUI, SPackOffer> {
 public:
     CGiftPackPopUI() : UniqueDialog({.layout = "ui/gift_shop_buy.csb", .level = 20, .fullScreen = false}) {}
     void bindController() override;
-    void initData(const int& packType) override;
+    void initData(const SPackOffer& offer) override;
     void onClose() override;
 
 private:

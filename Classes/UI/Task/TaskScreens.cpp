@@ -9,6 +9,7 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/HeroDetailUI.h"
+#include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Task/TaskRoute.h"
 #include "UI/Task/TaskUI.h"
 
@@ -83,7 +84,7 @@ static bool shareGame(const TaskTarget& target)
 
 static bool goToShop(const TaskTarget& target)
 {
-    ScreenClasses::openOrTell("CGiftPackNewUI", target.emptyIndex);
+    CGiftPackNewUI::open({.page = target.emptyIndex});
     return true;
 }
 

@@ -132,7 +132,10 @@ TEST_F(GiftPack, BoundGoldAsksWithItsPriceAndNeverTheStore)
     run();
     packs.setUseBindGold(true);
     int bought = 0;
-    server.on<CMSG_ITEM_SHOP_BUY_REQUEST>([&](auto& request) { bought += request.shopId; });
+    server.on<CMSG_ITEM_SHOP_BUY_REQUEST>([&](auto& request) {
+        bought += request.shopId;
+        EXPECT_EQ(request.callerFlag, 1); // it is opened at once
+    });
     EXPECT_EQ(buy(), 0u);
     const auto& open = Questions::singleton().getOpen();
     ASSERT_EQ(open.size(), 1u);

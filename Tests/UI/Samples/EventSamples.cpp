@@ -182,7 +182,7 @@ static Node* giftPack(int pack)
         .productId = pack * 10 + 1,
         .rewards = {{2, 10001, 5}, {2, 10002, 5}}};
     tell(CMSG_GIFTPACK_INFO{.categories = {{.packTypeId = pack, .smallGifts = {gift}}}});
-    return showUniqueDialog<CGiftPackPopUI>(pack);
+    return showUniqueDialog<CGiftPackPopUI>({pack});
 }
 
 static const Samples s_events({

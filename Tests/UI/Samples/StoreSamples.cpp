@@ -1,7 +1,13 @@
 #include "Config/Shop.h"
+#include "Logic/CUserManager.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Store/AccRebateManager.h"
+#include "Logic/Store/CDailySmallGiftManager.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CNoviceRechargeManager.h"
+#include "Logic/Store/COnlineRewardsVipManager.h"
 #include "Logic/Store/CProductManager.h"
+#include "Logic/Store/CRechargeFullManager.h"
 #include "Logic/Store/CRechargeSignManager.h"
 #include "Logic/Store/DailyRechargeManager.h"
 #include "Logic/Store/DragonShopManager.h"
@@ -9,13 +15,24 @@
 #include "Logic/Store/MonthCardManager.h"
 #include "Logic/Store/PointMallManager.h"
 #include "Logic/Store/PveShopManager.h"
+#include "Logic/Store/VipShopManager.h"
 #include "Logic/Store/WeeklyPrivilegeManager.h"
 #include "Protocol/AttributeMsg.h"
 #include "Protocol/ExtraAttributeMsg.h"
+#include "Protocol/MapMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventShop/EventPageDailyRecharge.h"
 #include "UI/Store/CDragonShopUIAll.h"
+#include "UI/Store/CGiftPack3thUI.h"
+#include "UI/Store/CGiftPackCastleUI.h"
+#include "UI/Store/CGiftPackPopUI.h"
+#include "UI/Store/CGiftPackUIPage.h"
+#include "UI/Store/CIndependentShopListUI.h"
+#include "UI/Store/CPackageTriggerTip.h"
+#include "UI/Store/CRechargeFullUI.h"
+#include "UI/Store/CVipShopUI.h"
+#include "UI/Store/CVipUI.h"
 
 static constexpr int64_t kDaySec = 86400;
 
@@ -110,6 +127,46 @@ static Node* stageShop()
     return showUniqueDialog<PveShopUI>();
 }
 
+static Node* giftShop(int page)
+{
+    CDailySmallGiftManager::singleton();
+    AccRebateManager::singleton();
+    MonthCardManager::singleton();
+    openStore();
+    tell(CMSG_SYNC_SERVER_INFO_LIST{.servers = {{.serverId = 1, .serverName = "Pennywold", .openTime = inDays(-90)}}});
+    tell(CMSG_SYNC_SUBSCRIPTION_INFO{.rebateStageId = 1, .rebatePoints = 300});
+    return showUniqueDialog<CGiftPackNewUI>({.page = page});
+}
+
+static Node* vipShop()
+{
+    VipShopManager::singleton();
+    tell(CMSG_VIP_SHOP_ITEM_INFO_RETURN{.boughtCounts = {{3902, 2}}});
+    return showUniqueDialog<CVipShopUI>();
+}
+
+static Node* shopList(const SShopList& what)
+{
+    openStore();
+    return showUniqueDialog<CIndependentShopListUI>(what);
+}
+
+static Node* vip()
+{
+    openStore();
+    COnlineRewardsVipManager::singleton();
+    CItemShopManager::singleton();
+    tell(CMSG_VIP_LOGIN_INFO{.vipValue1 = 4, .vipValue2 = 30, .vipValue3 = 35});
+    return showUniqueDialog<CVipUI>();
+}
+
+static Node* fullRecharge()
+{
+    CRechargeFullManager::singleton();
+    tell(CMSG_SYNC_FULL_RECHARGE_INFO{.endTime = inDays(2), .currentGold = 2500, .targetGold = 10000, .rewardKey = 1});
+    return showUniqueDialog<CRechargeFullUI>();
+}
+
 static const Samples s_store({
     {"month cards", monthCards},
     {"large month card", [] { return page<MonthCardManager>(MonthCardManager::Gift); }, {}, true},
@@ -133,4 +190,54 @@ static const Samples s_store({
     {"point stall", pointMall},
     {"goods of the camel", camelShop},
     {"medal shop", stageShop},
+    {"gift shop", [] { return giftShop(CGiftPackManager::kMallPage); }, {}, true},
+    {"gift shop with only gold", [] { return giftShop(CGiftPackManager::kWelfarePage); }, {}, true},
+    {"gift shop with small packs", [] { return giftShop(CDailySmallGiftManager::kPage); }, {}, true},
+    {"gift shop with a rebate", [] { return giftShop(AccRebateManager::kPage); }, {}, true},
+    {"castle packs",
+     [] {
+         openStore();
+         return showUniqueDialog<CGiftPackCastleUI>(0);
+     }},
+    {"packs of vip levels",
+     [] {
+         openStore();
+         return showUniqueDialog<CGiftPackPopPageViewUI>({.packIds = {361, 362, 363}, .first = 362, .showAll = true});
+     },
+     {}, true},
+    {"offers for a while",
+     [] {
+         openStore();
+         tell(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = {.triggerId = 1, .triggerTime = SSTimer::getServerTime()}});
+         return showUniqueDialog<CGiftPackTriggerUI>(308);
+     },
+     {}, true},
+    {"pack of today",
+     [] {
+         openStore();
+         return showUniqueDialog<CGiftPackPopUI>({304, PackLook::Today});
+     },
+     {}, true},
+    {"month card in a window",
+     [] {
+         openStore();
+         return showUniqueDialog<CGiftPackPopUI>({312, PackLook::Card});
+     },
+     {}, true},
+    {"payment page", [] { return showUniqueDialog<CGiftPack3thUI>(); }},
+    {"vip", vip},
+    {"vip level up", [] { return showUniqueDialog<VipLevelUpUI>({2, 3}); }},
+    {"vip login",
+     [] {
+         CItemShopManager::singleton();
+         tell(CMSG_VIP_LOGIN_INFO{.vipValue1 = 4, .vipValue2 = 30, .vipValue3 = 35});
+         return showUniqueDialog<VipLoginUI>();
+     }},
+    {"vip shop", vipShop},
+    {"ways to vip points", [] { return shopList({kShopVip}); }},
+    {"ways to vigour", [] { return shopList({kShopVigour}); }},
+    {"ways to medals", [] { return shopList({.shopType = kShopMedals, .attribute = kAttrPveMedals}); }},
+    {"ways to an item", [] { return shopList({.shopType = 34, .item = 10009, .needed = 8}); }},
+    {"full purse", fullRecharge, {}, true},
+    {"pack that came", [] { return showUniqueDialog<CPackageTriggerTip>({"icons/hammer.png", tr("w_pack_308")}); }},
 });

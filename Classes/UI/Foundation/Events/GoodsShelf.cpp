@@ -1,6 +1,9 @@
 #include "UI/Foundation/Events/GoodsShelf.h"
 
-#include "Config/Client.h"
+#include "Base/Format.h"
+#include "Config/Item.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/Hero/CSoulManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -37,12 +40,41 @@ void GoodsCell::show(const SOffer& offer)
     ui.text("m_pTextCost", isShort ? "event_cost_missing" : "event_cost", FormateNumber(price.count, true));
 }
 
+static bool isRoomFor(const RewardInfo& good) // souls have a bag of their own
+{
+    const auto* item = ItemConfig::singleton().getItemInofByID(good.id);
+    const auto souls = int64_t(CSoulManager::singleton().bagSouls().size());
+    if (!item || item->Type != kItemSoul || souls + good.count <= int64_t(CSoulManager::kMost)) return true;
+    CSystemTip::showTid("soul_max_tip1", CSoulManager::kMost);
+    return false;
+}
+
+static void confirm(const SOffer& offer, int count)
+{
+    const RewardInfo& price = offer.price[0];
+    const int64_t cost = price.count * count;
+    ConfirmParam question{.text = "bag_shop_check_are_you_sure", .buttonText = "item_pop_btn_01"};
+    if (price.id == kAttrGold)
+        question.cost = cost, question.checkGold = true;
+    else
+        question.icon = lookOf(price).icon, question.iconText = {"event_cost", getFormatCount(cost)};
+    CMessageBoxMgr::singleton().showConfirm(question, [buy = offer.buy, count](eMessageBoxEvent event) {
+        if (event == kBoxConfirmed) buy(count);
+    });
+}
+
 void GoodsCell::buy() const
 {
     if (!m_offer.money.empty() || m_offer.price.empty()) return m_offer.buy(1);
-    if (m_offer.most() > 0) return askHowMany(m_offer);
+    if (!m_offer.goods.empty() && !isRoomFor(m_offer.goods[0])) return;
+    if (m_offer.most() > 0) {
+        SOffer asked = m_offer;
+        asked.buy = [offer = m_offer](int count) { confirm(offer, count); };
+        return askHowMany(asked);
+    }
     const RewardInfo& price = m_offer.price[0];
     const int64_t missing = price.count - GetMainPlayer()->getValue(price.id);
+    if (m_offer.help) return m_offer.help();
     if (price.id == kAttrGold || isResourceAttribute(price.id))
         return CMessageBoxMgr::singleton().buyResource(price.id, missing);
     CSystemTip::showInfo({.text = FilledText("goods_too_dear", getFormatCount(missing), lookOf(price).name)});

@@ -10,6 +10,7 @@ struct SOffer {
     int discount = 0;     // in percent, already taken off
     FilledText lock = {}; // why it can't be had yet; none: it can
     std::function<void(int count)> buy = {};
+    std::function<void()> help = {}; // against a lack of what it costs; none: the player is told
     std::string money = {}; // a price of the store in place of the other; `buy` shows the pack
     int most() const;       // that the player can pay
 };

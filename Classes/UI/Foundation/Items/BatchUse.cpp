@@ -38,19 +38,28 @@ int countToHighestLord(int box)
     });
 }
 
-void askHowManyToUse(int item)
+SBatchUse batchOf(int item, int64_t missing)
 {
+    constexpr int64_t kMost = 999;
+    SBatchUse batch{.itemId = item};
     const auto* box = BoxConfig::singleton().getBoxInfoByID(item);
-    const int content = box && !box->Fixed.empty() ? box->Fixed[0].id : 0;
-    SBatchUse batch{.itemId = item, .use = [](int id, int count) {
-                        MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = id, .count = count});
-                    }};
-    if (content == kAttrVipPoints || content == kAttrLordExp) {
-        const bool isVip = content == kAttrVipPoints;
-        batch.preview = isVip ? SBatchUse::VipPoints : SBatchUse::LordExp;
-        const int useful = isVip ? countToHighestVip(item) : countToHighestLord(item);
-        batch.most = std::min(useful, ItemManager::singleton().getItemCount(item));
-        batch.isDisabled = useful == 0;
-    }
+    if (!box || box->Fixed.empty()) return batch;
+    const auto& content = box->Fixed[0];
+    if (const int64_t each = content.count; each > 0) batch.count = int(std::clamp<int64_t>((missing + each - 1) / each, 1, kMost));
+    if (content.id != kAttrVipPoints && content.id != kAttrLordExp) return batch;
+    const bool isVip = content.id == kAttrVipPoints;
+    batch.preview = isVip ? SBatchUse::VipPoints : SBatchUse::LordExp;
+    batch.most = isVip ? countToHighestVip(item) : countToHighestLord(item);
+    batch.isDisabled = batch.most == 0;
+    return batch;
+}
+
+void askHowManyToUse(int item, int64_t missing)
+{
+    SBatchUse batch = batchOf(item, missing);
+    if (batch.most) batch.most = std::min(*batch.most, ItemManager::singleton().getItemCount(item));
+    batch.use = [](int id, int count) {
+        MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = id, .count = count});
+    };
     ScreenClasses::open("UsedItemInBatches", batch);
 }

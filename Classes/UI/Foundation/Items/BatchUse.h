@@ -22,4 +22,6 @@ struct SBatchUse {
 // How many of a box it takes to reach the highest level; 0: it gives no points, or nothing is missing.
 int countToHighestVip(int box);
 int countToHighestLord(int box);
-void askHowManyToUse(int item); // of those that he has
+// As many of a box as are missing of what it gives; of one that leads to a level, no more than to the highest.
+SBatchUse batchOf(int item, int64_t missing);
+void askHowManyToUse(int item, int64_t missing = 0); // of those that he has

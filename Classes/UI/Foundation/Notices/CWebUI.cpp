@@ -11,9 +11,9 @@
 
 static constexpr Name<> kLayer{"m_pLayerWeb"};
 
-static WebView* placeWebView(Controls& ui) // over the whole layer
+WebView* placeWebView(Controls& ui, Name<> holder)
 {
-    Node* layer = ui.find(kLayer);
+    Node* layer = ui.find(holder);
     if (!layer) return nullptr;
     auto web = make<WebView>();
     web->setAnchorPoint({0, 0});
@@ -25,7 +25,7 @@ static WebView* placeWebView(Controls& ui) // over the whole layer
 void CWebUI::bindController()
 {
     ui.localise("m_pTextSystem_webtitle");
-    m_web = placeWebView(ui);
+    m_web = placeWebView(ui, kLayer);
 }
 
 void CWebUI::initData(const SWebPage& page)
@@ -54,7 +54,7 @@ void CActiveWebUI::bindController()
     ui.localise("m_pTextActivity", "m_pBtnClose");
     const std::string& address = CUrlConfig::singleton().getActivityUrl();
     if (address.empty()) return;
-    m_web = placeWebView(ui);
+    m_web = placeWebView(ui, kLayer);
     initUI(fillText(address, {GetMainPlayer()->getAccessKey()}));
     listen(AuthManager::singleton().activityPageReady, [this](const std::string& page) { initUI(page); });
 }

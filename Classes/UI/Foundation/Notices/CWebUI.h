@@ -4,6 +4,8 @@
 
 class WebView;
 
+WebView* placeWebView(Controls& ui, Name<> holder); // over all of it
+
 struct SWebPage {
     std::string address;
     std::function<void()> closed = {}; // by the player

@@ -1,0 +1,55 @@
+#include "Logic/Store/CDailySmallGiftManager.h"
+
+#include "Config/Global.h"
+#include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/PlayerUser.h"
+
+static constexpr int kExtraBoxTaken = 87; // today
+
+void CDailySmallGiftManager::init()
+{
+    receive(&CDailySmallGiftManager::onMsgOpenBoxResultReturn);
+    join(CUserManager::singleton(), this);
+    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
+        constexpr int kFreeBox = 1;
+        if (kind != kFreeBox) return;
+        GetMainPlayer()->setExtraAttr(kExtraBoxTaken, 0);
+        change();
+    });
+    EventOperationsManager::singleton().add(kPage, {.tips = [] { return !isDailyFreeBoxRewarded(); }});
+}
+
+bool CDailySmallGiftManager::isDailyFreeBoxRewarded()
+{
+    return GetMainPlayer()->getExtraAttr(kExtraBoxTaken) > 0;
+}
+
+const std::vector<NumberValue>& CDailySmallGiftManager::getBoxRewards()
+{
+    return CGlobalConfig::singleton().SmallChargePackage.rewardfree;
+}
+
+void CDailySmallGiftManager::requestOpenBox()
+{
+    if (!isDailyFreeBoxRewarded() && !m_isAsked) m_isAsked = send(CMSG_MICROPAYMENT_DAILY_REWARD_REQUEST{});
+}
+
+void CDailySmallGiftManager::onMsgOpenBoxResultReturn(const CMSG_MICROPAYMENT_DAILY_REWARD_RETURN& m)
+{
+    constexpr int kOpened = 1;
+    m_isAsked = false;
+    change();
+    if (m.result == kOpened) rewarded(getBoxRewards());
+}
+
+void CDailySmallGiftManager::onMainPlayerExtraAttr(int attribute)
+{
+    if (attribute == kExtraBoxTaken || attribute == kExtraAll) change();
+}
+
+void CDailySmallGiftManager::change()
+{
+    changed();
+    EventOperationsManager::singleton().change(kPage);
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "Base/NumberValue.h"
+#include "Logic/CUserManager.h"
+
+// Small gift packs, and a box that is free every day.
+class CDailySmallGiftManager final : public Manager<CDailySmallGiftManager>, public IUserListener {
+public:
+    static constexpr int kPage = 74; // of the gift shop
+    Signal<> changed;
+    Signal<const std::vector<NumberValue>&> rewarded;
+
+    void init();
+    void OnGameReloaded() override { m_isAsked = false; }
+    static bool isDailyFreeBoxRewarded();
+    static const std::vector<NumberValue>& getBoxRewards();
+    void requestOpenBox();
+
+private:
+    void onMsgOpenBoxResultReturn(const struct CMSG_MICROPAYMENT_DAILY_REWARD_RETURN& m);
+    void onMainPlayerExtraAttr(int attribute) override;
+    void change();
+    bool m_isAsked = false;
+};

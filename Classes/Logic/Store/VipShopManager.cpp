@@ -1,0 +1,51 @@
+#include "Logic/Store/VipShopManager.h"
+
+#include "Logic/CGameLogic.h"
+#include "Logic/Store/CItemShopManager.h"
+
+void VipShopManager::init()
+{
+    receive(&VipShopManager::onMsgBuyReturn, &VipShopManager::onMsgItemInfoReturn);
+    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
+        if (kind != CGameLogic::kNewDay) return;
+        m_state.isAsked = false; // it may be another week
+        changed();
+    });
+}
+
+void VipShopManager::requestVipShopBuyNum()
+{
+    if (!m_state.isAsked) m_state.isAsked = send(CMSG_VIP_SHOP_ITEM_INFO_REQUEST{});
+}
+
+int VipShopManager::getLeft(int good) const
+{
+    const auto* row = CItemShopManager::singleton().getItemShopInfoByShopId(good);
+    return row ? std::max(0, row->BuyTimes - lookUp(m_state.bought, uint32_t(good), 0)) : 0;
+}
+
+void VipShopManager::requestBuy(int good, int count) const
+{
+    if (count > 0 && count <= getLeft(good)) send(CMSG_VIP_SHOP_BUY_REQUEST{.shopId = good, .count = count});
+}
+
+int64_t VipShopManager::getRemainTimes()
+{
+    constexpr int64_t kWeekSec = 604800, kMondayAtFive = 4 * 86400 + 5 * 3600; // 1970 began on a Thursday
+    const int64_t since = (SSTimer::getServerTime() - kMondayAtFive) % kWeekSec;
+    return (kWeekSec - since) % kWeekSec;
+}
+
+void VipShopManager::onMsgItemInfoReturn(const CMSG_VIP_SHOP_ITEM_INFO_RETURN& m)
+{
+    m_state.bought = m.boughtCounts;
+    changed();
+}
+
+void VipShopManager::onMsgBuyReturn(const CMSG_VIP_SHOP_BUY_RETURN& m)
+{
+    m_state.bought[uint32_t(m.shopId)] += m.count;
+    changed();
+    if (const auto* good = CItemShopManager::singleton().getItemShopInfoByShopId(m.shopId))
+        rewarded({{good->valueType, m.count * std::max(1, good->valueAmount)}});
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "Base/NumberValue.h"
+#include "Logic/Manager.h"
+#include "Protocol/VipShopMsg.h"
+
+// Goods that VIP levels unlock. Each can be bought so often in a week.
+class VipShopManager final : public Manager<VipShopManager> {
+public:
+    static constexpr int kGoods = 39; // their kind in the item shop
+    Signal<> changed;
+    Signal<const std::vector<NumberValue>&> rewarded;
+
+    void init();
+    void OnGameReloaded() override { m_state = {}; }
+    void requestVipShopBuyNum(); // unless they are known
+    void requestBuy(int good, int count) const;
+    int getLeft(int good) const;
+    static int64_t getRemainTimes(); // seconds until the next week
+
+private:
+    void onMsgBuyReturn(const CMSG_VIP_SHOP_BUY_RETURN& m);
+    void onMsgItemInfoReturn(const CMSG_VIP_SHOP_ITEM_INFO_RETURN& m);
+    struct State {
+        std::map<uint32_t, int32_t> bought;
+        bool isAsked = false;
+    } m_state;
+};

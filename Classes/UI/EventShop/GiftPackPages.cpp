@@ -1,0 +1,145 @@
+#include "UI/EventShop/GiftPackPages.h"
+
+#include "Base/Format.h"
+#include "Config/Global.h"
+#include "Config/Shop.h"
+#include "Logic/Store/AccRebateManager.h"
+#include "Logic/Store/CDailySmallGiftManager.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Task/TaskDataManager.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/EventShop/EventPageDailyRecharge.h"
+#include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/MainUI/HudButtons.h"
+#include "UI/Store/CGiftPackNewUI.h"
+#include "UI/Store/CGiftPackPopUI.h"
+
+static CGiftPackManager& packs()
+{
+    return CGiftPackManager::singleton();
+}
+
+// Small packs
+
+void CDailySmallGiftCell::show(int packType)
+{
+    const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(packType));
+    const auto* gift = packs().getFirstGiftPack(packType);
+    const auto* known =
+        gift ? gift : CPackageShopConfig::singleton().getSmallGiftConfig(unsigned(packType), 0);
+    if (!row) return;
+    ui.localise("m_pTextNoprice", "Text_Got");
+    ui.text("m_pTextName", row->Tid);
+    ui.image("m_pImageIcon", row->Icon);
+    static constexpr Name<> kItems{"m_pPanelItem"};
+    if (known) showRewards(ui.find(kItems), rewardsOf(*known), {.side = 76, .perLine = 4});
+    ui.show("m_pPanelDiscount", row->OffPercent > 0 && gift);
+    ui.text("m_pTextDiscount", "package_discount", row->OffPercent);
+    ui.show("m_pPanelGot", !gift);
+    ui.show("m_pButtonCost", gift);
+    showPackPrice(ui, packType);
+    ui.click("m_pButtonCost", [packType] { CGiftPackPopUI::open({packType}); });
+    const auto round = packs().getRound(packType);
+    ui.show("m_pTextTime", round.changesAt && gift);
+    showClock(ui, "m_pTextTime", round, {});
+}
+
+void CGiftPackDailySmallGift::bindController()
+{
+    ui.localise("Text_Tip", "m_pTextOpen");
+    ui.click("m_pPanelBoxClick", [] {
+        const bool isTaken = CDailySmallGiftManager::isDailyFreeBoxRewarded();
+        ActivityMarkBoxPreviewUI::open(SMarkBox{
+            .step =
+                {isTaken ? RewardStep::Taken : RewardStep::Ready, 0, CDailySmallGiftManager::getBoxRewards()},
+            .take = [] { CDailySmallGiftManager::singleton().requestOpenBox(); }});
+    });
+    listen(CDailySmallGiftManager::singleton().changed, [this] { refreshUI(); });
+    listen(packs().changed, [this] { refreshUI(); });
+    refreshUI();
+}
+
+void CGiftPackDailySmallGift::refreshUI()
+{
+    static constexpr Name<> kBox{"m_pPanelEffectNode"};
+    enum { kReady = 1, kOpen = 3 };
+    const bool isTaken = CDailySmallGiftManager::isDailyFreeBoxRewarded();
+    setRewardBoxEff(ui.find(kBox), 0, isTaken ? kOpen : kReady);
+    ui.show("m_pTextOpen", !isTaken);
+    ui.show("m_pTextTimeRefresh", isTaken);
+    if (isTaken)
+        ui.countdown(
+            "m_pTextTimeRefresh", own, TaskDataManager::singleton().getDailyLeft(), [this] { refreshUI(); });
+    m_packs.fill<CDailySmallGiftCell>(CGlobalConfig::singleton().SmallChargePackage.ID);
+}
+
+// The rebate
+
+static AccRebateManager& rebate()
+{
+    return AccRebateManager::singleton();
+}
+
+void CGiftPackAccRebate::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pBtnReceive", "m_pBtnGoto");
+    ui.click("m_pBtnReceive", [this] {
+        if (rebate().requestRechargeGiftReward()) ui.allow("m_pBtnReceive", false); // until the answer
+    });
+    ui.click("m_pBtnGoto", [] { CGiftPackNewUI::open({.page = CGiftPackManager::kMallPage}); });
+    ui.click("m_pBtnHelpInfo", [] { EventPageDailyRechargeHelpUI::open({}); });
+    ui.click("m_pPanelCitySkin", [] {
+        if (const auto* rules = AccRebateManager::getRules()) CSystemTip::showTid(rules->Spine_atlas);
+    });
+    listen(rebate().changed, [this] { refreshUI(); });
+    AccRebateManager::setSeen();
+    refreshUI();
+}
+
+void CGiftPackAccRebate::refreshUI()
+{
+    const auto* stage = rebate().getStage();
+    if (!stage) return; // the shop shows another page then
+    const int64_t missing = std::max(0, stage->point - rebate().getCurPoint());
+    ui.image("m_pImgCitySkin", AccRebateManager::getRules()->city_skin_image);
+    ui.text("m_pTextTip", missing ? "duomaiduosong_info" : "duomaiduosong_ready", getFormatCount(missing));
+    ui.percent("m_pLoadingBar", std::min(rebate().getCurPoint(), stage->point), stage->point);
+    ui.text(
+        "m_pTextProgress", "event_progress", getFormatCount(rebate().getCurPoint()),
+        getFormatCount(stage->point));
+    static constexpr Name<> kItems{"m_pPanelItem"};
+    showRewards(ui.find(kItems), toRewards(stage->reward), {.side = 110, .centred = true});
+    ui.show("m_pBtnReceive", !missing);
+    ui.allow("m_pBtnReceive", true);
+    ui.show("m_pBtnGoto", missing);
+}
+
+static Ref<IBaseUIComponent> makeSmallGifts()
+{
+    return makeCell<CGiftPackDailySmallGift>();
+}
+static Ref<IBaseUIComponent> makeRebate()
+{
+    return makeCell<CGiftPackAccRebate>();
+}
+static const EventPage s_small(CDailySmallGiftManager::kPage, makeSmallGifts),
+    s_rebate(AccRebateManager::kPage, makeRebate);
+
+static const HudButton s_rebateButton(
+    "m_pLayerBtn_AccRebate", [] { return rebate().getRound().isRunning(); },
+    [] { CGiftPackNewUI::open({.page = AccRebateManager::kPage}); });
+static const HudBadge s_rebateBadge("m_pTextAccRebateTip", [] { return rebate().getTipNum(); });
+
+static const Opener s_gains([](ScreenOpeners& open) {
+    const auto show = [](const std::vector<NumberValue>& items) {
+        RewardEffect::singleton().showNewReward(toRewards(items));
+    };
+    open.listen(rebate().rewarded, show);
+    open.listen(CDailySmallGiftManager::singleton().rewarded, show);
+});

@@ -1,0 +1,22 @@
+#include "UI/Store/CGiftPack3thUI.h"
+
+#include "App/AuthManager.h"
+#include "Config/Version.h"
+#include "Engine/Widgets/WebView.h"
+#include "UI/Foundation/Notices/CWebUI.h"
+
+void CGiftPack3thUI::bindController()
+{
+    static constexpr Name<> kContent{"Panel_content"};
+    ui.localise("m_pTextTitle", "m_pTextWait", "m_pTextNone");
+    const bool isThere = !CUrlConfig::singleton().getThirdPayUrl().empty();
+    ui.show("m_pTextWait", isThere);
+    ui.show("m_pTextNone", !isThere);
+    WebView* web = isThere ? placeWebView(ui, kContent) : nullptr;
+    if (!web) return;
+    listen(AuthManager::singleton().payPageReady, [this, web](const std::string& page) {
+        ui.hide("m_pTextWait");
+        web->load(page);
+    });
+    AuthManager::singleton().requestSSOToken("vk2_third_pay");
+}

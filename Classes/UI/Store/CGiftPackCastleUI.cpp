@@ -1,0 +1,87 @@
+#include "UI/Store/CGiftPackCastleUI.h"
+
+#include "Config/Shop.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Store/CProductManager.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/MainUI/HudButtons.h"
+
+static CGiftPackManager& packs()
+{
+    return CGiftPackManager::singleton();
+}
+
+static int levelOf(int packType)
+{
+    const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(packType));
+    return row ? row->Castle_lv : 0;
+}
+
+void CGiftShopCastleTabCell::show(int packType, bool isChosen)
+{
+    const bool isBought = !packs().getFirstGiftPack(packType);
+    ui.show("m_pImageBgSelected", isChosen);
+    ui.show("m_pPanelBought", isBought);
+    ui.text(
+        "m_pTextName", isChosen ? "package_castle_tab_text_selected" : "package_castle_tab_text",
+        levelOf(packType));
+    ui.show("m_pImageNew", packs().isPackageNew(packType));
+}
+
+void CGiftPackCastleUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextEmpty");
+    listen(packs().changed, [this] { updateTabs(); });
+    if (!CProductManager::singleton().isPriceInfoSuc()) CSystemTip::showTid("msg_package_noprice");
+}
+
+void CGiftPackCastleUI::initData(const int& packType)
+{
+    m_packs = packs().getCastlePackageTypeIDVector(false);
+    std::ranges::sort(m_packs, {}, [](int type) { return std::pair(levelOf(type), type); });
+    ui.show("m_pTextEmpty", m_packs.empty());
+    if (!m_packs.empty()) choose(std::ranges::count(m_packs, packType) ? packType : m_packs.back());
+}
+
+void CGiftPackCastleUI::choose(int packType)
+{
+    static constexpr Name<> kPlace{"m_pPanalDetailPage"};
+    Node* place = ui.find(kPlace);
+    if (!m_page && place && (m_page = makeCell<CGiftPackDetailPage>(PackLook::Castle))) {
+        m_page->keepBought();
+        m_page->setContentSize(place->getContentSize());
+        place->addChild(m_page);
+    }
+    data = packType;
+    if (m_page) m_page->initData(packType);
+    packs().readPackage(packType);
+    updateTabs();
+}
+
+void CGiftPackCastleUI::updateTabs()
+{
+    m_tabs.clear();
+    for (const int type : m_packs)
+        if (auto* tab = m_tabs.add<CGiftShopCastleTabCell>(type, type == data))
+            tab->ui.click("m_pTabButton", [this, type] { choose(type); });
+}
+
+// The HUD's ways to the shop
+
+static int countCastlePacks()
+{
+    return int(packs().getCastlePackageTypeIDVector(false).size());
+}
+
+static const HudButton s_gifts(
+    "m_pPanelGiftPack", [] { return true; },
+    [] { countCastlePacks() ? CGiftPackCastleUI::open(0) : CGiftPackNewUI::open({}); });
+static const HudBadge s_castlePacks("m_pTextPackageTip", countCastlePacks);
+
+static const HudButton s_recommended(
+    "m_pLayerBtn_Newbie", [] { return packs().getMainRecommendGiftPack() > 0; },
+    [] {
+        const int pack = packs().getMainRecommendGiftPack();
+        CGiftPackManager::isTriggerPackage(pack) ? CGiftPackTriggerUI::open(pack)
+                                                 : CGiftPackNewUI::open({.pack = pack});
+    });

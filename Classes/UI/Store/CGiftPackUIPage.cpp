@@ -1,0 +1,105 @@
+#include "UI/Store/CGiftPackUIPage.h"
+
+#include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Store/CProductManager.h"
+#include "UI/EventOperations/EventPages.h"
+#include "UI/Store/CBuyPackageTypeCell.h"
+
+static CGiftPackManager& packs()
+{
+    return CGiftPackManager::singleton();
+}
+
+// The gift shop's
+
+void CGiftPackUIPage::bindController()
+{
+    ui.localise("m_pTextEmpty");
+    listen(packs().changed, [this] { refeshUI(); });
+    refeshUI();
+}
+
+void CGiftPackUIPage::showPack(int packType)
+{
+    refeshUI(packType);
+}
+
+void CGiftPackUIPage::refeshUI(int first)
+{
+    m_packs.show(packs().getMallPackageByPageType(m_page), first);
+    ui.show("m_pTextEmpty", m_packs.size() == 0);
+}
+
+template <int page>
+static Ref<IBaseUIComponent> makePage()
+{
+    return makeCell<CGiftPackUIPage>(page);
+}
+
+// Above other screens
+
+static void closeForTheStore(IUniqueDialog& screen, int event)
+{
+    constexpr int kNeedsTheScreen = 0;
+    if (event == kNeedsTheScreen) screen.closeUI();
+}
+
+void CGiftPackPopPageViewUI::bindController()
+{
+    listen(packs().changed, [this] { refeshUI(0); });
+    listen(CProductManager::singleton().storeEvent, [this](int event) { closeForTheStore(*this, event); });
+}
+
+void CGiftPackPopPageViewUI::initData(const SGiftPackPopPageParam& what)
+{
+    data = what;
+    refeshUI(what.first);
+}
+
+void CGiftPackPopPageViewUI::refeshUI(int first)
+{
+    auto shown = data.packIds;
+    std::erase_if(shown, [this](int type) { return !data.showAll && !packs().getFirstGiftPack(type); });
+    m_packs.show(shown, first);
+    if (shown.empty()) closeUI();
+}
+
+// Offers
+
+void CGiftPackTriggerUI::bindController()
+{
+    ui.localise("m_pTextTitle");
+    listen(packs().changed, [this] { refeshUI(); });
+    listen(CProductManager::singleton().storeEvent, [this](int event) { closeForTheStore(*this, event); });
+}
+
+void CGiftPackTriggerUI::refeshUI(int first)
+{
+    m_packs.show(packs().getTriggerPackage(), first);
+    if (m_packs.size() == 0) closeUI();
+}
+
+// Only gold
+
+void GiftPackPageWelfare::bindController()
+{
+    ui.localise("m_pTextEmpty");
+    listen(packs().changed, [this] { refreshUI(); });
+    refreshUI();
+}
+
+void GiftPackPageWelfare::refreshUI()
+{
+    const auto shown = packs().getPackagesOfPage(CGiftPackManager::kWelfarePacks);
+    m_packs.fill<CBuyPackageTypeCell>(shown);
+    ui.show("m_pTextEmpty", shown.empty());
+}
+
+static Ref<IBaseUIComponent> makeWelfare()
+{
+    return makeCell<GiftPackPageWelfare>();
+}
+
+static const EventPage s_mall(CGiftPackManager::kMallPage, makePage<CGiftPackManager::kMallPage>),
+    s_surprise(CGiftPackManager::kSurprisePage, makePage<CGiftPackManager::kSurprisePage>),
+    s_welfare(CGiftPackManager::kWelfarePage, makeWelfare);

@@ -1,0 +1,34 @@
+#pragma once
+#include "Logic/CUserManager.h"
+#include "Logic/Store/CItemShopManager.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+// What a kind of the item shop has against a lack of something: VIP points, vigour, medals, an item for a building.
+struct SShopList {
+    int shopType = kShopVip;
+    int attribute = 0; // that is missing, or an item
+    int item = 0;
+    int64_t needed = 0;         // 0: nothing in particular
+    std::string emptyText = {}; // a text id, when there is nothing at all
+};
+class CIndependentShopListUI final : public UniqueDialog<CIndependentShopListUI, SShopList>,
+                                     public IUserListener {
+public:
+    CIndependentShopListUI()
+        : UniqueDialog({.layout = "ui/city_construction_shop.csb", .directClose = true, .bottomMargin = 0})
+    {
+    }
+    const char* getUIFilePath() const override;
+    void bindController() override;
+    void initControls() override { refreshUI(); }
+
+private:
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int attribute) override;
+    void refreshUI();
+    void updateAmount();
+    void createCellList();
+    int64_t owned() const;
+    List m_items{ui, "m_pListView"};
+};

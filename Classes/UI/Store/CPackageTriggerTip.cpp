@@ -1,0 +1,25 @@
+#include "UI/Store/CPackageTriggerTip.h"
+
+#include "Engine/Scene/Actions.h"
+#include "UI/MainUI/CMainUI.h"
+
+void CPackageTriggerTip::initData(const PackageTriggerTip& tip)
+{
+    constexpr float kReadSec = 3;
+    data = tip;
+    ui.localise("m_pTextContent");
+    ui.image("m_pImgIcon", tip.icon);
+    ui.plain("m_pTextTitle", tip.title);
+    stopAllActions();
+    runAction(act::sequence(act::delay(kReadSec), act::call([this] {
+                                flyToMainUI();
+                                closeDirectly();
+                            })));
+}
+
+void CPackageTriggerTip::flyToMainUI()
+{
+    static constexpr Name<> kIcon{"m_pImgIcon"};
+    auto* hud = CMainUI::_getDialog();
+    if (const Node* icon = hud ? ui.find(kIcon) : nullptr) hud->flyTo("m_pLayerBtn_Newbie", data.icon, *icon);
+}

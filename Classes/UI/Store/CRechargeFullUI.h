@@ -1,0 +1,36 @@
+#pragma once
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+
+// So much gold bought until then brings all this.
+class CRechargeFullUI final : public UniqueDialog<CRechargeFullUI> {
+public:
+    CRechargeFullUI()
+        : UniqueDialog({.layout = "ui/recharge_full_activity.csb", .level = 21, .fullScreen = false})
+    {
+    }
+    void bindController() override;
+
+private:
+    void updateInfo();
+    void updateList();
+    List m_rewards{ui, "m_pListViewReward"};
+};
+
+// How far that is, as a small button beside what is sold. It goes with the event.
+class CRechargeFullIcon final : public IBaseUIComponent {
+public:
+    CRechargeFullIcon() : IBaseUIComponent("ui/recharge_full_icon.csb") {}
+    void bindController() override;
+
+private:
+    void refresh();
+};
+
+// Offers the gift pack of an event, on the event's own screens while it runs.
+class CRechargeSoldierIcon final : public IBaseUIComponent {
+public:
+    CRechargeSoldierIcon() : IBaseUIComponent("ui/recharge_soldier_icon.csb") {}
+    void bindController() override { ui.localise("Text_button"); }
+    static void place(Node* holder, unsigned event); // or takes it away
+};

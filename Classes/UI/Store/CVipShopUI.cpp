@@ -1,0 +1,67 @@
+#include "UI/Store/CVipShopUI.h"
+
+#include "Logic/PlayerUser.h"
+#include "Logic/Store/CItemShopManager.h"
+#include "Logic/Store/VipShopManager.h"
+#include "UI/Foundation/Events/GoodsShelf.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Store/CGiftPackNewUI.h"
+#include "UI/Store/CIndependentShopListUI.h"
+#include "UI/Store/CVipUI.h"
+#include "UI/Store/ShopPurchase.h"
+
+static VipShopManager& shop()
+{
+    return VipShopManager::singleton();
+}
+
+void CVipShopUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextTip", "m_pTextVipBuy");
+    ui.click("m_pBtnVipBuy", [] { CIndependentShopListUI::open({kShopVip}); });
+    ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
+    listen(shop().changed, [this] {
+        shop().requestVipShopBuyNum(); // another week may have begun
+        refreshUI();
+    });
+    listen(CItemShopManager::singleton().goodsChanged, [this] { refreshUI(); });
+    join(CUserManager::singleton(), this);
+    shop().requestVipShopBuyNum();
+    refreshUI();
+    updateRefreshTime();
+}
+
+void CVipShopUI::onMainPlayerAttrChange(int)
+{
+    refreshUI(); // prices, locks and the level
+}
+
+void CVipShopUI::updateRefreshTime()
+{
+    ui.countdown("m_pTextTime", own, std::max<int64_t>(1, VipShopManager::getRemainTimes()), [this] {
+        updateRefreshTime();
+    });
+}
+
+void CVipShopUI::refreshUI()
+{
+    showVipLevel(ui);
+    const int64_t level = GetMainPlayer()->getValue(kAttrVipLevel);
+    std::vector<SOffer> goods;
+    for (const auto& good : CItemShopManager::singleton().getItemShopInfoByType(VipShopManager::kGoods)) {
+        SOffer offer = offerOf(good);
+        offer.left = shop().getLeft(good.ID);
+        if (level < good.VIP) offer.lock = {"goods_vip", good.VIP};
+        offer.buy = [id = good.ID](int count) { shop().requestBuy(id, count); };
+        goods.push_back(std::move(offer));
+    }
+    fillShelves(m_shelves, toShelves(goods));
+}
+
+static const Opener s_gains([](ScreenOpeners& open) {
+    open.listen(shop().rewarded, [](const std::vector<NumberValue>& items) {
+        RewardEffect::singleton().showReward(toRewards(items));
+    });
+});

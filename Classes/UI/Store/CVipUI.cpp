@@ -1,0 +1,343 @@
+#include "UI/Store/CVipUI.h"
+
+#include "Base/Format.h"
+#include "Config/Buff.h"
+#include "Config/Shop.h"
+#include "Config/VipLevels.h"
+#include "Engine/Text/TextStyle.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Store/CItemShopManager.h"
+#include "Logic/Store/COnlineRewardsVipManager.h"
+#include "Logic/Task/TaskDataManager.h"
+#include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Login/CPopWindowManager.h"
+#include "UI/Store/CGiftPackDetailPage.h"
+#include "UI/Store/CGiftPackUIPage.h"
+#include "UI/Store/CIndependentShopListUI.h"
+
+static int vipLevel()
+{
+    return int(GetMainPlayer()->getValue(kAttrVipLevel));
+}
+
+static const Vip_Cfg_Info* rowOf(int level)
+{
+    return CVipCfg::singleton().getVipCfgInfo(level);
+}
+
+static int highestLevel()
+{
+    return CVipCfg::singleton().getCfgSize();
+}
+
+void showVipLevel(Controls& ui)
+{
+    const int level = vipLevel();
+    const int64_t points = GetMainPlayer()->getValue(kAttrVipPoints);
+    const auto* row = rowOf(level);
+    const int64_t needed = row ? row->VipPoint : 0;
+    const bool isHighest = level >= highestLevel();
+    ui.text("m_pBMLevel", "hero_plain_value", level);
+    ui.show("m_pImgVip_Max", isHighest);
+    ui.show("m_pTextNum", !isHighest);
+    ui.text("m_pTextNum", "vip_points", getFormatCount(points), getFormatCount(needed));
+    ui.percent("m_pLoadingBar", isHighest ? 1 : points, isHighest ? 1 : needed);
+    ui.show("m_pBtnVipBuy", !isHighest);
+}
+
+// What a level grants
+
+static bool isSameKind(const Buff_Effect_Data& one, const Buff_Effect_Data& other)
+{
+    return std::tuple(one.Type, one.Target, one.Range) == std::tuple(other.Type, other.Target, other.Range) &&
+        one.Limit == other.Limit;
+}
+
+enum class Gain { None, More, New };
+static Gain compare(const Buff_Effect_Data& buff, int level)
+{
+    if (!rowOf(level)) return Gain::More;
+    for (const int id : VipLevels::getShownBuffs(level)) {
+        const auto* own = CBuffEffect::singleton().getBuffEffectData(id);
+        if (own && isSameKind(*own, buff)) return own->ValueShow < buff.ValueShow ? Gain::More : Gain::None;
+    }
+    return Gain::New;
+}
+
+void CVipBuff::show(int id, int row)
+{
+    const auto* buff = CBuffEffect::singleton().getBuffEffectData(id);
+    if (!buff) return;
+    const Gain gain = compare(*buff, vipLevel());
+    ui.show("m_pImageBg", row % 2 == 0);
+    ui.text(
+        "m_pTextOne", gain == Gain::New ? "vip_status_info_new" : "vip_status_info", tr(buff->getNameTid()));
+    ui.showLong("m_pTextOne");
+    ui.show("TextNum_One", buff->ValueShow > 0);
+    ui.plain("TextNum_One", buff->getValueString());
+    ui.localise("Text_New");
+    ui.show("m_pImageNew", gain == Gain::New);
+    ui.show("m_pImgUp_One", gain != Gain::None && buff->ValueShow > 0);
+    ui.image("m_pImgProps_One", buff->Icon);
+}
+
+namespace {
+class VipPage final : public IBaseUIComponent { // of one level
+public:
+    VipPage() : IBaseUIComponent("ui/vip_page.csb") {}
+    void show(int level)
+    {
+        if (!m_buffs.size()) m_buffs.fill<CVipBuff>(VipLevels::getShownBuffs(level));
+    }
+
+private:
+    List m_buffs{ui, "m_pListView"};
+};
+} // namespace
+
+// The daily box
+
+static COnlineRewardsVipManager& rewards()
+{
+    return COnlineRewardsVipManager::singleton();
+}
+
+void CVipCellBox::bindController()
+{
+    ui.click("m_pButtonReceive", [this] {
+        if (rewards().requestReceiveDailyBox()) ui.allow("m_pButtonReceive", false); // until the answer
+    });
+    ui.click("Panel_Click", [this] { onClickBox(); });
+    listen(rewards().changed, [this] { refresh(); });
+    refresh();
+}
+
+void CVipCellBox::refresh()
+{
+    static constexpr Name<> kBox{"m_pNodeBox"};
+    enum { kReady = 1, kTaken = 3 };
+    const bool canTake = COnlineRewardsVipManager::isDailyBoxCanReceive();
+    setRewardBoxEff(ui.find(kBox), 0, canTake ? kReady : kTaken);
+    ui.text("m_pTextTitle", "vip_daily_gift_1", vipLevel());
+    ui.show("m_pButtonReceive", canTake);
+    ui.allow("m_pButtonReceive", true);
+    ui.localise("m_pButtonReceive");
+    ui.show("m_pTextButton", !canTake);
+    if (!canTake)
+        ui.countdown(
+            "m_pTextButton", "vip_daily_package_cd", TaskDataManager::singleton().getDailyLeft(),
+            [this] { refresh(); });
+}
+
+void CVipCellBox::onClickBox() const
+{
+    const bool canTake = COnlineRewardsVipManager::isDailyBoxCanReceive();
+    ActivityMarkBoxPreviewUI::open(SMarkBox{
+        .step =
+            {canTake ? RewardStep::Ready : RewardStep::Taken, vipLevel(),
+             VipLevels::getDailyRewards(vipLevel())},
+        .reached = vipLevel(),
+        .take = [] { rewards().requestReceiveDailyBox(); }});
+}
+
+// The pack of a level
+
+static std::vector<int> vipPacks() // by their levels
+{
+    constexpr int kVipPage = 16;
+    std::vector<unsigned> ids;
+    CGiftPackConfig::singleton().getPackagesIDByPageID(kVipPage, ids);
+    return {ids.begin(), ids.end()};
+}
+
+static int packOf(int level) // of two the later one counts
+{
+    int found = 0;
+    for (const int pack : vipPacks())
+        if (CGiftPackConfig::singleton().getInfo(unsigned(pack))->Vip_lv == level) found = pack;
+    return found;
+}
+
+void CVipCellPackage::bindController()
+{
+    ui.localise("m_pTextNoprice", "Text_Bought");
+    listen(CGiftPackManager::singleton().changed, [this] { refresh(m_level); });
+}
+
+void CVipCellPackage::refresh(int level)
+{
+    m_level = level;
+    const int pack = packOf(level);
+    const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(pack));
+    ui.text("m_pTextTitle", "vip_package_title", level);
+    ui.show("m_pTextNone", !row);
+    ui.show("m_pImageItem", row);
+    if (row) ui.image("m_pImageItem", row->Icon);
+    const bool isForSale = CGiftPackManager::singleton().getFirstGiftPack(pack);
+    ui.show("m_pPanelBought", row && !isForSale);
+    ui.show("m_pButtonCost", isForSale);
+    showPackPrice(ui, pack);
+    ui.allow("m_pButtonCost", true); // it only shows the pack
+    const auto showPacks = [pack] {
+        if (pack) CGiftPackPopPageViewUI::open({.packIds = vipPacks(), .first = pack, .showAll = true});
+    };
+    ui.click("m_pButtonCost", showPacks);
+    ui.click("Panel_Click", showPacks);
+}
+
+// The screen
+
+void CVipUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextVipBuy");
+    ui.click("m_pBtnVipBuy", [] { CIndependentShopListUI::open({kShopVip}); });
+    ui.click("m_pButtonLeft", [this] { turn(-1); });
+    ui.click("m_pButtonRight", [this] { turn(1); });
+    join(CUserManager::singleton(), this);
+}
+
+void CVipUI::initControls()
+{
+    const auto& login = CItemShopManager::singleton().getVipEveryDayLoginInfo();
+    ui.text("m_pTextVip", own, getFormatCount(login.nextPoints));
+    ui.show("m_pTextVip", login.nextPoints);
+    const bool hasGifts = COnlineRewardsVipManager::isShowVipGiftPack();
+    static constexpr Name<> kBox{"m_pPanelBox"}, kPack{"m_pPanelPackage"};
+    ui.show("m_pPanelGift", hasGifts);
+    Node *box = ui.find(kBox), *pack = ui.find(kPack);
+    if (hasGifts && box)
+        if (auto cell = makeCell<CVipCellBox>()) box->addChild(cell);
+    if (hasGifts && pack && (m_pack = makeCell<CVipCellPackage>())) pack->addChild(m_pack);
+    if (PageView* view = pages()) view->setPageFunction([this](PageView&) { onPageChanged(); });
+    onMainPlayerAttrChange(kAttrVipLevel);
+}
+
+void CVipUI::onMainPlayerAttrChange(int attribute)
+{
+    if (attribute != kAttrVipLevel && attribute != kAttrVipPoints && attribute != kAttrAll) return;
+    showVipLevel(ui);
+    PageView* view = pages();
+    if (attribute == kAttrVipPoints || !view) return;
+    view->removeAllPages(); // their lines compare with his own level
+    for (int i = 0; i < highestLevel(); ++i)
+        if (auto page = makeCell<VipPage>()) view->addPage(page);
+    const int next = std::min(vipLevel() + 1, highestLevel());
+    view->jumpToPage(textDirection().rightToLeft ? highestLevel() - next : next - 1);
+    onPageChanged();
+}
+
+int CVipUI::shownLevel()
+{
+    const int page = pages() ? pages()->getCurrentPage() : 0;
+    return textDirection().rightToLeft ? highestLevel() - page : page + 1;
+}
+
+void CVipUI::turn(int by)
+{
+    if (PageView* view = pages()) view->scrollToPage(view->getCurrentPage() + by);
+}
+
+void CVipUI::onPageChanged()
+{
+    PageView* view = pages();
+    if (!view || view->getPages().empty()) return;
+    const int level = shownLevel(), page = view->getCurrentPage();
+    if (auto* shown = dynamic_cast<VipPage*>(view->getPage(size_t(page)))) shown->show(level);
+    ui.text("m_pTextLevel", level == vipLevel() ? "vip_level_now" : "vip_level_brings", level);
+    ui.show("m_pButtonLeft", page > 0);
+    ui.show("m_pButtonRight", page + 1 < highestLevel());
+    if (m_pack) m_pack->refresh(level);
+}
+
+// A new level
+
+// What the first level from `to` on brings that has more than `from`; null: none has.
+static const Buff_Effect_Data* nextGain(int from, int to, int& level)
+{
+    const auto before = VipLevels::getBuffs(from);
+    for (level = to; level <= highestLevel(); ++level) {
+        const auto buffs = VipLevels::getBuffs(level);
+        if (buffs.size() <= before.size()) continue;
+        const Buff_Effect_Data* last = nullptr;
+        for (const int id : buffs) {
+            const auto* buff = CBuffEffect::singleton().getBuffEffectData(id);
+            if (!buff) continue;
+            last = buff;
+            const auto isKnown = [&](int own) {
+                const auto* known = CBuffEffect::singleton().getBuffEffectData(own);
+                return known && isSameKind(*known, *buff);
+            };
+            if (std::ranges::none_of(before, isKnown)) return buff;
+        }
+        return last;
+    }
+    return nullptr;
+}
+
+void VipLevelUpUI::bindController()
+{
+    ui.localise("m_pTextContent", "m_pTextTip", "m_pTextConfirm");
+    ui.click("m_pBtnConfirm", [this] { closeUI(); });
+}
+
+void VipLevelUpUI::initData(const SVipLevels& levels)
+{
+    const int to = levels.to ? levels.to : vipLevel(), from = levels.from ? levels.from : to - 1;
+    int level = 0;
+    const auto* gain = nextGain(from, to, level);
+    ui.text("m_pTxtVipFrom", "vip_level_up_level_num_orginal", from);
+    ui.text("m_pTxtVipTo", "vip_level_up_level_num", to);
+    ui.text("m_pBMLevel", "hero_plain_value", to);
+    ui.show("Panel_NewBuff", gain);
+    ui.show("m_pTextDes", gain);
+    if (!gain) return;
+    ui.text("m_pTextDes", level == to ? "vip_level_up_subtitle1" : "vip_level_up_subtitle2", level);
+    ui.text("m_pTextBuff", "vip_level_up_buff", tr(gain->getNameTid()), gain->getValueString());
+    ui.image("m_pImgProps_One", gain->Icon);
+}
+
+void VipLevelUpUI::onClose()
+{
+    CPopWindowManager::singleton().onCloseWindow(); // it may have greeted the player
+}
+
+void VipLoginUI::bindController()
+{
+    const auto& login = CItemShopManager::singleton().getVipEveryDayLoginInfo();
+    ui.localise("m_pTextTitle", "m_pTextCount", "m_pTextCount_Next", "m_pTextDay", "m_pTextConfirm");
+    ui.text("m_pBMLevel", "hero_plain_value", vipLevel());
+    ui.text("m_pTextDay_value", own, login.days);
+    ui.text("m_pTextCount_value", own, getFormatCount(login.points));
+    ui.text("m_pTextCount_Next_value", own, getFormatCount(login.nextPoints));
+    ui.click("m_pBtnConfirm", [this] { closeUI(); });
+}
+
+void VipLoginUI::onClose()
+{
+    CPopWindowManager::singleton().onCloseWindow();
+}
+
+static const Opener s_vip([](ScreenOpeners& open) {
+    auto& shop = CItemShopManager::singleton();
+    open.listen(CUserManager::singleton().vipLevelChanged, [](int from, int to) {
+        if (to > from) VipLevelUpUI::open({from, to});
+    });
+    open.listen(shop.vipPointsCame, [&shop] {
+        if (vipLevel() >= highestLevel()) return;
+        auto& windows = CPopWindowManager::singleton();
+        constexpr int kWholeLogin = 0;
+        if (CGameLogic::singleton().getLoginType() == kWholeLogin)
+            windows.regObserver(kPopVipLogin, [] { VipLoginUI::open({}); });
+        const bool isNewLevel =
+            GetMainPlayer()->getValue(kAttrVipPoints) < shop.getVipEveryDayLoginInfo().points;
+        if (isNewLevel) windows.regObserver(kPopVipLevelUp, [] { VipLevelUpUI::open({}); });
+    });
+    open.listen(rewards().rewarded, [](const std::vector<NumberValue>& items) {
+        RewardEffect::singleton().showNewReward(toRewards(items));
+    });
+});

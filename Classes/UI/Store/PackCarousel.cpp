@@ -1,0 +1,134 @@
+#include "UI/Store/PackCarousel.h"
+
+#include "Engine/Text/TextStyle.h"
+#include "Logic/Store/CGiftPackManager.h"
+
+#include <cmath>
+
+PackCarousel::PackCarousel(Controls& ui, PackLook look, Sold sold) : m_ui(ui), m_look(look), m_sold(sold)
+{
+    ui.whenBound([this] { bind(); });
+}
+
+void PackCarousel::bind()
+{
+    m_ui.click("m_pButtonLeft", [this] { turn(-1); });
+    m_ui.click("m_pButtonRight", [this] { turn(1); });
+    m_ui.hide("m_pCellPoint");
+    PageView* pages = view();
+    if (!pages) return;
+    pages->setClipping(false); // the neighbours stand beside the pack
+    pages->setLooping(true);
+    pages->setTurnThreshold(pages->getContentSize().w / 4);
+    pages->setPageFunction([this](PageView&) {
+        updatePageView();
+        updatePoints();
+        if (current()) CGiftPackManager::singleton().readPackage(current());
+    });
+    pages->schedule("depth", [this](float) { updateCellSizeAndOrder(); });
+    updatePoints();
+}
+
+int PackCarousel::current() const
+{
+    const PageView* pages = view();
+    const size_t page = pages ? size_t(pages->getCurrentPage()) : 0;
+    return page < m_packs.size() ? m_packs[page] : 0;
+}
+
+void PackCarousel::turn(int by)
+{
+    if (PageView* pages = view()) pages->scrollToPage(pages->getCurrentPage() + by);
+}
+
+void PackCarousel::show(std::vector<int> packs, int first)
+{
+    PageView* pages = view();
+    if (!pages) return;
+    const bool isEmpty = m_packs.empty();
+    const int before = pages->getCurrentPage(), wanted = first ? first : current();
+    if (textDirection().rightToLeft) std::ranges::reverse(packs);
+    std::ranges::stable_sort(packs, {}, [this](int pack) { // those that are there keep their places
+        return std::ranges::find(m_packs, pack) - m_packs.begin();
+    });
+    if (packs == m_packs && wanted == current()) return; // its pages look after themselves
+    m_packs = std::move(packs);
+    const int count = int(m_packs.size());
+    m_pages.resize(m_packs.size());
+    while (pages->getPages().size() > m_packs.size())
+        pages->removePageAt(m_packs.size());
+    while (pages->getPages().size() < m_packs.size())
+        pages->addPage(make<Layout>());
+    const auto at = std::ranges::find(m_packs, wanted);
+    const int start = textDirection().rightToLeft ? count - 1 : 0;
+    const int stays = isEmpty ? start : std::min(before, count - 1);
+    pages->setVisible(count > 0);
+    if (count) pages->jumpToPage(at == m_packs.end() ? stays : int(at - m_packs.begin()));
+    updatePageView();
+    updatePoints();
+    if (current()) CGiftPackManager::singleton().readPackage(current());
+}
+
+void PackCarousel::updatePageView()
+{
+    PageView* pages = view();
+    const int count = int(m_packs.size()), middle = pages ? pages->getCurrentPage() : 0;
+    for (int i = 0; i < count; ++i) {
+        auto& page = m_pages[size_t(i)];
+        const int distance = std::abs(i - middle);
+        if (std::min(distance, count - distance) > 1) {
+            if (page) page->removeFromParent();
+            page = {};
+            continue;
+        }
+        if (!page) {
+            page = makeCell<CGiftPackDetailPage>(m_look);
+            if (!page) return;
+            if (m_sold == Sold::Stay) page->keepBought();
+            page->setAnchorPoint({0.5f, 0.5f});
+            page->setContentSize(pages->getContentSize());
+            page->setPosition({pages->getContentSize().w / 2, pages->getContentSize().h / 2});
+            pages->getPage(size_t(i))->addChild(page);
+        }
+        if (page->getPack() != m_packs[size_t(i)]) page->initData(m_packs[size_t(i)]);
+    }
+    updateCellSizeAndOrder();
+}
+
+void PackCarousel::updateCellSizeAndOrder()
+{
+    const PageView* pages = view();
+    for (size_t i = 0; pages && i < m_pages.size(); ++i) {
+        if (!m_pages[i]) continue;
+        constexpr float kShrink = 0.15f;
+        const float away = std::abs(pages->getPage(i)->getPosition().x) / pages->getContentSize().w;
+        m_pages[i]->setScale(1 - kShrink * away);
+        m_pages[i]->setPageDark(away);
+    }
+}
+
+void PackCarousel::updatePoints()
+{
+    static constexpr Name<> kPoints{"m_pPanelPoints"};
+    static constexpr Name<Widget> kPoint{"m_pCellPoint"};
+    const int count = int(m_packs.size());
+    for (const char* name : {"m_pButtonLeft", "m_pButtonRight", "m_pPanelPoints"})
+        m_ui.show(name, count > 1);
+    Node* points = m_ui.find(kPoints);
+    const Widget* model = m_ui.find(kPoint);
+    if (!points || !model) return;
+    points->removeAllChildren();
+    const Size room = points->getContentSize();
+    const float step = std::min(model->getContentSize().w, room.w / float(std::max(1, count)));
+    for (int i = 0; i < count; ++i) {
+        auto dot = m_ui.copy<IBaseUIComponent>(kPoint);
+        if (!dot) return;
+        const bool isChosen = m_packs[size_t(i)] == current();
+        dot->ui.show("Image_big", isChosen);
+        dot->ui.show("Image_small", !isChosen);
+        dot->setVisible(true);
+        dot->setAnchorPoint({0.5f, 0.5f});
+        dot->setPosition({room.w / 2 + (float(i) - float(count - 1) / 2) * step, room.h / 2});
+        points->addChild(dot);
+    }
+}

@@ -1,0 +1,106 @@
+#include "UI/Store/PackContents.h"
+
+#include "Base/Format.h"
+#include "Config/Buff.h"
+#include "Config/Global.h"
+#include "Config/Hero.h"
+#include "Config/Shop.h"
+#include "Config/Xml/Championship.h"
+#include "Config/Xml/Shop.h"
+#include "Logic/EffectSum.h"
+#include "Logic/Science/ScienceGrowManager.h"
+#include "Logic/Store/MonthCardManager.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+enum { kResource = 1, kItem, kHero }; // kinds of a pack's rewards
+
+Rewards rewardsOf(const GiftPackConfig& gift)
+{
+    Rewards rewards;
+    if (const int64_t gold = int64_t(gift.baseGold) + gift.bonusGold)
+        rewards.push_back({RewardInfo::Attribute, 1, gold});
+    for (const auto& [kind, id, count] : gift.rewards) {
+        if (kind != kResource && kind != kItem) continue;
+        const auto type = kind == kItem ? RewardInfo::Item : RewardInfo::Attribute;
+        const auto same = [&, id = id](auto& reward) { return reward.type == type && reward.id == id; };
+        const auto known = std::ranges::find_if(rewards, same);
+        known == rewards.end() ? rewards.push_back({type, id, count}) : void(known->count += count);
+    }
+    return rewards;
+}
+
+void CGiftPackDetailCell::show(const SPackLine& line, int row)
+{
+    ui.show("m_pImageBg", row % 2 == 0);
+    ui.show("m_pImageItem", !line.icon.empty());
+    ui.image("m_pImageItem", line.icon);
+    if (!line.icon.empty()) {
+        ui.plain("m_pTextName", line.name);
+        ui.plain("m_pTextNum", line.value);
+        return;
+    }
+    static constexpr Name<> kItemPlace{"m_pPanelItem"};
+    showRewards(ui.find(kItemPlace), {line.reward}, {.side = 84});
+    ui.plain("m_pTextName", lookOf(line.reward).name);
+    ui.text("m_pTextNum", "event_times", getFormatCount(line.reward.count));
+    ui.show("m_pTextNum", line.reward.count > 0);
+}
+
+static void addEffects(List& list, const std::vector<int>& buffs, int days)
+{
+    EffectSum effects;
+    effects.addAll(buffs);
+    const auto lines = effects.lines();
+    if (!lines.empty()) list.add<CGiftPackDetailCellMonth>(FilledText("package_info_cell_buff_txt", days));
+    for (int row = 0; const auto& line : lines)
+        list.add<CGiftPackDetailCell>(SPackLine("icons/star.png", line.name, line.value), row++);
+}
+
+// Rights that a pack of the championship brings; null: it is no such pack.
+static void addRights(List& list, int packType, const GiftPackConfig& gift)
+{
+    constexpr int kChampionshipPage = 10;
+    enum { kMoreExperience = 1, kSignIn };
+    const auto* row = CGiftPackConfig::singleton().isInPackagePage(unsigned(packType), kChampionshipPage)
+        ? Championship_packageXml::singleton().getCellByKey(gift.smallGiftId)
+        : nullptr;
+    if (!row) return;
+    for (const int right : {row->Exp ? kMoreExperience : 0, row->CheckIn ? kSignIn : 0})
+        if (const auto* what = PrivilegeXml::singleton().getCellByKey(right))
+            list.add<CGiftPackDetailCell>(SPackLine(what->Icon, tr(what->Name)), int(list.size()));
+}
+
+void showPackContents(List& list, int packType, const GiftPackConfig& gift)
+{
+    list.clear();
+    for (int row = 0; const auto& reward : rewardsOf(gift))
+        list.add<CGiftPackDetailCell>(SPackLine(reward), row++);
+    for (const auto& [kind, id, count] : gift.rewards)
+        if (const auto* hero = kind == kHero ? HeroConfig::singleton().getHeroCfgInfoByID(id) : nullptr)
+            list.add<CGiftPackDetailCell>(
+                SPackLine(hero->IconSmall, tr(hero->Name), getFormatCount(count)), int(list.size()));
+    if (const auto* goods =
+            CPackageShopConfig::singleton().getClientItems(unsigned(packType), unsigned(gift.smallGiftId)))
+        for (const auto& good : *goods)
+            if (good.rewardType == kItem)
+                list.add<CGiftPackDetailCell>(SPackLine({RewardInfo::Item, good.rewardId}), int(list.size()));
+    addRights(list, packType, gift);
+    if (const auto* growth = ScienceGrowManager::findPackage(packType))
+        for (size_t i = 0; i < std::min(growth->reward_name.size(), growth->reward_icon.size()); ++i)
+            list.add<CGiftPackDetailCell>(
+                SPackLine(growth->reward_icon[i], tr(growth->reward_name[i])), int(list.size()));
+
+    if (const auto* card = MonthCardManager::rowOf(packType)) {
+        if (!card->DailyReward.empty())
+            list.add<CGiftPackDetailCellMonth>(FilledText("package_info_cell_reward_txt", card->Days));
+        for (int row = 0; const auto& reward : toRewards(card->DailyReward))
+            list.add<CGiftPackDetailCell>(SPackLine(reward), row++);
+        if (const auto* buff = CBuffConfig::singleton().getBuff(card->BuffID))
+            addEffects(list, buff->EffectID, card->Days);
+    } else if (packType == CGlobalConfig::singleton().getSubcriptionPackInfo()->ID) {
+        constexpr int kSubscriptionDays = 30;
+        std::vector<int> buffs;
+        CGlobalConfig::singleton().getSubscriptionBuffEffectIDs(buffs);
+        addEffects(list, buffs, kSubscriptionDays);
+    }
+}

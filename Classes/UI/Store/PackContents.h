@@ -1,0 +1,38 @@
+#pragma once
+#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/List.h"
+#include "UI/Foundation/Rewards/RewardInfo.h"
+
+struct GiftPackConfig;
+
+// A line of what a pack holds: a good with its count, or what else it brings.
+struct SPackLine {
+    SPackLine(const RewardInfo& good) : reward(good) {}
+    SPackLine(std::string picture, std::string title, std::string much = {})
+        : icon(std::move(picture)),
+          name(std::move(title)),
+          value(std::move(much))
+    {
+    }
+    RewardInfo reward = {}; // unless there is a picture
+    std::string icon = {}, name = {}, value = {};
+};
+class CGiftPackDetailCell final : public IBaseUIComponent {
+public:
+    CGiftPackDetailCell() : IBaseUIComponent("ui/gift_shop_buy_cell.csb") {}
+    void show(const SPackLine& line, int row);
+};
+
+// What the lines below it have in common: "Each day for 30 days".
+class CGiftPackDetailCellMonth final : public IBaseUIComponent {
+public:
+    CGiftPackDetailCellMonth() : IBaseUIComponent("ui/gift_shop_buy_cell_month.csb") {}
+    void show(const FilledText& text) { ui.text("Text_Month", text.get()); }
+};
+
+// The gold, what the days of a card and its effects bring, rights, goods.
+void showPackContents(List& list, int packType, const GiftPackConfig& gift);
+
+// Only what can be counted, the gold first.
+Rewards rewardsOf(const GiftPackConfig& gift);

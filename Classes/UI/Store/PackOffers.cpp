@@ -1,0 +1,60 @@
+// Packs that the game offers by itself. They wait until the player has closed what is open.
+#include "Config/Shop.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/Store/CGiftPackPopUI.h"
+#include "UI/Store/CPackageTriggerTip.h"
+
+namespace {
+class PackOffers final : public Single<PackOffers>, public IGameReloaded, ISSTimerListener {
+public:
+    PackOffers()
+    {
+        GameReloadManager::singleton().Register(this);
+        SSTimer::singleton().RegListener(this, 1000, SSTimer::Rhythm);
+    }
+    ~PackOffers() override { SSTimer::singleton().UnRegListener(this); }
+    void OnGameReloaded() override { m_offer = 0, m_asksForCastle = false; }
+    void wait(int packType) { m_offer = packType; }
+    void askForCastle() { m_asksForCastle = true; }
+
+private:
+    int onTimeUp(uint64_t) override
+    {
+        if ((m_offer || m_asksForCastle) && isFree()) showNext();
+        return 0;
+    }
+    static bool isFree()
+    {
+        const auto screens = UIManager::singleton().getOpenScreens();
+        return CGameLogic::singleton().isGameState() &&
+            std::ranges::none_of(
+                   screens, [](const IUniqueDialog* screen) { return screen->isAutoClosable(); });
+    }
+    void showNext()
+    {
+        auto& packs = CGiftPackManager::singleton();
+        if (CGameLogic::singleton().isInTutorial()) return OnGameReloaded();
+        if (const int offer = std::exchange(m_offer, 0)) {
+            const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(offer));
+            if (row && packs.getFirstGiftPack(offer)) CPackageTriggerTip::open({row->Icon, tr(row->Tid)});
+            return;
+        }
+        m_asksForCastle = false;
+        const int castle = packs.getNewCastlePackage();
+        if (!castle) return;
+        packs.addCastleGiftPackBoughtInfo(castle);
+        if (packs.isUnlock(castle)) CGiftPackPopUI::open({castle});
+    }
+    int m_offer = 0;
+    bool m_asksForCastle = false;
+};
+} // namespace
+
+static const Opener s_offers([](ScreenOpeners& open) {
+    auto& packs = CGiftPackManager::singleton();
+    open.listen(packs.offerCame, [](int type) { PackOffers::singleton().wait(type); });
+    open.listen(packs.changed, [] { PackOffers::singleton().askForCastle(); });
+});

@@ -1,0 +1,71 @@
+#include "UI/Store/ShopPurchase.h"
+
+#include "Base/Format.h"
+#include "Config/Client.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Store/CItemShopManager.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Items/BatchUse.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static CItemShopManager& shop()
+{
+    return CItemShopManager::singleton();
+}
+
+static void confirmPurchase(const SPurchase& what, int count)
+{
+    const auto* good = shop().getItemShopInfoByShopId(what.good);
+    if (!good || count < 1) return;
+    const int64_t cost = int64_t(good->priceValue) * count;
+    const bool isForGold = good->priceType == kAttrGold;
+    const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(good->priceType);
+    ConfirmParam param{
+        .text = "bag_shop_check_are_you_sure",
+        .buttonText = "item_pop_btn_01",
+        .cost = isForGold ? cost : 0,
+        .checkGold = isForGold,
+        .shopItem = what.good,
+        .itemCount = count};
+    if (!isForGold && icon)
+        param.icon = icon->Icon, param.iconText = {"build_create_ui_btn_once_white", getFormatCount(cost)};
+    CMessageBoxMgr::singleton().showConfirm(param, [=](eMessageBoxEvent event) {
+        const auto then = what.isUsedAtOnce ? CItemShopManager::Then::Use : CItemShopManager::Then::Keep;
+        if (event == kBoxConfirmed) shop().reqBuyShopItem(what.good, count, then);
+    });
+}
+
+void buyShopItem(const SPurchase& what)
+{
+    constexpr int64_t kMost = 999;
+    const auto* good = shop().getItemShopInfoByShopId(what.good);
+    if (!good) return;
+    const int64_t affordable = GetMainPlayer()->getValue(good->priceType) / std::max(1, good->priceValue);
+    if (affordable < 1 && good->priceType != kAttrGold)
+        return CSystemTip::showTid("honor_value_insufficient_tips");
+    if (affordable < 1) return confirmPurchase(what, 1); // which leads to more gold
+    SBatchUse batch = batchOf(good->valueType, what.missing);
+    batch.use = [what](int, int count) { confirmPurchase(what, count); };
+    batch.most = int(std::min<int64_t>({kMost, affordable, batch.most.value_or(kMost)}));
+    batch.text = "bag_shop_how_many";
+    batch.buttonText = "bag_shop_buy";
+    if (!batch.preview) batch.gives = {{good->priceType, good->priceValue}};
+    ScreenClasses::open("UsedItemInBatches", batch);
+}
+
+SOffer offerOf(const ItemShopInfo& good, int bought)
+{
+    constexpr int kDiscounts[] = {0, 10, 30, 50}; // by its level
+    return {
+        .price = {{RewardInfo::Attribute, good.priceType, good.priceValue + int64_t(good.Increase) * bought}},
+        .goods = {{RewardInfo::Item, good.valueType, good.valueAmount}},
+        .left = bought ? 0 : 1,
+        .discount = kDiscounts[std::clamp<int>(good.hot, 0, 3)]};
+}
+
+SOffer offerOf(int id, int bought)
+{
+    const auto* good = shop().getItemShopInfoByShopId(id);
+    return good ? offerOf(*good, bought) : SOffer{.left = 0};
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "Protocol/ItemShopMsg.h"
+#include "UI/Foundation/Events/OfferCell.h"
+
+// How a good of the item shop is bought: the player says how many, and agrees to the price. Without enough gold he is
+// led to more.
+struct SPurchase {
+    int good = 0;
+    int64_t missing = 0;       // of what it gives: as many are proposed
+    bool isUsedAtOnce = false; // it doesn't go into the bag
+};
+void buyShopItem(const SPurchase& purchase);
+
+// A good as the shelf of another shop has it, at its price in the item shop. One that was bought is out.
+SOffer offerOf(const ItemShopInfo& good, int bought = 0);
+SOffer offerOf(int good, int bought);
