@@ -1,0 +1,114 @@
+#include "UI/EventOperations/OnlineRewardsPageVipBox.h"
+
+#include "App/AudioManager.h"
+#include "Config/Xml/GiftPack.h"
+#include "Engine/Scene/Actions.h"
+#include "Engine/Widgets/LoadingBar.h"
+#include "Logic/Store/COnlineRewardsVipManager.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+enum { Closed, Ready, Opening, Opened, OpenedToo, Locked }; // looks of a box
+
+static COnlineRewardsVipManager& vip()
+{
+    return COnlineRewardsVipManager::singleton();
+}
+
+static int lookOfBox(int box)
+{
+    return !vip().isBoxUnlocked(box) ? Locked : vip().isBoxReceived(box) ? Opened : vip().getLeftTime() ? Closed : Ready;
+}
+
+static void askForVip()
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "task_reward_vip_go", .buttonText = "task_reward_vip_go_btn"}, [](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) ScreenClasses::openOrTell("CVipUI");
+        });
+}
+
+void OnlineRewardsPageVipBoxReward::show(int box)
+{
+    const auto* row = Vip_rewardXml::singleton().getCellByKey(box);
+    if (!row) return;
+    const int look = lookOfBox(box);
+    setRewardBoxEff(ui.find(Name<>("m_pNodeEffect")), row->BoxType, look);
+    setVipNodeEff(ui.find(Name<>("m_pNodeVip")), row->UnlockVipLv);
+    ui.text("m_pTextVip", "online_vip", row->UnlockVipLv);
+    ui.show("m_pPanelLock", look == Locked);
+    ui.click("m_pLayerContent_1", [box, look] { look == Locked ? askForVip() : VipBoxDetailUI::open(box); });
+}
+
+void OnlineRewardsPageVipBoxCell::show(int left, int right)
+{
+    for (const auto& [place, box] : {std::pair("m_pPanel_1", left), std::pair("m_pPanel_2", right)}) {
+        Node* holder = ui.find(Name<>(place));
+        const auto cell = holder && box ? makeCell<OnlineRewardsPageVipBoxReward>() : Ref<OnlineRewardsPageVipBoxReward>();
+        if (!cell) continue;
+        cell->show(box);
+        holder->addChild(Ref<Node>(cell));
+    }
+}
+
+void OnlineRewardsPageVipBox::bindController()
+{
+    ui.localise("TextTip_1", "m_pTextTip");
+    listen(vip().changed, [this] { refreshUI(); });
+    refreshUI();
+}
+
+void OnlineRewardsPageVipBox::refreshUI()
+{
+    updateTime();
+    std::vector<int> boxes;
+    for (const auto* row : Vip_rewardXml::singleton().getDataArr())
+        boxes.push_back(row->BoxID);
+    m_boxes.clear();
+    for (size_t i = 0; i < boxes.size(); i += 2)
+        m_boxes.add<OnlineRewardsPageVipBoxCell>(boxes[i], i + 1 < boxes.size() ? boxes[i + 1] : 0);
+}
+
+void OnlineRewardsPageVipBox::updateTime()
+{
+    const int64_t left = vip().getLeftTime(), total = vip().getCoolDownTotalTime();
+    const bool rests = left && !vip().isAllBoxesReceived();
+    ui.show("m_pPanelTime", rests);
+    ui.show("m_pTextTip", !rests);
+    if (!rests) return;
+    ui.countdown("m_pTextTime", "online_vip_next", left, [this] { refreshUI(); });
+    ui.percent("m_pLoadingBarTime", total - left, total);
+    const auto grow = [this, left, total](Node&, float share) {
+        ui.percent("m_pLoadingBarTime", total > 0 ? 100 - 100 * float(left) * (1 - share) / float(total) : 100);
+    };
+    if (LoadingBar* bar = ui.find(Name<LoadingBar>("m_pLoadingBarTime"))) {
+        bar->stopAllActions();
+        bar->runAction(act::custom(float(left), grow));
+    }
+}
+
+// One box
+
+void VipBoxDetailUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pButtonGet");
+    ui.click("m_pButtonGet", [this] {
+        AudioManager::singleton().PlayEffect(9);
+        vip().requestOpenVipBox(data);
+        closeUI();
+    });
+}
+
+void VipBoxDetailUI::initData(const int& box)
+{
+    data = box;
+    const auto* row = Vip_rewardXml::singleton().getCellByKey(box);
+    if (!row) return;
+    const Rewards rewards = row->RewardDrop.first
+        ? Rewards{{RewardInfo::Item, row->RewardDrop.first, row->RewardDrop.second}}
+        : Rewards();
+    showRewards(ui.find(Name<>("m_pPanelItem")), rewards, {.side = 110, .centred = true});
+    ui.text("m_pTextInfo", vip().isBoxReceived(box) ? "online_vip_taken" : "online_vip_box", row->UnlockVipLv);
+    ui.allow("m_pButtonGet", lookOfBox(box) == Ready);
+}

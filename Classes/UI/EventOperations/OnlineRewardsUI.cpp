@@ -1,0 +1,64 @@
+#include "UI/EventOperations/OnlineRewardsUI.h"
+
+#include "Logic/Activity/CDailySignManager.h"
+#include "Logic/Store/COnlineRewardsVipManager.h"
+#include "UI/City/BuildingLook.h"
+#include "UI/EventOperations/OnlineRewardsPageOnline.h"
+#include "UI/EventOperations/OnlineRewardsPageVipBox.h"
+#include "UI/Foundation/PlayerNodes.h"
+
+static CDailySignManager& signs()
+{
+    return CDailySignManager::singleton();
+}
+static COnlineRewardsVipManager& vip()
+{
+    return COnlineRewardsVipManager::singleton();
+}
+
+void OnlineRewardsUI::bindController()
+{
+    ui.localise("m_pTextInfo", "m_pTabButtonText01", "m_pTabButtonText02");
+    listen(signs().onlineChanged, [this] { refreshRedPoints(); });
+    listen(vip().changed, [this] { refreshRedPoints(); });
+}
+
+void OnlineRewardsUI::initControls()
+{
+    vip().requestVipBoxInfo();
+    m_tabs.choose(0);
+    refreshRedPoints();
+}
+
+void OnlineRewardsUI::showPage(int tab)
+{
+    Node* content = ui.find(Name<>("m_pPanelContent"));
+    if (!content) return;
+    auto& page = m_pages[tab];
+    if (!page) {
+        page = tab ? Ref<IBaseUIComponent>(makeCell<OnlineRewardsPageVipBox>())
+                   : Ref<IBaseUIComponent>(makeCell<OnlineRewardsPageOnline>());
+        if (page) content->addChild(Ref<Node>(page));
+    }
+    for (const auto& other : m_pages)
+        if (other) other->setVisible(other == page);
+}
+
+void OnlineRewardsUI::refreshRedPoints()
+{
+    showBadge(ui, "m_pTextNum_1", signs().isOnlineRewardDue());
+    showBadge(ui, "m_pTextNum_2", vip().getTipNum());
+}
+
+// The event centre shows when a box can be opened, and leads here.
+static constexpr int kEventCentre = 8;
+static const KindLook s_centre(
+    kEventCentre,
+    [](auto&, BuildingLook& look) {
+        constexpr int kSign = 20035;
+        if (signs().isOnlineRewardDue() || vip().getTipNum()) look.collect(kSign, [] { OnlineRewardsUI::open({}); });
+    },
+    [](LookChanges& changes) {
+        changes.follow(kEventCentre, signs().onlineChanged);
+        changes.follow(kEventCentre, vip().changed);
+    });
