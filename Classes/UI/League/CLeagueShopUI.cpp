@@ -3,7 +3,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Store/CItemShopManager.h"
-#include "UI/Bag/CBagItemShopAllUI.h"
+#include "UI/Store/ShopPurchase.h"
 
 static CItemShopManager& shop()
 {
@@ -17,7 +17,7 @@ void CLeagueShopUICell::show(const ItemShopInfo& good)
     OfferCell::show(
         {.price = {{RewardInfo::Attribute, good.priceType, good.priceValue}},
          .goods = {item}});
-    ui.click("m_pBtnExchange", [id = good.ID] { buyShopItem(id); });
+    ui.click("m_pBtnExchange", [id = good.ID] { buyShopItem({id}); });
 }
 
 void CLeagueShopUI::bindController()
