@@ -72,7 +72,8 @@ static Responder month([](LocalServer& server) {
                           : addItems(server, day.itemId, day.itemCount * times);
         return true;
     };
-    server.onEnter([tell, &server] {
+    server.onEnter([&, tell] {
+        if (!own.month && !server.isNewPlayer) own.lastDay = server.now() / kDaySec; // nothing disturbs the first day
         server.push(CMSG_SYN_SIGN_CONFIG{.days = daysOfMonth()});
         tell();
     });
@@ -132,7 +133,7 @@ static Responder hunt([](LocalServer& server) {
 static Responder firstDays([](LocalServer& server) {
     auto& own = server.data<Signs>("Signs");
     server.onEnter([&] {
-        if (!own.nextFirstDay) own.nextFirstDay = server.now() - kDaySec / 2;
+        if (!own.nextFirstDay) own.nextFirstDay = server.now() + (server.isNewPlayer ? -kDaySec : kDaySec) / 2;
         server.setExtra(33, own.nextFirstDay);
         server.setExtra(34, own.firstDays);
     });

@@ -57,7 +57,7 @@ void CAskAnswerActivityManager::awaitHour()
         request_CMSG_ASK_MODULE_INFO_REQUEST();
         awaitHour();
     });
-    m_state.clock->start((now < end - kHourSec ? end - kHourSec - now : end - now) * 1000);
+    m_state.clock->start(plausible(now < end - kHourSec ? end - kHourSec - now : end - now) * 1000);
 }
 
 // The days

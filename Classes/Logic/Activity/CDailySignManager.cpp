@@ -2,6 +2,7 @@
 
 #include "App/AFAppEvent.h"
 #include "App/AudioManager.h"
+#include "Base/Plausible.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/CGameLogic.h"
 
@@ -77,7 +78,7 @@ void CDailySignManager::onOnlineInfo(const CMSG_NEW_SYN_ONLINE_INFO& m)
     m_state.onlineClock.reset();
     if (const int left = getOnlineRewardTime(); left && getCurrentOnlineReward()) {
         m_state.onlineClock = DelayCaller::create([this] { onlineChanged(); });
-        m_state.onlineClock->start(left * 1000);
+        m_state.onlineClock->start(plausible(left) * 1000);
     }
     onlineChanged();
 }

@@ -1,5 +1,6 @@
 #include "Logic/Activity/KingdomExpeditionManager.h"
 
+#include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Config/Xml/KingdomWar.h"
 #include "Logic/CUserManager.h"
@@ -91,7 +92,7 @@ void KingdomExpeditionManager::requestMatch()
         m_state.matchedServer = 0, matchChanged();
     if (!match.secondsLeft) return;
     m_state.clock = DelayCaller::create([this] { requestMatch(); });
-    m_state.clock->start(match.secondsLeft * 1000);
+    m_state.clock->start(plausible(match.secondsLeft) * 1000);
 }
 
 void KingdomExpeditionManager::onMatch(const CMSG_MATCH_SERVER_INFO_RETURN& m)

@@ -90,7 +90,7 @@ void COnlineRewardsVipManager::change()
     m_state.clock.reset();
     if (const int64_t left = getLeftTime()) {
         m_state.clock = DelayCaller::create([this] { change(); });
-        m_state.clock->start(left * 1000);
+        m_state.clock->start(plausible(left) * 1000);
     }
     changed();
 }
