@@ -163,7 +163,7 @@ TEST_F(PlayerTest, EffectsShortenTimes)
     EXPECT_EQ(player.getTimeSpeed(115, 600), 400u);
     effect(115, -20000);
     EXPECT_EQ(player.getTimeSpeed(115, 600), 600u);
-    const int marches = player.getMaxMarchCount();
+    const int marches = player.getMaxMarchCount() - player.getEffectValue(111);
     effect(111, 2);
     EXPECT_EQ(player.getMaxMarchCount(), marches + 2);
 }

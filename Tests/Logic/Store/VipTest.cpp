@@ -135,6 +135,7 @@ TEST_F(World, ARebateCountsOnlyWhatIsLeftOfIt)
 {
     memoryFiles()["xml/recharge_gift.xml"] =
         R"(<r><R CityLV="4" serverTime="1000"><S ID="1" point="100" reward="7,1"/><S ID="2" point="300" reward="7,1"/><S ID="3" point="600" reward="7,1"/></R></r>)";
+    memoryFiles()[CClientBuildingConfigManager::file] = "<r><item build_Type='1'><info level='1'/></item></r>";
     auto& rebate = AccRebateManager::singleton();
     CBuildingDataManager::singleton();
     CUserManager::singleton();
