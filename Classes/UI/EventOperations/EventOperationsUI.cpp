@@ -19,6 +19,7 @@ static EventOperationsManager& events()
 void EventOperationsTabCell::show(int page)
 {
     m_page = page;
+    ui.localise("Text_New");
     if (const auto* row = Activity_switchXml::singleton().getCellByKey(page)) ui.image("m_pImageIcon", row->icon);
     refresh();
 }

@@ -205,8 +205,8 @@ static const Samples s_events({
     {"camel weeks", camelWeeks, {}, true},
     {"league guest", guest, {}, true},
     {"event hub", eventHub},
-    {"gift pack", [] { return giftPack(301); }},
-    {"gift pack with gold", [] { return giftPack(303); }},
+    {"gift pack", [] { return giftPack(301); }, {}, true},
+    {"gift pack with gold", [] { return giftPack(303); }, {}, true},
     {"purchase",
      [] {
          return showUniqueDialog<CGiftBuySuccess>(

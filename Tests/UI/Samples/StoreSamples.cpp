@@ -224,7 +224,7 @@ static const Samples s_store({
          return showUniqueDialog<CGiftPackPopUI>({312, PackLook::Card});
      },
      {}, true},
-    {"payment page", [] { return showUniqueDialog<CGiftPack3thUI>(); }},
+    {"payment page", [] { return showUniqueDialog<CGiftPack3thUI>(); }, {}, true},
     {"vip", vip},
     {"vip level up", [] { return showUniqueDialog<VipLevelUpUI>({2, 3}); }},
     {"vip login",
