@@ -1,6 +1,7 @@
 #include "Config/Shop.h"
 #include "Engine/Java/JavaBridge.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
@@ -16,11 +17,13 @@ protected:
     GiftShop()
     {
         useSample(kEnglish);
+        CBuildingDataManager::singleton();
         CGiftPackManager::singleton();
         std::string prices;
         for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
             prices += std::to_string(pack.smallGifts[0].productId) + ";4.99;EUR/";
         CProductManager::singleton().onProductLst(prices);
+        server.push(CMSG_BUILDING_INFO{.buildings = {{.position = 1, .kind = kCastle, .level = 12}}});
         server.push(CMSG_GIFTPACK_INFO{.categories = CPackageShopConfig::singleton().getAllConfig()});
         run();
         java().takeCalls();

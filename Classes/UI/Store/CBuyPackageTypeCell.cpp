@@ -19,7 +19,7 @@ void CBuyPackageTypeCell::show(int packType)
     if (!gift || !row) return;
     ui.image("m_pImageItem", row->Icon);
     ui.text("m_pTextName", row->Tid);
-    ui.localise("m_pTextNote", "m_pTextLimit");
+    ui.localise("m_pTextNote", "m_pTextLimit", "m_pTextNoprice");
     const int64_t gold = int64_t(gift->baseGold) + gift->bonusGold;
     ui.show("m_pPanelGold", gold);
     ui.show("m_pTextNote", !gold);
