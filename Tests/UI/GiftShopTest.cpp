@@ -5,6 +5,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
+#include "Protocol/BuildingMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CGiftPackUIPage.h"
