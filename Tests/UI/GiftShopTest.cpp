@@ -59,9 +59,10 @@ TEST_F(GiftShop, APackThatHasBeenSeenLeavesNoDot)
     const auto shelf = packs.getMallPackageByPageType(CGiftPackManager::kMallPage);
     const int before = EventOperationsManager::singleton().getTipNum(CGiftPackManager::kMallPage);
     EXPECT_EQ(before, int(shelf.size()));
-    showUniqueDialog<CGiftPackNewUI>({});
+    auto* shop = showUniqueDialog<CGiftPackNewUI>({.pack = 301}); // the free one keeps its dot until it is taken
     run(1);
     EXPECT_LT(EventOperationsManager::singleton().getTipNum(CGiftPackManager::kMallPage), before);
+    shop->closeDirectly();
 }
 
 TEST_F(GiftShop, TheVipPageShowsTheNextLevelFirst)
