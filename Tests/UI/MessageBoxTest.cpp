@@ -9,11 +9,7 @@
 #include "UI/Foundation/MessageBox/SimpleMessageBox.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
-
-class CGiftPackNewUI final : public UniqueDialog<CGiftPackNewUI> { // stands for the gift shop
-public:
-    CGiftPackNewUI() : UniqueDialog({.layout = "ui/giftpack_new.csb"}) {}
-};
+#include "UI/Store/CGiftPackNewUI.h"
 
 namespace {
 
