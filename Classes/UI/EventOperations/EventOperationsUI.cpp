@@ -4,7 +4,6 @@
 #include "Config/Xml/EventHub.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Activity/EventOperationsManager.h"
-#include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Notices/CWebUI.h"
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/TextStyles.h"
@@ -80,7 +79,7 @@ void EventOperationsUI::initData(const int& page)
     refreshTabs();
     if (m_shown.empty()) return;
     switchPage(std::ranges::count(m_shown, page) ? page : getUsual());
-    if (Widget* tab = findTab(m_current))
+    if (Widget* tab = findTab(m_page.number()))
         m_tabs.scrollBy(float(*m_tabs.view()->getIndex(tab)) - 1); // with its neighbour
 }
 
@@ -120,27 +119,15 @@ void EventOperationsUI::refreshTabs(int changed)
                 tab->ui.click("m_pTabButton", [this, page] { switchPage(page); });
     }
     ui.show("m_pTextEmpty", pages.empty());
-    if (m_current && !pages.empty() && !std::ranges::count(pages, m_current)) // its event is over
+    if (m_page.number() && !pages.empty() && !std::ranges::count(pages, m_page.number())) // its event is over
         return switchPage(getUsual());
     for (const int page : m_shown)
-        if (auto* tab = findTab(page)) tab->setSelected(page == m_current);
+        if (auto* tab = findTab(page)) tab->setSelected(page == m_page.number());
 }
 
 void EventOperationsUI::switchPage(int page)
 {
-    static constexpr Name<> kContent{"m_pPanelContent"};
-    Node* content = ui.find(kContent);
-    const auto make = EventPages::all().find(page);
-    if (!content || make == EventPages::all().end()) return;
-    auto& shown = m_pages[page];
-    if (!shown && (shown = make->second())) {
-        shown->setContentSize(content->getContentSize());
-        content->addChild(shown);
-    }
-    for (const auto& [number, other] : m_pages)
-        if (other) other->setVisible(number == page);
-    m_current = page;
-    refreshTabs(page);
+    if (m_page.choose(page)) refreshTabs(page);
 }
 
 static const TaskRoute s_route(9, [](const TaskTarget& target) {

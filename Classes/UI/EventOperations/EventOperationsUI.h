@@ -1,4 +1,5 @@
 #pragma once
+#include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
 
@@ -31,6 +32,5 @@ private:
     EventOperationsTabCell* findTab(int page);
     List m_tabs{ui, "m_pListViewTab"};
     std::vector<int> m_shown; // in the order of the tabs, which stays while the same ones are shown
-    std::map<int, Ref<IBaseUIComponent>> m_pages; // made when they are first chosen
-    int m_current = 0;
+    ChosenPage m_page{ui};
 };

@@ -6,6 +6,29 @@ std::map<int, EventPages::Make>& EventPages::all()
     return s_all;
 }
 
+bool ChosenPage::choose(int number)
+{
+    static constexpr Name<> kContent{"m_pPanelContent"};
+    Node* content = m_ui.find(kContent);
+    const auto make = EventPages::all().find(number);
+    if (!content || make == EventPages::all().end()) return false;
+    auto& chosen = m_pages[number];
+    if (!chosen && (chosen = make->second())) {
+        chosen->setContentSize(content->getContentSize());
+        content->addChild(chosen);
+    }
+    for (const auto& [other, page] : m_pages)
+        if (page) page->setVisible(other == number);
+    m_number = number;
+    return true;
+}
+
+IBaseUIComponent* ChosenPage::get() const
+{
+    const auto found = m_pages.find(m_number);
+    return found == m_pages.end() ? nullptr : found->second.get();
+}
+
 WholePage::WholePage(Ref<IBaseUIComponent> page) : m_page(std::move(page)), m_size(m_page->getContentSize())
 {
     addChild(Ref<Node>(m_page));

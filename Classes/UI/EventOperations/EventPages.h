@@ -18,6 +18,20 @@ Ref<IBaseUIComponent> makePage()
     return makeCell<Page>(values...);
 }
 
+// Those of a screen, in its "m_pPanelContent". One is shown, each is made when it is first chosen.
+class ChosenPage {
+public:
+    explicit ChosenPage(Controls& ui) : m_ui(ui) {}
+    bool choose(int number); // false: there is no such page
+    int number() const { return m_number; } // 0: none yet
+    IBaseUIComponent* get() const;
+
+private:
+    Controls& m_ui;
+    std::map<int, Ref<IBaseUIComponent>> m_pages;
+    int m_number = 0;
+};
+
 // A page that can't do with less height than its layout has, such as one with a board: on a tablet all of it is smaller.
 class WholePage final : public IBaseUIComponent {
 public:

@@ -7,7 +7,6 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/AccRebateManager.h"
 #include "Logic/Store/CProductManager.h"
-#include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -137,7 +136,7 @@ void CGiftPackNewUI::initData(const SGiftShop& what)
     if (m_shown.empty()) return;
     const int page = what.pack ? pageOf(what.pack) : what.page;
     switchPage(std::ranges::count(m_shown, page) ? page : int(CGiftPackManager::kMallPage));
-    auto* shelf = what.pack ? dynamic_cast<CGiftPackUIPage*>(m_pages[m_current].get()) : nullptr;
+    auto* shelf = what.pack ? dynamic_cast<CGiftPackUIPage*>(m_page.get()) : nullptr;
     if (shelf) shelf->showPack(what.pack);
 }
 
@@ -154,26 +153,14 @@ void CGiftPackNewUI::refreshTabs()
             if (auto* tab = m_tabs.add<CGiftPackTabCell>(Activity_shopXml::singleton().getHeadByKey(page)))
                 tab->ui.click("m_pTabButton", [this, page] { switchPage(page); });
     }
-    if (m_current && isGone(m_current)) return switchPage(CGiftPackManager::kMallPage);
+    if (m_page.number() && isGone(m_page.number())) return switchPage(CGiftPackManager::kMallPage);
     for (Widget* item : m_tabs.view() ? m_tabs.view()->getItems() : std::vector<Widget*>())
-        if (auto* tab = dynamic_cast<CGiftPackTabCell*>(item)) tab->refresh(m_current);
+        if (auto* tab = dynamic_cast<CGiftPackTabCell*>(item)) tab->refresh(m_page.number());
 }
 
 void CGiftPackNewUI::switchPage(int page)
 {
-    static constexpr Name<> kContent{"m_pPanelContent"};
-    Node* content = ui.find(kContent);
-    const auto make = EventPages::all().find(page);
-    if (!content || make == EventPages::all().end()) return;
-    auto& shown = m_pages[page];
-    if (!shown && (shown = make->second())) {
-        shown->setContentSize(content->getContentSize());
-        content->addChild(shown);
-    }
-    for (const auto& [number, other] : m_pages)
-        if (other) other->setVisible(number == page);
-    m_current = page;
-    refreshTabs();
+    if (m_page.choose(page)) refreshTabs();
 }
 
 static const HudBadge s_shop("m_pTextShopTip", CGiftPackNewUI::getTipNum);

@@ -2,6 +2,7 @@
 #include "Config/Xml/Shop.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
 
@@ -48,6 +49,5 @@ private:
     List m_tabs{ui, "m_pListViewTab"};
     PaymentSwitch m_payment{ui};
     std::vector<int> m_shown;
-    std::map<int, Ref<IBaseUIComponent>> m_pages; // made when they are first chosen
-    int m_current = 0;
+    ChosenPage m_page{ui};
 };

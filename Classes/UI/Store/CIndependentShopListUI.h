@@ -16,7 +16,7 @@ class CIndependentShopListUI final : public UniqueDialog<CIndependentShopListUI,
                                      public IUserListener {
 public:
     CIndependentShopListUI()
-        : UniqueDialog({.layout = "ui/city_construction_shop.csb", .directClose = true, .bottomMargin = 0})
+        : UniqueDialog({.layout = "ui/city_construction_5.csb", .directClose = true, .bottomMargin = 0})
     {
     }
     const char* getUIFilePath() const override;

@@ -1,0 +1,78 @@
+#include "Config/Shop.h"
+#include "Engine/Java/JavaBridge.h"
+#include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Store/CProductManager.h"
+#include "Protocol/BuildingMsg.h"
+#include "Tests/UI/Gallery.h"
+#include "UI/Store/CGiftPackNewUI.h"
+#include "UI/Store/CGiftPackUIPage.h"
+#include "UI/Store/CVipUI.h"
+
+namespace {
+// The gift shop with the sample's packs, whose prices the store has told.
+class GiftShop : public ScreenTest {
+protected:
+    GiftShop()
+    {
+        useSample(kEnglish);
+        CBuildingDataManager::singleton();
+        packs();
+        std::string prices;
+        for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
+            prices += std::to_string(pack.smallGifts[0].productId) + ";4.99;EUR/";
+        CProductManager::singleton().onProductLst(prices);
+        server.push(CMSG_BUILDING_INFO{.buildings = {{.position = 1, .kind = kCastle, .level = 12}}});
+        server.push(CMSG_GIFTPACK_INFO{.categories = CPackageShopConfig::singleton().getAllConfig()});
+        run();
+        java().takeCalls();
+    }
+    static CGiftPackManager& packs() { return CGiftPackManager::singleton(); } // not before the sample is there
+};
+} // namespace
+
+TEST_F(GiftShop, TheArrowGoesRoundAndWhatIsSeenIsBought)
+{
+    auto* shop =
+        showUniqueDialog<CGiftPackPopPageViewUI>({.packIds = {301, 304}, .first = 304, .showAll = true});
+    ASSERT_TRUE(shop);
+    Probe ui(shop);
+    ui.click("m_pButtonRight"); // beyond the last pack is the first one
+    run(1);
+    auto* pages = shop->ui.find(Name<PageView>("m_pPageViewImage"));
+    ASSERT_TRUE(pages);
+    auto* shown = dynamic_cast<CGiftPackDetailPage*>(
+        pages->getPage(size_t(pages->getCurrentPage()))->getChildren()[0].get());
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->getPack(), 301);
+    Probe(shown).click("m_pButtonCost");
+    const auto calls = java().takeCalls();
+    ASSERT_EQ(calls.size(), 1u);
+    EXPECT_FALSE(packs().getFirstGiftPack(301)); // it is being bought
+    EXPECT_TRUE(packs().getFirstGiftPack(304));
+}
+
+TEST_F(GiftShop, APackThatHasBeenSeenLeavesNoDot)
+{
+    const auto shelf = packs().getMallPackageByPageType(CGiftPackManager::kMallPage);
+    const int before = EventOperationsManager::singleton().getTipNum(CGiftPackManager::kMallPage);
+    EXPECT_EQ(before, int(shelf.size()));
+    auto* shop = showUniqueDialog<CGiftPackNewUI>({.pack = 301}); // the free one keeps its dot until it is taken
+    run(1);
+    EXPECT_LT(EventOperationsManager::singleton().getTipNum(CGiftPackManager::kMallPage), before);
+    shop->closeDirectly();
+}
+
+TEST_F(GiftShop, TheVipPageShowsTheNextLevelFirst)
+{
+    for (const auto& [level, shown] : {std::pair(3, 4), std::pair(6, 6)}) {
+        GetMainPlayer()->setValue(kAttrVipLevel, level);
+        auto* screen = showUniqueDialog<CVipUI>();
+        auto* pages = screen->ui.find(Name<PageView>("m_pPageView"));
+        EXPECT_EQ(pages->getCurrentPage() + 1, shown);
+        EXPECT_EQ(Probe(screen).visible("m_pBtnVipBuy"), level < 6);
+        screen->closeDirectly();
+    }
+}
