@@ -85,7 +85,7 @@ bool Director::frame(float seconds, float pauseGapSec)
         scheduler.update(seconds);
     }
     layOut();
-    const bool draws = Node::takeChanged() | std::exchange(m_redraw, false);
+    const bool isChanged = Node::takeChanged(), draws = std::exchange(m_redraw, false) || isChanged;
     if (draws && m_scene) Renderer::singleton().draw(*m_scene);
     ReleasePool::drain();
     TextureCache::singleton().endFrame();
