@@ -6,9 +6,9 @@
 
 namespace {
 
-class FamilyScreens : public ScreenTest {
+class WifeFavor : public ScreenTest {
 protected:
-    FamilyScreens()
+    WifeFavor()
     {
         useSample(kEnglish);
         WifeDataManager::singleton();
@@ -23,7 +23,7 @@ protected:
 
 } // namespace
 
-TEST_F(FamilyScreens, FavourShowsTheWayToTheNextLevel)
+TEST_F(WifeFavor, FavourShowsTheWayToTheNextLevel)
 {
     like(3, 120);
     Probe page(showUniqueDialog<WifeFavorRewardUI>(1));
@@ -35,7 +35,7 @@ TEST_F(FamilyScreens, FavourShowsTheWayToTheNextLevel)
     EXPECT_TRUE(page.cells("m_pListView").empty());
 }
 
-TEST_F(FamilyScreens, OnlyWhatTheFamilyGivesHasATitle)
+TEST_F(WifeFavor, OnlyWhatTheFamilyGivesHasATitle)
 {
     like(3, 120);
     Probe page(showUniqueDialog<WifeFavorRewardUI>(1));
