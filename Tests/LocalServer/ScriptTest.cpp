@@ -13,6 +13,7 @@ TEST(Script, WritesWhatTheWireTableReads)
         {"CMSG_ITEM_INFO", "CMSG_ITEM_INFO [ ]"},
         {"CMSG_CONQUEST_ERA_INFO [ 1 [ 2 3 ] 4 [ ] ]", "CMSG_CONQUEST_ERA_INFO [ 1 [ 2 3 ] 4 [ ] ]"},
         {"CMSG_SERVER_MAINTAIN", "CMSG_SERVER_MAINTAIN"},
+        {"CMSG_PVE_CHALLENGE_REQUEST [ 1 300 ]", "CMSG_PVE_CHALLENGE_REQUEST [ 1 300 ] [ ]"}, // scrambled
     };
     for (const auto& c : cases) {
         const std::string frame = wireTable().write(c.text);
