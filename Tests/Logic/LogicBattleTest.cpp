@@ -3,6 +3,7 @@
 #include "Engine/Core/Files.h"
 #include "Logic/Activity/CWorldBossActivityManager.h"
 #include "Logic/Battle/PVEManager.h"
+#include "Logic/CLoadingManager.h"
 #include "Logic/Tip.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
@@ -106,6 +107,23 @@ TEST_F(LogicBattleTest, ALostReportIsSentAgain)
     server.push(CMSG_SYNC_PVE_QUICK_LOGIN{.state = 1});
     run();
     EXPECT_EQ(results.size(), 1u);
+}
+
+TEST_F(LogicBattleTest, AReportWithoutAnAnswerLeadsHome)
+{
+    auto& waiting = CLoadingManager::singleton();
+    const uint16_t answer = CMSG_PVE_BATTLE_RESULE_RETURN{}.id;
+    CGameLogic::singleton().SetGameState(E_Game_State::InGame);
+    logic.preparePEVBattle(1, 1);
+    run();
+    server.once<CMSG_PVE_BATTLE_RESULE_REQUEST>([](auto&) {});
+    fight();
+    EXPECT_TRUE(waiting.isGlobalMsgType(answer));
+    run(16);
+    EXPECT_EQ(tips, "battle_no_answer ");
+    EXPECT_EQ(left, 1);
+    EXPECT_EQ(logic.getState(), LogicBattle::State::Idle);
+    EXPECT_FALSE(waiting.isGlobalMsgType(answer));
 }
 
 TEST_F(LogicBattleTest, APauseIsAsLongAsItsLastReason)

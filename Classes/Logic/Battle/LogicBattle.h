@@ -72,7 +72,8 @@ private:
     void begin(int64_t bossHp, const std::vector<PVEHeroArmyInfo>& troops, const GlobalBonus& bonus);
     void fail();
     bool mayFightBoss();
-    void watch(); // an answer that does not come
+    void watch();                 // an answer that does not come
+    uint16_t getAnswerId() const; // of the server to the report
     void report();
     void showResult();
     SBattleResult makeResult() const;

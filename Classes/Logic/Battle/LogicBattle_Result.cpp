@@ -3,8 +3,10 @@
 #include "Config/Xml/Soldier.h"
 #include "Config/Xml/Village.h"
 #include "Engine/Core/Files.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/Battle/PVEManager.h"
+#include "Logic/CLoadingManager.h"
 
 void LogicBattle::requestQuitBattle()
 {
@@ -16,8 +18,16 @@ void LogicBattle::requestQuitBattle()
     report();
 }
 
+uint16_t LogicBattle::getAnswerId() const
+{
+    return m_state.setup.type == eBT_Boss ? CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN{}.id
+                                          : CMSG_PVE_BATTLE_RESULE_RETURN{}.id;
+}
+
 void LogicBattle::report()
 {
+    ItemManager::singleton().expectRewards(); // the result shows them
+    if (!CGameLogic::singleton().isQuickLogin()) CLoadingManager::singleton().setGlobalLoading(getAnswerId());
     if (m_state.setup.type == eBT_Boss) {
         const int64_t most = std::numeric_limits<int32_t>::max();
         send(CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST{
@@ -100,6 +110,7 @@ void LogicBattle::onQuickLoginSync(const CMSG_SYNC_PVE_QUICK_LOGIN& m)
 
 void LogicBattle::showResult()
 {
+    CLoadingManager::singleton().onMsg(getAnswerId()); // a login may have brought the answer
     m_state.waiting = nullptr;
     m_state.state = State::Result;
     resultCame(makeResult());
@@ -147,7 +158,8 @@ SBattleResult LogicBattle::makeResult() const
 void LogicBattle::quitBattle()
 {
     if (m_state.setup.type == eBT_None) return;
-    const auto ended = std::exchange(m_state, {}); // what shows it goes before it does
+    CLoadingManager::singleton().onMsg(getAnswerId()); // which may never come
+    const auto ended = std::exchange(m_state, {});     // what shows it goes before it does
     if (ended.state == State::Result && ended.stage->battle.events.isTaskVictoryTriggered()) {
         const auto& setup = ended.setup;
         const int stars = ended.stage->battle.events.getStarNum();
@@ -156,5 +168,7 @@ void LogicBattle::quitBattle()
     }
     left(ended.setup);
     if (ended.state == State::Result && ended.setup.type == eBT_Village)
-        raise(ended.stage->battle.events.isTaskVictoryTriggered() ? "GuideJvdian_Victory" : "GuideJvdian_Defeat");
+        raise(
+            ended.stage->battle.events.isTaskVictoryTriggered() ? "GuideJvdian_Victory"
+                                                                : "GuideJvdian_Defeat");
 }
