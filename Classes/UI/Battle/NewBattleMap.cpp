@@ -46,6 +46,16 @@ NewBattleMap::~NewBattleMap()
     RenderMgr::singleton().clearMap();
 }
 
+// Around the map lie woods, so that nobody sees where it ends.
+static Ref<Node> makeWoods(Size map)
+{
+    auto woods = make<Sprite>("pmrt_new/map/woods.png");
+    if (Texture* texture = woods->getTexture()) texture->setRepeat(true, true);
+    woods->setTextureRect({0, 0, 3 * map.w, 3 * map.h});
+    woods->setPosition({map.w / 2, map.h / 2});
+    return woods;
+}
+
 void NewBattleMap::initControls()
 {
     LogicBattle& logic = LogicBattle::singleton();
@@ -61,6 +71,7 @@ void NewBattleMap::initControls()
     render.InitGround({}, float(CClientGlobalConfig::singleton().Use3DMap.cameraAngle));
     vellow::TMXLayer* layer = map->getLayers().front();
     m_ground = render.CreateGroundNode(*UIManager::singleton().getMainScene(), m_scrollView.get(), layer);
+    m_ground->addChild(makeWoods(map->getContentSize()), -2);
     m_ground->addChild(map, -1);
     m_map = map;
     MapGround::singleton().use(layer, 0, m_ground);

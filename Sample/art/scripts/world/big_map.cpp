@@ -255,6 +255,24 @@ static void writeLayer(std::ofstream& out, const char* name, const std::vector<u
         << "</data>\n </layer>\n";
 }
 
+// What lies around a small map: trees without end. The picture repeats, so whoever reaches over an edge comes back in.
+static SDL_Surface* drawWoods(const std::string& drawings)
+{
+    constexpr int kSide = 256, kTree = 190, kRows = 4;
+    SDL_Surface* woods = newPicture(kSide, kSide);
+    SDL_FillRect(woods, nullptr, SDL_MapRGBA(woods->format, 0x3f, 0x6f, 0x35, 255));
+    SDL_Surface* tree = load(drawings + "forest.svg", kTree);
+    SDL_SetSurfaceBlendMode(tree, SDL_BLENDMODE_BLEND);
+    for (int row = -kRows; row < kRows; ++row) // the nearer ones later
+        for (int column = -2; column < 3; ++column) {
+            SDL_Rect place{
+                column * kSide / 2 + (row & 1 ? kSide / 4 : 0), row * kSide / kRows, 0, 0};
+            SDL_BlitSurface(tree, nullptr, woods, &place);
+        }
+    SDL_FreeSurface(tree);
+    return woods;
+}
+
 int main(int count, char** arguments)
 {
     if (count != 3) return std::puts("usage: big_map DRAWINGS TO"), 2;
@@ -296,6 +314,7 @@ int main(int count, char** arguments)
     IMG_SavePNG(obstacles, (to + "obstacles.png").c_str());
     IMG_SavePNG(
         load(drawings + "deep_water.svg", 128), (to + "world_base.png").c_str()); // lies below all tiles
+    IMG_SavePNG(drawWoods(drawings), (to + "woods.png").c_str());
 
     std::vector<uint32_t> land, rims, above;
     for (int y = -kMargin; y < kGame + kMargin; ++y)
