@@ -20,7 +20,7 @@ const char* BattleAimsUi::getUIFilePath() const
 
 void BattleAimsUi::bindController()
 {
-    ui.localise("Text_Title", "m_pOkBtn", "m_pInfoBtn");
+    ui.localise("Text_Title", "m_pOkBtn", "m_pInfoBtn", "m_pTextTips");
     ui.click("m_pOkBtn", [this] { closeUI(); });
     ui.click("m_pInfoBtn", [] { showUniqueDialog<BattleUseMiceSkillUi>(); });
     const StageBattle* stage = LogicBattle::singleton().getStage();
@@ -30,6 +30,7 @@ void BattleAimsUi::bindController()
         for (const auto& task : tasks)
             if ((task.kind == SSBattleTaskMeta::Defeat) == lost && !task.textId.empty())
                 m_aims.add<BattleAimCell>(task);
+    ui.show("m_pTextTips", !m_aims.size()); // the boss has none
 }
 
 void BattleAimsUi::initControls()

@@ -76,8 +76,24 @@ void BattleMainUI::addMissing()
         if (data.kind != eBFD_Troop || (unit->isAttacker() && data.owner != eBO_Player)) continue;
         if (!m_known.insert(id).second) continue;
         (unit->isAttacker() ? m_own : m_others).add<BattleHeroMPItem>(*unit);
-        if (!unit->isAttacker()) fitDrawer();
+        unit->isAttacker() ? centreHeroes() : fitDrawer();
     }
+}
+
+static float widthOf(const ListView& list) // of what is in it
+{
+    float width = 0;
+    for (const Widget* item : list.getItems())
+        width += item->getContentSize().w + list.getItemMargin();
+    return width;
+}
+
+void BattleMainUI::centreHeroes()
+{
+    ListView* list = m_own.view();
+    if (!list) return;
+    const float free = std::max(0.f, list->getContentSize().w - widthOf(*list) + list->getItemMargin()) / 2;
+    list->setPosition(list->getPosition() + Vec2{free - std::exchange(m_heroesMoved, free), 0});
 }
 
 void BattleMainUI::fitDrawer() // it covers no more of the field than its heroes need
@@ -85,10 +101,7 @@ void BattleMainUI::fitDrawer() // it covers no more of the field than its heroes
     Node* panel = ui.find(Name<>("m_pDefenderHeroPanel"));
     const ListView* list = m_others.view();
     if (!panel || !list || !m_isDrawerOpen) return;
-    float width = 0;
-    for (const Widget* item : list->getItems())
-        width += item->getContentSize().w + list->getItemMargin();
-    const float hidden = std::max(0.f, list->getContentSize().w - width);
+    const float hidden = std::max(0.f, list->getContentSize().w - widthOf(*list));
     panel->setPosition(panel->getPosition() + Vec2{hidden - std::exchange(m_drawerHidden, hidden), 0});
 }
 

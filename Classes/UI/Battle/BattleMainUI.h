@@ -55,6 +55,7 @@ public:
 
 private:
     void addMissing(); // heroes that are not in the lists yet
+    void centreHeroes();
     void fitDrawer();
     void updateData();
     void updateBoss(const Battle& battle);
@@ -68,5 +69,6 @@ private:
     int m_shownSec = -1, m_bossLevel = 0, m_barsLeft = -1;
     int m_shownHp[2] = {-1, -1}; // tenths of a percent
     float m_drawerHidden = 0;    // so much of it lies beyond the edge
+    float m_heroesMoved = 0;     // to the middle
     bool m_isDrawerOpen = true;
 };
