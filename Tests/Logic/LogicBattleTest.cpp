@@ -126,6 +126,18 @@ TEST_F(LogicBattleTest, AReportWithoutAnAnswerLeadsHome)
     EXPECT_FALSE(waiting.isGlobalMsgType(answer));
 }
 
+TEST_F(LogicBattleTest, AReloadBreaksItOffAndThePlayerHearsOfIt)
+{
+    logic.preparePEVBattle(1, 1);
+    run();
+    logic.OnGameReloaded();
+    EXPECT_FALSE(logic.getStage());
+    EXPECT_EQ(tips, "");
+    CGameLogic::singleton().loginLeft();
+    CGameLogic::singleton().loginLeft();
+    EXPECT_EQ(tips, "battle_no_answer ");
+}
+
 TEST_F(LogicBattleTest, APauseIsAsLongAsItsLastReason)
 {
     logic.preparePEVBattle(1, 1);

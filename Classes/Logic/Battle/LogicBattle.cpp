@@ -17,10 +17,14 @@ void LogicBattle::init()
     receive(
         &Self::onChallengeReturn, &Self::onBossChallengeReturn, &Self::onResultReturn,
         &Self::onBossResultReturn, &Self::onQuickLoginSync);
+    listen(CGameLogic::singleton().loginLeft, [this] {
+        if (std::exchange(m_isBrokenOff, false)) showTip({.textId = "battle_no_answer"});
+    });
 }
 
 void LogicBattle::OnGameReloaded()
 {
+    m_isBrokenOff = isBattlePlaying();
     m_state = {};
 }
 

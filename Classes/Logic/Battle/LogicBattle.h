@@ -97,4 +97,5 @@ private:
         float owedSec = 0, endSec = -1; // endSec: what passes until the report; below 0: it goes on
         DelayCallerPtr waiting;
     } m_state;
+    bool m_isBrokenOff = false; // by a reload: the player hears of it when he is back
 };
