@@ -7,7 +7,7 @@
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/GrowWith.h"
 #include "UI/MainUI/HudButtons.h"
 
 using State = CConquestEraManager::State;
@@ -44,15 +44,6 @@ void ConquerActivityTitleCell::show(int era)
             "m_pTextTip",
             era == eras().getCurrentEra() ? "conquer_activity_enable_tip" : "conquer_activity_opened_tip");
     ui.gray("panel_bg", days);
-}
-
-// A wrapped text that makes the cell higher when it needs more room.
-static void growWithText(IBaseUIComponent& cell, Name<Text> name, const TextInfo& info)
-{
-    Text* text = cell.ui.find(name);
-    if (!text) return;
-    const float room = text->getContentSize().h, more = showWrapped(*text, info) - room;
-    if (more > 0) cell.setContentSize({cell.getContentSize().w, cell.getContentSize().h + more});
 }
 
 void ConquerActivityContentCell::show(const SEraStep& step)

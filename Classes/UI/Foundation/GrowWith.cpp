@@ -1,5 +1,7 @@
 #include "UI/Foundation/GrowWith.h"
 
+#include "UI/Foundation/WrappedText.h"
+
 void growWith(IBaseUIComponent& cell, const List& list)
 {
     ListView* view = list.view();
@@ -11,4 +13,12 @@ void growWith(IBaseUIComponent& cell, const List& list)
     cell.setContentSize({size.w, size.h + needed - view->getContentSize().h});
     view->setTouchEnabled(false);
     view->forceLayout();
+}
+
+void growWithText(IBaseUIComponent& cell, Name<Text> name, const TextInfo& info)
+{
+    Text* text = cell.ui.find(name);
+    if (!text) return;
+    const float room = text->getContentSize().h, more = showWrapped(*text, info) - room;
+    if (more > 0) cell.setContentSize({cell.getContentSize().w, cell.getContentSize().h + more});
 }

@@ -22,9 +22,7 @@
 #include "UI/Map/Servers/CServerMapMainUI.h"
 
 #include <algorithm>
-#include <cmath>
 
-static constexpr float kSide = 2400, kFar = 0.5f, kNear = 1.6f; // of the picture; zooms
 static constexpr const char *kShowsDominions = "ShowDominionFlag", *kShowsFields = "ShowResourceFlag",
                             *kShowsGifts = "ShowHolyFlag", *kSelf = "m_pSelfCursor";
 static KingdomExpeditionManager& expedition()
@@ -61,6 +59,7 @@ void ProvinceDominionCell::showOwner(const std::string& name, const std::string&
 {
     m_isHeld = !league.empty();
     ui.plain("m_pDominionName", getNameWithLeague(league, name));
+    ui.showLong("m_pDominionName");
     ui.show("m_pDominionDirFlag", m_isHeld);
     ui.image("m_pDominionDirFlag", isOwn ? "map/flag_own.png" : "map/flag_hostile.png");
     showGift(m_showsGift);
@@ -119,8 +118,8 @@ void ProvinceMap::bindSwitches()
 
 void ProvinceMap::initControls()
 {
-    buildLand();
-    if (!m_view) return;
+    m_land.build(ui.find(Name<Layout>("m_pPanelFlag")));
+    if (!m_land.view()) return;
     addMark("m_pPanelResLv", {KingdomMap::kSide / 2.f, KingdomMap::kSide});
     addDominions();
     addLeague();
@@ -198,80 +197,29 @@ void ProvinceMap::toggleShowCamel()
 
 void ProvinceMap::showCamels(const std::vector<CamelPosInfo>& all)
 {
-    if (!m_land) return;
+    if (!m_land.view()) return;
     const bool wasVisible = m_camels && m_camels->isVisible();
     if (m_camels) m_camels->removeFromParent();
     m_camels = make<Node>();
     m_camels->setVisible(wasVisible);
-    m_land->addChild(m_camels, 3);
+    m_land.node()->addChild(m_camels, 3);
     for (const CamelPosInfo& camel : all)
-        if (!camel.inactive) addPicture(*m_camels, "icons/camel.png", 64, {float(camel.posX), float(camel.posY)});
-}
-
-Ref<ImageView> ProvinceMap::addPicture(Node& layer, const std::string& file, float size, Vec2 tile)
-{
-    auto picture = make<ImageView>();
-    picture->setPicture(file);
-    picture->setContentSize({size, size});
-    picture->setPosition(placeOf(tile));
-    picture->setTouchEnabled(true);
-    picture->setClickFunction([this, tile](Widget&) { focusPos(tile.x / KingdomMap::kSide, tile.y / KingdomMap::kSide); });
-    layer.addChild(picture);
-    return picture;
+        if (!camel.inactive) m_land.addPicture(*m_camels, "icons/camel.png", 64, {float(camel.posX), float(camel.posY)});
 }
 
 // Where the league's forts stand, and its members' castles for those who lead it.
 void ProvinceMap::addLeague()
 {
-    constexpr auto kSeesMembers = LeagueRight(24);
     const auto& league = LeagueDataManager::singleton();
     m_league = make<Node>();
-    m_land->addChild(m_league, 1);
+    m_land.node()->addChild(m_league, 1);
     if (!map().isSelfServer() || !league.isSelfInLeague()) return;
     for (const auto& [territory, building] : CDominionBuildingManager::singleton().getAllSelfBuildingInfo()) {
         const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
         if (row && row->building_type == CDominionBuildingManager::kFort)
-            addPicture(*m_league, "map/league_fort.png", 90, {float(building.posX), float(building.posY)});
+            m_land.addPicture(*m_league, "map/league_fort.png", 90, {float(building.posX), float(building.posY)});
     }
-    if (!league.may(kSeesMembers)) return;
-    for (const auto& [id, member] : league.getMembers()) {
-        const bool isAway = member.inBattle && int64_t(member.inBattleEndTime) > SSTimer::getServerTime();
-        const bool isMember = member.memberRank > LeagueDataManager::kApplicant;
-        if (GetMainPlayer()->isSelf(id) || !isMember || isAway || (!member.castleX && !member.castleY)) continue;
-        const bool leads = member.memberRank == LeagueDataManager::kLeader;
-        addPicture(
-            *m_league, leads ? "icons/crown.png" : "icons/user.png", leads ? 64 : 48,
-            {float(member.castleX), float(member.castleY)});
-    }
-}
-
-void ProvinceMap::buildLand()
-{
-    auto* holder = ui.find(Name<Layout>("m_pPanelFlag"));
-    if (!holder) return;
-    const Size size = holder->getContentSize();
-    m_view = make<OffsetScrollView>(size);
-    m_view->setBounce(false);
-    m_view->setInnerSize({kSide, kSide});
-    m_view->setZoomLimits(std::max(size.w, size.h) / kSide, kNear * 1.5f);
-    auto area = make<ImageView>();
-    area->setPicture("map/province_map.png");
-    area->setAnchorPoint({});
-    area->setContentSize({kSide, kSide});
-    area->setTouchEnabled(false);
-    m_land = &m_view->getContainer();
-    m_land->addChild(area);
-    m_view->setClickFunction([this](Widget&) {
-        const Vec2 at = m_land->toNodeSpace(m_view->getTouchEnd());
-        focusPos(at.x / kSide, 1 - at.y / kSide);
-    });
-    holder->addChild(m_view);
-}
-
-Vec2 ProvinceMap::placeOf(Vec2 tile) const
-{
-    constexpr float kTiles = KingdomMap::kSide;
-    return {tile.x / kTiles * kSide, (1 - tile.y / kTiles) * kSide};
+    m_land.addMembers(*m_league, false);
 }
 
 void ProvinceMap::addDominions()
@@ -287,39 +235,26 @@ void ProvinceMap::addDominions()
         const Vec2 tile{float(dominion.x), float(dominion.y)};
         cell->show(dominion);
         cell->setAnchorPoint({0.5f, 0.5f});
-        cell->setPosition(placeOf(tile));
-        cell->ui.click("m_pBtnDominionIcon", [this, tile] {
-            focusPos(tile.x / KingdomMap::kSide, tile.y / KingdomMap::kSide);
-        });
+        cell->ui.click("m_pBtnDominionIcon", [this, tile] { m_land.focusTile(tile); });
         if (closed > 0) cell->ui.countdown("m_pDominionName", "sanctuary_map_top_msg_time", closed, {});
         const bool isNew = holy.newestHolyIds.contains(id);
         cell->ui.show("m_pNodeNewOpenFlag", isNew);
         if (isNew) cell->ui.effect("m_pNodeNewOpenFlag", kNewlyOpen);
-        m_land->addChild(cell, 1);
+        m_land.put(cell.get(), tile);
         m_dominions[id] = cell;
     }
 }
 
 void ProvinceMap::addMark(Name<> name, Vec2 tile)
 {
-    const Ref<Node> mark(ui.find(name));
-    if (!mark) return;
-    mark->removeFromParent();
-    mark->setAnchorPoint({0.5f, 0});
-    mark->setPosition(placeOf(tile));
-    m_land->addChild(mark, 2);
+    Node* mark = ui.find(name);
+    if (mark) mark->setAnchorPoint({0.5f, 0});
+    m_land.put(mark, tile, 2);
 }
 
 void ProvinceMap::zoom(bool near)
 {
-    if (!m_view) return;
-    const float zoom = near ? kNear : kFar;
-    m_view->setZoom(zoom);
-    for (const auto& child : m_land->getChildren())
-        if (child->getLocalZOrder() > 0) child->setScale(std::min(1 / zoom, 1.5f)); // names stay readable
-    const Vec2 at = placeOf(KingdomMapView::singleton().getCenterPos());
-    const Size size = m_view->getContentSize();
-    m_view->setOffset({size.w / 2 - at.x * zoom, size.h / 2 - at.y * zoom});
+    m_land.zoom(near ? LandView::kNear : LandView::kFar);
     ui.show("m_pLayerBtn_1", near);
     ui.show("m_pLayerBtn_2", !near);
 }
@@ -369,13 +304,6 @@ void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
         const bool isThroneOpen = row->Lv == DominionTimes::kKingsCity && map().isSelfServer() && !isProtected;
         found->second->showState(isProtected, smokes, occupation.stateFlag || isThroneOpen);
     }
-}
-
-void ProvinceMap::focusPos(float x, float y)
-{
-    const auto tile = [](float share) { return std::clamp(share, 0.f, 1.f) * (KingdomMap::kSide - 1); };
-    KingdomMapView::singleton().focusPos({std::round(tile(x)), std::round(tile(y))});
-    closeUI();
 }
 
 void ProvinceMap::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)

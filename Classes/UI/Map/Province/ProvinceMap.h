@@ -1,9 +1,9 @@
 #pragma once
-#include "Engine/Widgets/OffsetScrollView.h"
 #include "Protocol/DominionMsg.h"
 #include "Protocol/OperationActivityMsg.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Map/Province/LandView.h"
 
 #include <map>
 
@@ -28,7 +28,6 @@ public:
     ProvinceMap() : UniqueDialog({.layout = "ui/main_list_2.csb", .directClose = true}) {}
     void bindController() override;
     void initControls() override;
-    void focusPos(float x, float y); // shares of the land
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
 
     // For stories of the tutorial, in ProvinceMap_Story.cpp. Seconds: 0 is at once.
@@ -42,12 +41,9 @@ public:
 
 private:
     void bindSwitches();
-    void buildLand();
     void addDominions();
     void addLeague(); // members and forts
     void addMark(Name<> name, Vec2 tile); // a picture of the frame, from now on a part of the land
-    Ref<ImageView> addPicture(Node& layer, const std::string& picture, float size, Vec2 tile); // a tap leads there
-    Vec2 placeOf(Vec2 tile) const;        // on the picture
     void zoom(bool near);
     void toggle(const char* key, bool usual);
     void applySwitches();
@@ -57,8 +53,7 @@ private:
     void onBtnChangeServer(int server);
     void toggleShowCamel();
     void showCamels(const std::vector<CamelPosInfo>& camels);
-    Ref<OffsetScrollView> m_view;
-    Node* m_land = nullptr;
+    LandView m_land{*this};
     std::map<int, Ref<ProvinceDominionCell>> m_dominions;
     Ref<Node> m_camels, m_league; // layers of the land; the camels are visible in camel mode
     bool m_isStory = false;

@@ -47,20 +47,20 @@ void ProvinceMap::initDominionInfo(int scene)
 void ProvinceMap::moveDominionToCenter(int dominion, float seconds)
 {
     const ProvinceDominionCell* cell = findDominion(dominion);
-    if (!cell || !m_view) return;
+    if (!cell || !m_land.view()) return;
     const Vec2 at = cell->getPosition();
-    const Size view = m_view->getContentSize();
-    const float zoom = m_land->getScaleX();
-    m_view->setOffset({view.w / 2 - at.x * zoom, view.h / 2 - at.y * zoom}, seconds);
+    const Size view = m_land.view()->getContentSize();
+    const float zoom = m_land.node()->getScaleX();
+    m_land.view()->setOffset({view.w / 2 - at.x * zoom, view.h / 2 - at.y * zoom}, seconds);
 }
 
 void ProvinceMap::setZoomScale(float zoom, float seconds)
 {
-    if (!m_view) return;
+    if (!m_land.view()) return;
     unschedule("story zoom");
-    const float from = m_land->getScaleX();
-    if (seconds < 1e-5f) return m_view->setZoom(zoom);
-    runAction(act::custom(seconds, [=, this](Node&, float share) { m_view->setZoom(from + (zoom - from) * share); }));
+    const float from = m_land.node()->getScaleX();
+    if (seconds < 1e-5f) return m_land.view()->setZoom(zoom);
+    runAction(act::custom(seconds, [=, this](Node&, float share) { m_land.view()->setZoom(from + (zoom - from) * share); }));
 }
 
 void ProvinceMap::setNameVisible(bool visible, float seconds)

@@ -1,0 +1,96 @@
+#include "UI/Map/Province/LandView.h"
+
+#include "Logic/League/LeagueDataManager.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Map/KingdomMapView.h"
+
+#include <cmath>
+
+static constexpr float kSide = 2400; // of the picture
+
+void LandView::build(Layout* holder)
+{
+    if (!holder) return;
+    const Size size = holder->getContentSize();
+    m_view = make<OffsetScrollView>(size);
+    m_view->setBounce(false);
+    m_view->setInnerSize({kSide, kSide});
+    m_view->setZoomLimits(std::max(size.w, size.h) / kSide, kNear * 1.5f);
+    auto area = make<ImageView>();
+    area->setPicture("map/province_map.png");
+    area->setAnchorPoint({});
+    area->setContentSize({kSide, kSide});
+    area->setTouchEnabled(false);
+    node()->addChild(area);
+    m_view->setClickFunction([this](Widget&) {
+        const Vec2 at = node()->toNodeSpace(m_view->getTouchEnd());
+        focusPos(at.x / kSide, 1 - at.y / kSide);
+    });
+    holder->addChild(m_view);
+}
+
+Vec2 LandView::placeOf(Vec2 tile)
+{
+    constexpr float kTiles = KingdomMap::kSide;
+    return {tile.x / kTiles * kSide, (1 - tile.y / kTiles) * kSide};
+}
+
+void LandView::put(Node* mark, Vec2 tile, int zOrder)
+{
+    const Ref<Node> kept(mark);
+    if (!kept || !node()) return;
+    kept->removeFromParent();
+    kept->setPosition(placeOf(tile));
+    node()->addChild(kept, zOrder);
+}
+
+Ref<ImageView> LandView::addPicture(Node& layer, const std::string& file, float size, Vec2 tile)
+{
+    auto picture = make<ImageView>();
+    picture->setPicture(file);
+    picture->setContentSize({size, size});
+    picture->setPosition(placeOf(tile));
+    picture->setTouchEnabled(true);
+    picture->setClickFunction([this, tile](Widget&) { focusTile(tile); });
+    layer.addChild(picture);
+    return picture;
+}
+
+void LandView::addMembers(Node& layer, bool areAtWar)
+{
+    constexpr auto kSeesMembers = LeagueRight(24);
+    const auto& league = LeagueDataManager::singleton();
+    if (!league.may(kSeesMembers)) return;
+    for (const auto& [id, member] : league.getMembers()) {
+        const bool isAtWar = member.inBattle && int64_t(member.inBattleEndTime) > SSTimer::getServerTime();
+        const bool isMember = member.memberRank > LeagueDataManager::kApplicant;
+        if (GetMainPlayer()->isSelf(id) || !isMember || isAtWar != areAtWar || (!member.castleX && !member.castleY)) continue;
+        const bool leads = member.memberRank == LeagueDataManager::kLeader;
+        addPicture(
+            layer, leads ? "icons/crown.png" : "icons/user.png", leads ? 64 : 48,
+            {float(member.castleX), float(member.castleY)});
+    }
+}
+
+void LandView::zoom(float zoom)
+{
+    if (!m_view) return;
+    m_view->setZoom(zoom);
+    for (const auto& child : node()->getChildren())
+        if (child->getLocalZOrder() > 0) child->setScale(std::min(1 / zoom, 1.5f)); // names stay readable
+    const Vec2 at = placeOf(KingdomMapView::singleton().getCenterPos());
+    const Size size = m_view->getContentSize();
+    m_view->setOffset({size.w / 2 - at.x * zoom, size.h / 2 - at.y * zoom});
+}
+
+void LandView::focusPos(float x, float y)
+{
+    const auto tile = [](float share) { return std::clamp(share, 0.f, 1.f) * (KingdomMap::kSide - 1); };
+    KingdomMapView::singleton().focusPos({std::round(tile(x)), std::round(tile(y))});
+    m_screen.closeUI();
+}
+
+void LandView::focusTile(Vec2 tile)
+{
+    focusPos(tile.x / KingdomMap::kSide, tile.y / KingdomMap::kSide);
+}
