@@ -5,6 +5,7 @@ static constexpr int64_t kDaySec = 86400;
 namespace {
 struct Calendar {
     std::map<int32_t, int64_t> begins; // of the events that were moved
+    int32_t last = 0;                  // that was moved
 };
 } // namespace
 
@@ -13,11 +14,16 @@ EventPeriod periodOf(LocalServer& server, int event)
     const auto& moved = server.data<Calendar>("Events").begins;
     const auto it = moved.find(event);
     static const std::map<int, int> kLater = {
-        {621, 1}, {604, 2}, {632, 4}}; // days: the list has a future, too
+        {621, 1}, {604, 2}}; // days: the list has a future, too
     const int64_t today = server.now() / kDaySec * kDaySec;
     const int64_t usual = today + kDaySec * (kLater.count(event) ? kLater.at(event) : -1);
     const int64_t begin = it != moved.end() ? it->second : usual;
     return {begin, begin + 7 * kDaySec};
+}
+
+int lastMoved(LocalServer& server)
+{
+    return server.data<Calendar>("Events").last;
 }
 
 static Responder calendar([](LocalServer& server) {
@@ -27,8 +33,8 @@ static Responder calendar([](LocalServer& server) {
         words >> event >> when;
         const std::map<std::string, int64_t> begins = {
             {"before", kDaySec / 2}, {"soon", 10}, {"now", -kDaySec}, {"after", -7 * kDaySec - 60}};
-        if (begins.count(when))
-            server.data<Calendar>("Events").begins[event] = server.now() + begins.at(when);
+        auto& own = server.data<Calendar>("Events");
+        if (begins.count(when)) own.begins[event] = server.now() + begins.at(when), own.last = event;
         server.enter(); // tells all events again
     });
 });

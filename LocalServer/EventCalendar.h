@@ -8,3 +8,4 @@ struct EventPeriod {
     int64_t begin = 0, end = 0;
 };
 EventPeriod periodOf(LocalServer& server, int event);
+int lastMoved(LocalServer& server); // by such a command; 0: none yet

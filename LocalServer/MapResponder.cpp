@@ -3,6 +3,7 @@
 #include "Config/Xml/Dominion.h"
 #include "LocalServer/Bag.h"
 #include "LocalServer/Barracks.h"
+#include "LocalServer/Battlefield.h"
 #include "LocalServer/County.h"
 #include "LocalServer/EventCalendar.h"
 #include "LocalServer/Leagues.h"
@@ -321,6 +322,7 @@ public:
             if (m.kind == kAlienRally + 1) m_server.setExtra(71, ++m_own.rewardedFights);
             if (m.kind != kScout) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
             if (m.kind == kAttack) capture(m_server, m.target);
+            if (m.kind == kDominionRally + 1) takeCity(m_server, int(m.target - kDominions));
             if (!isMonster) return;
             m_server.push(CMSG_MONSTER_DIE{.objectId = m.target, .serverId = kServer});
             if (level <= m_own.bestMonster) return;
@@ -537,6 +539,11 @@ static Responder map([](LocalServer& server) {
             tellOtherKingdom(server, map->viewed);
             for (const March& march : own.marches)
                 if (kingdomOf(march.kind) == map->viewed) map->tellMarch(march);
+            return server.push(CMSG_QUERY_MAP_RESULT{});
+        }
+        if (tellBattlefield(server)) {
+            for (const March& march : own.marches)
+                map->tellMarch(march);
             return server.push(CMSG_QUERY_MAP_RESULT{});
         }
         map->tellPlace();

@@ -20,7 +20,7 @@ struct Player {
     std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {23, 1}, {24, 3}, {38, 501}};
     std::set<int32_t> closedPushes;
     std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},  {3, 120'000},  {4, 120'000}, {5, 60'000},
-                                         {6, 30'000}, {9, 2500}, {10, 650}, {12, 184'300}, {19, 3}, {22, 500},
+                                         {6, 30'000}, {9, 2500}, {10, 650}, {12, 184'300}, {19, 3}, {22, 500}, {23, 0},
                                          {29, 12},    {30, 1500}, {38, 130}, {41, 260}};
     uint32_t figure = 1;
     std::map<int64_t, std::string> signatures; // that he wrote for others
@@ -58,7 +58,9 @@ static CMSG_ATTRIBUTE_INFO attributes(const LocalServer& server, const Player& o
         .vipPoints = int32_t(wealth(kVipPoints)),
         .serverTime = server.now(),
         .forgeMaterial = wealth(22),
+        .battleMapType = uint8_t(wealth(23)),
         .signature = own.signature,
+        .battleMapEndTime = server.now() + 86'400,
         .lordModelId = uint8_t(own.figure),
         .registerTime = 1'600'000'000,
         .chatBoxId = own.chatBox,

@@ -28,16 +28,19 @@
 #include "Logic/Activity/AnniversaryManager.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/CBeginnerSignManager.h"
+#include "Logic/Activity/CBlackKnightActivityManager.h"
 #include "Logic/Activity/CCastleRewardManager.h"
 #include "Logic/Activity/CDailySignManager.h"
 #include "Logic/Activity/CFlipCardManager.h"
 #include "Logic/Activity/CWorldBossActivityManager.h"
+#include "Logic/Activity/COverlordActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/KingdomExpeditionManager.h"
 #include "Logic/Activity/HolyActivityManager.h"
 #include "Logic/Activity/LuckyWheelManager.h"
+#include "Logic/Activity/OverlordBuffWarManager.h"
 #include "Logic/Activity/RushRankManager.h"
 #include "Logic/Activity/FixTimeEnjoyManager.h"
 #include "Logic/Activity/LogicBeginnerSignkill.h"
@@ -103,6 +106,7 @@
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/Mail/CMailManager.h"
+#include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/CFavoriteManager.h"
 #include "Logic/Map/CWatchTowerManager.h"
 #include "Logic/Map/KingdomMap.h"
@@ -232,6 +236,7 @@ static constexpr Row kManagers[] = {
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,
     make<C7DayskingRoadActivityManager, RushRankManager, CAskAnswerActivityManager>,
     make<HolyActivityManager, CConquestEraManager>,
+    make<BattleMapVisit, COverlordActivityManager, OverlordBuffWarManager, CBlackKnightActivityManager>,
 };
 
 bool CGameLoad::makeTables(int row)

@@ -3,6 +3,7 @@
 #include "Config/Activity.h"
 #include "Config/Client.h"
 #include "Config/Global.h"
+#include "Config/Text.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
@@ -81,6 +82,21 @@ std::string CActivityManager::getClockText(unsigned id) const
 {
     const auto* owner = lookUp(m_state.owned, id);
     return owner && owner->clock ? owner->clock() : "";
+}
+
+std::string CActivityManager::getName(unsigned id) const
+{
+    const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(id);
+    const auto* owner = lookUp(m_state.owned, id);
+    return row ? tr(row->NameTid, owner && owner->nameValue ? owner->nameValue() : "") : "";
+}
+
+std::string CActivityManager::getImage(unsigned id) const
+{
+    const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(id);
+    const auto* owner = lookUp(m_state.owned, id);
+    const std::string own = owner && owner->image ? owner->image() : "";
+    return own.empty() && row ? row->Image : own;
 }
 
 bool CActivityManager::Listed::isSoon() const

@@ -31,6 +31,7 @@ public:
         std::function<void()> askDetail = {}, askHistory = {}; // by messages of its own; none: as for all others
         std::function<EventTimes::Round()> round = {};         // of one with stages of its own; none: by its dates
         std::function<std::string()> clock = {}; // the text of its clock in this stage; none: the usual one
+        std::function<std::string()> nameValue = {}, image = {}; // of one that is another one each time
         bool isGreat = false; // its beginning also runs through the bar at the top, and is told while the game is closed
     };
     void insertAction(const SActionInfo& info, std::function<int()> tips = {})
@@ -54,6 +55,8 @@ public:
     const SActionInfo* getActionInfoByActionID(unsigned id) const { return lookUp(m_state.actions, id); }
     EventTimes::Round getRound(unsigned id) const;
     std::string getClockText(unsigned id) const; // "": the usual one
+    std::string getName(unsigned id) const;
+    std::string getImage(unsigned id) const;
     bool isLeagueActivity(unsigned id) const { return m_state.leagueEvents.count(id); }
     static bool isEmpireActivity(unsigned id);
     int getActiveNum() const; // those that run now

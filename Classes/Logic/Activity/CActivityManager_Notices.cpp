@@ -40,10 +40,7 @@ void CActivityManager::awaitNotice()
 void CActivityManager::tell(const std::vector<Notice>& notices) const
 {
     if (!PlotTaskManager::singleton().isMainUIFunctionUnlock(kEventsFunction)) return;
-    const auto nameOf = [](const Notice& notice) {
-        const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(notice.event);
-        return row ? tr(row->NameTid) : "";
-    };
+    const auto nameOf = [this](const Notice& notice) { return getName(notice.event); };
     for (const bool isBeginning : {true, false}) {
         std::string names;
         unsigned minutes = 0;

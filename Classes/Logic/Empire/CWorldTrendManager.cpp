@@ -8,7 +8,8 @@
 
 void CWorldTrendManager::init()
 {
-    receive(&CWorldTrendManager::onCount, &CWorldTrendManager::onPage, &CWorldTrendManager::onForces);
+    using Self = CWorldTrendManager;
+    receive(&Self::onCount, &Self::onPage, &Self::onForces, &Self::onCentre);
 }
 
 void CWorldTrendManager::OnGameReloaded()
@@ -50,4 +51,9 @@ void CWorldTrendManager::onPage(const CMSG_SYNC_ALL_DOMINION_BATTLE& m)
     m_state.battles = std::exchange(battles, {});
     m_state.holyPlaces = std::exchange(places, {});
     trendCame();
+}
+
+void CWorldTrendManager::onCentre(const CMSG_WORLD_BATTLE_CENTER_FORCE_ID_RETURN& m)
+{
+    if (m.forceId) centreCame(m.forceName);
 }

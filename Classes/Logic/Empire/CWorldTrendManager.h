@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/Manager.h"
 #include "Protocol/DominionMsg.h"
+#include "Protocol/EmperorWarMsg.h"
 #include "Protocol/LeagueBattlefieldMsg.h"
 
 // What moves the kingdom: the battles for dominions, and who holds the holy places.
@@ -12,18 +13,21 @@ public:
     Signal<> countChanged;
     Signal<> trendCame; // all of it
     Signal<const Forces&> forcesCame;
+    Signal<const std::string&> centreCame; // the force that holds the middle of the kingdoms' battle map
 
     void init();
     void OnGameReloaded() override;
     int getCount() const { return m_state.count; } // of the battles under way
     void sendMsgToRequstWorldTrendInfo();          // `trendCame` follows
     void requestForces() const { send(CMSG_LEAGUE_BATTLEFIELD_FORCE_REQUEST{}); } // of the battlefield
+    void requestCentre() const { send(CMSG_WORLD_BATTLE_CENTER_FORCE_ID_REQUEST{}); }
     const Battles& getBattles() const { return m_state.battles; }
     const HolyPlaces& getHolyPlaces() const { return m_state.holyPlaces; } // the nearest first
 
 private:
     void onCount(const CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT& m);
     void onForces(const CMSG_LEAGUE_BATTLEFIELD_FORCE_RETURN& m) { forcesCame(m.forces); }
+    void onCentre(const CMSG_WORLD_BATTLE_CENTER_FORCE_ID_RETURN& m);
     void onPage(const CMSG_SYNC_ALL_DOMINION_BATTLE& m);
     struct State {
         int count = 0;

@@ -1,4 +1,5 @@
 #include "Config/Global.h"
+#include "Logic/CUserManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MarchKinds.h"
@@ -14,6 +15,10 @@ void LeagueDataManager::initBattles()
         &LeagueDataManager::onSyncLeagueHalfBattleInfo, &LeagueDataManager::onSynBuildupAttackTime,
         &LeagueDataManager::onSyncDominionDefendVersion, &LeagueDataManager::onSyncLeagueDominionBattle,
         &LeagueDataManager::onSyncDefendInfo, &LeagueDataManager::onArmies);
+    listen(CUserManager::singleton().battleMapLeft, [this](int) { // those of the war are over
+        m_state.battles = {};
+        battlesChanged();
+    });
 }
 
 void LeagueDataManager::onSyncBattleCount(const CMSG_SYNC_LEAGUE_BATTLE_COUNT& m)

@@ -45,6 +45,7 @@ static FilledText textOf(const SEventTarget& target)
     std::vector<TextValue> values;
     for (const int64_t mark : target.marks)
         values.push_back(getFormatCount(mark));
+    values.insert(values.end(), target.places.begin(), target.places.end());
     return {target.text, values};
 }
 
@@ -61,6 +62,7 @@ void ActivityDetailImageCellUI::show(const std::vector<SEventTarget>& targets)
         const SEventTarget& target = targets[i];
         ui.text(halves[i].name, target.name);
         ui.text(halves[i].text, textOf(target).get());
+        ui.showLong(halves[i].text);
         ui.image(halves[i].icon, target.icon);
         ui.click(halves[i].icon, [target] { showUniqueDialog<CHelpUI>(textOf(target)); });
     }

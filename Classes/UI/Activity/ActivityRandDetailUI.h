@@ -18,7 +18,8 @@ private:
 // Something that earns points.
 struct SEventTarget {
     std::string icon, name, text; // text ids
-    std::vector<int64_t> marks = {}; // the values of the text
+    std::vector<int64_t> marks = {};      // the values of the text
+    std::vector<std::string> places = {}; // and those behind them
 };
 
 // Two of them, side by side.

@@ -25,6 +25,7 @@ void ActivityRushRankUIRankCell::show(const SRushPlace& place)
         ui.text("m_pTextLeagueOrLordName", "rush_event_rank_tag4_value", place.name);
     else
         ui.text("m_pTextLeagueOrLordName", "rush_event_rank_league", place.tag, place.name);
+    ui.showLong("m_pTextLeagueOrLordName");
     ui.text("m_pTextAtknum", "rush_event_points", getFormatCount(place.points));
 }
 

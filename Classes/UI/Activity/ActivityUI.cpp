@@ -61,9 +61,9 @@ void ActivityInfoCellUI::show(const CActivityManager::Listed& event)
         ui.text("m_pTextBrief", row->text4);
         ui.image("m_pImagePic", row->event_icon);
     } else if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(event.id)) {
-        ui.text("m_pTextActname", row->NameTid);
+        ui.plain("m_pTextActname", events().getName(event.id));
         ui.text("m_pTextBrief", row->BriefTid);
-        ui.image("m_pImagePic", row->Image);
+        ui.image("m_pImagePic", events().getImage(event.id));
     }
     const std::string own = event.isSpecial ? "" : events().getClockText(event.id);
     const SClockTexts texts = own.empty() ? SClockTexts{} : SClockTexts{own.c_str(), own.c_str(), own.c_str()};

@@ -1,5 +1,6 @@
 #include "UI/League/LeagueMainUI.h"
 
+#include "Logic/Activity/CBlackKnightActivityManager.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueHelpDataManager.h"
@@ -59,6 +60,8 @@ void LeagueMainUI::bindController()
           &leagues().donateReady, &leagues().giftsChanged, &leagues().battlesChanged,
           &LeagueHelpDataManager::singleton().changed})
         listen(*signal, [this] { updateBadges(); });
+    ui.click("m_pBtnBlackKnightAct", [] { ScreenClasses::openOrTell("BlackKnightActivityMainUI"); });
+    listen(CBlackKnightActivityManager::singleton().changed, [this] { RefreshTextBlackKnightStage(); });
     listen(leagues().left, [this] { closeUI(); });
     listen(leagues().attributeChanged, [this](int) { initData({}); });
     listen(leagues().membersChanged, [this] { m_head.updateLeagueBattlePower(); });
@@ -85,7 +88,24 @@ void LeagueMainUI::initData(const NoData&)
     if (leagues().getLeagueId()) m_head.setLeagueInfo(leagues().getLeague());
     updateBadges();
     updateLeagueScroll();
+    RefreshTextBlackKnightStage();
+    CBlackKnightActivityManager::singleton().requestStart();
     LeagueNewsManager::singleton().requestNews();
+}
+
+// That the knights come, or are there
+void LeagueMainUI::RefreshTextBlackKnightStage()
+{
+    using Knights = CBlackKnightActivityManager;
+    const auto& knights = Knights::singleton();
+    const auto stage = knights.GetStage();
+    ui.show("m_pBtnBlackKnightAct", stage == Knights::StartChosen || stage == Knights::Waves);
+    if (stage == Knights::StartChosen)
+        ui.countdown(
+            "m_pTextBlackKnightStage", "activity_220_ui_league_txt2",
+            knights.GetBattleStageOpenTime() - SSTimer::getServerTime(), {});
+    else
+        ui.text("m_pTextBlackKnightStage", "activity_220_ui_league_txt3");
 }
 
 void LeagueMainUI::updateBadges()

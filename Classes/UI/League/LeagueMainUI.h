@@ -14,6 +14,7 @@ private:
     void closeGaps();
     void updateBadges();
     void updateLeagueScroll();
+    void RefreshTextBlackKnightStage();
     void openMembers();
     LeagueBaseInfoUI m_head{ui};
 };

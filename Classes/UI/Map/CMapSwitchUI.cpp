@@ -1,7 +1,10 @@
 #include "UI/Map/CMapSwitchUI.h"
 
+#include "Logic/Activity/OverlordBuffWarManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Map/CFavoriteManager.h"
+#include "UI/Competition/OverlordMap.h"
+#include "UI/Competition/OverlordRankList.h"
 #include "UI/Map/CFindCoordinatesUI.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
 #include "UI/Map/KingdomMapView.h"
@@ -16,7 +19,12 @@ void CMapSwitchUI::bindController()
     ui.show("m_pLayerFavorites", KingdomMap::singleton().getSelfMapType() == 0);
     ui.click("m_pLayerFavorites", [] { CFavoriteManager::singleton().sendMsgToRequestFavoriteInfo(); });
     ui.click("m_pLayerFind", [] { showUniqueDialog<MapSearchUI>(); });
-    ui.click("ProvinceMap", [] { showUniqueDialog<ProvinceMap>(); });
+    ui.click("ProvinceMap", [] {
+        if (KingdomMap::singleton().getSelfMapType())
+            showUniqueDialog<OverlordMap>();
+        else
+            showUniqueDialog<ProvinceMap>();
+    });
     ui.click("Panel_10", [] {
         const Vec2 tile = KingdomMapView::singleton().getCenterPos();
         showUniqueDialog<CFindCoordinatesUI>(
@@ -39,6 +47,8 @@ void CMapSwitchUI::bindController()
 
 void CMapSwitchUI::initControls()
 {
+    Node* war = ui.find(Name<>("m_pLayerOverlord"));
+    if (war && OverlordBuffWarManager::getBattleInstance().IsInBattleScene()) war->addChild(makeCell<OverlordRankList>());
     showPlace(KingdomMapView::singleton().getCenterPos());
     refreshQueues();
 }

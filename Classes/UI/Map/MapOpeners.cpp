@@ -1,5 +1,7 @@
 #include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/Map/BattleMapVisit.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
@@ -46,7 +48,22 @@ void KingdomMapView::focusFromUI(int server, int x, int y)
 static const ScreenClasses::Open s_kingdom =
     ScreenClasses::add("KingdomMap", [](const std::any&) { change(!KingdomMapView::singleton().isOpen()); });
 
+// The castle stands on another map now: there one looks, unless one has come home to the city.
+static void followCastle()
+{
+    const KingdomMap& map = KingdomMap::singleton();
+    const bool wasLooking = KingdomMapView::singleton().isOpen();
+    KingdomMapView::singleton().close();
+    if (wasLooking || map.getSelfMapType())
+        KingdomMapView::singleton().focusFromUI(0, int(map.getSelfPos().x), int(map.getSelfPos().y));
+}
+
 static const Opener s_places([](ScreenOpeners& open) {
+    open.listen(BattleMapVisit::singleton().castleMoved, followCastle);
+    open.listen(BattleMapVisit::singleton().thrownOut, [] {
+        UIManager::singleton().closeAllAutoCloseDialog();
+        CMessageBoxMgr::singleton().showTip("lord_war_event_msg_8");
+    });
     open.listen(COperationActivityManager::singleton().camelFound, [](Vec2 tile) {
         KingdomMapView::singleton().focusFromUI(0, int(tile.x), int(tile.y));
     });

@@ -6,9 +6,11 @@
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Empire/COtherEmpireBattleManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Competition/ActivityOverlordFieldBuffInfoUI.h"
 #include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Dominion/DominionInfoUI.h"
 #include "UI/Empire/EmpireBattle.h"
@@ -116,6 +118,8 @@ void onShowDominionMenu(const MapObject& object)
     buttons.add(25, [id = row->ID, isCannon = row->Lv == kCannon] {
         if (isCannon)
             showUniqueDialog<CannonInfo>();
+        else if (BattleMapVisit::isOn(BattleMapVisit::LeagueWar))
+            showUniqueDialog<DominionStateUI>(id);
         else
             showUniqueDialog<DominionInfoUI>(id);
     });

@@ -1,0 +1,31 @@
+#include "Logic/Activity/OverlordBuffWarManager.h"
+
+#include "Engine/Core/KeyValueStore.h"
+#include "Logic/Activity/COverlordActivityManager.h"
+#include "Logic/PlayerUser.h"
+
+LeagueWar& OverlordBuffWarManager::getInstance(int kind)
+{
+    if (kind == Plain) return COverlordActivityManager::singleton();
+    return singleton();
+}
+
+LeagueWar& OverlordBuffWarManager::getBattleInstance()
+{
+    return getInstance(COverlordActivityManager::singleton().IsNowJoinBattlingStage() ? Plain : WithBuff);
+}
+
+static std::string guideKey()
+{
+    return "isFinishOverlordBuffWarGuide-" + std::to_string(GetMainPlayer()->getQoxID());
+}
+
+bool OverlordBuffWarManager::isShowGuide()
+{
+    return !KeyValueStore::singleton().getBool(guideKey().c_str(), false);
+}
+
+void OverlordBuffWarManager::finishGuide()
+{
+    KeyValueStore::singleton().setBool(guideKey().c_str(), true);
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "Logic/Activity/LeagueWar.h"
+
+// The war of the leagues in which the cities give buffs.
+class OverlordBuffWarManager final : public LeagueWarManager<OverlordBuffWarManager> {
+public:
+    OverlordBuffWarManager() : LeagueWarManager(WithBuff) {}
+    static LeagueWar& getInstance(int kind);
+    static LeagueWar& getBattleInstance(); // the one that is fought now
+    static bool isShowGuide();             // nobody has looked at the buff on this device
+    static void finishGuide();
+};

@@ -1,0 +1,36 @@
+#include "UI/Competition/ActivityOverlordApplyUI.h"
+
+#include "Logic/Activity/COverlordActivityManager.h"
+#include "UI/Activity/ActivityRushRankUI.h"
+#include "UI/Activity/EventScreens.h"
+#include "UI/Competition/WarCells.h"
+
+static COverlordActivityManager& war()
+{
+    return COverlordActivityManager::singleton();
+}
+
+void ActivityOverlordApplyUI::bindController()
+{
+    m_page.bind();
+    listen(war().ranksCame, [this] { showLeagues(); });
+    listen(war().stageBegan, [] { war().requestRanks(); });
+}
+
+void ActivityOverlordApplyUI::initControls()
+{
+    m_page.open();
+    m_page.refresh();
+    war().requestRanks();
+}
+
+void ActivityOverlordApplyUI::showLeagues() // of the group in which the player's one fights
+{
+    m_leagues.clear();
+    for (const auto& row : war().getRanks().leagueRanks)
+        m_leagues.add<ActivityRushRankUIRankCell>(toPlace(row, WarRanks::Leagues));
+}
+
+static const EventScreen s_war(
+    [](unsigned event) { return event && event == war().getId(); },
+    [](unsigned) { showUniqueDialog<ActivityOverlordApplyUI>(); });

@@ -1,0 +1,163 @@
+#include "UI/Competition/BlackKnightActivityMainUI.h"
+
+#include "Base/DateTime.h"
+#include "Logic/Activity/CBlackKnightActivityManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "UI/Activity/EventScreens.h"
+#include "UI/Competition/BlackKnightActivityScreens.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+using Knights = CBlackKnightActivityManager;
+static constexpr int64_t kDaySec = 86'400, kHourSec = 3600, kMinuteSec = 60;
+
+static Knights& knights()
+{
+    return Knights::singleton();
+}
+
+// A picker
+
+void TimePicker::fill(int first, int last, int chosen, std::function<void()> changed)
+{
+    PageView* pages = ui.find(m_pages);
+    const Widget* model = ui.find(Name<Widget>("Panel_Item"));
+    if (!pages || !model) return;
+    m_first = first;
+    pages->setPageFunction({});
+    pages->removeAllPages();
+    pages->setVisible(last > 0);
+    for (int value = first; value <= last; ++value) {
+        auto page = ui.copy<IBaseUIComponent>("Panel_Item");
+        if (!page) return;
+        page->setVisible(true);
+        page->ui.text("m_pTextVal", m_text, value);
+        pages->addPage(page);
+    }
+    pages->jumpToPage(std::clamp(chosen, first, last) - first);
+    pages->setPageFunction([changed](PageView&) { changed(); });
+}
+
+int TimePicker::getValue() const
+{
+    const PageView* pages = ui.find(m_pages);
+    return pages && !pages->getPages().empty() ? m_first + pages->getCurrentPage() : 0;
+}
+
+// The page
+
+void BlackKnightActivityMainUI::bindController()
+{
+    ui.localise(
+        "m_pTextTitle", "m_pDesctText", "SettingTimeTextTitle1", "SettingTimeTextTitle2", "Text_JoinLeague",
+        "Text_NoLeagueTip", "m_pDetailBtn", "m_pRewardBtn", "m_pRankBtn", "m_pOkSetOpenTimeBtn", "m_pSetStartTimeBtn");
+    ui.hide("PanelTimeSetting", "Panel_Item");
+    ui.click("m_pDetailBtn", [] { showUniqueDialog<BlackKnightActivityScoreUI>(); });
+    ui.click("m_pRewardBtn", [] { showUniqueDialog<BlackKnightActivityRewardUI>(); });
+    ui.click("m_pRankBtn", [] { showUniqueDialog<BlackKnightActivityRankUI>(); });
+    ui.click("m_pSetStartTimeBtn", [this] { openPicker(); });
+    ui.click("PanelTimeSetting", [this] { ui.hide("PanelTimeSetting"); });
+    ui.click("m_pSettingTimeCloseBtn", [this] { ui.hide("PanelTimeSetting"); });
+    ui.click("m_pOkSetOpenTimeBtn", [this] { chooseStart(); });
+    ui.click("Button_JoinLeague", [] { ScreenClasses::openOrTell("League"); });
+    listen(knights().changed, [this] {
+        m_request.end();
+        refresh();
+    });
+    listen(LeagueDataManager::singleton().ownerInfoCame, [this] { initControls(); });
+    listen(LeagueDataManager::singleton().left, [this] { refresh(); });
+}
+
+void BlackKnightActivityMainUI::initControls()
+{
+    refresh();
+    if (!LeagueDataManager::singleton().isSelfInLeague()) return;
+    knights().requestStart();
+    ui.await<CMSG_KNIGHT_ACTION_RETURN>("TimePanel_2");
+}
+
+void BlackKnightActivityMainUI::refresh()
+{
+    const auto round = knights().getRound();
+    if (knights().GetStage() == Knights::Hidden) return closeUI();
+    const int64_t now = SSTimer::getServerTime(), settlement = knights().getSettlement();
+    const bool isFighting = now >= round.begin && now < settlement;
+    const int64_t next = now < round.begin ? round.begin : isFighting ? settlement : round.end;
+    ui.text("m_pStateTxt_1", isFighting ? "activity_220_ui_main_text8" : "activity_220_ui_main_text9");
+    ui.countdown(
+        "m_pTimeTxt_1", isFighting ? "lord_war_event_detail_info_time0" : "lord_war_event_detail_info_time", next - now, {});
+    const bool isInLeague = LeagueDataManager::singleton().isSelfInLeague();
+    ui.show("m_pPanelLock", !isInLeague);
+    ui.show("TimePanel_2", isInLeague);
+    ui.text("m_TextTip", knights().isJoinedLate() ? "activity_220_ui_main_text21" : "activity_220_ui_main_text6");
+    showStart();
+}
+
+void BlackKnightActivityMainUI::showStart()
+{
+    static constexpr struct {
+        const char *state, *time;
+    } kTexts[] = {// by stage
+                  {"", ""},
+                  {"", "activity_220_ui_main_text5"},
+                  {"activity_220_ui_main_text1", "activity_220_ui_main_text2"},
+                  {"activity_220_ui_main_text1", "activity_220_ui_main_text18"},
+                  {"", "activity_220_ui_main_text3"},
+                  {"", "activity_220_ui_main_text4"},
+                  {"activity_220_ui_main_text19", "activity_220_ui_main_text20"}};
+    const auto stage = knights().GetStage();
+    const auto& texts = kTexts[stage];
+    ui.show("m_pStateTxt_2", *texts.state);
+    if (*texts.state) ui.text("m_pStateTxt_2", texts.state);
+    const bool counts = stage == Knights::StartChosen || stage == Knights::Settlement;
+    if (Text* label = ui.find(Name<Text>("m_pTimeTxt_2"))) label->unschedule("countdown"); // of the stage before
+    if (counts)
+        ui.countdown("m_pTimeTxt_2", texts.time, knights().getStageEnd() - SSTimer::getServerTime(), {});
+    else
+        ui.text("m_pTimeTxt_2", texts.time);
+    ui.allow("m_pSetStartTimeBtn", stage == Knights::NoStartChosen || stage == Knights::StartChosen);
+}
+
+// When the attack begins
+
+void BlackKnightActivityMainUI::openPicker()
+{
+    if (!Knights::mayChooseStart()) return CSystemTip::showTid("activity_220_box_text1");
+    const int64_t left = knights().getLongestLead(), chosen = knights().GetBattleStageOpenTime() - SSTimer::getServerTime();
+    const int days = int(left / kDaySec), hours = int(left % kDaySec / kHourSec);
+    const bool isChosen = chosen > 0;
+    const auto changed = [this] { showChoice(); };
+    m_days.fill(0, days, int(isChosen ? chosen / kDaySec : 0), changed);
+    m_hours.fill(0, days > 0 ? 23 : hours, int(isChosen ? chosen % kDaySec / kHourSec : 0), changed);
+    const int shortest = int(Knights::getShortestLead() / kMinuteSec);
+    if (days > 0 || hours > 0)
+        m_minutes.fill(0, 59, isChosen ? int(chosen % kHourSec / kMinuteSec) : shortest, changed);
+    else
+        m_minutes.fill(1, std::max(int(left / kMinuteSec), shortest), isChosen ? int(chosen / kMinuteSec) : shortest, changed);
+    showChoice();
+    ui.show("PanelTimeSetting");
+}
+
+int64_t BlackKnightActivityMainUI::getChoice() const
+{
+    return m_days.getValue() * kDaySec + m_hours.getValue() * kHourSec + m_minutes.getValue() * kMinuteSec;
+}
+
+void BlackKnightActivityMainUI::showChoice()
+{
+    ui.text("m_pTextChoice", "activity_220_ui_choice", FormateDateMin(SSTimer::getServerTime() + getChoice()));
+}
+
+void BlackKnightActivityMainUI::chooseStart()
+{
+    const int64_t lead = getChoice(), shortest = Knights::getShortestLead();
+    ui.hide("PanelTimeSetting");
+    if (lead < shortest) return CSystemTip::showTid("activity_220_box_text3", shortest / kMinuteSec);
+    if (lead > knights().getLongestLead()) return CSystemTip::showTid("activity_220_box_text2");
+    if (!m_request.begin()) return;
+    knights().requestSetStart(lead);
+    ui.await<CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_RETURN>("m_pSetStartTimeBtn");
+}
+
+static const EventScreen s_knights(
+    [](unsigned event) { return event && event == Knights::getId(); },
+    [](unsigned) { showUniqueDialog<BlackKnightActivityMainUI>(); });
