@@ -34,6 +34,8 @@ std::string playerName(LocalServer& server)
     return server.data<Player>("Player").name;
 }
 
+static constexpr int64_t kWeekSec = 604'800; // the hunt's ranking begins anew
+
 static CMSG_ATTRIBUTE_INFO attributes(const LocalServer& server, const Player& own)
 {
     const auto wealth = [&](int attribute) { // a save from before may lack it
@@ -64,6 +66,7 @@ static CMSG_ATTRIBUTE_INFO attributes(const LocalServer& server, const Player& o
         .lordModelId = uint8_t(own.figure),
         .registerTime = 1'600'000'000,
         .chatBoxId = own.chatBox,
+        .huntEndTime = (server.now() / kWeekSec + 1) * kWeekSec,
         .pveMedals = wealth(38),
         .mallPoints = wealth(41),
         .chatBubbleId = own.chatBubble,

@@ -3,7 +3,7 @@
 #include "Protocol/RankMsg.h"
 
 // Each list has 25 rows; the player stands at 14.
-static constexpr int kRows = 25, kOwnRank = 14;
+static constexpr int kRows = 25, kOwnRank = 14, kHunt = 11;
 
 static RankInfo describe(LocalServer& server, int rank)
 {
@@ -35,6 +35,18 @@ static RankInfo describe(LocalServer& server, int rank)
         value};
 }
 
+// Of the soft hunt: the player stands where his own best score belongs.
+static void rankHunters(LocalServer& server, CMSG_RANK_INFO_RETURN& reply)
+{
+    constexpr int kHuntScore = 39;
+    for (auto& row : reply.ranks)
+        row.value = row.id == uint64_t(server.playerId) ? server.has(kHuntScore) : row.value / 1500;
+    std::ranges::stable_sort(reply.ranks, std::greater{}, &RankInfo::value);
+    const auto own = std::ranges::find(reply.ranks, uint64_t(server.playerId), &RankInfo::id);
+    reply.ownRank = server.has(kHuntScore) ? int(own - reply.ranks.begin()) + 1 : 0;
+    if (!reply.ownRank) reply.ranks.erase(own);
+}
+
 static Responder ranks([](LocalServer& server) {
     server.on<CMSG_RANK_INFO_REQUEST>([&](auto& request) {
         const bool ofLeagues = request.rankType == 5 || request.rankType == 6 || request.rankType == 9;
@@ -62,6 +74,7 @@ static Responder ranks([](LocalServer& server) {
             for (int rank = 1; rank <= kRows; ++rank)
                 reply.ranks.push_back(describe(server, rank));
         }
+        if (request.rankType == kHunt) rankHunters(server, reply);
         server.push(reply);
     });
     server.on<CMSG_LEAGUE_CONTRIBUTE_INFO_REQUEST>([&](auto&) {

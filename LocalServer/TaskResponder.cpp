@@ -46,7 +46,7 @@ static void give(LocalServer& server, const auto& items, const auto& resources)
 static Responder story([](LocalServer& server) {
     auto& own = server.data<Tasks>("Task");
     server.onEnter([&] {
-        if (!std::exchange(own.isKnown, true) && !server.isNewPlayer) own.tutorials = {15, 1001, 1101};
+        if (!std::exchange(own.isKnown, true) && !server.isNewPlayer) own.tutorials = {15, 1001, 1101, 1201};
         server.push(CMSG_SYN_ALL_COMPLETE_GUIDE{.guideIds = {own.tutorials.begin(), own.tutorials.end()}});
         server.push(CMSG_SYNC_PLOT_QUEST_INFO_NEW{.chapterId = own.chapter, .completedQuests = own.rewarded});
         CMSG_SYN_ALL_QUEST all;

@@ -25,6 +25,7 @@ struct Family {
     int32_t huntFreeUsed = 0, huntTotal = 0, huntScoreSum = 0, huntBest = 0, huntExtra = 0, huntRewards = 0;
     int32_t cardsTurned = 0; // of the game that is played
 };
+constexpr int kHuntScore = 39;    // the best one since the ranking began, an attribute
 constexpr int64_t kPlanSec = 600; // until tomorrow, which comes soon here
 } // namespace
 
@@ -61,6 +62,7 @@ static Responder wife([](LocalServer& server) {
         for (const auto& [id, wife] : own.wives)
             all.wives.push_back(wife);
         server.push(all);
+        server.earn(kHuntScore, 0);
     });
     server.on<CMSG_WIFE_CLIENT_OFFSET_TIME_REQUEST>([&](auto& request) {
         const bool isChange = own.timeZone != 127; // costs them the rest of the day
@@ -242,6 +244,8 @@ static Responder wife([](LocalServer& server) {
     });
     server.on<CMSG_WIFE_HUNTING_RESULT_REQUEST>([&, please, give](auto& request) {
         own.huntBest = std::max(own.huntBest, request.score);
+        server.earn(kHuntScore, std::max<int64_t>(0, request.score - server.has(kHuntScore)));
+        addItems(server, 10501, request.bonusPickups);
         own.huntScoreSum += request.plainHits;
         own.huntRewards += request.bonusPickups;
         auto reply = please(CMSG_WIFE_HUNTING_RESULT_RETURN{}, request.wifeId, request.impression);

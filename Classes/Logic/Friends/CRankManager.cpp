@@ -29,6 +29,7 @@ static int64_t ownValue(int type)
     case kRankLord: return player->getValue(kAttrLordLevel);
     case kRankLeague:
     case kRankWorldLeague: return LeagueDataManager::singleton().getOwnerLeagueBattlePower();
+    case kRankHunt: return player->getValue(kAttrHuntScore);
     case kRankScience: return CScienceManager::singleton().getScienceTotalLevel();
     default: return player->getValue(kAttrPower);
     }

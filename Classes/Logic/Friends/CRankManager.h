@@ -14,7 +14,8 @@ enum ERankType {
     kRankWorldPower,
     kRankWorldLeague,
     kRankArena,
-    kRankScience = 12
+    kRankHunt,
+    kRankScience
 };
 inline bool isLeagueRank(int type) // its rows are leagues
 {

@@ -8,6 +8,10 @@ static const ScriptCondition s_conditions[] = {
     {"CanWifeHunt", [](auto&) { return WifeDataManager::singleton().getHuntLeftCount() > 0; }},
 };
 
+static const ScriptAction s_scene("SetWifeScene", [](auto& s) {
+    WifeDataManager::singleton().setWifeDemoScene(s.number("id"));
+});
+
 static const ScriptEvent s_events[] = {
     ScriptEvent("EnterHarem"),
     ScriptEvent("GuideNewChild", "GUIDE_CHILD_BORN"),

@@ -121,8 +121,13 @@ public:
     int getHuntLeftCount() const;
     int64_t getHuntLeftTime() const; // seconds until the ranking begins anew
     int64_t getHuntRankScore() const;
+    float getHuntBonus(int wife) const; // by which her company multiplies the score
     void requestHunting(int wife) const;
     bool requestHuntResult(HuntScore score); // false: nobody can have hunted that much
+
+    // What a tutorial shows of the family; 5: cards without a server
+    void setWifeDemoScene(int scene) { m_state.demoScene = scene; }
+    int getWifeDemoScene() const { return m_state.demoScene; }
 
 private:
     void onWifeInfo(const CMSG_SYNC_WIFE_INFO& m);
@@ -178,6 +183,7 @@ private:
         std::map<int, std::set<int>> achievements; // stages that were rewarded
         std::map<int, int> quickDates;             // by wife: how many were asked for at once
         Hunt hunt;
+        int demoScene = 0;
         DelayCallerPtr schedule;
     } m_state;
     int m_lastDate = 0; // survives a reload: numbers never repeat

@@ -34,6 +34,12 @@ int64_t WifeDataManager::getHuntRankScore() const
     return GetMainPlayer()->getValue(kAttrHuntScore);
 }
 
+float WifeDataManager::getHuntBonus(int wife) const
+{
+    const auto* row = WifeXml::singleton().getCellByKey(wife, getWifeImpressionID(wife));
+    return 1 + 0.01f * float(row ? row->Shoot_Buff : 0);
+}
+
 void WifeDataManager::requestHunting(int wife) const
 {
     send(CMSG_WIFE_HUNTING_REQUEST{.wifeId = wife});

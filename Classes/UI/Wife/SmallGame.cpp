@@ -4,9 +4,10 @@
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/Text.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
-static constexpr float kReadySec = 1.5f, kPatienceSec = 8;
+static constexpr float kPatienceSec = 8;
 
 void SmallGame::bindController()
 {
@@ -23,28 +24,36 @@ void SmallGame::start(int wife)
     m_state = Ready;
     setVisible(true);
     ui.text("m_pTextScore", own, 0);
-    ui.text("m_pBmfTextTime", own, row->time);
+    showTime(row->time);
     ui.text("m_pTextTip", row->Game_rule);
+    const float readySec = row->Ready_Time > 0 ? float(row->Ready_Time) : 1.5f;
     if (Node* tip = ui.find(Name<>("panel_dialog"))) {
         tip->stopAllActions();
         tip->setCascadeOpacity(true);
         tip->setOpacity(255);
-        tip->runAction(act::sequence(act::delay(kReadySec), act::fadeOut(0.4f)));
+        tip->runAction(act::sequence(act::delay(readySec), act::fadeOut(0.4f)));
     }
     unscheduleAll();
+    getReady();
     scheduleOnce(
-        "ready", [this](float) { run(); }, kReadySec);
+        "ready", [this](float) { run(); }, readySec);
 }
 
 void SmallGame::run()
 {
     m_state = Playing;
     begin();
+    if (!hasClock()) return;
     schedule("clock", [this](float seconds) {
         m_left = std::max(0.f, m_left - seconds);
-        ui.text("m_pBmfTextTime", own, int(std::ceil(m_left)));
+        showTime(int(std::ceil(m_left)));
         if (m_left <= 0) finish();
     });
+}
+
+void SmallGame::showTime(int seconds)
+{
+    ui.text("m_pBmfTextTime", own, seconds);
 }
 
 void SmallGame::finish()
@@ -69,11 +78,16 @@ void SmallGame::stopClock()
         kPatienceSec);
 }
 
+void SmallGame::addScore(int points)
+{
+    m_score += points;
+    ui.text("m_pTextScore", own, m_score);
+}
+
 void SmallGame::addScore(int points, Vec2 place)
 {
     if (!isPlaying()) return;
-    m_score += points;
-    ui.text("m_pTextScore", own, m_score);
+    addScore(points);
     Node* holder = ui.find(Name<>("m_pPanelContent"));
     if (!holder) return;
     auto text = make<Text>();
@@ -90,7 +104,7 @@ void SmallGame::leave()
 {
     if (m_state != Playing) return closeGame();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "family_game_leave", .buttonText = "ui_msg_btn_confirm"},
+        {.text = m_leaveText, .buttonText = "ui_msg_btn_confirm"},
         [game = Ref<SmallGame>(this)](eMessageBoxEvent event) {
             if (event == kBoxConfirmed && game->isPlaying()) game->end(), game->closeGame();
         });
@@ -101,4 +115,20 @@ void SmallGame::closeGame()
     unscheduleAll();
     setVisible(false);
     if (std::exchange(m_state, Closed) != Closed) closed();
+}
+
+void showImpressionAdd(Controls& ui, int points)
+{
+    constexpr int kHearts = 20019;
+    ui.effect("m_pNodeAddImpress", kHearts);
+    Node* holder = ui.find(Name<>("m_pNodeAddEffect"));
+    if (!holder) return;
+    auto text = make<Text>();
+    applyText(*text, *TextConfigManager::singleton().getConfig("wife_impress_add"));
+    text->setText(tr("wife_impress_add", points));
+    text->runAction(act::sequence(
+        act::delay(0.6f),
+        act::together(act::moveBy(0.4f, {0, 60}), act::scaleTo(0.4f, 0.85f), act::fadeOut(0.4f)),
+        act::removeSelf()));
+    holder->addChild(text);
 }

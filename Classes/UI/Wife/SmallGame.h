@@ -6,7 +6,12 @@
 // A game says what happens while it runs, and what its score is worth asking for.
 class SmallGame : public IBaseUIComponent {
 public:
-    explicit SmallGame(const char* layout, int game) : IBaseUIComponent(layout), m_game(game) {}
+    explicit SmallGame(const char* layout, int game, const char* leaveText = "family_game_leave")
+        : IBaseUIComponent(layout),
+          m_leaveText(leaveText),
+          m_game(game)
+    {
+    }
     void bindController() override;
     void start(int wife);
     void leave();     // asks first while the clock runs
@@ -14,9 +19,13 @@ public:
     Signal<> closed;
 
 protected:
+    virtual void getReady() {}             // the rules show: put things in their places
     virtual void begin() = 0;              // the clock starts
     virtual void end() = 0;                // it has run out: tidy up
     virtual void send(int score) = 0;      // for the reward
+    virtual bool hasClock() const { return true; }
+    virtual void showTime(int seconds);
+    void addScore(int points);
     void addScore(int points, Vec2 place); // and shows them there
     void finish();                         // before the time is up
     void stopClock();                      // the server ends the game by itself
@@ -27,7 +36,11 @@ protected:
 private:
     enum State { Closed, Ready, Playing, Sent } m_state = Closed;
     void run();
+    const char* const m_leaveText;
     const int m_game;
     int m_wife = 0, m_score = 0;
     float m_left = 0;
 };
+
+// Hearts, and how much more she likes him: in a host of such games.
+void showImpressionAdd(Controls& ui, int points);

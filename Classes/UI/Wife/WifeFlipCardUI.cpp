@@ -13,7 +13,7 @@ void WifeFlipCardUI::bindController()
     for (int card = 0; card < kCards; ++card)
         ui.click(numbered("m_pPanelClick_%d", card + 1), [this, card] { onPukeClick(card); });
     listen(WifeDataManager::singleton().cardChosen, [this](const CMSG_WIFE_CHOOSE_CARD_RETURN& m) {
-        if (isPlaying()) onWifeChooseCardReturn(m);
+        if (isPlaying()) showCard(m.card, WifeDataManager::Turn(m.turn), m.gameOver);
     });
 }
 
@@ -37,42 +37,88 @@ void WifeFlipCardUI::onPukeClick(int card)
     if (!m_isMyTurn) return CSystemTip::showTid("ui_wife_flip_card_so_quick");
     m_turned |= 1 << card;
     showTurn(false);
-    WifeDataManager::singleton().requestChooseCard(wife(), card, WifeDataManager::kPlayers);
+    choose(card, WifeDataManager::kPlayers);
 }
 
-void WifeFlipCardUI::onWifeChooseCardReturn(const CMSG_WIFE_CHOOSE_CARD_RETURN& m)
+void WifeFlipCardUI::choose(int card, WifeDataManager::Turn turn)
 {
-    constexpr float kThinkSec = 0.9f;
-    Node* card = ui.find(Name<>(numbered("m_pImgPuke_%d", m.card + 1)));
-    if (!card || m.card >= kCards) return;
-    m_turned |= 1 << m.card;
-    const char* picture = m.gameOver ? "family/card_goose" : "family/card_rose";
+    WifeDataManager::singleton().requestChooseCard(wife(), card, turn);
+}
+
+void WifeFlipCardUI::showCard(int number, WifeDataManager::Turn turn, bool isGoose)
+{
+    Node* card = ui.find(Name<>(numbered("m_pImgPuke_%d", number + 1)));
+    if (!card || number >= kCards) return;
+    m_turned |= 1 << number;
+    const char* picture = isGoose ? "family/card_goose" : "family/card_rose";
     card->runAction(act::sequence(
         act::scaleTo(0.12f, 0.05f, 1),
-        act::call([this, picture, number = m.card + 1] {
-            ui.image(numbered("m_pImgPuke_%d", number), picture);
-        }),
+        act::call([this, picture, number] { ui.image(numbered("m_pImgPuke_%d", number + 1), picture); }),
         act::scaleTo(0.12f, 1, 1)));
-    if (m.gameOver) {
-        ui.text("m_pTextTurn", m.turn == WifeDataManager::kPlayers ? "family_card_lost" : "family_card_won");
-        return stopClock(); // the reward follows
+    if (isGoose) {
+        ui.text("m_pTextTurn", turn == WifeDataManager::kPlayers ? "family_card_lost" : "family_card_won");
+        if (hasClock()) stopClock(); // the reward follows
+        return;
     }
-    if (m.turn != WifeDataManager::kPlayers) return showTurn(true);
+    turn == WifeDataManager::kPlayers ? goOn() : showTurn(true);
+}
+
+void WifeFlipCardUI::goOn()
+{
+    constexpr float kThinkSec = 0.9f;
     scheduleOnce(
         "hers", [this](float) { turnHers(); }, kThinkSec);
 }
 
-void WifeFlipCardUI::turnHers()
+int WifeFlipCardUI::getWifeFlipIndex() const
 {
     std::vector<int> left;
     for (int card = 0; card < kCards; ++card)
         if (!(m_turned & 1 << card)) left.push_back(card);
-    if (left.empty()) return;
-    const int card = left[size_t(randomInt(0, int(left.size()) - 1))];
-    WifeDataManager::singleton().requestChooseCard(wife(), card, WifeDataManager::kHers);
+    return left.empty() ? -1 : left[size_t(randomInt(0, int(left.size()) - 1))];
+}
+
+void WifeFlipCardUI::turnHers()
+{
+    if (const int card = getWifeFlipIndex(); card >= 0) choose(card, WifeDataManager::kHers);
 }
 
 void WifeFlipCardUI::send(int) // the time is up
 {
     WifeDataManager::singleton().requestCardTimeout(wife());
+}
+
+// In a tutorial
+
+void WifeFlipCardByGuideUI::bindController()
+{
+    WifeFlipCardUI::bindController();
+    ui.hide("Image_15", "m_pBmfTextTime");
+    listen<int>("EVENT_WIFE_FLIP_CARD_BY_GUIDE_EVENT", [this](int what) { updateUI(what); });
+}
+
+Widget* WifeFlipCardByGuideUI::getEmptyCard()
+{
+    return ui.find(Name<Widget>(numbered("m_pPanelClick_%d", std::max(0, getWifeFlipIndex()) + 1)));
+}
+
+void WifeFlipCardByGuideUI::setTextTip(const std::string& textId)
+{
+    ui.text("m_pTextTip", textId);
+    Node* tip = ui.find(Name<>("panel_dialog"));
+    if (!tip) return;
+    tip->stopAllActions();
+    tip->setOpacity(255);
+}
+
+void WifeFlipCardByGuideUI::choose(int card, WifeDataManager::Turn turn)
+{
+    constexpr int kGoose = 3; // the player's second one, with hers between
+    showCard(card, turn, turn == WifeDataManager::kPlayers && countTurned() == kGoose);
+}
+
+void WifeFlipCardByGuideUI::updateUI(int what)
+{
+    constexpr int kOver = 1;
+    what == kOver ? closeGame() : turnHers();
 }

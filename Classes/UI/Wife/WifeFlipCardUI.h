@@ -1,22 +1,45 @@
 #pragma once
+#include "Logic/Wife/WifeDataManager.h"
 #include "UI/Wife/SmallGame.h"
 
-struct CMSG_WIFE_CHOOSE_CARD_RETURN;
+#include <bit>
 
-// Not the goose: six cards, the player and she turn one after the other. Who finds the goose has lost.
-class WifeFlipCardUI final : public SmallGame {
+// Not the goose: six cards, the player and she turn one after the other. Who finds the goose has lost. The server knows
+// where she is.
+class WifeFlipCardUI : public SmallGame {
 public:
     WifeFlipCardUI() : SmallGame("ui/wife_flip_card.csb", 5) {}
     void bindController() override;
 
-private:
+protected:
     void begin() override;
     void end() override {}
     void send(int score) override;
-    void onPukeClick(int card);
-    void onWifeChooseCardReturn(const CMSG_WIFE_CHOOSE_CARD_RETURN& m);
+    virtual void choose(int card, WifeDataManager::Turn turn);
+    virtual void goOn(); // the player has turned his card: hers follows
+    void showCard(int card, WifeDataManager::Turn turn, bool isGoose);
+    int countTurned() const { return std::popcount(unsigned(m_turned)); }
+    int getWifeFlipIndex() const; // a card that nobody has turned; -1: there is none
     void turnHers();
+
+private:
+    void onPukeClick(int card);
     void showTurn(bool isPlayers);
     int m_turned = 0; // a bit for each card
     bool m_isMyTurn = false;
+};
+
+// The same as a tutorial shows it: nobody waits for a clock or a server. The script says when she turns her card and
+// when it is over; the player's second card is the goose.
+class WifeFlipCardByGuideUI final : public WifeFlipCardUI {
+public:
+    void bindController() override;
+    Widget* getEmptyCard(); // to point at
+    void setTextTip(const std::string& textId);
+
+private:
+    bool hasClock() const override { return false; }
+    void choose(int card, WifeDataManager::Turn turn) override;
+    void goOn() override {}
+    void updateUI(int what);
 };

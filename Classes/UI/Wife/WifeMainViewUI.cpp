@@ -2,11 +2,13 @@
 
 #include "App/AudioManager.h"
 #include "Config/Xml/Wife.h"
+#include "Engine/Core/KeyValueStore.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/PageView.h"
 #include "Logic/CSpineModel.h"
 #include "Logic/Child/ChildDataManager.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/ScriptWords.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -27,7 +29,7 @@
 #include "UI/Wife/WifeScheduleUI.h"
 #include "UI/Wife/WifeSendGiftUI.h"
 
-static constexpr int kMusicHome = 454, kMusicCity = 1, kHearts = 20019, kAside = 300;
+static constexpr int kMusicHome = 454, kMusicCity = 1, kAside = 300;
 static constexpr Name<PageView> kRow{"PageView_1"};
 
 static WifeDataManager& wives()
@@ -79,7 +81,7 @@ void WifeMainViewUI::bindController()
         updateRow();
     });
     listen(wives().favourGained, [this](int wife, int points) {
-        if (wife == m_wife && !m_game) showImpressionAdd(points);
+        if (wife == m_wife && !m_game) showImpressionAdd(ui, points);
     });
     listen(wives().gameStarted, [this](int wife) {
         if (wife == m_wife) playGame();
@@ -115,6 +117,26 @@ void WifeMainViewUI::initControls()
 static const ScriptAction s_bubble("WifeBubble", [](auto& s) {
     if (auto* screen = WifeMainViewUI::_getDialog()) screen->resetTextTouchDialog(s.text("text"));
 });
+
+void WifeMainViewUI::resetTextTouchDialog(const std::string& textId)
+{
+    if (auto* cards = dynamic_cast<WifeFlipCardByGuideUI*>(m_game.get())) return cards->setTextTip(textId);
+    say(ui, textId);
+}
+
+// A card of the demonstration, or a wife by her number.
+void WifeMainViewUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
+{
+    if (name == "emptyCard") {
+        auto* cards = dynamic_cast<WifeFlipCardByGuideUI*>(m_game.get());
+        return found(cards ? cards->getEmptyCard() : nullptr);
+    }
+    const auto wife = std::ranges::find(m_wives, std::atoi(name.c_str()));
+    if (wife == m_wives.end()) return UniqueDialog::getWidgetAsync(name, found);
+    const size_t page = size_t(wife - m_wives.begin());
+    if (PageView* row = ui.find(kRow)) row->scrollToPage(int(page));
+    found(page < m_cells.size() ? m_cells[page] : nullptr);
+}
 
 void WifeMainViewUI::onClose()
 {
@@ -260,28 +282,13 @@ void WifeMainViewUI::showTouchDialog(WifeDataManager::Touch place)
     if (wives().canEarnByTouch(m_wife)) wives().requestTouch(m_wife, place);
 }
 
-void WifeMainViewUI::showImpressionAdd(int points)
-{
-    ui.effect("m_pNodeAddImpress", kHearts);
-    Node* holder = ui.find(Name<>("m_pNodeAddEffect"));
-    if (!holder) return;
-    auto text = make<Text>();
-    applyText(*text, *TextConfigManager::singleton().getConfig("wife_impress_add"));
-    text->setText(tr("wife_impress_add", points));
-    text->runAction(act::sequence(
-        act::delay(0.6f),
-        act::together(act::moveBy(0.4f, {0, 60}), act::scaleTo(0.4f, 0.85f), act::fadeOut(0.4f)),
-        act::removeSelf()));
-    holder->addChild(text);
-}
-
 // Playing
 
 void WifeMainViewUI::onClickPlay()
 {
     if (wives().getPlayGameLock()) return CSystemTip::showTid("family_game_locked");
     const int gold = wives().getPlayGameGoldNum(m_wife);
-    if (!gold) return wives().requestPlay(m_wife);
+    if (!gold) return requestPlay();
     const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getPlaceNow(m_wife));
     if (!game) return;
     CMessageBoxMgr::singleton().showConfirm(
@@ -289,13 +296,38 @@ void WifeMainViewUI::onClickPlay()
          .buttonText = "build_gold_up_btn",
          .cost = gold,
          .checkGold = true},
+        [](eMessageBoxEvent event) {
+            if (auto* screen = _getDialog(); screen && event == kBoxConfirmed) screen->requestPlay();
+        });
+}
+
+static std::string childTipKey()
+{
+    return "wifeChildTip-" + std::to_string(GetMainPlayer()->getQoxID());
+}
+
+void WifeMainViewUI::requestPlay()
+{
+    const auto& children = ChildDataManager::singleton();
+    const int limit = children.getChildNumLimitedByMontherId(m_wife);
+    const auto* row = WifeXml::singleton().getHeadByKey(m_wife);
+    if (!row || !limit || children.getChildNumByMontherId(m_wife) < limit ||
+        !KeyValueStore::singleton().getBool(childTipKey(), true))
+        return wives().requestPlay(m_wife);
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"posterity_harem_tips", tr(row->Name)}, .noRemindBox = true},
         [wife = m_wife](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) wives().requestPlay(wife);
+            if (event != kBoxConfirmed && event != kBoxConfirmedForGood) return;
+            if (event == kBoxConfirmedForGood) KeyValueStore::singleton().setBool(childTipKey(), false);
+            wives().requestPlay(wife);
         });
 }
 
 static Ref<SmallGame> gameAt(int place)
 {
+    constexpr int kCardScene = 5;
+    if (CGameLogic::singleton().isInTutorial() && wives().getWifeDemoScene() == kCardScene)
+        return makeCell<WifeFlipCardByGuideUI>();
     switch (place) {
     case WifeDataManager::kParlour: return makeCell<WifeBedroomUI>();
     case WifeDataManager::kDiningRoom: return makeCell<WifeGameDinner>();
@@ -327,7 +359,7 @@ void WifeMainViewUI::reward(const SGameReward& given)
 {
     if (!m_game) return;
     m_game->closeGame();
-    showImpressionAdd(given.favour);
+    showImpressionAdd(ui, given.favour);
     if (!given.items.empty())
         RewardEffect::singleton().showRewardCustomise(
             toRewards(given.items), tr("wife_get_reward"), RewardEffect::Rays::On);

@@ -22,7 +22,8 @@ public:
     void onKeyBackImplement() override;
     int getWifeId() const { return m_wife; }
     void showWife(int wife);
-    void resetTextTouchDialog(const std::string& textId) { say(ui, textId); }
+    void resetTextTouchDialog(const std::string& textId);
+    void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
 
 private:
     void refresh();
@@ -31,8 +32,8 @@ private:
     void updateRoom();
     void updateTouchPart(bool isHere);
     void showTouchDialog(WifeDataManager::Touch place);
-    void showImpressionAdd(int points);
     void onClickPlay();
+    void requestPlay(); // asks first when she has all the children that she wants
     void playGame();
     void reward(const SGameReward& reward);
     void setVisibleButton(bool visible); // the buttons go aside for a game

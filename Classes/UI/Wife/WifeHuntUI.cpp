@@ -1,0 +1,162 @@
+#include "UI/Wife/WifeHuntUI.h"
+
+#include "Config/Xml/Wife.h"
+#include "Logic/CSpineModel.h"
+#include "Logic/Wife/WifeDataManager.h"
+#include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Wife/WifeClothUI.h"
+#include "UI/Wife/WifePlayHuntUI.h"
+
+static WifeDataManager& wives()
+{
+    return WifeDataManager::singleton();
+}
+
+void WifeHuntUI::bindController()
+{
+    ui.localise("m_pTextWifeTitle", "m_pTextRank", "m_pTextHunt", "m_pTextTip");
+    ui.hide("m_pNodeDialog");
+    ui.click("m_pBtnRank", [] { showUniqueDialog<WifeHuntRankUI>(); });
+    ui.click("m_pBtnPlayHunt", [this] { onClickBtnPlayHunt(); });
+    ui.click("m_pBtnLeft", [this] { setWifeInfo(m_page - 1); });
+    ui.click("m_pBtnRight", [this] { setWifeInfo(m_page + 1); });
+    listen(wives().wifeChanged, [this](int) { updateHuntTip(); });
+    listen(wives().huntStarted, [this] { enterHuntView(); });
+    listen(wives().huntRewarded, [this](const SHuntResult& result) { showHuntImpressionAndReward(result); });
+}
+
+void WifeHuntUI::initControls()
+{
+    for (const auto* row : WifeXml::singleton().getDataArr())
+        if (wives().getWifeInfoByID(row->ID)) m_wives.push_back(row->ID);
+    ui.show("m_pPanelTip", m_wives.empty());
+    setWifeInfo(0);
+    updateHuntTip();
+}
+
+void WifeHuntUI::onKeyBackImplement()
+{
+    if (m_game) return m_game->leave();
+    closeUI();
+}
+
+void WifeHuntUI::setWifeInfo(size_t page)
+{
+    if (page < m_wives.size()) m_page = page;
+    const int wife = getWifeId();
+    ui.show("m_pBtnLeft", m_page > 0);
+    ui.show("m_pBtnRight", m_page + 1 < m_wives.size());
+    ui.show("m_pPanelBuffBg", wife);
+    const auto* row = WifeXml::singleton().getHeadByKey(wife);
+    Node* holder = ui.find(Name<>("m_pNodeWife"));
+    if (!row || !holder) return;
+    ui.text("m_pTextBuffDes", own, tr(row->Name));
+    ui.text("m_pTextBuffNum", own, wives().getHuntBonus(wife));
+    holder->removeAllChildren();
+    Ref<Node> figure;
+    if (!row->Spine.empty() && !row->Spine_atlas.empty())
+        figure = CSpineModel::createModel(row->Spine[0], row->Spine_atlas[0]);
+    if (!figure) {
+        figure = makeFigure(row->Wife_Body, 600);
+        figure->setColor(colorOfSuit(wives().getSuitIDByWifeID(wife)));
+    }
+    holder->addChild(figure);
+    say(ui, row->Shoot_Welcome);
+}
+
+void WifeHuntUI::updateHuntTip()
+{
+    const int left = wives().getHuntLeftCount();
+    ui.show("m_pImgHuntRed", left > 0 && getWifeId());
+    ui.text("m_pTextNum", own, left);
+    ui.allow("m_pBtnPlayHunt", left > 0 && getWifeId());
+    ui.show("m_pPanelTime", left <= 0 && !m_game);
+    constexpr int64_t kDaySec = 86400;
+    if (left <= 0)
+        ui.countdown(
+            "m_pTextTime", "wife_refresh_time", kDaySec - SSTimer::getServerTime() % kDaySec,
+            [this] { updateHuntTip(); });
+}
+
+void WifeHuntUI::onClickBtnPlayHunt()
+{
+    ui.await<CMSG_WIFE_HUNTING_RETURN>("m_pBtnPlayHunt");
+    wives().requestHunting(getWifeId());
+}
+
+void WifeHuntUI::enterHuntView()
+{
+    Node* holder = ui.find(Name<>("m_pPlanePlayGame"));
+    const Ref<SmallGame> game = m_game ? Ref<SmallGame>() : makeCell<WifePlayHuntUI>();
+    if (!holder || !game) return;
+    game->setContentSize(holder->getContentSize());
+    holder->addChild(game);
+    m_game = game;
+    listen(game->closed, [this] {
+        if (m_game) m_game->removeFromParent();
+        m_game = nullptr;
+        setVisibleButton(true);
+    });
+    setVisibleButton(false);
+    game->start(getWifeId());
+}
+
+void WifeHuntUI::showHuntImpressionAndReward(const SHuntResult& result)
+{
+    if (m_game) m_game->closeGame();
+    if (result.favour > 0) showImpressionAdd(ui, result.favour);
+    if (!result.items.empty())
+        RewardEffect::singleton().showRewardCustomise(
+            toRewards(result.items), tr("wife_game_hunt_10", result.score), RewardEffect::Rays::On);
+}
+
+void WifeHuntUI::setVisibleButton(bool visible)
+{
+    for (const char* name : {"m_pPanelAllWidget", "m_pNodeWife", "m_pImgShadow", "m_pBtnClose"})
+        ui.show(name, visible);
+    ui.hide("m_pNodeDialog");
+    updateHuntTip();
+}
+
+// The ranking
+
+void WifeHuntRankUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pNullRankTip", "m_pTextReward");
+    ui.click("m_pBtnReward", [] { showUniqueDialog<WifeHuntRewardUI>(); });
+    listen(CRankManager::singleton().rankCame, [this](const SRankList& list) {
+        if (list.type == kRankHunt) showList(list);
+    });
+}
+
+void WifeHuntRankUI::initData(const NoData&)
+{
+    ui.hide("m_pNullRankTip", "m_pPanelRank");
+    ui.countdown("m_pTextDes", "wife_game_hunt_29", wives().getHuntLeftTime(), [this] { closeUI(); });
+    CRankManager::singleton().requestRank(kRankHunt);
+    ui.await<CMSG_RANK_INFO_RETURN>("m_pPanelList");
+}
+
+void WifeHuntRankUI::showList(const SRankList& list)
+{
+    constexpr int kCounted = 20;
+    std::vector<std::pair<int, SRankRow>> rows;
+    for (const SRankRow& row : list.rows)
+        rows.emplace_back(list.type, row);
+    ui.show("m_pNullRankTip", rows.empty());
+    ui.show("m_pPanelRank");
+    ui.text("m_pTextMyscore", own, getFormatCount(std::max<int64_t>(0, list.own.value)));
+    const bool isCounted = list.own.rank >= 1 && list.own.rank <= kCounted;
+    ui.text("m_pTextMyrank", own, isCounted ? std::to_string(list.own.rank) : tr("rank_list_myrank_no"));
+    m_rows.fill(std::move(rows));
+}
+
+void WifeHuntRewardUI::initControls()
+{
+    for (const auto* band : Wife_shootXml::singleton().getDataArr())
+        m_rewards.add<AcitiviRankMarkOrRankUI>(
+            rankRow(band->TopAward.first, band->TopAward.second - 1, toRewards(band->FixReward)));
+}
