@@ -170,6 +170,7 @@ static Responder chat([](LocalServer& server) {
         server.push(CMSG_CHAT_SEND_RETURN{
             .messageId = ++own.lastId, .sendTime = server.now(), .sendNumber = request.sendNumber});
         payHorn(server, request);
+        hearOfChildren(server, request.extension);
         if (request.channel != eCC_Personal && request.channel != eCC_Group)
             own.own.push_back(
                 {uint8_t(request.channel), own.lastId, server.now(), request.content, request.extension});

@@ -31,4 +31,6 @@ struct County {
                                                &kTansy,  &kDozewell, &kFinch,    &kZamir};
 };
 std::string playerName(LocalServer& server); // as the player calls himself now
+void hearOfChildren(
+    LocalServer& server, const std::string& extension); // a line of the chat may ask for a partner
 uint64_t nextChatLine(LocalServer& server);   // the number of a line; they rise

@@ -117,13 +117,15 @@ public:
     int getChildMarriageTaskBothCompleteNum() const;
     bool isTaskCompleteAndTimeOut(uint64_t id) const; // the partner let him wait too long
     void requestTaskProgress(uint64_t id) const;      // of both
+    void requestGetChildName(uint64_t id); // what the partner and his parent are called now: once a day
     void requestMarryTaskComplete(uint64_t id) const;
+    std::string getMarriageBonus(uint64_t id) const; // how much more a married child's first talent gives
     void requestCancelMarryTask(uint64_t id) const;
     void requestForceCancelMarryTask(uint64_t id) const;
     void requestDivorceMarry(uint64_t id) const;
     void requestCancelDivorceMarry(uint64_t id) const;
     int64_t getBlessingWait() const;       // until he may ask for blessings again
-    bool shareForBlessings(uint64_t id);   // in the chat of the world
+    bool shareForBlessings(uint64_t id);   // in the chat of the league
     void requestBlessMarry(uint64_t player, uint64_t child);
     bool checkClickedBless(uint64_t child) const { return m_state.blessed.contains(child); }
 

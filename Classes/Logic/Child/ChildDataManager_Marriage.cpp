@@ -1,4 +1,5 @@
 #include "Base/Plausible.h"
+#include "Config/Buff.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
@@ -270,6 +271,16 @@ std::string ChildDataManager::getPlayerName(uint64_t player) const
     return {};
 }
 
+void ChildDataManager::requestGetChildName(uint64_t id)
+{
+    constexpr uint64_t kDaySec = 86400;
+    auto* child = lookUp(m_state.children, id);
+    const auto now = uint64_t(SSTimer::getServerTime());
+    if (!child || now < child->nextPartnerNameTime) return;
+    child->nextPartnerNameTime = now + kDaySec;
+    send(CMSG_WIFE_CHILD_GET_NAME_REQUEST{.childId = id});
+}
+
 // The partner has another name, or his player another account.
 void ChildDataManager::onPartnerName(const CMSG_WIFE_CHILD_GET_NAME_RETURN& m)
 {
@@ -372,6 +383,16 @@ void ChildDataManager::requestForceCancelMarryTask(uint64_t id) const
     send(CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_FORCE_REQUEST{.childId = id});
 }
 
+std::string ChildDataManager::getMarriageBonus(uint64_t id) const
+{
+    const auto* child = getChild(id);
+    const auto* buff = child ? CBuffEffect::singleton().getBuffEffectData(int(child->firstTalent)) : nullptr;
+    if (!buff || child->identityStatus != kMarried) return {};
+    Buff_Effect_Data more = *buff;
+    more.ValueShow = int(int64_t(buff->ValueShow) * rules().MarriageAdd / 10'000);
+    return more.getValueString();
+}
+
 // Parting
 
 void ChildDataManager::requestDivorceMarry(uint64_t id) const
@@ -436,7 +457,7 @@ bool ChildDataManager::shareForBlessings(uint64_t id)
         {GetMainPlayer()->getQoxID(), id, child->officeLevel, child->headId, child->name},
         {child->partnerPlayerId, child->partnerChildId, uint8_t(child->partnerOfficeLevel), child->partnerHeadId,
          child->partnerChildName});
-    if (!ChatManager::singleton().sendChatMessage(eCC_World, "", 0, 0, function)) return false;
+    if (!ChatManager::singleton().sendChatMessage(eCC_League, "", 0, 0, function)) return false;
     m_state.blessingSec = SSTimer::getServerTime();
     return true;
 }

@@ -1,10 +1,17 @@
 #include "UI/Child/ChildrenMainUI.h"
 
+#include "Base/DateTime.h"
 #include "Config/Buff.h"
 #include "Config/Xml/Wife.h"
 #include "Engine/Core/Random.h"
 #include "UI/Child/ChildBringUpUI.h"
+#include "UI/Child/ChildMarriageParts.h"
+#include "UI/Child/ChildMarriageProposeUI.h"
+#include "UI/Child/ChildMarriageRequestUI.h"
+#include "UI/Child/ChildMarriageTaskUI.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 
 static ChildDataManager& children()
 {
@@ -18,7 +25,10 @@ void PageCellChild::show(uint64_t id, bool isShown)
     ui.image("m_pimgCreate_Icon", child->icon());
     ui.text("m_pTextLv", own, child->level);
     ui.show("m_pPanelShadow", isShown);
-    ui.show("m_pImgTip", children().hasFreeStudy(id));
+    const auto task = children().getMarriageTaskStatus(id);
+    ui.show("m_pImgTip", children().hasFreeStudy(id) || task == ChildDataManager::Task::Done);
+    ui.show("m_pImgMarriageTask", task == ChildDataManager::Task::Running);
+    ui.show("m_pImgDivorce", child->identityStatus == ChildDataManager::kParting);
 }
 
 // The page
@@ -27,14 +37,23 @@ void CChildInfoPage::bindController()
 {
     ui.localise(
         "m_pBtnUp", "m_pTextPostMarriage", "m_pTextSpecialTrain", "m_pTextStuntDes1", "m_pTextStuntDes2",
-        "m_pTextMotherTitle", "m_pTextPowerDes", "m_pTextJazzDes");
+        "m_pTextMotherTitle", "m_pTextPowerDes", "m_pTextJazzDes", "m_pTextCPDes");
     ui.click("m_pBtnUp", [this] { showUniqueDialog<ChildBringUpUI>(m_child); });
     static constexpr std::pair<const char*, const char*> kScreens[] = {
-        {"m_pBtnChangeName", "ChangeChildNameUI"},
-        {"m_pBtnPostMarriage", "ChildMarriageRequestUI"},
-        {"m_pBtnSpecialTrain", "ChildSpecialTrainUI"}};
+        {"m_pBtnChangeName", "ChangeChildNameUI"}, {"m_pBtnSpecialTrain", "ChildSpecialTrainUI"}};
     for (const auto& [button, screen] : kScreens)
         ui.click(button, [this, screen = screen] { ScreenClasses::openOrTell(screen, m_child); });
+    ui.click("m_pBtnPostMarriage", [this] {
+        if (!children().getProposalsLeft())
+            return CSystemTip::showTid("posterity_adult_propose_count", ChildDataManager::rules().RequestMAX);
+        showUniqueDialog<ChildMarriageRequestUI>(m_child);
+    });
+    ui.click("m_pBtnMarriageTask", [this] {
+        if (children().getMarriageTaskStatus(m_child) == ChildDataManager::Task::Running)
+            showUniqueDialog<ChildMarriageTaskUI>(m_child);
+        else
+            showUniqueDialog<ChildMarriageSucCheckUI>(m_child);
+    });
 }
 
 void CChildInfoPage::refreshUI(uint64_t id)
@@ -66,14 +85,39 @@ void CChildInfoPage::refreshUI(uint64_t id)
         ui.text("m_pTextMotherName", "family_plain", tr(mother->Name));
         ui.image("m_pImgIcon", mother->Head_Icon);
     }
+    showMarriage(*child);
+}
+
+void CChildInfoPage::showMarriage(const ClientChildInfo& child)
+{
+    const auto task = children().getMarriageTaskStatus(child.childId);
+    const bool isDone = task == ChildDataManager::Task::Done;
+    ui.show("m_pBtnMarriageTask", task != ChildDataManager::Task::None);
+    ui.text("m_pTextMarriageTask", isDone ? "posterity_wedding_go" : "posterity_task_go");
+    ui.show("m_pImgTaskBothSucRedTip", isDone);
+    const std::string bonus = children().getMarriageBonus(child.childId);
+    ui.text("m_pTextStuntEffNumPlus1", "family_marriage_bonus", bonus);
+    ui.show("m_pTextStuntEffNumPlus1", !bonus.empty());
+    ui.show("m_pPanelMother", !child.partnerPlayerId);
+    ui.show("m_pPanelCPInfo", child.partnerPlayerId);
+    if (!child.partnerPlayerId) return;
+    children().requestGetChildName(child.childId);
+    const SBetrothed partner = partnerOf(child);
+    if (partner.looks()) ui.image("m_pImgCPIcon", partner.looks()->AdultIcon);
+    ui.text("m_pTextCPName", "family_plain", partner.name);
+    ui.text("m_pTextCPParent", "posterity_child_of", partner.parent);
+    ui.showLong("m_pTextCPParent");
 }
 
 // The screen
 
 void ChildrenMainUI::bindController()
 {
-    ui.localise("m_pTextTitle", "m_pTextNoChild");
+    ui.localise("m_pTextTitle", "m_pTextNoChild", "m_pTextShowMarryReq");
     ui.hide("m_pNodeDialog", "m_pPanelNoChildTip");
+    ui.click("m_pBtnShowMarryReq", [] { showUniqueDialog<ChildMarriageProposeUI>(); });
+    ui.click("m_pBtnDivorce", [this] { onDivorceClick(); });
+    listen(children().proposalsChanged, [this] { updateTips(); });
     ui.click("m_pPanelTouchDialog", [this] { speak(); });
     listen(children().childChanged, [this](uint64_t) { switchToChildByChildID(m_child); });
 }
@@ -104,6 +148,9 @@ void ChildrenMainUI::switchToChildByChildID(uint64_t id)
 void ChildrenMainUI::updateTips()
 {
     ui.show("m_pImageRed_1", children().getFreeStudyNumAllChild() > 0);
+    ui.show("m_pImageRed_2", children().hasMarryRequestUnRead());
+    ui.show("m_pImgMarryReqRedTip", children().hasMarryRequestUnRead());
+    ui.show("m_pImageRed_3", children().getChildMarriageTaskBothCompleteNum() > 0);
 }
 
 void ChildrenMainUI::showTab(int tab)
@@ -131,15 +178,68 @@ void ChildrenMainUI::showChild(uint64_t id)
     m_child = id;
     if (!m_page && (m_page = makeCell<CChildInfoPage>())) holder->addChild(m_page);
     if (m_page) m_page->refreshUI(id);
-    ui.image("m_pImgChildImgOne", child->picture());
+    const SBetrothed partner = partnerOf(*child);
+    const bool isCouple = child->partnerPlayerId && partner.looks();
+    ui.image(isCouple ? "m_pImgChildImgTwo_1" : "m_pImgChildImgOne", child->picture());
+    if (isCouple) ui.image("m_pImgChildImgTwo_2", partner.looks()->AdultImage);
+    ui.show("m_pBtnShowMarryReq", child->identityStatus == ChildDataManager::kSingle);
+    updateDivorce();
     ui.hide("m_pNodeDialog");
-    Node* figure = ui.find(Name<>("m_pImgChildImgOne"));
     const Node* room = ui.find(Name<>("m_pPanelTouchDialog"));
-    if (!figure || !room) return;
-    const float scale = std::min(1.f, room->getContentSize().h / figure->getContentSize().h); // on a tablet
-    figure->stopAllActions();
-    figure->setScale(scale);
-    breathe(*figure);
+    for (const char* name : {"m_pImgChildImgOne", "m_pImgChildImgTwo_1", "m_pImgChildImgTwo_2"}) {
+        Node* figure = ui.find(Name<>(name));
+        if (!figure || !room) continue;
+        figure->setVisible(isCouple == (name != std::string("m_pImgChildImgOne")));
+        figure->stopAllActions();
+        figure->setScale(std::min(1.f, room->getContentSize().h / figure->getContentSize().h)); // on a tablet
+        breathe(*figure);
+    }
+}
+
+// Parting takes days, and both may change their minds.
+void ChildrenMainUI::updateDivorce()
+{
+    const auto* child = children().getChild(m_child);
+    const bool isParting = child && child->identityStatus == ChildDataManager::kParting;
+    const bool isMarried = child && child->identityStatus == ChildDataManager::kMarried;
+    ui.show("m_pBtnDivorce", isParting || isMarried || children().isTaskCompleteAndTimeOut(m_child));
+    if (isParting)
+        ui.countdown(
+            "m_pTextDivorce", "posterity_parting_left",
+            std::max<int64_t>(0, int64_t(child->deadline) - SSTimer::getServerTime()), {});
+    else
+        ui.text("m_pTextDivorce", "posterity_parting");
+}
+
+void ChildrenMainUI::onDivorceClick()
+{
+    constexpr int64_t kDaySec = 86400;
+    enum { kOurs = 1 }; // who has begun it
+    const auto* child = children().getChild(m_child);
+    if (!child) return;
+    if (children().isTaskCompleteAndTimeOut(m_child)) return children().requestForceCancelMarryTask(m_child);
+    const auto ask = [id = m_child](FilledText text, void (ChildDataManager::*request)(uint64_t) const) {
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = std::move(text)}, [id, request](eMessageBoxEvent event) {
+                if (event == kBoxConfirmed) (children().*request)(id);
+            });
+    };
+    const std::string& partner = child->partnerPlayerName;
+    if (child->identityStatus == ChildDataManager::kMarried)
+        return ask(
+            {"posterity_adult_btn_divorce_tips", partner, ChildDataManager::rules().DivorceTime / kDaySec},
+            &ChildDataManager::requestDivorceMarry);
+    const int64_t now = SSTimer::getServerTime(), wait = int64_t(child->divorceCancelTime) - now;
+    if (child->identityStatus != ChildDataManager::kParting || now >= int64_t(child->deadline)) return;
+    if (child->divorceInitiator != kOurs) {
+        CMessageBoxMgr::singleton().showTip({"posterity_adult_btn_divorce_tips3", partner});
+        return;
+    }
+    if (wait > 0) {
+        CMessageBoxMgr::singleton().showTip({"posterity_adult_btn_divorce_tips4", FormatTimeString(wait, 3)});
+        return;
+    }
+    ask({"posterity_adult_btn_divorce_tips2", partner}, &ChildDataManager::requestCancelDivorceMarry);
 }
 
 void ChildrenMainUI::speak()

@@ -19,6 +19,7 @@ public:
     void refreshUI(uint64_t child);
 
 private:
+    void showMarriage(const ClientChildInfo& child);
     uint64_t m_child = 0;
 };
 
@@ -34,6 +35,8 @@ private:
     void showTab(int tab);
     void showChild(uint64_t child);
     void updateTips();
+    void updateDivorce();
+    void onDivorceClick();
     void speak();
 
     Tabs m_tabs{

@@ -1,11 +1,14 @@
-#include "Logic/Child/ChildDataManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Child/ChildDataManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "Protocol/ItemMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Child/ChangeChildNameUI.h"
 #include "UI/Child/ChildBornUI.h"
 #include "UI/Child/ChildBringUpUI.h"
+#include "UI/Child/ChildMarriageProposeUI.h"
+#include "UI/Child/ChildMarriageRequestUI.h"
+#include "UI/Child/ChildMarriageTaskUI.h"
 #include "UI/Child/ChildSpecialTrainUI.h"
 #include "UI/Child/ChildrenMainUI.h"
 #include "UI/Wife/WifeBedroomUI.h"
@@ -17,6 +20,7 @@
 #include "UI/Wife/WifeFlipCardUI.h"
 #include "UI/Wife/WifeGameDinner.h"
 #include "UI/Wife/WifeGardenUI.h"
+#include "UI/Wife/WifeHuntUI.h"
 #include "UI/Wife/WifeMainViewUI.h"
 #include "UI/Wife/WifeMemoryMainUI.h"
 #include "UI/Wife/WifeQuestUI.h"
@@ -87,6 +91,35 @@ const ChildInfo kDottie{
     .identityStatus = 7,
     .firstTalentId = 1002};
 
+ChildInfo engaged(uint32_t status) // to somebody with a long name
+{
+    ChildInfo child = kDottie;
+    child.identityStatus = status;
+    child.partnerPlayerId = 1004;
+    child.partnerChildId = 10041;
+    child.partnerHeadId = 3;
+    child.partnerOfficeLevel = 2;
+    child.partnerPlayerName = "Lady Nettle of Farhill";
+    child.partnerChildName = "Thistle";
+    child.partnerLeagueName = "SPN";
+    child.deadline = uint64_t(SSTimer::getServerTime() + 200'000);
+    child.task.partnerPartDone = 1;
+    return child;
+}
+
+MarryRequestInfo thistle()
+{
+    return {
+        .playerId = 1004,
+        .childId = 10041,
+        .headId = 3,
+        .leagueName = "SPN",
+        .playerName = "Lady Nettle of Farhill",
+        .childName = "Thistle",
+        .officeLevel = 2,
+        .expiryTime = uint64_t(SSTimer::getServerTime() + 100'000)};
+}
+
 } // namespace
 
 static const Samples s_family({
@@ -94,14 +127,19 @@ static const Samples s_family({
     {"wife not met", [] { return home(4); }},
     {"wife talk", [] { return showUniqueDialog<WifeChatUI>({1}); }},
     {"wife dates", [] { return meet(), showUniqueDialog<WifeDateMainUI>(1); }},
-    {"wife endings", [] { return meet(), showUniqueDialog<WifeDateEndUI>({1, 11}); }},
+    {"wife endings",
+     [] {
+         return meet(), showUniqueDialog<WifeDateEndUI>({1, 11});
+     }},
     {"wife perfect ending", [] { return showUniqueDialog<WifeDateGoodEndNewUI>({{15101}}); }},
     {"wife invitations", [] { return meet(), showUniqueDialog<CBuyLetterUI>(1); }},
     {"wife question", [] { return meet(), showUniqueDialog<WifeQuestUI>(1); }},
     {"wife gift", [] { return meet(), showUniqueDialog<WifeSendGiftUI>(1); }},
     {"wife day", [] { return meet(), showUniqueDialog<WifeScheduleUI>(1); }},
     {"wife tomorrow",
-     [] { return meet(), showUniqueDialog<WifeScheduleModifyUI>({1, WifeDataManager::kNoon}); }},
+     [] {
+         return meet(), showUniqueDialog<WifeScheduleModifyUI>({1, WifeDataManager::kNoon});
+     }},
     {"wife favour levels", [] { return meet(), showUniqueDialog<WifeFavorRewardUI>(1); }},
     {"wife memories", [] { return meet(), showUniqueDialog<WifeMemoryMainUI>(); }},
     {"wife dresses", [] { return meet(), showUniqueDialog<WifeClothUI>(1); }},
@@ -109,6 +147,21 @@ static const Samples s_family({
     {"wife dinner", play<WifeGameDinner>},
     {"wife roses", play<WifeGardenUI>},
     {"wife cards", play<WifeFlipCardUI>},
+    {"hunt", [] { return meet(), showUniqueDialog<WifeHuntUI>(); }},
+    {"hunt without company",
+     [] {
+         WifeDataManager::singleton().OnGameReloaded();
+         return showUniqueDialog<WifeHuntUI>();
+     }},
+    {"hunt game",
+     []() -> Node* {
+         meet();
+         auto* screen = showUniqueDialog<WifeHuntUI>();
+         tell(CMSG_WIFE_HUNTING_RETURN{});
+         return screen;
+     }},
+    {"hunt ranking", [] { return meet(), showUniqueDialog<WifeHuntRankUI>(); }},
+    {"hunt prizes", [] { return showUniqueDialog<WifeHuntRewardUI>(); }},
     {"children growing",
      [] {
          nursery(kNib);
@@ -119,6 +172,32 @@ static const Samples s_family({
          nursery(kDottie);
          return showUniqueDialog<ChildrenMainUI>();
      }},
+    {"children engaged", [] { return nursery(engaged(8)), showUniqueDialog<ChildrenMainUI>(); }},
+    {"children married", [] { return nursery(engaged(9)), showUniqueDialog<ChildrenMainUI>(); }},
+    {"child partner wanted", [] { return nursery(kDottie), showUniqueDialog<ChildMarriageRequestUI>(9002); }},
+    {"child partner asked", [] { return nursery(kDottie), showUniqueDialog<ChildRequestComfirmUI>({9002}); }},
+    {"child partner answers",
+     [] { return showUniqueDialog<ChildRequestTipsUI>("They have our letter: Auntie Marrow, Old Pike"); }},
+    {"child partner found",
+     [] {
+         return nursery(kDottie),
+                showUniqueDialog<ChildMarriageProposeGlobalUI>({9002, {thistle(), thistle()}});
+     }},
+    {"child proposals",
+     [] {
+         nursery(kDottie);
+         auto* screen = showUniqueDialog<ChildMarriageProposeUI>();
+         tell(CMSG_WIFE_CHILD_MARRY_LIST_RETURN{.proposals = {thistle(), thistle()}});
+         return screen;
+     }},
+    {"child proposed",
+     [] { return nursery(kDottie), showUniqueDialog<ChildMarriageObjectInfoUI>(thistle()); }},
+    {"child for whom",
+     [] { return nursery(kDottie), showUniqueDialog<ChildMarriageSelectMemberUI>(thistle()); }},
+    {"child task of both", [] { return nursery(engaged(8)), showUniqueDialog<ChildMarriageTaskUI>(9002); }},
+    {"child wedding", [] { return nursery(engaged(8)), showUniqueDialog<ChildMarriageSucCheckUI>(9002); }},
+    {"child wedded",
+     [] { return nursery(engaged(9)), showUniqueDialog<ChildMarriageCongratulationUI>(9002); }},
     {"children study",
      [] {
          nursery(kNib);

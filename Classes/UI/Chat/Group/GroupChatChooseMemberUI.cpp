@@ -49,7 +49,7 @@ GroupChatChooseMemberUI::GroupChatChooseMemberUI()
 
 void GroupChatChooseMemberUI::bindController()
 {
-    ui.localise("m_pTextTitle", "m_pBtnOk", "m_pTxtNoFriend");
+    ui.localise("m_pBtnOk", "m_pTxtNoFriend");
     ui.click("m_pBtnOk", [this] { onSelectMembers(); });
     listen(LeagueDataManager::singleton().membersChanged, [this] { update(); });
     listen(FriendsManager::singleton().listCame, [this] { update(); });
@@ -59,6 +59,7 @@ void GroupChatChooseMemberUI::initData(const SMemberChoice& choice)
 {
     data = choice;
     m_picked.clear();
+    ui.text("m_pTextTitle", choice.title);
     auto& friends = FriendsManager::singleton();
     if (friends.getFriends().size() != friends.getNumOfFriends()) friends.requestFriendList();
     m_tabs.current() < 0 ? m_tabs.choose(kFriends) : update();
@@ -70,17 +71,18 @@ void GroupChatChooseMemberUI::update()
     const bool isFriends = m_tabs.current() == kFriends;
     isFriends ? updateFriendsList() : updateLeagueMember();
     ui.show("m_pTxtNoFriend", m_rows.empty());
-    ui.text("m_pTxtNoFriend", isFriends ? "grpchat_choose_nofriend" : "grpchat_choose_none");
+    ui.text("m_pTxtNoFriend", isFriends ? data.nobody : "grpchat_choose_none");
     ui.allow("m_pBtnOk", !m_picked.empty());
     m_list.reload();
 }
 
-void GroupChatChooseMemberUI::updateFriendsList() // who lives in the same kingdom
+void GroupChatChooseMemberUI::updateFriendsList()
 {
     auto friends = FriendsManager::singleton().getFriends();
     std::ranges::sort(friends, {}, &CMSG_SYNC_FRIEND_INFO::playerId);
     for (const auto& one : friends)
-        if (int(one.serverId) == GetMainPlayer()->getServerId() && mayCome(one.playerId))
+        if ((data.isEverywhere || int(one.serverId) == GetMainPlayer()->getServerId()) &&
+            mayCome(one.playerId))
             m_rows.push_back(
                 {.picked = isPicked(one.playerId), .player = {one.playerId, one.name, one.headId}});
 }
@@ -103,15 +105,22 @@ void GroupChatChooseMemberUI::updateLeagueMember()
     }
 }
 
+bool GroupChatChooseMemberUI::mayPick(uint64_t player) const
+{
+    if (data.mayPick) return data.mayPick(player, m_picked.size());
+    const int most = CGlobalConfig::singleton().GroupChat.member_max;
+    if (int(m_picked.size() + data.members.size()) < most) return true;
+    CSystemTip::showTid("grpchat_text_limit30_noadd", most);
+    return false;
+}
+
 void GroupChatChooseMemberUI::tap(const SChoiceRow& row)
 {
     const float before = m_list.view()->getOffset().y - m_list.view()->getMinOffset().y;
     if (row.rank) {
         if (!m_folded.erase(row.rank)) m_folded.insert(row.rank);
     } else if (!std::erase(m_picked, row.player.playerId)) {
-        const int most = CGlobalConfig::singleton().GroupChat.member_max;
-        if (int(m_picked.size() + data.members.size()) >= most)
-            return CSystemTip::showTid("grpchat_text_limit30_noadd", most);
+        if (!mayPick(row.player.playerId)) return;
         m_picked.push_back(row.player.playerId);
     }
     update();

@@ -9,6 +9,11 @@
 struct SMemberChoice {
     std::vector<uint64_t> members = {}; // who is there already
     std::function<void(const std::vector<uint64_t>& picked)> chosen = {};
+    // For other purposes than a group:
+    const char *title = "grpchat_choose_title", *nobody = "grpchat_choose_nofriend";
+    bool isEverywhere = false; // friends in other kingdoms, too
+    // One more than so many; false: not he, and the player was told why.
+    std::function<bool(uint64_t player, size_t picked)> mayPick = {};
 };
 
 // A rank of the league with how many of it were picked, or one player.
@@ -24,7 +29,7 @@ public:
     void show(const SChoiceRow& row);
 };
 
-// The player chooses among his friends and his league whom he takes into a group.
+// The player chooses among his friends and his league: whom he takes into a group, or asks for something.
 class GroupChatChooseMemberUI final : public UniqueDialog<GroupChatChooseMemberUI, SMemberChoice> {
 public:
     GroupChatChooseMemberUI();
@@ -37,6 +42,7 @@ private:
     void update();
     void updateFriendsList();
     void updateLeagueMember();
+    bool mayPick(uint64_t player) const;
     bool mayCome(uint64_t player) const { return !std::ranges::count(data.members, player); }
     bool isPicked(uint64_t player) const { return std::ranges::count(m_picked, player) > 0; }
     std::vector<uint64_t> m_picked; // in this order

@@ -1,0 +1,128 @@
+#include "Config/Xml/Posterity.h"
+#include "Config/Xml/Wife.h"
+#include "Engine/Core/Files.h"
+#include "Logic/CUserManager.h"
+#include "Logic/Child/ChildDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Wife/WifeDataManager.h"
+#include "Tests/UI/Probe.h"
+#include "UI/Child/ChildMarriageProposeUI.h"
+#include "UI/Child/ChildMarriageRequestUI.h"
+#include "UI/Child/ChildMarriageTaskUI.h"
+#include "UI/Wife/WifeFlipCardUI.h"
+#include "UI/Wife/WifeHuntUI.h"
+#include "UI/Wife/WifePlayHuntUI.h"
+
+namespace {
+class FamilyScreens : public ScreenTest {
+protected:
+    FamilyScreens()
+    {
+        memoryFiles()[Posterity_avatarXml::file] =
+            "<r><C ID='1' Gender='1'/><C ID='2' Gender='2'/><C ID='3' Gender='1'/><C ID='4' Gender='2'/></r>";
+        memoryFiles()[Posterity_jazzXml::file] =
+            "<r><O ID='2'><T Gender='1' MarriageGold='200'/><T Gender='2' MarriageGold='200'/></O></r>";
+        memoryFiles()[Posterity_baseXml::file] = "<r><R ID='1' RequestCD='600' TaskTimes='1000' "
+                                                 "RequestMAX='2' RequestType='1;2;3;4' BlessingCD='60'/></r>";
+        memoryFiles()[Posterity_taskXml::file] = "<r><T Id='1' Chain='1' Progress='1'/></r>";
+        memoryFiles()[Wife_gameXml::file] =
+            "<r><G Id='5' time='30'/><G Id='6' time='10' Ready_Time='1' Game_Times='1' Max_Score='2000;50' "
+            "speed='100' score='10' Produce_rate='1'><P Game='1' maxmount='2' pop='100'/></G></r>";
+        memoryFiles()[WifeXml::file] = "<r><W ID='1'/></r>";
+        GetMainPlayer()->setLoginID(server.playerId, false);
+        enter();
+        server.sent();
+    }
+    CUserManager& user = CUserManager::singleton();
+    LeagueDataManager& leagues = LeagueDataManager::singleton();
+    WifeDataManager& wives = WifeDataManager::singleton();
+    ChildDataManager& children = ChildDataManager::singleton();
+};
+} // namespace
+
+TEST_F(FamilyScreens, AHuntNeedsAnAnswerAndIsOverWithItsTime)
+{
+    Probe ui(showUniqueDialog<WifeHuntUI>());
+    server.once<CMSG_WIFE_HUNTING_REQUEST>([](auto&) {}); // it gets lost
+    ui.click("m_pBtnPlayHunt");
+    run(31);
+    ui.click("m_pBtnPlayHunt"); // and can be asked for again
+    run(1);
+    EXPECT_FALSE(ui.visible("m_pPanelAllWidget"));
+    server.sent();
+    run(12);
+    EXPECT_EQ(server.sent(), "CMSG_WIFE_HUNTING_RESULT_REQUEST 1 0 0 0 0");
+    EXPECT_EQ(wives.getHuntLeftCount(), 0);
+}
+
+TEST_F(FamilyScreens, InATutorialTheSecondCardOfThePlayerIsTheGoose)
+{
+    const auto game = makeCell<WifeFlipCardByGuideUI>();
+    auto* screen = showUniqueDialog<WifeHuntUI>();
+    screen->addChild(game);
+    game->start(1);
+    run(40); // nobody is in a hurry
+    Probe ui(game.get());
+    ui.click("m_pPanelClick_1");
+    run(1);
+    EXPECT_EQ(ui.text("m_pTextTurn"), "family_card_her_turn");
+    raise("EVENT_WIFE_FLIP_CARD_BY_GUIDE_EVENT", 2);
+    run(1);
+    EXPECT_EQ(ui.text("m_pTextTurn"), "family_card_my_turn");
+    ASSERT_TRUE(game->getEmptyCard());
+    game->getEmptyCard()->click();
+    run(1);
+    EXPECT_EQ(ui.text("m_pTextTurn"), "family_card_lost");
+    EXPECT_TRUE(game->isVisible());
+    raise("EVENT_WIFE_FLIP_CARD_BY_GUIDE_EVENT", 1);
+    EXPECT_FALSE(game->isVisible());
+    EXPECT_EQ(server.sent(), "");
+}
+
+TEST_F(FamilyScreens, WhoIsAskedAnswersByName)
+{
+    std::vector<uint64_t> accepted, refused;
+    listen(children.proposalsAnswered, [&](const ChildDataManager::ProposalResult& result) {
+        accepted = result.accepted, refused = result.refused;
+    });
+    children.requestNewMarry(9002, {1002, 2001});
+    run(3);
+    EXPECT_EQ(accepted, std::vector<uint64_t>{1002});
+    EXPECT_EQ(refused, std::vector<uint64_t>{2001}); // Baron Grumbold
+    EXPECT_EQ(children.getProposalsLeft(), 0);
+    run(10);
+    EXPECT_EQ(children.getChild(9002)->partnerPlayerId, 1002u);
+    EXPECT_EQ(children.getMarriageTaskStatus(9002), ChildDataManager::Task::Running);
+}
+
+TEST_F(FamilyScreens, AProposalLeadsToAWedding)
+{
+    Probe list(showUniqueDialog<ChildMarriageProposeUI>());
+    run(1);
+    auto proposals = list.cells<ChildMarriageProposeItemUI>("m_pListView");
+    ASSERT_EQ(proposals.size(), 2u);
+    Probe(proposals[1]).click("m_pBtnDisagree");
+    run(1);
+    proposals = list.cells<ChildMarriageProposeItemUI>("m_pListView");
+    ASSERT_EQ(proposals.size(), 1u);
+    Probe(proposals[0]).click("m_pBtnAgree");
+    Probe(ChildMarriageObjectInfoUI::_getDialog()).click("m_pBtnCheck");
+    Probe(ChildMarriageSelectMemberUI::_getDialog()).click("m_pBtnAgree");
+    Probe(ChildRequestComfirmUI::_getDialog()).click("m_pButtonYes");
+    EXPECT_EQ(children.getMarryRequestList().size(), 1u); // until the answer
+    run(1);
+    EXPECT_TRUE(children.getMarryRequestList().empty());
+
+    Probe task(showUniqueDialog<ChildMarriageTaskUI>(9002));
+    task.click("m_pBtnGoto"); // the league hears of it
+    run(70);
+    EXPECT_FALSE(ChildMarriageTaskUI::_getDialog());
+    EXPECT_EQ(children.getMarriageTaskStatus(9002), ChildDataManager::Task::Done);
+
+    Probe book(showUniqueDialog<ChildMarriageSucCheckUI>(9002));
+    book.click("m_pBtnOk");
+    run(1);
+    EXPECT_TRUE(ChildMarriageCongratulationUI::_getDialog());
+    EXPECT_EQ(children.getChild(9002)->identityStatus, uint32_t(ChildDataManager::kMarried));
+}
