@@ -1,6 +1,5 @@
 #include "Logic/City/CBuildingDataManager.h"
 
-#include "Base/Plausible.h"
 #include "Config/City.h"
 #include "Config/Global.h"
 #include "Config/Xml/Castle.h"
@@ -9,6 +8,7 @@
 #include "Logic/City/COpenAreaManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/ReportEnd.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Protocol/BuildingMsg.h"
 #include "Protocol/ExtraAttributeMsg.h"
@@ -219,8 +219,7 @@ void CBuildingDataManager::apply(const MSG_BUILDING_INFO& info)
     auto& end = m_state.ends[info.position];
     end.reset();
     if (!info.state) return;
-    end = DelayCaller::create([this, position = info.position] { sendFinfishNow(position); });
-    end->start(info.secondsLeft * int64_t(1000));
+    end = reportEnd(info.secondsLeft, [this, position = info.position] { sendFinfishNow(position); });
 }
 
 void CBuildingDataManager::restartEnds() // after the buildings have moved
@@ -228,9 +227,8 @@ void CBuildingDataManager::restartEnds() // after the buildings have moved
     m_state.ends.clear();
     for (const auto& [position, building] : m_state.buildings) {
         if (!building.isBusy()) continue;
-        auto& end = m_state.ends[position];
-        end = DelayCaller::create([this, at = position] { sendFinfishNow(at); });
-        end->start(plausible(building.job().secondsLeft()) * 1000);
+        m_state.ends[position] =
+            reportEnd(building.job().secondsLeft(), [this, at = position] { sendFinfishNow(at); });
     }
 }
 

@@ -1,5 +1,6 @@
 #include "Config/Client.h"
 #include "Base/Plausible.h"
+#include "Logic/ReportEnd.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tip.h"
 
@@ -67,13 +68,8 @@ void LogicNewSoldier::setCureEndTime(int64_t endTime)
     m_state.cureEnd = nullptr;
     onNotifyMessageChanged();
     if (!endTime) return;
-    const int64_t left = endTime - SSTimer::getServerTime();
-    if (left <= 0) {
-        requestSoldierCureOver();
-        return;
-    }
-    m_state.cureEnd = DelayCaller::create([this] { requestSoldierCureOver(); });
-    m_state.cureEnd->start(plausible(left) * 1000);
+    const int64_t left = std::max<int64_t>(0, endTime - SSTimer::getServerTime());
+    m_state.cureEnd = reportEnd(left, [this] { requestSoldierCureOver(); });
 }
 
 template <class Injured>
