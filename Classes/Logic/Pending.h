@@ -5,16 +5,27 @@
 // ever: after a while the player may ask again.
 class Pending {
 public:
-    bool begin() // false: it is under way
+    Pending() = default;
+    explicit Pending(std::function<void()> gaveUp) : m_gaveUp(std::move(gaveUp)) {} // no answer came
+    bool begin()                                                                    // false: it is under way
     {
         constexpr int64_t kPatienceMs = 8000;
         if (isRunning()) return false;
         m_untilMs = SSTimer::getTimeCountMS() + kPatienceMs;
+        if (!m_gaveUp) return true;
+        m_end = DelayCaller::create(m_gaveUp);
+        m_end->start(kPatienceMs);
         return true;
     }
-    void end() { m_untilMs = 0; }
+    void end()
+    {
+        m_untilMs = 0;
+        m_end = nullptr;
+    }
     bool isRunning() const { return SSTimer::getTimeCountMS() < m_untilMs; }
 
 private:
     int64_t m_untilMs = 0;
+    std::function<void()> m_gaveUp;
+    DelayCallerPtr m_end;
 };

@@ -39,7 +39,7 @@ private:
     int m_hero = 0, m_book = 0, m_firstBook = 0; // the first gives most
     ClientHeroInfo::Growth m_shown{0, 0};
     int m_level = 0, m_exp = 0, m_power = 0, m_soldiers = 0; // as the server last told
-    Pending m_request;
+    Pending m_request{[this] { chooseCount(m_count.amount()); }};
 };
 
 // A hero to read an item's book to.

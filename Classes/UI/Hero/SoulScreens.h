@@ -106,5 +106,5 @@ private:
     List m_effects{ui, "m_pListViewBuffDes"};
     std::set<int> m_chosen;
     int m_soul = 0;
-    Pending m_request;
+    Pending m_request{[this] { updatePreview(); }};
 };

@@ -35,5 +35,5 @@ private:
         [this](int64_t) { showNeedResource(); }};
     JobView m_job{ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum"}};
     int m_type = 0, m_level = 0, m_position = 0;
-    Pending m_request;
+    Pending m_request{[this] { showNeedResource(); }};
 };

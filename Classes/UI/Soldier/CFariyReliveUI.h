@@ -24,5 +24,5 @@ private:
     void finishWithGold();
     List m_wounded{ui, "m_pListViewWounded"};
     JobView m_job{ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum"}};
-    Pending m_request;
+    Pending m_request{[this] { updateCosts(); }};
 };

@@ -35,6 +35,6 @@ private:
     void onBtnPull();
     void onBtnSetting();
     List m_soldiers{ui, "m_pListView"};
-    Pending m_request;
+    Pending m_request{[this] { updateArmySelect(); }};
     bool m_isUpdating = false;
 };
