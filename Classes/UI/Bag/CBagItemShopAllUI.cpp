@@ -5,22 +5,37 @@
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Chat/CChatBubbleManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
+#include "Logic/Task/PlotTaskManager.h"
+#include "Protocol/BuildingMsg.h"
 #include "UI/Chat/ChatBubbleSelectUI.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Items/CItemViewUI.h"
 #include "UI/Foundation/Items/ItemSelectedUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/MessageBox/LockedFunction.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CDragonShopUIAll.h"
 #include "UI/Store/CGiftPackNewUI.h"
-#include "UI/Store/CIndependentShopListUI.h"
 #include "UI/Store/ShopPurchase.h"
+
+static constexpr int kTokenShop = 7, kTokenFunction = 3; // a building, and what opens it
+static constexpr int kLocked = 8168;                      // an effect
+static constexpr Name<> kLockEffect{"m_pNodeTabBtn3LockEff"};
+using Lock = CBuildingDataManager::Lock;
 
 static CItemShopManager& shop()
 {
     return CItemShopManager::singleton();
+}
+
+static CBuildingDataManager& buildings()
+{
+    return CBuildingDataManager::singleton();
 }
 
 void BagItemCell::show(int id)
@@ -86,6 +101,8 @@ void CBagItemShopTypeCellUI::goldChange()
 
 // The screen
 
+static constexpr Name<Widget> kGoods{"m_pListViewItemshopcell"};
+
 static void offerBubble(int bubble)
 {
     CMessageBoxMgr::singleton().showConfirm(
@@ -112,20 +129,36 @@ void CBagItemShopAllUI::bindController()
         offerBubble(bubble.bubbleId);
     });
     listen(shop().goodsChanged, [this] {
-        if (m_tabs.current() != kBag) updateShop();
+        if (m_tabs.current() == kShop || m_tabs.current() == kLeagueShop) updateShop();
     });
+    ui.click("m_pPanelTabBtn3Lock", [this] { openLock(); });
+    listen(buildings().buildingChanged, [this](int) { updateLock(); });
+    listen(PlotTaskManager::singleton().functionUnlocked, [this](int) { updateLock(); });
+    if (const Widget* goods = ui.find(kGoods)) m_goodsSize = goods->getContentSize();
+    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+    onMainPlayerAttrChange(kAttrHonour);
+    updateLock();
+}
+
+void CBagItemShopAllUI::onMainPlayerAttrChange(int attribute)
+{
+    if (attribute == kAttrHonour || attribute == kAttrAll)
+        ui.text("m_pTextLeagueGoldNum", own, FormateNumber(GetMainPlayer()->getValue(kAttrHonour), true));
 }
 
 void CBagItemShopAllUI::showTab(int tab)
 {
-    if (tab == kDragonShop) {
-        m_tabs.choose(kShop);
-        return CIndependentShopListUI::open({kShopDragon});
-    }
-    const bool isBag = tab == kBag;
+    const bool isBag = tab == kBag, hasKinds = isBag || tab == kShop;
     ui.show("m_pPanelBag", isBag);
-    ui.show("m_pPanelItemShop", !isBag);
-    ui.show("m_pPanelSubType", tab != kLeagueShop);
+    ui.show("m_pPanelItemShop", tab == kShop || tab == kLeagueShop);
+    ui.show("m_pPanelShop", tab == kDragonShop);
+    ui.show("m_pPanelSubType", hasKinds);
+    ui.show("m_pBtnGiftShop", tab != kLeagueShop);
+    ui.show("m_pBtnLeagueShop", tab == kLeagueShop);
+    if (tab == kDragonShop) return CDragonShopPage::openIn(ui);
+    const Node* kinds = ui.find(Name<>("m_pPanelSubType"));
+    if (Widget* goods = ui.find(kGoods); goods && kinds)
+        goods->setContentSize({m_goodsSize.w, m_goodsSize.h + (hasKinds ? 0 : kinds->getContentSize().h)});
     static constexpr const char* kTitles[][4] = {
         {"item_ui_title_type_01", "item_ui_title_type_02", "item_ui_title_type_03", "item_ui_title_type_04"},
         {"bag_shop_tab_resource", "bag_shop_tab_war", "bag_shop_tab_buff", "bag_shop_tab_others"}};
@@ -140,6 +173,30 @@ void CBagItemShopAllUI::showKind(int)
 {
     m_items.choose(0);
     m_tabs.current() == kBag ? updateBag() : updateShop();
+}
+
+// The camel's goods
+
+void CBagItemShopAllUI::updateLock()
+{
+    const Lock lock = buildings().getSpecBuildingCurState(kTokenShop);
+    ui.show("m_pPanelTabBtn3Lock", lock != Lock::Stands);
+    Node* holder = ui.find(kLockEffect);
+    if (!holder) return;
+    holder->removeAllChildren();
+    if (lock != Lock::Stands) IEffect::createFromID(kLocked, holder, lock == Lock::Free ? "open" : nullptr);
+}
+
+void CBagItemShopAllUI::openLock()
+{
+    if (buildings().getSpecBuildingCurState(kTokenShop) == Lock::Locked) return tellWhenItOpens(kTokenFunction);
+    Node* holder = ui.find(kLockEffect);
+    if (!holder) return;
+    holder->removeAllChildren();
+    IEffect::createFromID(kLocked, holder, "openNow", [this] {
+        ui.await<CMSG_BUILDING_OPERAT_RETURN>("m_pPanelTabBtn3Lock");
+        buildings().request(BuildingOperation::BuildForGold, kTokenShop, kTokenShop);
+    });
 }
 
 void CBagItemShopAllUI::updateBag()

@@ -30,7 +30,7 @@ private:
 };
 
 // What the player has, and what he can buy.
-class CBagItemShopAllUI final : public UniqueDialog<CBagItemShopAllUI, int> { // a tab
+class CBagItemShopAllUI final : public UniqueDialog<CBagItemShopAllUI, int>, IUserListener { // a tab
 public:
     enum BagShopType { kBag, kShop, kDragonShop, kLeagueShop };
     CBagItemShopAllUI()
@@ -43,11 +43,15 @@ public:
     void onClickBagShop() { m_tabs.choose(kShop); }
 
 private:
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int attribute) override;
     void showTab(int tab);
     void showKind(int kind);
     void updateBag();
     void updateShop();
     void showItemUseEffect(int item); // over its cell
+    void updateLock();                // of the camel's goods: they need their building
+    void openLock();
 
     DetailGrid<BagItemCell, int> m_items{ui, "m_pLayerBaglist", 4};
     List m_goods{ui, "m_pListViewItemshopcell"};
@@ -65,4 +69,5 @@ private:
          {"m_pTabButton_3", "m_pTextItemTitle3", "m_pImageTabBtn_3", ""},
          {"m_pTabButton_4", "m_pTextItemTitle4", "m_pImageTabBtn_4", ""}},
         [this](int tab) { showTab(tab); }};
+    Size m_goodsSize; // below the row of kinds
 };

@@ -3,13 +3,12 @@
 #include "Config/Client.h"
 #include "Config/Research.h"
 #include "Config/Text.h"
-#include "Config/Xml/Unlock.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/EffectSum.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Task/PlotTaskManager.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/MessageBox/LockedFunction.h"
 #include "UI/Science/CScienceInfoUI.h"
 #include "UI/Science/ScienceTreeSkill.h"
 
@@ -28,14 +27,6 @@ static constexpr struct {
 static CScienceManager& manager()
 {
     return CScienceManager::singleton();
-}
-
-static void tellWhenItOpens(int function)
-{
-    const auto* row = Unlock_lvXml::singleton().getCellByKey(function);
-    if (row)
-        CMessageBoxMgr::singleton().showConfirm(
-            {.text = {"build_lock_tips", tr(row->PowerName), row->BuildLv}, .buttonText = "item_pop_btn_01"});
 }
 
 void CScienceMainUI::bindController()

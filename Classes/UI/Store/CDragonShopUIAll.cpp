@@ -28,7 +28,7 @@ DrawnShop::DrawnShop(Controls& ui, SDrawnShop shop)
     });
     join(CUserManager::singleton(), this);
     ui.whenBound([this] {
-        m_ui.localise("m_pTextTitle", "m_pTextButtonFree");
+        m_ui.localise("m_pTextButtonFree");
         m_ui.click("m_pButtonRefresh", [this] { onClickButtonRefresh(); });
         m_shop.request();
     });
@@ -138,8 +138,8 @@ static std::vector<SShelf> camelShelves()
     return shelves;
 }
 
-CDragonShopUIAll::CDragonShopUIAll()
-    : UniqueDialog({.layout = "ui/dragon_shop_all.csb", .directClose = true}),
+CDragonShopPage::CDragonShopPage()
+    : IBaseUIComponent("ui/dragon_shop_page.csb"),
       m_shop(
           ui,
           {.currency = kAttrGold,
@@ -150,6 +150,23 @@ CDragonShopUIAll::CDragonShopUIAll()
            .left = [] { return camel().getRemainTimes(); },
            .draw = [] { camel().requestRefreshShop(); }})
 {
+}
+
+void CDragonShopPage::openIn(Controls& ui)
+{
+    Layout* panel = ui.find(Name<Layout>("m_pPanelShop"));
+    if (!panel) return;
+    if (!panel->getChildren().empty()) return camel().requestCamelShopInfo();
+    const auto page = makeCell<CDragonShopPage>();
+    if (!page) return;
+    page->setContentSize(panel->getContentSize());
+    panel->addChild(page);
+}
+
+void CDragonShopUIAll::bindController()
+{
+    ui.localise("m_pTextTitle");
+    CDragonShopPage::openIn(ui);
 }
 
 // That of the stages
@@ -186,6 +203,12 @@ PveShopUI::PveShopUI()
            .left = [] { return stages().getRemainTimes(); },
            .draw = [] { stages().requestRefreshShop(); }})
 {
+}
+
+void PveShopUI::bindController()
+{
+    ui.localise("m_pTextTitle");
+    m_shop.refreshUI();
 }
 
 static const Opener s_gains([](ScreenOpeners& open) {

@@ -28,21 +28,27 @@ private:
     bool m_isAgreed = false; // the player has paid for a draw, and isn't asked again
 };
 
-// The camel's goods.
-class CDragonShopUIAll final : public UniqueDialog<CDragonShopUIAll> {
+// The camel's goods: a page of their own window, and of the bag.
+class CDragonShopPage final : public IBaseUIComponent {
 public:
-    CDragonShopUIAll();
+    CDragonShopPage();
+    static void openIn(Controls& ui); // in the screen's "m_pPanelShop"; it is made the first time
     void bindController() override { m_shop.refreshUI(); }
 
 private:
     DrawnShop m_shop;
+};
+class CDragonShopUIAll final : public UniqueDialog<CDragonShopUIAll> {
+public:
+    CDragonShopUIAll() : UniqueDialog({.layout = "ui/dragon_shop_all.csb", .directClose = true}) {}
+    void bindController() override;
 };
 
 // Goods for the medals of the battle stages.
 class PveShopUI final : public UniqueDialog<PveShopUI> {
 public:
     PveShopUI();
-    void bindController() override { m_shop.refreshUI(); }
+    void bindController() override;
 
 private:
     DrawnShop m_shop;

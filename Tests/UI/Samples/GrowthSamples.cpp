@@ -2,6 +2,7 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Logic/Store/DragonShopManager.h"
 #include "Protocol/ScienceMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Bag/CBagItemShopAllUI.h"
@@ -152,6 +153,15 @@ static const Samples s_growth({
     {"research levels", [] { return showUniqueDialog<ScienceUpgradTipUI>({101}); }},
     {"bag", [] { return showUniqueDialog<CBagItemShopAllUI>(CBagItemShopAllUI::kBag); }},
     {"item shop", [] { return showUniqueDialog<CBagItemShopAllUI>(CBagItemShopAllUI::kShop); }},
+    {"goods of the camel in the bag",
+     [] {
+         DragonShopManager::singleton();
+         tell(CMSG_SYS_CAMEL_SHOP_INFO{
+             .refreshCount = 1, .shops = {{1, {{2}, {7}, {10}, {12, 0, 1}}}, {2, {{3}, {6}, {11}}}}});
+         return showUniqueDialog<CBagItemShopAllUI>(CBagItemShopAllUI::kDragonShop);
+     }},
+    {"league shop in the bag",
+     [] { return showUniqueDialog<CBagItemShopAllUI>(CBagItemShopAllUI::kLeagueShop); }},
     {"shop of resources",
      [] { return showUniqueDialog<CBuyResourceUI>({.attribute = kAttrFood, .amount = 25'000}); }},
     {"use items", [] { return showUniqueDialog<UsedItemInBatches>({.itemId = 10001}); }},

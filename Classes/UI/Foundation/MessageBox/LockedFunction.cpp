@@ -1,0 +1,13 @@
+#include "UI/Foundation/MessageBox/LockedFunction.h"
+
+#include "Config/Text.h"
+#include "Config/Xml/Unlock.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+
+void tellWhenItOpens(int function)
+{
+    const auto* row = Unlock_lvXml::singleton().getCellByKey(function);
+    if (row)
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = {"build_lock_tips", tr(row->PowerName), row->BuildLv}, .buttonText = "item_pop_btn_01"});
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+void tellWhenItOpens(int function); // of the table of unlocks: at which level of the castle
