@@ -23,6 +23,8 @@
 #include "Logic/Activity/AccumulationManager.h"
 #include "Logic/Activity/C7DayskingRoadActivityManager.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Activity/CMobilizationManager.h"
+#include "Logic/Activity/WarKingManager.h"
 #include "Logic/Activity/CAskAnswerActivityManager.h"
 #include "Logic/Activity/CConquestEraManager.h"
 #include "Logic/Activity/AnniversaryManager.h"
@@ -228,6 +230,7 @@ static constexpr Row kManagers[] = {
     make<LeagueJoinTipManager>,
     make<CActivityManager, EventOperationsManager>,
     make<CWorldBossActivityManager>, make<KingdomExpeditionManager>,
+    make<CMobilizationManager, WarKingManager>,
     make<ScienceGrowManager>,
     make<CDailySignManager, CBeginnerSignManager, CCastleRewardManager, FixTimeEnjoyManager>,
     make<LogicBeginnerSignkill>,

@@ -190,6 +190,8 @@ static int64_t shownMark(unsigned task, int64_t raw) // the server counts some i
 
 std::vector<int64_t> CActivityManager::getTargetMarkDetail(unsigned task) const
 {
+    if (const auto* owner = lookUp(m_state.owned, m_state.standing.activityId); owner && owner->marks)
+        return owner->marks(task);
     constexpr unsigned kShort = 10; // has more steps than its text
     constexpr size_t kShortSteps = 3;
     std::vector<int64_t> marks;

@@ -33,6 +33,7 @@ public:
         std::function<std::string()> clock = {}; // the text of its clock in this stage; none: the usual one
         std::function<std::string()> nameValue = {}, image = {}; // of one that is another one each time
         bool isGreat = false; // its beginning also runs through the bar at the top, and is told while the game is closed
+        std::function<std::vector<int64_t>(unsigned task)> marks = {}; // see getTargetMarkDetail; none: the general ones
     };
     void insertAction(const SActionInfo& info, std::function<int()> tips = {})
     {

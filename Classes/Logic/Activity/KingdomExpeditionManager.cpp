@@ -39,7 +39,8 @@ void KingdomExpeditionManager::onConfig(const CMSG_SYNC_KINGDOM_ACTION_CONFIG& m
         m_state.event,
         CActivityManager::Owner{
          .askDetail = [this] { requestStanding(std::max(1, getStage())); },
-         .askHistory = [this] { requestRankRecord(std::max(1, getStage())); }});
+         .askHistory = [this] { requestRankRecord(std::max(1, getStage())); },
+         .marks = [this](unsigned task) { return getMarks(task); }});
     requestMatch();
 }
 
@@ -186,8 +187,6 @@ void KingdomExpeditionManager::show(const CMSG_SYNC_KINGDOM_ACTION& m) const
         .scoreGap = int64_t(m.leagueValue),
         .tasks = getTasks(int(m.stage)),
         .rankMinScore = int64_t(m.stageValue2)};
-    for (const NumberValue64& task : m.taskMarks)
-        standing.taskValues.push_back({uint32_t(task.id), task.value});
     const int stage = int(m.stage) - 1;
     if (const auto* steps = Kvk_rewardXml::singleton().getHeadByIndex(stage))
         for (const auto* step : steps->getDataArr()) {
@@ -222,6 +221,16 @@ int64_t KingdomExpeditionManager::getTaskMark(unsigned task) const
         for (const NumberValue64& mark : standing.taskMarks)
             if (unsigned(mark.id) == task) return mark.value;
     return 0;
+}
+
+std::vector<int64_t> KingdomExpeditionManager::getMarks(unsigned task) const
+{
+    std::vector<int64_t> marks;
+    if (const auto* steps = Kvk_pointXml::singleton().getHeadByKey(int(task)))
+        for (const auto* step : steps->getDataArr())
+            marks.push_back(step->ClientMark);
+    marks.push_back(getTaskMark(task));
+    return marks;
 }
 
 void KingdomExpeditionManager::forgetStandings()

@@ -35,6 +35,7 @@ public:
     void requestScores() const { send(CMSG_KINGDOM_SERVER_ACTION_VALUE_REQUEST{}); }
     const Scores& getScores() const { return m_state.scores; } // of the two kingdoms
     int64_t getTaskMark(unsigned task) const;                   // how far the player is with that kind of task
+    std::vector<int64_t> getMarks(unsigned task) const;         // what it earns, and what it has earned
     static std::vector<uint32_t> getTasks(int stage);
     void forgetStandings(); // its page closes: the next one asks anew
 

@@ -3,16 +3,20 @@
 #include "Base/Format.h"
 #include "Config/Activity.h"
 #include "Config/Global.h"
+#include "Config/Version.h"
 #include "Config/Xml/Invasion.h"
-#include "Logic/Activity/CActivityManager.h"
+#include "Logic/Activity/KingdomExpeditionManager.h"
 #include "Logic/League/LeagueDataManager.h"
-#include "UI/Activity/ActivityRankHistoryUI.h"
+#include "UI/Activity/ActivityMobileDetailCell.h"
+#include "UI/Activity/KingdomStages.h"
+#include "UI/Activity/StageActivityRankHistoryUI.h"
 #include "UI/Empire/EmpireBattle.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Store/CRechargeFullUI.h"
 
 static CActivityManager& events()
 {
@@ -75,17 +79,51 @@ void fillTargets(List& list, const std::vector<SEventTarget>& targets)
             std::vector(targets.begin() + long(i), targets.begin() + long(std::min(i + 2, targets.size()))));
 }
 
+static KingdomExpeditionManager& expedition()
+{
+    return KingdomExpeditionManager::singleton();
+}
+
+ActivityRandDetailUI::ActivityRandDetailUI() : UniqueDialog({.layout = "ui/event.csb", .directClose = true}) {}
+ActivityRandDetailUI::~ActivityRandDetailUI() = default;
+
+const char* ActivityRandDetailUI::getUIFilePath() const
+{
+    return data && data == expedition().getActivityId() ? "ui/event_dominant_kingdom.csb" : info.layout;
+}
+
 void ActivityRandDetailUI::bindController()
 {
     ui.localise("Text_rank", "Text_ButtonEmpire");
-    ui.click("m_pBtnRank", [this] { showUniqueDialog<ActivityRankHistoryUI>({.activity = data}); });
+    if (data && data == expedition().getActivityId()) {
+        m_stages = std::make_unique<KingdomStages>(ui);
+        m_stages->bind();
+    }
+    ui.click("m_pBtnRank", [this] { showRankInfo(); });
     ui.click("m_pPanelEmpire", [] { showUniqueDialog<EmpireBattle>(); });
+    const std::string& web = CUrlConfig::singleton().getActivityUrl();
+    ui.show("m_pBtnInfo", !web.empty());
+    ui.click("m_pBtnInfo", [&web] {
+        showUniqueDialog<ActivityMobileDetailCell>(fillText(web, {GetMainPlayer()->getAccessKey()}));
+    });
     listen(events().detailCame, [this](unsigned activity) {
         if (activity == data) updateUiInfo();
     });
     listen(events().replaced, [this](unsigned before, unsigned now) {
         if (data == before) data = now;
     });
+}
+
+void ActivityRandDetailUI::onClose()
+{
+    if (m_stages) expedition().forgetStandings();
+}
+
+void ActivityRandDetailUI::showRankInfo()
+{
+    if (!m_stages) return (void) showUniqueDialog<ActivityRankHistoryUI>({.activity = data});
+    showUniqueDialog<StageActivityRankHistoryUI>(
+        {.activity = data, .stage = m_stages->shown(), .request = [](int stage) { expedition().requestRankRecord(stage); }});
 }
 
 void ActivityRandDetailUI::initData(const unsigned& activity)
@@ -102,7 +140,8 @@ void ActivityRandDetailUI::initData(const unsigned& activity)
     ui.show("m_pPanelEmpire", CActivityManager::isEmpireActivity(activity));
     updateFeature();
     m_tabs.choose(0);
-    events().requestActivityInfoByID(activity);
+    CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), activity);
+    m_stages ? m_stages->open() : events().requestActivityInfoByID(activity);
     updateUiInfo();
     ui.await<CMSG_SYNC_CYCLE_ACTION>("m_pListView_Info");
 }
@@ -129,13 +168,14 @@ void ActivityRandDetailUI::updateFeature()
 
 void ActivityRandDetailUI::updateUiInfo()
 {
+    showTab(m_tabs.current());
+    if (m_stages && !m_stages->showsCurrent()) return; // the player's own place is that of now
     const auto& own = events().getMyActivityInfo();
     ui.text("m_pTextMyscore", "activity_my_score", getFormatCount(own.score));
     if (own.rank > 0)
         ui.text("m_pTextMyrank", "activity_my_rank", own.rank);
     else
         ui.text("m_pTextMyrank", "activity_reward_norank");
-    showTab(m_tabs.current());
 }
 
 static SEventTarget targetOf(unsigned task)
@@ -145,26 +185,37 @@ static SEventTarget targetOf(unsigned task)
     return {row->Icon, row->NameTid, row->DescribeTid, events().getTargetMarkDetail(task)};
 }
 
+void fillEventDetails(List& list, unsigned activity)
+{
+    list.clear();
+    list.add<ActivityDetailCellUI>(activity);
+    std::vector<SEventTarget> targets;
+    for (const unsigned task : events().getMyActivityInfo().tasks)
+        targets.push_back(targetOf(task));
+    fillTargets(list, targets);
+}
+
+void fillEventMarks(List& list)
+{
+    list.clear();
+    for (const auto& step : events().getMarkAwardInfo().all())
+        list.add<AcitiviRankMarkOrRankUI>(stepRow(step, {"activity_points", getFormatCount(step.mark)}));
+}
+
+void fillEventRanks(List& list)
+{
+    list.clear();
+    for (const auto& band : events().getMyActivityInfo().topAwards)
+        list.add<AcitiviRankMarkOrRankUI>(rankRow(int(band.rankFrom), int(band.rankTo) - 1, toRewards(band.items)));
+}
+
 void ActivityRandDetailUI::showTab(int tab)
 {
-    const auto& own = events().getMyActivityInfo();
-    if (own.activityId != data) return; // it is on its way
-    if (tab == 0) {
-        m_info.clear();
-        m_info.add<ActivityDetailCellUI>(data);
-        std::vector<SEventTarget> targets;
-        for (const unsigned task : own.tasks)
-            targets.push_back(targetOf(task));
-        fillTargets(m_info, targets);
-    } else if (tab == 1) {
-        m_marks.clear();
-        for (const auto& step : events().getMarkAwardInfo().all())
-            m_marks.add<AcitiviRankMarkOrRankUI>(
-                stepRow(step, {"activity_points", getFormatCount(step.mark)}));
-    } else {
-        m_ranks.clear();
-        for (const auto& band : own.topAwards)
-            m_ranks.add<AcitiviRankMarkOrRankUI>(
-                rankRow(int(band.rankFrom), int(band.rankTo) - 1, toRewards(band.items)));
-    }
+    if (events().getMyActivityInfo().activityId != data) return; // it is on its way
+    if (tab == 0)
+        fillEventDetails(m_info, data);
+    else if (tab == 1)
+        fillEventMarks(m_marks);
+    else
+        fillEventRanks(m_ranks);
 }

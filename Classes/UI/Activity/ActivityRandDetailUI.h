@@ -4,6 +4,8 @@
 #include "UI/Foundation/List.h"
 #include "UI/Foundation/Tabs.h"
 
+class KingdomStages;
+
 // The head of an event's page: its clock, the player's points, the boxes on the way to the next ones.
 class ActivityDetailCellUI final : public IBaseUIComponent {
 public:
@@ -30,18 +32,28 @@ public:
 };
 void fillTargets(List& list, const std::vector<SEventTarget>& targets); // at the end of what it holds
 
+// What the open event's page lists: how one earns points, what they bring, and what the best get.
+void fillEventDetails(List& list, unsigned activity);
+void fillEventMarks(List& list);
+void fillEventRanks(List& list);
+
 // The page of every listed event that has none of its own: what earns points, what they bring, what the best get. It
 // opens with the event's number.
 class ActivityRandDetailUI final : public UniqueDialog<ActivityRandDetailUI, unsigned> {
 public:
-    ActivityRandDetailUI() : UniqueDialog({.layout = "ui/event.csb", .directClose = true}) {}
+    ActivityRandDetailUI();
+    ~ActivityRandDetailUI() override;
+    const char* getUIFilePath() const override;
     void bindController() override;
     void initData(const unsigned& activity) override;
+    void onClose() override;
 
 private:
     void updateUiInfo();
     void updateFeature();
     void showTab(int tab);
+    void showRankInfo();
+    std::unique_ptr<KingdomStages> m_stages; // of the kingdom expedition
     List m_info{ui, "m_pListView_Info"}, m_marks{ui, "m_pListView_Reward"},
         m_ranks{ui, "m_pListView_RankReward"};
     Tabs m_tabs{

@@ -25,6 +25,9 @@ BANNERS = {
     "fastest_builder": ("day", [("icons/hammer", 70, 90, 160), ("icons/builder_busy", 270, 50, 190), ("icons/blueprint", 500, 100, 150)]),
     "penny_throne": ("dusk", [("map/throne_castle", 240, 20, 240), ("icons/gold", 100, 130, 110), ("icons/gold", 510, 130, 110)]),
     "guest_from_the_sand": ("sand", [("map/anubis", 240, 20, 240), ("icons/moon", 80, 40, 120), ("icons/torch", 530, 110, 130)]),
+    "all_hands": ("day", [("icons/league", 270, 40, 200), ("icons/hammer", 90, 110, 140), ("icons/wheat", 510, 100, 150)]),
+    "war_of_kings": ("dusk", [("icons/trophy", 270, 40, 200), ("icons/castle", 60, 90, 170), ("icons/castle", 500, 90, 170)]),
+    "grand_expedition": ("sand", [("icons/map", 260, 60, 200), ("icons/banner", 90, 80, 150), ("icons/flag", 510, 80, 150)]),
     "uninvited_uncles": ("dusk", [("people/enemy_lord", 260, 50, 200), ("icons/kitchen_pot", 90, 110, 140), ("icons/tent", 500, 100, 150)]),
 }
 

@@ -1,0 +1,40 @@
+#include "UI/Activity/StageActivityRankHistoryUI.h"
+
+#include "Base/DateTime.h"
+#include "Logic/Activity/KingdomExpeditionManager.h"
+
+static CActivityManager& events()
+{
+    return CActivityManager::singleton();
+}
+
+void StageActivityRankHistoryUI::bindController()
+{
+    ui.localise("m_pTextNullTip");
+    listen(events().historyCame, [this](unsigned activity) {
+        if (activity != data.activity) return;
+        m_best.fill(events().getRankRecord());
+        ui.show("m_pTextNullTip", events().getRankRecord().empty());
+    });
+}
+
+void StageActivityRankHistoryUI::initData(const StageRankHistoryParam& event)
+{
+    const auto& expedition = KingdomExpeditionManager::singleton();
+    data = event;
+    ui.text("m_pTextTitle", event.title.empty() ? own : Tid(event.title));
+    const auto round = events().getRound(event.activity);
+    ui.plain("m_pTextTime", round.isRunning() ? FormateDate(round.begin) : "");
+    m_tabs.choose((expedition.getStage() ? event.stage : expedition.getStageCount()) - 1);
+}
+
+void StageActivityRankHistoryUI::requestRankList(int stage)
+{
+    const int current = KingdomExpeditionManager::singleton().getStage();
+    const bool isOver = !current || stage < current;
+    m_best.fill({});
+    ui.show("m_pTextNullTip", !isOver);
+    if (!isOver || !data.request) return;
+    data.request(stage);
+    ui.await<CMSG_KINGDOM_ACTION_RANK_RECORD_RETURN>("m_pPanelAll");
+}

@@ -1,0 +1,148 @@
+#include "Logic/Activity/CMobilizationManager.h"
+#include "Config/Global.h"
+#include "Logic/Activity/KingdomExpeditionManager.h"
+#include "Logic/Activity/WarKingManager.h"
+#include "Logic/CUserManager.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/MapMsg.h"
+#include "Tests/UI/Samples/Samples.h"
+#include "UI/Activity/ActivityMobileDetailCell.h"
+#include "UI/Activity/ActivityRandDetailUI.h"
+#include "UI/Activity/StageActivityRankHistoryUI.h"
+#include "UI/Competition/MobilizationEnterUI.h"
+#include "UI/Competition/MobilizationRankUI.h"
+#include "UI/Competition/MobilizationRewardUI.h"
+#include "UI/Competition/MobilizationRuleUI.h"
+#include "UI/Competition/MobilizationTaskUI.h"
+#include "UI/Competition/WarKingActivityMainUI.h"
+
+// Events in which leagues and kingdoms compete.
+
+static constexpr int64_t kDaySec = 86400;
+
+// The league's common tasks
+
+static void tellMobilization(int64_t beganDaysAgo, bool joined)
+{
+    const int64_t now = SSTimer::getServerTime();
+    CMobilizationManager::singleton();
+    tell(CMSG_SYNC_MOBILIZATION_ACTION{
+        .firstRoundTime = now - beganDaysAgo * kDaySec,
+        .roundDuration = int32_t(2 * kDaySec),
+        .roundInterval = int32_t(5 * kDaySec)});
+    tell(CMSG_MOBILIZATION_ACTION_TASK_INFO_RETURN{
+        .leagueScore = 420,
+        .taskId = joined ? 2 : 0,
+        .progress = 3,
+        .taskEndTime = now + 3000,
+        .leagueLevel = 2,
+        .joined = joined,
+        .rewardAvailable = joined,
+        .tasks = {{1}, {3}, {4, now + 900}, {5}}});
+}
+
+static Node* leagueTasks()
+{
+    tellMobilization(1, true);
+    return showUniqueDialog<MobilizationTaskUI>();
+}
+
+static Node* leagueOutside()
+{
+    tellMobilization(-3, false);
+    return showUniqueDialog<MobilizationEnterUI>();
+}
+
+static Node* leagueRewards()
+{
+    tellMobilization(3, true);
+    Node* screen = showUniqueDialog<MobilizationRewardUI>();
+    tell(CMSG_MOBILIZATION_REWARD_CONFIG_RETURN{
+        .rewards = {
+            {1, {{10001, 2}, {10002, 2}, {10101, 1}}},
+            {2, {{10001, 3}, {10002, 3}, {10101, 2}}},
+            {3, {{10003, 3}, {10102, 1}, {10420, 1}}}}});
+    return screen;
+}
+
+static Node* leaguePlaces()
+{
+    tellMobilization(1, true);
+    Node* screen = showUniqueDialog<MobilizationRankUI>();
+    CMSG_MOBILIZATION_ACTION_RANK_INFO_RETURN answer;
+    for (int rank = 1; rank <= 8; ++rank)
+        answer.ranks.push_back({rank, 1 + rank % 3, 1000 - 100 * rank, "The Patient Kettles", "KTL"});
+    tell(answer);
+    return screen;
+}
+
+static const Samples s_mobilization({
+    {"league tasks", leagueTasks, {}, true},
+    {"league tasks outside", leagueOutside, {}, true},
+    {"league task rewards", leagueRewards, {}, true},
+    {"league task places", leaguePlaces, {}, true},
+    {"league task rules", [] { return showUniqueDialog<MobilizationRuleUI>(); }, {}, true},
+});
+
+// Wars of stages
+
+static Node* warOfKings(int64_t beganDaysAgo)
+{
+    constexpr uint32_t kWar = 629;
+    WarKingManager::singleton();
+    tell(CMSG_SYNC_WAR_KING_ACTION_ID{
+        .actions = {
+            {.activityId = kWar,
+             .startTime = SSTimer::getServerTime() - beganDaysAgo * kDaySec,
+             .duration = uint32_t(3 * kDaySec),
+             .interval = uint32_t(4 * kDaySec),
+             .stageLength = int32_t(kDaySec)}}});
+    Node* screen = showUniqueDialog<WarKingActivityMainUI>(kWar);
+    if (beganDaysAgo < 3)
+        tell(CMSG_SYNC_WAR_KING_ACTION{
+            .activityId = kWar,
+            .stage = int32_t(beganDaysAgo + 1),
+            .stageScore = 640,
+            .stageRank = 7,
+            .scoreToNextRank = 160,
+            .totalScore = 3040,
+            .totalRank = 12,
+            .taskMarks = {{3, 320}}});
+    return screen;
+}
+
+static Node* expedition()
+{
+    const int64_t now = SSTimer::getServerTime();
+    CGlobalConfig::singleton().Kingdomexpedition.protectionTime = 0;
+    CUserManager::singleton();
+    auto& manager = KingdomExpeditionManager::singleton();
+    GetMainPlayer()->setServerId(1);
+    CMSG_SYNC_SERVER_INFO_LIST servers;
+    for (const char* name : {"Pennywold", "Farthingdale"}) {
+        auto& server = servers.servers.emplace_back();
+        server.serverId = uint32_t(servers.servers.size());
+        server.bannerId = 1;
+        server.serverName = name;
+        server.openTime = now - 100 * kDaySec;
+    }
+    tell(servers);
+    tell(CMSG_SYNC_KINGDOM_ACTION_CONFIG{
+        .startTime = uint64_t(now - kDaySec - 100),
+        .endTime = uint64_t(now + 28 * kDaySec),
+        .activeLength = int32_t(3 * kDaySec),
+        .pauseLength = int32_t(4 * kDaySec)});
+    tell(CMSG_MATCH_SERVER_INFO_RETURN{.matchServerId = 2});
+    Node* screen = showUniqueDialog<ActivityRandDetailUI>(manager.getActivityId());
+    tell(CMSG_SYNC_KINGDOM_ACTION{.stage = 2, .actionId = manager.getActivityId(), .score = 840, .rank = 5, .leagueValue = 3100});
+    tell(CMSG_KINGDOM_SERVER_ACTION_VALUE_RETURN{.serverScore = 48'200, .serverValue = 26'900});
+    return screen;
+}
+
+static const Samples s_stages({
+    {"war of kings", [] { return warOfKings(1); }, {}, true},
+    {"war of kings to come", [] { return warOfKings(4); }, {}, true},
+    {"kingdom expedition", expedition, {}, true},
+    {"stages best", [] { return showUniqueDialog<StageActivityRankHistoryUI>({.activity = 631}); }, {}, true},
+    {"event web page", [] { return showUniqueDialog<ActivityMobileDetailCell>("https://example.com"); }},
+});
