@@ -157,7 +157,7 @@ static Responder treasureMap([](LocalServer& server) {
         CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN answer{.outcome = 3, .outcomeValue = 10001};
         own.answerTag = 0;
         bool isAcross = false;
-        if (!request.answer) {
+        if (request.answer) { // a mistake
             answer.rewards = {};
             addItems(server, answer.outcomeValue, 1);
         } else if (draw(2)) {

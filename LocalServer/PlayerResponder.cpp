@@ -196,8 +196,8 @@ static Responder player([](LocalServer& server) {
         server.push(bubbles);
         server.push(CMSG_SYN_CLOSE_PUSH{.closedTypes = {own.closedPushes.begin(), own.closedPushes.end()}});
     });
-    server.on<CMSG_NPC_REWARD_REQUEST>([&](auto& request) { // 1: his answer was right
-        if (request.npcRewardId) server.earn(3, 1000);
+    server.on<CMSG_NPC_REWARD_REQUEST>([&](auto& request) { // 0: his answer was right
+        if (!request.npcRewardId) server.earn(3, 1000);
         server.setExtra(18, own.extra[18] + 1);
     });
     server.on<CMSG_CHANGE_NAME_REQUEST>([&](auto& request) {

@@ -1,4 +1,5 @@
 #include "Config/Quest.h"
+#include "Config/XmlFile.h"
 #include "Config/Xml/Achievement.h"
 #include "Config/Xml/Quest.h"
 #include "LocalServer/Bag.h"
@@ -46,7 +47,12 @@ static void give(LocalServer& server, const auto& items, const auto& resources)
 static Responder story([](LocalServer& server) {
     auto& own = server.data<Tasks>("Task");
     server.onEnter([&] {
-        if (!std::exchange(own.isKnown, true) && !server.isNewPlayer) own.tutorials = {15, 1001, 1101, 1201};
+        if (!std::exchange(own.isKnown, true) && !server.isNewPlayer) { // the usual player has seen them all
+            own.tutorials = {15};
+            const table::XmlFile script("xml/tutorial.xml");
+            for (const auto* tutorial : table::children(script.root(), "Tutorial"))
+                own.tutorials.insert(table::number(tutorial, "id"));
+        }
         server.push(CMSG_SYN_ALL_COMPLETE_GUIDE{.guideIds = {own.tutorials.begin(), own.tutorials.end()}});
         server.push(CMSG_SYNC_PLOT_QUEST_INFO_NEW{.chapterId = own.chapter, .completedQuests = own.rewarded});
         CMSG_SYN_ALL_QUEST all;

@@ -15,6 +15,7 @@ static StepState tap(const ScriptStep& s)
 
 static const ScriptAction s_tap("Tap", nullptr, tap, [](auto& s) { return s_isThere[s.number("button")]; });
 static const ScriptCondition s_never("Never", [](auto&) { return false; });
+static const ScriptCondition s_away("AtMainCity", [](auto&) { return false; });
 static const ScriptEvent s_event("CakeBurnt");
 static bool s_hasCake = false;
 static const ScriptGoal s_cake("GetCake", [](auto&) -> const char* {
@@ -29,6 +30,7 @@ protected:
         for (int i = 0; i < 3; ++i)
             s_isThere[i] = s_wasTapped[i] = false;
         s_hasCake = false;
+        server.isNewPlayer = true;
     }
     void begin(const std::string& script)
     {
@@ -105,6 +107,36 @@ TEST_F(Tutorial, AReloadEndsItAndItBeginsAnew)
     run(1);
     tapButton(1);
     EXPECT_TRUE(tutorials.isInTutorial()); // the first button comes first again
+}
+
+TEST_F(Tutorial, OnlyOneOfThoseAtTheStartRuns)
+{
+    s_isThere[0] = true;
+    begin("<Tutorial id='1' cond='start'><Step func='Tap'/></Tutorial><Tutorial id='2' cond='start'/>");
+    tapButton(0);
+    run(2);
+    EXPECT_EQ(server.sent(), "CMSG_COMPLETE_GUIDE_REQUEST 1 0");
+}
+
+TEST_F(Tutorial, HowLongNewcomersStayIsRecorded)
+{
+    memoryFiles()["xml/tutorial.xml"] = "<all RecordTime='5;1666667'/>"; // minutes; he came 100,000,000 seconds ago
+    tutorials.onComplete();
+    server.setExtra(kExtraClientVersion, 2'010'000);
+    enter();
+    server.sent();
+    run(1);
+    EXPECT_EQ(server.sent(), "CMSG_COMPLETE_GUIDE_REQUEST 90005 0");
+    run(20);
+    EXPECT_EQ(server.sent(), "CMSG_COMPLETE_GUIDE_REQUEST 1756667 0");
+}
+
+TEST_F(Tutorial, WhoHasPassedTheBeginningNeedsNoLessonForNewcomers)
+{
+    begin("<Tutorial id='1' cond='AtMainCity,TutorialNotDone' not_id='9' forNew='1'/>"
+          "<Tutorial id='2' cond='AtMainCity,Never' forNew='1'/><Tutorial id='3' cond='AtMainCity'/>");
+    tutorials.SkipTutorialForOldVersion();
+    EXPECT_EQ(server.sent(), "CMSG_COMPLETE_GUIDE_REQUEST 1 1");
 }
 
 TEST_F(Tutorial, SkippingEndsTheWholeGroup)

@@ -3,6 +3,7 @@
 #include "Logic/Tutorial/ScriptWords.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Tutorial/CTutorialUI.h"
+#include "UI/Tutorial/NpcQuestionAndAnswerUI.h"
 
 namespace {
 class TwoButtons final : public UniqueDialog<TwoButtons> {
@@ -70,37 +71,63 @@ TEST_F(TutorialFocus, NothingIsTakenAwayWhenItsControlIsGone)
     EXPECT_EQ(screen->taps, "ll");
 }
 
+TEST_F(TutorialFocus, TheRingGoesWhenNoStepAsksForItAnyMore)
+{
+    focus->point({this, screen->ui.reader.FindWidget("m_pBtnRight"), true});
+    run(2);
+    tap(left);
+    EXPECT_EQ(screen->taps, "l");
+}
+
+TEST_F(ScreenTest, AQuestionTakesOneAnswerAndTellsItOnce)
+{
+    std::string told;
+    const auto answered = [&](bool isRight) { told += isRight ? 'r' : 'w'; };
+    for (const char* answer : {"m_pBtnLeft", "m_pBtnRight"}) {
+        auto* screen = showUniqueDialog<NpcQuestionAndAnswerUI>(
+            {.question = {"question", {"one", "two"}, 2}, .answered = answered, .isOptional = false});
+        Probe ui(screen);
+        screen->onKeyBackImplement(); // he has to answer
+        EXPECT_TRUE(screen->isOpen());
+        ui.click(answer);
+        ui.click("panel_touch_close");
+        run(1);
+        EXPECT_FALSE(NpcQuestionAndAnswerUI::_getDialog());
+    }
+    EXPECT_EQ(told, "wr");
+}
+
 // Scripts of other servers use them, too.
 TEST(ScriptWords, AllExist)
 {
     static constexpr const char* kConditions[] = {
     "AtBigMap", "AtMainCity", "AtNoviceMap", "BuildBusy", "BuildFirst", "BuildLV", "BuildNum", "BuildsLevel",
-    "CanWifeHunt", "ChapterCanComplete", "ChapterEnd", "ChapterOpen", "DefendNPC", "DefendTrade",
+    "CamelGuide", "CanWifeHunt", "ChapterCanComplete", "ChapterEnd", "ChapterOpen", "DefendNPC", "DefendTrade",
     "EnterHarem", "FirstClickMap", "FirstClickUnion", "ForClientVersion", "GatherResource",
     "GuideFortressAuto", "GuideJvdianDefeat", "GuideJvdianVictory", "GuideNewAdult", "GuideNewChild",
     "GuidePVE2Auto", "GuidePVE2End", "GuidePVE3Auto", "GuidePVE4Auto", "GuidePVE5Auto", "GuidePVEResult",
     "GuidePVEResultFail", "GuidePveAuto", "GuidePveMice", "HaveGoldWorker", "HeroAtHome", "HeroAtHomeEqual",
     "IsNodeVisible", "ItemExist", "JoinBattle", "JoinLeague", "LeaderSkillOpen", "NeverJoinLeague",
     "NewMarriage", "NoDialog", "NotExistUI", "NotJoinBattle", "NotProtectPeople", "OnlineTime", "OpenArea",
-    "OpenUI", "PVEChallenged", "PowerTaskValid", "ProtectPeople", "SoldierNotHome", "TutorialDone",
-    "TutorialNotDone", "false", "start"};
+    "OpenUI", "PVEChallenged", "PowerTaskValid", "ProtectPeople", "RuinsBossOpen", "RuinsMineOpen", "SoldierNotHome", "TutorialDone",
+    "TutorialNotDone", "WishActivity", "false", "start"};
     static constexpr const char* kActions[] = {
-    "AddEffectNode", "BGM", "BuildingEffect", "BuildingSay", "Click", "CloseChapterAnimationUI",
+    "AddEffectNode", "BGM", "BattleMapFocusPos", "BuildingEffect", "BuildingSay", "Click", "CloseChapterAnimationUI",
     "CloseChapterOpenningUI", "CloseCityMenu", "ClosePlay", "CloseTutorialUI", "CloseUI", "Delay",
     "DispatchCustomEvent", "DoAccelerate", "DoMakeTrap", "DoTechResearch", "DoTenDraw", "DominionAttack",
     "EnterKingdomMap", "EnterMainCity", "EnterNoviceMap", "ExitHeroShowUI", "FocusDominionByPos",
     "FocusMapMarch", "FocusMapObjByID", "FocusMonsterByID", "FocusTradingMarch", "Halt", "HangupBattle",
-    "HeroShowUI", "JoinLeague", "ListenForBuildDone", "LoadFile", "MainCityBurn", "MarkAsDone",
-    "MonsterFlyItem", "MoveMainCityMap", "NoviceMapBuilding", "NoviceMapFocusPos", "NoviceMapMarch",
+    "HeroShowUI", "JoinLeague", "ListenForBuildDone", "LoadFile", "MainCityBurn", "MarkAsDone", "MiceGuideVisible",
+    "MonsterFlyItem", "MoveMainCityMap", "NearestDominion", "NoviceMapBuilding", "NoviceMapFocusPos", "NoviceMapMarch",
     "NoviceMapRemoveMarch", "NoviceMapRemoveMonster", "NoviceMapScene", "NoviceMapSetMarchStatus", "PageAt",
-    "PlayAudio", "PlayBattleReport", "PlayChapterAnimation", "PlayFile", "ProviceMapAddArrowEffect",
-    "ProviceMapAddDominionEffect", "ScrollToRuinsDoor", "SetBuildStorage", "SetControl", "SetTouchSwallow",
-    "SetTutorialScrollEnabled", "SetVisible", "ShowBattleResult", "ShowChapterAnimationUI",
-    "ShowChapterOpenningUI", "ShowDialog", "ShowGuideChoice", "ShowGuideOpenningUI", "ShowRewardEffect",
+    "OpenRuinsMap", "PlayAudio", "PlayBattleReport", "PlayChapterAnimation", "PlayFile", "ProviceMapAddArrowEffect",
+    "ProviceMapAddDominionEffect", "PveMiceUse", "ScaleToNoviceIcon", "ScrollToRuinsDoor", "SetBuildStorage", "SetControl", "SetPlotButtonTipVisible", "SetTouchSwallow",
+    "SetTutorialScrollEnabled", "SetVisible", "SetWifeScene", "ShowBattleResult", "ShowChapterAnimationUI",
+    "ShowChapterOpenningUI", "ShowDialog", "ShowGuideChoice", "ShowGuideOpenningUI", "ShowNpcScienceEff", "ShowNpcWishEff", "ShowRewardEffect",
     "ShowRoleHeadSelectUI", "ShowTip", "SkipThisTutorial", "StoryFollowMapMarch", "StoryMoveKindomMap",
     "StoryMoveProvinceMap", "StorySetMapMarch", "StorySetProvinceMapBanner", "StorySetProvinceMapName",
     "StoryShowKindomMap", "StoryShowProvinceMap", "StoryZoomProvinceMap", "TouchEnable", "UnlockBuild",
-    "WaitForBuildDone", "WaitForCustomEvent", "WaitForEnterCity", "WaitForEnterMap", "WaitForMapAlliance",
+    "WaitForBuildDone", "WaitForCustomEvent", "WaitForEnterCity", "WaitForEnterMap", "WaitForFocusDominion", "WaitForMapAlliance",
     "WaitForMapResource", "WaitForUI", "WaitForUIClose", "WifeBubble"};
     for (const char* name : kConditions)
         EXPECT_TRUE(ScriptCondition::find(name)) << name;

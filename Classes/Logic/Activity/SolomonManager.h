@@ -42,7 +42,7 @@ public:
 
     void requestSolomonInfo() const { send(CMSG_SOLOMON_INFO_REQUEST{}); }
     bool requestRollDice(); // false: there is no roll left
-    void requestAnswerQuestion(bool isRight) const { send(CMSG_SOLOMON_ANWSER_QUESTIONS_REQUEST{.answer = isRight}); }
+    void requestAnswerQuestion(bool isRight) const { send(CMSG_SOLOMON_ANWSER_QUESTIONS_REQUEST{.answer = !isRight}); }
     void requestChooseReward(NumberValue reward);
 
 private:

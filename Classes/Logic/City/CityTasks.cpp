@@ -33,46 +33,28 @@ static const TaskCount s_counts[] = {
          return CBuildingFortressManager::singleton().getHaveFortressBuildingNum(kFirstHold) > 0;
      },
      followCity},
+    {138,
+     [](int resource) { // an hour's harvest of the holds, of food to silver
+         constexpr int kFood = 3, kSilver = 6;
+         const bool isHarvested = resource >= kFood && resource <= kSilver;
+         return isHarvested ? CBuildingFortressManager::singleton().getOneHourResCount(kFirstHold + resource - kFood)
+                            : 0;
+     },
+     [](TaskCounts& counts) { counts.follow(CBuildingFortressManager::singleton().changed); }},
 };
 
-// A building that is only being built has level 0.
-static int levelOf(int kind)
+static int kindOf(const std::pair<const int, CMainCityBuilding>& building)
 {
-    const int level = buildings().getHighestLvl(kind);
-    return level == 1 && !countBuildings(kind) ? 0 : level;
-}
-
-static bool isWorkedOn(int kind)
-{
-    const auto* building = buildings().getBuildingByType(kind);
-    return building && building->isBusy();
+    return building.second.getBuildTpye();
 }
 
 static const ScriptCondition s_conditions[] = {
-    {"BuildLV",
-     [](auto& s) {
-         const int level = levelOf(s.number("build")), wanted = s.number("lv");
-         if (s.number("upgrading")) return level > wanted || (level == wanted && isWorkedOn(s.number("build")));
-         return s.number("equal") ? level == wanted : level >= wanted;
-     }},
     {"BuildNum",
      [](auto& s) {
          const auto kinds = table::numbers(s.text("build"), ','), wanted = table::numbers(s.text("num"), ',');
          for (size_t i = 0; i < std::min(kinds.size(), wanted.size()); ++i)
-             if (countBuildings(kinds[i]) < wanted[i]) return false;
+             if (std::ranges::count(buildings().getAllBuildings(), kinds[i], kindOf) < wanted[i]) return false;
          return true;
-     }},
-    {"BuildsLevel",
-     [](auto& s) {
-         for (const auto& pair : table::split(s.text("build_lv"), ';'))
-             if (const auto each = table::numbers(pair, ','); each.size() == 2 && levelOf(each[0]) < each[1])
-                 return false;
-         return true;
-     }},
-    {"BuildFirst",
-     [](auto& s) {
-         const int kind = s.number("build");
-         return buildings().getHighestLvlBuidingIndex(kind) >= 0 && buildings().getHighestLvl(kind) <= 1;
      }},
     {"HaveGoldWorker",
      [](auto&) {
@@ -89,16 +71,12 @@ static const ScriptEvent s_areaOpened("OpenArea"), s_gathered("GatherResource"),
     s_mapTapped("FirstClickMap", "ClickMainUIMapButton"),
     s_leagueTapped("FirstClickUnion", "ClickMainUIUnionButton");
 
-static const ScriptGoal s_built("ListenForBuildDone", [](auto& s) -> const char* {
-    const auto* building = buildings().getBuilding(s.number("idx"));
-    return !building || building->getLevel() >= s.number("lv") ? nullptr : "Step";
-});
-
 static const ScriptAction s_actions[] = {
     {"WaitForBuildDone", nullptr,
      [](auto& s) {
          for (const auto& [position, building] : buildings().getAllBuildings())
-             if (building.getBuildTpye() == s.number("idx") && building.isBusy()) return StepState::Waits;
+             if (building.isBusy() && (!s.number("idx") || building.getBuildTpye() == s.number("idx")))
+                 return StepState::Waits;
          return StepState::Done;
      }},
 };

@@ -66,7 +66,7 @@ NpcDialogManager::Question NpcDialogManager::drawQuestion()
 void NpcDialogManager::getNpcReward(bool isRight)
 {
     if (std::exchange(m_state.isAnswered, true)) return;
-    send(CMSG_NPC_REWARD_REQUEST{.npcRewardId = isRight});
+    send(CMSG_NPC_REWARD_REQUEST{.npcRewardId = !isRight});
 }
 
 bool NpcDialogManager::mayAsk() const

@@ -16,6 +16,7 @@ public:
     void leaveMainCityUI();
     void getNpcReward(bool isRight); // the answer to his question
 
+    bool isRewardAsked() const { return m_state.isAnswered; } // the server has not said what he gets
     Talk getTalk() const { return m_state.talk; }
     const std::string& getNpc() const { return m_state.npc; } // his node on the city's ground
     std::string getLine() const;                              // what he says or asks, as a text id

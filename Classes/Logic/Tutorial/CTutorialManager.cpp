@@ -1,6 +1,7 @@
 #include "Logic/Tutorial/CTutorialManager.h"
 
 #include "App/AFAppEvent.h"
+#include "App/AudioManager.h"
 #include "App/GameFacts.h"
 #include "Config/Text.h"
 #include "Engine/Core/Log.h"
@@ -8,7 +9,12 @@
 #include "Logic/Task/PlotTaskManager.h"
 #include "Protocol/ExtraAttributeMsg.h"
 
-static constexpr int kLookMs = 30, kPauseMs = 500, kRestMs = 60'000, kExtraClientVersion = 15;
+static constexpr int kLookMs = 30, kPauseMs = 500, kRestMs = 60'000;
+
+int getAudioIDByTextID(const std::string& textId)
+{
+    return textId.empty() ? 0 : std::atoi(tr(textId).c_str());
+}
 
 // Custom events
 
@@ -48,6 +54,33 @@ void CTutorialManager::onComplete()
 {
     if (!m_script) m_script = std::make_unique<table::XmlFile>("xml/tutorial.xml");
     m_state.isLoaded = bool(*m_script);
+    preloadAudio();
+    CheckAndLaunch(); // at once: no greeting opens before it
+}
+
+void CTutorialManager::preloadAudio() const
+{
+    std::vector<int> voices;
+    for (const auto& number : table::split(table::text(m_script->child("PreloadAudio"), "id"), ';'))
+        if (const int voice = getAudioIDByTextID("_voice_guide_story_" + number)) voices.push_back(voice);
+    AudioManager::singleton().PreloadEffect(voices);
+}
+
+void CTutorialManager::checkAndRecordTime()
+{
+    constexpr int kLastWithoutTimes = 2'009'999, kFirstMark = 90'000;
+    if (GetMainPlayer()->getExtraAttr(kExtraClientVersion) <= kLastWithoutTimes) return;
+    const int64_t staySec = SSTimer::getServerTime() - GetMainPlayer()->getRegiesterTime();
+    std::vector<int> marks;
+    for (const int minute : table::numbers(table::text(m_script->root(), "RecordTime"), ';')) {
+        const int64_t leftSec = minute * int64_t(60) - staySec;
+        if (leftSec > 0) {
+            m_state.nextTime->start(leftSec * 1000);
+            break;
+        }
+        marks.push_back(kFirstMark + minute);
+    }
+    markPlotTaskDone(marks);
 }
 
 void CTutorialManager::onAllDone(const CMSG_SYN_ALL_COMPLETE_GUIDE& m)
@@ -55,13 +88,20 @@ void CTutorialManager::onAllDone(const CMSG_SYN_ALL_COMPLETE_GUIDE& m)
     m_state.done.insert(m.guideIds.begin(), m.guideIds.end());
 }
 
-std::vector<ScriptStep> CTutorialManager::tutorials() const
+std::vector<ScriptStep> CTutorialManager::tutorials(const char* kind) const
 {
     std::vector<ScriptStep> all;
     if (m_script)
-        for (const auto* element : table::children(m_script->root(), "Tutorial"))
+        for (const auto* element : table::children(m_script->root(), kind))
             all.push_back({element});
     return all;
+}
+
+bool CTutorialManager::isStartDone() const
+{
+    return std::ranges::any_of(tutorials(), [this](const ScriptStep& each) {
+        return each.text("cond") == "start" && isTutorialDone(each.number("id"));
+    });
 }
 
 bool CTutorialManager::isFirstTutorialDoing() const
@@ -100,6 +140,10 @@ void CTutorialManager::CheckAndLaunch()
     if (!m_state.isLoaded || !PlotTaskManager::singleton().isInfoValid()) return;
     const int version = table::number(m_script->root(), "ClientVersion");
     if (GetMainPlayer()->getExtraAttr(kExtraClientVersion) < version) return;
+    if (!m_state.nextTime) {
+        m_state.nextTime = DelayCaller::create([this] { checkAndRecordTime(); });
+        checkAndRecordTime();
+    }
     for (const auto& tutorial : tutorials())
         if (canBegin(tutorial)) return begin(tutorial);
 }
@@ -156,6 +200,13 @@ void CTutorialManager::RunStep(int id)
         if (tutorial.number("id") == id) return begin(tutorial);
 }
 
+void CTutorialManager::RunManualStep(int id)
+{
+    if (isInTutorial()) end();
+    for (const auto& tutorial : tutorials("ManualTutorial"))
+        if (tutorial.number("id") == id) return begin(tutorial);
+}
+
 // Done and skipped
 
 void CTutorialManager::requestCompleteTutorial(int id, Completion how, const std::string& name)
@@ -173,7 +224,8 @@ void CTutorialManager::complete(const ScriptStep& tutorial, Completion how)
 
 void CTutorialManager::SetCurrentStepDone()
 {
-    if (isInTutorial() && !isTutorialDone(m_state.running.number("id")))
+    const bool isManual = isInTutorial() && std::string_view(m_state.running.element->Name()) != "Tutorial";
+    if (isInTutorial() && !isManual && !isTutorialDone(m_state.running.number("id")))
         complete(m_state.running, Completion::Played);
 }
 
@@ -182,7 +234,7 @@ void CTutorialManager::SkipStep()
     if (!isInTutorial()) return;
     if (!m_state.running.has("client")) SetCurrentStepDone();
     end();
-    skipped();
+    skipped(true);
 }
 
 void CTutorialManager::SkipAllStep()
@@ -194,7 +246,20 @@ void CTutorialManager::SkipAllStep()
             !isTutorialDone(tutorial.number("id")))
             complete(tutorial, Completion::Skipped);
     end();
-    skipped();
+    skipped(group);
+}
+
+void CTutorialManager::SkipTutorialForOldVersion()
+{
+    static constexpr std::string_view kOfTheMoment[] = {"AtMainCity", "NoDialog", "NoGoldWorker"};
+    for (const auto& tutorial : tutorials()) {
+        if (!m_state.isLoaded || !tutorial.number("forNew") || isTutorialDone(tutorial.number("id"))) continue;
+        auto names = table::split(tutorial.text("cond"), ',');
+        if (names.size() > 1)
+            std::erase_if(names, [](auto& name) { return std::ranges::count(kOfTheMoment, name) > 0; });
+        if (tutorial.has("cond") && ScriptCondition::holdAll(names, tutorial))
+            complete(tutorial, Completion::Skipped);
+    }
 }
 
 void CTutorialManager::markPlotTaskDone(const std::vector<int>& ids)
@@ -212,7 +277,7 @@ static CTutorialManager& manager()
 
 static const ScriptCondition s_conditions[] = {
     {"false", [](auto&) { return false; }},
-    {"start", [](auto&) { return true; }}, // the player's first
+    {"start", [](auto&) { return !manager().isStartDone(); }}, // the player's first
     {"TutorialDone", [](auto& s) { return manager().isTutorialDone(s.number("tutorial_id")); }},
     {"TutorialNotDone", [](auto& s) { return !manager().isTutorialDone(s.number("not_id")); }},
     {"ForClientVersion",
@@ -232,10 +297,14 @@ static const ScriptCondition s_conditions[] = {
 static const ScriptAction s_actions[] = {
     {"MarkAsDone",
      [](auto& s) {
-         s.has("id") ? manager().requestCompleteTutorial(s.number("id")) : manager().SetCurrentStepDone();
+         if (!s.has("id")) return manager().SetCurrentStepDone();
+         const std::string name = s.text("FBDes");
+         manager().requestCompleteTutorial(
+             s.number("id"), CTutorialManager::Completion::Played, name.empty() ? name : tr(name));
      }},
     {"SkipThisTutorial", [](auto&) { manager().SkipStep(); }},
     {"Halt", nullptr, [](auto&) { return StepState::Waits; }}, // until it is skipped
+    {"SetWifeScene", [](auto& s) { manager().setWifeDemoScene(s.number("id")); }},
     {"DispatchCustomEvent", [](auto& s) { raise(s.text("name"), s.number("data")); }},
     {"WaitForCustomEvent", [](auto& s) { manager().await(s.text("name")); },
      [](auto& s) { return manager().hasCome() || !s.has("name") ? StepState::Done : StepState::Waits; }},

@@ -6,13 +6,16 @@
 
 struct CMSG_SYN_ALL_COMPLETE_GUIDE;
 
+inline constexpr int kExtraClientVersion = 15; // an extra attribute
+int getAudioIDByTextID(const std::string& textId); // voices are numbers in the texts: each language has its own
+
 // Runs the tutorials of "xml/tutorial.xml": the first one that is not done and whose conditions hold, one at a time. The
 // server remembers which are done. One that is cut short, by a reload or the end of the app, begins anew when its
 // conditions hold again.
 class CTutorialManager final : public Manager<CTutorialManager>, IGameLoadListener, ISSTimerListener {
 public:
     Signal<> began, ended;
-    Signal<> skipped; // whatever the tutorial has opened goes away
+    Signal<bool> skipped; // whatever the tutorial has opened goes away; true: the player goes home, too
 
     void init();
     void OnGameReloaded() override;
@@ -24,9 +27,11 @@ public:
     bool skipsGroup() const { return isInTutorial() && m_state.running.number("skip") == 1; }
     int getSkipTimeMs() const; // without progress, until the player is offered to skip
 
-    void RunStep(int id); // this tutorial, whatever its conditions say
-    void SkipStep();      // the running one
-    void SkipAllStep();   // all of its group
+    void RunStep(int id);       // this tutorial, whatever its conditions say
+    void RunManualStep(int id); // one that never begins by itself, and is never done
+    void SkipStep();            // the running one
+    void SkipAllStep();         // all of its group
+    void SkipTutorialForOldVersion(); // those for newcomers whose beginning the player has long passed
     enum class Completion { Played, Skipped };
     void requestCompleteTutorial(int id, Completion how = Completion::Played, const std::string& name = {});
     void SetCurrentStepDone(); // the running one counts as done from now on, even if it is cut short
@@ -35,6 +40,12 @@ public:
     bool hasHappened(const std::string& event) const { return m_state.happened.contains(event); }
     void await(const std::string& event); // a step waits for it, from now on
     bool hasCome() const { return !m_state.awaited; }
+
+    bool isStartDone() const; // one of those that begin at the very start
+
+    // What the family shows while a tutorial tells of it.
+    void setWifeDemoScene(int scene) { m_state.wifeScene = scene; }
+    int getWifeDemoScene() const { return m_state.wifeScene; }
 
     // What the player has decided in a story.
     bool hasChosen(const std::string& what) const { return m_state.chosen.contains(what); }
@@ -50,7 +61,9 @@ private:
     void end();
     void rest(int64_t nowMs); // the player is busy elsewhere: it begins anew later
     void complete(const ScriptStep& tutorial, Completion how);
-    std::vector<ScriptStep> tutorials() const;
+    void preloadAudio() const;
+    void checkAndRecordTime(); // how long newcomers have stayed counts as a task of the story
+    std::vector<ScriptStep> tutorials(const char* kind = "Tutorial") const;
 
     struct State {
         std::set<int> done;
@@ -58,7 +71,9 @@ private:
         std::optional<Connection> awaited; // until the event comes
         ScriptStep running;
         StepMachine steps;
+        DelayCallerPtr nextTime; // to record
         int64_t nextLookMs = 0;
+        int wifeScene = 0;
         bool isLoaded = false;
     } m_state;
     std::unique_ptr<table::XmlFile> m_script; // the same for every player

@@ -28,9 +28,19 @@ const ScriptCondition::Holds* ScriptCondition::find(const std::string& name)
     return findWord<Holds>(name);
 }
 
+bool ScriptStep::lacks(const char* name) const
+{
+    if (!has(name)) logLine("Tutorial %s: lost attribute '%s'", text("func").c_str(), name);
+    return !has(name);
+}
+
 bool ScriptCondition::holdAll(const std::string& names, const ScriptStep& step)
 {
-    const auto all = table::split(names, ',');
+    return holdAll(table::split(names, ','), step);
+}
+
+bool ScriptCondition::holdAll(const std::vector<std::string>& all, const ScriptStep& step)
+{
     for (const auto& name : all) {
         const Holds* holds = find(name);
         if (!holds) logLine("Tutorial: no such condition '%s'", name.c_str());

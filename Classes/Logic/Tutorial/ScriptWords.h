@@ -11,6 +11,7 @@ struct ScriptStep {
     float real(const char* name, float otherwise = 0) const { return table::real(element, name, otherwise); }
     std::string text(const char* name) const { return table::text(element, name); }
     bool has(const char* name) const { return element->Attribute(name); }
+    bool lacks(const char* name) const; // the same, and the script's author can read of it
 };
 
 // What the scripts of tutorials and guides are written with. Each word is one static object, beside the feature that it
@@ -24,6 +25,7 @@ public:
     ScriptCondition(const std::string& name, Holds holds);
     static const Holds* find(const std::string& name);
     static bool holdAll(const std::string& names, const ScriptStep& step); // "AtMainCity,NoDialog"
+    static bool holdAll(const std::vector<std::string>& names, const ScriptStep& step);
 };
 
 enum class StepState {

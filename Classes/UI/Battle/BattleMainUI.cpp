@@ -223,6 +223,7 @@ void BattleMainUI::askToLeave()
 
 void BattleMainUI::setUseMiceGuideVisible(bool visible)
 {
+    m_isGuided = visible;
     ui.show("m_pMiceGuideRoot", visible);
     constexpr int kFinger = 8007;
     Node* root = ui.find(Name<>("m_pMiceGuideRoot"));

@@ -51,7 +51,8 @@ public:
     // "m_pMiceListView": the last strategy, which the player has had longest
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
     void askToLeave();
-    void setUseMiceGuideVisible(bool visible);
+    void setUseMiceGuideVisible(bool visible); // a finger where the tutorial wants a strategy
+    bool isMiceGuideVisible() const { return m_isGuided; }
 
 private:
     void addMissing(); // heroes that are not in the lists yet
@@ -70,5 +71,5 @@ private:
     int m_shownHp[2] = {-1, -1}; // tenths of a percent
     float m_drawerHidden = 0;    // so much of it lies beyond the edge
     float m_heroesMoved = 0;     // to the middle
-    bool m_isDrawerOpen = true;
+    bool m_isDrawerOpen = true, m_isGuided = false;
 };

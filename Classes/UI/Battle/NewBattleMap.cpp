@@ -89,8 +89,6 @@ void NewBattleMap::initControls()
     listen(logic.paused, [this] { pauseFigures(true); });
     listen(logic.resumed, [this] { pauseFigures(false); });
     listen(logic.selectionChanged, [this](int, int unit, bool chosen) { onSelected(unit, chosen); });
-    listen("GuidePVE_mice_begin", [this] { m_isGuided = true; });
-    listen("GuidePVE_mice_end", [this] { m_isGuided = false; });
 }
 
 void NewBattleMap::onClose()
@@ -260,7 +258,7 @@ void NewBattleMap::endMice()
     StageBattle* stage = logic.getStage();
     if (!stage || logic.getState() != LogicBattle::State::Fighting) return;
     Vec2 place = mice.place;
-    if (m_isGuided) {
+    if (const auto* hud = BattleMainUI::_getDialog(); hud && hud->isMiceGuideVisible()) {
         const auto* strategy = stage->battle.skills.getUnlockedMiceDispItemMeta(mice.strategy);
         const Size view = View::singleton().getDesignSize();
         const Vec2 middle = MapGround::singleton().screenToNode({view.w / 2, view.h / 2});

@@ -53,5 +53,5 @@ private:
         Vec2 place;
         bool isFree = true;
     } m_mice;
-    bool m_isPlacing = false, m_isGuided = false;
+    bool m_isPlacing = false;
 };

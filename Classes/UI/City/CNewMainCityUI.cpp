@@ -244,6 +244,16 @@ void CNewMainCityUI::onBackGroundClick()
     if (!m_view.hasMoved()) closeMenu();
 }
 
+void CNewMainCityUI::moveScrollViewTo(Vec2 offset, float seconds)
+{
+    m_view.setOffset(offset * m_view.getZoom(), seconds);
+}
+
+void CNewMainCityUI::setScrollZoomScale(float zoom, float seconds)
+{
+    m_view.setZoom(zoom, seconds);
+}
+
 void CNewMainCityUI::onClickBuildingCell(int position)
 {
     const bool wasOpen = getSelectedBuilding() == position;

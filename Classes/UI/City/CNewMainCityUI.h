@@ -24,10 +24,21 @@ public:
     Widget* getSign(int position) const;        // over its roof
     void updateBuilding(int position);
     float moveScrollViewToBuidling(int position, float seconds); // 0 seconds: at once; how long it takes
+    void moveScrollViewTo(Vec2 offset, float seconds); // of the ground at its natural size
+    void setScrollZoomScale(float zoom, float seconds);
     void onClickBuildingCell(int position);
     void showPopMenu(const CMainCityBuilding& building, const std::vector<int>& operations);
     void closeMenu();
     ModelPopMenu* getMenu() const { return m_menu; }                    // null: no ring is open
+    // Two short scenes of the tutorials
+    void showNpcScienceEff()
+    {
+        m_folk.playTalk("m_pNpcScienceEff", "effect/e_plot_keji.csb", "guide_science_building_text", 3);
+    }
+    void showNpcWishEff()
+    {
+        m_folk.playTalk("m_pNpcWishEff", "effect/e_plot_tiaowu1.csb", "guide_wish_building_text", 2);
+    }
     int getSelectedBuilding() const { return m_menu ? m_selected : 0; } // the one with the ring
 
 private:

@@ -1,10 +1,11 @@
 #include "UI/City/CityFolk.h"
 
 #include "Config/Client.h"
+#include "Engine/Scene/Actions.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/NpcDialogManager.h"
 #include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Tutorial/NpcQuestionAndAnswerUI.h"
 
 static NpcDialogManager& talks()
 {
@@ -68,13 +69,35 @@ void CityFolk::showTalk()
 
 void CityFolk::ask()
 {
-    const auto question = talks().getQuestion();
-    if (question.text.empty()) return;
-    CMessageBoxMgr::singleton().showChoice(
-        {.text = FilledText(question.text),
-         .answers = {FilledText(question.answers[0]), FilledText(question.answers[1])}},
-        [right = question.right](int event) {
-            constexpr int kFirstOfTwo = 2;
-            if (event != kChoiceClosed) talks().getNpcReward(event - kFirstOfTwo + 1 == right);
-        });
+    if (talks().isRewardAsked() || talks().getQuestion().text.empty()) return;
+    showUniqueDialog<NpcQuestionAndAnswerUI>(
+        {talks().getQuestion(), [](bool isRight) { talks().getNpcReward(isRight); }});
+}
+
+// Somebody talks over a building, line after line, and goes.
+void CityFolk::playTalk(const char* place, const char* scene, const std::string& lines, int count)
+{
+    constexpr float kLineSec = 2;
+    const Ref<Node> holder(m_ui.find(Name<>(place)));
+    const auto stage = holder ? makeCell<IBaseUIComponent>(scene) : Ref<IBaseUIComponent>();
+    if (!stage) return;
+    holder->removeAllChildren();
+    holder->addChild(stage);
+    const auto speak = [stage = stage.get(), lines](int line) {
+        for (int i = 1; Node* head = stage->ui.reader.FindController(numbered("text_%d", i)); ++i) {
+            head->removeAllChildren();
+            const auto bubble = i == line ? makeCell<IBaseUIComponent>("ui/npc_dialog.csb") : Ref<IBaseUIComponent>();
+            if (!bubble) continue;
+            bubble->ui.text("m_pText", "npc_dialog_text", tr(lines + std::to_string(line)));
+            bubble->setAnchorPoint({0.5f, 0});
+            head->addChild(bubble);
+        }
+    };
+    std::vector<act::Interval> talk;
+    for (int line = 1; line <= count; ++line) {
+        talk.push_back(act::call([speak, line] { speak(line); }));
+        talk.push_back(act::delay(kLineSec));
+    }
+    talk.push_back(act::removeSelf());
+    stage->runAction(act::sequence(talk));
 }

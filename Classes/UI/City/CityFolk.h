@@ -9,6 +9,7 @@ public:
     ~CityFolk();
     void init(); // when the city's layout is read
     void showNpcAc1();
+    void playTalk(const char* place, const char* scene, const std::string& lines, int count);
 
 private:
     void showTalk();

@@ -1,14 +1,17 @@
 // What scripts do in the city, and the ways to what is done there.
+#include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityDurableManager.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/CTrapManager.h"
+#include "Logic/Task/TaskCount.h"
 #include "UI/Building/CItemSpeedUpUI.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/Tutorial/CTutorialOverlay.h"
 #include "UI/Tutorial/ScreenWords.h"
 
 static CNewMainCityUI* city()
@@ -23,6 +26,58 @@ static bool hasRing(int kind) // the building's buttons are there
         city() ? CBuildingDataManager::singleton().getBuilding(city()->getSelectedBuilding()) : nullptr;
     return building && building->getBuildTpye() == kind;
 }
+
+// Conditions
+
+// A building that is only being built has level 0.
+static int levelOf(int kind)
+{
+    const int level = CBuildingDataManager::singleton().getHighestLvl(kind);
+    return level == 1 && !TaskCounts::singleton().get(kTaskBuildings, kind) ? 0 : level;
+}
+
+static bool isWorkedOn(int kind)
+{
+    const auto* building = CBuildingDataManager::singleton().getBuildingByType(kind);
+    return building && building->isBusy();
+}
+
+static bool isCastleTold() // its new level shows; what follows from that waits
+{
+    return findOpenDialog("main_level_up_1");
+}
+
+static const ScriptCondition s_levels[] = {
+    {"BuildLV",
+     [](auto& s) {
+         if (isCastleTold()) return false;
+         const int level = levelOf(s.number("build")), wanted = s.number("lv");
+         if (s.number("upgrading")) return level > wanted || (level == wanted && isWorkedOn(s.number("build")));
+         return s.number("equal") ? level == wanted : level >= wanted;
+     }},
+    {"BuildsLevel",
+     [](auto& s) {
+         if (isCastleTold()) return false;
+         for (const auto& pair : table::split(s.text("build_lv"), ';'))
+             if (const auto each = table::numbers(pair, ','); each.size() == 2 && levelOf(each[0]) < each[1])
+                 return false;
+         return true;
+     }},
+    {"BuildFirst",
+     [](auto& s) {
+         const int kind = s.number("build");
+         return !isCastleTold() && CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kind) >= 0 && CBuildingDataManager::singleton().getHighestLvl(kind) <= 1;
+     }},
+};
+
+// Goals
+
+static const ScriptGoal s_built("ListenForBuildDone", [](auto& s) -> const char* {
+    const auto* building = CBuildingDataManager::singleton().getBuilding(s.number("idx"));
+    if (building && building->getLevel() < s.number("lv")) return "Step";
+    if (auto* story = CTutorialOverlay::_getDialog()) story->closeUI(); // it told the player to wait
+    return nullptr;
+});
 
 static const ScriptGoal s_research("DoTechResearch", [](auto&) -> const char* {
     const auto& sciences = CScienceManager::singleton();
@@ -50,6 +105,8 @@ static const ScriptGoal s_speedUp("DoAccelerate", [](auto& s) -> const char* {
     const int kind = s.number("build"), position = buildings.getHighestLvlBuidingIndex(kind);
     const auto* building = buildings.getBuilding(position);
     if (!building || !building->isBusy() || buildings.getHighestLvl(kind) > s.number("lv")) return nullptr;
+    const auto* items = CItemSpeedUpConfigManager::singleton().getInfo(1);
+    if (items && !ItemManager::singleton().isHaveItem(items->ItemId)) return nullptr;
     if (const auto* screen = CItemSpeedUpUI::_getDialog()) {
         if (findOpenDialog("messagebox_ok_0")) return "ToConfirm";
         return screen->isFree() || screen->getClickItemID() > 0 ? "ToUse" : "AtPropAcc";
@@ -102,6 +159,14 @@ static const ScriptAction s_actions[] = {
          if (const int id = s.number("id"))
              CBuildingDataManager::singleton().requestPaid(BuildingOperation::BuildForGold, id, id, {});
      }},
+    {"ShowNpcScienceEff",
+     [](auto&) {
+         if (city()) city()->showNpcScienceEff();
+     }},
+    {"ShowNpcWishEff",
+     [](auto&) {
+         if (city()) city()->showNpcWishEff();
+     }},
     {"WaitForEnterCity", nullptr,
      [](auto&) {
          const auto* map = findOpenDialog("maincity");
@@ -118,6 +183,12 @@ static const ScriptAction s_actions[] = {
      }},
     {"MoveMainCityMap",
      [](auto& s) {
-         if (city() && s.has("index")) city()->moveScrollViewToBuidling(s.number("index"), s.real("time"));
+         if (!city()) return;
+         const float seconds = s.real("time");
+         if (s.has("zoom")) city()->setScrollZoomScale(s.real("zoom"), seconds);
+         if (const auto place = table::numbers(s.text("pos"), ','); place.size() > 1)
+             city()->moveScrollViewTo({float(place[0]), float(place[1])}, seconds);
+         else if (s.has("index"))
+             city()->moveScrollViewToBuidling(s.number("index"), seconds);
      }},
 };

@@ -64,7 +64,8 @@ void NewCityMapUI::getWidgetAsync(const std::string& name, const std::function<v
                                     : number;
     if (!isPosition && kind != "building" && kind != "plot" && kind != "tip" && kind != "Empty")
         return found(m_city->ui.reader.FindWidget(name));
-    if (m_city->moveScrollViewToBuidling(position, 0.3f) > 0) return; // asked again, it stands still
+    // Asked again and again until it stands still.
+    if (m_view->isScrolling() || m_city->moveScrollViewToBuidling(position, 0.3f) > 0) return;
     found(kind == "tip" ? m_city->getSign(position) : m_city->getBuildingLay(position));
 }
 

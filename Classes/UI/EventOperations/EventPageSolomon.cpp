@@ -7,11 +7,11 @@
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/Tutorial/NpcQuestionAndAnswerUI.h"
 
 static constexpr int kFaces = 6;
 
@@ -147,14 +147,8 @@ void EventPageSolomon::ask()
 {
     const auto question = NpcDialogManager::drawQuestion();
     if (question.text.empty()) return solomon().requestAnswerQuestion(false); // the server waits for one
-    CMessageBoxMgr::singleton().showChoice(
-        {.text = FilledText(question.text),
-         .answers = {FilledText(question.answers[0]), FilledText(question.answers[1])},
-         .backKeyCloses = false},
-        [right = question.right](int event) {
-            constexpr int kFirstOfTwo = 2;
-            solomon().requestAnswerQuestion(event - kFirstOfTwo + 1 == right);
-        });
+    showUniqueDialog<NpcQuestionAndAnswerUI>(
+        {question, [](bool isRight) { solomon().requestAnswerQuestion(isRight); }, false});
 }
 
 void EventPageSolomon::onAnswered(const SolomonManager::Answered& answered)

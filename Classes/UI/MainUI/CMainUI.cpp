@@ -35,7 +35,6 @@ static constexpr struct {
     {"m_pLayerGuest", "HeroStorageUI"},
     {"m_pLayerBag", "CBagItemShopAllUI"},
     {"m_pLayerTask", "TaskUI"},
-    {"m_pLayerTask_Tips", "PlotTaskUI"},
     {"m_pLayerMail", "CMailAllUI"},
     {"m_pLayerUnion", "League", 0, "ClickMainUIUnionButton"},
     {"m_pLayerMap", "KingdomMap", 1, "ClickMainUIMapButton"},
@@ -56,6 +55,10 @@ void CMainUI::bindController()
             if (event) raise(event);
             ScreenClasses::openOrTell(screen);
         });
+    ui.click("m_pLayerTask_Tips", [this] {
+        setWaitForClickPlotButton(false);
+        ScreenClasses::openOrTell("PlotTaskUI");
+    });
     ui.click("m_pLayerHead", [] { CUserManager::singleton().requestSelfInfo(); }); // which opens his page
     ui.click("m_pNorBuildBtn", [] { goToWork(0); });
     ui.click("m_pGoldBuildBtn", [] { goToWork(1); });
@@ -168,6 +171,16 @@ void CMainUI::flyReward(const RewardInfo& reward, Node& from)
     const auto* icon = config.getUICommonIcon(reward.id);
     if (reward.id == kHonour && icon) return flyTo("m_pLayerUnion", icon->Image, from);
     flyResource(&from, reward.id);
+}
+
+void CMainUI::showNoviceIconEffect()
+{
+    constexpr int kArrives = 8046;
+    Node* icon = ui.find(Name<>{"m_pPanelPlotEff"});
+    if (!icon) return;
+    const Size size = icon->getContentSize();
+    if (IEffect* effect = IEffect::createFromID(kArrives, icon)) effect->setPosition({size.w / 2, size.h / 2});
+    icon->runAction(act::sequence(act::delay(0.1f), act::scaleTo(0.2f, 1.5f), act::scaleTo(0.3f, 1)));
 }
 
 void CMainUI::flyItemGain(Node* from, int item)

@@ -20,6 +20,8 @@ public:
     void setChatChannel(ChatChannel channel) { m_chat.setChatChannel(channel); } // whose lines it shows
     void makeRoomForRing(bool isOpen) { ui.show("m_pPanelBtnLeft", !isOpen); } // on tablets the alerts stand in its way
     void toggleQueues() { m_queues.toggle(); }
+    void setWaitForClickPlotButton(bool waits) { m_hint.setWaitForClickPlotButton(waits); }
+    void showNoviceIconEffect(); // what a story has shown is in the task list now
 
 private:
     void updateEverySecond();

@@ -3,6 +3,7 @@
 #include "Config/Client.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Task/PlotTaskManager.h"
+#include "Logic/Tutorial/CTaskGuideManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
@@ -14,7 +15,7 @@ IdleHint::IdleHint(Controls& ui) : m_ui(ui), m_touches(make<TouchListener>())
 {
     m_touches->began = [this](Touch&) {
         m_idleSec = 0;
-        show(false);
+        show(m_waitsForClick);
         return false; // the touch goes on to its target
     };
     EventDispatcher::singleton().add(Ref<Listener>(m_touches), kBeforeAll);
@@ -38,11 +39,18 @@ static bool isBusyElsewhere()
 {
     const NewCityMapUI* city = NewCityMapUI::_getDialog();
     if (!city || !city->getMainCityUI() || city->getMainCityUI()->getSelectedBuilding() > 0) return true;
-    return CTutorialManager::singleton().isInTutorial();
+    return CTutorialManager::singleton().isInTutorial() || CTaskGuideManager::singleton().isInGuide();
+}
+
+void IdleHint::setWaitForClickPlotButton(bool waits)
+{
+    m_waitsForClick = waits;
+    show(waits);
 }
 
 void IdleHint::update()
 {
+    if (m_waitsForClick) return;
     const auto wait = secondsFor(CBuildingDataManager::singleton().getHighestLvl(kCastle));
     if (!wait || isBusyElsewhere() || PlotTaskManager::singleton().isPlotCompleted()) {
         m_idleSec = 0;

@@ -8,6 +8,7 @@ public:
     explicit IdleHint(Controls& ui);
     ~IdleHint();
     void update(); // once a second
+    void setWaitForClickPlotButton(bool waits); // a tutorial wants him to tap there: it stays until then
     // How long it waits in a castle of this level; none: that player knows his way.
     static std::optional<int> secondsFor(int castleLevel);
 
@@ -16,5 +17,5 @@ private:
     Controls& m_ui;
     Ref<TouchListener> m_touches;
     int m_idleSec = 0;
-    bool m_isShown = false;
+    bool m_isShown = false, m_waitsForClick = false;
 };

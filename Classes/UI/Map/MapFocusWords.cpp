@@ -1,7 +1,9 @@
 // What tutorials point at on the kingdom map, and the way to the fight for a dominion.
+#include "Config/Dominion.h"
 #include "Config/Monster.h"
 #include "Engine/Core/Random.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/MapRules.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/Models/MapBaseModel.h"
 #include "UI/Tutorial/CTutorialUI.h"
@@ -37,14 +39,15 @@ static const MapObject* findFreeField(int resource)
     });
 }
 
-static const MapObject* findResource()
+static const MapObject* findResource(const ScriptStep& s)
 {
     constexpr int kIron = 4, kWood = 3;
+    if (const int wanted = s.number("type")) return findFreeField(wanted);
     const MapObject* best = findFreeField(kIron);
     return best ? best : findFreeField(kWood);
 }
 
-static const MapObject* findAliens()
+static const MapObject* findAliens(const ScriptStep&)
 {
     return findNearest([](const MapObject& object) { return object.kind == MapKind::AlienCastle; });
 }
@@ -74,16 +77,22 @@ static StepState pointAtObject(const ScriptStep& s, int64_t id)
     return s.passedMs < kComesMs ? StepState::Waits : StepState::Done;
 }
 
-static StepState lookFor(const ScriptStep& s, const MapObject* (*find)()) // the map moves on until there is one
+static StepState lookFor(const ScriptStep& s, const MapObject* (*find)(const ScriptStep&)) // the map moves on until there is one
 {
     constexpr float kFartherTiles = 8;
     if (Widget* focus = focusOf(s)) return pointAt(s, focus);
     if (!view().isOpen()) return StepState::Lost;
     if (view().isMoving() || KingdomMap::singleton().isQuerying()) return StepState::Waits;
-    if (const MapObject* found = find()) return pointAt(s, view().getFocus(found->id));
+    if (const MapObject* found = find(s)) return pointAt(s, view().getFocus(found->id));
     const float way = randomInt(0, 1) ? kFartherTiles : -kFartherTiles;
     view().focusPos(view().getCenterPos() + (randomInt(0, 1) ? Vec2{way, 0} : Vec2{0, way}), 0.5f);
     return StepState::Waits;
+}
+
+static const DominionInfo* findDominion(const ScriptStep& s)
+{
+    const int wanted = s.number("goToDomID");
+    return CDominionConfig::singleton().getConfig(wanted ? wanted : MapRules::findNearestDominion(0, true));
 }
 
 static void goToPlace(const ScriptStep& s)
@@ -99,6 +108,22 @@ static const ScriptAction s_actions[] = {
      [](auto& s) {
          const MapObject* there = KingdomMap::singleton().getObject(s.number("x"), s.number("y"));
          return pointAtObject(s, there && there->kind == MapKind::Dominion ? there->id : 0);
+     }},
+    {"NearestDominion",
+     [](auto& s) {
+         if (const auto* dominion = findDominion(s)) view().focusPos({float(dominion->x), float(dominion->y)}, 0.15f);
+     },
+     [](auto& s) {
+         const auto* dominion = findDominion(s);
+         const MapObject* there = dominion ? KingdomMap::singleton().getObject(dominion->x, dominion->y) : nullptr;
+         return pointAtObject(s, there ? there->id : 0);
+     }},
+    {"WaitForFocusDominion", nullptr, // who was there already looks where he likes
+     [](auto& s) {
+         if (!view().isOpen()) return StepState::Waits;
+         const auto* dominion = s.passedMs ? findDominion(s) : nullptr;
+         if (dominion) view().focusPos({float(dominion->x), float(dominion->y)}, 0.15f);
+         return StepState::Done;
      }},
     {"FocusMonsterByID", nullptr, [](auto& s) { return pointAtObject(s, s.number("id")); }},
     {"FocusMapObjByID", nullptr, [](auto& s) { return pointAtObject(s, s.number("id")); }},

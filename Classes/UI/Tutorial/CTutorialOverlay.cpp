@@ -1,6 +1,10 @@
 #include "UI/Tutorial/CTutorialOverlay.h"
 
 #include "Engine/Scene/Actions.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Tutorial/CTutorialUI.h"
 #include "UI/Tutorial/StoryScreens.h"
 
@@ -9,8 +13,13 @@ void CTutorialOverlay::bindController()
     ui.hide("m_pPanelFocus");
     bindSkipButton(ui);
     ui.show("m_pBtnNext");
-    ui.show("m_pLayerDark");
+    ui.show("m_pLayerDark", !ChapterAnimationUI::_getDialog()); // that one is the ground then
     setClickFunction([this](Widget&) { m_touchedFor = m_playing; });
+}
+
+void CTutorialOverlay::onClose()
+{
+    AudioManager::singleton().StopEffect(m_voice);
 }
 
 void CTutorialOverlay::loadFile(const std::string& layout)
@@ -25,21 +34,50 @@ void CTutorialOverlay::loadFile(const std::string& layout)
     addChild(m_scene);
 }
 
+static Ref<Node> makeModel(const ScriptStep& model, Size place)
+{
+    const int own = int(GetMainPlayer()->getValue(kAttrFigure));
+    if (model.number("useHead")) {
+        auto lord = make<Node>();
+        lord->setContentSize(place);
+        showLord(lord.get(), model.number("headID") ? model.number("headID") : own, place.h);
+        if (!lord->getChildren().empty()) lord->getChildren().front()->setPosition({place.w / 2, 0});
+        lord->setAnchorPoint({0.5f, 0.5f});
+        return lord;
+    }
+    auto picture = make<ImageView>();
+    picture->setPicture(model.text("file"));
+    picture->setContentSize(place);
+    return picture;
+}
+
 void CTutorialOverlay::loadModel(const ScriptStep& model)
 {
     Node* place = m_scene ? m_scene->ui.find(Name<>(model.text("parent").c_str())) : nullptr;
     if (!place) return;
     place->removeAllChildren();
-    auto picture = make<ImageView>();
-    picture->setPicture(model.text("file"));
     const Size size = place->getContentSize();
-    picture->setContentSize(size);
-    picture->setPosition({size.w / 2, size.h / 2});
-    if (model.number("flipX")) picture->setScale(-1, 1);
-    place->addChild(picture);
-    const Vec2 at = picture->getPosition();
-    picture->setPosition(at - Vec2{size.w, 0});
-    picture->runAction(act::easeOut(act::moveTo(0.3f, at), 3));
+    const Ref<Node> figure = makeModel(model, size);
+    const float scale = model.real("scale", 1);
+    figure->setScale(
+        model.real("scaleX", scale) * (model.number("flipX") ? -1.f : 1.f), model.real("scaleY", scale));
+    place->addChild(figure);
+    Vec2 at{size.w / 2, size.h / 2};
+    if (model.has("x") && model.has("y")) at = {model.real("x"), model.real("y")};
+    figure->setPosition(at - Vec2{size.w, 0});
+    figure->runAction(act::easeOut(act::moveTo(0.3f, at), 3));
+    const auto* name = table::child(model.element, "SetText");
+    if (!name || !name->Attribute("name")) return;
+    const std::string id = table::text(name, "name");
+    m_scene->ui.text(
+        Name<TextHolder>(table::text(name, "ctrl").c_str()), own, id.empty() ? GetMainPlayer()->getName() : tr(id));
+}
+
+static void play(SimpleCSReader& scene, const std::string& animation, std::function<void()> atEnd)
+{
+    const bool ends = scene.IsAnimationInfoExists(animation) && !scene.isLoop(animation);
+    if (!animation.empty()) scene.PlayAnimation(animation, ends ? atEnd : nullptr);
+    if (!ends) atEnd();
 }
 
 void CTutorialOverlay::playFile(const ScriptStep& step)
@@ -47,6 +85,40 @@ void CTutorialOverlay::playFile(const ScriptStep& step)
     m_playing = step.element;
     if (!m_scene) return;
     showStoryTexts(m_scene->ui, step);
-    if (const std::string animation = step.text("timeline"); !animation.empty())
-        m_scene->ui.reader.PlayAnimation(animation);
+    int voice = step.number("audioId");
+    for (const auto* text : table::children(step.element, "SetText"))
+        if (const int spoken = getAudioIDByTextID(table::text(text, "audio"))) voice = spoken;
+    if (voice) {
+        AudioManager::singleton().StopEffect(m_voice);
+        m_voice = AudioManager::singleton().PlayEffect(voice);
+    }
+    if (const auto* reward = table::child(step.element, "SetReward"))
+        showRewards(
+            m_scene->ui.find(Name<>(table::text(reward, "ctrl").c_str())),
+            toRewards(table::pairs(table::text(reward, "items")), table::pairs(table::text(reward, "nature"))),
+            {.perLine = 4, .centred = true});
+    play(m_scene->ui.reader, step.text("timeline"), [this, element = m_playing] { m_over = element; });
+}
+
+void CTutorialOverlay::closeAfter(const std::string& animation)
+{
+    if (!m_scene) return closeUI();
+    play(m_scene->ui.reader, animation, [this] { closeUI(); });
+}
+
+bool CTutorialOverlay::flyTo(
+    Node& target, const std::string& control, float scale, float seconds, std::function<void()> there)
+{
+    Node* flies = m_scene ? m_scene->ui.find(Name<>(control.c_str())) : nullptr;
+    if (!flies || !flies->getParent()) return false;
+    const Size size = target.getContentSize();
+    const Vec2 place = flies->getParent()->toNodeSpace(target.toWorldSpace({size.w / 2, size.h / 2}));
+    ui.hide("m_pLayerDark");
+    flies->setAnchorPoint({});
+    flies->runAction(act::moveTo(seconds, place));
+    flies->runAction(act::sequence(act::scaleTo(seconds, scale), act::call([this, there] {
+                                       closeUI();
+                                       there();
+                                   })));
+    return true;
 }

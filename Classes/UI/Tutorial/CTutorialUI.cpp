@@ -1,10 +1,14 @@
 #include "UI/Tutorial/CTutorialUI.h"
 
 #include "Engine/Scene/Actions.h"
+#include "Logic/Battle/LogicBattle.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/SceneChangeUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/Map/KingdomMapView.h"
 #include "UI/Tutorial/CTutorialOverlay.h"
 
 static constexpr float kBorder = 12, kFarPx = 24, kGap = 24; // around the control; of a drag; to the hint
@@ -16,13 +20,24 @@ static void closeAll()
     if (auto* story = CTutorialOverlay::_getDialog()) story->closeUI();
 }
 
+static void leaveAll(bool goesHome) // what a skipped tutorial has opened, or led to
+{
+    UIManager::singleton().closeAllAutoCloseDialog();
+    if (LogicBattle::singleton().getStage()) return LogicBattle::singleton().requestQuitBattle();
+    if (goesHome && KingdomMapView::singleton().isOpen()) ScreenClasses::open("KingdomMap"); // the way back
+}
+
 static const Opener s_tutorial([](ScreenOpeners& open) {
+    // There from the beginning: whatever a step waits for, the player can skip it.
+    open.listen(CTutorialManager::singleton().began, [] { showUniqueDialog<CTutorialUI>(); });
+    open.listen(CTutorialManager::singleton().skipped, leaveAll);
     open.listen(CTutorialManager::singleton().ended, closeAll);
     open.listen(CTaskGuideManager::singleton().ended, closeAll);
 });
 
 static void askToSkip()
 {
+    if (SceneChangeUI::_getDialog()) return;
     if (!CTutorialManager::singleton().skipsGroup()) return CTutorialManager::singleton().SkipStep();
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "guide_ui_note_confirm", .buttonText = "item_pop_btn_01"}, [](eMessageBoxEvent event) {
@@ -46,6 +61,7 @@ void CTutorialUI::bindController()
     schedule(
         "skip",
         [this](float) {
+            follow();
             const auto& tutorials = CTutorialManager::singleton();
             const bool isLate = SSTimer::getTimeCountMS() - m_pointsSinceMs > tutorials.getSkipTimeMs();
             ui.show("m_pBtnNext", tutorials.isInTutorial() && (isLate || tutorials.isFirstTutorialDoing()));
@@ -55,6 +71,7 @@ void CTutorialUI::bindController()
 
 void CTutorialUI::point(const Focus& focus)
 {
+    m_askedMs = SSTimer::getTimeCountMS();
     if (m_focus.owner == focus.owner && m_focus.control == focus.control) return;
     m_focus = focus;
     m_isUsed = false;
@@ -75,6 +92,8 @@ void CTutorialUI::visit(Renderer& renderer, const Mat4& parent, bool parentMoved
 
 void CTutorialUI::follow()
 {
+    constexpr int64_t kForgottenMs = 1000; // steps ask about thirty times a second
+    if (m_focus.control && !m_isUsed && SSTimer::getTimeCountMS() - m_askedMs > kForgottenMs) return clear();
     const Widget* control = m_focus.control.get();
     const bool isThere = control && control->isRunning() && control->isShown();
     ui.show("m_pPanelFocus", isThere);
@@ -127,6 +146,7 @@ void CTutorialUI::place(const Rect& hole)
 
 bool CTutorialUI::takes(const Touch& touch)
 {
+    follow();
     if (!m_focus.control || !m_focus.control->isShown()) return false;
     const bool isOutside = !m_hole.contains(toNodeSpace(touch.getLocation()));
     m_touches->swallow = isOutside && m_focus.insists;

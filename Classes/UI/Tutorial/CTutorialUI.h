@@ -3,7 +3,7 @@
 
 // Points at one control: all else is shaded, a finger shows where to tap, somebody says why. It lies over all screens
 // while a tutorial or guide runs, and follows the control wherever that moves. It never keeps the player from anything
-// while it has no control to show.
+// while it has no control to show, and goes when no step asks for it any more.
 class CTutorialUI final : public UniqueDialog<CTutorialUI> {
 public:
     CTutorialUI() : UniqueDialog(overlay("ui/tutorial.csb", 30)) {}
@@ -31,7 +31,7 @@ private:
     Rect m_hole;
     Ref<TouchListener> m_touches;
     bool m_isUsed = false;
-    int64_t m_pointsSinceMs = 0;
+    int64_t m_pointsSinceMs = 0, m_askedMs = 0;
 };
 
 void bindSkipButton(Controls& ui); // "m_pBtnNext" ends the tutorial, or its whole group after a question

@@ -3,10 +3,13 @@
 #include "App/AudioManager.h"
 #include "Base/Format.h"
 #include "Config/Building.h"
+#include "Config/Client.h"
 #include "Config/Text.h"
 #include "Config/Xml/Quest.h"
 #include "Config/Xml/Soldier.h"
 #include "Engine/Scene/Actions.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/CUserManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -25,8 +28,8 @@ void CGuideChoiceUI::bindController()
     ui.text("m_pButtonYes", own, tr(data.right));
     if (Node* place = ui.find(Name<>("m_pPanelNpc")); place && !data.picture.empty()) {
         const auto figure = makeFigure(data.picture, place->getContentSize().h);
-        if (data.flipX) figure->setScale(-1, 1);
-        figure->setPosition({place->getContentSize().w / 2, 0});
+        figure->setScale(data.flipX ? -data.scale : data.scale, data.scale);
+        figure->setPosition(data.place + Vec2{place->getContentSize().w / 2, 0});
         place->addChild(figure);
     }
     ui.click("m_pButtonNo", [this] { choose(false); });
@@ -40,26 +43,41 @@ void CGuideChoiceUI::choose(bool isRight)
     if (chosen) chosen(isRight);
 }
 
+static void becomeLady(const std::string& nameId) // with a painter's visit
+{
+    constexpr int kFunctionItem = 3, kPainter = 1, kChosen = 77777;
+    const auto* item = ItemManager::singleton().getItemByTypeAndFun(kFunctionItem, kPainter);
+    if (!item) return;
+    CUserManager::singleton().requestChgHead(CClientGlobalConfig::singleton().LordHead.female, item->id);
+    CTutorialManager::singleton().requestCompleteTutorial(
+        kChosen, CTutorialManager::Completion::Played, nameId.empty() ? nameId : tr(nameId));
+}
+
 static void askToChoose(const ScriptStep& s)
 {
+    for (const char* needed : {"npc", "info", "leftButton", "rightButton"})
+        if (s.lacks(needed)) return;
     enum Type { kBattle, kFigure, kTrade, kPeople };
-    const auto chosen = [type = s.number("type")](bool isRight) {
+    const auto chosen = [type = s.number("type"), name = s.text("FBDes")](bool isRight) {
         auto& tutorials = CTutorialManager::singleton();
         if (type == kBattle) tutorials.choose("JoinBattle", isRight);
-        if (type == kFigure && !isRight) ScreenClasses::openOrTell("CRoleHeadSelect");
+        if (type == kFigure && !isRight) becomeLady(name);
         if (type == kTrade) tutorials.choose("DefendTrade", !isRight);
         if (type == kPeople) tutorials.choose("ProtectPeople", isRight);
     };
-    showUniqueDialog<CGuideChoiceUI>(
-        {s.text("npc"), s.text("info"), s.text("leftButton"), s.text("rightButton"), s.text("npcFile"),
-         s.number("flipX") != 0, chosen});
+    GuideChoiceParam choice{
+        s.text("npc"), s.text("info"), s.text("leftButton"), s.text("rightButton"), s.text("npcFile"),
+        s.number("flipX") != 0, s.real("scale", 1), {s.real("x"), s.real("y")}};
+    if (s.has("file")) choice.layout = s.text("file");
+    choice.chosen = chosen;
+    showUniqueDialog<CGuideChoiceUI>(choice);
 }
 
 // Soldiers
 
 void GuideSoldierInfoUI::bindController()
 {
-    ui.localise("Text_title", "Text_Attribute_1", "Text_Attribute_2");
+    ui.localise("Text_title", "Text_Attribute_1", "Text_Attribute_2", "Text_Attribute_3");
     const auto* kind = SoldiersXml::singleton().getHeadByKey(1);
     if (!kind) return;
     const auto* building = CClientBuildingConfigManager::singleton().getInfo(kind->BuildID, 1);
@@ -83,6 +101,7 @@ void ChapterOpenningUI::bindController()
     ui.text("m_pTextChapterTitle", own, tr(chapter->Chapter));
     ui.text("m_pTextChapterName", own, tr(chapter->PowerName));
     ui.image("m_pImageIcon", tr(chapter->PicturePath));
+    ui.localise("m_pBtnSkip");
     ui.click("m_pBtnSkip", [this] { closeUI(); });
 }
 
@@ -130,7 +149,7 @@ static const ScriptAction s_actions[] = {
 };
 
 static const Opener s_skipped([](ScreenOpeners& open) {
-    open.listen(CTutorialManager::singleton().skipped, [] {
+    open.listen(CTutorialManager::singleton().skipped, [](bool) {
         if (auto* screen = CGuideChoiceUI::_getDialog()) screen->closeDirectly();
         if (auto* screen = ChapterOpenningUI::_getDialog()) screen->closeDirectly();
     });

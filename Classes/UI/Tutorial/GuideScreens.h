@@ -6,6 +6,9 @@ struct GuideChoiceParam {
     std::string npc, info, left, right; // text ids
     std::string picture;
     bool flipX = false;
+    float scale = 1;
+    Vec2 place = {}; // away from the middle
+    std::string layout = "ui/guide_choice_1.csb";
     std::function<void(bool isRight)> chosen;
 };
 class CGuideChoiceUI final : public UniqueDialog<CGuideChoiceUI, GuideChoiceParam> {
@@ -20,7 +23,9 @@ public:
     {
     }
     std::string getUIName() const override { return "GuideChoiceUI"; }
+    const char* getUIFilePath() const override { return data.layout.c_str(); }
     void bindController() override;
+    void onKeyBackImplement() override {} // he has to decide
 
 private:
     void choose(bool isRight);

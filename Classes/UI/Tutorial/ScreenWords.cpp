@@ -12,8 +12,12 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/Lord/CRoleHeadSelect.h"
+#include "UI/Map/KingdomMapView.h"
+#include "UI/Tutorial/CNpcHelpUI.h"
 #include "UI/Tutorial/CTutorialOverlay.h"
 #include "UI/Tutorial/CTutorialUI.h"
+#include "UI/Tutorial/GuideScreens.h"
 
 IUniqueDialog* findOpenDialog(const std::string& name)
 {
@@ -46,6 +50,10 @@ static bool isUsable(const Widget& control)
 
 Widget* findTutorialControl(const std::string& ui, const std::string& node)
 {
+    if (ui == "kingdommap") {
+        Widget* control = KingdomMapView::singleton().isOpen() ? KingdomMapView::singleton().findForGuide(node) : nullptr;
+        return control && isUsable(*control) ? control : nullptr;
+    }
     IUniqueDialog* screen = findOpenDialog(ui);
     auto found = std::make_shared<Widget*>();
     if (screen) screen->getWidgetAsync(node, [found](Widget* widget) { *found = widget; });
@@ -105,6 +113,7 @@ static PageView* findPages(Node* node)
 
 static StepState leadToPage(const ScriptStep& s) // the ring stands around the pages until he has turned them
 {
+    if (s.lacks("ui") || s.lacks("node") || s.lacks("area")) return StepState::Done;
     Widget* holder = findTutorialControl(s.text("ui"), s.text("node"));
     PageView* pages = findPages(holder);
     if (!pages) return StepState::Lost;
@@ -122,9 +131,24 @@ static void setControl(const ScriptStep& s) // one control of a screen changes, 
     if (!control) return;
     const float seconds = s.real("time");
     if (s.has("visible")) control->setVisible(s.number("visible"));
+    if (const std::string color = s.text("color"); !color.empty())
+        control->runAction(act::custom(
+            seconds, [from = control->getColor(), to = table::color(color)](Node& node, float share) {
+                const auto mix = [share](int a, int b) { return uint8_t(float(a) + float(b - a) * share); };
+                node.setColor({mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), from.a});
+            }));
     if (s.has("opacity")) control->runAction(act::fadeTo(seconds, uint8_t(s.number("opacity"))));
     if (const auto place = table::numbers(s.text("pos"), ','); place.size() > 1)
         control->runAction(act::moveTo(seconds, {float(place[0]), float(place[1])}));
+}
+
+static void withControl(const ScriptStep& s, const std::function<void(Widget&)>& use) // also a hidden one
+{
+    IUniqueDialog* screen = s.lacks("ui") || s.lacks("node") ? nullptr : findOpenDialog(s.text("ui"));
+    if (screen)
+        screen->getWidgetAsync(s.text("node"), [use](Widget* control) {
+            if (control) use(*control);
+        });
 }
 
 static StepState waitFor(bool isReached)
@@ -136,65 +160,60 @@ static const ScriptCondition s_conditions[] = {
     {"OpenUI", [](auto& s) { return findOpenDialog(s.text("ui")) != nullptr; }},
     {"NotExistUI", [](auto& s) { return !findOpenDialog(s.text("cond_ui")); }},
     {"IsNodeVisible",
-     [](auto& s) { return findTutorialControl(s.text("cond_ui"), s.text("cond_node")) != nullptr; }},
+     [](auto& s) {
+         const auto isVisible = std::make_shared<bool>(false); // one that is found later doesn't count
+         if (auto* screen = findOpenDialog(s.text("cond_ui")))
+             screen->getWidgetAsync(s.text("cond_node"), [isVisible](Widget* control) {
+                 *isVisible = control && control->isShown();
+             });
+         return *isVisible;
+     }},
+    {"RuinsMineOpen", [](auto&) { return true; }}, // they always are
+    {"RuinsBossOpen", [](auto&) { return true; }},
     {"NoDialog",
      [](auto&) {
          return std::ranges::none_of(
              UIManager::singleton().getOpenScreens(), [](auto* screen) { return screen->isAutoClosable(); });
      }},
     {"AtMainCity",
-     [](auto&) {
-         const auto* city = findOpenDialog("maincity");
-         return city && city->isVisible();
-     }},
+     [](auto&) { return findOpenDialog("maincity") != nullptr; }}, // it closes for the map and for battles
 };
 
 static void openByName(const std::string& name)
 {
-    if (name == "create_role") ScreenClasses::openOrTell("CRoleHeadSelect");
-    if (name == "guide_soldierInfo") ScreenClasses::openOrTell("GuideSoldierInfoUI");
-}
-
-static std::vector<std::pair<int, int>> pairsOf(const std::string& text) // "id,count;id,count"
-{
-    std::vector<std::pair<int, int>> pairs;
-    for (const auto& part : table::split(text, ';'))
-        if (const auto pair = table::numbers(part, ','); pair.size() == 2)
-            pairs.emplace_back(pair[0], pair[1]);
-    return pairs;
+    if (name == "create_role") showUniqueDialog<CRoleHeadSelect>(LordImage::Create);
+    if (name == "guide_soldierInfo") showUniqueDialog<GuideSoldierInfoUI>();
+    if (name == "guide_talk_0") showUniqueDialog<CNpcHelpUI>();
 }
 
 static const ScriptAction s_actions[] = {
     {"Click", nullptr, [](auto& s) { return pointAt(s, controlOf(s)); },
      [](auto& s) { return findTutorialControl(s.text("ui"), s.text("node")) != nullptr; }},
-    {"WaitForUI", nullptr, [](auto& s) { return waitFor(findOpenDialog(s.text("ui"))); }},
-    {"WaitForUIClose", nullptr, [](auto& s) { return waitFor(!findOpenDialog(s.text("ui"))); }},
+    {"WaitForUI", nullptr, [](auto& s) { return waitFor(s.lacks("ui") || findOpenDialog(s.text("ui"))); }},
+    {"WaitForUIClose", nullptr, [](auto& s) { return waitFor(s.lacks("ui") || !findOpenDialog(s.text("ui"))); }},
     {"CloseUI",
      [](auto& s) {
+         if (s.lacks("ui")) return;
          if (auto* screen = findOpenDialog(s.text("ui"))) screen->closeUI();
      }},
     {"PageAt", nullptr, leadToPage},
     {"SetControl", setControl},
     {"SetVisible",
      [](auto& s) {
-         IUniqueDialog* screen = findOpenDialog(s.text("ui"));
-         const auto set = [visible = s.number("visible", 1)](Widget* control) {
-             if (control) control->setVisible(visible);
-         };
-         if (screen) screen->getWidgetAsync(s.text("node"), set);
+         withControl(s, [on = s.number("visible", 1)](Widget& control) { control.setVisible(on); });
      }},
     {"TouchEnable",
      [](auto& s) {
-         IUniqueDialog* screen = findOpenDialog(s.text("ui"));
-         const auto set = [on = s.number("enable", 1)](Widget* control) {
-             if (control) control->setTouchEnabled(on);
-         };
-         if (screen) screen->getWidgetAsync(s.text("node"), set);
+         withControl(s, [on = s.number("enable", 1)](Widget& control) { control.setTouchEnabled(on); });
      }},
     {"AddEffectNode",
      [](auto& s) {
-         if (Widget* control = findTutorialControl(s.text("ui"), s.text("node")))
-             IEffect::createFromID(s.number("effId"), control);
+         Widget* control = findTutorialControl(s.text("ui"), s.text("node"));
+         IEffect* effect = control ? IEffect::createFromID(s.number("effId"), control) : nullptr;
+         if (!effect) return;
+         const Size size = control->getContentSize();
+         effect->setPosition({size.w / 2, size.h / 2});
+         effect->setLocalZOrder(s.number("zOrder"));
      }},
     {"ShowDialog", [](auto& s) { openByName(s.text("ui")); }},
     {"CloseTutorialUI",
@@ -202,24 +221,33 @@ static const ScriptAction s_actions[] = {
          if (auto* focus = CTutorialUI::_getDialog()) focus->clear();
      }},
     {"BGM", [](auto& s) { AudioManager::singleton().PlayBackground(s.number("id")); }},
-    {"PlayAudio", [](auto& s) { AudioManager::singleton().PlayEffect(s.number("id")); }},
+    {"PlayAudio",
+     [](auto& s) {
+         if (const int id = s.number("id")) AudioManager::singleton().PlayEffect(id, s.number("loop"));
+     }},
     {"ShowRewardEffect",
      [](auto& s) {
-         const Rewards rewards = toRewards(pairsOf(s.text("items")), pairsOf(s.text("nature")));
+         const Rewards rewards = toRewards(table::pairs(s.text("items")), table::pairs(s.text("nature")));
          if (!rewards.empty()) RewardEffect::singleton().showNewReward(rewards, {}, 3);
      }},
-    {"Delay", nullptr, [](auto& s) { return waitFor(float(s.passedMs) >= s.real("time") * 1000); }},
+    {"Delay", nullptr,
+     [](auto& s) { return waitFor(s.lacks("time") || float(s.passedMs) >= s.real("time") * 1000); }},
     // Scripts say when taps are taken and the map stands still. The ring knows that by itself.
     {"SetTouchSwallow", nullptr},
     {"SetTutorialScrollEnabled", nullptr},
-    {"ScrollToRuinsDoor", nullptr},
+    {"ScrollToRuinsDoor", nullptr}, // the ruins have no map of their own
+    {"OpenRuinsMap", nullptr},
     {"PlayBattleReport", nullptr},
-    {"ShowTip", [](auto& s) { CSystemTip::showTid(s.text("tid"), GetMainPlayer()->getName()); }},
+    {"ShowTip",
+     [](auto& s) {
+         const auto parts = table::split(s.text("tid"), ','); // "text_id" or "text_id,lordName"
+         if (!parts.empty()) CSystemTip::showTid(parts[0], GetMainPlayer()->getName());
+     }},
 
     // The story
     {"LoadFile",
      [](auto& s) {
-         auto* story = showUniqueDialog<CTutorialOverlay>();
+         auto* story = s.lacks("file") ? nullptr : showUniqueDialog<CTutorialOverlay>();
          if (!story) return;
          story->loadFile(s.text("file"));
          for (const auto* model : table::children(s.element, "Model"))
@@ -231,10 +259,15 @@ static const ScriptAction s_actions[] = {
      },
      [](auto& s) {
          const auto* story = CTutorialOverlay::_getDialog();
-         return waitFor(!story || !s.number("wait_for_touch") || story->wasTouched(s));
+         const bool untilTouch = s.number("wait_for_touch"), untilEnd = s.number("wait_for_done");
+         return waitFor(
+             !story || (!untilTouch && !untilEnd) || (untilTouch && story->wasTouched(s)) ||
+             (untilEnd && story->isOver(s)));
      }},
     {"ClosePlay",
-     [](auto&) {
-         if (auto* story = CTutorialOverlay::_getDialog()) story->closeUI();
-     }},
+     [](auto& s) {
+         openByName(s.text("nextUI"));
+         if (auto* story = CTutorialOverlay::_getDialog()) story->closeAfter(s.text("timeline"));
+     },
+     [](auto&) { return waitFor(!CTutorialOverlay::_getDialog()); }},
 };

@@ -131,7 +131,7 @@ static const ScriptAction s_actions[] = {
 };
 
 static const Opener s_skipped([](ScreenOpeners& open) {
-    open.listen(CTutorialManager::singleton().skipped, [] {
+    open.listen(CTutorialManager::singleton().skipped, [](bool) {
         if (auto* screen = ChapterAnimationUI::_getDialog()) screen->closeDirectly();
     });
 });

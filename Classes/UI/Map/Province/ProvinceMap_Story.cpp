@@ -128,6 +128,8 @@ static void setName(const ScriptStep& s)
     });
 }
 
+static const ScriptEvent s_camels("CamelGuide", "CheckProvinceMapNeedGuide");
+
 static const ScriptAction s_actions[] = {
     {"StoryShowProvinceMap",
      [](auto& s) {
