@@ -232,3 +232,19 @@ TEST_F(QToW, EventsAgree)
     for (int level = 1; level <= 10; ++level)
         agree(UserDefinedCityXml::singleton().getCellByKey(level), "look of castle", level);
 }
+
+TEST_F(SampleLinks, EveryGuideOfATaskExists)
+{
+    const table::XmlFile script("xml/task_guide.xml");
+    std::set<int> guides = {0}; // none
+    for (const auto* guide : table::children(script.root(), "Guide"))
+        guides.insert(table::number(guide, "id"));
+    const std::function<void(const table::Element*, const std::string&)> check = [&](auto* element, auto& file) {
+        for (const int id : table::numbers(table::text(element, "GuideID"), ';'))
+            agree(guides.contains(id), "guide in " + file, id);
+        for (const auto* child : table::children(element))
+            check(child, file);
+    };
+    for (const auto& [file, text] : sampleFiles())
+        if (file.starts_with("xml/")) check(table::XmlFile(file).root(), file);
+}

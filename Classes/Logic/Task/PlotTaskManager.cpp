@@ -1,11 +1,23 @@
 #include "Logic/Task/PlotTaskManager.h"
 
+#include "Config/Building.h"
+#include "Config/Research.h"
 #include "Config/Text.h"
 #include "Config/Xml/Unlock.h"
 #include "Logic/City/CMainCityBuilding.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Task/TaskCount.h"
 #include "Logic/Tip.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+
+// Clients of the first version know chapters that open with every castle, and the next ones don't mark finished tasks.
+static constexpr int kLastOfFirstVersion = 1'079'999, kLastWithoutMarks = 2'000'199;
+
+static int64_t clientVersion()
+{
+    return GetMainPlayer()->getExtraAttr(kExtraClientVersion);
+}
 
 static int64_t castleLevel()
 {
@@ -56,15 +68,23 @@ void PlotTaskManager::refresh()
 {
     if (!isInfoValid()) return;
     tasksChanged();
-    std::vector<int> done;
-    for (const auto& task : getTasks())
-        if (task.status == Status::Complete) done.push_back(task.row->TasksID + 10 * task.chapter);
-    CTutorialManager::singleton().markPlotTaskDone(done);
+    markTasks();
 
     const bool isFirst = m_state.unlocked.empty(); // what is open at the login is no news
     for (const auto* row : Unlock_lvXml::singleton().getDataArr())
         if (isMainUIFunctionUnlock(row->ID) && m_state.unlocked.insert(row->ID).second && !isFirst)
             functionUnlocked(row->ID);
+}
+
+void PlotTaskManager::markTasks() const // the tutorials know them by the numbers of their chapters
+{
+    if (clientVersion() <= kLastWithoutMarks || isPlotCompleted()) return;
+    std::vector<int> done;
+    for (const auto* chapter : Plot_quest_newXml::singleton().getDataArr())
+        for (const auto* task : chapter->getDataArr())
+            if (chapter->ID >= getUnlockChapterID() && getTask(chapter->ID, task->TasksID).status == Status::Complete)
+                done.push_back(task->TasksID + 10 * chapter->ID);
+    CTutorialManager::singleton().markPlotTaskDone(done);
 }
 
 // Chapters and tasks
@@ -77,8 +97,14 @@ const Plot_quest_newXml::Head* PlotTaskManager::getChapter() const
 bool PlotTaskManager::isChapterLock(int* neededCastle) const
 {
     const auto* chapter = getChapter();
-    if (neededCastle) *neededCastle = chapter ? chapter->BuildLv : 0;
-    return chapter && castleLevel() < chapter->BuildLv;
+    const int needed = !chapter ? 0 : clientVersion() <= kLastOfFirstVersion ? 1 : chapter->BuildLv;
+    if (neededCastle) *neededCastle = needed;
+    return castleLevel() < needed;
+}
+
+int PlotTaskManager::getUnlockChapterID() const
+{
+    return getChapter() ? m_state.chapter - int(isChapterLock()) : 0;
 }
 
 PlotTaskManager::Task PlotTaskManager::getTask(int chapter, int id) const
@@ -109,14 +135,24 @@ std::vector<PlotTaskManager::Task> PlotTaskManager::getTasks() const
 std::string PlotTaskManager::getTaskNameText(const Task& task) const
 {
     if (!task.row) return {};
-    enum { kBeatMonster = 57, kGatherHours = 39, kHeroesOfLevel = 115 };
+    enum { kResearch = 18, kGatherHours = 39, kBeatMonster = 57, kHeroesOfLevel = 115, kHeroesWithStars, kHeroes };
+    enum { kToBuilding = 2, kToFreePlot = 5 }; // ways
     const auto& row = *task.row;
+    const std::string target = getFormatCount(row.Progress);
     switch (row.Type) {
-    case kBeatMonster: return tr(row.TidName, row.Progress, row.SubType);
-    case kGatherHours: return tr(row.TidName, row.Progress / 3600, row.SubType);
-    case kHeroesOfLevel: return tr(row.TidName, row.SubType);
+    case kBeatMonster: return tr(row.TidName, target, row.SubType);
+    case kGatherHours: return tr(row.TidName, getFormatCount(row.Progress / 3600), row.SubType);
+    case kHeroesOfLevel:
+    case kHeroesWithStars:
+    case kHeroes: return tr(row.TidName, row.SubType);
     }
-    return tr(row.TidName, row.Progress);
+    if (row.SkipType != kToBuilding && row.SkipType != kToFreePlot) return tr(row.TidName, target);
+    if (row.Type == kResearch) {
+        const auto* research = ScienceConfig::singleton().getScienceInfoByScienceId(row.SkipValue);
+        return tr(row.TidName, target, research ? tr(research->Tid) : "");
+    }
+    const auto* building = CClientBuildingConfigManager::singleton().getInfo(row.SkipValue, 1);
+    return tr(row.TidName, target, building ? tr(building->name_tid) : "");
 }
 
 bool PlotTaskManager::isChapterCanComplete() const
@@ -156,8 +192,10 @@ void PlotTaskManager::tellHowToUnlock(int function) const
 {
     const auto* row = Unlock_lvXml::singleton().getCellByKey(function);
     if (!row) return;
-    row->Chapter ? showTip({.textId = "era_unlock_text3", .values = {std::to_string(row->Chapter)}})
-                 : showTip({.textId = "era_unlock_text1", .values = {std::to_string(row->BuildLv)}});
+    if (!row->Chapter) return showTip({.textId = "era_unlock_text1", .values = {std::to_string(row->BuildLv)}});
+    showTip({
+        .textId = "era_unlock_text3",
+        .values = {std::to_string(row->Chapter), tr("conquer_unlock_4", m_state.chapter - 1, row->Chapter)}});
 }
 
 // What the server tells by flags
@@ -175,7 +213,7 @@ static const ScriptCondition s_chapters[] = {
     {"ChapterOpen",
      [](auto& s) {
          const auto& plot = PlotTaskManager::singleton();
-         return plot.getChapterID() - int(plot.isChapterLock()) >= s.number("chapterID");
+         return plot.getUnlockChapterID() >= s.number("chapterID");
      }},
     {"ChapterEnd",
      [](auto& s) { return PlotTaskManager::singleton().getChapterID() > s.number("chapterID"); }},

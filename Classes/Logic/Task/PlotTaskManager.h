@@ -27,6 +27,7 @@ public:
     const Plot_quest_newXml::Head* getChapter() const; // null: the story is over
     bool isPlotCompleted() const { return isInfoValid() && !getChapter(); }
     bool isChapterLock(int* neededCastle = nullptr) const;
+    int getUnlockChapterID() const; // the one whose tasks can be done; 0: none is left
     bool isChapterCanComplete() const;  // all of its tasks are done
     std::vector<Task> getTasks() const; // of the chapter; complete ones first, rewarded ones last
     Task getTask(int chapter, int task) const;
@@ -48,6 +49,7 @@ private:
     void onAward(const CMSG_PLOT_QUEST_RECEIVE_AWARD_NEW& m);
     void onFlags(const CMSG_PLOT_QUEST_CHANGE_FLAG_NEW& m);
     void refresh();
+    void markTasks() const;
     struct State {
         bool isKnown = false;
         int chapter = 0, flags = 0;

@@ -8,6 +8,7 @@ struct ClientQuestInfo : SQuestInfo {
     enum { kInProgress = 1, kComplete, kFinished };
     const QuestCofigInfo* config = nullptr; // neither is null in the lists
     const QuestLvInfo* step = nullptr;
+    std::pair<int, int> getShownProgress() const; // and the target; both in hours where a quest counts those
 };
 
 // The quests beside the story, and the tasks of the day with the boxes that their points open. The server counts them.

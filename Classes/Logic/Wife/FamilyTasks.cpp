@@ -1,6 +1,11 @@
-// What tutorials ask about the family.
+// What tasks and tutorials ask about the family.
+#include "Logic/Task/TaskCount.h"
 #include "Logic/Tutorial/ScriptWords.h"
 #include "Logic/Wife/WifeDataManager.h"
+
+static const TaskCount s_hunts(
+    91, [](int) { return int64_t(WifeDataManager::singleton().getHunt().total); },
+    [](TaskCounts& counts) { counts.follow(WifeDataManager::singleton().wifeChanged); });
 
 static const ScriptCondition s_conditions[] = {
     {"NewMarriage",

@@ -1,5 +1,6 @@
 // The ways of tasks into the city.
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
@@ -7,28 +8,61 @@
 #include "UI/Foundation/UIManager.h"
 #include "UI/Task/TaskRoute.h"
 
-static bool goToBest(const TaskTarget& target)
+static CBuildingDataManager& buildings()
 {
-    const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(target.skipValue);
-    if (position < 0) return false;
-    goToBuilding(position);
+    return CBuildingDataManager::singleton();
+}
+
+static bool showPlace(int position) // it can be tapped there
+{
+    const NewCityMapUI* city = NewCityMapUI::_getDialog();
+    if (!city || !city->getMainCityUI()) return false;
+    UIManager::singleton().closeAllAutoCloseDialog();
+    city->getMainCityUI()->moveScrollViewToBuidling(position, 0.3f);
     return true;
+}
+
+static bool goToBest(const TaskTarget& target) // or to where it may stand
+{
+    const int best = buildings().getHighestLvlBuidingIndex(target.skipValue);
+    const int plot = buildings().getEmtpyIndexByBuildingType(target.skipValue);
+    const int position = best >= 0 ? best : plot >= 0 ? plot : target.emptyIndex;
+    if (position > 0) return goToBuilding(position), true;
+    CSystemTip::showTid("maincity_not_built");
+    return false;
+}
+
+// Soldiers are trained where nobody is trained yet. Without a wish, those who wait to be collected come first.
+static bool goToBarracks(const TaskTarget& target)
+{
+    const auto& soldiers = LogicNewSoldier::singleton();
+    const auto goTo = [&](auto isWanted) {
+        for (int kind = kBarracks; kind < kBarracks + 4; ++kind) {
+            const int position = buildings().getHighestLvlBuidingIndex(kind);
+            if (position >= 0 && isWanted(LogicNewSoldier::getSoldierTypeByBuildingType(kind)))
+                return goToBuilding(position), true;
+        }
+        return false;
+    };
+    if (!target.skipValue && goTo([&](int type) { return soldiers.isCanClaim(type); })) return true;
+    return goTo([&](int type) { return !soldiers.getProduceInfo(type); }) ||
+        showPlace(buildings().getHighestLvlBuidingIndex(kBarracks));
+}
+
+static bool goToBuildingOf(const TaskTarget& target)
+{
+    constexpr int kTrainSoldiers = 14;
+    return target.type == kTrainSoldiers ? goToBarracks(target) : goToBest(target);
 }
 
 static bool goToFreePlot(const TaskTarget& target) // and offers the building there
 {
-    const auto& buildings = CBuildingDataManager::singleton();
-    const NewCityMapUI* city = NewCityMapUI::_getDialog();
-    if (!city || !city->getMainCityUI()) return false;
-    for (int position = 1; position <= buildings.kLastPosition; ++position) {
-        const auto kinds = buildings.getBuildable(position);
-        if (std::ranges::find(kinds, target.skipValue) == kinds.end()) continue;
-        UIManager::singleton().closeAllAutoCloseDialog();
-        city->getMainCityUI()->moveScrollViewToBuidling(position, 0.3f);
-        CNewBuildingDetail::open({position, target.skipValue});
-        return true;
-    }
-    return goToBest(target); // all plots are taken
+    constexpr int kHold = 90; // stands already
+    const int plot = buildings().getEmtpyIndexByBuildingType(target.skipValue);
+    if (plot < 0 || target.type == kHold) return goToBest(target);
+    if (!showPlace(plot)) return false;
+    CNewBuildingDetail::open({plot, target.skipValue});
+    return true;
 }
 
-static const TaskRoute s_routes[] = {{2, goToBest}, {5, goToFreePlot}};
+static const TaskRoute s_routes[] = {{2, goToBuildingOf}, {5, goToFreePlot}};

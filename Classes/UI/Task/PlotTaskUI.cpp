@@ -1,8 +1,15 @@
 #include "UI/Task/PlotTaskUI.h"
 
+#include "Config/Building.h"
 #include "Config/Xml/Unlock.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/City/CMainCityBuilding.h"
+#include "Logic/City/COpenAreaManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
+#include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -34,12 +41,24 @@ static const Opener s_plot([](ScreenOpeners& open) {
 void PlotTaskCell::bindController()
 {
     ui.localise("Text_Go", "Text_Receive");
-    ui.click("m_pButtonGo", [this] { TaskRoute::go(targetOf(*m_task.row), m_task.row->GuideID); });
+    ui.click("m_pButtonGo", [this] { onButtonGoClicked(); });
     ui.click("m_pButtonReceive", [this] {
-        ui.enable("m_pButtonReceive", false);
+        ui.await<CMSG_PLOT_QUEST_COMPLETED_NEW>("m_pButtonReceive");
         ItemManager::singleton().expectRewards();
         plot().requestCompleteQuest(getTaskID());
     });
+}
+
+void PlotTaskCell::onButtonGoClicked()
+{
+    enum { kTrainSoldiers = 14, kHelpLeague = 28, kHold = 90, kDonate = 103, kGiveHelp = 110 };
+    const auto& row = *m_task.row;
+    const bool needsLeague = row.Type == kHelpLeague || row.Type == kDonate || row.Type == kGiveHelp;
+    if (needsLeague && !LeagueDataManager::singleton().isSelfInLeague())
+        return CSystemTip::showTid("daily_tasks_limit_no_guild");
+    if (row.Type == kHold && COpenAreaManager::singleton().isPositionOpened(row.SkipValue)) raise("OpenArea");
+    if (TaskRoute::go(targetOf(row), row.GuideID) && row.Type == kTrainSoldiers)
+        LogicNewSoldier::singleton().setNeedRecruitNum(row.Progress);
 }
 
 void PlotTaskCell::show(const PlotTaskManager::Task& task)
@@ -50,7 +69,6 @@ void PlotTaskCell::show(const PlotTaskManager::Task& task)
     ui.percent("m_pLoadingBar", task.progress, task.target);
     ui.show("m_pButtonGo", task.status == Status::InProgress && task.row->SkipType);
     ui.show("m_pButtonReceive", task.status == Status::Complete);
-    ui.enable("m_pButtonReceive", true);
     ui.show("m_pImageCompleted", task.status == Status::Received);
     ui.image("m_pImageBg", task.status == Status::Complete ? "theme/cell_selected" : "theme/cell");
     showRewards(ui.find(kReward), toRewards(std::vector{task.row->RewardItem}), {.side = 90});
@@ -63,7 +81,7 @@ void PlotTaskUI::bindController()
 {
     ui.localise("Text_Reward", "Text_Receive", "Text_TaskList");
     ui.click("m_pButtonReceive", [this] {
-        ui.enable("m_pButtonReceive", false);
+        ui.await<CMSG_PLOT_QUEST_RECEIVE_AWARD_NEW>("m_pButtonReceive");
         ItemManager::singleton().expectRewards();
         plot().requestReceiveChapterAward();
     });
@@ -83,7 +101,8 @@ void PlotTaskUI::refreshUI()
     ui.image("m_pImageChapter", tr(chapter->PicturePath));
     ui.show("m_pPanelLock", isLocked);
     ui.show("m_pPanelContent", !isLocked);
-    ui.text("m_pTextLock", own, castle);
+    const auto* building = CClientBuildingConfigManager::singleton().getInfo(kCastle, 1);
+    ui.text("m_pTextLock", own, building ? tr(building->name_tid) : "", castle);
     showInSlots(ui, "m_pLayout_%d", 5, toRewards(chapter->RewardItem, chapter->RewardNature));
 
     const auto tasks = plot().getTasks();
@@ -93,6 +112,23 @@ void PlotTaskUI::refreshUI()
     m_tasks.fill<PlotTaskCell>(tasks);
     const bool canFinish = plot().isChapterCanComplete();
     ui.allow("m_pButtonReceive", canFinish);
+}
+
+void PlotTaskUI::showHint() // where a newcomer begins
+{
+    constexpr int kFinger = 8007;
+    constexpr float kSeconds = 2;
+    const auto tasks = plot().getTasks();
+    const bool isFirst = !tasks.empty() && tasks.front().chapter == 1 && tasks.front().row->TasksID == 1 &&
+        tasks.front().status != Status::Received;
+    if (!isFirst || CTutorialManager::singleton().isInTutorial()) return;
+    getWidgetAsync("go_1", [](Widget* button) {
+        IEffect* finger = button && button->isVisible() ? IEffect::createFromID(kFinger, button) : nullptr;
+        if (!finger) return;
+        const Size size = button->getContentSize();
+        finger->setPosition({size.w / 2, size.h / 2});
+        finger->runAction(act::sequence(act::delay(kSeconds), act::removeSelf()));
+    });
 }
 
 void PlotTaskUI::onChapterRewarded(int id)

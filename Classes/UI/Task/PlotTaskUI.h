@@ -11,6 +11,7 @@ public:
     int getTaskID() const { return m_task.row->TasksID; }
 
 private:
+    void onButtonGoClicked();
     PlotTaskManager::Task m_task;
 };
 
@@ -19,12 +20,17 @@ class PlotTaskUI final : public UniqueDialog<PlotTaskUI> {
 public:
     PlotTaskUI() : UniqueDialog({.layout = "ui/plot_task.csb"}) {}
     void bindController() override;
-    void initControls() override { refreshUI(); }
+    void initControls() override
+    {
+        refreshUI();
+        showHint();
+    }
     // "go_2" and "receive_2" are the buttons of the chapter's task 2.
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
 
 private:
     void refreshUI();
+    void showHint();
     void onChapterRewarded(int chapter);
     List m_tasks{ui, "m_pListViewTask"};
 };

@@ -2,6 +2,7 @@
 #include "App/OpenUrl.h"
 #include "App/PlatformImpl.h"
 #include "Config/Version.h"
+#include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Protocol/ChatElements.h"
 #include "Protocol/DailyTaskMsg.h"
@@ -10,6 +11,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/HeroDetailUI.h"
 #include "UI/Store/CGiftPackNewUI.h"
+#include "UI/Task/PlotTaskUI.h"
 #include "UI/Task/TaskRoute.h"
 #include "UI/Task/TaskUI.h"
 
@@ -22,6 +24,7 @@ struct Screen {
 };
 } // namespace
 
+static constexpr int kTasksOfTheDay = 17;
 static const Screen s_screens[] = {
     {1, "LeagueJoinSearchUI"},
     {2, "HeroStorageUI"},
@@ -35,7 +38,7 @@ static const Screen s_screens[] = {
     {14, "CLeagueGiftUI", {}, true},
     {15, "WifeMainViewUI"},
     {16, "EventOperationsUI", 26},
-    {17, "TaskUI", TaskUI::kDaily},
+    {kTasksOfTheDay, "TaskUI", TaskUI::kDaily},
     {18, "CLeagueShopUI", {}, true},
     {19, "BeginnerSignkillUI"},
     {20, "BuildingFortressManagerUI"},
@@ -43,8 +46,19 @@ static const Screen s_screens[] = {
     {22, "PVEMainUI"},
 };
 
+static void closeTasks() // what the player goes to takes their place
+{
+    if (auto* tasks = TaskUI::_getDialog()) tasks->closeUI();
+    if (auto* story = PlotTaskUI::_getDialog()) story->closeUI();
+}
+
 static bool goToHero(int label)
 {
+    if (HeroDataManager::singleton().getActiveHeroID().empty()) {
+        CSystemTip::showTid("hero_none");
+        return false;
+    }
+    closeTasks();
     auto* screen = showUniqueDialog<HeroDetailUI>();
     if (screen) screen->onLabelChanged(HeroDetailUI::LabelType(label));
     return screen;
@@ -61,6 +75,7 @@ static bool goToScreen(const TaskTarget& target)
         CSystemTip::showTid("daily_tasks_limit_no_guild");
         return false;
     }
+    if (screen->number != kTasksOfTheDay) closeTasks();
     ScreenClasses::openOrTell(screen->name, screen->data);
     return true;
 }

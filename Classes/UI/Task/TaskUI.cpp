@@ -11,7 +11,9 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/Store/CGiftPackPopUI.h"
 #include "UI/Task/TaskRoute.h"
+#include "UI/Task/TaskTip.h"
 
 static constexpr int kPowerFunction = 11;
 
@@ -55,20 +57,21 @@ void TaskCell::bindController()
     ui.localise("m_pTextAchieved", "m_pTextInfo");
     for (const char* button : {"m_pButtonAchieved", "m_pButtonInfo"})
         ui.click(button, [this] { onClicked(); });
+    ui.click("Image_80", [this] { showUniqueDialog<TaskTip>(m_quest); });
 }
 
 void TaskCell::show(const ClientQuestInfo* quest)
 {
     m_quest = quest->questId;
     const bool isComplete = quest->state == ClientQuestInfo::kComplete;
-    const int target = quest->step->Progress;
-    const int progress = isComplete ? target : std::min(quest->progress, target);
+    const auto [progress, target] = quest->getShownProgress();
     ui.image("m_pImageIcon", quest->config->Icon);
     ui.text("m_pTextLvtext", "task_text", quest->config->getNameText(quest->level));
     ui.text("m_pTextInfotext", "task_info", quest->config->getInfoText(quest->level));
     ui.text("m_pTextBarmun", "task_progress", getFormatCount(progress), getFormatCount(target));
     ui.percent("m_pLoadingBarBar", progress, target);
-    ui.show("m_pButtonAchieved", isComplete);
+    ui.show("m_pButtonAchieved", isComplete || !quest->config->SkipType);
+    ui.allow("m_pButtonAchieved", isComplete);
     ui.show("m_pButtonInfo", !isComplete && quest->config->SkipType);
     ui.image("m_pImageBg", isComplete ? "theme/cell_selected" : "theme/cell");
     showInSlots(ui, "m_pItem%d", 4, toRewards(quest->step->RewardItem, quest->step->RewardNature), 0);
@@ -79,6 +82,7 @@ void TaskCell::onClicked()
     const auto* quest = tasks().getClientQuestInfo(m_quest);
     if (!quest) return;
     if (quest->state == ClientQuestInfo::kComplete) {
+        ui.await<CMSG_GAIN_REWARD_RSP>("m_pButtonAchieved");
         ItemManager::singleton().expectRewards();
         return tasks().requestTaskRewardByID(m_quest);
     }
@@ -87,10 +91,13 @@ void TaskCell::onClicked()
 
 // The day
 
+static constexpr int kBuyPack = 75; // a task
+
 void TaskDailyCell::bindController()
 {
     ui.localise("Text_Go");
     ui.click("m_pButtonGo", [this] { TaskRoute::go(targetOf(*m_config), m_config->GuideID); });
+    ui.click("m_pBtnInfo", [this] { showUniqueDialog<TaskTipDailyUI>(m_config->ID); });
 }
 
 void TaskDailyCell::show(const TaskDataManager::Daily& task)
@@ -107,7 +114,12 @@ void TaskDailyCell::show(const TaskDataManager::Daily& task)
     ui.text("m_pTextScore", own, m_config->Point * m_config->Count);
     ui.text("m_pTextProgress", "task_progress", std::min(task.count, m_config->Count), m_config->Count);
     ui.show("m_pTextProgress", m_config->Count > 1);
-    ui.show("m_pButtonGo", !isDone && !task.isLocked && m_config->SkipType);
+    const bool isOpen = !isDone && !task.isLocked, isPack = m_config->Type == kBuyPack;
+    ui.show("m_pButtonGo", isOpen && !isPack && m_config->SkipType);
+    ui.show("m_pButtonCost", isOpen && isPack);
+    if (isPack) showPackPrice(ui, m_config->SubType);
+    if (isPack)
+        ui.click("m_pButtonCost", [pack = m_config->SubType] { showUniqueDialog<CGiftPackPopUI>({pack}); });
     ui.show("m_pPanelCompleted", isDone);
     ui.show("m_pPanelLocked", task.isLocked);
     ui.gray("Panel_1", task.isLocked);
@@ -187,6 +199,7 @@ void TaskUI::onBoxClicked(int id)
     const auto* box = CDailyTaskRewardConfig::singleton().getConfigInfo(id);
     if (!box) return;
     if (tasks().getBox(id) == Box::Ready) {
+        ui.await<CMSG_DAILY_TASKS_REWARD_RETURN>(Name<>(numbered("m_pBox_%d", id)));
         ItemManager::singleton().expectRewards();
         return tasks().requestDailyTaskRewardByID(id);
     }

@@ -10,6 +10,7 @@
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Tutorial/CTaskGuideManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Growth/JobView.h"
@@ -131,6 +132,8 @@ void CWatchTowerDefBuff::bindController()
     ui.click("m_pLayerTwo", [] {
         if (auto* screen = CWatchTowerUI::_getDialog()) screen->closeUI();
         goToBuilding(CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kWall));
+        constexpr int kToWall = 55;
+        CTaskGuideManager::singleton().RunGuide(kToWall);
     });
     ui.click("m_pLayerThree", askLeagueForHelp);
 }

@@ -2,8 +2,11 @@
 #include "Protocol/QuestMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Task/AchievementUI.h"
+#include "UI/Task/TaskTip.h"
 #include "UI/Task/TaskUI.h"
+#include "UI/Tutorial/CNpcHelpUI.h"
 #include "UI/Tutorial/GuideScreens.h"
+#include "UI/Tutorial/NpcQuestionAndAnswerUI.h"
 #include "UI/Tutorial/StoryScreens.h"
 
 static void tellDeeds()
@@ -20,7 +23,30 @@ static Node* power()
     return showUniqueDialog<TaskUI>(TaskUI::kPower);
 }
 
+static void tellTasks()
+{
+    TaskDataManager::singleton();
+    tell(CMSG_SYN_ALL_QUEST{.quests = {{{101, 1, 1, 8}, {104, 1, 2, 1}}}});
+    tell(CMSG_SYN_DAILY_TASKS{.activityScore = 20, .tasks = {{{1, 1}, {2, 0}}}});
+}
+
 static const Samples s_tasks({
+    {"quest tip",
+     [] {
+         tellTasks();
+         return showUniqueDialog<TaskTip>(101);
+     },
+     {},
+     true},
+    {"daily task tip",
+     [] {
+         tellTasks();
+         return showUniqueDialog<TaskTipDailyUI>(2);
+     },
+     {},
+     true},
+    {"question", [] { return showUniqueDialog<NpcQuestionAndAnswerUI>({NpcDialogManager::drawQuestion()}); }, {}, true},
+    {"help for a price", [] { return showUniqueDialog<CNpcHelpUI>(); }, {}, true},
     {"achievements",
      [] {
          tellDeeds();
