@@ -304,7 +304,6 @@ static const ScriptAction s_actions[] = {
      }},
     {"SkipThisTutorial", [](auto&) { manager().SkipStep(); }},
     {"Halt", nullptr, [](auto&) { return StepState::Waits; }}, // until it is skipped
-    {"SetWifeScene", [](auto& s) { manager().setWifeDemoScene(s.number("id")); }},
     {"DispatchCustomEvent", [](auto& s) { raise(s.text("name"), s.number("data")); }},
     {"WaitForCustomEvent", [](auto& s) { manager().await(s.text("name")); },
      [](auto& s) { return manager().hasCome() || !s.has("name") ? StepState::Done : StepState::Waits; }},

@@ -43,10 +43,6 @@ public:
 
     bool isStartDone() const; // one of those that begin at the very start
 
-    // What the family shows while a tutorial tells of it.
-    void setWifeDemoScene(int scene) { m_state.wifeScene = scene; }
-    int getWifeDemoScene() const { return m_state.wifeScene; }
-
     // What the player has decided in a story.
     bool hasChosen(const std::string& what) const { return m_state.chosen.contains(what); }
     void choose(const std::string& what, bool yes);
@@ -73,7 +69,6 @@ private:
         StepMachine steps;
         DelayCallerPtr nextTime; // to record
         int64_t nextLookMs = 0;
-        int wifeScene = 0;
         bool isLoaded = false;
     } m_state;
     std::unique_ptr<table::XmlFile> m_script; // the same for every player
