@@ -4,12 +4,13 @@
 #include "Protocol/CommonExchangeMsg.h"
 
 static Responder commonExchange([](LocalServer& server) {
-    constexpr int kSwapStall = 628;
+    constexpr int kSwapStall = 628, kChampionship = 648, kSeasons = 660;
     auto& done = server.data<std::map<int32_t, int32_t>>("CommonExchange"); // by offer
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, kSwapStall);
-        server.push(
-            CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO{.exchanges = {{kSwapStall, period.begin, period.end}}});
+        const int64_t season = periodOf(server, kSeasons).begin;
+        server.push(CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO{
+            .exchanges = {{kSwapStall, period.begin, period.end}, {kChampionship, season, season + 365 * 86'400}}});
     });
     server.on<CMSG_COMMON_EXCHAGE_COUNT_REQUEST>([&](auto& request) {
         CMSG_COMMON_EXCHAGE_COUNT_RETURN answer{.activityId = request.activityId};

@@ -4,7 +4,7 @@
 #include "Protocol/SpecialEventMsg.h"
 
 // The harvest race and the throne, and events whose own part of the server does not exist yet: so the list is full.
-static constexpr uint32_t kListed[] = {601, 604, 645, 647};
+static constexpr uint32_t kListed[] = {601, 645, 647};
 static constexpr int kHelpingHands = 602, kHunt = 656; // bonuses for all
 
 static Responder cycleAction([](LocalServer& server) {

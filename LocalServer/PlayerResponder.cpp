@@ -6,6 +6,7 @@
 #include "Config/Xml/Chat.h"
 #include "LocalServer/Bag.h"
 #include "LocalServer/County.h"
+#include "LocalServer/EventCalendar.h"
 #include "Protocol/AttributeMsg.h"
 #include "Protocol/ChatMsg.h"
 #include "Protocol/CityBuffMsg.h"
@@ -20,13 +21,14 @@ struct Player {
     std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {23, 1}, {24, 3}, {38, 501}};
     std::set<int32_t> closedPushes;
     std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},  {3, 120'000},  {4, 120'000}, {5, 60'000},
-                                         {6, 30'000}, {9, 2500}, {10, 650}, {12, 184'300}, {19, 3}, {22, 500}, {23, 0},
+                                         {6, 30'000}, {8, 600}, {9, 2500}, {10, 650}, {12, 184'300}, {19, 3}, {22, 500}, {23, 0}, {26, 330},
                                          {29, 12},    {30, 1500}, {38, 130}, {41, 260}};
     uint32_t figure = 1;
     std::map<int64_t, std::string> signatures; // that he wrote for others
     std::map<int32_t, int64_t> bubbles; // owned for a time: until then
 };
 constexpr int kVipPoints = 10, kVipLevel = 19, kLordLevel = 29, kLordExp = 30;
+constexpr int kFirstDays = 661; // an event of new players: it begins with the account
 } // namespace
 
 std::string playerName(LocalServer& server)
@@ -36,7 +38,7 @@ std::string playerName(LocalServer& server)
 
 static constexpr int64_t kWeekSec = 604'800; // the hunt's ranking begins anew
 
-static CMSG_ATTRIBUTE_INFO attributes(const LocalServer& server, const Player& own)
+static CMSG_ATTRIBUTE_INFO attributes(LocalServer& server, const Player& own)
 {
     const auto wealth = [&](int attribute) { // a save from before may lack it
         const auto found = own.wealth.find(attribute);
@@ -59,13 +61,15 @@ static CMSG_ATTRIBUTE_INFO attributes(const LocalServer& server, const Player& o
         .vipLevel = uint8_t(wealth(kVipLevel)),
         .vipPoints = int32_t(wealth(kVipPoints)),
         .serverTime = server.now(),
+        .attribute8 = wealth(8),
         .forgeMaterial = wealth(22),
         .battleMapType = uint8_t(wealth(23)),
         .signature = own.signature,
         .battleMapEndTime = server.now() + 86'400,
         .lordModelId = uint8_t(own.figure),
-        .registerTime = 1'600'000'000,
+        .registerTime = periodOf(server, kFirstDays).begin,
         .chatBoxId = own.chatBox,
+        .championshipValue = wealth(26),
         .huntEndTime = (server.now() / kWeekSec + 1) * kWeekSec,
         .pveMedals = wealth(38),
         .mallPoints = wealth(41),

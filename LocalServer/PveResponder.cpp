@@ -1,8 +1,8 @@
 #include "Config/Xml/Pve.h"
 #include "LocalServer/Bag.h"
+#include "LocalServer/BattleTroops.h"
 #include "LocalServer/City.h"
 #include "Protocol/PveMsg.h"
-#include "Protocol/WorldBossMsg.h"
 
 namespace {
 struct Campaign {
@@ -10,9 +10,9 @@ struct Campaign {
     int claimed = 0;                                       // the stage of the day's reward
     bool hasResult = false;                                // of the last battle
 };
+} // namespace
 
-template <class Heroes>
-std::vector<PVEHeroArmyInfo> enlist(const Heroes& heroes) // each with the player's best soldiers of his kind
+std::vector<PVEHeroArmyInfo> enlist(const std::vector<QueueHeroInfo>& heroes)
 {
     static constexpr int kSoldiers[] = {1002, 2002, 4003, 1002, 1002, 2002, 1002,
                                         8001, 2002, 8001, 4003, 4003, 8001};
@@ -27,7 +27,11 @@ std::vector<PVEHeroArmyInfo> enlist(const Heroes& heroes) // each with the playe
     }
     return troops;
 }
-} // namespace
+
+bool& isBattleReported(LocalServer& server)
+{
+    return server.data<Campaign>("Pve").hasResult;
+}
 
 static Responder pve([](LocalServer& server) {
     auto& own = server.data<Campaign>("Pve");
@@ -40,12 +44,6 @@ static Responder pve([](LocalServer& server) {
     server.onEnter([&, tellStars] {
         tellStars();
         server.push(CMSG_SYNC_PVE_QUICK_LOGIN{.state = own.hasResult});
-        constexpr int kDay = 86'400; // the boss hardly ever rests
-        server.push(CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG{
-            .firstRoundStart = server.now() - 60,
-            .eventEndTime = server.now() + 7 * kDay,
-            .battleSeconds = kDay,
-            .restSeconds = 600});
     });
     server.on<CMSG_PVE_CHALLENGE_REQUEST>([&](auto& request) {
         own.hasResult = false;
@@ -77,14 +75,5 @@ static Responder pve([](LocalServer& server) {
             }
         own.claimed = request.stage;
         server.push(reply);
-    });
-    server.on<CMSG_WORLD_BOSS_CHALLENGE_REQUEST>([&](auto& request) {
-        own.hasResult = false;
-        server.push(CMSG_WORLD_BOSS_CHALLENGE_RETURN{.bossId = 1, .heroArmies = enlist(request.queueHeroes)});
-    });
-    server.on<CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST>([&](auto&) {
-        own.hasResult = true;
-        addItems(server, 10009, 1);
-        server.push(CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN{.result = 0, .rewardList = {{10009, 1}}});
     });
 });

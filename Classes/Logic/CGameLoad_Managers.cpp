@@ -37,12 +37,14 @@
 #include "Logic/Activity/CWorldBossActivityManager.h"
 #include "Logic/Activity/COverlordActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/KingdomExpeditionManager.h"
 #include "Logic/Activity/HolyActivityManager.h"
 #include "Logic/Activity/LuckyWheelManager.h"
 #include "Logic/Activity/OverlordBuffWarManager.h"
+#include "Logic/Activity/RuinsManager.h"
 #include "Logic/Activity/RushRankManager.h"
 #include "Logic/Activity/FixTimeEnjoyManager.h"
 #include "Logic/Activity/LogicBeginnerSignkill.h"
@@ -54,6 +56,7 @@
 #include "Logic/Activity/SolomonManager.h"
 #include "Logic/Activity/SweetyActivityManager.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
+#include "Logic/Activity/WishMasterManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Battle/CBattleReport.h"
 #include "Logic/Battle/LogicBattle.h"
@@ -231,6 +234,7 @@ static constexpr Row kManagers[] = {
     make<CActivityManager, EventOperationsManager>,
     make<CWorldBossActivityManager>, make<KingdomExpeditionManager>,
     make<CMobilizationManager, WarKingManager>,
+    make<ChampionshipManager, RuinsManager, WishMasterManager>,
     make<ScienceGrowManager>,
     make<CDailySignManager, CBeginnerSignManager, CCastleRewardManager, FixTimeEnjoyManager>,
     make<LogicBeginnerSignkill>,

@@ -25,7 +25,7 @@ struct CMSG_WORLD_BOSS_ACTION_RETURN {
     uint16_t length = 0, id = 5052;
     int32_t myRank = 0; // from 0, -1: not ranked
     int64_t myScore = 0;
-    int32_t bossLevel = 0;
+    int32_t bossId = 0; // his row of the table
     int64_t bossHp = 0;
     int32_t rewardMask = 0; // a bit for each boss level whose reward was claimed
     std::vector<SWorldBossActionRankData> rankList;
@@ -72,7 +72,7 @@ struct CMSG_WORLD_BOSS_LV_REWARD_INFO_REQUEST {
 };
 struct CMSG_WORLD_BOSS_LV_REWARD_INFO_RETURN {
     uint16_t length = 0, id = 5061;
-    int32_t bossLevel = 0;
+    int32_t bossId = 0;
     int64_t bossHp = 0;
     int32_t rewardMask = 0;
 };

@@ -1,0 +1,41 @@
+#pragma once
+#include "Config/Xml/WishMaster.h"
+#include "Logic/Activity/EventTimes.h"
+#include "Logic/Manager.h"
+#include "Protocol/WishMasterMsg.h"
+
+// The lamp of a new player's first days: rubbed, it offers some things; he chooses one, and the next day it is his.
+class WishMasterManager final : public Manager<WishMasterManager> {
+public:
+    using Gifts = std::vector<NumberValue>;
+    enum class Stage { Lamp, Offered, Waiting, Ready };
+    Signal<> changed;
+    Signal<const Gifts&> rewarded;
+
+    void init();
+    void OnGameReloaded() override { m_state = {}; }
+
+    EventTimes::Round getRound() const; // from the day on which he registered
+    Stage getStage() const;
+    const Gifts& getWishAllRewardVector() const { return m_state.info.offeredRewards; }
+    const Gifts& getWishChooseRewardVector() const { return m_state.info.chosenRewards; }
+    int64_t getRewardBeginTime() const { return m_state.info.rewardBeginTime; }
+    bool canWish() const { return m_state.info.wishCount > 0; } // else soldiers of the workshop earn it
+    int getCurWishTaskProgress() const { return m_state.info.taskProgress; }
+    int getTaskTarget() const; // of this day
+    static Gifts getLampReward(); // for rubbing it
+
+    void requestWishMasterReward();            // once, until the answer
+    void requestChooseWashMasterReward(int gift) const; // from 0
+    void requestWishing() const { send(CMSG_GET_WISHMASTER_REWARD_REQUEST{}); }
+
+private:
+    void onInfo(const CMSG_SYNC_WISHMASTER_INFO& m);
+    void onWiped(const CMSG_WIPE_WISHMASTER_RETURN& m);
+    void onChosen(const CMSG_CHOOSE_WISHMASTER_REWARD_RETURN& m);
+    void onTaken(const CMSG_GET_WISHMASTER_REWARD_RETURN& m);
+    struct State {
+        CMSG_SYNC_WISHMASTER_INFO info;
+        bool isAsked = false;
+    } m_state;
+};
