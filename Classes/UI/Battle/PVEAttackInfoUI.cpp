@@ -27,6 +27,19 @@ void DungeonHeroCell::show(const BattleTroop& troop)
     ui.text("m_pTextSoldierNum", own, getFormatCount(troop.soldierCount));
 }
 
+static Rewards rewardsOf(const SPveStage& stage, int stars)
+{
+    const auto* row = findRow(stage);
+    if (!row) return {};
+    return toRewards(stars == 1 ? row->Reward1 : stars == 2 ? row->Reward2 : row->Reward3);
+}
+
+void DungeonBoxDetailUI::initData(const SStageBox& box)
+{
+    ui.text("m_pTextTitle", own, box.stars);
+    showRewards(ui.find(Name<>("m_pListViewAll")), rewardsOf(box.stage, box.stars), {.side = 100, .perLine = 4, .centred = true});
+}
+
 void PVERewardCell::show(const SPveStage& stage, int stars)
 {
     static constexpr const char* kAims[] = {"pve_stage_text_12", "pve_stage_text_13", "pve_stage_text_14"};
@@ -36,16 +49,18 @@ void PVERewardCell::show(const SPveStage& stage, int stars)
     const bool isWon = PVEManager::singleton().getBoxState(stage.chapter, stage.section, stars);
     ui.show("m_pImgComplete", isWon);
     ui.show("m_pImgNotComplete", !isWon);
-    const auto* row = findRow(stage);
-    if (!row) return;
-    const auto& items = stars == 1 ? row->Reward1 : stars == 2 ? row->Reward2 : row->Reward3;
-    showRewards(ui.find(Name<>("m_pListView")), toRewards(items), {.side = 84});
+    Rewards rewards = rewardsOf(stage, stars);
+    constexpr size_t kMost = 2; // the chest beside them shows all
+    if (rewards.size() > kMost) rewards.resize(kMost);
+    showRewards(ui.find(Name<>("m_pListView")), rewards, {.side = 84});
 }
 
 void PVEAttackInfoUI::bindController()
 {
     ui.localise("m_pTextTitleArmy", "m_pTextTroops_Atk", "m_pTextReward", "m_pBtnAttack");
     ui.click("m_pBtnAttack", [this] { onClickAttack(); });
+    for (int stars = 1; stars <= 3; ++stars)
+        ui.click(numbered("m_pBtnBox_%d", stars), [this, stars] { showUniqueDialog<DungeonBoxDetailUI>({data, stars}); });
 }
 
 void PVEAttackInfoUI::initData(const SPveStage& stage)

@@ -17,6 +17,20 @@ public:
     void show(const SPveStage& stage, int stars);
 };
 
+// All that a number of stars brings.
+struct SStageBox {
+    SPveStage stage = {};
+    int stars = 1;
+};
+class DungeonBoxDetailUI final : public UniqueDialog<DungeonBoxDetailUI, SStageBox> {
+public:
+    DungeonBoxDetailUI()
+        : UniqueDialog({.layout = "ui/task_box_detail.csb", .level = 20, .directClose = true, .fullScreen = false})
+    {
+    }
+    void initData(const SStageBox& box) override;
+};
+
 // A stage before the fight: who waits there, and what it brings.
 class PVEAttackInfoUI final : public UniqueDialog<PVEAttackInfoUI, SPveStage> {
 public:

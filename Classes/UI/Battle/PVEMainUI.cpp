@@ -1,12 +1,15 @@
 #include "UI/Battle/PVEMainUI.h"
 
 #include "Config/Xml/Pve.h"
+#include "Engine/Widgets/ScrollView.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Store/PveShopManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Battle/PVEAttackInfoUI.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CIndependentShopListUI.h"
 
@@ -51,6 +54,9 @@ void PVEMainUI::bindController()
     ui.click("m_pBtnMedalShop", [] { ScreenClasses::openOrTell("PveShopUI"); });
     ui.click("m_pBtnBox", [] { ScreenClasses::openOrTell("PVEDailyReward"); });
     listen(stages().changed, [this] { refresh(); });
+    const auto updateShopNum = [this] { showBadge(ui, "m_pTextMedalTip", PveShopManager::singleton().getRemainTimes()); };
+    listen(PveShopManager::singleton().changed, updateShopNum);
+    updateShopNum();
     join(CUserManager::singleton(), this);
 }
 
@@ -59,6 +65,19 @@ void PVEMainUI::initData(const SPveStage& stage)
     const int open = std::max(1, stages().getCurUnLockSection().chapter);
     m_chapter = std::clamp(stage.chapter ? stage.chapter : open, 1, std::max(1, countChapters()));
     refresh();
+    showNextChapter(stage);
+}
+
+// Who comes back from the last stage of a chapter is shown the way on.
+void PVEMainUI::showNextChapter(const SPveStage& won)
+{
+    static constexpr Name<> kHolder{"m_pPanelArrow"};
+    Node* holder = ui.find(kHolder);
+    if (!holder) return;
+    holder->removeAllChildren();
+    const bool isNew = won.section == kSections && won.chapter < countChapters() &&
+        stages().getStarNumByChapter(won.chapter, kSections) && !stages().getStarNumByChapter(won.chapter + 1, 1);
+    if (isNew) IEffect::createFromID(kFinger, holder);
 }
 
 void PVEMainUI::turn(int chapters)
@@ -66,6 +85,7 @@ void PVEMainUI::turn(int chapters)
     const int chapter = m_chapter + chapters;
     if (chapter < 1 || chapter > countChapters()) return;
     m_chapter = chapter;
+    showNextChapter({});
     refresh();
 }
 
@@ -115,12 +135,23 @@ void PVEMainUI::refreshLayerLevelPoint()
         place->addChild(point);
         m_points.push_back(point.get());
         map->ui.gray(("m_pNodeLevel_" + number).c_str(), !isOpen);
+        if (open == PVEManager::Section{m_chapter, section} || section == 1) scrollTo(*place);
         const bool isNext = open == PVEManager::Section{m_chapter, section} &&
             !stages().getStarNumByChapter(m_chapter, section);
         if (isNext && !CTutorialManager::singleton().isInTutorial()) IEffect::createFromID(kFinger, place);
         if (Node* light = map->ui.reader.FindController("m_pPanelPointLight_" + number))
             light->setVisible(PVEManager::Section{m_chapter, section} < open);
     }
+}
+
+void PVEMainUI::scrollTo(const Node& stage) // as far to the middle as the map allows
+{
+    auto* view = ui.find(Name<ScrollView>("m_pListview"));
+    if (!view) return;
+    const float height = view->getContentSize().h, room = view->getInner().getContentSize().h - height;
+    if (room <= 0) return;
+    const float below = std::clamp(stage.getPosition().y - height / 2, 0.f, room);
+    view->scrollToPercentY(100 - below * 100 / room);
 }
 
 void PVEMainUI::refreshMedalNum()

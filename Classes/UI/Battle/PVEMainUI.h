@@ -35,6 +35,8 @@ private:
     void refreshLayerLevelPoint();
     void refreshMedalNum();
     void refreshBoxTip();
+    void scrollTo(const Node& stage);
+    void showNextChapter(const SPveStage& won);
     void turn(int chapters);
     std::vector<DungeonLevelPoint*> m_points;
     int m_chapter = 1;
