@@ -15,11 +15,11 @@ static RushRankManager& races()
 
 void ActivityRushRankUIRankCell::show(const SRushPlace& place)
 {
-    const bool hasMedal = place.rank <= 3;
+    const bool hasMedal = place.rank >= 1 && place.rank <= 3;
     ui.show("m_pImageRanknum", hasMedal);
     if (hasMedal) ui.image("m_pImageRanknum", "events/medal_" + std::to_string(place.rank) + ".png");
     ui.show("m_pTextRanknum", !hasMedal);
-    ui.plain("m_pTextRanknum", std::to_string(place.rank));
+    ui.plain("m_pTextRanknum", place.rank > 0 ? std::to_string(place.rank) : "-");
     ui.image("m_pImageBg", place.isOwn ? "theme/cell_selected" : "theme/cell");
     if (place.tag.empty())
         ui.text("m_pTextLeagueOrLordName", "rush_event_rank_tag4_value", place.name);

@@ -5,6 +5,7 @@
 #include "Config/Xml/Chat.h"
 #include "Config/Xml/CitySkin.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/Hero/HeroDataManager.h"
@@ -15,7 +16,7 @@
 
 // What opens a portrait and a frame; their tables number it differently.
 namespace {
-enum class Way { Always, Hero, Age, Skin, King, Emperor, Other };
+enum class Way { Always, Hero, Age, Skin, King, Emperor, Championship, Other };
 
 struct Item {
     int id = 0, group = 0, condition = 0, value = 0, effect = 0;
@@ -42,7 +43,7 @@ static std::optional<Item> findItem(HeadPanel panel, int id)
     const auto* row = Chat_boxXml::singleton().getCellByKey(id);
     if (!row) return {};
     static constexpr Way kWays[] = {Way::Other, Way::Always, Way::King, Way::Emperor,
-                                    Way::Hero,  Way::Skin,   Way::Age};
+                                    Way::Hero,  Way::Skin,   Way::Age,  Way::Championship};
     return Item{
         .id = id,
         .group = row->ShowType,
@@ -73,7 +74,8 @@ static bool isOpen(const std::optional<Item>& item)
     case Way::Emperor:
         return CEmperorWarActivityManager::singleton().GetPlayerOfficialID() ==
             CEmperorWarActivityManager::kEmperor;
-    case Way::Other: return false; // there are no championships
+    case Way::Championship: return ChampionshipManager::singleton().isChatBoxEnabled(item->id);
+    case Way::Other: return false;
     }
     return false;
 }

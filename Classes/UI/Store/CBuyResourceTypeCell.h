@@ -9,9 +9,9 @@ struct SShopUse {
     std::function<void(int item)> use = {}; // in place of the question how many
     int64_t missing = 0;
 };
-class CBuyResourceTypeCell final : public IBaseUIComponent {
+class CBuyResourceTypeCell : public IBaseUIComponent {
 public:
-    CBuyResourceTypeCell() : IBaseUIComponent("ui/shop_resources_cell.csb") {}
+    explicit CBuyResourceTypeCell(const char* layout = "ui/shop_resources_cell.csb") : IBaseUIComponent(layout) {}
     void show(const SShopUse& offer);
 };
 

@@ -26,6 +26,7 @@ void PassLevelCell::show(const SPassLevel& level)
     for (int i = 0; i < int(level.rows.size()); ++i) {
         const auto& row = level.rows[size_t(i)];
         const bool isReady = level.isReached && row.isOpen && !row.isTaken;
+        ui.show(numbered("Panel_Reward%d", i + 1), !row.rewards.empty());
         showRewards(
             ui.find(Name<>(numbered("m_pLayoutItem%d", i + 1))), row.rewards, {.side = 84, .perLine = 1});
         ui.gray(numbered("Panel_Reward%d", i + 1), !level.isReached && row.isOpen);

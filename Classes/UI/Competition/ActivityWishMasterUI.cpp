@@ -1,0 +1,155 @@
+#include "UI/Competition/ActivityWishMasterUI.h"
+
+#include "App/AudioManager.h"
+#include "Logic/Activity/WishMasterManager.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/MainUI/HudButtons.h"
+#include "UI/Task/TaskRoute.h"
+
+using Stage = WishMasterManager::Stage;
+
+static WishMasterManager& wishes()
+{
+    return WishMasterManager::singleton();
+}
+
+void ActivityWishMasterUI::bindController()
+{
+    ui.localise("m_pTitleLab", "m_pTextRewardTitle", "m_pTextTaskDes_1", "m_pTextWishedTip", "m_pBtnChooseAgain");
+    ui.click("m_pPanelWipe", [this] { rub(); });
+    ui.click("m_pBtnWish", [this] { onClickOpenChooseWish(); });
+    ui.click("m_pBtnChooseAgain", [] { showUniqueDialog<WishMasterChooseUI>(); });
+    listen(wishes().changed, [this] {
+        m_rubsLeft = 3;
+        refresh();
+    });
+    refresh();
+}
+
+void ActivityWishMasterUI::refresh()
+{
+    const auto round = wishes().getRound();
+    if (!round.isRunning()) return closeUI();
+    showClock(ui, "m_pLeftTimeLab", round, [this] { refresh(); });
+    const Stage stage = wishes().getStage();
+    const bool isLamp = stage == Stage::Lamp, isOffered = stage == Stage::Offered;
+    static constexpr const char* kTips[] = {"sdjl_jm_2", "sdjl_jm_24", "sdjl_jm_12", "sdjl_jm_13"};
+    ui.text("m_pTextWipeTip", kTips[int(stage)]);
+    ui.show("m_pPanelWipe", isLamp);
+    ui.show("m_pImgTimeWipeBg", isLamp);
+    ui.plain("m_pBmfTextTime", std::to_string(m_rubsLeft));
+    for (int mark = 1; mark <= 3; ++mark)
+        ui.show(numbered("m_pImgStar_%d", mark), !isLamp || m_rubsLeft <= 3 - mark);
+    ui.show("m_pPanelReward", isOffered);
+    ui.show("m_pWishItemParent", stage == Stage::Waiting || stage == Stage::Ready);
+    ui.show("m_pTextWishedTip", stage == Stage::Waiting);
+    ui.show("m_pBtnChooseAgain", stage == Stage::Waiting);
+    showRewards(ui.find(Name<>("m_pListView")), toRewards(wishes().getWishAllRewardVector()), {.side = 104, .perLine = 4, .centred = true});
+    Rewards chosen = toRewards(wishes().getWishChooseRewardVector());
+    if (chosen.size() > 1) chosen.resize(1);
+    showRewards(ui.find(Name<>("m_pPanelWishItem")), chosen, {.side = 150, .centred = true});
+    updateWishBtn();
+    refreshTextCount();
+}
+
+void ActivityWishMasterUI::updateWishBtn()
+{
+    const Stage stage = wishes().getStage();
+    ui.show("m_pBtnWish", stage != Stage::Lamp);
+    ui.allow("m_pBtnWish", stage != Stage::Waiting);
+    ui.show("m_pTextTimeEnd", stage == Stage::Waiting);
+    ui.show("m_pTextWish", stage != Stage::Waiting);
+    if (stage == Stage::Waiting)
+        ui.countdown(
+            "m_pTextTimeEnd", "sdjl_jm_20", wishes().getRewardBeginTime() - SSTimer::getServerTime(),
+            [this] { refresh(); });
+    if (stage == Stage::Ready) ui.text("m_pTextWish", "sdjl_jm_16");
+    if (stage == Stage::Offered) ui.text("m_pTextWish", wishes().canWish() ? "sdjl_jm_11" : "build_up_ui_btn_skip");
+}
+
+void ActivityWishMasterUI::refreshTextCount()
+{
+    const int target = wishes().getTaskTarget(), progress = std::min(target, wishes().getCurWishTaskProgress());
+    const bool isOffered = wishes().getStage() == Stage::Offered;
+    ui.show("m_pPanelTask", isOffered);
+    ui.text("m_pTextTask", progress < target ? "wish_task" : "wish_task_done", progress, target);
+}
+
+void ActivityWishMasterUI::rub()
+{
+    if (m_rubsLeft <= 0) return; // the answer is on its way
+    constexpr int kRubbed = 88, kSparks = 20101; // a sound, an effect
+    AudioManager::singleton().PlayEffect(kRubbed);
+    ui.effect("m_pNodeFront", kSparks + 3 - m_rubsLeft);
+    if (--m_rubsLeft == 0) wishes().requestWishMasterReward();
+    refresh();
+}
+
+void ActivityWishMasterUI::onClickOpenChooseWish()
+{
+    if (wishes().getStage() == Stage::Ready) {
+        ui.allow("m_pBtnWish", false); // until the answer
+        return wishes().requestWishing();
+    }
+    if (wishes().canWish()) return (void) showUniqueDialog<WishMasterChooseUI>();
+    constexpr int kToBuilding = 2, kWorkshop = 31; // where soldiers earn the wish
+    closeUI();
+    TaskRoute::go({.skipType = kToBuilding, .skipValue = kWorkshop}, 0);
+}
+
+// The choice
+
+void WishMasterChooseCell::show(const SWishRow& row)
+{
+    for (int slot = 0; slot < 3; ++slot) {
+        const bool isThere = size_t(slot) < row.gifts.size();
+        const char* panel = numbered("m_pPanelBaglist_%d", slot + 1);
+        ui.show(panel, isThere);
+        if (!isThere) continue;
+        const int gift = row.first + slot;
+        ui.show(numbered("m_pImgSelect%d", slot + 1), gift == row.chosen);
+        showRewards(ui.find(Name<>(numbered("m_pPanelItem_%d", slot + 1))), {row.gifts[size_t(slot)]}, {.side = 120});
+        ui.click(panel, [choose = row.choose, gift] { choose(gift); });
+    }
+}
+
+void WishMasterChooseUI::bindController()
+{
+    ui.localise("m_pTextRewardTitle", "m_pTextChooseWish");
+    ui.allow("m_pBtnChooseWish", wishes().getCurWishTaskProgress() >= wishes().getTaskTarget());
+    ui.click("m_pBtnChooseWish", [this] {
+        constexpr int kChosen = 522; // a sound
+        AudioManager::singleton().PlayEffect(kChosen);
+        wishes().requestChooseWashMasterReward(m_chosen);
+        closeUI();
+    });
+}
+
+void WishMasterChooseUI::setSelect(int chosen)
+{
+    m_chosen = chosen;
+    const Rewards gifts = toRewards(wishes().getWishAllRewardVector());
+    m_rows.clear();
+    for (size_t first = 0; first < gifts.size(); first += 3) {
+        const Rewards row(gifts.begin() + long(first), gifts.begin() + long(std::min(first + 3, gifts.size())));
+        m_rows.add<WishMasterChooseCell>(SWishRow{row, int(first), chosen, [this](int gift) { setSelect(gift); }});
+    }
+    if (size_t(chosen) >= gifts.size()) return;
+    ui.text("m_pTextItemName", "sdjl_jm_21", lookOf(gifts[size_t(chosen)]).name);
+    ui.text("m_pTextItemDes", ItemManager::getItemDes(gifts[size_t(chosen)].id));
+}
+
+static const HudButton s_lamp(
+    "m_pLayerBtn_WishMaster", [] { return wishes().getRound().isRunning(); },
+    [] { showUniqueDialog<ActivityWishMasterUI>(); });
+
+static const Opener s_rewards([](ScreenOpeners& open) {
+    open.listen(wishes().rewarded, [](const WishMasterManager::Gifts& gifts) {
+        RewardEffect::singleton().showNewReward(toRewards(gifts));
+    });
+});

@@ -1,0 +1,46 @@
+#pragma once
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/List.h"
+#include "UI/Foundation/Rewards/RewardInfo.h"
+
+// The lamp: three rubs, then its offers, then the wait for the one that was chosen.
+class ActivityWishMasterUI final : public UniqueDialog<ActivityWishMasterUI> {
+public:
+    ActivityWishMasterUI() : UniqueDialog({.layout = "ui/WishMasterUI.csb", .directClose = true}) {}
+    void bindController() override;
+
+private:
+    void refresh();
+    void updateWishBtn();
+    void refreshTextCount();
+    void rub();
+    void onClickOpenChooseWish();
+    int m_rubsLeft = 3;
+};
+
+// Three of the offers side by side.
+struct SWishRow {
+    Rewards gifts;
+    int first = 0, chosen = -1; // their numbers in all
+    std::function<void(int gift)> choose;
+};
+class WishMasterChooseCell final : public IBaseUIComponent {
+public:
+    WishMasterChooseCell() : IBaseUIComponent("ui/wish_master_choose_reward_cell.csb") {}
+    void show(const SWishRow& row);
+};
+
+class WishMasterChooseUI final : public UniqueDialog<WishMasterChooseUI> {
+public:
+    WishMasterChooseUI()
+        : UniqueDialog({.layout = "ui/wish_master_choose_reward_ui.csb", .directClose = true, .fullScreen = false})
+    {
+    }
+    void bindController() override;
+    void initData(const NoData&) override { setSelect(0); }
+
+private:
+    void setSelect(int gift);
+    List m_rows{ui, "m_pListView"};
+    int m_chosen = 0;
+};

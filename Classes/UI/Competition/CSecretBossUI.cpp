@@ -1,0 +1,225 @@
+#include "UI/Competition/CSecretBossUI.h"
+
+#include "App/AudioManager.h"
+#include "Base/Format.h"
+#include "Config/Client.h"
+#include "Config/Xml/Item.h"
+#include "Engine/Scene/Actions.h"
+#include "Logic/Activity/RuinsManager.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "UI/Foundation/Figures.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/TextActions.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CGiftPackNewUI.h"
+#include "UI/Store/CIndependentShopListUI.h"
+
+static constexpr int kStakeGold = 8, kPacks = 30; // an attribute, a pack
+enum { kCityMusic = 1, kRuinsMusic = 76 };
+
+static RuinsManager& ruins()
+{
+    return RuinsManager::singleton();
+}
+
+void CSecretBossUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextInfo", "m_pHelpTitle", "m_pRewardDesc", "m_pRewardDesc2", "m_pFreeAttack", "m_pTxtAttack");
+    for (const char* target : {"m_pAttack", "m_pTouchAttack"})
+        ui.click(target, [this] { onTouchAttack(); });
+    ui.click("m_pBuyResource", [] { CIndependentShopListUI::open({.shopType = 23, .attribute = kStakeGold}); });
+    ui.click("m_pBtnGift", [] { CGiftPackNewUI::open({.pack = kPacks}); });
+    ui.click("m_pJackpotNode", [this] { showHelp(true); });
+    for (const char* target : {"m_pHelpClose", "m_pShader"})
+        ui.click(target, [this] { showHelp(false); });
+    listen(ruins().changed, [this] { refresh(); });
+    listen(ruins().bossCame, [this] { showBoss(); });
+    listen(ruins().fled, [this](int boss) { showFlight(boss); });
+    listen(ruins().hitBrought, [this](auto& gains) { showGains(gains); });
+    listen(ruins().jackpotWon, [](int64_t gold) {
+        RewardEffect::singleton().showNewReward({{RewardInfo::Attribute, kStakeGold, gold}});
+    });
+}
+
+void CSecretBossUI::initControls()
+{
+    AudioManager::singleton().PlayBackground(kRuinsMusic);
+    m_scene.begin();
+    ruins().enter();
+    m_tabs.choose(ruins().getMode());
+    refresh();
+}
+
+void CSecretBossUI::onClose()
+{
+    ruins().leave();
+    AudioManager::singleton().PlayBackground(kCityMusic);
+}
+
+void CSecretBossUI::onKeyBackImplement()
+{
+    const Node* help = ui.find(Name<>("m_pHelpLayout"));
+    help && help->isVisible() ? showHelp(false) : closeUI();
+}
+
+void CSecretBossUI::refresh()
+{
+    using Throw = RuinsManager::Throw;
+    const auto mode = ruins().getMode();
+    const int stake = RuinsManager::getStake(mode);
+    const bool isFree = ruins().isFree(mode);
+    ui.text("m_pStakeGold", own, getFormatCount(ruins().getStakeGold()));
+    ui.show("m_pFreeAttack", isFree);
+    ui.show("m_pCostStakeGold", !isFree);
+    ui.text("m_pCostStakeGold", ruins().getThrow() == Throw::TooDear ? "event_cost_missing" : "event_cost", stake);
+    ui.show("m_pImageTip_1", ruins().isFree(RuinsManager::kOrdinary));
+    ui.show("m_pImageTip_2", ruins().isFree(RuinsManager::kFullEffort) && RuinsManager::isEliteOpen());
+    ui.show("m_pBtnGift", CGiftPackManager::singleton().getInfo(kPacks));
+    const auto* boss = ruins().getBoss();
+    ui.show("m_pPanelBoss", boss);
+    if (boss) {
+        ui.text("m_pMonsterName", boss->Name);
+        ui.image("m_pMonsterIcon", boss->Head);
+        ui.percent("m_pMonsterHp", ruins().getHp(), boss->Hp);
+        ui.text("m_pMonsterHpText", "event_progress", getFormatCount(ruins().getHp()), getFormatCount(boss->Hp));
+    }
+    showJackpot();
+    showWinners();
+}
+
+void CSecretBossUI::changeMode(int mode)
+{
+    if (mode == ruins().getMode()) return;
+    if (mode == RuinsManager::kFullEffort && !RuinsManager::isEliteOpen())
+        CSystemTip::showTid("relic_tips_11", RuinsManager::getEliteLevel());
+    if (!ruins().changeMode(RuinsManager::Mode(mode))) return m_tabs.choose(ruins().getMode());
+    m_scene.removeBoss();
+    m_jackpot = 0;
+}
+
+// The boss
+
+void CSecretBossUI::showBoss()
+{
+    const auto* boss = ruins().getBoss();
+    if (!boss) return;
+    ui.countdown("m_pMonsterLeftTime", own, ruins().getFleeTime() - SSTimer::getServerTime(), {});
+    m_scene.showBoss(boss->act);
+    ui.text("m_pTextBoss", "relic_text_mon_appear", tr(boss->Name));
+    if (Node* banner = ui.find(Name<>("m_pEffectLayout"))) popUp(*banner);
+}
+
+void CSecretBossUI::showFlight(int id)
+{
+    m_scene.removeBoss();
+    const auto* boss = Secret_bossXml::singleton().getCellByKey(id);
+    if (!boss) return;
+    ui.text("m_pTextBoss", "relic_ui_mon_flee", tr(boss->Name));
+    if (Node* banner = ui.find(Name<>("m_pEffectLayout"))) popUp(*banner);
+}
+
+// Throws
+
+void CSecretBossUI::onTouchAttack()
+{
+    using Throw = RuinsManager::Throw;
+    const auto* gold = CClientGlobalConfig::singleton().getUICommonIcon(kStakeGold);
+    const std::string name = gold ? tr(gold->tid) : "";
+    const Throw kind = m_scene.hasBoss() ? ruins().getThrow() : Throw::None;
+    if (kind == Throw::TooDear) return CSystemTip::showTid("relic_tips_8", name);
+    if (kind != Throw::Paid || !m_asks) return throwNow();
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"relic_tips_7", RuinsManager::getStake(ruins().getMode()), name}, .buttonText = "item_pop_btn_01"},
+        [](eMessageBoxEvent event) {
+            auto* screen = CSecretBossUI::_getDialog();
+            if (event != kBoxConfirmed || !screen) return;
+            screen->m_asks = false;
+            screen->throwNow();
+        });
+}
+
+void CSecretBossUI::throwNow()
+{
+    using Throw = RuinsManager::Throw;
+    const Throw kind = ruins().getThrow();
+    if (!m_scene.hasBoss() || (kind != Throw::Free && kind != Throw::Paid)) return;
+    ruins().beginThrow();
+    const bool isFire = ruins().getMode() == RuinsManager::kFullEffort;
+    m_scene.throwAt(isFire ? SecretBossScene::Shot::Fire : SecretBossScene::Shot::Stone, [] { ruins().land(); });
+}
+
+void CSecretBossUI::showGains(const std::vector<NumberValue>& gains)
+{
+    constexpr size_t kShown = 4;
+    Node *air = ui.find(Name<>("m_pEffectNode")), *list = ui.find(Name<>("m_pLastRewardList")), *boss = ui.find(Name<>("m_pBossNode"));
+    if (!air || !list || !boss) return;
+    const Vec2 from = air->toNodeSpace(boss->toWorldSpace({})), to = air->toNodeSpace(list->toWorldSpace({}));
+    float late = 0;
+    for (const NumberValue& gain : gains) {
+        const auto item = makeRewardItem({RewardInfo::Item, gain.id, gain.value});
+        if (!item) continue;
+        item->setPosition(from);
+        air->addChild(item);
+        item->runAction(act::sequence(
+            act::delay(late), act::jumpBy(0.25f, {0, 0}, 60, 1), act::delay(0.4f), act::moveTo(0.3f, to),
+            act::call([this, gain] {
+                m_gains.insert(m_gains.begin(), gain);
+                if (m_gains.size() > kShown) m_gains.pop_back();
+                showRewards(ui.find(Name<>("m_pLastRewardList")), toRewards(m_gains), {.side = 76, .perLine = 1});
+            }),
+            act::removeSelf()));
+        late += 0.1f;
+    }
+}
+
+// The jackpot
+
+void CSecretBossUI::showJackpot()
+{
+    static constexpr Name<Text> kShown{"m_pTotalGoldTxt"};
+    const int64_t now = ruins().getJackpot(), before = std::exchange(m_jackpot, now);
+    Text* text = ui.find(kShown);
+    if (!text || now == before) return;
+    text->stopAllActions();
+    if (before && now > before)
+        text->runAction(CountStringTo::create(1, before, now));
+    else
+        ui.plain("m_pTotalGoldTxt", getFormatCount(now)); // known for the first time, or somebody won it
+}
+
+void CSecretBossUI::showWinners()
+{
+    const auto& winners = ruins().getWinners();
+    for (int place = 1; place <= 3; ++place) {
+        const bool isKnown = size_t(place) <= winners.size();
+        const auto winner = isKnown ? winners[size_t(place) - 1] : StakeRankInfo{};
+        ui.show(numbered("m_pTextGold_%d", place), isKnown);
+        ui.text(numbered("m_pTextGold_%d", place), "event_cost", getFormatCount(winner.gold));
+        if (isKnown)
+            ui.text(numbered("m_pTextName_%d", place), "relic_text_reward_name", winner.playerName, winner.displayNumber);
+        else
+            ui.text(numbered("m_pTextName_%d", place), "relic_text_reward_name_no");
+    }
+}
+
+void CSecretBossUI::showHelp(bool on)
+{
+    ui.show("m_pShader", on);
+    ui.show("m_pHelpLayout", on);
+    if (!on) return;
+    ui.text("m_pTotalGodl2", own, getFormatCount(ruins().getJackpot()));
+    const bool isElite = ruins().getMode() == RuinsManager::kFullEffort;
+    constexpr int kFirstBoss = 2, kElite = 10, kDrops = 100'000;
+    for (int i = 0; i < 3; ++i)
+        if (const auto* boss = Secret_bossXml::singleton().getCellByKey(kFirstBoss + i + (isElite ? kElite : 0)))
+            ui.text(numbered("m_pHelpBossDesc%d", i + 1), boss->Dis, boss->reward_top3 / 100, boss->reward_top1 / 100, tr(boss->Name));
+    Rewards drops;
+    for (int row = 0; row < 2; ++row)
+        if (const auto* items = Drop_showXml::singleton().getCellByKey(kDrops + row + (isElite ? kElite : 0)))
+            for (const int item : {items->itemid1, items->itemid2, items->itemid3, items->itemid4})
+                if (item) drops.push_back({RewardInfo::Item, item, 0});
+    showRewards(ui.find(Name<>("m_pRewardLayout")), drops, {.side = 100, .gap = 24, .perLine = 4, .centred = true});
+}

@@ -1,0 +1,137 @@
+#include "UI/Competition/SecretBossScene.h"
+
+#include "App/AudioManager.h"
+#include "Engine/Core/Random.h"
+#include "Engine/Scene/Actions.h"
+#include "UI/Foundation/IEffect.h"
+
+#include <cmath>
+
+static constexpr Name<> kBossPlace{"m_pBossNode"}, kSoldiers{"m_pSoliderNode"}, kShots{"m_pShotNode"},
+    kEffects{"m_pEffectNode"};
+enum { kStone = 14102, kStoneHits, kFire, kFireHits, kStamp = 14114 }; // effects
+
+static Vec2 placeIn(const Node& holder, const Node& node)
+{
+    return holder.toNodeSpace(node.toWorldSpace({}));
+}
+
+void SecretBossScene::begin()
+{
+    Node *places = m_ui.find(kSoldiers), *boss = m_ui.find(kBossPlace);
+    if (!places || !boss || !m_soldiers.empty()) return;
+    static constexpr int kFigures[] = {1003, 4003, 2003, 4002, 1002};
+    for (size_t i = 0; const auto& place : places->getChildren()) {
+        auto soldier = make<CSoldier>(kFigures[i++ % std::size(kFigures)]);
+        const Vec2 way = placeIn(*place, *boss);
+        soldier->setAngle(std::atan2(way.y, way.x));
+        soldier->setScale(1.3f);
+        place->addChild(soldier);
+        m_soldiers.push_back(soldier);
+        fight(*soldier);
+    }
+    boss->runAction(act::repeatForever(act::sequence(act::delay(1), act::call([this] { letTimePass(); }))));
+}
+
+// The boss
+
+void SecretBossScene::showBoss(const std::string& layout)
+{
+    if (!m_boss) return enter(layout);
+    m_isBusy = true;
+    const auto dead = std::exchange(m_boss, nullptr);
+    dead->ui.reader.PlayAnimation("die");
+    constexpr float kDyingSec = 1.2f;
+    dead->runAction(act::sequence(act::delay(kDyingSec), act::call([this, layout] { enter(layout); }), act::removeSelf()));
+}
+
+void SecretBossScene::enter(const std::string& layout)
+{
+    Node* place = m_ui.find(kBossPlace);
+    auto boss = make<IBaseUIComponent>();
+    if (m_boss || !place || !boss->load(layout)) return;
+    m_boss = boss;
+    place->addChild(boss);
+    play("relive");
+}
+
+void SecretBossScene::removeBoss()
+{
+    if (m_boss) m_boss->removeFromParent();
+    m_boss = nullptr;
+}
+
+void SecretBossScene::play(const char* action, std::function<void()> done)
+{
+    m_isBusy = true;
+    m_boss->ui.reader.PlayAnimation(action, [this, done, boss = m_boss.get()] {
+        boss->runAction(act::sequence(act::delay(0.1f), act::call([this, done, boss] { // after this frame of it
+            if (m_boss.get() != boss) return;
+            m_isBusy = false;
+            boss->ui.reader.PlayAnimation("idle");
+            if (done) done();
+        })));
+    });
+}
+
+void SecretBossScene::letTimePass()
+{
+    if (!m_boss || m_isBusy) return;
+    --m_untilBlow, --m_untilStamp;
+    if (m_untilStamp <= 0) {
+        m_untilStamp = 10;
+        if (Node* place = m_ui.find(kBossPlace)) IEffect::createFromID(kStamp, place);
+        play("skill", [this] {
+            for (const auto& soldier : m_soldiers)
+                if (soldier->isVisible() && randomInt(0, 1)) fall(*soldier);
+        });
+    } else if (m_untilBlow <= 0) {
+        m_untilBlow = 3;
+        play("attack", [this] {
+            if (m_soldiers.empty() || randomInt(0, 1)) return;
+            CSoldier& victim = *m_soldiers[size_t(randomInt(0, int(m_soldiers.size()) - 1))];
+            if (victim.isVisible()) fall(victim);
+        });
+    }
+}
+
+// The soldiers
+
+void SecretBossScene::fight(CSoldier& soldier)
+{
+    soldier.setAnimationName("idle", randomInt(1, 3), [this, &soldier] {
+        soldier.setAnimationName("attack", 1, [this, &soldier] { fight(soldier); });
+    });
+}
+
+void SecretBossScene::fall(CSoldier& soldier) // and come back after a while
+{
+    soldier.setAnimationName("die", 0, [this, &soldier] {
+        soldier.runAction(act::sequence(
+            act::fadeOut(0.5f), act::hide(), act::delay(float(randomInt(1, 5))), act::call([this, &soldier] { fight(soldier); }),
+            act::show(), act::fadeIn(0.5f)));
+    });
+}
+
+// What flies
+
+void SecretBossScene::throwAt(Shot shot, std::function<void()> hit)
+{
+    Node *holder = m_ui.find(kShots), *boss = m_ui.find(kBossPlace);
+    if (!holder || !boss) return hit();
+    constexpr float kFlightSec = 0.4f, kHeart = 110;
+    enum { kHeavyBang = 71, kBang = 73 }; // sounds
+    const bool isFire = shot == Shot::Fire;
+    const Vec2 to = placeIn(*holder, *boss) + Vec2{0, kHeart};
+    const auto land = [this, isFire, hit, boss] {
+        AudioManager::singleton().PlayEffect(isFire ? kHeavyBang : kBang);
+        if (IEffect* effect = IEffect::createFromID(isFire ? kFireHits : kStoneHits, boss)) effect->setPosition({0, kHeart});
+        if (m_boss && !m_isBusy) play("hit");
+        hit();
+    };
+    auto thing = make<Node>();
+    holder->addChild(thing);
+    IEffect::createFromID(isFire ? kFire : kStone, thing.get());
+    thing->runAction(act::sequence(
+        act::together(act::jumpTo(kFlightSec, to, 60, 1), act::scaleTo(kFlightSec, 0.6f)), act::call(land), act::removeSelf()));
+}
