@@ -2,6 +2,7 @@
 
 #include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Protocol/ExtraAttributeMsg.h"
 
 static constexpr int64_t kServerSlackSec = 3; // our clock must not be ahead of the server's
@@ -64,6 +65,12 @@ RewardSteps CWorldBossActivityManager::getKillRewards() const
         for (const auto* row : rewards->getDataArr())
             if (!row->MarkAward.empty()) steps.add(row->MarkAward[0], row->MarkReward);
     return steps;
+}
+
+void CWorldBossActivityManager::request_WORLD_BOSS_ACTION_REWARD(int level) const
+{
+    ItemManager::singleton().expectRewards();
+    send(CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST{.level = level});
 }
 
 void CWorldBossActivityManager::change()

@@ -35,10 +35,7 @@ public:
     int getAvailableAwardNum() const { return getKillRewards().countReady(); }
 
     void request_WORLD_BOSS_ACTION() const { send(CMSG_WORLD_BOSS_ACTION_REQUEST{}); }
-    void request_WORLD_BOSS_ACTION_REWARD(int level) const
-    {
-        send(CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST{.level = level});
-    }
+    void request_WORLD_BOSS_ACTION_REWARD(int level) const;
 
 private:
     void onConfig(const CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG& m);

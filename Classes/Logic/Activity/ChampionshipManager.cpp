@@ -2,6 +2,7 @@
 
 #include "Base/Plausible.h"
 #include "Logic/Activity/CommonExchangeManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 
 static const Championship_baseXml::Attributes& rules()
@@ -250,7 +251,9 @@ void ChampionshipManager::requestGainReward(int only) const
     for (const Level* level : getLevels())
         if (const int kinds = getReceiveFlag(level->ID); kinds && (!only || only == level->ID))
             request.claimFlags[uint32_t(level->ID)] = kinds;
-    if (!request.claimFlags.empty()) send(request);
+    if (request.claimFlags.empty()) return;
+    ItemManager::singleton().expectRewards();
+    send(request);
 }
 
 void ChampionshipManager::onReward(const CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP& m)

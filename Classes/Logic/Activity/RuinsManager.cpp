@@ -3,6 +3,7 @@
 #include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 
 #include <numeric>
@@ -154,6 +155,7 @@ void RuinsManager::beginThrow()
 
 void RuinsManager::land()
 {
+    ItemManager::singleton().expectRewards();
     if (m_state.mode == kFullEffort)
         send(CMSG_ATTACK_SECRET_BOSS_TEN_REQUEST{.mode = kFullEffort});
     else

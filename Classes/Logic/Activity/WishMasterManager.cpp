@@ -1,6 +1,7 @@
 #include "Logic/Activity/WishMasterManager.h"
 
 #include "Base/Plausible.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 
 static constexpr int64_t kDaySec = 86400;
@@ -48,8 +49,15 @@ WishMasterManager::Gifts WishMasterManager::getLampReward()
 void WishMasterManager::requestWishMasterReward()
 {
     if (getStage() != Stage::Lamp || std::exchange(m_state.isAsked, true)) return;
+    ItemManager::singleton().expectRewards();
     send(CMSG_WIPE_WISHMASTER_REQUEST{});
     raise("GUIDE_WISH_LAMP_WIPED");
+}
+
+void WishMasterManager::requestWishing() const
+{
+    ItemManager::singleton().expectRewards();
+    send(CMSG_GET_WISHMASTER_REWARD_REQUEST{});
 }
 
 void WishMasterManager::requestChooseWashMasterReward(int gift) const

@@ -27,7 +27,7 @@ public:
 
     void requestWishMasterReward();            // once, until the answer
     void requestChooseWashMasterReward(int gift) const; // from 0
-    void requestWishing() const { send(CMSG_GET_WISHMASTER_REWARD_REQUEST{}); }
+    void requestWishing() const; // takes it
 
 private:
     void onInfo(const CMSG_SYNC_WISHMASTER_INFO& m);
