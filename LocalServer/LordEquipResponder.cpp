@@ -7,7 +7,7 @@ struct Pieces {
     std::map<int32_t, LordEquipBase> own = {
         {1, {1, 102, {10601}}}, {2, {2, 201}}, {3, {3, 301}}, {4, {4, 401}}, {5, {5, 501}},
         {6, {6, 601}},          {7, {7, 101}}, {8, {8, 320}}, {9, {9, 421}}};
-    std::map<uint8_t, int32_t> worn = {{1, 1}, {2, 2}, {5, 5}}; // by slot
+    std::map<uint8_t, int32_t> worn = {{0, 1}, {1, 2}, {4, 5}}; // by place, from 0
     std::vector<LordEquipPackageInfo> suits = {{0, "Sunday", {1, 2, 0, 0, 5}}};
     CMSG_LORD_EQUIP_MERGE_SYN forge{.state = 4};
 };

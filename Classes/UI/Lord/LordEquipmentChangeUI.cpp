@@ -62,8 +62,10 @@ void LordEquipmentChangeUI::createCellList()
     std::vector<SLordThing> things;
     for (const auto& piece : pieces)
         things.push_back({SLordThing::Piece, piece.equipId});
-    ui.show("m_pTextNoneItem", things.empty());
+    const int first = things.empty() ? 0 : things.front().id;
+    ui.show("m_pTextNoneItem", !first);
     m_pieces.fill(std::move(things), [](const SLordThing& thing) { return thing.id; });
+    if (!chosen()) m_pieces.choose(first);
     updateSelectInfo();
 }
 

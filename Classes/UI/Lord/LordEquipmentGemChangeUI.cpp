@@ -61,8 +61,10 @@ void LordEquipmentGemChangeUI::createCellList()
         if (fits && LogicLordEquipment::containEffect(gem->effects, m_condition)) gems.push_back({SLordThing::Gem, item.id});
     }
     std::ranges::sort(gems, std::greater(), &SLordThing::id);
-    ui.show("m_pTxtEmpty", gems.empty());
+    const int first = gems.empty() ? 0 : gems.front().id;
+    ui.show("m_pTxtEmpty", !first);
     m_gems.fill(std::move(gems), [](const SLordThing& gem) { return gem.id; });
+    if (!m_gems.chosenItem()) m_gems.choose(first);
     updateInfo();
 }
 
