@@ -58,6 +58,9 @@ void CFariyProduceUI::bindController()
                     resource == kResources[place] && missing > 0)
                     CMessageBoxMgr::singleton().buyResource(resource, missing);
         });
+    Node* figure = ui.find(Name<>("m_pSpriteSoldier"));
+    if (const Node* room = figure ? figure->getParent() : nullptr) // on a low screen he gives way
+        figure->setScale(std::min(1.f, room->getContentSize().h / figure->getContentSize().h));
     listen(soldiers().canClaim, [this](int type) {
         if (type == m_type) m_request.end(), update();
     });
