@@ -67,8 +67,9 @@ RewardSteps CWorldBossActivityManager::getKillRewards() const
     return steps;
 }
 
-void CWorldBossActivityManager::request_WORLD_BOSS_ACTION_REWARD(int level) const
+void CWorldBossActivityManager::request_WORLD_BOSS_ACTION_REWARD(int level)
 {
+    if (!m_asked.begin()) return;
     ItemManager::singleton().expectRewards();
     send(CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST{.level = level});
 }
@@ -127,6 +128,7 @@ void CWorldBossActivityManager::onAttacks(const CMSG_SYNC_WORLD_BOSS_ATTACK_TIME
 
 void CWorldBossActivityManager::onReward(const CMSG_WORLD_BOSS_ACTION_REWARD_RETURN& m)
 {
+    m_asked.end();
     if (m.result) return changed(); // nothing was given: the rows show that again
     if (m.level >= 1 && m.level <= 32) m_state.standing.rewardMask |= int32_t(1u << (m.level - 1));
     change();

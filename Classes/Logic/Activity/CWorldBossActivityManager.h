@@ -3,6 +3,7 @@
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Activity/RewardSteps.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/WorldBossMsg.h"
 
 // The boss whom all players of the kingdom fight, in rounds: when, how he and the player are doing, and what beaten
@@ -35,7 +36,7 @@ public:
     int getAvailableAwardNum() const { return getKillRewards().countReady(); }
 
     void request_WORLD_BOSS_ACTION() const { send(CMSG_WORLD_BOSS_ACTION_REQUEST{}); }
-    void request_WORLD_BOSS_ACTION_REWARD(int level) const;
+    void request_WORLD_BOSS_ACTION_REWARD(int level);
 
 private:
     void onConfig(const CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG& m);
@@ -50,4 +51,5 @@ private:
         CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES attacks;
         DelayCallerPtr recovery; // of the next attack
     } m_state;
+    Pending m_asked{[this] { changed(); }}; // for a reward
 };

@@ -156,9 +156,9 @@ bool ChampionshipManager::isBoxSigned() const
     return week <= 32 && m_state.all.signedWeeks >> (week - 1) & 1;
 }
 
-void ChampionshipManager::requestGainExpReward() const
+void ChampionshipManager::requestGainExpReward()
 {
-    if (canSignBox()) send(CMSG_GAIN_EXP_REWARD_REQUEST{.week = uint32_t(getCurrentWeek())});
+    if (canSignBox() && m_asked.begin()) send(CMSG_GAIN_EXP_REWARD_REQUEST{.week = uint32_t(getCurrentWeek())});
 }
 
 void ChampionshipManager::onAll(const CMSG_SYN_ALL_QUEST_CHAMPIONSHIP& m)
@@ -178,6 +178,7 @@ void ChampionshipManager::onQuest(const CMSG_UPDATE_QUEST_CHAMPIONSHIP& m)
 
 void ChampionshipManager::onBox(const CMSG_GAIN_EXP_REWARD_RETURN& m)
 {
+    m_asked.end();
     if (!m.result) {
         m_state.all.signedWeeks = m.signedWeeks;
         if (rules().CheckInExp) experienceCame(rules().CheckInExp);
@@ -245,19 +246,20 @@ bool ChampionshipManager::isRewardCanGet() const
     return std::ranges::any_of(getLevels(), [this](const Level* level) { return getReceiveFlag(level->ID); });
 }
 
-void ChampionshipManager::requestGainReward(int only) const
+void ChampionshipManager::requestGainReward(int only)
 {
     CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP request{.rewardRound = getCurRewardRounds()};
     for (const Level* level : getLevels())
         if (const int kinds = getReceiveFlag(level->ID); kinds && (!only || only == level->ID))
             request.claimFlags[uint32_t(level->ID)] = kinds;
-    if (request.claimFlags.empty()) return;
+    if (request.claimFlags.empty() || !m_asked.begin()) return;
     ItemManager::singleton().expectRewards();
     send(request);
 }
 
 void ChampionshipManager::onReward(const CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP& m)
 {
+    m_asked.end();
     if (!m.result) return changed(); // nothing was given: the rows show that again
     std::vector<NumberValue> gained;
     for (const auto& [number, kinds] : m.receivedRewards) {

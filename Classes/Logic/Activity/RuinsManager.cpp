@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 
 #include <numeric>
@@ -20,7 +21,6 @@ void RuinsManager::init()
     using Self = RuinsManager;
     receive(&Self::onBoss, &Self::onStoneHit, &Self::onFireHit, &Self::onRewardInfo, &Self::onJackpot);
     join(CUserManager::singleton(), this);
-    join(CGameLogic::singleton(), this);
     listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
         if (kind != CGameLogic::kNewDay) return;
         m_state.freeTimes[kOrdinary] = m_state.freeTimes[kFullEffort] = 0;
@@ -31,11 +31,7 @@ void RuinsManager::init()
 void RuinsManager::OnGameReloaded()
 {
     m_state = {};
-}
-
-void RuinsManager::onQuickLogin()
-{
-    if (m_state.isVisited) enter(m_state.mode);
+    m_asked.end();
 }
 
 int RuinsManager::getEliteLevel()
@@ -70,6 +66,7 @@ void RuinsManager::enter(Mode mode)
 {
     const auto [ordinary, elite] = m_state.freeTimes;
     m_state = {.freeTimes = {ordinary, elite}, .isVisited = true, .mode = mode};
+    m_asked.begin();
     send(CMSG_SECRET_BOSS_REQUEST{.mode = uint8_t(mode)});
     askForWinners();
     changed();
@@ -78,6 +75,7 @@ void RuinsManager::enter(Mode mode)
 void RuinsManager::leave()
 {
     m_state.isVisited = false;
+    m_asked.end();
     m_state.flight.reset();
     m_state.news.reset();
 }
@@ -99,12 +97,14 @@ void RuinsManager::onBoss(const CMSG_SECRET_BOSS_RETURN& m)
 {
     m_state.freeTimes[m.mode ? kFullEffort : kOrdinary] = m.freeTimes;
     if (m.mode == m_state.mode && m_state.isVisited) {
+        m_asked.end();
         m_state.bossId = m.bossId;
         m_state.hp = plausible(m.bossHp);
         m_state.fleeTime = plausible(m.leaveTime);
         const int64_t leftMs = std::max<int64_t>(1, m_state.fleeTime - SSTimer::getServerTime()) * 1000;
         m_state.flight = DelayCaller::create([this] {
             const int boss = std::exchange(m_state.bossId, 0);
+            m_asked.begin();
             send(CMSG_SECRET_BOSS_LEAVE{.mode = uint8_t(m_state.mode)});
             fled(boss);
         });
@@ -155,6 +155,7 @@ void RuinsManager::beginThrow()
 
 void RuinsManager::land()
 {
+    m_asked.begin();
     ItemManager::singleton().expectRewards();
     if (m_state.mode == kFullEffort)
         send(CMSG_ATTACK_SECRET_BOSS_TEN_REQUEST{.mode = kFullEffort});
@@ -165,6 +166,8 @@ void RuinsManager::land()
 void RuinsManager::onHit(int64_t hp, const std::vector<NumberValue>& rewards)
 {
     if (!m_state.flying.empty()) m_state.flying.pop_front();
+    m_asked.end();
+    if (!m_state.flying.empty()) m_asked.begin();
     m_state.hp = plausible(hp);
     changed();
     hitBrought(rewards);

@@ -1,14 +1,14 @@
 #pragma once
 #include "Config/Xml/SecretBoss.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Pending.h"
 #include "Protocol/SecretBossMsg.h"
 
 #include <deque>
 
 // The ruins of the city, where a boss hides. The player throws things at him, the first one each day for nothing, the
 // others for stakes that feed a jackpot. With full effort he meets another boss with a jackpot of its own.
-class RuinsManager final : public Manager<RuinsManager>, public IUserListener, public IGameLogicListener {
+class RuinsManager final : public Manager<RuinsManager>, public IUserListener {
 public:
     enum Mode { kOrdinary, kFullEffort };
     using Winners = std::vector<StakeRankInfo>;
@@ -20,7 +20,6 @@ public:
 
     void init();
     void OnGameReloaded() override;
-    void onQuickLogin() override; // answers may be lost
 
     static bool isEliteOpen();
     static int getEliteLevel(); // of VIP
@@ -67,4 +66,5 @@ private:
         Winners winners;
         DelayCallerPtr flight, news;
     } m_state;
+    Pending m_asked{[this] { enter(m_state.mode); }}; // the server tells how things are
 };

@@ -48,21 +48,22 @@ WishMasterManager::Gifts WishMasterManager::getLampReward()
 
 void WishMasterManager::requestWishMasterReward()
 {
-    if (getStage() != Stage::Lamp || std::exchange(m_state.isAsked, true)) return;
+    if (getStage() != Stage::Lamp || !m_asked.begin()) return;
     ItemManager::singleton().expectRewards();
     send(CMSG_WIPE_WISHMASTER_REQUEST{});
     raise("GUIDE_WISH_LAMP_WIPED");
 }
 
-void WishMasterManager::requestWishing() const
+void WishMasterManager::requestWishing()
 {
+    if (!m_asked.begin()) return;
     ItemManager::singleton().expectRewards();
     send(CMSG_GET_WISHMASTER_REWARD_REQUEST{});
 }
 
-void WishMasterManager::requestChooseWashMasterReward(int gift) const
+void WishMasterManager::requestChooseWashMasterReward(int gift)
 {
-    send(CMSG_CHOOSE_WISHMASTER_REWARD_REQUEST{.chosenIndexes = {uint8_t(gift)}});
+    if (m_asked.begin()) send(CMSG_CHOOSE_WISHMASTER_REWARD_REQUEST{.chosenIndexes = {uint8_t(gift)}});
 }
 
 void WishMasterManager::onInfo(const CMSG_SYNC_WISHMASTER_INFO& m)
@@ -74,7 +75,7 @@ void WishMasterManager::onInfo(const CMSG_SYNC_WISHMASTER_INFO& m)
 
 void WishMasterManager::onWiped(const CMSG_WIPE_WISHMASTER_RETURN& m)
 {
-    m_state.isAsked = false;
+    m_asked.end();
     if (m.result) m_state.info.offeredRewards = m.offeredRewards;
     changed();
     if (m.result) rewarded(getLampReward());
@@ -82,6 +83,7 @@ void WishMasterManager::onWiped(const CMSG_WIPE_WISHMASTER_RETURN& m)
 
 void WishMasterManager::onChosen(const CMSG_CHOOSE_WISHMASTER_REWARD_RETURN& m)
 {
+    m_asked.end();
     if (m.result) {
         m_state.info.rewardBeginTime = (SSTimer::getServerTime() / kDaySec + 1) * kDaySec;
         m_state.info.wishCount = 0;
@@ -92,6 +94,7 @@ void WishMasterManager::onChosen(const CMSG_CHOOSE_WISHMASTER_REWARD_RETURN& m)
 
 void WishMasterManager::onTaken(const CMSG_GET_WISHMASTER_REWARD_RETURN& m)
 {
+    m_asked.end();
     if (!m.result) return changed();
     const Gifts gifts = std::exchange(m_state.info.chosenRewards, {});
     m_state.info.offeredRewards.clear();

@@ -2,6 +2,7 @@
 #include "Config/Xml/WishMaster.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/WishMasterMsg.h"
 
 // The lamp of a new player's first days: rubbed, it offers some things; he chooses one, and the next day it is his.
@@ -25,9 +26,10 @@ public:
     int getTaskTarget() const; // of this day
     static Gifts getLampReward(); // for rubbing it
 
-    void requestWishMasterReward();            // once, until the answer
-    void requestChooseWashMasterReward(int gift) const; // from 0
-    void requestWishing() const; // takes it
+    // Each once, until its answer
+    void requestWishMasterReward();
+    void requestChooseWashMasterReward(int gift); // from 0
+    void requestWishing();                        // takes it
 
 private:
     void onInfo(const CMSG_SYNC_WISHMASTER_INFO& m);
@@ -36,6 +38,6 @@ private:
     void onTaken(const CMSG_GET_WISHMASTER_REWARD_RETURN& m);
     struct State {
         CMSG_SYNC_WISHMASTER_INFO info;
-        bool isAsked = false;
     } m_state;
+    Pending m_asked{[this] { changed(); }};
 };

@@ -108,13 +108,12 @@ void WishMasterChooseCell::show(const SWishRow& row)
 {
     for (int slot = 0; slot < 3; ++slot) {
         const bool isThere = size_t(slot) < row.gifts.size();
-        const char* panel = numbered("m_pPanelBaglist_%d", slot + 1);
-        ui.show(panel, isThere);
+        ui.show(numbered("Panel_%d", slot + 1), isThere);
         if (!isThere) continue;
         const int gift = row.first + slot;
         ui.show(numbered("m_pImgSelect%d", slot + 1), gift == row.chosen);
         showRewards(ui.find(Name<>(numbered("m_pPanelItem_%d", slot + 1))), {row.gifts[size_t(slot)]}, {.side = 120});
-        ui.click(panel, [choose = row.choose, gift] { choose(gift); });
+        ui.click(numbered("m_pPanelBaglist_%d", slot + 1), [choose = row.choose, gift] { choose(gift); });
     }
 }
 

@@ -25,6 +25,7 @@ struct Screen {
 } // namespace
 
 static constexpr int kTasksOfTheDay = 17;
+static constexpr int kChampionship = 21;
 static const Screen s_screens[] = {
     {1, "LeagueJoinSearchUI"},
     {2, "HeroStorageUI"},
@@ -42,7 +43,7 @@ static const Screen s_screens[] = {
     {18, "CLeagueShopUI", {}, true},
     {19, "BeginnerSignkillUI"},
     {20, "BuildingFortressManagerUI"},
-    {21, "ChampionshipUI"},
+    {kChampionship, "ChampionshipUI"},
     {22, "PVEMainUI"},
 };
 
@@ -76,7 +77,8 @@ static bool goToScreen(const TaskTarget& target)
         return false;
     }
     if (screen->number != kTasksOfTheDay) closeTasks();
-    ScreenClasses::openOrTell(screen->name, screen->data);
+    const bool hasPage = screen->number == kChampionship && target.emptyIndex > 0;
+    ScreenClasses::openOrTell(screen->name, hasPage ? std::any(target.emptyIndex) : screen->data);
     return true;
 }
 

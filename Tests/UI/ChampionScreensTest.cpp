@@ -1,0 +1,90 @@
+#include "Logic/Activity/RuinsManager.h"
+#include "Logic/CGameLoad.h"
+#include "Protocol/ChampionshipMsg.h"
+#include "Protocol/WishMasterMsg.h"
+#include "Protocol/WorldBossMsg.h"
+#include "Tests/UI/Gallery.h"
+#include "UI/Competition/ActivityWishMasterUI.h"
+#include "UI/Competition/CSecretBossUI.h"
+#include "UI/Competition/ChampionshipUI.h"
+#include "UI/Competition/WoldbossActivityMainUI.h"
+#include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Foundation/CUIDialogManager.h"
+
+namespace {
+
+class ChampionScreens : public ScreenTest { // a player of the sample in his city
+protected:
+    ChampionScreens()
+    {
+        useSample(kEnglish);
+        for (int row = 0; CGameLoad::makeManagers(row);)
+            ++row;
+        enter();
+    }
+    int countSent(const std::string& message)
+    {
+        int count = 0;
+        std::istringstream lines(server.sent());
+        for (std::string line; std::getline(lines, line);)
+            count += line.starts_with(message);
+        return count;
+    }
+};
+
+} // namespace
+
+TEST_F(ChampionScreens, ARewardWithoutAnAnswerCanBeAskedForAgain)
+{
+    auto* screen = showUniqueDialog<WoldbossActivityAwardUI>();
+    run(1);
+    const auto tapFirst = [&] { Probe(Probe(screen).cells<AcitiviRankMarkOrRankUI>("m_pListView")[0]).click("m_pBtnGet"); };
+    server.once<CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST>([](auto&) {});
+    tapFirst();
+    run(9);
+    tapFirst();
+    run(1);
+    EXPECT_EQ(countSent("CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST"), 2);
+}
+
+TEST_F(ChampionScreens, TasksOfAClosedChampionshipStayAway)
+{
+    server.push(CMSG_SYNC_CHAMPIONSHIP_CONFIG{});
+    run();
+    auto* screen = showUniqueDialog<ChampionshipUI>();
+    Probe(screen).click("m_pBtnTask");
+    run();
+    EXPECT_TRUE(Probe(screen).visible("m_pImageBtn_1"));
+}
+
+TEST_F(ChampionScreens, OnlyTheFirstPaidThrowAsks)
+{
+    auto* screen = showUniqueDialog<CSecretBossUI>();
+    run(3);
+    Probe ui(screen);
+    const auto thrown = [&] {
+        run(2);
+        return countSent("CMSG_ATTACK_SECRET_BOSS_REQUEST");
+    };
+    ui.click("m_pAttack");
+    EXPECT_EQ(thrown(), 1); // the free one
+    ui.click("m_pAttack");
+    EXPECT_EQ(thrown(), 0);
+    Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pButtonConfirm");
+    EXPECT_EQ(thrown(), 1);
+    ui.click("m_pAttack");
+    ui.click("m_pAttack");
+    EXPECT_EQ(thrown(), 2);
+}
+
+TEST_F(ChampionScreens, TheThirdRubWakesTheLamp)
+{
+    auto* screen = showUniqueDialog<ActivityWishMasterUI>();
+    Probe ui(screen);
+    for (const int sent : {0, 0, 1}) {
+        ui.click("m_pPanelWipe");
+        EXPECT_EQ(countSent("CMSG_WIPE_WISHMASTER_REQUEST"), sent);
+    }
+    run(1);
+    EXPECT_TRUE(ui.visible("m_pPanelReward"));
+}
