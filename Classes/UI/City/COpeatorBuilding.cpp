@@ -3,6 +3,7 @@
 #include "Config/City.h"
 #include "Config/Client.h"
 #include "Config/Item.h"
+#include "Logic/Activity/RuinsManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/City/CBankManager.h"
@@ -144,6 +145,11 @@ static void countOfWishes(Building, tModelPopMenuInfo& button)
     showPoint(button, CWishPoolManager::singleton().getFreeTimesWish());
 }
 
+static void countOfThrows(Building, tModelPopMenuInfo& button) // that are free
+{
+    showPoint(button, RuinsManager::singleton().getTipNum());
+}
+
 static void countOfWives(Building, tModelPopMenuInfo& button) // who ask something or play for nothing
 {
     const auto& wives = WifeDataManager::singleton();
@@ -218,7 +224,7 @@ static const Row* findRow(int operation)
         {57, screen("ActivityUI")},
         {60, {details}},
         {64, screen("LeagueReinforcementsUI")},
-        {85, screen("CSecretBossUI")},
+        {85, screen("CSecretBossUI", countOfThrows)},
         {90, {details}},
         {91, screen("LordEquipWarehouseUI")},
         {92, {details}},

@@ -6,8 +6,12 @@
 void CPalaceUI::bindController()
 {
     ui.localise("m_pTextLordTask", "m_pTextMainTask", "m_pTextPalace_title", "m_pTextHeroSay1", "m_pTextHeroSay2");
-    ui.click("m_pBtnLordTask", [] { ScreenClasses::openOrTell("AchievementUI"); });
-    ui.click("m_pBtnMainTask", [] { ScreenClasses::openOrTell("TaskUI"); });
+    const auto lead = [this](const char* screen) { // tasks lead on to the city, which it would cover
+        ScreenClasses::openOrTell(screen);
+        closeUI();
+    };
+    ui.click("m_pBtnLordTask", [lead] { lead("AchievementUI"); });
+    ui.click("m_pBtnMainTask", [lead] { lead("TaskUI"); });
 }
 
 void CPalaceUI::initControls()

@@ -7,6 +7,8 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/Activity/RuinsManager.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Task/PlotTaskManager.h"
+#include "UI/City/BuildingLook.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/PlayerNodes.h"
@@ -96,6 +98,8 @@ void CSecretBossUI::changeMode(int mode)
     if (mode == RuinsManager::kFullEffort && !RuinsManager::isEliteOpen())
         CSystemTip::showTid("relic_tips_11", RuinsManager::getEliteLevel());
     if (!ruins().changeMode(RuinsManager::Mode(mode))) return m_tabs.choose(ruins().getMode());
+    constexpr int kFlash = 14117;
+    ui.effect("m_pTopEffectNode", kFlash);
     m_scene.removeBoss();
     m_jackpot = 0;
 }
@@ -108,7 +112,7 @@ void CSecretBossUI::showBoss()
     if (!boss) return;
     ui.countdown("m_pMonsterLeftTime", own, ruins().getFleeTime() - SSTimer::getServerTime(), {});
     m_scene.showBoss(boss->act);
-    ui.text("m_pTextBoss", "relic_text_mon_appear", tr(boss->Name));
+    ui.text("m_pTextBoss", boss->reward_top1 ? "relic_text_mon_appear" : "relic_text_mon_came", tr(boss->Name), boss->reward_top1 / 100);
     if (Node* banner = ui.find(Name<>("m_pEffectLayout"))) popUp(*banner);
 }
 
@@ -223,3 +227,12 @@ void CSecretBossUI::showHelp(bool on)
                 if (item) drops.push_back({RewardInfo::Item, item, 0});
     showRewards(ui.find(Name<>("m_pRewardLayout")), drops, {.side = 100, .gap = 24, .perLine = 4, .centred = true});
 }
+
+// The building from which expeditions go leads there, and shows when a throw is free.
+static const KindLook s_expeditions(
+    13,
+    [](auto&, BuildingLook& look) {
+        constexpr int kSign = 20035, kRuins = 7; // a function of the game
+        if (ruins().getTipNum() && PlotTaskManager::singleton().isMainUIFunctionUnlock(kRuins)) look.idle(kSign);
+    },
+    [](LookChanges& changes) { changes.follow(13, ruins().changed); });

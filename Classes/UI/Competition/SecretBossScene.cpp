@@ -9,7 +9,7 @@
 
 static constexpr Name<> kBossPlace{"m_pBossNode"}, kSoldiers{"m_pSoliderNode"}, kShots{"m_pShotNode"},
     kEffects{"m_pEffectNode"};
-enum { kStone = 14102, kStoneHits, kFire, kFireHits, kStamp = 14114 }; // effects
+enum { kEmbers = 14100, kStone = 14102, kStoneHits, kFire, kFireHits, kStamp = 14114, kArrow = 14116 }; // effects
 
 static Vec2 placeIn(const Node& holder, const Node& node)
 {
@@ -30,6 +30,7 @@ void SecretBossScene::begin()
         m_soldiers.push_back(soldier);
         fight(*soldier);
     }
+    m_ui.effect("m_pSceneNode", kEmbers);
     boss->runAction(act::repeatForever(act::sequence(act::delay(1), act::call([this] { letTimePass(); }))));
 }
 
@@ -101,7 +102,20 @@ void SecretBossScene::fight(CSoldier& soldier)
 {
     soldier.setAnimationName("idle", randomInt(1, 3), [this, &soldier] {
         soldier.setAnimationName("attack", 1, [this, &soldier] { fight(soldier); });
+        constexpr int kArchers = 4;
+        if (soldier.getId() / 1000 == kArchers && m_boss) shoot(soldier);
     });
+}
+
+void SecretBossScene::shoot(CSoldier& archer)
+{
+    Node *air = m_ui.find(kEffects), *boss = m_ui.find(kBossPlace);
+    IEffect* arrow = air && boss ? IEffect::createFromID(kArrow, air) : nullptr;
+    if (!arrow) return;
+    constexpr float kFlightSec = 0.7f;
+    const Vec2 aim{float(randomInt(-30, 30)), float(randomInt(60, 160))};
+    arrow->RunActionByPoints(kFlightSec, placeIn(*air, archer) + Vec2{0, 30}, placeIn(*air, *boss) + aim);
+    arrow->runAction(act::sequence(act::delay(kFlightSec), act::removeSelf()));
 }
 
 void SecretBossScene::fall(CSoldier& soldier) // and come back after a while

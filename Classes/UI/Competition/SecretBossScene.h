@@ -19,6 +19,7 @@ private:
     void letTimePass(); // a second
     void fight(CSoldier& soldier);
     void fall(CSoldier& soldier);
+    void shoot(CSoldier& archer);
     void enter(const std::string& layout);
     Controls& m_ui;
     Ref<IBaseUIComponent> m_boss;

@@ -15,6 +15,7 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 
 static CWorldBossActivityManager& boss()
 {
@@ -24,7 +25,13 @@ static CWorldBossActivityManager& boss()
 void WoldbossActivityMainUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pAtkBtn", "Text_1", "Text_6");
-    ui.click("m_pAtkBtn", [] { LogicBattle::singleton().prepareMonsterBossBattle(); });
+    ui.click("m_pAtkBtn", [] {
+        using Entry = CWorldBossActivityManager::Entry;
+        const Entry entry = boss().canEnterBattleScene();
+        if (entry == Entry::TooLate) return CSystemTip::showTid("champion_war_event_warzone_info_2");
+        if (entry == Entry::Closed) return CSystemTip::showTid("champion_war_event_warzone_info_3");
+        LogicBattle::singleton().prepareMonsterBossBattle();
+    });
     ui.click("m_pRewardBtn", [] { showUniqueDialog<WoldbossActivityAwardUI>(); });
     ui.click("m_pHelpBtn", [] { callHelpUI("worldboss_event_help"); });
     listen(boss().changed, [this] { updatePageData(); });
