@@ -2,5 +2,5 @@
 #include "LocalServer/LocalServer.h"
 
 // The battle map of the leagues' war, on which the player's castle may stand.
-bool tellBattlefield(LocalServer& server); // what stands there; false: he is at home
+bool tellBattlefield(LocalServer& server);    // what stands there; false: he is at home
 void takeCity(LocalServer& server, int city); // of the battle map; others are left alone

@@ -19,7 +19,8 @@ static Responder blackKnight([](LocalServer& server) {
             : 0;
     };
     const auto tellStart = [&server, &own, waves] {
-        server.push(CMSG_KNIGHT_ACTION_RETURN{.battleOpenTime = own.start, .leagueStatus = 1, .defendCount = waves()});
+        server.push(CMSG_KNIGHT_ACTION_RETURN{
+            .battleOpenTime = own.start, .leagueStatus = 1, .defendCount = waves()});
     };
     server.onEnter([&] {
         constexpr int64_t kWeekSec = 7 * 86'400;
@@ -65,7 +66,8 @@ static Responder blackKnight([](LocalServer& server) {
         for (const auto* league : {&County::kGrapes, &County::kSpoons}) {
             const auto rank = int32_t(answer.ranks.size());
             answer.ranks.push_back(
-                {league->id, rank, 1, 480 - 140 * rank, "", league->shortName, league->name, 17 * (league->id - 500)});
+                {league->id, rank, 1, 480 - 140 * rank, "", league->shortName, league->name,
+                 17 * (league->id - 500)});
         }
         server.push(answer);
     });

@@ -15,7 +15,7 @@
 
 namespace {
 
-enum { kWar = 632, kBuffWar = 633, kMapAttribute = 23 };
+enum { kWar = 632, kBuffWar = 633, kMapAttribute = 23, kLeftAttribute = 32 };
 constexpr uint32_t kServer = 1'000'000; // of the battle map
 constexpr int64_t kDaySec = 86'400;
 constexpr int32_t kClaimSec = 8 * kDaySec, kOpenSec = kDaySec, kMatchSec = 20, kBattleSec = 2 * kDaySec;
@@ -36,9 +36,11 @@ public:
 
     void tellTimes() const
     {
-        if (const int moved = lastMoved(m_server); moved == kWar || moved == kBuffWar) m_own.isBuffWar = moved == kBuffWar;
+        if (const int moved = lastMoved(m_server); moved == kWar || moved == kBuffWar)
+            m_own.isBuffWar = moved == kBuffWar;
         constexpr int64_t kHalf = kOpenSec + kClaimSec;
-        const int64_t begin = periodOf(m_server, m_own.isBuffWar ? kBuffWar : kWar).begin - (m_own.isBuffWar ? kHalf : 0);
+        const int64_t begin =
+            periodOf(m_server, m_own.isBuffWar ? kBuffWar : kWar).begin - (m_own.isBuffWar ? kHalf : 0);
         m_server.push(CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION{
             .beginTime = uint64_t(begin - 8 * kHalf), // four cycles ago
             .endTime = uint64_t(begin + 100 * kHalf),
@@ -115,8 +117,8 @@ public:
         for (const auto& [id, city] : CDominionConfig::singleton().getAllConfig(1)) {
             LeagueForceBattleMap force{.dominionId = uint32_t(id)};
             if (const auto* holder = holderOf(uint32_t(id)))
-                force.leagueId = uint64_t(holder->id), force.leagueName = holder->name, force.shortName = holder->shortName,
-                force.bannerId = 17 * (uint32_t(holder->id) - 500);
+                force.leagueId = uint64_t(holder->id), force.leagueName = holder->name,
+                force.shortName = holder->shortName, force.bannerId = 17 * (uint32_t(holder->id) - 500);
             all.push_back(force);
         }
         return all;
@@ -134,9 +136,11 @@ public:
         auto& travels = m_server.data<Travels>("Travels");
         if (toWar == bool(m_server.has(kMapAttribute))) return;
         if (toWar)
-            m_own.homeX = std::exchange(travels.castleX, kX), m_own.homeY = std::exchange(travels.castleY, kY), ++m_own.visits;
+            m_own.homeX = std::exchange(travels.castleX, kX),
+            m_own.homeY = std::exchange(travels.castleY, kY), ++m_own.visits;
         else
             travels.castleX = m_own.homeX, travels.castleY = m_own.homeY;
+        if (!toWar) m_server.earn(kLeftAttribute, m_server.now() - m_server.has(kLeftAttribute));
         m_server.earn(kMapAttribute, toWar ? 1 : -1);
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = travels.castleX, .tileY = travels.castleY});
         m_server.push(CMSG_SYS_LEAGUE_BATTLEFIELD_INFO{.enterTimes = m_own.visits});
@@ -144,7 +148,8 @@ public:
     void claim(const CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_REQUEST& request)
     {
         const auto* rewards = Lord_war_event_rewardXml::singleton().getHeadByKey(0); // all wars have the same
-        for (size_t row = 0; rewards && row < std::min(request.rewardChoices.size(), rewards->getDataArr().size()); ++row) {
+        for (size_t row = 0;
+             rewards && row < std::min(request.rewardChoices.size(), rewards->getDataArr().size()); ++row) {
             const auto& items = rewards->getDataArr()[row]->ItemReward;
             if (const size_t choice = request.rewardChoices[row]; choice < items.size())
                 addItems(m_server, items[choice].id, items[choice].count);
@@ -155,7 +160,8 @@ public:
 
 private:
     static void add(
-        std::vector<SBattleMapActivityInfo>& rows, int64_t id, const std::string& name, const char* league, int64_t points)
+        std::vector<SBattleMapActivityInfo>& rows, int64_t id, const std::string& name, const char* league,
+        int64_t points)
     {
         rows.push_back(
             {.ownerId = uint64_t(id),
@@ -225,19 +231,22 @@ static Responder leagueBattlefield([](LocalServer& server) {
     server.on<CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW>([war](auto&) { war->tellStanding(); });
     server.on<CMSG_LEAGUE_BATTLEFIELD_SIGNUP_REQUEST>([&](auto& request) {
         own.signUps = uint8_t(request.signUp ? 1 << request.warType : 0);
-        server.push(CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN{.signUp = request.signUp, .warType = request.warType});
+        server.push(
+            CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN{.signUp = request.signUp, .warType = request.warType});
     });
     server.on<CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_REQUEST>([war](auto&) { war->tellRanks(); });
     server.on<CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST>([war](auto&) { war->move(true); });
     server.on<CMSG_EXIT_LEAGUE_BATTLEFIELD_REQUEST>([war](auto&) { war->move(false); });
     server.on<CMSG_LEAGUE_BATTLEFIELD_FORCE_REQUEST>(
         [&, war](auto&) { server.push(CMSG_LEAGUE_BATTLEFIELD_FORCE_RETURN{.forces = war->forces()}); });
-    server.on<CMSG_LEAGUE_BATTLEFIELD_POINT_VIEW_REQUEST>(
-        [&, war](auto&) { server.push(CMSG_LEAGUE_BATTLEFIELD_POINT_VIEW_RETURN{.leaguePoints = war->leagues()}); });
+    server.on<CMSG_LEAGUE_BATTLEFIELD_POINT_VIEW_REQUEST>([&, war](auto&) {
+        server.push(CMSG_LEAGUE_BATTLEFIELD_POINT_VIEW_RETURN{.leaguePoints = war->leagues()});
+    });
     server.on<CMSG_LEAGUE_BATTLEFIELD_REWARD_CONFIG_REQUEST>(
         [&](auto&) { server.push(CMSG_LEAGUE_BATTLEFIELD_REWARD_CONFIG_RETURN{}); }); // the tables know
     server.on<CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_REQUEST>([war](auto& request) { war->claim(request); });
     server.on<CMSG_LEAGUE_BATTLEFIELD_MAPINFO_REQUEST>([war](auto&) { war->tellMap(); });
-    server.on<CMSG_WORLD_BATTLE_CENTER_FORCE_ID_REQUEST>(
-        [&](auto&) { server.push(CMSG_WORLD_BATTLE_CENTER_FORCE_ID_RETURN{.forceId = 2, .forceName = "Far Puddle"}); });
+    server.on<CMSG_WORLD_BATTLE_CENTER_FORCE_ID_REQUEST>([&](auto&) {
+        server.push(CMSG_WORLD_BATTLE_CENTER_FORCE_ID_RETURN{.forceId = 2, .forceName = "Far Puddle"});
+    });
 });

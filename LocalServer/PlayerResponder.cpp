@@ -22,7 +22,7 @@ struct Player {
     std::set<int32_t> closedPushes;
     std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},  {3, 120'000},  {4, 120'000}, {5, 60'000},
                                          {6, 30'000}, {8, 600}, {9, 2500}, {10, 650}, {12, 184'300}, {19, 3}, {22, 500}, {23, 0}, {26, 330},
-                                         {29, 12},    {30, 1500}, {38, 130}, {41, 260}};
+                                         {29, 12},    {30, 1500}, {32, 0}, {38, 130}, {41, 260}};
     uint32_t figure = 1;
     std::map<int64_t, std::string> signatures; // that he wrote for others
     std::map<int32_t, int64_t> bubbles; // owned for a time: until then
@@ -63,6 +63,7 @@ static CMSG_ATTRIBUTE_INFO attributes(LocalServer& server, const Player& own)
         .serverTime = server.now(),
         .attribute8 = wealth(8),
         .forgeMaterial = wealth(22),
+        .overlordTimes = wealth(32),
         .battleMapType = uint8_t(wealth(23)),
         .signature = own.signature,
         .battleMapEndTime = server.now() + 86'400,

@@ -22,8 +22,8 @@ void CBlackKnightActivityManager::init()
 {
     using Self = CBlackKnightActivityManager;
     receive(
-        &Self::onConfig, &Self::onStart, &Self::onStartSet, &Self::onStartChanged, &Self::onDetail, &Self::onPlayerRanks,
-        &Self::onLeagueRanks);
+        &Self::onConfig, &Self::onStart, &Self::onStartSet, &Self::onStartChanged, &Self::onDetail,
+        &Self::onPlayerRanks, &Self::onLeagueRanks);
 }
 
 void CBlackKnightActivityManager::OnGameReloaded()
@@ -48,7 +48,8 @@ void CBlackKnightActivityManager::onConfig(const CMSG_SYNC_KNIGHT_ACTION_CONFIG&
         .roundSec = std::max(0, m.roundDuration),
         .pauseSec = pause,
         .beforeSec = pause};
-    CActivityManager::singleton().insertAction({.activityId = getId()}, {.round = [this] { return getRound(); }});
+    CActivityManager::singleton().insertAction(
+        {.activityId = getId()}, {.round = [this] { return getRound(); }});
     awaitStage();
 }
 
@@ -159,7 +160,8 @@ std::vector<NumberValue64> CBlackKnightActivityManager::getSources(Whose whose) 
     std::vector<NumberValue64> sources;
     for (const auto* row : Activity_knight_markXml::singleton().getDataArr()) {
         if (!(row->Type & (whose == League ? 1 : 2))) continue;
-        const auto found = std::ranges::find(known, row->Point_Type, [](auto& source) { return int(source.id); });
+        const auto found =
+            std::ranges::find(known, row->Point_Type, [](auto& source) { return int(source.id); });
         sources.push_back({row->Point_Type, found == known.end() ? 0 : found->value});
     }
     return sources;

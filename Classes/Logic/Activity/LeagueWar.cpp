@@ -28,10 +28,11 @@ static LeagueDataManager& league()
 template <class Self>
 void LeagueWarManager<Self>::init()
 {
-    hear<CMSG_SYS_LEAGUE_BATTLEFIELD_INFO, CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION, View, Ranks,
-         CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN, CMSG_LEAGUE_BATTLEFIELD_REWARD_CONFIG_RETURN,
-         CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN, MapInfo, CMSG_LEAGUE_BATTLEFIELD_POINT_VIEW_RETURN,
-         CMSG_LEAGUE_BATTLE_FIELD_DOMINION_OCCUPY>();
+    hear<
+        CMSG_SYS_LEAGUE_BATTLEFIELD_INFO, CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION, View, Ranks,
+        CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN, CMSG_LEAGUE_BATTLEFIELD_REWARD_CONFIG_RETURN,
+        CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN, MapInfo, CMSG_LEAGUE_BATTLEFIELD_POINT_VIEW_RETURN,
+        CMSG_LEAGUE_BATTLE_FIELD_DOMINION_OCCUPY>();
     this->listen(league().ownerInfoCame, [this] { askForRewards(); });
     this->listen(league().left, [this] { changed(); });
 }
@@ -128,7 +129,7 @@ void LeagueWar::on(const CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION& m)
         .round = [this] { return getRound(); },
         .clock = [this]() -> std::string {
             const int stage = GetOverlordActivityStage().stage;
-            return stage == Stage::Battle ? "lord_war_event_stage4"
+            return stage == Stage::Battle  ? "lord_war_event_stage4"
                 : stage == Stage::Matching ? "lord_war_event_stage3"
                                            : "lord_war_event_stage1";
         }};
@@ -213,7 +214,8 @@ SOverlordSoreData LeagueWar::getScore(Whose whose) const
     for (const auto* row : Lord_war_event_scoreXml::singleton().getDataArr()) {
         const int scored = isOwn ? 2 : 1; // a bit of its type
         if (!(row->ScoreType & scored)) continue;
-        const auto found = std::ranges::find(sources, row->TypeID, [](auto& source) { return int(source.id); });
+        const auto found =
+            std::ranges::find(sources, row->TypeID, [](auto& source) { return int(source.id); });
         all.items.push_back({row->TypeID, found == sources.end() ? 0 : found->value});
     }
     return all;
@@ -260,7 +262,8 @@ int64_t LeagueWar::getClaimEnd() const
 bool LeagueWar::mayLookAtRanks() const
 {
     const int stage = GetOverlordActivityStage().stage;
-    return league().isSelfInLeague() && stage != Stage::Matching && (stage != Stage::Battle || m_state.view.matched);
+    return league().isSelfInLeague() && stage != Stage::Matching &&
+        (stage != Stage::Battle || m_state.view.matched);
 }
 
 bool LeagueWar::mayLookAtRewards() const
@@ -273,7 +276,8 @@ std::vector<SOverlordGuildRewardRow> LeagueWar::getRewards() const
     constexpr int kUsual = 16; // leagues
     constexpr size_t kChoices = 3;
     std::vector<SOverlordGuildRewardRow> rows;
-    const auto& told = kind == Plain ? m_state.rewards.leagueRewardOptions : m_state.rewards.otherRewardOptions;
+    const auto& told =
+        kind == Plain ? m_state.rewards.leagueRewardOptions : m_state.rewards.otherRewardOptions;
     const auto* table = Lord_war_event_rewardXml::singleton().getHeadByKey(getRewardedType());
     if (!table) return rows;
     for (const auto* row : table->getDataArr()) {
@@ -377,7 +381,8 @@ void LeagueWar::on(const CMSG_LEAGUE_BATTLEFIELD_POINT_VIEW_RETURN& m)
 {
     m_state.points = m.leaguePoints;
     for (auto& row : m_state.points) // those that signed up are known better
-        if (const auto found = m_state.map.signedLeagues.find(row.ownerId); found != m_state.map.signedLeagues.end())
+        if (const auto found = m_state.map.signedLeagues.find(row.ownerId);
+            found != m_state.map.signedLeagues.end())
             row.bannerId = uint8_t(found->second.bannerId), row.name = found->second.leagueName;
     std::ranges::stable_sort(m_state.points, std::greater(), &SBattleMapActivityInfo::score);
     pointsCame();

@@ -10,9 +10,9 @@ struct SOverlordActivityStage {
     enum Stage { Closed, SignUp, Matching, Battle } stage = Closed;
     int64_t begin = 0, end = 0;
 };
-struct SOverlordSoreData { // of the league or of the player
-    int64_t score = 0, gap = 0; // to the next place
-    int rank = 0;               // below 1: none
+struct SOverlordSoreData {            // of the league or of the player
+    int64_t score = 0, gap = 0;       // to the next place
+    int rank = 0;                     // below 1: none
     std::vector<NumberValue64> items; // by kind of score
 };
 struct SOverlordGuildRewardRow { // one of its items is chosen
@@ -32,17 +32,20 @@ public:
     using MapInfo = CMSG_LEAGUE_BATTLEFIELD_MAPINFO_RESPONSE;
     using Points = std::vector<SBattleMapActivityInfo>;
 
-    Signal<> changed; // the stage, the player's standing or the rewards
+    Signal<> changed;    // the stage, the player's standing or the rewards
     Signal<> stageBegan; // what is known of the standing is old
     Signal<> ranksCame, mapCame, pointsCame;
-    Signal<uint32_t> cityTaken;                           // by somebody
+    Signal<uint32_t> cityTaken; // by somebody
     Signal<const std::vector<NumberValue>&> rewarded;
 
     const Kind kind;
     unsigned getId() const; // of the event
     SOverlordActivityStage GetOverlordActivityStage() const;
     EventTimes::Round getRound() const; // the battle, as the list of events tells it
-    bool IsNowJoinBattlingStage() const { return m_state.view.matched && isStage(SOverlordActivityStage::Battle); }
+    bool IsNowJoinBattlingStage() const
+    {
+        return m_state.view.matched && isStage(SOverlordActivityStage::Battle);
+    }
     bool IsInBattleScene() const; // the player's castle stands on the battle map, in this war
     int getBuffWarType() const;   // 1 to 4; 0: it has none
     int getRewardedType() const;  // of the war that is rewarded now
@@ -52,14 +55,15 @@ public:
     const View& getView() const { return m_state.view; }
     bool isSignUp() const { return m_state.view.signUpFlags >> kind & 1; }
     bool isMatch() const { return isSignUp() || m_state.view.matched; }
-    bool mayTakePart() const;   // his league: it is large and good enough
-    static bool mayDecide();    // he, for his league
-    int getJoinsLeft() const;   // how often he may still go there
+    bool mayTakePart() const; // his league: it is large and good enough
+    static bool mayDecide();  // he, for his league
+    int getJoinsLeft() const; // how often he may still go there
     std::optional<STip> whyNotEnter() const;
     static std::optional<STip> whyNotLeave();
     bool IsFirstJoinBattleField() { return std::exchange(m_state.isFirstVisit, false); }
     SOverlordSoreData getScore(Whose whose) const;
-    std::vector<int64_t> getMarks(Whose whose, int kindOfScore) const; // what it earns, and what it has earned
+    std::vector<int64_t> getMarks(
+        Whose whose, int kindOfScore) const; // what it earns, and what it has earned
     const Ranks& getRanks() const { return m_state.ranks; }
 
     // Rewards of the last war
@@ -106,7 +110,10 @@ private:
     {
         MessageSubject::singleton().send(message);
     }
-    bool isStage(SOverlordActivityStage::Stage stage) const { return GetOverlordActivityStage().stage == stage; }
+    bool isStage(SOverlordActivityStage::Stage stage) const
+    {
+        return GetOverlordActivityStage().stage == stage;
+    }
     int64_t getCycleSec() const;
     EventTimes::Round getCycle() const; // from the matching to the end of the battle
     void awaitStage();

@@ -74,7 +74,8 @@ void ActivityOverlordBuffFightApplyUI::showBuff()
 void ActivityOverlordBuffFightApplyUI::showReadiness()
 {
     if (!war().IsNowJoinBattlingStage()) return;
-    const bool areHome = HeroQueueDataManager::singleton().isAllHeroAtHome(), areWell = soldiers().getAllInjureNum() <= 0;
+    const bool areHome = HeroQueueDataManager::singleton().isAllHeroAtHome(),
+               areWell = soldiers().getAllInjureNum() <= 0;
     const bool isThere = war().IsInBattleScene();
     ui.show("m_pPanelReady", !isThere);
     for (const auto& [number, isDone] : {std::pair{21, areHome}, std::pair{22, areWell}}) {

@@ -4,7 +4,10 @@
 // The war of the leagues with a buff: as the one without, and which buff it is this time.
 class ActivityOverlordBuffFightApplyUI final : public UniqueDialog<ActivityOverlordBuffFightApplyUI> {
 public:
-    ActivityOverlordBuffFightApplyUI() : UniqueDialog({.layout = "ui/overlord_buff_fight_apply.csb", .directClose = true}) {}
+    ActivityOverlordBuffFightApplyUI()
+        : UniqueDialog({.layout = "ui/overlord_buff_fight_apply.csb", .directClose = true})
+    {
+    }
     void bindController() override;
     void initControls() override;
 

@@ -18,13 +18,15 @@ std::vector<int> effectsOfWarBuff(int type)
     const auto* rules = Lord_war_eventXml::singleton().getCellByIndex(0);
     if (!rules) return {};
     const auto found = std::ranges::find(rules->BuffID, type, &Lord_war_eventXml::CBUFFID::warType);
-    const auto* buff = found == rules->BuffID.end() ? nullptr : CBuffConfig::singleton().getBuff(found->buffId);
+    const auto* buff =
+        found == rules->BuffID.end() ? nullptr : CBuffConfig::singleton().getBuff(found->buffId);
     return buff ? std::vector<int>(buff->EffectID.begin(), buff->EffectID.end()) : std::vector<int>();
 }
 
 void ActivityOverlordBuffInfoUI::initControls()
 {
     const int type = OverlordBuffWarManager::singleton().getBuffWarType();
-    if (const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(type)) ui.image("m_pImgIcon", buff->Image);
+    if (const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(type))
+        ui.image("m_pImgIcon", buff->Image);
     m_effects.fill<ActivityOverlordBuffAttributeCell>(effectsOfWarBuff(type));
 }

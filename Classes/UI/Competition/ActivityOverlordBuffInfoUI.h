@@ -12,7 +12,9 @@ public:
 // What the buff of this war does.
 class ActivityOverlordBuffInfoUI final : public UniqueDialog<ActivityOverlordBuffInfoUI> {
 public:
-    ActivityOverlordBuffInfoUI() : UniqueDialog({.layout = "ui/overlord_buff_info.csb", .fullScreen = false}) {}
+    ActivityOverlordBuffInfoUI() : UniqueDialog({.layout = "ui/overlord_buff_info.csb", .fullScreen = false})
+    {
+    }
     void bindController() override { ui.localise("m_pTxtTitle", "m_pTxtDesc"); }
     void initControls() override;
 

@@ -14,7 +14,9 @@ static OverlordBuffWarManager& war()
 
 void ActivityOverlordFieldBuffCell::show(const Buff& buff)
 {
-    ui.text("m_pTxtName", buff.isHeld ? "elemental_war_buff_state_3" : "elemental_war_buff_state_2", tr(buff.name));
+    ui.text(
+        "m_pTxtName", buff.isHeld ? "elemental_war_buff_state_3" : "elemental_war_buff_state_2",
+        tr(buff.name));
     if (buff.city.empty())
         ui.text("m_pTxtDesc", "elemental_war_buff_tip_1");
     else
@@ -48,9 +50,11 @@ void ActivityOverlordFieldBuffInfoUI::updateDominionInfo()
     std::vector<Buff> all;
     if (cities)
         for (const auto* city : cities->getDataArr()) {
-            const bool isHeld = std::ranges::any_of(war().getMapInfo().forces, [&](const LeagueForceBattleMap& force) {
-                return int(force.dominionId) == city->ID && MapFriends::isOwnLeague(int64_t(force.leagueId));
-            });
+            const bool isHeld =
+                std::ranges::any_of(war().getMapInfo().forces, [&](const LeagueForceBattleMap& force) {
+                    return int(force.dominionId) == city->ID &&
+                        MapFriends::isOwnLeague(int64_t(force.leagueId));
+                });
             std::vector<int> effects{city->EffectId.first, city->EffectId.second};
             std::erase(effects, 0);
             all.push_back({city->Buff_Name, city->TID, isHeld, effects});
@@ -64,12 +68,14 @@ void DominionStateUI::initData(const int& id)
 {
     constexpr int kScoreOfCities = 26;
     const LeagueWar& now = OverlordBuffWarManager::getBattleInstance();
-    const auto* city =
-        Lord_war_event_cityXml::singleton().getCellByKey(now.IsInBattleScene() ? now.getBuffWarType() : 0, id);
-    const auto* score = city ? Lord_war_event_scoreXml::singleton().getCellByKey(kScoreOfCities, city->Lv) : nullptr;
+    const auto* city = Lord_war_event_cityXml::singleton().getCellByKey(
+        now.IsInBattleScene() ? now.getBuffWarType() : 0, id);
+    const auto* score =
+        city ? Lord_war_event_scoreXml::singleton().getCellByKey(kScoreOfCities, city->Lv) : nullptr;
     if (!score) return;
     std::string effects = getBuffEffectDes(city->EffectId.first);
-    if (const std::string second = getBuffEffectDes(city->EffectId.second); !second.empty()) effects += '\n' + second;
+    if (const std::string second = getBuffEffectDes(city->EffectId.second); !second.empty())
+        effects += '\n' + second;
     ui.text("m_pTextBuffer", "lord_war_event_sate_text2", effects);
     ui.text("m_pTextScore", "lord_war_event_sate_text1", score->Mark);
 }

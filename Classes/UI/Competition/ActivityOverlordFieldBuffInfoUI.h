@@ -20,7 +20,10 @@ private:
 // The buffs of the running war: its own, then those of the cities that the player's league holds, then the others.
 class ActivityOverlordFieldBuffInfoUI final : public UniqueDialog<ActivityOverlordFieldBuffInfoUI> {
 public:
-    ActivityOverlordFieldBuffInfoUI() : UniqueDialog({.layout = "ui/overlord_field_buff_info.csb", .fullScreen = false}) {}
+    ActivityOverlordFieldBuffInfoUI()
+        : UniqueDialog({.layout = "ui/overlord_field_buff_info.csb", .fullScreen = false})
+    {
+    }
     void bindController() override;
     void initControls() override;
 

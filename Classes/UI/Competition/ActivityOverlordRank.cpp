@@ -26,9 +26,9 @@ void ActivityOverlordRank::showRanks()
     const auto& ranks = OverlordBuffWarManager::getInstance(data).getRanks();
     m_ranks.clear();
     addRanks(
-        m_ranks, WarRanks::Leagues, "lord_war_event_billboard_league_title", "lord_war_event_billboard_message2",
-        ranks.leagueRanks);
+        m_ranks, WarRanks::Leagues, "lord_war_event_billboard_league_title",
+        "lord_war_event_billboard_message2", ranks.leagueRanks);
     addRanks(
-        m_ranks, WarRanks::Players, "lord_war_event_billboard_personal_title", "lord_war_event_billboard_message3",
-        ranks.personalRanks);
+        m_ranks, WarRanks::Players, "lord_war_event_billboard_personal_title",
+        "lord_war_event_billboard_message3", ranks.personalRanks);
 }

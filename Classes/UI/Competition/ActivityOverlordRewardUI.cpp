@@ -11,7 +11,8 @@ void COverlordGuildRewardDataCell::show(const Row& row)
 {
     m_isEnabled = row.isReached && row.isOpen;
     ui.text(
-        "m_pScoreText_num", row.isReached ? "lord_war_event_reward_league_score1" : "lord_war_event_reward_league_score2",
+        "m_pScoreText_num",
+        row.isReached ? "lord_war_event_reward_league_score1" : "lord_war_event_reward_league_score2",
         getFormatCount(row.reward.score));
     ui.text(
         "m_pTextScore_txt",
@@ -23,8 +24,10 @@ void COverlordGuildRewardDataCell::show(const Row& row)
         ui.show(numbered("m_pCheckBoxBg%d", slot + 1), isThere && m_isEnabled);
         if (!isThere) continue;
         showRewards(
-            ui.find(Name<>(numbered("m_pItemRoot%d", slot + 1))), toRewards(std::vector{row.reward.items[size_t(slot)]}));
-        ui.click(numbered("m_pCheckBoxBg%d", slot + 1), [this, slot] { choose(m_choice == slot ? -1 : slot); });
+            ui.find(Name<>(numbered("m_pItemRoot%d", slot + 1))),
+            toRewards(std::vector{row.reward.items[size_t(slot)]}));
+        ui.click(
+            numbered("m_pCheckBoxBg%d", slot + 1), [this, slot] { choose(m_choice == slot ? -1 : slot); });
     }
     choose(-1);
 }
@@ -79,9 +82,9 @@ void ActivityOverlordRewardUI::showLeague()
             reward, score >= reward.score, claim == LeagueWar::Claim::Open && war().canClaimReward()});
     ui.show("m_pClaimRewardBtn", claim != LeagueWar::Claim::None);
     ui.allow("m_pClaimRewardBtn", war().canClaimReward());
-    const char* hint = claim == LeagueWar::Claim::None ? "lord_war_event_reward_preview"
-        : claim == LeagueWar::Claim::Taken            ? "mail_notice_btn_over"
-        : war().canClaimReward()                      ? "lord_war_event_reward_message"
+    const char* hint = claim == LeagueWar::Claim::None      ? "lord_war_event_reward_preview"
+        : claim == LeagueWar::Claim::Taken                  ? "mail_notice_btn_over"
+        : war().canClaimReward()                            ? "lord_war_event_reward_message"
         : !rewards.empty() && score < rewards.front().score ? "lord_war_event_reward_message1"
                                                             : "lord_war_event_reward_message2";
     ui.text("Text_66", hint);

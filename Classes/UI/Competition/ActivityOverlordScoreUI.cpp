@@ -35,7 +35,8 @@ void ActivityOverlordScoreUI::refresh()
 {
     const Stage stage = war().GetOverlordActivityStage();
     if (stage.stage == Stage::Closed) return closeUI();
-    static constexpr const char* kClocks[] = {"lord_war_event_stage1", "lord_war_event_stage3", "lord_war_event_stage4"};
+    static constexpr const char* kClocks[] = {
+        "lord_war_event_stage1", "lord_war_event_stage3", "lord_war_event_stage4"};
     ui.countdown("m_pTimeTxt", kClocks[stage.stage - 1], stage.end - SSTimer::getServerTime(), {});
     m_tabs.current() == 1 ? showRules() : showScores();
 }
@@ -57,7 +58,8 @@ static SEventTarget sourceOf(const LeagueWar& war, LeagueWar::Whose whose, int k
     SEventTarget source = sourceOf(kind, war.getMarks(whose, kind));
     const auto* row = Lord_war_targetXml::singleton().getCellByKey(kind);
     if (row && war.kind == LeagueWar::WithBuff)
-        source.name = row->NameTid, source.text = row->DescribeTid, source.places = citiesOf(war.getBuffWarType());
+        source.name = row->NameTid, source.text = row->DescribeTid,
+        source.places = citiesOf(war.getBuffWarType());
     return source;
 }
 
@@ -72,13 +74,14 @@ static SWarScore scoreOf(const LeagueWar& war, LeagueWar::Whose whose)
             isLeague ? "lord_war_event_detail_league_score" : "lord_war_event_detail_individual_score",
             getFormatCount(counts ? standing.score : 0)}};
     if (counts && standing.rank < 1)
-        score.place = {isLeague ? "lord_war_event_detail_league_rank2" : "lord_war_event_detail_individual_rank2", gap};
+        score.place = {
+            isLeague ? "lord_war_event_detail_league_rank2" : "lord_war_event_detail_individual_rank2", gap};
     else if (counts && standing.rank == 1)
         score.place = {"lord_war_event_detail_rank3", 1, gap};
     else if (counts)
         score.place = {
-            isLeague ? "lord_war_event_detail_league_rank1" : "lord_war_event_detail_individual_rank1", standing.rank,
-            standing.rank - 1, gap};
+            isLeague ? "lord_war_event_detail_league_rank1" : "lord_war_event_detail_individual_rank1",
+            standing.rank, standing.rank - 1, gap};
     for (const auto& item : standing.items)
         score.sources.push_back(sourceOf(war, whose, int(item.id)));
     return score;
@@ -98,7 +101,8 @@ void ActivityOverlordScoreUI::showRules()
     m_rules.clear();
     if (data == LeagueWar::Plain)
         return (void) m_rules.add<WarRuleCell>(
-            "lord_war_event_detail_rules", FilledText("lord_war_event_detail_rule_text", rules ? rules->NeedMemberNum : 0, rank));
+            "lord_war_event_detail_rules",
+            FilledText("lord_war_event_detail_rule_text", rules ? rules->NeedMemberNum : 0, rank));
     for (int i = 1; i <= 5; ++i) {
         const std::string title = "elemental_war_detail_" + std::to_string(i);
         m_rules.add<WarRuleCell>(FilledText(title), FilledText(title + "_detail", {rank}));

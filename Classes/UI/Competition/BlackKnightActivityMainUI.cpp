@@ -25,7 +25,7 @@ void TimePicker::fill(int first, int last, int chosen, std::function<void()> cha
     m_first = first;
     pages->setPageFunction({});
     pages->removeAllPages();
-    pages->setVisible(last > 0);
+    if (Node* frame = pages->getParent()) frame->setVisible(last > 0);
     for (int value = first; value <= last; ++value) {
         auto page = ui.copy<IBaseUIComponent>("Panel_Item");
         if (!page) return;
@@ -49,7 +49,8 @@ void BlackKnightActivityMainUI::bindController()
 {
     ui.localise(
         "m_pTextTitle", "m_pDesctText", "SettingTimeTextTitle1", "SettingTimeTextTitle2", "Text_JoinLeague",
-        "Text_NoLeagueTip", "m_pDetailBtn", "m_pRewardBtn", "m_pRankBtn", "m_pOkSetOpenTimeBtn", "m_pSetStartTimeBtn");
+        "Text_NoLeagueTip", "m_pDetailBtn", "m_pRewardBtn", "m_pRankBtn", "m_pOkSetOpenTimeBtn",
+        "m_pSetStartTimeBtn");
     ui.hide("PanelTimeSetting", "Panel_Item");
     ui.click("m_pDetailBtn", [] { showUniqueDialog<BlackKnightActivityScoreUI>(); });
     ui.click("m_pRewardBtn", [] { showUniqueDialog<BlackKnightActivityRewardUI>(); });
@@ -84,11 +85,13 @@ void BlackKnightActivityMainUI::refresh()
     const int64_t next = now < round.begin ? round.begin : isFighting ? settlement : round.end;
     ui.text("m_pStateTxt_1", isFighting ? "activity_220_ui_main_text8" : "activity_220_ui_main_text9");
     ui.countdown(
-        "m_pTimeTxt_1", isFighting ? "lord_war_event_detail_info_time0" : "lord_war_event_detail_info_time", next - now, {});
+        "m_pTimeTxt_1", isFighting ? "lord_war_event_detail_info_time0" : "lord_war_event_detail_info_time",
+        next - now, {});
     const bool isInLeague = LeagueDataManager::singleton().isSelfInLeague();
     ui.show("m_pPanelLock", !isInLeague);
     ui.show("TimePanel_2", isInLeague);
-    ui.text("m_TextTip", knights().isJoinedLate() ? "activity_220_ui_main_text21" : "activity_220_ui_main_text6");
+    ui.text(
+        "m_TextTip", knights().isJoinedLate() ? "activity_220_ui_main_text21" : "activity_220_ui_main_text6");
     showStart();
 }
 
@@ -109,7 +112,8 @@ void BlackKnightActivityMainUI::showStart()
     ui.show("m_pStateTxt_2", *texts.state);
     if (*texts.state) ui.text("m_pStateTxt_2", texts.state);
     const bool counts = stage == Knights::StartChosen || stage == Knights::Settlement;
-    if (Text* label = ui.find(Name<Text>("m_pTimeTxt_2"))) label->unschedule("countdown"); // of the stage before
+    if (Text* label = ui.find(Name<Text>("m_pTimeTxt_2")))
+        label->unschedule("countdown"); // of the stage before
     if (counts)
         ui.countdown("m_pTimeTxt_2", texts.time, knights().getStageEnd() - SSTimer::getServerTime(), {});
     else
@@ -122,7 +126,8 @@ void BlackKnightActivityMainUI::showStart()
 void BlackKnightActivityMainUI::openPicker()
 {
     if (!Knights::mayChooseStart()) return CSystemTip::showTid("activity_220_box_text1");
-    const int64_t left = knights().getLongestLead(), chosen = knights().GetBattleStageOpenTime() - SSTimer::getServerTime();
+    const int64_t left = knights().getLongestLead(),
+                  chosen = knights().GetBattleStageOpenTime() - SSTimer::getServerTime();
     const int days = int(left / kDaySec), hours = int(left % kDaySec / kHourSec);
     const bool isChosen = chosen > 0;
     const auto changed = [this] { showChoice(); };
@@ -132,7 +137,9 @@ void BlackKnightActivityMainUI::openPicker()
     if (days > 0 || hours > 0)
         m_minutes.fill(0, 59, isChosen ? int(chosen % kHourSec / kMinuteSec) : shortest, changed);
     else
-        m_minutes.fill(1, std::max(int(left / kMinuteSec), shortest), isChosen ? int(chosen / kMinuteSec) : shortest, changed);
+        m_minutes.fill(
+            1, std::max(int(left / kMinuteSec), shortest), isChosen ? int(chosen / kMinuteSec) : shortest,
+            changed);
     showChoice();
     ui.show("PanelTimeSetting");
 }
@@ -144,7 +151,8 @@ int64_t BlackKnightActivityMainUI::getChoice() const
 
 void BlackKnightActivityMainUI::showChoice()
 {
-    ui.text("m_pTextChoice", "activity_220_ui_choice", FormateDateMin(SSTimer::getServerTime() + getChoice()));
+    ui.text(
+        "m_pTextChoice", "activity_220_ui_choice", FormateDateMin(SSTimer::getServerTime() + getChoice()));
 }
 
 void BlackKnightActivityMainUI::chooseStart()

@@ -6,8 +6,14 @@
 // One part of a time that is chosen by swiping: days, hours or minutes.
 class TimePicker {
 public:
-    TimePicker(Controls& controls, Name<PageView> pages, const char* text) : ui(controls), m_pages(pages), m_text(text) {}
-    void fill(int first, int last, int chosen, std::function<void()> changed); // without a choice it is hidden
+    TimePicker(Controls& controls, Name<PageView> pages, const char* text)
+        : ui(controls),
+          m_pages(pages),
+          m_text(text)
+    {
+    }
+    void fill(
+        int first, int last, int chosen, std::function<void()> changed); // without a choice it is hidden
     int getValue() const;
 
 private:

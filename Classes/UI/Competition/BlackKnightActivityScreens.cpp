@@ -103,22 +103,31 @@ void BlackKnightActivityRewardUI::initControls()
 void BlackKnightActivityRewardUI::showRewards()
 {
     m_rewards.clear();
-    const auto add = [this](const Stu_Activity_Rank_Mark_Info& row) { m_rewards.add<AcitiviRankMarkOrRankUI>(row); };
+    const auto add = [this](const Stu_Activity_Rank_Mark_Info& row) {
+        m_rewards.add<AcitiviRankMarkOrRankUI>(row);
+    };
     if (m_tabs.current() == 1) {
         for (const auto* row : Activity_knight_guild_rewardXml::singleton().getDataArr())
-            add(rankRow(row->Guild_Rank.first, row->Guild_Rank.second - 1, toRewards(row->Guild_Rank_Reward)));
+            add(rankRow(
+                row->Guild_Rank.first, row->Guild_Rank.second - 1, toRewards(row->Guild_Rank_Reward)));
         if (knights().isJoinedLate()) return ui.text("m_pValueText", "activity_220_ui_main_text22");
-        ui.text("m_pValueText", "activity_220_ui_reward_text6", getFormatCount(knights().getScore(Knights::League)));
+        ui.text(
+            "m_pValueText", "activity_220_ui_reward_text6",
+            getFormatCount(knights().getScore(Knights::League)));
     } else if (m_tabs.current() == 2) {
         for (const auto* row : Activity_knight_point_rewardXml::singleton().getDataArr())
-            add(rankRow(row->Point_Rank.first, row->Point_Rank.second - 1, toRewards(row->Point_Rank_Reward)));
-        ui.text("m_pValueText", "activity_220_ui_reward_text7", getFormatCount(knights().getScore(Knights::Personal)));
+            add(rankRow(
+                row->Point_Rank.first, row->Point_Rank.second - 1, toRewards(row->Point_Rank_Reward)));
+        ui.text(
+            "m_pValueText", "activity_220_ui_reward_text7",
+            getFormatCount(knights().getScore(Knights::Personal)));
     } else {
         const auto waves = Activity_knight_number_rewardXml::singleton().getDataArr();
         for (size_t i = waves.size(); i-- > 0;) { // the most waves first
             const auto [first, end] = waves[i]->Rank;
-            const FilledText caption = end - first < 2 ? FilledText("activity_220_ui_reward_text5", first)
-                                                       : FilledText("activity_220_ui_reward_text8", first, end - 1);
+            const FilledText caption = end - first < 2
+                ? FilledText("activity_220_ui_reward_text5", first)
+                : FilledText("activity_220_ui_reward_text8", first, end - 1);
             add({.caption = caption, .rewards = toRewards(waves[i]->Def_Number_Reward)});
         }
         ui.text("m_pValueText", "activity_220_ui_reward_text4", getFormatCount(knights().getDefended()));
@@ -146,8 +155,8 @@ void BlackKnightActivityScoreUI::refresh()
     const auto stage = knights().GetStage();
     if (stage == Knights::Hidden) return closeUI();
     const int64_t until = stage == Knights::Waiting ? knights().getRound().begin
-        : stage == Knights::Settlement             ? knights().getRound().end
-                                                   : knights().getSettlement();
+        : stage == Knights::Settlement              ? knights().getRound().end
+                                                    : knights().getSettlement();
     const char* clock = stage == Knights::Waiting ? "activity_220_ui_score_txt_time3"
         : stage == Knights::Settlement            ? "activity_220_ui_score_txt_time2"
                                                   : "activity_220_ui_score_txt_time1";

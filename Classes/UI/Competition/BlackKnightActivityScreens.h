@@ -8,7 +8,9 @@
 // The best leagues and players against the black knights, and where one stands oneself.
 class BlackKnightActivityRankUI final : public UniqueDialog<BlackKnightActivityRankUI> {
 public:
-    BlackKnightActivityRankUI() : UniqueDialog({.layout = "ui/black_knight_rank_ui.csb", .directClose = true}) {}
+    BlackKnightActivityRankUI() : UniqueDialog({.layout = "ui/black_knight_rank_ui.csb", .directClose = true})
+    {
+    }
     void bindController() override;
     void initControls() override;
 
@@ -25,7 +27,10 @@ private:
 // What one gets for the waves that are held, for the league's place and for one's own.
 class BlackKnightActivityRewardUI final : public UniqueDialog<BlackKnightActivityRewardUI> {
 public:
-    BlackKnightActivityRewardUI() : UniqueDialog({.layout = "ui/black_knight_reward_ui.csb", .directClose = true}) {}
+    BlackKnightActivityRewardUI()
+        : UniqueDialog({.layout = "ui/black_knight_reward_ui.csb", .directClose = true})
+    {
+    }
     void bindController() override;
     void initControls() override;
 
@@ -43,7 +48,10 @@ private:
 // The scores, what earns them, and the rules.
 class BlackKnightActivityScoreUI final : public UniqueDialog<BlackKnightActivityScoreUI> {
 public:
-    BlackKnightActivityScoreUI() : UniqueDialog({.layout = "ui/black_knight_score_ui.csb", .directClose = true}) {}
+    BlackKnightActivityScoreUI()
+        : UniqueDialog({.layout = "ui/black_knight_score_ui.csb", .directClose = true})
+    {
+    }
     void bindController() override;
     void initControls() override;
 

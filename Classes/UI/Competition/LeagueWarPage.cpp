@@ -29,9 +29,9 @@ void LeagueWarPage::bind(std::function<void()> refreshed)
 {
     m_refreshed = std::move(refreshed);
     ui.localise(
-        "m_pTextTitle", "m_pDesctText", "m_pApplyCondTitleTxt", "m_pCancelTipText", "m_pSingedTipText", "m_pMarchTipTxt",
-        "m_pNoJoinTipTxt", "m_pApplyCond3Txt", "m_pApplyBtn", "m_pCancelApplyBtn", "m_pActvDestBtn", "m_pRewardBtn",
-        "m_pRankBtn", "m_pLeaveBtn");
+        "m_pTextTitle", "m_pDesctText", "m_pApplyCondTitleTxt", "m_pCancelTipText", "m_pSingedTipText",
+        "m_pMarchTipTxt", "m_pNoJoinTipTxt", "m_pApplyCond3Txt", "m_pApplyBtn", "m_pCancelApplyBtn",
+        "m_pActvDestBtn", "m_pRewardBtn", "m_pRankBtn", "m_pLeaveBtn");
     const auto* rules = Lord_war_eventXml::singleton().getCellByIndex(0);
     ui.text("m_pApplyCond1Txt", own, rules ? rules->NeedGuildRank : 0);
     ui.text("m_pApplyCond2Txt", own, rules ? rules->NeedMemberNum : 0);
@@ -60,7 +60,8 @@ void LeagueWarPage::refresh()
 {
     const Stage stage = war().GetOverlordActivityStage();
     if (stage.stage == Stage::Closed) return m_screen.closeUI();
-    static constexpr const char* kNames[] = {"league_war_sign_up", "league_war_matching", "league_war_battle"};
+    static constexpr const char* kNames[] = {
+        "league_war_sign_up", "league_war_matching", "league_war_battle"};
     showStages(ui, "m_pPanelStages", {std::begin(kNames), std::end(kNames)}, stage.stage - 1);
     ui.countdown("m_pTimeTxt", own, stage.end - SSTimer::getServerTime(), {}); // the next stage tells itself
     ui.text("m_pStageTxt", kNames[stage.stage - 1]);
@@ -86,8 +87,8 @@ void LeagueWarPage::showSignUp()
     const auto& league = LeagueDataManager::singleton();
     const bool isIn = league.isSelfInLeague();
     const bool conditions[] = {
-        isIn && war().getView().conditionMet, isIn && rules && int(league.getLeague().memberCount) >= rules->NeedMemberNum,
-        LeagueWar::mayDecide()};
+        isIn && war().getView().conditionMet,
+        isIn && rules && int(league.getLeague().memberCount) >= rules->NeedMemberNum, LeagueWar::mayDecide()};
     for (int i = 0; i < 3; ++i) {
         ui.show(numbered("m_pApplyCond%dTrue", i + 1), conditions[i]);
         ui.show(numbered("m_pApplyCond%dFalse", i + 1), !conditions[i]);
@@ -135,7 +136,8 @@ void LeagueWarPage::leave()
 
 static const Opener s_rewards([](ScreenOpeners& open) {
     for (const int kind : {LeagueWar::Plain, LeagueWar::WithBuff})
-        open.listen(OverlordBuffWarManager::getInstance(kind).rewarded, [](const std::vector<NumberValue>& rewards) {
-            RewardEffect::singleton().showNewReward(toRewards(rewards));
-        });
+        open.listen(
+            OverlordBuffWarManager::getInstance(kind).rewarded, [](const std::vector<NumberValue>& rewards) {
+                RewardEffect::singleton().showNewReward(toRewards(rewards));
+            });
 });

@@ -7,7 +7,9 @@
 // way to the battle map and home, and the screens behind the buttons.
 class LeagueWarPage : Listening {
 public:
-    LeagueWarPage(IUniqueDialog& screen, LeagueWar::Kind kind) : m_screen(screen), ui(screen.ui), m_kind(kind) {}
+    LeagueWarPage(IUniqueDialog& screen, LeagueWar::Kind kind) : m_screen(screen), ui(screen.ui), m_kind(kind)
+    {
+    }
     void bind(std::function<void()> refreshed = {}); // the page's own part follows each time
     void open();                                     // asks for the player's standing
     void refresh();

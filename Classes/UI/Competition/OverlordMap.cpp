@@ -54,7 +54,8 @@ void OverlordMap::bindController()
         war().requestPoints();
     });
     listen(war().pointsCame, [this] { showLeagues(); });
-    listen(CWorldTrendManager::singleton().centreCame, [this](const std::string& force) { showCentre(force); });
+    listen(
+        CWorldTrendManager::singleton().centreCame, [this](const std::string& force) { showCentre(force); });
 }
 
 void OverlordMap::initControls()
@@ -98,8 +99,10 @@ void OverlordMap::addPeople()
     if (mapKind() == BattleMapVisit::LeagueWar) m_land.addMembers(*people, true);
     if (mapKind() != BattleMapVisit::EmperorWar) return;
     for (const auto& member : CEmperorWarActivityManager::singleton().GetForceMembers())
-        if (!GetMainPlayer()->isSelf(member.playerId) && (member.warStateA || member.warStateB)) // his castle there
-            m_land.addPicture(*people, "icons/user.png", 48, {float(member.warStateA), float(member.warStateB)});
+        if (!GetMainPlayer()->isSelf(member.playerId) &&
+            (member.warStateA || member.warStateB)) // his castle there
+            m_land.addPicture(
+                *people, "icons/user.png", 48, {float(member.warStateA), float(member.warStateB)});
 }
 
 void OverlordMap::showHolders()

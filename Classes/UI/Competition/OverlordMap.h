@@ -14,7 +14,9 @@ public:
 // All leagues of the battle, the best first.
 class OverlordMapLeagueRank final : public UniqueDialog<OverlordMapLeagueRank> {
 public:
-    OverlordMapLeagueRank() : UniqueDialog({.layout = "ui/overlord_map_league_rank.csb", .fullScreen = false}) {}
+    OverlordMapLeagueRank() : UniqueDialog({.layout = "ui/overlord_map_league_rank.csb", .fullScreen = false})
+    {
+    }
     void bindController() override;
     void initControls() override;
 

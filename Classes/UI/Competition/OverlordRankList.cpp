@@ -23,7 +23,8 @@ void OverlordRankList::bindController()
         war().requestPoints();
         tellBuff(int(city));
     });
-    schedule("points", [](float) { war().requestPoints(); }, kMinute);
+    schedule(
+        "points", [](float) { war().requestPoints(); }, kMinute);
     war().requestPoints();
     ui.hide("m_pPanelActionClone", "m_pLayoutRankItem");
     unfold(false);
@@ -59,7 +60,8 @@ void OverlordRankList::showBuff()
     const Vec2 place = panel->getPosition();
     panel->setPosition(place - Vec2{0, 260});
     panel->setScale(2);
-    panel->runAction(act::sequence(act::delay(2), act::together(act::moveTo(0.5f, place), act::scaleTo(0.5f, 1))));
+    panel->runAction(
+        act::sequence(act::delay(2), act::together(act::moveTo(0.5f, place), act::scaleTo(0.5f, 1))));
 }
 
 void OverlordRankList::tellBuff(int city)

@@ -69,10 +69,11 @@ SRushPlace toPlace(const SBattleMapActivityInfo& row, WarRanks kind)
 {
     const uint64_t own = kind == WarRanks::Leagues ? LeagueDataManager::singleton().getLeagueId()
                                                    : uint64_t(GetMainPlayer()->getQoxID());
+    const bool isNeighbour = int(row.serverId) == GetMainPlayer()->getServerId();
     return {
         .rank = int(row.rank),
         .points = row.score,
-        .name = tr("war_rank_name", row.serverId, row.name),
+        .name = isNeighbour ? row.name : tr("war_rank_name", row.serverId, row.name),
         .tag = row.shortName,
         .isOwn = row.ownerId == own};
 }

@@ -30,7 +30,7 @@ public:
     WarScoreCell() : IBaseUIComponent("ui/emperor_war_score_cell.csb") {}
     void show(const SWarScore& score);
 };
-void addScore(List& list, const SWarScore& score); // and below it what earns points
+void addScore(List& list, const SWarScore& score);           // and below it what earns points
 SEventTarget sourceOf(int task, std::vector<int64_t> marks); // of the table that all events share
 
 // A rule with its title.

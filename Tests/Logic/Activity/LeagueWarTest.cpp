@@ -29,7 +29,8 @@ protected:
             R"(<e><Kind TypeID="25" ScoreType="1"/><Kind TypeID="26" ScoreType="3"><Step ID="1" Mark="50"/></Kind></e>)";
         LeagueDataManager::singleton();
         server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{
-            .league = {.leagueId = 501}, .members = {{.playerId = uint64_t(GetMainPlayer()->getQoxID()), .memberRank = 32}}});
+            .league = {.leagueId = 501},
+            .members = {{.playerId = uint64_t(GetMainPlayer()->getQoxID()), .memberRank = 32}}});
     }
     void tellTimes(int64_t begin) // of the first matching
     {
@@ -136,9 +137,10 @@ TEST_F(LeagueWars, TheChosenRewardsAreShownOnceTheyAreThere)
             shown.push_back(item.id);
     });
     tellTimes(server.now() - 3001);
-    server.push(CMSG_LEAGUE_BATTLEFIELD_ACTIVITY_VIEW_RETURN{.leagueScore = 600, .personalScore = 5, .rewardClaimable = true});
+    server.push(CMSG_LEAGUE_BATTLEFIELD_ACTIVITY_VIEW_RETURN{
+        .leagueScore = 600, .personalScore = 5, .rewardClaimable = true});
     run();
-    ASSERT_EQ(war.getRewards().size(), 2u);              // the others are for smaller wars
+    ASSERT_EQ(war.getRewards().size(), 2u);          // the others are for smaller wars
     EXPECT_EQ(war.getRewards()[0].items.size(), 3u); // as many as can be chosen from
     const auto answer = [&](uint8_t result, uint32_t kind) {
         server.once<CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_REQUEST>([=, this](auto&) {
@@ -197,7 +199,8 @@ TEST_F(LeagueWars, WhoIsThrownOutIsToldAndWhoLeavesIsNot)
 TEST_F(LeagueWars, KnightsComeWhenTheLeagueHasChosen)
 {
     using Knights = CBlackKnightActivityManager;
-    memoryFiles()["xml/activity_knight.xml"] = R"(<e><Event ActivityId="621" Buffer_Time="300" Set_Min_Time="600"/></e>)";
+    memoryFiles()["xml/activity_knight.xml"] =
+        R"(<e><Event ActivityId="621" Buffer_Time="300" Set_Min_Time="600"/></e>)";
     memoryFiles()["xml/activity_knight_number_reward.xml"] = R"(<e><Reward ID="1" Rank="1,6"/></e>)";
     const struct {
         const char* name;
@@ -219,9 +222,12 @@ TEST_F(LeagueWars, KnightsComeWhenTheLeagueHasChosen)
     for (const auto& c : cases) {
         const int64_t begin = server.now() - c.passed;
         server.push(CMSG_SYNC_KNIGHT_ACTION_CONFIG{
-            .firstRoundTime = begin, .endTime = begin + 1'000'000, .roundDuration = 7200, .roundInterval = 5000});
-        server.push(
-            CMSG_KNIGHT_ACTION_RETURN{.battleOpenTime = c.start ? begin + c.start : 0, .defendCount = c.waves});
+            .firstRoundTime = begin,
+            .endTime = begin + 1'000'000,
+            .roundDuration = 7200,
+            .roundInterval = 5000});
+        server.push(CMSG_KNIGHT_ACTION_RETURN{
+            .battleOpenTime = c.start ? begin + c.start : 0, .defendCount = c.waves});
         run();
         EXPECT_EQ(knights.GetStage(), c.stage) << c.name;
     }

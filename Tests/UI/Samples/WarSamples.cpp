@@ -23,7 +23,8 @@ enum WarTime { kSignsUp, kMatches, kFights, kRewards };
 static void tellWar(int kind, WarTime time)
 {
     static constexpr int64_t kPassed[] = {-kHourSec, 60, kHourSec, 9 * kHourSec}; // since the matching
-    const int64_t half = 3 * kDaySec, begin = SSTimer::getServerTime() - kPassed[time] - (kind ? half : 0) - 4 * half;
+    const int64_t half = 3 * kDaySec,
+                  begin = SSTimer::getServerTime() - kPassed[time] - (kind ? half : 0) - 4 * half;
     liveInLeague();
     COverlordActivityManager::singleton();
     OverlordBuffWarManager::singleton();
@@ -99,7 +100,8 @@ static void enterBattle()
     tellWar(1, kFights);
     GetMainPlayer()->setValue(kAttrMap, 1);
     tell(CMSG_LEAGUE_BATTLEFIELD_MAPINFO_RESPONSE{
-        .forces = {{.leagueId = 501, .leagueName = "The Crooked Spoon", .shortName = "SPN", .dominionId = 5002}}});
+        .forces = {
+            {.leagueId = 501, .leagueName = "The Crooked Spoon", .shortName = "SPN", .dominionId = 5002}}});
 }
 
 static Node* battleMap()
@@ -149,7 +151,11 @@ static void tellKnights()
         .roundInterval = int32_t(5 * kDaySec)});
     tell(CMSG_KNIGHT_ACTION_RETURN{.battleOpenTime = now + kHourSec, .defendCount = 0});
     tell(CMSG_KNIGHT_ACTION_DETAIL_RETURN{
-        .leagueScore = 340, .personalScore = 60, .defendCount = 6, .leagueSources = {{28, 340}}, .personalSources = {{29, 60}}});
+        .leagueScore = 340,
+        .personalScore = 60,
+        .defendCount = 6,
+        .leagueSources = {{28, 340}},
+        .personalSources = {{29, 60}}});
 }
 
 template <class Screen>
@@ -158,7 +164,9 @@ static Node* knights()
     tellKnights();
     Node* screen = showUniqueDialog<Screen>();
     tell(CMSG_KNIGHT_ACTION_LEAGUE_RANK_RETURN{
-        .ranks = {{502, 0, 1, 480, "", "SRG", "The Sour Grapes", 34}, {501, 1, 1, 340, "", "SPN", "The Crooked Spoon", 17}}});
+        .ranks = {
+            {502, 0, 1, 480, "", "SRG", "The Sour Grapes", 34},
+            {501, 1, 1, 340, "", "SPN", "The Crooked Spoon", 17}}});
     return screen;
 }
 

@@ -64,7 +64,9 @@ void LandView::addMembers(Node& layer, bool areAtWar)
     for (const auto& [id, member] : league.getMembers()) {
         const bool isAtWar = member.inBattle && int64_t(member.inBattleEndTime) > SSTimer::getServerTime();
         const bool isMember = member.memberRank > LeagueDataManager::kApplicant;
-        if (GetMainPlayer()->isSelf(id) || !isMember || isAtWar != areAtWar || (!member.castleX && !member.castleY)) continue;
+        if (GetMainPlayer()->isSelf(id) || !isMember || isAtWar != areAtWar ||
+            (!member.castleX && !member.castleY))
+            continue;
         const bool leads = member.memberRank == LeagueDataManager::kLeader;
         addPicture(
             layer, leads ? "icons/crown.png" : "icons/user.png", leads ? 64 : 48,

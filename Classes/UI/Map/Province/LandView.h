@@ -12,12 +12,14 @@ public:
     static constexpr float kFar = 0.5f, kNear = 1.6f; // zooms
     explicit LandView(IUniqueDialog& screen) : m_screen(screen) {}
     void build(Layout* holder);
-    OffsetScrollView* view() const { return m_view.get(); } // null: it is not built
+    OffsetScrollView* view() const { return m_view.get(); }                   // null: it is not built
     Node* node() const { return m_view ? &m_view->getContainer() : nullptr; } // the land itself
-    void put(Node* mark, Vec2 tile, int zOrder = 1); // taken from where it was
-    Ref<ImageView> addPicture(Node& layer, const std::string& picture, float size, Vec2 tile); // a tap leads there
-    void addMembers(Node& layer, bool areAtWar); // of the league, for those who lead it: on a battle map, or at home
-    void zoom(float zoom); // around what the map looks at; marks keep their size
+    void put(Node* mark, Vec2 tile, int zOrder = 1);                          // taken from where it was
+    Ref<ImageView> addPicture(
+        Node& layer, const std::string& picture, float size, Vec2 tile); // a tap leads there
+    void addMembers(
+        Node& layer, bool areAtWar); // of the league, for those who lead it: on a battle map, or at home
+    void zoom(float zoom);           // around what the map looks at; marks keep their size
     void focusPos(float x, float y); // shares of the land
     void focusTile(Vec2 tile);
     static Vec2 placeOf(Vec2 tile);
