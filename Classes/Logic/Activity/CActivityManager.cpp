@@ -87,8 +87,13 @@ std::string CActivityManager::getClockText(unsigned id) const
 std::string CActivityManager::getName(unsigned id) const
 {
     const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(id);
+    return row ? tr(row->NameTid, getNameValue(id)) : "";
+}
+
+std::string CActivityManager::getNameValue(unsigned id) const
+{
     const auto* owner = lookUp(m_state.owned, id);
-    return row ? tr(row->NameTid, owner && owner->nameValue ? owner->nameValue() : "") : "";
+    return owner && owner->nameValue ? owner->nameValue() : "";
 }
 
 std::string CActivityManager::getImage(unsigned id) const

@@ -57,6 +57,7 @@ public:
     EventTimes::Round getRound(unsigned id) const;
     std::string getClockText(unsigned id) const; // "": the usual one
     std::string getName(unsigned id) const;
+    std::string getNameValue(unsigned id) const; // what differs in it from time to time
     std::string getImage(unsigned id) const;
     bool isLeagueActivity(unsigned id) const { return m_state.leagueEvents.count(id); }
     static bool isEmpireActivity(unsigned id);

@@ -15,6 +15,12 @@ LeagueWar& OverlordBuffWarManager::getBattleInstance()
     return getInstance(COverlordActivityManager::singleton().IsNowJoinBattlingStage() ? Plain : WithBuff);
 }
 
+int OverlordBuffWarManager::getTypeOnMap()
+{
+    const LeagueWar& war = getBattleInstance();
+    return war.IsInBattleScene() ? war.getBuffWarType() : 0;
+}
+
 static std::string guideKey()
 {
     return "isFinishOverlordBuffWarGuide-" + std::to_string(GetMainPlayer()->getQoxID());

@@ -7,6 +7,7 @@ public:
     OverlordBuffWarManager() : LeagueWarManager(WithBuff) {}
     static LeagueWar& getInstance(int kind);
     static LeagueWar& getBattleInstance(); // the one that is fought now
+    static int getTypeOnMap();              // of the cities where the player stands; 0: no buff war
     static bool isShowGuide();             // nobody has looked at the buff on this device
     static void finishGuide();
 };

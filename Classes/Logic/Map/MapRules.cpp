@@ -4,6 +4,7 @@
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Logic/Activity/KingdomExpeditionManager.h"
+#include "Logic/Activity/OverlordBuffWarManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
@@ -84,7 +85,8 @@ int MapRules::findNearestDominion(int level, bool attackable)
     const KingdomMap& map = KingdomMap::singleton();
     int best = 0;
     float shortest = 0;
-    for (const auto& [id, each] : CDominionConfig::singleton().getAllConfig(map.getSelfMapType())) {
+    const int type = OverlordBuffWarManager::getTypeOnMap();
+    for (const auto& [id, each] : CDominionConfig::singleton().getAllConfig(map.getSelfMapType(), type)) {
         if (level ? each.Lv != level : each.Lv >= kKingsCity) continue;
         const float way = map.distanceFromMyCastle({float(each.x), float(each.y)});
         if (best && way >= shortest) continue;

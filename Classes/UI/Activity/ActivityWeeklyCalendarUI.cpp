@@ -28,6 +28,14 @@ static int64_t weekBegin()
     return now / kDaySec * kDaySec - dateOf(now).tm_wday * kDaySec;
 }
 
+static unsigned eventOf(
+    const Weekly_calendarXml::Cell& entry) // several may stand for it: the one that is listed
+{
+    for (const int event : entry.ID_List)
+        if (events().getActionInfoByActionID(unsigned(event))) return unsigned(event);
+    return unsigned(entry.ActivityID);
+}
+
 void ActivityWeeklyCalendarItem::bindController()
 {
     ui.click("m_pImgBg", [this] {
@@ -56,7 +64,7 @@ void ActivityWeeklyCalendarItem::show(int event, int row)
     }
     ui.image("m_pImgBg", kColours[row % std::size(kColours)]);
     ui.image("m_pImgIcon", entry->Activity_Icon);
-    ui.text("m_pTxtName", entry->NameTid);
+    ui.text("m_pTxtName", entry->NameTid, events().getNameValue(eventOf(*entry)));
     ui.show("m_pTxtName", days > 1);
     ui.showLong("m_pTxtName");
     ui.show("m_pImgTips", week->isNew);
@@ -90,14 +98,6 @@ void WeeklyCalendarActivityDetailUI::bindController()
     ui.click("m_pBtnGo", [this] { jumpToActivity(); });
 }
 
-static unsigned eventOf(
-    const Weekly_calendarXml::Cell& entry) // several may stand for it: the one that is listed
-{
-    for (const int event : entry.ID_List)
-        if (events().getActionInfoByActionID(unsigned(event))) return unsigned(event);
-    return unsigned(entry.ActivityID);
-}
-
 void WeeklyCalendarActivityDetailUI::initData(const int& row)
 {
     data = row;
@@ -106,9 +106,9 @@ void WeeklyCalendarActivityDetailUI::initData(const int& row)
     const int64_t now = SSTimer::getServerTime();
     ui.allow("m_pBtnGo", week && week->begin <= now && now < week->end);
     if (!entry || !week) return;
-    if (const auto* icon = CActivityIconConfig::singleton().getActivityCfgInfo(eventOf(*entry)))
-        ui.image("m_pImgActivityImage", icon->Image);
-    ui.text("m_pTxtActivityName", entry->NameTid);
+    const unsigned event = eventOf(*entry);
+    ui.image("m_pImgActivityImage", events().getImage(event));
+    ui.text("m_pTxtActivityName", entry->NameTid, events().getNameValue(event));
     ui.text("m_pTxtActivityDesc", entry->HelpTid);
     const std::tm date = dateOf(week->begin);
     ui.text("m_pTxtOpenTime", own, date.tm_mday, date.tm_mon + 1);

@@ -76,7 +76,7 @@ void OverlordMap::initControls()
 
 void OverlordMap::addCities()
 {
-    const int type = war().IsInBattleScene() ? war().getBuffWarType() : 0;
+    const int type = OverlordBuffWarManager::getTypeOnMap();
     for (const auto& [id, city] : CDominionConfig::singleton().getAllConfig(mapKind(), type)) {
         if (city.Lv == DominionTimes::kCannon) continue;
         auto cell = makeCell<ProvinceDominionCell>();
