@@ -91,7 +91,8 @@ public:
 
     // Dates
     int getDateCountLeft(int wife) const;
-    bool isGetDateEndByID(int wife, int ending) const;
+    bool isGetDateEndByID(int wife, int ending) const { return isGetDateEndTimeByID(wife, ending); }
+    int64_t isGetDateEndTimeByID(int wife, int ending) const;  // when it was reached; 0: it was not
     int getCompleteDateNumByAppoint(int wife, int date) const; // endings that were reached
     static int getEndCountByAppointID(int date);               // endings that it has
     static int dateOfEnding(int ending);

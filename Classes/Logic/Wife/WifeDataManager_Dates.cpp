@@ -19,10 +19,12 @@ int WifeDataManager::getDateCountLeft(int wife) const
     return known ? known->dateCountFree + known->dateCountBought : 0;
 }
 
-bool WifeDataManager::isGetDateEndByID(int wife, int ending) const
+int64_t WifeDataManager::isGetDateEndTimeByID(int wife, int ending) const
 {
     const auto* known = getWifeInfoByID(wife);
-    return known && std::ranges::count(known->completeDates, ending, &WifeCompleteDateInfo::resultId);
+    if (!known) return 0;
+    const auto date = std::ranges::find(known->completeDates, ending, &WifeCompleteDateInfo::resultId);
+    return date == known->completeDates.end() ? 0 : std::max<int64_t>(1, date->time);
 }
 
 int WifeDataManager::dateOfEnding(int ending)

@@ -5,6 +5,7 @@
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Wife/WifeFavorRewardUI.h"
+#include "UI/Wife/WifePhotoUI.h"
 
 static WifeDataManager& wives()
 {
@@ -30,8 +31,18 @@ void DateAchieveCell::show(const SAchievementRow& row)
 
 void WifeMemoryMainUI::bindController()
 {
-    ui.localise("m_pTextTitle", "m_pTextBtnAchieve", "m_pTextBtnMemory");
+    ui.localise("m_pTextTitle", "m_pTextBtnAchieve", "m_pTextBtnMemory", "m_pTextBtnPhoto");
     listen(wives().wifeChanged, [this](int) { refresh(); });
+}
+
+void WifeMemoryMainUI::initControls()
+{
+    Node* root = ui.find(Name<>("m_pPhotoRoot"));
+    const auto album = makeCell<WifePhotoUI>();
+    if (!root || !album) return;
+    album->setContentSize(root->getContentSize());
+    album->initController(); // with its size
+    root->addChild(album);
 }
 
 void WifeMemoryMainUI::initData(const NoData&)

@@ -13,11 +13,12 @@ public:
     void show(const SAchievementRow& row);
 };
 
-// What the player has done with his family, what he gets for it, and what it all gives.
+// What the player has done with his family, what he gets for it, what it all gives, and the album.
 class WifeMemoryMainUI final : public UniqueDialog<WifeMemoryMainUI> {
 public:
     WifeMemoryMainUI() : UniqueDialog({.layout = "ui/wife_memory.csb", .directClose = true}) {}
     void bindController() override;
+    void initControls() override;
     void initData(const NoData&) override;
 
 private:
@@ -26,5 +27,6 @@ private:
     Tabs m_tabs{
         ui,
         {{"m_pBtnAchieve", "m_pTextBtnAchieve", "m_pBtnImageAchieve", "m_pPanelAchieve"},
-         {"m_pBtnMemory", "m_pTextBtnMemory", "m_pBtnImageMemory", "m_pPanelPhoto"}}};
+         {"m_pBtnMemory", "m_pTextBtnMemory", "m_pBtnImageMemory", "m_pPanelPhoto"},
+         {"m_pBtnPhoto", "m_pTextBtnPhoto", "m_pBtnImagePhoto", "m_pPhotoRoot"}}};
 };

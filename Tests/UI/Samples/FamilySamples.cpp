@@ -23,6 +23,7 @@
 #include "UI/Wife/WifeHuntUI.h"
 #include "UI/Wife/WifeMainViewUI.h"
 #include "UI/Wife/WifeMemoryMainUI.h"
+#include "UI/Wife/WifePhotoUI.h"
 #include "UI/Wife/WifeQuestUI.h"
 #include "UI/Wife/WifeScheduleUI.h"
 #include "UI/Wife/WifeSendGiftUI.h"
@@ -142,6 +143,18 @@ static const Samples s_family({
      }},
     {"wife favour levels", [] { return meet(), showUniqueDialog<WifeFavorRewardUI>(1); }},
     {"wife memories", [] { return meet(), showUniqueDialog<WifeMemoryMainUI>(); }},
+    {"wife album",
+     [] {
+         meet();
+         auto* screen = showUniqueDialog<WifeMemoryMainUI>();
+         if (auto* album = screen ? screen->ui.find(Name<Widget>("m_pBtnPhoto")) : nullptr) album->click();
+         return screen;
+     }},
+    {"wife photograph",
+     [] {
+         return showUniqueDialog<CFacebookSharePhoto>(
+             {.shareImage = "family/photo_1", .from = "w_wife_photo_1"});
+     }},
     {"wife dresses", [] { return meet(), showUniqueDialog<WifeClothUI>(1); }},
     {"wife pillows", play<WifeBedroomUI>},
     {"wife dinner", play<WifeGameDinner>},

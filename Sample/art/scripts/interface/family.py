@@ -131,3 +131,12 @@ SL=dict(speech_me='30,30,30,30',speech_she='30,30,30,30')
 saveNamed('family')
 p=__import__('pathlib').Path(__file__).resolve().parents[2]/'family/index.txt'
 p.write_text(''.join(l+('\tslice='+SL[l] if l in SL else '')+'\n' for l in p.read_text().split('\n') if l))
+# photographs: a wife before the place of her first date. They are put together from the finished pictures
+import re
+ROOT=__import__('pathlib').Path(__file__).resolve().parents[2]
+def piece(file,tag,transform):
+    svg=re.search(r'<svg[^>]*>(.*)</svg>',(ROOT/file).read_text(),re.S).group(1)
+    return '<g transform="%s">%s</g>'%(transform,re.sub(r'id="(\w+)"',r'id="%s\1"'%tag,re.sub(r'url\(#(\w+)\)',r'url(#%s\1)'%tag,svg)))
+for n,place,move in ((1,'lake','translate(0 -294) scale(.42)'),(2,'sky_2','translate(0 -250) scale(.42)'),(3,'room_5','translate(-12 -270) scale(.42)'),(4,'sky_4','translate(0 -160) scale(.42)')):
+    (ROOT/('family/photo_%d.svg'%n)).write_text('<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 300 300">'+piece('family/sky_2.svg','s','translate(0 -250) scale(.42)')+piece('family/%s.svg'%place,'p',move)+piece('people/wife_full_%d.svg'%n,'w','translate(22 44)')+'</svg>\n')
+mergeIndex(str(ROOT/'family'),['photo_%d'%n for n in (1,2,3,4)])
