@@ -43,6 +43,7 @@ struct Children {
     std::vector<MarryRequestInfo> proposals;
     bool hasProposals = false;                           // they came once
     std::map<uint64_t, std::vector<uint64_t>> marriages; // what their records don't keep: see `Kept`
+    bool areRead = false;
 };
 enum Kept { kInitiator, kCancelTime, kCompleteTime, kCount };
 enum Status { kSingle = 7, kEngaged, kMarried, kParting };
@@ -183,8 +184,10 @@ static Responder marriage([](LocalServer& server) {
     });
 
     // Who asks, and who is asked
-    server.on<CMSG_WIFE_CHILD_MARRY_LIST_REQUEST>(
-        [&](auto&) { server.push(CMSG_WIFE_CHILD_MARRY_LIST_RETURN{.proposals = own.proposals}); });
+    server.on<CMSG_WIFE_CHILD_MARRY_LIST_REQUEST>([&](auto&) {
+        own.areRead = true;
+        server.push(CMSG_WIFE_CHILD_MARRY_LIST_RETURN{.proposals = own.proposals});
+    });
     server.on<CMSG_WIFE_CHILD_MARRY_CANCEL_REQUEST>([&](auto& request) {
         std::erase_if(own.proposals, [&](const auto& proposal) {
             return request.refuseAll ||
@@ -303,7 +306,7 @@ static Responder child([](LocalServer& server) {
                 own.proposals.push_back(childOf(kOthers[i], own.own[9002]));
                 own.proposals.back().expiryTime = uint64_t(server.now() + 30 * kDaySec);
             }
-        CMSG_WIFE_SYNC_CHILD_INFO all{.proposalsRead = own.proposals.empty()};
+        CMSG_WIFE_SYNC_CHILD_INFO all{.proposalsRead = own.areRead};
         for (const auto& [id, child] : own.own) {
             ChildInfo& told = all.children[id] = child;
             told.firstTalentId = child.firstTalent / 100;

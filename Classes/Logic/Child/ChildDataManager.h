@@ -75,7 +75,7 @@ public:
     Signal<> proposalsChanged;
     Signal<> acceptFailed; // somebody was faster
     const std::vector<MarryRequestInfo>& getMarryRequestList() const { return m_state.proposals; }
-    bool hasMarryRequestUnRead() const { return !m_state.isRead; }
+    bool hasMarryRequestUnRead() const { return !m_state.isRead && isOneFree(); }
     void requestMarryList();
     void requestRefuseMarry(uint64_t player, uint64_t child) const;
     void requestRefuseAllMarry() const;
@@ -137,6 +137,7 @@ private:
     void onTrainingDropped(const CMSG_WIFE_CHILD_EXERCISE_CANCE_RETURN& m);
     void onNewDay();
 
+    bool isOneFree() const; // grown up, and without a partner
     void initMarriage();
     void onProposals(const CMSG_WIFE_CHILD_MARRY_LIST_RETURN& m);
     void onNewProposal(const CMSG_WIFE_SYNC_CHILD_NEW_APPLY_RECEIVE_INFO&);

@@ -47,11 +47,15 @@ void ChildDataManager::everySecond()
 
 // Proposals that others made
 
+bool ChildDataManager::isOneFree() const
+{
+    return std::ranges::any_of(
+        m_state.children, [](const auto& entry) { return entry.second.identityStatus == kSingle; });
+}
+
 void ChildDataManager::requestMarryList()
 {
-    const bool isOneFree = std::ranges::any_of(
-        m_state.children, [](const auto& entry) { return entry.second.identityStatus == kSingle; });
-    if (isOneFree) {
+    if (isOneFree()) {
         send(CMSG_WIFE_CHILD_MARRY_LIST_REQUEST{});
         return;
     }

@@ -145,6 +145,7 @@ void ChildMarriageRequestItemUI::askPlayers()
              },
          .title = "posterity_adult_propose_manner_friend_title",
          .nobody = "posterity_adult_propose_manner_friend_no",
+         .button = "posterity_adult_propose_ask",
          .isEverywhere = true,
          .mayPick =
              [child = m_child](uint64_t player, size_t picked) {
@@ -160,6 +161,9 @@ void ChildMarriageRequestItemUI::askPlayers()
 void ChildMarriageRequestUI::bindController()
 {
     ui.localise("m_pTxtTitle", "m_pTxtGift", "m_pTxtChannel");
+    listen(children().engaged, [this](uint64_t child) { // somebody has said yes meanwhile
+        if (child == data) closeUI();
+    });
 }
 
 void ChildMarriageRequestUI::initData(const uint64_t& id)
@@ -194,6 +198,9 @@ void ChildRequestComfirmUI::bindController()
 {
     ui.localise("m_pButtonYes", "m_pButtonNo", "m_pTxtTitle");
     ui.click("m_pButtonNo", [this] { closeUI(); });
+    listen(children().engaged, [this](uint64_t child) {
+        if (child == data.child) closeUI();
+    });
     ui.click("m_pButtonYes", [this] {
         const auto agreed = data.agreed;
         closeUI();

@@ -56,11 +56,7 @@ public:
 // How proposals were received. It goes by itself.
 class ChildRequestTipsUI final : public UniqueDialog<ChildRequestTipsUI, std::string> {
 public:
-    ChildRequestTipsUI()
-        : UniqueDialog(
-              {.layout = "ui/child_request_tips.csb", .level = 20, .directClose = true, .fullScreen = false})
-    {
-    }
+    ChildRequestTipsUI() : UniqueDialog(overlay("ui/child_request_tips.csb", 20)) {}
     void initData(const std::string& text) override;
 };
 

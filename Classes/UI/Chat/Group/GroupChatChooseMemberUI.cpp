@@ -49,7 +49,7 @@ GroupChatChooseMemberUI::GroupChatChooseMemberUI()
 
 void GroupChatChooseMemberUI::bindController()
 {
-    ui.localise("m_pBtnOk", "m_pTxtNoFriend");
+    ui.localise("m_pTxtNoFriend");
     ui.click("m_pBtnOk", [this] { onSelectMembers(); });
     listen(LeagueDataManager::singleton().membersChanged, [this] { update(); });
     listen(FriendsManager::singleton().listCame, [this] { update(); });
@@ -60,6 +60,7 @@ void GroupChatChooseMemberUI::initData(const SMemberChoice& choice)
     data = choice;
     m_picked.clear();
     ui.text("m_pTextTitle", choice.title);
+    ui.text("m_pBtnOk", choice.button);
     auto& friends = FriendsManager::singleton();
     if (friends.getFriends().size() != friends.getNumOfFriends()) friends.requestFriendList();
     m_tabs.current() < 0 ? m_tabs.choose(kFriends) : update();

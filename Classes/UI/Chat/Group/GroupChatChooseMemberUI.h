@@ -10,7 +10,8 @@ struct SMemberChoice {
     std::vector<uint64_t> members = {}; // who is there already
     std::function<void(const std::vector<uint64_t>& picked)> chosen = {};
     // For other purposes than a group:
-    const char *title = "grpchat_choose_title", *nobody = "grpchat_choose_nofriend";
+    const char *title = "grpchat_choose_title", *nobody = "grpchat_choose_nofriend",
+               *button = "grpchat_choose_ok";
     bool isEverywhere = false; // friends in other kingdoms, too
     // One more than so many; false: not he, and the player was told why.
     std::function<bool(uint64_t player, size_t picked)> mayPick = {};
