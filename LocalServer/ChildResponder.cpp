@@ -154,6 +154,17 @@ void part(LocalServer& server, uint64_t id)
 }
 } // namespace
 
+void callStork(LocalServer& server, int mother) // Tilda's first game
+{
+    constexpr int kTilda = 3;
+    constexpr uint64_t kWick = 9004;
+    auto& own = server.data<Children>("Child");
+    if (mother != kTilda || own.own.contains(kWick)) return;
+    own.own[kWick] = {
+        .childId = kWick, .headId = 3, .firstTalent = 100201, .level = 1, .officeLevel = 1, .motherId = kTilda};
+    server.later(5, [&server, &own] { server.push(CMSG_WIFE_CHILD_GET_NEW_RETURN{.child = own.own[kWick]}); });
+}
+
 // A proposal finds somebody after ten seconds, a wedding blessings after five.
 void hearOfChildren(LocalServer& server, const std::string& extension)
 {

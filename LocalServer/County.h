@@ -33,4 +33,5 @@ struct County {
 std::string playerName(LocalServer& server); // as the player calls himself now
 void hearOfChildren(
     LocalServer& server, const std::string& extension); // a line of the chat may ask for a partner
+void callStork(LocalServer& server, int mother); // her first game of all may bring a baby
 uint64_t nextChatLine(LocalServer& server);   // the number of a line; they rise

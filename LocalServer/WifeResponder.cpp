@@ -1,6 +1,7 @@
 #include "Config/Shop.h"
 #include "Config/Xml/Wife.h"
 #include "LocalServer/Bag.h"
+#include "LocalServer/County.h"
 #include "Protocol/ChildMsg.h"
 #include "Protocol/WifeMsg.h"
 
@@ -102,6 +103,7 @@ static Responder wife([](LocalServer& server) {
     });
     server.on<CMSG_WIFE_START_GAME_REQUEST>([&](auto& request) {
         ++own.wives[request.wifeId].playCounts[1];
+        callStork(server, request.wifeId);
         server.push(
             CMSG_WIFE_START_GAME_RETURN{.wifeId = request.wifeId, .scheduleType = request.scheduleType});
     });
