@@ -162,7 +162,7 @@ void callStork(LocalServer& server, int mother) // Tilda's first game
     if (mother != kTilda || own.own.contains(kWick)) return;
     own.own[kWick] = {
         .childId = kWick, .headId = 3, .firstTalent = 100201, .level = 1, .officeLevel = 1, .motherId = kTilda};
-    server.later(5, [&server, &own] { server.push(CMSG_WIFE_CHILD_GET_NEW_RETURN{.child = own.own[kWick]}); });
+    server.later(5, [&server, &own, kWick] { server.push(CMSG_WIFE_CHILD_GET_NEW_RETURN{.child = own.own[kWick]}); });
 }
 
 // A proposal finds somebody after ten seconds, a wedding blessings after five.
