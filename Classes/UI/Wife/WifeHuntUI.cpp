@@ -60,7 +60,11 @@ void WifeHuntUI::setWifeInfo(size_t page)
     if (!row->Spine.empty() && !row->Spine_atlas.empty())
         figure = CSpineModel::createModel(row->Spine[0], row->Spine_atlas[0]);
     if (!figure) {
-        figure = makeFigure(row->Wife_Body, 600);
+        constexpr float kTallest = 600, kAround = 620; // what stands above and below her
+        const float side = std::min(kTallest, getContentSize().h - kAround);
+        figure = makeFigure(row->Wife_Body, side);
+        if (Node* bubble = ui.find(Name<>("m_pNodeDialog")))
+            bubble->setPosition({bubble->getPosition().x, holder->getPosition().y + side * 0.98f});
         figure->setColor(colorOfSuit(wives().getSuitIDByWifeID(wife)));
     }
     holder->addChild(figure);
