@@ -1,6 +1,7 @@
 #include "Logic/Activity/LogicLuckyBox.h"
 
 #include "Config/Item.h"
+#include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
 #include "Logic/PlayerUser.h"
@@ -24,6 +25,9 @@ void LogicLuckyBox::init()
     using Self = LogicLuckyBox;
     receive(&Self::onInfo, &Self::onTurn, &Self::onNewServerTurn);
     join(CUserManager::singleton(), this);
+    constexpr int kTaskBoxes = 15; // the boxes of the day's tasks hold more while it runs
+    CActivityManager::singleton().setSpecialCondition(
+        kTaskBoxes, [this] { return getRound(NewServer).isRunning(); });
     for (const int box : kBoxes)
         EventOperationsManager::singleton().add(
             getPage(box),
