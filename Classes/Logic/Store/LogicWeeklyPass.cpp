@@ -1,5 +1,6 @@
 #include "Logic/Store/LogicWeeklyPass.h"
 
+#include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/ItemManager.h"
 
@@ -25,8 +26,12 @@ void LogicWeeklyPass::init()
         &Self::onGoldUnlock);
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
         for (const auto& [pass, action] : m_state.actions)
-            if (const auto* row = rowOf(pass)) EventOperationsManager::singleton().change(row->ActivityIDClient);
+            if (const auto* row = rowOf(pass))
+                EventOperationsManager::singleton().change(row->ActivityIDClient);
     });
+    constexpr int kNewServerBoxes = 20;
+    CActivityManager::singleton().setSpecialCondition(
+        kNewServerBoxes, [this] { return isNewSeverActivityEnable(); });
     for (const int page : kPages)
         EventOperationsManager::singleton().add(
             page,
@@ -53,6 +58,15 @@ int LogicWeeklyPass::getActivityID(int page) const
         if (const auto* row = rowOf(pass); row && row->ActivityIDClient == page && getRound(pass).isSeen())
             return pass;
     return 0;
+}
+
+bool LogicWeeklyPass::isNewSeverActivityEnable() const
+{
+    constexpr int kNewServer = 1;
+    return std::ranges::any_of(m_state.actions, [this](const auto& action) {
+        const auto* row = rowOf(action.first);
+        return row && row->TypeID == kNewServer && getRound(action.first).isRunning();
+    });
 }
 
 LogicWeeklyPass::Pass LogicWeeklyPass::getUserInfo(int pass) const
@@ -84,6 +98,7 @@ int LogicWeeklyPass::getUnlock(int pass, size_t gear) const
 
 int LogicWeeklyPass::getNextUnlock(int pass) const
 {
+    if (!getRound(pass).isRunning()) return kNothing; // what is paid now brings nothing
     for (size_t gear = 1; gear < std::size(kGears); ++gear)
         if (!(getOpenGears(pass) & kGears[gear])) return getUnlock(pass, gear);
     return kNothing;
@@ -184,7 +199,11 @@ void LogicWeeklyPass::onPass(const Pass& m)
 void LogicWeeklyPass::onOldPass(const CMSG_SUPERCHAMPIONSHIP_SHOWACTION_RETURN& m)
 {
     Pass& own = m_state.passes[m.actionId] = {
-        .actionId = m.actionId, .level = m.level, .levelExp = m.levelExp, .exp = m.exp, .unlockFlags = m.unlockFlags};
+        .actionId = m.actionId,
+        .level = m.level,
+        .levelExp = m.levelExp,
+        .exp = m.exp,
+        .unlockFlags = m.unlockFlags};
     for (int level = std::min(m.level, countLevels(m.actionId)); level > 0; --level)
         own.takenRewards[level] = getOpenGears(m.actionId); // what was left has come by mail
     change(m.actionId);
@@ -223,7 +242,8 @@ void LogicWeeklyPass::onDonate(const CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN& m)
     if (m.result || !row) return;
     int64_t gained = int64_t(m.exp) - before.exp; // and all that the levels between them took
     for (int level = before.level; level < std::min(m.level, row->LevelCap); ++level)
-        if (const auto* needed = Weekly_pass_lvXml::singleton().getCellByKey(row->LevelExp, level)) gained += needed->Exp;
+        if (const auto* needed = Weekly_pass_lvXml::singleton().getCellByKey(row->LevelExp, level))
+            gained += needed->Exp;
     donated({m.actionId, int(gained), m.critMultiplier, m.level != before.level});
 }
 

@@ -38,7 +38,8 @@ public:
     int getTakenGears(int pass, int level) const;
     bool isReady(int pass, int level) const; // something waits there
     int countReady(int pass) const;
-    int getActivityTips(int pass) const; // those, and whether there is something to give
+    bool isNewSeverActivityEnable() const; // a pass for new servers runs
+    int getActivityTips(int pass) const;   // those, and whether there is something to give
 
     void requestActivityInfo(int pass) const; // the player's pass; one that is over comes in another message
     void requestReward(int pass, int level) const; // 0: of all levels

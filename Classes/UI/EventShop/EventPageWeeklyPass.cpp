@@ -3,6 +3,7 @@
 #include "Base/Format.h"
 #include "Config/Item.h"
 #include "Engine/Scene/Actions.h"
+#include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -48,11 +49,14 @@ void EventPageWeeklyPass::bindController()
         if (const auto* row = rowOf(pass())) CHelpUI::open({"weekly_pass_help", itemName(*row)});
     });
     for (const char* button : {"m_pBtnGoldUnlock1", "m_pBtnMoneyUnlock1"})
-        ui.click(button, [this] { EventPageWeeklyPassRewardPreviewUI::open({pass(), passes().getNextUnlock(pass())}); });
+        ui.click(button, [this] {
+            EventPageWeeklyPassRewardPreviewUI::open({pass(), passes().getNextUnlock(pass())});
+        });
     static constexpr Name<Widget> kGive{"m_pBtnUse"};
     if (const auto* row = rowOf(pass())) {
         const float each = 1.f / float(std::max(1, row->Frequency)); // while the button is held
-        AddRepeatClickEventTo(ui.find(kGive), [this](float) { donate(); }, each, each);
+        AddRepeatClickEventTo(
+            ui.find(kGive), [this](float) { donate(); }, each, each);
         ui.text("Text_1", row->BtnTid);
         ui.text("m_pTxtHead1", row->GearTid1);
         ui.text("m_pTxtHead2", row->GearTid2);
@@ -63,7 +67,8 @@ void EventPageWeeklyPass::bindController()
     });
     listen(passes().donated, [this](auto& what) { onDonateItem(what); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refreshUI(); });
-    if (!passes().getUserInfo(pass()).level) passes().requestActivityInfo(pass()); // its time was unknown at first
+    if (!passes().getUserInfo(pass()).level)
+        passes().requestActivityInfo(pass()); // its time was unknown at first
     refreshUI();
 }
 
@@ -79,7 +84,8 @@ void EventPageWeeklyPass::refreshUI()
     ui.show("m_pTxtExp", !isTop);
     ui.show("m_pTxtExpMax", isTop);
     ui.percent("m_pLoadingBarExp", own.exp, isTop ? 0 : own.levelExp);
-    ui.text("m_pTxtItemCount", "event_times", getFormatCount(ItemManager::singleton().getItemCount(row->Item)));
+    ui.text(
+        "m_pTxtItemCount", "event_times", getFormatCount(ItemManager::singleton().getItemCount(row->Item)));
     ui.image("m_pImgActivityItem", row->ItemIcon);
     ui.enable("m_pBtnUse", !isTop && passes().getRound(pass()).isRunning());
 
@@ -174,9 +180,11 @@ void EventPageWeeklyPassRewardPreviewUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextAll", "m_pTextNow", "m_pTextNoprice");
     ui.click("m_pBtnGoldUnlock1", [this] { onGoldUnlock(); });
-    listen(passes().changed, [this](int pass) {
-        if (pass == data.pass && passes().getNextUnlock(pass) != data.way) closeUI(); // it is open
-    });
+    const auto closeWhenDone = [this](int) {
+        if (passes().getNextUnlock(data.pass) != data.way) closeUI();
+    };
+    listen(passes().changed, closeWhenDone);                                // it is open
+    listen(EventOperationsManager::singleton().pageChanged, closeWhenDone); // its time is over
 }
 
 Rewards EventPageWeeklyPassRewardPreviewUI::rewardsUpTo(int highest) const
@@ -212,7 +220,8 @@ void EventPageWeeklyPassRewardPreviewUI::initData(const SPassUnlock& unlock)
         "m_pTxtGold1", GetMainPlayer()->getValue(kAttrGold) < row->Gold ? "event_cost_missing" : "event_cost",
         getFormatCount(row->Gold));
     ui.show("m_pButtonCost", !isGold);
-    if (!isGold && size_t(unlock.way) < row->Package.size()) showPackPrice(ui, row->Package[size_t(unlock.way)].category);
+    if (!isGold && size_t(unlock.way) < row->Package.size())
+        showPackPrice(ui, row->Package[size_t(unlock.way)].category);
 }
 
 void EventPageWeeklyPassRewardPreviewUI::onGoldUnlock()
