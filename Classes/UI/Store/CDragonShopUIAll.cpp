@@ -13,6 +13,7 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CGiftPackPopUI.h"
 #include "UI/Store/CIndependentShopListUI.h"
 #include "UI/Store/ShopPurchase.h"
@@ -166,6 +167,7 @@ void CDragonShopPage::openIn(Controls& ui)
 void CDragonShopUIAll::bindController()
 {
     ui.localise("m_pTextTitle");
+    ui.click("m_pBtnDragonShop", [] { CGiftPackNewUI::open({}); });
     CDragonShopPage::openIn(ui);
 }
 
