@@ -161,7 +161,8 @@ void answerForTheAccount()
 }
 
 // A store that sells all packs at the prices of the table and never takes money. The player's server hears of it from
-// here, as the real one does from the real store.
+// here, as the real one does from the real store. With STORE=script in the environment it stays silent, and a script
+// says what it says: "java retBuyProduct 3 3011", "server /paid 3011".
 void answerForTheStore()
 {
     answer("requestProducts", [](auto&) {
@@ -174,6 +175,8 @@ void answerForTheStore()
         return JavaValue{};
     });
     answer("requestBuyProduct", [](const Arguments& arguments) {
+        const char* store = std::getenv("STORE");
+        if (store && std::string(store) == "script") return JavaValue{};
         const std::string product = std::to_string(std::get<int64_t>(arguments.at(0)));
         MessageSubject::singleton().send(CMSG_PM_COMMAND{.command = "/paid " + product});
         callBack("retBuyProduct", {"0", product});

@@ -5,7 +5,8 @@
 
 namespace {
 struct Purchases {
-    std::set<int32_t> once; // small gifts that are sold once, and were
+    std::set<int32_t> once;    // small gifts that are sold once, and were
+    std::vector<int32_t> late; // products that were paid, for the next login
 };
 } // namespace
 
@@ -37,10 +38,20 @@ bool deliverPack(LocalServer& server, const std::function<bool(const GiftPackCon
 }
 
 static Responder giftPack([](LocalServer& server) {
-    server.onEnter([&] { tell(server); });
-    server.onCommand("paid", [&](std::istream& words) { // the store's server says so
-        int product = 0;
-        words >> product;
+    const auto deliver = [&](int product) {
         deliverPack(server, [product](const auto& gift) { return gift.productId == product; });
+    };
+    auto& own = server.data<Purchases>("GiftPack");
+    server.onEnter([&, deliver] {
+        tell(server);
+        for (const int product : std::exchange(own.late, {}))
+            deliver(product);
     });
+    server.onCommand(
+        "paid", [&, deliver](std::istream& words) { // the store's server says so; "late": not yet
+            int product = 0;
+            std::string when;
+            words >> product >> when;
+            when == "late" ? own.late.push_back(product) : deliver(product);
+        });
 });

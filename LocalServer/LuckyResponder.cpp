@@ -73,7 +73,9 @@ static Responder boxes([](LocalServer& server) {
             if (prize.Type == kTimes)
                 box.times += int32_t(prize.Num);
             else
-                give(server, prize.Type, prize.ID, int32_t(prize.Num) * std::max(1, std::exchange(box.times, 0)));
+                give(
+                    server, prize.Type, prize.ID,
+                    int32_t(prize.Num) * std::max(1, std::exchange(box.times, 0)));
         }
         box.luck = (box.luck + turns) % (kMostLuck + 1);
         return rewards;
@@ -95,6 +97,8 @@ static const OnPaid s_lucky([](PaidPack& paid) {
     if (paid.packType != kLuckyPack) return;
     auto& own = paid.server.data<ScratchCards>("LuckyStore");
     own.flags |= kBought;
+    if (const auto* goods = Lucky_shop_newXml::singleton().getCellByKey(1, own.goods))
+        addAll(paid.server, goods->goodluck_reward);
     paid.server.push(CMSG_SYNC_LUCKY_SHOP_FLAG{.stateFlags = own.flags});
 });
 
@@ -102,7 +106,8 @@ static Responder scratchCard([](LocalServer& server) {
     auto& own = server.data<ScratchCards>("LuckyStore");
     server.onEnter([&] {
         const int64_t today = server.now() / kDaySec;
-        if (std::exchange(own.day, today) != today) own.luck = 1 + draw(5), own.goods = 1 + draw(2), own.flags = 0;
+        if (std::exchange(own.day, today) != today)
+            own.luck = 1 + draw(5), own.goods = 1 + draw(2), own.flags = 0;
         server.push(CMSG_SYNC_LUCKY_SHOP_INFO{
             .resetTime = (today + 1) * kDaySec,
             .luckyValue = own.luck,
@@ -131,12 +136,16 @@ static Responder treasureCards([](LocalServer& server) {
     };
     const auto tellBoard = [&, deal] {
         if (own.board.empty() || own.turned.size() >= kCards) deal();
-        server.push(CMSG_TREASURE_CARD_REWARD_INFO_RETURN{.cardRewards = own.board, .refreshCount = own.refreshes});
+        server.push(
+            CMSG_TREASURE_CARD_REWARD_INFO_RETURN{.cardRewards = own.board, .refreshCount = own.refreshes});
     };
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, 638);
         CMSG_SYNC_TREASURE_CARD_QUEST_INFO info{
-            .beginTime = period.begin, .endTime = period.end, .refreshCount = own.refreshes, .activityType = kPage};
+            .beginTime = period.begin,
+            .endTime = period.end,
+            .refreshCount = own.refreshes,
+            .activityType = kPage};
         info.flippedCards.insert(own.turned.begin(), own.turned.end());
         server.push(info);
     });
@@ -151,7 +160,8 @@ static Responder treasureCards([](LocalServer& server) {
     });
     server.on<CMSG_TREASURE_CARD_GET_REWARD_REQUEST>([&](auto& request) {
         if (own.turned.count(request.position) || own.turned.size() >= own.board.size()) return;
-        const auto* cost = Treasure_card_ShuffleXml::singleton().getCellByKey(kPage, int(own.turned.size()) + 1);
+        const auto* cost =
+            Treasure_card_ShuffleXml::singleton().getCellByKey(kPage, int(own.turned.size()) + 1);
         if (cost) addItems(server, cost->Cost_item.id, -cost->Cost_item.count);
         std::vector<TreasureCardRewardData> left = own.board;
         for (const auto& [position, card] : own.turned) // each lies there once
@@ -207,7 +217,8 @@ static Responder luckyLine([](LocalServer& server) {
             answer.openedCards.push_back(card);
             add(10001, 1);
             const int row = (card - 1) / kSide, column = (card - 1) % kSide;
-            if (isFull(true, row)) add(rules->HorizontalReward[size_t(row)].id, rules->HorizontalReward[size_t(row)].count);
+            if (isFull(true, row))
+                add(rules->HorizontalReward[size_t(row)].id, rules->HorizontalReward[size_t(row)].count);
             if (isFull(false, column))
                 add(rules->VerticalReward[size_t(column)].id, rules->VerticalReward[size_t(column)].count);
         }

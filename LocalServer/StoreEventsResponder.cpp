@@ -23,8 +23,9 @@ static constexpr int32_t kGroupPack = 331, kSubscription = 332, kWeekly = 333;
 namespace {
 struct StoreEvents {
     CMSG_SYNC_GROUP_GIFT_ACTION_INFO group{.serverBuyTimes = 147};
-    std::map<int32_t, int32_t> mall;         // bought, by good
+    std::map<int32_t, int32_t> mall;          // bought, by good
     std::map<int32_t, int64_t> subscriptions; // product, end
+    std::map<int32_t, TriggerGiftInfo> offers;
     bool isFreePackTaken = false;
     int32_t rebateStage = 1, rebatePoints = 300;
 };
@@ -63,6 +64,12 @@ static const OnPaid s_paid([](PaidPack& paid) {
         paid.server.push(CMSG_SYNC_GROUP_GIFT_BUY_SUC{
             .serverBuyTimes = ++own.group.serverBuyTimes, .todayBuyTimes = ++own.group.todayBuyTimes});
     }
+    for (auto& [id, offer] : own.offers) {
+        const auto* row = Trigger_giftXml::singleton().getCellByKey(id);
+        if (!row || row->gift_id != paid.packType) continue;
+        ++offer.buyTimes;
+        paid.server.push(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = offer});
+    }
     if (paid.packType == kSubscription) {
         own.subscriptions[paid.smallGift] = paid.server.now() + 30 * kDaySec;
         tellSubscriptions(paid.server);
@@ -83,7 +90,10 @@ static Responder packs([](LocalServer& server) {
         tellWeekly();
         tellSubscriptions(server);
         server.push(CMSG_GIFTPACK_FREE_INFO{.received = own.isFreePackTaken});
-        server.push(CMSG_SYNC_TRIGGER_GIFT_INFO{});
+        CMSG_SYNC_TRIGGER_GIFT_INFO offers;
+        for (const auto& [id, offer] : own.offers)
+            offers.triggers.push_back(offer);
+        server.push(offers);
     });
     server.on<CMSG_WEEKLY_SPECIAL_GIFT_REQUEST>([=](auto&) { tellWeekly(); });
     server.on<CMSG_GROUP_GIFT_SERVER_BUY_TIMES_REQUEST>([&](auto&) {
@@ -96,7 +106,8 @@ static Responder packs([](LocalServer& server) {
                 if (request.boxMask == 1 << box++ && own.group.serverBuyTimes >= row->BoxTimes) {
                     own.group.openedBoxMask |= request.boxMask;
                     addAll(server, row->BoxReward);
-                    return server.push(CMSG_GROUP_GIFT_REWARD_RETURN{.boxMask = request.boxMask, .result = 0});
+                    return server.push(
+                        CMSG_GROUP_GIFT_REWARD_RETURN{.boxMask = request.boxMask, .result = 0});
                 }
         server.push(CMSG_GROUP_GIFT_REWARD_RETURN{.boxMask = request.boxMask});
     });
@@ -118,7 +129,8 @@ static Responder packs([](LocalServer& server) {
     server.onCommand("offer", [&](std::istream& words) { // a row of trigger_gift.xml begins now
         int row = 0;
         words >> row;
-        server.push(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = {.triggerId = uint8_t(row), .triggerTime = server.now()}});
+        own.offers[row] = {.triggerId = uint8_t(row), .triggerTime = server.now()};
+        server.push(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = own.offers[row]});
     });
 });
 
@@ -134,7 +146,8 @@ static Responder pointMall([](LocalServer& server) {
         const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.shopId);
         const int64_t price = good ? int64_t(good->priceValue) * request.count : 0;
         if (!good || request.count <= 0 || server.has(good->priceType) < price)
-            return server.push(CMSG_BUY_REWARD_POINT_SHOP_ITEM_RETURN{.result = 1, .goodsId = request.goodsId});
+            return server.push(
+                CMSG_BUY_REWARD_POINT_SHOP_ITEM_RETURN{.result = 1, .goodsId = request.goodsId});
         server.earn(good->priceType, -price);
         own.mall[request.goodsId] += request.count;
         addItems(server, good->valueType, std::max(1, good->valueAmount) * request.count);
@@ -153,7 +166,8 @@ static bool sell(LocalServer& server, int32_t shopId)
 }
 
 static Responder drawnShops([](LocalServer& server) {
-    static constexpr int32_t kGoods[] = {2, 7, 10, 12, 3, 6, 11, 9, 4, 16}, kStageGoods[] = {3801, 3802, 3803, 3804};
+    static constexpr int32_t kGoods[] = {2, 7, 10, 12, 3, 6, 11, 9, 4, 16},
+                             kStageGoods[] = {3801, 3802, 3803, 3804};
     auto& camel = server.data<Drawn>("CamelShop");
     auto& stages = server.data<Drawn>("StageShop");
     const auto goodAt = [&](int shelf, int index) {
@@ -179,7 +193,8 @@ static Responder drawnShops([](LocalServer& server) {
     });
     server.on<CMSG_CAMEL_SHOP_INFO_REQUEST>([=](auto&) { tellCamel(); });
     server.on<CMSG_CAMEL_SHOP_REFRESH_REQUEST>([&, tellCamel](auto&) {
-        if (camel.refreshes) server.earn(1, -10 * std::min(5, camel.refreshes)); // as the rules of the shop say
+        if (camel.refreshes)
+            server.earn(1, -10 * std::min(5, camel.refreshes)); // as the rules of the shop say
         camel.draw();
         tellCamel();
     });

@@ -8,6 +8,7 @@
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/CGlobalControl.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -38,7 +39,6 @@ void CGiftPackManager::init()
         constexpr int kFreePack = 1;
         if (kind == kFreePack && std::exchange(m_state.isFreePackTaken, false)) change();
     });
-    join(CGameLogic::singleton(), this);
     auto& pages = EventOperationsManager::singleton();
     pages.add(kSubscriptionPage, {.round = [this] {
                   return getRound(CGlobalConfig::singleton().getSubcriptionPackInfo()->ID);
@@ -47,18 +47,30 @@ void CGiftPackManager::init()
         pages.add(page, {.tips = [this, page] { return getMallTipNum(getMallPackageByPageType(page)); }});
 }
 
-void CGiftPackManager::OnGameReloaded()
+PendingPurchases& CGiftPackManager::buying()
 {
-    m_state = {};
-    m_buying.load(0);
+    if (const uint64_t account = GetMainPlayer()->getQoxID()) m_buying.load(account);
+    return m_buying;
+}
+
+static EventTimes::Round roundOf(const GiftPackCategoryConfig& pack)
+{
+    if (!pack.startTime) return {.phase = EventPhase::Running};
+    return EventTimes{.begin = pack.startTime, .roundSec = pack.duration, .pauseSec = pack.interval}.now();
 }
 
 EventTimes::Round CGiftPackManager::getRound(int packType) const
 {
     const auto* pack = getInfo(packType);
     if (!pack) return {};
-    if (!pack->startTime) return {.phase = EventPhase::Running};
-    return EventTimes{.begin = pack->startTime, .roundSec = pack->duration, .pauseSec = pack->interval}.now();
+    const auto sale = roundOf(*pack);
+    if (!sale.isRunning() || !isTriggerPackage(packType)) return sale;
+    const auto offer = getOfferRound(packType);
+    if (offer.isRunning() && isOfferLeft(packType))
+        return sale.changesAt && sale.changesAt < offer.changesAt ? sale : offer;
+    const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(packType));
+    return row && row->Shop ? sale
+                            : EventTimes::Round{.changesAt = offer.changesAt}; // the shop has it at any time
 }
 
 const GiftPackConfig* CGiftPackManager::getFirstGiftPack(int packType) const
@@ -85,6 +97,12 @@ int CGiftPackManager::getPackageTypeIDBySmallID(int smallGiftId) const
     return 0;
 }
 
+bool CGiftPackManager::isInBuying(int packType) const
+{
+    const auto* pack = getInfo(packType);
+    return pack && !pack->smallGifts.empty() && !getFirstGiftPack(packType);
+}
+
 bool CGiftPackManager::isUnlock(int packType) const
 {
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(packType));
@@ -107,9 +125,11 @@ void CGiftPackManager::onMsgGiftPackEmoticon(const CMSG_GIFTPACK_EMOTICON& m)
 
 bool CGiftPackManager::isAllowUseBindGold()
 {
-    if (CUrlConfig::singleton().getGameInfo()->show3thStor || GetMainPlayer()->getValue(kAttrBoundGold)) return true;
+    if (CUrlConfig::singleton().getGameInfo()->show3thStor || GetMainPlayer()->getValue(kAttrBoundGold))
+        return true;
     return CGlobalControl::singleton().get3thCoinSwitch() &&
-        CBuildingDataManager::singleton().getHighestLvl(kCastle) >= CClientGlobalConfig::singleton()._3thCoinOpenLv.lv;
+        CBuildingDataManager::singleton().getHighestLvl(kCastle) >=
+        CClientGlobalConfig::singleton()._3thCoinOpenLv.lv;
 }
 
 bool CGiftPackManager::isUseBindGold() const
@@ -143,19 +163,25 @@ void CGiftPackManager::buySmallGiftPack(int packType, int smallGiftId, int subsc
     if (isSmallGiftInBuying(*gift)) return; // a second tap
     const int product = gift->productId;    // `gift` ends with the signals below
     if (const int price = isUseBindGold() && !subscription ? getBindGoldPrice(*gift) : 0) {
-        askPlayer(
+        if (Questions::singleton().find(m_goldQuestion)) return; // of the first tap
+        const int64_t missing = price - GetMainPlayer()->getValue(kAttrBoundGold);
+        if (missing > 0) return boundGoldMissing(missing);
+        m_goldQuestion = askPlayer(
             {.textId = "package_gold_sure",
              .values = {std::to_string(price)},
              .buttonTextId = "item_pop_btn_01",
-             .answered = [good = gift->shopId](int event) {
+             .answered = [this, product, good = gift->shopId](int event) {
                  constexpr auto kOpened = CItemShopManager::Then::Use;
-                 if (event == Questions::kConfirmed && CItemShopManager::singleton().reqBuyShopItem(good, 1, kOpened))
-                     awaitGoods();
+                 if (event != Questions::kConfirmed ||
+                     !CItemShopManager::singleton().reqBuyShopItem(good, 1, kOpened))
+                     return;
+                 buying().begin(product);
+                 awaitGoods();
              }});
         return;
     }
     if (!CProductManager::singleton().getItem(product)) return;
-    m_buying.begin(product);
+    buying().begin(product);
     awaitGoods();
     CProductManager::singleton().buyProduct(product, subscription);
 }
@@ -163,12 +189,12 @@ void CGiftPackManager::buySmallGiftPack(int packType, int smallGiftId, int subsc
 void CGiftPackManager::onBuyProduct(int result, int productId)
 {
     if (result == CProductManager::Paid) { // the goods may have been faster
-        if (m_buying.has(productId))
+        if (buying().isPaid(productId))
             m_waitingNotice = askPlayer({.textId = "msg_package_waiting", .isNotice = true});
         return;
     }
     CLoadingManager::singleton().onMsg(CMSG_CHARGE_INFO{}.id);
-    m_buying.end(productId);
+    buying().end(productId);
     switch (result) {
     case CProductManager::Cancelled:
     case CProductManager::Offline: return; // the store has said so
@@ -194,8 +220,7 @@ void CGiftPackManager::onMessAllConfig(const CMSG_GIFTPACK_INFO& m)
     addDailyRewardPackage();
     for (auto& [type, pack] : m_state.packs)
         std::ranges::stable_sort(pack.smallGifts, {}, &GiftPackConfig::baseGold);
-    const uint64_t account = GetMainPlayer()->getQoxID();
-    if (account != std::exchange(m_state.account, account)) m_buying.load(account);
+    buying();
     refreshTriggerPackage();
 }
 
@@ -203,7 +228,7 @@ void CGiftPackManager::onMessBuySuccess(const CMSG_CHARGE_INFO& m)
 {
     CLoadingManager::singleton().onMsg(m.id);
     Questions::singleton().withdraw(m_waitingNotice);
-    m_buying.end(m.smallGift.productId);
+    buying().end(m.smallGift.productId);
     m_state.thanks.push_back(m);
     thankForPurchases();
 }

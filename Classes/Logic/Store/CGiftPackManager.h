@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/Activity/EventTimes.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/Manager.h"
 #include "Logic/Question.h"
 #include "Logic/Store/PendingPurchases.h"
@@ -12,25 +11,26 @@ struct GiftPackConfigInfo;
 
 // The gift packs that the server sells, and their purchase. A pack has small gifts: the first that can be had is shown.
 // The shop's lists are CGiftPackManager_Shop.cpp, packs that something in the game offers CGiftPackManager_Offers.cpp.
-class CGiftPackManager final : public Manager<CGiftPackManager>, public IGameLogicListener {
+class CGiftPackManager final : public Manager<CGiftPackManager> {
 public:
     Signal<> changed;                             // packs, prices, offers, or what is being bought
     Signal<const CMSG_CHARGE_INFO&> purchaseCame; // the goods are in the bag
     Signal<int> offerCame;                        // a pack that the player hasn't seen
     Signal<const GiftPackConfig&> freePackCame;   // today's is in the bag
     Signal<> emojisChanged;                       // the packs with faces for the chat
+    Signal<int64_t> boundGoldMissing;             // for what the player wanted to buy
 
     void init();
-    void OnGameReloaded() override;
-    void onQuickLogin() override { OnGameReloaded(); }
+    void OnGameReloaded() override { m_state = {}; }
 
     const GiftPackCategoryConfig* getInfo(int packType) const { return lookUp(m_state.packs, packType); }
-    EventTimes::Round getRound(int packType) const;             // of its sale; begin 0: it does not end
+    EventTimes::Round getRound(int packType) const; // of its sale or offer; begin 0: it does not end
     const GiftPackConfig* getFirstGiftPack(int packType) const; // null: nothing of it can be bought now
     const GiftPackConfig* getSmallGiftConfig(int packType, int smallGiftId) const;
     int getPackageTypeIDBySmallID(int smallGiftId) const; // 0: no pack has it
     bool isSmallGiftInBuying(const GiftPackConfig& gift) const { return m_buying.has(gift.productId); }
-    bool isUnlock(int packType) const; // castle and VIP level
+    bool isInBuying(int packType) const; // nothing of it can be bought until the goods have come
+    bool isUnlock(int packType) const;   // castle and VIP level
     bool isEmojiEnabled(int emoji) const { return m_state.emojis.contains(emoji); } // a pack brought it
 
     // The store asks the player for his money; bound gold asks with its price. The answer is a question of `Questions`
@@ -44,7 +44,7 @@ public:
     // The shop, in its order. Its pages have numbers as those of the event hub.
     enum ShopPage { kMallPage = 70, kWelfarePage, kSurprisePage };
     static constexpr int kWelfarePacks = 11; // where the table of packs puts those of that page
-    std::vector<int> getAllInfo() const; // whatever can be bought now
+    std::vector<int> getAllInfo() const;     // whatever can be bought now
     std::vector<int> getPackagesOfPage(int page) const;
     std::vector<int> getMallPackage(int showType = 0) const; // of a kind; 0: all
     std::vector<int> getMallPackageByPageType(int page) const;
@@ -52,7 +52,7 @@ public:
     int getFirstPopPackage() const;       // the one that greets the player; 0: none
     bool isPackageNew(int packType) const;
     bool isPromoted(int packType) const; // by the server
-    void readPackage(int packType); // the player has seen it
+    void readPackage(int packType);      // the player has seen it
     int getMallTipNum(const std::vector<int>& packs) const;
 
     // The free pack of each day
@@ -69,7 +69,7 @@ public:
     void addCastleGiftPackBoughtInfo(int packType); // it was
 
     // Subscriptions
-    static constexpr int kSubscriptionPage = 20; // of the event hub
+    static constexpr int kSubscriptionPage = 20;    // of the event hub
     int64_t getSubscriptionEnd(int packType) const; // 0 or past: none runs
     bool isPackageSubscribed(int packType) const;
     bool isBySubscription() const; // what runs longest is no single purchase
@@ -88,21 +88,22 @@ private:
     void addDailyRewardPackage();
     void change(); // and wait for the next change by time
     EventTimes::Round getOfferRound(int packType) const;
+    bool isOfferLeft(int packType) const; // it wasn't bought as often as it may be
+    PendingPurchases& buying();           // of the present account
     void refreshTriggerPackage();
     bool isListed(int packType) const;
     struct State {
         std::map<int, GiftPackCategoryConfig> packs;
         std::set<int> emojis;
-        uint64_t account = 0; // whose pending purchases are loaded
         std::vector<CMSG_CHARGE_INFO> thanks; // purchases that came in the tutorial
         std::map<int, TriggerGiftInfo> offers;
         std::set<int> knownOffers;
         bool areOffersKnown = false, areEventsKnown = false; // their first lists have come
-        std::map<int, int64_t> subscriptions; // product, end
-        bool areSubscriptionsRefused = false; // by the store
+        std::map<int, int64_t> subscriptions;                // product, end
+        bool areSubscriptionsRefused = false;                // by the store
         bool isFreePackTaken = false, isFreePackAsked = false;
         DelayCallerPtr clock;
     } m_state;
-    PendingPurchases m_buying; // on disk, for each account
-    Questions::Id m_waitingNotice = 0;
+    PendingPurchases m_buying; // on disk; it outlives a reload, as the store's window does
+    Questions::Id m_waitingNotice = 0, m_goldQuestion = 0;
 };

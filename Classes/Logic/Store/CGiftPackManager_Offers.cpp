@@ -5,6 +5,7 @@
 #include "Config/Xml/GiftPack.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -53,12 +54,16 @@ bool CGiftPackManager::isTriggerPackage(int packType)
     return offerOf(packType);
 }
 
-bool CGiftPackManager::isTriggerPackageValid(int packType) const
+bool CGiftPackManager::isOfferLeft(int packType) const
 {
     const auto* row = offerOf(packType);
-    if (!row || !getRound(packType).isRunning() || !getOfferRound(packType).isRunning()) return false;
-    const auto* offer = lookUp(m_state.offers, row->id);
-    return !row->buy_times || !offer || offer->buyTimes < row->buy_times;
+    const auto* offer = row ? lookUp(m_state.offers, row->id) : nullptr;
+    return row && (!row->buy_times || !offer || offer->buyTimes < row->buy_times);
+}
+
+bool CGiftPackManager::isTriggerPackageValid(int packType) const
+{
+    return getRound(packType).isRunning() && getOfferRound(packType).isRunning() && isOfferLeft(packType);
 }
 
 std::vector<int> CGiftPackManager::getTriggerPackage() const
@@ -171,7 +176,8 @@ bool CGiftPackManager::isPackageSubscribed(int packType) const
 
 bool CGiftPackManager::isBySubscription() const
 {
-    return endOf(*this, m_state.subscriptions, subscriptionPack().SubscriptionID) == getSubscriptionEnd(subscriptionPack().ID);
+    return endOf(*this, m_state.subscriptions, subscriptionPack().SubscriptionID) ==
+        getSubscriptionEnd(subscriptionPack().ID);
 }
 
 bool CGiftPackManager::canSubscribePackage() const

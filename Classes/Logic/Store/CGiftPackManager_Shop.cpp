@@ -3,6 +3,7 @@
 #include "Config/Shop.h"
 #include "Config/Xml/Shop.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -75,8 +76,7 @@ std::vector<int> CGiftPackManager::getMallPackage(int showType) const
         return !isListed(type) || !row->Shop || (showType && row->ShowType != showType);
     });
     const auto rank = [this](int type) {
-        return std::tuple(
-            type != getDailyRewardPackage(), !isPackageNew(type), !isPromoted(type));
+        return std::tuple(type != getDailyRewardPackage(), !isPackageNew(type), !isPromoted(type));
     };
     std::ranges::stable_sort(types, {}, rank);
     return types;
@@ -97,7 +97,8 @@ int CGiftPackManager::getMainRecommendGiftPack() const
     int best = 0, bestRank = 0;
     for (const int type : getAllInfo()) {
         const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
-        if (!row || !row->Android || !row->MainuiRecommend || !(row->Shop || isTriggerPackageValid(type))) continue;
+        if (!row || !row->Android || !row->MainuiRecommend || !(row->Shop || isTriggerPackageValid(type)))
+            continue;
         if (!best || row->MainuiRecommend < bestRank) best = type, bestRank = row->MainuiRecommend;
     }
     return best;
@@ -110,7 +111,8 @@ int CGiftPackManager::getFirstPopPackage() const
     if (std::ranges::count(types, configured)) return configured;
     const auto other = std::ranges::find_if(types, [this](int type) {
         const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
-        return row && row->Android && isCastleHigh(row->ShopCastle_lv) && (row->Shop || isTriggerPackageValid(type));
+        return row && row->Android && isCastleHigh(row->ShopCastle_lv) &&
+            (row->Shop || isTriggerPackageValid(type));
     });
     return other == types.end() ? 0 : *other;
 }

@@ -18,7 +18,8 @@ void MonthCardManager::init()
             page,
             {.round =
                  [this, page] {
-                     return EventTimes::Round{getCards(page).empty() ? EventPhase::Hidden : EventPhase::Running};
+                     return EventTimes::Round{
+                         getCards(page).empty() ? EventPhase::Hidden : EventPhase::Running};
                  },
              .tips = [this, page] { return getTipNum(page); }});
 }
@@ -48,9 +49,11 @@ MonthCardManager::Status MonthCardManager::getMonthCardStatus(int card) const
     const Row* row = rowOf(card);
     if (!row) return Unknown;
     const auto own = lookUp(m_state.cards, card, {});
-    if (own.endTime > SSTimer::getServerTime() && own.receivedDays < row->Days) return own.receivedToday ? Taken : Ready;
+    if (own.endTime > SSTimer::getServerTime() && own.receivedDays < row->Days)
+        return own.receivedToday ? Taken : Ready;
     const auto& packs = CGiftPackManager::singleton();
-    return packs.getRound(card).isRunning() && packs.getFirstGiftPack(card) && !own.receivedToday ? ForSale : NotForSale;
+    const bool isLeft = packs.getFirstGiftPack(card) || packs.isInBuying(card);
+    return packs.getRound(card).isRunning() && isLeft && !own.receivedToday ? ForSale : NotForSale;
 }
 
 std::vector<int> MonthCardManager::getCards(Page page) const
@@ -106,7 +109,8 @@ void MonthCardManager::onMonthCardInfo(const CMSG_MONTH_CARD_INFO& m)
 
 void MonthCardManager::onMonthCardRewardReturn(const CMSG_MONTH_CARD_REWARD_RETURN& m)
 {
-    if (auto* own = lookUp(m_state.cards, m.cardId); own && !own->receivedToday) own->receivedToday = 1, ++own->receivedDays;
+    if (auto* own = lookUp(m_state.cards, m.cardId); own && !own->receivedToday)
+        own->receivedToday = 1, ++own->receivedDays;
     change();
     const Row* row = rowOf(m.cardId);
     if (!row) return;

@@ -13,10 +13,11 @@ static int64_t now()
 
 void PendingPurchases::load(uint64_t account)
 {
+    if (account == std::exchange(m_account, account)) return;
     m_until.clear();
-    m_file = account ? std::to_string(account) + "_gitf_pack.tmp" : "";
+    m_file = std::to_string(account) + "_gitf_pack.tmp";
     const Files& files = Files::singleton();
-    const std::string text = m_file.empty() ? "" : files.readText(files.getWritablePath(m_file));
+    const std::string text = files.readText(files.getWritablePath(m_file));
     const size_t first = text.find("buying=\"");
     std::istringstream in(
         first == text.npos ? "" : text.substr(first + 8, text.find('"', first + 8) - first - 8));
@@ -33,6 +34,13 @@ void PendingPurchases::begin(int productId)
     m_until[productId] = now() + kHoldSec;
     save();
     awaitEnd();
+}
+
+bool PendingPurchases::isPaid(int productId)
+{
+    const bool isMissing = m_until.contains(productId);
+    if (isMissing) begin(productId);
+    return isMissing;
 }
 
 void PendingPurchases::end(int productId)
@@ -61,13 +69,13 @@ void PendingPurchases::save() const
 
 void PendingPurchases::awaitEnd()
 {
-    std::erase_if(m_until, [](auto& purchase) { return purchase.second <= now(); });
     m_clock.reset();
-    if (!m_until.empty()) {
-        const auto next =
-            std::ranges::min_element(m_until, {}, [](auto& purchase) { return purchase.second; });
+    int64_t next = 0; // what is over stays: the store's window may be open for longer
+    for (const auto& [product, until] : m_until)
+        if (until > now() && (!next || until < next)) next = until;
+    if (next) {
         m_clock = DelayCaller::create([this] { awaitEnd(); });
-        m_clock->start((next->second - now()) * 1000);
+        m_clock->start((next - now()) * 1000);
     }
     changed();
 }

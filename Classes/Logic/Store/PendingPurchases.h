@@ -11,14 +11,16 @@
 class PendingPurchases {
 public:
     Signal<> changed;
-    void load(uint64_t account); // those of that account; 0: nobody's
+    void load(uint64_t account); // those of that account, unless they are here
     void begin(int productId);
+    bool isPaid(int productId); // so the goods get their time from now on; false: they were faster
     void end(int productId);
     bool has(int productId) const;
 
 private:
     void save() const;
     void awaitEnd();
+    uint64_t m_account = 0;
     std::string m_file;
     std::map<int, int64_t> m_until; // by the device's clock: the player may be logged out meanwhile
     DelayCallerPtr m_clock;

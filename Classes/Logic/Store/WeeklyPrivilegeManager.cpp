@@ -16,7 +16,8 @@ WeeklyPrivilegeManager::State WeeklyPrivilegeManager::getWeeklyPrivilegeState() 
 {
     if (!getPack()) return None;
     const auto& packs = CGiftPackManager::singleton();
-    return packs.getRound(getPack()).isRunning() && packs.getFirstGiftPack(getPack()) ? OnSale : Bought;
+    const bool isLeft = packs.getFirstGiftPack(getPack()) || packs.isInBuying(getPack());
+    return packs.getRound(getPack()).isRunning() && isLeft ? OnSale : Bought;
 }
 
 int WeeklyPrivilegeManager::getTipNum() const

@@ -40,6 +40,8 @@ static void showCard(Controls& ui, int card)
     ui.text("m_pTextDiscount", "package_discount", pack->OffPercent);
     const std::string price = gift ? CProductManager::singleton().getPriceText(gift->productId) : "";
     ui.plain("m_pTextPrice", price);
+    ui.text(
+        "m_pTextNoPrice", CGiftPackManager::singleton().isInBuying(card) ? Tid("package_in_buying") : own);
     ui.show("m_pTextNoPrice", price.empty());
     ui.allow("m_pButtonBuyPackage", !price.empty());
     const int64_t gold = gift ? int64_t(gift->baseGold) + gift->bonusGold : 0;
@@ -53,7 +55,7 @@ static void showCard(Controls& ui, int card)
 
 void CMonthCardCell::show(int card)
 {
-    ui.localise("m_pTextNoPrice", "Text_Got", "m_pButtonReceive");
+    ui.localise("Text_Got", "m_pButtonReceive");
     showCard(ui, card);
     ui.click("m_pButtonBuyPackage", [card] { CGiftPackPopUI::open({card, PackLook::Card}); });
 }
@@ -82,7 +84,7 @@ void EventPageMonthCard::updateRefreshTime()
 
 void EventPageMonthGift::bindController()
 {
-    ui.localise("m_pTextNoPrice", "Text_Got", "m_pButtonReceive", "Text_Buff", "Text_NowGet");
+    ui.localise("Text_Got", "m_pButtonReceive", "Text_Buff", "Text_NowGet");
     ui.click("m_pButtonBuyPackage", [this] { clickBuyMonthCard(); });
     listen(cards().changed, [this] { refreshUI(); });
     refreshUI();

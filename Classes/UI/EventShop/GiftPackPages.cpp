@@ -34,15 +34,16 @@ void CDailySmallGiftCell::show(int packType)
     const auto* known =
         gift ? gift : CPackageShopConfig::singleton().getSmallGiftConfig(unsigned(packType), 0);
     if (!row) return;
-    ui.localise("m_pTextNoprice", "Text_Got");
+    ui.localise("Text_Got");
     ui.text("m_pTextName", row->Tid);
     ui.image("m_pImageIcon", row->Icon);
     static constexpr Name<> kItems{"m_pPanelItem"};
     if (known) showRewards(ui.find(kItems), rewardsOf(*known), {.side = 76, .perLine = 4});
     ui.show("m_pPanelDiscount", row->OffPercent > 0 && gift);
     ui.text("m_pTextDiscount", "package_discount", row->OffPercent);
-    ui.show("m_pPanelGot", !gift);
-    ui.show("m_pButtonCost", gift);
+    const bool isForSale = gift || packs().isInBuying(packType);
+    ui.show("m_pPanelGot", !isForSale);
+    ui.show("m_pButtonCost", isForSale);
     showPackPrice(ui, packType);
     ui.click("m_pButtonCost", [packType] { CGiftPackPopUI::open({packType}); });
     const auto round = packs().getRound(packType);

@@ -2,6 +2,8 @@
 
 #include "Config/Global.h"
 #include "Config/Shop.h"
+#include "Logic/Activity/LogicLuckyStore.h"
+#include "Logic/Activity/LogicSevenDayGift.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/LogicWeeklyPass.h"
@@ -32,12 +34,29 @@ void CGiftBuySuccess::showNext()
     showPackContents(m_rewards, purchase.packTypeId, purchase.smallGift);
 }
 
+static bool hasOwnPage(int packType) // which shows what it brings, day by day
+{
+    return packType == CGlobalConfig::singleton().CastleFund.castle ||
+        packType == LogicSevenDayGift::singleton().getPackageID() ||
+        packType == LogicSevenDayGiftNew::singleton().getPackageID();
+}
+
+static void addLuckyGoods(CMSG_CHARGE_INFO& purchase) // those under the player's scratch card
+{
+    constexpr int kItem = 2;
+    const auto* goods = LogicLuckyStore::singleton().getLuckyShopRewardItems();
+    if (!goods || purchase.packTypeId != CGlobalConfig::singleton().LuckyShop.ID) return;
+    for (const auto& [id, count] : goods->goodluck_reward)
+        purchase.smallGift.rewards.push_back({kItem, id, count});
+}
+
 static const Opener s_purchases([](ScreenOpeners& open) {
-    open.listen(CGiftPackManager::singleton().purchaseCame, [](const CMSG_CHARGE_INFO& purchase) {
+    open.listen(CGiftPackManager::singleton().purchaseCame, [](CMSG_CHARGE_INFO purchase) {
         constexpr int kOnlyGold = 11; // a page of packs
         const int type = purchase.packTypeId;
         const auto& gift = purchase.smallGift;
-        if (type == CGlobalConfig::singleton().CastleFund.castle) return; // its page shows what it brings
+        if (hasOwnPage(type)) return;
+        addLuckyGoods(purchase);
         if (LogicWeeklyPass::isWeeklyPassPackage(type)) return CSystemTip::showTid("warfare_buy_success");
         if (CGiftPackConfig::singleton().isInPackagePage(unsigned(type), kOnlyGold) ||
             (MonthCardManager::rowOf(type) && gift.rewards.empty())) {

@@ -3,7 +3,11 @@
 #include "App/AuthManager.h"
 #include "Config/Version.h"
 #include "Engine/Widgets/WebView.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/Store/CGiftPackManager.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Notices/CWebUI.h"
+#include "UI/Foundation/ScreenOpeners.h"
 
 void CGiftPack3thUI::bindController()
 {
@@ -20,3 +24,16 @@ void CGiftPack3thUI::bindController()
     });
     AuthManager::singleton().requestSSOToken("vk2_third_pay");
 }
+
+static void offerBoundGold(int64_t missing)
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"msg_noDenarius_txt", getFormatPrice(missing)}, .buttonText = "msg_nogold_btn"},
+        [](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) CGiftPack3thUI::open({});
+        });
+}
+
+static const Opener s_boundGold([](ScreenOpeners& open) {
+    open.listen(CGiftPackManager::singleton().boundGoldMissing, offerBoundGold);
+});

@@ -19,7 +19,7 @@ static int levelOf(int packType)
 
 void CGiftShopCastleTabCell::show(int packType, bool isChosen)
 {
-    const bool isBought = !packs().getFirstGiftPack(packType);
+    const bool isBought = !packs().getFirstGiftPack(packType) && !packs().isInBuying(packType);
     ui.show("m_pImageBgSelected", isChosen);
     ui.show("m_pPanelBought", isBought);
     ui.text(

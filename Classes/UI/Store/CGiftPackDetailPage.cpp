@@ -34,7 +34,7 @@ CGiftPackDetailPage::CGiftPackDetailPage(PackLook look) : IBaseUIComponent(layou
 
 void CGiftPackDetailPage::bindController()
 {
-    ui.localise("m_pTextNoprice", "Text_Sale", "Text_Receive", "Text_New");
+    ui.localise("Text_Sale", "Text_Receive", "Text_New");
     ui.click("m_pButtonReceive", [this] {
         if (packs().receiveDailyReward()) ui.allow("m_pButtonReceive", false); // until it comes
     });
@@ -89,7 +89,7 @@ void CGiftPackDetailPage::refeshUI()
     updateBadges(*row);
     updateGoldText(*gift);
     updateRequireLv(*row);
-    setBought(!isForSale(m_packType));
+    setBought(!isForSale(m_packType) && !packs().isInBuying(m_packType));
 }
 
 void CGiftPackDetailPage::updateBadges(const GiftPackConfigInfo& row)
@@ -115,7 +115,9 @@ void CGiftPackDetailPage::updateGoldText(const GiftPackConfig& gift)
 {
     const int64_t gold = gift.baseGold, extra = gift.bonusGold;
     ui.show("m_pPanelGold", gold + extra > 0);
-    ui.text("m_pTextGoldAll", extra ? "pack_banner_coin_3" : "pack_banner_coin_1", getFormatCount(gold), getFormatCount(extra));
+    ui.text(
+        "m_pTextGoldAll", extra ? "pack_banner_coin_3" : "pack_banner_coin_1", getFormatCount(gold),
+        getFormatCount(extra));
     const auto* value = Shop_giftXml::singleton().getCellByKey(gift.smallGiftId);
     ui.show("m_pPanelItemValue", value && value->Gift_Value > 0);
     if (value)
@@ -162,6 +164,7 @@ void showPackPrice(Controls& ui, int packType)
                                         : "";
     ui.plain("m_pTextAf", price);
     ui.show("m_pImageDiamond", boundGold);
+    ui.text("m_pTextNoprice", packs().isInBuying(packType) ? Tid("package_in_buying") : own);
     ui.show("m_pTextNoprice", price.empty());
     ui.allow("m_pButtonCost", !price.empty() && packs().isUnlock(packType));
     if (gift)

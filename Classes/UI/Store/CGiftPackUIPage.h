@@ -32,7 +32,7 @@ public:
 
 private:
     void refeshUI(int first);
-    PackCarousel m_packs{ui, PackLook::Window, PackCarousel::Sold::Stay};
+    PackCarousel m_packs{ui, PackLook::Window};
 };
 
 // The packs that something in the game offers for a while. It opens with one of them, and goes with the last.

@@ -165,7 +165,7 @@ static int packOf(int level) // of two the later one counts
 
 void CVipCellPackage::bindController()
 {
-    ui.localise("m_pTextNoprice", "Text_Bought");
+    ui.localise("Text_Bought");
     listen(CGiftPackManager::singleton().changed, [this] { refresh(m_level); });
 }
 
@@ -178,7 +178,8 @@ void CVipCellPackage::refresh(int level)
     ui.show("m_pTextNone", !row);
     ui.show("m_pImageItem", row);
     if (row) ui.image("m_pImageItem", row->Icon);
-    const bool isForSale = CGiftPackManager::singleton().getFirstGiftPack(pack);
+    const auto& packs = CGiftPackManager::singleton();
+    const bool isForSale = packs.getFirstGiftPack(pack) || packs.isInBuying(pack);
     ui.show("m_pPanelBought", row && !isForSale);
     ui.show("m_pButtonCost", isForSale);
     showPackPrice(ui, pack);

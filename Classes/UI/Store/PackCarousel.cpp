@@ -5,7 +5,7 @@
 
 #include <cmath>
 
-PackCarousel::PackCarousel(Controls& ui, PackLook look, Sold sold) : m_ui(ui), m_look(look), m_sold(sold)
+PackCarousel::PackCarousel(Controls& ui, PackLook look) : m_ui(ui), m_look(look)
 {
     ui.whenBound([this] { bind(); });
 }
@@ -47,6 +47,9 @@ void PackCarousel::show(std::vector<int> packs, int first)
     if (!pages) return;
     const bool isEmpty = m_packs.empty();
     const int before = pages->getCurrentPage(), wanted = first ? first : current();
+    for (const int pack : m_packs) // no other one comes under the finger that buys
+        if (!std::ranges::count(packs, pack) && CGiftPackManager::singleton().isInBuying(pack))
+            packs.push_back(pack);
     if (textDirection().rightToLeft) std::ranges::reverse(packs);
     std::ranges::stable_sort(packs, {}, [this](int pack) { // those that are there keep their places
         return std::ranges::find(m_packs, pack) - m_packs.begin();
@@ -84,7 +87,7 @@ void PackCarousel::updatePageView()
         if (!page) {
             page = makeCell<CGiftPackDetailPage>(m_look);
             if (!page) return;
-            if (m_sold == Sold::Stay) page->keepBought();
+            page->keepBought(); // who has one here knows which packs leave
             page->setAnchorPoint({0.5f, 0.5f});
             page->setContentSize(pages->getContentSize());
             page->setPosition({pages->getContentSize().w / 2, pages->getContentSize().h / 2});

@@ -6,8 +6,7 @@
 // layout with the controls "m_pPageViewImage", "m_pPanelPoints" and "m_pCellPoint" can hold one.
 class PackCarousel {
 public:
-    enum class Sold { Leave, Stay };
-    PackCarousel(Controls& ui, PackLook look, Sold sold = Sold::Leave);
+    PackCarousel(Controls& ui, PackLook look);
     PackCarousel(const PackCarousel&) = delete;
     void show(std::vector<int> packs, int first = 0); // 0: the one that is shown stays
     int current() const;                              // 0: there is none
@@ -22,7 +21,6 @@ private:
     void updatePoints();
     Controls& m_ui;
     const PackLook m_look;
-    const Sold m_sold;
     std::vector<int> m_packs;                      // as they stand, from the left
     std::vector<Ref<CGiftPackDetailPage>> m_pages; // made for the one in the middle and beside it
 };

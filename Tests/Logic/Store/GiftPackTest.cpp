@@ -26,7 +26,8 @@ protected:
             R"(<packs><Pack ID="1" Type="1000" RewardItem="10001,1" GiftID="10001"/></packs>)";
         Files::singleton().setWritableDirectory(testing::TempDir());
         GetMainPlayer()->setAccount({.loginId = 1001});
-        CGiftPackConfig::singleton().rows[kPack].Android = true;
+        CGiftPackConfig::singleton().rows[kPack].Android = CGiftPackConfig::singleton().rows[kPack].Shop =
+            true;
         store.onProductLst("9;0.99;EUR/");
         tellPacks();
         listen(packs.purchaseCame, [this](auto&) { ++thanks; });
@@ -109,6 +110,31 @@ TEST_F(GiftPack, ALostAnswerHoldsThePackForAWhileAndTheGoodsStillArrive)
     EXPECT_TRUE(packs.getFirstGiftPack(kPack));
 }
 
+TEST_F(GiftPack, TheStoresWindowMayBeOpenForLonger)
+{
+    buy();
+    run(400);
+    EXPECT_TRUE(packs.getFirstGiftPack(kPack)); // whoever has no answer may try again
+    store.retBuyProduct(CProductManager::Paid, kProduct);
+    EXPECT_EQ(buy(), 0u);
+    run(200);
+    EXPECT_EQ(buy(), 0u);
+    goodsCome();
+    EXPECT_EQ(buy(), 1u);
+}
+
+TEST_F(GiftPack, AnAnswerWhileTheGameLogsInAgainCounts)
+{
+    for (const bool isPaid : {false, true}) {
+        buy();
+        GameReloadManager::singleton().doReloaded(); // the store's window broke the connection
+        isPaid ? goodsCome() : store.retBuyProduct(CProductManager::Cancelled, kProduct);
+        tellPacks();
+        EXPECT_TRUE(packs.getFirstGiftPack(kPack)) << isPaid;
+    }
+    EXPECT_EQ(thanks, 1);
+}
+
 TEST_F(GiftPack, GoodsThatComeInTheTutorialAreShownAfterwards)
 {
     auto& game = CGameLogic::singleton();
@@ -136,19 +162,28 @@ TEST_F(GiftPack, BoundGoldAsksWithItsPriceAndNeverTheStore)
         bought += request.shopId;
         EXPECT_EQ(request.callerFlag, 1); // it is opened at once
     });
-    EXPECT_EQ(buy(), 0u);
+    EXPECT_EQ(buy() + buy(), 0u); // a second tap asks no second time
     const auto& open = Questions::singleton().getOpen();
     ASSERT_EQ(open.size(), 1u);
     EXPECT_EQ(open.begin()->second.values, std::vector<std::string>{"120"});
     Questions::singleton().answer(open.begin()->first);
     run();
     EXPECT_EQ(bought, 5);
+    buy();
+    EXPECT_TRUE(open.empty()); // it is on its way
+    goodsCome();
+    GetMainPlayer()->setValue(kAttrBoundGold, 119);
+    int64_t missing = 0;
+    listen(packs.boundGoldMissing, [&](int64_t gold) { missing = gold; });
+    buy();
+    EXPECT_EQ(std::pair(missing, open.size()), std::pair(int64_t(1), size_t(0)));
     packs.setUseBindGold(false);
     EXPECT_EQ(buy(), 1u);
 }
 
 TEST_F(GiftPack, AnOfferIsNewsOnceItComesWhileOnePlays)
 {
+    CGiftPackConfig::singleton().rows[kPack].Shop = false;
     int offers = 0;
     listen(packs.offerCame, [&](int) { ++offers; });
     CActivityManager::singleton().listChanged(); // as at login
@@ -161,17 +196,20 @@ TEST_F(GiftPack, AnOfferIsNewsOnceItComesWhileOnePlays)
     run();
     EXPECT_EQ(offers, 1);
     EXPECT_TRUE(packs.isTriggerPackageValid(kPack));
+    EXPECT_EQ(packs.getRound(kPack).secondsLeft(), 100); // the clock of its page is the offer's
     server.push(CMSG_ADD_TRIGGER_GIFT_INFO{
         .trigger = {.triggerId = 1, .buyTimes = 2, .triggerTime = server.now()}}); // as often as he may
     run();
     EXPECT_FALSE(packs.isTriggerPackageValid(kPack));
+    EXPECT_EQ(buy(), 0u);
+    server.push(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = offer});
     run(101);
     EXPECT_TRUE(packs.getTriggerPackage().empty());
+    EXPECT_EQ(buy(), 0u); // its window may still be open
 }
 
 TEST_F(GiftPack, ASeenPackIsNewsNoMoreEvenAfterARestart)
 {
-    CGiftPackConfig::singleton().rows[kPack].Shop = true;
     const auto shelf = packs.getMallPackage();
     ASSERT_EQ(shelf, std::vector{kPack});
     EXPECT_EQ(packs.getMallTipNum(shelf), 1);
