@@ -64,8 +64,8 @@ void AccRebateManager::setSeen()
 bool AccRebateManager::requestRechargeGiftReward()
 {
     const auto* stage = getStage();
-    if (m_state.isAsked || !stage || stage->point > m_state.points) return false;
-    return m_state.isAsked = send(CMSG_RECHARGE_GIFT_REWARD_REQUEST{});
+    return stage && stage->point <= m_state.points && m_asked.begin() &&
+        send(CMSG_RECHARGE_GIFT_REWARD_REQUEST{});
 }
 
 void AccRebateManager::onSubscriptionInfo(const CMSG_SYNC_SUBSCRIPTION_INFO& m)
@@ -77,7 +77,7 @@ void AccRebateManager::onSubscriptionInfo(const CMSG_SYNC_SUBSCRIPTION_INFO& m)
 void AccRebateManager::onMsgRechargeGiftRewardReturn(const CMSG_RECHARGE_GIFT_REWARD_RETURN& m)
 {
     m_state.stage = m.stageId;
-    m_state.isAsked = false;
+    m_asked.end();
     change();
     if (!m.rewards.empty()) rewarded(m.rewards);
 }

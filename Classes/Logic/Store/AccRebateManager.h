@@ -3,6 +3,7 @@
 #include "Config/Xml/Recharge.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 
 // Every recharge earns points, and they open one reward after the other, for as long as there are more.
 class AccRebateManager final : public Manager<AccRebateManager> {
@@ -30,6 +31,6 @@ private:
     void change();
     struct State {
         int stage = 0, points = 0;
-        bool isAsked = false;
     } m_state;
+    Pending m_asked{[this] { changed(); }}; // for a reward
 };

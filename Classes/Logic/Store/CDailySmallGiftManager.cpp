@@ -32,13 +32,13 @@ const std::vector<NumberValue>& CDailySmallGiftManager::getBoxRewards()
 
 void CDailySmallGiftManager::requestOpenBox()
 {
-    if (!isDailyFreeBoxRewarded() && !m_isAsked) m_isAsked = send(CMSG_MICROPAYMENT_DAILY_REWARD_REQUEST{});
+    if (!isDailyFreeBoxRewarded() && m_asked.begin()) send(CMSG_MICROPAYMENT_DAILY_REWARD_REQUEST{});
 }
 
 void CDailySmallGiftManager::onMsgOpenBoxResultReturn(const CMSG_MICROPAYMENT_DAILY_REWARD_RETURN& m)
 {
     constexpr int kOpened = 1;
-    m_isAsked = false;
+    m_asked.end();
     change();
     if (m.result == kOpened) rewarded(getBoxRewards());
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "Base/NumberValue.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Pending.h"
 
 // Small gift packs, and a box that is free every day.
 class CDailySmallGiftManager final : public Manager<CDailySmallGiftManager>, public IUserListener {
@@ -10,7 +11,7 @@ public:
     Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
-    void OnGameReloaded() override { m_isAsked = false; }
+    void OnGameReloaded() override { m_asked.end(); }
     static bool isDailyFreeBoxRewarded();
     static const std::vector<NumberValue>& getBoxRewards();
     void requestOpenBox();
@@ -19,5 +20,5 @@ private:
     void onMsgOpenBoxResultReturn(const struct CMSG_MICROPAYMENT_DAILY_REWARD_RETURN& m);
     void onMainPlayerExtraAttr(int attribute) override;
     void change();
-    bool m_isAsked = false;
+    Pending m_asked{[this] { changed(); }}; // for a reward
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Logic/Question.h"
 #include "Logic/Store/PendingPurchases.h"
 #include "Protocol/GiftPackMsg.h"
@@ -104,6 +105,7 @@ private:
         bool isFreePackTaken = false, isFreePackAsked = false;
         DelayCallerPtr clock;
     } m_state;
-    PendingPurchases m_buying; // on disk; it outlives a reload, as the store's window does
+    PendingPurchases m_buying;                 // on disk; it outlives a reload, as the store's window does
+    Pending m_freePack{[this] { changed(); }}; // it was asked for
     Questions::Id m_waitingNotice = 0, m_goldQuestion = 0;
 };

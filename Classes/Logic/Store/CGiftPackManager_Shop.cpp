@@ -182,13 +182,14 @@ void CGiftPackManager::addDailyRewardPackage()
 
 bool CGiftPackManager::receiveDailyReward()
 {
-    if (m_state.isFreePackTaken || m_state.isFreePackAsked) return false;
+    if (m_state.isFreePackTaken || !m_freePack.begin()) return false;
     return m_state.isFreePackAsked = send(CMSG_GIFTPACK_RECEIVE_FREE_REQUEST{});
 }
 
 void CGiftPackManager::onMsgGiftPackFreeInfo(const CMSG_GIFTPACK_FREE_INFO& m)
 {
     m_state.isFreePackTaken = m.received;
+    m_freePack.end();
     const bool isAsked = std::exchange(m_state.isFreePackAsked, false);
     const auto* pack = getInfo(getDailyRewardPackage());
     if (isAsked && m.received && pack) freePackCame(GiftPackConfig(pack->smallGifts[0]));

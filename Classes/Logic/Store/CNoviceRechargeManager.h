@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Logic/Store/RechargeDays.h"
 
 // A new player's recharges: one day after the other, each with its own reward. All of it stands in the player's extra
@@ -16,9 +17,10 @@ public:
     static RechargeDays getDays();
     static int getCompleteDay(); // so many are taken
     static bool isActive();      // some are left
-    bool requestReceiveRewardByID(int day) const;
+    bool requestReceiveRewardByID(int day);
 
 private:
     void onMainPlayerExtraAttr(int attribute) override;
-    int m_taken = -1; // the last that was told
+    int m_taken = -1;                       // the last that was told
+    Pending m_asked{[this] { changed(); }}; // for a reward
 };

@@ -116,13 +116,14 @@ bool COnlineRewardsVipManager::isDailyBoxCanReceive()
 
 bool COnlineRewardsVipManager::requestReceiveDailyBox()
 {
-    if (m_state.isDailyAsked || !isDailyBoxCanReceive()) return false;
+    if (!isDailyBoxCanReceive() || !m_asked.begin()) return false;
     return m_state.isDailyAsked = send(CMSG_DAILY_VIP_REWARD_REQUEST{});
 }
 
 void COnlineRewardsVipManager::onMainPlayerExtraAttr(int attribute)
 {
     if (attribute != kExtraVipBoxTaken) return;
+    m_asked.end();
     const bool isMine =
         std::exchange(m_state.isDailyAsked, false) && GetMainPlayer()->getExtraAttr(attribute) > 0;
     changed();

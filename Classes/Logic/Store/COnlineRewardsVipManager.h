@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/CUserManager.h"
+#include "Logic/Pending.h"
 #include "Protocol/DailySignMsg.h"
 
 // What a VIP level brings every day: a row of boxes, opened one after the other with a pause between them, and the
@@ -42,4 +43,5 @@ private:
         bool isDailyAsked = false;
         DelayCallerPtr clock;
     } m_state;
+    Pending m_asked{[this] { changed(); }}; // for a reward
 };

@@ -71,12 +71,16 @@ RechargeDays CRechargeSignManager::getDays() const
     if (!event()) return days;
     const auto& reached = m_state.info.days;
     const bool isRunning = getRound().isRunning(), hasToday = getTodayRecharge() >= getDailyTarget();
+    const bool isAnnounced = getRound().phase == EventPhase::Announced; // again
     const int64_t target = getDailyTarget();
     for (size_t i = 0; const auto* row : event()->getDataArr()) {
         RechargeDay day{.needed = target, .rewards = toValues(row->RechargeDayReward)};
         if (i < reached.size()) {
             day.points = target;
-            day.state = reached[i].received ? RechargeDay::Taken : isRunning ? RechargeDay::Ready : RechargeDay::Missed;
+            day.state = reached[i].received ? RechargeDay::Taken
+                : isRunning                 ? RechargeDay::Ready
+                : isAnnounced               ? RechargeDay::Later
+                                            : RechargeDay::Missed;
         } else if (i == reached.size() && isRunning && !hasToday) {
             day.points = getTodayRecharge();
             day.state = RechargeDay::Open;
@@ -86,19 +90,21 @@ RechargeDays CRechargeSignManager::getDays() const
     }
     const bool hasAll = !days.empty() && reached.size() >= days.size();
     days.push_back(
-        {.state = m_state.info.finalReceived ? RechargeDay::Taken :
-             hasAll && isRunning             ? RechargeDay::Ready :
-                                               RechargeDay::Later,
+        {.state = m_state.info.finalReceived ? RechargeDay::Taken
+             : hasAll && isRunning           ? RechargeDay::Ready
+                                             : RechargeDay::Later,
          .rewards = toValues(event()->RechargeRewardFinal)});
     return days;
 }
 
-bool CRechargeSignManager::requestReceiveRewardByID(int box) const
+bool CRechargeSignManager::requestReceiveRewardByID(int box)
 {
     const auto days = getDays();
-    if (box < 1 || size_t(box) > days.size() || days[size_t(box) - 1].state != RechargeDay::Ready) return false;
-    return size_t(box) == days.size() ? send(CMSG_CHARGE_DAILY_REWARD_REQUEST{}) :
-                                        send(CMSG_CHARGE_DAILY_SING_REQUEST{.day = uint8_t(box)});
+    if (box < 1 || size_t(box) > days.size() || days[size_t(box) - 1].state != RechargeDay::Ready)
+        return false;
+    if (!m_asked.begin()) return false;
+    return size_t(box) == days.size() ? send(CMSG_CHARGE_DAILY_REWARD_REQUEST{})
+                                      : send(CMSG_CHARGE_DAILY_SING_REQUEST{.day = uint8_t(box)});
 }
 
 void CRechargeSignManager::onRechargeDailyInfo(const CMSG_CHARGE_DAILY_INFO& m)
@@ -109,6 +115,7 @@ void CRechargeSignManager::onRechargeDailyInfo(const CMSG_CHARGE_DAILY_INFO& m)
 
 void CRechargeSignManager::onRechargeDailySignReturn(const CMSG_CHARGE_DAILY_SING_RETURN& m)
 {
+    m_asked.end();
     if (!m.day) return change(); // nothing was taken
     auto& reached = m_state.info.days;
     if (m.day <= reached.size()) reached[size_t(m.day) - 1].received = 1;
@@ -119,6 +126,7 @@ void CRechargeSignManager::onRechargeDailySignReturn(const CMSG_CHARGE_DAILY_SIN
 
 void CRechargeSignManager::onRechargeDailyRewardReturn(const CMSG_CHARGE_DAILY_REWARD_RETURN&)
 {
+    m_asked.end();
     m_state.info.finalReceived = 1;
     change();
     if (event()) rewarded(toValues(event()->RechargeRewardFinal));

@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Logic/Store/RechargeDays.h"
 #include "Protocol/RechargeSignMsg.h"
 
@@ -17,10 +18,10 @@ public:
     void OnGameReloaded() override { m_state = {}; }
 
     EventTimes::Round getRound() const;
-    RechargeDays getDays() const;    // the last one is the final box
+    RechargeDays getDays() const; // the last one is the final box
     int64_t getTodayRecharge() const;
     static int64_t getDailyTarget();
-    bool requestReceiveRewardByID(int box) const; // from 1
+    bool requestReceiveRewardByID(int box); // from 1
 
 private:
     void onRechargeDailyInfo(const CMSG_CHARGE_DAILY_INFO& m);
@@ -31,4 +32,5 @@ private:
     struct State {
         CMSG_CHARGE_DAILY_INFO info;
     } m_state;
+    Pending m_asked{[this] { changed(); }}; // for a reward
 };

@@ -30,7 +30,8 @@ void DailyRechargeManager::init()
     for (const int type : kTypes)
         EventOperationsManager::singleton().add(
             pageOf(type),
-            {.round = [this, type] { return getRound(type); }, .tips = [this, type] { return countReady(getDays(type)); }});
+            {.round = [this, type] { return getRound(type); },
+             .tips = [this, type] { return countReady(getDays(type)); }});
 }
 
 EventTimes::Round DailyRechargeManager::getRound(int type) const
@@ -94,10 +95,11 @@ RechargeDays DailyRechargeManager::getDays(int type) const
     return days;
 }
 
-bool DailyRechargeManager::requestDailyRechargeAward(int type, int day) const
+bool DailyRechargeManager::requestDailyRechargeAward(int type, int day)
 {
     const auto days = getDays(type);
     return day > 0 && size_t(day) <= days.size() && days[size_t(day) - 1].state == RechargeDay::Ready &&
+        m_asked.begin() &&
         send(CMSG_DAILY_RECHARGE_REWARD_REQUEST{.rechargeType = uint8_t(type), .day = uint32_t(day)});
 }
 
@@ -116,6 +118,7 @@ void DailyRechargeManager::onDailyRechargePoint(const CMSG_DAILY_RECHARGE_POINT&
 
 void DailyRechargeManager::onDailyRechargeReturn(const CMSG_DAILY_RECHARGE_REWARD_RETURN& m)
 {
+    m_asked.end();
     if (auto* own = lookUp(m_state.info.types, m.rechargeType))
         if (auto* day = lookUp(own->days, m.day)) day->received = 1;
     change();
@@ -134,7 +137,8 @@ void DailyRechargeManager::onTimeRefresh(int kind)
         if (!getRound(type).isRunning()) {
             if (own) own->days.clear();
         } else if (!own || own->days.empty()) {
-            m_state.info.types[uint8_t(type)] = {.activityId = row->ActivityID, .currentDay = 1, .days = {{1, {}}}};
+            m_state.info.types[uint8_t(type)] = {
+                .activityId = row->ActivityID, .currentDay = 1, .days = {{1, {}}}};
         } else {
             auto& today = own->days[uint32_t(own->currentDay)];
             if (today.points < getRewardConfig(type, own->currentDay).pointsNeeded)

@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Logic/Store/RechargeDays.h"
 #include "Protocol/DailyRechargeMsg.h"
 
@@ -17,7 +18,7 @@ public:
     EventTimes::Round getRound(int type) const;
     RechargeDays getDays(int type) const;
     int getCurDay(int type) const; // 0: it has not begun
-    bool requestDailyRechargeAward(int type, int day) const;
+    bool requestDailyRechargeAward(int type, int day);
 
 private:
     void onDailyRechargeInfo(const CMSG_SYNC_DAILY_RECHARGE_INFO& m);
@@ -29,4 +30,5 @@ private:
     struct State {
         CMSG_SYNC_DAILY_RECHARGE_INFO info;
     } m_state;
+    Pending m_asked{[this] { changed(); }}; // for a reward
 };

@@ -57,6 +57,11 @@ void DragonShopManager::requestCamelShopInfo()
     if (std::exchange(m_state.isOld, false)) send(CMSG_CAMEL_SHOP_INFO_REQUEST{});
 }
 
+void DragonShopManager::requestRefreshShop()
+{
+    if (m_asked.begin()) send(CMSG_CAMEL_SHOP_REFRESH_REQUEST{});
+}
+
 void DragonShopManager::requestBuyItemByIndex(int shelf, int index) const
 {
     send(CMSG_CAMEL_SHOP_BUY_REQUEST{.shopType = uint16_t(shelf), .index = uint16_t(index)});
@@ -64,6 +69,7 @@ void DragonShopManager::requestBuyItemByIndex(int shelf, int index) const
 
 void DragonShopManager::onMsgSysCamelShopInfo(const CMSG_SYS_CAMEL_SHOP_INFO& m)
 {
+    m_asked.end();
     m_state.info = m;
     m_state.info.refreshCount = std::max(0, m.refreshCount);
     changed();

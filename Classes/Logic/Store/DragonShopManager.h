@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/CamelShopMsg.h"
 #include "Protocol/Elements.h"
 
@@ -22,7 +23,7 @@ public:
 
     void requestCamelShopInfo(); // once after each day's change
     void requestBuyItemByIndex(int shelf, int index) const;
-    void requestRefreshShop() const { send(CMSG_CAMEL_SHOP_REFRESH_REQUEST{}); }
+    void requestRefreshShop();
 
 private:
     void onMsgSysCamelShopInfo(const CMSG_SYS_CAMEL_SHOP_INFO& m);
@@ -31,6 +32,7 @@ private:
         CMSG_SYS_CAMEL_SHOP_INFO info;
         bool isOld = false;
     } m_state;
+    Pending m_asked{[this] { changed(); }}; // for other goods
 };
 
 bool isShopDay(int refreshKind); // such a refresh of the server's time brings other goods

@@ -162,16 +162,19 @@ void LogicWeeklyPass::requestReward(int pass, int level) const
     send(CMSG_SUPERCHAMPIONSHIP_REWARD_REQUEST{.actionId = pass, .takeAll = level == 0, .level = level});
 }
 
-void LogicWeeklyPass::requestDonate(int pass, int count) const
+void LogicWeeklyPass::requestDonate(int pass, int count)
 {
-    if (getRound(pass).isRunning() && count > 0)
-        send(CMSG_SUPERCHAMPIONSHIP_DONATE_REQUEST{
-            .actionId = pass, .count = uint32_t(count), .batch = count > 1});
+    if (!getRound(pass).isRunning() || count < 1 || !m_asked.begin()) return;
+    m_askedFor = pass;
+    send(CMSG_SUPERCHAMPIONSHIP_DONATE_REQUEST{
+        .actionId = pass, .count = uint32_t(count), .batch = count > 1});
 }
 
-void LogicWeeklyPass::requestGoldUnlock(int pass) const
+void LogicWeeklyPass::requestGoldUnlock(int pass)
 {
-    if (getRound(pass).isRunning()) send(CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_REQUEST{.actionId = pass});
+    if (!getRound(pass).isRunning() || !m_asked.begin()) return;
+    m_askedFor = pass;
+    send(CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_REQUEST{.actionId = pass});
 }
 
 void LogicWeeklyPass::change(int pass)
@@ -234,6 +237,7 @@ void LogicWeeklyPass::onReward(const CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN& m)
 
 void LogicWeeklyPass::onDonate(const CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN& m)
 {
+    m_asked.end();
     Pass& own = m_state.passes[m.actionId];
     const Pass before = own;
     if (!m.result) own.level = m.level, own.exp = m.exp, own.levelExp = m.levelExp;
@@ -255,6 +259,7 @@ void LogicWeeklyPass::onPack(const CMSG_SYNC_SUPERCHAMPIONSHIP_GIFT_ID& m)
 
 void LogicWeeklyPass::onGoldUnlock(const CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_RETURN& m)
 {
+    m_asked.end();
     m_state.passes[m.actionId].unlockFlags |= m.unlockFlags; // a refusal has none
     change(m.actionId);
 }

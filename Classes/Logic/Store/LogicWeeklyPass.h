@@ -2,6 +2,7 @@
 #include "Config/Xml/WeeklyPass.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/WeeklyPassMsg.h"
 
 // The weekly passes. Items given to one raise its level; each level has a free gear of rewards and up to two that are
@@ -43,8 +44,8 @@ public:
 
     void requestActivityInfo(int pass) const; // the player's pass; one that is over comes in another message
     void requestReward(int pass, int level) const; // 0: of all levels
-    void requestDonate(int pass, int count) const;
-    void requestGoldUnlock(int pass) const;
+    void requestDonate(int pass, int count);
+    void requestGoldUnlock(int pass);
 
 private:
     void onConfig(const CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG& m);
@@ -59,4 +60,6 @@ private:
         std::map<int, SuperChampionshipActionInfo> actions;
         std::map<int, Pass> passes;
     } m_state;
+    int m_askedFor = 0; // the pass
+    Pending m_asked{[this] { changed(m_askedFor); }};
 };

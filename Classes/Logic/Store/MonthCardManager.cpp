@@ -95,9 +95,10 @@ int64_t MonthCardManager::getNextRefreshTime()
     return kDaySec - (since + kDaySec) % kDaySec;
 }
 
-bool MonthCardManager::requestReceiveReward(int card) const
+bool MonthCardManager::requestReceiveReward(int card)
 {
-    return getMonthCardStatus(card) == Ready && send(CMSG_MONTH_CARD_REWARD_REQUEST{.cardId = card});
+    return getMonthCardStatus(card) == Ready && m_asked.begin() &&
+        send(CMSG_MONTH_CARD_REWARD_REQUEST{.cardId = card});
 }
 
 void MonthCardManager::onMonthCardInfo(const CMSG_MONTH_CARD_INFO& m)
@@ -109,6 +110,7 @@ void MonthCardManager::onMonthCardInfo(const CMSG_MONTH_CARD_INFO& m)
 
 void MonthCardManager::onMonthCardRewardReturn(const CMSG_MONTH_CARD_REWARD_RETURN& m)
 {
+    m_asked.end();
     if (auto* own = lookUp(m_state.cards, m.cardId); own && !own->receivedToday)
         own->receivedToday = 1, ++own->receivedDays;
     change();

@@ -2,6 +2,7 @@
 #include "Config/Xml/MonthCard.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/MonthCardMsg.h"
 
 // Cards that are bought once and pay something every day. A card has the number of its gift pack.
@@ -25,10 +26,10 @@ public:
     std::vector<int> getCards(Page page) const; // to take, to buy, and those that are taken, in this order
     int getLeftDays(int card) const;            // that still pay
     int getTipNum(Page page) const;
-    static int64_t getNextRefreshTime(); // seconds until the next day pays
+    static int64_t getNextRefreshTime();                  // seconds until the next day pays
     static int getPackageIDByAttributeType(int resource); // the card that pays it; 0: none
 
-    bool requestReceiveReward(int card) const;
+    bool requestReceiveReward(int card);
 
 private:
     void onMonthCardInfo(const CMSG_MONTH_CARD_INFO& m);
@@ -38,4 +39,5 @@ private:
     struct State {
         std::map<int, CMSG_MONTH_CARD_INFO::MonthCardInfo> cards;
     } m_state;
+    Pending m_asked{[this] { changed(); }}; // for a reward
 };

@@ -48,6 +48,11 @@ void PveShopManager::requestInfo()
     if (std::exchange(m_state.isOld, false)) send(CMSG_PVE_SHOP_INFO_REQUEST{});
 }
 
+void PveShopManager::requestRefreshShop()
+{
+    if (m_asked.begin()) send(CMSG_PVE_SHOP_REFRESH_REQUEST{});
+}
+
 void PveShopManager::requestBuyItemByIndex(int place) const
 {
     if (place >= 0 && size_t(place) < m_state.goods.size())
@@ -56,6 +61,7 @@ void PveShopManager::requestBuyItemByIndex(int place) const
 
 void PveShopManager::onMsgShopInfoReturn(const CMSG_SYNC_PVE_SHOP_INFO& m)
 {
+    m_asked.end();
     m_state.goods = m.goods;
     m_state.refreshCount = std::max(0, m.refreshes);
     changed();

@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/Elements.h"
 #include "Protocol/PveMsg.h"
 
@@ -23,7 +24,7 @@ public:
 
     void requestInfo(); // once after each day's change
     void requestBuyItemByIndex(int place) const;
-    void requestRefreshShop() const { send(CMSG_PVE_SHOP_REFRESH_REQUEST{}); }
+    void requestRefreshShop();
 
 private:
     void onMsgShopInfoReturn(const CMSG_SYNC_PVE_SHOP_INFO& m);
@@ -33,4 +34,5 @@ private:
         int refreshCount = 0;
         bool isOld = false;
     } m_state;
+    Pending m_asked{[this] { changed(); }}; // for other goods
 };

@@ -181,7 +181,8 @@ void EventPageWeeklyPassRewardPreviewUI::bindController()
     ui.localise("m_pTextTitle", "m_pTextAll", "m_pTextNow", "m_pTextNoprice");
     ui.click("m_pBtnGoldUnlock1", [this] { onGoldUnlock(); });
     const auto closeWhenDone = [this](int) {
-        if (passes().getNextUnlock(data.pass) != data.way) closeUI();
+        if (passes().getNextUnlock(data.pass) != data.way) return closeUI();
+        ui.allow("m_pBtnGoldUnlock1", true); // nobody answered
     };
     listen(passes().changed, closeWhenDone);                                // it is open
     listen(EventOperationsManager::singleton().pageChanged, closeWhenDone); // its time is over

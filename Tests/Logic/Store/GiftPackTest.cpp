@@ -241,6 +241,18 @@ TEST_F(GiftPack, TheFreePackIsTakenOnceADay)
     EXPECT_FALSE(packs.isDailyReceived());
 }
 
+TEST_F(GiftPack, WhoeverHearsNothingMayAskForTheFreePackAgain)
+{
+    server.on<CMSG_GIFTPACK_RECEIVE_FREE_REQUEST>([](auto&) {});
+    EXPECT_TRUE(packs.receiveDailyReward());
+    EXPECT_FALSE(packs.receiveDailyReward());
+    int refreshed = 0;
+    listen(packs.changed, [&] { ++refreshed; });
+    run(9);
+    EXPECT_EQ(refreshed, 1); // so the button is there again
+    EXPECT_TRUE(packs.receiveDailyReward());
+}
+
 TEST_F(GiftPack, TheStoresNoToSubscriptionsLeavesTheSinglePurchase)
 {
     EXPECT_TRUE(packs.canSubscribePackage());
