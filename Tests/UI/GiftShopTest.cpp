@@ -29,7 +29,10 @@ protected:
         run();
         java().takeCalls();
     }
-    static CGiftPackManager& packs() { return CGiftPackManager::singleton(); } // not before the sample is there
+    static CGiftPackManager& packs()
+    {
+        return CGiftPackManager::singleton();
+    } // not before the sample is there
 };
 } // namespace
 
@@ -54,12 +57,33 @@ TEST_F(GiftShop, TheArrowGoesRoundAndWhatIsSeenIsBought)
     EXPECT_TRUE(packs().getFirstGiftPack(304));
 }
 
+TEST_F(GiftShop, APackThatIsBeingBoughtStaysInItsPlaceAndFillsIt)
+{
+    setDevice(768, 1024);
+    auto* shop = showUniqueDialog<CGiftPackNewUI>({.pack = 301});
+    run(1);
+    auto* pages = dynamic_cast<PageView*>(shop->findByName("m_pPageViewImage"));
+    ASSERT_TRUE(pages);
+    const auto shown = [&] {
+        const auto& page = pages->getPage(size_t(pages->getCurrentPage()));
+        return dynamic_cast<CGiftPackDetailPage*>(page->getChildren()[0].get());
+    };
+    EXPECT_EQ(
+        shown()->getContentSize(), pages->getContentSize()); // the shop makes it before it knows its room
+    Probe(shown()).click("m_pButtonCost");
+    run(1);
+    ASSERT_EQ(shown()->getPack(), 301); // no other one under the finger
+    EXPECT_EQ(Probe(shown()).text("m_pTextNoprice"), "On its way");
+    shop->closeDirectly();
+}
+
 TEST_F(GiftShop, APackThatHasBeenSeenLeavesNoDot)
 {
     const auto shelf = packs().getMallPackageByPageType(CGiftPackManager::kMallPage);
     const int before = EventOperationsManager::singleton().getTipNum(CGiftPackManager::kMallPage);
     EXPECT_EQ(before, int(shelf.size()));
-    auto* shop = showUniqueDialog<CGiftPackNewUI>({.pack = 301}); // the free one keeps its dot until it is taken
+    auto* shop =
+        showUniqueDialog<CGiftPackNewUI>({.pack = 301}); // the free one keeps its dot until it is taken
     run(1);
     EXPECT_LT(EventOperationsManager::singleton().getTipNum(CGiftPackManager::kMallPage), before);
     shop->closeDirectly();

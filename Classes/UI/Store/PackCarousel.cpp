@@ -89,8 +89,6 @@ void PackCarousel::updatePageView()
             if (!page) return;
             page->keepBought(); // who has one here knows which packs leave
             page->setAnchorPoint({0.5f, 0.5f});
-            page->setContentSize(pages->getContentSize());
-            page->setPosition({pages->getContentSize().w / 2, pages->getContentSize().h / 2});
             pages->getPage(size_t(i))->addChild(page);
         }
         if (page->getPack() != m_packs[size_t(i)]) page->initData(m_packs[size_t(i)]);
@@ -101,10 +99,16 @@ void PackCarousel::updatePageView()
 void PackCarousel::updateCellSizeAndOrder()
 {
     const PageView* pages = view();
+    const Size size = pages ? pages->getContentSize() : Size();
     for (size_t i = 0; pages && i < m_pages.size(); ++i) {
         if (!m_pages[i]) continue;
+        if (!(m_pages[i]->getContentSize() ==
+              size)) { // the shop fits its page into the screen after it is made
+            m_pages[i]->setContentSize(size);
+            m_pages[i]->setPosition({size.w / 2, size.h / 2});
+        }
         constexpr float kShrink = 0.15f;
-        const float away = std::abs(pages->getPage(i)->getPosition().x) / pages->getContentSize().w;
+        const float away = std::abs(pages->getPage(i)->getPosition().x) / size.w;
         m_pages[i]->setScale(1 - kShrink * away);
         m_pages[i]->setPageDark(away);
     }
