@@ -136,12 +136,14 @@ static Responder packs([](LocalServer& server) {
 
 static Responder pointMall([](LocalServer& server) {
     auto& own = eventsOf(server);
-    server.on<CMSG_REWARD_POINT_SHOP_ITEM_INFO_REQUEST>([&](auto&) {
+    const auto tell = [&] {
         const EventPeriod period = periodOf(server, 634);
         CMSG_REWARD_POINT_SHOP_ITEM_INFO_RETURN answer{.beginTime = period.begin, .endTime = period.end};
         answer.boughtCounts.assign(own.mall.begin(), own.mall.end());
         server.push(answer);
-    });
+    };
+    server.onEnter(tell);
+    server.on<CMSG_REWARD_POINT_SHOP_ITEM_INFO_REQUEST>([tell](auto&) { tell(); });
     server.on<CMSG_BUY_REWARD_POINT_SHOP_ITEM_REQUEST>([&](auto& request) {
         const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.shopId);
         const int64_t price = good ? int64_t(good->priceValue) * request.count : 0;

@@ -12,6 +12,7 @@
 #include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Store/CGiftPackNewUI.h"
+#include "UI/Store/PackContents.h"
 
 namespace {
 class RechargeBoxCell final : public CellTemplate {
@@ -47,7 +48,8 @@ public:
 RechargeDaysView::RechargeDaysView(Controls& ui, SRechargeEvent event)
     : m_ui(ui),
       m_event(std::move(event)),
-      m_boxes(ui, "m_pListView")
+      m_boxes(ui, "m_pListView"),
+      m_rewards(ui, "m_pListViewAll")
 {
     ui.whenBound([this] {
         m_ui.localise("Text_Completed", "Text_UnBegin", "Text_End", "m_pBtnReceive", "m_pBtnGoTo");
@@ -97,10 +99,12 @@ void RechargeDaysView::showDay(const RechargeDay& day)
     const bool isOpen = day.state == RechargeDay::Open;
     m_ui.text("m_pTextPointTip", "daily_recharge_target", m_day, getFormatCount(day.needed));
     m_ui.show("m_pTextPointTip", day.needed);
-    m_ui.text("m_pTextProgress", own, getFormatCount(std::min(day.points, day.needed)), getFormatCount(day.needed));
+    m_ui.text(
+        "m_pTextProgress", own, getFormatCount(std::min(day.points, day.needed)), getFormatCount(day.needed));
     m_ui.percent("m_pLoadingBar", day.points, day.needed);
     m_ui.show("m_pPanelProgress", day.needed);
-    showRewards(m_ui.find(Name<>("m_pPanelItem")), toRewards(day.rewards), {.side = 108, .centred = true});
+    const Rewards rewards = toRewards(day.rewards);
+    m_rewards.fill<CGiftPackDetailCell>(std::vector<SPackLine>(rewards.begin(), rewards.end()));
     m_ui.show("m_pBtnReceive", day.state == RechargeDay::Ready);
     m_ui.allow("m_pBtnReceive", true);
     m_ui.show("m_pBtnGoTo", isOpen);
@@ -174,7 +178,8 @@ void NoviceRechargeUI::bindController()
 }
 
 static const HudButton s_novice(
-    "m_pLayerBtn_day7", [] { return CNoviceRechargeManager::isActive(); }, [] { NoviceRechargeUI::open({}); });
+    "m_pLayerBtn_day7", [] { return CNoviceRechargeManager::isActive(); },
+    [] { NoviceRechargeUI::open({}); });
 static const HudBadge s_noviceBoxes("m_pTextTipDay7", [] {
     const auto days = CNoviceRechargeManager::getDays();
     return int(std::ranges::count(days, RechargeDay::Ready, &RechargeDay::state));

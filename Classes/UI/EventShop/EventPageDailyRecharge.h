@@ -27,7 +27,7 @@ private:
     void showDay(const RechargeDay& day);
     Controls& m_ui;
     const SRechargeEvent m_event;
-    List m_boxes;
+    List m_boxes, m_rewards;
     int m_day = 0;
 };
 
@@ -50,7 +50,10 @@ private:
 class EventPageDailyRechargeHelpUI final : public UniqueDialog<EventPageDailyRechargeHelpUI> {
 public:
     EventPageDailyRechargeHelpUI()
-        : UniqueDialog({.layout = "ui/event_operations_page_daily_recharge_point_des.csb", .level = 20, .directClose = true})
+        : UniqueDialog(
+              {.layout = "ui/event_operations_page_daily_recharge_point_des.csb",
+               .level = 20,
+               .directClose = true})
     {
     }
     void bindController() override { ui.localise("m_pTextTitle", "m_pTextInfo"); }

@@ -25,7 +25,7 @@ void GoodsCell::show(const SOffer& offer)
     ui.show("m_pPanelBought", isOut);
     ui.show("m_pPanelLock", isLocked && !isOut);
     ui.text("m_pTextLock", offer.lock.get());
-    ui.show("m_pTextCount", offer.left > 1);
+    ui.show("m_pTextCount", offer.left > 1 && !isLocked);
     ui.text("m_pTextCount", "offer_left", offer.left);
     ui.show("m_pPanelValue", offer.discount && !isOut);
     ui.text("m_pTextDiscount", "package_discount", offer.discount);
