@@ -4,6 +4,7 @@
 #include "Config/Buff.h"
 #include "Config/Xml/Wife.h"
 #include "Engine/Core/Random.h"
+#include "Logic/Store/CGiftPackManager.h"
 #include "UI/Child/ChildBringUpUI.h"
 #include "UI/Child/ChildMarriageParts.h"
 #include "UI/Child/ChildMarriageProposeUI.h"
@@ -12,6 +13,7 @@
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CBuyPackageTypeCell.h"
 
 static ChildDataManager& children()
 {
@@ -118,6 +120,7 @@ void ChildrenMainUI::bindController()
     ui.click("m_pBtnShowMarryReq", [] { showUniqueDialog<ChildMarriageProposeUI>(); });
     ui.click("m_pBtnDivorce", [this] { onDivorceClick(); });
     listen(children().proposalsChanged, [this] { updateTips(); });
+    listen(CGiftPackManager::singleton().changed, [this] { updateGiftPack(); });
     ui.click("m_pPanelTouchDialog", [this] { speak(); });
     listen(children().childChanged, [this](uint64_t) { switchToChildByChildID(m_child); });
 }
@@ -159,6 +162,8 @@ void ChildrenMainUI::showTab(int tab)
     ui.show("m_pPanelAllWidget", !ids.empty());
     ui.show("m_pPanelContentBottom", !ids.empty());
     ui.show("m_pPanelNoChildTip", ids.empty());
+    ui.show("m_pNodeGiftPack", tab != ChildDataManager::kCouples);
+    updateGiftPack();
     m_heads.clear();
     m_child = 0;
     if (ids.empty()) return;
@@ -194,6 +199,22 @@ void ChildrenMainUI::showChild(uint64_t id)
         figure->setScale(std::min(1.f, room->getContentSize().h / figure->getContentSize().h)); // on a tablet
         breathe(*figure);
     }
+}
+
+void ChildrenMainUI::updateGiftPack() // what helps them to learn
+{
+    constexpr int kPage = 18;
+    Node* holder = ui.find(Name<>("m_pNodeGiftPack"));
+    if (!holder) return;
+    const auto packs = CGiftPackManager::singleton().getPackagesOfPage(kPage);
+    if (!packs.empty() && holder->getChildByTag(packs[0])) return;
+    holder->removeAllChildren();
+    const auto icon = packs.empty() ? Ref<CGiftPackIcon>() : makeCell<CGiftPackIcon>();
+    if (!icon) return;
+    icon->show(packs[0]);
+    icon->setTag(packs[0]);
+    icon->setAnchorPoint({0.5f, 0.5f});
+    holder->addChild(icon);
 }
 
 // Parting takes days, and both may change their minds.

@@ -35,6 +35,7 @@ private:
     void showTab(int tab);
     void showChild(uint64_t child);
     void updateTips();
+    void updateGiftPack();
     void updateDivorce();
     void onDivorceClick();
     void speak();
