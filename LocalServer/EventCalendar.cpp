@@ -1,5 +1,7 @@
 #include "LocalServer/EventCalendar.h"
 
+#include "Protocol/SystemMsg.h"
+
 static constexpr int64_t kDaySec = 86400;
 
 namespace {
@@ -21,12 +23,23 @@ EventPeriod periodOf(LocalServer& server, int event)
     return {begin, begin + 7 * kDaySec};
 }
 
+bool isNewDay(const LocalServer& server, int64_t& day)
+{
+    const int64_t today = server.now() / kDaySec;
+    return std::exchange(day, today) != today;
+}
+
 int lastMoved(LocalServer& server)
 {
     return server.data<Calendar>("Events").last;
 }
 
 static Responder calendar([](LocalServer& server) {
+    server.onCommand("midnight", [&](std::istream&) {
+        constexpr uint8_t kNewDay = 2;
+        server.push(CMSG_TIME_REFRESH{.refreshType = kNewDay});
+        server.enter();
+    });
     server.onCommand("event", [&](std::istream& words) {
         int event = 0;
         std::string when;

@@ -187,7 +187,9 @@ static Responder treasureMap([](LocalServer& server) {
 
 static Responder kitchen([](LocalServer& server) {
     auto& own = server.data<CMSG_DESSERT_ACTION_REWARD_INFO_RETURN>("Dessert");
+    auto& day = server.data<int64_t>("DessertDay"); // each has its free refreshes
     server.onEnter([&] {
+        if (isNewDay(server, day)) own.refreshCount = 0;
         const EventPeriod period = periodOf(server, 625);
         if (own.cooldownEndTime && own.cooldownEndTime <= server.now()) own.desserts.clear(), own.cooldownEndTime = 0;
         server.push(CMSG_SYNC_DESSERT_ACTION_QUEST_INFO{
