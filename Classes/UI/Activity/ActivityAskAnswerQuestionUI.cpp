@@ -25,7 +25,7 @@ void ActivityAskAnswerCell::bindController()
 void ActivityAskAnswerCell::show(const SQuizAnswer& answer, int place)
 {
     m_answer = answer;
-    ui.plain("m_pTextAnswerLetterIndex", std::string(1, char('A' + place)));
+    ui.text("m_pTextAnswerLetterIndex", "Sage_answer_letter_" + std::to_string(place + 1));
     ui.text("m_pTextAnswerDesc", answer.text);
     mark(Plain);
 }
@@ -99,6 +99,7 @@ void ActivityAskAnswerQuestionUI::answer(int number)
 {
     if (m_chosen) return; // only once
     m_chosen = number;
+    m_request.begin();
     unschedule("candle");
     quiz().request_CMSG_ASK_MODULE_ANSWER_REQUEST(m_question, number);
     ui.await<CMSG_ASK_MODULE_ANSWER_RETURN>("m_pListAnswers");
@@ -107,6 +108,7 @@ void ActivityAskAnswerQuestionUI::answer(int number)
 void ActivityAskAnswerQuestionUI::onAnswered(const CMSG_ASK_MODULE_ANSWER_RETURN& m)
 {
     if (m.questionId != m_question) return;
+    m_request.end();
     m_answeredSec = SSTimer::getServerTime();
     m_state = m.examState;
     for (Widget* item : m_answers.view() ? m_answers.view()->getItems() : std::vector<Widget*>()) {
