@@ -1,7 +1,9 @@
 #include "UI/Foundation/Events/OfferCell.h"
 
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
@@ -20,6 +22,21 @@ int SOffer::most() const
     return int(count);
 }
 
+static void showPrice(Node* holder, const Rewards& price) // and what the player has of it
+{
+    showRewards(holder, price, {.side = 88, .perLine = 2});
+    if (!holder || holder->getChildren().size() != price.size()) return;
+    for (size_t i = 0; i < price.size(); ++i) {
+        auto* item = dynamic_cast<ItemCellUI*>(&*holder->getChildren()[i]);
+        const int64_t owned = ownedOf(price[i]), needed = price[i].count;
+        if (!item) continue;
+        TextInfo count = FilledText("event_progress", {FormateNumber(owned), FormateNumber(needed)}).get();
+        count.fontSize = 27, count.outlineSize = 0.1f;
+        count.color = owned < needed ? Color{255, 140, 120, 255} : Color{255, 255, 255, 255}, count.hasColor = true;
+        item->setItemCount(count);
+    }
+}
+
 void OfferCell::bindController()
 {
     ui.localise("Text_1");
@@ -29,7 +46,7 @@ void OfferCell::bindController()
 void OfferCell::show(const SOffer& offer)
 {
     m_offer = offer;
-    showRewards(ui.find(Name<>("m_pPanelPrice")), offer.price, {.side = 88, .perLine = 2});
+    showPrice(ui.find(Name<>("m_pPanelPrice")), offer.price);
     showRewards(ui.find(Name<>("m_pPanelReward")), offer.goods, {.side = 88, .perLine = 2});
     const bool isLocked = bool(offer.lock), isOut = offer.left == 0;
     ui.show("m_pPanelLock", isLocked);

@@ -5,6 +5,7 @@
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardCell.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 
 static constexpr size_t kMostWaiting = 50, kMostFlying = 100; // more than anybody looks at
@@ -50,6 +51,7 @@ void RewardEffect::showNewReward(const Rewards& rewards, SetUp setUp, int autoCl
         if (m_waiting.size() < kMostWaiting) m_waiting.push_back({rewards, std::move(setUp)});
         return;
     }
+    if (auto* tip = CSystemTip::_getDialog()) tip->closeUI(); // the bag's "You got ..." would lie over the same
     auto* dialog = showUniqueDialog<NewRewardEffect>(rewards);
     if (!dialog) return;
     if (setUp) setUp(*dialog);
