@@ -226,8 +226,10 @@ void CActivityManager::onLoginRevActivityInfo(const CMSG_SYNC_CYCLE_ACTION_ID& m
 
 void CActivityManager::onRevRequestBack(const CMSG_SYNC_CYCLE_ACTION& m)
 {
-    const unsigned asked = std::exchange(m_state.asked, 0);
-    if (asked && asked != m.activityId && m_state.actions.count(asked)) {
+    const bool isListed = m_state.actions.count(m.activityId); // else it is the asked one under a new number
+    const unsigned asked = m_state.asked;
+    if (!isListed || asked == m.activityId) m_state.asked = 0; // the answer for a page that was left comes before
+    if (!isListed && m_state.actions.count(asked)) {
         m_state.actions[m.activityId] = m_state.actions[asked];
         m_state.actions[m.activityId].activityId = m.activityId;
         m_state.actions.erase(asked);

@@ -42,6 +42,11 @@ void ActivityHolyUI::bindController()
     listen(holy().changed, [this] { refresh(); });
 }
 
+void ActivityHolyUI::initControls()
+{
+    m_tabs.choose(firstEventTab());
+}
+
 void ActivityHolyUI::initData(const unsigned& event)
 {
     data = event;

@@ -20,7 +20,7 @@ class ActivityHolyUI final : public UniqueDialog<ActivityHolyUI, unsigned> {
 public:
     ActivityHolyUI() : UniqueDialog({.layout = "ui/event_holy.csb", .directClose = true}) {}
     void bindController() override;
-    void initControls() override { m_tabs.choose(0); }
+    void initControls() override;
     void initData(const unsigned& event) override;
 
 private:

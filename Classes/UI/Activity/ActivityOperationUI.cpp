@@ -34,7 +34,7 @@ void ActivityOperationUI::bindController()
 void ActivityOperationUI::initControls()
 {
     m_type = operations().GetActivityType(data);
-    m_tabs.choose(0);
+    m_tabs.choose(firstEventTab());
 }
 
 void ActivityOperationUI::initData(const unsigned& event)
@@ -101,22 +101,14 @@ void ActivityOperationUI::updateLeagueScore()
     ui.show("m_pGuildRankLab1", isInLeague);
     if (!isInLeague) return ui.text("m_pGuildScoreLab1", "activity_act_rank_alliance_tips");
     const auto& league = operations().getLeagueScore(m_type);
-    const std::string gap = getFormatCount(league.scoreGap);
     ui.text("m_pGuildScoreLab1", "activity_league_score", getFormatCount(league.score));
     const auto* bands = Operation_rankXml::singleton().getHeadByKey(m_type);
     const int last = bands && !bands->getDataArr().empty()
         ? bands->getDataArr()[bands->getDataArr().size() - 1]->TopAward.second - 1
         : 0;
-    if (league.rank < 1)
-        ui.text(
-            "m_pGuildRankLab1",
-            league.score < league.rankMinScore ? "activity_act_rank_no" : "activity_act_rank_no_1", gap);
-    else if (league.rank == 1)
-        ui.text("m_pGuildRankLab1", "activity_act_rank_onerank", league.rank, gap);
-    else if (last && league.rank > last)
-        ui.text("m_pGuildRankLab1", "activity_act_rank_noreward", league.rank, last, gap);
-    else
-        ui.text("m_pGuildRankLab1", "activity_act_rank_torank", league.rank, league.rank - 1, gap);
+    ui.text(
+        "m_pGuildRankLab1",
+        placeText({league.rank, league.score, league.rankMinScore, league.scoreGap, last}).get());
 }
 
 void ActivityOperationUI::updateOwnScore()

@@ -8,6 +8,7 @@
 #include "Logic/Activity/KingdomExpeditionManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Activity/ActivityMobileDetailCell.h"
+#include "UI/Activity/EventScreens.h"
 #include "UI/Activity/KingdomStages.h"
 #include "UI/Activity/StageActivityRankHistoryUI.h"
 #include "UI/Empire/EmpireBattle.h"
@@ -23,21 +24,23 @@ static CActivityManager& events()
     return CActivityManager::singleton();
 }
 
+void ActivityDetailCellUI::bindController()
+{
+    ui.localise("m_pTextIntroduce");
+    listen(events().listChanged, [this] { show(m_activity); }); // its dates may be others
+}
+
 void ActivityDetailCellUI::show(unsigned activity)
 {
+    m_activity = activity;
     const auto& own = events().getMyActivityInfo();
     showClock(ui, "m_pTextTimenum", events().getRound(activity), [this, activity] { show(activity); });
     ui.text("m_pTextScorenum", "activity_act_score_txt", getFormatCount(own.score));
-    const std::string gap = getFormatCount(own.scoreGap);
     const int last = own.topAwards.empty() ? 0 : int(own.topAwards.back().rankTo) - 1; // place that is paid
-    if (own.rank < 1)
-        ui.text("m_pTextRanknote", own.score < own.rankMinScore ? "activity_act_rank_no" : "activity_act_rank_no_1", gap);
-    else if (own.rank == 1)
-        ui.text("m_pTextRanknote", "activity_act_rank_onerank", own.rank, gap);
-    else if (last && own.rank > last)
-        ui.text("m_pTextRanknote", "activity_act_rank_noreward", own.rank, last, getFormatCount(own.scoreGap + 1));
-    else
-        ui.text("m_pTextRanknote", "activity_act_rank_torank", own.rank, own.rank - 1, gap);
+    const bool isPaid = !last || own.rank <= last;
+    ui.text(
+        "m_pTextRanknote",
+        placeText({own.rank, own.score, own.rankMinScore, own.scoreGap + !isPaid, last}).get());
     const auto steps = events().getMarkAwardInfo();
     m_steps.show(steps, [steps](int step) {
         showUniqueDialog<ActivityMarkBoxPreviewUI>({.step = steps.all()[size_t(step)], .reached = steps.reached()});
@@ -139,7 +142,7 @@ void ActivityRandDetailUI::initData(const unsigned& activity)
     ui.text("m_pTextLeague", isInLeague ? "activity_league_tip_1" : "activity_league_tip_2");
     ui.show("m_pPanelEmpire", CActivityManager::isEmpireActivity(activity));
     updateFeature();
-    m_tabs.choose(0);
+    m_tabs.choose(firstEventTab());
     CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), activity);
     m_stages ? m_stages->open() : events().requestActivityInfoByID(activity);
     updateUiInfo();

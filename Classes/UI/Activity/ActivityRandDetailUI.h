@@ -10,10 +10,11 @@ class KingdomStages;
 class ActivityDetailCellUI final : public IBaseUIComponent {
 public:
     ActivityDetailCellUI() : IBaseUIComponent("ui/event_cell_1.csb") {}
-    void bindController() override { ui.localise("m_pTextIntroduce"); }
+    void bindController() override;
     void show(unsigned activity);
 
 private:
+    unsigned m_activity = 0;
     StepBar m_steps{ui, "m_pLoadingBarBar", "m_pPanelBox"};
 };
 

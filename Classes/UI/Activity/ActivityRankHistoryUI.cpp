@@ -33,14 +33,21 @@ void ActivityRankHistoryUI::bindController()
     });
 }
 
+static int64_t lastBeginOf(unsigned event) // of the present round, else of the one before; 0: there was none
+{
+    const auto round = events().getRound(event);
+    const auto* info = events().getActionInfoByActionID(event);
+    if (!info || round.begin <= SSTimer::getServerTime()) return round.begin;
+    return round.number ? round.begin - info->roundDuration - info->roundInterval : 0;
+}
+
 void ActivityRankHistoryUI::initData(const RankHistoryParam& event)
 {
     data = event;
     ui.text("m_pTextTitle", event.title.empty() ? own : Tid(event.title));
     ui.hide("m_pTextEmpty");
-    const auto round = events().getRound(event.activity);
-    const bool hasBegun = round.begin && round.begin <= SSTimer::getServerTime();
-    ui.plain("m_pTextTime", hasBegun ? FormateDate(round.begin) : "");
+    const int64_t begin = lastBeginOf(event.activity);
+    ui.plain("m_pTextTime", begin ? FormateDate(begin) : "");
     event.request ? event.request() : events().requestRankRecord(event.activity);
     ui.await<CMSG_CYCLE_ACTION_RANK_RECORD_RETURN>("m_pPanelList");
 }

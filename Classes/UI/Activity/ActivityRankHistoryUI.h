@@ -6,7 +6,7 @@
 // One of the best of an event.
 class ActivityRankHistoryCellUI final : public CellTemplate {
 public:
-    ActivityRankHistoryCellUI() : CellTemplate("ui/event_rank_cell.csb") {}
+    ActivityRankHistoryCellUI() : CellTemplate("ui/event_rank_history_cell.csb") {}
     void show(const ClientCycleActionRankRecord& record, int row);
 };
 
@@ -19,7 +19,7 @@ struct RankHistoryParam {
 // The best of an event, first to last.
 class ActivityRankHistoryUI final : public UniqueDialog<ActivityRankHistoryUI, RankHistoryParam> {
 public:
-    ActivityRankHistoryUI() : UniqueDialog({.layout = "ui/event_rank.csb", .fullScreen = false}) {}
+    ActivityRankHistoryUI() : UniqueDialog({.layout = "ui/event_rank_history.csb", .fullScreen = false}) {}
     void bindController() override;
     void initData(const RankHistoryParam& event) override;
 

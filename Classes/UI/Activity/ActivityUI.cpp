@@ -32,11 +32,22 @@ EventScreen::EventScreen(Owns owns, Open open)
     eventScreens().push_back({std::move(owns), std::move(open)});
 }
 
-void openEvent(unsigned event)
+static int s_firstTab = 0; // of the screen that is being opened
+
+int firstEventTab()
 {
-    for (const auto& [owns, open] : eventScreens())
-        if (owns(event)) return open(event);
-    showUniqueDialog<ActivityRandDetailUI>(event);
+    return s_firstTab;
+}
+
+void openEvent(unsigned event, int page)
+{
+    s_firstTab = std::max(0, page - 1);
+    const auto own = std::ranges::find_if(eventScreens(), [event](const auto& screen) { return screen.first(event); });
+    if (own != eventScreens().end())
+        own->second(event);
+    else
+        showUniqueDialog<ActivityRandDetailUI>(event);
+    s_firstTab = 0;
 }
 
 void openSpecialEvent(unsigned group)
@@ -65,6 +76,8 @@ void ActivityInfoCellUI::show(const CActivityManager::Listed& event)
         ui.text("m_pTextBrief", row->BriefTid);
         ui.image("m_pImagePic", events().getImage(event.id));
     }
+    ui.showLong("m_pTextActname");
+    ui.showLong("m_pTextBrief");
     const std::string own = event.isSpecial ? "" : events().getClockText(event.id);
     const SClockTexts texts = own.empty() ? SClockTexts{} : SClockTexts{own.c_str(), own.c_str(), own.c_str()};
     showClock(ui, "m_pTextTimetxt", event.round, {}, texts); // at its end the whole list changes
@@ -122,6 +135,6 @@ void ActivityUI::updateListView()
 static const TaskRoute s_route(8, [](const TaskTarget& target) {
     const auto event = unsigned(target.skipValue);
     const bool isListed = events().getActionInfoByActionID(event);
-    isListed ? openEvent(event) : CSystemTip::showTid("hub_none");
+    isListed ? openEvent(event, target.emptyIndex) : CSystemTip::showTid("hub_none");
     return isListed;
 });

@@ -12,5 +12,6 @@ struct EventScreen {
     using Open = std::function<void(unsigned event)>;
     EventScreen(Owns owns, Open open);
 };
-void openEvent(unsigned event);
+void openEvent(unsigned event, int page = 0); // page: the tab that its screen begins with, from 1
+int firstEventTab();                          // asked by a screen that opens
 void openSpecialEvent(unsigned group); // of bonuses for all

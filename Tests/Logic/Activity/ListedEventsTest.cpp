@@ -97,6 +97,24 @@ TEST_F(ListedEvents, AreAnnouncedMinutesBeforeTheyBeginAndEnd)
     EXPECT_EQ(tips.back(), "msg_activity_close_0");
 }
 
+TEST_F(ListedEvents, OnlyTheAnswerOfTheOpenPageGivesItAnotherNumber)
+{
+    const CMSG_SYNC_CYCLE_ACTION_ID::SActionInfo race{.activityId = 601, .firstRoundTime = 1, .roundDuration = 9},
+        road{.activityId = 627, .firstRoundTime = 1, .roundDuration = 9};
+    server.push(CMSG_SYNC_CYCLE_ACTION_ID{.actions = {race, road}});
+    run();
+    for (const unsigned event : {601, 627}) { // one page after the other, and both answers are late
+        server.once<CMSG_QUERY_CYCLE_ACTION>([](auto&) {});
+        list.requestActivityInfoByID(event);
+    }
+    server.push(CMSG_SYNC_CYCLE_ACTION{.activityId = 601});
+    run();
+    EXPECT_TRUE(list.getActionInfoByActionID(601) && list.getActionInfoByActionID(627));
+    server.push(CMSG_SYNC_CYCLE_ACTION{.activityId = 628});
+    run();
+    EXPECT_TRUE(list.getActionInfoByActionID(628) && !list.getActionInfoByActionID(627));
+}
+
 TEST_F(ListedEvents, BoxesOfTheNextGroupShowWhenTheGroupBeforeIsReached)
 {
     const auto marks = [&](int64_t score) {
