@@ -66,7 +66,7 @@ void ActivityRushRankUI::updateUI()
     ui.show("m_pTextRankDesc", own.rank < 0 || own.rank > 1);
     if (own.rank < 0) ui.text("m_pTextRankDesc", "rush_event_info2", gap);
     if (own.rank > 1) ui.text("m_pTextRankDesc", "rush_event_info3", gap, own.rank - 1);
-    ui.show("m_pPanelBottom", round.phase != EventPhase::Over);
+    giveRoom(round.phase == EventPhase::Over);
 
     m_rewards.clear();
     if (const auto* rewards = Rush_event_rewardXml::singleton().getHeadByKey(race->Reward))
@@ -80,6 +80,18 @@ void ActivityRushRankUI::updateUI()
              own.rank > 0 && int(row.rank) + 1 == own.rank});
     ui.show("m_pPanelEmpty", places.empty());
     m_places.fill(std::move(places));
+}
+
+void ActivityRushRankUI::giveRoom(bool isOver)
+{
+    constexpr float kOwnPlace = 128; // with its gap
+    ui.show("m_pPanelBottom", !isOver);
+    Layout* list = ui.find(Name<Layout>("m_pPanelListPanel"));
+    if (!list || std::exchange(m_hasRoom, isOver) == isOver) return;
+    const float more = isOver ? kOwnPlace : -kOwnPlace;
+    const Size size = list->getContentSize();
+    list->setContentSize({size.w, size.h + more});
+    list->setPosition(list->getPosition() - Vec2{0, more * (1 - list->getAnchorPoint().y)});
 }
 
 void ActivityRushRankUI::showHelp() const
