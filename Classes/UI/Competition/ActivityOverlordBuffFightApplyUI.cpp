@@ -38,7 +38,7 @@ static void goToHospital()
 
 void ActivityOverlordBuffFightApplyUI::bindController()
 {
-    ui.localise("m_pApplyCond21Txt", "m_pApplyCond22Txt", "m_pTxtSignUpTips", "m_pBtnJump21", "m_pBtnJump22");
+    ui.localise("m_pApplyCond21Txt", "m_pApplyCond22Txt", "m_pTxtSignUpTips", "m_pTextTips", "m_pBtnJump21", "m_pBtnJump22");
     m_page.bind([this] {
         showBuff();
         showReadiness();
@@ -78,6 +78,7 @@ void ActivityOverlordBuffFightApplyUI::showReadiness()
                areWell = soldiers().getAllInjureNum() <= 0;
     const bool isThere = war().IsInBattleScene();
     ui.show("m_pPanelReady", !isThere);
+    ui.show("m_pTextTips", isThere);
     for (const auto& [number, isDone] : {std::pair{21, areHome}, std::pair{22, areWell}}) {
         ui.show(numbered("m_pApplyCond%dTrue", number), isDone);
         ui.show(numbered("m_pApplyCond%dFalse", number), !isDone);

@@ -35,6 +35,7 @@ void OverlordRankList::unfold(bool on)
 {
     ui.show("m_pLayoutOverlordRank", on);
     ui.show("m_pLayoutRankItem", !on && !war().getPoints().empty());
+    ui.show("m_pPanelAction", !on && war().getBuffWarType());
 }
 
 void OverlordRankList::showPoints()
@@ -51,7 +52,6 @@ void OverlordRankList::showPoints()
 void OverlordRankList::showBuff()
 {
     const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(war().getBuffWarType());
-    ui.show("m_pPanelAction", buff);
     Node* panel = ui.find(Name<>("m_pPanelAction"));
     if (!buff || !panel) return;
     ui.image("m_pImgIcon", buff->Image);
