@@ -7,6 +7,7 @@
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/KeepShape.h"
 
 using Outcome = CAskAnswerActivityManager::Outcome;
 using Status = CAskAnswerActivityManager::Status;
@@ -55,6 +56,7 @@ void ActivityAskAnswerApplyUI::bindController()
 
 void ActivityAskAnswerApplyUI::initControls()
 {
+    keepShape(ui.find(Name<ImageView>("m_pImageActivity")));
     refresh();
     quiz().request_CMSG_ASK_MODULE_INFO_REQUEST();
 }

@@ -9,6 +9,7 @@
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/KeepShape.h"
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
@@ -71,6 +72,7 @@ void ActivityInfoCellUI::show(const CActivityManager::Listed& event)
         ui.text("m_pTextActname", row->text1);
         ui.text("m_pTextBrief", row->text4);
         ui.image("m_pImagePic", row->event_icon);
+        keepShape(ui.find(Name<ImageView>("m_pImagePic")));
     } else if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(event.id)) {
         ui.plain("m_pTextActname", events().getName(event.id));
         ui.text("m_pTextBrief", row->BriefTid);
