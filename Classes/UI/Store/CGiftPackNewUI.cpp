@@ -160,7 +160,10 @@ void CGiftPackNewUI::refreshTabs()
 
 void CGiftPackNewUI::switchPage(int page)
 {
-    if (m_page.choose(page)) refreshTabs();
+    if (!m_page.choose(page)) return;
+    const bool hasFrames = page == CGiftPackManager::kMallPage || page == CGiftPackManager::kSurprisePage;
+    ui.show("m_pImageBg", !hasFrames); // a pack brings its own
+    refreshTabs();
 }
 
 static const HudBadge s_shop("m_pTextShopTip", CGiftPackNewUI::getTipNum);
