@@ -126,20 +126,21 @@ void BlackKnightActivityMainUI::showStart()
 void BlackKnightActivityMainUI::openPicker()
 {
     if (!Knights::mayChooseStart()) return CSystemTip::showTid("activity_220_box_text1");
-    const int64_t left = knights().getLongestLead(),
-                  chosen = knights().GetBattleStageOpenTime() - SSTimer::getServerTime();
+    const int64_t left = knights().getLongestLead();
+    const int64_t chosen = knights().GetBattleStageOpenTime() - SSTimer::getServerTime();
     const int days = int(left / kDaySec), hours = int(left % kDaySec / kHourSec);
+    const int shortest = int(Knights::getShortestLead() / kMinuteSec);
+    // As it was chosen before, else the last whole day or hour
     const bool isChosen = chosen > 0;
     const auto changed = [this] { showChoice(); };
-    m_days.fill(0, days, int(isChosen ? chosen / kDaySec : 0), changed);
-    m_hours.fill(0, days > 0 ? 23 : hours, int(isChosen ? chosen % kDaySec / kHourSec : 0), changed);
-    const int shortest = int(Knights::getShortestLead() / kMinuteSec);
+    m_days.fill(0, days, isChosen ? int(chosen / kDaySec) : days, changed);
+    m_hours.fill(
+        0, days > 0 ? 23 : hours, isChosen ? int(chosen % kDaySec / kHourSec) : days > 0 ? 0 : hours, changed);
     if (days > 0 || hours > 0)
-        m_minutes.fill(0, 59, isChosen ? int(chosen % kHourSec / kMinuteSec) : shortest, changed);
+        m_minutes.fill(0, 59, isChosen ? int(chosen % kHourSec / kMinuteSec) : 0, changed);
     else
         m_minutes.fill(
-            1, std::max(int(left / kMinuteSec), shortest), isChosen ? int(chosen / kMinuteSec) : shortest,
-            changed);
+            1, std::max(int(left / kMinuteSec), shortest), isChosen ? int(chosen / kMinuteSec) : shortest, changed);
     showChoice();
     ui.show("PanelTimeSetting");
 }

@@ -123,9 +123,12 @@ void OverlordMap::showCentre(const std::string& force) // the first city stands 
 
 void OverlordMap::showLeagues()
 {
-    constexpr size_t kBest = 3;
+    constexpr float kRow = 68, kEdge = 36;
+    const size_t most = war().kind == LeagueWar::WithBuff ? 4 : 3;
     auto best = war().getPoints();
-    if (best.size() > kBest) best.resize(kBest);
+    if (best.size() > most) best.resize(most);
     ui.show("m_pLayerAnnouncement", !best.empty());
+    if (Node* panel = ui.find(Name<>("m_pLayerAnnouncement")))
+        panel->setContentSize({panel->getContentSize().w, kEdge + kRow * float(best.size())});
     m_leagues.fill<OverlordMapLeagueRankCell>(best);
 }

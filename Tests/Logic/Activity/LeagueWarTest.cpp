@@ -232,3 +232,31 @@ TEST_F(LeagueWars, KnightsComeWhenTheLeagueHasChosen)
         EXPECT_EQ(knights.GetStage(), c.stage) << c.name;
     }
 }
+
+TEST_F(LeagueWars, KnightsLeaveAYoungServerAlone)
+{
+    memoryFiles()["xml/activity_knight.xml"] = R"(<e><Event ActivityId="621"/></e>)";
+    constexpr int64_t kRound = 7200, kWeek = 604'800;
+    const struct {
+        const char* name;
+        int64_t opened, firstRound; // since a round began
+    } cases[] = {
+        {"opened early in a round", 1000, kWeek},
+        {"in its last fifth", 6000, 2 * kWeek},
+        {"between two rounds", 8000, 2 * kWeek},
+    };
+    GetMainPlayer()->setServerId(1);
+    const auto& knights = CBlackKnightActivityManager::singleton();
+    for (const auto& c : cases) {
+        const int64_t begin = server.now() - c.opened - 10;
+        server.push(CMSG_SYNC_SERVER_INFO_LIST{.servers = {{.serverId = 1, .openTime = begin + c.opened}}});
+        server.push(CMSG_SYNC_KNIGHT_ACTION_CONFIG{
+            .firstRoundTime = begin,
+            .endTime = begin + 100 * kWeek,
+            .roundDuration = kRound,
+            .roundInterval = int32_t(kWeek - kRound)});
+        run();
+        EXPECT_EQ(knights.GetStage(), CBlackKnightActivityManager::Hidden) << c.name;
+        EXPECT_EQ(knights.getRound().changesAt, begin + c.firstRound) << c.name;
+    }
+}
