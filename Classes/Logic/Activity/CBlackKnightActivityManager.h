@@ -11,8 +11,7 @@ public:
     enum Whose { League, Personal };
     using Ranks = std::vector<SKnightActionRankData>;
     using Detail = CMSG_KNIGHT_ACTION_DETAIL_RETURN;
-    Signal<> changed;
-    Signal<> detailCame, ranksCame;
+    Signal<> changed, detailCame, ranksCame;
 
     void init();
     void OnGameReloaded() override;
@@ -22,8 +21,8 @@ public:
     EventTimes::Round getRound() const; // the present one, else the next
     int64_t getSettlement() const;      // when its rewards are counted
     int64_t GetBattleStageOpenTime() const { return m_state.start.battleOpenTime; } // as the league chose it
-    int64_t getStageEnd() const;                                                    // 0: nobody knows
-    bool isJoinedLate() const; // his league takes part without a score
+    int64_t getStageEnd() const; // 0: nobody knows
+    bool isJoinedLate() const;   // his league takes part without a score
 
     // When the attack may begin, in seconds from now
     static int getShortestLead();

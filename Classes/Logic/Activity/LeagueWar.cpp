@@ -174,7 +174,7 @@ void LeagueWar::on(const View& m)
 {
     m_state.view = m;
     if (!isStage(Stage::SignUp)) m_state.view.rewardClaimable = false;
-    send(CMSG_LEAGUE_BATTLEFIELD_REWARD_CONFIG_REQUEST{});
+    if (kind == Plain) send(CMSG_LEAGUE_BATTLEFIELD_REWARD_CONFIG_REQUEST{}); // the answer is for both wars
     changed();
 }
 
