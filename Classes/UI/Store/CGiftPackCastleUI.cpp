@@ -68,15 +68,15 @@ void CGiftPackCastleUI::updateTabs()
 
 // The HUD's ways to the shop
 
-static int countCastlePacks()
+static std::vector<int> castlePacks()
 {
-    return int(packs().getCastlePackageTypeIDVector(false).size());
+    return packs().getCastlePackageTypeIDVector(false);
 }
 
 static const HudButton s_gifts(
     "m_pPanelGiftPack", [] { return true; },
-    [] { countCastlePacks() ? CGiftPackCastleUI::open(0) : CGiftPackNewUI::open({}); });
-static const HudBadge s_castlePacks("m_pTextPackageTip", countCastlePacks);
+    [] { castlePacks().empty() ? CGiftPackNewUI::open({}) : CGiftPackCastleUI::open(0); });
+static const HudBadge s_castlePacks("m_pTextPackageTip", [] { return packs().getMallTipNum(castlePacks()); });
 
 static const HudButton s_recommended(
     "m_pLayerBtn_Newbie", [] { return packs().getMainRecommendGiftPack() > 0; },

@@ -34,7 +34,7 @@ CGiftPackDetailPage::CGiftPackDetailPage(PackLook look) : IBaseUIComponent(layou
 
 void CGiftPackDetailPage::bindController()
 {
-    ui.localise("Text_Sale", "Text_Receive", "Text_New");
+    ui.localise("Text_Sale", "Text_Receive", "Text_New", "m_pTextInside");
     ui.click("m_pButtonReceive", [this] {
         if (packs().receiveDailyReward()) ui.allow("m_pButtonReceive", false); // until it comes
     });

@@ -30,6 +30,10 @@ void CGiftPackPopUI::initData(const SPackOffer& offer)
     if (!m_page && content && (m_page = makeCell<CGiftPackDetailPage>(offer.look))) {
         content->addChild(m_page);
         listen(m_page->gone, [this] { closeUI(); });
+        static constexpr Name<> kClose{"m_pBtnClose"};
+        constexpr float kBelowTop = 46; // pages have several heights
+        if (Node* close = ui.find(kClose))
+            close->setPosition({close->getPosition().x, m_page->getContentSize().h - kBelowTop});
     }
     if (m_page && !m_page->initData(offer.pack)) closeUI(); // it is gone meanwhile
 }
@@ -50,7 +54,8 @@ void offerPacks(const std::vector<int>& packTypes, const char* textId)
 
 static void greetWithPack()
 {
-    if (const int type = CGiftPackManager::singleton().getFirstPopPackage()) return CGiftPackPopUI::open({type});
+    if (const int type = CGiftPackManager::singleton().getFirstPopPackage())
+        return CGiftPackPopUI::open({type});
     CPopWindowManager::singleton().onCloseWindow(); // the next one
 }
 
