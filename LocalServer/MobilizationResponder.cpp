@@ -22,14 +22,14 @@ struct Board {
 struct Mobilization {
     LocalServer& server;
     Board& own = server.data<Board>("Mobilization");
-    const League_event_taskXml& rows = League_event_taskXml::singleton();
 
+    static const League_event_taskXml& rows() { return League_event_taskXml::singleton(); }
     int64_t passedSec() const { return server.now() - periodOf(server, kEvent).begin; }
     bool hasJoined() const { return passedSec() >= 0 && ownLeague(server).id; }
     void fillBoard() const
     {
         if (own.tasks.empty())
-            for (const auto* row : rows.getDataArr())
+            for (const auto* row : rows().getDataArr())
                 own.tasks[row->Id] = 0;
     }
     void tellTasks() const
@@ -58,7 +58,7 @@ struct Mobilization {
     void work() const
     {
         server.later(3, [self = *this] {
-            const auto* row = self.rows.getCellByKey(self.own.own);
+            const auto* row = self.rows().getCellByKey(self.own.own);
             if (!row || self.own.progress >= row->Progress) return;
             self.own.progress = std::min<int64_t>(row->Progress, self.own.progress + (row->Progress + 3) / 4);
             self.server.push(
@@ -90,7 +90,7 @@ static Responder mobilization([](LocalServer& server) {
     });
     server.on<CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST>([event](auto&) { event.tellTasks(); });
     server.on<CMSG_MOBILIZATION_GET_TASK_REQUEST>([event, &server, &own](auto& request) {
-        const auto* row = event.rows.getCellByKey(request.taskId);
+        const auto* row = event.rows().getCellByKey(request.taskId);
         if (!row || own.own) return server.push(CMSG_MOBILIZATION_GET_TASK_RETURN{.result = 1});
         own.own = request.taskId, own.progress = 0, own.until = server.now() + row->Time;
         ++own.taken;
@@ -105,7 +105,7 @@ static Responder mobilization([](LocalServer& server) {
     });
     server.on<CMSG_MOBILIZATION_DELETE_TASK_REQUEST>([event](auto& request) { event.refillLater(request.taskId); });
     server.on<CMSG_MOBILIZATION_FINISH_TASK_REQUEST>([event, &server, &own](auto& request) {
-        const auto* row = event.rows.getCellByKey(request.taskId);
+        const auto* row = event.rows().getCellByKey(request.taskId);
         if (!row || own.progress < row->Progress)
             return server.push(CMSG_MOBILIZATION_FINISH_TASK_RETURN{.result = 1, .taskId = request.taskId});
         own.score += row->Score, own.contribution += row->Score, ++own.done;

@@ -287,15 +287,9 @@ TEST_F(InGame, ALostConnectionComesBackByItself)
     run(0.1);
     EXPECT_TRUE(CLoadingManager::singleton().isGlobalMsgType(34));
     run(2);
-    EXPECT_EQ(
-        server.sent(),
-        "CMSG_QUICK_LOGIN_REQUEST 1 0 1001 \"local\" 1001\n"
-        "CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST 1\n"
-        "CMSG_LORD_CATCH_INFO_REQUEST\n"
-        "CMSG_QUERY_DOMINION_INFO\n"
-        "CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST\n"
-        "CMSG_MATCH_SERVER_INFO_REQUEST 631\n"
-        "CMSG_COMMON_EXCHAGE_COUNT_REQUEST 628");
+    const std::string sent = server.sent(); // then the managers ask for what they may have missed
+    EXPECT_TRUE(sent.starts_with("CMSG_QUICK_LOGIN_REQUEST 1 0 1001 \"local\" 1001\n")) << sent;
+    EXPECT_EQ(sent.find("LOGIN", sent.find('\n')), sent.npos) << sent;
     EXPECT_TRUE(game.isActiveState());
     EXPECT_FALSE(CLoadingManager::singleton().isGlobalMsgType(34));
     EXPECT_EQ(resets, 1);

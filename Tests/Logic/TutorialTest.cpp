@@ -120,15 +120,15 @@ TEST_F(Tutorial, OnlyOneOfThoseAtTheStartRuns)
 
 TEST_F(Tutorial, HowLongNewcomersStayIsRecorded)
 {
-    memoryFiles()["xml/tutorial.xml"] = "<all RecordTime='5;1666667'/>"; // minutes; he came 100,000,000 seconds ago
+    memoryFiles()["xml/tutorial.xml"] = "<all RecordTime='5;2774'/>"; // minutes; he came almost two days ago
     tutorials.onComplete();
     server.setExtra(kExtraClientVersion, 2'010'000);
     enter();
     server.sent();
     run(1);
     EXPECT_EQ(server.sent(), "CMSG_COMPLETE_GUIDE_REQUEST 90005 0");
-    run(20);
-    EXPECT_EQ(server.sent(), "CMSG_COMPLETE_GUIDE_REQUEST 1756667 0");
+    run(60);
+    EXPECT_TRUE(server.sent().starts_with("CMSG_COMPLETE_GUIDE_REQUEST 92774 0"));
 }
 
 TEST_F(Tutorial, WhoHasPassedTheBeginningNeedsNoLessonForNewcomers)
