@@ -110,7 +110,7 @@ void EventPageSweetyActivity::showPlates()
         }
         ui.text(numbered("m_pText_tray_num%d", plate), "sweety_plate", plate, Kitchen::getRoom(plate));
         ui.show(numbered("m_pTextAdd_%d", plate), dishes.empty());
-        showRewards(ui.find(Name<>(numbered("m_pNodeItems_%d", plate))), dishes, {.side = 92, .perLine = 4});
+        showRewards(ui.find(Name<>(numbered("m_pNodeItems_%d", plate))), dishes, {.side = 74, .gap = 6, .perLine = 4, .centred = true});
     }
     const bool isReady = kitchen().isReadyToCooking();
     ui.text("m_pTextUseTip", isReady ? "active_cook_004" : "active_cook_001");
