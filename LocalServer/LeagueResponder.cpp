@@ -156,6 +156,7 @@ public:
         for (const auto& [id, rank] : m_own.ranks)
             all.members.push_back(describeMember(id, rank));
         m_server.push(all);
+        if (m_server.setExtra) m_server.setExtra(38, int64_t(m_own.id));
     }
     void setRank(uint64_t id, uint32_t rank) const
     {
@@ -323,9 +324,19 @@ static Responder search([](LocalServer& server) {
 static Responder membership([](LocalServer& server) {
     auto& own = ownLeague(server);
     const auto leagues = std::make_shared<Leagues>(server, own);
-    server.onEnter([&, leagues] {
+    const auto leave = [&] {
+        own = {.id = 0, .leader = 0};
+        own.ranks.clear(), own.advisers.clear(), own.posts.clear();
+        if (server.setExtra) server.setExtra(38, 0);
+    };
+    server.onEnter([&, leagues, leave] {
         const auto player = uint64_t(server.playerId);
-        if (own.id && !own.ranks.contains(player)) own.ranks[player] = kLeader / 2;
+        if (own.id && !own.ranks.contains(player)) {
+            if (server.isNewPlayer)
+                leave();
+            else
+                own.ranks[player] = kLeader / 2;
+        }
         if (own.id) return leagues->tell();
         server.push(CMSG_SYNC_LEAGUE_INVITE{});
         leagues->invite(5), leagues->invite(10);
@@ -340,9 +351,8 @@ static Responder membership([](LocalServer& server) {
                 {ago(600), 14, R"({"name":"Old Pike","science_id":1,"level":1})"}}});
     });
     server.on<CMSG_LEAGUE_PANEL_CLOSE>([](auto&) {});
-    server.on<CMSG_EXIT_LEAGUE>([&, leagues](auto&) {
-        own = {.id = 0, .leader = 0};
-        own.ranks.clear(), own.advisers.clear();
+    server.on<CMSG_EXIT_LEAGUE>([&, leagues, leave](auto&) {
+        leave();
         server.later(2, [leagues] { leagues->invite(5), leagues->invite(10); });
     });
     server.on<CMSG_KICK_MEMBER>([leagues](auto& request) { leagues->setRank(request.playerId, 0); });

@@ -71,6 +71,20 @@ TEST_F(TutorialFocus, NothingIsTakenAwayWhenItsControlIsGone)
     EXPECT_EQ(screen->taps, "ll");
 }
 
+TEST_F(TutorialFocus, WhatGoesAtTheFirstTouchWasTappedToo) // a harvest
+{
+    Widget* button = screen->ui.reader.FindWidget("m_pBtnLeft");
+    focus->point({this, button, true, ""});
+    run(0.1);
+    View::singleton().touchBegan(0, View::singleton().toFrame(left));
+    button->setVisible(false);
+    run(1.5);
+    EXPECT_TRUE(focus->isHeld(this));
+    View::singleton().touchEnded(0, View::singleton().toFrame(left));
+    EXPECT_FALSE(focus->isHeld(this));
+    EXPECT_TRUE(focus->wasUsed(this));
+}
+
 TEST_F(TutorialFocus, TheRingGoesWhenNoStepAsksForItAnyMore)
 {
     focus->point({this, screen->ui.reader.FindWidget("m_pBtnRight"), true});

@@ -9,7 +9,6 @@
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/UIManager.h"
 
 static CBuildingDataManager& buildings()
 {
@@ -86,10 +85,9 @@ bool goToKind(int kind)
         return true;
     }
     const int plot = buildings().getEmtpyIndexByBuildingType(kind);
-    const NewCityMapUI* city = NewCityMapUI::_getDialog();
-    if (plot < 0 || !city || !city->getMainCityUI()) return false;
-    UIManager::singleton().closeAllAutoCloseDialog();
-    const float seconds = city->getMainCityUI()->moveScrollViewToBuidling(plot, 0.3f);
+    auto* city = plot < 0 ? nullptr : goToCity();
+    if (!city) return false;
+    const float seconds = city->moveScrollViewToBuidling(plot, 0.3f);
     DelayCaller::callOnce(
         [plot, kind] {
             if (!NewCityMapUI::_getDialog()) return;

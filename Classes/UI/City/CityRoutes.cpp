@@ -5,7 +5,6 @@
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
-#include "UI/Foundation/UIManager.h"
 #include "UI/Task/TaskRoute.h"
 
 static CBuildingDataManager& buildings()
@@ -15,11 +14,9 @@ static CBuildingDataManager& buildings()
 
 static bool showPlace(int position) // it can be tapped there
 {
-    const NewCityMapUI* city = NewCityMapUI::_getDialog();
-    if (!city || !city->getMainCityUI()) return false;
-    UIManager::singleton().closeAllAutoCloseDialog();
-    city->getMainCityUI()->moveScrollViewToBuidling(position, 0.3f);
-    return true;
+    auto* city = goToCity();
+    if (city) city->moveScrollViewToBuidling(position, 0.3f);
+    return city;
 }
 
 static bool goToBest(const TaskTarget& target) // or to where it may stand

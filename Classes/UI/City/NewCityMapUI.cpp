@@ -8,6 +8,7 @@
 #include "UI/City/NewCityMap.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/Map/KingdomMapView.h"
 
 NewCityMapUI::~NewCityMapUI()
 {
@@ -64,6 +65,7 @@ void NewCityMapUI::getWidgetAsync(const std::string& name, const std::function<v
                                     : number;
     if (!isPosition && kind != "building" && kind != "plot" && kind != "tip" && kind != "Empty")
         return found(m_city->ui.reader.FindWidget(name));
+    if (m_city->getSelectedBuilding() != position) m_city->closeMenu(); // another one's ring would lie over it
     // Asked again and again until it stands still.
     if (m_view->isScrolling() || m_city->moveScrollViewToBuidling(position, 0.3f) > 0) return;
     found(kind == "tip" ? m_city->getSign(position) : m_city->getBuildingLay(position));
@@ -89,10 +91,16 @@ void NewCityMapUI::onScrollEnd(OffsetScrollView&)
     if (m_city) m_city->onScrollEnd();
 }
 
+CNewMainCityUI* goToCity()
+{
+    if (KingdomMapView::singleton().isOpen()) ScreenClasses::open("KingdomMap"); // the way back
+    const NewCityMapUI* city = NewCityMapUI::_getDialog();
+    if (!city || !city->getMainCityUI()) return nullptr;
+    UIManager::singleton().closeAllAutoCloseDialog();
+    return city->getMainCityUI();
+}
+
 void goToBuilding(int position)
 {
-    const NewCityMapUI* city = NewCityMapUI::_getDialog();
-    if (!city || !city->getMainCityUI()) return;
-    UIManager::singleton().closeAllAutoCloseDialog();
-    city->getMainCityUI()->onClickBuildingCell(position); // it scrolls there
+    if (auto* city = goToCity()) city->onClickBuildingCell(position); // it scrolls there
 }

@@ -30,4 +30,5 @@ private:
     CNewMainCityUI* m_city = nullptr;
 };
 
-void goToBuilding(int position); // in place of the open screens; nothing without the city
+CNewMainCityUI* goToCity(); // from the map, too, in place of the open screens; null: there is none
+void goToBuilding(int position);

@@ -45,7 +45,9 @@ static const Opener s_openers([](ScreenOpeners& open) {
             shown == LeagueDataManager::Shown::InDialog ? RewardEffect::singleton().showNewReward(rewards)
                                                         : RewardEffect::singleton().showReward(rewards);
         });
-    open.listen(LeagueJoinTipManager::singleton().tipDue, showJoinTip);
+    open.listen(LeagueJoinTipManager::singleton().tipDue, [] { // a tutorial may begin first
+        DelayCaller::callOnce(showJoinTip, 1000, "league join tip");
+    });
     ItemAnswers::singleton().isInLeague = [] { return leagues().isSelfInLeague(); };
     ItemAnswers::singleton().isLeagueClosed = [] { return leagues().isInBattleMap(); };
 });

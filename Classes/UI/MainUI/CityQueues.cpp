@@ -30,18 +30,12 @@ void goToWork(int builder)
 {
     const ClientWorkerInfo* worker = CWorkerManger::singleton().getWorkerInfo(builder);
     if (!worker) return;
-    if (!worker->isIdle()) {
-        if (!NewCityMapUI::_getDialog()) ScreenClasses::open("KingdomMap");
-        return goToBuilding(worker->position);
-    }
+    if (!worker->isIdle()) return goToBuilding(worker->position);
     if (builder && worker->getTime() < 1) {
         showUniqueDialog<BuyWorkerTime>();
         return;
     }
-    const int next = findNextBuilding(builder);
-    if (!next) return;
-    if (!NewCityMapUI::_getDialog()) ScreenClasses::open("KingdomMap");
-    goToKind(next);
+    if (const int next = findNextBuilding(builder)) goToKind(next);
 }
 
 static QueueSlot builderSlot(const ClientWorkerInfo& worker)

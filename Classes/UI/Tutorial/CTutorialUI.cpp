@@ -57,6 +57,7 @@ void CTutorialUI::bindController()
     m_touches = make<TouchListener>();
     m_touches->began = [this](Touch& touch) { return takes(touch); };
     m_touches->ended = [this](Touch& touch) { onFocusTouched(touch); };
+    m_touches->cancelled = m_touches->lost = [this](Touch&) { m_isHeld = false; };
     EventDispatcher::singleton().add(m_touches, *this);
     schedule(
         "skip",
@@ -93,7 +94,7 @@ void CTutorialUI::visit(Renderer& renderer, const Mat4& parent, bool parentMoved
 void CTutorialUI::follow()
 {
     constexpr int64_t kForgottenMs = 1000; // steps ask about thirty times a second
-    if (m_focus.control && !m_isUsed && SSTimer::getTimeCountMS() - m_askedMs > kForgottenMs) return clear();
+    if (m_focus.control && !m_isUsed && !m_isHeld && SSTimer::getTimeCountMS() - m_askedMs > kForgottenMs) return clear();
     const Widget* control = m_focus.control.get();
     const bool isThere = control && control->isRunning() && control->isShown();
     ui.show("m_pPanelFocus", isThere);
@@ -149,6 +150,7 @@ bool CTutorialUI::takes(const Touch& touch)
     follow();
     if (!m_focus.control || !m_focus.control->isShown()) return false;
     const bool isOutside = !m_hole.contains(toNodeSpace(touch.getLocation()));
+    m_isHeld = !isOutside;
     m_touches->swallow = isOutside && m_focus.insists;
     if (m_touches->swallow) remind();
     return !isOutside || m_focus.insists;
@@ -156,6 +158,7 @@ bool CTutorialUI::takes(const Touch& touch)
 
 void CTutorialUI::onFocusTouched(const Touch& touch)
 {
+    m_isHeld = false;
     const bool isTap = touch.getStart().distance(touch.getLocation()) < kFarPx;
     if (isTap && m_hole.contains(toNodeSpace(touch.getLocation()))) m_isUsed = true;
 }

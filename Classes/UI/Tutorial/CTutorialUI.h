@@ -20,6 +20,8 @@ public:
     void clear() { point({}); }
     const Focus& getFocus() const { return m_focus; }
     bool wasUsed(const void* owner) const { return m_isUsed && m_focus.owner == owner; } // it was tapped
+    // A finger is on it. What goes at the first touch, as a harvest, has been tapped, too.
+    bool isHeld(const void* owner) const { return m_isHeld && m_focus.owner == owner; }
 
 private:
     bool takes(const Touch& touch);
@@ -30,7 +32,7 @@ private:
     Focus m_focus;
     Rect m_hole;
     Ref<TouchListener> m_touches;
-    bool m_isUsed = false;
+    bool m_isUsed = false, m_isHeld = false;
     int64_t m_pointsSinceMs = 0, m_askedMs = 0;
 };
 

@@ -90,6 +90,7 @@ StepState pointAt(const ScriptStep& s, Widget* control)
 {
     CTutorialUI* focus = CTutorialUI::_getDialog();
     if (focus && focus->wasUsed(s.element)) return focus->clear(), StepState::Done;
+    if (focus && focus->isHeld(s.element)) return StepState::Waits;
     if (!control) {
         if (focus) focus->clear();
         return StepState::Lost;
