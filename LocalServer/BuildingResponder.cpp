@@ -76,7 +76,7 @@ static void work(const LocalServer& server, Building& b, int operation, int kind
             server.earn(row->harvest_type, stored(b, now));
         b.collectedSec = now;
         return;
-    case 16: server.earn(1, -(b.endSec - now) / 6); return finish();
+    case 16: payToFinish(server, b.endSec - now); return finish();
     case 17: return b.endSec <= now ? finish() : void();
     }
 }
@@ -85,8 +85,7 @@ static void work(const LocalServer& server, Building& b, int operation, int kind
 static void takeExtras(LocalServer& server, Building& b, const CMSG_BUILDING_OPERAT_REQUEST& request)
 {
     if (request.operation == 17) {
-        const auto* item = ItemConfig::singleton().getItemInofByID(request.kindOrItem);
-        if (item) b.endSec -= int64_t(item->Value) * request.itemCount;
+        b.endSec -= secondsOf(request.kindOrItem, request.itemCount);
         return addItems(server, request.kindOrItem, -request.itemCount);
     }
     const bool isNew = request.operation == 1;

@@ -57,6 +57,23 @@ void coverCosts(
         }
 }
 
+int64_t secondsOf(int32_t item, int32_t count)
+{
+    const auto* row = ItemConfig::singleton().getItemInofByID(item);
+    return row ? int64_t(row->Value) * std::max(0, count) : 0;
+}
+
+void payForTime(const LocalServer& server, int64_t seconds)
+{
+    constexpr int kGold = 1, kTime = 100; // what a cost is in, and for
+    server.earn(kGold, -CValueCountConfig::singleton().costImpl(kTime, seconds));
+}
+
+void payToFinish(const LocalServer& server, int64_t secondsLeft)
+{
+    payForTime(server, secondsLeft - CGlobalConfig::singleton().getBuildingFreeTimeWithoutEffect());
+}
+
 // What is inside, so many times. Where a box leaves it to chance, its contents come in turn.
 using Results = decltype(CMSG_ITEM_USE_RESULT::rewards);
 enum { kAttribute = 1, kItem };

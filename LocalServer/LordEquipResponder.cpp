@@ -1,5 +1,6 @@
 #include "Config/Xml/Lord.h"
 #include "LocalServer/Bag.h"
+#include "LocalServer/City.h"
 #include "Protocol/LordEquipMsg.h"
 
 namespace {
@@ -11,13 +12,18 @@ struct Pieces {
     std::vector<LordEquipPackageInfo> suits = {{0, "Sunday", {1, 2, 0, 0, 5}}};
     CMSG_LORD_EQUIP_MERGE_SYN forge{.state = 4};
 };
-constexpr int kSteel = 22, kGold = 1, kLastStep = 20;
-constexpr int kPriceOfMinute = 10;
+constexpr int kSteel = 22, kGold = 1, kLastStep = 20, kSmithy = 22; // attributes, a step, a building
 } // namespace
 
 static const Lord_equipXml::Cell* rowOf(int32_t config)
 {
     return Lord_equipXml::singleton().getCellByKey(config);
+}
+
+static int64_t secondsOf(LocalServer& server, const Lord_equipXml::Cell& piece) // a good smithy is faster
+{
+    const auto* smithy = CBuildingFunctionConfig::singleton().getArmoryFunction(kSmithy, levelOf(cityOf(server), kSmithy));
+    return piece.time * int64_t(10'000 - (smithy ? smithy->accelerate : 0)) / 10'000;
 }
 
 static ItemCount madeFrom(int32_t item) // what one of it is made from
@@ -48,7 +54,7 @@ static Responder lordEquip([](LocalServer& server) {
             addItems(server, int32_t(item), -int32_t(count));
         server.earn(kSteel, -(isAgain ? row->steel2 : row->steel));
         std::erase_if(own.worn, [&](auto& worn) { return piece && worn.second == piece; });
-        own.forge = {.state = 1, .equipId = piece, .configId = config, .endTime = server.endOfWork()};
+        own.forge = {.state = 1, .equipId = piece, .configId = config, .endTime = server.endOfWork(secondsOf(server, *row))};
         return true;
     };
     const auto awakened = [&](int32_t config, int32_t piece) { // by chance, which here takes turns
@@ -93,7 +99,7 @@ static Responder lordEquip([](LocalServer& server) {
     });
     server.on<CMSG_LORD_EQUIP_GOLD_MERGE>([&, begin, finish](auto& request) {
         if (!begin(request.configId, request.usedEquipId)) return;
-        server.earn(kGold, -kPriceOfMinute);
+        payForTime(server, own.forge.endTime - server.now());
         finish();
     });
     server.on<CMSG_LORD_EQUIP_NORMAL_AWAKE>([&, begin, awakened](auto& request) {
@@ -101,11 +107,11 @@ static Responder lordEquip([](LocalServer& server) {
     });
     server.on<CMSG_LORD_EQUIP_GOLD_AWAKE>([&, begin, awakened, finish](auto& request) {
         if (!begin(awakened(request.configId, request.equipId), request.equipId)) return;
-        server.earn(kGold, -kPriceOfMinute);
+        payForTime(server, own.forge.endTime - server.now());
         finish();
     });
     server.on<CMSG_LORD_EQUIP_GOLD_SPEED_MERGE>([&, finish](auto&) {
-        server.earn(kGold, -kPriceOfMinute);
+        payForTime(server, own.forge.endTime - server.now());
         finish();
     });
     server.on<CMSG_LORD_EQUIP_COMPLETE_MERGE>([&, finish](auto&) {
@@ -113,7 +119,7 @@ static Responder lordEquip([](LocalServer& server) {
     });
     server.on<CMSG_LORD_EQUIP_ITEM_SPEED_MERGE>([&](auto& request) {
         addItems(server, request.itemId, -request.count);
-        own.forge.endTime -= 30 * request.count;
+        own.forge.endTime -= secondsOf(request.itemId, request.count);
         server.push(own.forge);
     });
     server.on<CMSG_LORD_EQUIP_CANCEL_MERGE>([&](auto&) {

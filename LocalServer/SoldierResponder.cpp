@@ -4,7 +4,6 @@
 
 namespace {
 using Counts = std::map<int32_t, int32_t>;
-constexpr int kItemSec = 30; // by which an item shortens a work
 } // namespace
 
 static int32_t soldierOf(const Soldiers& own, int32_t type) // the kind that he has of this type
@@ -42,9 +41,30 @@ static Responder soldier([](LocalServer& server) {
     const auto cellOf = [soldierOf](int32_t type) {
         return SoldiersXml::singleton().getCellByKey(type, soldierOf(type));
     };
-    const auto pay = [&](const auto& costs, int32_t count) { // as far as there is any
+    using Costs = std::vector<NumberValue>;
+    const auto add = [](Costs& costs, const auto& each, int32_t count) {
+        for (const auto& [resource, amount] : each) {
+            auto at = std::ranges::find(costs, resource, &NumberValue::id);
+            if (at == costs.end()) at = costs.insert(at, {resource, 0});
+            at->value += amount * count;
+        }
+    };
+    const auto pay = [&](const Costs& costs) { // as far as there is any
         for (const auto& [resource, amount] : costs)
-            server.earn(resource, -int64_t(amount) * count);
+            server.earn(resource, -amount);
+    };
+    struct Healing {
+        Costs costs;
+        int64_t seconds = 0;
+    };
+    const auto healingOf = [cellOf, add](const auto& soldiers) {
+        Healing all;
+        for (const auto& [type, count] : soldiers)
+            if (const auto* cell = cellOf(type)) {
+                add(all.costs, cell->OneReliveNeedr, count);
+                all.seconds += int64_t(cell->OneReliveTime) * count;
+            }
+        return all;
     };
     const auto collect = [&, soldierOf](int32_t type) {
         int64_t& count = own.own[soldierOf(type)];
@@ -67,23 +87,36 @@ static Responder soldier([](LocalServer& server) {
         std::erase_if(own.injured, [](const auto& left) { return left.second < 1; });
     };
     server.onEnter([&] { tellSoldiers(server); });
-    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&, cellOf, pay](auto& request) {
-        addAll(server, request.items, -1);
-        if (const auto* cell = cellOf(request.soldierType)) pay(cell->OneProNeedR, request.count);
-        const int64_t end = server.endOfWork();
+    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&, cellOf, add, pay](auto& request) {
+        const auto* cell = cellOf(request.soldierType);
+        if (!cell) return;
+        Costs costs;
+        add(costs, cell->OneProNeedR, request.count);
+        if (request.useItems) coverCosts(server, costs, request.items);
+        pay(costs);
+        const int64_t end = server.endOfWork(int64_t(cell->OneProTime) * request.count);
         own.training[request.soldierType] = {request.soldierType, request.count, end};
         server.push(CMSG_SOLDIER_NORMAL_PRODUCE_RETURN{
             .soldierType = request.soldierType, .count = request.count, .endTime = end});
     });
-    server.on<CMSG_SOLDIER_GOLD_PRODUCE_REQUEST>([&, collect](auto& request) {
+    server.on<CMSG_SOLDIER_GOLD_PRODUCE_REQUEST>([&, collect, cellOf, add, pay](auto& request) {
+        const auto* cell = cellOf(request.soldierType);
+        if (!cell) return;
+        Costs costs;
+        add(costs, cell->OneProNeedR, request.count);
+        coverCosts(server, costs, {});
+        pay(costs);
+        payForTime(server, int64_t(cell->OneProTime) * request.count);
         own.training[request.soldierType].count += request.count;
         collect(request.soldierType);
     });
-    server.on<CMSG_SOLDIER_GOLD_SPEED_PRODUCE_REQUEST>(
-        [collect](auto& request) { collect(request.soldierType); });
+    server.on<CMSG_SOLDIER_GOLD_SPEED_PRODUCE_REQUEST>([&, collect](auto& request) {
+        payToFinish(server, own.training[request.soldierType].endTime - server.now());
+        collect(request.soldierType);
+    });
     server.on<CMSG_SOLDIER_ITEM_SPEED_PRODUCE_REQUEST>([&](auto& request) {
         addItems(server, request.itemId, -request.itemCount);
-        const int64_t end = own.training[request.soldierType].endTime -= kItemSec * request.itemCount;
+        const int64_t end = own.training[request.soldierType].endTime -= secondsOf(request.itemId, request.itemCount);
         server.push(
             CMSG_SOLDIER_ITEM_SPEED_PRODUCE_RETURN{.soldierType = request.soldierType, .endTime = end});
     });
@@ -91,25 +124,32 @@ static Responder soldier([](LocalServer& server) {
         for (const int32_t type : request.soldierTypes)
             collect(type);
     });
-    server.on<CMSG_SOLDIER_NORMAL_CURE_REQUEST>([&, lieDown, cellOf, pay](auto& request) {
-        addAll(server, request.items, -1);
-        for (const auto& [type, count] : request.soldiers)
-            if (const auto* cell = cellOf(type)) pay(cell->OneReliveNeedr, count);
+    server.on<CMSG_SOLDIER_NORMAL_CURE_REQUEST>([&, lieDown, healingOf, pay](auto& request) {
+        const Healing work = healingOf(request.soldiers);
+        if (request.useItems) coverCosts(server, work.costs, request.items);
+        pay(work.costs);
         lieDown(request.soldiers);
-        own.healEndSec = server.endOfWork();
+        own.healEndSec = server.endOfWork(work.seconds);
         CMSG_SOLDIER_NORMAL_CURE_RETURN reply{.healEndTime = own.healEndSec};
         static_cast<Counts&>(reply.healing) = own.healing;
         static_cast<Counts&>(reply.injured) = own.injured;
         server.push(reply);
     });
-    server.on<CMSG_SOLDIER_GOLD_CURE_REQUEST>([lieDown, heal](auto& request) {
+    server.on<CMSG_SOLDIER_GOLD_CURE_REQUEST>([&, lieDown, heal, healingOf, pay](auto& request) {
+        const Healing work = healingOf(request.soldiers);
+        coverCosts(server, work.costs, {});
+        pay(work.costs);
+        payForTime(server, work.seconds);
         lieDown(request.soldiers);
         heal();
     });
-    server.on<CMSG_SOLDIER_GOLD_SPEED_CURE_REQUEST>([heal](auto&) { heal(); });
+    server.on<CMSG_SOLDIER_GOLD_SPEED_CURE_REQUEST>([&, heal](auto&) {
+        payToFinish(server, own.healEndSec - server.now());
+        heal();
+    });
     server.on<CMSG_SOLDIER_ITEM_SPEED_CURE_REQUEST>([&](auto& request) {
         addItems(server, request.itemId, -request.itemCount);
-        own.healEndSec -= kItemSec * request.itemCount;
+        own.healEndSec -= secondsOf(request.itemId, request.itemCount);
         server.push(CMSG_SOLDIER_ITEM_SPEED_CURE_RETURN{.healEndTime = own.healEndSec});
     });
     server.on<CMSG_SOLDIER_CURE_OVER_REQUEST>([heal](auto&) { heal(); });

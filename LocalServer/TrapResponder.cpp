@@ -1,5 +1,8 @@
+#include "Config/Building.h"
 #include "LocalServer/Bag.h"
 #include "Protocol/TrapMsg.h"
+
+#include <cmath>
 
 namespace {
 struct Traps {
@@ -7,7 +10,6 @@ struct Traps {
     int32_t trapId = 0, count = 0; // being made
     int64_t endSec = 0;
 };
-constexpr int kItemSec = 30; // by which an item shortens a work
 } // namespace
 
 static Responder trap([](LocalServer& server) {
@@ -23,14 +25,24 @@ static Responder trap([](LocalServer& server) {
     };
     server.onEnter(tell);
     server.on<CMSG_TRAP_BUILD>([&, tell](auto& request) {
-        if (request.payment == 2) {
+        const auto* row = CTrapConfigManager::singleton().getTrap(request.trapId);
+        if (!row) return;
+        const bool forGold = request.payment == 2;
+        const auto seconds = int64_t(std::ceil(row->time * float(request.count)));
+        std::vector<NumberValue> costs;
+        for (const auto& [resource, amount] : row->cost)
+            costs.push_back({resource, amount * request.count});
+        if (forGold || request.useItems) coverCosts(server, costs, request.items);
+        for (const auto& [resource, amount] : costs)
+            server.earn(resource, -amount);
+        if (forGold) {
+            payForTime(server, seconds);
             own.own[uint32_t(request.trapId)] += request.count;
             tell();
             server.push(CMSG_TRAP_BUILD_END_TIP{.trapId = request.trapId, .count = request.count});
             return;
         }
-        own.trapId = request.trapId, own.count = request.count, own.endSec = server.endOfWork();
-        addAll(server, request.items, -1);
+        own.trapId = request.trapId, own.count = request.count, own.endSec = server.endOfWork(seconds);
         tell();
     });
     server.on<CMSG_TRAP_BUILD_END>([&, tell](auto&) {
@@ -48,12 +60,13 @@ static Responder trap([](LocalServer& server) {
         server.push(CMSG_TRAP_BUILD_CANCEL_RETURN{});
     });
     server.on<CMSG_TRAP_GOLD_ACCELERATE>([&, tell](auto&) {
+        payForTime(server, own.endSec - server.now());
         own.endSec = server.now();
         tell();
     });
     server.on<CMSG_TRAP_ITEM_ACCELERATE>([&, tell](auto& request) {
         addItems(server, request.itemId, -request.count);
-        own.endSec -= kItemSec * request.count;
+        own.endSec -= secondsOf(request.itemId, request.count);
         tell();
         server.push(CMSG_TRAP_ITEM_ACCELERATE_RETURN{});
     });

@@ -49,8 +49,8 @@ TEST_F(Soldier, TrainingIsToldWhenItBeginsAndWhenItCanBeCollected)
     soldiers.requestSoldierNormalProduce(1001, 50);
     run();
     EXPECT_EQ(claims, std::vector{1});
-    EXPECT_EQ(soldiers.getSpecTrainRemainTime(1), 60);
-    run(59);
+    EXPECT_EQ(soldiers.getSpecTrainRemainTime(1), 50);
+    run(49);
     EXPECT_FALSE(soldiers.isCanClaim(1));
     run(1);
     EXPECT_EQ(claims, (std::vector{1, 1}));
@@ -91,8 +91,8 @@ TEST_F(Soldier, HealingEndsByItself)
     run();
     EXPECT_EQ(soldiers.getInjuredNum(1), 40);
     EXPECT_EQ(soldiers.getCureInfo(1)->num, 20);
-    EXPECT_EQ(soldiers.getRemainCureTime(), 60);
-    run(61);
+    EXPECT_EQ(soldiers.getRemainCureTime(), 20);
+    run(21);
     EXPECT_EQ(soldiers.getAllSoldierNum(), 1220);
     EXPECT_EQ(soldiers.getCureEndTime(), 0);
     EXPECT_TRUE(soldiers.getAllCureInfo().empty());

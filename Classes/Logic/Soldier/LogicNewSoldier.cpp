@@ -277,7 +277,7 @@ bool LogicNewSoldier::requestSoldierProduceOver(const std::vector<int>& types) c
     CMSG_SOLDIER_PRODUCE_OVER_REQUEST request;
     for (const int type : types)
         if (getProduceInfo(type)) request.soldierTypes.insert(type);
-    return send(request);
+    return !request.soldierTypes.empty() && send(request);
 }
 
 void LogicNewSoldier::collectSoldierProduce() const
