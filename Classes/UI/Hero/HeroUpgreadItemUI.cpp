@@ -210,7 +210,10 @@ void HeroAddExpUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextExplanation", "m_pTextInfo");
     listen(m_heroes.chosen, [this](const int* hero) {
-        if (hero) read(*hero);
+        if (!hero) return;
+        const int tapped = *hero;
+        m_heroes.choose(0); // he may read another one
+        read(tapped);
     });
     listen(heroes().heroesChanged, [this](const std::vector<int>&) { update(); });
 }

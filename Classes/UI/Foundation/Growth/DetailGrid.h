@@ -4,8 +4,9 @@
 
 #include <algorithm>
 
-// A grid of what the player owns, as large as a panel. One of the things may be chosen; its details open under its row.
-// A tap on the chosen one closes them. Cells say whether they are chosen by `setSelected`, where they have it.
+// A grid of what the player owns, as large as a panel. One of the things may be chosen; its details open under its row,
+// and a tap on the chosen one closes them. Where details stand elsewhere it stays chosen. Cells say whether they are
+// chosen by `setSelected`, where they have it.
 template <class Cell, class Item>
 class DetailGrid {
 public:
@@ -39,9 +40,10 @@ public:
         rebuild();
         if (m_chosen != before) chosen(chosenItem());
     }
-    void choose(int id) // 0: none; the chosen one again: none, too
+    void choose(int id) // 0: none
     {
-        const int next = id == m_chosen || indexOf(id) == m_items.size() ? 0 : id;
+        const bool closes = id == m_chosen && m_detail;
+        const int next = closes || indexOf(id) == m_items.size() ? 0 : id;
         if (next == m_chosen) return;
         m_chosen = next;
         rebuild();
