@@ -1,3 +1,4 @@
+#include "Config/Global.h"
 #include "Config/Shop.h"
 #include "Engine/Java/JavaBridge.h"
 #include "Logic/Activity/EventOperationsManager.h"
@@ -6,8 +7,11 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "Protocol/BuildingMsg.h"
+#include "Protocol/TriggerGiftMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/MainUI/BuyWorkerTime.h"
 #include "UI/Store/CGiftPackNewUI.h"
+#include "UI/Store/CGiftPackPopUI.h"
 #include "UI/Store/CGiftPackUIPage.h"
 #include "UI/Store/CVipUI.h"
 
@@ -75,6 +79,31 @@ TEST_F(GiftShop, APackThatIsBeingBoughtStaysInItsPlaceAndFillsIt)
     ASSERT_EQ(shown()->getPack(), 301); // no other one under the finger
     EXPECT_EQ(Probe(shown()).text("m_pTextNoprice"), "On its way");
     shop->closeDirectly();
+}
+
+TEST_F(GiftShop, TheWindowOfAnOfferGoesWithIt)
+{
+    constexpr int kOffer = 308, kLastsSec = 7200;
+    server.push(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = {.triggerId = 1, .triggerTime = server.now()}});
+    run();
+    showUniqueDialog<CGiftPackPopUI>({kOffer});
+    showUniqueDialog<CGiftPackTriggerUI>(kOffer);
+    run(kLastsSec - 2);
+    EXPECT_TRUE(CGiftPackPopUI::_getDialog() && CGiftPackTriggerUI::_getDialog());
+    run(3);
+    EXPECT_FALSE(CGiftPackPopUI::_getDialog());
+    EXPECT_FALSE(CGiftPackTriggerUI::_getDialog());
+}
+
+TEST_F(GiftShop, ABuilderWhoIsBoughtForGoodIsNotOfferedForGold)
+{
+    showUniqueDialog<BuyWorkerTime>();
+    for (const int pack : {301, CGlobalConfig::singleton().PermanentBuildPackage.ID}) {
+        EXPECT_TRUE(BuyWorkerTime::_getDialog());
+        server.push(CMSG_CHARGE_INFO{.packTypeId = pack});
+        run(1);
+    }
+    EXPECT_FALSE(BuyWorkerTime::_getDialog());
 }
 
 TEST_F(GiftShop, APackThatHasBeenSeenLeavesNoDot)

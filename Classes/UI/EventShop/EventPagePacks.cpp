@@ -157,7 +157,7 @@ void EventPageSubscription::refreshUI()
     ui.show("m_pTextNoprice", price.empty());
     ui.show("m_pTextInfo", canSubscribe && !isRunning);
     ui.text("m_pTextInfo", "subscribe_Google_text1", price);
-    ui.allow("m_pButtonCost", !price.empty());
+    ui.allow("m_pButtonCost", !price.empty() && !packs().isSmallGiftInBuying(*gift));
     if (!gift) return;
     const auto* once = packs().getSmallGiftConfig(rule.ID, rule.ConsumptionID);
     const int plan = canSubscribe && once ? once->productId : 0; // the store knows it by the single purchase

@@ -5,6 +5,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Store/CGiftPackManager.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Store/CGiftPackPopUI.h"
@@ -24,12 +25,17 @@ static const ClientItem* builderItem()
 
 void BuyWorkerTime::bindController()
 {
-    ui.localise("m_pTextTitle_1", "m_pTextTitle_2", "m_pTextDes_2", "m_pTextItemUse", "m_pBtnBuy", "m_pTextBuy");
+    ui.localise(
+        "m_pTextTitle_1", "m_pTextTitle_2", "m_pTextDes_2", "m_pTextItemUse", "m_pBtnBuy", "m_pTextBuy");
     ui.click("m_pBtnItemUse", [this] { onBtnItemUse(); });
     ui.click("m_pBtnGoldPay", [this] { onBtnGoldPay(); });
     ui.click("m_pBtnBuy", [this] { onBtnBuy(); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updatePanel(); });
+    listen(CGiftPackManager::singleton().purchaseCame, [this](const CMSG_CHARGE_INFO& purchase) {
+        if (purchase.packTypeId == CGlobalConfig::singleton().PermanentBuildPackage.ID)
+            closeUI(); // he is there for good
+    });
 }
 
 void BuyWorkerTime::initData(const BuyWorkerTimeParam& missing)
