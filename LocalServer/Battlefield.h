@@ -4,3 +4,5 @@
 // The battle map of the leagues' war, on which the player's castle may stand.
 bool tellBattlefield(LocalServer& server);    // what stands there; false: he is at home
 void takeCity(LocalServer& server, int city); // of the battle map; others are left alone
+// The same for the war for the emperor's crown, which can be watched from home, too.
+bool tellEmperorMap(LocalServer& server, uint32_t viewed);

@@ -16,7 +16,7 @@ EventPeriod periodOf(LocalServer& server, int event)
     const auto& moved = server.data<Calendar>("Events").begins;
     const auto it = moved.find(event);
     static const std::map<int, int> kLater = {
-        {621, 1}, {632, 1}}; // days: the list has a future, too
+        {606, 2}, {621, 1}, {632, 1}}; // days: the list has a future, too
     const int64_t today = server.now() / kDaySec * kDaySec;
     const int64_t usual = today + kDaySec * (kLater.count(event) ? kLater.at(event) : -1);
     const int64_t begin = it != moved.end() ? it->second : usual;

@@ -535,6 +535,11 @@ static Responder map([](LocalServer& server) {
         tellOtherKingdom(server, map->viewed);
     });
     server.on<CMSG_QUERY_MAP>([&, map](auto& query) {
+        if (tellEmperorMap(server, map->viewed)) {
+            for (const March& march : own.marches)
+                map->tellMarch(march);
+            return server.push(CMSG_QUERY_MAP_RESULT{});
+        }
         if (map->viewed != kServer) {
             tellOtherKingdom(server, map->viewed);
             for (const March& march : own.marches)

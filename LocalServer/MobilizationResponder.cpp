@@ -34,6 +34,7 @@ struct Mobilization {
     }
     void tellTasks() const
     {
+        fillBoard();
         CMSG_MOBILIZATION_ACTION_TASK_INFO_RETURN answer{
             .leagueScore = own.score,
             .taskId = own.own,
@@ -79,7 +80,6 @@ static Responder mobilization([](LocalServer& server) {
     const Mobilization event{server};
     Board& own = event.own;
     server.onEnter([event, &server, &own] {
-        event.fillBoard();
         for (auto& [task, refill] : own.tasks)
             if (refill <= server.now()) refill = 0;
         const EventPeriod period = periodOf(server, kEvent);

@@ -30,11 +30,11 @@ struct CMSG_WORLD_BATTLE_ACTION_DETAIL_REQUEST {
 };
 struct CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN {
     uint16_t length = 0, id = 3805;
-    int32_t personalRank = 0; // below 1: not ranked
-    int32_t groupRank = 0;
-    uint64_t personalGap = 0, groupGap = 0;
-    int64_t personalScore = 0, groupScore = 0;
-    std::vector<NumberValue64> personalSources, groupSources;
+    int32_t groupRank = 0; // below 1: not ranked
+    int32_t personalRank = 0;
+    uint64_t groupGap = 0, personalGap = 0;
+    int64_t groupScore = 0, personalScore = 0;
+    std::vector<NumberValue64> groupSources, personalSources;
 };
 struct CMSG_WORLD_BATTLEFIELD_SELF_RANK_REQUEST {
     uint16_t length = 0, id = 3806;

@@ -142,7 +142,7 @@ TEST_F(Kingdom, TheForceIsSortedByRankWarAndPower)
 {
     auto& war = CEmperorWarActivityManager::singleton();
     server.push(CMSG_SYNC_FORCE_POWER_INFO_RETURN{
-        .members = {
+        .syncMask = 63, .members = {
             {.playerId = 1, .power = 5000},
             {.playerId = 2, .power = 900, .authority = 16},
             {.playerId = 3, .power = 50, .authority = 16, .warStateB = 1},

@@ -111,7 +111,7 @@ TEST_F(League, BetweenServersHisForceTakesItsPlace)
     const std::string home = league.getShortName();
     GetMainPlayer()->setValue(kAttrMap, 2);
     server.push(CMSG_SYNC_FORCE_POWER_INFO_RETURN{
-        .members = {{.playerId = stranger, .playerName = "Far"}, {.playerId = self, .authority = 16}}});
+        .syncMask = 63, .members = {{.playerId = stranger, .playerName = "Far"}, {.playerId = self, .authority = 16}}});
     run();
     EXPECT_TRUE(league.isMember(stranger));
     EXPECT_TRUE(league.may(LeagueRight::ChangeName)) << "a deputy";

@@ -1,166 +1,320 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 
+#include "Base/Format.h"
 #include "Base/Plausible.h"
-#include "Logic/PlayerUser.h"
+#include "Config/Xml/EmperorWar.h"
+#include "Logic/Activity/CActivityManager.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/Map/BattleMapVisit.h"
+#include "Logic/Map/KingdomMap.h"
 
-#include <algorithm>
+using Stage = SEmperorWarActivityStage;
+
+static const World_champion_eventXml::Cell* rules()
+{
+    return World_champion_eventXml::singleton().getCellByIndex(0);
+}
 
 void CEmperorWarActivityManager::init()
 {
     using Self = CEmperorWarActivityManager;
     receive(
-        &Self::onSystemInfo, &Self::onServerOffices, &Self::onPlayerOffices, &Self::onServerAppointed,
-        &Self::onPlayerAppointed, &Self::onHistory, &Self::onForce, &Self::onRank, &Self::onJoined);
+        &Self::onConfig, &Self::onSystemInfo, &Self::onSignup, &Self::onSignedUp, &Self::onView, &Self::onScores,
+        &Self::onPlayerRanks, &Self::onGroupRanks);
+    initGroups();
+    initOffices();
+    listen(KingdomMap::singleton().serverChanged, [this] {
+        if (KingdomMap::singleton().getCurrentServer() != kBattleMap) m_state.mayLookOn = false;
+    });
 }
 
-// Offices
+// When
 
-template <class Offices>
-static auto* findOffice(Offices& offices, unsigned id)
+unsigned CEmperorWarActivityManager::GetEmperorActivityId()
 {
-    const auto found = std::ranges::find(offices, id, [](const auto& office) { return office.officialId; });
-    return found == offices.end() ? nullptr : &*found;
+    return rules() ? unsigned(rules()->ActivityId) : 0;
 }
 
-// Nobody holds two offices: whoever gets one leaves the other. The office may be a new one.
-template <class Office, class Holder>
-static Office& giveOffice(std::vector<Office>& offices, unsigned id, Holder Office::*holder, Holder to)
+// Each cycle begins a while later than the one before, until that starts anew after some of them.
+std::optional<CEmperorWarActivityManager::Cycle> CEmperorWarActivityManager::getCycle() const
 {
-    for (Office& office : offices)
-        if (to && office.*holder == to) office.*holder = 0;
-    Office* office = findOffice(offices, id);
-    if (!office) {
-        office = &offices.emplace_back();
-        office->officialId = decltype(office->officialId)(id);
+    constexpr int kFeature = 2;
+    const auto& config = m_state.config;
+    const int64_t now = SSTimer::getServerTime(), first = plausible(int64_t(config.firstRoundTime));
+    const int64_t period = int64_t(config.cyclePartA) + config.cyclePartB;
+    if (!rules() || period <= 0 || now >= plausible(int64_t(config.endTime)) ||
+        !CGameLogic::singleton().IsFunctionThisVersionOpened(kFeature))
+        return {};
+    const auto at = [&](int64_t number) {
+        const int64_t shift = config.rotationRounds ? number % config.rotationRounds * config.rotationStep : 0;
+        const int64_t begin = first + number * period + shift, matching = begin - config.signupLead;
+        return Cycle{
+            matching - rules()->TegistrationTime, matching, begin + rules()->WarZonePrepareTime, begin + config.battleLength};
+    };
+    const int64_t number = std::max<int64_t>(0, (now - first) / period);
+    const Cycle cycle = at(number);
+    return now < cycle.end ? cycle : at(number + 1);
+}
+
+Stage CEmperorWarActivityManager::GetActivityStage() const
+{
+    const auto cycle = getCycle();
+    const int64_t now = SSTimer::getServerTime();
+    if (!cycle) return {};
+    if (now >= cycle->battle) return {Stage::Battle, cycle->battle, cycle->end};
+    if (now >= cycle->matching) return {Stage::Matching, cycle->matching, cycle->battle};
+    if (now >= cycle->signup) return {Stage::Apply, cycle->signup, cycle->matching};
+    return {Stage::Cooling, now, cycle->signup};
+}
+
+EventTimes::Round CEmperorWarActivityManager::getRound() const
+{
+    const auto cycle = getCycle();
+    if (!cycle) return {};
+    const Stage stage = GetActivityStage();
+    return {
+        .phase = stage.stage == Stage::Battle ? EventPhase::Running : EventPhase::Announced,
+        .begin = cycle->battle,
+        .end = cycle->end,
+        .changesAt = stage.end};
+}
+
+void CEmperorWarActivityManager::onConfig(const CMSG_SYNC_WORLD_BATTLE_ACTION_CONFIG& m)
+{
+    m_state.config = m;
+    awaitStage();
+    auto& events = CActivityManager::singleton();
+    if (isStage(Stage::Closed)) {
+        events.deleteAction(GetEmperorActivityId());
+    } else {
+        events.insertAction(
+            {.activityId = GetEmperorActivityId(),
+             .startNoticeMinutes = {rules()->NoticeTimeStart.begin(), rules()->NoticeTimeStart.end()},
+             .endNoticeMinutes = {rules()->NoticeTimeEnd.begin(), rules()->NoticeTimeEnd.end()}},
+            CActivityManager::Owner{
+                .tips = [this] { return int(IsRegisterAndNotJoinForce()); },
+                .round = [this] { return getRound(); },
+                .clock = [this] { return "champion_war_event_score_stage" + std::to_string(GetActivityStage().stage); }});
+        requestWorldBattleSignupCondition();
     }
-    office->*holder = to;
-    return *office;
+    changed();
 }
 
-const WorldBattleServerOfficial* CEmperorWarActivityManager::GetServerOfficial(unsigned office) const
+void CEmperorWarActivityManager::awaitStage()
 {
-    return findOffice(m_state.serverOffices, office);
-}
-
-const WorldBattleServerOfficial* CEmperorWarActivityManager::GetServerOfficialByServerID(unsigned server) const
-{
-    const auto found = std::ranges::find(m_state.serverOffices, server, &WorldBattleServerOfficial::serverId);
-    return server && found != m_state.serverOffices.end() ? &*found : nullptr;
-}
-
-const WorldBattlePlayerOfficial* CEmperorWarActivityManager::GetPlayerOfficial(unsigned office) const
-{
-    return findOffice(m_state.playerOffices, office);
-}
-
-unsigned CEmperorWarActivityManager::GetEmperorServerID() const
-{
-    const auto* emperor = GetPlayerOfficial(kEmperor);
-    return emperor ? emperor->serverId : 0;
-}
-
-void CEmperorWarActivityManager::requestWorldBattleHistoryEmperorRecord()
-{
-    m_state.history.clear(); // it comes in several messages
-    send(CMSG_WORLD_BATTLE_OVERLORD_RECORD_REQUEST{});
-}
-
-void CEmperorWarActivityManager::requestWorldBattleCountrySet(unsigned office, unsigned server) const
-{
-    send(CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_REQUEST{
-        .officialId = office, .serverId = server, .appoint = uint8_t(server != 0)});
-}
-
-void CEmperorWarActivityManager::requestWorldBattleJobSet(unsigned office, uint64_t player) const
-{
-    send(CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_REQUEST{
-        .officialId = office, .playerId = player, .appoint = uint8_t(player != 0)});
-}
-
-void CEmperorWarActivityManager::onServerOffices(const CMSG_WORLD_BATTLE_SERVER_OFFICIAL_RETURN& m)
-{
-    m_state.serverOffices = m.serverOfficials;
-    officesChanged();
-}
-
-void CEmperorWarActivityManager::onPlayerOffices(const CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_RETURN& m)
-{
-    m_state.playerOffices = m.playerOfficials;
-    officesChanged();
-}
-
-void CEmperorWarActivityManager::onServerAppointed(const CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_RETURN& m)
-{
-    giveOffice(m_state.serverOffices, m.officialId, &WorldBattleServerOfficial::serverId, m.serverId)
-        .officialValue = m.officialValue;
-    appointmentAnswered();
-}
-
-void CEmperorWarActivityManager::onPlayerAppointed(const CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_RETURN& m)
-{
-    giveOffice(m_state.playerOffices, m.officialId, &WorldBattlePlayerOfficial::playerId, m.playerId)
-        .cooldownEnd = m.cooldownEnd;
-    appointmentAnswered();
-}
-
-void CEmperorWarActivityManager::onHistory(const CMSG_WORLD_BATTLE_OVERLORD_RECORD_RETURN& m)
-{
-    m_state.history.insert(m_state.history.end(), m.records.begin(), m.records.end());
-    historyCame();
-}
-
-// The force
-
-std::vector<SForceMemberInfo> CEmperorWarActivityManager::GetForceMembers() const
-{
-    auto members = m_state.members;
-    std::ranges::stable_sort(members, std::greater(), [](const SForceMemberInfo& member) {
-        return std::tuple(member.authority, isAtWar(member), member.power);
-    });
-    return members;
-}
-
-bool CEmperorWarActivityManager::IsR5(uint64_t player) const
-{
-    return std::ranges::any_of(m_state.members, [=](const SForceMemberInfo& member) {
-        return member.playerId == player && member.authority == kR5;
+    m_state.clock = awaitNextPhase({{.changesAt = GetActivityStage().end}}, [this] {
+        awaitStage();
+        beginStage();
     });
 }
 
-bool CEmperorWarActivityManager::IsR4Full() const
+void CEmperorWarActivityManager::beginStage()
 {
-    constexpr int kMost = 4;
-    return std::ranges::count(m_state.members, unsigned(kR4), &SForceMemberInfo::authority) >= kMost;
+    constexpr int kServerNeedsMs = 1000;
+    const Stage stage = GetActivityStage();
+    m_state.visits = 0;
+    if (stage.stage == Stage::Battle) {
+        m_state.ownOffice = 0; // others are fought for
+        officesChanged();
+    } else if (stage.stage != Stage::Matching) { // a battle is over
+        if (IsInViewStatus()) viewEnded();
+        m_state.signup = {};
+        m_state.groups.clear(), m_state.members.clear();
+        m_state.playerRanks.clear(), m_state.groupRanks.clear(), m_state.scores = {};
+    }
+    m_state.ask = DelayCaller::create([this] {
+        isStage(Stage::Closed) ? CActivityManager::singleton().deleteAction(GetEmperorActivityId())
+                               : requestWorldBattleSignupCondition();
+    });
+    m_state.ask->start(kServerNeedsMs);
+    stageBegan();
+    tellChange();
 }
 
-void CEmperorWarActivityManager::requestWorldBattleForceMember() const
+void CEmperorWarActivityManager::tellChange()
 {
-    constexpr uint16_t kAll = 63;
-    send(CMSG_SYNC_FORCE_POWER_INFO_REQUEST{
-        .playerId = uint64_t(GetMainPlayer()->getQoxID()), .syncMask = kAll});
+    changed();
+    CActivityManager::singleton().refreshActivityTipNum(); // its red dot
 }
 
-void CEmperorWarActivityManager::requestSetAuthority(uint64_t player, Rank rank) const
+// The player's part in it
+
+void CEmperorWarActivityManager::onSystemInfo(const CMSG_WORLD_BATTLEFIELD_SYS_INFO& m)
 {
-    send(CMSG_WORLD_BATTLE_SET_POWER_REQUEST{
-        .groupId = m_state.group.groupId, .playerId = player, .authority = rank});
+    m_state.visits = m.enterTimes;
+    m_state.nextSignup = plausible(int64_t(m.nextSignupTime));
+    m_state.ownOffice = m.playerOfficialId;
+    officesChanged();
+    changed();
 }
 
-void CEmperorWarActivityManager::onForce(const CMSG_SYNC_FORCE_POWER_INFO_RETURN& m)
+void CEmperorWarActivityManager::onSignup(const Signup& m)
 {
-    m_state.nextUpdate = plausible(int64_t(m.nextUpdateTime));
-    m_state.members = m.members;
-    forceChanged();
+    m_state.signup = m;
+    tellChange();
 }
 
-void CEmperorWarActivityManager::onRank(const CMSG_WORLD_BATTLE_SET_POWER_RETURN& m)
+void CEmperorWarActivityManager::onSignedUp(const CMSG_WORLD_BATTLE_NEW_SIGN_UP_RETURN& m)
 {
-    for (SForceMemberInfo& member : m_state.members)
-        if (!m.result && member.playerId == m.playerId) member.authority = m.authority;
-    forceChanged();
+    constexpr uint8_t kSignedUp = 1;
+    if (m.result == kSignedUp) {
+        m_state.signup.signedUp = true;
+        m_state.signup.ownGroup = m.ownGroup;
+        m_state.signup.groupMemberCount = m.ownGroup.memberCount;
+    }
+    tellChange();
 }
 
-void CEmperorWarActivityManager::onJoined(const CMSG_WORLD_BATTLE_JOIN_GROUP_RETURN& m)
+CEmperorWarActivityManager::SCondition CEmperorWarActivityManager::getCondition(Condition condition) const
 {
-    if (!m.result) m_state.group = m.ownGroup;
+    constexpr int kCastleBuilding = 1;
+    if (!rules()) return {};
+    if (condition == kCastle) {
+        const int level = CBuildingDataManager::singleton().getHighestLvl(kCastleBuilding);
+        return {level >= rules()->NeedCastleLv, level, rules()->NeedCastleLv};
+    }
+    if (condition == kPlaces) {
+        const int64_t taken = m_state.signup.groupMemberCount;
+        return {taken < rules()->MaxNum, taken, rules()->MaxNum};
+    }
+    const int64_t tickets = ItemManager::singleton().getItemCount(rules()->Claim);
+    return {tickets > 0, tickets, 1};
+}
+
+std::optional<STip> CEmperorWarActivityManager::whyNotSignUp() const
+{
+    const int64_t left = m_state.nextSignup - SSTimer::getServerTime();
+    if (left < 1) return {};
+    return STip{.textId = "champion_war_event_sign_tip", .values = {clockText(left)}};
+}
+
+bool CEmperorWarActivityManager::isTooLate() const // for another fight
+{
+    return rules() && GetActivityStage().end - SSTimer::getServerTime() < rules()->EndWarZoneTime;
+}
+
+std::optional<STip> CEmperorWarActivityManager::whyNotEnter() const
+{
+    if (BattleMapVisit::isOn(BattleMapVisit::LeagueWar)) return STip{.textId = "lord_war_event_msg_1"};
+    if (isTooLate()) return STip{.textId = "champion_war_event_warzone_info_2"};
+    if (HeroQueueDataManager::singleton().haveExpedition()) return STip{.textId = "lord_war_event_msg_11"};
+    return {};
+}
+
+std::optional<STip> CEmperorWarActivityManager::whyNotView() const
+{
+    if (BattleMapVisit::isOn(BattleMapVisit::LeagueWar)) return STip{.textId = "lord_war_event_msg_1"};
+    if (isTooLate()) return STip{.textId = "lord_war_event_msg_10"};
+    return {};
+}
+
+std::optional<STip> CEmperorWarActivityManager::whyNotLeave() const
+{
+    if (!HeroQueueDataManager::singleton().haveExpedition()) return {};
+    return STip{.textId = "map_move_city_limit_note_1"};
+}
+
+bool CEmperorWarActivityManager::IsInBattleScene() const
+{
+    return BattleMapVisit::isOn(BattleMapVisit::EmperorWar);
+}
+
+bool CEmperorWarActivityManager::IsInViewStatus() const
+{
+    const KingdomMap& map = KingdomMap::singleton();
+    return m_state.mayLookOn && map.isWatched() && map.getCurrentServer() == kBattleMap;
+}
+
+void CEmperorWarActivityManager::requestLeaveBattleField() const
+{
+    BattleMapVisit::singleton().leaves();
+    send(CMSG_WORLD_BATTLE_EXIT_REQUEST{});
+}
+
+void CEmperorWarActivityManager::onView(const CMSG_WORLD_BATTLE_ENTER_VIEW_RETURN& m)
+{
+    const bool runs = isStage(Stage::Battle);
+    if (m.result || !runs) {
+        showTip({.textId = runs ? "champion_war_event_warzone_info_1" : "champion_war_event_warzone_info_3"});
+    } else {
+        m_state.mayLookOn = true;
+        viewBegan();
+    }
+    changed();
+}
+
+// Places and scores
+
+void CEmperorWarActivityManager::onPlayerRanks(const CMSG_WORLD_BATTLE_PLAYER_RANK_RETURN& m)
+{
+    m_state.playerRanks = m.ranks;
+    ranksCame();
+}
+
+void CEmperorWarActivityManager::onGroupRanks(const CMSG_WORLD_BATTLE_GROUP_RANK_RETURN& m)
+{
+    m_state.groupRanks = m.ranks;
+    ranksCame();
+}
+
+const SWorldBattleRankInfo* CEmperorWarActivityManager::GetGroupScoreRankInfo(uint64_t group) const
+{
+    const auto found = std::ranges::find(m_state.groupRanks, group, &SWorldBattleRankInfo::id);
+    return found == m_state.groupRanks.end() ? nullptr : &*found;
+}
+
+int64_t CEmperorWarActivityManager::GetPersonScore(uint64_t player) const
+{
+    const auto found = std::ranges::find(m_state.playerRanks, player, &SWorldBattleRankInfo::id);
+    return found == m_state.playerRanks.end() ? 0 : found->score;
+}
+
+void CEmperorWarActivityManager::onScores(const CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN& m)
+{
+    m_state.scores = m;
+    scoresCame();
+}
+
+static int bitOf(CEmperorWarActivityManager::Whose whose) // in the types of the scores
+{
+    return whose == CEmperorWarActivityManager::Group ? 1 : 2;
+}
+
+SEmperorWarSoreData CEmperorWarActivityManager::GetSoreData(Whose whose) const
+{
+    const auto& told = m_state.scores;
+    const bool isGroup = whose == Group;
+    SEmperorWarSoreData all{
+        isGroup ? told.groupScore : told.personalScore, int64_t(isGroup ? told.groupGap : told.personalGap),
+        isGroup ? told.groupRank : told.personalRank};
+    const auto& sources = isGroup ? told.groupSources : told.personalSources;
+    for (const auto* row : World_champion_event_scoreXml::singleton().getDataArr()) {
+        if (!(row->ScoreType & bitOf(whose))) continue;
+        const auto found = std::ranges::find(sources, row->TypeID, [](const auto& source) { return int(source.id); });
+        all.items.push_back({decltype(NumberValue64::id)(row->TypeID), found == sources.end() ? 0 : found->value});
+    }
+    return all;
+}
+
+std::vector<int64_t> CEmperorWarActivityManager::GetTargetMarkDetail(Whose whose, int kindOfScore) const
+{
+    std::vector<int64_t> marks;
+    const auto* row = World_champion_event_scoreXml::singleton().getHeadByKey(kindOfScore);
+    if (!row) return marks;
+    for (const auto* step : row->getDataArr())
+        marks.push_back(step->Mark);
+    marks.push_back(0);
+    if (isStage(Stage::Battle))
+        for (const auto& source : GetSoreData(whose).items)
+            if (int(source.id) == kindOfScore) marks.back() = source.value;
+    return marks;
+}
+
+int CEmperorWarActivityManager::getTargetMarkLimit(Whose whose, int kindOfScore) const
+{
+    const auto* row = World_champion_event_scoreXml::singleton().getHeadByKey(kindOfScore);
+    return row && row->ClientScoreType & bitOf(whose) ? row->MaxMark : 0;
 }

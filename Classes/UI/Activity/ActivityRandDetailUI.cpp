@@ -56,13 +56,21 @@ static FilledText textOf(const SEventTarget& target)
     return {target.text, values};
 }
 
+static TextInfo helpOf(const SEventTarget& target)
+{
+    TextInfo help = textOf(target).get();
+    if (target.limit)
+        help.text += '\n' + tr("activity_target_explain_limitsocre_tip", tr(target.name), getFormatCount(target.limit));
+    return help;
+}
+
 void ActivityDetailImageCellUI::show(const std::vector<SEventTarget>& targets)
 {
     const struct {
-        const char *panel, *name, *icon, *text;
+        const char *panel, *name, *icon, *text, *limit;
     } halves[] = {
-        {"Panel_1", "Text_26", "Image_14", "m_pTextDesc1"},
-        {"Panel_2", "Text_26_0", "Image_15", "m_pTextDesc2"}};
+        {"Panel_1", "Text_26", "Image_14", "m_pTextDesc1", "m_pLimitScoreText_1"},
+        {"Panel_2", "Text_26_0", "Image_15", "m_pTextDesc2", "m_pLimitScoreText_2"}};
     for (size_t i = 0; i < std::size(halves); ++i) {
         ui.show(halves[i].panel, i < targets.size());
         if (i >= targets.size()) continue;
@@ -71,7 +79,10 @@ void ActivityDetailImageCellUI::show(const std::vector<SEventTarget>& targets)
         ui.text(halves[i].text, textOf(target).get());
         ui.showLong(halves[i].text);
         ui.image(halves[i].icon, target.icon);
-        ui.click(halves[i].icon, [target] { showUniqueDialog<CHelpUI>(textOf(target)); });
+        ui.show(halves[i].limit, target.limit);
+        const int64_t earned = target.marks.empty() ? 0 : target.marks.back();
+        ui.text(halves[i].limit, "event_progress", getFormatCount(earned), getFormatCount(target.limit));
+        ui.click(halves[i].icon, [target] { showUniqueDialog<CHelpUI>(helpOf(target)); });
     }
 }
 

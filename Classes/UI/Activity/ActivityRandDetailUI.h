@@ -23,6 +23,7 @@ struct SEventTarget {
     std::string icon, name, text; // text ids
     std::vector<int64_t> marks = {};      // the values of the text
     std::vector<std::string> places = {}; // and those behind them
+    int64_t limit = 0;                    // of the points that it can earn; 0: there is none
 };
 
 // Two of them, side by side.

@@ -1,39 +1,14 @@
 #include "UI/Empire/ForceMemberPage.h"
 
 #include "Base/DateTime.h"
-#include "Config/Lord.h"
 #include "Config/Xml/EmperorWar.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "Logic/PlayerUser.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Competition/ActivityEmperorWarMemberUI.h"
 
 static CEmperorWarActivityManager& war()
 {
     return CEmperorWarActivityManager::singleton();
-}
-
-void ActivityEmperorWarMemberCell::show(const SForceMemberInfo& member)
-{
-    using War = CEmperorWarActivityManager;
-    const bool isDeputy = member.authority == War::kR4, isLeader = member.authority == War::kR5;
-    const bool isOwn = GetMainPlayer()->isSelf(member.playerId);
-    if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(member.headId)) ui.image("m_pImgHead", head->SmallIcon);
-    ui.plain("m_pTextName", member.playerName);
-    ui.text("m_pTextPower", own, getFormatCount(int64_t(member.power)));
-    ui.text("m_pTextRank", isLeader ? "force_leader" : isDeputy ? "force_deputy" : "force_member");
-    ui.text("m_pTextState", War::isAtWar(member) ? "force_at_war" : "force_at_home");
-    const bool mayChange = war().IsR5(uint64_t(GetMainPlayer()->getQoxID())) && !isOwn;
-    ui.show("m_pBtnUp", mayChange && !isDeputy);
-    ui.show("m_pBtnLvDown", mayChange && isDeputy);
-    ui.localise("m_pBtnUp", "m_pBtnLvDown");
-    ui.click("m_pBtnUp", [id = member.playerId] {
-        if (war().IsR4Full())
-            CMessageBoxMgr::singleton().showTip("champion_war_group_tip_4");
-        else
-            war().requestSetAuthority(id, War::kR4);
-    });
-    ui.click("m_pBtnLvDown", [id = member.playerId] { war().requestSetAuthority(id, War::kMember); });
 }
 
 void ForceMemberPage::bindController()

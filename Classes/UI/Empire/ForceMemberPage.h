@@ -1,14 +1,6 @@
 #pragma once
-#include "Protocol/EmperorWarMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
-
-// Somebody of the player's force. Its leader may make him a deputy, or take that back.
-class ActivityEmperorWarMemberCell final : public IBaseUIComponent {
-public:
-    ActivityEmperorWarMemberCell() : IBaseUIComponent("ui/alliance_war_member_cell.csb") {}
-    void show(const SForceMemberInfo& member);
-};
 
 // The force in which the player fights for the emperor's crown: who belongs to it, how strong it is, and when its list is
 // told anew.

@@ -1,4 +1,5 @@
 #include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/BattleMapVisit.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -29,6 +30,7 @@ static bool canSee(int server)
     constexpr int kServersPerMap = 1'000'000;
     const int own = KingdomMap::singleton().getSelfMapType(), there = server / kServersPerMap;
     if (!server || own == there) return true;
+    if (!own && there == BattleMapVisit::EmperorWar && CEmperorWarActivityManager::singleton().mayLookOn()) return true;
     CSystemTip::showTid(own ? "lord_war_event_msg_1" : "lord_war_event_msg_2");
     return false;
 }

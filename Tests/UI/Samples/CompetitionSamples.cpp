@@ -3,12 +3,20 @@
 #include "Logic/Activity/KingdomExpeditionManager.h"
 #include "Logic/Activity/WarKingManager.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/MapMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Activity/ActivityMobileDetailCell.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
 #include "UI/Activity/StageActivityRankHistoryUI.h"
+#include "UI/Competition/ActivityEmperorWarApplyUI.h"
+#include "UI/Competition/ActivityEmperorWarGroupUI.h"
+#include "UI/Competition/ActivityEmperorWarMemberUI.h"
+#include "UI/Competition/ActivityEmperorWarRankUI.h"
+#include "UI/Competition/ActivityEmperorWarRewardUI.h"
+#include "UI/Competition/ActivityEmperorWarScoreUI.h"
 #include "UI/Competition/MobilizationEnterUI.h"
 #include "UI/Competition/MobilizationRankUI.h"
 #include "UI/Competition/MobilizationRewardUI.h"
@@ -49,6 +57,7 @@ static Node* leagueTasks()
 
 static Node* leagueOutside()
 {
+    LeagueDataManager::singleton().OnGameReloaded(); // the player has none
     tellMobilization(-3, false);
     return showUniqueDialog<MobilizationEnterUI>();
 }
@@ -145,4 +154,86 @@ static const Samples s_stages({
     {"kingdom expedition", expedition, {}, true},
     {"stages best", [] { return showUniqueDialog<StageActivityRankHistoryUI>({.activity = 631}); }, {}, true},
     {"event web page", [] { return showUniqueDialog<ActivityMobileDetailCell>("https://example.com"); }},
+});
+
+// The war for the crown
+
+static void tellCrownWar(int64_t hoursToBattle, bool isSignedUp, bool hasGroup)
+{
+    constexpr int64_t kHourSec = 3600, kPrepareSec = kHourSec;
+    const auto begin = uint64_t(SSTimer::getServerTime() + hoursToBattle * kHourSec - kPrepareSec);
+    CEmperorWarActivityManager::singleton();
+    tell(CMSG_SYNC_WORLD_BATTLE_ACTION_CONFIG{
+        .firstRoundTime = begin,
+        .endTime = begin + 100 * kDaySec,
+        .cyclePartA = int32_t(7 * kDaySec),
+        .signupLead = 600,
+        .battleLength = uint32_t(3 * kDaySec),
+        .rewardId = 10602,
+        .rewardCount = 10});
+    tell(CMSG_WORLD_BATTLE_ACTION_RETURN{
+        .signedUp = isSignedUp,
+        .groupMemberCount = 42,
+        .ownGroup = {
+            .groupId = hasGroup ? 901u : 0u,
+            .serverId = 1,
+            .memberCount = 3,
+            .power = 240'000,
+            .leaderName = "Auntie Marrow",
+            .groupName = "The Late Marchers",
+            .shortName = "LMR"}});
+}
+
+static Node* crownWar(int64_t hoursToBattle, bool isSignedUp, bool hasGroup)
+{
+    tellCrownWar(hoursToBattle, isSignedUp, hasGroup);
+    return showUniqueDialog<ActivityEmperorWarApplyUI>();
+}
+
+static Node* crownGroups(int tab)
+{
+    tellCrownWar(10, true, tab == ActivityEmperorWarGroupUI::kMine);
+    Node* screen = showUniqueDialog<ActivityEmperorWarGroupUI>(tab);
+    tell(CMSG_WORLD_BATTLE_GROUP_INFO_RETURN{
+        .groups = {
+            {.groupId = 902, .serverId = 1, .memberCount = 2, .flagId = 34, .power = 90'000, .leaderName = "Baron Grumbold", .groupName = "Crown Polishers", .shortName = "CRP"},
+            {.groupId = 903, .serverId = 2, .memberCount = 10, .flagId = 51, .power = 60'000, .leaderName = "Lady Nettle", .groupName = "After You, Please", .shortName = "AYP"}}});
+    tell(CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN{
+        .groupId = 901,
+        .members = {
+            {.playerId = GetMainPlayer()->getQoxID(), .power = 120'000, .headId = 1, .authority = 32, .playerName = "Merrit of Larkstead"},
+            {.playerId = 1002, .power = 90'000, .headId = 21, .authority = 16, .playerName = "Auntie Marrow"},
+            {.playerId = 1005, .power = 60'000, .headId = 19, .playerName = "Old Pike"}}});
+    return screen;
+}
+
+static Node* crownRanks()
+{
+    Node* screen = showUniqueDialog<ActivityEmperorWarRankUI>();
+    tell(CMSG_WORLD_BATTLE_PLAYER_RANK_RETURN{.ranks = {{2001, 1, 1, 490, "Baron Grumbold", "SRG"}, {1005, 2, 1, 380, "Old Pike", ""}}});
+    tell(CMSG_WORLD_BATTLE_GROUP_RANK_RETURN{.ranks = {{902, 1, 1, 1500, "Crown Polishers", "CRP"}}});
+    return screen;
+}
+
+static Node* crownScores()
+{
+    tellCrownWar(-10, true, true);
+    Node* screen = showUniqueDialog<ActivityEmperorWarScoreUI>();
+    tell(CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN{
+        .groupRank = 2, .personalRank = 0, .groupGap = 400, .personalGap = 25, .groupScore = 1100, .personalScore = 45});
+    return screen;
+}
+
+static const Samples s_crown({
+    {"crown war sign up", [] { return crownWar(10, false, false); }, {}, true},
+    {"crown war without group", [] { return crownWar(10, true, false); }, {}, true},
+    {"crown war with group", [] { return crownWar(10, true, true); }, {}, true},
+    {"crown war battle", [] { return crownWar(-10, true, true); }, {}, true},
+    {"crown war watched", [] { return crownWar(-10, false, false); }, {}, true},
+    {"crown war own group", [] { return crownGroups(ActivityEmperorWarGroupUI::kMine); }, {}, true},
+    {"crown war groups", [] { return crownGroups(ActivityEmperorWarGroupUI::kAll); }, {}, true},
+    {"crown war places", crownRanks, {}, true},
+    {"crown war scores", crownScores, {}, true},
+    {"crown war rewards", [] { return showUniqueDialog<ActivityEmperorWarRewardUI>(); }, {}, true},
+    {"crown war member", [] { return showUniqueDialog<ActivityEmperorWarMemberOpMenu>({.playerId = 1005, .playerName = "Old Pike", .headId = 19}); }},
 });

@@ -1,0 +1,114 @@
+// What the war brings: titles for whole kingdoms, offices for single players, and the emperors of the past.
+#include "Logic/Empire/CEmperorWarActivityManager.h"
+#include "Logic/PlayerUser.h"
+
+#include <algorithm>
+
+void CEmperorWarActivityManager::initOffices()
+{
+    using Self = CEmperorWarActivityManager;
+    receive(
+        &Self::onServerOffices, &Self::onPlayerOffices, &Self::onServerAppointed, &Self::onPlayerAppointed,
+        &Self::onHistory);
+}
+
+template <class Offices>
+static auto* findOffice(Offices& offices, unsigned id)
+{
+    const auto found = std::ranges::find(offices, id, [](const auto& office) { return office.officialId; });
+    return found == offices.end() ? nullptr : &*found;
+}
+
+// Nobody holds two offices: whoever gets one leaves the other. The office may be a new one.
+template <class Office, class Holder>
+static Office& giveOffice(std::vector<Office>& offices, unsigned id, Holder Office::*holder, Holder to)
+{
+    for (Office& office : offices)
+        if (to && office.*holder == to) office.*holder = 0;
+    Office* office = findOffice(offices, id);
+    if (!office) {
+        office = &offices.emplace_back();
+        office->officialId = decltype(office->officialId)(id);
+    }
+    office->*holder = to;
+    return *office;
+}
+
+const WorldBattleServerOfficial* CEmperorWarActivityManager::GetServerOfficial(unsigned office) const
+{
+    return findOffice(m_state.serverOffices, office);
+}
+
+const WorldBattleServerOfficial* CEmperorWarActivityManager::GetServerOfficialByServerID(unsigned server) const
+{
+    const auto found = std::ranges::find(m_state.serverOffices, server, &WorldBattleServerOfficial::serverId);
+    return server && found != m_state.serverOffices.end() ? &*found : nullptr;
+}
+
+const WorldBattlePlayerOfficial* CEmperorWarActivityManager::GetPlayerOfficial(unsigned office) const
+{
+    return findOffice(m_state.playerOffices, office);
+}
+
+unsigned CEmperorWarActivityManager::GetEmperorServerID() const
+{
+    const auto* emperor = GetPlayerOfficial(kEmperor);
+    return emperor ? emperor->serverId : 0;
+}
+
+void CEmperorWarActivityManager::requestWorldBattleHistoryEmperorRecord()
+{
+    m_state.history.clear(); // it comes in several messages
+    send(CMSG_WORLD_BATTLE_OVERLORD_RECORD_REQUEST{});
+}
+
+void CEmperorWarActivityManager::requestWorldBattleCountrySet(unsigned office, unsigned server) const
+{
+    send(CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_REQUEST{
+        .officialId = office, .serverId = server, .appoint = uint8_t(server != 0)});
+}
+
+void CEmperorWarActivityManager::requestWorldBattleJobSet(unsigned office, uint64_t player) const
+{
+    send(CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_REQUEST{
+        .officialId = office, .playerId = player, .appoint = uint8_t(player != 0)});
+}
+
+void CEmperorWarActivityManager::onServerOffices(const CMSG_WORLD_BATTLE_SERVER_OFFICIAL_RETURN& m)
+{
+    m_state.serverOffices = m.serverOfficials;
+    officesChanged();
+}
+
+void CEmperorWarActivityManager::onPlayerOffices(const CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_RETURN& m)
+{
+    m_state.playerOffices = m.playerOfficials;
+    officesChanged();
+}
+
+void CEmperorWarActivityManager::onServerAppointed(const CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_RETURN& m)
+{
+    giveOffice(m_state.serverOffices, m.officialId, &WorldBattleServerOfficial::serverId, m.serverId)
+        .officialValue = m.officialValue;
+    appointmentAnswered();
+}
+
+void CEmperorWarActivityManager::onPlayerAppointed(const CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_RETURN& m)
+{
+    giveOffice(m_state.playerOffices, m.officialId, &WorldBattlePlayerOfficial::playerId, m.playerId)
+        .cooldownEnd = m.cooldownEnd;
+    appointmentAnswered();
+}
+
+void CEmperorWarActivityManager::onHistory(const CMSG_WORLD_BATTLE_OVERLORD_RECORD_RETURN& m)
+{
+    m_state.history.insert(m_state.history.end(), m.records.begin(), m.records.end());
+    historyCame();
+}
+
+void CEmperorWarActivityManager::SetPlayerOfficialID(uint64_t player, unsigned office)
+{
+    if (!GetMainPlayer()->isSelf(player)) return;
+    m_state.ownOffice = office;
+    officesChanged();
+}

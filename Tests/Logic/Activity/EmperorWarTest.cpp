@@ -1,0 +1,100 @@
+#include "Config/Xml/EmperorWar.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/AttributeMsg.h"
+#include "Tests/World.h"
+
+static constexpr int64_t kHourSec = 3600, kDaySec = 86400;
+using Stage = SEmperorWarActivityStage;
+
+namespace {
+class EmperorWar : public World {
+protected:
+    EmperorWar()
+    {
+        memoryFiles()[World_champion_eventXml::file] =
+            "<r><E ActivityId='606' TegistrationTime='86400' WarZonePrepareTime='3600' EndWarZoneTime='300'/></r>";
+        server.once<CMSG_WORLD_BATTLE_ACTION_REQUEST>([](auto&) {});
+    }
+    void tellCycle(int64_t passedSec, uint32_t shifts = 0) // since the first one began
+    {
+        server.push(CMSG_SYNC_WORLD_BATTLE_ACTION_CONFIG{
+            .firstRoundTime = uint64_t(server.now() - passedSec),
+            .endTime = uint64_t(server.now() + 100 * kDaySec),
+            .cyclePartA = int32_t(3 * kDaySec),
+            .cyclePartB = int32_t(4 * kDaySec),
+            .signupLead = uint32_t(kHourSec),
+            .rotationRounds = shifts,
+            .rotationStep = 600,
+            .battleLength = uint32_t(2 * kDaySec)});
+        run();
+    }
+    CEmperorWarActivityManager& war = CEmperorWarActivityManager::singleton();
+};
+} // namespace
+
+TEST_F(EmperorWar, GoesFromSignUpToTheBattleCycleByCycle)
+{
+    const struct {
+        const char* name;
+        int64_t passedSec;
+        uint32_t shifts;
+        Stage::Stage stage;
+        int64_t left;
+    } cases[] = {
+        {"long before", -3 * kDaySec, 0, Stage::Cooling, 2 * kDaySec - kHourSec},
+        {"the players sign up", -kDaySec, 0, Stage::Apply, kDaySec - kHourSec},
+        {"they are matched", -kHourSec, 0, Stage::Matching, 2 * kHourSec},
+        {"the first second of the battle", kHourSec, 0, Stage::Battle, 2 * kDaySec - kHourSec},
+        {"it is over", 2 * kDaySec, 0, Stage::Cooling, 4 * kDaySec - kHourSec},
+        {"the second one begins later", 7 * kDaySec + kHourSec, 3, Stage::Matching, 600},
+        {"the fourth one as the first", 21 * kDaySec + kHourSec, 3, Stage::Battle, 2 * kDaySec - kHourSec},
+    };
+    EXPECT_EQ(war.GetActivityStage().stage, Stage::Closed);
+    for (const auto& c : cases) {
+        server.once<CMSG_WORLD_BATTLE_ACTION_REQUEST>([](auto&) {});
+        tellCycle(c.passedSec, c.shifts);
+        EXPECT_EQ(war.GetActivityStage().stage, c.stage) << c.name;
+        EXPECT_EQ(war.GetActivityStage().end - server.now(), c.left) << c.name;
+    }
+}
+
+TEST_F(EmperorWar, AGroupHasOneLeader)
+{
+    constexpr uint64_t kGroup = 901;
+    tellCycle(-kDaySec);
+    server.push(CMSG_WORLD_BATTLE_ACTION_RETURN{.signedUp = true, .ownGroup = {.groupId = kGroup}});
+    server.push(CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN{
+        .groupId = kGroup,
+        .members = {{.playerId = 1, .power = 90}, {.playerId = 2, .power = 50, .authority = 16}, {.playerId = 3, .authority = 32}}});
+    run();
+    const auto order = [&] {
+        std::string ids;
+        for (const auto& member : war.GetGroupAllMemmbers(kGroup))
+            ids += std::to_string(member.playerId) + ':' + std::to_string(member.authority) + ' ';
+        return ids;
+    };
+    EXPECT_EQ(order(), "3:32 2:16 1:0 ");
+    server.push(CMSG_WORLD_BATTLE_SET_POWER_RETURN{.result = 0, .playerId = 1, .authority = 32, .groupId = kGroup});
+    run();
+    EXPECT_EQ(order(), "1:32 2:16 3:0 ");
+    EXPECT_TRUE(war.IsR5(1));
+    EXPECT_EQ(war.GetSelfWorldBattleGroupSimpInfo().memberCount, 3u);
+}
+
+TEST_F(EmperorWar, APartialListChangesOnlyThoseWhoAreKnown)
+{
+    server.once<CMSG_WORLD_BATTLE_PLAYER_RANK_REQUEST>([](auto&) {});
+    server.push(CMSG_SYNC_FORCE_POWER_INFO_RETURN{
+        .syncMask = 63, .nextUpdateTime = 100, .members = {{.playerId = 1, .authority = 32}, {.playerId = 2, .power = 5}}});
+    run();
+    EXPECT_EQ(war.GetLastForcePowerNextUpdateTime(), 102);
+    server.once<CMSG_WORLD_BATTLE_PLAYER_RANK_REQUEST>([](auto&) {});
+    server.push(CMSG_SYNC_FORCE_POWER_INFO_RETURN{.syncMask = 1, .members = {{.playerId = 2, .power = 9}, {.playerId = 7}}});
+    run();
+    const auto members = war.GetForceMembers();
+    ASSERT_EQ(members.size(), 2u);
+    EXPECT_EQ(members[0].playerId, 1u);
+    EXPECT_EQ(members[0].authority, 2u) << "nobody has named him";
+    EXPECT_EQ(members[1].power, 9u);
+}
