@@ -532,7 +532,7 @@ static Responder map([](LocalServer& server) {
     server.on<CMSG_ENABLE_VIEW>([map](auto&) { map->viewed = kServer; });
     server.on<CMSG_START_LOOK_OTHER_SERVER>([&, map](auto& request) {
         map->viewed = request.serverId;
-        tellOtherKingdom(server, map->viewed);
+        if (!tellEmperorMap(server, map->viewed)) tellOtherKingdom(server, map->viewed);
     });
     server.on<CMSG_QUERY_MAP>([&, map](auto& query) {
         if (tellEmperorMap(server, map->viewed)) {
