@@ -108,6 +108,8 @@ void Activity7DaysKingRoadUI::updateLastReward()
 {
     const auto* base = road().getBase();
     const int done = road().GetCompletedTaskCount(), needed = base->Max_Score;
+    const auto all = Imperial_taskXml::singleton().getDataArr().size();
+    ui.text("m_pProgressLab", own, getFormatCount(done), getFormatCount(int64_t(all)));
     const bool isTaken = road().GetKingRoadBoolScoreAward();
     ui.text(
         "m_pTextProgressScore", "event_progress", getFormatCount(std::min(done, needed)),

@@ -6,6 +6,7 @@
 #include "Config/Version.h"
 #include "Config/Xml/Invasion.h"
 #include "Logic/Activity/KingdomExpeditionManager.h"
+#include "Logic/Empire/CEmpireBattleManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Activity/ActivityMobileDetailCell.h"
 #include "UI/Activity/EventScreens.h"
@@ -109,6 +110,9 @@ const char* ActivityRandDetailUI::getUIFilePath() const
 void ActivityRandDetailUI::bindController()
 {
     ui.localise("Text_rank", "Text_ButtonEmpire");
+    ui.click("m_pBtnHelp", [] {
+        showUniqueDialog<CHelpUI>(FilledText::plain(CEmpireBattleManager::singleton().getDominionActionDes()));
+    });
     if (data && data == expedition().getActivityId()) {
         m_stages = std::make_unique<KingdomStages>(ui);
         m_stages->bind();
@@ -152,6 +156,7 @@ void ActivityRandDetailUI::initData(const unsigned& activity)
     ui.show("m_pPanelLeague", events().isLeagueActivity(activity));
     ui.text("m_pTextLeague", isInLeague ? "activity_league_tip_1" : "activity_league_tip_2");
     ui.show("m_pPanelEmpire", CActivityManager::isEmpireActivity(activity));
+    if (!m_stages) ui.show("m_pBtnHelp", CActivityManager::isEmpireActivity(activity));
     updateFeature();
     m_tabs.choose(firstEventTab());
     CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), activity);

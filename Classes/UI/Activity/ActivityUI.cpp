@@ -3,6 +3,7 @@
 #include "Config/Activity.h"
 #include "Config/Global.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Empire/CEmpireBattleManager.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
 #include "UI/Activity/ActivitySpecialDetailUI.h"
 #include "UI/Activity/ActivityWeeklyCalendarUI.h"
@@ -93,6 +94,8 @@ void ActivityInfoCellUI::showHelp() const
     if (m_event.isSpecial) {
         if (const auto* row = CSpecialEventConfig::singleton().getActivityCfgInfoByGroupID(m_event.id))
             showUniqueDialog<CHelpUI>(row->text2);
+    } else if (events().isEmpireActivity(m_event.id)) {
+        showUniqueDialog<CHelpUI>(FilledText::plain(CEmpireBattleManager::singleton().getDominionActionDes()));
     } else if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(m_event.id)) {
         showUniqueDialog<CHelpUI>(row->HelpTid);
     }
