@@ -8,6 +8,7 @@
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CGlobalControl.h"
 #include "Logic/CLoadingManager.h"
@@ -151,6 +152,7 @@ int CGiftPackManager::getBindGoldPrice(const GiftPackConfig& gift)
 
 static void awaitGoods()
 {
+    ItemManager::singleton().expectRewards();
     CLoadingManager::singleton().setGlobalLoading(CMSG_CHARGE_INFO{}.id);
     constexpr int kMostWaitMs = 8000; // the store has its own window; ours must not lock the game behind it
     DelayCaller::callOnce([] { CLoadingManager::singleton().onMsg(CMSG_CHARGE_INFO{}.id); }, kMostWaitMs);
@@ -189,6 +191,7 @@ void CGiftPackManager::buySmallGiftPack(int packType, int smallGiftId, int subsc
 void CGiftPackManager::onBuyProduct(int result, int productId)
 {
     if (result == CProductManager::Paid) { // the goods may have been faster
+        ItemManager::singleton().expectRewards();
         if (buying().isPaid(productId))
             m_waitingNotice = askPlayer({.textId = "msg_package_waiting", .isNotice = true});
         return;
