@@ -30,7 +30,7 @@ static Responder blackKnight([](LocalServer& server) {
             .firstRoundTime = period.begin - 4 * kWeekSec,
             .endTime = period.begin + 100 * kWeekSec,
             .roundDuration = int32_t(2 * 86'400),
-            .roundInterval = int32_t(5 * 86'400)});
+            .roundInterval = int32_t(12 * 86'400)});
     });
     server.on<CMSG_KNIGHT_ACTION_REQUEST>([tellStart](auto&) { tellStart(); });
     server.on<CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_REQUEST>([&, tellStart](auto& request) {
