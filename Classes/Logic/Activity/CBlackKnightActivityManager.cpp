@@ -167,7 +167,7 @@ std::vector<NumberValue64> CBlackKnightActivityManager::getSources(Whose whose) 
     return sources;
 }
 
-std::vector<int64_t> CBlackKnightActivityManager::getMarks(Whose whose, int kindOfScore) const
+std::vector<int64_t> CBlackKnightActivityManager::GetTargetMarkDetail(Whose whose, int kindOfScore) const
 {
     std::vector<int64_t> marks;
     const auto* row = Activity_knight_markXml::singleton().getHeadByKey(kindOfScore);

@@ -21,8 +21,8 @@ public:
     EventTimes::Round getRound() const; // the present one, else the next
     int64_t getSettlement() const;      // when its rewards are counted
     int64_t GetBattleStageOpenTime() const { return m_state.start.battleOpenTime; } // as the league chose it
-    int64_t getStageEnd() const; // 0: nobody knows
-    bool isJoinedLate() const;   // his league takes part without a score
+    int64_t getStageEnd() const;                                                    // 0: nobody knows
+    bool isJoinedLate() const; // his league takes part without a score
 
     // When the attack may begin, in seconds from now
     static int getShortestLead();
@@ -33,13 +33,13 @@ public:
     int64_t getScore(Whose whose) const; // none between the rounds
     int getDefended() const { return GetStage() == Waiting ? 0 : m_state.detail.defendCount; }
     std::vector<NumberValue64> getSources(Whose whose) const; // of the score, by kind
-    std::vector<int64_t> getMarks(
+    std::vector<int64_t> GetTargetMarkDetail(
         Whose whose, int kindOfScore) const; // what it earns, and what it has earned
     const Ranks& getRanks(Whose whose) const { return m_state.ranks[whose]; }
 
-    void requestStart() const { send(CMSG_KNIGHT_ACTION_REQUEST{}); }
-    void requestDetail() const { send(CMSG_KNIGHT_ACTION_DETAIL_REQUEST{}); }
-    void requestSetStart(int64_t lead) const
+    void requestBlackKnightQueryOpenTime() const { send(CMSG_KNIGHT_ACTION_REQUEST{}); }
+    void requestBlackKnightData() const { send(CMSG_KNIGHT_ACTION_DETAIL_REQUEST{}); }
+    void requestBlackKnightSettingOpenTime(int64_t lead) const
     {
         send(CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_REQUEST{.delaySeconds = int32_t(lead)});
     }

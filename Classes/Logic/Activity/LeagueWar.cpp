@@ -41,7 +41,7 @@ template class LeagueWarManager<OverlordBuffWarManager>;
 
 // When
 
-unsigned LeagueWar::getId() const
+unsigned LeagueWar::GetOvlerlordActivityId() const
 {
     return rules() ? unsigned(kind == Plain ? rules()->ActivityId : rules()->ActivityIdNew) : 0;
 }
@@ -118,8 +118,8 @@ void LeagueWar::on(const CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION& m)
     for (int32_t* part : {&m_state.times.battlePhaseTime, &m_state.times.claimTime})
         *part = std::max(0, *part);
     auto& events = CActivityManager::singleton();
-    if (isStage(Stage::Closed)) return events.deleteAction(getId()), changed();
-    CActivityManager::SActionInfo event{.activityId = getId()};
+    if (isStage(Stage::Closed)) return events.deleteAction(GetOvlerlordActivityId()), changed();
+    CActivityManager::SActionInfo event{.activityId = GetOvlerlordActivityId()};
     if (rules()) {
         event.startNoticeMinutes.assign(rules()->NoticeTimeStart.begin(), rules()->NoticeTimeStart.end());
         event.endNoticeMinutes.assign(rules()->NoticeTimeEnd.begin(), rules()->NoticeTimeEnd.end());
@@ -160,12 +160,12 @@ void LeagueWar::nextStage()
     awaitStage();
     stageBegan();
     changed();
-    if (hasFought) requestView();
+    if (hasFought) requestOverlordActivityData();
 }
 
 void LeagueWar::askForRewards() const
 {
-    if (league().isSelfInLeague() && getClaimEnd()) requestView();
+    if (league().isSelfInLeague() && getClaimEnd()) requestOverlordActivityData();
 }
 
 // The standing
@@ -203,7 +203,7 @@ int LeagueWar::getJoinsLeft() const
     return rules() ? std::max(0, rules()->JoinTimes - m_state.visits) : 0;
 }
 
-SOverlordSoreData LeagueWar::getScore(Whose whose) const
+SOverlordSoreData LeagueWar::GetOverlordSoreData(Whose whose) const
 {
     const View& v = m_state.view;
     const bool isOwn = whose == Personal;
@@ -221,7 +221,7 @@ SOverlordSoreData LeagueWar::getScore(Whose whose) const
     return all;
 }
 
-std::vector<int64_t> LeagueWar::getMarks(Whose whose, int kindOfScore) const
+std::vector<int64_t> LeagueWar::GetTargetMarkDetail(Whose whose, int kindOfScore) const
 {
     std::vector<int64_t> marks;
     const auto* row = Lord_war_event_scoreXml::singleton().getHeadByKey(kindOfScore);
@@ -230,12 +230,12 @@ std::vector<int64_t> LeagueWar::getMarks(Whose whose, int kindOfScore) const
         marks.push_back(step->Mark);
     marks.push_back(0);
     if (isStage(Stage::Battle))
-        for (const auto& source : getScore(whose).items)
+        for (const auto& source : GetOverlordSoreData(whose).items)
             if (int(source.id) == kindOfScore) marks.back() = source.value;
     return marks;
 }
 
-void LeagueWar::requestRanks()
+void LeagueWar::requestOverlordRankData()
 {
     m_state.ranks = {};
     if (isInShowRank())
@@ -271,7 +271,7 @@ bool LeagueWar::mayLookAtRewards() const
     return mayLookAtRanks() && (isStage(Stage::Battle) || (getClaimEnd() && m_state.view.leagueScore > 0));
 }
 
-std::vector<SOverlordGuildRewardRow> LeagueWar::getRewards() const
+std::vector<SOverlordGuildRewardRow> LeagueWar::GetOverlordGuildRewardList() const
 {
     constexpr int kUsual = 16; // leagues
     constexpr size_t kChoices = 3;
@@ -304,7 +304,7 @@ bool LeagueWar::canClaimReward() const
 {
     if (getClaim() != Claim::Open || m_state.view.personalScore < 1) return false;
     if (!league().isSelfInLeague() || !getClaimEnd()) return false;
-    const auto rewards = getRewards();
+    const auto rewards = GetOverlordGuildRewardList();
     return !rewards.empty() && m_state.view.leagueScore >= rewards.front().score;
 }
 
@@ -315,7 +315,7 @@ void LeagueWar::on(const CMSG_LEAGUE_BATTLEFIELD_REWARD_CONFIG_RETURN& m)
     changed();
 }
 
-void LeagueWar::requestClaim(const std::vector<uint8_t>& choices)
+void LeagueWar::requestClaimGuildReward(const std::vector<uint8_t>& choices)
 {
     m_state.choices = choices;
     CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_REQUEST request{.warType = uint32_t(kind)};
@@ -332,7 +332,7 @@ void LeagueWar::on(const CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN& m)
         return changed(); // he may try again
     }
     std::vector<NumberValue> items;
-    const auto rewards = getRewards();
+    const auto rewards = GetOverlordGuildRewardList();
     for (size_t row = 0; row < std::min(choices.size(), rewards.size()); ++row)
         if (choices[row] < rewards[row].items.size()) items.push_back(rewards[row].items[choices[row]]);
     m_state.view.rewardClaimable = false;
@@ -359,13 +359,13 @@ std::optional<STip> LeagueWar::whyNotLeave()
     return {};
 }
 
-void LeagueWar::requestEnter()
+void LeagueWar::requestEnterBattleField()
 {
     m_state.isFirstVisit = !m_state.visits;
     send(CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST{});
 }
 
-void LeagueWar::requestLeave() const
+void LeagueWar::requestLeaveBattleField() const
 {
     BattleMapVisit::singleton().leaves();
     send(CMSG_EXIT_LEAGUE_BATTLEFIELD_REQUEST{});

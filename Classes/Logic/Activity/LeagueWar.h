@@ -39,7 +39,7 @@ public:
     Signal<const std::vector<NumberValue>&> rewarded;
 
     const Kind kind;
-    unsigned getId() const; // of the event
+    unsigned GetOvlerlordActivityId() const; // of the event
     SOverlordActivityStage GetOverlordActivityStage() const;
     EventTimes::Round getRound() const; // the battle, as the list of events tells it
     bool IsNowJoinBattlingStage() const
@@ -52,7 +52,7 @@ public:
     std::string getBuffWarName() const;
 
     // The player's standing
-    const View& getView() const { return m_state.view; }
+    const View& GetOverlordActivityInfo() const { return m_state.view; }
     bool isSignUp() const { return m_state.view.signUpFlags >> kind & 1; }
     bool isMatch() const { return isSignUp() || m_state.view.matched; }
     bool mayTakePart() const; // his league: it is large and good enough
@@ -61,17 +61,17 @@ public:
     std::optional<STip> whyNotEnter() const;
     static std::optional<STip> whyNotLeave();
     bool IsFirstJoinBattleField() { return std::exchange(m_state.isFirstVisit, false); }
-    SOverlordSoreData getScore(Whose whose) const;
-    std::vector<int64_t> getMarks(
+    SOverlordSoreData GetOverlordSoreData(Whose whose) const;
+    std::vector<int64_t> GetTargetMarkDetail(
         Whose whose, int kindOfScore) const; // what it earns, and what it has earned
-    const Ranks& getRanks() const { return m_state.ranks; }
+    const Ranks& GetOverlordRankInfo() const { return m_state.ranks; }
 
     // Rewards of the last war
     int64_t getClaimEnd() const; // 0: there are none
     bool isInShowRank() const { return getCycle().isRunning() || getClaimEnd(); }
     bool mayLookAtRanks() const;
     bool mayLookAtRewards() const;
-    std::vector<SOverlordGuildRewardRow> getRewards() const;
+    std::vector<SOverlordGuildRewardRow> GetOverlordGuildRewardList() const;
     Claim getClaim() const;
     bool canClaimReward() const;
 
@@ -79,12 +79,16 @@ public:
     const MapInfo& getMapInfo() const { return m_state.map; }
     const Points& getPoints() const { return m_state.points; }
 
-    void requestView() const { send(CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW{}); } // the rewards follow
-    void requestRanks();
+    void requestOverlordActivityData() const
+    {
+        send(CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW{});
+    } // the rewards follow
+    void requestOverlordRankData();
     void requestSignUp(bool on) const;
-    void requestEnter();
-    void requestLeave() const;
-    void requestClaim(const std::vector<uint8_t>& choices); // an item for each reward that is reached
+    void requestEnterBattleField();
+    void requestLeaveBattleField() const;
+    void requestClaimGuildReward(
+        const std::vector<uint8_t>& choices); // an item for each reward that is reached
     void requestMap() const { send(CMSG_LEAGUE_BATTLEFIELD_MAPINFO_REQUEST{}); }
     void requestPoints() const { send(CMSG_LEAGUE_BATTLEFIELD_POINT_VIEW_REQUEST{}); }
 

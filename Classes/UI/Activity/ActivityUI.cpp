@@ -34,22 +34,27 @@ EventScreen::EventScreen(Owns owns, Open open)
     eventScreens().push_back({std::move(owns), std::move(open)});
 }
 
-static int s_firstTab = 0; // of the screen that is being opened
+static int s_firstPage = 0; // of the screen that is being opened
+
+int firstEventPage()
+{
+    return s_firstPage;
+}
 
 int firstEventTab()
 {
-    return s_firstTab;
+    return std::max(0, s_firstPage - 1);
 }
 
 void openEvent(unsigned event, int page)
 {
-    s_firstTab = std::max(0, page - 1);
+    s_firstPage = page;
     const auto own = std::ranges::find_if(eventScreens(), [event](const auto& screen) { return screen.first(event); });
     if (own != eventScreens().end())
         own->second(event);
     else
         showUniqueDialog<ActivityRandDetailUI>(event);
-    s_firstTab = 0;
+    s_firstPage = 0;
 }
 
 void openSpecialEvent(unsigned group)

@@ -14,23 +14,25 @@ void ActivityOverlordApplyUI::bindController()
 {
     m_page.bind();
     listen(war().ranksCame, [this] { showLeagues(); });
-    listen(war().stageBegan, [] { war().requestRanks(); });
+    listen(war().stageBegan, [] { war().requestOverlordRankData(); });
 }
 
 void ActivityOverlordApplyUI::initControls()
 {
     m_page.open();
     m_page.refresh();
-    war().requestRanks();
+    war().requestOverlordRankData();
 }
 
 void ActivityOverlordApplyUI::showLeagues() // of the group in which the player's one fights
 {
     m_leagues.clear();
-    for (const auto& row : war().getRanks().leagueRanks)
+    for (const auto& row : war().GetOverlordRankInfo().leagueRanks)
         m_leagues.add<ActivityRushRankUIRankCell>(toPlace(row, WarRanks::Leagues));
 }
 
 static const EventScreen s_war(
-    [](unsigned event) { return event && event == war().getId(); },
-    [](unsigned) { showUniqueDialog<ActivityOverlordApplyUI>(); });
+    [](unsigned event) { return event && event == war().GetOvlerlordActivityId(); },
+    [](unsigned) {
+        if (const auto* screen = showUniqueDialog<ActivityOverlordApplyUI>()) screen->jumpToSpecPage(firstEventPage());
+    });

@@ -8,6 +8,7 @@ public:
     ActivityOverlordApplyUI() : UniqueDialog({.layout = "ui/OverlordApply.csb", .directClose = true}) {}
     void bindController() override;
     void initControls() override;
+    void jumpToSpecPage(int page) const { m_page.jumpToSpecPage(page); }
 
 private:
     void showLeagues();

@@ -38,7 +38,9 @@ static void goToHospital()
 
 void ActivityOverlordBuffFightApplyUI::bindController()
 {
-    ui.localise("m_pApplyCond21Txt", "m_pApplyCond22Txt", "m_pTxtSignUpTips", "m_pTextTips", "m_pBtnJump21", "m_pBtnJump22");
+    ui.localise(
+        "m_pApplyCond21Txt", "m_pApplyCond22Txt", "m_pTxtSignUpTips", "m_pTextTips", "m_pBtnJump21",
+        "m_pBtnJump22");
     m_page.bind([this] {
         showBuff();
         showReadiness();
@@ -89,5 +91,7 @@ void ActivityOverlordBuffFightApplyUI::showReadiness()
 }
 
 static const EventScreen s_war(
-    [](unsigned event) { return event && event == war().getId(); },
-    [](unsigned) { showUniqueDialog<ActivityOverlordBuffFightApplyUI>(); });
+    [](unsigned event) { return event && event == war().GetOvlerlordActivityId(); },
+    [](unsigned) {
+        if (const auto* screen = showUniqueDialog<ActivityOverlordBuffFightApplyUI>()) screen->jumpToSpecPage(firstEventPage());
+    });

@@ -10,6 +10,7 @@ public:
     }
     void bindController() override;
     void initControls() override;
+    void jumpToSpecPage(int page) const { m_page.jumpToSpecPage(page); }
 
 private:
     void showBuff();

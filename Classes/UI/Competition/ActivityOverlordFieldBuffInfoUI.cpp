@@ -67,7 +67,8 @@ void ActivityOverlordFieldBuffInfoUI::updateDominionInfo()
 void DominionStateUI::initData(const int& id)
 {
     constexpr int kScoreOfCities = 26;
-    const auto* city = Lord_war_event_cityXml::singleton().getCellByKey(OverlordBuffWarManager::getTypeOnMap(), id);
+    const auto* city =
+        Lord_war_event_cityXml::singleton().getCellByKey(OverlordBuffWarManager::getTypeOnMap(), id);
     const auto* score =
         city ? Lord_war_event_scoreXml::singleton().getCellByKey(kScoreOfCities, city->Lv) : nullptr;
     if (!score) return;

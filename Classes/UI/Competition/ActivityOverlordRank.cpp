@@ -17,13 +17,13 @@ void ActivityOverlordRank::initData(const int& kind)
 {
     data = kind;
     LeagueWar& war = OverlordBuffWarManager::getInstance(kind);
-    war.requestRanks();
+    war.requestOverlordRankData();
     if (war.isInShowRank()) ui.await<LeagueWar::Ranks>("m_pListView");
 }
 
 void ActivityOverlordRank::showRanks()
 {
-    const auto& ranks = OverlordBuffWarManager::getInstance(data).getRanks();
+    const auto& ranks = OverlordBuffWarManager::getInstance(data).GetOverlordRankInfo();
     m_ranks.clear();
     addRanks(
         m_ranks, WarRanks::Leagues, "lord_war_event_billboard_league_title",

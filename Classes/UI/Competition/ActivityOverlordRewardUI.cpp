@@ -74,8 +74,8 @@ void ActivityOverlordRewardUI::refresh()
 void ActivityOverlordRewardUI::showLeague()
 {
     const auto claim = war().getClaim();
-    const int64_t score = war().getView().leagueScore;
-    const auto rewards = war().getRewards();
+    const int64_t score = war().GetOverlordActivityInfo().leagueScore;
+    const auto rewards = war().GetOverlordGuildRewardList();
     m_league.clear();
     for (const auto& reward : rewards)
         m_league.add<COverlordGuildRewardDataCell>(COverlordGuildRewardDataCell::Row{
@@ -111,6 +111,6 @@ void ActivityOverlordRewardUI::claim()
     }
     if (choices.empty()) return CSystemTip::showTid("lord_war_event_reward_message");
     if (!m_request.begin()) return;
-    war().requestClaim(choices);
+    war().requestClaimGuildReward(choices);
     ui.await<CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN>("m_pClaimRewardBtn");
 }

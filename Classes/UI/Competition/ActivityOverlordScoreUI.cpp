@@ -27,7 +27,7 @@ void ActivityOverlordScoreUI::initData(const int& kind)
     data = kind;
     refresh();
     if (!LeagueDataManager::singleton().isSelfInLeague()) return;
-    war().requestView();
+    war().requestOverlordActivityData();
     ui.await<LeagueWar::View>("m_pDetailListView");
 }
 
@@ -55,7 +55,7 @@ static std::vector<std::string> citiesOf(int type)
 
 static SEventTarget sourceOf(const LeagueWar& war, LeagueWar::Whose whose, int kind)
 {
-    SEventTarget source = sourceOf(kind, war.getMarks(whose, kind));
+    SEventTarget source = sourceOf(kind, war.GetTargetMarkDetail(whose, kind));
     const auto* row = Lord_war_targetXml::singleton().getCellByKey(kind);
     if (row && war.kind == LeagueWar::WithBuff)
         source.name = row->NameTid, source.text = row->DescribeTid,
@@ -65,7 +65,7 @@ static SEventTarget sourceOf(const LeagueWar& war, LeagueWar::Whose whose, int k
 
 static SWarScore scoreOf(const LeagueWar& war, LeagueWar::Whose whose)
 {
-    const auto standing = war.getScore(whose);
+    const auto standing = war.GetOverlordSoreData(whose);
     const bool isLeague = whose == LeagueWar::League, counts = war.IsNowJoinBattlingStage();
     const std::string gap = getFormatCount(standing.gap);
     SWarScore score{

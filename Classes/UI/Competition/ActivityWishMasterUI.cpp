@@ -20,7 +20,8 @@ static WishMasterManager& wishes()
 
 void ActivityWishMasterUI::bindController()
 {
-    ui.localise("m_pTitleLab", "m_pTextRewardTitle", "m_pTextTaskDes_1", "m_pTextWishedTip", "m_pBtnChooseAgain");
+    ui.localise(
+        "m_pTitleLab", "m_pTextRewardTitle", "m_pTextTaskDes_1", "m_pTextWishedTip", "m_pBtnChooseAgain");
     ui.click("m_pPanelWipe", [this] { rub(); });
     ui.click("m_pBtnWish", [this] { onClickOpenChooseWish(); });
     ui.click("m_pBtnChooseAgain", [] { showUniqueDialog<WishMasterChooseUI>(); });
@@ -49,7 +50,9 @@ void ActivityWishMasterUI::refresh()
     ui.show("m_pWishItemParent", stage == Stage::Waiting || stage == Stage::Ready);
     ui.show("m_pTextWishedTip", stage == Stage::Waiting);
     ui.show("m_pBtnChooseAgain", stage == Stage::Waiting);
-    showRewards(ui.find(Name<>("m_pListView")), toRewards(wishes().getWishAllRewardVector()), {.side = 104, .perLine = 4, .centred = true});
+    showRewards(
+        ui.find(Name<>("m_pListView")), toRewards(wishes().getWishAllRewardVector()),
+        {.side = 104, .perLine = 4, .centred = true});
     Rewards chosen = toRewards(wishes().getWishChooseRewardVector());
     if (chosen.size() > 1) chosen.resize(1);
     showRewards(ui.find(Name<>("m_pPanelWishItem")), chosen, {.side = 150, .centred = true});
@@ -69,12 +72,14 @@ void ActivityWishMasterUI::updateWishBtn()
             "m_pTextTimeEnd", "sdjl_jm_20", wishes().getRewardBeginTime() - SSTimer::getServerTime(),
             [this] { refresh(); });
     if (stage == Stage::Ready) ui.text("m_pTextWish", "sdjl_jm_16");
-    if (stage == Stage::Offered) ui.text("m_pTextWish", wishes().canWish() ? "sdjl_jm_11" : "build_up_ui_btn_skip");
+    if (stage == Stage::Offered)
+        ui.text("m_pTextWish", wishes().canWish() ? "sdjl_jm_11" : "build_up_ui_btn_skip");
 }
 
 void ActivityWishMasterUI::refreshTextCount()
 {
-    const int target = wishes().getTaskTarget(), progress = std::min(target, wishes().getCurWishTaskProgress());
+    const int target = wishes().getTaskTarget(),
+              progress = std::min(target, wishes().getCurWishTaskProgress());
     const bool isOffered = wishes().getStage() == Stage::Offered;
     ui.show("m_pPanelTask", isOffered);
     ui.text("m_pTextTask", progress < target ? "wish_task" : "wish_task_done", progress, target);
@@ -82,7 +87,7 @@ void ActivityWishMasterUI::refreshTextCount()
 
 void ActivityWishMasterUI::rub()
 {
-    if (m_rubsLeft <= 0) return; // the answer is on its way
+    if (m_rubsLeft <= 0) return;                 // the answer is on its way
     constexpr int kRubbed = 88, kSparks = 20101; // a sound, an effect
     AudioManager::singleton().PlayEffect(kRubbed);
     ui.effect("m_pNodeFront", kSparks + 3 - m_rubsLeft);
@@ -112,7 +117,8 @@ void WishMasterChooseCell::show(const SWishRow& row)
         if (!isThere) continue;
         const int gift = row.first + slot;
         ui.show(numbered("m_pImgSelect%d", slot + 1), gift == row.chosen);
-        showRewards(ui.find(Name<>(numbered("m_pPanelItem_%d", slot + 1))), {row.gifts[size_t(slot)]}, {.side = 120});
+        showRewards(
+            ui.find(Name<>(numbered("m_pPanelItem_%d", slot + 1))), {row.gifts[size_t(slot)]}, {.side = 120});
         ui.click(numbered("m_pPanelBaglist_%d", slot + 1), [choose = row.choose, gift] { choose(gift); });
     }
 }
@@ -135,8 +141,10 @@ void WishMasterChooseUI::setSelect(int chosen)
     const Rewards gifts = toRewards(wishes().getWishAllRewardVector());
     m_rows.clear();
     for (size_t first = 0; first < gifts.size(); first += 3) {
-        const Rewards row(gifts.begin() + long(first), gifts.begin() + long(std::min(first + 3, gifts.size())));
-        m_rows.add<WishMasterChooseCell>(SWishRow{row, int(first), chosen, [this](int gift) { setSelect(gift); }});
+        const Rewards row(
+            gifts.begin() + long(first), gifts.begin() + long(std::min(first + 3, gifts.size())));
+        m_rows.add<WishMasterChooseCell>(
+            SWishRow{row, int(first), chosen, [this](int gift) { setSelect(gift); }});
     }
     if (size_t(chosen) >= gifts.size()) return;
     ui.text("m_pTextItemName", "sdjl_jm_21", lookOf(gifts[size_t(chosen)]).name);

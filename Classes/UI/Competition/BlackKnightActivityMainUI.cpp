@@ -52,9 +52,9 @@ void BlackKnightActivityMainUI::bindController()
         "Text_NoLeagueTip", "m_pDetailBtn", "m_pRewardBtn", "m_pRankBtn", "m_pOkSetOpenTimeBtn",
         "m_pSetStartTimeBtn");
     ui.hide("PanelTimeSetting", "Panel_Item");
-    ui.click("m_pDetailBtn", [] { showUniqueDialog<BlackKnightActivityScoreUI>(); });
-    ui.click("m_pRewardBtn", [] { showUniqueDialog<BlackKnightActivityRewardUI>(); });
-    ui.click("m_pRankBtn", [] { showUniqueDialog<BlackKnightActivityRankUI>(); });
+    ui.click("m_pDetailBtn", [] { jumpToSpecPage(1); });
+    ui.click("m_pRewardBtn", [] { jumpToSpecPage(2); });
+    ui.click("m_pRankBtn", [] { jumpToSpecPage(3); });
     ui.click("m_pSetStartTimeBtn", [this] { openPicker(); });
     ui.click("PanelTimeSetting", [this] { ui.hide("PanelTimeSetting"); });
     ui.click("m_pSettingTimeCloseBtn", [this] { ui.hide("PanelTimeSetting"); });
@@ -68,11 +68,18 @@ void BlackKnightActivityMainUI::bindController()
     listen(LeagueDataManager::singleton().left, [this] { refresh(); });
 }
 
+void BlackKnightActivityMainUI::jumpToSpecPage(int page)
+{
+    if (page == 1) showUniqueDialog<BlackKnightActivityScoreUI>();
+    if (page == 2) showUniqueDialog<BlackKnightActivityRewardUI>();
+    if (page == 3) showUniqueDialog<BlackKnightActivityRankUI>();
+}
+
 void BlackKnightActivityMainUI::initControls()
 {
     refresh();
     if (!LeagueDataManager::singleton().isSelfInLeague()) return;
-    knights().requestStart();
+    knights().requestBlackKnightQueryOpenTime();
     ui.await<CMSG_KNIGHT_ACTION_RETURN>("TimePanel_2");
 }
 
@@ -135,12 +142,17 @@ void BlackKnightActivityMainUI::openPicker()
     const auto changed = [this] { showChoice(); };
     m_days.fill(0, days, isChosen ? int(chosen / kDaySec) : days, changed);
     m_hours.fill(
-        0, days > 0 ? 23 : hours, isChosen ? int(chosen % kDaySec / kHourSec) : days > 0 ? 0 : hours, changed);
+        0, days > 0 ? 23 : hours,
+        isChosen       ? int(chosen % kDaySec / kHourSec)
+            : days > 0 ? 0
+                       : hours,
+        changed);
     if (days > 0 || hours > 0)
         m_minutes.fill(0, 59, isChosen ? int(chosen % kHourSec / kMinuteSec) : 0, changed);
     else
         m_minutes.fill(
-            1, std::max(int(left / kMinuteSec), shortest), isChosen ? int(chosen / kMinuteSec) : shortest, changed);
+            1, std::max(int(left / kMinuteSec), shortest), isChosen ? int(chosen / kMinuteSec) : shortest,
+            changed);
     showChoice();
     ui.show("PanelTimeSetting");
 }
@@ -163,10 +175,13 @@ void BlackKnightActivityMainUI::chooseStart()
     if (lead < shortest) return CSystemTip::showTid("activity_220_box_text3", shortest / kMinuteSec);
     if (lead > knights().getLongestLead()) return CSystemTip::showTid("activity_220_box_text2");
     if (!m_request.begin()) return;
-    knights().requestSetStart(lead);
+    knights().requestBlackKnightSettingOpenTime(lead);
     ui.await<CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_RETURN>("m_pSetStartTimeBtn");
 }
 
 static const EventScreen s_knights(
     [](unsigned event) { return event && event == Knights::getId(); },
-    [](unsigned) { showUniqueDialog<BlackKnightActivityMainUI>(); });
+    [](unsigned) {
+        showUniqueDialog<BlackKnightActivityMainUI>();
+        BlackKnightActivityMainUI::jumpToSpecPage(firstEventPage());
+    });

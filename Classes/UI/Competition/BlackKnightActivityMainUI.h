@@ -29,6 +29,7 @@ public:
     BlackKnightActivityMainUI() : UniqueDialog({.layout = "ui/black_knight_ui.csb", .directClose = true}) {}
     void bindController() override;
     void initControls() override;
+    static void jumpToSpecPage(int page); // 1: points, 2: rewards, 3: the best
 
 private:
     void refresh();

@@ -32,7 +32,7 @@ void BlackKnightActivityRankUI::bindController()
 
 void BlackKnightActivityRankUI::initControls()
 {
-    knights().requestDetail();
+    knights().requestBlackKnightData();
     for (const auto whose : {Knights::League, Knights::Personal})
         knights().requestRanks(whose);
     m_tabs.choose(0);
@@ -97,7 +97,7 @@ void BlackKnightActivityRewardUI::bindController()
 void BlackKnightActivityRewardUI::initControls()
 {
     m_tabs.choose(0);
-    if (leagues().isSelfInLeague()) knights().requestDetail();
+    if (leagues().isSelfInLeague()) knights().requestBlackKnightData();
 }
 
 void BlackKnightActivityRewardUI::showRewards()
@@ -146,7 +146,7 @@ void BlackKnightActivityScoreUI::bindController()
 void BlackKnightActivityScoreUI::initControls()
 {
     m_tabs.choose(0);
-    knights().requestDetail();
+    knights().requestBlackKnightData();
     ui.await<Knights::Detail>("m_pDetailListView");
 }
 
@@ -181,7 +181,8 @@ void BlackKnightActivityScoreUI::showScores()
         if (isLeague && knights().isJoinedLate())
             score.score = FilledText::plain(""), score.place = "activity_220_ui_main_text22";
         for (const auto& source : knights().getSources(whose))
-            score.sources.push_back(sourceOf(int(source.id), knights().getMarks(whose, int(source.id))));
+            score.sources.push_back(
+                sourceOf(int(source.id), knights().GetTargetMarkDetail(whose, int(source.id))));
         addScore(m_details, score);
     }
 }

@@ -39,9 +39,9 @@ void LeagueWarPage::bind(std::function<void()> refreshed)
     ui.click("m_pCancelApplyBtn", [this] { signUp(false); });
     ui.click("m_pEnterBtn", [this] { enter(); });
     ui.click("m_pLeaveBtn", [this] { leave(); });
-    ui.click("m_pActvDestBtn", [this] { showUniqueDialog<ActivityOverlordScoreUI>(m_kind); });
-    ui.click("m_pRewardBtn", [this] { showUniqueDialog<ActivityOverlordRewardUI>(m_kind); });
-    ui.click("m_pRankBtn", [this] { showUniqueDialog<ActivityOverlordRank>(m_kind); });
+    ui.click("m_pActvDestBtn", [this] { jumpToSpecPage(1); });
+    ui.click("m_pRewardBtn", [this] { jumpToSpecPage(2); });
+    ui.click("m_pRankBtn", [this] { jumpToSpecPage(3); });
     listen(war().changed, [this] {
         m_request.end();
         refresh();
@@ -49,10 +49,17 @@ void LeagueWarPage::bind(std::function<void()> refreshed)
     listen(war().stageBegan, [this] { open(); });
 }
 
+void LeagueWarPage::jumpToSpecPage(int page) const
+{
+    if (page == 1) showUniqueDialog<ActivityOverlordScoreUI>(m_kind);
+    if (page == 2) showUniqueDialog<ActivityOverlordRewardUI>(m_kind);
+    if (page == 3) showUniqueDialog<ActivityOverlordRank>(m_kind);
+}
+
 void LeagueWarPage::open()
 {
     if (!LeagueDataManager::singleton().isSelfInLeague()) return;
-    war().requestView();
+    war().requestOverlordActivityData();
     ui.await<LeagueWar::View>("m_pPanelStage");
 }
 
@@ -66,7 +73,8 @@ void LeagueWarPage::refresh()
     ui.countdown("m_pTimeTxt", own, stage.end - SSTimer::getServerTime(), {}); // the next stage tells itself
     ui.text("m_pStageTxt", kNames[stage.stage - 1]);
 
-    const bool takesPart = stage.stage == Stage::Battle ? war().getView().matched : war().isMatch();
+    const bool takesPart =
+        stage.stage == Stage::Battle ? war().GetOverlordActivityInfo().matched : war().isMatch();
     const bool signsUp = stage.stage == Stage::SignUp;
     ui.show("m_pCondPnael", signsUp && !war().isSignUp());
     ui.show("m_pCancelTipPanel", signsUp && war().isSignUp());
@@ -87,7 +95,7 @@ void LeagueWarPage::showSignUp()
     const auto& league = LeagueDataManager::singleton();
     const bool isIn = league.isSelfInLeague();
     const bool conditions[] = {
-        isIn && war().getView().conditionMet,
+        isIn && war().GetOverlordActivityInfo().conditionMet,
         isIn && rules && int(league.getLeague().memberCount) >= rules->NeedMemberNum, LeagueWar::mayDecide()};
     for (int i = 0; i < 3; ++i) {
         ui.show(numbered("m_pApplyCond%dTrue", i + 1), conditions[i]);
@@ -118,7 +126,7 @@ void LeagueWarPage::enter()
 {
     if (const auto why = war().whyNotEnter()) return tell(*why);
     if (!m_request.begin()) return;
-    war().requestEnter();
+    war().requestEnterBattleField();
     ui.await<CMSG_NOTIFY_OWNER_CASTLE>("m_pEnterBtn");
 }
 
@@ -129,7 +137,7 @@ void LeagueWarPage::leave()
         [kind = m_kind](eMessageBoxEvent event) {
             if (event != kBoxConfirmed) return;
             if (const auto why = LeagueWar::whyNotLeave()) return tell(*why);
-            OverlordBuffWarManager::getInstance(kind).requestLeave();
+            OverlordBuffWarManager::getInstance(kind).requestLeaveBattleField();
         },
         CMessageBoxMgr::Boxes::Another);
 }

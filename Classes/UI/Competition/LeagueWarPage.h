@@ -13,6 +13,7 @@ public:
     void bind(std::function<void()> refreshed = {}); // the page's own part follows each time
     void open();                                     // asks for the player's standing
     void refresh();
+    void jumpToSpecPage(int page) const; // 1: points, 2: rewards, 3: the best
 
 private:
     LeagueWar& war() const;

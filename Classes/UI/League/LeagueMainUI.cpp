@@ -89,7 +89,7 @@ void LeagueMainUI::initData(const NoData&)
     updateBadges();
     updateLeagueScroll();
     RefreshTextBlackKnightStage();
-    CBlackKnightActivityManager::singleton().requestStart();
+    CBlackKnightActivityManager::singleton().requestBlackKnightQueryOpenTime();
     LeagueNewsManager::singleton().requestNews();
 }
 

@@ -140,13 +140,13 @@ TEST_F(LeagueWars, TheChosenRewardsAreShownOnceTheyAreThere)
     server.push(CMSG_LEAGUE_BATTLEFIELD_ACTIVITY_VIEW_RETURN{
         .leagueScore = 600, .personalScore = 5, .rewardClaimable = true});
     run();
-    ASSERT_EQ(war.getRewards().size(), 2u);          // the others are for smaller wars
-    EXPECT_EQ(war.getRewards()[0].items.size(), 3u); // as many as can be chosen from
+    ASSERT_EQ(war.GetOverlordGuildRewardList().size(), 2u);          // the others are for smaller wars
+    EXPECT_EQ(war.GetOverlordGuildRewardList()[0].items.size(), 3u); // as many as can be chosen from
     const auto answer = [&](uint8_t result, uint32_t kind) {
         server.once<CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_REQUEST>([=, this](auto&) {
             server.push(CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN{.result = result, .warType = kind});
         });
-        war.requestClaim({2, 0});
+        war.requestClaimGuildReward({2, 0});
         run();
     };
     answer(1, 0);
