@@ -12,7 +12,8 @@ void C7DayskingRoadActivityManager::init()
     using Self = C7DayskingRoadActivityManager;
     receive(&Self::onInfo, &Self::onOne, &Self::onReward, &Self::onScoreReward);
     listen(EventDeeds::singleton().done, [this](int kind, int what, int64_t amount) {
-        if (getRound().isRunning()) addTaskProgress(kind, what, amount);
+        constexpr int kTraining = 14; // the server counts it
+        if (kind != kTraining && getRound().isRunning()) addTaskProgress(kind, what, amount);
     });
     listen(TaskCounts::singleton().changed, [this] {
         if (getRound().isRunning()) change();

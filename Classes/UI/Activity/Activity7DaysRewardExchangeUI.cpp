@@ -89,7 +89,7 @@ void Activity7DaysRewardExchangeUI::refresh()
     showClock(ui, "m_pLeftTimeLab", round, [this] { refresh(); });
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(unsigned(data))) {
         ui.text("m_pTitleLab", row->NameTid);
-        ui.image("m_pActivityImage", row->Icon);
+        ui.image("m_pActivityImage", row->Image);
     }
     m_offers.clear();
     for (const auto* offer : exchanges().getOffers(data))
