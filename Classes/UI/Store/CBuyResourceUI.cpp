@@ -6,6 +6,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/MonthCardManager.h"
+#include "Logic/Task/PlotTaskManager.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
 #include "UI/Store/CBuyResourceTypeCell.h"
 #include "UI/Store/CGiftPackNewUI.h"
@@ -19,12 +20,26 @@ static constexpr struct {
     {kAttrIron, kShopIron, "m_pTextIron"},
     {kAttrSilver, kShopSilver, "m_pTextSiliver"}};
 
+// Resources that the castle opens later.
+static constexpr struct {
+    const char *tab, *lock;
+    int function;
+} kLocks[] = {{"m_pButton_3", "m_pPanelLock_3", 20}, {"m_pButton_4", "m_pPanelLock_4", 21}};
+
 void CBuyResourceUI::bindController()
 {
     ui.localise("m_pTextShopText", "m_pTextNeedText");
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
+    for (const auto& [tab, lock, function] : kLocks) {
+        const bool isOpen = PlotTaskManager::singleton().isMainUIFunctionUnlock(function);
+        ui.show(tab, isOpen);
+        ui.show(lock, !isOpen);
+        ui.click(lock, [id = function] { PlotTaskManager::singleton().tellHowToUnlock(id); });
+    }
     join(CUserManager::singleton(), this);
-    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) { updateList(); });
+    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
+        updateList();
+    });
     listen(CItemShopManager::singleton().goodsChanged, [this] { updateList(); });
     listen(CGiftPackManager::singleton().changed, [this] { updateList(); });
     listen(MonthCardManager::singleton().changed, [this] { updateList(); });

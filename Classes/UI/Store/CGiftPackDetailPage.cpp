@@ -5,6 +5,7 @@
 #include "Config/Shop.h"
 #include "Config/Xml/GiftPack.h"
 #include "Config/Xml/Shop.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/CRechargeFullManager.h"
@@ -162,7 +163,8 @@ void showPackPrice(Controls& ui, int packType)
     const std::string price = boundGold ? getFormatCount(boundGold)
         : gift                          ? CProductManager::singleton().getPriceText(gift->productId)
                                         : "";
-    ui.plain("m_pTextAf", price);
+    const bool isShort = GetMainPlayer()->getValue(kAttrBoundGold) < boundGold;
+    ui.text("m_pTextAf", isShort ? "event_cost_missing" : "event_cost", price);
     ui.show("m_pImageDiamond", boundGold);
     ui.text("m_pTextNoprice", packs().isInBuying(packType) ? Tid("package_in_buying") : own);
     ui.show("m_pTextNoprice", price.empty());
