@@ -6,6 +6,7 @@
 #include "UI/Activity/EventScreens.h"
 #include "UI/Activity/EventTasks.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -126,7 +127,7 @@ void Activity7DaysKingRoadUI::updateLastReward()
 void Activity7DaysKingRoadUI::takeLastReward()
 {
     if (!road().isCanClaimTotal()) return CSystemTip::showTid("imperial_target_info_4");
-    ui.allow("m_pBtnClaim", false); // until the answer
+    offUntilAnswered(*this, "m_pBtnClaim", [this] { refresh(); });
     road().request_KING_ROAD_SCORE_REWARD_REQUEST();
 }
 

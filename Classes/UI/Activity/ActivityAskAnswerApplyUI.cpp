@@ -6,6 +6,7 @@
 #include "UI/Activity/ActivityAskAnswerResultUI.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/KeepShape.h"
 
@@ -106,7 +107,7 @@ void ActivityAskAnswerApplyUI::start()
 {
     if (quiz().getStatus() != Status::CanStart) return (void) showUniqueDialog<ActivityAskAnswerQuestionUI>();
     m_isStarting = true;
-    ui.allow("m_pBtnStart", false); // until the answer
+    offUntilAnswered(*this, "m_pBtnStart", [this] { refresh(); });
     quiz().request_CMSG_ASK_MODULE_START_REQUEST();
     ui.await<CMSG_ASK_MODULE_INFO>("m_pBtnStart");
 }

@@ -5,6 +5,7 @@
 #include "Config/Xml/Unlock.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Task/PlotTaskManager.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/GrowWith.h"
@@ -60,7 +61,7 @@ void ConquerActivityContentCell::show(const SEraStep& step)
 void ConquerActivityItemCell::bindController()
 {
     ui.click("btn_get", [this] {
-        ui.allow("btn_get", false); // until the answer
+        offUntilAnswered(*this, "btn_get");
         eras().requestReward(m_step.era, m_step.step->ID);
     });
 }

@@ -1,6 +1,7 @@
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 
 #include "Base/Format.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 FilledText placeText(const SOwnPlace& own)
@@ -39,7 +40,7 @@ void AcitiviRankMarkOrRankUI::bindController()
 {
     ui.localise("Text_Get");
     ui.click("m_pBtnGet", [this] {
-        ui.enable("m_pBtnGet", false); // until the answer draws the row again
+        offUntilAnswered(*this, "m_pBtnGet");
         if (const auto take = m_take) take();
     });
 }
@@ -52,7 +53,7 @@ void AcitiviRankMarkOrRankUI::show(const Stu_Activity_Rank_Mark_Info& row)
     ui.text("m_pTextQuest", row.caption.get());
     ui.show("m_pImageComplete", row.state == Row::Taken);
     ui.show("m_pBtnGet", row.state == Row::Ready);
-    ui.enable("m_pBtnGet", row.state == Row::Ready);
+    ui.allow("m_pBtnGet", row.state == Row::Ready);
     ui.show("m_pPanelLock", row.state == Row::Locked);
     ui.show("m_pImageRanking", row.medal);
     if (Text* caption = ui.find(Name<Text>("m_pTextQuest"))) {

@@ -1,6 +1,7 @@
 #include "UI/Foundation/Events/EventTaskCell.h"
 
 #include "Base/Format.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 void sortTasks(std::vector<SEventTask>& tasks)
@@ -14,7 +15,7 @@ void EventTaskCell::bindController()
 {
     ui.localise("m_pTextClaim", "m_pTextGoto");
     ui.click("m_pClaimButton", [this] {
-        ui.enable("m_pClaimButton", false); // until the answer draws the row again
+        offUntilAnswered(*this, "m_pClaimButton");
         if (const auto take = m_task.take) take();
     });
     ui.click("m_pGotoButton", [this] {
@@ -31,7 +32,7 @@ void EventTaskCell::show(const SEventTask& task)
     ui.percent("m_pLoadingBar", reached, task.target);
     const bool canTake = task.isDone() && !task.isTaken;
     ui.show("m_pClaimButton", canTake);
-    ui.enable("m_pClaimButton", canTake);
+    ui.allow("m_pClaimButton", canTake);
     ui.show("m_pGotoButton", !task.isDone() && task.go);
     ui.show("m_pClaimedImage", task.isTaken);
     showRewards(ui.find(Name<>("m_pRewardPanel")), task.rewards, {.side = 88, .perLine = 4});

@@ -1,5 +1,6 @@
 #include "UI/Foundation/Events/PassLevelCell.h"
 
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 bool SPassLevel::isReady() const
@@ -11,7 +12,7 @@ bool SPassLevel::isReady() const
 void PassLevelCell::bindController()
 {
     ui.click("m_pBtnGet", [this] {
-        ui.enable("m_pBtnGet", false); // until the answer draws the row again
+        offUntilAnswered(*this, "m_pBtnGet");
         if (const auto take = m_level.take) take();
     });
 }
@@ -22,7 +23,7 @@ void PassLevelCell::show(const SPassLevel& level)
     ui.text("m_pTxtLv", "pass_level", level.level);
     ui.show("m_pImgCurLv", level.isCurrent);
     ui.show("m_pBtnGet", level.isReady());
-    ui.enable("m_pBtnGet", level.isReady());
+    ui.allow("m_pBtnGet", level.isReady());
     for (int i = 0; i < int(level.rows.size()); ++i) {
         const auto& row = level.rows[size_t(i)];
         const bool isReady = level.isReached && row.isOpen && !row.isTaken;
