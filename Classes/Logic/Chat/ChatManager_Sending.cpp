@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Question.h"
 #include "Logic/Tip.h"
@@ -39,7 +40,8 @@ ChatHistory ChatManager::makeOwnLine(ChatChannel channel, const std::string& con
         .cHead = int32_t(self.getValue(kAttrPortrait)),
         .cVipLevel = int8_t(self.getValue(kAttrVipLevel)),
         .nChatBoxID = int32_t(self.getValue(kAttrChatBox)),
-        .nChatBubbleID = CChatBubbleManager::singleton().getPlayerCurUsingBubbleID()};
+        .nChatBubbleID = CChatBubbleManager::singleton().getPlayerCurUsingBubbleID(),
+        .ucWorldBattleReward = CEmperorWarActivityManager::singleton().getChatHonour()};
 }
 
 bool ChatManager::sendChatMessage(

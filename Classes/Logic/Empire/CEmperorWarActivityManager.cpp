@@ -22,7 +22,7 @@ void CEmperorWarActivityManager::init()
 {
     using Self = CEmperorWarActivityManager;
     receive(
-        &Self::onConfig, &Self::onSystemInfo, &Self::onSignup, &Self::onSignedUp, &Self::onView, &Self::onScores,
+        &Self::onConfig, &Self::onSystemInfo, &Self::onChatHonour, &Self::onSignup, &Self::onSignedUp, &Self::onView, &Self::onScores,
         &Self::onPlayerRanks, &Self::onGroupRanks);
     initGroups();
     initOffices();
@@ -84,8 +84,10 @@ EventTimes::Round CEmperorWarActivityManager::getRound() const
 
 void CEmperorWarActivityManager::onConfig(const CMSG_SYNC_WORLD_BATTLE_ACTION_CONFIG& m)
 {
+    const Stage before = GetActivityStage();
     m_state.config = m;
     awaitStage();
+    if (before.stage && before.stage != GetActivityStage().stage) stageBegan(); // the dates are others
     auto& events = CActivityManager::singleton();
     if (isStage(Stage::Closed)) {
         events.deleteAction(GetEmperorActivityId());
@@ -118,6 +120,7 @@ void CEmperorWarActivityManager::beginStage()
     m_state.visits = 0;
     if (stage.stage == Stage::Battle) {
         m_state.ownOffice = 0; // others are fought for
+        m_state.chatHonour = 0;
         officesChanged();
     } else if (stage.stage != Stage::Matching) { // a battle is over
         if (IsInViewStatus()) viewEnded();

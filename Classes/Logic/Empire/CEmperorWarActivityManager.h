@@ -3,6 +3,7 @@
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
 #include "Logic/Tip.h"
+#include "Protocol/ChatMsg.h"
 #include "Protocol/EmperorWarMsg.h"
 
 #include <optional>
@@ -106,6 +107,7 @@ public:
     unsigned GetEmperorServerID() const; // 0: there is none
     unsigned GetPlayerOfficialID() const { return m_state.ownOffice; }
     void SetPlayerOfficialID(uint64_t player, unsigned office); // as the news tell it
+    uint8_t getChatHonour() const { return m_state.chatHonour; } // beside his lines in the chat; 0: none
     const std::vector<WorldBattle_History_Data>& GetHistoryEmperorRecord() const { return m_state.history; }
     void requestWorldBattleCountry() const { send(CMSG_WORLD_BATTLE_SERVER_OFFICIAL_REQUEST{}); }
     void requestWorldBattleJob() const { send(CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_REQUEST{}); }
@@ -116,6 +118,7 @@ public:
 private:
     void onConfig(const CMSG_SYNC_WORLD_BATTLE_ACTION_CONFIG& m);
     void onSystemInfo(const CMSG_WORLD_BATTLEFIELD_SYS_INFO& m);
+    void onChatHonour(const CMSG_CHAT_UPDATE_WORLD_BATTLE_FLAG& m) { m_state.chatHonour = m.worldBattleReward; }
     void onSignup(const Signup& m);
     void onSignedUp(const CMSG_WORLD_BATTLE_NEW_SIGN_UP_RETURN& m);
     void onView(const CMSG_WORLD_BATTLE_ENTER_VIEW_RETURN& m);
@@ -164,6 +167,7 @@ private:
         std::vector<WorldBattlePlayerOfficial> playerOffices;
         std::vector<WorldBattle_History_Data> history;
         unsigned ownOffice = 0;
+        uint8_t chatHonour = 0;
         DelayCallerPtr clock, ask; // to the next stage; for the next cycle
     } m_state;
 };

@@ -162,7 +162,8 @@ void ActivityRandDetailUI::initData(const unsigned& activity)
     CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), activity);
     m_stages ? m_stages->open() : events().requestActivityInfoByID(activity);
     updateUiInfo();
-    ui.await<CMSG_SYNC_CYCLE_ACTION>("m_pListView_Info");
+    if (events().getMyActivityInfo().activityId == activity) return; // it was known already
+    m_stages ? ui.await<CMSG_SYNC_KINGDOM_ACTION>("m_pListView_Info") : ui.await<CMSG_SYNC_CYCLE_ACTION>("m_pListView_Info");
 }
 
 // What the event is about this time: an item, or the kind of invaders that walk the map.

@@ -44,8 +44,7 @@ void ActivityEmperorWarGroupCell::show(const SWorldBattleGroupSimpInfo& group)
     ui.allow("m_pJoinBtn", int(group.memberCount) < War::getGroupSize());
     ui.localise("m_pJoinBtn");
     ui.click("m_pJoinBtn", [this, id = group.groupId] {
-        ui.allow("m_pJoinBtn", false); // until the answer draws the list again
-        war().requestJoinGroup(id);
+        if (m_request.begin()) war().requestJoinGroup(id);
     });
     ui.click("m_pImageProps", [id = group.groupId] { showUniqueDialog<ActivityEmperorWarMemberUI>(id); });
 }

@@ -20,12 +20,11 @@ static bool isLeading()
     return war().IsR5(GetMainPlayer()->getQoxID());
 }
 
-static void makeDeputy(uint64_t player)
+static bool makeDeputy(uint64_t player) // false: there are enough
 {
-    if (war().IsR4Full())
-        CMessageBoxMgr::singleton().showTip("champion_war_group_tip_4");
-    else
-        war().requestSetAuthority(player, War::kR4);
+    if (war().IsR4Full()) return CMessageBoxMgr::singleton().showTip("champion_war_group_tip_4"), false;
+    war().requestSetAuthority(player, War::kR4);
+    return true;
 }
 
 // A member
@@ -80,13 +79,13 @@ void ActivityEmperorWarMemberOpMenu::bindController()
     ui.localise("m_pMakeR5Text", "m_pMakeR4Text", "m_pMakeR0Text", "m_pExpelText", "m_pTextApplyContent");
     ui.click("m_pMakeR5Btn", [this] {
         CMessageBoxMgr::singleton().showConfirm({.text = "champion_war_group_tip_2"}, [id = data.playerId](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) war().requestSetAuthority(id, War::kR5);
+            if (event != kBoxConfirmed) return;
+            war().requestSetAuthority(id, War::kR5);
+            if (_getDialog()) _getDialog()->closeUI();
         });
-        closeUI();
     });
     ui.click("m_pMakeR4Btn", [this] {
-        makeDeputy(data.playerId);
-        closeUI();
+        if (makeDeputy(data.playerId)) closeUI();
     });
     ui.click("m_pMakeR0Btn", [this] {
         war().requestSetAuthority(data.playerId, War::kMember);
@@ -95,9 +94,10 @@ void ActivityEmperorWarMemberOpMenu::bindController()
     ui.click("m_pExpelBtn", [this] {
         CMessageBoxMgr::singleton().showConfirm(
             {.text = {"guild_msg_except_check", data.playerName}}, [id = data.playerId](eMessageBoxEvent event) {
-                if (event == kBoxConfirmed) war().requestKickMember(id);
+                if (event != kBoxConfirmed) return;
+                war().requestKickMember(id);
+                if (_getDialog()) _getDialog()->closeUI();
             });
-        closeUI();
     });
     listen(war().stageBegan, [this] { closeUI(); });
 }

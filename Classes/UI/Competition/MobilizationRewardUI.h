@@ -1,5 +1,6 @@
 #pragma once
 #include "Base/NumberValue.h"
+#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
 #include "UI/Foundation/Tabs.h"
@@ -55,4 +56,5 @@ private:
         {{"m_pButton_1", "m_pTextTitle1", "m_pImageBtn_1", "m_pPanelReward"},
          {"m_pButton_2", "m_pTextTitle2", "m_pImageBtn_2", "m_pPanelRank"}}};
     std::map<int, int> m_chosen; // by level
+    Pending m_request;
 };

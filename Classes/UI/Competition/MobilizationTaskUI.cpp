@@ -26,8 +26,7 @@ void MobilizationTaskCell::bindController()
     ui.click("m_pButtonReset", [this] { askToDelete(); });
     ui.click("m_pButtonAbandon", [this] { askToAbandon(); });
     ui.click("m_pButtonComplete", [this] {
-        ui.enable("m_pButtonComplete", false); // until the answer
-        mobilization().requestCompleteMobilizationTask(m_task.taskId);
+        if (m_request.begin()) mobilization().requestCompleteMobilizationTask(m_task.taskId);
     });
 }
 
@@ -64,7 +63,6 @@ void MobilizationTaskCell::show(const MobilizationTaskSimple& task)
     ui.show("m_pButtonAccept", m_state == State::Available);
     ui.show("m_pButtonReset", m_state == State::Available);
     ui.show("m_pButtonComplete", m_state == State::Finished);
-    ui.enable("m_pButtonComplete", m_state == State::Finished);
 }
 
 void MobilizationTaskCell::updateTime()

@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Pending.h"
 #include "Protocol/MobilizationMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
@@ -23,6 +24,7 @@ private:
     Kind m_kind;
     MobilizationTaskSimple m_task;
     State m_state = State::Available;
+    Pending m_request;
 };
 
 // The league's common tasks: what the player does, what the others have left, and how far the league is.
