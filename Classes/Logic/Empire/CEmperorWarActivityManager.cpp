@@ -99,7 +99,8 @@ void CEmperorWarActivityManager::onConfig(const CMSG_SYNC_WORLD_BATTLE_ACTION_CO
             CActivityManager::Owner{
                 .tips = [this] { return int(IsRegisterAndNotJoinForce()); },
                 .round = [this] { return getRound(); },
-                .clock = [this] { return "champion_war_event_score_stage" + std::to_string(GetActivityStage().stage); }});
+                .clock = [this] { return "champion_war_event_score_stage" + std::to_string(GetActivityStage().stage); },
+                .isGreat = true});
         requestWorldBattleSignupCondition();
     }
     changed();

@@ -1,4 +1,5 @@
 #include "Config/Xml/EmperorWar.h"
+#include "Logic/Activity/CActivityManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/AttributeMsg.h"
@@ -56,6 +57,25 @@ TEST_F(EmperorWar, GoesFromSignUpToTheBattleCycleByCycle)
         tellCycle(c.passedSec, c.shifts);
         EXPECT_EQ(war.GetActivityStage().stage, c.stage) << c.name;
         EXPECT_EQ(war.GetActivityStage().end - server.now(), c.left) << c.name;
+    }
+}
+
+TEST_F(EmperorWar, IsToldWhileTheGameIsClosedWhenItBeginsSoon)
+{
+    const struct {
+        const char* name;
+        int64_t passedSec, left; // 0: it is not told
+    } cases[] = {
+        {"in more than three days", -3 * kDaySec, 0},
+        {"tomorrow", -kDaySec, kDaySec + kHourSec},
+        {"now", kHourSec, 0},
+    };
+    for (const auto& c : cases) {
+        server.once<CMSG_WORLD_BATTLE_ACTION_REQUEST>([](auto&) {});
+        tellCycle(c.passedSec);
+        const auto told = CActivityManager::singleton().getNotifications();
+        ASSERT_EQ(told.size(), c.left ? 1u : 0u) << c.name;
+        if (c.left) EXPECT_EQ(told[0].afterSec, c.left) << c.name;
     }
 }
 
