@@ -321,7 +321,7 @@ static Responder emperorWarFront([](LocalServer& server) {
             .personalGap = 125,
             .groupScore = 1'100,
             .personalScore = 145,
-            .groupSources = {{1, 300}, {2, 500}, {28, 300}},
+            .groupSources = {{1, 300}, {26, 800}},
             .personalSources = {{1, 45}, {2, 100}}});
     });
     server.on<CMSG_SYNC_FORCE_POWER_INFO_REQUEST>([&, front](auto&) {
