@@ -89,6 +89,8 @@ static Responder mobilization([](LocalServer& server) {
         event.work();
     });
     server.on<CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST>([event](auto&) { event.tellTasks(); });
+    server.on<CMSG_MOBILIZATION_ACTION_STATUS_REQUEST>(
+        [&](auto&) { server.push(CMSG_MOBILIZATION_ACTION_STATUS_RETURN{.leagueScore = own.score}); });
     server.on<CMSG_MOBILIZATION_GET_TASK_REQUEST>([event, &server, &own](auto& request) {
         const auto* row = event.rows().getCellByKey(request.taskId);
         if (!row || own.own) return server.push(CMSG_MOBILIZATION_GET_TASK_RETURN{.result = 1});

@@ -131,7 +131,7 @@ void CEmperorWarActivityManager::beginStage()
     }
     m_state.ask = DelayCaller::create([this] {
         isStage(Stage::Closed) ? CActivityManager::singleton().deleteAction(GetEmperorActivityId())
-                               : requestWorldBattleSignupCondition();
+                               : requestWorldBattleActionConfig(); // the player's part in it follows
     });
     m_state.ask->start(kServerNeedsMs);
     stageBegan();

@@ -39,6 +39,7 @@ public:
     void OnGameReloaded() override { m_state = {}; }
 
     // When
+    void requestWorldBattleActionConfig() const { send(CMSG_QUERY_WORLD_BATTLE_ACTION_CONFIG{}); }
     static unsigned GetEmperorActivityId(); // 0: there is none
     SEmperorWarActivityStage GetActivityStage() const;
     EventTimes::Round getRound() const; // the battle, as the list of events tells it

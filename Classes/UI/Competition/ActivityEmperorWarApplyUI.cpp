@@ -177,7 +177,13 @@ void ActivityEmperorWarApplyUI::leave()
 
 static const EventScreen s_war(
     [](unsigned event) { return event && event == War::GetEmperorActivityId(); },
-    [](unsigned) { showUniqueDialog<ActivityEmperorWarApplyUI>(); });
+    [](unsigned) {
+        showUniqueDialog<ActivityEmperorWarApplyUI>();
+        const int page = firstEventPage();
+        if (page == 1) showUniqueDialog<ActivityEmperorWarScoreUI>();
+        if (page == 2) showUniqueDialog<ActivityEmperorWarRewardUI>();
+        if (page == 3) showUniqueDialog<ActivityEmperorWarRankUI>();
+    });
 
 static const Opener s_view([](ScreenOpeners& open) {
     open.listen(war().viewBegan, [] {

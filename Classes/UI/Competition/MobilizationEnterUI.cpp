@@ -101,7 +101,13 @@ void MobilizationEnterUI::updateUI()
 
 static const EventScreen s_mobilization(
     [](unsigned event) { return event == mobilization().getMobilizationActionID(); },
-    [](unsigned) { openMobilization(); });
+    [](unsigned) {
+        openMobilization();
+        const int page = firstEventPage();
+        if (page == 1) showUniqueDialog<MobilizationRuleUI>();
+        if (page == 2) showUniqueDialog<MobilizationRewardUI>();
+        if (page == 3) showUniqueDialog<MobilizationRankUI>();
+    });
 
 static const Opener s_rewards([](ScreenOpeners& open) {
     open.listen(mobilization().rewarded, [](const std::vector<NumberValue>& rewards) {

@@ -70,6 +70,7 @@ void MobilizationRewardUI::bindController()
     });
     listen(mobilization().choicesCame, [this] { updateLevels(); });
     listen(mobilization().infoCame, [this] { updateLevels(); });
+    listen(mobilization().scoreChanged, [this] { updateLevels(); });
     listen(mobilization().rewardAnswered, [this] {
         m_request.end();
         m_chosen.clear();
@@ -83,6 +84,7 @@ void MobilizationRewardUI::initControls()
     showRanks();
     if (mobilization().requestMobilizationRewardConfig())
         ui.await<CMSG_MOBILIZATION_REWARD_CONFIG_RETURN>("m_pListViewReward");
+    mobilization().requestMobilizationActionStatus(); // others have worked, too
     updateLevels();
 }
 

@@ -104,7 +104,7 @@ void WarKingActivityMainUI::refresh()
     }
     showClock(ui, "m_pTextTime", round, {}, {.running = "war_trek_time"});
     m_stage = std::min(war().getStage(), war().getStageCount());
-    m_tabs.current() < 0 ? m_tabs.choose(0) : initPageView();
+    m_tabs.current() < 0 ? m_tabs.choose(firstEventTab()) : initPageView();
 }
 
 // The stages. Among the places there is one for the whole war.
