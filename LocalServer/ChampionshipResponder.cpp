@@ -62,12 +62,14 @@ static Responder championship([](LocalServer& server) {
     server.on<CMSG_QUEST_CHAMPIONSHIP_REQUEST>([tellAll](auto&) { tellAll(); });
     server.on<CMSG_GAIN_EXP_REWARD_REQUEST>([&](auto& request) {
         own.signedWeeks |= 1u << (request.week - 1);
-        if (const auto* rules = Championship_baseXml::singleton().getHeadByIndex(0)) server.earn(kExperience, rules->CheckInExp);
+        if (const auto* rules = Championship_baseXml::singleton().getHeadByIndex(0))
+            server.earn(kExperience, rules->CheckInExp);
         server.push(CMSG_GAIN_EXP_REWARD_RETURN{.result = 0, .signedWeeks = own.signedWeeks});
     });
     server.on<CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP>([&](auto& request) {
         for (const auto& [number, kinds] : request.claimFlags) {
-            const auto* level = Championship_lvXml::singleton().getCellByKey(request.rewardRound, int(number));
+            const auto* level =
+                Championship_lvXml::singleton().getCellByKey(request.rewardRound, int(number));
             const uint32_t fresh = uint32_t(kinds) & ~own.taken[number];
             own.taken[number] |= fresh;
             if (!level) continue;

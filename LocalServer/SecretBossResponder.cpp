@@ -39,7 +39,11 @@ static Responder secretBoss([](LocalServer& server) {
     const auto tell = [&, visit](int mode) {
         const Ruin& ruin = visit(mode);
         server.push(CMSG_SECRET_BOSS_RETURN{
-            .mode = uint8_t(mode), .bossId = ruin.boss, .bossHp = ruin.hp, .leaveTime = ruin.fleeTime, .freeTimes = ruin.freeTimes});
+            .mode = uint8_t(mode),
+            .bossId = ruin.boss,
+            .bossHp = ruin.hp,
+            .leaveTime = ruin.fleeTime,
+            .freeTimes = ruin.freeTimes});
     };
     server.on<CMSG_SECRET_BOSS_REQUEST>([tell](auto& request) { tell(request.mode); });
     server.on<CMSG_SECRET_BOSS_LEAVE>([&, visit, tell](auto& request) {
@@ -50,7 +54,8 @@ static Responder secretBoss([](LocalServer& server) {
         Ruin& ruin = visit(request.mode);
         ruin.jackpot += 7 * (1 + request.mode * 4); // others throw, too
         const auto winner = [](const County::Resident& who, int64_t gold) {
-            return StakeRankInfo{.winnerKey = who.id, .gold = gold, .displayNumber = 1, .playerName = who.name};
+            return StakeRankInfo{
+                .winnerKey = who.id, .gold = gold, .displayNumber = 1, .playerName = who.name};
         };
         CMSG_SECRET_REWARD_INFO_RETURN answer{.mode = request.mode, .poolGold = ruin.jackpot};
         answer.ranks = {winner(County::kPike, 2'400), winner(County::kNettle, 950)};
@@ -92,7 +97,8 @@ static Responder secretBoss([](LocalServer& server) {
     });
     server.on<CMSG_ATTACK_SECRET_BOSS_TEN_REQUEST>([&, hit, afterHit](auto&) {
         const NumberValue drop = hit(1);
-        CMSG_ATTACK_SECRET_BOSS_TEN_RETURN answer{.mode = 1, .bossId = own.modes[1].boss, .bossHp = own.modes[1].hp};
+        CMSG_ATTACK_SECRET_BOSS_TEN_RETURN answer{
+            .mode = 1, .bossId = own.modes[1].boss, .bossHp = own.modes[1].hp};
         answer.rewards.push_back(drop);
         server.push(answer);
         afterHit(1);

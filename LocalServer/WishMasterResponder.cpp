@@ -10,7 +10,8 @@ static Responder wishMaster([](LocalServer& server) {
         server.push(own);
     });
     server.on<CMSG_WIPE_WISHMASTER_REQUEST>([&](auto&) {
-        own.offeredRewards = {{10009, 2}, {10102, 5}, {10001, 20}, {10101, 10}, {10002, 20}, {10501, 3}, {10007, 1}};
+        own.offeredRewards = {{10009, 2},  {10102, 5}, {10001, 20}, {10101, 10},
+                              {10002, 20}, {10501, 3}, {10007, 1}};
         if (const auto* row = WishXml::singleton().getCellByKey(1)) addAll(server, row->reward);
         server.push(CMSG_WIPE_WISHMASTER_RETURN{.result = 1, .offeredRewards = own.offeredRewards});
     });

@@ -23,7 +23,8 @@ static Responder worldBoss([](LocalServer& server) {
     const auto tellAttacks = [&, event] {
         const int most = event() ? event()->max_attack : 0;
         if (own.attacks >= most) own.recoverTime = 0;
-        server.push(CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES{.attackLeftTimes = own.attacks, .recoverTime = own.recoverTime});
+        server.push(CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES{
+            .attackLeftTimes = own.attacks, .recoverTime = own.recoverTime});
     };
     server.onEnter([&, event, tellAttacks] {
         if (!event()) return;
@@ -39,9 +40,11 @@ static Responder worldBoss([](LocalServer& server) {
         tellAttacks();
     });
     server.on<CMSG_WORLD_BOSS_ACTION_REQUEST>([&](auto&) {
-        CMSG_WORLD_BOSS_ACTION_RETURN answer{.myRank = -1, .myScore = own.score, .bossId = own.id, .bossHp = own.hp, .rewardMask = own.taken};
+        CMSG_WORLD_BOSS_ACTION_RETURN answer{
+            .myRank = -1, .myScore = own.score, .bossId = own.id, .bossHp = own.hp, .rewardMask = own.taken};
         int64_t score = 96'000;
-        const auto add = [&](int64_t id, int64_t points, const std::string& name, const County::League& league) {
+        const auto add = [&](int64_t id, int64_t points, const std::string& name,
+                             const County::League& league) {
             answer.rankList.push_back({id, int32_t(answer.rankList.size()), points, name, league.shortName});
         };
         for (const auto* one : County::kAll) {
@@ -55,7 +58,8 @@ static Responder worldBoss([](LocalServer& server) {
         server.push(answer);
     });
     server.on<CMSG_WORLD_BOSS_LV_REWARD_INFO_REQUEST>([&](auto&) {
-        server.push(CMSG_WORLD_BOSS_LV_REWARD_INFO_RETURN{.bossId = own.id, .bossHp = own.hp, .rewardMask = own.taken});
+        server.push(CMSG_WORLD_BOSS_LV_REWARD_INFO_RETURN{
+            .bossId = own.id, .bossHp = own.hp, .rewardMask = own.taken});
     });
     server.on<CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST>([&](auto& request) {
         constexpr int kStages = 3;

@@ -8,8 +8,8 @@
 #include "UI/Competition/CSecretBossUI.h"
 #include "UI/Competition/ChampionshipUI.h"
 #include "UI/Competition/WoldbossActivityMainUI.h"
-#include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
+#include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 
 namespace {
 
@@ -38,7 +38,9 @@ TEST_F(ChampionScreens, ARewardWithoutAnAnswerCanBeAskedForAgain)
 {
     auto* screen = showUniqueDialog<WoldbossActivityAwardUI>();
     run(1);
-    const auto tapFirst = [&] { Probe(Probe(screen).cells<AcitiviRankMarkOrRankUI>("m_pListView")[0]).click("m_pBtnGet"); };
+    const auto tapFirst = [&] {
+        Probe(Probe(screen).cells<AcitiviRankMarkOrRankUI>("m_pListView")[0]).click("m_pBtnGet");
+    };
     server.once<CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST>([](auto&) {});
     tapFirst();
     run(9);

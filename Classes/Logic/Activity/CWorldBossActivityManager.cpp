@@ -95,7 +95,8 @@ void CWorldBossActivityManager::onConfig(const CMSG_SYNC_WORLD_BOSS_ACTION_CONFI
     list.insertAction(
         {.activityId = getActivityID(), .firstRoundTime = m.firstRoundStart, .endTime = m.eventEndTime},
         {.tips = [this] { return getAvailableAwardNum(); }, .round = [this] { return getActivityStage(); }});
-    if (const auto phase = getActivityStage().phase; phase == EventPhase::Running || phase == EventPhase::Over)
+    if (const auto phase = getActivityStage().phase;
+        phase == EventPhase::Running || phase == EventPhase::Over)
         send(CMSG_WORLD_BOSS_LV_REWARD_INFO_REQUEST{});
     changed();
 }

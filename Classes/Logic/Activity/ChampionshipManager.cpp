@@ -50,7 +50,8 @@ EventTimes::Round ChampionshipManager::getWeek() const
 
 bool ChampionshipManager::isValid() const
 {
-    return EventTimes{.begin = plausible(int64_t(m_config.beginTime)), .end = plausible(int64_t(m_config.endTime))}
+    return EventTimes{
+        .begin = plausible(int64_t(m_config.beginTime)), .end = plausible(int64_t(m_config.endTime))}
         .now()
         .isRunning();
 }
@@ -60,6 +61,13 @@ int ChampionshipManager::getCurrentSeasonID() const
     const auto round = getRound();
     const bool isOver = round.number && !round.isRunning() && isValid(); // and the next one has not begun
     return int(round.number) + (isOver ? 0 : 1);
+}
+
+int64_t ChampionshipManager::getLeftTime() const
+{
+    const auto round = getRound();
+    if (!round.changesAt) return 0;
+    return round.isRunning() ? round.secondsLeft() : round.begin - SSTimer::getServerTime();
 }
 
 int ChampionshipManager::getNumOfWeeks() const
@@ -121,7 +129,8 @@ std::vector<ChampionshipManager::Quest> ChampionshipManager::getWeekTask(int wee
 {
     std::vector<Quest> quests;
     for (const auto& [key, quest] : m_state.quests)
-        if (int(key.first) == week && Championship_taskXml::singleton().getCellByKey(int(quest.questId))) quests.push_back(quest);
+        if (int(key.first) == week && Championship_taskXml::singleton().getCellByKey(int(quest.questId)))
+            quests.push_back(quest);
     std::ranges::stable_partition(quests, [](const Quest& quest) { return !isFinished(quest); });
     return quests;
 }
@@ -136,7 +145,8 @@ int64_t ChampionshipManager::getWeekExp(int week) const
 {
     int64_t exp = 0;
     for (const Quest& quest : getWeekTask(week))
-        exp += int64_t(Championship_taskXml::singleton().getCellByKey(int(quest.questId))->Exp) * quest.finishCount;
+        exp += int64_t(Championship_taskXml::singleton().getCellByKey(int(quest.questId))->Exp) *
+            quest.finishCount;
     return exp;
 }
 
@@ -158,7 +168,8 @@ bool ChampionshipManager::isBoxSigned() const
 
 void ChampionshipManager::requestGainExpReward()
 {
-    if (canSignBox() && m_asked.begin()) send(CMSG_GAIN_EXP_REWARD_REQUEST{.week = uint32_t(getCurrentWeek())});
+    if (canSignBox() && m_asked.begin())
+        send(CMSG_GAIN_EXP_REWARD_REQUEST{.week = uint32_t(getCurrentWeek())});
 }
 
 void ChampionshipManager::onAll(const CMSG_SYN_ALL_QUEST_CHAMPIONSHIP& m)
@@ -223,7 +234,8 @@ int ChampionshipManager::countRewardsUpTo(int highest) const
     int count = 0;
     for (const Level* level : getLevels())
         if (level->ID <= highest)
-            count += (level->OrdinaryReward.id > 0) + (isAdvanceRewardEnable() ? int(level->AdvancedReward.size()) : 0);
+            count += (level->OrdinaryReward.id > 0) +
+                (isAdvanceRewardEnable() ? int(level->AdvancedReward.size()) : 0);
     return count;
 }
 

@@ -23,11 +23,12 @@ public:
     // Seasons
     EventTimes::Round getRound() const; // the present season, or the next one
     bool isActive() const { return getRound().isRunning(); }
-    bool isValid() const;         // seasons go on, be it a break
+    bool isValid() const;           // seasons go on, be it a break
     int getCurrentSeasonID() const; // from 1; a break belongs to the season before it
+    int64_t getLeftTime() const;    // seconds to the end of the season, or to the next one; 0: there is none
     int getNumOfWeeks() const;
-    int getCurrentWeek() const; // from 1; in a break one more than there are
-    int getCurRewardRounds() const; // 0: there are no rewards
+    int getCurrentWeek() const;       // from 1; in a break one more than there are
+    int getCurRewardRounds() const;   // 0: there are no rewards
     bool canShowChampionShip() const; // in a season, a while before it, and as long as rewards wait
 
     // Tasks; week 0 holds those of the whole season

@@ -82,7 +82,8 @@ void RuinsManager::leave()
 
 bool RuinsManager::changeMode(Mode mode)
 {
-    if (mode == m_state.mode || !m_state.flying.empty() || (mode == kFullEffort && !isEliteOpen())) return false;
+    if (mode == m_state.mode || !m_state.flying.empty() || (mode == kFullEffort && !isEliteOpen()))
+        return false;
     KeyValueStore::singleton().setInt(modeKey(), mode);
     enter(mode);
     return true;
@@ -93,6 +94,11 @@ const Secret_bossXml::Cell* RuinsManager::getBoss() const
     return Secret_bossXml::singleton().getCellByKey(m_state.bossId);
 }
 
+int64_t RuinsManager::getFleeTime() const
+{
+    return std::max<int64_t>(0, m_state.fleeTime - SSTimer::getServerTime());
+}
+
 void RuinsManager::onBoss(const CMSG_SECRET_BOSS_RETURN& m)
 {
     m_state.freeTimes[m.mode ? kFullEffort : kOrdinary] = m.freeTimes;
@@ -101,7 +107,7 @@ void RuinsManager::onBoss(const CMSG_SECRET_BOSS_RETURN& m)
         m_state.bossId = m.bossId;
         m_state.hp = plausible(m.bossHp);
         m_state.fleeTime = plausible(m.leaveTime);
-        const int64_t leftMs = std::max<int64_t>(1, m_state.fleeTime - SSTimer::getServerTime()) * 1000;
+        const int64_t leftMs = std::max<int64_t>(1, getFleeTime()) * 1000;
         m_state.flight = DelayCaller::create([this] {
             const int boss = std::exchange(m_state.bossId, 0);
             m_asked.begin();

@@ -12,9 +12,9 @@ class RuinsManager final : public Manager<RuinsManager>, public IUserListener {
 public:
     enum Mode { kOrdinary, kFullEffort };
     using Winners = std::vector<StakeRankInfo>;
-    Signal<> changed;   // stakes, free throws, the boss's health, winners
-    Signal<> bossCame;  // or another one
-    Signal<int> fled;   // the boss
+    Signal<> changed;  // stakes, free throws, the boss's health, winners
+    Signal<> bossCame; // or another one
+    Signal<int> fled;  // the boss
     Signal<const std::vector<NumberValue>&> hitBrought;
     Signal<int64_t> jackpotWon;
 
@@ -30,10 +30,10 @@ public:
     void enter(); // as he left it
     void leave();
     Mode getMode() const { return m_state.mode; }
-    bool changeMode(Mode mode); // false: not open, or something is in the air
+    bool changeMode(Mode mode);                  // false: not open, or something is in the air
     const Secret_bossXml::Cell* getBoss() const; // null: he is on his way
     int64_t getHp() const { return m_state.hp; }
-    int64_t getFleeTime() const { return m_state.fleeTime; }
+    int64_t getFleeTime() const;  // seconds until he is gone
     int64_t getStakeGold() const; // that is left to spend
     static int getStake(Mode mode);
     enum class Throw { None, Free, Paid, TooDear };

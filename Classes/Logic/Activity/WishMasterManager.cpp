@@ -20,14 +20,20 @@ void WishMasterManager::init()
 EventTimes::Round WishMasterManager::getRound() const
 {
     const int64_t first = plausible(GetMainPlayer()->getRegiesterTime()) / kDaySec * kDaySec;
-    return rules() ? EventTimes{.begin = first, .end = first + rules()->New_Server_Time}.now() : EventTimes::Round{};
+    return rules() ? EventTimes{.begin = first, .end = first + rules()->New_Server_Time}.now()
+                   : EventTimes::Round{};
 }
 
 WishMasterManager::Stage WishMasterManager::getStage() const
 {
     if (m_state.info.offeredRewards.empty()) return Stage::Lamp;
-    if (!getRewardBeginTime()) return Stage::Offered;
-    return SSTimer::getServerTime() < getRewardBeginTime() ? Stage::Waiting : Stage::Ready;
+    if (!m_state.info.rewardBeginTime) return Stage::Offered;
+    return getWaitTime() ? Stage::Waiting : Stage::Ready;
+}
+
+int64_t WishMasterManager::getWaitTime() const
+{
+    return std::max<int64_t>(0, m_state.info.rewardBeginTime - SSTimer::getServerTime());
 }
 
 int WishMasterManager::getTaskTarget() const

@@ -20,10 +20,10 @@ public:
     Stage getStage() const;
     const Gifts& getWishAllRewardVector() const { return m_state.info.offeredRewards; }
     const Gifts& getWishChooseRewardVector() const { return m_state.info.chosenRewards; }
-    int64_t getRewardBeginTime() const { return m_state.info.rewardBeginTime; }
+    int64_t getWaitTime() const;                                // seconds until what he has chosen is there
     bool canWish() const { return m_state.info.wishCount > 0; } // else soldiers of the workshop earn it
     int getCurWishTaskProgress() const { return m_state.info.taskProgress; }
-    int getTaskTarget() const; // of this day
+    int getTaskTarget() const;    // of this day
     static Gifts getLampReward(); // for rubbing it
 
     // Each once, until its answer

@@ -68,9 +68,7 @@ void ActivityWishMasterUI::updateWishBtn()
     ui.show("m_pTextTimeEnd", stage == Stage::Waiting);
     ui.show("m_pTextWish", stage != Stage::Waiting);
     if (stage == Stage::Waiting)
-        ui.countdown(
-            "m_pTextTimeEnd", "sdjl_jm_20", wishes().getRewardBeginTime() - SSTimer::getServerTime(),
-            [this] { refresh(); });
+        ui.countdown("m_pTextTimeEnd", "sdjl_jm_20", wishes().getWaitTime(), [this] { refresh(); });
     if (stage == Stage::Ready) ui.text("m_pTextWish", "sdjl_jm_16");
     if (stage == Stage::Offered)
         ui.text("m_pTextWish", wishes().canWish() ? "sdjl_jm_11" : "build_up_ui_btn_skip");

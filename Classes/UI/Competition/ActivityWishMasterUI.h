@@ -33,7 +33,8 @@ public:
 class WishMasterChooseUI final : public UniqueDialog<WishMasterChooseUI> {
 public:
     WishMasterChooseUI()
-        : UniqueDialog({.layout = "ui/wish_master_choose_reward_ui.csb", .directClose = true, .fullScreen = false})
+        : UniqueDialog(
+              {.layout = "ui/wish_master_choose_reward_ui.csb", .directClose = true, .fullScreen = false})
     {
     }
     void bindController() override;

@@ -5,7 +5,8 @@
 
 void CPalaceUI::bindController()
 {
-    ui.localise("m_pTextLordTask", "m_pTextMainTask", "m_pTextPalace_title", "m_pTextHeroSay1", "m_pTextHeroSay2");
+    ui.localise(
+        "m_pTextLordTask", "m_pTextMainTask", "m_pTextPalace_title", "m_pTextHeroSay1", "m_pTextHeroSay2");
     const auto lead = [this](const char* screen) { // tasks lead on to the city, which it would cover
         ScreenClasses::openOrTell(screen);
         closeUI();
@@ -23,4 +24,5 @@ void CPalaceUI::initControls()
         if (Node* node = ui.find(Name<>(place))) node->addChild(makeFigure(hero, kSide));
 }
 
-static const HudButton s_palace("m_pBtnPalace", [] { return true; }, [] { CPalaceUI::open({}); });
+static const HudButton s_palace(
+    "m_pBtnPalace", [] { return true; }, [] { CPalaceUI::open({}); });

@@ -29,10 +29,13 @@ static RuinsManager& ruins()
 
 void CSecretBossUI::bindController()
 {
-    ui.localise("m_pTextTitle", "m_pTextInfo", "m_pHelpTitle", "m_pRewardDesc", "m_pRewardDesc2", "m_pFreeAttack", "m_pTxtAttack");
+    ui.localise(
+        "m_pTextTitle", "m_pTextInfo", "m_pHelpTitle", "m_pRewardDesc", "m_pRewardDesc2", "m_pFreeAttack",
+        "m_pTxtAttack");
     for (const char* target : {"m_pAttack", "m_pTouchAttack"})
         ui.click(target, [this] { onTouchAttack(); });
-    ui.click("m_pBuyResource", [] { CIndependentShopListUI::open({.shopType = 23, .attribute = kStakeGold}); });
+    ui.click(
+        "m_pBuyResource", [] { CIndependentShopListUI::open({.shopType = 23, .attribute = kStakeGold}); });
     ui.click("m_pBtnGift", [] { CGiftPackNewUI::open({.pack = kPacks}); });
     ui.click("m_pJackpotNode", [this] { showHelp(true); });
     for (const char* target : {"m_pHelpClose", "m_pShader"})
@@ -76,7 +79,9 @@ void CSecretBossUI::refresh()
     ui.text("m_pStakeGold", own, getFormatCount(ruins().getStakeGold()));
     ui.show("m_pFreeAttack", isFree);
     ui.show("m_pCostStakeGold", !isFree);
-    ui.text("m_pCostStakeGold", ruins().getThrow() == Throw::TooDear ? "event_cost_missing" : "event_cost", stake);
+    ui.text(
+        "m_pCostStakeGold", ruins().getThrow() == Throw::TooDear ? "event_cost_missing" : "event_cost",
+        stake);
     ui.show("m_pImageTip_1", ruins().isFree(RuinsManager::kOrdinary));
     ui.show("m_pImageTip_2", ruins().isFree(RuinsManager::kFullEffort) && RuinsManager::isEliteOpen());
     ui.show("m_pBtnGift", CGiftPackManager::singleton().getInfo(kPacks));
@@ -86,7 +91,8 @@ void CSecretBossUI::refresh()
         ui.text("m_pMonsterName", boss->Name);
         ui.image("m_pMonsterIcon", boss->Head);
         ui.percent("m_pMonsterHp", ruins().getHp(), boss->Hp);
-        ui.text("m_pMonsterHpText", "event_progress", getFormatCount(ruins().getHp()), getFormatCount(boss->Hp));
+        ui.text(
+            "m_pMonsterHpText", "event_progress", getFormatCount(ruins().getHp()), getFormatCount(boss->Hp));
     }
     showJackpot();
     showWinners();
@@ -110,9 +116,11 @@ void CSecretBossUI::showBoss()
 {
     const auto* boss = ruins().getBoss();
     if (!boss) return;
-    ui.countdown("m_pMonsterLeftTime", own, ruins().getFleeTime() - SSTimer::getServerTime(), {});
+    ui.countdown("m_pMonsterLeftTime", own, ruins().getFleeTime(), {});
     m_scene.showBoss(boss->act);
-    ui.text("m_pTextBoss", boss->reward_top1 ? "relic_text_mon_appear" : "relic_text_mon_came", tr(boss->Name), boss->reward_top1 / 100);
+    ui.text(
+        "m_pTextBoss", boss->reward_top1 ? "relic_text_mon_appear" : "relic_text_mon_came", tr(boss->Name),
+        boss->reward_top1 / 100);
     if (Node* banner = ui.find(Name<>("m_pEffectLayout"))) popUp(*banner);
 }
 
@@ -136,7 +144,8 @@ void CSecretBossUI::onTouchAttack()
     if (kind == Throw::TooDear) return CSystemTip::showTid("relic_tips_8", name);
     if (kind != Throw::Paid || !m_asks) return throwNow();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"relic_tips_7", RuinsManager::getStake(ruins().getMode()), name}, .buttonText = "item_pop_btn_01"},
+        {.text = {"relic_tips_7", RuinsManager::getStake(ruins().getMode()), name},
+         .buttonText = "item_pop_btn_01"},
         [](eMessageBoxEvent event) {
             auto* screen = CSecretBossUI::_getDialog();
             if (event != kBoxConfirmed || !screen) return;
@@ -152,13 +161,15 @@ void CSecretBossUI::throwNow()
     if (!m_scene.hasBoss() || (kind != Throw::Free && kind != Throw::Paid)) return;
     ruins().beginThrow();
     const bool isFire = ruins().getMode() == RuinsManager::kFullEffort;
-    m_scene.throwAt(isFire ? SecretBossScene::Shot::Fire : SecretBossScene::Shot::Stone, [] { ruins().land(); });
+    m_scene.throwAt(
+        isFire ? SecretBossScene::Shot::Fire : SecretBossScene::Shot::Stone, [] { ruins().land(); });
 }
 
 void CSecretBossUI::showGains(const std::vector<NumberValue>& gains)
 {
     constexpr size_t kShown = 4;
-    Node *air = ui.find(Name<>("m_pEffectNode")), *list = ui.find(Name<>("m_pLastRewardList")), *boss = ui.find(Name<>("m_pBossNode"));
+    Node *air = ui.find(Name<>("m_pEffectNode")), *list = ui.find(Name<>("m_pLastRewardList")),
+         *boss = ui.find(Name<>("m_pBossNode"));
     if (!air || !list || !boss) return;
     const Vec2 from = air->toNodeSpace(boss->toWorldSpace({})), to = air->toNodeSpace(list->toWorldSpace({}));
     float late = 0;
@@ -172,7 +183,8 @@ void CSecretBossUI::showGains(const std::vector<NumberValue>& gains)
             act::call([this, gain] {
                 m_gains.insert(m_gains.begin(), gain);
                 if (m_gains.size() > kShown) m_gains.pop_back();
-                showRewards(ui.find(Name<>("m_pLastRewardList")), toRewards(m_gains), {.side = 76, .perLine = 1});
+                showRewards(
+                    ui.find(Name<>("m_pLastRewardList")), toRewards(m_gains), {.side = 76, .perLine = 1});
             }),
             act::removeSelf()));
         late += 0.1f;
@@ -203,7 +215,9 @@ void CSecretBossUI::showWinners()
         ui.show(numbered("m_pTextGold_%d", place), isKnown);
         ui.text(numbered("m_pTextGold_%d", place), "event_cost", getFormatCount(winner.gold));
         if (isKnown)
-            ui.text(numbered("m_pTextName_%d", place), "relic_text_reward_name", winner.playerName, winner.displayNumber);
+            ui.text(
+                numbered("m_pTextName_%d", place), "relic_text_reward_name", winner.playerName,
+                winner.displayNumber);
         else
             ui.text(numbered("m_pTextName_%d", place), "relic_text_reward_name_no");
     }
@@ -218,14 +232,18 @@ void CSecretBossUI::showHelp(bool on)
     const bool isElite = ruins().getMode() == RuinsManager::kFullEffort;
     constexpr int kFirstBoss = 2, kElite = 10, kDrops = 100'000;
     for (int i = 0; i < 3; ++i)
-        if (const auto* boss = Secret_bossXml::singleton().getCellByKey(kFirstBoss + i + (isElite ? kElite : 0)))
-            ui.text(numbered("m_pHelpBossDesc%d", i + 1), boss->Dis, boss->reward_top3 / 100, boss->reward_top1 / 100, tr(boss->Name));
+        if (const auto* boss =
+                Secret_bossXml::singleton().getCellByKey(kFirstBoss + i + (isElite ? kElite : 0)))
+            ui.text(
+                numbered("m_pHelpBossDesc%d", i + 1), boss->Dis, boss->reward_top3 / 100,
+                boss->reward_top1 / 100, tr(boss->Name));
     Rewards drops;
     for (int row = 0; row < 2; ++row)
         if (const auto* items = Drop_showXml::singleton().getCellByKey(kDrops + row + (isElite ? kElite : 0)))
             for (const int item : {items->itemid1, items->itemid2, items->itemid3, items->itemid4})
                 if (item) drops.push_back({RewardInfo::Item, item, 0});
-    showRewards(ui.find(Name<>("m_pRewardLayout")), drops, {.side = 100, .gap = 24, .perLine = 4, .centred = true});
+    showRewards(
+        ui.find(Name<>("m_pRewardLayout")), drops, {.side = 100, .gap = 24, .perLine = 4, .centred = true});
 }
 
 // The building from which expeditions go leads there, and shows when a throw is free.
@@ -233,6 +251,7 @@ static const KindLook s_expeditions(
     13,
     [](auto&, BuildingLook& look) {
         constexpr int kSign = 20035, kRuins = 7; // a function of the game
-        if (ruins().getTipNum() && PlotTaskManager::singleton().isMainUIFunctionUnlock(kRuins)) look.idle(kSign);
+        if (ruins().getTipNum() && PlotTaskManager::singleton().isMainUIFunctionUnlock(kRuins))
+            look.idle(kSign);
     },
     [](LookChanges& changes) { changes.follow(13, ruins().changed); });

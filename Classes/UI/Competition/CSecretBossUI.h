@@ -19,7 +19,6 @@ private:
     void changeMode(int mode);
     void showBoss();
     void showFlight(int boss);
-    void refreshBossTime();
     void showJackpot();
     void showWinners();
     void onTouchAttack();
@@ -32,6 +31,7 @@ private:
     bool m_asks = true;               // before the first stake
     Tabs m_tabs{
         ui,
-        {{"m_pNormalAttack", "m_pTextNormal", "m_pImageBtn_1", ""}, {"m_pFullAttack", "m_pTextFull", "m_pImageBtn_2", ""}},
+        {{"m_pNormalAttack", "m_pTextNormal", "m_pImageBtn_1", ""},
+         {"m_pFullAttack", "m_pTextFull", "m_pImageBtn_2", ""}},
         [this](int mode) { changeMode(mode); }};
 };

@@ -20,6 +20,8 @@ private:
 
 class ChampionshipPackageUI final : public UniqueDialog<ChampionshipPackageUI> {
 public:
-    ChampionshipPackageUI() : UniqueDialog({.layout = "ui/championship_buy_package.csb", .fullScreen = false}) {}
+    ChampionshipPackageUI() : UniqueDialog({.layout = "ui/championship_buy_package.csb", .fullScreen = false})
+    {
+    }
     void bindController() override;
 };

@@ -36,7 +36,8 @@ static SPassLevel describe(const ChampionshipManager::Level& level)
     const int reached = season().getRewardLevel(), taken = season().getTaken(level.ID);
     SPassLevel shown{.level = level.ID, .isReached = level.ID <= reached, .isCurrent = level.ID == reached};
     Rewards ordinary;
-    if (level.OrdinaryReward.id > 0) ordinary = {{RewardInfo::Item, level.OrdinaryReward.id, level.OrdinaryReward.count}};
+    if (level.OrdinaryReward.id > 0)
+        ordinary = {{RewardInfo::Item, level.OrdinaryReward.id, level.OrdinaryReward.count}};
     shown.rows.push_back({ordinary, true, bool(taken & Manager::kOrdinary)});
     const Rewards advanced = toRewards(level.AdvancedReward);
     for (size_t i = 0; i < 2; ++i)
@@ -60,7 +61,9 @@ void ChampionshipPageReward::refreshUI()
 void ChampionshipPageReward::showFirstToTake()
 {
     const auto levels = season().getLevels();
-    const auto isTaken = [](const auto* level) { return season().getTaken(level->ID) & ChampionshipManager::kOrdinary; };
+    const auto isTaken = [](const auto* level) {
+        return season().getTaken(level->ID) & ChampionshipManager::kOrdinary;
+    };
     const auto first = std::ranges::find_if_not(levels, isTaken);
     if (first != levels.begin()) m_levels.showRow(size_t(first - levels.begin()) - 1);
 }
@@ -83,7 +86,9 @@ void ChampionshipPreviewUI::bindController()
         Rewards rewards;
         for (const int item : items)
             rewards.push_back({RewardInfo::Item, item, 0});
-        if (!rewards.empty()) m_rewards.add<AcitiviRankMarkOrRankUI>(Stu_Activity_Rank_Mark_Info{.caption = title, .rewards = rewards});
+        if (!rewards.empty())
+            m_rewards.add<AcitiviRankMarkOrRankUI>(
+                Stu_Activity_Rank_Mark_Info{.caption = title, .rewards = rewards});
     };
     add("championship_reward_view_info_1", round->OrdinaryReward);
     add("championship_reward_view_info_2", round->AdvancedReward);

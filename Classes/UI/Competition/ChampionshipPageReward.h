@@ -25,7 +25,10 @@ private:
 // All that the season can bring.
 class ChampionshipPreviewUI final : public UniqueDialog<ChampionshipPreviewUI> {
 public:
-    ChampionshipPreviewUI() : UniqueDialog({.layout = "ui/championship_preview.csb", .directClose = true, .fullScreen = false}) {}
+    ChampionshipPreviewUI()
+        : UniqueDialog({.layout = "ui/championship_preview.csb", .directClose = true, .fullScreen = false})
+    {
+    }
     void bindController() override;
 
 private:

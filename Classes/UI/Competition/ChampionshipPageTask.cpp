@@ -35,7 +35,8 @@ static FilledText lockOf(const Championship_taskXml::Cell& row) // why it can't 
 {
     if (needsLeague(row)) return "daily_tasks_limit_no_guild";
     if (needsCard(row)) return "championship_needs_card";
-    const bool isLow = row.Limit.on > 0 && CBuildingDataManager::singleton().getHighestLvl(row.Limit.on) < row.Limit.value;
+    const bool isLow =
+        row.Limit.on > 0 && CBuildingDataManager::singleton().getHighestLvl(row.Limit.on) < row.Limit.value;
     if (!isLow) return {};
     return FilledText(row.TidLimit.empty() ? "pve_stage_text_4" : row.TidLimit, {row.Limit.value});
 }
@@ -65,12 +66,17 @@ void ChampionshipTaskCell::show(const ChampionshipQuestData& quest)
     if (!row) return;
     constexpr int kCountedByTimes = 80;
     const bool isDone = int(quest.finishCount) >= row->Num || ChampionshipManager::isFinished(quest);
-    const bool isRunning = season().isActive() && (!quest.week || int(quest.week) == season().getCurrentWeek());
+    const bool isRunning =
+        season().isActive() && (!quest.week || int(quest.week) == season().getCurrentWeek());
     const bool byTimes = row->Type == kCountedByTimes;
     SEventTask task{
         .title = {row->Name},
-        .progress = isDone ? 1 : byTimes ? quest.finishCount : quest.progress,
-        .target = isDone ? 1 : byTimes ? row->Num : row->Progress,
+        .progress = isDone ? 1
+            : byTimes      ? quest.finishCount
+                           : quest.progress,
+        .target = isDone ? 1
+            : byTimes    ? row->Num
+                         : row->Progress,
         .rewards = {{RewardInfo::Attribute, kAttrChampionPoints, row->Exp}},
         .isTaken = isDone};
     if (row->SkipType || needsLeague(*row)) task.go = [row = *row] { goTo(row); };
@@ -123,8 +129,10 @@ void ChampionshipPageTask::updateList()
     ui.show("m_pPanelTask", !isLocked);
     ui.text("m_pTextLock", own, season().getCurrentWeek());
     const int64_t most = ChampionshipManager::getMaxWeekExp();
-    ui.text("m_pTextExp", own, getFormatCount(std::min(season().getWeekExp(m_week), most)), getFormatCount(most));
-    m_tasks.fill<ChampionshipTaskCell>(isLocked ? std::vector<ChampionshipQuestData>() : season().getWeekTask(m_week));
+    ui.text(
+        "m_pTextExp", own, getFormatCount(std::min(season().getWeekExp(m_week), most)), getFormatCount(most));
+    m_tasks.fill<ChampionshipTaskCell>(
+        isLocked ? std::vector<ChampionshipQuestData>() : season().getWeekTask(m_week));
     const auto [finished, all] = season().getSeasonProgress();
     ui.text("m_pTextProgress", own, finished, all);
 }

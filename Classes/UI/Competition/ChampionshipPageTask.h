@@ -30,7 +30,9 @@ private:
 // The tasks of the whole season.
 class ChampionshipChallengeUI final : public UniqueDialog<ChampionshipChallengeUI> {
 public:
-    ChampionshipChallengeUI() : UniqueDialog({.layout = "ui/championship_challenge.csb", .fullScreen = false}) {}
+    ChampionshipChallengeUI() : UniqueDialog({.layout = "ui/championship_challenge.csb", .fullScreen = false})
+    {
+    }
     void bindController() override;
 
 private:

@@ -43,7 +43,8 @@ void ChampionshipInfoCell::refreshUI()
     const bool isTop = !next;
     ui.show("m_pTextExpMax", isTop);
     ui.show("m_pTextExp", !isTop);
-    ui.text("m_pTextExp", own, getFormatCount(season().getCurrentExp() - begun), getFormatCount(next - begun));
+    ui.text(
+        "m_pTextExp", own, getFormatCount(season().getCurrentExp() - begun), getFormatCount(next - begun));
     ui.percent("m_pLoadingBarExp", season().getCurrentExp() - begun, isTop ? 0 : next - begun);
     ui.text("m_pTextLevel", "pass_level", level);
     ui.allow("m_pButtonBuy", season().isActive() && !isTop);
@@ -54,13 +55,10 @@ void ChampionshipInfoCell::refreshUI()
 
 void ChampionshipInfoCell::refreshTime()
 {
-    const auto round = season().getRound();
-    if (!round.changesAt) return ui.text("m_pTextTime", "championship_info_time_3");
-    const bool isRunning = round.isRunning();
-    const int64_t left = isRunning ? round.secondsLeft() : round.begin - SSTimer::getServerTime();
-    ui.countdown(
-        "m_pTextTime", isRunning ? "championship_info_time_2" : "championship_info_time_1", left,
-        [this] { refreshUI(); });
+    const int64_t left = season().getLeftTime();
+    if (!left) return ui.text("m_pTextTime", "championship_info_time_3");
+    const char* text = season().isActive() ? "championship_info_time_2" : "championship_info_time_1";
+    ui.countdown("m_pTextTime", text, left, [this] { refreshUI(); });
 }
 
 // The stall
@@ -80,7 +78,8 @@ void ChampionshipPageExchange::updateList()
     m_offers.clear();
     const int shop = ChampionshipManager::getShop();
     for (const auto* offer : CommonExchangeManager::singleton().getOffers(shop))
-        if (offer->Num == season().getCurRewardRounds()) m_offers.add<ActivityRewardExchangeUICell>(shop, offer->Exchange);
+        if (offer->Num == season().getCurRewardRounds())
+            m_offers.add<ActivityRewardExchangeUICell>(shop, offer->Exchange);
     ui.show("m_pTextEmpty", m_offers.size() == 0);
 }
 
@@ -98,7 +97,8 @@ void ChampionshipUI::bindController()
     CommonExchangeManager::singleton().requestCounts(ChampionshipManager::getShop());
     static constexpr Name<> kInfo{"m_pPanelInfo"};
     Node* info = ui.find(kInfo);
-    if (auto header = info ? makeCell<ChampionshipInfoCell>() : Ref<ChampionshipInfoCell>()) info->addChild(header);
+    if (auto header = info ? makeCell<ChampionshipInfoCell>() : Ref<ChampionshipInfoCell>())
+        info->addChild(header);
     follow();
 }
 

@@ -28,7 +28,9 @@ private:
 // The championship with its rewards, tasks and stall. It opens with a page, from 1; 0: the rewards.
 class ChampionshipUI final : public UniqueDialog<ChampionshipUI, int> {
 public:
-    ChampionshipUI() : UniqueDialog({.layout = "ui/championship.csb", .directClose = true, .bottomMargin = 0}) {}
+    ChampionshipUI() : UniqueDialog({.layout = "ui/championship.csb", .directClose = true, .bottomMargin = 0})
+    {
+    }
     void bindController() override;
     void initData(const int& page) override { m_tabs.choose(std::clamp(page, 1, 3) - 1); }
 

@@ -9,7 +9,15 @@
 
 static constexpr Name<> kBossPlace{"m_pBossNode"}, kSoldiers{"m_pSoliderNode"}, kShots{"m_pShotNode"},
     kEffects{"m_pEffectNode"};
-enum { kEmbers = 14100, kStone = 14102, kStoneHits, kFire, kFireHits, kStamp = 14114, kArrow = 14116 }; // effects
+enum {
+    kEmbers = 14100,
+    kStone = 14102,
+    kStoneHits,
+    kFire,
+    kFireHits,
+    kStamp = 14114,
+    kArrow = 14116
+}; // effects
 
 static Vec2 placeIn(const Node& holder, const Node& node)
 {
@@ -43,7 +51,8 @@ void SecretBossScene::showBoss(const std::string& layout)
     const auto dead = std::exchange(m_boss, nullptr);
     dead->ui.reader.PlayAnimation("die");
     constexpr float kDyingSec = 1.2f;
-    dead->runAction(act::sequence(act::delay(kDyingSec), act::call([this, layout] { enter(layout); }), act::removeSelf()));
+    dead->runAction(act::sequence(
+        act::delay(kDyingSec), act::call([this, layout] { enter(layout); }), act::removeSelf()));
 }
 
 void SecretBossScene::enter(const std::string& layout)
@@ -66,12 +75,13 @@ void SecretBossScene::play(const char* action, std::function<void()> done)
 {
     m_isBusy = true;
     m_boss->ui.reader.PlayAnimation(action, [this, done, boss = m_boss.get()] {
-        boss->runAction(act::sequence(act::delay(0.1f), act::call([this, done, boss] { // after this frame of it
-            if (m_boss.get() != boss) return;
-            m_isBusy = false;
-            boss->ui.reader.PlayAnimation("idle");
-            if (done) done();
-        })));
+        boss->runAction(
+            act::sequence(act::delay(0.1f), act::call([this, done, boss] { // after this frame of it
+                              if (m_boss.get() != boss) return;
+                              m_isBusy = false;
+                              boss->ui.reader.PlayAnimation("idle");
+                              if (done) done();
+                          })));
     });
 }
 
@@ -122,8 +132,8 @@ void SecretBossScene::fall(CSoldier& soldier) // and come back after a while
 {
     soldier.setAnimationName("die", 0, [this, &soldier] {
         soldier.runAction(act::sequence(
-            act::fadeOut(0.5f), act::hide(), act::delay(float(randomInt(1, 5))), act::call([this, &soldier] { fight(soldier); }),
-            act::show(), act::fadeIn(0.5f)));
+            act::fadeOut(0.5f), act::hide(), act::delay(float(randomInt(1, 5))),
+            act::call([this, &soldier] { fight(soldier); }), act::show(), act::fadeIn(0.5f)));
     });
 }
 
@@ -139,7 +149,8 @@ void SecretBossScene::throwAt(Shot shot, std::function<void()> hit)
     const Vec2 to = placeIn(*holder, *boss) + Vec2{0, kHeart};
     const auto land = [this, isFire, hit, boss] {
         AudioManager::singleton().PlayEffect(isFire ? kHeavyBang : kBang);
-        if (IEffect* effect = IEffect::createFromID(isFire ? kFireHits : kStoneHits, boss)) effect->setPosition({0, kHeart});
+        if (IEffect* effect = IEffect::createFromID(isFire ? kFireHits : kStoneHits, boss))
+            effect->setPosition({0, kHeart});
         if (m_boss && !m_isBusy) play("hit");
         hit();
     };
@@ -147,5 +158,6 @@ void SecretBossScene::throwAt(Shot shot, std::function<void()> hit)
     holder->addChild(thing);
     IEffect::createFromID(isFire ? kFire : kStone, thing.get());
     thing->runAction(act::sequence(
-        act::together(act::jumpTo(kFlightSec, to, 60, 1), act::scaleTo(kFlightSec, 0.6f)), act::call(land), act::removeSelf()));
+        act::together(act::jumpTo(kFlightSec, to, 60, 1), act::scaleTo(kFlightSec, 0.6f)), act::call(land),
+        act::removeSelf()));
 }

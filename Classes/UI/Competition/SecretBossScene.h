@@ -7,7 +7,7 @@
 class SecretBossScene {
 public:
     explicit SecretBossScene(Controls& ui) : m_ui(ui) {}
-    void begin(); // once, when the screen is there
+    void begin();                             // once, when the screen is there
     void showBoss(const std::string& layout); // the one before him dies first
     void removeBoss();                        // he flees
     bool hasBoss() const { return m_boss != nullptr; }
@@ -16,7 +16,7 @@ public:
 
 private:
     void play(const char* action, std::function<void()> done = {}); // then he stands again
-    void letTimePass(); // a second
+    void letTimePass();                                             // a second
     void fight(CSoldier& soldier);
     void fall(CSoldier& soldier);
     void shoot(CSoldier& archer);

@@ -98,7 +98,8 @@ void WoldbossActivityMainUI::showBoss()
 void WoldbossActivityMainUI::showPlaces()
 {
     const auto& standing = boss().getBossData();
-    const bool isShown = boss().getActivityStage().phase != EventPhase::Announced && !standing.rankList.empty();
+    const bool isShown =
+        boss().getActivityStage().phase != EventPhase::Announced && !standing.rankList.empty();
     ui.show("Panel_RankCont", isShown);
     ui.show("m_pNoRank", !isShown);
     m_places.clear();
@@ -130,7 +131,8 @@ void WoldbossActivityMainUI::updateRecoverTimePanel()
     ui.show("m_pRequireLvLab", !isHighEnough);
     ui.text("m_pRequireLvLab", own, needed);
     ui.show("m_pAtkTimesLab", isHighEnough);
-    ui.text("m_pAtkTimesLab", own, boss().getAttackLeftTimes(), CWorldBossActivityManager::getAttackMaxTimes());
+    ui.text(
+        "m_pAtkTimesLab", own, boss().getAttackLeftTimes(), CWorldBossActivityManager::getAttackMaxTimes());
     ui.show("m_pRecoveTimeLab", isHighEnough && waitSec);
     if (waitSec) ui.countdown("m_pRecoveTimeLab", own, waitSec, {});
 }
@@ -156,7 +158,8 @@ void WoldbossActivityAwardUI::refresh()
     if (!places) return;
     for (const auto* row : places->getDataArr()) {
         if (row->MarkAward.empty()) continue;
-        const int first = row->MarkAward[0], behind = row->MarkAward.size() > 1 ? row->MarkAward[1] : first + 1;
+        const int first = row->MarkAward[0],
+                  behind = row->MarkAward.size() > 1 ? row->MarkAward[1] : first + 1;
         m_rewards.add<AcitiviRankMarkOrRankUI>(rankRow(first, behind - 1, toRewards(row->MarkReward)));
     }
 }

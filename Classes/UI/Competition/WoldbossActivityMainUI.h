@@ -32,6 +32,7 @@ private:
     List m_rewards{ui, "m_pListView"};
     Tabs m_tabs{
         ui,
-        {{"m_pBossTabBtn", "m_pTextBoss", "m_pImageBtn_1", ""}, {"m_pRankTabBtn", "m_pTextRank", "m_pImageBtn_2", ""}},
+        {{"m_pBossTabBtn", "m_pTextBoss", "m_pImageBtn_1", ""},
+         {"m_pRankTabBtn", "m_pTextRank", "m_pImageBtn_2", ""}},
         [this](int) { refresh(); }};
 };

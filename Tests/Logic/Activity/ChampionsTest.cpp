@@ -32,7 +32,8 @@ protected:
         files["resource/xml/global.xml"] =
             R"(<g><SecretGambling lv="1" ordinary="10" Fulleffort="50" currency="1000" Fulleffort_vip="3"/></g>)";
         files["xml/secret_boss.xml"] = R"(<b><B id="2" Hp="1000"/><B id="12" Hp="1000"/></b>)";
-        files["xml/wish.xml"] = R"(<w><W Id="1" New_Server_Time="604800" Progress="10;20" reward="9,3"/></w>)";
+        files["xml/wish.xml"] =
+            R"(<w><W Id="1" New_Server_Time="604800" Progress="10;20" reward="9,3"/></w>)";
     }
     void setAttribute(int attribute, int64_t value)
     {
@@ -56,7 +57,8 @@ TEST_F(Champions, BeatenBossesPayWhileARoundRunsAndAWhileAfterIt)
         CWorldBossActivityManager::Entry entry;
     } cases[] = {
         {"he is coming", 0, 1, "0000", CWorldBossActivityManager::Entry::Closed},
-        {"his level is not beaten as long as he lives", 100, 1, "2100", CWorldBossActivityManager::Entry::Open},
+        {"his level is not beaten as long as he lives", 100, 1, "2100",
+         CWorldBossActivityManager::Entry::Open},
         {"he falls", 0, 0, "2110", CWorldBossActivityManager::Entry::Open},
         {"too late for a fight", 880, 0, "2110", CWorldBossActivityManager::Entry::TooLate},
         {"time for rewards", 120, 0, "2110", CWorldBossActivityManager::Entry::Closed},
@@ -101,10 +103,14 @@ TEST_F(Champions, SeasonsHaveWeeksAndBreaks)
         int days, week, number, round;
         bool isActive, isShown;
     } cases[] = {
-        {"before it is announced", 0, 1, 1, 1, false, false}, {"announced", 1, 1, 1, 1, false, true},
-        {"the first second", 2, 1, 1, 1, true, true},         {"the last week", 29, 4, 1, 1, true, true},
-        {"the break", 30, 5, 1, 1, false, false},             {"the second season", 37, 1, 2, 2, true, true},
-        {"its break", 65, 5, 2, 2, false, false},             {"a third one", 72, 1, 3, 1, true, true},
+        {"before it is announced", 0, 1, 1, 1, false, false},
+        {"announced", 1, 1, 1, 1, false, true},
+        {"the first second", 2, 1, 1, 1, true, true},
+        {"the last week", 29, 4, 1, 1, true, true},
+        {"the break", 30, 5, 1, 1, false, false},
+        {"the second season", 37, 1, 2, 2, true, true},
+        {"its break", 65, 5, 2, 2, false, false},
+        {"a third one", 72, 1, 3, 1, true, true},
         {"the end", 100, 1, 3, 1, false, false},
     };
     int day = 0;
@@ -134,14 +140,16 @@ TEST_F(Champions, ALevelPaysOnceAndAPackOpensTheRest)
     server.push(CMSG_SYNC_CHAMPIONSHIP_GIFT_ID{.giftId = 3811});
     run();
     EXPECT_EQ(season.getReceiveFlag(2), ChampionshipManager::kAdvanced);
-    server.once<CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP>([&](auto&) { server.push(CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP{.result = 0}); });
+    server.once<CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP>(
+        [&](auto&) { server.push(CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP{.result = 0}); });
     season.requestGainReward();
     run();
     EXPECT_EQ(gained, ""); // refused
     EXPECT_TRUE(season.isRewardCanGet());
     server.once<CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP>([&](auto& request) {
         EXPECT_EQ(request.claimFlags.size(), 2u);
-        server.push(CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP{.result = 1, .receivedRewards = {{1, 3}, {2, 2}}, .rewardRound = 1});
+        server.push(CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP{
+            .result = 1, .receivedRewards = {{1, 3}, {2, 2}}, .rewardRound = 1});
     });
     season.requestGainReward();
     run();

@@ -24,7 +24,10 @@ static void tellBoss()
     const int64_t now = SSTimer::getServerTime();
     CWorldBossActivityManager::singleton();
     tell(CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG{
-        .firstRoundStart = now - 600, .eventEndTime = now + 7 * kDaySec, .battleSeconds = int32_t(7 * kDaySec), .restSeconds = 600});
+        .firstRoundStart = now - 600,
+        .eventEndTime = now + 7 * kDaySec,
+        .battleSeconds = int32_t(7 * kDaySec),
+        .restSeconds = 600});
     tell(CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES{.attackLeftTimes = 3, .recoverTime = now + 900});
     tell(CMSG_WORLD_BOSS_ACTION_RETURN{
         .myRank = 2,
@@ -33,7 +36,9 @@ static void tellBoss()
         .bossHp = 710'000,
         .rewardMask = 1,
         .rankList = {
-            {1, 0, 96'000, "Auntie Marrow", "SPN"}, {2, 1, 64'000, "Baron Grumbold", "SRG"}, {3, 2, 41'300, "Merrit", ""},
+            {1, 0, 96'000, "Auntie Marrow", "SPN"},
+            {2, 1, 64'000, "Baron Grumbold", "SRG"},
+            {3, 2, 41'300, "Merrit", ""},
             {4, 3, 28'000, "Lady Nettle", "SPN"}}});
 }
 
@@ -53,7 +58,13 @@ static void tellSeason(std::set<uint32_t> packages = {})
         .advanceDisplayTime = uint32_t(kDaySec)});
     CMSG_SYN_ALL_QUEST_CHAMPIONSHIP all;
     for (uint32_t week = 1; week <= 4; ++week)
-        all.quests.insert(all.quests.end(), {{1, 0, 1, week, 3}, {2, 2, 4, week, 1}, {3, 0, 0, week, 1}, {4, 1, 3, week, 1}, {5, 0, 0, week, 1}});
+        all.quests.insert(
+            all.quests.end(),
+            {{1, 0, 1, week, 3},
+             {2, 2, 4, week, 1},
+             {3, 0, 0, week, 1},
+             {4, 1, 3, week, 1},
+             {5, 0, 0, week, 1}});
     all.quests.insert(all.quests.end(), {{11, 8, 0, 0, 1}, {12, 100, 1, 0, 3}});
     all.boughtPackages = packages;
     all.receivedRewards = {{1, 1}};
@@ -70,7 +81,8 @@ static Node* ruins()
 {
     GetMainPlayer()->setValue(8, 640);
     Node* screen = showUniqueDialog<CSecretBossUI>();
-    tell(CMSG_SECRET_BOSS_RETURN{.bossId = 2, .bossHp = 640, .leaveTime = SSTimer::getServerTime() + 3000, .freeTimes = 1});
+    tell(CMSG_SECRET_BOSS_RETURN{
+        .bossId = 2, .bossHp = 640, .leaveTime = SSTimer::getServerTime() + 3000, .freeTimes = 1});
     CMSG_SECRET_REWARD_INFO_RETURN info{.poolGold = 123'450};
     info.ranks = {{1, 2'400, 1, "Old Pike"}, {2, 950, 1, "Lady Nettle"}};
     tell(info);
@@ -83,7 +95,9 @@ static Node* lamp(int stage)
     WishMasterManager::singleton();
     GetMainPlayer()->setRegiesterTime(now - kDaySec);
     CMSG_SYNC_WISHMASTER_INFO info{.taskProgress = 25, .wishCount = 1};
-    if (stage > 0) info.offeredRewards = {{10009, 2}, {10102, 5}, {10001, 20}, {10101, 10}, {10002, 20}, {10501, 3}, {10007, 1}};
+    if (stage > 0)
+        info.offeredRewards = {{10009, 2},  {10102, 5}, {10001, 20}, {10101, 10},
+                               {10002, 20}, {10501, 3}, {10007, 1}};
     if (stage > 1) info.rewardBeginTime = now + 5000, info.chosenRewards = {{10102, 5}};
     tell(info);
     return showUniqueDialog<ActivityWishMasterUI>();
@@ -104,7 +118,10 @@ static const Samples s_champions({
      },
      {},
      true},
-    {"campaign star rewards", [] { return showUniqueDialog<DungeonBoxDetailUI>({{1, 7}, 2}); }},
+    {"campaign star rewards",
+     [] {
+         return showUniqueDialog<DungeonBoxDetailUI>({{1, 7}, 2});
+     }},
     {"championship", [] { return championship(1); }, {}, true},
     {"championship with a pack", [] { return championship(1, {3811}); }, {}, true},
     {"championship tasks", [] { return championship(2, {3811}); }, {}, true},
