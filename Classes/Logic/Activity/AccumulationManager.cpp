@@ -109,7 +109,8 @@ void AccumulationManager::onReward(const CMSG_RECEIVE_ACCUMULATION_REWARD_RETURN
     auto& info = m_state.info;
     (m.activityType == Recharge          ? info.rechargeRewardMask
          : m.activityType == Consumption ? info.consumptionRewardMask
-                                         : info.newServerRewardMask) |= 1 << (m.boxIndex - 1);
+                                         : info.newServerRewardMask) |=
+        m.boxIndex <= 32 ? int32_t(1u << (m.boxIndex - 1)) : 0;
     change(m.activityType);
     rewarded(boxes.all()[size_t(m.boxIndex) - 1].rewards);
 }

@@ -19,7 +19,7 @@ void AnniversaryManager::init()
         if (kind == CGameLogic::kNewDay) onNewDay();
     });
     EventOperationsManager::singleton().add(
-        kPage, {.round = [this] { return getRound(); }, .tips = [this] { return getBoxes().countReady(); }});
+        kPage, {.round = [this] { return getRound(); }, .tips = [this] { return getTipNum(); }});
 }
 
 EventTimes::Round AnniversaryManager::getRound() const
@@ -91,9 +91,18 @@ RewardSteps AnniversaryManager::getBoxes() const
     return boxes;
 }
 
+int AnniversaryManager::getTipNum() const
+{
+    const auto boxes = getBoxes();
+    const auto taken = std::ranges::count(boxes.all(), RewardStep::Taken, &RewardStep::state);
+    return getDonateRound().isRunning() ? int(boxes.all().size()) - int(taken) : 0;
+}
+
 bool AnniversaryManager::isEnableShare(int photo) const
 {
-    return photo < getCurrentPhotoID() || isCompleted();
+    const Picture* picture = getPicture(photo);
+    const bool isFull = picture && photo == getCurrentPhotoID() && getProgress() >= picture->DonateMax;
+    return photo < getCurrentPhotoID() || isCompleted() || isFull;
 }
 
 bool AnniversaryManager::isShared(int photo) const

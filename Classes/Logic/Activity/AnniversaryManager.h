@@ -27,6 +27,7 @@ public:
     bool isChipEnable(int photo, int chip) const; // the piece shows
     int getDonateItemID() const;
     RewardSteps getBoxes() const; // today's
+    int getTipNum() const;        // boxes that he can still earn today, too
     bool isEnableShare(int photo) const;
     bool isShared(int photo) const;
 

@@ -112,15 +112,23 @@ RewardSteps LogicSevenDayGiftNew::getDays() const
     return days;
 }
 
+// A gift of an earlier sale that has nothing left to give makes room for the next one.
+void LogicSevenDayGiftNew::forgetOld()
+{
+    if (isBought() && getSale().isRunning()) set(0, 0);
+}
+
 void LogicSevenDayGiftNew::onInfo(const CMSG_LUXURY_NEW_REWARD_INFO& m)
 {
     set(m.takenDays, m.buyTime);
+    forgetOld();
     EventOperationsManager::singleton().change(kPage);
 }
 
 void LogicSevenDayGiftNew::onConfig(const CMSG_LUXURY_NEW_CONFIG_INFO& m)
 {
     m_times = m;
+    forgetOld();
     changed();
     LogicSevenDayGift::singleton().changed(); // it is sold only while this one isn't
     for (const int page : {kPage, LogicSevenDayGift::kPage})

@@ -60,5 +60,6 @@ private:
     void sendRequest(int day) override { send(CMSG_RECEIVE_LUXURY_NEW_REWARD{.day = day}); }
     void onInfo(const CMSG_LUXURY_NEW_REWARD_INFO& m);
     void onConfig(const CMSG_LUXURY_NEW_CONFIG_INFO& m);
+    void forgetOld();
     CMSG_LUXURY_NEW_CONFIG_INFO m_times;
 };

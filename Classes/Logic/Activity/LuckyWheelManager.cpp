@@ -4,6 +4,7 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
 
 static constexpr int kWheels[] = {1, 2, 3};
 
@@ -135,6 +136,12 @@ NumberValue LuckyWheelManager::getCost(int wheel, int turns) const
     return cost;
 }
 
+int LuckyWheelManager::getDiscount(int wheel) const
+{
+    const auto* row = rowOf(wheel);
+    return row ? 100 - row->DailyDiscountTimes.factor / 100 : 0;
+}
+
 int LuckyWheelManager::getRemainingTurns(int wheel) const
 {
     const auto* settings = getSettings(wheel);
@@ -157,12 +164,16 @@ int LuckyWheelManager::getTipNum(int wheel) const
 void LuckyWheelManager::requestLuckyWheelTurn(int wheel, int turns) const
 {
     if (whyNot(wheel, turns) != Refusal::None) return;
+    constexpr int kOne = 1, kMany = 5; // as the server names them, whatever the table says
     const int type = turns == 1 ? getTurnType(wheel) : Normal;
-    send(CMSG_WHEEL_TURN_REQUEST{.turns = turns, .wheelType = wheel, .turnType = type});
+    send(CMSG_WHEEL_TURN_REQUEST{.turns = turns == 1 ? kOne : kMany, .wheelType = wheel, .turnType = type});
 }
 
 void LuckyWheelManager::requestLuckyWheelBoxOpen(int wheel, int stage) const
 {
+    const auto phase = getRound(wheel).phase;
+    if (phase != EventPhase::Running && phase != EventPhase::Over)
+        return showTip({.textId = "wheel_of_gift_time_end_tips"});
     const auto boxes = getBoxes(wheel);
     if (stage < 1 || stage > int(boxes.all().size()) || boxes.all()[stage - 1].state != RewardStep::Ready)
         return;
@@ -180,8 +191,18 @@ void LuckyWheelManager::onSync(const CMSG_SYNC_WHEEL_INFO& m)
     m_state = {.turns = m.turnInfo};
     for (const auto& wheel : m.wheels)
         m_state.times[wheel.wheelType] = wheel;
+    awaitCycle();
     for (const int wheel : kWheels)
         change(wheel);
+}
+
+void LuckyWheelManager::awaitCycle() // each round of the cycling wheel is counted from 0
+{
+    m_state.clock = awaitNextPhase({getRound(Cycling)}, [this] {
+        if (getRound(Cycling).phase != EventPhase::Over) m_state.turns.erase(Cycling);
+        awaitCycle();
+        change(Cycling);
+    });
 }
 
 void LuckyWheelManager::onTurn(const CMSG_WHEEL_TURN_RETURN& m)

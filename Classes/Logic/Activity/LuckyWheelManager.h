@@ -30,6 +30,7 @@ public:
     TurnType getTurnType(int wheel) const;           // of the next single spin
     int getMultiTurns(int wheel) const;              // of the large button
     NumberValue getCost(int wheel, int turns) const; // item, count
+    int getDiscount(int wheel) const;                // percent that a cheaper spin saves
     int getRemainingTurns(int wheel) const;          // today
     int getTipNum(int wheel) const;
     Refusal whyNot(int wheel, int turns) const;
@@ -42,10 +43,12 @@ private:
     void onBox(const CMSG_WHEEL_REWARD_RETURN& m);
     void onNewDay();
     void change(int wheel);
+    void awaitCycle();
     WheelTurnInfo turnsOf(int wheel) const;
     int getRoundKey(int wheel) const;
     struct State {
         std::map<int, WheelActivityInfo> times;
         std::map<int, WheelTurnInfo> turns;
+        DelayCallerPtr clock;
     } m_state;
 };

@@ -1,6 +1,7 @@
 #include "UI/EventOperations/BeginnerSignkillUI.h"
 
 #include "Logic/Activity/LogicBeginnerSignkill.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/MainUI/HudButtons.h"
 
@@ -36,7 +37,7 @@ void BeginnerSignkillUI::showGifts()
 void BeginnerSignkillUI::onBtnClaim()
 {
     if (!LogicBeginnerSignkill::singleton().requestReceiveSignActivity()) return closeUI();
-    ui.allow("m_pButtonClaim", false); // until the answer
+    offUntilAnswered(*this, "m_pButtonClaim");
 }
 
 static const HudButton s_button(

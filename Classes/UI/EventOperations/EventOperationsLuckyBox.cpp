@@ -75,7 +75,7 @@ void EventOperationsLuckyBox::refreshUI()
 
 void EventOperationsLuckyBox::turn(int turns)
 {
-    if (m_run.isRunning()) return;
+    if (m_run.isRunning() || !boxes().getRound(m_box).isRunning()) return;
     if (boxes().getCoins(m_box) < turns) return CSystemTip::showTid("turntable_tips_1");
     m_run.start([this] { refreshUI(); });
     boxes().requestLuckyTurn(m_box, turns);

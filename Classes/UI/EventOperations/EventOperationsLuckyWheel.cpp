@@ -9,6 +9,7 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/EventOperations/LuckyWheelExtraReward.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Store/CGiftPackPopUI.h"
@@ -24,8 +25,8 @@ static LuckyWheelManager& wheels()
 void EventOperationsLuckyWheel::bindController()
 {
     ui.localise(
-        "m_pTextTurn1", "m_pTextTurn5", "m_pTextExtraTip", "m_pTextLuckyWheelDesc", "m_pTextTurnFree1",
-        "m_pTextDiscount");
+        "m_pTextTurn1", "m_pTextTurn5", "m_pTextExtraTip", "m_pTextLuckyWheelDesc", "m_pTextTurnFree1");
+    ui.click("m_pBtnHelp", [] { CHelpUI::open("wheel_of_gift_help"); });
     ui.click("m_pButtonTurn1", [this] { turn(1); });
     ui.click("m_pButtonTurn5", [this] { turn(wheels().getMultiTurns(m_wheel)); });
     ui.click("m_pPanelBoxClick", [this] { showUniqueDialog<LuckyWheelExtraReward>(m_wheel); });
@@ -71,6 +72,7 @@ void EventOperationsLuckyWheel::refreshUI()
     ui.show("m_pTextTurnFree1", type == LuckyWheelManager::Free);
     ui.show("m_pCostPanel", type != LuckyWheelManager::Free);
     ui.show("m_pImgDiscount", type == LuckyWheelManager::Discounted);
+    ui.text("m_pTextDiscount", "lucky_store_less", wheels().getDiscount(m_wheel));
     refreshCost(1, "m_pTextTurnCount1", "m_pButtonTurn1");
     refreshCost(wheels().getMultiTurns(m_wheel), "m_pTextTurnCount5", "m_pButtonTurn5");
 }

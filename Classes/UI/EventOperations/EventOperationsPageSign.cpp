@@ -5,6 +5,7 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/PlayerUser.h"
 #include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -51,7 +52,7 @@ void EventOperationsPageSign::bindController()
 {
     ui.localise("Text_Append");
     ui.click("m_pBtnMonthSign", [this] {
-        ui.allow("m_pBtnMonthSign", false); // until the answer
+        offUntilAnswered(*this, "m_pBtnMonthSign", [this] { refreshUI(); });
         signs().sendSign();
         AudioManager::singleton().PlayEffect(9);
     });
@@ -81,7 +82,7 @@ void EventOperationsPageSign::onClickAppend()
 {
     const auto append = [self = Ref<EventOperationsPageSign>(this)](eMessageBoxEvent event) {
         if (event != kBoxConfirmed) return;
-        self->ui.allow("m_pBtnregistration", false); // until the answer
+        offUntilAnswered(*self, "m_pBtnregistration", [page = self.get()] { page->refreshUI(); });
         AudioManager::singleton().PlayEffect(9);
         signs().sendAppednSign();
     };

@@ -4,6 +4,7 @@
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/MainUI/HudButtons.h"
@@ -31,7 +32,7 @@ void EventPageFixTimeEnjoy::bindController()
         const char* button = numbered("m_pBtnEnjoy_%d", meal);
         ui.localise(button, numbered("m_pTextComplete_%d", meal), numbered("m_pTextOverTime_%d", meal));
         ui.click(button, [this, button, meal] {
-            ui.allow(button, false); // until the answer
+            offUntilAnswered(*this, button, [this] { refreshUI(); });
             manager().requestFixTimeEnjoy(meal);
         });
         const auto* row = Collect_energyXml::singleton().getCellByKey(meal);

@@ -6,6 +6,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -95,7 +96,7 @@ void EventPageFlipCardActivity::refreshUI()
 void EventPageFlipCardActivity::onBtnDoClick()
 {
     if (m_state == State::Start) {
-        ui.allow("m_pBtnDo", false); // until the cards come
+        offUntilAnswered(*this, "m_pBtnDo", [this] { refreshUI(); });
         cards().requestBoard();
     } else if (m_state == State::Shown) {
         shuffle();
@@ -153,7 +154,7 @@ void EventPageFlipCardActivity::turn(int position)
     if (!cards().getRound(cards().getPage()).isRunning()) return;
     if (ItemManager::singleton().getItemCount(cost.id) < cost.value)
         return CSystemTip::showTid(skin ? skin->ui_flip_card_item_no_have : "w_card_none");
-    m_cards[size_t(position)]->ui.enable("m_pImageBack", false); // one request for each
+    offUntilAnswered(*m_cards[size_t(position)], "m_pImageBack");
     cards().requestTurn(position);
 }
 
@@ -161,7 +162,7 @@ void EventPageFlipCardActivity::showTurned(const Cards::Turned& turned)
 {
     if (turned.position < 0 || size_t(turned.position) >= m_cards.size() || !turned.card) return;
     auto& card = *m_cards[size_t(turned.position)];
-    card.ui.enable("m_pImageBack", true);
+    card.ui.allow("m_pImageBack", true);
     card.show(turned.card);
     card.turn(true, [turned] {
         if (turned.card->Type == Cards::Item)

@@ -7,6 +7,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -49,7 +50,7 @@ void EventPageSweetyActivity::bindController()
     ui.click("m_pBtnReturn", [this] { open(0); });
     ui.click("m_pBtnEat", [this] {
         if (!kitchen().requestEat()) return CSystemTip::showTid("act_valeda_no_tips1");
-        ui.allow("m_pBtnEat", false); // until the answer
+        offUntilAnswered(*this, "m_pBtnEat", [this] { refreshUI(); });
         AudioManager::singleton().PlayEffect(9);
     });
     for (const char* button : {"m_pBtnRefreshFree", "m_pBtnRefreshGold"})
@@ -167,7 +168,7 @@ void EventPageSweetyActivity::showDesserts()
 
 void EventPageSweetyActivity::onBtnDoClick()
 {
-    ui.allow("m_pBtnDo", false); // until the answer
+    offUntilAnswered(*this, "m_pBtnDo", [this] { refreshUI(); });
     if (m_isLaid) return kitchen().requestResetReward(m_plate);
     if (m_plate) return kitchen().requestSetReward(m_plate, m_chosen);
     CMessageBoxMgr::singleton().showConfirm(
