@@ -27,6 +27,12 @@ bool BattleMapVisit::isOn(Map map)
     return GetMainPlayer()->getValue(kAttrMap) == map;
 }
 
+BattleMapVisit::Map BattleMapVisit::getLookedAt()
+{
+    constexpr int kServersPerMap = 1'000'000;
+    return Map(KingdomMap::singleton().getCurrentServer() / kServersPerMap);
+}
+
 void BattleMapVisit::onOwnerCastle(const CMSG_NOTIFY_OWNER_CASTLE&)
 {
     if (std::exchange(m_state.isOnTheWay, false)) castleMoved();

@@ -16,9 +16,9 @@ static LeagueWar& war()
     return OverlordBuffWarManager::getBattleInstance();
 }
 
-static int mapKind()
+static BattleMapVisit::Map mapKind()
 {
-    return KingdomMap::singleton().getSelfMapType();
+    return BattleMapVisit::getLookedAt();
 }
 
 void OverlordMapLeagueRankCell::show(const SBattleMapActivityInfo& league, int row)
@@ -94,8 +94,10 @@ void OverlordMap::addPeople()
 {
     auto people = make<Node>();
     m_land.node()->addChild(people, 1);
-    ui.show("m_pSelfCursor", mapKind());
-    if (mapKind()) m_land.put(ui.find(Name<>("m_pSelfCursor")), KingdomMap::singleton().getSelfPos(), 2);
+    const bool isThere = BattleMapVisit::isOn(mapKind());
+    ui.show("m_pSelfCursor", isThere);
+    if (!isThere) return;
+    m_land.put(ui.find(Name<>("m_pSelfCursor")), KingdomMap::singleton().getSelfPos(), 2);
     if (mapKind() == BattleMapVisit::LeagueWar) m_land.addMembers(*people, true);
     if (mapKind() != BattleMapVisit::EmperorWar) return;
     for (const auto& member : CEmperorWarActivityManager::singleton().GetForceMembers())

@@ -2,6 +2,7 @@
 
 #include "Logic/Activity/OverlordBuffWarManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
+#include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/CFavoriteManager.h"
 #include "UI/Competition/OverlordMap.h"
 #include "UI/Competition/OverlordRankList.h"
@@ -20,7 +21,7 @@ void CMapSwitchUI::bindController()
     ui.click("m_pLayerFavorites", [] { CFavoriteManager::singleton().sendMsgToRequestFavoriteInfo(); });
     ui.click("m_pLayerFind", [] { showUniqueDialog<MapSearchUI>(); });
     ui.click("ProvinceMap", [] {
-        if (KingdomMap::singleton().getSelfMapType())
+        if (BattleMapVisit::getLookedAt())
             showUniqueDialog<OverlordMap>();
         else
             showUniqueDialog<ProvinceMap>();
