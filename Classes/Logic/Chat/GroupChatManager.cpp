@@ -346,6 +346,7 @@ void GroupChatManager::responseDelGroup(const CMSG_GROUP_CHAT_DELETE_RETURN& m)
 void GroupChatManager::responseSyncBeDelGroup(const CMSG_SYNC_GROUP_CHAT_MEMBER_BE_DEL& m)
 {
     for (const auto& group : m.groups) {
+        if (!group.groupId) continue; // a frame that was cut leaves thousands of them
         clearGroupInfo(group.groupId);
         CMailManager::singleton().addNotice(
             tr("grpchat_text_share_byeyou"),

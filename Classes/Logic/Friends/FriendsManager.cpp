@@ -161,6 +161,7 @@ void FriendsManager::onFriendList(const CMSG_FRIEND_VIEW_RETURN& m)
 void FriendsManager::onFriends(const CMSG_SYNC_FRIEND& m)
 {
     m_state.ids = m.friendIds;
+    std::erase(m_state.ids, 0); // a frame that was cut leaves thousands of nobodies
     m_state.giftsSent = m.giftsSent;
     m_state.gifted = m.giftedIds;
     friendsChanged();
@@ -170,7 +171,7 @@ void FriendsManager::onFriends(const CMSG_SYNC_FRIEND& m)
 void FriendsManager::onFriendsAdded(const CMSG_SYNC_FRIEND_ADD& m)
 {
     for (const uint64_t id : m.friendIds) {
-        if (!isMyFriend(id)) m_state.ids.insert(m_state.ids.begin(), id);
+        if (id && !isMyFriend(id)) m_state.ids.insert(m_state.ids.begin(), id);
         m_state.applied.erase(id);
     }
     friendsChanged();

@@ -21,7 +21,7 @@ public:
     void OnGameReloaded() override;
 
     bool isOpen() const; // the castle is high enough
-    bool isMyFriend(uint64_t id) const { return std::ranges::count(m_state.ids, id); }
+    bool isMyFriend(uint64_t id) const { return std::ranges::find(m_state.ids, id) != m_state.ids.end(); }
     size_t getNumOfFriends() const { return m_state.ids.size(); }
     bool isFriendReachMax() const;
     bool hasInvited(uint64_t id) const { return m_state.applied.contains(id); } // and he has not answered
