@@ -259,10 +259,8 @@ static Responder marriage([](LocalServer& server) {
             .childId = request.childId, .progress = own.own[request.childId].task.progress});
     });
     server.on<CMSG_WIFE_CHILD_GET_TASK_PROGRESS_REQUEST>([&](auto& request) {
-        for (const auto& [id, child] : own.own)
-            if (child.partnerChildId == request.childId)
-                return server.push(CMSG_WIFE_CHILD_GET_TASK_PROGRESS_RETURN{
-                    .childId = request.childId, .progress = child.task.partnerPartDone});
+        server.push(CMSG_WIFE_CHILD_GET_TASK_PROGRESS_RETURN{
+            .childId = request.childId, .progress = own.own[request.childId].task.partnerPartDone});
     });
     server.on<CMSG_WIFE_CHILD_MARRY_TASK_COMPLETE_REQUEST>([&](auto& request) {
         ChildInfo& child = own.own[request.childId];

@@ -92,8 +92,16 @@ std::vector<uint64_t> ChildDataManager::getChildCatalogueTabData(Tab tab) const
     std::vector<const ClientChildInfo*> found;
     for (const auto& [id, child] : m_state.children)
         if (tabOf(child) == tab) found.push_back(&child);
-    std::ranges::stable_sort(found, std::greater{}, [](const auto* child) {
-        return std::tuple(child->level, child->officeLevel, -int(child->motherId));
+    const auto urgency = [this](const ClientChildInfo& child) { // of couples
+        static constexpr int kOrder[] = {kMarried, kParting, kEngaged};
+        return std::pair(
+            getMarriageTaskStatus(child.childId) == Task::Done,
+            std::ranges::find(kOrder, int(child.identityStatus)) - std::begin(kOrder));
+    };
+    std::ranges::stable_sort(found, std::greater{}, [&](const auto* child) {
+        return std::tuple(
+            tab == kCouples ? urgency(*child) : std::pair(false, std::ptrdiff_t(0)), child->level,
+            child->officeLevel, -int(child->motherId));
     });
     std::vector<uint64_t> ids;
     for (const auto* child : found)
@@ -131,9 +139,11 @@ int ChildDataManager::getFreeStudyNumAllChild() const
         m_state.children, [this](const auto& entry) { return hasFreeStudy(entry.first); }));
 }
 
-int ChildDataManager::getTalentPower(int code) const
+int ChildDataManager::getTalentPower(uint64_t id, int code) const
 {
-    const auto* row = Posterity_stunt1Xml::singleton().getCellByKey(code / 100, code % 100);
+    const auto* child = getChild(id);
+    const int level = child && child->identityStatus == kMarried ? 0 : code % 100; // 0: that of the married
+    const auto* row = Posterity_stunt1Xml::singleton().getCellByKey(code / 100, level);
     return row ? row->Power : 0;
 }
 
@@ -229,10 +239,8 @@ void ChildDataManager::learn(const auto& m, const std::vector<uint32_t>& subject
     child->firstTalent = m.firstTalent;
     child->secondTalent = m.secondTalent;
     child->level = m.level;
-    if (child->isGrowing() && child->maxLevel() && child->level >= child->maxLevel()) {
+    if (child->isGrowing() && child->maxLevel() && child->level >= child->maxLevel())
         child->identityStatus = kSingle;
-        raiseForFirst("GUIDE_CHILD_ADULT", kSingle);
-    }
     studied(result); // first: the wheel turns before anything else shows
     childChanged(m.childId);
 }
@@ -292,10 +300,10 @@ void ChildDataManager::onChildren(const CMSG_WIFE_SYNC_CHILD_INFO& m)
     proposalsChanged();
 }
 
-void ChildDataManager::raiseForFirst(const char* event, int status) const // who has come so far
+void ChildDataManager::raiseForFirst(const char* event, Status reached) const
 {
     const auto count = std::ranges::count_if(
-        m_state.children, [=](const auto& child) { return int(child.second.identityStatus) >= status; });
+        m_state.children, [=](const auto& child) { return int(child.second.identityStatus) >= reached; });
     if (count == 1) raise(event);
 }
 
@@ -303,6 +311,5 @@ void ChildDataManager::onBorn(const CMSG_WIFE_CHILD_GET_NEW_RETURN& m)
 {
     m_state.children[m.child.childId] = {m.child};
     childBorn(m.child.childId);
-    raiseForFirst("GUIDE_CHILD_BORN", kGrowing);
     childChanged(0);
 }

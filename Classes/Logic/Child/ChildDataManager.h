@@ -36,6 +36,7 @@ public:
     Signal<uint64_t> childChanged; // 0: all of them
     Signal<uint64_t> childBorn;
     Signal<const ChildStudyResult&> studied;
+    void raiseForFirst(const char* event, Status reached) const; // for a tutorial, once the child has been shown
     Signal<const CMSG_WIFE_CHILD_NAME_RETURN&> renamed; // or refused
     Signal<uint64_t> trained;                           // its new talents wait to be chosen from
 
@@ -50,7 +51,7 @@ public:
     int getChildrenAllTipCount() const;                // all that waits for the player
     int getFreeStudyNumAllChild() const; // children who may still study for nothing today
     bool hasFreeStudy(uint64_t id) const;
-    int getTalentPower(int code) const; // 100103: talent 1001 at its third level
+    int getTalentPower(uint64_t id, int code) const; // 100103: talent 1001 at its third level
     static int getSecondTalentPower(int buff);
     static std::string getSpecialTrain2BuffIcon(int buff);
     std::vector<int> getChildTrainBuffPreview(uint64_t id) const; // second talents that training may bring
@@ -110,7 +111,7 @@ public:
     // The task of both, and the wedding
     enum class Task { None, Running, Done };
     Signal<uint64_t> engaged, taskDone, married;
-    Signal<uint64_t, uint32_t> partnerProgress; // of this partner
+    Signal<uint64_t, uint32_t> partnerProgress; // of this child's partner
     Signal<const std::vector<ChildBlessingReward>&> blessed;
     Task getMarriageTaskStatus(uint64_t id) const;
     static int getTaskGoal();
@@ -167,7 +168,6 @@ private:
 
     void onChildren(const CMSG_WIFE_SYNC_CHILD_INFO& m);
     void onBorn(const CMSG_WIFE_CHILD_GET_NEW_RETURN& m);
-    void raiseForFirst(const char* event, int status) const;
     void onFreeStudy(const CMSG_WIFE_CHILD_STUDY_FREE_RETURN& m);
     void onPaidStudy(const CMSG_WIFE_CHILD_STUDY_GOLD_RETURN& m);
     void learn(const auto& m, const std::vector<uint32_t>& subjects);

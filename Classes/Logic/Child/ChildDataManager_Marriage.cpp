@@ -330,10 +330,9 @@ bool ChildDataManager::isTaskCompleteAndTimeOut(uint64_t id) const
 
 void ChildDataManager::requestTaskProgress(uint64_t id) const
 {
-    const auto* child = getChild(id);
-    if (!child) return;
+    if (!getChild(id)) return;
     send(CMSG_WIFE_CHILD_GET_SELF_TASK_PROGRESS_REQUEST{.childId = id});
-    send(CMSG_WIFE_CHILD_GET_TASK_PROGRESS_REQUEST{.childId = child->partnerChildId});
+    send(CMSG_WIFE_CHILD_GET_TASK_PROGRESS_REQUEST{.childId = id});
 }
 
 void ChildDataManager::onOwnProgress(const CMSG_WIFE_CHILD_GET_SELF_TASK_PROGRESS_RETURN& m)

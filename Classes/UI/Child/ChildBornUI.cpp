@@ -7,6 +7,7 @@
 #include "UI/Child/ChildPayment.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Wife/SmallGame.h"
 
 static constexpr int kRays = 1300;
 
@@ -16,7 +17,13 @@ static ChildDataManager& children()
 }
 
 static const Opener s_born([](ScreenOpeners& open) {
-    open.listen(children().childBorn, [](uint64_t child) { showUniqueDialog<ChildBornUI>(child); });
+    open.listen(children().childBorn, [](uint64_t child) {
+        SmallGame::afterwards([child] {
+            if (!children().getChild(child)) return;
+            showUniqueDialog<ChildBornUI>(child);
+            children().raiseForFirst("GUIDE_CHILD_BORN", ChildDataManager::kGrowing);
+        });
+    });
 });
 
 static std::string titleOf(const ClientChildInfo& child)
@@ -52,7 +59,7 @@ void ChildBornUI::initData(const uint64_t& id)
     ui.text("m_pTextJazz", "posterity_harem_birth_jazz_name", titleOf(*child));
     ui.text("m_pTextTalentTitle", "posterity_harem_birth_jazz_stunt");
     showTalent(ui, "m_pTextTalent", "m_pTextTalentNum", int(child->firstTalent));
-    ui.text("m_pTextPowerNum", own, getFormatCount(children().getTalentPower(int(child->firstTalent))));
+    ui.text("m_pTextPowerNum", own, getFormatCount(children().getTalentPower(id, int(child->firstTalent))));
     ui.text("m_pTextBtntext1", "posterity_rename_btn");
     AudioManager::singleton().PlayEffect(kLullaby);
 }
@@ -73,7 +80,7 @@ void ChildShowYouthUI::initData(const uint64_t& id)
     showTalent(ui, "m_pTextJazz", "m_pTextJazzNum", int(child->firstTalent));
     ui.text("m_pTextTalentTitle", "posterity_youth_raise_adult_stunt_2");
     showTalent(ui, "m_pTextTalent", "m_pTextTalentNum", int(child->secondTalent));
-    const int power = children().getTalentPower(int(child->firstTalent)) +
+    const int power = children().getTalentPower(id, int(child->firstTalent)) +
                       children().getSecondTalentPower(int(child->secondTalent));
     ui.text("m_pTextPowerNum", own, getFormatCount(power));
     ui.text("m_pTextBtntext1", "ui_msg_btn_confirm");
@@ -95,6 +102,6 @@ void ChildLevelUpUI::initData(const std::shared_ptr<const ChildStudyResult>& res
     ui.text("m_pTxtNewLv", "posterity_youth_raise_lvup_lv2", result->newLevel);
     showTalent(ui, "m_pTxtTip1", "m_pTxtOldSkill", result->oldTalent);
     showTalent(ui, "m_pTxtTip1", "m_pTxtNewSkill", result->newTalent);
-    ui.text("m_pTxtOldPower", own, getFormatCount(children().getTalentPower(result->oldTalent)));
-    ui.text("m_pTxtNewPower", own, getFormatCount(children().getTalentPower(result->newTalent)));
+    ui.text("m_pTxtOldPower", own, getFormatCount(children().getTalentPower(result->child, result->oldTalent)));
+    ui.text("m_pTxtNewPower", own, getFormatCount(children().getTalentPower(result->child, result->newTalent)));
 }

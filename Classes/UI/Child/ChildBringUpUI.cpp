@@ -6,8 +6,10 @@
 #include "UI/Child/ChildBornUI.h"
 #include "UI/Child/ChildPayment.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 
 static constexpr int kSubjects = 10, kLeastSteps = 22, kSlowSteps = 6;
+static constexpr int kMostSteps = 5 * kSubjects; // for what is not on the wheel
 static constexpr float kStepSec = 0.065f;
 
 static ChildDataManager& children()
@@ -18,6 +20,9 @@ static ChildDataManager& children()
 void ChildBringUpCell::show(const Posterity_raiseXml::Cell& subject)
 {
     ui.image("m_pImgIcon", subject.Icon);
+    ui.click("m_pImgIcon", [exp = subject.EXP] {
+        CSystemTip::showTid("posterity_youth_raise_content_tips", exp);
+    });
     ui.text("m_pBmfTextNum", "family_exp_more", subject.EXP);
 }
 
@@ -37,7 +42,12 @@ void ChildBringUpUI::bindController()
     }
     ui.hide("Panel_1");
     listen(children().studied, [this](const ChildStudyResult& result) {
-        if (result.child == m_child) m_result = result;
+        if (result.child != m_child) return;
+        m_result = result;
+        if (!m_isTurning) showResult(); // the hand had given up
+    });
+    listen(children().childChanged, [this](uint64_t) {
+        if (!m_isTurning) refreshUI();
     });
 }
 
@@ -65,20 +75,18 @@ void ChildBringUpUI::refreshUI()
     ui.text("m_pTextLevel", own, child->level, child->maxLevel());
     ui.text("m_pTextProgressValue", own, int(child->experience), exp);
     ui.percent("m_pLoadingBarExp", child->experience, exp);
-    const auto price = children().studyPrice(1), ten = children().studyPrice(10);
+    const auto price = children().studyPrice(1);
     const bool isFree = children().hasFreeStudy(m_child);
     ui.text("m_pTextNum", own, ItemManager::singleton().getItemCount(price.item));
     ui.show("m_pTextTurnFree", isFree);
-    for (const char* paid : {"m_pTextTurnDes1", "m_pRaiseIcon1_2", "m_pTextTurn1"})
+    for (const char* paid : {"m_pTextTurnDes1", "m_pRaiseIcon1_2", "m_pTextTurn1", "m_pTextTime"})
         ui.show(paid, !isFree);
-    ui.text(
-        "m_pTextTurn1",
-        children().canPayStudy(1) ? "posterity_youth_raise_item" : "posterity_youth_raise_item_red",
-        price.count);
-    ui.text(
-        "m_pTextTurn10",
-        children().canPayStudy(10) ? "posterity_youth_raise_item" : "posterity_youth_raise_item_red",
-        ten.count);
+    constexpr int64_t kDaySec = 86400;
+    if (!isFree)
+        ui.countdown(
+            "m_pTextTime", "posterity_youth_raise_free_cd", kDaySec - SSTimer::getServerTime() % kDaySec, {});
+    kStudyPayment.show(ui, "m_pTextTurn1", "m_pRaiseIcon1_2", price);
+    kStudyPayment.show(ui, "m_pTextTurn10", "m_pRaiseIcon2_2", children().studyPrice(10));
     setEnableButton(child->isGrowing());
 }
 
@@ -95,17 +103,24 @@ void ChildBringUpUI::study(int times)
         alive->setEnableButton(false);
         alive->m_result.reset();
         alive->m_steps = 0;
+        alive->m_isTurning = alive->m_request.begin();
         alive->turn(kStepSec);
         children().requestStudy(alive->m_child, times);
     };
     const bool isFree = times == 1 && children().hasFreeStudy(m_child);
-    isFree ? start() : payForChild(children().studyPrice(times), start);
+    isFree ? start() : kStudyPayment.pay(children().studyPrice(times), start);
 }
 
 void ChildBringUpUI::turn(float seconds)
 {
     Node* hand = ui.find(Name<>("m_pImageCursor"));
     if (!hand) return;
+    if (!m_result && !m_request.isRunning()) { // no answer: he may try again
+        m_isTurning = false;
+        return refreshUI();
+    }
+    if (m_result && m_steps >= kMostSteps && (m_result->subject < 1 || m_result->subject > kSubjects))
+        return showResult();
     const int goal = m_result ? m_result->subject - 1 : -1;
     const int left = (goal - m_subject + kSubjects) % kSubjects; // steps to the subject
     const bool slows = goal >= 0 && m_steps >= kLeastSteps && (left <= kSlowSteps || seconds > kStepSec);
@@ -121,13 +136,25 @@ void ChildBringUpUI::turn(float seconds)
 
 void ChildBringUpUI::showResult()
 {
-    const ChildStudyResult result = *std::exchange(m_result, {});
-    ui.text("BitmapFontLabel_1", "family_exp_gained", result.experience);
+    m_isTurning = false;
+    m_request.end();
+    ui.text("BitmapFontLabel_1", "family_exp_gained", m_result->experience);
     if (Node* gained = ui.find(Name<>("Panel_1"))) popUp(*gained);
     refreshUI();
     const auto* child = children().getChild(m_child);
-    if (child && !child->isGrowing())
+    if (child && !child->isGrowing()) return closeUI();
+    tellLevel();
+}
+
+void ChildBringUpUI::tellLevel()
+{
+    const auto result = std::exchange(m_result, {});
+    const auto* child = children().getChild(m_child);
+    if (!result || !child) return;
+    if (!child->isGrowing()) {
         showUniqueDialog<ChildShowYouthUI>(m_child);
-    else if (child && result.newLevel > result.oldLevel)
-        showUniqueDialog<ChildLevelUpUI>(std::make_shared<ChildStudyResult>(result));
+        children().raiseForFirst("GUIDE_CHILD_ADULT", ChildDataManager::kSingle);
+    } else if (result->newLevel > result->oldLevel) {
+        showUniqueDialog<ChildLevelUpUI>(std::make_shared<ChildStudyResult>(*result));
+    }
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Child/ChildDataManager.h"
+#include "Logic/Pending.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
@@ -17,15 +18,19 @@ public:
     ChildBringUpUI() : UniqueDialog({.layout = "ui/child_bring_up.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const uint64_t& child) override;
+    void onClose() override { tellLevel(); } // also when the hand still turns
 
 private:
     void refreshUI();
     void study(int times);
     void turn(float seconds); // to the next subject
     void showResult();
+    void tellLevel();
     void setEnableButton(bool on);
 
     std::optional<ChildStudyResult> m_result;
     uint64_t m_child = 0;
+    Pending m_request;
+    bool m_isTurning = false;
     int m_subject = 0, m_steps = 0; // where the hand is; how far it has gone this time
 };

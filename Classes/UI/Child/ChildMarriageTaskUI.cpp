@@ -37,9 +37,8 @@ void ChildMarriageTaskUI::bindController()
     listen(children().childChanged, [this](uint64_t child) {
         if (!child || child == data) updateUI();
     });
-    listen(children().partnerProgress, [this](uint64_t partner, uint32_t progress) {
-        const auto* child = children().getChild(data);
-        if (!child || child->partnerChildId != partner) return;
+    listen(children().partnerProgress, [this](uint64_t child, uint32_t progress) {
+        if (child != data) return;
         m_partnerProgress = progress;
         updateUI();
     });
@@ -176,5 +175,5 @@ void ChildMarriageCongratulationUI::initData(const uint64_t& id)
     AudioManager::singleton().PlayEffect(kBells);
     showTalent(ui, "m_pTextJazzDesc", "m_pTextJazzValue", int(child->firstTalent));
     ui.text("m_pTextStuntEffNumPlus1", "family_marriage_bonus", children().getMarriageBonus(id));
-    ui.text("m_pTextPowerNum", own, getFormatCount(children().getTalentPower(int(child->firstTalent))));
+    ui.text("m_pTextPowerNum", own, getFormatCount(children().getTalentPower(id, int(child->firstTalent))));
 }

@@ -59,17 +59,16 @@ void ChildSpecialTrainUI::updateUI()
     showTalent(ui, "m_pTextTrainEffectDes", "m_pTextTrainEffectNum", talent);
     const auto one = children().trainingPrice(1), ten = children().trainingPrice(10);
     if (const auto* item = ItemConfig::singleton().getItemInofByID(one.item))
-        for (const char* icon : {"m_pImgTrainItem", "m_pImgTrainItemOne", "m_pImgTrainItemTen"})
-            ui.image(icon, item->IconFile);
-    showPrice(ui, "m_pTextTrainOneNum", one);
-    showPrice(ui, "m_pTextTrainTenNum", ten);
+        ui.image("m_pImgTrainItem", item->IconFile);
+    kTrainingPayment.show(ui, "m_pTextTrainOneNum", "m_pImgTrainItemOne", one);
+    kTrainingPayment.show(ui, "m_pTextTrainTenNum", "m_pImgTrainItemTen", ten);
     ui.text("m_pTextTrainItemNum", own, ItemManager::singleton().getItemCount(one.item));
 }
 
 void ChildSpecialTrainUI::train(int times)
 {
     if (m_request.isRunning()) return;
-    payForChild(children().trainingPrice(times), [child = data, times] {
+    kTrainingPayment.pay(children().trainingPrice(times), [child = data, times] {
         auto* screen = _getDialog();
         if (!screen || screen->data != child || !screen->m_request.begin()) return;
         for (const char* button : {"m_pBtnTrainOne", "m_pBtnTrainTen"})

@@ -4,7 +4,9 @@
 #include "Config/Buff.h"
 #include "Config/Xml/Wife.h"
 #include "Engine/Core/Random.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Wife/WifeDataManager.h"
 #include "UI/Child/ChildBringUpUI.h"
 #include "UI/Child/ChildMarriageParts.h"
 #include "UI/Child/ChildMarriageProposeUI.h"
@@ -82,10 +84,14 @@ void CChildInfoPage::refreshUI(uint64_t id)
     };
     talent(int(child->firstTalent), "m_pTextStuntEffName1", "m_pTextStuntEffNum1");
     talent(int(child->secondTalent), "m_pTextStuntEffName2", "m_pTextStuntEffNum2");
-    ui.text("m_pTextPowerNum", own, getFormatCount(children().getTalentPower(int(child->firstTalent))));
+    const int power = children().getTalentPower(id, int(child->firstTalent)) +
+        (grows ? 0 : children().getSecondTalentPower(int(child->secondTalent)));
+    ui.text("m_pTextPowerNum", own, getFormatCount(power));
+    ui.show("m_pImgTrainRedTip", ItemManager::singleton().isHaveItem(children().trainingPrice(1).item));
     if (const auto* mother = WifeXml::singleton().getHeadByKey(int(child->motherId))) {
         ui.text("m_pTextMotherName", "family_plain", tr(mother->Name));
         ui.image("m_pImgIcon", mother->Head_Icon);
+        ui.text("m_pTextFavorValue", own, WifeDataManager::singleton().getWifeImpressionID(mother->ID));
     }
     showMarriage(*child);
 }
@@ -191,12 +197,16 @@ void ChildrenMainUI::showChild(uint64_t id)
     updateDivorce();
     ui.hide("m_pNodeDialog");
     const Node* room = ui.find(Name<>("m_pPanelTouchDialog"));
+    constexpr float kLow = 300, kTitle = 90; // on a tablet they stand where the title was
+    float height = room ? room->getContentSize().h : 0;
+    ui.show("m_pPanelTitle", height >= kLow);
+    if (height < kLow) height += kTitle;
     for (const char* name : {"m_pImgChildImgOne", "m_pImgChildImgTwo_1", "m_pImgChildImgTwo_2"}) {
         Node* figure = ui.find(Name<>(name));
-        if (!figure || !room) continue;
+        if (!figure) continue;
         figure->setVisible(isCouple == (name != std::string("m_pImgChildImgOne")));
         figure->stopAllActions();
-        figure->setScale(std::min(1.f, room->getContentSize().h / figure->getContentSize().h)); // on a tablet
+        figure->setScale(std::min(1.f, height / figure->getContentSize().h));
         breathe(*figure);
     }
 }
@@ -267,7 +277,7 @@ void ChildrenMainUI::speak()
 {
     const auto* child = children().getChild(m_child);
     const auto* lines = child ? Posterity_dialogueXml::singleton().getHeadByKey(child->gender()) : nullptr;
-    if (!lines || child->isBaby()) return;
+    if (!lines || child->isBaby() || child->identityStatus > ChildDataManager::kSingle) return;
     std::vector<std::string> mine;
     for (const auto* line : lines->getDataArr())
         if (line->Adult == (child->isGrowing() ? 1 : 2)) mine.push_back(line->Dialogue);
