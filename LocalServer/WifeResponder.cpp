@@ -24,7 +24,8 @@ struct Family {
     int8_t timeZone = 127;
     std::vector<WifeAchievementInfo> achievements;
     int32_t huntFreeUsed = 0, huntTotal = 0, huntScoreSum = 0, huntBest = 0, huntExtra = 0, huntRewards = 0;
-    int32_t cardsTurned = 0; // of the game that is played
+    int32_t cardsTurned = 0, cardGames = 0; // in the game that is played; all that were
+    int32_t lastDate = 0;
 };
 constexpr int kHuntScore = 39;    // the best one since the ranking began, an attribute
 constexpr int64_t kPlanSec = 600; // until tomorrow, which comes soon here
@@ -47,6 +48,12 @@ static Responder wife([](LocalServer& server) {
     const auto give = [&](auto& rewards, int item, int count) {
         addItems(server, item, count);
         rewards.push_back({item, count});
+    };
+    const auto addDates = [&](int32_t id, int32_t count) {
+        auto& wife = own.wives[id];
+        wife.dateCountBought += count;
+        server.push(CMSG_WIFE_ADD_DATE_TIME_RETURN{
+            .wifeId = id, .dateCountFree = wife.dateCountFree, .dateCountBought = wife.dateCountBought});
     };
     server.onEnter([&] {
         CMSG_SYNC_WIFE_INFO all{
@@ -87,12 +94,18 @@ static Responder wife([](LocalServer& server) {
         server.push(reply);
     });
     // An answer leads to line 101 or 201 of the date, and the fifth line from there is the end.
-    server.on<CMSG_WIFE_DATE_ANSWER_REQUEST>([&, give](auto& request) {
+    server.on<CMSG_WIFE_DATE_ANSWER_REQUEST>([&, give, addDates](auto& request) {
         auto& wife = own.wives[request.wifeId];
         const int date = request.appointmentId / 1000, line = request.appointmentId % 1000;
         CMSG_WIFE_DATE_ANSWER_RETURN reply{
             .wifeId = request.wifeId, .nextAppointmentId = request.appointmentId + 1};
-        if (line == 1) wife.dateCountFree = std::max(0, wife.dateCountFree - 1);
+        const bool isKnown = request.flag && request.dateUniqueId == own.lastDate; // asked again
+        if (line == 1 && !isKnown) {
+            int& count = wife.dateCountFree > 0 ? wife.dateCountFree : wife.dateCountBought;
+            count = std::max(0, count - 1);
+            own.lastDate = request.dateUniqueId;
+            if (request.flag) addDates(request.wifeId, 0);
+        }
         if (request.choice) reply.nextAppointmentId = date * 1000 + request.choice * 100 + 1;
         if (line % 100 == 4 && line > 100) {
             reply.resultId = date * 10 + line / 100;
@@ -103,12 +116,14 @@ static Responder wife([](LocalServer& server) {
     });
     server.on<CMSG_WIFE_START_GAME_REQUEST>([&](auto& request) {
         ++own.wives[request.wifeId].playCounts[1];
+        own.cardsTurned = 0;
         callStork(server, request.wifeId);
         server.push(
             CMSG_WIFE_START_GAME_RETURN{.wifeId = request.wifeId, .scheduleType = request.scheduleType});
     });
     server.on<CMSG_WIFE_GOLD_ADD_COUNT_NEW_REQUEST>([&](auto& request) {
         ++own.wives[request.wifeId].playCounts[1];
+        own.cardsTurned = 0;
         server.push(CMSG_WIFE_GOLD_ADD_COUNT_NEW_RETURN{
             .wifeId = request.wifeId, .scheduleType = request.scheduleType});
     });
@@ -120,8 +135,8 @@ static Responder wife([](LocalServer& server) {
         server.push(reply);
     });
     server.on<CMSG_WIFE_WATERING_REQUEST>([&, please, give](auto& request) {
-        auto reply = please(CMSG_WIFE_WATERING_RETURN{}, request.wifeId, 15);
-        give(reply.rewards, 10501, 2);
+        auto reply = please(CMSG_WIFE_WATERING_RETURN{}, request.wifeId, 4); // for each rose
+        give(reply.rewards, 10501, 1);
         server.push(reply);
     });
     server.on<CMSG_WIFE_DINING_ROOM_NUM_REQUEST>([&, please, give](auto& request) {
@@ -136,14 +151,15 @@ static Responder wife([](LocalServer& server) {
         server.push(reply);
     });
 
-    // Six cards; the fourth that is turned is the goose. Who finds her has lost.
+    // Six cards; now this, now that one that is turned is the goose. Who finds her has lost.
     server.on<CMSG_WIFE_CHOOSE_CARD_REQUEST>([&, please, give](auto& request) {
-        constexpr int kGoose = 4;
-        const bool isGoose = ++own.cardsTurned == kGoose;
+        static constexpr int kGeese[] = {4, 3, 2, 5, 6, 1};
+        const bool isGoose = ++own.cardsTurned == kGeese[own.cardGames % 6];
         server.push(CMSG_WIFE_CHOOSE_CARD_RETURN{
             .card = request.card, .turn = request.turn, .gameOver = isGoose});
         if (!isGoose) return;
         own.cardsTurned = 0;
+        ++own.cardGames;
         const bool isWon = request.turn == 1; // she found it
         own.wives[request.wifeId].cardWinCount += isWon;
         auto reply = please(CMSG_WIFE_CARD_FINISH_RETURN{}, request.wifeId, isWon ? 20 : 10);
@@ -182,12 +198,6 @@ static Responder wife([](LocalServer& server) {
     });
 
     // Dates that are bought, and many at once
-    const auto addDates = [&](int32_t id, int32_t count) {
-        auto& wife = own.wives[id];
-        wife.dateCountBought += count;
-        server.push(CMSG_WIFE_ADD_DATE_TIME_RETURN{
-            .wifeId = id, .dateCountFree = wife.dateCountFree, .dateCountBought = wife.dateCountBought});
-    };
     server.on<CMSG_WIFE_ADD_DATE_TIME_REQUEST>([&, addDates](auto& request) {
         addItems(server, request.itemId, -request.count);
         addDates(request.wifeId, request.count);

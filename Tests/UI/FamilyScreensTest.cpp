@@ -7,11 +7,13 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Child/ChildBringUpUI.h"
 #include "UI/Child/ChildMarriageProposeUI.h"
 #include "UI/Child/ChildMarriageRequestUI.h"
 #include "UI/Child/ChildMarriageTaskUI.h"
 #include "UI/Wife/WifeFlipCardUI.h"
 #include "UI/Wife/WifeHuntUI.h"
+#include "UI/Wife/WifeMainViewUI.h"
 #include "UI/Wife/WifePlayHuntUI.h"
 
 namespace {
@@ -27,7 +29,7 @@ protected:
                                                  "RequestMAX='2' RequestType='1;2;3;4' BlessingCD='60'/></r>";
         memoryFiles()[Posterity_taskXml::file] = "<r><T Id='1' Chain='1' Progress='1'/></r>";
         memoryFiles()[Wife_gameXml::file] =
-            "<r><G Id='5' time='30'/><G Id='6' time='10' Ready_Time='1' Game_Times='1' Max_Score='2000;50' "
+            "<r><G Id='3' time='30'><P Game='1' maxmount='5'/></G><G Id='5' time='30'/><G Id='6' time='10' Ready_Time='1' Game_Times='1' Max_Score='2000;50' "
             "speed='100' score='10' Produce_rate='1'><P Game='1' maxmount='2' pop='100'/></G></r>";
         memoryFiles()[WifeXml::file] = "<r><W ID='1'/></r>";
         GetMainPlayer()->setLoginID(server.playerId, false);
@@ -54,6 +56,45 @@ TEST_F(FamilyScreens, AHuntNeedsAnAnswerAndIsOverWithItsTime)
     run(12);
     EXPECT_EQ(server.sent(), "CMSG_WIFE_HUNTING_RESULT_REQUEST 1 0 0 0 0");
     EXPECT_EQ(wives.getHuntLeftCount(), 0);
+}
+
+TEST_F(FamilyScreens, EachRoseCountsAndTheStorkWaits)
+{
+    WifeInfo known = *wives.getWifeInfoByID(1);
+    for (uint8_t time = 1; time <= 4; ++time)
+        known.curSchedule[time] = WifeDataManager::kGarden;
+    server.push(CMSG_SYNC_WIFE_INFO{.wives = {known}, .timeZone = 0});
+    run(1);
+    Probe ui(showUniqueDialog<WifeMainViewUI>());
+    server.sent();
+    ui.click("m_pBtnPlay");
+    run(3);
+    EXPECT_EQ(server.sent(), "CMSG_WIFE_START_GAME_REQUEST 1 1");
+    const Node* holder = WifeMainViewUI::_getDialog()->ui.find(Name<>("m_pPlanePlayGame"));
+    ASSERT_EQ(holder->getChildren().size(), 1u);
+    bool hasStorkCome = false;
+    SmallGame::afterwards([&] { hasStorkCome = true; });
+    Probe garden(dynamic_cast<SmallGame*>(holder->getChildren()[0].get()));
+    const int before = wives.getWifeInfoByID(1)->todayImpression;
+    for (const char* rose : {"m_pImg_1", "m_pImg_2", "m_pImg_3", "m_pImg_4", "m_pImg_5"})
+        garden.click(rose);
+    run(1);
+    EXPECT_EQ(wives.getWifeInfoByID(1)->todayImpression, before + 20);
+    EXPECT_TRUE(holder->getChildren().empty());
+    EXPECT_FALSE(hasStorkCome);
+    run(2);
+    EXPECT_TRUE(hasStorkCome);
+}
+
+TEST_F(FamilyScreens, AWheelWithoutAnAnswerStopsAndCanBeTurnedAgain)
+{
+    Probe ui(showUniqueDialog<ChildBringUpUI>(9001));
+    server.once<CMSG_WIFE_CHILD_STUDY_FREE_REQUEST>([](auto&) {}); // it gets lost
+    ui.click("m_pButtonTurn1");
+    run(12);
+    ui.click("m_pButtonTurn1");
+    run(8);
+    EXPECT_FALSE(children.hasFreeStudy(9001));
 }
 
 TEST_F(FamilyScreens, InATutorialTheSecondCardOfThePlayerIsTheGoose)

@@ -23,7 +23,7 @@ void WifeDataManager::init()
     initDates();
     initHunt();
     auto& game = CGameLogic::singleton();
-    join(game, this);
+    listen(game.userInfoComplete, [this] { reconnected(); });
     listen(game.timeRefreshed, [this](int period) {
         if (period == CGameLogic::kNewDay) refreshWifeDate();
     });
@@ -70,6 +70,14 @@ int WifeDataManager::getDailyDialogNum() const
 {
     return int(std::ranges::count_if(
         m_state.wives, [this](const auto& wife) { return getDailyDialogID(wife.first) != 0; }));
+}
+
+bool WifeDataManager::hasDailyAward(int wife) const
+{
+    const auto awards = Wife_dailyXml::singleton().getDataArr();
+    return std::any_of(awards.begin(), awards.end(), [&](const auto* award) {
+        return getDailyFavorState(wife, award->ID) == Award::Ready;
+    });
 }
 
 WifeDataManager::Award WifeDataManager::getDailyFavorState(int wife, int award) const
@@ -204,7 +212,8 @@ void WifeDataManager::waitForSchedule(int64_t nextSec)
         send(CMSG_WIFE_REFRESH_SCHEDULE_REQUEST{});
         m_state.schedule->start(kAskAgainSec * 1000);
     });
-    m_state.schedule->start((getNextRefreshTime() + 1) * 1000);
+    const int64_t left = getNextRefreshTime();
+    m_state.schedule->start((left > 0 ? left + 1 : kAskAgainSec) * 1000);
 }
 
 // Games

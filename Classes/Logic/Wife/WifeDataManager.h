@@ -19,7 +19,7 @@ struct SWifeAchievement { // one stage
 // The player's family: who is there, how much each likes him, where she is at this hour, and what they do together.
 // The hours are those of the player's own day, by the time zone that the server keeps. Dates and achievements are in
 // WifeDataManager_Dates, the hunt in _Hunt.
-class WifeDataManager final : public Manager<WifeDataManager>, public IGameLogicListener {
+class WifeDataManager final : public Manager<WifeDataManager> {
 public:
     enum TimeOfDay { kMorning = 1, kNoon, kAfternoon, kEvening };
     enum Place { kParlour = 1, kDiningRoom, kGarden, kWashHouse, kLibrary }; // also the game played there
@@ -35,11 +35,10 @@ public:
     Signal<const SGameReward&> gameRewarded;
     Signal<const CMSG_WIFE_CHOOSE_CARD_RETURN&> cardChosen;
     Signal<const CMSG_WIFE_DATE_ANSWER_RETURN&> dateAnswered;
-    Signal<> reconnected; // without a new login: what was asked may be lost
+    Signal<> reconnected; // what was asked before may be lost
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
-    void onQuickLogin() override { reconnected(); }
 
     // Null: not met yet.
     const WifeInfo* getWifeInfoByID(int wife) const { return lookUp(m_state.wives, wife); }
@@ -57,6 +56,7 @@ public:
     // What favour brings each day
     enum class Award { TooEarly, Ready, Taken };
     Award getDailyFavorState(int wife, int award) const;
+    bool hasDailyAward(int wife) const; // one can be claimed
     void requestGetDailyAward(int wife, int award) const;
     std::vector<int> getWifeImpressionBuff() const; // buffs that all their favour gives
     std::vector<int> getWifeDateEndBuff() const;    // and all perfect endings

@@ -1,5 +1,6 @@
 #include "UI/Wife/SmallGame.h"
 
+#include "App/AudioManager.h"
 #include "Config/Xml/Wife.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/Text.h"
@@ -8,6 +9,32 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static constexpr float kPatienceSec = 8;
+
+// What must not disturb a game
+static int s_played = 0;
+static std::vector<std::function<void()>> s_afterwards;
+
+static void playOver()
+{
+    constexpr int64_t kRestMs = 1500; // the reward comes first
+    if (--s_played || s_afterwards.empty()) return;
+    DelayCaller::callOnce(
+        [waiting = std::exchange(s_afterwards, {})] {
+            for (const auto& what : waiting)
+                what();
+        },
+        kRestMs);
+}
+
+void SmallGame::afterwards(std::function<void()> what)
+{
+    s_played ? s_afterwards.push_back(std::move(what)) : what();
+}
+
+SmallGame::~SmallGame()
+{
+    if (m_state != Closed) playOver();
+}
 
 void SmallGame::bindController()
 {
@@ -19,9 +46,10 @@ void SmallGame::start(int wife)
     const auto* row = Wife_gameXml::singleton().getHeadByKey(m_game);
     if (!row) return closeGame();
     m_wife = wife;
-    m_score = 0;
+    m_score = m_answers = 0;
+    m_reward = {.wife = wife};
     m_left = float(row->time);
-    m_state = Ready;
+    if (std::exchange(m_state, Ready) == Closed) ++s_played;
     setVisible(true);
     ui.text("m_pTextScore", own, 0);
     showTime(row->time);
@@ -61,6 +89,7 @@ void SmallGame::finish()
     if (!isPlaying()) return;
     stopClock();
     send(m_score);
+    if (m_answers >= countAnswers()) endWithReward();
 }
 
 void SmallGame::stopClock()
@@ -78,6 +107,31 @@ void SmallGame::stopClock()
         kPatienceSec);
 }
 
+void SmallGame::take(const SGameReward& reward)
+{
+    m_reward.favour += reward.favour;
+    for (const NumberValue& item : reward.items) {
+        const auto same = std::ranges::find(m_reward.items, item.id, &NumberValue::id);
+        same == m_reward.items.end() ? m_reward.items.push_back(item) : void(same->value += item.value);
+    }
+    ++m_answers;
+    if (m_state == Sent && m_answers >= countAnswers()) endWithReward();
+}
+
+void SmallGame::endWithReward()
+{
+    if (getFarewellSec() <= 0) return closeGame();
+    unscheduleAll();
+    scheduleOnce(
+        "farewell", [this](float) { closeGame(); }, getFarewellSec());
+}
+
+void SmallGame::playSound()
+{
+    const auto* row = Wife_gameXml::singleton().getHeadByKey(m_game);
+    if (row && !row->Game_Audio.empty()) AudioManager::singleton().PlayEffect(row->Game_Audio[0]);
+}
+
 void SmallGame::addScore(int points)
 {
     m_score += points;
@@ -88,6 +142,7 @@ void SmallGame::addScore(int points, Vec2 place)
 {
     if (!isPlaying()) return;
     addScore(points);
+    playSound();
     Node* holder = ui.find(Name<>("m_pPanelContent"));
     if (!holder) return;
     auto text = make<Text>();
@@ -114,7 +169,9 @@ void SmallGame::closeGame()
 {
     unscheduleAll();
     setVisible(false);
-    if (std::exchange(m_state, Closed) != Closed) closed();
+    if (std::exchange(m_state, Closed) == Closed) return;
+    playOver();
+    closed();
 }
 
 void showImpressionAdd(Controls& ui, int points)

@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
 // The frame of the family's small games, each a panel of the main view: get ready, play against the clock, the server
@@ -15,8 +16,13 @@ public:
     void bindController() override;
     void start(int wife);
     void leave();     // asks first while the clock runs
-    void closeGame(); // the reward has been shown, or there is none to wait for
+    void take(const SGameReward& reward); // the last one that is due ends the game
+    void closeGame();
     Signal<> closed;
+    const SGameReward& getReward() const { return m_reward; } // all that it has brought
+    virtual const char* getRewardTitle() const { return "wife_get_reward"; }
+    static void afterwards(std::function<void()> what); // at once, when nobody plays
+    ~SmallGame() override;
 
 protected:
     virtual void getReady() {}             // the rules show: put things in their places
@@ -25,6 +31,9 @@ protected:
     virtual void send(int score) = 0;      // for the reward
     virtual bool hasClock() const { return true; }
     virtual void showTime(int seconds);
+    virtual int countAnswers() const { return 1; }      // that the server owes
+    virtual float getFarewellSec() const { return 0; }  // to look at how it ended
+    void playSound();
     void addScore(int points);
     void addScore(int points, Vec2 place); // and shows them there
     void finish();                         // before the time is up
@@ -36,10 +45,13 @@ protected:
 private:
     enum State { Closed, Ready, Playing, Sent } m_state = Closed;
     void run();
+    void endWithReward();
     const char* const m_leaveText;
     const int m_game;
     int m_wife = 0, m_score = 0;
     float m_left = 0;
+    int m_answers = 0;
+    SGameReward m_reward;
 };
 
 // Hearts, and how much more she likes him: in a host of such games.

@@ -1,6 +1,5 @@
 #include "UI/Wife/WifeBathroomUI.h"
 
-#include "App/AudioManager.h"
 #include "Base/CSyncRandom.h"
 #include "Config/Xml/Wife.h"
 #include "Engine/Core/Random.h"
@@ -54,9 +53,7 @@ void WifeBathroomUI::pop(ImageView& bubble, int kind)
     bubble.stopAllActions();
     bubble.runAction(
         act::sequence(act::together(act::scaleTo(0.18f, 1.5f), act::fadeOut(0.18f)), act::removeSelf()));
-    const auto* row = Wife_gameXml::singleton().getHeadByKey(game());
     const auto* play = Wife_gameXml::singleton().getCellByKey(game(), 1);
-    if (row && !row->Game_Audio.empty()) AudioManager::singleton().PlayEffect(row->Game_Audio[0]);
     if (play && size_t(kind) < play->Gamereward.size())
         addScore(play->Gamereward[kind], bubble.getPosition());
 }

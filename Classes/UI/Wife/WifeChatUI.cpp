@@ -1,5 +1,6 @@
 #include "UI/Wife/WifeChatUI.h"
 
+#include "App/AudioManager.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -52,6 +53,8 @@ void WifeChatUI::initData(const SWifeDate& with)
     const auto* date = !dates ? nullptr : with.date ? dates->getCellByKey(with.date) : dates->getCellByIndex(0);
     if (!date || m_talk) return;
     const int wife = m_wife = with.wife;
+    if (const auto* row = WifeXml::singleton().getHeadByKey(wife); row && row->Appointment_common)
+        AudioManager::singleton().PlayBackground(row->Appointment_common);
     ui.text("m_pTextChatText", "family_name", tr(date->Name));
     ui.image("m_pImgBg1", date->Background);
     m_talk = std::make_unique<WifeTalk>(wife, date->Appointment_ID);
@@ -59,6 +62,12 @@ void WifeChatUI::initData(const SWifeDate& with)
     listen(m_talk->asked, [this](const WifeTalk::Line& line) { ask(line); });
     listen(m_talk->ended, [this](int ending, bool isNew) { end(ending, isNew); });
     m_talk->begin();
+}
+
+void WifeChatUI::onClose()
+{
+    constexpr int kMusicHome = 454;
+    AudioManager::singleton().PlayBackground(kMusicHome);
 }
 
 void WifeChatUI::say(const WifeTalk::Line& line)
@@ -127,13 +136,14 @@ void WifeChatUI::showReward(int ending, bool isNew)
 void WifeChatUI::follow(TouchKind touch)
 {
     constexpr float kHoldSec = 1;
+    if (!m_talk) return;
     if (touch == TouchKind::Began)
         return scheduleOnce(
             "hold", [this](float) { m_isHeld = true, m_talk->goOn(); }, kHoldSec);
     if (touch == TouchKind::Moved && !(m_lines.view() && m_lines.view()->hasMoved())) return;
     unschedule("hold");
     const bool wasHeld = std::exchange(m_isHeld, false);
-    if (touch != TouchKind::Ended || wasHeld || !m_talk || (m_lines.view() && m_lines.view()->hasMoved()))
+    if (touch != TouchKind::Ended || wasHeld || (m_lines.view() && m_lines.view()->hasMoved()))
         return;
     if (m_talk->isOver()) return closeUI();
     m_talk->goOn();

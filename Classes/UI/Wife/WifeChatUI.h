@@ -34,6 +34,7 @@ public:
     WifeChatUI() : UniqueDialog({.layout = "ui/wife_chat_view.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const SWifeDate& with) override;
+    void onClose() override;
     void onKeyBackImplement() override { leave(); }
 
 private:

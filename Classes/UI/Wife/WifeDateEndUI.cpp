@@ -33,6 +33,7 @@ void WifeDateGoodEndNewUI::initData(const SGoodEnding& ending)
     EffectSum sum;
     sum.addAll(ending.buffs);
     m_buffs.fill<EffectLineCell>(sum.lines());
+    fitToWidth(m_buffs);
 }
 
 void WifeDateGoodEndNewUI::onClose()

@@ -4,6 +4,7 @@
 #include "Config/Item.h"
 #include "Config/Xml/Wife.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/Items/BatchUse.h"
@@ -123,14 +124,32 @@ void CBuyLetterCell::show(int good, int wife)
             "UsedItemInBatches",
             SBatchUse{.itemId = item, .use = [=](int id, int count) {
                           wives().requestDateTime(wife, id, count);
+                          if (auto* screen = CBuyLetterUI::_getDialog()) screen->closeUI();
                       }});
     });
-    ui.click("m_pBtnBuy", [good, wife, price = sold->priceValue] {
-        CMessageBoxMgr::singleton().showConfirm(
-            {.text = "wife_date_buy", .buttonText = "item_pop_btn_01", .cost = price, .checkGold = true},
-            [=](eMessageBoxEvent event) {
-                if (event == kBoxConfirmed) wives().requestDateTimeByGold(wife, good, 1);
-            });
+    ui.click("m_pBtnBuy", [=, price = std::max(1, int(sold->priceValue))] {
+        const auto buy = [=](int, int count) {
+            CMessageBoxMgr::singleton().showConfirm(
+                {.text = {"wife_date_buy", count},
+                 .buttonText = "item_pop_btn_01",
+                 .cost = int64_t(price) * count,
+                 .checkGold = true},
+                [=](eMessageBoxEvent event) {
+                    if (event == kBoxConfirmed) wives().requestDateTimeByGold(wife, good, count);
+                });
+        };
+        const int64_t most = std::min<int64_t>(
+            GetMainPlayer()->getValue(kAttrGold) / price, CClientGlobalConfig::singleton().UseItem.max);
+        if (most <= 1) return buy(good, 1);
+        ScreenClasses::openOrTell(
+            "UsedItemInBatches",
+            SBatchUse{
+                .itemId = item,
+                .use = buy,
+                .most = int(most),
+                .text = "bag_shop_how_many",
+                .buttonText = "bag_shop_buy",
+                .gives = {{kAttrGold, price}}});
     });
 }
 

@@ -20,6 +20,7 @@ void WifeFlipCardUI::bindController()
 void WifeFlipCardUI::begin()
 {
     m_turned = 0;
+    m_title = kDraw;
     for (int card = 1; card <= kCards; ++card)
         ui.image(numbered("m_pImgPuke_%d", card), "family/card_back");
     showTurn(true);
@@ -50,13 +51,16 @@ void WifeFlipCardUI::showCard(int number, WifeDataManager::Turn turn, bool isGoo
     Node* card = ui.find(Name<>(numbered("m_pImgPuke_%d", number + 1)));
     if (!card || number >= kCards) return;
     m_turned |= 1 << number;
+    playSound();
     const char* picture = isGoose ? "family/card_goose" : "family/card_rose";
     card->runAction(act::sequence(
         act::scaleTo(0.12f, 0.05f, 1),
         act::call([this, picture, number] { ui.image(numbered("m_pImgPuke_%d", number + 1), picture); }),
         act::scaleTo(0.12f, 1, 1)));
     if (isGoose) {
-        ui.text("m_pTextTurn", turn == WifeDataManager::kPlayers ? "family_card_lost" : "family_card_won");
+        const bool isLost = turn == WifeDataManager::kPlayers;
+        m_title = isLost ? "wife_poker_loser" : "wife_poker_winner";
+        ui.text("m_pTextTurn", isLost ? "family_card_lost" : "family_card_won");
         if (hasClock()) stopClock(); // the reward follows
         return;
     }

@@ -15,6 +15,8 @@ protected:
     void begin() override;
     void end() override {}
     void send(int score) override;
+    float getFarewellSec() const override { return m_title == kDraw ? 0.f : 2.f; } // the goose is looked at
+    const char* getRewardTitle() const override { return m_title; }
     virtual void choose(int card, WifeDataManager::Turn turn);
     virtual void goOn(); // the player has turned his card: hers follows
     void showCard(int card, WifeDataManager::Turn turn, bool isGoose);
@@ -23,8 +25,10 @@ protected:
     void turnHers();
 
 private:
+    static constexpr const char* kDraw = "wife_poker_pingju";
     void onPukeClick(int card);
     void showTurn(bool isPlayers);
+    const char* m_title = kDraw;
     int m_turned = 0; // a bit for each card
     bool m_isMyTurn = false;
 };

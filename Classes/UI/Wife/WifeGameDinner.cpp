@@ -26,7 +26,7 @@ void WifeGameDinner::onClickDinner()
     dish->setScale(1);
     dish->runAction(act::sequence(act::scaleTo(0.05f, 0.94f), act::scaleTo(0.08f, 1)));
     addScore(1, dish->getPosition());
-    if (++m_bites % kBitesOfPlate == 0)
+    if (++m_bites % kBitesOfPlate == 0 && m_bites <= kPlates * kBitesOfPlate)
         ui.image(numbered("m_pImgDish_meat%d", m_bites / kBitesOfPlate), "family/plate_empty");
 }
 

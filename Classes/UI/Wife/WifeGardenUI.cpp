@@ -40,13 +40,10 @@ void WifeGardenUI::water(int rose)
     node->setColor({255, 255, 255, 255});
     node->runAction(act::sequence(act::scaleTo(0.3f, 1.15f), act::scaleTo(0.15f, 1)));
     addScore(1, node->getPosition());
+    WifeDataManager::singleton().requestWatering(wife()); // each one pleases her
     const auto* row = Wife_gameXml::singleton().getHeadByKey(game());
     if (row && !row->Dialogue.empty())
         say(ui, row->Dialogue[size_t(randomInt(0, int(row->Dialogue.size()) - 1))]);
-    if (m_watered == ((1 << (kRoses + 1)) - 2)) finish();
-}
-
-void WifeGardenUI::send(int)
-{
-    WifeDataManager::singleton().requestWatering(wife());
+    const auto* play = Wife_gameXml::singleton().getCellByKey(game(), 1);
+    if (countAnswers() >= (play ? std::min(kRoses, play->maxmount) : kRoses)) finish();
 }

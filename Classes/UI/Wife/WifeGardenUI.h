@@ -1,6 +1,8 @@
 #pragma once
 #include "UI/Wife/SmallGame.h"
 
+#include <bit>
+
 // The rose garden: each rose gets its water, and she has something to say about it.
 class WifeGardenUI final : public SmallGame {
 public:
@@ -10,7 +12,8 @@ public:
 private:
     void begin() override;
     void end() override {}
-    void send(int score) override;
+    void send(int) override {} // each watering has been told
+    int countAnswers() const override { return std::popcount(unsigned(m_watered)); }
     void water(int rose);
     int m_watered = 0; // a bit for each
 };

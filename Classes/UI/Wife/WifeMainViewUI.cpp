@@ -1,6 +1,8 @@
 #include "UI/Wife/WifeMainViewUI.h"
 
 #include "App/AudioManager.h"
+#include "App/CSystemEnvironment.h"
+#include "Base/DateTime.h"
 #include "Config/Xml/Wife.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Engine/Core/Random.h"
@@ -37,6 +39,12 @@ static WifeDataManager& wives()
     return WifeDataManager::singleton();
 }
 
+static bool isArabic()
+{
+    constexpr int kArabic = 14;
+    return CSystemEnvironment::singleton().getCurLanguage() == kArabic;
+}
+
 static const Opener s_presents([](ScreenOpeners& open) {
     open.listen(wives().itemsGot, [](const std::vector<NumberValue>& items) {
         RewardEffect::singleton().showRewardCustomise(
@@ -53,7 +61,8 @@ void PageNewWifeCell::show(int wife, bool isShown)
     ui.gray("m_pimgCreate_Icon", !isHere);
     ui.show("m_pimgCreate_IconLock", !isHere);
     ui.show("m_pPanelShadow", isShown);
-    ui.show("m_pImgTip", isHere && (wives().getDailyDialogID(wife) || !wives().getPlayGameGoldNum(wife)));
+    const bool isGameFree = !wives().getPlayGameLock() && !wives().getPlayGameGoldNum(wife);
+    ui.show("m_pImgTip", isHere && (wives().getDailyDialogID(wife) || wives().isShowDateTip(wife) || isGameFree));
 }
 
 // Opening and closing
@@ -72,6 +81,8 @@ void WifeMainViewUI::bindController()
     ui.click("m_pBtnDialog", [this] { showUniqueDialog<WifeQuestUI>(m_wife); });
     ui.click("m_pBtnChild", [] { ScreenClasses::openOrTell("ChildrenMainUI"); });
     ui.click("m_pBtnPlay", [this] { onClickPlay(); });
+    ui.click("m_pPanelFirst", [this] { showGuide(false); });
+    listen("FIRST_ENTER_HAREM", [this] { showGuide(true); });
     ui.hide("m_pNodeDialog", "m_pPanelTip", "m_pBtnDialog");
     if (Node* question = ui.find(Name<>("m_pBtnDialog"))) // it wants to be seen
         question->runAction(act::repeatForever(act::sequence(
@@ -86,8 +97,11 @@ void WifeMainViewUI::bindController()
     listen(wives().gameStarted, [this](int wife) {
         if (wife == m_wife) playGame();
     });
-    listen(wives().gameRewarded, [this](const SGameReward& r) { reward(r); });
+    listen(wives().gameRewarded, [this](const SGameReward& reward) {
+        if (m_game) m_game->take(reward);
+    });
     listen(ChildDataManager::singleton().childChanged, [this](uint64_t) { refresh(); });
+    listen(ChildDataManager::singleton().proposalsChanged, [this] { refresh(); });
 }
 
 void WifeMainViewUI::initControls()
@@ -158,8 +172,26 @@ void WifeMainViewUI::showWife(int wife)
     ui.hide("m_pNodeDialog");
     refresh();
     updateRow();
+    playWifeAudio();
     if (PageView* row = ui.find(kRow))
         row->scrollToPage(int(std::ranges::find(m_wives, wife) - m_wives.begin()));
+}
+
+void WifeMainViewUI::playWifeAudio() // once she has looked up
+{
+    unschedule("voice");
+    const auto* row = WifeXml::singleton().getHeadByKey(m_wife);
+    const int sound = !row ? 0 : isArabic() ? row->Music_other : row->Music_common;
+    if (sound && wives().getWifeInfoByID(m_wife))
+        scheduleOnce(
+            "voice", [sound](float) { AudioManager::singleton().PlayEffect(sound); }, 1);
+}
+
+void WifeMainViewUI::showGuide(bool visible)
+{
+    ui.show("m_pPanelFirst", visible);
+    for (const char* other : {"m_pBtnMemory", "m_pBtnLike", "m_pBtnSchedule", "m_pBtnCloth", "m_pBtnChild"})
+        ui.gray(other, visible);
 }
 
 void WifeMainViewUI::updateRow()
@@ -190,9 +222,9 @@ void WifeMainViewUI::refresh()
     const int children = ChildDataManager::singleton().getChildNumByMontherId(m_wife);
     ui.show("m_pBtnChild", children > 0);
     ui.text("m_pTextChildNum", own, children);
-    ui.show("m_pImgChildTip", ChildDataManager::singleton().getFreeStudyNumAllChild() > 0);
+    ui.show("m_pImgChildTip", ChildDataManager::singleton().getChildrenAllTipCount() > 0);
     ui.show("m_pImgDateRed", wives().isShowDateTip(m_wife));
-    ui.show("m_pImgFavorRed", wives().getDailyFavorState(m_wife, 1) == WifeDataManager::Award::Ready);
+    ui.show("m_pImgFavorRed", wives().hasDailyAward(m_wife));
     ui.show("m_pImgAchieveTip", wives().getWifeAchieveState());
     ui.show("m_pBtnDialog", known && !m_game && wives().getDailyDialogID(m_wife));
     const int gold = wives().getPlayGameGoldNum(m_wife);
@@ -268,7 +300,9 @@ void WifeMainViewUI::showTouchDialog(WifeDataManager::Touch place)
     const auto* line = Wife_touch_dialogueXml::singleton().getCellByKey(id);
     if (!line) return;
     m_touchedAtMs = now;
-    if (!line->Sound.empty()) AudioManager::singleton().PlayEffect(line->Sound[0]);
+    const auto& voices = isArabic() ? line->Sound_Arabic : line->Sound;
+    if (!voices.empty())
+        AudioManager::singleton().PlayEffect(voices[size_t(randomInt(0, int(voices.size()) - 1))]);
     resetTextTouchDialog(line->Dialogue);
     if (Node* holder = ui.find(Name<>("m_pNodeWife")); holder && !holder->getChildren().empty()) {
         Node& figure = *holder->getChildren()[0];
@@ -286,7 +320,12 @@ void WifeMainViewUI::showTouchDialog(WifeDataManager::Touch place)
 
 void WifeMainViewUI::onClickPlay()
 {
-    if (wives().getPlayGameLock()) return CSystemTip::showTid("family_game_locked");
+    showGuide(false);
+    if (wives().getPlayGameLock()) {
+        CMessageBoxMgr::singleton().showTip(
+            {"wife_time_error", FormatTimeString(wives().getNextRefreshTime(), 4)});
+        return;
+    }
     const int gold = wives().getPlayGameGoldNum(m_wife);
     if (!gold) return requestPlay();
     const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getPlaceNow(m_wife));
@@ -313,14 +352,21 @@ void WifeMainViewUI::requestPlay()
     const auto* row = WifeXml::singleton().getHeadByKey(m_wife);
     if (!row || !limit || children.getChildNumByMontherId(m_wife) < limit ||
         !KeyValueStore::singleton().getBool(childTipKey(), true))
-        return wives().requestPlay(m_wife);
+        return askToPlay();
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"posterity_harem_tips", tr(row->Name)}, .noRemindBox = true},
-        [wife = m_wife](eMessageBoxEvent event) {
+        [](eMessageBoxEvent event) {
             if (event != kBoxConfirmed && event != kBoxConfirmedForGood) return;
             if (event == kBoxConfirmedForGood) KeyValueStore::singleton().setBool(childTipKey(), false);
-            wives().requestPlay(wife);
+            if (auto* screen = _getDialog()) screen->askToPlay();
         });
+}
+
+void WifeMainViewUI::askToPlay()
+{
+    if (m_game || !m_start.begin()) return;
+    ui.allow("m_pBtnPlay", false);
+    wives().requestPlay(m_wife);
 }
 
 static Ref<SmallGame> gameAt(int place)
@@ -339,30 +385,33 @@ static Ref<SmallGame> gameAt(int place)
 
 void WifeMainViewUI::playGame()
 {
-    Node* holder = ui.find(Name<>("m_pPlanePlayGame"));
+    m_start.end();
+    ui.allow("m_pBtnPlay", true);
+    Node* holder = m_game ? nullptr : ui.find(Name<>("m_pPlanePlayGame"));
     const Ref<SmallGame> game = gameAt(wives().getPlaceNow(m_wife));
     if (!holder || !game) return;
     game->setContentSize(holder->getContentSize());
     holder->addChild(game);
     m_game = game;
     listen(game->closed, [this] {
-        if (m_game) m_game->removeFromParent();
-        m_game = nullptr;
+        const auto played = std::exchange(m_game, {});
+        if (!played) return;
+        played->removeFromParent();
         setVisibleButton(true);
         refresh();
+        showReward(*played);
     });
     setVisibleButton(false);
     game->start(m_wife);
 }
 
-void WifeMainViewUI::reward(const SGameReward& given)
+void WifeMainViewUI::showReward(const SmallGame& game)
 {
-    if (!m_game) return;
-    m_game->closeGame();
-    showImpressionAdd(ui, given.favour);
+    const SGameReward& given = game.getReward();
+    if (given.favour > 0) showImpressionAdd(ui, given.favour);
     if (!given.items.empty())
         RewardEffect::singleton().showRewardCustomise(
-            toRewards(given.items), tr("wife_get_reward"), RewardEffect::Rays::On);
+            toRewards(given.items), tr(game.getRewardTitle()), RewardEffect::Rays::On);
 }
 
 void WifeMainViewUI::setVisibleButton(bool visible)

@@ -34,14 +34,18 @@ private:
     void showTouchDialog(WifeDataManager::Touch place);
     void onClickPlay();
     void requestPlay(); // asks first when she has all the children that she wants
+    void askToPlay(); // once
     void playGame();
-    void reward(const SGameReward& reward);
+    void showReward(const SmallGame& game);
+    void showGuide(bool visible); // what there is to do with her, at the first visit
+    void playWifeAudio();
     void setVisibleButton(bool visible); // the buttons go aside for a game
 
     std::vector<int> m_wives; // those at home first
     std::vector<PageNewWifeCell*> m_cells;
     SimpleCSReader m_zones;
     Ref<SmallGame> m_game;
+    Pending m_start{[this] { ui.allow("m_pBtnPlay", true); }};
     std::pair<int, int> m_figure; // the wife and her dress; 0: she is not here
     int m_wife = 0, m_place = 0, m_time = 0;
     int64_t m_touchedAtMs = 0;

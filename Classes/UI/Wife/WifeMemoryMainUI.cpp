@@ -17,14 +17,16 @@ void DateAchieveCell::show(const SAchievementRow& row)
     const auto* known = Wife_achievementXml::singleton().getCellByKey(row.achievement, row.stage);
     if (!known) return;
     const auto state = wives().getDateAchievementState(row.achievement, row.stage);
+    const int favour = known->Value.size() > 1 ? known->Value[1] : 0; // that one kind asks for
     ui.text(
-        "m_pTextDes", known->AchievementDescriptionId, std::min(state.progress, state.target), state.target);
+        "m_pTextDes", "wife_achievement_cell_info", tr(known->AchievementDescriptionId, state.target, favour),
+        std::min(state.progress, state.target), state.target);
     ui.percent("m_pLoadingBar", state.progress, state.target);
     ui.show("m_pBtnOpenDetail", state.state == SWifeAchievement::Claimable);
     ui.show("m_pImageComplete", state.state == SWifeAchievement::Received);
     showRewards(ui.find(Name<>("m_pNodeEffect")), toRewards(known->ItemReward), {.side = 72, .gap = 8});
     ui.click("m_pBtnOpenDetail", [this, row] {
-        ui.enable("m_pBtnOpenDetail", false);
+        ui.await<CMSG_WIFE_GET_ACHIEVEMENT_AWARD_RETURN>("m_pBtnOpenDetail");
         wives().requestGetAchieveAward(row.achievement, row.stage);
     });
 }

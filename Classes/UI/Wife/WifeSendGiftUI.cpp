@@ -12,7 +12,7 @@ void WifeSendGiftUI::bindController()
     ui.localise("m_pTextinfo", "m_pBtnItemcheck", "m_pTextTipNo");
     ui.click("m_pBtnItemcheck", [this] { give(); });
     auto& wives = WifeDataManager::singleton();
-    listen(wives.favourGained, [this](int wife, int) { // she has it
+    listen(wives.wifeChanged, [this](int wife) { // she has it
         if (wife == data && m_request.isRunning()) closeUI();
     });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
