@@ -28,7 +28,7 @@ void ActivityAnubisUI::initData(const unsigned& event)
         ui.image("m_pImageActivity", row->Image);
         ui.image("m_pImageIcon", row->UIIcon);
         if (Text* text = ui.find(Name<Text>("m_pTextDes")))
-            showText(*text, *TextConfigManager::singleton().getConfig(row->DescTid));
+            showWrapped(*text, *TextConfigManager::singleton().getConfig(row->DescTid));
     }
     Rewards rewards;
     const auto weeks = Weekly_calendarXml::singleton().getDataArr();

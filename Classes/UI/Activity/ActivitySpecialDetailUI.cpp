@@ -24,7 +24,7 @@ void ActivitySpecialDetailUI::initData(const unsigned& group)
     ui.text("m_pTextTitle", "activity_act_title", tr(row->text1));
     ui.image("Image_44", row->event_img);
     if (Text* text = ui.find(Name<Text>("m_pTextIntroduce")))
-        showText(*text, *TextConfigManager::singleton().getConfig(row->text3));
+        showWrapped(*text, *TextConfigManager::singleton().getConfig(row->text3));
     for (const auto& event : CActivityManager::singleton().getListed())
         if (event.isSpecial && event.id == group)
             showClock(ui, "m_pTextTime", event.round, [this] { initData(data); });
