@@ -113,7 +113,8 @@ void CNewMainCityUI::flyCollected(int position)
     if (!field || !slot) return;
     const double share = field->max_capacity > 0 ? building->getStorage() / field->max_capacity : 0;
     flyResource(
-        *slot, field->harvest_type, CClientGlobalConfig::singleton().mainui.fly_resource_num_min + int(share * 10));
+        *slot, field->harvest_type,
+        CClientGlobalConfig::singleton().mainui.fly_resource_num_min + int(share * 10));
 }
 
 void CNewMainCityUI::flyReturned(int position)
@@ -208,7 +209,8 @@ void CNewMainCityUI::showNames(bool on)
         if (Node* name = ui.reader.FindController(numbered("name_node_0%d", position))) {
             const auto model = m_models.find(position);
             name->setVisible(
-                on && model != m_models.end() && !model->second->hasBar() && position != getSelectedBuilding());
+                on && model != m_models.end() && !model->second->hasBar() &&
+                position != getSelectedBuilding());
         }
 }
 
@@ -254,23 +256,24 @@ void CNewMainCityUI::setScrollZoomScale(float zoom, float seconds)
     m_view.setZoom(zoom, seconds);
 }
 
-void CNewMainCityUI::onClickBuildingCell(int position)
+void CNewMainCityUI::onClickBuildingCell(int position, bool wantsRing)
 {
     const bool wasOpen = getSelectedBuilding() == position;
     closeMenu();
-    if (wasOpen) return;
+    if (wasOpen && !wantsRing) return;
     if (buildings().isInEditStatus()) return buildings().putEditIndex(position);
     const CMainCityBuilding* building = buildings().getBuilding(position);
     if (!building) return onClickFreePlot(position);
     if (!building->getClientInfo()) return;
-    if (building->getNowStatus() == kRemoving && building->job().secondsLeft() <= 1) return; // as good as gone
+    if (building->getNowStatus() == kRemoving && building->job().secondsLeft() <= 1)
+        return; // as good as gone
     const BuildingLook look = lookOf(*building);
     const bool isWanted = look.tip == BuildingLook::Collect || look.tip == BuildingLook::Help ||
         (look.tip == BuildingLook::Free && building->getNowStatus() == kUpgrading);
     constexpr int kUnlocked = 2; // from this state on it brings something
     if (building->isOutsideWall() && building->getCpartHappyState() < kUnlocked && !building->isBusy())
         return ScreenClasses::openOrTell("BuildingFortressInfoUI", position);
-    if (isWanted && look.tap) return look.tap();
+    if (isWanted && look.tap && !wantsRing) return look.tap();
     AudioManager::singleton().PlayEffect(
         CClientBuildingConfigManager::singleton().getSoundId(building->getBuildTpye()));
     showPopMenu(*building, COpeatorBuilding::getNowOpearte(*building));
@@ -322,9 +325,12 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
     // At the edge of the ground it stands beside the building, clear of the buttons around the view.
     constexpr float kButtons = 104, kHalfRing = 250;
     const float room = kButtons + kHalfRing, zoom = m_view.getZoom(), offset = findOffset(*slot).x;
-    place.x = std::clamp(place.x * zoom + offset, room, std::max(room, m_view.getContentSize().w - room)) / zoom - offset / zoom;
+    place.x =
+        std::clamp(place.x * zoom + offset, room, std::max(room, m_view.getContentSize().w - room)) / zoom -
+        offset / zoom;
     m_menu->setPosition(place);
-    m_menu->setScale((own ? float(own->menu_scale) : 1) / m_view.getZoom()); // fingers do not grow with the city
+    m_menu->setScale(
+        (own ? float(own->menu_scale) : 1) / m_view.getZoom()); // fingers do not grow with the city
     if (Node* above = m_menu->getInfoNode())
         if (const auto name = makeCell<IBaseUIComponent>("ui/building_text_3.csb")) {
             name->ui.text("m_pTextName", "build_operate_text_name", tr(building.getClientInfo()->name_tid));

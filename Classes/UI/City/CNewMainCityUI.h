@@ -24,12 +24,12 @@ public:
     Widget* getSign(int position) const;        // over its roof
     void updateBuilding(int position);
     float moveScrollViewToBuidling(int position, float seconds); // 0 seconds: at once; how long it takes
-    void moveScrollViewTo(Vec2 offset, float seconds); // of the ground at its natural size
+    void moveScrollViewTo(Vec2 offset, float seconds);           // of the ground at its natural size
     void setScrollZoomScale(float zoom, float seconds);
-    void onClickBuildingCell(int position);
+    void onClickBuildingCell(int position, bool wantsRing = false); // else it may be collected, or get help
     void showPopMenu(const CMainCityBuilding& building, const std::vector<int>& operations);
     void closeMenu();
-    ModelPopMenu* getMenu() const { return m_menu; }                    // null: no ring is open
+    ModelPopMenu* getMenu() const { return m_menu; } // null: no ring is open
     // Two short scenes of the tutorials
     void showNpcScienceEff()
     {
@@ -63,7 +63,7 @@ private:
     void flyResource(Widget& from, int attribute, int icons);
     void flyCollected(int position);
     void flyReturned(int position); // what a building took that is given up
-    void showSign(bool visible); // of the building with the ring
+    void showSign(bool visible);    // of the building with the ring
     void onClickFreePlot(int position);
     void onClickBuildingMenu(int position, int operation);
 

@@ -37,8 +37,10 @@ void NewCityMapUI::initControls()
     if (city->load()) {
         m_city = city.get();
         m_view->addChild(city);
-        const bool hasWish = CWishPoolManager::singleton().isHaveFreeTimesWish(); // then the view begins there
-        const int pool = hasWish ? CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kWishPool) : -1;
+        const bool hasWish =
+            CWishPoolManager::singleton().isHaveFreeTimesWish(); // then the view begins there
+        const int pool =
+            hasWish ? CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kWishPool) : -1;
         m_city->moveScrollViewToBuidling(pool > 0 ? pool : config.for_ui_start_building, 0);
     }
     m_view->setDelegate(this);
@@ -65,7 +67,8 @@ void NewCityMapUI::getWidgetAsync(const std::string& name, const std::function<v
                                     : number;
     if (!isPosition && kind != "building" && kind != "plot" && kind != "tip" && kind != "Empty")
         return found(m_city->ui.reader.FindWidget(name));
-    if (m_city->getSelectedBuilding() != position) m_city->closeMenu(); // another one's ring would lie over it
+    if (m_city->getSelectedBuilding() != position)
+        m_city->closeMenu(); // another one's ring would lie over it
     // Asked again and again until it stands still.
     if (m_view->isScrolling() || m_city->moveScrollViewToBuidling(position, 0.3f) > 0) return;
     found(kind == "tip" ? m_city->getSign(position) : m_city->getBuildingLay(position));
@@ -102,5 +105,5 @@ CNewMainCityUI* goToCity()
 
 void goToBuilding(int position)
 {
-    if (auto* city = goToCity()) city->onClickBuildingCell(position); // it scrolls there
+    if (auto* city = goToCity()) city->onClickBuildingCell(position, true); // it scrolls there
 }

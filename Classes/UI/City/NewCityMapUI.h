@@ -30,5 +30,5 @@ private:
     CNewMainCityUI* m_city = nullptr;
 };
 
-CNewMainCityUI* goToCity(); // from the map, too, in place of the open screens; null: there is none
-void goToBuilding(int position);
+CNewMainCityUI* goToCity();      // from the map, too, in place of the open screens; null: there is none
+void goToBuilding(int position); // and opens its ring

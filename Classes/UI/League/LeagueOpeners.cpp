@@ -27,9 +27,11 @@ static void showJoinTip()
     auto& tips = LeagueJoinTipManager::singleton();
     if (!tips.mayShow()) return;
     const auto screens = UIManager::singleton().getOpenScreens();
-    const bool isBusy = screens.empty() || std::ranges::any_of(screens, [](const IUniqueDialog* screen) {
-                            return screen->isAutoClosable() && screen != LeagueJoinTipUI::_getDialog();
-                        });
+    const bool isLoaded = CGameLogic::singleton().isGameState(); // before that a tutorial may begin
+    const bool isBusy =
+        !isLoaded || screens.empty() || std::ranges::any_of(screens, [](const IUniqueDialog* screen) {
+            return screen->isAutoClosable() && screen != LeagueJoinTipUI::_getDialog();
+        });
     if (isBusy) return DelayCaller::callOnce(showJoinTip, 1000, "league join tip");
     showUniqueDialog<LeagueJoinTipUI>(tips.takeTip());
 }
@@ -45,9 +47,7 @@ static const Opener s_openers([](ScreenOpeners& open) {
             shown == LeagueDataManager::Shown::InDialog ? RewardEffect::singleton().showNewReward(rewards)
                                                         : RewardEffect::singleton().showReward(rewards);
         });
-    open.listen(LeagueJoinTipManager::singleton().tipDue, [] { // a tutorial may begin first
-        DelayCaller::callOnce(showJoinTip, 1000, "league join tip");
-    });
+    open.listen(LeagueJoinTipManager::singleton().tipDue, showJoinTip);
     ItemAnswers::singleton().isInLeague = [] { return leagues().isSelfInLeague(); };
     ItemAnswers::singleton().isLeagueClosed = [] { return leagues().isInBattleMap(); };
 });

@@ -20,19 +20,16 @@ static bool goToMap(const TaskTarget& target)
         return false;
     }
     const Vec2 home = KingdomMap::singleton().getSelfPos();
-    const DominionInfo* dominion =
-        target.skipValue == kDominion
+    const DominionInfo* dominion = target.skipValue == kDominion
         ? CDominionConfig::singleton().getConfig(MapRules::findNearestDominion(target.emptyIndex))
         : nullptr;
-    raise(
-        "MAP_FOCUS",
-        dominion ? std::pair(dominion->x, dominion->y) : std::pair(int(home.x), int(home.y)));
+    raise("MAP_FOCUS", dominion ? std::pair(dominion->x, dominion->y) : std::pair(int(home.x), int(home.y)));
     if (target.skipValue <= 0 || target.skipValue >= kDominion) return true;
     enum { kGather = 16, kBeatMonster = 57 };
     const bool hasLevel = target.type == kBeatMonster || target.type == kGather;
     if (auto* search = showUniqueDialog<MapSearchUI>()) {
         search->onClickItem(target.skipValue, hasLevel ? target.subType : 0);
-        search->showHandEffect();
+        if (!target.isGuided) search->showHandEffect();
     }
     return true;
 }

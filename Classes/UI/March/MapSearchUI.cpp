@@ -6,6 +6,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Placeholder.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
@@ -81,6 +82,14 @@ void MapSearchUI::onClose()
     KeyValueStore::singleton().setInt(keyOf(kLastKind), m_kind);
 }
 
+void MapSearchUI::showHandEffect()
+{
+    constexpr int kFinger = 8007;
+    Widget* button = ui.find(Name<Widget>("m_pSearchBtn"));
+    IEffect* finger = button ? IEffect::createFromID(kFinger, button) : nullptr;
+    if (finger) finger->setPosition({button->getContentSize().w / 2, button->getContentSize().h / 2});
+}
+
 void MapSearchUI::onClickItem(int kind, int level)
 {
     const SearchTab& tab = tabOf(kind);
@@ -110,7 +119,9 @@ void MapSearchUI::search()
     KeyValueStore::singleton().setInt(keyOf(tab.key), level);
     KingdomMap& map = KingdomMap::singleton();
     using Search = KingdomMap::SearchKind;
-    const Search kind = tab.resource ? Search::Resource : tab.kind == kInvaders ? Search::Alien : Search::Monster;
+    const Search kind = tab.resource ? Search::Resource
+        : tab.kind == kInvaders      ? Search::Alien
+                                     : Search::Monster;
     if (const MapObject* near = map.FindMapObject(kind, level, tab.resource)) {
         KingdomMapView::singleton().focusFound(near->tiles.centre());
         return closeUI();

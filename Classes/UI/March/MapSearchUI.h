@@ -10,7 +10,7 @@ public:
     void initControls() override;
     void onClose() override;
     void onClickItem(int kind, int level = 0); // level 0: the remembered one
-    void showHandEffect() { ui.effect("m_pSearchBtn", 8007); }
+    void showHandEffect();
 
 private:
     void showLevel(int64_t level);

@@ -15,7 +15,7 @@ TaskRoute::TaskRoute(int skipType, Go way)
     routes()[skipType] = way;
 }
 
-bool TaskRoute::go(const TaskTarget& target, int guide)
+bool TaskRoute::go(TaskTarget target, int guide)
 {
     enum { kHelp = 27, kLeagueHelp = 28, kLeagueGift = 71, kLeagueShop = 72, kDonation = 103 };
     const bool isOfLeague = target.type == kHelp || target.type == kLeagueHelp ||
@@ -29,6 +29,7 @@ bool TaskRoute::go(const TaskTarget& target, int guide)
         CSystemTip::showTid("maincity_not_built");
         return false;
     }
+    target.isGuided = guide > 0;
     if (!way->second(target)) return false;
     CTaskGuideManager::singleton().RunGuide(guide);
     return true;

@@ -7,6 +7,7 @@ struct TaskTarget {
     int type = 0, subType = 0;       // of the task
     int emptyIndex = 0;              // a place to show when there is nothing yet
     std::string web = {};            // the name of an address
+    bool isGuided = false;           // somebody shows the rest of the way
 };
 
 // One kind of way. The feature that can go it adds the row:
@@ -14,7 +15,7 @@ struct TaskTarget {
 struct TaskRoute {
     using Go = bool (*)(const TaskTarget& target); // false: not now; the player has been told why
     TaskRoute(int skipType, Go go);
-    static bool go(const TaskTarget& target, int guide); // and the guide shows the rest of the way
+    static bool go(TaskTarget target, int guide); // and the guide shows the rest of the way
 };
 
 template <class Row>
