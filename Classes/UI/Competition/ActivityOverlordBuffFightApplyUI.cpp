@@ -64,6 +64,7 @@ void ActivityOverlordBuffFightApplyUI::showBuff()
     const int type = war().getBuffWarType();
     const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(type);
     if (!buff || std::exchange(m_buff, type) == type) return;
+    ui.image("m_pImageActivity", buff->Activity_Image);
     ui.image("m_pImgIcon", buff->Image);
     ui.text("m_pTxtName", buff->Buff_Name);
     ui.effect("m_pLayoutActivityBg", buff->Background_Effect);
