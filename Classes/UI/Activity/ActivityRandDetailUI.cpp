@@ -141,7 +141,10 @@ void ActivityRandDetailUI::showRankInfo()
 {
     if (!m_stages) return (void) showUniqueDialog<ActivityRankHistoryUI>({.activity = data});
     showUniqueDialog<StageActivityRankHistoryUI>(
-        {.activity = data, .stage = m_stages->shown(), .request = [](int stage) { expedition().requestRankRecord(stage); }});
+        {.activity = data,
+         .stage = m_stages->shown(),
+         .title = expedition().getStage() ? "activity_rank_history_title_2" : "",
+         .request = [](int stage) { expedition().requestRankRecord(stage); }});
 }
 
 void ActivityRandDetailUI::initData(const unsigned& activity)

@@ -91,6 +91,7 @@ void KingdomStages::bind()
     });
     if (Node* holder = ui.find(Name<>("m_pPanelDomiant")))
         if (const auto kingdoms = makeCell<CActivitySkirmishCell>()) holder->addChild(kingdoms);
+    if (expedition().getStage()) ui.text("Text_rank", "activity_rank_history_btn_2");
     listen(expedition().matchChanged, [this] { updateStagePanel(); });
 }
 

@@ -7,6 +7,8 @@
 #include "UI/Competition/ActivityEmperorWarMemberUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/League/LeagueFlagCell.h"
+#include "UI/MainUI/HudButtons.h"
+#include "UI/Map/KingdomMapView.h"
 
 using Stage = SEmperorWarActivityStage;
 using War = CEmperorWarActivityManager;
@@ -117,3 +119,10 @@ void ActivityEmperorWarGroupUI::leaveGroup()
         if (_getDialog()) _getDialog()->m_tabs.choose(kAll);
     });
 }
+
+static const HudButton s_group(
+    "m_pChampionDetail", [] { return KingdomMapView::singleton().isOpen() && war().IsInBattleScene(); },
+    [] {
+        const bool isInGroup = war().GetSelfWorldBattleGroupSimpInfo().groupId;
+        showUniqueDialog<ActivityEmperorWarGroupUI>(isInGroup ? ActivityEmperorWarGroupUI::kMine : ActivityEmperorWarGroupUI::kAll);
+    });
