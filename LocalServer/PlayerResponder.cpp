@@ -191,7 +191,7 @@ static Responder player([](LocalServer& server) {
         own.extra[number] = value;
         server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = number, .value = value});
     };
-    server.onEnter([&] {
+    server.onEnterFirst([&] {
         server.push(attributes(server, own));
         server.push(CMSG_EXTRA_ATTRIBUTE_INFO{.extraAttributes = own.extra});
         server.push(CMSG_EFFECT_INFO{});

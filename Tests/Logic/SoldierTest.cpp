@@ -83,6 +83,15 @@ TEST_F(Soldier, TheirLevelMayBeToldAfterThem)
     EXPECT_EQ(soldiers.getAllInjuredData().at(1).soldierId, 1002);
 }
 
+TEST_F(Soldier, WhoWasHealedWhileTheGameWasClosedGetsUp)
+{
+    server.push(CMSG_SYS_SOLDIER_INFO{
+        .soldiers = {{{1001, 1200}}}, .healing = {{{1, 20}}}, .healEndTime = server.now() - 30});
+    server.sent();
+    run(1);
+    EXPECT_EQ(server.sent(), "CMSG_SOLDIER_CURE_OVER_REQUEST");
+}
+
 TEST_F(Soldier, HealingEndsByItself)
 {
     server.push(CMSG_SYS_SOLDIER_INFO{.soldiers = {{{1001, 1200}}}, .injured = {{{1, 60}}}});
