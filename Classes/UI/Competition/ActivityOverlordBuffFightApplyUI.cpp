@@ -1,6 +1,7 @@
 #include "UI/Competition/ActivityOverlordBuffFightApplyUI.h"
 
 #include "Config/Xml/LordWar.h"
+#include "Engine/Scene/Actions.h"
 #include "Logic/Activity/OverlordBuffWarManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
@@ -9,6 +10,7 @@
 #include "UI/Activity/EventScreens.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Competition/ActivityOverlordBuffInfoUI.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Soldier/CFariyReliveUI.h"
 
 static OverlordBuffWarManager& war()
@@ -61,6 +63,7 @@ void ActivityOverlordBuffFightApplyUI::initControls()
 void ActivityOverlordBuffFightApplyUI::showBuff()
 {
     constexpr int kLookHere = 8007; // an effect
+    constexpr float kLongEnough = 5;
     const int type = war().getBuffWarType();
     const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(type);
     if (!buff || std::exchange(m_buff, type) == type) return;
@@ -69,7 +72,11 @@ void ActivityOverlordBuffFightApplyUI::showBuff()
     ui.text("m_pTxtName", buff->Buff_Name);
     ui.effect("m_pLayoutActivityBg", buff->Background_Effect);
     if (!war().isShowGuide()) return;
-    ui.effect("m_pLayoutBuff", kLookHere);
+    Node* holder = ui.find(Name<>("m_pLayoutBuff"));
+    if (IEffect* finger = IEffect::createFromID(kLookHere, holder)) {
+        finger->setPosition({holder->getContentSize().w / 2, holder->getContentSize().h / 2});
+        finger->runAction(act::sequence(act::delay(kLongEnough), act::removeSelf()));
+    }
     war().finishGuide();
 }
 
