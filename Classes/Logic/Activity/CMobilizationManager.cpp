@@ -193,12 +193,13 @@ bool CMobilizationManager::mayWork() const
     return isOpen();
 }
 
-void CMobilizationManager::requestAcceptMobilizationTask(int task) const
+bool CMobilizationManager::requestAcceptMobilizationTask(int task) const
 {
-    if (!mayWork()) return;
-    if (getOwnTask()) return showTip({.textId = "msg_event_league_accept_failure_1"});
-    if (!getMobilizationTaskLeftTimes()) return showTip({.textId = "msg_event_league_accept_failure_4"});
+    if (!mayWork()) return false;
+    if (getOwnTask()) return showTip({.textId = "msg_event_league_accept_failure_1"}), false;
+    if (!getMobilizationTaskLeftTimes()) return showTip({.textId = "msg_event_league_accept_failure_4"}), false;
     send(CMSG_MOBILIZATION_GET_TASK_REQUEST{.taskId = task});
+    return true;
 }
 
 void CMobilizationManager::requestAbandonMobilizationTask(int task) const

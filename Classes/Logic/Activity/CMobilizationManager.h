@@ -48,7 +48,7 @@ public:
     int getMobilizationTaskLeftTimes() const;
     std::optional<int> getBuyTaskTimesCost() const; // of one more; none: no more are sold
     void requestBuyMobilizationTaskTimes() const { send(CMSG_BUY_MOBILIZATION_TASK_TIMES_REQUEST{}); }
-    void requestAcceptMobilizationTask(int task) const;
+    bool requestAcceptMobilizationTask(int task) const; // false: he may not; a tip says why
     void requestAbandonMobilizationTask(int task) const;
     void requestDeleteMobilizationTask(int task) const;
     void requestCompleteMobilizationTask(int task) const;

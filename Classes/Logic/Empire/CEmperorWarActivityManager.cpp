@@ -38,6 +38,11 @@ unsigned CEmperorWarActivityManager::GetEmperorActivityId()
     return rules() ? unsigned(rules()->ActivityId) : 0;
 }
 
+int CEmperorWarActivityManager::getPreparationSec()
+{
+    return rules() ? rules()->WarZonePrepareTime : 0;
+}
+
 // Each cycle begins a while later than the one before, until that starts anew after some of them.
 std::optional<CEmperorWarActivityManager::Cycle> CEmperorWarActivityManager::getCycle() const
 {

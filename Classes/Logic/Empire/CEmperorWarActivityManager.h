@@ -41,6 +41,7 @@ public:
     // When
     void requestWorldBattleActionConfig() const { send(CMSG_QUERY_WORLD_BATTLE_ACTION_CONFIG{}); }
     static unsigned GetEmperorActivityId(); // 0: there is none
+    static int getPreparationSec();         // at the end of the matching
     SEmperorWarActivityStage GetActivityStage() const;
     EventTimes::Round getRound() const; // the battle, as the list of events tells it
     NumberValue GetEmperorRewardInfo() const { return {int(m_state.config.rewardId), int(m_state.config.rewardCount)}; }

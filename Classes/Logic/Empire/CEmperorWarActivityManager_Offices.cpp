@@ -1,4 +1,5 @@
 // What the war brings: titles for whole kingdoms, offices for single players, and the emperors of the past.
+#include "Logic/CUserManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -68,10 +69,17 @@ void CEmperorWarActivityManager::requestWorldBattleCountrySet(unsigned office, u
         .officialId = office, .serverId = server, .appoint = uint8_t(server != 0)});
 }
 
+// The emperor gives an office to the player whose page he is looking at.
 void CEmperorWarActivityManager::requestWorldBattleJobSet(unsigned office, uint64_t player) const
 {
+    const ExtraAttributeData& told = CUserManager::singleton().getOtherAttr();
     send(CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_REQUEST{
-        .officialId = office, .playerId = player, .appoint = uint8_t(player != 0)});
+        .officialId = office,
+        .detailValue = told.serverId,
+        .playerId = player,
+        .appoint = uint8_t(player != 0),
+        .detailByte = uint8_t(told.infoValue5),
+        .detailText = told.name});
 }
 
 void CEmperorWarActivityManager::onServerOffices(const CMSG_WORLD_BATTLE_SERVER_OFFICIAL_RETURN& m)

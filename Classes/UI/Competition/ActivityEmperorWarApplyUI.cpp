@@ -82,8 +82,16 @@ void ActivityEmperorWarApplyUI::UpdatePageData()
     if (stage.stage == Stage::Closed) return closeUI();
     static constexpr const char* kNames[] = {"league_war_sign_up", "league_war_matching", "league_war_battle"};
     showStages(ui, "m_pPanelStages", {std::begin(kNames), std::end(kNames)}, stage.stage - Stage::Apply);
-    ui.text("m_pStageTxt", stage.stage == Stage::Cooling ? "champion_war_event_cooling" : kNames[stage.stage - Stage::Apply]);
-    ui.countdown("m_pTimeTxt", own, stage.end - SSTimer::getServerTime(), {}); // the next stage tells itself
+    const int64_t left = stage.end - SSTimer::getServerTime(), untilPreparation = left - War::getPreparationSec();
+    const bool isPreparing = stage.stage == Stage::Matching && untilPreparation <= 0;
+    ui.text(
+        "m_pStageTxt", isPreparing               ? "champion_war_event_preparing"
+            : stage.stage == Stage::Cooling ? "champion_war_event_cooling"
+                                            : kNames[stage.stage - Stage::Apply]);
+    if (stage.stage == Stage::Matching && !isPreparing)
+        ui.countdown("m_pTimeTxt", own, untilPreparation, [this] { UpdatePageData(); });
+    else
+        ui.countdown("m_pTimeTxt", own, left, {}); // the next stage tells itself
     const NumberValue crown = war().GetEmperorRewardInfo();
     if (crown.id) showRewards(ui.find(Name<>("m_pRewardItemNd_1")), {{RewardInfo::Item, crown.id}}, {.side = 88});
     CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), War::GetEmperorActivityId());

@@ -22,7 +22,9 @@ static CMobilizationManager& mobilization()
 void MobilizationTaskCell::bindController()
 {
     ui.localise("Text_Abandon", "Text_Accept", "Text_Complete", "Text_Mine", "m_pTextDelete");
-    ui.click("m_pButtonAccept", [this] { mobilization().requestAcceptMobilizationTask(m_task.taskId); });
+    ui.click("m_pButtonAccept", [this] {
+        if (!m_request.isRunning() && mobilization().requestAcceptMobilizationTask(m_task.taskId)) m_request.begin();
+    });
     ui.click("m_pButtonReset", [this] { askToDelete(); });
     ui.click("m_pButtonAbandon", [this] { askToAbandon(); });
     ui.click("m_pButtonComplete", [this] {
@@ -178,6 +180,8 @@ void MobilizationTaskUI::updateMyTask()
     if (!card) return;
     card->show({.taskId = task});
     holder->addChild(card);
+    m_taskEnd = DelayCaller::create([this] { updateMyTask(); }); // unfinished
+    m_taskEnd->start(mobilization().getOwnJob().secondsLeft() * 1000);
 }
 
 void MobilizationTaskUI::updateTasksList()

@@ -42,4 +42,5 @@ private:
     void updateTasksList();
     void buyTimes();
     List m_tasks{ui, "m_pListView"};
+    DelayCallerPtr m_taskEnd;
 };
