@@ -121,6 +121,10 @@ void WifeMainViewUI::initControls()
         }
         row->setPageFunction([this](PageView& pages) { showWife(m_wives[size_t(pages.getCurrentPage())]); });
     }
+    for (const char* name : {"m_pImgBg1", "image_bg"}) // up to the top of a long phone
+        if (Node* room = ui.find(Name<>(name)))
+            room->setScale(
+                std::max(1.f, (getContentSize().h - room->getPosition().y) / room->getContentSize().h));
     AudioManager::singleton().PlayBackground(kMusicHome);
     schedule(
         "hour", [this](float) { updateRoom(); }, 1);

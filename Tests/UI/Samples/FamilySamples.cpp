@@ -125,6 +125,12 @@ MarryRequestInfo thistle()
 
 static const Samples s_family({
     {"wife at home", [] { return home(1); }},
+    {"wife first visit",
+     [] {
+         Node* screen = home(1);
+         raise("FIRST_ENTER_HAREM", 0);
+         return screen;
+     }},
     {"wife not met", [] { return home(4); }},
     {"wife talk", [] { return showUniqueDialog<WifeChatUI>({1}); }},
     {"wife dates", [] { return meet(), showUniqueDialog<WifeDateMainUI>(1); }},
