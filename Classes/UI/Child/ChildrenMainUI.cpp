@@ -131,8 +131,16 @@ void ChildrenMainUI::bindController()
     listen(children().childChanged, [this](uint64_t) { switchToChildByChildID(m_child); });
 }
 
+bool ChildrenMainUI::isLow() // on a tablet they stand where the title would be
+{
+    constexpr float kLow = 300;
+    const Node* room = ui.find(Name<>("m_pPanelTouchDialog"));
+    return room && room->getContentSize().h < kLow;
+}
+
 void ChildrenMainUI::initControls()
 {
+    ui.show("m_pPanelTitle", !isLow());
     int tab = ChildDataManager::kBabies;
     for (const int other : {ChildDataManager::kCouples, ChildDataManager::kYouths, ChildDataManager::kBabies})
         if (!children().getChildCatalogueTabData(ChildDataManager::Tab(other)).empty()) tab = other;
@@ -197,10 +205,8 @@ void ChildrenMainUI::showChild(uint64_t id)
     updateDivorce();
     ui.hide("m_pNodeDialog");
     const Node* room = ui.find(Name<>("m_pPanelTouchDialog"));
-    constexpr float kLow = 300, kTitle = 90; // on a tablet they stand where the title was
-    float height = room ? room->getContentSize().h : 0;
-    ui.show("m_pPanelTitle", height >= kLow);
-    if (height < kLow) height += kTitle;
+    constexpr float kTitle = 90;
+    const float height = !room ? 0 : room->getContentSize().h + (isLow() ? kTitle : 0);
     for (const char* name : {"m_pImgChildImgOne", "m_pImgChildImgTwo_1", "m_pImgChildImgTwo_2"}) {
         Node* figure = ui.find(Name<>(name));
         if (!figure) continue;

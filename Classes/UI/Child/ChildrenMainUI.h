@@ -32,6 +32,7 @@ public:
     void switchToChildByChildID(uint64_t child);
 
 private:
+    bool isLow();
     void showTab(int tab);
     void showChild(uint64_t child);
     void updateTips();

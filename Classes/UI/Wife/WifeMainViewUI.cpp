@@ -121,15 +121,30 @@ void WifeMainViewUI::initControls()
         }
         row->setPageFunction([this](PageView& pages) { showWife(m_wives[size_t(pages.getCurrentPage())]); });
     }
-    for (const char* name : {"m_pImgBg1", "image_bg"}) // up to the top of a long phone
-        if (Node* room = ui.find(Name<>(name)))
-            room->setScale(
-                std::max(1.f, (getContentSize().h - room->getPosition().y) / room->getContentSize().h));
+    fitToHeight();
     AudioManager::singleton().PlayBackground(kMusicHome);
     schedule(
         "hour", [this](float) { updateRoom(); }, 1);
     if (!m_wives.empty()) showWife(m_wives[0]);
     if (!CGameLogic::singleton().isInTutorial()) raise("EnterHarem");
+}
+
+void WifeMainViewUI::fitToHeight()
+{
+    const float height = getContentSize().h;
+    for (const char* name : {"m_pImgBg1", "image_bg"}) // up to the top of a long phone
+        if (Node* room = ui.find(Name<ImageView>(name)))
+            room->setScale(std::max(1.f, (height - room->getPosition().y) / room->getContentSize().h));
+    constexpr float kTallest = 600, kAround = 620; // what stands above and below her
+    const Node* she = ui.find(Name<>("m_pNodeWife"));
+    const float scale = std::clamp((height - kAround) / kTallest, 0.5f, 1.f); // smaller on a tablet
+    if (!she || scale == 1) return;
+    const Vec2 feet = she->getPosition();
+    for (const char* name : {"m_pNodeWife", "m_pNodeTouch"})
+        if (Node* node = ui.find(Name<>(name))) node->setScale(scale);
+    for (const char* name :
+         {"m_pNodeTouch", "m_pNodeDialog", "m_pBtnDialog", "m_pNodeAddImpress", "m_pNodeAddEffect"})
+        if (Node* node = ui.find(Name<>(name))) node->setPosition(feet + (node->getPosition() - feet) * scale);
 }
 
 static const ScriptAction s_bubble("WifeBubble", [](auto& s) {

@@ -26,6 +26,7 @@ public:
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
 
 private:
+    void fitToHeight();
     void refresh();
     void updateRow();
     void updateFigure(bool isHere);

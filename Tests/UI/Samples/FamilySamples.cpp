@@ -186,6 +186,23 @@ static const Samples s_family({
          nursery(kNib);
          return showUniqueDialog<ChildrenMainUI>();
      }},
+    {"children a dozen",
+     [] {
+         ChildDataManager::singleton().OnGameReloaded();
+         CMSG_WIFE_SYNC_CHILD_INFO all;
+         for (uint64_t id = 9001; id < 9013; ++id) {
+             ChildInfo& child = all.children[id] = kNib;
+             child.childId = id;
+             child.name = "Wilhelmina Thistledo"; // twenty letters
+         }
+         tell(all);
+         return showUniqueDialog<ChildrenMainUI>();
+     }},
+    {"children none",
+     [] {
+         ChildDataManager::singleton().OnGameReloaded();
+         return showUniqueDialog<ChildrenMainUI>();
+     }},
     {"children grown up",
      [] {
          nursery(kDottie);
