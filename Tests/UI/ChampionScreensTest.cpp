@@ -83,8 +83,10 @@ TEST_F(ChampionScreens, TheThirdRubWakesTheLamp)
 {
     auto* screen = showUniqueDialog<ActivityWishMasterUI>();
     Probe ui(screen);
+    Widget& lamp = *screen->ui.find(Name<Widget>("m_pPanelWipe"));
     for (const int sent : {0, 0, 1}) {
-        ui.click("m_pPanelWipe");
+        for (const TouchKind touch : {TouchKind::Began, TouchKind::Moved, TouchKind::Ended})
+            lamp.getTouchFunction()(lamp, touch);
         EXPECT_EQ(countSent("CMSG_WIPE_WISHMASTER_REQUEST"), sent);
     }
     run(1);

@@ -84,7 +84,6 @@ void WishMasterManager::onWiped(const CMSG_WIPE_WISHMASTER_RETURN& m)
     m_asked.end();
     if (m.result) m_state.info.offeredRewards = m.offeredRewards;
     changed();
-    if (m.result) rewarded(getLampReward());
 }
 
 void WishMasterManager::onChosen(const CMSG_CHOOSE_WISHMASTER_REWARD_RETURN& m)

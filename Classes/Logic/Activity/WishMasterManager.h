@@ -24,7 +24,7 @@ public:
     bool canWish() const { return m_state.info.wishCount > 0; } // else soldiers of the workshop earn it
     int getCurWishTaskProgress() const { return m_state.info.taskProgress; }
     int getTaskTarget() const;    // of this day
-    static Gifts getLampReward(); // for rubbing it
+    static Gifts getLampReward(); // for rubbing it; the lamp's screen shows it
 
     // Each once, until its answer
     void requestWishMasterReward();

@@ -1,10 +1,9 @@
 #include "UI/Competition/ActivityWishMasterUI.h"
 
 #include "App/AudioManager.h"
-#include "Logic/Activity/WishMasterManager.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/City/CBuildingDataManager.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -12,6 +11,7 @@
 #include "UI/Task/TaskRoute.h"
 
 using Stage = WishMasterManager::Stage;
+enum { kSparks = 20104, kTwinkle = 20106, kOpening, kHisWish, kGlow, kRubs = 20101 }; // effects
 
 static WishMasterManager& wishes()
 {
@@ -22,13 +22,19 @@ void ActivityWishMasterUI::bindController()
 {
     ui.localise(
         "m_pTitleLab", "m_pTextRewardTitle", "m_pTextTaskDes_1", "m_pTextWishedTip", "m_pBtnChooseAgain");
-    ui.click("m_pPanelWipe", [this] { rub(); });
+    if (Widget* lamp = ui.find(Name<Widget>("m_pPanelWipe")))
+        lamp->setTouchFunction([this](const Widget& sender, TouchKind touch) { rub(sender, touch); });
     ui.click("m_pBtnWish", [this] { onClickOpenChooseWish(); });
     ui.click("m_pBtnChooseAgain", [] { showUniqueDialog<WishMasterChooseUI>(); });
     listen(wishes().changed, [this] {
+        const Stage before = m_stage;
         m_rubsLeft = 3;
         refresh();
+        if (before == Stage::Lamp && m_stage == Stage::Offered) showOffers();
+        if (before == Stage::Offered && m_stage == Stage::Waiting) ui.effect("m_pNodeItemEffect1", kHisWish);
     });
+    ui.effect("m_pNodeFront", kTwinkle);
+    ui.effect("m_pNodeItemEffect2", kGlow);
     refresh();
 }
 
@@ -37,7 +43,7 @@ void ActivityWishMasterUI::refresh()
     const auto round = wishes().getRound();
     if (!round.isRunning()) return closeUI();
     showClock(ui, "m_pLeftTimeLab", round, [this] { refresh(); });
-    const Stage stage = wishes().getStage();
+    const Stage stage = m_stage = wishes().getStage();
     const bool isLamp = stage == Stage::Lamp, isOffered = stage == Stage::Offered;
     static constexpr const char* kTips[] = {"sdjl_jm_2", "sdjl_jm_24", "sdjl_jm_12", "sdjl_jm_13"};
     ui.text("m_pTextWipeTip", kTips[int(stage)]);
@@ -83,14 +89,40 @@ void ActivityWishMasterUI::refreshTextCount()
     ui.text("m_pTextTask", progress < target ? "wish_task" : "wish_task_done", progress, target);
 }
 
-void ActivityWishMasterUI::rub()
+void ActivityWishMasterUI::rub(const Widget& lamp, TouchKind touch) // each touch is a rub
 {
-    if (m_rubsLeft <= 0) return;                 // the answer is on its way
-    constexpr int kRubbed = 88, kSparks = 20101; // a sound, an effect
-    AudioManager::singleton().PlayEffect(kRubbed);
-    ui.effect("m_pNodeFront", kSparks + 3 - m_rubsLeft);
-    if (--m_rubsLeft == 0) wishes().requestWishMasterReward();
-    refresh();
+    Node *front = ui.find(Name<>("m_pNodeFront")), *back = ui.find(Name<>("m_pNodeBg"));
+    if (!front || !back) return;
+    if (touch == TouchKind::Began) {
+        if (m_rubsLeft <= 0 || m_sparks) return; // the answer is on its way, or it is a second finger
+        constexpr int kRubbed = 88;              // a sound
+        AudioManager::singleton().PlayEffect(kRubbed);
+        ui.effect("m_pNodeFront", kRubs + 3 - m_rubsLeft--);
+        front->addChild(m_sparks = make<Node>());
+        IEffect::createFromID(kSparks, m_sparks.get());
+        back->runAction(
+            act::sequence(act::rotateTo(0.06f, 4), act::rotateTo(0.12f, -4), act::rotateTo(0.06f, 0)));
+        refresh();
+    }
+    if (!m_sparks) return;
+    if (touch == TouchKind::Began || touch == TouchKind::Moved) {
+        const Vec2 finger = touch == TouchKind::Began ? lamp.getTouchStart() : lamp.getTouchMove();
+        return m_sparks->setPosition(front->toNodeSpace(finger));
+    }
+    std::exchange(m_sparks, {})->removeFromParent();
+    if (!m_rubsLeft) wishes().requestWishMasterReward();
+}
+
+void ActivityWishMasterUI::showOffers() // they come out of the lamp, then there are thanks for rubbing it
+{
+    Node* panel = ui.find(Name<>("m_pPanelReward"));
+    if (!panel) return;
+    ui.effect("m_pNodeFront", kOpening);
+    panel->setScale(0.1f);
+    panel->runAction(act::sequence(act::scaleTo(0.4f, 1), act::delay(0.5f), act::call([] {
+                                       const Rewards thanks = toRewards(WishMasterManager::getLampReward());
+                                       if (!thanks.empty()) RewardEffect::singleton().showNewReward(thanks);
+                                   })));
 }
 
 void ActivityWishMasterUI::onClickOpenChooseWish()

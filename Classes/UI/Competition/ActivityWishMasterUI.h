@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Activity/WishMasterManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/List.h"
 #include "UI/Foundation/Rewards/RewardInfo.h"
@@ -13,9 +14,12 @@ private:
     void refresh();
     void updateWishBtn();
     void refreshTextCount();
-    void rub();
+    void rub(const Widget& lamp, TouchKind touch);
+    void showOffers();
     void onClickOpenChooseWish();
+    WishMasterManager::Stage m_stage = {}; // that is shown
     int m_rubsLeft = 3;
+    Ref<Node> m_sparks; // below the finger
 };
 
 // Three of the offers side by side.
