@@ -103,7 +103,7 @@ void RuinsManager::onBoss(const CMSG_SECRET_BOSS_RETURN& m)
 {
     m_state.freeTimes[m.mode ? kFullEffort : kOrdinary] = m.freeTimes;
     if (m.mode == m_state.mode && m_state.isVisited) {
-        m_asked.end();
+        if (m_state.flying.empty()) m_asked.end();
         m_state.bossId = m.bossId;
         m_state.hp = plausible(m.bossHp);
         m_state.fleeTime = plausible(m.leaveTime);
@@ -172,9 +172,9 @@ void RuinsManager::land()
 void RuinsManager::onHit(int64_t hp, const std::vector<NumberValue>& rewards)
 {
     if (!m_state.flying.empty()) m_state.flying.pop_front();
-    m_asked.end();
-    if (!m_state.flying.empty()) m_asked.begin();
     m_state.hp = plausible(hp);
+    m_asked.end();
+    if (!m_state.flying.empty() || !m_state.hp) m_asked.begin(); // for the next hit, or for the next boss
     changed();
     hitBrought(rewards);
 }

@@ -4,6 +4,7 @@
 #include "Base/Format.h"
 #include "Config/Client.h"
 #include "Config/Xml/Item.h"
+#include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Activity/RuinsManager.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -18,6 +19,8 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CIndependentShopListUI.h"
+
+#include <climits>
 
 static constexpr int kStakeGold = 8, kPacks = 30; // an attribute, a pack
 enum { kCityMusic = 1, kRuinsMusic = 76 };
@@ -44,7 +47,9 @@ void CSecretBossUI::bindController()
     listen(ruins().bossCame, [this] { showBoss(); });
     listen(ruins().fled, [this](int boss) { showFlight(boss); });
     listen(ruins().hitBrought, [this](auto& gains) { showGains(gains); });
-    listen(ruins().jackpotWon, [](int64_t gold) {
+    listen(ruins().jackpotWon, [this](int64_t gold) {
+        constexpr int kFeast = 14115;
+        ui.effect("m_pTopEffectNode", kFeast);
         RewardEffect::singleton().showNewReward({{RewardInfo::Attribute, kStakeGold, gold}});
     });
 }
@@ -53,6 +58,7 @@ void CSecretBossUI::initControls()
 {
     AudioManager::singleton().PlayBackground(kRuinsMusic);
     m_scene.begin();
+    schedule("jackpot", [this](float) { growJackpot(); }, 1);
     ruins().enter();
     m_tabs.choose(ruins().getMode());
     refresh();
@@ -195,15 +201,24 @@ void CSecretBossUI::showGains(const std::vector<NumberValue>& gains)
 
 void CSecretBossUI::showJackpot()
 {
-    static constexpr Name<Text> kShown{"m_pTotalGoldTxt"};
-    const int64_t now = ruins().getJackpot(), before = std::exchange(m_jackpot, now);
-    Text* text = ui.find(kShown);
-    if (!text || now == before) return;
+    const int64_t now = ruins().getJackpot();
+    if (m_jackpot && now >= m_jackpot) return; // it grows by and by
+    m_jackpot = now;                           // known for the first time, or somebody won it
+    if (Text* text = ui.find(Name<Text>("m_pTotalGoldTxt"))) text->stopAllActions();
+    ui.plain("m_pTotalGoldTxt", getFormatCount(now));
+}
+
+void CSecretBossUI::growJackpot() // each second, as if others threw all the time
+{
+    constexpr int64_t kLeast = 95;
+    const int64_t missing = ruins().getJackpot() - m_jackpot;
+    Text* text = ui.find(Name<Text>("m_pTotalGoldTxt"));
+    if (!text || !m_jackpot || missing <= 0) return;
+    const int64_t before = m_jackpot;
+    m_jackpot += randomInt(int(std::min(missing, kLeast)), int(std::min<int64_t>(missing, INT_MAX)));
     text->stopAllActions();
-    if (before && now > before)
-        text->runAction(CountStringTo::create(1, before, now));
-    else
-        ui.plain("m_pTotalGoldTxt", getFormatCount(now)); // known for the first time, or somebody won it
+    text->runAction(CountStringTo::create(1, before, m_jackpot));
+    ui.text("m_pTotalGodl2", own, getFormatCount(m_jackpot));
 }
 
 void CSecretBossUI::showWinners()
@@ -228,7 +243,7 @@ void CSecretBossUI::showHelp(bool on)
     ui.show("m_pShader", on);
     ui.show("m_pHelpLayout", on);
     if (!on) return;
-    ui.text("m_pTotalGodl2", own, getFormatCount(ruins().getJackpot()));
+    ui.text("m_pTotalGodl2", own, getFormatCount(m_jackpot));
     const bool isElite = ruins().getMode() == RuinsManager::kFullEffort;
     constexpr int kFirstBoss = 2, kElite = 10, kDrops = 100'000;
     for (int i = 0; i < 3; ++i)

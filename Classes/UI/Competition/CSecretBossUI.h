@@ -20,6 +20,7 @@ private:
     void showBoss();
     void showFlight(int boss);
     void showJackpot();
+    void growJackpot();
     void showWinners();
     void onTouchAttack();
     void throwNow();

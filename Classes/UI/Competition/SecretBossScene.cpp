@@ -99,9 +99,11 @@ void SecretBossScene::letTimePass()
     } else if (m_untilBlow <= 0) {
         m_untilBlow = 3;
         play("attack", [this] {
-            if (m_soldiers.empty() || randomInt(0, 1)) return;
-            CSoldier& victim = *m_soldiers[size_t(randomInt(0, int(m_soldiers.size()) - 1))];
-            if (victim.isVisible()) fall(victim);
+            std::vector<CSoldier*> standing;
+            for (const auto& soldier : m_soldiers)
+                if (soldier->isVisible()) standing.push_back(soldier.get());
+            if (!standing.empty() && randomInt(0, 1))
+                fall(*standing[size_t(randomInt(0, int(standing.size()) - 1))]);
         });
     }
 }

@@ -192,6 +192,17 @@ TEST_F(Champions, TheFirstThrowOfADayIsFreeTheOthersCostTheirStake)
     EXPECT_EQ(ruins.getThrow(), Throw::None);
 }
 
+TEST_F(Champions, WhoWaitsInVainForTheNextBossAsksForHim)
+{
+    RuinsManager::singleton().enter();
+    run();
+    server.push(CMSG_ATTACK_SECRET_BOSS_RETURN{.bossId = 2, .bossHp = 0});
+    run();
+    server.sent();
+    run(9);
+    EXPECT_NE(server.sent().find("CMSG_SECRET_BOSS_REQUEST"), std::string::npos);
+}
+
 TEST_F(Champions, AWishIsThereTheNextDay)
 {
     using Stage = WishMasterManager::Stage;
