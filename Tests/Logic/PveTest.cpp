@@ -64,6 +64,7 @@ TEST_F(Pve, TheStarsOfADayAreRewardedOnce)
     ASSERT_EQ(stages.getDailyRewardState(), Reward::Ready);
     const int grain = count(10001);
     stages.requestPveDialyReward(stages.getDailyRewardStage());
+    stages.requestPveDialyReward(stages.getDailyRewardStage());
     run();
     EXPECT_EQ(count(10001) - grain, 1);
     EXPECT_EQ(stages.getDailyRewardState(), Reward::Taken);

@@ -1,6 +1,7 @@
 #include "Logic/Battle/PVEManager.h"
 
 #include "Config/Xml/Pve.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -78,6 +79,12 @@ int64_t PVEManager::getNextGetRewardTime() const
     constexpr int64_t kDay = 86'400, kRefresh = 5 * 3600; // at five in the morning
     const int64_t left = kDay + kRefresh - SSTimer::getServerTime() % kDay;
     return left > kDay ? left - kDay : left;
+}
+
+void PVEManager::requestPveDialyReward(int stage) const
+{
+    ItemManager::singleton().expectRewards();
+    send(CMSG_PVE_DAILY_REWARD_REQUEST{.stage = stage});
 }
 
 void PVEManager::onDailyReward(const CMSG_PVE_DAILY_REWARD_RETURN& m)

@@ -21,10 +21,7 @@ public:
     enum class Reward { None, Ready, Taken, TakenWithMoreStars };
     Reward getDailyRewardState() const;
     int64_t getNextGetRewardTime() const; // seconds
-    bool requestPveDialyReward(int stage) const
-    {
-        return send(CMSG_PVE_DAILY_REWARD_REQUEST{.stage = stage});
-    }
+    void requestPveDialyReward(int stage) const;
 
     int getCurUnLockChapter() const; // 0: none
     Section getCurUnLockSection() const;
