@@ -108,6 +108,7 @@ void CWishPoolManager::onRecvServerWishPoolFreeMultBack(const CMSG_FREE_WISHES_R
     if (int32_t* wishes = wishesOf(m_state.info, m_state.lastResource)) *wishes += m.wishCount;
     if (m_state.info.freeWishes >= m.wishCount) m_state.info.freeWishes -= m.wishCount;
     m_state.expected = m.resourceAmount;
+    tellDeed(41, 0, m.wishCount);
     wishGranted(m_state.lastResource, m.resourceAmount, 1);
     changed();
 }
