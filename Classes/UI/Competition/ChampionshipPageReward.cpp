@@ -20,6 +20,8 @@ void ChampionshipPageReward::bindController()
         ui.allow("m_pButtonReceive", false); // until the answer
         season().requestGainReward();
     });
+    constexpr int kTempting = 14508;
+    ui.effect("m_pPanelLockEffect", kTempting);
     listen(season().changed, [this] { refreshUI(); });
 }
 

@@ -130,7 +130,7 @@ void ChampionshipUI::showPage(int tab)
 void ChampionshipUI::refreshRedPoints()
 {
     showBadge(ui, "m_pTextRedPointReward", season().isRewardCanGet());
-    showBadge(ui, "m_pTextRedPointTask", season().canSignBox());
+    showBadge(ui, "m_pTextRedPointTask", 0); // the box has a light of its own
     showBadge(ui, "m_pTextRedPointExchange", season().getExchangeCount());
 }
 

@@ -98,8 +98,9 @@ void WoldbossActivityMainUI::showBoss()
 void WoldbossActivityMainUI::showPlaces()
 {
     const auto& standing = boss().getBossData();
+    const auto round = boss().getActivityStage();
     const bool isShown =
-        boss().getActivityStage().phase != EventPhase::Announced && !standing.rankList.empty();
+        (round.isRunning() || round.phase == EventPhase::Over) && !standing.rankList.empty();
     ui.show("Panel_RankCont", isShown);
     ui.show("m_pNoRank", !isShown);
     m_places.clear();
@@ -143,6 +144,15 @@ void WoldbossActivityAwardUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextBoss", "m_pTextRank");
     listen(boss().changed, [this] { refresh(); });
+}
+
+void WoldbossActivityAwardUI::initControls()
+{
+    m_tabs.choose(0);
+    const auto round = boss().getActivityStage();
+    if (round.phase == EventPhase::Over) // after that nothing can be taken
+        scheduleOnce(
+            "end", [this](float) { closeUI(); }, float(round.secondsLeft()));
 }
 
 void WoldbossActivityAwardUI::refresh()

@@ -25,7 +25,7 @@ class WoldbossActivityAwardUI final : public UniqueDialog<WoldbossActivityAwardU
 public:
     WoldbossActivityAwardUI() : UniqueDialog({.layout = "ui/wordboss_award.csb", .fullScreen = false}) {}
     void bindController() override;
-    void initControls() override { m_tabs.choose(0); }
+    void initControls() override;
 
 private:
     void refresh();
