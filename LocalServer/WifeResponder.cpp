@@ -176,8 +176,8 @@ static Responder wife([](LocalServer& server) {
 
     // Plans
     server.on<CMSG_WIFE_MODIFY_SCHEDULE_REQUEST>([&](auto& request) {
-        for (const auto* time : Wife_scheduleXml::singleton().getHeadByKey(1)->getDataArr())
-            if (time->Time == request.timeSlot) server.earn(1, -time->Cost);
+        if (const auto* time = Wife_scheduleXml::singleton().getCellByKey(1, request.timeSlot))
+            server.earn(1, -time->Cost);
         own.wives[request.wifeId].nextSchedule[request.timeSlot] = request.scene;
         server.push(CMSG_WIFE_MODIFY_SCHEDULE_RETURN{
             .wifeId = request.wifeId, .timeSlot = request.timeSlot, .scene = request.scene});

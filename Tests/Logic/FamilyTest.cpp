@@ -93,6 +93,22 @@ TEST_F(Family, AChildGrowsUpWithItsLastLevel)
     EXPECT_FALSE(children.hasFreeStudy(9001));
 }
 
+TEST_F(Family, TomorrowsPlanComesWithFreeGames)
+{
+    constexpr int kHoursEast = 0;
+    wives.requestWifeOffsetTime(kHoursEast);
+    wives.requestModifySchedule(1, WifeDataManager::kNoon, WifeDataManager::kLibrary);
+    wives.requestPlay(1);
+    run();
+    EXPECT_EQ(wives.getSceneTypeByTime(WifeDataManager::kNoon, 1), WifeDataManager::kDiningRoom);
+    server.once<CMSG_WIFE_REFRESH_SCHEDULE_REQUEST>([](auto&) {}); // it gets lost
+    run(610);
+    EXPECT_EQ(wives.getSceneTypeByTime(WifeDataManager::kNoon, 1), WifeDataManager::kDiningRoom);
+    run(60);
+    EXPECT_EQ(wives.getSceneTypeByTime(WifeDataManager::kNoon, 1), WifeDataManager::kLibrary);
+    EXPECT_TRUE(wives.getWifeInfoByID(1)->playCounts.empty());
+}
+
 TEST_F(Family, AnswersAboutStrangersMakeNoWife)
 {
     server.push(CMSG_WIFE_TOUCH_RETURN{.wifeId = 77, .impressionGain = 5, .impressionLevel = 2});
