@@ -1,7 +1,9 @@
 #include "UI/Wife/WifeChatUI.h"
 
 #include "App/AudioManager.h"
+#include "Base/DateTime.h"
 #include "Engine/Scene/Actions.h"
+#include "Logic/Chat/EmojiManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -15,8 +17,12 @@ void WifeChatCell::show(const WifeTalk::Line& line, int wife)
         ui.image("m_pImageIcon", row->Head_Icon);
         ui.text("m_pTextName", "family_plain", tr(row->Name));
     }
+    ui.text("m_pTextDate", own, FormateDateDay(SSTimer::getServerTime()));
     auto* label = ui.find(Name<Text>("m_pTextInput"));
     if (!label) return;
+    const int face = EmojiManager::getEmojiID(line.Dialogue);
+    if (const auto* emoji = face ? EmojiManager::getEmojiConfig(face) : nullptr)
+        return showFace(*label, emoji->image);
     TextInfo text = *TextConfigManager::singleton().getConfig(
         line.type == WifeTalk::kNarrator ? "family_told" : "family_says");
     text.text = tr(line.Dialogue);
@@ -27,8 +33,28 @@ void WifeChatCell::show(const WifeTalk::Line& line, int wife)
     label->setContentSize(box);
     const float more = std::max(0.f, showWrapped(*label, text) - box.h);
     setContentSize({size.w, size.h + more}); // the bubble grows with it
+    fitBubble(width);
+}
+
+void WifeChatCell::fitBubble(float width)
+{
     if (auto* bubble = ui.find(Name<ImageView>("m_pImageBg")))
         bubble->setContentSize({std::max(width + 56, 130.f), bubble->getContentSize().h});
+}
+
+void WifeChatCell::showFace(Text& label, const std::string& picture)
+{
+    constexpr float kSide = 110;
+    const Rect place = label.getBoundingBox();
+    const bool isRight = label.getAlign() == Align::Right;
+    label.setText("");
+    auto face = make<ImageView>(picture);
+    face->setContentSize({kSide, kSide});
+    face->setAnchorPoint({});
+    face->setPosition({isRight ? place.x + place.w - kSide : place.x, place.y});
+    label.getParent()->addChild(face);
+    setContentSize({getContentSize().w, getContentSize().h + kSide - place.h});
+    fitBubble(kSide);
 }
 
 void WifeChatUI::bindController()

@@ -9,6 +9,10 @@ class WifeChatCell : public IBaseUIComponent {
 public:
     explicit WifeChatCell(const char* layout = "ui/wife_chat_cell_1.csb") : IBaseUIComponent(layout) {}
     void show(const WifeTalk::Line& line, int wife);
+
+private:
+    void showFace(Text& label, const std::string& picture);
+    void fitBubble(float width);
 };
 struct WifeChatOtherCell final : WifeChatCell {
     WifeChatOtherCell() : WifeChatCell("ui/wife_chat_cell_2.csb") {}
