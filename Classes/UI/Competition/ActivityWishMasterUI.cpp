@@ -51,7 +51,7 @@ void ActivityWishMasterUI::refresh()
     ui.show("m_pImgTimeWipeBg", isLamp);
     ui.plain("m_pBmfTextTime", std::to_string(m_rubsLeft));
     for (int mark = 1; mark <= 3; ++mark)
-        ui.show(numbered("m_pImgStar_%d", mark), !isLamp || m_rubsLeft <= 3 - mark);
+        ui.show(numbered("m_pImgStar_%d", mark), isOffered || (isLamp && m_rubsLeft <= 3 - mark));
     ui.show("m_pPanelReward", isOffered);
     ui.show("m_pWishItemParent", stage == Stage::Waiting || stage == Stage::Ready);
     ui.show("m_pTextWishedTip", stage == Stage::Waiting);
