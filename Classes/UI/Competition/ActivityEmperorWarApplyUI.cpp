@@ -1,8 +1,10 @@
 #include "UI/Competition/ActivityEmperorWarApplyUI.h"
 
+#include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
+#include "Logic/Map/BattleMapVisit.h"
 #include "Logic/PlayerDisplay.h"
 #include "Protocol/MapMsg.h"
 #include "UI/Activity/EventScreens.h"
@@ -195,8 +197,10 @@ static const EventScreen s_war(
 
 static const Opener s_view([](ScreenOpeners& open) {
     open.listen(war().viewBegan, [] {
-        constexpr int kX = 630, kY = 640; // where the cities are
-        KingdomMapView::singleton().focusFromUI(War::kBattleMap, kX, kY);
+        const auto& cities = CDominionConfig::singleton().getAllConfig(BattleMapVisit::EmperorWar);
+        if (cities.empty()) return;
+        const DominionInfo& city = cities.begin()->second;
+        KingdomMapView::singleton().focusFromUI(War::kBattleMap, city.x, city.y);
     });
     open.listen(war().viewEnded, [] {
         const KingdomMap& map = KingdomMap::singleton();
