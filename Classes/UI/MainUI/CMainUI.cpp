@@ -80,7 +80,7 @@ void CMainUI::bindController()
     ui.localise(
         "m_pText_newbie_title", "m_pText_wishmaster_title", "m_pText_collect_title", "m_pText_solomon_title",
         "m_pText_day7Ac_title", "m_pText_cheap_day7_title", "m_pText_gift_hour12_title", "m_pText_AccRebate_title",
-        "m_pTextConquer", "m_pTextDominion", "m_pText_contest_title", "m_pTextPalace");
+        "m_pTextConquer", "m_pTextDominion", "m_pTextEmperorBuf", "m_pText_contest_title", "m_pTextPalace");
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(ChatManager::singleton().unreadChanged, [this] { updateChatNum(); });
     listen(GroupChatManager::singleton().groupsChanged, [this] { updateChatNum(); });
