@@ -94,7 +94,7 @@ TEST_F(Item, AQuickLoginFillsTheBagAnew)
 
 TEST_F(Item, TheMigrationTimesAreAnItem)
 {
-    const int64_t endSec = server.now() + 100;
+    const int64_t endSec = SSTimer::getServerTime() + 100;
     server.push(CMSG_EXTRA_ATTRIBUTE_INFO{.extraAttributes = {{35, endSec}, {36, 3}}});
     run(1);
     EXPECT_EQ(bag.getItemByID(417)->count, 3);

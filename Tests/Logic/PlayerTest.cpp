@@ -136,7 +136,7 @@ TEST_F(PlayerTest, HiddenKingdomsStayOutOfTheList)
     run();
     EXPECT_EQ(users.getServerInfo(1)->serverName, "Pennywold");
     EXPECT_FALSE(users.getServerInfo(100)); // for reviews
-    server.push(CMSG_SYNC_SERVER_NAME_FLAG_SET_TIME{.nameSetTime = server.now() - 100});
+    server.push(CMSG_SYNC_SERVER_NAME_FLAG_SET_TIME{.nameSetTime = SSTimer::getServerTime() - 100});
     run();
     EXPECT_EQ(users.getCanSetNameTime(), 604'700); // a week in all
     run(604'700);
