@@ -53,7 +53,8 @@ protected:
 TEST_F(Tutorial, TheFirstThatMayBeginRunsOnceAndTheServerRemembersIt)
 {
     s_isThere[0] = true;
-    begin("<Tutorial id='1' cond='start,Never'/><Tutorial id='2' cond='start'><Step func='Tap'/></Tutorial>");
+    begin("<Tutorial id='1' cond='start,Never'/><Tutorial id='2' cond='start,!Never'><Step "
+          "func='Tap'/></Tutorial>");
     EXPECT_TRUE(tutorials.isInTutorial());
     tapButton(0);
     EXPECT_FALSE(tutorials.isInTutorial());

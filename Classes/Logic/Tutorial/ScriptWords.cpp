@@ -42,9 +42,10 @@ bool ScriptCondition::holdAll(const std::string& names, const ScriptStep& step)
 bool ScriptCondition::holdAll(const std::vector<std::string>& all, const ScriptStep& step)
 {
     for (const auto& name : all) {
-        const Holds* holds = find(name);
+        const bool wanted = !name.starts_with('!'); // "!BuildNum": it does not hold
+        const Holds* holds = find(wanted ? name : name.substr(1));
         if (!holds) logLine("Tutorial: no such condition '%s'", name.c_str());
-        if (holds ? !(*holds)(step) : all.size() == 1) return false;
+        if (holds ? (*holds)(step) != wanted : all.size() == 1) return false;
     }
     return true;
 }

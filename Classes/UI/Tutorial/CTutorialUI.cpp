@@ -62,6 +62,8 @@ void CTutorialUI::bindController()
     schedule(
         "skip",
         [this](float) {
+            // Steps ask about thirty times a second. One long frame is no reason to forget them.
+            if (++m_unasked > 2 && m_focus.control && !m_isUsed && !m_isHeld) clear();
             follow();
             const auto& tutorials = CTutorialManager::singleton();
             const bool isLate = SSTimer::getTimeCountMS() - m_pointsSinceMs > tutorials.getSkipTimeMs();
@@ -72,7 +74,7 @@ void CTutorialUI::bindController()
 
 void CTutorialUI::point(const Focus& focus)
 {
-    m_askedMs = SSTimer::getTimeCountMS();
+    m_unasked = 0;
     if (m_focus.owner == focus.owner && m_focus.control == focus.control) return;
     m_focus = focus;
     m_isUsed = false;
@@ -93,8 +95,6 @@ void CTutorialUI::visit(Renderer& renderer, const Mat4& parent, bool parentMoved
 
 void CTutorialUI::follow()
 {
-    constexpr int64_t kForgottenMs = 1000; // steps ask about thirty times a second
-    if (m_focus.control && !m_isUsed && !m_isHeld && SSTimer::getTimeCountMS() - m_askedMs > kForgottenMs) return clear();
     const Widget* control = m_focus.control.get();
     const bool isThere = control && control->isRunning() && control->isShown();
     ui.show("m_pPanelFocus", isThere);

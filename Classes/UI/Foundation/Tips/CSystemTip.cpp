@@ -20,6 +20,7 @@ void CSystemTip::updatePanelPosition(Vec2 place)
 
 void CSystemTip::initControls()
 {
+    info.autoClosable = false; // the back key is meant for the screen below
     if (const Widget* panel = ui.find(kPanel)) m_panelSize = panel->getContentSize();
 }
 
