@@ -325,6 +325,9 @@ public:
             if (m.kind == kDominionRally + 1) takeCity(m_server, int(m.target - kDominions));
             if (!isMonster) return;
             m_server.push(CMSG_MONSTER_DIE{.objectId = m.target, .serverId = kServer});
+            constexpr int kBeatMonster = 57;
+            m_server.reached(kBeatMonster, int(level), 1);
+            m_server.didToday(3);
             if (level <= m_own.bestMonster) return;
             m_own.bestMonster = level;
             constexpr int64_t kFirstTroll = 5;

@@ -70,6 +70,7 @@ static Responder soldier([](LocalServer& server) {
         int64_t& count = own.own[soldierOf(type)];
         count += own.training[type].count;
         own.training.erase(type);
+        server.didToday(2);
         server.push(CMSG_SOLDIER_PRODUCE_OVER_RETURN{.soldierType = type, .count = count});
     };
     const auto heal = [&, soldierOf] {

@@ -17,7 +17,7 @@ struct Tasks {
     uint8_t chapter = 1;
     std::set<uint8_t> rewarded; // tasks of the chapter
     std::map<int32_t, Quest> quests = {
-        {101, {1, 8}}, {102, {1, 2}}, {103, {1, 1}}, {104, {1, 0}}, {105, {2, 1}}};
+        {101, {1, 8}}, {102, {1, 2}}, {103, {1, 5}}, {104, {1, 0}}, {105, {2, 1}}};
     int32_t boxes = 0, score = 0;
     std::map<uint32_t, int32_t> today = {{1, 0}, {2, 0}, {3, 0}, {4, 0}}; // how often each was done
     std::set<int32_t> tutorials; // that are done, and tasks of the story
