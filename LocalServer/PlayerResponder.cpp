@@ -191,8 +191,8 @@ static Responder player([](LocalServer& server) {
         own.extra[number] = value;
         server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = number, .value = value});
     };
-    server.onEnterFirst([&] {
-        server.push(attributes(server, own));
+    server.onEnterFirst([&] { server.push(attributes(server, own)); });
+    server.onEnter([&] {
         server.push(CMSG_EXTRA_ATTRIBUTE_INFO{.extraAttributes = own.extra});
         server.push(CMSG_EFFECT_INFO{});
         CMSG_CHAT_SYNC_BOX_BUBBLE bubbles;
