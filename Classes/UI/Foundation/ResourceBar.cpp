@@ -7,6 +7,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 namespace {
@@ -36,7 +37,8 @@ ResourceBar::ResourceBar(Controls& ui) : m_ui(ui)
             if (!icon) continue;
             m_iconScales[resource.attribute] = icon->getScaleX();
             ui.click(numbered("m_pimgMain_resource%d", resource.place), [attribute = resource.attribute] {
-                CMessageBoxMgr::singleton().buyResource(attribute, 0);
+                if (!ItemAnswers::singleton().isAttributeLocked(attribute))
+                    CMessageBoxMgr::singleton().buyResource(attribute, 0);
             });
         }
     UpdateResource(kAttrAll);

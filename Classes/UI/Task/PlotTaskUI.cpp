@@ -10,6 +10,7 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -24,7 +25,19 @@ static PlotTaskManager& plot()
     return PlotTaskManager::singleton();
 }
 
+static bool isLocked(int attribute) // and he is told why
+{
+    enum { kIronFunction = 20, kSilverFunction };
+    const int function = attribute == kAttrIron ? kIronFunction
+        : attribute == kAttrSilver              ? kSilverFunction
+                                                : 0;
+    if (!function || plot().isMainUIFunctionUnlock(function)) return false;
+    plot().tellHowToUnlock(function);
+    return true;
+}
+
 static const Opener s_plot([](ScreenOpeners& open) {
+    ItemAnswers::singleton().isAttributeLocked = isLocked;
     open.listen(plot().taskRewarded, [](int task) {
         const auto* row = plot().getTask(plot().getChapterID(), task).row;
         if (row) RewardEffect::singleton().showReward(toRewards(std::vector{row->RewardItem}));
