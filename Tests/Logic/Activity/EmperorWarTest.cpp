@@ -75,7 +75,8 @@ TEST_F(EmperorWar, IsToldWhileTheGameIsClosedWhenItBeginsSoon)
         tellCycle(c.passedSec);
         const auto told = CActivityManager::singleton().getNotifications();
         ASSERT_EQ(told.size(), c.left ? 1u : 0u) << c.name;
-        if (c.left) EXPECT_EQ(told[0].afterSec, c.left) << c.name;
+        if (!c.left) continue;
+        EXPECT_EQ(told[0].afterSec, c.left) << c.name;
     }
 }
 
