@@ -6,20 +6,24 @@
 #include "UI/Chat/ChatFunctionText.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
-// The name takes what it needs, the words have the rest of the line.
-static void standSideBySide(Text* name, Text* words)
+// The name takes what it needs; the words or the emoji stand beside it and have the rest of the line.
+static void standSideBySide(Text* name, Node* content)
 {
-    if (!name || !words) return;
+    if (!name || !content) return;
     constexpr float kMostName = 260, kGap = 8;
-    const Size line = words->getParent()->getContentSize();
+    const Size line = content->getParent()->getContentSize();
     const float width = std::min(name->getRenderedSize().w + 2, kMostName), rest = line.w - width - kGap;
-    const bool mirrored = textDirection().rightToLeft;
-    for (const auto& [text, from, size] :
-         {std::tuple(name, mirrored ? rest + kGap : 0, width),
-          std::tuple(words, mirrored ? 0 : width + kGap, rest)}) {
-        text->setContentSize({size, line.h});
-        text->setPosition({from + text->getAnchorPoint().x * size, text->getPosition().y});
+    name->setContentSize({width, line.h});
+    if (auto* words = dynamic_cast<Text*>(content)) {
+        words->setContentSize({rest, line.h}); // what they need is known once they have all there is
+        words->setContentSize({std::min(words->getRenderedSize().w + 2, rest), line.h});
     }
+    const auto place = [](Node& node, float left) {
+        node.setPosition({left + node.getAnchorPoint().x * node.getContentSize().w, node.getPosition().y});
+    };
+    const bool mirrored = textDirection().rightToLeft;
+    place(*name, mirrored ? rest + kGap : 0);
+    place(*content, mirrored ? rest - content->getContentSize().w : width + kGap);
 }
 
 void MainChatCell::show(const ChatHistory& line)
@@ -33,7 +37,7 @@ void MainChatCell::show(const ChatHistory& line)
     else
         ui.text(name, "main_chat_guild_txt_emoji", line.strName, line.strLeagueName);
     if (const auto* row = EmojiManager::getEmojiConfig(face)) ui.image("Sprite_Emoji", row->image);
-    if (face) return;
+    if (face) return standSideBySide(ui.find(Name<Text>(name)), ui.find(Name<>("Sprite_Emoji")));
     const std::string words = getRealString(line);
     ui.text("m_pChatContent2", "main_chat_content", words.substr(0, words.find('\n')));
     standSideBySide(ui.find(Name<Text>(name)), ui.find(Name<Text>("m_pChatContent2")));
