@@ -34,6 +34,12 @@ using Low = Page<1>; // stays when all others are closed
 using High = Page<2>;
 using Popup = Page<3>;
 
+class Late final : public UniqueDialog<Late> { // its event has just ended
+public:
+    Late() : UniqueDialog({.layout = "ui/page.csb"}) {}
+    void bindController() override { closeUI(); }
+};
+
 class Screens : public ScreenTest {
 protected:
     Screens()
@@ -84,6 +90,13 @@ TEST_F(Screens, OpenOnceAndHearOfEveryOpening)
     High::_getDialog()->closeUI();
     showUniqueDialog<High>(3)->closeDirectly(); // while the other one leaves
     EXPECT_EQ(s_steps, "handle1 bind controls data1 data2 close handle3 bind controls data3 close ");
+}
+
+TEST_F(Screens, OneThatClosesWhileItOpensIsNotThere)
+{
+    const size_t before = UIManager::singleton().getOpenScreens().size();
+    EXPECT_FALSE(showUniqueDialog<Late>());
+    EXPECT_EQ(UIManager::singleton().getOpenScreens().size(), before);
 }
 
 TEST_F(Screens, LeaveInTheirOwnWays)
