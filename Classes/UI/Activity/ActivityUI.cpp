@@ -78,12 +78,12 @@ void ActivityInfoCellUI::show(const CActivityManager::Listed& event)
         ui.text("m_pTextActname", row->text1);
         ui.text("m_pTextBrief", row->text4);
         ui.image("m_pImagePic", row->event_icon);
-        keepShape(ui.find(Name<ImageView>("m_pImagePic")));
     } else if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(event.id)) {
         ui.plain("m_pTextActname", events().getName(event.id));
         ui.text("m_pTextBrief", row->BriefTid);
         ui.image("m_pImagePic", events().getImage(event.id));
     }
+    keepShape(ui.find(Name<ImageView>("m_pImagePic")));
     ui.showLong("m_pTextActname");
     ui.showLong("m_pTextBrief");
     const std::string own = event.isSpecial ? "" : events().getClockText(event.id);
