@@ -10,6 +10,7 @@
 #include "Logic/Mail/SystemLetter.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/ItemMsg.h"
+#include "Protocol/LoginMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/Engine/TemporaryDirectory.h"
 #include "Tests/World.h"
@@ -74,6 +75,26 @@ TEST_F(MailTest, AreFetchedOnceAndForgottenWithTheServer)
     int stored = 0;
     CMailDBUtil::singleton().getDataInfo([&](const MailInfo&) { ++stored; });
     EXPECT_EQ(stored, 44);
+}
+
+TEST_F(MailTest, GiftsWhoseClaimWasLostWithTheConnectionCanBeTakenAgain)
+{
+    server.push(CMSG_MAILBOX_MAIL{.mails = {{.id = 1, .type = kMailNotice, .accessory = {{2, 10001, 1}}}}});
+    run();
+    const MailPtr mail = mails.getMailGroup(kMailNotice).at(0);
+    mails.recvAccessory(mail);
+    EXPECT_TRUE(mail->isMailFlag(kMailTaken));
+    server.sent();
+    int came = 0;
+    listen(mails.giftsCame, [&](const MailPtr&) { ++came; });
+    server.push(CMSG_QUICK_LOGIN_RETURN{});
+    server.push(CMSG_ITEM_INFO{.items = {{{10001, 5}}}}); // as after each login
+    server.push(CMSG_MAILBOX_MAIL_IDS{.mails = {{1, kMailRead}}});
+    run();
+    EXPECT_EQ(came, 0);
+    EXPECT_FALSE(mail->isMailFlag(kMailTaken));
+    mails.recvAccessory(mail);
+    EXPECT_EQ(server.sent(), "CMSG_MAILBOX_MAIL_OPERATION [ 1 ] 5 \"\"");
 }
 
 TEST_F(MailTest, AttachmentsKeepTheFormOfStoredFiles)

@@ -10,6 +10,7 @@
 #include "Protocol/AttributeMsg.h"
 #include "Protocol/ChatMsg.h"
 #include "Protocol/ItemMsg.h"
+#include "Protocol/LoginMsg.h"
 
 static constexpr size_t kMailsAtOnce = 20;
 enum MailOperationType { kRead = 1, kFavourite, kNoFavourite, kShare, kTake, kDelete };
@@ -20,6 +21,8 @@ void CMailManager::init()
     auto& subject = MessageSubject::singleton();
     subject.registerListener<CMSG_ITEM_INFO>(this, [this](auto&) { onPlayerGotSomething(); });
     subject.registerListener<CMSG_SYN_ATTRIBUTE_CHANGE>(this, [this](auto&) { onPlayerGotSomething(); });
+    subject.registerListener<CMSG_QUICK_LOGIN_RETURN>( // what is told now are no gifts
+        this, [this](auto&) { m_state.claims.clear(); });
 }
 
 void CMailManager::loadLocalData()
@@ -85,7 +88,15 @@ void CMailManager::onMailList(const CMSG_MAILBOX_MAIL_IDS& message)
 {
     auto& store = CMailDBUtil::singleton();
     m_state.toFetch.clear();
+    std::map<int64_t, MailPtr> shown; // after a lost connection what he did last may not have arrived
+    for (const auto& [type, mails] : m_state.groups)
+        for (const MailPtr& mail : mails)
+            shown.emplace(mail->info.id, mail);
     for (const auto& [id, flag] : message.mails) {
+        if (const auto* mail = lookUp(shown, id)) {
+            if (std::exchange((*mail)->info.flag, flag) != flag) store.updateFlag(id, flag);
+            continue;
+        }
         auto stored = m_state.local.extract(id);
         if (stored.empty()) {
             if (!m_state.known.contains(id)) m_state.toFetch.push_back(id);
