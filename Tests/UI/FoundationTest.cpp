@@ -308,6 +308,29 @@ TEST_F(Foundation, WhateverWaitsHasItsSpinner)
     }
 }
 
+TEST_F(Foundation, AButtonAsksOnceUntilItsAnswerIsLongOverdue)
+{
+    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  button m_pBtn 100 200 300 100\n";
+    ScreenOpeners::singleton();
+    auto* screen = showUniqueDialog<Kingdom>();
+    int asked = 0;
+    screen->ui.click("m_pBtn", [&] {
+        ++asked;
+        CLoadingManager::singleton().addListener(screen->ui.reader.FindController("m_pBtn"), 7);
+    });
+    run(1);
+    const auto tap = [] { touch({{250, 250}}); };
+    tap();
+    tap();
+    EXPECT_EQ(asked, 1);
+    CLoadingManager::singleton().onMsg(7);
+    tap();
+    EXPECT_EQ(asked, 2);
+    run(9);
+    tap();
+    EXPECT_EQ(asked, 3);
+}
+
 TEST_F(Foundation, WaitingEndsWithItsScreen)
 {
     memoryFiles()["ui/kingdom.csb"] =

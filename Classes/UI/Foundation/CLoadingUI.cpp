@@ -1,5 +1,7 @@
 #include "UI/Foundation/CLoadingUI.h"
 
+#include "Engine/Scene/Actions.h"
+#include "Engine/Widgets/Button.h"
 #include "Logic/CLoadingManager.h"
 
 #include <map>
@@ -38,16 +40,31 @@ void SpinnerPlace::end()
     if (own != all.end() && own->second == this) CLoadingManager::singleton().removeListener(*m_panel);
 }
 
+// What a button asked for is not asked twice, unless the answer is long overdue.
+Ref<Widget> makeShield(Size size)
+{
+    constexpr float kPatienceSec = 8;
+    auto shield = make<Widget>();
+    shield->setContentSize(size);
+    shield->setTouchEnabled(true);
+    shield->runAction(act::sequence(act::delay(kPatienceSec), act::removeSelf()));
+    return shield;
+}
+
 } // namespace
 
 void CLoadingCtrl::showOver(Node& panel)
 {
     Ref<Node>& place = Spinners::singleton().all[&panel];
-    if (place && place->getParent()) return;
+    const auto shield = [&] {
+        if (dynamic_cast<Button*>(&panel)) place->addChild(makeShield(panel.getContentSize()));
+    };
+    if (place && place->getParent()) return shield(); // he asked again
     const auto spinner = makeCell<CLoadingCtrl>();
     if (!spinner) return;
     spinner->setAnchorPoint({0.5f, 0.5f});
     place = make<SpinnerPlace>(panel);
+    shield();
     place->addChild(spinner);
     Node* around = panel.getParent();
     const Size size = panel.getContentSize();
