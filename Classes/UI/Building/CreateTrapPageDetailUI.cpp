@@ -8,6 +8,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "UI/City/COpeatorBuilding.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Growth/NeedRow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -169,7 +170,7 @@ void CreateTrapPageDetailUI::onClickNormal()
         return GetMainPlayer()->getResValue(cost.id) >= cost.value;
     });
     if (isEnough) {
-        ui.allow("m_pBtnBuild", false); // until the answer
+        offUntilAnswered(*this, "m_pBtnBuild", [this] { refreshUI(); });
         traps().sendNormalCreate(id, count);
         return;
     }

@@ -6,6 +6,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Menus/FilterUI.h"
 #include "UI/Foundation/PlayerNodes.h"
@@ -47,7 +48,8 @@ void FriendPartnerCell::bindController()
 {
     ui.click("m_pImageLordBg", [this] { lookAtPlayer(m_friend.playerId, m_friend.serverId); });
     ui.click("m_pBtnSendGift", [this] {
-        if (friends().requestSendGift(m_friend.playerId)) ui.allow("m_pBtnSendGift", false);
+        const auto lost = [this] { ui.allow("m_pBtnSendGift", !friends().isGifted(m_friend.playerId)); };
+        if (friends().requestSendGift(m_friend.playerId)) offUntilAnswered(*this, "m_pBtnSendGift", lost);
     });
 }
 
@@ -127,7 +129,8 @@ void FriendAndHelpUI::bindController()
     ui.click("m_pBtnSendGift", [this] {
         if (GetMainPlayer()->getValue(kAttrVipLevel) < rules().vip)
             return CSystemTip::showTid("friend_text_allsend_vip", rules().vip);
-        if (friends().requestSendGift(0)) ui.allow("m_pBtnSendGift", false);
+        const auto lost = [this] { ui.allow("m_pBtnSendGift", friends().isCanSendGiftToFriend()); };
+        if (friends().requestSendGift(0)) offUntilAnswered(*this, "m_pBtnSendGift", lost);
     });
     listen(friends().listCame, [this] { updateFriendsList(); });
     listen(friends().friendsChanged, [this] {

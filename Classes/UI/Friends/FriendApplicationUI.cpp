@@ -1,6 +1,7 @@
 #include "UI/Friends/FriendApplicationUI.h"
 
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Friends/PlayerMenu.h"
 #include "UI/League/LeagueTexts.h"
@@ -14,10 +15,11 @@ void FriendApplicationCell::bindController()
 {
     ui.click("m_pImageLordBg", [this] { lookAtPlayer(m_apply.playerId, 0); });
     ui.click("m_pBtnAccept", [this] {
-        if (friends().requestAcceptApplication(m_apply.playerId)) ui.allow("m_pBtnAccept", false);
+        if (friends().requestAcceptApplication(m_apply.playerId))
+            offUntilAnswered(*this, "m_pBtnAccept", [this] { show(m_apply); });
     });
     ui.click("m_pBtnRefuse", [this] {
-        ui.allow("m_pBtnRefuse", false);
+        offUntilAnswered(*this, "m_pBtnRefuse", [this] { show(m_apply); });
         friends().requestRefuseApplication(m_apply.playerId);
     });
 }
@@ -41,10 +43,11 @@ void FriendApplicationUI::bindController()
     ui.localise("m_pTextHandTitle", "m_pBtnRefuse", "m_pBtnAccept", "m_pTxtNoApply");
     ui.click("m_pButtonHelp", [] { callHelpUI("friend_text_rule_3tiao"); });
     ui.click("m_pBtnAccept", [this] {
-        if (friends().requestAcceptApplication(0)) ui.allow("m_pBtnAccept", false);
+        if (friends().requestAcceptApplication(0))
+            offUntilAnswered(*this, "m_pBtnAccept", [this] { updateApplicationList(); });
     });
     ui.click("m_pBtnRefuse", [this] {
-        ui.allow("m_pBtnRefuse", false);
+        offUntilAnswered(*this, "m_pBtnRefuse", [this] { updateApplicationList(); });
         friends().requestRefuseApplication(0);
     });
     listen(friends().applicationsChanged, [this] { updateApplicationList(); });

@@ -3,6 +3,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/TextInputs.h"
 #include "UI/League/LeagueTexts.h"
 
@@ -82,7 +83,7 @@ void RedEnvelopesInfoUI::refreshDetail()
 
 void RedEnvelopesInfoUI::receive()
 {
-    ui.allow("m_pButtonReceive", false);
+    offUntilAnswered(*this, "m_pButtonReceive");
     envelopes().requestReceiveLuckyGift(data.giftId, data.senderId);
     ui.await<CMSG_SYS_LUCKY_GIFT_DETAILED_INFO>("m_pPanelContent");
 }

@@ -7,6 +7,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -31,7 +32,7 @@ void CLeagueGiftUICell::bindController()
 {
     ui.localise("m_pTextButton");
     ui.click("Button_Receive", [this] {
-        ui.allow("Button_Receive", false);
+        offUntilAnswered(*this, "Button_Receive");
         m_row.box ? leagues().requestOpenEnergyGift(m_row.box)
                   : leagues().requestReceiveLeagueGift(m_row.gift.giftId);
     });

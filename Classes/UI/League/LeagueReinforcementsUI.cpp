@@ -5,6 +5,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Tip.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/League/LeagueTexts.h"
@@ -66,7 +67,7 @@ void LeagueReinforcementsUI::kickAllDefender()
         {.text = "leave_team_all_text", .buttonText = "guild_garrison_home"}, [](eMessageBoxEvent event) {
             auto* screen = _getDialog();
             if (!screen || event != kBoxConfirmed) return;
-            screen->ui.allow("m_pButtonDefout", false);
+            offUntilAnswered(*screen, "m_pButtonDefout", [screen] { screen->refreshInfo(); });
             garrisons().sendAllHome(GarrisonManager::ownCastle());
             showTip({.textId = "remove_queue_all_text"});
         });

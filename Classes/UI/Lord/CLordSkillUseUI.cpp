@@ -7,6 +7,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -135,7 +136,7 @@ void CLordSkillUseUI::onUseClick()
     }
     default: return CSystemTip::showTid("lord_skill_rests");
     }
-    if (skills().requestUseSkill(m_skill)) ui.allow("m_pUseBtn", false); // until the answer
+    if (skills().requestUseSkill(m_skill)) offUntilAnswered(*this, "m_pUseBtn", [this] { update(); });
 }
 
 void CLordSkillUseUI::onGoClick() // where it is learnt

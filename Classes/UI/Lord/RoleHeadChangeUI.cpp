@@ -11,6 +11,7 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/WrappedText.h"
 
@@ -169,9 +170,9 @@ void RoleHeadRow::showDetail(HeadPanel panel, int id, int column)
     ui.text("m_pTextItemuseb", "roles_head_select_ways", wayTo(panel, *item));
     for (int i = 0; i < kColumns; ++i)
         ui.show(numbered("m_pImgArrow%d", i), i == column);
-    ui.enable("m_pBtnItemuse", isOpen(item) && !isWorn(panel, id));
+    ui.allow("m_pBtnItemuse", isOpen(item) && !isWorn(panel, id));
     ui.click("m_pBtnItemuse", [this, panel, id] {
-        ui.enable("m_pBtnItemuse", false);
+        offUntilAnswered(*this, "m_pBtnItemuse", [this, panel, id] { ui.allow("m_pBtnItemuse", !isWorn(panel, id)); });
         auto& users = CUserManager::singleton();
         panel == HeadPanel::Heads ? users.requestChangeHeadIcon(id) : users.requestChangeChatBox(id);
     });

@@ -5,6 +5,7 @@
 #include "Logic/Science/ScienceGrowManager.h"
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Science/CScienceMainUI.h"
@@ -55,7 +56,7 @@ void ScienceGrowRewardCell::show(int reward)
 void ScienceGrowRewardCell::onReceive()
 {
     if (!growth().isRewardCanGet(m_reward)) return CSystemTip::showTid("tech_growup_claim_tips");
-    ui.enable("m_pButtonReceive", false); // until the answer
+    offUntilAnswered(*this, "m_pButtonReceive");
     growth().requestScieneceGrowAward(m_reward);
 }
 
@@ -67,7 +68,7 @@ void EventPageScienceGrow::bindController()
         if (const int pack = ScienceGrowManager::getPackage(growth().getCurStage())) CGiftPackPopUI::open({pack});
     });
     ui.click("m_pButtonAllReceive", [this] {
-        ui.allow("m_pButtonAllReceive", false);
+        offUntilAnswered(*this, "m_pButtonAllReceive", [this] { updateRewardList(); });
         growth().requestAllScieneceGrowAward();
     });
     listen(growth().rewardsTaken, [this](bool) { updateRewardList(); });
