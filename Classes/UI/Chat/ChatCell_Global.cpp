@@ -183,6 +183,7 @@ void ChatCell_Global::showRich(const TypedPlace& place) // with the way that a t
         label,
         {.text = BBRichText::escape(place.before) + "[color #2f7fb5]" + BBRichText::escape(place.link) +
              "[color #503820]" + BBRichText::escape(place.after)});
+    rich->setAlignment(label.getAlign() == Align::Right ? 2 : 0); // as the words run, not as the game does
     rich->setPosition({size.w / 2, size.h / 2});
 }
 

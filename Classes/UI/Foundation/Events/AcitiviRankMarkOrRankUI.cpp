@@ -65,6 +65,12 @@ void AcitiviRankMarkOrRankUI::show(const Stu_Activity_Rank_Mark_Info& row)
     Node* items = ui.find(kItems);
     const int perLine = row.state == Row::Shown ? 5 : 4;
     const float room = items ? items->getContentSize().h : 0;
+    if (items) {
+        constexpr float kLeft = 20, kWholeRow = 640, kBesideButton = 456;
+        const float width = row.state == Row::Shown ? kWholeRow : kBesideButton;
+        items->setContentSize({width, room});
+        items->setPosition({kLeft + items->getAnchorPoint().x * width, items->getPosition().y});
+    }
     const float more = showRewards(items, row.rewards, {.perLine = perLine}) - room;
     if (more > 0) setContentSize({getContentSize().w, getContentSize().h + more});
 }
