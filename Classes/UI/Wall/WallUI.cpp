@@ -98,6 +98,7 @@ static Ref<WallQueueEditPage> addPage(Controls& ui)
     auto page = panel ? makeCell<WallQueueEditPage>() : Ref<WallQueueEditPage>();
     if (!page) return page;
     page->setAnchorPoint({});
+    page->setContentSize(panel->getContentSize()); // less on a tablet
     panel->addChild(Ref<Node>(page));
     return page;
 }
