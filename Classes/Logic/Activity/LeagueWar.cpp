@@ -7,6 +7,7 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/COverlordActivityManager.h"
 #include "Logic/Activity/OverlordBuffWarManager.h"
+#include "Logic/Activity/WarScores.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -210,29 +211,16 @@ SOverlordSoreData LeagueWar::GetOverlordSoreData(Whose whose) const
     SOverlordSoreData all{
         isOwn ? v.personalScore : v.leagueScore, isOwn ? v.personalScoreGap : v.leagueScoreGap,
         isOwn ? v.personalRank : v.leagueRank};
-    const auto& sources = isOwn ? v.personalScoreSources : v.leagueScoreSources;
-    for (const auto* row : Lord_war_event_scoreXml::singleton().getDataArr()) {
-        const int scored = isOwn ? 2 : 1; // a bit of its type
-        if (!(row->ScoreType & scored)) continue;
-        const auto found =
-            std::ranges::find(sources, row->TypeID, [](auto& source) { return int(source.id); });
-        all.items.push_back({row->TypeID, found == sources.end() ? 0 : found->value});
-    }
+    const int side = isOwn ? 2 : 1; // a bit of a score's type
+    all.items = warSources<Lord_war_event_scoreXml>(side, isOwn ? v.personalScoreSources : v.leagueScoreSources);
     return all;
 }
 
 std::vector<int64_t> LeagueWar::GetTargetMarkDetail(Whose whose, int kindOfScore) const
 {
-    std::vector<int64_t> marks;
-    const auto* row = Lord_war_event_scoreXml::singleton().getHeadByKey(kindOfScore);
-    if (!row) return marks;
-    for (const auto* step : row->getDataArr())
-        marks.push_back(step->Mark);
-    marks.push_back(0);
-    if (isStage(Stage::Battle))
-        for (const auto& source : GetOverlordSoreData(whose).items)
-            if (int(source.id) == kindOfScore) marks.back() = source.value;
-    return marks;
+    const bool counts = isStage(Stage::Battle);
+    return warMarks<Lord_war_event_scoreXml>(
+        kindOfScore, counts ? GetOverlordSoreData(whose).items : std::vector<NumberValue64>());
 }
 
 void LeagueWar::requestOverlordRankData()

@@ -4,6 +4,7 @@
 #include "Base/Plausible.h"
 #include "Config/Xml/EmperorWar.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Activity/WarScores.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -299,27 +300,15 @@ SEmperorWarSoreData CEmperorWarActivityManager::GetSoreData(Whose whose) const
     SEmperorWarSoreData all{
         isGroup ? told.groupScore : told.personalScore, int64_t(isGroup ? told.groupGap : told.personalGap),
         isGroup ? told.groupRank : told.personalRank};
-    const auto& sources = isGroup ? told.groupSources : told.personalSources;
-    for (const auto* row : World_champion_event_scoreXml::singleton().getDataArr()) {
-        if (!(row->ScoreType & bitOf(whose))) continue;
-        const auto found = std::ranges::find(sources, row->TypeID, [](const auto& source) { return int(source.id); });
-        all.items.push_back({decltype(NumberValue64::id)(row->TypeID), found == sources.end() ? 0 : found->value});
-    }
+    all.items = warSources<World_champion_event_scoreXml>(bitOf(whose), isGroup ? told.groupSources : told.personalSources);
     return all;
 }
 
 std::vector<int64_t> CEmperorWarActivityManager::GetTargetMarkDetail(Whose whose, int kindOfScore) const
 {
-    std::vector<int64_t> marks;
-    const auto* row = World_champion_event_scoreXml::singleton().getHeadByKey(kindOfScore);
-    if (!row) return marks;
-    for (const auto* step : row->getDataArr())
-        marks.push_back(step->Mark);
-    marks.push_back(0);
-    if (isStage(Stage::Battle))
-        for (const auto& source : GetSoreData(whose).items)
-            if (int(source.id) == kindOfScore) marks.back() = source.value;
-    return marks;
+    const bool counts = isStage(Stage::Battle);
+    return warMarks<World_champion_event_scoreXml>(
+        kindOfScore, counts ? GetSoreData(whose).items : std::vector<NumberValue64>());
 }
 
 int CEmperorWarActivityManager::getTargetMarkLimit(Whose whose, int kindOfScore) const
