@@ -1,5 +1,6 @@
 #pragma once
 #include <benchmark/benchmark.h>
+
 #include <chrono>
 
 // Runs our way and the yardstick in turns, so that both see the same machine. "ratio" is our shortest time over its

@@ -3,7 +3,7 @@
 #include "Engine/App/MainThread.h"
 #include "Net/MessageSubject.h"
 #include "Net/NetCtrl.h"
-#include "Protocol/ScienceMsg.h"
+#include "Protocol/City/ScienceMsg.h"
 
 #include <arpa/inet.h>
 #include <sys/socket.h>

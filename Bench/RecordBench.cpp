@@ -1,6 +1,6 @@
 // Decoding and packing records against copying the same bytes by hand, without a single check.
 #include "Bench/Compare.h"
-#include "Protocol/DominionMsg.h"
+#include "Protocol/Map/DominionMsg.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include "Engine/App/View.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Scene/Scene.h"
-#include "UI/Foundation/BBRichText.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/LongList.h"
+#include "UI/Foundation/Lists/LongList.h"
+#include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Foundation/UIManager.h"
 
 namespace {

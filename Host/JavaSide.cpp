@@ -8,7 +8,7 @@
 #include "Engine/Java/JavaBridge.h"
 #include "Engine/Java/JavaCallback.h"
 #include "Net/MessageSubject.h"
-#include "Protocol/PMCommandMsg.h"
+#include "Protocol/Account/PMCommandMsg.h"
 
 #include <SDL2/SDL.h>
 #include <tinyxml2.h>

@@ -8,7 +8,7 @@
 #include "Engine/Widgets/TextHolder.h"
 #include "Engine/Widgets/Widget.h"
 #include "Net/MessageSubject.h"
-#include "Protocol/PMCommandMsg.h"
+#include "Protocol/Account/PMCommandMsg.h"
 
 #include <algorithm>
 #include <charconv>

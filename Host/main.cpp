@@ -40,7 +40,7 @@ control of one screen:
   reach TEXT            until `state` has it
   type TEXT             into the open field    back                       open CLASS
   pause SECONDS         in the background      java NAME ARGUMENTS        a callback from the Java side
-  server COMMAND        to the local server: "/event 601 before", see LocalServer/EventCalendar.h
+  server COMMAND        to the local server: "/event 601 before", see LocalServer/Events/EventCalendar.h
   picture FILE.png      tree                   state                      sleep SECONDS              quit
 )";
 

@@ -31,7 +31,7 @@ struct County {
                                                &kTansy,  &kDozewell, &kFinch,    &kZamir};
 };
 std::string playerName(LocalServer& server); // as the player calls himself now
-void hearOfChildren(
-    LocalServer& server, const std::string& extension); // a line of the chat may ask for a partner
+// a line of the chat may ask for a partner
+void hearOfChildren(LocalServer& server, const std::string& extension);
 void callStork(LocalServer& server, int mother); // her first game of all may bring a baby
-uint64_t nextChatLine(LocalServer& server);   // the number of a line; they rise
+uint64_t nextChatLine(LocalServer& server);      // the number of a line; they rise

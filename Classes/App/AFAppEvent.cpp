@@ -8,10 +8,10 @@
 #include "Config/Xml/Tracking.h"
 #include "Engine/Core/Log.h"
 #include "Net/MessageSubject.h"
-#include "Protocol/AFAppEventMsg.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/BuildingMsg.h"
-#include "Protocol/ExtraAttributeMsg.h"
+#include "Protocol/Account/AFAppEventMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 
 #include <iterator>
 

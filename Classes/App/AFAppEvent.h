@@ -50,8 +50,8 @@ private:
     // Each answers whether the platform was told. `channels` says which of its trackers.
     bool onCompleEvent(AFEvent event, int value, const Values& values, int channels);
     bool onOnceCompleEvent(AFEvent event, const Values& values, int channels);
-    bool onOnceLevelCompleEvent(
-        AFEvent event, int level, int channels); // when the level is higher than before
+    // when the level is higher than before
+    bool onOnceLevelCompleEvent(AFEvent event, int level, int channels);
     int reported(AFEvent event) const;
     struct State {
         std::map<AFEvent, int> reported; // with their values, as the server keeps them

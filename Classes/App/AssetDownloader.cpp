@@ -72,8 +72,7 @@ std::string AssetDownloader::loadManifest(const std::string& path, Missing& miss
     missing.baseUrl = manifest->remoteVersionUrl;
     for (const auto& [key, asset] : manifest->assets)
         if (MD5File(key) != asset.md5)
-            missing.jobs.push_back(
-                {manifest->packageUrl + key, key, key, getResourceType(key), asset.md5});
+            missing.jobs.push_back({manifest->packageUrl + key, key, key, getResourceType(key), asset.md5});
     return {};
 }
 

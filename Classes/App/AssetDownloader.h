@@ -18,7 +18,7 @@ struct DownloaderRes {
 // written: settings, databases, updates.
 class AssetDownloader final : public Single<AssetDownloader> {
 public:
-    static constexpr auto folder = "single/"; // in the writable directory
+    static constexpr auto folder = "single/";                                  // in the writable directory
     using Completed = std::function<void(const std::string& key, int status)>; // status 0: it is there
 
     AssetDownloader();

@@ -7,7 +7,6 @@
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Json.h"
 
-
 AssetsManagerExArab::AssetsManagerExArab(const std::string& localManifest)
     : UpdateManager(localManifest, UtilArSetting::singleton().getStoragePath(), &MD5File),
       m_edition(UtilArSetting::getLanguageSuffix())

@@ -10,7 +10,7 @@
 #include "Engine/Core/KeyValueStore.h"
 #include "Engine/Core/Log.h"
 #include "Net/MessageSubject.h"
-#include "Protocol/ExtraAttributeMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 
 #include <cstdlib>
 

@@ -7,7 +7,7 @@
 #include "Engine/App/MainThread.h"
 #include "Engine/Core/Files.h"
 #include "Net/MessageSubject.h"
-#include "Protocol/PMCommandMsg.h"
+#include "Protocol/Account/PMCommandMsg.h"
 
 #include <cstdlib>
 

@@ -27,12 +27,12 @@ public:
     IConsoleCommandListener();
     IConsoleCommandListener(const IConsoleCommandListener&) = delete;
     virtual ~IConsoleCommandListener();
-    virtual bool processConsoleCommand(
-        const std::string& name, const Arguments& arguments); // false: not its own
+    // false: not its own
+    virtual bool processConsoleCommand(const std::string& name, const Arguments& arguments);
     Commands& getConsoleCommands() { return m_commands; }
 
-    static bool processAllConsoleCommand(
-        const std::string& name, const Arguments& arguments); // by the first that can
+    // by the first that can
+    static bool processAllConsoleCommand(const std::string& name, const Arguments& arguments);
     static std::set<IConsoleCommandListener*>& getCommandListeneres();
     static IConsoleManager& getSharedConsole();
     static void doRegisterAllCommand();

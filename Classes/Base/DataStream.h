@@ -13,8 +13,8 @@ public:
 
     bool Seek(uint32_t offset); // false: beyond the capacity
     void WriteRawBuffer(const void* bytes, uint32_t count);
-    [[nodiscard]] bool ReadRawBuffer(
-        void* bytes, uint32_t count); // false: there is less, and nothing happened
+    // false: there is less, and nothing happened
+    [[nodiscard]] bool ReadRawBuffer(void* bytes, uint32_t count);
     void Write(const std::string& text);
     [[nodiscard]] bool Read(std::string& text); // the same
     void Grow(uint32_t count) { m_bytes.resize(m_bytes.size() + count); }

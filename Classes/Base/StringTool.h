@@ -10,8 +10,8 @@ int eraseStr(std::string& text, const std::string& pattern); // answers how many
 // A group chat's title carries a marker in front. True when it was there; `text` is the title without it.
 bool filterGroupTitle(const std::string& title, std::string& text, std::string* marker = nullptr);
 
-bool SplitWithForm(
-    const std::string& text, std::vector<std::string>& pieces); // the two parts of "...{a,b}..."
+// the two parts of "...{a,b}..."
+bool SplitWithForm(const std::string& text, std::vector<std::string>& pieces);
 // The first JSON object among the bytes, up to so many of them.
 void TramsformJsonData(const std::vector<char>* bytes, std::string& object, int mostCount);
 

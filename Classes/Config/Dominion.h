@@ -34,8 +34,8 @@ public:
     const DominionInfo* getConfig(int id, int table = 0) const; // table 0: the others are searched, too
     const DominionInfo* getConfigByPos(int x, int y, int table = 0) const;
     const ProfitInfo* getProfitInfo(int id) const;
-    const std::map<int, DominionInfo>& getAllConfig(
-        int table, int type = 0) const; // type: group of the lord war
+    // type: group of the lord war
+    const std::map<int, DominionInfo>& getAllConfig(int table, int type = 0) const;
 
 private:
     DominionInfo* loadCity(const table::XmlElement& e, int table);

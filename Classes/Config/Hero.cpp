@@ -9,8 +9,8 @@ using table::children;
 
 void HeroConfig::loadData()
 {
-    const table::XmlFile growth(
-        growFile, "loadLevelGrowConfigData"); // first: the heroes need their highest level
+    // first: the heroes need their highest level
+    const table::XmlFile growth(growFile, "loadLevelGrowConfigData");
     for (auto* type : children(growth.root(), "LVGrowType")) {
         auto& levels = m_growth[table::number(type, "ID")];
         for (auto* e : children(type, "List")) {

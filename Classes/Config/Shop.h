@@ -2,8 +2,8 @@
 #include "Base/LookUp.h"
 #include "Config/GameConfigManager.h"
 #include "Config/Records.h"
-#include "Protocol/GiftPackMsg.h"
-#include "Protocol/ItemShopMsg.h"
+#include "Protocol/Store/GiftPackMsg.h"
+#include "Protocol/Store/ItemShopMsg.h"
 
 #include <map>
 

@@ -19,9 +19,9 @@
 #include "Engine/Render/Texture.h"
 #include "Logic/CLogicStateManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/ExtraAttributeMsg.h"
-#include "Protocol/LoginMsg.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/LoginMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 
 static constexpr int kMostSteps = 6;
 static constexpr int64_t kFrameShareMs = 8; // leaves the login screen its time

@@ -19,10 +19,10 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Net/NetCtrl.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/LoginMsg.h"
-#include "Protocol/ServerNameMsg.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/LoginMsg.h"
+#include "Protocol/Account/ServerNameMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 
 static constexpr int kMostMessagesPerFrame = 10;
 

@@ -20,7 +20,7 @@
 #include "Logic/CLoadingManager.h"
 #include "Logic/PlayerUser.h"
 #include "Net/NetCtrl.h"
-#include "Protocol/LoginMsg.h"
+#include "Protocol/Account/LoginMsg.h"
 
 static constexpr int kAnswerTimeOutMs = 45'000;
 static constexpr int kMostAttempts = 3;

@@ -12,7 +12,7 @@
 #include "Logic/CGlobalControl.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/AttributeMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
 
 #include <cstdlib>
 

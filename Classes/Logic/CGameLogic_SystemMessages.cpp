@@ -14,7 +14,7 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 
 #include <cstdlib>
 
@@ -81,7 +81,8 @@ static std::string courtText(const std::string& textId, const Parts& p) // name,
 {
     constexpr int kEmperor = 1;
     if (p.size() < 5) return "";
-    CEmperorWarActivityManager::singleton().SetPlayerOfficialID(std::strtoull(p[4].c_str(), nullptr, 10), unsigned(number(p[2])));
+    CEmperorWarActivityManager::singleton().SetPlayerOfficialID(
+        std::strtoull(p[4].c_str(), nullptr, 10), unsigned(number(p[2])));
     if (number(p[2]) == kEmperor) {
         CGameLogic::singleton().emperorKnown(std::strtoull(p[4].c_str(), nullptr, 10));
         return tr("champion_war_event_crown_msg_3", p[1], p[3]);

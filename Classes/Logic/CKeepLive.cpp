@@ -3,7 +3,7 @@
 #include "Base/Plausible.h"
 #include "Engine/App/Director.h"
 #include "Logic/CGameLogic.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 
 static constexpr int kTickMs = 15'000, kKeepLiveMs = 60'000;
 static constexpr int kLongestTimeIntervalMs = 900'000;
@@ -24,8 +24,8 @@ static bool isInGame()
 
 void CKeepLive::init()
 {
-    SSTimer::singleton().RegListener(
-        this, kTickMs, SSTimer::FromEachCall); // an echo has its time after a pause, too
+    // an echo has its time after a pause, too
+    SSTimer::singleton().RegListener(this, kTickMs, SSTimer::FromEachCall);
     join(MessageSubject::singleton(), this);
     receive(&CKeepLive::onEcho, &CKeepLive::onServerTime);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/SpecialEventMsg.h"
+#include "Protocol/Events/SpecialEventMsg.h"
 
 #include <map>
 #include <optional>
@@ -8,8 +8,8 @@
 // The schedule by which kingdoms are merged. The notice of it shows once a day, during its first days.
 class CMergeServerManager final : public Manager<CMergeServerManager> {
 public:
-    Signal<>
-        noticeDue; // the screen asks isShowMergeServerTip again when its turn comes, and calls markTipped
+    // the screen asks isShowMergeServerTip again when its turn comes, and calls markTipped
+    Signal<> noticeDue;
 
     void init() { receive(&CMergeServerManager::onConfig); }
     void OnGameReloaded() override { m_merges.clear(); }

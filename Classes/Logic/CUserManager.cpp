@@ -13,11 +13,11 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/CityBuffMsg.h"
-#include "Protocol/MapMsg.h"
-#include "Protocol/PMCommandMsg.h"
-#include "Protocol/ServerNameMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/PMCommandMsg.h"
+#include "Protocol/Account/ServerNameMsg.h"
+#include "Protocol/City/CityBuffMsg.h"
+#include "Protocol/Map/MapMsg.h"
 
 static constexpr int kVigourNotification = 10;
 

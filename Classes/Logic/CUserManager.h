@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/Manager.h"
 #include "Logic/NotifyMessage.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Elements.h"
-#include "Protocol/ExtraAttributeMsg.h"
 
 #include <map>
 

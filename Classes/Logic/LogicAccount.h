@@ -22,8 +22,8 @@ public:
     void requestMailCreateAndLogin(
         const std::string& address, const std::string& password, const std::string& code);
 
-    int64_t getSendCD(
-        const std::string& address, bool kind) const;           // seconds until another mail; 0 or less: now
+    // seconds until another mail; 0 or less: now
+    int64_t getSendCD(const std::string& address, bool kind) const;
     int64_t resetSendCD(const std::string& address, bool kind); // answers its end
     int getMailBindState() const;                               // 1: bound
     std::string getMailBindName() const;

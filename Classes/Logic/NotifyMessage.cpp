@@ -5,7 +5,7 @@
 #include "Config/Text.h"
 #include "Engine/App/MainThread.h"
 #include "Engine/Core/Files.h"
-#include "Protocol/PushMsg.h"
+#include "Protocol/Account/PushMsg.h"
 
 #include <ctime>
 

@@ -107,7 +107,7 @@ public:
     int64_t getLoginID(bool isGuest) const { return isGuest ? m_guestId : m_loginId; }
     void setInputID(int64_t id) { m_inputId = m_guestId = id; } // typed in, for tests
     int64_t getInputID() const { return m_inputId; }
-    uint64_t getQoxID() const;                                      // of the account that plays
+    uint64_t getQoxID() const; // of the account that plays
     bool isSelf(uint64_t playerId) const { return playerId == getQoxID(); }
     std::string getKey(const std::string& name) const;              // of a setting that is this player's own
     void setAccount(const SAccountLogin& login);                    // as the account service tells it
@@ -155,8 +155,8 @@ public:
     int getBuildingFreeTime() const; // seconds
     int getMaxMarchCount() const;
     int getHeroInQueueCount() const;
-    int getAlienBuyAtkTimesCost(
-        bool& isOver) const;           // gold for one more attack on invaders; isOver: it can't be had
+    // gold for one more attack on invaders; isOver: it can't be had
+    int getAlienBuyAtkTimesCost(bool& isOver) const;
     int64_t getLeagueCoolDown() const; // seconds until the player may join a league again
 
 private:

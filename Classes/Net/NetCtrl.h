@@ -36,9 +36,9 @@ private:
     void onFailure();
 
     // On any thread
-    void tell(
-        unsigned order, std::function<void()> what); // on the main thread, unless the order is overtaken
-    void wake();                                     // the network thread; under the mutex
+    // on the main thread, unless the order is overtaken
+    void tell(unsigned order, std::function<void()> what);
+    void wake(); // the network thread; under the mutex
 
     // On the network thread
     void run();

@@ -21,8 +21,8 @@ public:
         const std::string& name, int repeat, EndCallbackWithParams atEnd, void* parameter);
     const std::string& getAnimationName() const { return m_name; }
     void setRepeat(int repeat);
-    void setStartPlayIdx(
-        int index); // the frame number that it begins with; of listed frames, the place in the list
+    // the frame number that it begins with; of listed frames, the place in the list
+    void setStartPlayIdx(int index);
     void setRandomStartEnable(bool random);
     void setAdjustDelayPerUnit(float seconds)
     {

@@ -11,8 +11,8 @@
 #include <cmath>
 
 static constexpr float kZoomStep = 1000; // the camera goes so much farther away for each 1 of zoom
-static constexpr float kScrollStep =
-    64; // so far the map may move before the tiles in view are looked for anew
+// so far the map may move before the tiles in view are looked for anew
+static constexpr float kScrollStep = 64;
 
 void RenderMgr::Init()
 {

@@ -28,8 +28,8 @@ public:
     void scheduleUpdate(Node& owner, int priority);                  // calls its `update`
     void unscheduleUpdate(const void* owner);
 
-    void schedule(
-        const void* owner, std::string key, Times times, Call call); // replaces a call of the same key
+    // replaces a call of the same key
+    void schedule(const void* owner, std::string key, Times times, Call call);
     void schedule(Node& owner, std::string key, Times times, Call call);
     void unschedule(const void* owner, const std::string& key);
     bool isScheduled(const void* owner, const std::string& key) const;

@@ -152,8 +152,8 @@ const char* read(const Json& root, SkeletonData& data)
 bool parseSkeleton(const std::string& json, SkeletonData& data, std::string& problem)
 {
     rapidjson::Document document;
-    document.Parse<rapidjson::kParseIterativeFlag>(
-        json.c_str(), json.size()); // nesting can't exhaust the stack
+    // nesting can't exhaust the stack
+    document.Parse<rapidjson::kParseIterativeFlag>(json.c_str(), json.size());
     const char* why = read(document, data);
     if (why) problem = why;
     return !why;

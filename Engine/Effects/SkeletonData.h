@@ -35,8 +35,8 @@ struct SkeletonData {
     };
     struct Animation {
         float duration = 1;
-        std::map<int, SkeletonCurve>
-            bones; // by bone * kChannels + channel; added to the rest, scales multiplied
+        // by bone * kChannels + channel; added to the rest, scales multiplied
+        std::map<int, SkeletonCurve> bones;
         std::map<int, SkeletonCurve> opacity; // of slots
     };
     std::vector<Bone> bones;

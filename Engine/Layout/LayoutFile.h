@@ -60,8 +60,8 @@ std::shared_ptr<const LayoutData> parseLayout(std::string_view text, std::string
 // Parsed files by name, until they are purged.
 class LayoutCache final : public Single<LayoutCache> {
 public:
-    std::shared_ptr<const LayoutData> get(
-        const std::string& file);                 // null: missing, or unreadable (logged once)
+    // null: missing, or unreadable (logged once)
+    std::shared_ptr<const LayoutData> get(const std::string& file);
     bool isBroken(const std::string& file) const; // it exists but cannot be read
     void purge() { m_files.clear(); }
 

@@ -185,8 +185,10 @@ NodeReaders::NodeReaders()
         });
     add(
         "RichReader", +[](RichText& text, const LayoutNode& from) { showText(text, from); });
-    add("TextFieldReader", +[](TextField& field, const LayoutNode& from) { applyField(field, from); });
-    add("EditReader", +[](EditBox& box, const LayoutNode& from) { applyField(box, from); });
+    add(
+        "TextFieldReader", +[](TextField& field, const LayoutNode& from) { applyField(field, from); });
+    add(
+        "EditReader", +[](EditBox& box, const LayoutNode& from) { applyField(box, from); });
     add(
         "CheckBoxReader", +[](CheckBox& box, const LayoutNode& from) {
             box.setPictures(from.get("image"), from.get("mark"));

@@ -93,8 +93,8 @@ bool decodeBase64(const char* from, std::vector<uint8_t>& out)
     return true;
 }
 
-bool inflateTo(
-    const std::vector<uint8_t>& from, std::vector<uint8_t>& out) // `out` has the size that must come
+// `out` has the size that must come
+bool inflateTo(const std::vector<uint8_t>& from, std::vector<uint8_t>& out)
 {
     z_stream stream{};
     stream.next_in = const_cast<uint8_t*>(from.data());

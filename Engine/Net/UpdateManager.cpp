@@ -13,8 +13,8 @@
 
 namespace fs = std::filesystem;
 
-static constexpr char kManifestId[] = "@manifest", kNotUnpacked[] = "cannot unpack: ",
-                      kWrongDigest[] = "wrong digest";
+static constexpr char kManifestId[] = "@manifest",
+                      kNotUnpacked[] = "cannot unpack: ", kWrongDigest[] = "wrong digest";
 static constexpr int64_t kMostManifestBytes = 64 << 20, kMostAssetBytes = int64_t(1) << 40;
 static constexpr int64_t kMostUnannouncedBytes = 32 << 20; // of a file whose size the manifest does not tell
 

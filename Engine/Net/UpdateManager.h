@@ -10,9 +10,9 @@
 // What the files of one version are, as a JSON document lists them.
 struct SManifest {
     struct Asset {
-        std::string path; // below the storage folder
-        std::string md5;  // lower-case hexadecimal
-        int64_t size = 0; // 0: not announced
+        std::string path;        // below the storage folder
+        std::string md5;         // lower-case hexadecimal
+        int64_t size = 0;        // 0: not announced
         bool compressed = false; // an archive that is unpacked beside its place
     };
     std::string version;          // 1.0.3
@@ -61,8 +61,9 @@ public:
 
     Signal<const SUpdateEvent&> told;
 
-    virtual void initManifests();    // before the first file of the storage is read
-    void checkInstalled();           // gives up the version when one of its files is damaged; the sound ones stay at hand
+    virtual void initManifests(); // before the first file of the storage is read
+    void
+    checkInstalled(); // gives up the version when one of its files is damaged; the sound ones stay at hand
     virtual void update();           // one step after the other, as far as it goes
     virtual void startUpdate_next(); // fetches what has changed
     void downloadFailedAssets();

@@ -43,8 +43,8 @@ struct ModelData {
     Vec3 least, most; // the box around it
 
     static bool parse(const std::string& text, ModelData& data, std::string& problem);
-    static std::shared_ptr<const ModelData> load(
-        const std::string& file); // null: missing or no model, which is logged
+    // null: missing or no model, which is logged
+    static std::shared_ptr<const ModelData> load(const std::string& file);
     // Three rows of a matrix for each bone, as shaders take them.
     std::vector<Vec4> pose(float frame) const;
 };

@@ -133,8 +133,13 @@ void NineSlice::draw(Renderer& renderer, const Mat4& nodeToWorld)
         if (!x.isUsed(column) || !y.isUsed(row)) continue;
         const float atX = x.node[column], atY = y.node[row];
         const Vec2 uv = m_frame.toTexture(x.picture[column] - left, bottom + rect.h - y.picture[row]);
-        grid[i] = {t[0] * atX + t[4] * atY + t[12], t[1] * atX + t[5] * atY + t[13], t[2] * atX + t[6] * atY + t[14],
-                   color, uv.x, uv.y};
+        grid[i] = {
+            t[0] * atX + t[4] * atY + t[12],
+            t[1] * atX + t[5] * atY + t[13],
+            t[2] * atX + t[6] * atY + t[14],
+            color,
+            uv.x,
+            uv.y};
     }
     std::array<size_t, 9> cells;
     size_t count = 0;

@@ -8,8 +8,8 @@ class NineSlice : public Node {
 public:
     NineSlice();
     const char* kind() const override { return "slices"; }
-    bool setPicture(
-        const std::string& name); // false: there is none. The node keeps its size, unless it had none
+    // false: there is none. The node keeps its size, unless it had none
+    bool setPicture(const std::string& name);
     const std::string& getPicture() const { return m_picture; }
     Size getPictureSize() const { return m_frame.size; }
     struct Insets {

@@ -5,7 +5,6 @@
 #include "Engine/Render/ProgramState.h"
 #include "Engine/Scene/Node.h"
 
-
 GlContext& glContext()
 {
     static GlContext s_context;

@@ -16,8 +16,8 @@ public:
     static Ref<ProgramState> shared(Program& program); // the same one for everybody
     Program* getProgram() const { return m_program.get(); }
 
-    using Setter =
-        std::function<void(int location)>; // for what is none of the others: calls glUniform itself
+    // for what is none of the others: calls glUniform itself
+    using Setter = std::function<void(int location)>;
     using Value = std::variant<float, Vec2, Vec3, Vec4, Mat4, Ref<Texture>, Setter>;
     void setUniform(const std::string& name, Value value);
     const Value* getUniform(const std::string& name) const; // null: never set
@@ -49,6 +49,6 @@ private:
     Ref<Program> m_program;
     Ref<ProgramState> m_forMany;
     unsigned m_manyVersion = 0; // of the program's source that it was made from
-    unsigned m_build = 0;   // of the program, when the locations were asked for
-    bool m_isShown = false; // drawn since its last change
+    unsigned m_build = 0;       // of the program, when the locations were asked for
+    bool m_isShown = false;     // drawn since its last change
 };

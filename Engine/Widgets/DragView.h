@@ -40,13 +40,13 @@ public:
     static float getDragDistance(); // 0.13125 inch in design units: beyond it a tap is a drag
 
 protected:
-    virtual float along(
-        Vec2 way) const = 0;              // how far this moves the content: it chooses between nested views
+    // how far this moves the content: it chooses between nested views
+    virtual float along(Vec2 way) const = 0;
     virtual void onDragBegan() {}         // the first finger went down
     virtual void onDragged(Vec2 way) = 0; // in the view's space, as all that follows
     virtual void onPinched(float /*factor*/, Vec2 /*centre*/) {}
-    virtual void onDragEnded(
-        Vec2 speed) = 0; // the last finger is gone; units a second, 0 when it was cancelled
+    // the last finger is gone; units a second, 0 when it was cancelled
+    virtual void onDragEnded(Vec2 speed) = 0;
     void setFingers(size_t fingers) { m_fingers = fingers; }       // 2: for pinching
     void setHearingWidgets(bool hears) { m_hearsWidgets = hears; } // off: only through touch wrappers
     void copyProperties(const Node& model) override;

@@ -72,8 +72,8 @@ void RichText::layOut()
     m_pictures.clear();
     const auto isText = [](const RichElement& element) { return element.picture.empty(); };
     const auto first = std::find_if(m_elements.begin(), m_elements.end(), isText);
-    const TextStyle* beside =
-        first == m_elements.end() ? &m_style : &first->style; // a picture: it is level with that
+    // a picture: it is level with that
+    const TextStyle* beside = first == m_elements.end() ? &m_style : &first->style;
     std::vector<TextBlock::Part> parts;
     parts.reserve(m_elements.size());
     for (const RichElement& element : m_elements) {

@@ -44,8 +44,8 @@ public:
     Size getRenderedSize(); // of the content, laid out
 
     void setContentSize(Size size) override;
-    bool hitTest(
-        Vec2 world) const override; // without a function of its own: only where an element can be clicked
+    // without a function of its own: only where an element can be clicked
+    bool hitTest(Vec2 world) const override;
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
 
 protected:

@@ -1,10 +1,10 @@
 #include "App/AFAppEvent.h"
 
 #include "App/GameFacts.h"
-#include "Protocol/AFAppEventMsg.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/BuildingMsg.h"
-#include "Protocol/ExtraAttributeMsg.h"
+#include "Protocol/Account/AFAppEventMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Tests/App/AppTest.h"
 
 static Responder s_reports([](LocalServer& server) { server.on<CMSG_ADD_AF_OPERATE>([](auto&) {}); });

@@ -4,7 +4,7 @@
 #include "Config/Text.h"
 #include "Config/Version.h"
 #include "Engine/Java/JavaCallback.h"
-#include "Protocol/ExtraAttributeMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Tests/App/AppTest.h"
 
 namespace {

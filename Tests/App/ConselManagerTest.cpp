@@ -2,7 +2,7 @@
 
 #include "App/IConsoleCommandListener.h"
 #include "Config/Text.h"
-#include "Protocol/PMCommandMsg.h"
+#include "Protocol/Account/PMCommandMsg.h"
 #include "Tests/App/AppTest.h"
 #include "Tests/Engine/Downloads.h"
 

@@ -298,7 +298,9 @@ TEST_F(AToP, EventsAgree)
     for (const auto* round : season->getDataArr())
         agree(Championship_lvXml::singleton().getHeadByKey(round->Round), "levels of round", round->Round);
     for (const auto* offer : Championship_packageXml::singleton().getDataArr()) {
-        agree(CPackageShopConfig::singleton().getPackageTypeIDBySmallID(unsigned(offer->ID)), "pack of championship", offer->ID);
+        agree(
+            CPackageShopConfig::singleton().getPackageTypeIDBySmallID(unsigned(offer->ID)),
+            "pack of championship", offer->ID);
         for (int frame : offer->ChatBox)
             agree(Chat_boxXml::singleton().getCellByKey(frame), "frame of pack", offer->ID);
     }

@@ -239,7 +239,8 @@ TEST_F(SampleLinks, EveryGuideOfATaskExists)
     std::set<int> guides = {0}; // none
     for (const auto* guide : table::children(script.root(), "Guide"))
         guides.insert(table::number(guide, "id"));
-    const std::function<void(const table::Element*, const std::string&)> check = [&](auto* element, auto& file) {
+    const std::function<void(const table::Element*, const std::string&)> check = [&](auto* element,
+                                                                                     auto& file) {
         for (const int id : table::numbers(table::text(element, "GuideID"), ';'))
             agree(guides.contains(id), "guide in " + file, id);
         for (const auto* child : table::children(element))

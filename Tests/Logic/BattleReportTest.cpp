@@ -1,5 +1,5 @@
 #include "Engine/Core/Files.h"
-#include "LocalServer/Reports.h"
+#include "LocalServer/Social/Reports.h"
 #include "Logic/Battle/CBattleReport.h"
 #include "Tests/Engine/TemporaryDirectory.h"
 #include "Tests/World.h"
@@ -22,7 +22,8 @@ TEST_F(BattleReports, AreReadFromWhatTheServerSends)
 {
     EXPECT_EQ(CBattleReport::uncompressData(packReport(text)), text);
     server.on<CMSG_BATTLE_DETAIL_REPORT_REQUEST>([&](auto& m) {
-        server.push(CMSG_BATTLE_DETAIL_REPORT{.reportKey = m.reportKey, .content = packReport(text), .state = 2});
+        server.push(
+            CMSG_BATTLE_DETAIL_REPORT{.reportKey = m.reportKey, .content = packReport(text), .state = 2});
     });
     reports.requestDownload("b1");
     reports.requestDownload("b1"); // it is on its way
@@ -48,9 +49,12 @@ TEST_F(BattleReports, NonsenseEndsEveryRequestOnce)
         const char *name, *id;
         std::string file;
     } cases[] = {
-        {"no name", "", packReport(text)},      {"leads out of the folder", "../user_data.db", packReport(text)},
-        {"too long", "a", huge},          {"no text", "b", "0123456789abcdef"},
-        {"no report", "c", packReport("[1,2")}, {"an error", "d", packReport(text) + "errmsg"},
+        {"no name", "", packReport(text)},
+        {"leads out of the folder", "../user_data.db", packReport(text)},
+        {"too long", "a", huge},
+        {"no text", "b", "0123456789abcdef"},
+        {"no report", "c", packReport("[1,2")},
+        {"an error", "d", packReport(text) + "errmsg"},
     };
     std::string file;
     server.on<CMSG_BATTLE_DETAIL_REPORT_REQUEST>([&](auto& m) {

@@ -9,9 +9,9 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/ChatMsg.h"
-#include "Protocol/LeagueMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 #include "Tests/Engine/TemporaryDirectory.h"
 #include "Tests/World.h"
 

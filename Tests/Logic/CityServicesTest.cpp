@@ -12,10 +12,10 @@
 #include "Logic/City/CWarDamageRecoupManager.h"
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/City/CWorkerManger.h"
-#include "Protocol/BuildingMsg.h"
-#include "Protocol/CityBuffMsg.h"
-#include "Protocol/ExtraAttributeMsg.h"
-#include "Protocol/LeagueStatusMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/City/BuildingMsg.h"
+#include "Protocol/City/CityBuffMsg.h"
+#include "Protocol/League/LeagueStatusMsg.h"
 #include "Tests/World.h"
 
 namespace {

@@ -11,7 +11,7 @@
 #include "Logic/League/GarrisonManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/EmperorWarMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
 #include "Tests/World.h"
 
 // What the player's league holds on the map: dominions with their posts and defenders, buildings, and the throne.
@@ -154,7 +154,8 @@ TEST_F(Empire, StatesOfLeagueBuildings)
     };
     for (const auto& c : cases)
         EXPECT_EQ(Forts::getBuildingState(c.building, c.collectors).stateKind, c.state) << c.name;
-    server.push(CMSG_SELF_LEAGUEBUILD_SYNC{.buildings = {{.buildingId = 1, .territoryId = 9301, .buildState = 3}}});
+    server.push(
+        CMSG_SELF_LEAGUEBUILD_SYNC{.buildings = {{.buildingId = 1, .territoryId = 9301, .buildState = 3}}});
     Forts::singleton();
     run();
     EXPECT_EQ(Forts::singleton().getSelfBuildingState(9301).stateKind, Forts::kStands);

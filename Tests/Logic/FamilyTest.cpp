@@ -142,7 +142,9 @@ TEST_F(Family, AnOverdueMarriageIsAskedForEachMinuteUntilItEnds)
     run(9);
     EXPECT_EQ(server.sent(), "");
     run(62);
-    EXPECT_EQ(server.sent(), "CMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST 9002\nCMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST 9002");
+    EXPECT_EQ(
+        server.sent(),
+        "CMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST 9002\nCMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST 9002");
     server.push(CMSG_WIFE_CHILD_MARRY_TIMEOUT_RETURN{.childId = 9002});
     run(120);
     EXPECT_EQ(server.sent(), "");

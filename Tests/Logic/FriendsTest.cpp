@@ -11,7 +11,7 @@
 #include "Logic/Friends/CSocialityManager.h"
 #include "Logic/Friends/FriendsManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/HttpServer.h"
 #include "Tests/World.h"

@@ -2,8 +2,8 @@
 #include "Logic/CGameLoad.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Tip.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Tests/Logic/Road.h"
 
 using GameLogic = Road;

@@ -2,9 +2,9 @@
 
 #include "Config/Global.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Protocol/ExtraAttributeMsg.h"
-#include "Protocol/SpecialEventMsg.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Events/SpecialEventMsg.h"
 #include "Tests/Logic/Road.h"
 
 class Item : public Road {

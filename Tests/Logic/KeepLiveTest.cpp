@@ -1,7 +1,7 @@
 #include "Engine/App/Director.h"
 #include "Logic/CKeepLive.h"
 #include "Logic/Science/CScienceManager.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Tests/Logic/Road.h"
 
 class KeepLive : public Road {

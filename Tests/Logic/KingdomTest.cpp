@@ -3,13 +3,13 @@
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/KingdomWar.h"
 #include "Logic/Activity/COperationActivityManager.h"
-#include "Logic/Activity/KingdomExpeditionManager.h"
+#include "Logic/Activity/Wars/KingdomExpeditionManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Empire/CWorldTrendManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/LogicAnubis.h"
-#include "Protocol/ExtraAttributeMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Tests/World.h"
 
 namespace {
@@ -105,7 +105,8 @@ TEST_F(Kingdom, AnExpeditionHasStagesAndAnOpponent)
     constexpr int64_t kHour = 3600, kDay = 24 * kHour;
     memoryFiles()[Kvk_eventXml::file] =
         "<r><Event ActivityId='631' IntervalTime='259200' Stagetime='86400'/></r>";
-    CGlobalConfig::singleton().Kingdomexpedition = {.ID = 631, .matchbegintime = 3600, .protectionTime = 3600};
+    CGlobalConfig::singleton().Kingdomexpedition = {
+        .ID = 631, .matchbegintime = 3600, .protectionTime = 3600};
     CUserManager::singleton();
     auto& expedition = KingdomExpeditionManager::singleton();
     GetMainPlayer()->setServerId(1);
@@ -116,12 +117,9 @@ TEST_F(Kingdom, AnExpeditionHasStagesAndAnOpponent)
         int stage, opponent;
         bool mayAttack;
     } cases[] = {
-        {"long before", -2 * kHour, 0, 0, false},
-        {"the last hour before", -kHour / 2, 0, 2, false},
-        {"first day", kHour, 1, 2, false},
-        {"last day", 2 * kDay + kHour, 3, 2, true},
-        {"between two", 4 * kDay, 0, 0, false},
-        {"the next one", 8 * kDay, 2, 2, false},
+        {"long before", -2 * kHour, 0, 0, false}, {"the last hour before", -kHour / 2, 0, 2, false},
+        {"first day", kHour, 1, 2, false},        {"last day", 2 * kDay + kHour, 3, 2, true},
+        {"between two", 4 * kDay, 0, 0, false},   {"the next one", 8 * kDay, 2, 2, false},
     };
     for (const auto& c : cases) {
         const int64_t begin = SSTimer::getServerTime() - c.passedSec;
@@ -142,7 +140,8 @@ TEST_F(Kingdom, TheForceIsSortedByRankWarAndPower)
 {
     auto& war = CEmperorWarActivityManager::singleton();
     server.push(CMSG_SYNC_FORCE_POWER_INFO_RETURN{
-        .syncMask = 63, .members = {
+        .syncMask = 63,
+        .members = {
             {.playerId = 1, .power = 5000},
             {.playerId = 2, .power = 900, .authority = 16},
             {.playerId = 3, .power = 50, .authority = 16, .warStateB = 1},

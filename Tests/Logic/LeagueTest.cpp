@@ -6,8 +6,8 @@
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueSearchManager.h"
-#include "Protocol/BuildupMsg.h"
-#include "Protocol/EmperorWarMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
 #include "Tests/World.h"
 
 // The player's league, and how others are found. The sample's server puts him into one of nine, as a member.
@@ -111,7 +111,8 @@ TEST_F(League, BetweenServersHisForceTakesItsPlace)
     const std::string home = league.getShortName();
     GetMainPlayer()->setValue(kAttrMap, 2);
     server.push(CMSG_SYNC_FORCE_POWER_INFO_RETURN{
-        .syncMask = 63, .members = {{.playerId = stranger, .playerName = "Far"}, {.playerId = self, .authority = 16}}});
+        .syncMask = 63,
+        .members = {{.playerId = stranger, .playerName = "Far"}, {.playerId = self, .authority = 16}}});
     run();
     EXPECT_TRUE(league.isMember(stranger));
     EXPECT_TRUE(league.may(LeagueRight::ChangeName)) << "a deputy";

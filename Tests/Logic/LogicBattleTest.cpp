@@ -1,7 +1,7 @@
 #include "Logic/Battle/LogicBattle.h"
 
 #include "Engine/Core/Files.h"
-#include "Logic/Activity/CWorldBossActivityManager.h"
+#include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Tip.h"

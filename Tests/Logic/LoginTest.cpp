@@ -2,9 +2,9 @@
 #include "App/CSystemEnvironment.h"
 #include "App/ConselManager.h"
 #include "Logic/CLoadingManager.h"
-#include "Protocol/ExtraAttributeMsg.h"
-#include "Protocol/ServerNameMsg.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/ServerNameMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Tests/Logic/Road.h"
 
 using Login = Road;

@@ -19,7 +19,8 @@ protected:
     LordEquip()
     {
         for (const std::string path :
-             {Lord_equipXml::file, Lord_gemXml::file, Lord_materialXml::file, ItemConfig::file, Lord_DressupXml::file}) {
+             {Lord_equipXml::file, Lord_gemXml::file, Lord_materialXml::file, ItemConfig::file,
+              Lord_DressupXml::file}) {
             std::ifstream table(kSampleDir + "resource/xml/" + path.substr(path.rfind('/') + 1));
             memoryFiles()[path] = {std::istreambuf_iterator(table), {}};
         }

@@ -5,7 +5,7 @@
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Science/ScienceGrowManager.h"
-#include "Protocol/ScienceMsg.h"
+#include "Protocol/City/ScienceMsg.h"
 #include "Tests/World.h"
 
 namespace {
@@ -17,7 +17,8 @@ protected:
     LordPrison()
     {
         memoryFiles()[CBuildingFunctionConfig::file] =
-            "<r><prison><item><info level='1' executed_time='600' catch_time='3600' catch_num='1'/></item></prison></r>";
+            "<r><prison><item><info level='1' executed_time='600' catch_time='3600' "
+            "catch_num='1'/></item></prison></r>";
         memoryFiles()[CGlobalConfig::file] =
             "<r><prison PunishmentTimes='1' Minload='100' ransom_3='1000'/>"
             "<Resourceweight><weight type='3' weight='1'/><weight type='5' weight='5'/></Resourceweight></r>";
@@ -26,7 +27,11 @@ protected:
     void hold(int64_t secondsLeft, uint8_t state = LogicLordPrison::kHeld)
     {
         server.push(CMSG_LORD_CATCH_INFO_RETURN{
-            .prisoners = {{.playerId = kBaron, .endTime = server.now() + secondsLeft, .state = state, .name = "Baron"}}});
+            .prisoners = {
+                {.playerId = kBaron,
+                 .endTime = server.now() + secondsLeft,
+                 .state = state,
+                 .name = "Baron"}}});
         run();
     }
     size_t releases() // asked for since the last call
@@ -81,7 +86,8 @@ TEST_F(LordPrison, TasksAreLimitedByTheDay)
 TEST_F(LordPrison, TheOwnLordGoesHomeStepByStep)
 {
     const int64_t now = server.now();
-    server.push(CMSG_LORD_BE_CATCH{.captorId = kBaron, .name = "Baron", .startTime = now, .endTime = now + 100});
+    server.push(
+        CMSG_LORD_BE_CATCH{.captorId = kBaron, .name = "Baron", .startTime = now, .endTime = now + 100});
     server.push(CMSG_LORD_UPDATE_RANSOM{.food = 50});
     run();
     EXPECT_EQ(prison.getCaughtRemainTime(), 700); // and the time in which he may have to work
@@ -107,16 +113,19 @@ TEST_F(LordPrison, ARewardGrowsByAStepAndRests)
         int64_t last, food, iron;
         bool isSent;
     } cases[] = {
-        {"too little", 0, 110, 0, false},
-        {"a step more", 0, 120, 0, true},
-        {"iron weighs more", 0, 20, 20, true},
-        {"announced a moment ago", now - 100, 500, 0, false},
+        {"too little", 0, 110, 0, false},      {"a step more", 0, 120, 0, true},
+        {"iron weighs more", 0, 20, 20, true}, {"announced a moment ago", now - 100, 500, 0, false},
         {"long ago", now - 700, 500, 0, true},
     };
     for (const auto& c : cases) {
         prison.OnGameReloaded();
         server.push(CMSG_LORD_CATCH_BASE_SYN{
-            .rewardFood = 20, .startTime = now, .endTime = now + 900, .captorId = kBaron, .state = 1, .lastRewardTime = c.last});
+            .rewardFood = 20,
+            .startTime = now,
+            .endTime = now + 900,
+            .captorId = kBaron,
+            .state = 1,
+            .lastRewardTime = c.last});
         run();
         EXPECT_EQ(prison.requestReward({c.food, 0, c.iron}, false, false), c.isSent) << c.name;
         run();

@@ -2,7 +2,7 @@
 #include "Config/Global.h"
 #include "Config/Research.h"
 #include "Logic/Lord/LogicLordSkill.h"
-#include "Protocol/ScienceMsg.h"
+#include "Protocol/City/ScienceMsg.h"
 #include "Tests/World.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "Config/Text.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Json.h"
-#include "LocalServer/Reports.h"
+#include "LocalServer/Social/Reports.h"
 #include "Logic/Mail/BattleBrief.h"
 #include "Logic/Mail/BattleRounds.h"
 #include "Logic/Mail/CMailDBUtil.h"
@@ -9,8 +9,8 @@
 #include "Logic/Mail/MailTitles.h"
 #include "Logic/Mail/SystemLetter.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/ItemMsg.h"
-#include "Protocol/LoginMsg.h"
+#include "Protocol/Account/LoginMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/Engine/TemporaryDirectory.h"
 #include "Tests/World.h"
@@ -234,8 +234,8 @@ TEST_F(MailTest, TheOwnTroopsStandFirstInTheDetailedReport)
     BattleDetailReport report;
     ASSERT_TRUE(report.parse(personal(kTroops, GetMainPlayer()->getQoxID(), "Merrit", 0)));
     std::swap(report.summary.attackers[0], report.summary.attackers[1]);
-    report.summary.attackers.push_back(
-        {.armys = {{.id = 1001, .kill = 5000}}}); // nobody: last, however he fought
+    // nobody: last, however he fought
+    report.summary.attackers.push_back({.armys = {{.id = 1001, .kill = 5000}}});
     const Rounds round = makeRounds(report);
     ASSERT_EQ(round.attackers.size(), 3u);
     EXPECT_TRUE(round.attackers[0].isSelf);

@@ -170,7 +170,8 @@ TEST_F(MapMarch, SomeArrivalsEndInAFight)
         return MapObject{
             .kind = MapKind::Dominion,
             .record = SDominionSynInfoBase{
-                .occupierId = holder, .protectEndTime = decltype(SDominionSynInfoBase::protectEndTime)(now + protectedSec)}};
+                .occupierId = holder,
+                .protectEndTime = decltype(SDominionSynInfoBase::protectEndTime)(now + protectedSec)}};
     };
     const struct {
         const char* name;

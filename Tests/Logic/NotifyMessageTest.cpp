@@ -1,7 +1,7 @@
 #include "Logic/NotifyMessage.h"
 
 #include "Config/Mail.h"
-#include "Protocol/PushMsg.h"
+#include "Protocol/Account/PushMsg.h"
 #include "Tests/Logic/Road.h"
 
 #include <ctime>

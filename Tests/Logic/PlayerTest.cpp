@@ -5,11 +5,11 @@
 #include "Logic/CLogicStateManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/CityBuffMsg.h"
-#include "Protocol/MapMsg.h"
-#include "Protocol/PMCommandMsg.h"
-#include "Protocol/ServerNameMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/PMCommandMsg.h"
+#include "Protocol/Account/ServerNameMsg.h"
+#include "Protocol/City/CityBuffMsg.h"
+#include "Protocol/Map/MapMsg.h"
 #include "Tests/Logic/Road.h"
 
 class PlayerTest : public Road, IUserListener {

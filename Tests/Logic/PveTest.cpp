@@ -1,7 +1,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Battle/PVEManager.h"
-#include "Protocol/PveMsg.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Map/PveMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
 

@@ -6,7 +6,7 @@
 #include "Engine/Java/JavaCallback.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/LoginMsg.h"
+#include "Protocol/Account/LoginMsg.h"
 #include "Tests/App/AppTest.h"
 
 // The road into the game without its screens. The platform answers as a phone does; the test gives the server

@@ -4,7 +4,7 @@
 #include "App/UtilArSetting.h"
 #include "Config/Version.h"
 #include "Logic/CGlobalControl.h"
-#include "Protocol/AttributeMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Tests/Engine/Downloads.h"
 #include "Tests/Logic/Road.h"
 

@@ -9,7 +9,7 @@
 #include "Logic/CSpineModel.h"
 #include "Logic/LogicAccount.h"
 #include "Logic/UserDataDBManager.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Tests/HttpServer.h"
 #include "Tests/Logic/Road.h"
 

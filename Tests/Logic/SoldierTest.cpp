@@ -7,7 +7,7 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "Protocol/BuildingMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
 
@@ -26,7 +26,8 @@ protected:
         }
         CBuildingDataManager::singleton();
         listen(soldiers.canClaim, [this](int type) { claims.push_back(type); });
-        listen(ItemManager::singleton().rewardsCame, [this](const SRewards& came) { rewards = came.rewards; });
+        listen(
+            ItemManager::singleton().rewardsCame, [this](const SRewards& came) { rewards = came.rewards; });
     }
     void build(int kind, int level)
     {
@@ -169,7 +170,9 @@ TEST_F(Soldier, HeroesInAMarchAreAway)
     auto& queues = HeroQueueDataManager::singleton();
     server.push(CMSG_HERO_INFO{.heroes = {{{.heroId = 1}, {.heroId = 2}, {.heroId = 3}}}});
     server.push(CMSG_HERO_QUEUE_EXPEDITION_INFO{
-        .expeditions = {{{.expeditionId = 7, .heroes = {{{1, 100}, {2, 50}}}}, {.expeditionId = 8, .heroes = {{{3, 7}}}}}}});
+        .expeditions = {
+            {{.expeditionId = 7, .heroes = {{{1, 100}, {2, 50}}}},
+             {.expeditionId = 8, .heroes = {{{3, 7}}}}}}});
     run();
     EXPECT_EQ(heroes.getHeroHomeNum(), 0);
     EXPECT_EQ(queues.getExpeditionSoldierNumByType(1), 150);

@@ -1,7 +1,7 @@
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
-#include "Protocol/ExtraAttributeMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Tests/World.h"
 
 static bool s_isThere[3], s_wasTapped[3]; // three buttons

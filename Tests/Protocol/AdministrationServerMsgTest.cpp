@@ -1,7 +1,7 @@
-#include "Protocol/GameServerInfoMsg.h"
-#include "Protocol/PresenceServerMsg.h"
-#include "Protocol/RemoteCallServerMsg.h"
-#include "Protocol/WebCommandServerMsg.h"
+#include "Protocol/Servers/GameServerInfoMsg.h"
+#include "Protocol/Servers/PresenceServerMsg.h"
+#include "Protocol/Servers/RemoteCallServerMsg.h"
+#include "Protocol/Servers/WebCommandServerMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,12 +1,12 @@
-#include "Protocol/AnniversaryMsg.h"
+#include "Protocol/Events/AnniversaryMsg.h"
 
-#include "Protocol/AFAppEventMsg.h"
-#include "Protocol/AccumulationMsg.h"
-#include "Protocol/AccumulationServerMsg.h"
-#include "Protocol/AnniversaryServerMsg.h"
-#include "Protocol/AskAnswerMsg.h"
-#include "Protocol/BankMsg.h"
-#include "Protocol/CrossBattleServerMsg.h"
+#include "Protocol/Account/AFAppEventMsg.h"
+#include "Protocol/City/BankMsg.h"
+#include "Protocol/Events/AccumulationMsg.h"
+#include "Protocol/Events/AskAnswerMsg.h"
+#include "Protocol/Servers/AccumulationServerMsg.h"
+#include "Protocol/Servers/AnniversaryServerMsg.h"
+#include "Protocol/Servers/CrossBattleServerMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

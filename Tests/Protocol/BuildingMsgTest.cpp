@@ -1,8 +1,8 @@
-#include "Protocol/BuildingMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 
-#include "Protocol/CityBuffMsg.h"
-#include "Protocol/SkinMsg.h"
-#include "Protocol/TrapMsg.h"
+#include "Protocol/City/CityBuffMsg.h"
+#include "Protocol/City/SkinMsg.h"
+#include "Protocol/City/TrapMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
-#include "Protocol/ChampionshipMsg.h"
+#include "Protocol/Events/ChampionshipMsg.h"
 
-#include "Protocol/ChampionshipServerMsg.h"
-#include "Protocol/WeeklyPassMsg.h"
+#include "Protocol/Servers/ChampionshipServerMsg.h"
+#include "Protocol/Store/WeeklyPassMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
-#include "Protocol/ChatMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 
-#include "Protocol/ChatServerMsg.h"
-#include "Protocol/GroupChatMsg.h"
-#include "Protocol/LeagueBoardMsg.h"
+#include "Protocol/League/LeagueBoardMsg.h"
+#include "Protocol/Servers/ChatServerMsg.h"
+#include "Protocol/Social/GroupChatMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "Protocol/ChildMsg.h"
+#include "Protocol/Family/ChildMsg.h"
 
-#include "Protocol/ChildServerMsg.h"
+#include "Protocol/Servers/ChildServerMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,10 +1,10 @@
-#include "Protocol/CrossServerMsg.h"
+#include "Protocol/Servers/CrossServerMsg.h"
 
-#include "Protocol/BossServerMsg.h"
-#include "Protocol/GameEventPushServerMsg.h"
-#include "Protocol/InviteServerMsg.h"
-#include "Protocol/LeagueBossServerMsg.h"
-#include "Protocol/MigrationServerMsg.h"
+#include "Protocol/Servers/BossServerMsg.h"
+#include "Protocol/Servers/GameEventPushServerMsg.h"
+#include "Protocol/Servers/InviteServerMsg.h"
+#include "Protocol/Servers/LeagueBossServerMsg.h"
+#include "Protocol/Servers/MigrationServerMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

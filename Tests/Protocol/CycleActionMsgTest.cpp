@@ -1,11 +1,11 @@
-#include "Protocol/CycleActionMsg.h"
+#include "Protocol/Events/CycleActionMsg.h"
 
-#include "Protocol/CycleActionServerMsg.h"
-#include "Protocol/KingdomActionMsg.h"
-#include "Protocol/KingdomActionServerMsg.h"
-#include "Protocol/OperationActivityMsg.h"
-#include "Protocol/OperationActivityServerMsg.h"
-#include "Protocol/WarKingMsg.h"
+#include "Protocol/Events/OperationActivityMsg.h"
+#include "Protocol/Servers/CycleActionServerMsg.h"
+#include "Protocol/Servers/KingdomActionServerMsg.h"
+#include "Protocol/Servers/OperationActivityServerMsg.h"
+#include "Protocol/Wars/KingdomActionMsg.h"
+#include "Protocol/Wars/WarKingMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

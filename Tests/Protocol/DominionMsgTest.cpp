@@ -1,7 +1,7 @@
-#include "Protocol/DominionMsg.h"
+#include "Protocol/Map/DominionMsg.h"
 
-#include "Protocol/DominionActionMsg.h"
-#include "Protocol/DominionActionServerMsg.h"
+#include "Protocol/Servers/DominionActionServerMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "Protocol/EmperorWarGroupServerMsg.h"
+#include "Protocol/Servers/EmperorWarGroupServerMsg.h"
 
 #include "Tests/Protocol/MessageCheck.h"
 

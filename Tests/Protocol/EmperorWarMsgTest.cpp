@@ -1,4 +1,4 @@
-#include "Protocol/EmperorWarMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
 
 #include "Tests/Protocol/MessageCheck.h"
 

@@ -1,6 +1,6 @@
-#include "Protocol/EmperorWarServerMsg.h"
+#include "Protocol/Servers/EmperorWarServerMsg.h"
 
-#include "Protocol/LeagueBattleEntryServerMsg.h"
+#include "Protocol/Servers/LeagueBattleEntryServerMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,10 +1,10 @@
-#include "Protocol/FlipCardMsg.h"
-#include "Protocol/SecretBossMsg.h"
-#include "Protocol/SecretBossServerMsg.h"
-#include "Protocol/SolomonMsg.h"
-#include "Protocol/SweetyActivityMsg.h"
-#include "Protocol/WishMasterMsg.h"
-#include "Protocol/WishPoolMsg.h"
+#include "Protocol/City/WishPoolMsg.h"
+#include "Protocol/Events/FlipCardMsg.h"
+#include "Protocol/Events/SecretBossMsg.h"
+#include "Protocol/Events/SolomonMsg.h"
+#include "Protocol/Events/SweetyActivityMsg.h"
+#include "Protocol/Events/WishMasterMsg.h"
+#include "Protocol/Servers/SecretBossServerMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "Protocol/ExtraAttributeMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 
-#include "Protocol/ExtraAttributeServerMsg.h"
+#include "Protocol/Servers/ExtraAttributeServerMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

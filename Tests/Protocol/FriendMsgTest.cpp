@@ -1,12 +1,12 @@
-#include "Protocol/FriendMsg.h"
+#include "Protocol/Social/FriendMsg.h"
 
-#include "Protocol/FavoriteMsg.h"
-#include "Protocol/FriendServerMsg.h"
-#include "Protocol/InviteMsg.h"
-#include "Protocol/MailMsg.h"
-#include "Protocol/MailServerMsg.h"
-#include "Protocol/RankMsg.h"
-#include "Protocol/RankServerMsg.h"
+#include "Protocol/Map/FavoriteMsg.h"
+#include "Protocol/Servers/FriendServerMsg.h"
+#include "Protocol/Servers/MailServerMsg.h"
+#include "Protocol/Servers/RankServerMsg.h"
+#include "Protocol/Social/InviteMsg.h"
+#include "Protocol/Social/MailMsg.h"
+#include "Protocol/Social/RankMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

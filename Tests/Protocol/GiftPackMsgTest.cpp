@@ -1,11 +1,11 @@
-#include "Protocol/GiftPackMsg.h"
+#include "Protocol/Store/GiftPackMsg.h"
 
-#include "Protocol/GiftPackServerMsg.h"
-#include "Protocol/GroupBuyMsg.h"
-#include "Protocol/MonthCardMsg.h"
-#include "Protocol/SubscriptionMsg.h"
-#include "Protocol/TriggerGiftMsg.h"
-#include "Protocol/WeeklyPrivilegeMsg.h"
+#include "Protocol/Servers/GiftPackServerMsg.h"
+#include "Protocol/Store/GroupBuyMsg.h"
+#include "Protocol/Store/MonthCardMsg.h"
+#include "Protocol/Store/SubscriptionMsg.h"
+#include "Protocol/Store/TriggerGiftMsg.h"
+#include "Protocol/Store/WeeklyPrivilegeMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

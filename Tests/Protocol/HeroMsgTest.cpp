@@ -1,7 +1,7 @@
-#include "Protocol/HeroMsg.h"
+#include "Protocol/Lord/HeroMsg.h"
 
-#include "Protocol/HeroSoulMsg.h"
-#include "Protocol/PveMsg.h"
+#include "Protocol/Lord/HeroSoulMsg.h"
+#include "Protocol/Map/PveMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

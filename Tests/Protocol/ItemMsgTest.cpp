@@ -1,7 +1,7 @@
-#include "Protocol/ItemMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 
-#include "Protocol/ItemShopMsg.h"
-#include "Protocol/MarketMsg.h"
+#include "Protocol/League/MarketMsg.h"
+#include "Protocol/Store/ItemShopMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

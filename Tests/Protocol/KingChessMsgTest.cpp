@@ -1,4 +1,4 @@
-#include "Protocol/KingChessMsg.h"
+#include "Protocol/Wars/KingChessMsg.h"
 
 #include "Tests/Protocol/MessageCheck.h"
 

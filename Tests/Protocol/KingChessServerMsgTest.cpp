@@ -1,4 +1,4 @@
-#include "Protocol/KingChessServerMsg.h"
+#include "Protocol/Servers/KingChessServerMsg.h"
 
 #include "Tests/Protocol/MessageCheck.h"
 

@@ -1,6 +1,6 @@
-#include "Protocol/LeagueBattlefieldMsg.h"
+#include "Protocol/Wars/LeagueBattlefieldMsg.h"
 
-#include "Protocol/LeagueBattlefieldServerMsg.h"
+#include "Protocol/Servers/LeagueBattlefieldServerMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "Protocol/LeagueBuildMsg.h"
+#include "Protocol/League/LeagueBuildMsg.h"
 
-#include "Protocol/LeagueBuildServerMsg.h"
+#include "Protocol/Servers/LeagueBuildServerMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
-#include "Protocol/BlackKnightMsg.h"
-#include "Protocol/BlackKnightServerMsg.h"
-#include "Protocol/MobilizationMsg.h"
-#include "Protocol/MobilizationServerMsg.h"
+#include "Protocol/Servers/BlackKnightServerMsg.h"
+#include "Protocol/Servers/MobilizationServerMsg.h"
+#include "Protocol/Wars/BlackKnightMsg.h"
+#include "Protocol/Wars/MobilizationMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "Protocol/LeagueMsg.h"
+#include "Protocol/League/LeagueMsg.h"
 
 #include "Tests/Protocol/MessageCheck.h"
 

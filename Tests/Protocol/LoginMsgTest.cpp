@@ -1,10 +1,10 @@
-#include "Protocol/LoginMsg.h"
+#include "Protocol/Account/LoginMsg.h"
 
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/AttributeServerMsg.h"
-#include "Protocol/PMCommandMsg.h"
-#include "Protocol/PushMsg.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/PMCommandMsg.h"
+#include "Protocol/Account/PushMsg.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Servers/AttributeServerMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

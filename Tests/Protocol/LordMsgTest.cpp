@@ -1,6 +1,6 @@
-#include "Protocol/LordCatchMsg.h"
-#include "Protocol/LordEquipMsg.h"
-#include "Protocol/LordSkillMsg.h"
+#include "Protocol/Lord/LordCatchMsg.h"
+#include "Protocol/Lord/LordEquipMsg.h"
+#include "Protocol/Lord/LordSkillMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,9 +1,9 @@
-#include "Protocol/LuckyBoxMsg.h"
-#include "Protocol/LuckyLineMsg.h"
-#include "Protocol/LuckyStoreMsg.h"
-#include "Protocol/LuckyWheelMsg.h"
-#include "Protocol/RedEnvelopesMsg.h"
-#include "Protocol/SevenDayGiftMsg.h"
+#include "Protocol/Events/LuckyBoxMsg.h"
+#include "Protocol/Events/LuckyLineMsg.h"
+#include "Protocol/Events/LuckyStoreMsg.h"
+#include "Protocol/Events/LuckyWheelMsg.h"
+#include "Protocol/Social/RedEnvelopesMsg.h"
+#include "Protocol/Store/SevenDayGiftMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "Protocol/MapAttackServerMsg.h"
+#include "Protocol/Servers/MapAttackServerMsg.h"
 
 #include "Tests/Protocol/MessageCheck.h"
 

@@ -1,4 +1,4 @@
-#include "Protocol/MapBattleMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
 
 #include "Tests/Protocol/MessageCheck.h"
 

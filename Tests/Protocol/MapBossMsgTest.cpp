@@ -1,8 +1,8 @@
-#include "Protocol/MapBossMsg.h"
+#include "Protocol/Map/MapBossMsg.h"
 
-#include "Protocol/HolyPlaceMsg.h"
-#include "Protocol/HolyPlaceServerMsg.h"
-#include "Protocol/WorldBossMsg.h"
+#include "Protocol/Servers/HolyPlaceServerMsg.h"
+#include "Protocol/Wars/HolyPlaceMsg.h"
+#include "Protocol/Wars/WorldBossMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "Protocol/MapDefendServerMsg.h"
+#include "Protocol/Servers/MapDefendServerMsg.h"
 
 #include "Tests/Protocol/MessageCheck.h"
 

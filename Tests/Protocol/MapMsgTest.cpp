@@ -1,6 +1,6 @@
-#include "Protocol/MapMsg.h"
+#include "Protocol/Map/MapMsg.h"
 
-#include "Protocol/ServerNameMsg.h"
+#include "Protocol/Account/ServerNameMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "Protocol/MapServerMsg.h"
+#include "Protocol/Servers/MapServerMsg.h"
 
 #include "Tests/Protocol/MessageCheck.h"
 

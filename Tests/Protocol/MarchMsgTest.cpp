@@ -1,7 +1,7 @@
-#include "Protocol/MarchMsg.h"
+#include "Protocol/Map/MarchMsg.h"
 
-#include "Protocol/WatchTowerMsg.h"
-#include "Protocol/WatchTowerServerMsg.h"
+#include "Protocol/City/WatchTowerMsg.h"
+#include "Protocol/Servers/WatchTowerServerMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "Protocol/MarchServerMsg.h"
+#include "Protocol/Servers/MarchServerMsg.h"
 
 #include "Tests/Protocol/MessageCheck.h"
 

@@ -1,9 +1,9 @@
-#include "Protocol/AccRebateMsg.h"
-#include "Protocol/DailyRechargeMsg.h"
-#include "Protocol/DatabaseServerMsg.h"
-#include "Protocol/NoviceRechargeMsg.h"
-#include "Protocol/RechargeFullMsg.h"
-#include "Protocol/RechargeSignMsg.h"
+#include "Protocol/Events/DailyRechargeMsg.h"
+#include "Protocol/Events/NoviceRechargeMsg.h"
+#include "Protocol/Events/RechargeSignMsg.h"
+#include "Protocol/Servers/DatabaseServerMsg.h"
+#include "Protocol/Store/AccRebateMsg.h"
+#include "Protocol/Store/RechargeFullMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "Protocol/ScienceMsg.h"
+#include "Protocol/City/ScienceMsg.h"
 
-#include "Protocol/ScienceGrowMsg.h"
+#include "Protocol/Events/ScienceGrowMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

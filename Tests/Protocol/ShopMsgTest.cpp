@@ -1,7 +1,7 @@
-#include "Protocol/CamelShopMsg.h"
-#include "Protocol/DailySignMsg.h"
-#include "Protocol/PointMallMsg.h"
-#include "Protocol/VipShopMsg.h"
+#include "Protocol/Events/DailySignMsg.h"
+#include "Protocol/Store/CamelShopMsg.h"
+#include "Protocol/Store/PointMallMsg.h"
+#include "Protocol/Store/VipShopMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
-#include "Protocol/SoldierMsg.h"
+#include "Protocol/City/SoldierMsg.h"
 
-#include "Protocol/DefendArmyMsg.h"
-#include "Protocol/PatrolMsg.h"
+#include "Protocol/City/PatrolMsg.h"
+#include "Protocol/Map/DefendArmyMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

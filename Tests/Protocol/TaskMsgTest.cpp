@@ -1,7 +1,7 @@
-#include "Protocol/DailyTaskMsg.h"
-#include "Protocol/KingRoadMsg.h"
-#include "Protocol/PlotTaskMsg.h"
-#include "Protocol/QuestMsg.h"
+#include "Protocol/Events/KingRoadMsg.h"
+#include "Protocol/Tasks/DailyTaskMsg.h"
+#include "Protocol/Tasks/PlotTaskMsg.h"
+#include "Protocol/Tasks/QuestMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

@@ -1,9 +1,9 @@
-#include "Protocol/CommonExchangeMsg.h"
-#include "Protocol/ConquestEraMsg.h"
-#include "Protocol/MergeEventMsg.h"
-#include "Protocol/RushRankMsg.h"
-#include "Protocol/SpecialEventMsg.h"
-#include "Protocol/WeekCycleMsg.h"
+#include "Protocol/Events/CommonExchangeMsg.h"
+#include "Protocol/Events/ConquestEraMsg.h"
+#include "Protocol/Events/MergeEventMsg.h"
+#include "Protocol/Events/RushRankMsg.h"
+#include "Protocol/Events/SpecialEventMsg.h"
+#include "Protocol/Events/WeekCycleMsg.h"
 #include "Tests/Protocol/MessageCheck.h"
 
 #include <gtest/gtest.h>

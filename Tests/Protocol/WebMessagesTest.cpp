@@ -1,4 +1,4 @@
-#include "Protocol/WebMessages.h"
+#include "Protocol/Servers/WebMessages.h"
 
 #include <gtest/gtest.h>
 #include <json/json.h>

@@ -1,4 +1,4 @@
-#include "Protocol/WifeMsg.h"
+#include "Protocol/Family/WifeMsg.h"
 
 #include "Tests/Protocol/MessageCheck.h"
 

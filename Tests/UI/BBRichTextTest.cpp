@@ -1,4 +1,4 @@
-#include "UI/Foundation/BBRichText.h"
+#include "UI/Foundation/Texts/BBRichText.h"
 
 #include "Tests/UI/Probe.h"
 

@@ -1,6 +1,6 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Store/DragonShopManager.h"
-#include "Protocol/BuildingMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Bag/CBagItemShopAllUI.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
@@ -38,7 +38,8 @@ TEST_F(BagScreen, TheCamelsGoodsOpenWithTheirBuilding)
     bag.click("m_pPanelTabBtn3Lock"); // a second tap while it opens
     run(5);
     EXPECT_EQ(server.sent(), "CMSG_BUILDING_OPERAT_REQUEST 2 7 7 0 1 [ ]");
-    server.push(CMSG_BUILDING_OPERAT_RETURN{.operation = 2, .building = {.position = 7, .kind = 7, .level = 1}});
+    server.push(
+        CMSG_BUILDING_OPERAT_RETURN{.operation = 2, .building = {.position = 7, .kind = 7, .level = 1}});
     run();
     EXPECT_FALSE(bag.visible("m_pPanelTabBtn3Lock"));
     bag.click("m_pTabButton_3");

@@ -1,7 +1,7 @@
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/ChatMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Chat/ChatMainUI.h"
 

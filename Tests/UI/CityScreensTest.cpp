@@ -6,7 +6,7 @@
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/City/NextBuilding.h"
 #include "Logic/Lord/LogicLordEquipment.h"
-#include "Protocol/BuildingMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Render/EasySprite3D.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Building/BuildingFacts.h"
@@ -191,7 +191,8 @@ TEST_F(CityScreens, ARoofTellsWhatWaitsBelowIt)
 {
     LogicLordEquipment::singleton();
     const auto forge = [this](int64_t seconds) {
-        server.push(CMSG_LORD_EQUIP_MERGE_SYN{.equipId = 7, .configId = 102, .endTime = server.now() + seconds});
+        server.push(
+            CMSG_LORD_EQUIP_MERGE_SYN{.equipId = 7, .configId = 102, .endTime = server.now() + seconds});
         run();
     };
     const int freeSec = GetMainPlayer()->getBuildingFreeTime();
@@ -237,20 +238,23 @@ TEST_F(CityScreens, ARingOffersWhatCanBeDoneNow)
         {"a castle: the next level", 1, 3, true},
     };
     for (const auto& c : cases) {
-        const auto offered = COpeatorBuilding::getNowOpearte(*CBuildingDataManager::singleton().getBuilding(c.position));
+        const auto offered =
+            COpeatorBuilding::getNowOpearte(*CBuildingDataManager::singleton().getBuilding(c.position));
         EXPECT_EQ(std::ranges::count(offered, c.operation), c.isOffered) << c.name;
     }
 }
 
 TEST_F(CityScreens, WaterLiesWhereItsDocumentSays)
 {
-    const std::string models = R"({"sea": [{"Position": "12.5, 40", "Scale": 2}], "lake": [{"Position": "1, 2"}], "ice": 5})";
+    const std::string models =
+        R"({"sea": [{"Position": "12.5, 40", "Scale": 2}], "lake": [{"Position": "1, 2"}], "ice": 5})";
     const struct {
         const char* name;
         Vec2 position;
         float scale;
         bool isKnown;
-    } cases[] = {{"sea", {12.5f, 40}, 2, true}, {"lake", {1, 2}, 1, true}, {"ice", {}, 1, false}, {"", {}, 1, false}};
+    } cases[] = {
+        {"sea", {12.5f, 40}, 2, true}, {"lake", {1, 2}, 1, true}, {"ice", {}, 1, false}, {"", {}, 1, false}};
     for (const auto& c : cases) {
         const auto water = NewCityMap::jsonArrayTowaterArgs(models, c.name);
         EXPECT_EQ(water.name, c.isKnown ? c.name : "") << c.name;

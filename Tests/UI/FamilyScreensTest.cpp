@@ -29,7 +29,8 @@ protected:
                                                  "RequestMAX='2' RequestType='1;2;3;4' BlessingCD='60'/></r>";
         memoryFiles()[Posterity_taskXml::file] = "<r><T Id='1' Chain='1' Progress='1'/></r>";
         memoryFiles()[Wife_gameXml::file] =
-            "<r><G Id='3' time='30'><P Game='1' maxmount='5'/></G><G Id='5' time='30'/><G Id='6' time='10' Ready_Time='1' Game_Times='1' Max_Score='2000;50' "
+            "<r><G Id='3' time='30'><P Game='1' maxmount='5'/></G><G Id='5' time='30'/><G Id='6' time='10' "
+            "Ready_Time='1' Game_Times='1' Max_Score='2000;50' "
             "speed='100' score='10' Produce_rate='1'><P Game='1' maxmount='2' pop='100'/></G></r>";
         memoryFiles()[WifeXml::file] = "<r><W ID='1'/></r>";
         GetMainPlayer()->setLoginID(server.playerId, false);

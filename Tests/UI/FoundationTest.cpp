@@ -8,7 +8,8 @@
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/CLoadingUI.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/InputBoxUI.h"
+#include "UI/Foundation/Inputs/InputBoxUI.h"
+#include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/Menus/CFlyMenu.h"
 #include "UI/Foundation/Menus/FilterUI.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
@@ -18,7 +19,6 @@
 #include "UI/Foundation/Nodes/CUIWipeNode.h"
 #include "UI/Foundation/SceneChangeUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
-#include "UI/Foundation/TextInputs.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Store/CBuyResourceUI.h"
 

@@ -6,8 +6,8 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
-#include "Protocol/BuildingMsg.h"
-#include "Protocol/TriggerGiftMsg.h"
+#include "Protocol/City/BuildingMsg.h"
+#include "Protocol/Store/TriggerGiftMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/MainUI/BuyWorkerTime.h"
 #include "UI/Store/CGiftPackNewUI.h"
@@ -72,8 +72,8 @@ TEST_F(GiftShop, APackThatIsBeingBoughtStaysInItsPlaceAndFillsIt)
         const auto& page = pages->getPage(size_t(pages->getCurrentPage()));
         return dynamic_cast<CGiftPackDetailPage*>(page->getChildren()[0].get());
     };
-    EXPECT_EQ(
-        shown()->getContentSize(), pages->getContentSize()); // the shop makes it before it knows its room
+    // the shop makes it before it knows its room
+    EXPECT_EQ(shown()->getContentSize(), pages->getContentSize());
     Probe(shown()).click("m_pButtonCost");
     run(1);
     ASSERT_EQ(shown()->getPack(), 301); // no other one under the finger
@@ -111,8 +111,8 @@ TEST_F(GiftShop, APackThatHasBeenSeenLeavesNoDot)
     const auto shelf = packs().getMallPackageByPageType(CGiftPackManager::kMallPage);
     const int before = EventOperationsManager::singleton().getTipNum(CGiftPackManager::kMallPage);
     EXPECT_EQ(before, int(shelf.size()));
-    auto* shop =
-        showUniqueDialog<CGiftPackNewUI>({.pack = 301}); // the free one keeps its dot until it is taken
+    // the free one keeps its dot until it is taken
+    auto* shop = showUniqueDialog<CGiftPackNewUI>({.pack = 301});
     run(1);
     EXPECT_LT(EventOperationsManager::singleton().getTipNum(CGiftPackManager::kMallPage), before);
     shop->closeDirectly();

@@ -24,9 +24,7 @@ class Shelf final : public UniqueDialog<Shelf> {
 public:
     Shelf() : UniqueDialog({.layout = "ui/shelf.csb"}) {}
     AmountChooser amount{
-        ui,
-        {"m_pBtnReduce", "m_pBtnAdd", "m_pSlider", "m_pInput"},
-        [this](int64_t n) { told.push_back(n); }};
+        ui, {"m_pBtnReduce", "m_pBtnAdd", "m_pSlider", "m_pInput"}, [this](int64_t n) { told.push_back(n); }};
     DetailGrid<ThingCell, int> things{ui, "m_pPanelList", 5};
     std::vector<int64_t> told;
 };
@@ -87,8 +85,8 @@ TEST_F(GrowthParts, EveryWayToAnAmountAgrees)
         {"less room", [&] { amount.setRange(0, 45, 10); }, 45},
         {"back from a short step", [&] { tap("m_pBtnReduce"); }, 40},
         {"no room", [&] { amount.setRange(0, 0); }, 0},
-        {"more than a slider has stops", [&] { amount.setRange(0, 5'000'000'000), amount.set(2'500'000'000); },
-         2'500'000'000},
+        {"more than a slider has stops",
+         [&] { amount.setRange(0, 5'000'000'000), amount.set(2'500'000'000); }, 2'500'000'000},
     };
     for (const auto& step : steps) {
         step.act();

@@ -4,7 +4,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
 #include "Logic/City/CWishPoolManager.h"
-#include "Protocol/BuildingMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Bank/BankInfoDetailUI.h"
 #include "UI/City/CWishPoolUI.h"

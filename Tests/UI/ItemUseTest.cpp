@@ -3,7 +3,7 @@
 #include "Config/Xml/Chat.h"
 #include "Config/Xml/Item.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/CityBuffMsg.h"
+#include "Protocol/City/CityBuffMsg.h"
 #include "Tests/UI/ItemsTest.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Items/BatchUse.h"

@@ -1,11 +1,11 @@
-#include "Logic/Activity/COverlordActivityManager.h"
-#include "Logic/Activity/OverlordBuffWarManager.h"
+#include "Logic/Activity/Wars/COverlordActivityManager.h"
+#include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/AttributeMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/LeagueSamples.h"
-#include "UI/Competition/ActivityOverlordApplyUI.h"
-#include "UI/Competition/ActivityOverlordRewardUI.h"
+#include "UI/Competition/LeagueWar/ActivityOverlordApplyUI.h"
+#include "UI/Competition/LeagueWar/ActivityOverlordRewardUI.h"
 
 namespace {
 

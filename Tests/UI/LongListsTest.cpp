@@ -3,14 +3,14 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/Hero/HeroDataManager.h"
-#include "Protocol/HeroMsg.h"
-#include "Protocol/ItemMsg.h"
-#include "Protocol/LordEquipMsg.h"
+#include "Protocol/Lord/HeroMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
+#include "Protocol/Lord/LordEquipMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Bag/CBagItemShopAllUI.h"
 #include "UI/Hero/HeroStorageUI.h"
-#include "UI/Lord/LordEquipWarehouseUI.h"
-#include "UI/Lord/LordEquipmentChangeUI.h"
+#include "UI/Lord/Equipment/LordEquipWarehouseUI.h"
+#include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
 
 namespace {
 

@@ -5,12 +5,12 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/ItemMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Bag/CChipCompose.h"
 #include "UI/Lord/CRoleUI.h"
-#include "UI/Lord/LordOfferSettingUI.h"
-#include "UI/Lord/PrisonDialogs.h"
+#include "UI/Lord/Prison/LordOfferSettingUI.h"
+#include "UI/Lord/Prison/PrisonDialogs.h"
 #include "UI/Lord/RoleFacts.h"
 #include "UI/Lord/RoleHeadChangeUI.h"
 
@@ -97,7 +97,10 @@ TEST_F(LordScreens, PercentagesHaveTheirSign)
         Percent form;
         const char* text;
     } cases[] = {
-        {250, Percent::Signed, "+2.5%"}, {-250, Percent::Signed, "-2.5%"}, {0, Percent::Signed, "0%"}, {6400, Percent::Plain, "64%"}};
+        {250, Percent::Signed, "+2.5%"},
+        {-250, Percent::Signed, "-2.5%"},
+        {0, Percent::Signed, "0%"},
+        {6400, Percent::Plain, "64%"}};
     for (const auto& c : cases)
         EXPECT_EQ(percentText(c.hundredths, c.form), c.text);
 }

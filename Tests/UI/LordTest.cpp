@@ -3,12 +3,12 @@
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Lord/CLordExpItemUI.h"
-#include "UI/Lord/LordEquipForgeUI.h"
-#include "UI/Lord/LordEquipWarehouseUI.h"
-#include "UI/Lord/LordEquipmentChangeUI.h"
-#include "UI/Lord/LordEquipmentGemChangeUI.h"
-#include "UI/Lord/LordEquipmentSuitListUI.h"
-#include "UI/Lord/LordMaterialForgeUI.h"
+#include "UI/Lord/Equipment/LordEquipForgeUI.h"
+#include "UI/Lord/Equipment/LordEquipWarehouseUI.h"
+#include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
+#include "UI/Lord/Equipment/LordEquipmentGemChangeUI.h"
+#include "UI/Lord/Equipment/LordEquipmentSuitListUI.h"
+#include "UI/Lord/Equipment/LordMaterialForgeUI.h"
 
 namespace {
 

@@ -5,13 +5,13 @@
 #include "Logic/CMarqueeManager.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Probe.h"
-#include "UI/Foundation/BBRichText.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Help/CNewHelpUI.h"
 #include "UI/Foundation/Notices/CMarqueeUI.h"
 #include "UI/Foundation/Notices/CUpdateWebUI.h"
 #include "UI/Foundation/Notices/CWebUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Login/CPopWindowManager.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 
 #include "Tests/UI/Probe.h"
 

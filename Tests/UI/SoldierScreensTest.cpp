@@ -1,6 +1,6 @@
 #include "Logic/CGameLoad.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Protocol/SoldierMsg.h"
+#include "Protocol/City/SoldierMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Soldier/CFariyProduceUI.h"
 #include "UI/Soldier/CFariyReliveUI.h"
@@ -41,5 +41,6 @@ TEST_F(SoldierScreens, WhoGetsNoAnswerMayAskAgain)
     const int barracks = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kBarracks);
     expectAskedAgain<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>(
         showUniqueDialog<CFariyProduceUI>(barracks), "m_pBtnFairyrevive_revive");
-    expectAskedAgain<CMSG_SOLDIER_NORMAL_CURE_REQUEST>(showUniqueDialog<CFariyReliveUI>(), "m_pBtnFairyrevive_revive");
+    expectAskedAgain<CMSG_SOLDIER_NORMAL_CURE_REQUEST>(
+        showUniqueDialog<CFariyReliveUI>(), "m_pBtnFairyrevive_revive");
 }

@@ -1,4 +1,4 @@
-#include "UI/Foundation/TallList.h"
+#include "UI/Foundation/Lists/TallList.h"
 
 #include "Tests/UI/Probe.h"
 

@@ -1,4 +1,4 @@
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 
 #include "Engine/Core/Files.h"
 

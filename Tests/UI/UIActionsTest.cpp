@@ -1,9 +1,9 @@
 #include "Engine/App/Director.h"
 #include "Engine/Widgets/LoadingBar.h"
 #include "Tests/UI/Probe.h"
-#include "UI/Foundation/HeldClicks.h"
+#include "UI/Foundation/Inputs/HeldClicks.h"
 #include "UI/Foundation/ProgressActions.h"
-#include "UI/Foundation/TextActions.h"
+#include "UI/Foundation/Texts/TextActions.h"
 #include "UI/Foundation/UIManager.h"
 
 namespace {

@@ -27,7 +27,9 @@ EventTimes::Round AnniversaryManager::getRound() const
     const Picture* first = getPicture(1);
     if (!first) return {};
     return EventTimes{
-        .begin = m_state.beginTime, .end = m_state.donateEndTime + first->Overtime, .beforeSec = first->ShowTime}
+        .begin = m_state.beginTime,
+        .end = m_state.donateEndTime + first->Overtime,
+        .beforeSec = first->ShowTime}
         .now();
 }
 
@@ -119,7 +121,9 @@ void AnniversaryManager::requestDonate(int count) const
 void AnniversaryManager::requestReceiveDonateReward(int box) const
 {
     const auto boxes = getBoxes();
-    if (box < 1 || size_t(box) > boxes.all().size() || boxes.all()[size_t(box) - 1].state != RewardStep::Ready) return;
+    if (box < 1 || size_t(box) > boxes.all().size() ||
+        boxes.all()[size_t(box) - 1].state != RewardStep::Ready)
+        return;
     send(CMSG_ANNIVERSARY_DONATE_REWARD_REQUEST{.boxFlag = int32_t(bitOf(box))});
 }
 

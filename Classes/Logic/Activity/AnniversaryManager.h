@@ -3,7 +3,7 @@
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Activity/RewardSteps.h"
 #include "Logic/Manager.h"
-#include "Protocol/AnniversaryMsg.h"
+#include "Protocol/Events/AnniversaryMsg.h"
 
 // All players give cakes, and one picture after the other appears, piece by piece. Who gives enough in a day opens boxes,
 // who shares a finished picture gets something for it. After the last gift there is time left to take and to share.
@@ -21,9 +21,12 @@ public:
     EventTimes::Round getDonateRound() const; // of the giving
     int getPhotoNum() const;
     int getCurrentPhotoID() const; // from 1; 0: nothing is known yet
-    static const Picture* getPicture(int photo) { return Anniversary_donateXml::singleton().getHeadByKey(photo); }
-    bool isCompleted() const; // all of them
-    int64_t getProgress() const; // of the current one
+    static const Picture* getPicture(int photo)
+    {
+        return Anniversary_donateXml::singleton().getHeadByKey(photo);
+    }
+    bool isCompleted() const;                     // all of them
+    int64_t getProgress() const;                  // of the current one
     bool isChipEnable(int photo, int chip) const; // the piece shows
     int getDonateItemID() const;
     RewardSteps getBoxes() const; // today's

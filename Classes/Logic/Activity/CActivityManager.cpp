@@ -65,7 +65,8 @@ EventTimes::Round CActivityManager::getRound(unsigned id) const
 {
     const SActionInfo* info = getActionInfoByActionID(id);
     if (!info) return {};
-    if (const int64_t missing = info->serverAgeRequired - getServerOpenTime(); missing > 0 && info->serverAgeRequired > 0)
+    if (const int64_t missing = info->serverAgeRequired - getServerOpenTime();
+        missing > 0 && info->serverAgeRequired > 0)
         return {.changesAt = SSTimer::getServerTime() + missing}; // not on a server as young as this one
     if (const auto* owner = lookUp(m_state.owned, id); owner && owner->round) return owner->round();
     constexpr int64_t kEverSec = int64_t(1) << 38;
@@ -114,12 +115,15 @@ std::vector<CActivityManager::Listed> CActivityManager::getListed() const
 {
     std::vector<Listed> list;
     for (const auto& [id, info] : m_state.actions)
-        if (const auto round = getRound(id); round.isSeen() && CActivityIconConfig::singleton().getActivityCfgInfo(id))
+        if (const auto round = getRound(id);
+            round.isSeen() && CActivityIconConfig::singleton().getActivityCfgInfo(id))
             list.push_back({id, false, round});
     addSpecialGroups(list);
     const auto order = [](const Listed& event) {
-        const auto* row = event.isSpecial ? nullptr : CActivityIconConfig::singleton().getActivityCfgInfo(event.id);
-        return std::tuple(!event.round.isRunning(), !event.isSpecial, row ? row->SortID : 0, event.round.begin, event.id);
+        const auto* row =
+            event.isSpecial ? nullptr : CActivityIconConfig::singleton().getActivityCfgInfo(event.id);
+        return std::tuple(
+            !event.round.isRunning(), !event.isSpecial, row ? row->SortID : 0, event.round.begin, event.id);
     };
     std::ranges::sort(list, {}, order);
     return list;
@@ -132,7 +136,8 @@ bool CActivityManager::isEmpireActivity(unsigned id)
 
 int CActivityManager::getActiveNum() const
 {
-    return int(std::ranges::count_if(getListed(), [](const Listed& event) { return event.round.isRunning(); }));
+    return int(
+        std::ranges::count_if(getListed(), [](const Listed& event) { return event.round.isRunning(); }));
 }
 
 int CActivityManager::getTipNum(unsigned id) const
@@ -203,7 +208,8 @@ std::vector<int64_t> CActivityManager::getTargetMarkDetail(unsigned task) const
     const auto* info = getActionInfoByActionID(m_state.standing.activityId);
     if (info && task >= 1 && task <= info->markRules.size())
         for (const auto& [step, value] : info->markRules[task - 1].ruleValues)
-            if (task != kShort || marks.size() < kShortSteps) marks.push_back(shownMark(task, uint32_t(value)));
+            if (task != kShort || marks.size() < kShortSteps)
+                marks.push_back(shownMark(task, uint32_t(value)));
     const auto& values = m_state.standing.taskValues;
     const auto own = std::ranges::find(values, task, &std::pair<uint32_t, int64_t>::first);
     marks.push_back(own == values.end() ? 0 : own->second / 10'000);
@@ -228,7 +234,8 @@ void CActivityManager::onRevRequestBack(const CMSG_SYNC_CYCLE_ACTION& m)
 {
     const bool isListed = m_state.actions.count(m.activityId); // else it is the asked one under a new number
     const unsigned asked = m_state.asked;
-    if (!isListed || asked == m.activityId) m_state.asked = 0; // the answer for a page that was left comes before
+    if (!isListed || asked == m.activityId)
+        m_state.asked = 0; // the answer for a page that was left comes before
     if (!isListed && m_state.actions.count(asked)) {
         m_state.actions[m.activityId] = m_state.actions[asked];
         m_state.actions[m.activityId].activityId = m.activityId;
@@ -252,6 +259,7 @@ void CActivityManager::showHistory(
     m_state.history.clear();
     for (size_t i = 0; i < records.size(); ++i)
         m_state.history.push_back(
-            {records[i].entryId, records[i].playerName, records[i].leagueName, i < servers.size() ? servers[i] : 0});
+            {records[i].entryId, records[i].playerName, records[i].leagueName,
+             i < servers.size() ? servers[i] : 0});
     historyCame(id);
 }

@@ -3,8 +3,8 @@
 #include "Logic/Activity/RewardSteps.h"
 #include "Logic/Manager.h"
 #include "Logic/NotifyMessage.h"
-#include "Protocol/CycleActionMsg.h"
-#include "Protocol/SpecialEventMsg.h"
+#include "Protocol/Events/CycleActionMsg.h"
+#include "Protocol/Events/SpecialEventMsg.h"
 
 #include <optional>
 #include <set>
@@ -27,13 +27,16 @@ public:
 
     // Of managers that own an event. Their entries stay when the general list comes.
     struct Owner {
-        std::function<int()> tips = {};                        // its red dot
-        std::function<void()> askDetail = {}, askHistory = {}; // by messages of its own; none: as for all others
-        std::function<EventTimes::Round()> round = {};         // of one with stages of its own; none: by its dates
+        std::function<int()> tips = {}; // its red dot
+        std::function<void()> askDetail = {},
+                              askHistory = {};         // by messages of its own; none: as for all others
+        std::function<EventTimes::Round()> round = {}; // of one with stages of its own; none: by its dates
         std::function<std::string()> clock = {}; // the text of its clock in this stage; none: the usual one
         std::function<std::string()> nameValue = {}, image = {}; // of one that is another one each time
-        bool isGreat = false; // its beginning also runs through the bar at the top, and is told while the game is closed
-        std::function<std::vector<int64_t>(unsigned task)> marks = {}; // see getTargetMarkDetail; none: the general ones
+        // its beginning also runs through the bar at the top, and is told while the game is closed
+        bool isGreat = false;
+        // see getTargetMarkDetail; none: the general ones
+        std::function<std::vector<int64_t>(unsigned task)> marks = {};
     };
     void insertAction(const SActionInfo& info, std::function<int()> tips = {})
     {
@@ -69,7 +72,7 @@ public:
     void requestActivityInfoByID(unsigned id); // `detailCame` follows
     void requestRankRecord(unsigned id) const; // `historyCame`
     const Standing& getMyActivityInfo() const { return m_state.standing; }
-    RewardSteps getMarkAwardInfo() const; // for points, the lowest first
+    RewardSteps getMarkAwardInfo() const;                          // for points, the lowest first
     std::vector<int64_t> getTargetMarkDetail(unsigned task) const; // what it earns, and what it has earned
     const Records& getRankRecord() const { return m_state.history; }
 
@@ -81,7 +84,7 @@ public:
     struct Gains {
         std::vector<NumberValue> items, natures;
     };
-    Gains getDailyBoxGains(int box) const; // beside what the box of the day's tasks holds
+    Gains getDailyBoxGains(int box) const;  // beside what the box of the day's tasks holds
     float getLeagueSpecialMultiple() const; // of what help and gifts bring
     static int GetCurrentActiveAlienType(); // of the invaders on the map; -1: there are none
 

@@ -69,7 +69,9 @@ void COperationActivityManager::onConfig(const CMSG_SYNC_OPERATION_ACTION_CONFIG
         const int type = int(action.actionType);
         m_state.events[type] = id;
         m_state.times[type] = {
-            .begin = plausible(action.beginTime), .end = plausible(action.endTime), .beforeSec = row->showtime};
+            .begin = plausible(action.beginTime),
+            .end = plausible(action.endTime),
+            .beforeSec = row->showtime};
         list.insertAction(
             {.activityId = id,
              .firstRoundTime = action.beginTime,
@@ -169,7 +171,8 @@ static Vec2 wayTo(const DominionInfo& city, Vec2 tile) // to the nearest edge of
     const auto* model = CModelConfig::singleton().getDominionInfo(city.Model);
     const int side = model ? model->Grid : 1;
     const float left = float(city.x - side / 2), top = float(city.y - side / 2);
-    return Vec2{std::clamp(tile.x, left, left + float(side)), std::clamp(tile.y, top, top + float(side))} - tile;
+    return Vec2{std::clamp(tile.x, left, left + float(side)), std::clamp(tile.y, top, top + float(side))} -
+        tile;
 }
 
 COperationActivityManager::Directions COperationActivityManager::GetNearestCamelCity(Vec2 tile)
@@ -252,7 +255,9 @@ void COperationActivityManager::onBossPlace(const CMSG_BOSS_POS_RETURN& m)
         return;
     }
     constexpr int kBlur = 50; // nobody has seen him from near by
-    const auto near = [](int place) { return std::clamp(randomInt(place - kBlur, place + kBlur), 0, KingdomMap::kSide - 1); };
+    const auto near = [](int place) {
+        return std::clamp(randomInt(place - kBlur, place + kBlur), 0, KingdomMap::kSide - 1);
+    };
     const std::pair<int, int> place(near(m.tileX), near(m.tileY));
     const auto* boss = Boss_baseXml::singleton().getCellByIndex(0);
     askPlayer(

@@ -4,9 +4,9 @@
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Activity/RewardSteps.h"
 #include "Logic/Manager.h"
-#include "Protocol/MapBossMsg.h"
-#include "Protocol/MapMsg.h"
-#include "Protocol/OperationActivityMsg.h"
+#include "Protocol/Events/OperationActivityMsg.h"
+#include "Protocol/Map/MapBossMsg.h"
+#include "Protocol/Map/MapMsg.h"
 
 #include <array>
 
@@ -44,7 +44,8 @@ public:
     };
     std::vector<Point> getPoints(int type, Side side) const; // of all that counts
     int64_t getOwnScore(int type) const;
-    const CMSG_SYNC_OPERATION_ACTION& getLeagueScore(int type) const; // the league's score, place and distances
+    // the league's score, place and distances
+    const CMSG_SYNC_OPERATION_ACTION& getLeagueScore(int type) const;
     RewardSteps getMarkAwardInfo(int type) const;
     static std::vector<int64_t> getMarks(int kind); // what each of its levels earns
     void request_QUERY_OPERATION_ACTION(int type);

@@ -3,7 +3,7 @@
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Pending.h"
-#include "Protocol/ChampionshipMsg.h"
+#include "Protocol/Events/ChampionshipMsg.h"
 
 // The championship: seasons of some weeks, with breaks between them. Tasks bring experience, its levels bring rewards,
 // further ones to who has bought a pack. Each season has a round of rewards; they repeat.

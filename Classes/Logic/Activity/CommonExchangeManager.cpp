@@ -57,7 +57,8 @@ std::pair<CommonExchangeManager::Need, int> CommonExchangeManager::getNeed(const
 {
     constexpr int kCastle = 1;
     if (GetMainPlayer()->getValue(kAttrVipLevel) < offer.VipLV) return {Need::Vip, offer.VipLV};
-    if (CBuildingDataManager::singleton().getHighestLvl(kCastle) < offer.CastleLV) return {Need::Castle, offer.CastleLV};
+    if (CBuildingDataManager::singleton().getHighestLvl(kCastle) < offer.CastleLV)
+        return {Need::Castle, offer.CastleLV};
     if (championLevel() < offer.ChampionshipLV) return {Need::Champion, offer.ChampionshipLV};
     return {Need::None, 0};
 }
@@ -81,8 +82,8 @@ int CommonExchangeManager::GetCanExchangeItemCount(int event) const
 
 static std::string noticeKey(int event, int offer)
 {
-    return "ExchangeNotify_" + std::to_string(GetMainPlayer()->getQoxID()) + '_' + std::to_string(event) + '_' +
-        std::to_string(offer);
+    return "ExchangeNotify_" + std::to_string(GetMainPlayer()->getQoxID()) + '_' + std::to_string(event) +
+        '_' + std::to_string(offer);
 }
 
 bool CommonExchangeManager::isNoticed(int event, int offer)

@@ -2,7 +2,7 @@
 #include "Config/Xml/KingRoad.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
-#include "Protocol/CommonExchangeMsg.h"
+#include "Protocol/Events/CommonExchangeMsg.h"
 
 // Events that swap items for others, each offer so many times a day or in all.
 class CommonExchangeManager final : public Manager<CommonExchangeManager> {

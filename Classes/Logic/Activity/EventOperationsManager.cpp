@@ -11,7 +11,8 @@ static const Activity_switchXml::Cell* rowOf(int page)
 void EventOperationsManager::init()
 {
     auto& users = CUserManager::singleton();
-    add(kNews, {.tips = [&users] { return int(users.isShowAnnouncementTip()); }, .leads = [] { return true; }});
+    add(kNews,
+        {.tips = [&users] { return int(users.isShowAnnouncementTip()); }, .leads = [] { return true; }});
     listen(users.announcementTipChanged, [this] { change(kNews); });
 }
 

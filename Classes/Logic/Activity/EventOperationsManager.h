@@ -11,12 +11,13 @@ public:
     struct Page {
         std::function<EventTimes::Round()> round = {}; // none: it is always there
         std::function<int()> tips = {};                // what can be taken there now: the red dot
-        std::function<bool()> leads = {}; // its tab stands before the others; none: while something can be taken
-        std::function<bool()> isNew = {}; // what the table marks as new still is; none: always
+        // its tab stands before the others; none: while something can be taken
+        std::function<bool()> leads = {};
+        std::function<bool()> isNew = {};        // what the table marks as new still is; none: always
         std::function<std::string()> title = {}; // a text id in place of the table's
     };
     enum { kSign = 2, kNews = 5 }; // the page that opens when no other is asked for; the one that only tells
-    Signal<int> pageChanged; // its phase or its red dot
+    Signal<int> pageChanged;       // its phase or its red dot
 
     void init();
     void add(int page, Page answers) { m_pages[page] = std::move(answers); }
@@ -24,12 +25,12 @@ public:
     void change(int page); // its manager's state is another one
 
     EventTimes::Round getRound(int page) const;
-    bool isShown(int page) const;      // the table has it, its manager too, and its time has come
-    std::vector<int> getPages() const; // those shown: the leading ones first, then in the table's order
+    bool isShown(int page) const;         // the table has it, its manager too, and its time has come
+    std::vector<int> getPages() const;    // those shown: the leading ones first, then in the table's order
     std::string getTitle(int page) const; // a text id
     bool isNew(int page) const;
-    int getTipNum(int page) const;     // 0 when its time has not come
-    int getTipNum() const;             // of all that the hub shows
+    int getTipNum(int page) const; // 0 when its time has not come
+    int getTipNum() const;         // of all that the hub shows
 
 private:
     void restartClock();

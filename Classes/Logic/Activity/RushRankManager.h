@@ -2,7 +2,7 @@
 #include "Config/Xml/Rush.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
-#include "Protocol/RushRankMsg.h"
+#include "Protocol/Events/RushRankMsg.h"
 
 // Timed races for places. There are several kinds; of each, one race is seen at a time.
 class RushRankManager final : public Manager<RushRankManager> {

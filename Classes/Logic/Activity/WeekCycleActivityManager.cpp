@@ -48,8 +48,8 @@ static int themeOf(const CMSG_SYNC_WEEK_CYCLE_ACTION& action)
     if (action.themeId) return int(action.themeId);
     const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
     for (const auto* theme : Cycle_taskXml::singleton().getDataArr())
-        if (std::to_string(theme->Theme).substr(0, 1) == std::to_string(action.cycleId) && theme->Min_Lv <= castle &&
-            castle <= theme->Max_Lv)
+        if (std::to_string(theme->Theme).substr(0, 1) == std::to_string(action.cycleId) &&
+            theme->Min_Lv <= castle && castle <= theme->Max_Lv)
             return theme->Theme;
     return 0;
 }
@@ -81,7 +81,10 @@ void WeekCycleActivityManager::onAction(const CMSG_SYNC_WEEK_CYCLE_ACTION& m)
     if (!m.themeId) m_state.action.themeId = uint32_t(themeOf(m)); // it stays while the castle grows
     if (const unsigned event = getActivityId())
         list.insertAction(
-            {.activityId = event, .firstRoundTime = m.beginTime, .endTime = m.endTime, .endNoticeMinutes = {5, 0}},
+            {.activityId = event,
+             .firstRoundTime = m.beginTime,
+             .endTime = m.endTime,
+             .endNoticeMinutes = {5, 0}},
             {.tips = [this] { return GetTatalCanClaimCount(); }, .round = [this] { return getRound(); }});
     changed();
 }

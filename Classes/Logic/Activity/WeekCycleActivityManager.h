@@ -2,7 +2,7 @@
 #include "Config/Xml/WeeklyCycle.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
-#include "Protocol/WeekCycleMsg.h"
+#include "Protocol/Events/WeekCycleMsg.h"
 
 // The tasks of the week: another theme each week, the same for all players of a level.
 class WeekCycleActivityManager final : public Manager<WeekCycleActivityManager> {

@@ -2,5 +2,6 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Tutorial/ScriptWords.h"
 
-static const ScriptCondition s_exists(
-    "ItemExist", [](auto& s) { return ItemManager::singleton().isHaveItem(s.number("item")); });
+static const ScriptCondition s_exists("ItemExist", [](auto& s) {
+    return ItemManager::singleton().isHaveItem(s.number("item"));
+});

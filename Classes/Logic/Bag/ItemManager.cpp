@@ -8,8 +8,8 @@
 #include "Config/Xml/Soldier.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
-#include "Protocol/SpecialEventMsg.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Events/SpecialEventMsg.h"
 
 void ItemManager::init()
 {

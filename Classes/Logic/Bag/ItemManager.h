@@ -3,7 +3,7 @@
 #include "Config/Xml/Item.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
-#include "Protocol/ItemMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 
 #include <array>
 #include <map>

@@ -6,11 +6,14 @@
 
 static const TaskCount s_stage(
     92, // a stage of a chapter is won
-    [](int chapter, int section) { return PVEManager::singleton().getStarNumByChapter(chapter, section) > 0; },
+    [](int chapter, int section) {
+        return PVEManager::singleton().getStarNumByChapter(chapter, section) > 0;
+    },
     [](TaskCounts& counts) { counts.follow(PVEManager::singleton().changed); });
 
-static const ScriptCondition s_challenged(
-    "PVEChallenged", [](auto&) { return PVEManager::singleton().isChallenged(); });
+static const ScriptCondition s_challenged("PVEChallenged", [](auto&) {
+    return PVEManager::singleton().isChallenged();
+});
 
 static const ScriptEvent s_events[] = {
     ScriptEvent("GuidePVE2End", "GuidePVE1_2"),

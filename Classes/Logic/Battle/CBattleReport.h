@@ -2,7 +2,7 @@
 #include "Base/VectorRegister.h"
 #include "Logic/Battle/BattleDetailReport.h"
 #include "Logic/Manager.h"
-#include "Protocol/MailMsg.h"
+#include "Protocol/Social/MailMsg.h"
 
 #include <deque>
 #include <set>

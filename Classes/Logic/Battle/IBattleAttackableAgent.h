@@ -66,8 +66,8 @@ public:
     virtual void notifyBeenAttack(IBattleAttackableAgent& /*attacker*/) {}
 
     void step(float seconds); // what it does in one step of the battle
-    int64_t onBeenHitHurt(
-        int64_t soldiers, EBattleFightHurtType type); // negative: heals; answers what it lost
+    // negative: heals; answers what it lost
+    int64_t onBeenHitHurt(int64_t soldiers, EBattleFightHurtType type);
     void adjustSoldierAmount(float share)
     {
         onBeenHitHurt(-int64_t(share * float(m_data.maximum)), eBFHT_Normal);

@@ -4,7 +4,7 @@
 #include "Config/Xml/Village.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Random.h"
-#include "Logic/Activity/CWorldBossActivityManager.h"
+#include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/Tip.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/Battle/StageBattle.h"
 #include "Logic/CGameLogic.h"
-#include "Protocol/PveMsg.h"
-#include "Protocol/WorldBossMsg.h"
+#include "Protocol/Map/PveMsg.h"
+#include "Protocol/Wars/WorldBossMsg.h"
 
 // What the result screens show.
 struct SBattleResult {

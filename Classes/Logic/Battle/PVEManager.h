@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/PveMsg.h"
+#include "Protocol/Map/PveMsg.h"
 
 // The stages that the player has won, and the reward of each day for his stars.
 class PVEManager final : public Manager<PVEManager> {

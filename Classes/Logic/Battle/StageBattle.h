@@ -2,7 +2,7 @@
 #include "Config/Records.h"
 #include "Logic/Battle/Battle.h"
 #include "Logic/Battle/BattleGrid.h"
-#include "Protocol/PveElements.h"
+#include "Protocol/Map/PveElements.h"
 
 class BuildingAttackAgent;
 

@@ -9,7 +9,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
-#include "Protocol/AttributeMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
 
 void CChatBubbleManager::init()
 {

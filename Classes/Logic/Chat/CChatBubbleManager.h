@@ -2,7 +2,7 @@
 #include "Config/Xml/Chat.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/ChatMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 
 struct CMSG_ITEM_INFO;
 

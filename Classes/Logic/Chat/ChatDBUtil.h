@@ -1,7 +1,7 @@
 #pragma once
 #include "Base/Database.h"
 #include "Engine/Core/Single.h"
-#include "Protocol/ChatElements.h"
+#include "Protocol/Social/ChatElements.h"
 
 #include <functional>
 #include <map>

@@ -165,8 +165,7 @@ std::string createMarryBless(const MarryingChild& child, const MarryingChild& ot
     return write(ChatFunction::MarryBless, bless);
 }
 
-std::string createDominionInfomationShare(
-    DominionLatestType latest, const std::string& news, int dominionId)
+std::string createDominionInfomationShare(DominionLatestType latest, const std::string& news, int dominionId)
 {
     Json::Value share(Json::objectValue);
     if (latest == kDominionQuiet) {

@@ -59,8 +59,7 @@ std::string createRewardMessage(
 // Of a place on the map with its level: a nation's, a boss's, a camel's or Anubis's. The name is a text id.
 std::string createDiffNation(int level, int x, int y, ChatFunction kind, const std::string& nationName);
 std::string createAlienFightTip(int level, const std::string& nationName);
-std::string createCallAnubisTip(
-    int x, int y, const std::string& playerName, const std::string& anubisName);
+std::string createCallAnubisTip(int x, int y, const std::string& playerName, const std::string& anubisName);
 std::string createNeedHelp(int x, int y, int serverId);
 
 struct MarryingChild {

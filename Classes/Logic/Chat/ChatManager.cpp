@@ -13,7 +13,7 @@
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
-#include "Protocol/ChatMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 
 static constexpr int64_t kDaySec = 86400;
 static constexpr int kLeagueGroupLines = 10;

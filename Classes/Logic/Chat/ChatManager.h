@@ -70,7 +70,7 @@ public:
     bool sendChatMessageWithChatCD( // false: not now, and the player was told why
         ChatChannel channel, const std::string& content, uint64_t receiverId = 0, uint16_t serverId = 0,
         const std::string& extension = {}, ChatHorn horn = ChatHorn::None);
-    void deleteLeague(uint64_t lineId); // a line of the league that means nothing any more, for all
+    void deleteLeague(uint64_t lineId);   // a line of the league that means nothing any more, for all
     static constexpr int kMaxBytes = 255; // of a line
 
     // Whom he does not want to hear

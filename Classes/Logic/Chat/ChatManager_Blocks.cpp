@@ -8,7 +8,7 @@
 #include "Logic/Friends/FriendsManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
-#include "Protocol/ChatMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 
 void ChatManager::initBlocks()
 {

@@ -1,14 +1,14 @@
 #include "App/CSystemEnvironment.h"
-#include "Base/Plausible.h"
 #include "Base/DateTime.h"
+#include "Base/Plausible.h"
 #include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Question.h"
 #include "Logic/Tip.h"
-#include "Protocol/ChatMsg.h"
-#include "Protocol/LeagueBoardMsg.h"
+#include "Protocol/League/LeagueBoardMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 
 bool ChatManager::isInSendMessageCoolDownTime() const
 {
@@ -138,9 +138,7 @@ void ChatManager::requestLeagueBoardOld()
     const auto& board = m_state.board;
     if (!board.league || board.lines.empty()) return;
     send(CMSG_LEAGUE_BOARD_REQUEST{
-        .leagueId = board.league,
-        .anchorMessageId = board.lines.front().un64Id,
-        .requestType = kBoardOlder});
+        .leagueId = board.league, .anchorMessageId = board.lines.front().un64Id, .requestType = kBoardOlder});
 }
 
 void ChatManager::onSynLeagueBorad(const CMSG_LEAGUE_BOARD_RETURN& message)

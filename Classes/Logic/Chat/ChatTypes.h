@@ -1,5 +1,5 @@
 #pragma once
-#include "Protocol/ChatElements.h"
+#include "Protocol/Social/ChatElements.h"
 
 // A partner of private conversations.
 struct ContactInfo {

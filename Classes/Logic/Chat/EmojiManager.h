@@ -10,6 +10,6 @@ inline const EmojiConfigInfo* getEmojiConfig(int number)
 {
     return lookUp(CEmojiConfig::singleton().rows, number);
 }
-bool isEmojiLocked(int number); // it comes with a gift pack that the player does not have
+bool isEmojiLocked(int number);                // it comes with a gift pack that the player does not have
 bool isEmojiSendEnable(std::string_view text); // any text that is no face, too
 } // namespace EmojiManager

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Chat/ChatTypes.h"
 #include "Logic/Manager.h"
-#include "Protocol/GroupChatMsg.h"
+#include "Protocol/Social/GroupChatMsg.h"
 
 #include <deque>
 
@@ -10,7 +10,8 @@ struct ChatGroup : GroupChatInfoBase {
     std::vector<GroupChatMember> members; // empty until they were asked for
     ChatGroup() = default;
     ChatGroup(const GroupChatInfoBase& info) : GroupChatInfoBase(info) {}
-    ChatGroup(const GroupChatMember& host, const GroupChatMember& other); // which the server does not know yet
+    // which the server does not know yet
+    ChatGroup(const GroupChatMember& host, const GroupChatMember& other);
     void addMember(const GroupChatMember& member) { members.push_back(member); }
     void removeMember(uint64_t playerId);
     size_t count() const { return members.size(); }

@@ -48,8 +48,8 @@ void ChildDataManager::init()
 {
     using Self = ChildDataManager;
     receive(
-        &Self::onChildren, &Self::onBorn, &Self::onFreeStudy, &Self::onPaidStudy, &Self::onName, &Self::onTrained,
-        &Self::onReplaced, &Self::onTrainingDropped);
+        &Self::onChildren, &Self::onBorn, &Self::onFreeStudy, &Self::onPaidStudy, &Self::onName,
+        &Self::onTrained, &Self::onReplaced, &Self::onTrainingDropped);
     listen(CGameLogic::singleton().timeRefreshed, [this](int what) {
         constexpr int kNewDay = 2;
         if (what == kNewDay) onNewDay();

@@ -1,8 +1,8 @@
 #pragma once
 #include "Config/Xml/Posterity.h"
-#include "Protocol/ChatElements.h"
 #include "Logic/Manager.h"
-#include "Protocol/ChildMsg.h"
+#include "Protocol/Family/ChildMsg.h"
+#include "Protocol/Social/ChatElements.h"
 
 struct ClientChildInfo : ChildInfo {
     const Posterity_avatarXml::Cell* looks() const; // null: the table has none
@@ -36,7 +36,8 @@ public:
     Signal<uint64_t> childChanged; // 0: all of them
     Signal<uint64_t> childBorn;
     Signal<const ChildStudyResult&> studied;
-    void raiseForFirst(const char* event, Status reached) const; // for a tutorial, once the child has been shown
+    // for a tutorial, once the child has been shown
+    void raiseForFirst(const char* event, Status reached) const;
     Signal<const CMSG_WIFE_CHILD_NAME_RETURN&> renamed; // or refused
     Signal<uint64_t> trained;                           // its new talents wait to be chosen from
 
@@ -49,7 +50,7 @@ public:
     int getChildNumByMontherId(int wife) const;
     int getChildNumLimitedByMontherId(int wife) const; // 0: the tables don't say
     int getChildrenAllTipCount() const;                // all that waits for the player
-    int getFreeStudyNumAllChild() const; // children who may still study for nothing today
+    int getFreeStudyNumAllChild() const;               // children who may still study for nothing today
     bool hasFreeStudy(uint64_t id) const;
     int getTalentPower(uint64_t id, int code) const; // 100103: talent 1001 at its third level
     static int getSecondTalentPower(int buff);
@@ -66,7 +67,10 @@ public:
     void requestStudy(uint64_t id, int times) const; // the day's first one is free
 
     // Training for grown-up children. The old talent stays until the player chooses.
-    static Price trainingPrice(int times) { return priceOf(times == 1 ? rules().TrainItem1 : rules().TrainItem10); }
+    static Price trainingPrice(int times)
+    {
+        return priceOf(times == 1 ? rules().TrainItem1 : rules().TrainItem10);
+    }
     static bool canPay(Price price);
     void requestExercise(uint64_t id, int times) const;
     void requestReplaceAttribute(uint64_t id, int buff) const;
@@ -97,7 +101,7 @@ public:
     static MarriageCost getMarriageCost(int officeLevel, int head);
     static bool canPay(const MarriageCost& cost);
     static bool isUnlockRequestType(int type);
-    int64_t getSendMarryRemainTime() const; // until the next one in a chat
+    int64_t getSendMarryRemainTime() const;                  // until the next one in a chat
     bool proposeInChat(uint64_t child, ChatChannel channel); // false: he may not speak now
     int getProposalsLeft() const;                            // today
     bool hasProposed(uint64_t player, uint64_t child) const;
@@ -125,8 +129,8 @@ public:
     void requestForceCancelMarryTask(uint64_t id) const;
     void requestDivorceMarry(uint64_t id) const;
     void requestCancelDivorceMarry(uint64_t id) const;
-    int64_t getBlessingWait() const;       // until he may ask for blessings again
-    bool shareForBlessings(uint64_t id);   // in the chat of the league
+    int64_t getBlessingWait() const;     // until he may ask for blessings again
+    bool shareForBlessings(uint64_t id); // in the chat of the league
     void requestBlessMarry(uint64_t player, uint64_t child);
     bool checkClickedBless(uint64_t child) const { return m_state.blessed.contains(child); }
 
@@ -153,7 +157,10 @@ private:
     void onBothDone(const CMSG_WIFE_SYNC_CHILD_TASK_COMPLETE_INFO& m);
     void onConfirmed(const CMSG_WIFE_CHILD_MARRY_TASK_COMPLETE_RETURN& m);
     void onTimeOut(const CMSG_WIFE_CHILD_MARRY_TIMEOUT_RETURN& m) { resetChildMarryInfo(m.childId); }
-    void onTaskCancelled(const CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_RETURN& m) { resetChildMarryInfo(m.childId); }
+    void onTaskCancelled(const CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_RETURN& m)
+    {
+        resetChildMarryInfo(m.childId);
+    }
     void onForceCancelled(const CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_FORCE_RETURN& m)
     {
         resetChildMarryInfo(m.childId);
@@ -176,9 +183,9 @@ private:
         std::map<uint64_t, ClientChildInfo> children;
         std::vector<MarryRequestInfo> proposals;
         bool isRead = true;
-        int proposalsSent = 0;                           // today
-        int64_t chatProposalSec = 0, blessingSec = 0;    // when he last asked
-        int64_t proposalSec = 0;                         // results that come together are told together
+        int proposalsSent = 0;                        // today
+        int64_t chatProposalSec = 0, blessingSec = 0; // when he last asked
+        int64_t proposalSec = 0;                      // results that come together are told together
         ProposalResult results;
         std::map<uint64_t, std::set<uint64_t>> proposed; // by player: the children
         std::set<uint64_t> answeredInChat, blessed;

@@ -13,8 +13,9 @@ void ChildDataManager::initMarriage()
     receive(
         &Self::onProposals, &Self::onNewProposal, &Self::onRefused, &Self::onProposed, &Self::onCandidates,
         &Self::onAccepted, &Self::onAcceptFailed, &Self::onPartnerName, &Self::onOwnProgress,
-        &Self::onPartnerProgress, &Self::onBothDone, &Self::onConfirmed, &Self::onTimeOut, &Self::onTaskCancelled,
-        &Self::onForceCancelled, &Self::onDivorce, &Self::onDivorceCancelled, &Self::onBlessed);
+        &Self::onPartnerProgress, &Self::onBothDone, &Self::onConfirmed, &Self::onTimeOut,
+        &Self::onTaskCancelled, &Self::onForceCancelled, &Self::onDivorce, &Self::onDivorceCancelled,
+        &Self::onBlessed);
     listen(childChanged, [this](uint64_t) {
         if (m_state.second) return;
         m_state.second = DelayCaller::create([this] {
@@ -31,14 +32,15 @@ void ChildDataManager::everySecond()
     const int64_t now = SSTimer::getServerTime();
     for (const auto& [id, child] : m_state.children) {
         const bool isOverdue = child.deadline && now >= int64_t(child.deadline) &&
-                               (child.identityStatus == kParting || getMarriageTaskStatus(id) == Task::Running);
+            (child.identityStatus == kParting || getMarriageTaskStatus(id) == Task::Running);
         if (!isOverdue) continue;
         int64_t& asked = m_state.overdue[id];
         if (now - asked < kAskAgainSec) continue;
         asked = now;
         send(CMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST{.childId = id});
     }
-    if (std::erase_if(m_state.proposals, [now](const auto& proposal) { return int64_t(proposal.expiryTime) < now; }))
+    if (std::erase_if(
+            m_state.proposals, [now](const auto& proposal) { return int64_t(proposal.expiryTime) < now; }))
         proposalsChanged();
     const auto& [accepted, refused] = m_state.results;
     if (now - m_state.proposalSec > 1 && !(accepted.empty() && refused.empty()))
@@ -171,7 +173,8 @@ void ChildDataManager::onAcceptFailed(const CMSG_WIFE_CHILD_MARRY_ERROR_RETURN& 
 ChildDataManager::MarriageCost ChildDataManager::getMarriageCost(int officeLevel, int head)
 {
     const auto* looks = Posterity_avatarXml::singleton().getCellByKey(head);
-    const auto* title = looks ? Posterity_jazzXml::singleton().getCellByKey(officeLevel, looks->Gender) : nullptr;
+    const auto* title =
+        looks ? Posterity_jazzXml::singleton().getCellByKey(officeLevel, looks->Gender) : nullptr;
     if (!title) return {};
     return {priceOf(title->Marriageitem), title->MarriageGold};
 }
@@ -196,8 +199,8 @@ bool ChildDataManager::proposeInChat(uint64_t id, ChatChannel channel)
 {
     const auto* child = getChild(id);
     if (!child) return false;
-    const std::string function = createMarryObject(
-        {GetMainPlayer()->getQoxID(), id, child->officeLevel, child->headId, child->name});
+    const std::string function =
+        createMarryObject({GetMainPlayer()->getQoxID(), id, child->officeLevel, child->headId, child->name});
     if (!ChatManager::singleton().sendChatMessage(channel, "", 0, 0, function)) return false;
     m_state.chatProposalSec = SSTimer::getServerTime();
     return true;
@@ -317,15 +320,16 @@ int ChildDataManager::getTaskGoal()
 
 int ChildDataManager::getChildMarriageTaskBothCompleteNum() const
 {
-    return int(std::ranges::count_if(
-        m_state.children, [this](const auto& entry) { return getMarriageTaskStatus(entry.first) == Task::Done; }));
+    return int(std::ranges::count_if(m_state.children, [this](const auto& entry) {
+        return getMarriageTaskStatus(entry.first) == Task::Done;
+    }));
 }
 
 bool ChildDataManager::isTaskCompleteAndTimeOut(uint64_t id) const
 {
     const auto* child = getChild(id);
     return child && getMarriageTaskStatus(id) == Task::Done &&
-           SSTimer::getServerTime() >= plausible(int64_t(child->taskCompleteTime)) + rules().TaskForceTimes;
+        SSTimer::getServerTime() >= plausible(int64_t(child->taskCompleteTime)) + rules().TaskForceTimes;
 }
 
 void ChildDataManager::requestTaskProgress(uint64_t id) const
@@ -458,8 +462,8 @@ bool ChildDataManager::shareForBlessings(uint64_t id)
     if (!child || getBlessingWait()) return false;
     const std::string function = createMarryBless(
         {GetMainPlayer()->getQoxID(), id, child->officeLevel, child->headId, child->name},
-        {child->partnerPlayerId, child->partnerChildId, uint8_t(child->partnerOfficeLevel), child->partnerHeadId,
-         child->partnerChildName});
+        {child->partnerPlayerId, child->partnerChildId, uint8_t(child->partnerOfficeLevel),
+         child->partnerHeadId, child->partnerChildName});
     if (!ChatManager::singleton().sendChatMessage(eCC_League, "", 0, 0, function)) return false;
     m_state.blessingSec = SSTimer::getServerTime();
     return true;

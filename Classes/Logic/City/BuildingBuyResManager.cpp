@@ -28,7 +28,8 @@ void BuildingBuyResManager::choose(Resource& resource)
     if (!resource.missing) return;
     std::vector<UsingItemInfo> boxes; // with as many as he has
     for (const ClientItem* item : ItemManager::singleton().getHaveCountItem()) {
-        const auto* box = item->config->Type == kItemBox ? BoxConfig::singleton().getBoxInfoByID(item->id) : nullptr;
+        const auto* box =
+            item->config->Type == kItemBox ? BoxConfig::singleton().getBoxInfoByID(item->id) : nullptr;
         if (!box) continue;
         for (const BoxFixedItem& content : box->Fixed)
             if (content.type == kResourceInBox && content.id == resource.attribute && content.count > 0)

@@ -28,7 +28,7 @@ public:
     };
     const std::array<Resource, 4>& getResources() const { return m_state.resources; }
     const std::vector<UsingItemInfo>& getItems() const { return m_state.items; }
-    int64_t getPay() const;                           // gold for what is missing
+    int64_t getPay() const;                                  // gold for what is missing
     std::vector<NumberValue> trySetMsgToUseItemData() const; // for the request
 
 private:

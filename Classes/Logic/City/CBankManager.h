@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Manager.h"
 #include "Logic/RunningJob.h"
-#include "Protocol/BankMsg.h"
+#include "Protocol/City/BankMsg.h"
 
 struct TradeInterest;
 
@@ -25,9 +25,9 @@ public:
     static int getHighestLevel();         // of the player's banks
     static const TradeInterest* findPlan(int bankLevel, int plan);
     static int daysOf(const TradeInterest* plan);
-    static int64_t getFinallyGoldNum(
-        int64_t gold, int bankLevel, int plan); // with its interest; 0: no such plan
-    RunningJob job() const;               // totalSec 0: none, or one whose length nobody knows
+    // with its interest; 0: no such plan
+    static int64_t getFinallyGoldNum(int64_t gold, int bankLevel, int plan);
+    RunningJob job() const; // totalSec 0: none, or one whose length nobody knows
 
 private:
     void onInvestReturn(const CMSG_INVEST_RETURN& m);

@@ -10,9 +10,9 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/ReportEnd.h"
 #include "Logic/Task/PlotTaskManager.h"
-#include "Protocol/BuildingMsg.h"
-#include "Protocol/ExtraAttributeMsg.h"
-#include "Protocol/MapMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/City/BuildingMsg.h"
+#include "Protocol/Map/MapMsg.h"
 
 static constexpr int kFullNotification = 12;
 
@@ -89,9 +89,10 @@ std::vector<const CMainCityBuilding*> CBuildingDataManager::getBusyBuildings() c
 int64_t CBuildingDataManager::getEmbassySupportArmyNumEx() const
 {
     constexpr int kEffectSupport = 304;
-    const auto* row = CBuildingFunctionConfig::singleton().getEmbassyFunction(kEmbassy, getHighestLvl(kEmbassy));
-    return CGlobalConfig::singleton().attack_army.DefendNum + GetMainPlayer()->getEffectValue(kEffectSupport) +
-        (row ? row->defend_count : 0);
+    const auto* row =
+        CBuildingFunctionConfig::singleton().getEmbassyFunction(kEmbassy, getHighestLvl(kEmbassy));
+    return CGlobalConfig::singleton().attack_army.DefendNum +
+        GetMainPlayer()->getEffectValue(kEffectSupport) + (row ? row->defend_count : 0);
 }
 
 void CBuildingDataManager::calculateState()
@@ -99,7 +100,8 @@ void CBuildingDataManager::calculateState()
     auto& effects = getClearVec();
     for (int kind = kBarracks; kind < kBarracks + 4; ++kind)
         if (const auto* barracks = getBuildingByType(kind))
-            if (const auto* row = CBuildingFunctionConfig::singleton().getSoldierFunction(kind, barracks->getLevel());
+            if (const auto* row =
+                    CBuildingFunctionConfig::singleton().getSoldierFunction(kind, barracks->getLevel());
                 row && row->soldier_effect)
                 effects.push_back(row->soldier_effect);
     for (const auto& [position, building] : m_state.buildings)

@@ -54,12 +54,12 @@ public:
     void init();
     void OnGameReloaded() override { m_state = {}; }
     int getType() const override { return 6; }
-    void calculateState() override;                    // what barracks and honour levels grant
+    void calculateState() override;                  // what barracks and honour levels grant
     Notifications getNotifications() const override; // when the fields he emptied last are full
 
     const std::map<int, CMainCityBuilding>& getAllBuildings() const { return m_state.buildings; }
     const CMainCityBuilding* getBuilding(int position) const { return lookUp(m_state.buildings, position); }
-    void setStorage(int position, double amount); // until the server tells it anew
+    void setStorage(int position, double amount);               // until the server tells it anew
     const CMainCityBuilding* getBuildingByType(int kind) const; // the first one
     int getHighestLvlBuidingIndex(int kind) const;              // its position; -1: there is none
     int getHighestLvl(int kind) const;                          // 0: there is none

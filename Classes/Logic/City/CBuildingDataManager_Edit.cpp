@@ -3,7 +3,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/COpenAreaManager.h"
 #include "Logic/Tip.h"
-#include "Protocol/BuildingMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 
 static constexpr size_t kMostSwaps = 1000; // that one message holds
 

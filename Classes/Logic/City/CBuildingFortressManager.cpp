@@ -21,7 +21,8 @@ static int64_t weightOf(int kind) // of one cycle, in the transport
 {
     const auto& village = CGlobalConfig::singleton().Village;
     return std::max(
-        1, kind == kTownHold       ? village.maxgold
+        1,
+        kind == kTownHold        ? village.maxgold
             : kind == kTradeHold ? village.maxmoon
                                  : village.transportpoint);
 }
@@ -169,8 +170,8 @@ HoldIncome CBuildingFortressManager::getCapAndReward() const
             income.add(id, amount);
     const int periods = recordCurGetItemsNum();
     for (const Hold& hold : holds) {
-        const auto* row = Village_rewardXml::singleton().getCellByKey(
-            hold.building->getIndex(), hold.building->getLevel());
+        const auto* row =
+            Village_rewardXml::singleton().getCellByKey(hold.building->getIndex(), hold.building->getLevel());
         if (row && periods)
             for (const auto& [id, amount] : row->reward_item)
                 income.add(id, int64_t(amount) * periods);
@@ -198,8 +199,8 @@ HoldCycle CBuildingFortressManager::getCycle(const CMainCityBuilding& hold)
     const auto* row = VillageXml::singleton().getCellByKey(hold.getIndex());
     const int64_t since = SSTimer::getServerTime() - plausible(hold.getCpartOutputTime());
     const int64_t cycle = row ? row->village_income_time : 0, drive = row ? row->village_transport_time : 0;
-    if (hold.getCpartHappyState() < kProducing || drive <= 0 || drive >= cycle || hold.getCpartOutputTime() <= 0 ||
-        since < 0)
+    if (hold.getCpartHappyState() < kProducing || drive <= 0 || drive >= cycle ||
+        hold.getCpartOutputTime() <= 0 || since < 0)
         return {};
     const int64_t passed = since % cycle;
     const bool drives = passed >= cycle - drive;
@@ -238,10 +239,12 @@ void CBuildingFortressManager::onCMSG_CPART_BUILD_DATA_INFO(const CMSG_CPART_BUI
         if (timer) timer->start(seconds * 1000);
     };
     const int64_t now = SSTimer::getServerTime();
-    callIn(m_state.taxDue, plausible(int64_t(m.lastTaxTime)) + CGlobalConfig::singleton().Village.Taxtime - now, [this] {
-        changed();
+    callIn(
+        m_state.taxDue, plausible(int64_t(m.lastTaxTime)) + CGlobalConfig::singleton().Village.Taxtime - now,
+        [this] { changed(); });
+    callIn(m_state.refresh, plausible(int64_t(m.lastEventTime)) + kRefreshSec - now, [this] {
+        requestSvrInfo();
     });
-    callIn(m_state.refresh, plausible(int64_t(m.lastEventTime)) + kRefreshSec - now, [this] { requestSvrInfo(); });
     changed();
 }
 

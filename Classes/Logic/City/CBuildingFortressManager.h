@@ -1,12 +1,12 @@
 #pragma once
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/Manager.h"
-#include "Protocol/BuildingMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 
 struct HoldIncome { // what waits outside the wall
     using Amounts = std::map<int, int64_t>;
-    bool isFull = false;  // nothing more can be stored
-    int64_t used = 0;     // of the capacity
+    bool isFull = false; // nothing more can be stored
+    int64_t used = 0;    // of the capacity
     Amounts resources, items;
     void add(int id, int64_t amount);
 };
@@ -21,8 +21,8 @@ struct HoldCycle {
 // collects it. Taxes come beside that.
 class CBuildingFortressManager final : public Manager<CBuildingFortressManager> {
 public:
-    Signal<> changed;                        // the record, or what can be collected
-    Signal<const HoldIncome&> incomeCame;    // the player has collected it
+    Signal<> changed;                     // the record, or what can be collected
+    Signal<const HoldIncome&> incomeCame; // the player has collected it
     Signal<const CMSG_CPART_BUILD_EVENT_RETURN&> eventAnswered;
 
     void init();

@@ -7,8 +7,8 @@
 #include "Config/Text.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
-#include "Protocol/CityBuffMsg.h"
-#include "Protocol/LeagueStatusMsg.h"
+#include "Protocol/City/CityBuffMsg.h"
+#include "Protocol/League/LeagueStatusMsg.h"
 
 static int buffOf(int itemId) // 0: the item is none that switches a bonus on
 {

@@ -1,7 +1,7 @@
 #include "Logic/City/CMainCityBuilding.h"
 
 #include "Config/Client.h"
-#include "Protocol/BuildingMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 
 static constexpr int kEffectBuildingSpeed = 100, kEffectAllProduction = 150;
 

@@ -51,11 +51,11 @@ public:
     const LevelUpInfo* getLevelUpInfo() const { return m_nextLevel; }
     const ResourceFunction* getResourceFunction() const { return m_resource; }
 
-    RunningJob job() const;         // the work on it
-    double getStorage() const;      // grown since the server told it, at most its capacity
-    void setStorage(double amount); // from now on
-    bool isResourceFull() const;    // worth collecting
-    int64_t getMsUntilFull() const; // 0: it is, or stores nothing
+    RunningJob job() const;           // the work on it
+    double getStorage() const;        // grown since the server told it, at most its capacity
+    void setStorage(double amount);   // from now on
+    bool isResourceFull() const;      // worth collecting
+    int64_t getMsUntilFull() const;   // 0: it is, or stores nothing
     int64_t getSecondsToFill() const; // when it is empty
 
 private:

@@ -2,7 +2,7 @@
 
 #include "App/AFAppEvent.h"
 #include "Config/Building.h"
-#include "Protocol/BuildingMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 
 void COpenAreaManager::init()
 {

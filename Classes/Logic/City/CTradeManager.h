@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/MarketMsg.h"
+#include "Protocol/League/MarketMsg.h"
 
 // Resources that the player sends to members of his league.
 class CTradeManager final : public Manager<CTradeManager> {

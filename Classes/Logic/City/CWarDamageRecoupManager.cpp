@@ -1,7 +1,7 @@
 #include "Logic/City/CWarDamageRecoupManager.h"
 
 #include "Config/Xml/WarDamage.h"
-#include "Protocol/ExtraAttributeMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 
 void CWarDamageRecoupManager::init()
 {
@@ -15,8 +15,8 @@ void CWarDamageRecoupManager::sendMsgToRecoup() const
 
 void CWarDamageRecoupManager::onSyncVecExtrattr(const CMSG_SYNC_VEC_EXTRAATTR& m)
 {
-    constexpr int kFirst = 51, kLast = 60;          // the losses of soldiers of level 1 to 10
-    constexpr int64_t kSpecial = 100'000'000;       // a value holds special ones times this, plus the others
+    constexpr int kFirst = 51, kLast = 60;    // the losses of soldiers of level 1 to 10
+    constexpr int64_t kSpecial = 100'000'000; // a value holds special ones times this, plus the others
     m_items.clear();
     for (const auto& [number, value] : m.extraAttributes) {
         const int level = number >= kFirst && number <= kLast ? number - kFirst + 1 : number;

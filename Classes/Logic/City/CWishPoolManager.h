@@ -1,18 +1,19 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/WishPoolMsg.h"
+#include "Protocol/City/WishPoolMsg.h"
 
 // The wishing pool: free wishes, and how often the player has wished for each resource today.
 class CWishPoolManager final : public Manager<CWishPoolManager> {
 public:
     Signal<> changed;
-    Signal<int, int64_t, int>
-        wishGranted; // resource, how much, so many times; the numbers are up to date already
+    // resource, how much, so many times; the numbers are up to date already
+    Signal<int, int64_t, int> wishGranted;
     static constexpr int kResources[] = {4, 3, 5, 6, 22}; // in the order of the screen
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
-    void sendMsgToServerWish(int resource, int freeCount = 0); // 0: one, free while there are such, else for gold
+    // 0: one, free while there are such, else for gold
+    void sendMsgToServerWish(int resource, int freeCount = 0);
 
     struct Count {
         int wishes = 0, paid = 0;

@@ -2,7 +2,7 @@
 
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Question.h"
-#include "Protocol/BuildingMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 
 static constexpr int kNotificationKind = 1;
 

@@ -23,8 +23,8 @@ struct BuyWorkerTimeParam { // what the second builder's hire lacks for a work; 
 class CWorkerManger final : public Manager<CWorkerManger>, public INotifyMsgListioner {
 public:
     Signal<> workersChanged; // their work, or the time of the hire
-    Signal<const BuyWorkerTimeParam&>
-        hireWanted; // no builder could do it, unless the second one is hired for longer
+    // no builder could do it, unless the second one is hired for longer
+    Signal<const BuyWorkerTimeParam&> hireWanted;
 
     CWorkerManger();
     void init();

@@ -37,8 +37,9 @@ static const TaskCount s_counts[] = {
      [](int resource) { // an hour's harvest of the holds, of food to silver
          constexpr int kFood = 3, kSilver = 6;
          const bool isHarvested = resource >= kFood && resource <= kSilver;
-         return isHarvested ? CBuildingFortressManager::singleton().getOneHourResCount(kFirstHold + resource - kFood)
-                            : 0;
+         return isHarvested
+             ? CBuildingFortressManager::singleton().getOneHourResCount(kFirstHold + resource - kFood)
+             : 0;
      },
      [](TaskCounts& counts) { counts.follow(CBuildingFortressManager::singleton().changed); }},
 };
@@ -53,7 +54,8 @@ static const ScriptCondition s_conditions[] = {
      [](auto& s) {
          const auto kinds = table::numbers(s.text("build"), ','), wanted = table::numbers(s.text("num"), ',');
          for (size_t i = 0; i < std::min(kinds.size(), wanted.size()); ++i)
-             if (std::ranges::count(buildings().getAllBuildings(), kinds[i], kindOf) < wanted[i]) return false;
+             if (std::ranges::count(buildings().getAllBuildings(), kinds[i], kindOf) < wanted[i])
+                 return false;
          return true;
      }},
     {"HaveGoldWorker",

@@ -25,7 +25,7 @@ public:
         int right = 1; // 1 or 2
     };
     Question getQuestion() const;
-    static Question drawQuestion(); // any that suits the castle; for others who ask
+    static Question drawQuestion();  // any that suits the castle; for others who ask
     static int getNpcQuestionType(); // by the castle's level
 
     int onTimeUp(uint64_t lateMs) override; // every second

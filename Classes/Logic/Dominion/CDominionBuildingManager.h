@@ -1,7 +1,7 @@
 #pragma once
 #include "Config/Xml/League.h"
 #include "Logic/Manager.h"
-#include "Protocol/LeagueBuildMsg.h"
+#include "Protocol/League/LeagueBuildMsg.h"
 
 // The buildings that the player's league has put on the map: forts, mines that members gather from, towers and a
 // storehouse. Each row of the territory table can stand there once. What one of them holds is asked for by its tile.
@@ -69,8 +69,8 @@ public:
     int getBuildingNum(int type) const;
     static SGuildBuildingState getBuildingState(const Building& building, size_t collectors);
     static SGuildBuildingState getBuildingState(const Detail& detail, uint64_t owner, size_t collectors);
-    SGuildBuildingState getSelfBuildingState(
-        int territory) const;                             // of one that is not there: whether it may be
+    // of one that is not there: whether it may be
+    SGuildBuildingState getSelfBuildingState(int territory) const;
     static int64_t getValueNow(const Building& building); // it grows or falls until the server says more
     static int64_t getStockNow(const Building& building); // of a mine: what is left in it
     int64_t getMaxDefendSoldierNum() const;               // of a fort; each one makes the others stronger

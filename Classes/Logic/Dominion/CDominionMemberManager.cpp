@@ -5,8 +5,8 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Tip.h"
-#include "Protocol/DominionActionMsg.h"
-#include "Protocol/HolyPlaceMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
+#include "Protocol/Wars/HolyPlaceMsg.h"
 
 static LeagueDataManager& leagues()
 {

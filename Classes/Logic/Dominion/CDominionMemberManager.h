@@ -2,8 +2,8 @@
 #include "Config/Dominion.h"
 #include "Logic/CLogicStateManager.h"
 #include "Logic/Manager.h"
-#include "Protocol/DominionMsg.h"
-#include "Protocol/LeagueElements.h"
+#include "Protocol/League/LeagueElements.h"
+#include "Protocol/Map/DominionMsg.h"
 
 struct CMSG_DOMINION_ACTION_SET_SLAVE_RETURN;
 struct CMSG_HOLY_PLACE_POS_RETURN;
@@ -48,10 +48,10 @@ public:
 
     Holder getHolder(int dominion, const DominionPlace& place) const;
     int countOfficials(int dominion) const;
-    int64_t getCoolTimeByPlace(
-        int dominion, const DominionPlace& place) const; // a free one can't be given before
+    // a free one can't be given before
+    int64_t getCoolTimeByPlace(int dominion, const DominionPlace& place) const;
     bool mayGivePosts(int dominion) const;
-    bool mayChain() const; // others to the posts of shame
+    bool mayChain() const;                                      // others to the posts of shame
     void grantPlayer(int dominion, int place, uint64_t player); // he loses the post he had
     void dismissPlayer(int dominion, uint64_t player);
     void setSlave(int place, uint64_t player) const; // in the king's city; 0: sets him free

@@ -3,8 +3,8 @@
 #include "Base/Json.h"
 #include "Config/Global.h"
 #include "Engine/Core/Json.h"
-#include "Protocol/ChatMsg.h"
-#include "Protocol/EmperorWarMsg.h"
+#include "Protocol/Social/ChatMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
 
 void DominionInfomationManager::init()
 {

@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/DominionMsg.h"
+#include "Protocol/Map/DominionMsg.h"
 
 struct CMSG_WORLD_BATTLE_DOMINION_RECORD_RETURN;
 struct CMSG_CHAT_SHARE_CD;

@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/RunningJob.h"
-#include "Protocol/MapMsg.h"
+#include "Protocol/Map/MapMsg.h"
 
 // Until when a dominion is safe, and how long its league must still hold it. No message tells: it follows from when it
 // was taken and from the table of the wars for the throne.

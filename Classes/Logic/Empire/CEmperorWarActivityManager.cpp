@@ -4,7 +4,7 @@
 #include "Base/Plausible.h"
 #include "Config/Xml/EmperorWar.h"
 #include "Logic/Activity/CActivityManager.h"
-#include "Logic/Activity/WarScores.h"
+#include "Logic/Activity/Wars/WarScores.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -23,8 +23,8 @@ void CEmperorWarActivityManager::init()
 {
     using Self = CEmperorWarActivityManager;
     receive(
-        &Self::onConfig, &Self::onSystemInfo, &Self::onChatHonour, &Self::onSignup, &Self::onSignedUp, &Self::onView, &Self::onScores,
-        &Self::onPlayerRanks, &Self::onGroupRanks);
+        &Self::onConfig, &Self::onSystemInfo, &Self::onChatHonour, &Self::onSignup, &Self::onSignedUp,
+        &Self::onView, &Self::onScores, &Self::onPlayerRanks, &Self::onGroupRanks);
     initGroups();
     initOffices();
     listen(KingdomMap::singleton().serverChanged, [this] {
@@ -55,10 +55,12 @@ std::optional<CEmperorWarActivityManager::Cycle> CEmperorWarActivityManager::get
         !CGameLogic::singleton().IsFunctionThisVersionOpened(kFeature))
         return {};
     const auto at = [&](int64_t number) {
-        const int64_t shift = config.rotationRounds ? number % config.rotationRounds * config.rotationStep : 0;
+        const int64_t shift =
+            config.rotationRounds ? number % config.rotationRounds * config.rotationStep : 0;
         const int64_t begin = first + number * period + shift, matching = begin - config.signupLead;
         return Cycle{
-            matching - rules()->TegistrationTime, matching, begin + rules()->WarZonePrepareTime, begin + config.battleLength};
+            matching - rules()->TegistrationTime, matching, begin + rules()->WarZonePrepareTime,
+            begin + config.battleLength};
     };
     const int64_t number = std::max<int64_t>(0, (now - first) / period);
     const Cycle cycle = at(number);
@@ -105,7 +107,10 @@ void CEmperorWarActivityManager::onConfig(const CMSG_SYNC_WORLD_BATTLE_ACTION_CO
             CActivityManager::Owner{
                 .tips = [this] { return int(IsRegisterAndNotJoinForce()); },
                 .round = [this] { return getRound(); },
-                .clock = [this] { return "champion_war_event_score_stage" + std::to_string(GetActivityStage().stage); },
+                .clock =
+                    [this] {
+                        return "champion_war_event_score_stage" + std::to_string(GetActivityStage().stage);
+                    },
                 .isGreat = true});
         requestWorldBattleSignupCondition();
     }
@@ -300,7 +305,8 @@ SEmperorWarSoreData CEmperorWarActivityManager::GetSoreData(Whose whose) const
     SEmperorWarSoreData all{
         isGroup ? told.groupScore : told.personalScore, int64_t(isGroup ? told.groupGap : told.personalGap),
         isGroup ? told.groupRank : told.personalRank};
-    all.items = warSources<World_champion_event_scoreXml>(bitOf(whose), isGroup ? told.groupSources : told.personalSources);
+    all.items = warSources<World_champion_event_scoreXml>(
+        bitOf(whose), isGroup ? told.groupSources : told.personalSources);
     return all;
 }
 

@@ -3,8 +3,8 @@
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
 #include "Logic/Tip.h"
-#include "Protocol/ChatMsg.h"
-#include "Protocol/EmperorWarMsg.h"
+#include "Protocol/Social/ChatMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
 
 #include <optional>
 
@@ -12,9 +12,9 @@ struct SEmperorWarActivityStage {
     enum Stage { Closed, Cooling, Apply, Matching, Battle } stage = Closed;
     int64_t begin = 0, end = 0;
 };
-struct SEmperorWarSoreData { // of the player's group, or of himself
-    int64_t score = 0, gap = 0; // to the next place
-    int rank = 0;               // below 1: none
+struct SEmperorWarSoreData {          // of the player's group, or of himself
+    int64_t score = 0, gap = 0;       // to the next place
+    int rank = 0;                     // below 1: none
     std::vector<NumberValue64> items; // by kind of score
 };
 
@@ -22,7 +22,7 @@ struct SEmperorWarSoreData { // of the player's group, or of himself
 // a map of its own. It brings offices to the best of them and to whole kingdoms; the emperor gives them away.
 class CEmperorWarActivityManager final : public Manager<CEmperorWarActivityManager> {
 public:
-    static constexpr unsigned kEmperor = 1; // an office
+    static constexpr unsigned kEmperor = 1;      // an office
     static constexpr int kBattleMap = 2'000'000; // the server whose map it is
     enum Rank : unsigned { kMember = 0, kR4 = 16, kR5 = 32 };
     enum Whose { Group, Personal };
@@ -44,14 +44,23 @@ public:
     static int getPreparationSec();         // at the end of the matching
     SEmperorWarActivityStage GetActivityStage() const;
     EventTimes::Round getRound() const; // the battle, as the list of events tells it
-    NumberValue GetEmperorRewardInfo() const { return {int(m_state.config.rewardId), int(m_state.config.rewardCount)}; }
+    NumberValue GetEmperorRewardInfo() const
+    {
+        return {int(m_state.config.rewardId), int(m_state.config.rewardCount)};
+    }
 
     // The player's part in it
     using Signup = CMSG_WORLD_BATTLE_ACTION_RETURN;
     const Signup& GetActivitySignupConditionInfo() const { return m_state.signup; }
-    bool IsRegisterAndNotJoinForce() const { return m_state.signup.signedUp && !m_state.signup.ownGroup.groupId; }
-    bool IsNowJoinBattlingStage() const { return m_state.signup.signedUp && isStage(SEmperorWarActivityStage::Battle); }
-    bool IsInBattleScene() const; // his castle stands on its map
+    bool IsRegisterAndNotJoinForce() const
+    {
+        return m_state.signup.signedUp && !m_state.signup.ownGroup.groupId;
+    }
+    bool IsNowJoinBattlingStage() const
+    {
+        return m_state.signup.signedUp && isStage(SEmperorWarActivityStage::Battle);
+    }
+    bool IsInBattleScene() const;                        // his castle stands on its map
     bool mayLookOn() const { return m_state.mayLookOn; } // the server lets him see that map from home
     bool IsInViewStatus() const;                         // he does
     int GetAlreadyEnterBattleTimes() const { return m_state.visits; }
@@ -72,10 +81,13 @@ public:
     void requestWorldBattleEnterViewRequest() const { send(CMSG_WORLD_BATTLE_ENTER_VIEW_REQUEST{}); }
 
     // Groups, in CEmperorWarActivityManager_Groups.cpp: the strongest first, in the battle those with the most points
-    const SWorldBattleGroupSimpInfo& GetSelfWorldBattleGroupSimpInfo() const { return m_state.signup.ownGroup; }
+    const SWorldBattleGroupSimpInfo& GetSelfWorldBattleGroupSimpInfo() const
+    {
+        return m_state.signup.ownGroup;
+    }
     std::vector<SWorldBattleGroupSimpInfo> GetAllGroups() const;
     const SWorldBattleGroupSimpInfo* GetWorldBattleGroupSimpInfo(uint64_t group) const;
-    static int getGroupSize(); // the most members that one may have
+    static int getGroupSize();                         // the most members that one may have
     Members GetGroupAllMemmbers(uint64_t group) const; // who leads it first, then the deputies
     Members GetForceMembers() const; // who leads it first, then who is at war, then the strongest
     int64_t GetLastForcePowerNextUpdateTime() const { return m_state.nextUpdate; } // 0: unknown
@@ -83,8 +95,14 @@ public:
     bool IsR5(uint64_t player) const;
     bool IsR4Full() const;
     void requestAllGroupInfo() const { send(CMSG_WORLD_BATTLE_GROUP_INFO_REQUEST{}); }
-    void requestGroupMembers(uint64_t group) const { send(CMSG_WORLD_BATTLE_GROUP_MEMBER_REQUEST{.groupId = group}); }
-    void requestJoinGroup(uint64_t group) const { send(CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST{.groupId = group}); }
+    void requestGroupMembers(uint64_t group) const
+    {
+        send(CMSG_WORLD_BATTLE_GROUP_MEMBER_REQUEST{.groupId = group});
+    }
+    void requestJoinGroup(uint64_t group) const
+    {
+        send(CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST{.groupId = group});
+    }
     void requestLeaveGroup() const;
     void requestWorldBattleForceMember() const;
     void requestSetAuthority(uint64_t player, Rank rank) const;
@@ -96,7 +114,8 @@ public:
     const SWorldBattleRankInfo* GetGroupScoreRankInfo(uint64_t group) const;
     int64_t GetPersonScore(uint64_t player) const;
     SEmperorWarSoreData GetSoreData(Whose whose) const;
-    std::vector<int64_t> GetTargetMarkDetail(Whose whose, int kindOfScore) const; // what it earns, and what it has earned
+    // what it earns, and what it has earned
+    std::vector<int64_t> GetTargetMarkDetail(Whose whose, int kindOfScore) const;
     int getTargetMarkLimit(Whose whose, int kindOfScore) const; // 0: it has none
     void requestWorldBattlePlayerRank() const { send(CMSG_WORLD_BATTLE_PLAYER_RANK_REQUEST{}); }
     void requestWorldBattleGroupRank() const { send(CMSG_WORLD_BATTLE_GROUP_RANK_REQUEST{}); }
@@ -104,11 +123,12 @@ public:
 
     // Offices, of whole kingdoms and of single players, in CEmperorWarActivityManager_Offices.cpp
     const WorldBattleServerOfficial* GetServerOfficial(unsigned office) const;
-    const WorldBattleServerOfficial* GetServerOfficialByServerID(unsigned server) const; // null: it has no title
+    // null: it has no title
+    const WorldBattleServerOfficial* GetServerOfficialByServerID(unsigned server) const;
     const WorldBattlePlayerOfficial* GetPlayerOfficial(unsigned office) const;
     unsigned GetEmperorServerID() const; // 0: there is none
     unsigned GetPlayerOfficialID() const { return m_state.ownOffice; }
-    void SetPlayerOfficialID(uint64_t player, unsigned office); // as the news tell it
+    void SetPlayerOfficialID(uint64_t player, unsigned office);  // as the news tell it
     uint8_t getChatHonour() const { return m_state.chatHonour; } // beside his lines in the chat; 0: none
     const std::vector<WorldBattle_History_Data>& GetHistoryEmperorRecord() const { return m_state.history; }
     void requestWorldBattleCountry() const { send(CMSG_WORLD_BATTLE_SERVER_OFFICIAL_REQUEST{}); }
@@ -120,7 +140,10 @@ public:
 private:
     void onConfig(const CMSG_SYNC_WORLD_BATTLE_ACTION_CONFIG& m);
     void onSystemInfo(const CMSG_WORLD_BATTLEFIELD_SYS_INFO& m);
-    void onChatHonour(const CMSG_CHAT_UPDATE_WORLD_BATTLE_FLAG& m) { m_state.chatHonour = m.worldBattleReward; }
+    void onChatHonour(const CMSG_CHAT_UPDATE_WORLD_BATTLE_FLAG& m)
+    {
+        m_state.chatHonour = m.worldBattleReward;
+    }
     void onSignup(const Signup& m);
     void onSignedUp(const CMSG_WORLD_BATTLE_NEW_SIGN_UP_RETURN& m);
     void onView(const CMSG_WORLD_BATTLE_ENTER_VIEW_RETURN& m);

@@ -13,8 +13,8 @@ void CEmperorWarActivityManager::initGroups()
 {
     using Self = CEmperorWarActivityManager;
     receive(
-        &Self::onGroups, &Self::onGroupMembers, &Self::onJoined, &Self::onLeft, &Self::onRank, &Self::onKicked,
-        &Self::onBeingKicked, &Self::onForce);
+        &Self::onGroups, &Self::onGroupMembers, &Self::onJoined, &Self::onLeft, &Self::onRank,
+        &Self::onKicked, &Self::onBeingKicked, &Self::onForce);
 }
 
 int CEmperorWarActivityManager::getGroupSize()
@@ -101,7 +101,8 @@ void CEmperorWarActivityManager::requestSetAuthority(uint64_t player, Rank rank)
 
 void CEmperorWarActivityManager::requestKickMember(uint64_t player) const
 {
-    send(CMSG_WORLD_BATTLE_KICK_MEMBER_REQUEST{.groupId = m_state.signup.ownGroup.groupId, .playerId = player});
+    send(CMSG_WORLD_BATTLE_KICK_MEMBER_REQUEST{
+        .groupId = m_state.signup.ownGroup.groupId, .playerId = player});
 }
 
 // What the server tells
@@ -148,7 +149,9 @@ void CEmperorWarActivityManager::onLeft(const CMSG_WORLD_BATTLE_LEAVE_GROUP_RETU
 {
     if (!m.result && m.groupId == m_state.signup.ownGroup.groupId) {
         m_state.signup.ownGroup = {};
-        std::erase_if(m_state.members[m.groupId], [](const auto& one) { return GetMainPlayer()->isSelf(one.playerId); });
+        std::erase_if(m_state.members[m.groupId], [](const auto& one) {
+            return GetMainPlayer()->isSelf(one.playerId);
+        });
         for (auto& group : m_state.groups)
             if (group.groupId == m.groupId && group.memberCount) --group.memberCount;
     }
@@ -171,7 +174,8 @@ void CEmperorWarActivityManager::onRank(const CMSG_WORLD_BATTLE_SET_POWER_RETURN
 {
     if (!m.result) {
         setAuthority(m_state.force, m.playerId, m.authority);
-        if (Members* members = lookUp(m_state.members, m.groupId)) setAuthority(*members, m.playerId, m.authority);
+        if (Members* members = lookUp(m_state.members, m.groupId))
+            setAuthority(*members, m.playerId, m.authority);
     }
     forceChanged();
     groupsChanged();

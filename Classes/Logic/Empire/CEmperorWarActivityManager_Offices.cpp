@@ -40,7 +40,8 @@ const WorldBattleServerOfficial* CEmperorWarActivityManager::GetServerOfficial(u
     return findOffice(m_state.serverOffices, office);
 }
 
-const WorldBattleServerOfficial* CEmperorWarActivityManager::GetServerOfficialByServerID(unsigned server) const
+const WorldBattleServerOfficial* CEmperorWarActivityManager::GetServerOfficialByServerID(
+    unsigned server) const
 {
     const auto found = std::ranges::find(m_state.serverOffices, server, &WorldBattleServerOfficial::serverId);
     return server && found != m_state.serverOffices.end() ? &*found : nullptr;

@@ -7,7 +7,7 @@
 #include "Logic/CMarqueeManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Map/KingdomMap.h"
-#include "Protocol/DominionMsg.h"
+#include "Protocol/Map/DominionMsg.h"
 
 #include <chrono>
 

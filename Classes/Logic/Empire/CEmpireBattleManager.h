@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/CGameLoad.h"
 #include "Logic/Manager.h"
-#include "Protocol/DominionActionMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
 
 struct CMSG_QUERY_DOMINION_DEFEND_NUM_RETURN;
 struct CMSG_UPDATE_CITY_DOMINION_DEFEND_TIME;
@@ -32,8 +32,8 @@ public:
     Cycle getDominionFightState(Target target, int server) const;
     int64_t getNextOpenTime(Target target) const { return getNextOpenTime(target, ownServer()); }
     int64_t getNextOpenTime(Target target, int server) const;
-    std::pair<int64_t, int64_t> getNextNotiTime(
-        Target target) const; // the next opening, and when it is announced
+    // the next opening, and when it is announced
+    std::pair<int64_t, int64_t> getNextNotiTime(Target target) const;
     bool isFighting() const
     {
         return SSTimer::getServerTime() >= m_state.defendEndSec;

@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/DominionActionMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
 
 // What the king may give to members of his league, and who has got it.
 class CEmpireRewardManager final : public Manager<CEmpireRewardManager> {

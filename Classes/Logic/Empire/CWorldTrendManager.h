@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/DominionMsg.h"
-#include "Protocol/EmperorWarMsg.h"
-#include "Protocol/LeagueBattlefieldMsg.h"
+#include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
+#include "Protocol/Wars/LeagueBattlefieldMsg.h"
 
 // What moves the kingdom: the battles for dominions, and who holds the holy places.
 class CWorldTrendManager final : public Manager<CWorldTrendManager> {
@@ -17,8 +17,8 @@ public:
 
     void init();
     void OnGameReloaded() override;
-    int getCount() const { return m_state.count; } // of the battles under way
-    void sendMsgToRequstWorldTrendInfo();          // `trendCame` follows
+    int getCount() const { return m_state.count; }                                // of the battles under way
+    void sendMsgToRequstWorldTrendInfo();                                         // `trendCame` follows
     void requestForces() const { send(CMSG_LEAGUE_BATTLEFIELD_FORCE_REQUEST{}); } // of the battlefield
     void requestCentre() const { send(CMSG_WORLD_BATTLE_CENTER_FORCE_ID_REQUEST{}); }
     const Battles& getBattles() const { return m_state.battles; }

@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/RankMsg.h"
+#include "Protocol/Social/RankMsg.h"
 
 // The lists of the best. Their numbers are those of the rank table.
 enum ERankType {

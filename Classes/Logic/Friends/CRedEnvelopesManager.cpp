@@ -6,7 +6,7 @@
 #include "Logic/CMarqueeManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
-#include "Protocol/DominionActionMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
 
 enum { kGotShare = 1, kNoneLeft };
 

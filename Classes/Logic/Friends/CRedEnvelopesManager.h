@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/RedEnvelopesMsg.h"
+#include "Protocol/Social/RedEnvelopesMsg.h"
 
 struct CMSG_SYNC_KING_INFO;
 

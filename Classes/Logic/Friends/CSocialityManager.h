@@ -2,8 +2,8 @@
 #include "Logic/Activity/RewardSteps.h"
 #include "Logic/Manager.h"
 #include "Logic/Pending.h"
-#include "Protocol/ExtraAttributeMsg.h"
-#include "Protocol/InviteMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Social/InviteMsg.h"
 
 #include <optional>
 

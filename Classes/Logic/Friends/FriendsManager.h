@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Manager.h"
 #include "Logic/Pending.h"
-#include "Protocol/FriendMsg.h"
+#include "Protocol/Social/FriendMsg.h"
 
 // The player's friends, who wants to be one, and the small gifts that friends send each other once a day.
 class FriendsManager final : public Manager<FriendsManager> {
@@ -41,8 +41,8 @@ public:
     bool requestSearchFriend(const std::string& name); // false: too soon after the last one, and he was told
     void requestSearchFriend(int language, int levelChoice);
     void clearSearch();
-    bool requestApplyForMakeFriend(
-        uint64_t id, const std::string& message); // false: there are enough friends
+    // false: there are enough friends
+    bool requestApplyForMakeFriend(uint64_t id, const std::string& message);
     void requestDeleteFriend(uint64_t id) const;
     bool requestAcceptApplication(uint64_t id); // 0: all of them; false: there are enough friends
     void requestRefuseApplication(uint64_t id); // 0: all of them

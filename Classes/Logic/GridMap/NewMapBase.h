@@ -34,7 +34,8 @@ private:
     std::string m_barriers;
     Size m_mapSize; // in design units
     Mat4 m_toMap, m_toGrid;
-    Vec2 m_shift;                                     // from a place on the grid to the number of its cell
-    std::map<GridPoint, std::vector<uint8_t>> m_under; // what stood in a cell before its obstacles, the last at the end
+    Vec2 m_shift; // from a place on the grid to the number of its cell
+    // what stood in a cell before its obstacles, the last at the end
+    std::map<GridPoint, std::vector<uint8_t>> m_under;
     std::map<GridPoint, int> m_objects;
 };

@@ -48,7 +48,8 @@ void NewMapSearch::reach(GridPoint cell, int from)
 {
     if (!m_map.contains(cell) || !isFree(cell)) return;
     float cost = m_reached[size_t(from)].cost + 1;
-    if (const int before = m_reached[size_t(from)].from; before >= 0 && needsNoBend(cellAt(before), cellAt(from), cell)) {
+    if (const int before = m_reached[size_t(from)].from;
+        before >= 0 && needsNoBend(cellAt(before), cellAt(from), cell)) {
         from = before; // no need for a bend
         cost = m_reached[size_t(from)].cost + distance(cellAt(from), cell);
     }

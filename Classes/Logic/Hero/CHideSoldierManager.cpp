@@ -66,7 +66,8 @@ void CHideSoldierManager::setTimeCaller(int64_t endTime)
     const int64_t left = endTime - SSTimer::getServerTime();
     m_state.totalSec = std::max<int64_t>(0, left);
     if (endTime < 1 || left < 1 || left >= kLongestSec) return; // the server ends a longer one itself
-    m_state.end = reportEnd(left + 1, [this] { send(CMSG_PATROL_END{}); }); // the server's clock must be past it
+    // the server's clock must be past it
+    m_state.end = reportEnd(left + 1, [this] { send(CMSG_PATROL_END{}); });
 }
 
 void CHideSoldierManager::setPatrol(const auto& m)

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Manager.h"
 #include "Logic/RunningJob.h"
-#include "Protocol/PatrolMsg.h"
+#include "Protocol/City/PatrolMsg.h"
 
 // The soldiers that the player has sent on a patrol, out of harm's way, and until when.
 class CHideSoldierManager final : public Manager<CHideSoldierManager> {

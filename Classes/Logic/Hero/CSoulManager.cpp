@@ -43,7 +43,8 @@ bool CSoulManager::reqStrengthen(int uid, const std::vector<int>& material) cons
 
 int CSoulManager::getSoulNumByID(int soul) const
 {
-    return int(std::ranges::count_if(m_state.bag, [=](const auto& entry) { return entry.second.soulId == soul; }));
+    return int(
+        std::ranges::count_if(m_state.bag, [=](const auto& entry) { return entry.second.soulId == soul; }));
 }
 
 int CSoulManager::getSoulNumByLv(int level) const

@@ -1,7 +1,7 @@
 #pragma once
 #include "Config/Xml/Soul.h"
 #include "Logic/Manager.h"
-#include "Protocol/HeroSoulMsg.h"
+#include "Protocol/Lord/HeroSoulMsg.h"
 
 struct ClientHeroSoulInfo : HeroSoulInfo {
     const SoulXml::Cell* cell() const; // of its level; null: the table has none

@@ -1,7 +1,7 @@
 #pragma once
 #include "Config/Client.h"
 #include "Config/Hero.h"
-#include "Protocol/HeroMsg.h"
+#include "Protocol/Lord/HeroMsg.h"
 
 // One hero of the table, the player's or not yet: what the table says, what the server told, and what follows from
 // both. Screens read it afresh after every change.
@@ -43,8 +43,9 @@ struct ClientHeroInfo {
     struct Growth {
         int level, exp;
     };
-    Growth withExp(int64_t more) const; // as far as the Heroes' Hall allows; all that a level takes still is that level
-    int64_t expToHighest() const;       // to fill the last level that it allows
+    // as far as the Heroes' Hall allows; all that a level takes still is that level
+    Growth withExp(int64_t more) const;
+    int64_t expToHighest() const; // to fill the last level that it allows
     float getChipPercent() const { return starChipNeed() ? 100.f * chipNum() / starChipNeed() : 0; }
     float getExpPercent() const { return levelExp() ? 100.f * exp / levelExp() : 100; }
     void updateHeroPower();

@@ -111,7 +111,8 @@ int HeroDataManager::getHeroTipNum() const
 
 int HeroDataManager::getHeroHomeNum() const
 {
-    return int(std::ranges::count_if(m_state.active, [this](int id) { return m_state.heroes.at(id).isInHomeTown(); }));
+    return int(std::ranges::count_if(
+        m_state.active, [this](int id) { return m_state.heroes.at(id).isInHomeTown(); }));
 }
 
 int64_t HeroDataManager::getActivityHeroTotalPower() const

@@ -11,8 +11,8 @@ public:
     using Ids = std::vector<int>;
     Signal<const Ids&> heroesChanged; // these; also when only their pieces in the bag did
 
-    Signal<int> heroJoined;           // one whom the player has recruited
-    Signal<int, int> heroAwarded;     // a hero for a beaten monster, and the number of the award
+    Signal<int> heroJoined;       // one whom the player has recruited
+    Signal<int, int> heroAwarded; // a hero for a beaten monster, and the number of the award
 
     void init();
     void OnGameReloaded() override;
@@ -53,7 +53,7 @@ private:
     struct State {
         std::map<int, ClientHeroInfo> heroes;
         Ids active, byPower, byLevel, ready, others;
-        std::map<int, Pending> joining; // who was asked to
+        std::map<int, Pending> joining;     // who was asked to
         std::vector<DelayCallerPtr> awards; // told a moment later
     } m_state;
     uint32_t m_voice = 0; // a sound, so it may outlive a reload

@@ -15,7 +15,8 @@ void HeroQueueDataManager::init()
         &Self::onCmsgHeroQueueExpeditionInfo, &Self::onCmsgHeroDefendQueueInfo);
     auto& environment = CSystemEnvironment::singleton();
     m_autoRecruit = environment.getGameSettings().autoRecruit.value_or(true);
-    listen(environment.saving, [this](SStoredGameSettings& settings) { settings.autoRecruit = m_autoRecruit; });
+    listen(
+        environment.saving, [this](SStoredGameSettings& settings) { settings.autoRecruit = m_autoRecruit; });
 }
 
 void HeroQueueDataManager::setAutoRecruitForUI(bool on)
@@ -133,7 +134,8 @@ const CandidateQueue& HeroQueueDataManager::getDefendQueue() const
 
 const CandidateQueue* HeroQueueDataManager::getPresetQueueInfoByIndex(eQueueType type, int index) const
 {
-    return type == kDefenceQueue && index == 0 ? &getDefendQueue() : lookUp(getPresetQueueInfoByType(type), index);
+    return type == kDefenceQueue && index == 0 ? &getDefendQueue()
+                                               : lookUp(getPresetQueueInfoByType(type), index);
 }
 
 bool HeroQueueDataManager::isQueueInfoFull(const CandidateQueue& queue)
@@ -151,10 +153,12 @@ bool HeroQueueDataManager::isQueueInfoChanged(eQueueType type, const CandidateQu
 
 static const char* defenceTip(const CandidateQueue& queue)
 {
-    return HeroQueueDataManager::isQueueInfoFull(queue) ? "msg_wall_defend_save_ok" : "msg_wall_defend_save_ok_1";
+    return HeroQueueDataManager::isQueueInfoFull(queue) ? "msg_wall_defend_save_ok"
+                                                        : "msg_wall_defend_save_ok_1";
 }
 
-void HeroQueueDataManager::onHeroPresetQueueInfoChanged(eQueueType type, int index, const CandidateQueue& queue)
+void HeroQueueDataManager::onHeroPresetQueueInfoChanged(
+    eQueueType type, int index, const CandidateQueue& queue)
 {
     m_state.presets[type][index] = queue;
     queuesChanged();

@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/HeroMsg.h"
+#include "Protocol/Lord/HeroMsg.h"
 
 enum eQueueType { kMarchQueue, kDefenceQueue };
 
@@ -16,9 +16,9 @@ public:
     using Queues = std::map<int, CandidateQueue>; // by their place, from 0
     using Soldiers = std::map<int, int64_t>;      // by soldier id
 
-    Signal<> queuesChanged;     // the prepared ones
-    Signal<> marchesChanged;    // who is out; "HERO_QUEUE_ARMY_RETURN" says the same
-    Signal<bool> noMarchLeft;   // no further one may leave; true: the player can get more of them
+    Signal<> queuesChanged;   // the prepared ones
+    Signal<> marchesChanged;  // who is out; "HERO_QUEUE_ARMY_RETURN" says the same
+    Signal<bool> noMarchLeft; // no further one may leave; true: the player can get more of them
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
@@ -33,7 +33,10 @@ public:
     void setAllHeroReturn();                   // the battle map that they were on is left
     void setPveQueue(std::vector<int> heroes); // held by a scene battle
 
-    const Queues& getPresetQueueInfoByType(eQueueType type) const { return m_state.presets[type == kDefenceQueue]; }
+    const Queues& getPresetQueueInfoByType(eQueueType type) const
+    {
+        return m_state.presets[type == kDefenceQueue];
+    }
     const CandidateQueue* getPresetQueueInfoByIndex(eQueueType type, int index) const;
     const CandidateQueue& getDefendQueue() const;
     static bool isQueueInfoValid(const CandidateQueue* queue) { return queue && !queue->heroes.empty(); }

@@ -29,12 +29,14 @@ static const TaskCount s_counts[] = {
      [](int) {
          int64_t best = 0;
          for (const int id : heroes().getActiveHeroID())
-             if (const auto* hero = heroes().getHeroInfoByID(id)) best = std::max(best, int64_t(hero->qualityLv()));
+             if (const auto* hero = heroes().getHeroInfoByID(id))
+                 best = std::max(best, int64_t(hero->qualityLv()));
          return best;
      },
      followHeroes},
     {126, [](int) { return int64_t(heroes().getActiveHeroID().size()); }, followHeroes},
-    {115, [](int level) { return countHeroes([&](auto& hero) { return hero.level >= level; }); }, followHeroes},
+    {115, [](int level) { return countHeroes([&](auto& hero) { return hero.level >= level; }); },
+     followHeroes},
     {116, [](int star) { return countHeroes([&](auto& hero) { return hero.star >= star; }); }, followHeroes},
     {122, [](int level) { return int64_t(CSoulManager::singleton().getSoulNumByLv(level)); },
      [](TaskCounts& counts) { counts.follow(CSoulManager::singleton().soulsChanged); }},

@@ -4,7 +4,7 @@
 #include "Logic/CLogicStateManager.h"
 #include "Logic/Manager.h"
 #include "Logic/RunningJob.h"
-#include "Protocol/LeagueTechMsg.h"
+#include "Protocol/League/LeagueTechMsg.h"
 
 struct CMSG_SYNC_LEAGUE_DONATE_CRIT;
 

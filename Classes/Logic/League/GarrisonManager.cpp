@@ -2,7 +2,7 @@
 
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
-#include "Protocol/LeagueBuildMsg.h"
+#include "Protocol/League/LeagueBuildMsg.h"
 
 int Garrison::countHeroes() const
 {

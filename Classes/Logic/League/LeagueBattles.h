@@ -1,9 +1,9 @@
 #pragma once
 #include "Base/LookUp.h"
-#include "Protocol/BuildupMsg.h"
-#include "Protocol/DefendArmyMsg.h"
-#include "Protocol/LeagueMsg.h"
-#include "Protocol/MapBattleMsg.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Map/DefendArmyMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
 
 #include <deque>
 

@@ -55,8 +55,9 @@ const SLeagueMemberInfo* LeagueDataManager::getMember(uint64_t playerId) const
 
 const std::string& LeagueDataManager::getShortName() const
 {
-    return isInBattleMap() ? CEmperorWarActivityManager::singleton().GetSelfWorldBattleGroupSimpInfo().shortName
-                           : m_state.league.shortName;
+    return isInBattleMap()
+        ? CEmperorWarActivityManager::singleton().GetSelfWorldBattleGroupSimpInfo().shortName
+        : m_state.league.shortName;
 }
 
 bool LeagueDataManager::isLeader() const

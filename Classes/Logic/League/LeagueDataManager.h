@@ -4,9 +4,9 @@
 #include "Logic/CLogicStateManager.h"
 #include "Logic/League/LeagueBattles.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/DominionMsg.h"
-#include "Protocol/LeagueGiftMsg.h"
-#include "Protocol/LeagueMsg.h"
+#include "Protocol/League/LeagueGiftMsg.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Map/DominionMsg.h"
 
 #include <deque>
 #include <set>

@@ -10,8 +10,8 @@
 #include "Logic/CMarqueeManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
-#include "Protocol/LeagueShopMsg.h"
-#include "Protocol/MapMsg.h"
+#include "Protocol/League/LeagueShopMsg.h"
+#include "Protocol/Map/MapMsg.h"
 
 #include <bit>
 

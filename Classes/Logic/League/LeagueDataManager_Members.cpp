@@ -2,7 +2,7 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
-#include "Protocol/LeagueBoardMsg.h"
+#include "Protocol/League/LeagueBoardMsg.h"
 
 void LeagueDataManager::initMembers()
 {

@@ -8,8 +8,8 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
-#include "Protocol/BuildingMsg.h"
-#include "Protocol/ScienceMsg.h"
+#include "Protocol/City/BuildingMsg.h"
+#include "Protocol/City/ScienceMsg.h"
 
 void LeagueHelpDataManager::init()
 {

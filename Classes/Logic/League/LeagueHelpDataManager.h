@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/LeagueHelpMsg.h"
+#include "Protocol/League/LeagueHelpMsg.h"
 
 // Members of a league shorten each other's work. Here are those who wait for help, and what the player waits for.
 class LeagueHelpDataManager final : public Manager<LeagueHelpDataManager> {

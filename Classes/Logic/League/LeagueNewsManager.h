@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/LeagueLatestMsg.h"
+#include "Protocol/League/LeagueLatestMsg.h"
 
 // What has happened in the league, as the server last told it: the newest first.
 class LeagueNewsManager final : public Manager<LeagueNewsManager> {

@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/LeagueMsg.h"
+#include "Protocol/League/LeagueMsg.h"
 
 // Whether the next page of a list may be asked for: one at a time, and none after the last. An answer that never comes
 // is waited for as long as a player would.

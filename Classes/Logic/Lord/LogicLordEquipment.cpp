@@ -121,7 +121,8 @@ bool LogicLordEquipment::HasBestGem(int id, int socket) const
         const auto* gem = gemOf(item.id);
         if (!gem) return false;
         if (set) return gem->type == set->type && gem->quality > set->quality;
-        return std::ranges::none_of(piece->gems, [&](int other) { return gemOf(other) && gemOf(other)->type == gem->type; });
+        return std::ranges::none_of(
+            piece->gems, [&](int other) { return gemOf(other) && gemOf(other)->type == gem->type; });
     });
 }
 

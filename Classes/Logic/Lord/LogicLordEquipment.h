@@ -4,7 +4,7 @@
 #include "Logic/EffectSum.h"
 #include "Logic/Manager.h"
 #include "Logic/RunningJob.h"
-#include "Protocol/LordEquipMsg.h"
+#include "Protocol/Lord/LordEquipMsg.h"
 
 #include <optional>
 #include <set>
@@ -34,21 +34,21 @@ public:
     int GetSlotEquipID(int slot) const;                     // 0: free
     Pieces GetAllEquipments() const;                        // the store's first; without the one on the anvil
     Pieces GetEquipmentCountByType(int part, bool onlyWearable) const;
-    Pieces GetEquipmentCountByID(int config) const;         // of one kind
+    Pieces GetEquipmentCountByID(int config) const; // of one kind
     int GetEquipFreeCount() const;
     int GetEquipPower(int piece) const;
-    EffectSum effectsOf(int piece) const; // with its gems
+    EffectSum effectsOf(int piece) const;         // with its gems
     bool HasBestGem(int piece, int socket) const; // a better one than it has lies in the bag
     bool IsNewEquipment(int piece) const { return m_state.fresh.count(piece); }
     bool HasNewEquipment() const { return !m_state.fresh.empty(); }
     void SetEquipmentOld(int piece) { m_state.fresh.erase(piece); }
     static const Row* rowOf(int config) { return Lord_equipXml::singleton().getCellByKey(config); }
     static bool isWearable(const Row& row);
-    static int partOf(int slot);             // 0: there is no such place
+    static int partOf(int slot); // 0: there is no such place
     static bool IsSlotUnLock(int slot);
-    static int unlockLevel(int slot);        // of the smithy
-    int GetEquipSlot(int part) const;        // a free place, else the first one; -1: none is open
-    static int IsUnlockPart(int part);       // the smithy's level that opens it; 0: it is open
+    static int unlockLevel(int slot);  // of the smithy
+    int GetEquipSlot(int part) const;  // a free place, else the first one; -1: none is open
+    static int IsUnlockPart(int part); // the smithy's level that opens it; 0: it is open
     enum class WhyNot { Nothing, LordLevel, Smithy };
     WhyNot whyNotWear(int piece) const;
 
@@ -67,7 +67,10 @@ public:
     void requestEditSuit(int index);
     void endEditSuit();
     bool isEditingSuit() const { return m_state.edited.has_value(); }
-    const LordEquipPackageInfo* GetEquipEditSuitInfo() const { return isEditingSuit() ? &*m_state.edited : nullptr; }
+    const LordEquipPackageInfo* GetEquipEditSuitInfo() const
+    {
+        return isEditingSuit() ? &*m_state.edited : nullptr;
+    }
     bool IsEditSuitInfoHasChange() const; // against the saved one
     void requestEditSuitName(const std::string& name);
     void requestSetSuitSlot(int piece, int slot); // 0: the place is left free
@@ -86,7 +89,7 @@ public:
     enum class Upgrade { None, Forge, Awake, AwakeAgain };
     Upgrade getEquipUpgradeStatus(int piece) const;
     bool isEquipEnableWakeUp(int piece) const { return getEquipUpgradeStatus(piece) >= Upgrade::Awake; }
-    static int GetHonourForgeEquipID(int config);                     // what awakening makes of it; 0: nothing
+    static int GetHonourForgeEquipID(int config); // what awakening makes of it; 0: nothing
     static std::vector<const Row*> getAllHonourRandomEffect(int config); // all that it could have become
     Pieces getHonourEquipsByPart(int part) const; // those that can be awakened, the one on the anvil, too
     void sortEquipment(Pieces& pieces) const;     // worn ones first, then the best
@@ -96,8 +99,8 @@ public:
     bool IsForging() const { return m_state.forge.endTime > 0; }
     bool IsForging(int piece) const { return piece && IsForging() && m_state.forge.equipId == piece; }
     RunningJob job() const;
-    bool isFinished() const; // it waits to be taken
-    static int GetReduceForgeTime(int seconds); // with the smithy's help
+    bool isFinished() const;                     // it waits to be taken
+    static int GetReduceForgeTime(int seconds);  // with the smithy's help
     static int64_t goldForTime(int64_t seconds); // no part of it is free
     struct Recipe {
         const Row* row = nullptr; // what comes of it
@@ -145,7 +148,10 @@ private:
     void onMaterialMerged(const CMSG_LORD_MATERIAL_MERGE_RETURN& m) { onMerged(m.itemId, m.count); }
     void onGemMerged(const CMSG_LORD_GEM_MERGE_RETURN& m) { onMerged(m.itemId, m.count); }
     void onDecomposedItem(int item, int count) const;
-    void onMaterialDecomposed(const CMSG_LORD_MATERIAL_DECOMPOSE_RETURN& m) { onDecomposedItem(m.itemId, m.count); }
+    void onMaterialDecomposed(const CMSG_LORD_MATERIAL_DECOMPOSE_RETURN& m)
+    {
+        onDecomposedItem(m.itemId, m.count);
+    }
     void onGemDecomposed(const CMSG_LORD_GEM_DECOMPOSE_RETURN& m) { onDecomposedItem(m.itemId, m.count); }
     void told();
 
@@ -154,7 +160,7 @@ private:
         std::vector<LordEquipInfo> worn;
         std::vector<LordEquipPackageInfo> suits;
         std::optional<LordEquipPackageInfo> edited; // a copy
-        std::set<int> fresh; // not looked at yet
+        std::set<int> fresh;                        // not looked at yet
         CMSG_LORD_EQUIP_MERGE_SYN forge;
         DelayCallerPtr forgeEnd;
     } m_state;

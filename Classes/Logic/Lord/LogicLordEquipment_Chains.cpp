@@ -107,17 +107,17 @@ int LogicLordEquipment::mostToMerge(int item)
 bool LogicLordEquipment::requestMerge(int item, int count) const
 {
     if (count < 1 || count > mostToMerge(item)) return false;
-    return Lord_gemXml::singleton().getCellByKey(item) ?
-        send(CMSG_LORD_GEM_MERGE{.itemId = item, .count = count}) :
-        send(CMSG_LORD_MATERIAL_MERGE{.itemId = item, .count = count});
+    return Lord_gemXml::singleton().getCellByKey(item)
+        ? send(CMSG_LORD_GEM_MERGE{.itemId = item, .count = count})
+        : send(CMSG_LORD_MATERIAL_MERGE{.itemId = item, .count = count});
 }
 
 bool LogicLordEquipment::requestDecompose(int item, int count) const
 {
     if (count < 1 || count > ItemManager::singleton().getItemCount(item) || !madeFrom(item).id) return false;
-    return Lord_gemXml::singleton().getCellByKey(item) ?
-        send(CMSG_LORD_GEM_DECOMPOSE{.itemId = item, .count = count}) :
-        send(CMSG_LORD_MATERIAL_DECOMPOSE{.itemId = item, .count = count});
+    return Lord_gemXml::singleton().getCellByKey(item)
+        ? send(CMSG_LORD_GEM_DECOMPOSE{.itemId = item, .count = count})
+        : send(CMSG_LORD_MATERIAL_DECOMPOSE{.itemId = item, .count = count});
 }
 
 void LogicLordEquipment::onMerged(int item, int count) const
@@ -141,9 +141,9 @@ LogicLordEquipment::Upgrade LogicLordEquipment::getEquipUpgradeStatus(int id) co
     const auto* piece = FindEquipment(id);
     const Row* row = piece ? rowOf(piece->configId) : nullptr;
     if (!row) return Upgrade::None;
-    return row->equip_lv < kLastStep ? Upgrade::Forge :
-        row->equip_lv == kLastStep   ? Upgrade::Awake :
-                                       Upgrade::AwakeAgain;
+    return row->equip_lv < kLastStep ? Upgrade::Forge
+        : row->equip_lv == kLastStep ? Upgrade::Awake
+                                     : Upgrade::AwakeAgain;
 }
 
 int LogicLordEquipment::GetHonourForgeEquipID(int config)
@@ -181,7 +181,8 @@ void LogicLordEquipment::sortEquipment(Pieces& pieces) const
     std::ranges::stable_sort(pieces, std::greater(), [this](const LordEquipBase& piece) {
         const Row* row = rowOf(piece.configId);
         return std::tuple(
-            FindUseEquipment(piece.equipId) != nullptr, piece.configId, row ? row->lv : 0, row ? row->quality : 0);
+            FindUseEquipment(piece.equipId) != nullptr, piece.configId, row ? row->lv : 0,
+            row ? row->quality : 0);
     });
 }
 

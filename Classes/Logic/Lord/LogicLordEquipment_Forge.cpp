@@ -1,5 +1,5 @@
-#include "Config/Building.h"
 #include "Base/Plausible.h"
+#include "Config/Building.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
@@ -93,11 +93,11 @@ LogicLordEquipment::Obstacle LogicLordEquipment::whyNotForge(const Recipe& recip
 {
     if (!recipe.row || recipe.materials.empty()) return Obstacle::Unknown;
     if (IsForging()) return Obstacle::Busy;
-    const bool hasAll = (!recipe.needsPiece || recipe.piece) &&
-        GetMainPlayer()->getValue(kAttrSteel) >= recipe.steel &&
+    const bool hasAll =
+        (!recipe.needsPiece || recipe.piece) && GetMainPlayer()->getValue(kAttrSteel) >= recipe.steel &&
         std::ranges::all_of(recipe.materials, [](const auto& material) {
-               return ItemManager::singleton().getItemCount(int(material.id)) >= int(material.count);
-           });
+            return ItemManager::singleton().getItemCount(int(material.id)) >= int(material.count);
+        });
     if (!hasAll) return Obstacle::Missing;
     if (!isWearable(*recipe.row)) return Obstacle::LordLevel;
     return recipe.piece || hasRoomToTake() ? Obstacle::None : Obstacle::StoreFull;

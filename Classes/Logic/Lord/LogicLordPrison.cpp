@@ -121,8 +121,9 @@ void LogicLordPrison::onOwnLord(const CMSG_LORD_CATCH_BASE_SYN& m)
 {
     auto& own = m_state.own;
     own = m;
-    for (int64_t* value : {&own.ransomFood, &own.ransomWood, &own.ransomIron, &own.rewardFood, &own.rewardWood,
-                           &own.rewardIron, &own.startTime, &own.endTime, &own.lastRewardTime})
+    for (int64_t* value :
+         {&own.ransomFood, &own.ransomWood, &own.ransomIron, &own.rewardFood, &own.rewardWood,
+          &own.rewardIron, &own.startTime, &own.endTime, &own.lastRewardTime})
         *value = plausible(*value);
     if (own.lastRewardTime > 0) m_state.rewardReadySec = own.lastRewardTime + kRewardRestSec;
     if (own.state == kCaptured) own.endTime += getExecuteTime();
@@ -242,7 +243,8 @@ const LordCathInfo* LogicLordPrison::getPrisionerInfo(int64_t playerId) const
 
 bool LogicLordPrison::canBePunished(const LordCathInfo& prisoner)
 {
-    return prisoner.state == kHeld && prisoner.endTime <= now() && now() < prisoner.endTime + getExecuteTime();
+    return prisoner.state == kHeld && prisoner.endTime <= now() &&
+        now() < prisoner.endTime + getExecuteTime();
 }
 
 int64_t LogicLordPrison::getSecondsLeft(const LordCathInfo& prisoner) const
@@ -262,8 +264,8 @@ int LogicLordPrison::getHighestPrisoner() const
 bool LogicLordPrison::requestRansom(int64_t playerId, const Amounts& ransom) const
 {
     return getPrisionerInfo(playerId) &&
-           send(CMSG_LORD_SET_RANSOM_REQUEST{
-               .playerId = playerId, .food = ransom[0], .wood = ransom[1], .iron = ransom[2]});
+        send(CMSG_LORD_SET_RANSOM_REQUEST{
+            .playerId = playerId, .food = ransom[0], .wood = ransom[1], .iron = ransom[2]});
 }
 
 bool LogicLordPrison::requestRelease(int64_t playerId) const
@@ -299,8 +301,9 @@ void LogicLordPrison::removePrisoner(int64_t playerId)
 
 static LordCathInfo sound(LordCathInfo prisoner)
 {
-    for (int64_t* value : {&prisoner.startTime, &prisoner.endTime, &prisoner.ransomFood, &prisoner.ransomWood,
-                           &prisoner.ransomIron})
+    for (int64_t* value :
+         {&prisoner.startTime, &prisoner.endTime, &prisoner.ransomFood, &prisoner.ransomWood,
+          &prisoner.ransomIron})
         *value = plausible(*value);
     return prisoner;
 }

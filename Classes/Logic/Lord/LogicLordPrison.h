@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Manager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/LordCatchMsg.h"
+#include "Protocol/Lord/LordCatchMsg.h"
 
 #include <array>
 
@@ -28,15 +28,21 @@ public:
     const CMSG_LORD_CATCHER_INFO_RETURN& getLordCatcherInfo() const { return m_state.captor; }
     bool isHeld() const { return m_state.own.state == kCaptured || m_state.own.state == kPunished; }
     int64_t getCaughtRemainTime() const;
-    Amounts getRansom() const { return {m_state.own.ransomFood, m_state.own.ransomWood, m_state.own.ransomIron}; }
-    Amounts getReward() const { return {m_state.own.rewardFood, m_state.own.rewardWood, m_state.own.rewardIron}; }
-    int getFirstMissing() const; // a resource that the ransom lacks; 0: none
+    Amounts getRansom() const
+    {
+        return {m_state.own.ransomFood, m_state.own.ransomWood, m_state.own.ransomIron};
+    }
+    Amounts getReward() const
+    {
+        return {m_state.own.rewardFood, m_state.own.rewardWood, m_state.own.rewardIron};
+    }
+    int getFirstMissing() const;      // a resource that the ransom lacks; 0: none
     int64_t getIssueRewardCD() const; // seconds until the reward may be announced again
     static int64_t weightOf(const Amounts& amounts);
     static int64_t getMinWeight();
     int64_t leastReward() const { return weightOf(getReward()) + getMinWeight(); } // the next one, by weight
     void requestCatcherInfo() const;
-    bool requestPayRansom() const; // false: something is missing
+    bool requestPayRansom() const;                                             // false: something is missing
     bool requestReturn() const { return send(CMSG_LORD_BACK_LORD_REQUEST{}); } // at once, for gold
     bool requestUseKey() const { return send(CMSG_LORD_CATCH_USE_KEY_ITEM{}); }
     bool requestReward(const Amounts& reward, bool tellAll, bool tellLeague) const;
@@ -44,10 +50,10 @@ public:
     // The player's prison
     const Prisoners& getCatchLordInfos() const { return m_state.prisoners; }
     const LordCathInfo* getPrisionerInfo(int64_t playerId) const;
-    static bool canBePunished(const LordCathInfo& prisoner); // in the second part of his stay
+    static bool canBePunished(const LordCathInfo& prisoner);    // in the second part of his stay
     int64_t getSecondsLeft(const LordCathInfo& prisoner) const; // of what he does now
-    static int getExecuteTime();      // how long that second part is
-    static int getMaxPrisonerCount(); // 0: there is no prison
+    static int getExecuteTime();                                // how long that second part is
+    static int getMaxPrisonerCount();                           // 0: there is no prison
     static int getEnslaveTime();
     int getHighestPrisoner() const; // his level
     void requestPrisoners() const { send(CMSG_LORD_CATCH_INFO_REQUEST{}); }
@@ -57,7 +63,10 @@ public:
     void checkWhenBuySheild(std::function<void()> use) const; // a shield sets prisoners free: he is asked
 
     // Punishments of prisoners, each once a day
-    const std::vector<PunishRecord>& GetPunishRecordVector() const { return m_state.punishments; } // the newest last
+    const std::vector<PunishRecord>& GetPunishRecordVector() const
+    {
+        return m_state.punishments;
+    } // the newest last
     int GetTodayPunishTimes() const { return int(m_state.punishedToday.size()); }
     static int GetTodayMaxPunishTimes();
     bool CanTodayPunishSlave() const { return GetTodayPunishTimes() < GetTodayMaxPunishTimes(); }

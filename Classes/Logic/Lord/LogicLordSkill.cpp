@@ -8,7 +8,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "Protocol/BuildingMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 
 static constexpr int kFirstFree = 100; // skills from here on cost no points
 
@@ -71,10 +71,12 @@ int LogicLordSkill::getSkillUnlockLevel(int skill) const
 bool LogicLordSkill::isUnlocked(int skill) const
 {
     const Head* row = rowOf(skill);
-    const Cell* next = row ? row->getCellByKey(std::min(getMaxLevel(skill), getSkillLevel(skill) + 1)) : nullptr;
+    const Cell* next =
+        row ? row->getCellByKey(std::min(getMaxLevel(skill), getSkillLevel(skill) + 1)) : nullptr;
     if (!next || GetMainPlayer()->getValue(kAttrLordLevel) < next->Lock) return false;
-    return std::ranges::all_of(
-        next->Previous, [this](const auto& needed) { return !needed.skillId || getSkillLevel(needed.skillId) >= needed.level; });
+    return std::ranges::all_of(next->Previous, [this](const auto& needed) {
+        return !needed.skillId || getSkillLevel(needed.skillId) >= needed.level;
+    });
 }
 
 bool LogicLordSkill::isActive(int skill)
@@ -94,13 +96,15 @@ std::vector<int> LogicLordSkill::getUsableSkills(int group) const
     constexpr int kOfWar = 2;
     std::vector<const Head*> own;
     for (const Head* row : Lord_skillXml::singleton().getDataArr())
-        if (row->Attributes::Group == group && row->LordSkillType != kOfCastle && row->LordSkillType != kOutside && row->getCellByKey(1))
+        if (row->Attributes::Group == group && row->LordSkillType != kOfCastle &&
+            row->LordSkillType != kOutside && row->getCellByKey(1))
             own.push_back(row);
     std::ranges::stable_sort(own, {}, [this](const Head* row) {
         return std::pair(getSkillLevel(row->ID) < 1, row->getCellByKey(1)->Lock);
     });
     std::vector<int> all;
-    if (group == kOfWar && getSkillLevel(leaderSkill()) > 0 && rowOf(leaderSkill())) all.push_back(leaderSkill());
+    if (group == kOfWar && getSkillLevel(leaderSkill()) > 0 && rowOf(leaderSkill()))
+        all.push_back(leaderSkill());
     for (const Head* row : own)
         all.push_back(row->ID);
     if (group == kOfWar && CBuildingDataManager::singleton().getHighestLvl(kCastle) > kCastleBeforeGlory)
@@ -123,13 +127,14 @@ LogicLordSkill::WhyNot LogicLordSkill::whyNotUse(int skill) const
     if (getSkillLevel(skill) < 1) return WhyNot::NotLearnt;
     if (coolDownLeft(skill)) return WhyNot::Rests;
     if (skill == kHealsAll && !LogicNewSoldier::singleton().cureJob().secondsLeft()) return WhyNot::NoneHurt;
-    if (skill == kMendsTraps && CBuildingDataManager::singleton().getHighestLvl(kTrapWorkshop) < 1) return WhyNot::NoTraps;
+    if (skill == kMendsTraps && CBuildingDataManager::singleton().getHighestLvl(kTrapWorkshop) < 1)
+        return WhyNot::NoTraps;
     const NumberValue cost = costOf(skill);
     return GetMainPlayer()->getValue(cost.id) < cost.value ? WhyNot::TooDear : WhyNot::Nothing;
 }
 
-static int scienceBonus(
-    const LogicLordSkill::Head& row) // effects of one skill follow each other, one for each level
+// effects of one skill follow each other, one for each level
+static int scienceBonus(const LogicLordSkill::Head& row)
 {
     int bonus = 0;
     for (const int science : {row.ScienceID, row.ScienceID_2})
@@ -137,8 +142,8 @@ static int scienceBonus(
     return bonus;
 }
 
-static std::string valueText(
-    int skill, const Buff_Effect_Data& effect, int value) // a time in hours or minutes
+// a time in hours or minutes
+static std::string valueText(int skill, const Buff_Effect_Data& effect, int value)
 {
     const bool isHours = skill == 24 || skill == 33,
                isMinutes = skill == 29 || skill == 31 || skill == 60 || skill == 64;
@@ -222,14 +227,16 @@ std::string LogicLordSkill::getSkillDesc(int skill, int level)
 bool LogicLordSkill::requestSetupSkill(int skill) const
 {
     const Head* row = rowOf(skill);
-    if (!row || getLeftSkillNum() < 1 || getSkillLevel(skill) >= getMaxLevel(skill) || !isUnlocked(skill)) return false;
+    if (!row || getLeftSkillNum() < 1 || getSkillLevel(skill) >= getMaxLevel(skill) || !isUnlocked(skill))
+        return false;
     return send(CMSG_LORD_SKILL_UPGRADE_REQUEST{.skillId = skill, .skillType = uint8_t(row->LordSkillType)});
 }
 
 bool LogicLordSkill::requestUseSkill(int skill) const
 {
     const Head* row = rowOf(skill);
-    if (!row || row->LordSkillType == kChangesTroops || !getSkillLevel(skill) || coolDownLeft(skill)) return false;
+    if (!row || row->LordSkillType == kChangesTroops || !getSkillLevel(skill) || coolDownLeft(skill))
+        return false;
     return send(CMSG_LORD_SKILL_USE_ACTIVE_REQUEST{.skillId = skill});
 }
 
@@ -242,13 +249,15 @@ void LogicLordSkill::onSync(const CMSG_LORD_SKILL_SYN& m)
     }
     for (const auto& info : m.activeSkills) {
         m_state.active[info.skillId] = info;
-        if (info.skillId < kFirstFree && !getSkillLevel(info.skillId)) m_state.levels[info.skillId] = 1, ++m_state.spent;
+        if (info.skillId < kFirstFree && !getSkillLevel(info.skillId))
+            m_state.levels[info.skillId] = 1, ++m_state.spent;
     }
     const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
     if (const auto* glory = Castle_gloryXml::singleton().getHeadByKey(kCastle))
         for (const auto* level : glory->getDataArr())
             if (level->unlock_skill && level->Level <= castle) ++m_state.levels[level->unlock_skill];
-    if (leaderSkill() && castle >= CGlobalConfig::singleton().Leader_parameter.Castle_lv) m_state.levels[leaderSkill()] = 1;
+    if (leaderSkill() && castle >= CGlobalConfig::singleton().Leader_parameter.Castle_lv)
+        m_state.levels[leaderSkill()] = 1;
     onChange();
     skillsChanged();
 }

@@ -2,7 +2,7 @@
 #include "Config/Xml/Lord.h"
 #include "Logic/CLogicStateManager.h"
 #include "Logic/Manager.h"
-#include "Protocol/LordSkillMsg.h"
+#include "Protocol/Lord/LordSkillMsg.h"
 
 struct CMSG_BUILDING_OPERAT_RETURN;
 
@@ -30,8 +30,8 @@ public:
     int getSkillUnlockLevel(int skill) const;
     bool isUnlocked(int skill) const; // the skills before it are learnt
     static std::string getSkillDesc(int skill, int level);
-    static bool isActive(int skill); // used by hand
-    static bool isLeaderSkill(int skill); // the castle brings it, and it always works
+    static bool isActive(int skill);                   // used by hand
+    static bool isLeaderSkill(int skill);              // the castle brings it, and it always works
     std::vector<int> getUsableSkills(int group) const; // the learnt ones first
     NumberValue costOf(int skill) const;               // attribute and amount
     enum class WhyNot { Nothing, NotLearnt, Rests, NoneHurt, NoTraps, TooDear, AlwaysWorks };

@@ -10,9 +10,9 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/ItemMsg.h"
-#include "Protocol/SkinMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/City/SkinMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 
 void LogicSkin::init()
 {
@@ -101,8 +101,9 @@ int LogicSkin::getOfficialSkin()
 {
     constexpr int kRuler = 1, kThrone = 4, kGreatDominion = 3; // a post, and levels of dominions
     const auto* self = LeagueDataManager::singleton().getSelf();
-    const auto* dominion =
-        self && self->officialPlaceType ? CDominionConfig::singleton().getConfig(int(self->officialPlaceType)) : nullptr;
+    const auto* dominion = self && self->officialPlaceType
+        ? CDominionConfig::singleton().getConfig(int(self->officialPlaceType))
+        : nullptr;
     if (!dominion || self->officialPlaceId != kRuler) return 0;
     return dominion->Lv == kThrone ? kFirstOfficial : dominion->Lv == kGreatDominion ? kFirstOfficial + 1 : 0;
 }
@@ -146,8 +147,9 @@ bool LogicSkin::isCatchLord(uint64_t playerId)
 bool LogicSkin::checkCanChangeLord(uint64_t playerId)
 {
     const bool isOwn = GetMainPlayer()->isSelf(playerId);
-    const bool may = isOwn ? LogicLordPrison::singleton().getLordCatchBaseInfo().state == LogicLordPrison::kAtHome
-                           : isCatchLord(playerId);
+    const bool may = isOwn
+        ? LogicLordPrison::singleton().getLordCatchBaseInfo().state == LogicLordPrison::kAtHome
+        : isCatchLord(playerId);
     if (!may) showTip({.textId = isOwn ? "city_signature_6" : "city_signature_5"});
     return may;
 }
@@ -156,7 +158,8 @@ std::string LogicSkin::getCatchFullName(const std::string& text)
 {
     const size_t comma = text.find(',');
     if (comma == text.npos) return {};
-    const std::string league = text.substr(0, comma), name = text.substr(comma + 1, text.find(',', comma + 1) - comma - 1);
+    const std::string league = text.substr(0, comma),
+                      name = text.substr(comma + 1, text.find(',', comma + 1) - comma - 1);
     return league.empty() ? name : "(" + league + ")" + name;
 }
 

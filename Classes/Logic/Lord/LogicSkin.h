@@ -12,10 +12,10 @@ struct CMSG_USE_SKIN_SUCESS;
 // a buff lends him for a time. Who holds a lord in his prison may write below that lord's castle, too.
 class LogicSkin final : public Manager<LogicSkin> {
 public:
-    Signal<> skinChanged;                        // he wears another one
-    Signal<> ownedChanged;                       // which he may wear
+    Signal<> skinChanged;                                         // he wears another one
+    Signal<> ownedChanged;                                        // which he may wear
     Signal<uint64_t, const std::string&, bool> signatureAnswered; // whose, the text, and whether it changed
-    static constexpr int kFirstOfficial = 10001; // of rulers; a type and a skin at once
+    static constexpr int kFirstOfficial = 10001;                  // of rulers; a type and a skin at once
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -31,7 +31,9 @@ OtherLord OtherLord::now()
     for (const auto& piece : told.entries)
         if (piece.entryValue1)
             lord.equipment.push_back(
-                {piece.entryFlag, int(piece.entryValue2),
-                 {int(piece.entryValue3), int(piece.entryValue4), int(piece.entryValue5), int(piece.entryValue6)}});
+                {piece.entryFlag,
+                 int(piece.entryValue2),
+                 {int(piece.entryValue3), int(piece.entryValue4), int(piece.entryValue5),
+                  int(piece.entryValue6)}});
     return lord;
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Mail/BattleReport.h"
 #include "Logic/Mail/MailReports.h"
-#include "Protocol/MailMsg.h"
+#include "Protocol/Social/MailMsg.h"
 
 #include <memory>
 #include <variant>

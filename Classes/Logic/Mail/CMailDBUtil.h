@@ -1,7 +1,7 @@
 #pragma once
 #include "Base/Database.h"
 #include "Engine/Core/Single.h"
-#include "Protocol/MailMsg.h"
+#include "Protocol/Social/MailMsg.h"
 
 #include <functional>
 

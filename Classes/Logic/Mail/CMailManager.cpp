@@ -7,10 +7,10 @@
 #include "Logic/Mail/CMailDBUtil.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/ChatMsg.h"
-#include "Protocol/ItemMsg.h"
-#include "Protocol/LoginMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/LoginMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 
 static constexpr size_t kMailsAtOnce = 20;
 enum MailOperationType { kRead = 1, kFavourite, kNoFavourite, kShare, kTake, kDelete };

@@ -8,8 +8,8 @@ class Value;
 
 // Mails in one line.
 std::string getMailTitle(const CMail& mail); // "Wolf with Opinions, level 3: it ran away"
-std::string getBattleTarget(
-    const BattleReport& report, const SBattleSides& sides); // "against (SRG) Baron Grumbold"
+// "against (SRG) Baron Grumbold"
+std::string getBattleTarget(const BattleReport& report, const SBattleSides& sides);
 // What a shared report is called in the chat, by the few facts that its line carries. Empty: it is none.
 std::string getSharedMailTitle(const Json::Value& share);
 

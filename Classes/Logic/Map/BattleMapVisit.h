@@ -14,7 +14,7 @@ public:
     void init();
     void OnGameReloaded() override { m_state = {}; }
     static bool isOn(Map map);
-    static Map getLookedAt(); // he may watch the war for the crown from home
+    static Map getLookedAt();                   // he may watch the war for the crown from home
     void leaves() { m_state.wantsHome = true; } // he has asked the server for it
 
 private:

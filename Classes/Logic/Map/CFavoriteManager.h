@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/FavoriteMsg.h"
+#include "Protocol/Map/FavoriteMsg.h"
 
 enum eFavoriteType { kFavoriteSign, kFavoriteFriend, kFavoriteEnemy, kFavoriteAll };
 

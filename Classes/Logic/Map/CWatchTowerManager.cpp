@@ -7,7 +7,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Map/MarchKinds.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "Protocol/BuildupMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
 
 void MarchOnMeInfo::Coord::load(base::JsonReader& json)
 {
@@ -48,7 +48,9 @@ void MarchOnMeInfo::nameKnights(int wave)
 {
     const auto* row = Activity_knight_monsterXml::singleton().getCellByKey(wave);
     if (!row) return;
-    const auto nameOf = [](int kind) { return Activity_knight_monster_nameXml::singleton().getCellByKey(kind); };
+    const auto nameOf = [](int kind) {
+        return Activity_knight_monster_nameXml::singleton().getCellByKey(kind);
+    };
     if (const auto* leader = nameOf(row->MonsterType_1))
         sponsor = {.name = tr(leader->Name), .head = leader->Icon, .battle_value = row->Power};
     attackers.clear();

@@ -1,7 +1,7 @@
 #pragma once
 #include "Base/Json.h"
 #include "Logic/Manager.h"
-#include "Protocol/WatchTowerMsg.h"
+#include "Protocol/City/WatchTowerMsg.h"
 
 // A march towards the player, as far as his lookout sees it.
 struct MarchOnMeInfo {

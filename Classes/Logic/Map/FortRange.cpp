@@ -8,7 +8,8 @@
 static int reachOf(const SLeagueBuildSynInfoBase* building) // 0: it is no fort
 {
     constexpr int kFort = 1, kMost = 19;
-    const auto* row = building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
+    const auto* row =
+        building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
     return row && row->building_type == kFort && row->range >= 1 && row->range <= kMost ? row->range : 0;
 }
 
@@ -21,7 +22,8 @@ FortRange FortRange::of(const MapObject& object)
     range.tiles.assign(size_t(side * side), true);
     const int reach = 2 * side;
     KingdomMap::singleton().getObjects().eachIn(
-        fort->posX - reach, fort->posY - reach, fort->posX + reach, fort->posY + reach, [&](const MapObject& other) {
+        fort->posX - reach, fort->posY - reach, fort->posX + reach, fort->posY + reach,
+        [&](const MapObject& other) {
             const auto* rival = other.as<SLeagueBuildSynInfoBase>();
             const int theirs = other.id == object.id ? 0 : reachOf(rival);
             const auto age = [](const auto& b) { return std::pair(b.auxValue, b.buildingId); };
@@ -37,7 +39,8 @@ FortRange FortRange::of(const MapObject& object)
 static bool touches(MapSquare tiles, const SLeagueBuildSynInfoBase& tower, int range)
 {
     const int side = range - 2, x = tower.posX - range / 2 + 2, y = tower.posY - range / 2 + 2;
-    return tiles.x <= x + side && x <= tiles.x + tiles.side && tiles.y <= y + side && y <= tiles.y + tiles.side;
+    return tiles.x <= x + side && x <= tiles.x + tiles.side && tiles.y <= y + side &&
+        y <= tiles.y + tiles.side;
 }
 
 FortRange::Place FortRange::getPlace(int territory, int x, int y)
@@ -58,7 +61,8 @@ FortRange::Place FortRange::getPlace(int territory, int x, int y)
                 hasTower |= touches({x, y, row->Grid}, *building, kind->range);
             const FortRange land = of(object);
             int tiles = 0;
-            for (int i = 0; i < row->Grid * row->Grid; ++i) tiles += land.has(x + i / row->Grid, y + i % row->Grid);
+            for (int i = 0; i < row->Grid * row->Grid; ++i)
+                tiles += land.has(x + i / row->Grid, y + i % row->Grid);
             isClaimed |= tiles > 0;
             if (!isOwn || tiles < row->Grid * row->Grid) return;
             (Buildings::getBuildingState(*building, 0).isBuilt ? hasFort : isUnfinished) = true;

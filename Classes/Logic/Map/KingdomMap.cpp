@@ -7,7 +7,7 @@
 #include <cmath>
 
 static constexpr int kServersPerMap = 1'000'000;            // a server's number tells which map is meant
-static constexpr int kStoryServer = 999'999; // no kingdom has that number
+static constexpr int kStoryServer = 999'999;                // no kingdom has that number
 static constexpr float kQueryWay = 5, kQueryReach = 10.05f; // tiles
 
 void KingdomMap::init()
@@ -133,7 +133,8 @@ static KingdomMap::Gone howItGoes(const MapObject& object)
     const auto* boss = object.as<SBossSyncInfoBase>();
     const auto* anubis = object.kind == MapKind::Anubis ? object.as<SAlienSyncInfoBase>() : nullptr;
     const auto* building = object.as<SLeagueBuildSynInfoBase>();
-    if ((boss && isEarly(boss->endTime)) || (anubis && isEarly(anubis->endTime))) return KingdomMap::Gone::Dies;
+    if ((boss && isEarly(boss->endTime)) || (anubis && isEarly(anubis->endTime)))
+        return KingdomMap::Gone::Dies;
     return building && !building->buildingValue ? KingdomMap::Gone::BurnsDown : KingdomMap::Gone::AtOnce;
 }
 
@@ -206,7 +207,8 @@ void KingdomMap::onCastleBurns(const CMSG_OBJECT_DELAY_LEAVE& m)
 {
     const MapObject* castle = m_state.objects.find(m.objectId);
     const bool isOwn = Vec2{float(m.tileX), float(m.tileY)} == m_state.ownCastle;
-    if (castle && castle->kind == MapKind::Castle && !isOwn) removeObject(m.serverId, m.objectId, Gone::BurnsDown);
+    if (castle && castle->kind == MapKind::Castle && !isOwn)
+        removeObject(m.serverId, m.objectId, Gone::BurnsDown);
 }
 
 int KingdomMap::getToOtherSvrPlayerDistance(Vec2 tile) const

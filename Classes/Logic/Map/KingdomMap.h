@@ -2,10 +2,10 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/Map/MapObjects.h"
 #include "Logic/Map/ModelMarchInfo.h"
-#include "Protocol/BuildupMsg.h"
-#include "Protocol/DominionActionMsg.h"
-#include "Protocol/DominionMsg.h"
-#include "Protocol/MapBattleMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
 
 #include <map>
 #include <set>
@@ -20,15 +20,15 @@ public:
     Signal<const MapObject&, Gone> objectGone;
     Signal<> cleared;
     Signal<const ModelMarchInfo&> marchChanged;
-    Signal<int64_t> marchToFollow; // a story begins with it
+    Signal<int64_t> marchToFollow;                 // a story begins with it
     Signal<const ModelMarchInfo&, bool> marchGone; // true: at once, else when it has played its arrival
     Signal<> queuesChanged;                        // own marches and gatherings
-    Signal<> ownCastleMoved; // to another place than before
+    Signal<> ownCastleMoved;                       // to another place than before
     Signal<> serverChanged;
     Signal<> serverListChanged;   // CUserManager has it
     Signal<int64_t> armyInfoCame; // of a march, or of the troops at an object
     Signal<const CMSG_SYNC_ALL_DOMINION_OCCUPY&> occupationCame;
-    Signal<const CMSG_CANNON_BATTLE_DAMAGE&> cannonsFired; // at the king's city
+    Signal<const CMSG_CANNON_BATTLE_DAMAGE&> cannonsFired;   // at the king's city
     Signal<const CMSG_SYNC_NAME_INFO&> nameCame;             // of a player
     Signal<const CMSG_RESPONSE_MONSTER_POS&> searchAnswered; // see requestObjectPos
 
@@ -55,11 +55,12 @@ public:
     Vec2 getSelfPos() const { return m_state.ownCastle; }
     float distanceFromMyCastle(Vec2 tile) const { return m_state.ownCastle.distance(tile); }
     int getToOtherSvrPlayerDistance(Vec2 tile) const; // by way of the harbours
-    static constexpr int kSide = 1200; // tiles of the playable map
-    void viewMoved(Vec2 centre);       // asks for what is there, when it went far enough
-    void lookAgain()                   // asks once more for what is there
+    static constexpr int kSide = 1200;                // tiles of the playable map
+    void viewMoved(Vec2 centre);                      // asks for what is there, when it went far enough
+    void lookAgain()                                  // asks once more for what is there
     {
-        if (m_isWatched && !m_state.noviceScene && !m_state.isQuerying && m_state.lastQuery.x >= 0) query(m_state.lastQuery);
+        if (m_isWatched && !m_state.noviceScene && !m_state.isQuerying && m_state.lastQuery.x >= 0)
+            query(m_state.lastQuery);
     }
     bool isQuerying() const { return m_state.isQuerying; }
 

@@ -61,14 +61,14 @@ void KingdomMap::onOwnerMarch(const CMSG_NOTIFY_OWNER_MARCH& m)
 // What the player hears when troops are back, by the kind of their march home.
 static const char* titleOfReturn(int kind)
 {
-    return kind == 100                                                     ? "world_march_return_title_5"
-        : kind == 101                                                      ? "world_march_return_title_1"
-        : isOneOf(kind, {102, 103, 113, 131, 132, 138})                    ? "world_march_return_title_2"
-        : isOneOf(kind, {104, 105, 108, 133})                              ? "world_march_return_title_3"
+    return kind == 100                                                 ? "world_march_return_title_5"
+        : kind == 101                                                  ? "world_march_return_title_1"
+        : isOneOf(kind, {102, 103, 113, 131, 132, 138})                ? "world_march_return_title_2"
+        : isOneOf(kind, {104, 105, 108, 133})                          ? "world_march_return_title_3"
         : isOneOf(kind, {106, 107, 109, 110, 111, 117, 118, 134, 135}) ? "world_march_return_title_4"
-        : kind == 136                                                      ? "world_march_return_title_6"
-        : kind == 137                                                      ? "world_march_return_title_7"
-                                                                           : "";
+        : kind == 136                                                  ? "world_march_return_title_6"
+        : kind == 137                                                  ? "world_march_return_title_7"
+                                                                       : "";
 }
 
 void KingdomMap::onMarchEnd(const CMSG_NOTIFY_MARCH_END& m)
@@ -100,7 +100,8 @@ KingdomMap::Relation KingdomMap::getMapMarchType(const ModelMarchInfo& march) co
     if (MapFriends::isMember(march.ownerId)) return Relation::League;
     const int64_t target = march.targetId();
     if (!target || player.isSelf(uint64_t(target))) return hostileIf(target);
-    if (CDominionConfig::singleton().getConfig(int(target))) return hostileIf(MapFriends::ownsDominion(int(target)));
+    if (CDominionConfig::singleton().getConfig(int(target)))
+        return hostileIf(MapFriends::ownsDominion(int(target)));
     if (MapFriends::isMember(target)) return Relation::Hostile;
     if (!isSelfServer()) return Relation::Other;
     const int kind = march.marchType;
@@ -182,7 +183,8 @@ void KingdomMap::recallQueue(int queue) const
 
 void KingdomMap::onSyncBattleInfo(const CMSG_SYNC_BATTLE_INFO& m)
 {
-    const bool isMonster = isOneOf(m.marchType, {1, 2, 7, 11, 32, 42}), isInvader = isOneOf(m.marchType, {18, 43});
+    const bool isMonster = isOneOf(m.marchType, {1, 2, 7, 11, 32, 42}),
+               isInvader = isOneOf(m.marchType, {18, 43});
     if (m.won && isInvader && m.battleFlag) return; // a letter tells more
     const char* text = !m.won ? "world_march_fight_text_2"
         : isMonster           ? "mail_monster_win"
@@ -240,7 +242,8 @@ void KingdomMap::onSyncDefendInfo(const CMSG_SYNC_DEFEND_INFO& m)
     camps.clear();
     const auto arrive = [this](const auto& stays) { // who stays somewhere no longer marches
         for (const auto& one : stays)
-            std::erase_if(m_state.ownMarches, [&](const auto& march) { return march.second.queueId == one.queueId; });
+            std::erase_if(
+                m_state.ownMarches, [&](const auto& march) { return march.second.queueId == one.queueId; });
     };
     arrive(m.castles), arrive(m.dominions), arrive(m.leagueBuilds), arrive(m.stations);
     for (const auto& one : m.castles)

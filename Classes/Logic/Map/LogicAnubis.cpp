@@ -12,8 +12,8 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
-#include "Protocol/ExtraAttributeMsg.h"
-#include "Protocol/LeagueBossMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/League/LeagueBossMsg.h"
 
 #include <algorithm>
 
@@ -32,7 +32,8 @@ void LogicAnubis::init()
 bool LogicAnubis::isAnubisActivity(unsigned event)
 {
     const auto heads = AnubisXml::singleton().getDataArr();
-    return event && std::ranges::any_of(heads, [&](auto* head) { return unsigned(head->ActivityID) == event; });
+    return event &&
+        std::ranges::any_of(heads, [&](auto* head) { return unsigned(head->ActivityID) == event; });
 }
 
 int LogicAnubis::getAnubisTypeByAnubisId(int64_t boss)
@@ -56,7 +57,8 @@ std::vector<SAnubisItemMeta> LogicAnubis::getAlreadyItems()
     std::vector<SAnubisItemMeta> items;
     for (const auto* row : AnubisXml::singleton().getDataArr()) {
         const int owned = ItemManager::singleton().getItemCount(row->callitem.id);
-        if (owned > 0 && isValid(row->typeID)) items.push_back({row->typeID, row->callitem.id, owned, row->cost});
+        if (owned > 0 && isValid(row->typeID))
+            items.push_back({row->typeID, row->callitem.id, owned, row->cost});
     }
     std::ranges::sort(items, std::greater(), &SAnubisItemMeta::typeId);
     return items;
@@ -126,9 +128,10 @@ void LogicAnubis::onSchedule(const CMSG_SYNC_LEAGUE_BOSS_ACTION_CONFIG& m)
 int LogicAnubis::getAlienLeftTimes()
 {
     constexpr int kRallyToInvader = 17, kMarchToInvader = 18, kExtraAttacks = 71; // that were rewarded today
-    const auto onTheWay = std::ranges::count_if(KingdomMap::singleton().getOwnerMarches(), [](const auto& march) {
-        return march.second.marchType == kRallyToInvader || march.second.marchType == kMarchToInvader;
-    });
+    const auto onTheWay =
+        std::ranges::count_if(KingdomMap::singleton().getOwnerMarches(), [](const auto& march) {
+            return march.second.marchType == kRallyToInvader || march.second.marchType == kMarchToInvader;
+        });
     const int64_t used = GetMainPlayer()->getExtraAttr(kExtraAttacks) + onTheWay;
     return int(std::max<int64_t>(0, CGlobalConfig::singleton().invasion.numbertimes - used));
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/LeagueMsg.h"
+#include "Protocol/League/LeagueMsg.h"
 
 #include <set>
 
@@ -18,8 +18,8 @@ public:
 
     static bool isAnubisType(int64_t invasion) { return invasion > 10000; } // of all invaders on the map
     static bool isAnubisActivity(unsigned event);
-    static int getAnubisTypeByAnubisId(int64_t boss); // 0: there is none
-    static bool isValid(int type);                    // it can be summoned now
+    static int getAnubisTypeByAnubisId(int64_t boss);      // 0: there is none
+    static bool isValid(int type);                         // it can be summoned now
     static std::vector<SAnubisItemMeta> getAlreadyItems(); // those that the player has and may use now
     static int getMaxAtkNum(int type);
     static int getLeftAtkNum(int type); // without the marches that are on their way

@@ -9,8 +9,8 @@ struct MapFriends {
     static bool ownsDominion(int id);
     static bool ownsBuildingAt(int x, int y);
     static bool isLeader();
-    static bool mayBuild(); // for his league
+    static bool mayBuild();  // for his league
     static bool isOfficer(); // his rank leads the league's wars
-    static bool mayRally(
-        int kind, int64_t target, bool tells); // of the league's rules; a refusal is told if asked for
+    // of the league's rules; a refusal is told if asked for
+    static bool mayRally(int kind, int64_t target, bool tells);
 };

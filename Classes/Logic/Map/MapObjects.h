@@ -1,9 +1,9 @@
 #pragma once
 #include "Engine/Core/Geometry.h"
-#include "Protocol/HolyPlaceMsg.h"
-#include "Protocol/LeagueBuildMsg.h"
-#include "Protocol/MapBossMsg.h"
-#include "Protocol/MapMsg.h"
+#include "Protocol/League/LeagueBuildMsg.h"
+#include "Protocol/Map/MapBossMsg.h"
+#include "Protocol/Map/MapMsg.h"
+#include "Protocol/Wars/HolyPlaceMsg.h"
 
 #include <functional>
 #include <optional>

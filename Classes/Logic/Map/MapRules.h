@@ -11,9 +11,10 @@ struct MapRules {
     using IsBlocked = std::function<bool(int x, int y)>;
     static void setGround(IsBlocked isBlocked); // water and mountains, of the map that is shown
     static bool checkPlacable(int x, int y);    // nothing stands on the tile, and something could
-    static bool checkBlackBlock(int x, int y); // nobody may take it
+    static bool checkBlackBlock(int x, int y);  // nobody may take it
     static bool checkAreaBlackBlock(const MapSquare& area);
-    static int64_t OpenHolyTime(int dominion);  // seconds until the holy place opens; 0: it is open, or is none
+    // seconds until the holy place opens; 0: it is open, or is none
+    static int64_t OpenHolyTime(int dominion);
     static bool isFoughtOver(const MapObject& target, const ModelMarchInfo& march); // when it arrives there
     static int findNearestDominion(int level = 0, bool attackable = false); // to the castle; 0: there is none
     static bool isShowCrossAttack(); // players of the kingdom that is shown may be attacked from afar

@@ -1,7 +1,7 @@
 #pragma once
 #include "Engine/Core/Geometry.h"
 #include "Logic/RunningJob.h"
-#include "Protocol/MarchMsg.h"
+#include "Protocol/Map/MarchMsg.h"
 
 // Kinds of marches that the map itself looks at; 100 more: the same one on its way home.
 enum EMarchType : uint8_t {

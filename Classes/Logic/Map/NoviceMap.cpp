@@ -135,7 +135,10 @@ void NoviceMap::addConfigMonster(int row)
     forRows<Novice_map_monsterXml>(row, [&](const auto& m) {
         const Vec2 at = placeOf(m.Pos, true);
         monsters.monsters.push_back(
-            {.objectId = m.ObjectID, .monsterId = uint32_t(m.Type), .tileX = uint16_t(at.x), .tileY = uint16_t(at.y)});
+            {.objectId = m.ObjectID,
+             .monsterId = uint32_t(m.Type),
+             .tileX = uint16_t(at.x),
+             .tileY = uint16_t(at.y)});
     });
     map().onMonsters(monsters);
 }
@@ -184,7 +187,8 @@ std::string NoviceMap::getLordName(int64_t march)
     if (!row || row->LordName.empty()) return {};
     const auto& league = LeagueDataManager::singleton();
     if (row->LordName == "MyLord")
-        return getNameWithLeague(league.isSelfInLeague() ? league.getShortName() : "", GetMainPlayer()->getName());
+        return getNameWithLeague(
+            league.isSelfInLeague() ? league.getShortName() : "", GetMainPlayer()->getName());
     return getNameWithLeague(row->LeagueShortName.empty() ? "" : tr(row->LeagueShortName), tr(row->LordName));
 }
 

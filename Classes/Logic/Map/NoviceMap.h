@@ -1,5 +1,6 @@
 #pragma once
 #include "Config/XmlFile.h"
+
 #include <cstdint>
 #include <string>
 
@@ -14,7 +15,7 @@ struct NoviceMap {
     static void removeConfigMonster(int object);
     static void removeConfigMarch(int march);
     static void setConfigMarchStatus(int march, bool stands);
-    static bool isEnemy(int64_t march);          // in a story; anywhere else nobody is
+    static bool isEnemy(int64_t march); // in a story; anywhere else nobody is
     static bool isWayHidden(const struct ModelMarchInfo& march);
     static std::string getLordName(int64_t march); // who leads it there; empty: nobody says
 

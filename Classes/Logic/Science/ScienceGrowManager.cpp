@@ -28,11 +28,12 @@ void ScienceGrowManager::init()
         &Self::onScieneceGrowInfo, &Self::onScieneceGrowGiftInfo, &Self::onScieneceGrowAwardReturn,
         &Self::onAllScieneceGrowAwardReturn);
     EventOperationsManager::singleton().add(
-        kPage, {.round =
-                    [this] {
-                        return EventTimes::Round{isShowScienceGrow() ? EventPhase::Running : EventPhase::Hidden};
-                    },
-                .tips = [this] { return getCountReceiveReward(m_state.stage); }});
+        kPage,
+        {.round =
+             [this] {
+                 return EventTimes::Round{isShowScienceGrow() ? EventPhase::Running : EventPhase::Hidden};
+             },
+         .tips = [this] { return getCountReceiveReward(m_state.stage); }});
     listen(CScienceManager::singleton().changed, [] { EventOperationsManager::singleton().change(kPage); });
 }
 
@@ -48,8 +49,8 @@ std::vector<const ScienceGrowManager::Row*> ScienceGrowManager::getScienceGrowSt
 bool ScienceGrowManager::isShowScienceGrow() const
 {
     const auto& city = CBuildingDataManager::singleton();
-    return rewards() && city.getHighestLvl(kCastle) >= rewards()->CastleLV && city.getHighestLvl(kAcademy) > 0 &&
-           !getScienceGrowStageInfo(m_state.stage).empty();
+    return rewards() && city.getHighestLvl(kCastle) >= rewards()->CastleLV &&
+        city.getHighestLvl(kAcademy) > 0 && !getScienceGrowStageInfo(m_state.stage).empty();
 }
 
 bool ScienceGrowManager::isRewardReceived(int reward, int parts) const
@@ -99,8 +100,9 @@ const Tech_grow_typeXml::Cell* ScienceGrowManager::findPackage(int pack)
 bool ScienceGrowManager::requestScieneceGrowAward(int reward) const
 {
     const int parts = getReceiveFlag(reward);
-    return parts && send(CMSG_GET_SCIENCE_GROW_AWARD_REQUEST{
-                        .stage = uint8_t(m_state.stage), .rewardLevel = reward, .rewardFlags = uint8_t(parts)});
+    return parts &&
+        send(CMSG_GET_SCIENCE_GROW_AWARD_REQUEST{
+            .stage = uint8_t(m_state.stage), .rewardLevel = reward, .rewardFlags = uint8_t(parts)});
 }
 
 bool ScienceGrowManager::requestAllScieneceGrowAward() const

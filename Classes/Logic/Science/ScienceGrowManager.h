@@ -1,7 +1,7 @@
 #pragma once
 #include "Config/Xml/ScienceGrow.h"
 #include "Logic/Manager.h"
-#include "Protocol/ScienceGrowMsg.h"
+#include "Protocol/Events/ScienceGrowMsg.h"
 
 // Rewards for the sum of all research levels, in stages. Each has a free part, and one for those who bought the pack of
 // its stage.

@@ -23,7 +23,8 @@ void CTrapManager::init()
 {
     using Self = CTrapManager;
     receive(
-        &Self::onMsgUpdate, &Self::onMsgEnd, &Self::onItemSpeedUpEnd, &Self::onMsgTip, &Self::msgDestoryReturn);
+        &Self::onMsgUpdate, &Self::onMsgEnd, &Self::onItemSpeedUpEnd, &Self::onMsgTip,
+        &Self::msgDestoryReturn);
 }
 
 void CTrapManager::OnGameReloaded()
@@ -55,12 +56,15 @@ int64_t CTrapManager::secondsFor(int trap, int count)
 {
     constexpr int kEffectTrapSpeed = 113;
     const auto* row = rowOf(trap);
-    return row ? GetMainPlayer()->getTimeSpeed(kEffectTrapSpeed, unsigned(std::ceil(float(count) * row->time))) : 0;
+    return row
+        ? GetMainPlayer()->getTimeSpeed(kEffectTrapSpeed, unsigned(std::ceil(float(count) * row->time)))
+        : 0;
 }
 
 RunningJob CTrapManager::job() const
 {
-    return getRemainTime() ? RunningJob{m_state.endSec, std::max(getAllTime(), getRemainTime())} : RunningJob();
+    return getRemainTime() ? RunningJob{m_state.endSec, std::max(getAllTime(), getRemainTime())}
+                           : RunningJob();
 }
 
 int CTrapManager::getConfigMaxCapacity()
@@ -68,7 +72,8 @@ int CTrapManager::getConfigMaxCapacity()
     constexpr int kEffectMoreTraps = 114;
     const int wall = CBuildingDataManager::singleton().getHighestLvl(kWall);
     const auto* row = CBuildingFunctionConfig::singleton().getWallFunction(kWall, wall);
-    return int((GetMainPlayer()->getLordEffectPerValue(kEffectMoreTraps) + 1) * float(row ? row->max_capacity : 0));
+    return int(
+        (GetMainPlayer()->getLordEffectPerValue(kEffectMoreTraps) + 1) * float(row ? row->max_capacity : 0));
 }
 
 int CTrapManager::getTrapMaxCapacity() const

@@ -2,7 +2,7 @@
 #include "Logic/Manager.h"
 #include "Logic/NotifyMessage.h"
 #include "Logic/RunningJob.h"
-#include "Protocol/TrapMsg.h"
+#include "Protocol/City/TrapMsg.h"
 
 #include <optional>
 

@@ -11,7 +11,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Task/TaskCount.h"
 #include "Logic/Tip.h"
-#include "Protocol/HeroMsg.h"
+#include "Protocol/Lord/HeroMsg.h"
 
 static constexpr int kHealingNotification = 4;
 
@@ -27,14 +27,15 @@ void LogicNewSoldier::init()
         &Self::onSOLDIER_CURE_OVER_RETURN, &Self::onSOLDIER_CHANGE_LEVEL, &Self::onSOLDIER_DISMISS_RETURN,
         &Self::onHeroSoldierRecruitReturn);
     NotifyProducSoldier::singleton();
-    listen(CBuildingDataManager::singleton().cityChanged, [this] { // now the barracks tell the soldiers' level
-        const auto rename = [](auto& groups) {
-            for (auto& [type, group] : groups)
-                group.soldierId = getSoldierId(type);
-        };
-        rename(m_state.training), rename(m_state.healing), rename(m_state.injured);
-        healingChanged();
-    });
+    listen(
+        CBuildingDataManager::singleton().cityChanged, [this] { // now the barracks tell the soldiers' level
+            const auto rename = [](auto& groups) {
+                for (auto& [type, group] : groups)
+                    group.soldierId = getSoldierId(type);
+            };
+            rename(m_state.training), rename(m_state.healing), rename(m_state.injured);
+            healingChanged();
+        });
 }
 
 void LogicNewSoldier::OnGameReloaded()
@@ -137,7 +138,8 @@ void LogicNewSoldier::onUpdateSoldier(int type, int64_t count)
         m_state.ends.erase(type);
     }
     for (auto& [each, soldiers] : m_state.soldiers)
-        if (getSoldierType(each) == type && each != id) soldiers.num = 0; // they are counted under the new level
+        if (getSoldierType(each) == type && each != id)
+            soldiers.num = 0; // they are counted under the new level
     setSoldierNum(id, count);
     if (more <= 0) return;
     tellDeed(14, 0, more);
@@ -218,8 +220,9 @@ int LogicNewSoldier::getSpecTrainAllTime(int type) const
 {
     const auto* batch = getProduceInfo(type);
     const Cell* cell = batch ? getSoldierConfigById(batch->soldierId) : nullptr;
-    return cell && batch->num > 0 ? getRecruitTimeSpeed(batch->soldierId, int64_t(batch->num) * cell->OneProTime)
-                                  : 0;
+    return cell && batch->num > 0
+        ? getRecruitTimeSpeed(batch->soldierId, int64_t(batch->num) * cell->OneProTime)
+        : 0;
 }
 
 bool LogicNewSoldier::isSpecBuildingInTrain(int building, int& secondsLeft) const
@@ -367,7 +370,8 @@ int64_t LogicNewSoldier::getRecordRecruitNum(int id)
 {
     constexpr int kBeginnersCastle = 3, kForBeginners = 10;
     readRecord();
-    if (m_state.recruitNum.empty() && CBuildingDataManager::singleton().getHighestLvl(kCastle) <= kBeginnersCastle)
+    if (m_state.recruitNum.empty() &&
+        CBuildingDataManager::singleton().getHighestLvl(kCastle) <= kBeginnersCastle)
         return kForBeginners;
     const auto* count = lookUp(m_state.recruitNum, id);
     return count ? *count : -1;
@@ -377,8 +381,8 @@ void LogicNewSoldier::setRecordRecruitNum(int id, int64_t count)
 {
     constexpr int kBeginnersCastle = 3;
     readRecord();
-    const bool isFirst =
-        m_state.recruitNum.empty() && CBuildingDataManager::singleton().getHighestLvl(kCastle) < kBeginnersCastle;
+    const bool isFirst = m_state.recruitNum.empty() &&
+        CBuildingDataManager::singleton().getHighestLvl(kCastle) < kBeginnersCastle;
     m_state.recruitNum[id] = isFirst || count == getRecruitMaxNum(id) ? -1 : count;
     m_state.lastRecruited[getSoldierType(id)] = id;
     saveRecord();

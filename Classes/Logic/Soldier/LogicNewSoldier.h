@@ -3,8 +3,8 @@
 #include "Logic/Manager.h"
 #include "Logic/NotifyMessage.h"
 #include "Logic/RunningJob.h"
-#include "Protocol/MarchElements.h"
-#include "Protocol/SoldierMsg.h"
+#include "Protocol/City/SoldierMsg.h"
+#include "Protocol/Map/MarchElements.h"
 
 #include <deque>
 #include <optional>
@@ -29,11 +29,11 @@ public:
     using Trained = std::map<int, SoldierTraining>; // by type
     using Counts = std::map<int, int64_t>;
 
-    Signal<> soldiersChanged;            // how many there are; "NEWSOLDIER_SOLDIER_CHANGE" says the same
-    Signal<int> canClaim;                // a training began, ended or was collected: its type; "NEWSOLDIER_CAN_CLAIM"
-    Signal<> healingChanged;             // the injured, the healing, or the end of it
-    Signal<const Counts&> cureFinished;  // who got up, by soldier id
-    Signal<> levelUpDue;                 // a type has a new level: `takeLevelUp` tells which
+    Signal<> soldiersChanged; // how many there are; "NEWSOLDIER_SOLDIER_CHANGE" says the same
+    Signal<int> canClaim;     // a training began, ended or was collected: its type; "NEWSOLDIER_CAN_CLAIM"
+    Signal<> healingChanged;  // the injured, the healing, or the end of it
+    Signal<const Counts&> cureFinished; // who got up, by soldier id
+    Signal<> levelUpDue;                // a type has a new level: `takeLevelUp` tells which
 
     LogicNewSoldier();
     void init();
@@ -72,10 +72,10 @@ public:
     static int64_t buySolider(int id, int64_t count);        // gold
     static int64_t buySolider(int type, int level, int64_t count);
     static NumberValues costToProduce(int id, int64_t count);
-    static NumberValues costToCure(const Counts& soldiers); // by soldier id
+    static NumberValues costToCure(const Counts& soldiers);   // by soldier id
     static int64_t baseSecondsToCure(const Counts& soldiers); // without effects
     static int64_t secondsToCure(const Counts& soldiers);
-    static int beds(); // in all hospitals
+    static int beds();                                   // in all hospitals
     static int64_t goldToProduce(int id, int64_t count); // at once, with all that is missing
     static int64_t goldToCure(const Counts& soldiers);
 

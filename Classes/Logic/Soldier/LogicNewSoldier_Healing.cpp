@@ -1,5 +1,5 @@
-#include "Config/Client.h"
 #include "Base/Plausible.h"
+#include "Config/Client.h"
 #include "Logic/ReportEnd.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tip.h"
@@ -29,7 +29,8 @@ int64_t LogicNewSoldier::getAllCureTime() const
 {
     int64_t seconds = 0;
     for (const auto& [type, healing] : m_state.healing)
-        if (const Cell* cell = getSoldierConfigById(healing.soldierId)) seconds += healing.num * cell->OneReliveTime;
+        if (const Cell* cell = getSoldierConfigById(healing.soldierId))
+            seconds += healing.num * cell->OneReliveTime;
     return seconds;
 }
 

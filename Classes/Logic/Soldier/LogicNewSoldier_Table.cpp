@@ -181,7 +181,8 @@ int LogicNewSoldier::getRecruitMaxNum(int id)
     const int building = getBuildingTypeBySoldierType(getSoldierType(id));
     const auto* row = CBuildingFunctionConfig::singleton().getSoldierFunction(building, levelOf(building));
     if (!row) return 0;
-    return int(float(row->fair_info) * (float(GetMainPlayer()->getEffectValue(kEffectMoreTrained)) / 10000 + 1));
+    return int(
+        float(row->fair_info) * (float(GetMainPlayer()->getEffectValue(kEffectMoreTrained)) / 10000 + 1));
 }
 
 int64_t LogicNewSoldier::buySolider(int id, int64_t count)

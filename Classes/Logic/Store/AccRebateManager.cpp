@@ -6,8 +6,8 @@
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/AccRebateMsg.h"
-#include "Protocol/SubscriptionMsg.h"
+#include "Protocol/Store/AccRebateMsg.h"
+#include "Protocol/Store/SubscriptionMsg.h"
 
 void AccRebateManager::init()
 {

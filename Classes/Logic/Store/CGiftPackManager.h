@@ -4,9 +4,9 @@
 #include "Logic/Pending.h"
 #include "Logic/Question.h"
 #include "Logic/Store/PendingPurchases.h"
-#include "Protocol/GiftPackMsg.h"
-#include "Protocol/SubscriptionMsg.h"
-#include "Protocol/TriggerGiftMsg.h"
+#include "Protocol/Store/GiftPackMsg.h"
+#include "Protocol/Store/SubscriptionMsg.h"
+#include "Protocol/Store/TriggerGiftMsg.h"
 
 struct GiftPackConfigInfo;
 

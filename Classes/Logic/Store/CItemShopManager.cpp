@@ -8,7 +8,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
-#include "Protocol/ItemMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 
 void CItemShopManager::init()
 {
@@ -59,7 +59,8 @@ CItemShopManager::Goods CItemShopManager::getItemShopInfoShowItem(int type) cons
 CItemShopManager::Goods CItemShopManager::getItemShopInfoToUse(int type) const
 {
     return those(m_state.goods, [=](const auto& good) {
-        return good.Type == type && (isForSale(good) || ItemManager::singleton().getItemCount(good.valueType) > 0);
+        return good.Type == type &&
+            (isForSale(good) || ItemManager::singleton().getItemCount(good.valueType) > 0);
     });
 }
 
@@ -73,7 +74,8 @@ CItemShopManager::Goods CItemShopManager::getItemShopInfoByHotItem() const
 bool CItemShopManager::reqBuyShopItem(int id, int count, Then then)
 {
     m_state.then = then;
-    return count > 0 && send(CMSG_ITEM_SHOP_BUY_REQUEST{.shopId = id, .count = count, .callerFlag = uint8_t(then)});
+    return count > 0 &&
+        send(CMSG_ITEM_SHOP_BUY_REQUEST{.shopId = id, .count = count, .callerFlag = uint8_t(then)});
 }
 
 void CItemShopManager::onRevServerItemShopInfo(const CMSG_SYN_ITEM_SHOP_INFO& m)
@@ -94,8 +96,8 @@ void CItemShopManager::onRevServerBuyItemSuccess(const CMSG_ITEM_SHOP_BUY_RETURN
 
 int CItemShopManager::getPackagePageIDByItemShopType(int type)
 {
-    static constexpr std::pair<int, int> kPages[] = {
-        {5, 5}, {6, 6}, {7, 7}, {8, 13}, {9, 14}, {11, 8}, {27, 4}, {28, 1}, {30, 3}, {32, 12}};
+    static constexpr std::pair<int, int> kPages[] = {{5, 5},  {6, 6},  {7, 7},  {8, 13}, {9, 14},
+                                                     {11, 8}, {27, 4}, {28, 1}, {30, 3}, {32, 12}};
     const auto found = std::ranges::find(kPages, type, &std::pair<int, int>::first);
     return found == std::end(kPages) ? 0 : found->second;
 }

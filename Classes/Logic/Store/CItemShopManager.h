@@ -1,10 +1,25 @@
 #pragma once
 #include "Logic/CLogicStateManager.h"
 #include "Logic/CUserManager.h"
-#include "Protocol/ItemShopMsg.h"
+#include "Protocol/Store/ItemShopMsg.h"
 
-enum ITEM_SHOP_TYPE { kShopOthers = 0, kShopResources, kShopWar, kShopBuffs, kShopFood = 5, kShopWood, kShopIron, kShopSilver,
-    kShopVip, kShopLeague = 14, kShopVigour = 19, kShopLordExp = 24, kShopDragon, kShopGemRemoval, kShopMedals = 37 };
+enum ITEM_SHOP_TYPE {
+    kShopOthers = 0,
+    kShopResources,
+    kShopWar,
+    kShopBuffs,
+    kShopFood = 5,
+    kShopWood,
+    kShopIron,
+    kShopSilver,
+    kShopVip,
+    kShopLeague = 14,
+    kShopVigour = 19,
+    kShopLordExp = 24,
+    kShopDragon,
+    kShopGemRemoval,
+    kShopMedals = 37
+};
 
 // What is sold for gold and honour: by the table, until the server tells another list.
 // It also knows what the player's VIP level grants, and the points that each day's first login adds to it.
@@ -21,7 +36,7 @@ public:
     const ItemShopInfo* getItemShopInfoByShopId(int id) const; // null: it is not sold any more
     Goods getItemShopInfoByType(int type) const;
     Goods getItemShopInfoShowItem(int type) const; // those that the castle's level opens
-    Goods getItemShopInfoToUse(int type) const; // and those whose items he has
+    Goods getItemShopInfoToUse(int type) const;    // and those whose items he has
     Goods getItemShopInfoByHotItem() const;
     enum class Then : uint8_t { Keep, Use }; // use: it doesn't go into the bag
     bool reqBuyShopItem(int id, int count, Then then = Then::Keep);

@@ -2,7 +2,7 @@
 
 #include "Config/Xml/Recharge.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/NoviceRechargeMsg.h"
+#include "Protocol/Events/NoviceRechargeMsg.h"
 
 enum { kTakenDays = 75, kPointsToday = 76 }; // extra attributes
 

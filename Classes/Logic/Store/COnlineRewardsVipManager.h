@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "Logic/Pending.h"
-#include "Protocol/DailySignMsg.h"
+#include "Protocol/Events/DailySignMsg.h"
 
 // What a VIP level brings every day: a row of boxes, opened one after the other with a pause between them, and the
 // level's own box.

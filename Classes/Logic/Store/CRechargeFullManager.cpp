@@ -4,7 +4,8 @@
 
 void CRechargeFullManager::init()
 {
-    receive(&CRechargeFullManager::onMsgSyncFullRechargeInfo, &CRechargeFullManager::onMsgUpdateFullRechargeGold);
+    receive(
+        &CRechargeFullManager::onMsgSyncFullRechargeInfo, &CRechargeFullManager::onMsgUpdateFullRechargeGold);
 }
 
 EventTimes::Round CRechargeFullManager::getRound() const

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
-#include "Protocol/RechargeFullMsg.h"
+#include "Protocol/Store/RechargeFullMsg.h"
 
 // So much gold bought until then brings a reward.
 class CRechargeFullManager final : public Manager<CRechargeFullManager> {

@@ -3,7 +3,7 @@
 #include "Logic/Manager.h"
 #include "Logic/Pending.h"
 #include "Logic/Store/RechargeDays.h"
-#include "Protocol/RechargeSignMsg.h"
+#include "Protocol/Events/RechargeSignMsg.h"
 
 // Every day with enough recharge opens the next box; a last one follows them.
 class CRechargeSignManager final : public Manager<CRechargeSignManager> {

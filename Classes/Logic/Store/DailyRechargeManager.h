@@ -3,7 +3,7 @@
 #include "Logic/Manager.h"
 #include "Logic/Pending.h"
 #include "Logic/Store/RechargeDays.h"
-#include "Protocol/DailyRechargeMsg.h"
+#include "Protocol/Events/DailyRechargeMsg.h"
 
 // Five days on which a recharge earns a box. One event is for new servers, one for all.
 class DailyRechargeManager final : public Manager<DailyRechargeManager> {

@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/Manager.h"
 #include "Logic/Pending.h"
-#include "Protocol/CamelShopMsg.h"
 #include "Protocol/Elements.h"
+#include "Protocol/Store/CamelShopMsg.h"
 
 // The camel's goods, which players know as the dragon shop: the server draws them, anew each day and when the player
 // asks for it. The first times are free.

@@ -3,7 +3,7 @@
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Activity/RewardSteps.h"
 #include "Logic/Manager.h"
-#include "Protocol/GroupBuyMsg.h"
+#include "Protocol/Store/GroupBuyMsg.h"
 
 // A gift pack that opens boxes for everybody who has bought it: the more players of the server do, the more boxes.
 class GroupBuyPrivilegeManager final : public Manager<GroupBuyPrivilegeManager> {

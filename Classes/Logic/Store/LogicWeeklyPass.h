@@ -3,7 +3,7 @@
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
 #include "Logic/Pending.h"
-#include "Protocol/WeeklyPassMsg.h"
+#include "Protocol/Store/WeeklyPassMsg.h"
 
 // The weekly passes. Items given to one raise its level; each level has a free gear of rewards and up to two that are
 // unlocked for gold or with a pack.

@@ -3,7 +3,7 @@
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
 #include "Logic/Pending.h"
-#include "Protocol/MonthCardMsg.h"
+#include "Protocol/Store/MonthCardMsg.h"
 
 // Cards that are bought once and pay something every day. A card has the number of its gift pack.
 class MonthCardManager final : public Manager<MonthCardManager> {

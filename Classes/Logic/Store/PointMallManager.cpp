@@ -58,7 +58,8 @@ void PointMallManager::requestBuyItem(int good, int count) const
     const auto goods = getShopInfo();
     const auto wanted = std::ranges::find(goods, good, &Good::id);
     if (getRound().isRunning() && wanted != goods.end() && count > 0 && count <= wanted->left)
-        send(CMSG_BUY_REWARD_POINT_SHOP_ITEM_REQUEST{.goodsId = good, .shopId = wanted->shopId, .count = count});
+        send(CMSG_BUY_REWARD_POINT_SHOP_ITEM_REQUEST{
+            .goodsId = good, .shopId = wanted->shopId, .count = count});
 }
 
 void PointMallManager::onInfo(const CMSG_REWARD_POINT_SHOP_ITEM_INFO_RETURN& m)

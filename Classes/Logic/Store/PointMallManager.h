@@ -3,7 +3,7 @@
 #include "Logic/CUserManager.h"
 #include "Logic/Manager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/PointMallMsg.h"
+#include "Protocol/Store/PointMallMsg.h"
 
 // A shop that is open for a while and sells for the points that recharges bring.
 class PointMallManager final : public Manager<PointMallManager>, public IUserListener {
@@ -37,7 +37,7 @@ private:
     void onBought(const CMSG_BUY_REWARD_POINT_SHOP_ITEM_RETURN& m);
     void change();
     struct State {
-        std::map<int, int> bought; // by good
+        std::map<int, int> bought;  // by good
         int64_t begin = 0, end = 0; // 0: those of the table
     } m_state;
 };

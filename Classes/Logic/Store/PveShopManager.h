@@ -2,7 +2,7 @@
 #include "Logic/Manager.h"
 #include "Logic/Pending.h"
 #include "Protocol/Elements.h"
-#include "Protocol/PveMsg.h"
+#include "Protocol/Map/PveMsg.h"
 
 // Goods for the medals of the battle stages. Stars open further places on the shelves.
 class PveShopManager final : public Manager<PveShopManager> {

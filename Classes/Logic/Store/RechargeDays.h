@@ -8,10 +8,10 @@
 // Events in which a day with enough recharge earns a box.
 struct RechargeDay {
     enum State {
-        Later,   // its day has not come
-        Open,    // something is still missing
-        Missed,  // and the day is over
-        Ready,   // to be taken
+        Later,  // its day has not come
+        Open,   // something is still missing
+        Missed, // and the day is over
+        Ready,  // to be taken
         Taken,
     } state = Later;
     int64_t points = 0, needed = 0;

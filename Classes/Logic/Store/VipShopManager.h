@@ -1,7 +1,7 @@
 #pragma once
 #include "Base/NumberValue.h"
 #include "Logic/Manager.h"
-#include "Protocol/VipShopMsg.h"
+#include "Protocol/Store/VipShopMsg.h"
 
 // Goods that VIP levels unlock. Each can be bought so often in a week.
 class VipShopManager final : public Manager<VipShopManager> {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
-#include "Protocol/WeeklyPrivilegeMsg.h"
+#include "Protocol/Store/WeeklyPrivilegeMsg.h"
 
 // The gift pack of the week. The server names another one when its time is over.
 class WeeklyPrivilegeManager final : public Manager<WeeklyPrivilegeManager> {

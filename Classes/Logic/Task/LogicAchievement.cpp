@@ -2,7 +2,7 @@
 
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/Task/TaskCount.h"
-#include "Protocol/ExtraAttributeMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 
 #include <cstdlib>
 

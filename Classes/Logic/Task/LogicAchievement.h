@@ -1,7 +1,7 @@
 #pragma once
 #include "Config/Xml/Achievement.h"
 #include "Logic/Manager.h"
-#include "Protocol/QuestMsg.h"
+#include "Protocol/Tasks/QuestMsg.h"
 
 // Long goals with several levels, each with a reward and points; the points allow the lord's next title. The server
 // knows what was rewarded, how far the player is is counted here.
@@ -30,8 +30,8 @@ public:
     int getScore() const { return m_state.score; }
 
     int getAchievementLordTitleLv() const { return m_state.title; }
-    const Achievement_titleXml::Cell* getTitle(
-        int more = 0) const; // the present one, or one above it; null: none
+    // the present one, or one above it; null: none
+    const Achievement_titleXml::Cell* getTitle(int more = 0) const;
     int getUpgradeNeedScore() const;
     bool isLordTitleUpgradeEnable() const;
 

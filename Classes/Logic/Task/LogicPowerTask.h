@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
-#include "Protocol/QuestMsg.h"
+#include "Protocol/Tasks/QuestMsg.h"
 
 // Ways to grow stronger: chains of chapters, one chain for each kind of task. The server knows the present chapter of
 // each and what was rewarded, how far the player is is counted here.

@@ -82,7 +82,8 @@ void PlotTaskManager::markTasks() const // the tutorials know them by the number
     std::vector<int> done;
     for (const auto* chapter : Plot_quest_newXml::singleton().getDataArr())
         for (const auto* task : chapter->getDataArr())
-            if (chapter->ID >= getUnlockChapterID() && getTask(chapter->ID, task->TasksID).status == Status::Complete)
+            if (chapter->ID >= getUnlockChapterID() &&
+                getTask(chapter->ID, task->TasksID).status == Status::Complete)
                 done.push_back(task->TasksID + 10 * chapter->ID);
     CTutorialManager::singleton().markPlotTaskDone(done);
 }
@@ -135,7 +136,14 @@ std::vector<PlotTaskManager::Task> PlotTaskManager::getTasks() const
 std::string PlotTaskManager::getTaskNameText(const Task& task) const
 {
     if (!task.row) return {};
-    enum { kResearch = 18, kGatherHours = 39, kBeatMonster = 57, kHeroesOfLevel = 115, kHeroesWithStars, kHeroes };
+    enum {
+        kResearch = 18,
+        kGatherHours = 39,
+        kBeatMonster = 57,
+        kHeroesOfLevel = 115,
+        kHeroesWithStars,
+        kHeroes
+    };
     enum { kToBuilding = 2, kToFreePlot = 5 }; // ways
     const auto& row = *task.row;
     const std::string target = getFormatCount(row.Progress);
@@ -192,10 +200,12 @@ void PlotTaskManager::tellHowToUnlock(int function) const
 {
     const auto* row = Unlock_lvXml::singleton().getCellByKey(function);
     if (!row) return;
-    if (!row->Chapter) return showTip({.textId = "era_unlock_text1", .values = {std::to_string(row->BuildLv)}});
-    showTip({
-        .textId = "era_unlock_text3",
-        .values = {std::to_string(row->Chapter), tr("conquer_unlock_4", m_state.chapter - 1, row->Chapter)}});
+    if (!row->Chapter)
+        return showTip({.textId = "era_unlock_text1", .values = {std::to_string(row->BuildLv)}});
+    showTip(
+        {.textId = "era_unlock_text3",
+         .values = {
+             std::to_string(row->Chapter), tr("conquer_unlock_4", m_state.chapter - 1, row->Chapter)}});
 }
 
 // What the server tells by flags

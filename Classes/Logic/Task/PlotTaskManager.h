@@ -1,7 +1,7 @@
 #pragma once
 #include "Config/Xml/Quest.h"
 #include "Logic/Manager.h"
-#include "Protocol/PlotTaskMsg.h"
+#include "Protocol/Tasks/PlotTaskMsg.h"
 
 // The chapters of the story: the server knows the chapter and what was rewarded, the progress is counted here. Chapters
 // also open functions of the main screen.
@@ -27,7 +27,7 @@ public:
     const Plot_quest_newXml::Head* getChapter() const; // null: the story is over
     bool isPlotCompleted() const { return isInfoValid() && !getChapter(); }
     bool isChapterLock(int* neededCastle = nullptr) const;
-    int getUnlockChapterID() const; // the one whose tasks can be done; 0: none is left
+    int getUnlockChapterID() const;     // the one whose tasks can be done; 0: none is left
     bool isChapterCanComplete() const;  // all of its tasks are done
     std::vector<Task> getTasks() const; // of the chapter; complete ones first, rewarded ones last
     Task getTask(int chapter, int task) const;

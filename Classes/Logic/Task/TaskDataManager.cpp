@@ -3,7 +3,7 @@
 #include "App/AFAppEvent.h"
 #include "App/CSystemEnvironment.h"
 #include "App/GameFacts.h"
-#include "Logic/Activity/CDailySignManager.h"
+#include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/CGlobalControl.h"
 #include "Logic/Task/TaskCount.h"
 
@@ -29,7 +29,9 @@ std::pair<int, int> ClientQuestInfo::getShownProgress() const
 {
     constexpr int kGatherHours = 39, kHourSec = 3600;
     const int unit = config->Type == kGatherHours ? kHourSec : 1;
-    return {(state == kComplete ? step->Progress : std::min(progress, step->Progress)) / unit, step->Progress / unit};
+    return {
+        (state == kComplete ? step->Progress : std::min(progress, step->Progress)) / unit,
+        step->Progress / unit};
 }
 
 // Those that want praise for the game. The server's switches say whether they are shown, and whether they may pay.
@@ -171,7 +173,8 @@ std::vector<TaskDataManager::Daily> TaskDataManager::getDailyTasks() const
         const auto* config = CDailyTaskConfig::singleton().getConfigInfo(int(data.taskId));
         constexpr int kSign = 100;
         const auto& month = CDailySignManager::singleton();
-        const bool isMonthFull = month.getAllSignNum() > 0 && month.getCurrentIndex() >= month.getAllSignNum();
+        const bool isMonthFull =
+            month.getAllSignNum() > 0 && month.getCurrentIndex() >= month.getAllSignNum();
         if (!config || config->Hide || (config->Type == kSign && isMonthFull)) continue;
         const bool isTooSmall = config->Limit.id > 0 &&
             TaskCounts::singleton().get(kTaskBuildingLevel, config->Limit.id) < config->Limit.value;

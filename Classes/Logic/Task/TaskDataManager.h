@@ -1,8 +1,8 @@
 #pragma once
 #include "Config/Quest.h"
 #include "Logic/Manager.h"
-#include "Protocol/DailyTaskMsg.h"
-#include "Protocol/QuestMsg.h"
+#include "Protocol/Tasks/DailyTaskMsg.h"
+#include "Protocol/Tasks/QuestMsg.h"
 
 struct ClientQuestInfo : SQuestInfo {
     enum { kInProgress = 1, kComplete, kFinished };

@@ -7,7 +7,7 @@
 #include "Engine/Core/Log.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Task/PlotTaskManager.h"
-#include "Protocol/ExtraAttributeMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 
 static constexpr int kLookMs = 30, kPauseMs = 500, kRestMs = 60'000;
 
@@ -253,7 +253,8 @@ void CTutorialManager::SkipTutorialForOldVersion()
 {
     static constexpr std::string_view kOfTheMoment[] = {"AtMainCity", "NoDialog", "NoGoldWorker"};
     for (const auto& tutorial : tutorials()) {
-        if (!m_state.isLoaded || !tutorial.number("forNew") || isTutorialDone(tutorial.number("id"))) continue;
+        if (!m_state.isLoaded || !tutorial.number("forNew") || isTutorialDone(tutorial.number("id")))
+            continue;
         auto names = table::split(tutorial.text("cond"), ',');
         if (names.size() > 1)
             std::erase_if(names, [](auto& name) { return std::ranges::count(kOfTheMoment, name) > 0; });

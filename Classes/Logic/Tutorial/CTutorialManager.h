@@ -7,7 +7,8 @@
 struct CMSG_SYN_ALL_COMPLETE_GUIDE;
 
 inline constexpr int kExtraClientVersion = 15; // an extra attribute
-int getAudioIDByTextID(const std::string& textId); // voices are numbers in the texts: each language has its own
+// voices are numbers in the texts: each language has its own
+int getAudioIDByTextID(const std::string& textId);
 
 // Runs the tutorials of "xml/tutorial.xml": the first one that is not done and whose conditions hold, one at a time. The
 // server remembers which are done. One that is cut short, by a reload or the end of the app, begins anew when its
@@ -27,10 +28,10 @@ public:
     bool skipsGroup() const { return isInTutorial() && m_state.running.number("skip") == 1; }
     int getSkipTimeMs() const; // without progress, until the player is offered to skip
 
-    void RunStep(int id);       // this tutorial, whatever its conditions say
-    void RunManualStep(int id); // one that never begins by itself, and is never done
-    void SkipStep();            // the running one
-    void SkipAllStep();         // all of its group
+    void RunStep(int id);             // this tutorial, whatever its conditions say
+    void RunManualStep(int id);       // one that never begins by itself, and is never done
+    void SkipStep();                  // the running one
+    void SkipAllStep();               // all of its group
     void SkipTutorialForOldVersion(); // those for newcomers whose beginning the player has long passed
     enum class Completion { Played, Skipped };
     void requestCompleteTutorial(int id, Completion how = Completion::Played, const std::string& name = {});

@@ -14,9 +14,9 @@ void WifeDataManager::init()
 {
     using Self = WifeDataManager;
     receive(
-        &Self::onWifeInfo, &Self::onMsgNewWifeInfo, &Self::onOffsetTime, &Self::onSchedule,
-        &Self::onModified, &Self::onTouched, &Self::onAnswered, &Self::onGift, &Self::onDailyAward,
-        &Self::onQuestions, &Self::onDressed, &Self::onDressUnlocked);
+        &Self::onWifeInfo, &Self::onMsgNewWifeInfo, &Self::onOffsetTime, &Self::onSchedule, &Self::onModified,
+        &Self::onTouched, &Self::onAnswered, &Self::onGift, &Self::onDailyAward, &Self::onQuestions,
+        &Self::onDressed, &Self::onDressUnlocked);
     receive(
         &Self::onGameStarted, &Self::onGamePaid, &Self::onBubbles, &Self::onWatered, &Self::onDined,
         &Self::onPillows, &Self::onCard, &Self::onWifeCardFinishReturn);
@@ -435,7 +435,7 @@ void WifeDataManager::onWifeInfo(const CMSG_SYNC_WIFE_INFO& m)
     m_state.achievements.clear();
     for (const auto& done : m.achievements)
         m_state.achievements[done.achievementId].insert(done.stageId);
-    m_state.hunt = {m.huntFreeUsed,  m.huntExtraCount, m.huntCountTotal,
+    m_state.hunt = {m.huntFreeUsed, m.huntExtraCount, m.huntCountTotal,
                     m.huntScoreSum, m.huntBestScore,  m.huntCountReward};
     m_state.seed = m.seedId;
     waitForSchedule(m.nextScheduleTime);

@@ -2,7 +2,7 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/Manager.h"
 #include "Logic/Pending.h"
-#include "Protocol/WifeMsg.h"
+#include "Protocol/Family/WifeMsg.h"
 
 struct SGameReward { // of a small game or of an afternoon in the garden
     int wife = 0, favour = 0;
@@ -62,7 +62,7 @@ public:
     std::vector<int> getWifeDateEndBuff() const;    // and all perfect endings
 
     // Dresses
-    int getSuitIDByWifeID(int wife) const; // the one she wears
+    int getSuitIDByWifeID(int wife) const;          // the one she wears
     bool getLockBySuitID(int wife, int suit) const; // true: she has it
     void requestChangeAppearance(int wife, int suit) const;
 
@@ -113,7 +113,7 @@ public:
     struct Hunt {
         int freeUsed = 0, extra = 0, total = 0, scoreSum = 0, best = 0, rewardsToday = 0;
     };
-    struct HuntScore { // of one hunt
+    struct HuntScore {                                                  // of one hunt
         int wife = 0, score = 0, plainHits = 0, favour = 0, arrows = 0; // arrows: rewards that were picked up
     };
     Signal<> huntStarted;

@@ -2,13 +2,13 @@
 
 #include "Base/Format.h"
 #include "Config/Activity.h"
-#include "Logic/Activity/C7DayskingRoadActivityManager.h"
+#include "Logic/Activity/Gifts/C7DayskingRoadActivityManager.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Activity/EventTasks.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
 

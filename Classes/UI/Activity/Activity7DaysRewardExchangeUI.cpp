@@ -23,7 +23,8 @@ void ActivityRewardExchangeUICell::bindController()
     ui.localise("m_pTextGoto");
     ui.click("m_pGotoButton", [this] { goToNeed(); });
     if (auto* bell = ui.find(Name<CheckBox>("m_pNotifyCheckbox")))
-        bell->setSelectFunction([this](auto&, bool on) { exchanges().SetExchangeNotify(m_event, m_exchange, on); });
+        bell->setSelectFunction(
+            [this](auto&, bool on) { exchanges().SetExchangeNotify(m_event, m_exchange, on); });
 }
 
 void ActivityRewardExchangeUICell::show(int event, int exchange)
@@ -32,11 +33,11 @@ void ActivityRewardExchangeUICell::show(int event, int exchange)
     m_exchange = exchange;
     const auto* offer = Imperial_shopXml::singleton().getCellByKey(event, exchange);
     if (!offer) return;
-    OfferCell::show({
-        .price = toRewards(offer->SwapOut),
-        .goods = toRewards(offer->ExchangeBack),
-        .left = exchanges().getLeft(event, *offer),
-        .buy = [event, exchange](int count) { exchanges().requestSwap(event, exchange, count); }});
+    OfferCell::show(
+        {.price = toRewards(offer->SwapOut),
+         .goods = toRewards(offer->ExchangeBack),
+         .left = exchanges().getLeft(event, *offer),
+         .buy = [event, exchange](int count) { exchanges().requestSwap(event, exchange, count); }});
     static const char* const kNeeds[] = {
         "", "imperial_shop_exchange_limit_vip", "imperial_shop_exchange_limit_castle",
         "imperial_shop_exchange_limit_championship"};
@@ -45,12 +46,14 @@ void ActivityRewardExchangeUICell::show(int event, int exchange)
     if (need != Need::None) ui.text("m_pTitleLab", kNeeds[int(need)], level);
     const int left = exchanges().getLeft(event, *offer);
     const int limit = offer->ExchangeMax > 0 ? offer->ExchangeMax : offer->ExchangeDay;
-    const std::string text = offer->ExchangeMax > 0 ? "imperial_shop_exchange_num" : "imperial_shop_exchange_day_num";
+    const std::string text =
+        offer->ExchangeMax > 0 ? "imperial_shop_exchange_num" : "imperial_shop_exchange_day_num";
     ui.show("m_pTextLimit", left >= 0);
     ui.text("m_pTextLimit", left ? text : text + "_red", left, limit);
     ui.show("m_pGotoButton", need != Need::None);
     ui.show("m_pBtnExchange", need == Need::None);
-    if (auto* bell = ui.find(Name<CheckBox>("m_pNotifyCheckbox"))) bell->setSelected(exchanges().isNoticed(event, exchange));
+    if (auto* bell = ui.find(Name<CheckBox>("m_pNotifyCheckbox")))
+        bell->setSelected(exchanges().isNoticed(event, exchange));
 }
 
 void ActivityRewardExchangeUICell::goToNeed() const
@@ -61,7 +64,9 @@ void ActivityRewardExchangeUICell::goToNeed() const
     switch (exchanges().getNeed(*offer).first) {
     case Need::None: return;
     case Need::Vip: return ScreenClasses::openOrTell("CVipUI");
-    case Need::Castle: TaskRoute::go({.skipType = kToBuilding, .skipValue = kCastle}, kGuideToUpgrade); return;
+    case Need::Castle:
+        TaskRoute::go({.skipType = kToBuilding, .skipValue = kCastle}, kGuideToUpgrade);
+        return;
     case Need::Champion: return ScreenClasses::openOrTell("ChampionshipUI");
     }
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Foundation/Events/OfferCell.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // An offer of such an event, or of the championship: who may not take it yet is led to what he lacks.
 class ActivityRewardExchangeUICell final : public OfferCell {

@@ -7,7 +7,7 @@
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Task/TaskRoute.h"
 
 void ActivityAnubisUI::bindController()

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The league's expedition against a guest that it has called. It opens with the event's number.
 class ActivityAnubisUI final : public UniqueDialog<ActivityAnubisUI, unsigned> {

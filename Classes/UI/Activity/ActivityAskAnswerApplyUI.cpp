@@ -1,6 +1,6 @@
 #include "UI/Activity/ActivityAskAnswerApplyUI.h"
 
-#include "Logic/Activity/CAskAnswerActivityManager.h"
+#include "Logic/Activity/Games/CAskAnswerActivityManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/Activity/ActivityAskAnswerQuestionUI.h"
 #include "UI/Activity/ActivityAskAnswerResultUI.h"
@@ -8,7 +8,7 @@
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/KeepShape.h"
+#include "UI/Foundation/Layouts/KeepShape.h"
 
 using Outcome = CAskAnswerActivityManager::Outcome;
 using Status = CAskAnswerActivityManager::Status;

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A day of the quiz: when, which exam, how it went.
 class ActivityAskAnswerDayCell final : public IBaseUIComponent {

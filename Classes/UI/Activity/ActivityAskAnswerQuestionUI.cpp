@@ -3,7 +3,7 @@
 #include "App/AudioManager.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
-#include "Logic/Activity/CAskAnswerActivityManager.h"
+#include "Logic/Activity/Games/CAskAnswerActivityManager.h"
 #include "UI/Activity/ActivityAskAnswerResultUI.h"
 
 #include <cmath>

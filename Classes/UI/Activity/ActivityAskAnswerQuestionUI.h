@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 struct SQuizAnswer {
     int number = 0; // as the server counts it
@@ -42,7 +42,7 @@ private:
     List m_answers{ui, "m_pListAnswers"};
     int m_index = -1, m_question = 0, m_chosen = 0;
     Pending m_request{[this] { m_chosen = 0; }}; // lost: he may choose again
-    int64_t m_answeredSec = 0; // the last one
+    int64_t m_answeredSec = 0;                   // the last one
     enum { Passed = 0, Running = 1, Failed = 2 };
     int m_state = Running;
     bool m_isNextDue = false; // the server has not counted the answer yet

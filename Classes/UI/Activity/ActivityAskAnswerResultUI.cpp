@@ -1,6 +1,6 @@
 #include "UI/Activity/ActivityAskAnswerResultUI.h"
 
-#include "Logic/Activity/CAskAnswerActivityManager.h"
+#include "Logic/Activity/Games/CAskAnswerActivityManager.h"
 #include "UI/Activity/ActivityAskAnswerQuestionUI.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"

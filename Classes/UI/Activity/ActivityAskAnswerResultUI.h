@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // How an exam ended. Both open with the number of right answers, and close the exam with them.
 class ActivityAskAnswerResultSuc final : public UniqueDialog<ActivityAskAnswerResultSuc, int> {

@@ -3,13 +3,13 @@
 #include "Base/Format.h"
 #include "Config/Activity.h"
 #include "Config/Dominion.h"
-#include "Logic/Activity/HolyActivityManager.h"
+#include "Logic/Activity/Wars/HolyActivityManager.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 
 static HolyActivityManager& holy()
 {

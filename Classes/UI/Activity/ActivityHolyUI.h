@@ -2,8 +2,8 @@
 #include "Engine/Widgets/RadialProgress.h"
 #include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // The player's score or his league's, with its boxes.
 class ActivityHolyDetailCell final : public IBaseUIComponent {

@@ -1,8 +1,8 @@
 #pragma once
 #include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // Camels to lead home, or a giant to chase away: points for the player and for his league. It opens with the event's
 // number.

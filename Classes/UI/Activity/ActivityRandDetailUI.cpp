@@ -5,7 +5,7 @@
 #include "Config/Global.h"
 #include "Config/Version.h"
 #include "Config/Xml/Invasion.h"
-#include "Logic/Activity/KingdomExpeditionManager.h"
+#include "Logic/Activity/Wars/KingdomExpeditionManager.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Activity/ActivityMobileDetailCell.h"
@@ -44,7 +44,8 @@ void ActivityDetailCellUI::show(unsigned activity)
         placeText({own.rank, own.score, own.rankMinScore, own.scoreGap + !isPaid, last}).get());
     const auto steps = events().getMarkAwardInfo();
     m_steps.show(steps, [steps](int step) {
-        showUniqueDialog<ActivityMarkBoxPreviewUI>({.step = steps.all()[size_t(step)], .reached = steps.reached()});
+        showUniqueDialog<ActivityMarkBoxPreviewUI>(
+            {.step = steps.all()[size_t(step)], .reached = steps.reached()});
     });
 }
 
@@ -61,7 +62,8 @@ static TextInfo helpOf(const SEventTarget& target)
 {
     TextInfo help = textOf(target).get();
     if (target.limit)
-        help.text += '\n' + tr("activity_target_explain_limitsocre_tip", tr(target.name), getFormatCount(target.limit));
+        help.text += '\n' +
+            tr("activity_target_explain_limitsocre_tip", tr(target.name), getFormatCount(target.limit));
     return help;
 }
 
@@ -99,7 +101,9 @@ static KingdomExpeditionManager& expedition()
     return KingdomExpeditionManager::singleton();
 }
 
-ActivityRandDetailUI::ActivityRandDetailUI() : UniqueDialog({.layout = "ui/event.csb", .directClose = true}) {}
+ActivityRandDetailUI::ActivityRandDetailUI() : UniqueDialog({.layout = "ui/event.csb", .directClose = true})
+{
+}
 ActivityRandDetailUI::~ActivityRandDetailUI() = default;
 
 const char* ActivityRandDetailUI::getUIFilePath() const
@@ -111,7 +115,8 @@ void ActivityRandDetailUI::bindController()
 {
     ui.localise("Text_rank", "Text_ButtonEmpire");
     ui.click("m_pBtnHelp", [] {
-        showUniqueDialog<CHelpUI>(FilledText::plain(CEmpireBattleManager::singleton().getDominionActionDes()));
+        showUniqueDialog<CHelpUI>(
+            FilledText::plain(CEmpireBattleManager::singleton().getDominionActionDes()));
     });
     if (data && data == expedition().getActivityId()) {
         m_stages = std::make_unique<KingdomStages>(ui);
@@ -166,7 +171,8 @@ void ActivityRandDetailUI::initData(const unsigned& activity)
     m_stages ? m_stages->open() : events().requestActivityInfoByID(activity);
     updateUiInfo();
     if (events().getMyActivityInfo().activityId == activity) return; // it was known already
-    m_stages ? ui.await<CMSG_SYNC_KINGDOM_ACTION>("m_pListView_Info") : ui.await<CMSG_SYNC_CYCLE_ACTION>("m_pListView_Info");
+    m_stages ? ui.await<CMSG_SYNC_KINGDOM_ACTION>("m_pListView_Info")
+             : ui.await<CMSG_SYNC_CYCLE_ACTION>("m_pListView_Info");
 }
 
 // What the event is about this time: an item, or the kind of invaders that walk the map.
@@ -229,7 +235,8 @@ void fillEventRanks(List& list)
 {
     list.clear();
     for (const auto& band : events().getMyActivityInfo().topAwards)
-        list.add<AcitiviRankMarkOrRankUI>(rankRow(int(band.rankFrom), int(band.rankTo) - 1, toRewards(band.items)));
+        list.add<AcitiviRankMarkOrRankUI>(
+            rankRow(int(band.rankFrom), int(band.rankTo) - 1, toRewards(band.items)));
 }
 
 void ActivityRandDetailUI::showTab(int tab)

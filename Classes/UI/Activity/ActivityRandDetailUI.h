@@ -1,8 +1,8 @@
 #pragma once
 #include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 class KingdomStages;
 
@@ -20,7 +20,7 @@ private:
 
 // Something that earns points.
 struct SEventTarget {
-    std::string icon, name, text; // text ids
+    std::string icon, name, text;         // text ids
     std::vector<int64_t> marks = {};      // the values of the text
     std::vector<std::string> places = {}; // and those behind them
     int64_t limit = 0;                    // of the points that it can earn; 0: there is none

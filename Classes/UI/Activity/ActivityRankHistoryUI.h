@@ -1,7 +1,7 @@
 #pragma once
-#include "Protocol/CycleActionMsg.h"
+#include "Protocol/Events/CycleActionMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/LongList.h"
+#include "UI/Foundation/Lists/LongList.h"
 
 // One of the best of an event.
 class ActivityRankHistoryCellUI final : public CellTemplate {

@@ -10,8 +10,8 @@
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/KeepShape.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/KeepShape.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Task/TaskRoute.h"
@@ -49,7 +49,8 @@ int firstEventTab()
 void openEvent(unsigned event, int page)
 {
     s_firstPage = page;
-    const auto own = std::ranges::find_if(eventScreens(), [event](const auto& screen) { return screen.first(event); });
+    const auto own =
+        std::ranges::find_if(eventScreens(), [event](const auto& screen) { return screen.first(event); });
     if (own != eventScreens().end())
         own->second(event);
     else
@@ -65,7 +66,8 @@ void openSpecialEvent(unsigned group)
 void ActivityInfoCellUI::bindController()
 {
     ui.localise("m_pTextActive");
-    ui.click("Panel_touch", [this] { m_event.isSpecial ? openSpecialEvent(m_event.id) : openEvent(m_event.id); });
+    ui.click(
+        "Panel_touch", [this] { m_event.isSpecial ? openSpecialEvent(m_event.id) : openEvent(m_event.id); });
     ui.click("m_pBtnActivityHelp", [this] { showHelp(); });
 }
 
@@ -87,7 +89,8 @@ void ActivityInfoCellUI::show(const CActivityManager::Listed& event)
     ui.showLong("m_pTextActname");
     ui.showLong("m_pTextBrief");
     const std::string own = event.isSpecial ? "" : events().getClockText(event.id);
-    const SClockTexts texts = own.empty() ? SClockTexts{} : SClockTexts{own.c_str(), own.c_str(), own.c_str()};
+    const SClockTexts texts =
+        own.empty() ? SClockTexts{} : SClockTexts{own.c_str(), own.c_str(), own.c_str()};
     showClock(ui, "m_pTextTimetxt", event.round, {}, texts); // at its end the whole list changes
     const int tips = event.isSpecial ? 0 : events().getTipNum(event.id);
     ui.show("m_pImageActive", event.round.isRunning() && !tips);
@@ -100,7 +103,8 @@ void ActivityInfoCellUI::showHelp() const
         if (const auto* row = CSpecialEventConfig::singleton().getActivityCfgInfoByGroupID(m_event.id))
             showUniqueDialog<CHelpUI>(row->text2);
     } else if (events().isEmpireActivity(m_event.id)) {
-        showUniqueDialog<CHelpUI>(FilledText::plain(CEmpireBattleManager::singleton().getDominionActionDes()));
+        showUniqueDialog<CHelpUI>(
+            FilledText::plain(CEmpireBattleManager::singleton().getDominionActionDes()));
     } else if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(m_event.id)) {
         showUniqueDialog<CHelpUI>(row->HelpTid);
     }
@@ -118,7 +122,9 @@ void ActivityUI::bindController()
 void ActivityUI::initData(const NoData&)
 {
     constexpr int kCastle = 1;
-    if (CBuildingDataManager::singleton().getHighestLvl(kCastle) >= CGlobalConfig::singleton().CycleActionLimit.Lv) return;
+    if (CBuildingDataManager::singleton().getHighestLvl(kCastle) >=
+        CGlobalConfig::singleton().CycleActionLimit.Lv)
+        return;
     callHelpUI("msg_activity_notlv");
     closeUI();
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/Activity/CActivityManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // An event of the list: what it is, its clock, what can be taken there.
 class ActivityInfoCellUI final : public IBaseUIComponent {

@@ -27,8 +27,9 @@ void ActivityWeekCycleUI::refresh()
     }
     std::vector<SEventTask> tasks;
     for (const auto& task : week().getTasks())
-        tasks.push_back(eventTask(
-            *task.row, task.progress, task.isTaken, [id = task.row->Id] { week().requestWeekCycleAward(id); }));
+        tasks.push_back(eventTask(*task.row, task.progress, task.isTaken, [id = task.row->Id] {
+            week().requestWeekCycleAward(id);
+        }));
     sortTasks(tasks);
     m_tasks.fill<EventTaskCell>(tasks);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The tasks of the week.
 class ActivityWeekCycleUI final : public UniqueDialog<ActivityWeekCycleUI> {

@@ -28,8 +28,8 @@ static int64_t weekBegin()
     return now / kDaySec * kDaySec - dateOf(now).tm_wday * kDaySec;
 }
 
-static unsigned eventOf(
-    const Weekly_calendarXml::Cell& entry) // several may stand for it: the one that is listed
+// several may stand for it: the one that is listed
+static unsigned eventOf(const Weekly_calendarXml::Cell& entry)
 {
     for (const int event : entry.ID_List)
         if (events().getActionInfoByActionID(unsigned(event))) return unsigned(event);

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // An event of the week: a bar over its days.
 class ActivityWeeklyCalendarItem final : public IBaseUIComponent {

@@ -6,9 +6,9 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/GrowWith.h"
 #include "UI/MainUI/HudButtons.h"
 
 using State = CConquestEraManager::State;

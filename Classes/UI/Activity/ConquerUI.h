@@ -1,8 +1,8 @@
 #pragma once
-#include "Logic/Activity/CConquestEraManager.h"
+#include "Logic/Activity/Gifts/CConquestEraManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 struct SEraStep {
     int era = 0;

@@ -15,4 +15,4 @@ struct EventScreen {
 void openEvent(unsigned event, int page = 0); // page: the tab that its screen begins with, from 1
 int firstEventTab();                          // asked by a screen that opens
 int firstEventPage();                         // the same of one without tabs; 0: only the screen itself
-void openSpecialEvent(unsigned group); // of bonuses for all
+void openSpecialEvent(unsigned group);        // of bonuses for all

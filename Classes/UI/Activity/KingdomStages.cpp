@@ -2,7 +2,7 @@
 
 #include "Base/Format.h"
 #include "Config/Dominion.h"
-#include "Logic/Activity/KingdomExpeditionManager.h"
+#include "Logic/Activity/Wars/KingdomExpeditionManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -35,7 +35,8 @@ static void showKingdom(Controls& ui, int server, Name<Text> name, Name<ImageVie
     if (!kingdom) return;
     ui.text(name, own, server, kingdom->serverName);
     ui.showLong(name);
-    if (const auto* banner = BannerInfoConfig::singleton().getBannerInfoCfg(kingdom->bannerId)) ui.image(icon, banner->Icon);
+    if (const auto* banner = BannerInfoConfig::singleton().getBannerInfoCfg(kingdom->bannerId))
+        ui.image(icon, banner->Icon);
 }
 
 void CActivitySkirmishCell::refresh()
@@ -57,7 +58,8 @@ void CActivitySkirmishCell::updateKingdomScore()
 {
     const auto& scores = expedition().getScores();
     const auto left = int64_t(scores.serverScore), right = int64_t(scores.serverValue);
-    const bool runs = expedition().getStage() > 0, isMatched = expedition().getMatchServerID() > 0, isOver = !runs && !isMatched;
+    const bool runs = expedition().getStage() > 0, isMatched = expedition().getMatchServerID() > 0,
+               isOver = !runs && !isMatched;
     ui.show("m_pTxtLeftKingdomScore", isOver || (runs && isMatched));
     ui.show("m_pTxtRightKingdomScore", isOver || (runs && isMatched));
     ui.text("m_pTxtLeftKingdomScore", own, getFormatCount(left));
@@ -121,7 +123,9 @@ void KingdomStages::updateStagePanel()
     constexpr int kRunning = 2, kOver = 5; // before the first text of these kinds
     ui.show("m_pButtonPrev", m_shown > 1);
     ui.show("m_pButtonNext", m_shown < expedition().getStageCount());
-    ui.text("m_pTextPageTitle", "kvk_activity_" + std::to_string(std::min(m_shown, 3) + (isOver ? kOver : kRunning)));
+    ui.text(
+        "m_pTextPageTitle",
+        "kvk_activity_" + std::to_string(std::min(m_shown, 3) + (isOver ? kOver : kRunning)));
     ui.show("m_pTextPageTime", left > 0);
     if (left > 0) ui.countdown("m_pTextPageTime", own, left, [this] { open(); });
 }

@@ -1,7 +1,7 @@
 #include "UI/Activity/StageActivityRankHistoryUI.h"
 
 #include "Base/DateTime.h"
-#include "Logic/Activity/KingdomExpeditionManager.h"
+#include "Logic/Activity/Wars/KingdomExpeditionManager.h"
 
 static CActivityManager& events()
 {

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Activity/ActivityRankHistoryUI.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 struct StageRankHistoryParam {
     unsigned activity = 0;
@@ -10,9 +10,13 @@ struct StageRankHistoryParam {
 };
 
 // The best of each stage of the kingdom expedition. One that is not over has none yet.
-class StageActivityRankHistoryUI final : public UniqueDialog<StageActivityRankHistoryUI, StageRankHistoryParam> {
+class StageActivityRankHistoryUI final
+    : public UniqueDialog<StageActivityRankHistoryUI, StageRankHistoryParam> {
 public:
-    StageActivityRankHistoryUI() : UniqueDialog({.layout = "ui/event_rank_history_2.csb", .fullScreen = false}) {}
+    StageActivityRankHistoryUI()
+        : UniqueDialog({.layout = "ui/event_rank_history_2.csb", .fullScreen = false})
+    {
+    }
     void bindController() override;
     void initData(const StageRankHistoryParam& event) override;
 

@@ -10,7 +10,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Task/PlotTaskManager.h"
-#include "Protocol/BuildingMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "UI/Chat/ChatBubbleSelectUI.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/BatchUse.h"
@@ -24,7 +24,7 @@
 #include "UI/Store/ShopPurchase.h"
 
 static constexpr int kTokenShop = 7, kTokenFunction = 3; // a building, and what opens it
-static constexpr int kLocked = 8168;                      // an effect
+static constexpr int kLocked = 8168;                     // an effect
 static constexpr Name<> kLockEffect{"m_pNodeTabBtn3LockEff"};
 using Lock = CBuildingDataManager::Lock;
 
@@ -189,7 +189,8 @@ void CBagItemShopAllUI::updateLock()
 
 void CBagItemShopAllUI::openLock()
 {
-    if (buildings().getSpecBuildingCurState(kTokenShop) == Lock::Locked) return tellWhenItOpens(kTokenFunction);
+    if (buildings().getSpecBuildingCurState(kTokenShop) == Lock::Locked)
+        return tellWhenItOpens(kTokenFunction);
     Node* holder = ui.find(kLockEffect);
     if (!holder) return;
     holder->removeAllChildren();

@@ -1,10 +1,10 @@
 #pragma once
 #include "Logic/CUserManager.h"
-#include "Protocol/ItemShopMsg.h"
+#include "Protocol/Store/ItemShopMsg.h"
 #include "UI/Foundation/Growth/DetailGrid.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // An item of the bag in a grid.
 class BagItemCell final : public CellTemplate {

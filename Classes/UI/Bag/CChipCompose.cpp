@@ -3,7 +3,7 @@
 #include "Config/Hero.h"
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Protocol/ItemMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 
@@ -22,7 +22,8 @@ public:
         const bool isEnough = owned >= material.needed;
         ui.show("m_pImgAddFlag", !material.isFirst);
         ui.text(
-            "m_pTextNum", isEnough ? "ui_chip_compose_item_num1" : "ui_chip_compose_item_num2", owned, material.needed);
+            "m_pTextNum", isEnough ? "ui_chip_compose_item_num1" : "ui_chip_compose_item_num2", owned,
+            material.needed);
         if (auto* cell = ItemCellUI::createItemCell(ui.find(Name<>("m_pItemRootNd")))) {
             cell->setItemID(material.id);
             cell->setItemCount(0);
@@ -92,7 +93,8 @@ void CChipComposeCell::compose() const
             .use =
                 [](int item, int count) {
                     if (count > 0)
-                        MessageSubject::singleton().send(CMSG_ITEM_EQUIP_COMPLEX{.itemId = item, .count = count});
+                        MessageSubject::singleton().send(
+                            CMSG_ITEM_EQUIP_COMPLEX{.itemId = item, .count = count});
                 },
             .most = CChipCompose::getComposeMax(m_recipe.item),
             .text = {"ui_chip_compose_ui_tip", nameOf(m_recipe.item)},

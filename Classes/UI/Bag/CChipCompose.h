@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Something that a piece is part of, with all that it takes. The piece itself stands first.
 class CChipComposeCell final : public IBaseUIComponent {

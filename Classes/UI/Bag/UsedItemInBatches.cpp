@@ -167,7 +167,8 @@ void ItemOptions::choose(int option)
     m_option = option;
     if (const ListView* list = m_list.view())
         for (size_t i = 0; i < list->getItems().size() && i < m_options.size(); ++i)
-            if (auto* cell = dynamic_cast<ChooseCell*>(list->getItems()[i])) cell->setSelected(m_options[i].id == option);
+            if (auto* cell = dynamic_cast<ChooseCell*>(list->getItems()[i]))
+                cell->setSelected(m_options[i].id == option);
     update();
 }
 
@@ -210,7 +211,10 @@ void ChooseItemInBatches::use(bool andGet)
 {
     if (!m_options.option() || !m_options.count()) return; // nothing to choose from
     MessageSubject::singleton().send(CMSG_ITEM_USE_CHOOSE{
-        .itemId = m_options.item(), .count = m_options.count(), .option = m_options.option(), .useAndGet = andGet});
+        .itemId = m_options.item(),
+        .count = m_options.count(),
+        .option = m_options.option(),
+        .useAndGet = andGet});
     closeUI();
 }
 
@@ -337,7 +341,9 @@ void SoulPieceComposeUI::initData(const int& piece)
 void SoulPieceComposeUI::update(int64_t sets)
 {
     const int64_t made = sets * recipeOf(m_piece).resultPerSet;
-    const int64_t total = int64_t(CSoulManager::singleton().bagSouls().size()) + made, most = int64_t(CSoulManager::kMost);
-    ui.text("m_pTextCurNum", total < most ? "heroui_soul_compose_tip7" : "heroui_soul_compose_tip8", total, most);
+    const int64_t total = int64_t(CSoulManager::singleton().bagSouls().size()) + made,
+                  most = int64_t(CSoulManager::kMost);
+    ui.text(
+        "m_pTextCurNum", total < most ? "heroui_soul_compose_tip7" : "heroui_soul_compose_tip8", total, most);
     ui.text("m_pTextCount2", own, getFormatCount(made));
 }

@@ -2,7 +2,7 @@
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Items/BatchUse.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // How many: to use, to buy, to sell, to give away. It hands the number to its opener and closes.
 class UsedItemInBatches final : public UniqueDialog<UsedItemInBatches, SBatchUse> {
@@ -20,7 +20,9 @@ private:
     void showLevel(int64_t points);
     int64_t most() const;
     AmountChooser m_count{
-        ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t count) { update(count); }};
+        ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t count) {
+            update(count);
+        }};
     int64_t m_each = 0; // points of one
 };
 

@@ -2,7 +2,7 @@
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 void showOwnGold(Controls& ui); // in "m_pTextStarnum"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Battle/BattleEventManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 class BattleAimCell final : public IBaseUIComponent {
 public:

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Battle/LogicBattle.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A way to grow stronger, offered after a defeat.
 class BattlePowerUpTipCell final : public CellTemplate {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Battle/BattleSkillManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 class BattleUseMiceSkillCell final : public IBaseUIComponent {
 public:

@@ -13,7 +13,7 @@
 #include "UI/Battle/BattleTroopInfoUi.h"
 #include "UI/Battle/BattleView.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 
 #include <cmath>
 #include <numbers>

@@ -37,7 +37,9 @@ static Rewards rewardsOf(const SPveStage& stage, int stars)
 void DungeonBoxDetailUI::initData(const SStageBox& box)
 {
     ui.text("m_pTextTitle", own, box.stars);
-    showRewards(ui.find(Name<>("m_pListViewAll")), rewardsOf(box.stage, box.stars), {.side = 100, .perLine = 4, .centred = true});
+    showRewards(
+        ui.find(Name<>("m_pListViewAll")), rewardsOf(box.stage, box.stars),
+        {.side = 100, .perLine = 4, .centred = true});
 }
 
 void PVERewardCell::show(const SPveStage& stage, int stars)
@@ -60,7 +62,9 @@ void PVEAttackInfoUI::bindController()
     ui.localise("m_pTextTitleArmy", "m_pTextTroops_Atk", "m_pTextReward", "m_pBtnAttack");
     ui.click("m_pBtnAttack", [this] { onClickAttack(); });
     for (int stars = 1; stars <= 3; ++stars)
-        ui.click(numbered("m_pBtnBox_%d", stars), [this, stars] { showUniqueDialog<DungeonBoxDetailUI>({data, stars}); });
+        ui.click(numbered("m_pBtnBox_%d", stars), [this, stars] {
+            showUniqueDialog<DungeonBoxDetailUI>({data, stars});
+        });
 }
 
 void PVEAttackInfoUI::initData(const SPveStage& stage)
@@ -108,7 +112,8 @@ void PVEAttackInfoUI::onClickAttack()
     if (!PVEManager::singleton().getIsUnLockLvBySectionID(data.chapter, data.section))
         return CSystemTip::showTid("pve_stage_text_4", row->UnlockLV);
     if (!isNextAfterWon()) return CSystemTip::showTid("pve_stage_text_5", data.chapter, data.section - 1);
-    LogicBattle::singleton().preparePEVBattle(data.chapter, data.section, [](int chapter, int section, int stars) {
-        PVEManager::singleton().refreshChapterInfo(chapter, section, stars);
-    });
+    LogicBattle::singleton().preparePEVBattle(
+        data.chapter, data.section, [](int chapter, int section, int stars) {
+            PVEManager::singleton().refreshChapterInfo(chapter, section, stars);
+        });
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Config/Records.h"
 #include "UI/Battle/PVEMainUI.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // An enemy's hero with his soldiers.
 class DungeonHeroCell final : public IBaseUIComponent {
@@ -25,7 +25,8 @@ struct SStageBox {
 class DungeonBoxDetailUI final : public UniqueDialog<DungeonBoxDetailUI, SStageBox> {
 public:
     DungeonBoxDetailUI()
-        : UniqueDialog({.layout = "ui/task_box_detail.csb", .level = 20, .directClose = true, .fullScreen = false})
+        : UniqueDialog(
+              {.layout = "ui/task_box_detail.csb", .level = 20, .directClose = true, .fullScreen = false})
     {
     }
     void initData(const SStageBox& box) override;

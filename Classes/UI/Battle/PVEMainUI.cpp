@@ -9,7 +9,7 @@
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Battle/PVEAttackInfoUI.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CIndependentShopListUI.h"
 
@@ -50,11 +50,15 @@ void PVEMainUI::bindController()
         if (!stages().getStarNumByChapter(m_chapter, kSections))
             CSystemTip::showTid("pve_stage_text_5", m_chapter, kSections);
     });
-    ui.click("m_pBtnMedal", [] { CIndependentShopListUI::open({.shopType = kShopMedals, .attribute = kAttrPveMedals}); });
+    ui.click("m_pBtnMedal", [] {
+        CIndependentShopListUI::open({.shopType = kShopMedals, .attribute = kAttrPveMedals});
+    });
     ui.click("m_pBtnMedalShop", [] { ScreenClasses::openOrTell("PveShopUI"); });
     ui.click("m_pBtnBox", [] { ScreenClasses::openOrTell("PVEDailyReward"); });
     listen(stages().changed, [this] { refresh(); });
-    const auto updateShopNum = [this] { showBadge(ui, "m_pTextMedalTip", PveShopManager::singleton().getRemainTimes()); };
+    const auto updateShopNum = [this] {
+        showBadge(ui, "m_pTextMedalTip", PveShopManager::singleton().getRemainTimes());
+    };
     listen(PveShopManager::singleton().changed, updateShopNum);
     updateShopNum();
     join(CUserManager::singleton(), this);
@@ -76,7 +80,8 @@ void PVEMainUI::showNextChapter(const SPveStage& won)
     if (!holder) return;
     holder->removeAllChildren();
     const bool isNew = won.section == kSections && won.chapter < countChapters() &&
-        stages().getStarNumByChapter(won.chapter, kSections) && !stages().getStarNumByChapter(won.chapter + 1, 1);
+        stages().getStarNumByChapter(won.chapter, kSections) &&
+        !stages().getStarNumByChapter(won.chapter + 1, 1);
     if (isNew) IEffect::createFromID(kFinger, holder);
 }
 

@@ -15,7 +15,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "UI/Foundation/Placeholder.h"
+#include "UI/Foundation/Layouts/Placeholder.h"
 
 using Functions = CBuildingFunctionConfig;
 
@@ -213,7 +213,8 @@ static FilledText moreWounded(int, int) // who would have died
 static FilledText moreGuests(int kind, int level)
 {
     const auto* row = functions().getEmbassyFunction(kind, level);
-    return row ? added(CBuildingDataManager::singleton().getEmbassySupportArmyNumEx() - row->defend_count) : FilledText();
+    return row ? added(CBuildingDataManager::singleton().getEmbassySupportArmyNumEx() - row->defend_count)
+               : FilledText();
 }
 
 static FilledText lessTax(int, int)
@@ -325,8 +326,8 @@ const std::vector<BuildingFact>& factsOf(int kind)
          {{"build_ui_info_help_num", count<&B::getEmbassyFunction, &EmbassyFunction::max_help_count>, 1,
            "build_info_sub_16", 0, more<307>},
           {"build_ui_info_help_time", helpTime, 2, "build_info_sub_17", 0, more<306>},
-          {"build_ui_info_army_num", shortly<&B::getEmbassyFunction, &EmbassyFunction::defend_count>, 3, nullptr, 0,
-           moreGuests},
+          {"build_ui_info_army_num", shortly<&B::getEmbassyFunction, &EmbassyFunction::defend_count>, 3,
+           nullptr, 0, moreGuests},
           {"build_ui_info_weight", count<&B::getEmbassyFunction, &EmbassyFunction::weight>, 0, nullptr, 0,
            more<10>},
           {"build_ui_info_tax", percent<&B::getEmbassyFunction, &EmbassyFunction::cess, 100>, 0, nullptr, 0,
@@ -338,8 +339,8 @@ const std::vector<BuildingFact>& factsOf(int kind)
         {32, {{"build_ui_up_assembly", shortly<&B::getAssemblyFunction, &AssemblyFunction::attack_army>, 1}}},
         {kHeroesHall, {{"build_ui_info_more_maxlv", heroLevel, 1}}},
         {kHospital,
-         {{"build_ui_info_injured_num", count<&B::getHospitalFnction, &HospitalFunction::max_cure>, 2, nullptr, 0,
-           moreBeds},
+         {{"build_ui_info_injured_num", count<&B::getHospitalFnction, &HospitalFunction::max_cure>, 2,
+           nullptr, 0, moreBeds},
           {"build_ui_info_atkwoundrate_num", wounded, 1, nullptr, 0, moreWounded}}},
         {55,
          {{"build_soldier_house_info_speed", percent<&B::getFairyFunction, &FariyFunction::soldier_attribute>,

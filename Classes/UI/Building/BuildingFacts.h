@@ -1,5 +1,5 @@
 #pragma once
-#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 #include <vector>
 
@@ -20,6 +20,6 @@ struct BuildingFact {
     std::string getTitle() const; // of its column
     std::string getIcon() const;
 };
-const std::vector<BuildingFact>& factsOf(int kind);       // in the order of the details
+const std::vector<BuildingFact>& factsOf(int kind);      // in the order of the details
 std::vector<const BuildingFact*> getColumnsOf(int kind); // in that of the table
-const std::vector<int>* buffsOf(int kind, int level);     // that the level grants; null: there is no such level
+const std::vector<int>* buffsOf(int kind, int level); // that the level grants; null: there is no such level

@@ -20,8 +20,7 @@ std::vector<BuildingGain> gainsOf(int kind, int level)
     const LevelUpInfo *now = levels.getBuildInfo(kind, level), *next = levels.getBuildInfo(kind, level + 1);
     if (!next) return gains;
     gains.push_back(
-        {"icons/power.png", "build_up_ui_fun_power",
-         FilledText::plain(getFormatPrice(now ? now->power : 0)),
+        {"icons/power.png", "build_up_ui_fun_power", FilledText::plain(getFormatPrice(now ? now->power : 0)),
          FilledText::plain(getFormatPrice(next->power))});
     for (const BuildingFact& fact : factsOf(kind)) {
         const std::string before = level ? fact.value(kind, level) : "", after = fact.value(kind, level + 1);

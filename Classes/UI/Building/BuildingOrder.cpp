@@ -31,11 +31,13 @@ void orderLevel(const BuildingPlot& plot, const LevelUpInfo& level, const std::f
         return sent();
     }
     const int purpose = level.level > 1 ? BuildingBuyResManager::Upgrade : BuildingBuyResManager::Build;
-    BuildingBuyResManager::singleton().showBuyDialog(purpose, level.requirement_money, [plot, operation, sent] {
-        buildings().requestPaid(
-            operation, plot.position, plot.kind, BuildingBuyResManager::singleton().trySetMsgToUseItemData());
-        sent();
-    });
+    BuildingBuyResManager::singleton().showBuyDialog(
+        purpose, level.requirement_money, [plot, operation, sent] {
+            buildings().requestPaid(
+                operation, plot.position, plot.kind,
+                BuildingBuyResManager::singleton().trySetMsgToUseItemData());
+            sent();
+        });
 }
 
 void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent)

@@ -25,10 +25,14 @@ static const Opener s_resources([](ScreenOpeners& open) {
 static constexpr struct {
     const char *tip, *title;
 } kWords[] = {
-    {"building_buy_res_tip2", "building_buy_res_build_title"}, {"building_buy_res_tip", "building_buy_res_up_title"},
-    {"building_buy_res_tip3", "building_buy_res_up_title3"},   {"building_buy_res_tip4", "building_buy_res_up_title4"},
-    {"building_buy_res_tip5", "building_buy_res_up_title5"},   {"building_buy_res_tip6", "building_buy_res_up_title6"},
-    {"building_buy_res_tip7", "building_buy_res_up_title7"},   {"building_buy_res_tip8", "building_buy_res_up_title8"},
+    {"building_buy_res_tip2", "building_buy_res_build_title"},
+    {"building_buy_res_tip", "building_buy_res_up_title"},
+    {"building_buy_res_tip3", "building_buy_res_up_title3"},
+    {"building_buy_res_tip4", "building_buy_res_up_title4"},
+    {"building_buy_res_tip5", "building_buy_res_up_title5"},
+    {"building_buy_res_tip6", "building_buy_res_up_title6"},
+    {"building_buy_res_tip7", "building_buy_res_up_title7"},
+    {"building_buy_res_tip8", "building_buy_res_up_title8"},
     {"building_buy_res_tip9", "building_buy_res_up_title8"},
 };
 
@@ -69,13 +73,15 @@ void CBuildingBuyRes::onClickBtnBuy()
     auto& boxes = CMessageBoxMgr::singleton();
     if (GetMainPlayer()->getValue(kAttrGold) < plan().getPay()) {
         boxes.showConfirm(
-            {.text = "msg_nogold_txt", .buttonText = "mesbox_use_gold_check_btn"}, [](eMessageBoxEvent event) {
+            {.text = "msg_nogold_txt", .buttonText = "mesbox_use_gold_check_btn"},
+            [](eMessageBoxEvent event) {
                 if (event == kBoxConfirmed) CMessageBoxMgr::singleton().buyGold();
             });
         return;
     }
     boxes.showConfirm(
-        {.text = "msg_make_sure_buy_txt", .buttonText = "mesbox_use_gold_check_btn"}, [](eMessageBoxEvent event) {
+        {.text = "msg_make_sure_buy_txt", .buttonText = "mesbox_use_gold_check_btn"},
+        [](eMessageBoxEvent event) {
             if (event != kBoxConfirmed) return;
             if (CBuildingBuyRes* screen = _getDialog()) {
                 const auto paid = screen->data.paid;
@@ -128,7 +134,8 @@ void CBuildingUseRes::initData(const SMissingWork& work)
             items.begin() + std::ptrdiff_t(first),
             items.begin() + std::ptrdiff_t(std::min(first + 6, items.size()))));
     for (const auto& resource : plan().getResources()) {
-        if (resource.covered > 0) m_covered.add<BuildingUseResCell2>(resource.attribute, resource.covered, false);
+        if (resource.covered > 0)
+            m_covered.add<BuildingUseResCell2>(resource.attribute, resource.covered, false);
         if (resource.missing <= 0) continue;
         m_missing.add<BuildingUseResCell2>(resource.attribute, resource.missing, true);
         m_isEnough = false;

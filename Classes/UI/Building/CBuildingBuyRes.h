@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/City/BuildingBuyResManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 struct SMissingWork { // what the resources are for, and what follows when they are paid
     int purpose = 0;
@@ -11,7 +11,9 @@ struct SMissingWork { // what the resources are for, and what follows when they 
 // Offers the missing resources of a work for gold.
 class CBuildingBuyRes final : public UniqueDialog<CBuildingBuyRes, SMissingWork> {
 public:
-    CBuildingBuyRes() : UniqueDialog({.layout = "ui/building_buy_res.csb", .level = 21, .directClose = true}) {}
+    CBuildingBuyRes() : UniqueDialog({.layout = "ui/building_buy_res.csb", .level = 21, .directClose = true})
+    {
+    }
     void bindController() override;
     void initData(const SMissingWork& work) override;
 
@@ -35,7 +37,9 @@ public:
 // Shows which items of the bag give the missing resources, and what would still be missing.
 class CBuildingUseRes final : public UniqueDialog<CBuildingUseRes, SMissingWork> {
 public:
-    CBuildingUseRes() : UniqueDialog({.layout = "ui/building_use_res.csb", .level = 20, .directClose = true}) {}
+    CBuildingUseRes() : UniqueDialog({.layout = "ui/building_use_res.csb", .level = 20, .directClose = true})
+    {
+    }
     void bindController() override;
     void initData(const SMissingWork& work) override;
 

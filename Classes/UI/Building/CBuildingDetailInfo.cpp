@@ -116,7 +116,10 @@ void CBuildingDetailInfo::fillDetails(int kind, int level)
     for (const BuildingFact& fact : factsOf(kind)) {
         const std::string value = fact.value(kind, level);
         if (value.empty() || fact.isOnlyInTable) continue;
-        add({fact.getIcon(), FilledText::plain(fact.getName()), {"build_ui_info_num", value},
+        add(
+            {fact.getIcon(),
+             FilledText::plain(fact.getName()),
+             {"build_ui_info_num", value},
              fact.more ? fact.more(kind, level) : FilledText()});
     }
     if (building()->getResourceFunction())
@@ -155,11 +158,12 @@ void CBuildingDetailInfo::onClickEnd()
 
 void CBuildingDetailInfo::onStopCreateTrap()
 {
-    CMessageBoxMgr::singleton().showConfirm({.text = "build_cancel_operate_make"}, [](eMessageBoxEvent event) {
-        if (event != kBoxConfirmed) return;
-        CTrapManager::singleton().sendStopCreate();
-        if (auto* screen = _getDialog()) screen->closeUI();
-    });
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "build_cancel_operate_make"}, [](eMessageBoxEvent event) {
+            if (event != kBoxConfirmed) return;
+            CTrapManager::singleton().sendStopCreate();
+            if (auto* screen = _getDialog()) screen->closeUI();
+        });
 }
 
 void CBuildingDetailInfo::onRemoveBuilding()

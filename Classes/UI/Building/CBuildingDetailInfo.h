@@ -1,7 +1,7 @@
 #pragma once
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 class CMainCityBuilding;
 
@@ -44,7 +44,7 @@ private:
     const CMainCityBuilding* building() const;
     void refresh();
     void fillDetails(int kind, int level);
-    void showTroops(int kind); // who lies in the hospital
+    void showTroops(int kind);     // who lies in the hospital
     const char* endButton() const; // the text of what can be ended; null: nothing
     void onClickMoreDetailInfo();
     void onClickEnd();

@@ -11,15 +11,12 @@ static const char* layoutFor(size_t columns)
     return numbered("ui/building_message_text_%d.csb", int(std::clamp<size_t>(columns, 2, 6)));
 }
 
-CBuildingDetailCell::CBuildingDetailCell(size_t columns) : IBaseUIComponent(layoutFor(columns))
-{
-}
+CBuildingDetailCell::CBuildingDetailCell(size_t columns) : IBaseUIComponent(layoutFor(columns)) {}
 
 void CBuildingDetailCell::show(const std::vector<std::string>& texts, int row, bool isOwnLevel)
 {
     for (size_t i = 0; i < texts.size(); ++i)
-        ui.text(
-            numbered("m_pText%d", int(i)), row ? "build_info_more_normol" : "build_info_sub_0", texts[i]);
+        ui.text(numbered("m_pText%d", int(i)), row ? "build_info_more_normol" : "build_info_sub_0", texts[i]);
     ui.show("m_pimgHide", row % 2 == 1);
     ui.show("m_pPanelCur", isOwnLevel);
     ui.hide("img_face");

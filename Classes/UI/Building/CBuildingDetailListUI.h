@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The texts of a row, from left to right: two to six.
 class CBuildingDetailCell final : public IBaseUIComponent {

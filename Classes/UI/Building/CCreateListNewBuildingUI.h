@@ -2,7 +2,7 @@
 #include "Engine/Widgets/PageView.h"
 #include "UI/Building/BuildingOrder.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A kind of building, and how many there may be. A tap leads to its page, if the castle is high enough.
 class ListNewBuildingCell final : public IBaseUIComponent {

@@ -53,13 +53,16 @@ void CCreatePageNewBuildingUI::bindController()
     });
     if (PageView* view = pages()) {
         view->setPageFunction([this](PageView&) { showKind(); });
-        view->schedule("carousel", [this](float) { updateCellSizeAndOrder(); }, 0.03f);
+        view->schedule(
+            "carousel", [this](float) { updateCellSizeAndOrder(); }, 0.03f);
     }
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(CWorkerManger::singleton().workersChanged, [this] { showKind(); });
     listen(buildings().buildingChanged, [this](int position) {
-        if (position == data.position && buildings().getBuilding(position)) closeUI();
-        else showKind();
+        if (position == data.position && buildings().getBuilding(position))
+            closeUI();
+        else
+            showKind();
     });
 }
 

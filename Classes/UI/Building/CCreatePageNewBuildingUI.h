@@ -3,7 +3,7 @@
 #include "Logic/CUserManager.h"
 #include "UI/Building/BuildingOrder.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The picture of a kind of building, on a page of its own.
 class PageNewBuildingCell final : public IBaseUIComponent {
@@ -21,7 +21,9 @@ private:
 class CCreatePageNewBuildingUI final : public UniqueDialog<CCreatePageNewBuildingUI, BuildingPlot>,
                                        IUserListener {
 public:
-    CCreatePageNewBuildingUI() : UniqueDialog({.layout = "ui/create_page_building.csb", .directClose = true}) {}
+    CCreatePageNewBuildingUI() : UniqueDialog({.layout = "ui/create_page_building.csb", .directClose = true})
+    {
+    }
     void bindController() override;
     void initData(const BuildingPlot& plot) override;
     static std::vector<int> sortBuildList(std::vector<int> kinds); // those that can be built come first

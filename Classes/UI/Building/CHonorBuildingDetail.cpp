@@ -6,7 +6,7 @@
 #include "Config/Xml/Lord.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "Protocol/MapMsg.h"
+#include "Protocol/Map/MapMsg.h"
 #include "UI/Building/BuildingFacts.h"
 #include "UI/Building/BuildingRequirements.h"
 #include "UI/Building/CNewBuildingDetail.h"
@@ -48,7 +48,8 @@ void CHonorBuildingDetail::initData(const int& position)
 {
     data = position;
     const CMainCityBuilding* building = CBuildingDataManager::singleton().getBuilding(data);
-    const auto* head = building ? Castle_gloryXml::singleton().getHeadByKey(building->getBuildTpye()) : nullptr;
+    const auto* head =
+        building ? Castle_gloryXml::singleton().getHeadByKey(building->getBuildTpye()) : nullptr;
     if (!head || head->getDataArr().empty()) return closeUI();
     m_count = int(head->getDataArr().size());
     m_honor = std::clamp(building->getLevel() - kHonourLevel + 1, 1, m_count);
@@ -84,7 +85,8 @@ void CHonorBuildingDetail::refresh()
 {
     const CMainCityBuilding* building = CBuildingDataManager::singleton().getBuilding(data);
     if (!building) return closeUI();
-    const int kind = building->getBuildTpye(), level = m_honor + kHonourLevel, next = building->getLevel() + 1;
+    const int kind = building->getBuildTpye(), level = m_honor + kHonourLevel,
+              next = building->getLevel() + 1;
     m_levels.clear();
     for (int honor = 1; honor <= m_count; ++honor)
         if (auto* button =

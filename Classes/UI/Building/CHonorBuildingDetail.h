@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 struct SCastleSynInfoBase;
 
@@ -42,7 +42,7 @@ public:
     CHonorBuildingDetail() : UniqueDialog({.layout = "ui/building_honor.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const int& position) override;
-    void onClickHonor(int level); // of honour, from 1
+    void onClickHonor(int level);                          // of honour, from 1
     static int getSkillLevel(int kind, int buildingLevel); // of the lord's skill that this level raises
     // The castle as the map shows it, in place of an earlier one. Null: there is no such castle.
     static Node* createSelfCityModel(const SCastleSynInfoBase& castle, Node* parent, Node* existing);

@@ -83,7 +83,8 @@ void CItemSpeedUpUI::initData(const SpeedUpTarget& target)
     ui.show("panel_btn_two", queue()->payGold);
     ui.show("panel_btn_one", !queue()->payGold);
     updateUI();
-    schedule("queue", [this](float) { followTime(); }, 0.5f);
+    schedule(
+        "queue", [this](float) { followTime(); }, 0.5f);
 }
 
 std::vector<int> CItemSpeedUpUI::heldItems() const
@@ -143,7 +144,8 @@ void CItemSpeedUpUI::chooseUsual()
         int best = 0;
         for (const int item : heldItems()) {
             const bool isForAll = ItemManager::singleton().getItemByID(item)->config->SubType == kForAll;
-            if (isForAll == forAll && secondsOf(item) <= left && secondsOf(item) >= secondsOf(best)) best = item;
+            if (isForAll == forAll && secondsOf(item) <= left && secondsOf(item) >= secondsOf(best))
+                best = item;
         }
         return best;
     };
@@ -196,10 +198,11 @@ void CItemSpeedUpUI::onUsedItemButtonClicked()
         return;
     }
     const auto* row = CItemSpeedUpConfigManager::singleton().getInfo(data.kind);
-    CMessageBoxMgr::singleton().showConfirm({.text = {row->TextTid, {}}}, [item, count](eMessageBoxEvent event) {
-        auto* screen = _getDialog();
-        if (event == kBoxConfirmed && screen) screen->clickItemIdCount(item, count);
-    });
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {row->TextTid, {}}}, [item, count](eMessageBoxEvent event) {
+            auto* screen = _getDialog();
+            if (event == kBoxConfirmed && screen) screen->clickItemIdCount(item, count);
+        });
 }
 
 void CItemSpeedUpUI::clickItemIdCount(int item, int count)

@@ -3,7 +3,7 @@
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 struct SpeedUpQueue;
 
@@ -27,7 +27,8 @@ public:
     CItemSpeedUpUI() : UniqueDialog({.layout = "ui/props_accelerate.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const SpeedUpTarget& target) override;
-    void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override; // "0": the first item
+    void getWidgetAsync(
+        const std::string& name, const std::function<void(Widget*)>& found) override; // "0": the first item
     void onClickItem(int item);
     void clickItemIdCount(int item, int count); // uses them
     int getClickItemID() const { return m_item; }
@@ -48,8 +49,8 @@ private:
     AmountChooser m_count{
         ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t) { updateItemsTime(); }};
     SpeedUpPackages m_packages{ui};
-    int m_item = 0;       // the chosen one; 0: none
-    int64_t m_endSec = 0; // of the work as it is shown
+    int m_item = 0;         // the chosen one; 0: none
+    int64_t m_endSec = 0;   // of the work as it is shown
     int64_t m_askedSec = 0; // when items were used; 0: the answer has come
 };
 
@@ -62,7 +63,8 @@ struct SpeedUpWaste {
 class ItemSpeedTips final : public UniqueDialog<ItemSpeedTips, SpeedUpWaste> {
 public:
     ItemSpeedTips()
-        : UniqueDialog({.layout = "ui/messagebox_ok_0.csb", .level = 20, .directClose = true, .fullScreen = false})
+        : UniqueDialog(
+              {.layout = "ui/messagebox_ok_0.csb", .level = 20, .directClose = true, .fullScreen = false})
     {
     }
     void bindController() override;

@@ -4,7 +4,7 @@
 #include "UI/Building/BuildingOrder.h"
 #include "UI/Foundation/Growth/NeedRow.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Something that the next level needs.
 class BuildingCellWiget final : public NeedRow {

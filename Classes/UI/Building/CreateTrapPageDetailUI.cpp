@@ -139,7 +139,8 @@ void CreateTrapPageDetailUI::updateCosts()
         for (const auto& [resource, text] : kCosts) {
             if (resource != id) continue;
             const bool has = GetMainPlayer()->getResValue(id) >= amount;
-            ui.text(text, has ? "build_ui_pitfall_res" : "build_ui_pitfall_res_red", getFormatValue(id, amount));
+            ui.text(
+                text, has ? "build_ui_pitfall_res" : "build_ui_pitfall_res_red", getFormatValue(id, amount));
             isEnough &= has;
         }
     showGold(ui, "Text_6", getGold());
@@ -166,9 +167,8 @@ void CreateTrapPageDetailUI::onClickNormal()
     const int id = trap->id, count = int(m_count.amount());
     const auto needed = costs();
     KeyValueStore::singleton().setInt(kLastTrap, id);
-    const bool isEnough = std::ranges::all_of(needed, [](const NumberValue& cost) {
-        return GetMainPlayer()->getResValue(cost.id) >= cost.value;
-    });
+    const bool isEnough = std::ranges::all_of(
+        needed, [](const NumberValue& cost) { return GetMainPlayer()->getResValue(cost.id) >= cost.value; });
     if (isEnough) {
         offUntilAnswered(*this, "m_pBtnBuild", [this] { refreshUI(); });
         traps().sendNormalCreate(id, count);
@@ -235,10 +235,12 @@ void CreateTrapPageSpeedUI::updateTimeUI()
 {
     showJob(ui, "m_pImgLoadingProgress", "m_pTextRemove_time", own, traps().job());
     const auto gold = [] {
-        return GetMainPlayer()->getResourceAndTimeCost(std::vector<NumberValue64>{{100, traps().getRemainTime()}});
+        return GetMainPlayer()->getResourceAndTimeCost(
+            std::vector<NumberValue64>{{100, traps().getRemainTime()}});
     };
     showGold(ui, "Text_6", gold());
-    schedule("end", [this, gold](float) { isBusy() ? showGold(ui, "Text_6", gold()) : closeUI(); }, 1);
+    schedule(
+        "end", [this, gold](float) { isBusy() ? showGold(ui, "Text_6", gold()) : closeUI(); }, 1);
 }
 
 void CreateTrapPageSpeedUI::onClickGold()

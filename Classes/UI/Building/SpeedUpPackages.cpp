@@ -54,7 +54,8 @@ std::vector<int> SpeedUpPackages::getSpeedUpPackage(int kind)
     case SpeedUpTarget::Healing: offered = lists.treatment; break;
     }
     std::erase_if(offered, [](int pack) {
-        return !packs().getInfo(pack) || !packs().getFirstGiftPack(pack) || !packs().getRound(pack).isRunning();
+        return !packs().getInfo(pack) || !packs().getFirstGiftPack(pack) ||
+            !packs().getRound(pack).isRunning();
     });
     return offered;
 }

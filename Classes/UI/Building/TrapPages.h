@@ -15,7 +15,7 @@ public:
 class TrapPages {
 public:
     TrapPages(Controls& ui, std::function<void()> turned);
-    void fill(int trap); // begins with this one
+    void fill(int trap);              // begins with this one
     const TrapConfig* chosen() const; // null: there are none
     void showArrows();
 

@@ -8,7 +8,9 @@ struct EmojiConfigInfo;
 class CEmojiUI final : public IBaseUIComponent {
 public:
     using Chosen = std::function<void(const std::string& code)>;
-    explicit CEmojiUI(Chosen chosen) : IBaseUIComponent("ui/chat_expression.csb"), m_chosen(std::move(chosen)) {}
+    explicit CEmojiUI(Chosen chosen) : IBaseUIComponent("ui/chat_expression.csb"), m_chosen(std::move(chosen))
+    {
+    }
     void bindController() override;
 
 private:

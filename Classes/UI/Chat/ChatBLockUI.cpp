@@ -5,7 +5,7 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/ChatMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "Protocol/ChatElements.h"
+#include "Protocol/Social/ChatElements.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 class ChatBLockCell final : public IBaseUIComponent { // a blocked player
 public:

@@ -11,7 +11,9 @@ static CChatBubbleManager& bubbles()
 using Bubbles = CChatBubbleManager;
 
 static const Opener s_items([](ScreenOpeners&) {
-    ItemAnswers::singleton().isBubbleUnlocked = [](int bubble) { return bubbles().isChatBubbleUnlock(bubble); };
+    ItemAnswers::singleton().isBubbleUnlocked = [](int bubble) {
+        return bubbles().isChatBubbleUnlock(bubble);
+    };
 });
 
 static void showTimeLimit(Controls& ui, const char* label, int64_t endTime, std::function<void()> onEnd)
@@ -52,8 +54,8 @@ void ChatBubbleSelectUI::bindController()
 
 void ChatBubbleSelectUI::initData(const SBubble& bubble)
 {
-    const auto* type = Bubbles::getTypeOfBubble(
-        bubble.id < 0 ? bubbles().getPlayerCurUsingBubbleID() : bubble.id);
+    const auto* type =
+        Bubbles::getTypeOfBubble(bubble.id < 0 ? bubbles().getPlayerCurUsingBubbleID() : bubble.id);
     m_type = type ? type->Type : 0;
     updateUI();
 }

@@ -12,10 +12,10 @@
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Chat/ChatMenus.h"
-#include "UI/Foundation/BBRichText.h"
-#include "UI/Foundation/HeldClicks.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Inputs/HeldClicks.h"
+#include "UI/Foundation/Texts/BBRichText.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Map/KingdomMapView.h"
 
 static bool isOwn(const ChatHistory& line)

@@ -4,7 +4,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/KnownScreens.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 
 static constexpr auto kMoreOfIt = "ChildMarriageObjectInfoUI";
 

@@ -12,8 +12,8 @@
 #include "UI/Chat/ChatMenus.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Chat/Group/GroupChatUI.h"
-#include "UI/Foundation/HeldClicks.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Inputs/HeldClicks.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 
 std::vector<SChatTalk> getChatTalks()
 {

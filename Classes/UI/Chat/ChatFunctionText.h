@@ -1,12 +1,12 @@
 #pragma once
 #include "Config/Text.h"
 #include "Logic/Chat/ChatFunction.h"
-#include "Protocol/ChatElements.h"
+#include "Protocol/Social/ChatElements.h"
 
 // What a line shows that carries more than words, and what a tap on it does.
 struct ChatFunctionText {
     ChatFunction type = ChatFunction::None;
-    TextInfo text;                   // empty: the line's own words
+    TextInfo text;                  // empty: the line's own words
     std::function<void()> action{}; // none: it only tells
 };
 ChatFunctionText createFunctionFromJson(const ChatHistory& line);

@@ -7,7 +7,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Friends/RedEnvelopesInfoUI.h"
 #include "UI/Friends/RedEnvelopesListUI.h"

@@ -2,8 +2,8 @@
 #include "UI/Chat/ChatCell_Personal.h"
 #include "UI/Chat/ChatParts.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/LongList.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/LongList.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 #include <set>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "Protocol/ChatElements.h"
+#include "Protocol/Social/ChatElements.h"
 
 // What can be done with the sender of a line, and with a private conversation.
 void showLineMenu(const ChatHistory& line);

@@ -2,7 +2,7 @@
 #include "Engine/Widgets/EditBox.h"
 #include "UI/Chat/CEmojiUI.h"
 #include "UI/Chat/ChatCell_Global.h"
-#include "UI/Foundation/TallList.h"
+#include "UI/Foundation/Lists/TallList.h"
 
 // What the chat screens share.
 

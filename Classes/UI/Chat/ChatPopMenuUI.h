@@ -1,7 +1,7 @@
 #pragma once
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 struct ChatMenuItem {
     FilledText label;
@@ -26,7 +26,8 @@ public:
 class ChatPopMenuUI final : public UniqueDialog<ChatPopMenuUI, ChatMenuInfo> {
 public:
     ChatPopMenuUI()
-        : UniqueDialog({.layout = "ui/chat_popmenu.csb", .level = 15, .directClose = true, .fullScreen = false})
+        : UniqueDialog(
+              {.layout = "ui/chat_popmenu.csb", .level = 15, .directClose = true, .fullScreen = false})
     {
     }
     void initControls() override;

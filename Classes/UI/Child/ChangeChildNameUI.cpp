@@ -116,7 +116,8 @@ void ChangeChildNameUI::request()
 void ChangeChildNameUI::onCmsgChangeNameReturn(const CMSG_WIFE_CHILD_NAME_RETURN& m)
 {
     static constexpr const char* kTips[] = {
-        "setting_name_msg_ok", "setting_name_msg_illicit", "setting_name_msg_long", "setting_name_msg_repeat"};
+        "setting_name_msg_ok", "setting_name_msg_illicit", "setting_name_msg_long",
+        "setting_name_msg_repeat"};
     m_request.end();
     if (m.result < std::size(kTips)) CSystemTip::showTid(kTips[m.result], m.name);
     if (m.result) return;

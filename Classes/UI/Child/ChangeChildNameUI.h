@@ -8,7 +8,8 @@ struct CMSG_WIFE_CHILD_NAME_RETURN;
 class ChangeChildNameUI final : public UniqueDialog<ChangeChildNameUI, uint64_t> {
 public:
     ChangeChildNameUI()
-        : UniqueDialog({.layout = "ui/child_change_name.csb", .level = 12, .directClose = true, .fullScreen = false})
+        : UniqueDialog(
+              {.layout = "ui/child_change_name.csb", .level = 12, .directClose = true, .fullScreen = false})
     {
     }
     void bindController() override;

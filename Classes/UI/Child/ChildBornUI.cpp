@@ -81,7 +81,7 @@ void ChildShowYouthUI::initData(const uint64_t& id)
     ui.text("m_pTextTalentTitle", "posterity_youth_raise_adult_stunt_2");
     showTalent(ui, "m_pTextTalent", "m_pTextTalentNum", int(child->secondTalent));
     const int power = children().getTalentPower(id, int(child->firstTalent)) +
-                      children().getSecondTalentPower(int(child->secondTalent));
+        children().getSecondTalentPower(int(child->secondTalent));
     ui.text("m_pTextPowerNum", own, getFormatCount(power));
     ui.text("m_pTextBtntext1", "ui_msg_btn_confirm");
 }
@@ -102,6 +102,8 @@ void ChildLevelUpUI::initData(const std::shared_ptr<const ChildStudyResult>& res
     ui.text("m_pTxtNewLv", "posterity_youth_raise_lvup_lv2", result->newLevel);
     showTalent(ui, "m_pTxtTip1", "m_pTxtOldSkill", result->oldTalent);
     showTalent(ui, "m_pTxtTip1", "m_pTxtNewSkill", result->newTalent);
-    ui.text("m_pTxtOldPower", own, getFormatCount(children().getTalentPower(result->child, result->oldTalent)));
-    ui.text("m_pTxtNewPower", own, getFormatCount(children().getTalentPower(result->child, result->newTalent)));
+    ui.text(
+        "m_pTxtOldPower", own, getFormatCount(children().getTalentPower(result->child, result->oldTalent)));
+    ui.text(
+        "m_pTxtNewPower", own, getFormatCount(children().getTalentPower(result->child, result->newTalent)));
 }

@@ -5,7 +5,8 @@
 class ChildBornUI final : public UniqueDialog<ChildBornUI, uint64_t> {
 public:
     ChildBornUI()
-        : UniqueDialog({.layout = "ui/child_born_view.csb", .level = 11, .directClose = true, .fullScreen = false})
+        : UniqueDialog(
+              {.layout = "ui/child_born_view.csb", .level = 11, .directClose = true, .fullScreen = false})
     {
     }
     void bindController() override;
@@ -16,7 +17,8 @@ public:
 class ChildShowYouthUI final : public UniqueDialog<ChildShowYouthUI, uint64_t> {
 public:
     ChildShowYouthUI()
-        : UniqueDialog({.layout = "ui/child_born_view.csb", .level = 11, .directClose = true, .fullScreen = false})
+        : UniqueDialog(
+              {.layout = "ui/child_born_view.csb", .level = 11, .directClose = true, .fullScreen = false})
     {
     }
     void bindController() override;
@@ -27,10 +29,7 @@ public:
 struct ChildStudyResult;
 class ChildLevelUpUI final : public UniqueDialog<ChildLevelUpUI, std::shared_ptr<const ChildStudyResult>> {
 public:
-    ChildLevelUpUI()
-        : UniqueDialog({.layout = "ui/child_level_up.csb", .level = 12, .fullScreen = false})
-    {
-    }
+    ChildLevelUpUI() : UniqueDialog({.layout = "ui/child_level_up.csb", .level = 12, .fullScreen = false}) {}
     void bindController() override;
     void initData(const std::shared_ptr<const ChildStudyResult>& result) override;
 };

@@ -4,7 +4,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 
 const Posterity_avatarXml::Cell* SBetrothed::looks() const
 {

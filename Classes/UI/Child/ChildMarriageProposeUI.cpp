@@ -5,7 +5,7 @@
 #include "UI/Child/ChildMarriageParts.h"
 #include "UI/Child/ChildMarriageRequestUI.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static constexpr Name<PageView> kPages{"m_pPageChildren"};

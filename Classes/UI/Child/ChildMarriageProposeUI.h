@@ -1,7 +1,7 @@
 #pragma once
-#include "Protocol/ChildMsg.h"
+#include "Protocol/Family/ChildMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Somebody asks for one of the player's children.
 class ChildMarriageProposeItemUI final : public IBaseUIComponent {

@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Child/ChildMarriageParts.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 enum class ChildMarriageRequestType { League = 1, Kingdom, Players, Random };
 

@@ -13,7 +13,8 @@ private:
     bool asks() const;
     std::string key() const;
 };
-inline constexpr SChildPayment kStudyPayment{"childStudyUseGold"}, kTrainingPayment{"childSpecialTrainUseGold"};
+inline constexpr SChildPayment kStudyPayment{"childStudyUseGold"},
+    kTrainingPayment{"childSpecialTrainUseGold"};
 
 // A talent's name and what it gives.
 void showTalent(Controls& ui, const char* name, const char* value, int buff);

@@ -102,7 +102,7 @@ void ChildSpecialTrainResultInfoCellUI::show(int buff, int present)
     const int more = valueOf(buff) - valueOf(present);
     ui.text(
         "m_pTextResultNum",
-        more > 0     ? "posterity_train_better"
+        more > 0       ? "posterity_train_better"
             : more < 0 ? "posterity_train_worse"
                        : "posterity_train_equal",
         known ? known->getValueString() : "");
@@ -114,7 +114,8 @@ void ChildSpecialTrainResultUI::bindController()
     ui.localise("m_pTextNowTitle", "m_pTextAfterTitle", "m_pTextOk", "m_pBtnGiveUp");
     ui.click("m_pBtnOk", [this] { replace(); });
     ui.click("m_pBtnContinue", [this] { // these are given up when the new ones come
-        if (auto* training = ChildSpecialTrainUI::_getDialog()) training->train(m_talents.size() < 2 ? 1 : 10);
+        if (auto* training = ChildSpecialTrainUI::_getDialog())
+            training->train(m_talents.size() < 2 ? 1 : 10);
     });
     ui.click("m_pBtnGiveUp", [this] {
         children().requestExerciseResultCancel(data);
@@ -158,7 +159,8 @@ void ChildSpecialTrainResultUI::selecctBetterBuffStrategy(int present)
     int best = 0;
     const auto worth = [&](int buff) { return std::pair(kindOf(buff) == kindOf(present), valueOf(buff)); };
     for (const uint32_t buff : children().getChild(data)->trainingCandidates)
-        if (valueOf(int(buff)) > valueOf(present) && (!best || worth(int(buff)) > worth(best))) best = int(buff);
+        if (valueOf(int(buff)) > valueOf(present) && (!best || worth(int(buff)) > worth(best)))
+            best = int(buff);
     select(best);
 }
 

@@ -2,7 +2,7 @@
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Training for a grown-up child: its second talent, and another one perhaps. What waits to be chosen from comes up again.
 class ChildSpecialTrainUI final : public UniqueDialog<ChildSpecialTrainUI, uint64_t> {

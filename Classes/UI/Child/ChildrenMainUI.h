@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/Child/ChildDataManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // A child in the row below, to look after.
 class PageCellChild final : public CellTemplate {

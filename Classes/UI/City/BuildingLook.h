@@ -1,7 +1,7 @@
 #pragma once
 #include "Base/Listening.h"
 #include "Logic/City/CMainCityBuilding.h"
-#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 // What a building shows in the city: its picture, its scaffolding, a bar, and one sign over its roof.
 struct BuildingLook {
@@ -11,10 +11,10 @@ struct BuildingLook {
     RunningJob job;      // its bar; totalSec 0: there is none
     std::string jobIcon; // beside the bar; none: the hammer
     Tip tip = None;
-    int effect = 0;            // the sign's
-    std::string icon;          // of what can be collected, in place of an effect
-    FilledText text;           // of `Count`
-    std::function<void()> tap; // of the tip
+    int effect = 0;              // the sign's
+    std::string icon;            // of what can be collected, in place of an effect
+    FilledText text;             // of `Count`
+    std::function<void()> tap;   // of the tip
     std::function<void()> swipe; // a finger that passes over `Collect`; none: as the tap
     int beginSound = 0;          // of the work
     bool isBoosted = false;      // it brings more than usual

@@ -230,7 +230,8 @@ void CBuildingCitySkin::onButtonUseItem()
     std::string question = tr("city_skin_main_btn_tips_1", tr(head->Name));
     if (worn && worn != head) question += tr("city_skin_main_btn_tips_2", tr(worn->Name));
     if (ownSkin) // it is added to that one
-        question += skin->Times ? tr("city_skin_main_btn_tips_3", skin->Times / 86'400) : tr("city_skin_main_btn_tips_6");
+        question += skin->Times ? tr("city_skin_main_btn_tips_3", skin->Times / 86'400)
+                                : tr("city_skin_main_btn_tips_6");
     const TwoButtonParam param{
         .text = FilledText::plain(question), .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"};
     CMessageBoxMgr::singleton().showConfirm(param, [id](eMessageBoxEvent event) {

@@ -1,7 +1,7 @@
 #pragma once
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 // A line above attributes, an attribute that a skin grants, and a time for which one can have it.
 class CBuildingCitySkinTitleCell final : public IBaseUIComponent {

@@ -66,8 +66,9 @@ void CBuildingModel::showBoost() // not all fields at the same time
 {
     constexpr int kEffectMore = 1043, kLatestSec = 4;
     runAction(act::sequence(act::delay(float(randomInt(0, kLatestSec))), act::callWith([this](Node&) {
-        if (Node* node = ui.find(Name<>("m_pNodeEff"))) IEffect::createFromID(kEffectMore, node);
-    })));
+                                if (Node* node = ui.find(Name<>("m_pNodeEff")))
+                                    IEffect::createFromID(kEffectMore, node);
+                            })));
 }
 
 void CBuildingModel::showFences(const BuildingLook& look)
@@ -149,8 +150,9 @@ static void tellFinished(const CMainCityBuilding& building)
     const int level = building.getLevel();
     const bool hasStar = level > kHonourLevel;
     CSystemTip::showInfo(
-        {.text = {hasStar ? "build_note_complete_star_text" : "build_note_complete_text", tr(info->name_tid),
-                  hasStar ? level - kHonourLevel : level},
+        {.text =
+             {hasStar ? "build_note_complete_star_text" : "build_note_complete_text", tr(info->name_tid),
+              hasStar ? level - kHonourLevel : level},
          .title = "build_note_complete_title",
          .icon = info->small_icon});
 }
@@ -159,7 +161,8 @@ void CBuildingModel::playFinish()
 {
     constexpr int kDone = 24;
     AudioManager::singleton().PlayEffect(kDone);
-    if (const auto* building = CBuildingDataManager::singleton().getBuilding(m_position)) tellFinished(*building);
+    if (const auto* building = CBuildingDataManager::singleton().getBuilding(m_position))
+        tellFinished(*building);
     hop();
 }
 

@@ -12,10 +12,10 @@ public:
     CBuildingModel(int position, Node& overlay) : m_position(position), m_overlay(overlay) {}
     ~CBuildingModel() override { clear(); }
     bool show(const CMainCityBuilding& building); // false: its layout can't be read
-    void playFinish(); // of a work
-    void hop();        // it was chosen
-    void showSign(bool visible); // hidden while the ring is open
-    Widget* getSign() const;     // what can be tapped over its roof; null: nothing
+    void playFinish();                            // of a work
+    void hop();                                   // it was chosen
+    void showSign(bool visible);                  // hidden while the ring is open
+    Widget* getSign() const;                      // what can be tapped over its roof; null: nothing
     bool hasBar() const { return bool(m_timeBar); }
     std::function<void(int position)> onClick;
 

@@ -3,7 +3,7 @@
 #include "Config/City.h"
 #include "Config/Client.h"
 #include "Config/Item.h"
-#include "Logic/Activity/RuinsManager.h"
+#include "Logic/Activity/Games/RuinsManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/City/CBankManager.h"
@@ -131,7 +131,9 @@ static void countOfBoosts(Building building, tModelPopMenuInfo& button)
     button.own = {"build_operate_text_own", count};
     const auto* running = CCityPlusManager::singleton().getDataByCityPlusType(CCityPlusManager::kProduction);
     if (const int64_t left = running ? running->secondsLeft() : 0)
-        button.finish = [left](Controls& cell) { cell.countdown("m_pTextTime", "build_operate_text_gold", left, {}); };
+        button.finish = [left](Controls& cell) {
+            cell.countdown("m_pTextTime", "build_operate_text_gold", left, {});
+        };
 }
 
 static void showPoint(tModelPopMenuInfo& button, int count) // what waits behind it
@@ -312,7 +314,8 @@ std::vector<int> COpeatorBuilding::getNowOpearte(Building building)
         if (on) std::erase(operations, operation);
     };
     constexpr int kExpeditions = 13, kRuins = 7; // a building, a function of the game
-    if (building.getBuildTpye() == kExpeditions && PlotTaskManager::singleton().isMainUIFunctionUnlock(kRuins) &&
+    if (building.getBuildTpye() == kExpeditions &&
+        PlotTaskManager::singleton().isMainUIFunctionUnlock(kRuins) &&
         std::ranges::find(operations, 85) == operations.end())
         operations.push_back(85);
     hide(96, !CClientGlobalConfig::singleton().isEnableHonor());

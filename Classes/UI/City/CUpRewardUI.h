@@ -10,7 +10,10 @@ public:
     void bindController() override;
     void initData(const SLevelReward& reward) override;
     void onClose() override;
-    void setCloseCallback(std::function<void()> function) { m_closed = std::move(function); } // after the last one
+    void setCloseCallback(std::function<void()> function)
+    {
+        m_closed = std::move(function);
+    } // after the last one
 
 private:
     std::function<void()> m_closed;

@@ -86,7 +86,8 @@ void CityFolk::playTalk(const char* place, const char* scene, const std::string&
     const auto speak = [stage = stage.get(), lines](int line) {
         for (int i = 1; Node* head = stage->ui.reader.FindController(numbered("text_%d", i)); ++i) {
             head->removeAllChildren();
-            const auto bubble = i == line ? makeCell<IBaseUIComponent>("ui/npc_dialog.csb") : Ref<IBaseUIComponent>();
+            const auto bubble =
+                i == line ? makeCell<IBaseUIComponent>("ui/npc_dialog.csb") : Ref<IBaseUIComponent>();
             if (!bubble) continue;
             bubble->ui.text("m_pText", "npc_dialog_text", tr(lines + std::to_string(line)));
             bubble->setAnchorPoint({0.5f, 0});

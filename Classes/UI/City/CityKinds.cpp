@@ -130,7 +130,9 @@ static const KindLook s_embassy(
         look.tip = BuildingLook::Count;
         look.text = {"build_pub_support_num", FormateNumber(heroes), FormateNumber(room)};
     },
-    [](LookChanges& changes) { changes.follow(kEmbassy, CWatchTowerManager::singleton().defendHeroNumChanged); });
+    [](LookChanges& changes) {
+        changes.follow(kEmbassy, CWatchTowerManager::singleton().defendHeroNumChanged);
+    });
 
 // The holds outside the wall: they fill their cart, then it drives to the city.
 

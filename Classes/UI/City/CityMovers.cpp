@@ -1,8 +1,8 @@
 #include "UI/City/CityMovers.h"
 
 #include "Config/Client.h"
-#include "Engine/Render/Sprite.h"
 #include "Engine/Core/Random.h"
+#include "Engine/Render/Sprite.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
@@ -26,9 +26,10 @@ void CityMovers::init()
 static act::Interval strollTo(Vec2 from, Vec2 to, float seconds)
 {
     constexpr float kStepSec = 0.25f;
-    return act::custom(seconds, [from, to, steps = std::max(1.f, seconds / kStepSec)](Node& node, float share) {
-        node.setPosition(from + (to - from) * std::min(1.f, std::ceil(share * steps) / steps));
-    });
+    return act::custom(
+        seconds, [from, to, steps = std::max(1.f, seconds / kStepSec)](Node& node, float share) {
+            node.setPosition(from + (to - from) * std::min(1.f, std::ceil(share * steps) / steps));
+        });
 }
 
 static float within(const FloatPair& range)

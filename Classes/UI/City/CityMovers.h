@@ -20,7 +20,7 @@ public:
 private:
     void waitForCloud(size_t kind);
     void makeMovingCloud(const MoveCloudAc& cloud);
-    void startWalks(); // of the holds whose carts are on their way
+    void startWalks();           // of the holds whose carts are on their way
     void showTranslateOverTip(); // a carrier finds no room for what he brings
     Controls& m_ui;
     std::map<size_t, DelayCallerPtr> m_clouds; // by row of the table

@@ -52,7 +52,8 @@ static const ScriptCondition s_levels[] = {
      [](auto& s) {
          if (isCastleTold()) return false;
          const int level = levelOf(s.number("build")), wanted = s.number("lv");
-         if (s.number("upgrading")) return level > wanted || (level == wanted && isWorkedOn(s.number("build")));
+         if (s.number("upgrading"))
+             return level > wanted || (level == wanted && isWorkedOn(s.number("build")));
          return s.number("equal") ? level == wanted : level >= wanted;
      }},
     {"BuildsLevel",
@@ -66,7 +67,8 @@ static const ScriptCondition s_levels[] = {
     {"BuildFirst",
      [](auto& s) {
          const int kind = s.number("build");
-         return !isCastleTold() && CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kind) >= 0 && CBuildingDataManager::singleton().getHighestLvl(kind) <= 1;
+         return !isCastleTold() && CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kind) >= 0 &&
+             CBuildingDataManager::singleton().getHighestLvl(kind) <= 1;
      }},
 };
 
@@ -147,9 +149,7 @@ static void flyFromBuildings(const ScriptStep& s) // something rises from each, 
 
 static const ScriptAction s_actions[] = {
     {"BuildingEffect", flyFromBuildings,
-     [](auto& s) {
-         return float(s.passedMs) < s.real("time") * 1000 ? StepState::Waits : StepState::Done;
-     }},
+     [](auto& s) { return float(s.passedMs) < s.real("time") * 1000 ? StepState::Waits : StepState::Done; }},
     {"MainCityBurn",
      [](auto& s) { CCityDurableManager::singleton().setFireTime(s.number("visible") > 0 ? 600 : 0); }},
     {"SetBuildStorage",

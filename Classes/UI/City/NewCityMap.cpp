@@ -1,7 +1,7 @@
 #include "UI/City/NewCityMap.h"
 
 #include "Config/Xml/Castle.h"
-#include "UI/Foundation/Placeholder.h"
+#include "UI/Foundation/Layouts/Placeholder.h"
 
 #include <cmath>
 

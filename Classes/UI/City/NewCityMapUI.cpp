@@ -37,8 +37,8 @@ void NewCityMapUI::initControls()
     if (city->load()) {
         m_city = city.get();
         m_view->addChild(city);
-        const bool hasWish =
-            CWishPoolManager::singleton().isHaveFreeTimesWish(); // then the view begins there
+        // then the view begins there
+        const bool hasWish = CWishPoolManager::singleton().isHaveFreeTimesWish();
         const int pool =
             hasWish ? CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kWishPool) : -1;
         m_city->moveScrollViewToBuidling(pool > 0 ? pool : config.for_ui_start_building, 0);

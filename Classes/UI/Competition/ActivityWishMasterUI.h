@@ -1,7 +1,7 @@
 #pragma once
-#include "Logic/Activity/WishMasterManager.h"
+#include "Logic/Activity/Games/WishMasterManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Rewards/RewardInfo.h"
 
 // The lamp: three rubs, then its offers, then the wait for the one that was chosen.

@@ -1,7 +1,7 @@
 #include "UI/Competition/BlackKnightActivityMainUI.h"
 
 #include "Base/DateTime.h"
-#include "Logic/Activity/CBlackKnightActivityManager.h"
+#include "Logic/Activity/Wars/CBlackKnightActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Competition/BlackKnightActivityScreens.h"

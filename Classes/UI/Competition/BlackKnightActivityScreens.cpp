@@ -2,7 +2,7 @@
 
 #include "Base/Format.h"
 #include "Config/Xml/Knight.h"
-#include "Logic/Activity/CBlackKnightActivityManager.h"
+#include "Logic/Activity/Wars/CBlackKnightActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Competition/WarCells.h"

@@ -6,16 +6,16 @@
 #include "Config/Xml/Item.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
-#include "Logic/Activity/RuinsManager.h"
+#include "Logic/Activity/Games/RuinsManager.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/TextActions.h"
+#include "UI/Foundation/Texts/TextActions.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CIndependentShopListUI.h"
@@ -58,7 +58,8 @@ void CSecretBossUI::initControls()
 {
     AudioManager::singleton().PlayBackground(kRuinsMusic);
     m_scene.begin();
-    schedule("jackpot", [this](float) { growJackpot(); }, 1);
+    schedule(
+        "jackpot", [this](float) { growJackpot(); }, 1);
     ruins().enter();
     m_tabs.choose(ruins().getMode());
     refresh();

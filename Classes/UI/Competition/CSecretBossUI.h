@@ -2,7 +2,7 @@
 #include "Base/NumberValue.h"
 #include "UI/Competition/SecretBossScene.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // The game in the ruins: things are thrown at a boss for stakes, he drops something, and now and then somebody wins
 // the jackpot.

@@ -3,7 +3,7 @@
 #include "Config/Activity.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Activity/ActivityRushRankUI.h"
-#include "UI/Foundation/GrowWith.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
 
 void WarStageCell::show(const char* name, int number, bool isCurrent)
 {

@@ -1,8 +1,8 @@
 #pragma once
-#include "Protocol/BattleMapElements.h"
+#include "Protocol/Map/BattleMapElements.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
-#include "UI/Foundation/FilledText.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 // What the pages of all wars show: the way through the stages, scores with what earned them, and the best.
 

@@ -3,7 +3,7 @@
 #include "Base/Format.h"
 #include "Config/Activity.h"
 #include "Engine/Widgets/PageView.h"
-#include "Logic/Activity/WarKingManager.h"
+#include "Logic/Activity/Wars/WarKingManager.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
 #include "UI/Activity/ActivityRankHistoryUI.h"
 #include "UI/Activity/EventScreens.h"
@@ -144,7 +144,8 @@ void WarKingActivityMainUI::updateCellSizeAndOrder()
 
 void WarKingActivityMainUI::turn(int by)
 {
-    if (PageView* pages = ui.find(Name<PageView>("m_pPageView"))) pages->scrollToPage(pages->getCurrentPage() + by);
+    if (PageView* pages = ui.find(Name<PageView>("m_pPageView")))
+        pages->scrollToPage(pages->getCurrentPage() + by);
 }
 
 void WarKingActivityMainUI::showStage(int stage)
@@ -166,8 +167,10 @@ void WarKingActivityMainUI::updateTextActivityStage()
     ui.show("m_pTextStageType", m_stage);
     ui.text("m_pTextStageNum", own, m_stage, name);
     if (m_stage == current)
-        return ui.countdown("m_pTextStageType", "war_trek_stage_time", war().getSecondsToNextStage(), [this] { refresh(); });
-    if (Text* label = ui.find(Name<Text>("m_pTextStageType"))) label->unschedule("countdown"); // of another stage
+        return ui.countdown(
+            "m_pTextStageType", "war_trek_stage_time", war().getSecondsToNextStage(), [this] { refresh(); });
+    if (Text* label = ui.find(Name<Text>("m_pTextStageType")))
+        label->unschedule("countdown"); // of another stage
     ui.text("m_pTextStageType", m_stage < current ? "war_trek_stage_completed" : "war_trek_stage_notstarted");
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // A stage of the war of kings, or the whole war, to be turned to.
 class PageNewStageCell final : public IBaseUIComponent {
@@ -38,7 +38,8 @@ private:
     void showStage(int stage);
     void updateTextActivityStage();
     void updateUiInfo();
-    List m_info{ui, "m_pListView_Info"}, m_marks{ui, "m_pListView_MarkReward"}, m_ranks{ui, "m_pListView_RankReward"};
+    List m_info{ui, "m_pListView_Info"}, m_marks{ui, "m_pListView_MarkReward"},
+        m_ranks{ui, "m_pListView_RankReward"};
     Tabs m_tabs{
         ui,
         {{"m_pButton_1", "m_pTabButtonText01", "m_pImageBtn_1", "m_pListView_Info"},

@@ -1,7 +1,7 @@
 #include "UI/Competition/WoldbossActivityMainUI.h"
 
 #include "Base/Format.h"
-#include "Logic/Activity/CWorldBossActivityManager.h"
+#include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -99,8 +99,7 @@ void WoldbossActivityMainUI::showPlaces()
 {
     const auto& standing = boss().getBossData();
     const auto round = boss().getActivityStage();
-    const bool isShown =
-        (round.isRunning() || round.phase == EventPhase::Over) && !standing.rankList.empty();
+    const bool isShown = (round.isRunning() || round.phase == EventPhase::Over) && !standing.rankList.empty();
     ui.show("Panel_RankCont", isShown);
     ui.show("m_pNoRank", !isShown);
     m_places.clear();

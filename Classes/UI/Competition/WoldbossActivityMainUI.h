@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // The boss of the whole kingdom: how he is doing, who has hurt him most, and the way into the fight.
 class WoldbossActivityMainUI final : public UniqueDialog<WoldbossActivityMainUI> {

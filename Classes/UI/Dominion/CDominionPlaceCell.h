@@ -1,15 +1,15 @@
 #pragma once
 #include "Config/Dominion.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A post of a dominion, and who holds it. Officers give it, and take it back.
 class CDominionPlaceCell final : public IBaseUIComponent {
 public:
     CDominionPlaceCell() : IBaseUIComponent("ui/guild_placeinfo_cell_2.csb") {}
     void show(const std::pair<int, DominionPlace>& post) { showPost(ui, post.first, post.second); }
-    static void showPost(
-        Controls& ui, int dominion, const DominionPlace& place); // in a cell of the same layout
+    // in a cell of the same layout
+    static void showPost(Controls& ui, int dominion, const DominionPlace& place);
 };
 
 // What a post brings, and who holds it.

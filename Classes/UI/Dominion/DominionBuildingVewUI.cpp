@@ -111,7 +111,9 @@ void DominionBuildingVewUI::requestRefreshData()
     if (own && type() == Forts::kTower && Forts::getBuildingState(*own, 0).isBuilt) { // nobody stays there
         m_building = *own;
         m_detail = {
-            .territoryId = own->territoryId, .valueRate = own->valueRate, .occupierLeagueId = own->occupierLeagueId};
+            .territoryId = own->territoryId,
+            .valueRate = own->valueRate,
+            .occupierLeagueId = own->occupierLeagueId};
         return showPage();
     }
     buildings().requestDetail(m_building.territoryId, m_building.posX, m_building.posY);
@@ -233,7 +235,8 @@ void DominionBuildingVewUI::initArmyInfo(const Detail& detail)
     if (isOurs && type() == Forts::kStorehouse && buildings().getStorage().total())
         if (auto* cell = m_armies.add<DominionBuildingViewPlayerCell>(LeagueBuildQueueInfo{}, false, false)) {
             cell->showFree("guild_building_view_act_tip_5");
-            cell->ui.click("m_pLayer2", [] { showUniqueDialog<DominionResStoreUI>(DominionResStoreUI::TakeOut); });
+            cell->ui.click(
+                "m_pLayer2", [] { showUniqueDialog<DominionResStoreUI>(DominionResStoreUI::TakeOut); });
         }
     ui.text(
         "m_pDestTip",

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/League/GarrisonManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 #include <set>
 

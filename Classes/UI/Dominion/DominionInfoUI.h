@@ -1,7 +1,7 @@
 #pragma once
-#include "Protocol/MapBattleMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // What a dominion is worth: what its level brings to the league that holds it, and what it yields. From here one comes to
 // its posts and its news.

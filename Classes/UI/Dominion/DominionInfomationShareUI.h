@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 #include <set>
 
@@ -16,8 +16,9 @@ struct SShareTarget {
 };
 
 struct Stu_DominionInfomationShareUI_Info {
-    bool mailMode = false; // `share` does it all; otherwise it returns what the line carries: see ChatFunction.h
-    uint32_t tipKind = 0;  // 1: of a mail, else of a place
+    // `share` does it all; otherwise it returns what the line carries: see ChatFunction.h
+    bool mailMode = false;
+    uint32_t tipKind = 0; // 1: of a mail, else of a place
     std::set<MyEnumShareType> hiddenKinds = {};
     std::function<std::string(const SShareTarget&)> share = {};
 };

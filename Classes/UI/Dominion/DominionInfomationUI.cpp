@@ -93,8 +93,9 @@ void DominionInfomationDetailUI::show(const DominionLatestInfo& news)
     ui.show("m_pBtnShare", !isSilent);
     ui.click("m_pBtnShare", [news] {
         showUniqueDialog<DominionInfomationShareUI>({.tipKind = 1, .share = [news](const SShareTarget&) {
-            return createDominionInfomationShare(DominionLatestType(news.newsKind), news.details);
-        }});
+                                                         return createDominionInfomationShare(
+                                                             DominionLatestType(news.newsKind), news.details);
+                                                     }});
     });
 }
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "Protocol/DominionMsg.h"
+#include "Protocol/Map/DominionMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // One piece of news of a dominion. A battle has a report; all but silence can be shared.
 class DominionInfomationDetailUI final : public IBaseUIComponent {

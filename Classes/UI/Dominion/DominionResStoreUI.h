@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // How much of one resource goes there.
 class DominionResStoreCell final : public IBaseUIComponent {

@@ -4,7 +4,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
-#include "Protocol/LeagueBuildMsg.h"
+#include "Protocol/League/LeagueBuildMsg.h"
 #include "UI/Dominion/DominionDefendBackUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/League/LeagueTexts.h"

@@ -2,7 +2,7 @@
 #include "Logic/League/GarrisonManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/League/LeagueDominionInfoUI.h"
-#include "UI/League/LeagueWarRallyListLogic.h"
+#include "UI/League/War/LeagueWarRallyListLogic.h"
 
 // What the screens of a dominion's and of a league building's defenders share: who is there, and how the player joins
 // them, leaves, or sends others home.

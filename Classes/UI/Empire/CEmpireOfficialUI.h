@@ -1,7 +1,7 @@
 #pragma once
 #include "Config/Dominion.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A post at the king's court. A tap shows what it is good for, and gives it.
 class CEmpireOfficialPlaceCell final : public IBaseUIComponent {

@@ -7,7 +7,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tutorial/CTutorialManager.h"
-#include "UI/Foundation/Placeholder.h"
+#include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/MainUI/HudButtons.h"
@@ -21,7 +21,8 @@ static CWorldTrendManager& trend()
 static std::function<void()> leadsTo(int x, int y)
 {
     return [x, y] {
-        if (!CTutorialManager::singleton().isInTutorial()) return KingdomMapView::singleton().focusFromUI(0, x, y);
+        if (!CTutorialManager::singleton().isInTutorial())
+            return KingdomMapView::singleton().focusFromUI(0, x, y);
         UIManager::singleton().closeAllAutoCloseDialog();
     };
 }
@@ -114,7 +115,8 @@ void CWorldTrendHolyCell::updateDefendPanel(const SHolyPlaceMonsterNum& place)
         ui.gray(slot, !isThere);
         Node* panel = ui.find(Name<>(slot));
         if (!panel) continue;
-        if (auto* bar = dynamic_cast<LoadingBar*>(panel->findByName("m_pLoadingBar"))) bar->setPercent(float(percent));
+        if (auto* bar = dynamic_cast<LoadingBar*>(panel->findByName("m_pLoadingBar")))
+            bar->setPercent(float(percent));
         if (auto* text = dynamic_cast<Text*>(panel->findByName("m_pTextPercent"))) {
             text->setText(std::to_string(percent) + '%');
             text->setVisible(isThere);
@@ -144,7 +146,8 @@ void CBattleMapForceCell::show(const LeagueForceBattleMap& force)
         ui.text("m_pTextDomainScore", "lord_war_event_sate_text1", score->Mark);
     const auto [first, second] = city->EffectId;
     ui.text(
-        "m_pTextDomainEffect", "lord_war_event_sate_text2", getBuffEffectDes(first) + "  " + getBuffEffectDes(second));
+        "m_pTextDomainEffect", "lord_war_event_sate_text2",
+        getBuffEffectDes(first) + "  " + getBuffEffectDes(second));
 }
 
 // The screen

@@ -1,9 +1,9 @@
 #pragma once
-#include "Protocol/DominionMsg.h"
-#include "Protocol/LeagueBattlefieldMsg.h"
+#include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Wars/LeagueBattlefieldMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // A battle for a dominion: who attacks whom, and when it begins. Taps lead to either side on the map.
 class CWorldTrendDetailUI final : public IBaseUIComponent {

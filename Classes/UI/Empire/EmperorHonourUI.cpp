@@ -7,7 +7,7 @@
 #include "Logic/CUserManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/Placeholder.h"
+#include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 using Data = EmperorHonourUIData;
@@ -21,7 +21,8 @@ static CEmperorWarActivityManager& war()
 
 void EmperorHonourCell::show(const Data& data, int row)
 {
-    for (const char* name : {"m_pBtnSet", "m_pBtnUnSet", "m_pImgBg", "m_pImgLordHead", "m_pImgServerIcon", "m_pTextName"})
+    for (const char* name :
+         {"m_pBtnSet", "m_pBtnUnSet", "m_pImgBg", "m_pImgLordHead", "m_pImgServerIcon", "m_pTextName"})
         ui.show(name, false);
     ui.localise("m_pBtnSet", "m_pBtnUnSet");
     ui.show("m_pPage1", data.page == Data::Emperors);
@@ -53,7 +54,8 @@ void EmperorHonourCell::showPlayerOffice(const Data& data, int row)
         ui.show("m_pTextName");
         ui.text("m_pTextName", "champion_war_event_server_and_lord_name", holder->playerName);
     }
-    if (!isEmperor) showAppointment(data, unsigned(office->ID), isHeld, holder ? int64_t(holder->cooldownEnd) : 0);
+    if (!isEmperor)
+        showAppointment(data, unsigned(office->ID), isHeld, holder ? int64_t(holder->cooldownEnd) : 0);
 }
 
 void EmperorHonourCell::showServerOffice(const Data& data, int row)
@@ -65,7 +67,9 @@ void EmperorHonourCell::showServerOffice(const Data& data, int row)
     const auto* holder = war().GetServerOfficial(unsigned(office->ID));
     const bool isHeld = holder && holder->serverId;
     const auto* server = isHeld ? CUserManager::singleton().getServerInfo(int(holder->serverId)) : nullptr;
-    if (const auto* picture = isHeld ? CServerMapConfigManager::singleton().getServerMapConfig(int(holder->serverId)) : nullptr) {
+    if (const auto* picture = isHeld
+            ? CServerMapConfigManager::singleton().getServerMapConfig(int(holder->serverId))
+            : nullptr) {
         ui.show("m_pImgServerIcon");
         ui.image("m_pImgServerIcon", picture->icon);
     }
@@ -101,7 +105,8 @@ void EmperorHonourCell::showOffice(const std::string& name, const std::vector<in
     constexpr int kLines = 4;
     ui.text("m_pTextJobName", own, name);
     for (int i = 0; i < kLines; ++i) {
-        const auto effect = size_t(i) < effects.size() ? getBuffEffectAttribPair(effects[size_t(i)]) : SBuffText();
+        const auto effect =
+            size_t(i) < effects.size() ? getBuffEffectAttribPair(effects[size_t(i)]) : SBuffText();
         ui.plain(numbered("m_pBffTitle%d", i), effect.name);
         ui.plain(numbered("m_pBuffVal%d", i), effect.value);
     }
@@ -181,8 +186,9 @@ void EmperorHonourUI::refreshData()
         for (int row = history - 1; row >= 0; --row) // the last one first
             add(row);
     else
-        for (int row = 0; row < int(data.page == Data::Players ? World_champion_p_titleXml::singleton().getDataArr().size()
-                                                                : World_champion_s_titleXml::singleton().getDataArr().size());
+        for (int row = 0; row < int(data.page == Data::Players
+                                        ? World_champion_p_titleXml::singleton().getDataArr().size()
+                                        : World_champion_s_titleXml::singleton().getDataArr().size());
              ++row)
             add(row);
 }

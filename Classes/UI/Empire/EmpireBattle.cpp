@@ -36,20 +36,25 @@ ThronePages::ThronePages(Controls& controls, Source source)
 template <class Wars, auto askKing, auto askHistory>
 static ThronePages::Source sourceOf()
 {
-    return {
-        .king = []() -> auto& { return Wars::singleton().getKing(); },
-        .history = []() -> auto& { return Wars::singleton().getHistory(); },
-        .isFighting = [] { return Wars::singleton().isFighting(); },
-        .secondsToNextOpen = [] { return Wars::singleton().getSecondsToNextOpen(); },
-        .askKing = askKing,
-        .askHistory = askHistory};
+    return {.king = []() -> auto& {return Wars::singleton().getKing();
+}
+, .history = []() -> auto&
+{
+    return Wars::singleton().getHistory();
+}
+, .isFighting = [] { return Wars::singleton().isFighting(); },
+  .secondsToNextOpen = [] { return Wars::singleton().getSecondsToNextOpen(); }, .askKing = askKing,
+  .askHistory = askHistory
+}
+;
 }
 
 ThronePages::Source ThronePages::ofPlayer()
 {
     using Wars = CEmpireBattleManager;
     return sourceOf<
-        Wars, [] { Wars::singleton().requestKingInfo(); }, [] { Wars::singleton().requestActionHistory(); }>();
+        Wars, [] { Wars::singleton().requestKingInfo(); },
+        [] { Wars::singleton().requestActionHistory(); }>();
 }
 
 ThronePages::Source ThronePages::ofOther()

@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/Empire/COtherEmpireBattleManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/LongList.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/LongList.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // A king of the past, or a time without one.
 class FameCell final : public IBaseUIComponent {

@@ -1,8 +1,8 @@
 #pragma once
-#include "Protocol/DominionActionMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/LongList.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/LongList.h"
 #include "UI/League/LeagueMemberList.h"
 
 // Something that the king may give away.

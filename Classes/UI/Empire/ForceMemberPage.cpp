@@ -4,7 +4,7 @@
 #include "Config/Xml/EmperorWar.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Competition/ActivityEmperorWarMemberUI.h"
+#include "UI/Competition/EmperorWar/ActivityEmperorWarMemberUI.h"
 
 static CEmperorWarActivityManager& war()
 {

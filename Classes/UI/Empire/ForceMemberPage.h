@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The force in which the player fights for the emperor's crown: who belongs to it, how strong it is, and when its list is
 // told anew.

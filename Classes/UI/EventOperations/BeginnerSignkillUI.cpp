@@ -1,6 +1,6 @@
 #include "UI/EventOperations/BeginnerSignkillUI.h"
 
-#include "Logic/Activity/LogicBeginnerSignkill.h"
+#include "Logic/Activity/Gifts/LogicBeginnerSignkill.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/MainUI/HudButtons.h"
@@ -8,7 +8,10 @@
 class BeginnerSignkillCell final : public CellTemplate {
 public:
     BeginnerSignkillCell() : CellTemplate("ui/sign_beginner_kill_cell.csb") {}
-    void show(NumberValue item) { showRewards(ui.find(Name<>("m_pNode")), {{RewardInfo::Item, item.id, item.value}}); }
+    void show(NumberValue item)
+    {
+        showRewards(ui.find(Name<>("m_pNode")), {{RewardInfo::Item, item.id, item.value}});
+    }
 };
 
 void BeginnerSignkillUI::bindController()

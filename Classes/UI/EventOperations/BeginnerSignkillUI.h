@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The gift of the day while bonuses for hunters run.
 class BeginnerSignkillUI final : public UniqueDialog<BeginnerSignkillUI> {

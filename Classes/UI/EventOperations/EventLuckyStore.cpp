@@ -3,7 +3,7 @@
 #include "App/AudioManager.h"
 #include "Base/Format.h"
 #include "Config/Shop.h"
-#include "Logic/Activity/LogicLuckyStore.h"
+#include "Logic/Activity/Games/LogicLuckyStore.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventPages.h"

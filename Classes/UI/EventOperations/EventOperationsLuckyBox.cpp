@@ -56,7 +56,8 @@ void EventOperationsLuckyBox::showPrizes()
 
 void EventOperationsLuckyBox::showCursor(float place)
 {
-    if (Node* cursor = ui.find(Name<>("m_pImageCursor"))) cursor->setRotation(std::floor(place) * 360 / kPlaces);
+    if (Node* cursor = ui.find(Name<>("m_pImageCursor")))
+        cursor->setRotation(std::floor(place) * 360 / kPlaces);
 }
 
 void EventOperationsLuckyBox::refreshUI()

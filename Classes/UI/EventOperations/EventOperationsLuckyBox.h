@@ -1,12 +1,16 @@
 #pragma once
-#include "Logic/Activity/LogicLuckyBox.h"
+#include "Logic/Activity/Games/LogicLuckyBox.h"
 #include "UI/Foundation/Events/DrawRun.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
 // A lucky box: an arrow runs around its ten goods and stops at one. Coins pay for one draw or ten.
 class EventOperationsLuckyBox final : public IBaseUIComponent {
 public:
-    explicit EventOperationsLuckyBox(int box) : IBaseUIComponent("ui/event_operations_page_luckybox.csb"), m_box(box) {}
+    explicit EventOperationsLuckyBox(int box)
+        : IBaseUIComponent("ui/event_operations_page_luckybox.csb"),
+          m_box(box)
+    {
+    }
     void bindController() override;
 
 private:

@@ -3,7 +3,7 @@
 #include "App/AudioManager.h"
 #include "Base/Format.h"
 #include "Config/Item.h"
-#include "Logic/Activity/LuckyWheelManager.h"
+#include "Logic/Activity/Games/LuckyWheelManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Tip.h"
 #include "UI/EventOperations/EventPages.h"
@@ -115,4 +115,5 @@ void EventOperationsLuckyWheel::retLuckyboxReturn(const CMSG_WHEEL_TURN_RETURN& 
 }
 
 static const EventPage s_first(33, makeWhole<EventOperationsLuckyWheel, 1>),
-    s_cycling(34, makeWhole<EventOperationsLuckyWheel, 2>), s_third(35, makeWhole<EventOperationsLuckyWheel, 3>);
+    s_cycling(34, makeWhole<EventOperationsLuckyWheel, 2>),
+    s_third(35, makeWhole<EventOperationsLuckyWheel, 3>);

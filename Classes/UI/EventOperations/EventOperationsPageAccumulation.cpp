@@ -3,7 +3,7 @@
 #include "Base/Format.h"
 #include "Config/Xml/Accumulation.h"
 #include "Config/Xml/Recharge.h"
-#include "Logic/Activity/AccumulationManager.h"
+#include "Logic/Activity/Gifts/AccumulationManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
@@ -58,14 +58,15 @@ void CAccumulationRankPage::bindController()
             : nullptr;
         ui.text("m_pMyScoreText", "activity_my_score", getFormatCount(m.myScore));
         ui.text(
-            "m_pMyRankText", placeText({
-                                           .rank = m.myRank,
-                                           .score = m.myScore,
-                                           .lowest = m.rankThreshold,
-                                           .gap = m.scoreGap,
-                                           .lastPaid = last ? last->End - 1 : 0,
-                                       })
-                                 .get());
+            "m_pMyRankText",
+            placeText({
+                          .rank = m.myRank,
+                          .score = m.myScore,
+                          .lowest = m.rankThreshold,
+                          .gap = m.scoreGap,
+                          .lastPaid = last ? last->End - 1 : 0,
+                      })
+                .get());
     });
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Boxes for what was bought or spent.
 class EventOperationsPageAccumulation final : public IBaseUIComponent {
@@ -37,7 +37,10 @@ private:
 // What each purchase of the store is worth in points. It opens with their picture; none: the layout's.
 class EventOperationsPointsDesUI final : public UniqueDialog<EventOperationsPointsDesUI, std::string> {
 public:
-    EventOperationsPointsDesUI() : UniqueDialog({.layout = "ui/event_operations_points_des.csb", .fullScreen = false}) {}
+    EventOperationsPointsDesUI()
+        : UniqueDialog({.layout = "ui/event_operations_points_des.csb", .fullScreen = false})
+    {
+    }
     void bindController() override { ui.localise("m_pTextTitle"); }
     void initData(const std::string& icon) override;
 

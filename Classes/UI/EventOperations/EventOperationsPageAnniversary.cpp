@@ -50,7 +50,8 @@ void EventOperationsPageAnniversary::bindController()
 void EventOperationsPageAnniversary::refreshUI()
 {
     const auto round = party().getDonateRound();
-    showClock(ui, "m_pTextTime", round, [this] { refreshUI(); }, {.over = "anniversary_donate_activity_time_over"});
+    showClock(
+        ui, "m_pTextTime", round, [this] { refreshUI(); }, {.over = "anniversary_donate_activity_time_over"});
     ui.allow("m_pButtonDonate", round.isRunning());
     const int owned = ItemManager::singleton().getItemCount(party().getDonateItemID());
     ui.text("m_pTextItemNum", "wheel_tokens", getFormatCount(owned));
@@ -84,7 +85,9 @@ void EventOperationsPageAnniversary::showPhoto(int photo)
     ui.text("m_pTextProgress", "event_progress", getFormatCount(party().getProgress()), getFormatCount(all));
     ui.percent("m_pLoadingBarScore", party().getProgress(), all);
     const bool isShared = party().isShared(photo);
-    ui.text("m_pTextButtonShare", isShared ? "anniversary_donate_share_btn_completed" : "anniversary_donate_share_btn");
+    ui.text(
+        "m_pTextButtonShare",
+        isShared ? "anniversary_donate_share_btn_completed" : "anniversary_donate_share_btn");
     ui.allow("m_pButtonShare", !isShared);
 }
 
@@ -103,7 +106,8 @@ void EventOperationsPageAnniversary::onClickShare() const
 {
     const auto* picture = AnniversaryManager::getPicture(m_photo);
     if (!picture || picture->ImageURL.empty()) return;
-    const std::string text = tr("anniversary_donate_twitter_text") + CUrlConfig::singleton().getTaskUrl(picture->ImageURL.c_str());
+    const std::string text =
+        tr("anniversary_donate_twitter_text") + CUrlConfig::singleton().getTaskUrl(picture->ImageURL.c_str());
     const std::string tag = "0 " + std::to_string(GetMainPlayer()->getQoxID());
     PlatformImpl::singleton().shareWithFriends(
         tr("anniversary_donate_twitter_title"), text, tag, [photo = m_photo](bool succeeded) {

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A picture in nine pieces; those that are not reached yet have no colours.
 class CAnniversaryPuzzleCell final : public IBaseUIComponent {

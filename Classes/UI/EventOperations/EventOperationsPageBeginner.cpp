@@ -1,7 +1,7 @@
 #include "UI/EventOperations/EventOperationsPageBeginner.h"
 
 #include "App/AudioManager.h"
-#include "Logic/Activity/CBeginnerSignManager.h"
+#include "Logic/Activity/Gifts/CBeginnerSignManager.h"
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
@@ -23,7 +23,9 @@ void EventOperationsPageBeginner::bindController()
 void EventOperationsPageBeginner::refreshUI()
 {
     const auto caption = [](const RewardStep& day, int) -> FilledText {
-        return {day.state == RewardStep::Locked ? "beginnerSignup_progress_locked" : "sign_in_of_progress_1", day.mark};
+        return {
+            day.state == RewardStep::Locked ? "beginnerSignup_progress_locked" : "sign_in_of_progress_1",
+            day.mark};
     };
     fillSteps(m_days, manager().getDays(), caption, [](int) {
         manager().sendSign();

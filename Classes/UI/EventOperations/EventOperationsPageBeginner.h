@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The gifts of a new player's first days.
 class EventOperationsPageBeginner final : public IBaseUIComponent {

@@ -2,7 +2,7 @@
 
 #include "Base/Format.h"
 #include "Config/Global.h"
-#include "Logic/Activity/CCastleRewardManager.h"
+#include "Logic/Activity/Gifts/CCastleRewardManager.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"

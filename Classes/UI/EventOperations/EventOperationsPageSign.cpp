@@ -1,8 +1,8 @@
 #include "UI/EventOperations/EventOperationsPageSign.h"
 
 #include "App/AudioManager.h"
-#include "Logic/Activity/CDailySignManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/PlayerUser.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
@@ -87,7 +87,10 @@ void EventOperationsPageSign::onClickAppend()
         signs().sendAppednSign();
     };
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "sign_in_mend_check", .buttonText = "ui_msg_btn_confirm", .cost = signs().getCostByIndex(), .checkGold = true},
+        {.text = "sign_in_mend_check",
+         .buttonText = "ui_msg_btn_confirm",
+         .cost = signs().getCostByIndex(),
+         .checkGold = true},
         append);
 }
 

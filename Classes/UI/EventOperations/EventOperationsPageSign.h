@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A day of the month: its gift, and whether it is signed.
 class CDailyCell final : public IBaseUIComponent {
@@ -32,7 +32,9 @@ private:
 // The same in a window, which greets the player as long as he hasn't signed.
 class CDailyMainUI final : public UniqueDialog<CDailyMainUI> {
 public:
-    CDailyMainUI() : UniqueDialog({.layout = "ui/month_sign.csb", .directClose = true, .fullScreen = false}) {}
+    CDailyMainUI() : UniqueDialog({.layout = "ui/month_sign.csb", .directClose = true, .fullScreen = false})
+    {
+    }
     void bindController() override { ui.localise("m_pTextTitle"); }
     void initControls() override;
     void onClose() override;

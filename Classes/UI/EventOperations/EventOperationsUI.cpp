@@ -4,9 +4,9 @@
 #include "Config/Xml/EventHub.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Notices/CWebUI.h"
-#include "UI/Foundation/PlayerNodes.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Login/CPopWindowManager.h"
 #include "UI/Task/TaskRoute.h"
 
@@ -19,7 +19,8 @@ void EventOperationsTabCell::show(int page)
 {
     m_page = page;
     ui.localise("Text_New");
-    if (const auto* row = Activity_switchXml::singleton().getCellByKey(page)) ui.image("m_pImageIcon", row->icon);
+    if (const auto* row = Activity_switchXml::singleton().getCellByKey(page))
+        ui.image("m_pImageIcon", row->icon);
     refresh();
 }
 
@@ -56,7 +57,8 @@ void EventOperationsTabCell::refreshClock()
     fade(false);
     if (!ticks) return;
     ui.countdown(
-        kTime, round.isRunning() ? "event_operation_time" : "event_operation_time_start", round.secondsLeft(), {});
+        kTime, round.isRunning() ? "event_operation_time" : "event_operation_time_start", round.secondsLeft(),
+        {});
     const auto turn = [&](bool toTime) {
         return act::sequence(act::delay(kEachSec), act::call([fade, toTime] { fade(toTime); }));
     };
@@ -101,7 +103,8 @@ EventOperationsTabCell* EventOperationsUI::findTab(int page)
 {
     if (const ListView* list = m_tabs.view())
         for (Widget* item : list->getItems())
-            if (auto* tab = dynamic_cast<EventOperationsTabCell*>(item); tab && tab->page() == page) return tab;
+            if (auto* tab = dynamic_cast<EventOperationsTabCell*>(item); tab && tab->page() == page)
+                return tab;
     return nullptr;
 }
 

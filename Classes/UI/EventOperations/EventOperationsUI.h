@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The tab of a page: its picture, what can be taken there, and its name, which takes turns with the time that is left.
 class EventOperationsTabCell final : public IBaseUIComponent {

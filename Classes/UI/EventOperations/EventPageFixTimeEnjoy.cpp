@@ -1,6 +1,6 @@
 #include "UI/EventOperations/EventPageFixTimeEnjoy.h"
 
-#include "Logic/Activity/FixTimeEnjoyManager.h"
+#include "Logic/Activity/Gifts/FixTimeEnjoyManager.h"
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"

@@ -26,7 +26,8 @@ void TreasureCard::show(const Cards::Card* card)
     ui.show("m_pPanelItem", isItem);
     if (isItem)
         showRewards(
-            ui.find(Name<>("m_pPanelItem")), {{RewardInfo::Item, card->ItemID, card->Num}}, {.side = 120, .perLine = 1});
+            ui.find(Name<>("m_pPanelItem")), {{RewardInfo::Item, card->ItemID, card->Num}},
+            {.side = 120, .perLine = 1});
     else if (card)
         ui.text("m_pTextTimes", "flip_card_times", card->ItemID);
 }
@@ -73,16 +74,17 @@ void EventPageFlipCardActivity::refreshUI()
     ui.show("m_pPanelTextTip", m_state == State::Start);
     ui.show("m_pBtnDo", m_state == State::Start || m_state == State::Shown);
     ui.allow("m_pBtnDo", round.isRunning());
-    ui.text("m_pTextBtnDo", m_state == State::Start ? "ui_flip_card_btn_start" : "ui_flip_card_btn_show_puke");
+    ui.text(
+        "m_pTextBtnDo", m_state == State::Start ? "ui_flip_card_btn_start" : "ui_flip_card_btn_show_puke");
     const NumberValue cost = cards().getUseItemAndNum();
     const int owned = ItemManager::singleton().getItemCount(cost.id);
     const auto* item = ItemConfig::singleton().getItemInofByID(cost.id);
     ui.show("m_pTextUseTip", m_state != State::Start);
     ui.text(
         "m_pTextUseTip",
-        isTurning                  ? "ui_flip_card_tip3"
-        : m_state == State::Shown ? "ui_flip_card_tip1"
-                                   : "ui_flip_card_tip2",
+        isTurning                     ? "ui_flip_card_tip3"
+            : m_state == State::Shown ? "ui_flip_card_tip1"
+                                      : "ui_flip_card_tip2",
         cost.value, item ? tr(item->NameID) : "");
     if (item) ui.image("m_pCostItemIcon", item->IconFile);
     ui.text("m_pTextRingNum", "wheel_tokens", getFormatCount(owned));
@@ -140,7 +142,8 @@ void EventPageFlipCardActivity::shuffle()
         const Vec2 way = middle - card->getParent()->getPosition();
         card->turn(false);
         card->runAction(act::sequence(
-            act::delay(kWaySec), act::moveTo(kWaySec, way), act::delay(kTogetherSec), act::moveTo(kWaySec, {0, 0})));
+            act::delay(kWaySec), act::moveTo(kWaySec, way), act::delay(kTogetherSec),
+            act::moveTo(kWaySec, {0, 0})));
     }
     scheduleOnce(
         "shuffled", [this](float) { setCurState(State::Turning); }, 3 * kWaySec + kTogetherSec + 0.1f);

@@ -1,5 +1,5 @@
 #pragma once
-#include "Logic/Activity/CFlipCardManager.h"
+#include "Logic/Activity/Games/CFlipCardManager.h"
 #include "UI/Foundation/Events/TurnCard.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
@@ -33,7 +33,10 @@ private:
 // All that lies on the board.
 class FlipCardActivityRewardShow final : public UniqueDialog<FlipCardActivityRewardShow> {
 public:
-    FlipCardActivityRewardShow() : UniqueDialog({.layout = "ui/flip_card_reward_show.csb", .fullScreen = false}) {}
+    FlipCardActivityRewardShow()
+        : UniqueDialog({.layout = "ui/flip_card_reward_show.csb", .fullScreen = false})
+    {
+    }
     void bindController() override { ui.localise("m_pTextinfo"); }
     void initData(const NoData&) override;
 };

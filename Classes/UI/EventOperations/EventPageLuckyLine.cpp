@@ -34,7 +34,9 @@ void EventPageLuckyLine::bindController()
     initLineRewards();
     refreshUI();
     if (line().getCards().all())
-        scheduleOnce("recover", [this](float) { processCardRecover(); }, 0.5f); // it was left full
+        // it was left full
+        scheduleOnce(
+            "recover", [this](float) { processCardRecover(); }, 0.5f);
 }
 
 void EventPageLuckyLine::initCards()
@@ -42,14 +44,18 @@ void EventPageLuckyLine::initCards()
     Node* board = ui.find(Name<>("m_pPanelCardsContainer"));
     const auto* rules = LuckyLineManager::getRules();
     if (!board || !rules) return;
-    const float step = board->getContentSize().w / LuckyLineManager::kSide, height = board->getContentSize().h;
+    const float step = board->getContentSize().w / LuckyLineManager::kSide,
+                height = board->getContentSize().h;
     for (int i = 0; i < LuckyLineManager::kCards; ++i) {
         auto card = makeCell<TurnCard>("ui/event_lucky_card.csb");
         if (!card) return;
         const auto* row = rules->getCellByIndex(unsigned(i));
-        const auto* face = row ? EmojiManager::getEmojiConfig(std::atoi(row->FlopExpression.c_str())) : nullptr;
+        const auto* face =
+            row ? EmojiManager::getEmojiConfig(std::atoi(row->FlopExpression.c_str())) : nullptr;
         if (face) card->ui.image("m_pImageIcon", face->image);
-        card->setPosition({float(i % LuckyLineManager::kSide) * step, height - float(i / LuckyLineManager::kSide + 1) * step});
+        card->setPosition(
+            {float(i % LuckyLineManager::kSide) * step,
+             height - float(i / LuckyLineManager::kSide + 1) * step});
         card->lie(line().getCards()[size_t(i)]);
         board->addChild(Ref<Node>(card));
         m_cards.push_back(std::move(card));
@@ -71,7 +77,9 @@ void EventPageLuckyLine::initLineRewards()
         put("m_pPanelColumn_%d", i, rules->VerticalReward);
     }
     const auto& [id, count] = rules->GrandPrize;
-    showRewards(ui.find(Name<>("m_pPanelBigRewardItem")), {{RewardInfo::Item, id, count}}, {.side = 112, .perLine = 1});
+    showRewards(
+        ui.find(Name<>("m_pPanelBigRewardItem")), {{RewardInfo::Item, id, count}},
+        {.side = 112, .perLine = 1});
 }
 
 void EventPageLuckyLine::refreshUI()
@@ -125,7 +133,8 @@ void EventPageLuckyLine::showOpened(const LuckyLineManager::Opened& opened)
         if (!opened.isAll) return;
         RewardEffect::singleton().showRewardCustomise(
             grandPrize, tr("lucky_line_biggest_reward_title"), RewardEffect::Rays::On);
-        scheduleOnce("recover", [this](float) { processCardRecover(); }, 1);
+        scheduleOnce(
+            "recover", [this](float) { processCardRecover(); }, 1);
     };
     constexpr float kTurnSec = 0.4f;
     scheduleOnce("rewards", show, kTurnSec);
@@ -139,7 +148,8 @@ void EventPageLuckyLine::processCardRecover() // one after the other
     refreshLines();
     for (size_t i = 0; i < m_cards.size(); ++i)
         scheduleOnce(
-            numbered("recover%d", int(i)), [card = m_cards[i]](float) { card->turn(false); }, float(i) * kEachSec);
+            numbered("recover%d", int(i)), [card = m_cards[i]](float) { card->turn(false); },
+            float(i) * kEachSec);
     const auto end = [this](float) {
         m_isBusy = false;
         refreshUI();

@@ -1,5 +1,5 @@
 #pragma once
-#include "Logic/Activity/LuckyLineManager.h"
+#include "Logic/Activity/Games/LuckyLineManager.h"
 #include "UI/Foundation/Events/TurnCard.h"
 
 // Twenty-five cards: chance turns one or five of them, and full rows and columns bring more.

@@ -111,7 +111,8 @@ void EventPageSolomon::throwDie()
     if (m_isPressed || !m_points) return;
     const int points = std::exchange(m_points, 0);
     AudioManager::singleton().PlayEffect(205);
-    m_run.stopAt({std::min(points, kFaces) - 1}, [](int) {}, [this, points] { walk(points); });
+    m_run.stopAt(
+        {std::min(points, kFaces) - 1}, [](int) {}, [this, points] { walk(points); });
 }
 
 void EventPageSolomon::walk(int steps)
@@ -155,7 +156,8 @@ void EventPageSolomon::onAnswered(const SolomonManager::Answered& answered)
 {
     using Outcome = SolomonManager::Outcome;
     if (answered.outcome == Outcome::Advance) return walk(answered.value);
-    if (answered.outcome == Outcome::Jump && m_map) return walk(m_map->countFields() - 1 - m_map->getCurPos());
+    if (answered.outcome == Outcome::Jump && m_map)
+        return walk(m_map->countFields() - 1 - m_map->getCurPos());
     showGains(solomon().takeRewards());
     endRoll();
 }
@@ -173,7 +175,8 @@ void SolomonItemCell::show(const NumberValue& reward)
 {
     m_reward = reward;
     const auto* item = ItemConfig::singleton().getItemInofByID(reward.id);
-    showRewards(ui.find(Name<>("m_pPanelItem")), {{RewardInfo::Item, reward.id, reward.value}}, {.perLine = 1});
+    showRewards(
+        ui.find(Name<>("m_pPanelItem")), {{RewardInfo::Item, reward.id, reward.value}}, {.perLine = 1});
     if (item) ui.text("m_pTxtName", item->NameID);
 }
 
@@ -201,12 +204,14 @@ void SolomonChooseBox::choose(NumberValue reward)
     m_chosen = solomon().canTakeReward() ? reward : NumberValue{};
     if (const ListView* list = m_rewards.view())
         for (Widget* item : list->getItems())
-            if (auto* cell = dynamic_cast<SolomonItemCell*>(item)) cell->setChosen(cell->reward().id == m_chosen.id);
+            if (auto* cell = dynamic_cast<SolomonItemCell*>(item))
+                cell->setChosen(cell->reward().id == m_chosen.id);
     ui.allow("m_pBtnTake", m_chosen.id);
 }
 
 static const EventPage s_page(SolomonManager::kPage, makeWhole<EventPageSolomon>);
 
 static const HudButton s_button(
-    "m_pLayerBtn_Solomon", [] { return solomon().isUnlock() && (solomon().getRollCount() > 0 || solomon().canTakeReward()); },
+    "m_pLayerBtn_Solomon",
+    [] { return solomon().isUnlock() && (solomon().getRollCount() > 0 || solomon().canTakeReward()); },
     [] { EventOperationsUI::open(SolomonManager::kPage); });

@@ -1,9 +1,9 @@
 #pragma once
-#include "Logic/Activity/SolomonManager.h"
+#include "Logic/Activity/Games/SolomonManager.h"
 #include "UI/EventOperations/SolomonMap.h"
 #include "UI/Foundation/Events/DrawRun.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The treasure map: the player presses the die and lets it go, his portrait jumps on, and the field does the rest.
 class EventPageSolomon final : public IBaseUIComponent {

@@ -35,7 +35,8 @@ void EventPageSweetyActivityListItem::show(const std::vector<EventPageSweetyActi
 {
     for (size_t i = 0; i < looks.size() && i < size_t(kRow); ++i) {
         Node* place = ui.find(Name<>(numbered("m_pLayerBaglistback_%d", int(i) + 1)));
-        const auto cell = place ? makeCell<EventPageSweetyActivityItem>() : Ref<EventPageSweetyActivityItem>();
+        const auto cell =
+            place ? makeCell<EventPageSweetyActivityItem>() : Ref<EventPageSweetyActivityItem>();
         if (!cell) continue;
         cell->show(looks[i]);
         place->addChild(Ref<Node>(cell));
@@ -111,7 +112,9 @@ void EventPageSweetyActivity::showPlates()
         }
         ui.text(numbered("m_pText_tray_num%d", plate), "sweety_plate", plate, Kitchen::getRoom(plate));
         ui.show(numbered("m_pTextAdd_%d", plate), dishes.empty());
-        showRewards(ui.find(Name<>(numbered("m_pNodeItems_%d", plate))), dishes, {.side = 74, .gap = 6, .perLine = 4, .centred = true});
+        showRewards(
+            ui.find(Name<>(numbered("m_pNodeItems_%d", plate))), dishes,
+            {.side = 74, .gap = 6, .perLine = 4, .centred = true});
     }
     const bool isReady = kitchen().isReadyToCooking();
     ui.text("m_pTextUseTip", isReady ? "active_cook_004" : "active_cook_001");
@@ -132,7 +135,8 @@ void EventPageSweetyActivity::showMenu()
 {
     Looks menu;
     for (const int dish : kitchen().getMenu(m_plate))
-        menu.push_back({m_plate, dish, std::ranges::count(m_chosen, dish) > 0, false, [this, dish] { choose(dish); }});
+        menu.push_back(
+            {m_plate, dish, std::ranges::count(m_chosen, dish) > 0, false, [this, dish] { choose(dish); }});
     fill(menu);
     const int room = Kitchen::getRoom(m_plate);
     ui.text("m_pTextUseTip", "sweety_choose", int(m_chosen.size()), room);
@@ -158,10 +162,12 @@ void EventPageSweetyActivity::showDesserts()
     ui.text("m_pTextUseTip", rests ? "active_cook_023" : "active_cook_013");
     if (rests)
         ui.countdown(
-            "m_pTextCoolingTip", "sweety_rest", kitchen().getRestEnd() - SSTimer::getServerTime(), [this] { refreshUI(); });
+            "m_pTextCoolingTip", "sweety_rest", kitchen().getRestEnd() - SSTimer::getServerTime(),
+            [this] { refreshUI(); });
     const NumberValue cost = kitchen().getUseItemAndNum();
     const int owned = ItemManager::singleton().getItemCount(cost.id);
-    if (const auto* item = ItemConfig::singleton().getItemInofByID(cost.id)) ui.image("m_pImageTicket", item->IconFile);
+    if (const auto* item = ItemConfig::singleton().getItemInofByID(cost.id))
+        ui.image("m_pImageTicket", item->IconFile);
     ui.text("m_pTextTicketNum", owned < cost.value ? "event_cost_missing" : "event_cost", cost.value);
     ui.allow("m_pBtnEat", kitchen().getRound().isRunning());
 }

@@ -1,7 +1,7 @@
 #pragma once
-#include "Logic/Activity/SweetyActivityManager.h"
+#include "Logic/Activity/Games/SweetyActivityManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A dish: on the menu, where a tap chooses it, or on a plate.
 class EventPageSweetyActivityItem final : public CellTemplate {
@@ -49,7 +49,10 @@ private:
 // Everything is thrown away, for gold.
 class SweetyActivityMsgBox final : public UniqueDialog<SweetyActivityMsgBox> {
 public:
-    SweetyActivityMsgBox() : UniqueDialog({.layout = "ui/sweety_activity_msg_box.csb", .level = 40, .fullScreen = false}) {}
+    SweetyActivityMsgBox()
+        : UniqueDialog({.layout = "ui/sweety_activity_msg_box.csb", .level = 40, .fullScreen = false})
+    {
+    }
     void bindController() override;
     void initControls() override;
 

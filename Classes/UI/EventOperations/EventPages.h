@@ -22,7 +22,7 @@ Ref<IBaseUIComponent> makePage()
 class ChosenPage {
 public:
     explicit ChosenPage(Controls& ui) : m_ui(ui) {}
-    bool choose(int number); // false: there is no such page
+    bool choose(int number);                // false: there is no such page
     int number() const { return m_number; } // 0: none yet
     IBaseUIComponent* get() const;
 
@@ -46,5 +46,6 @@ template <class Page, int... values>
 Ref<IBaseUIComponent> makeWhole()
 {
     auto page = makeCell<Page>(values...);
-    return page ? Ref<IBaseUIComponent>(make<WholePage>(Ref<IBaseUIComponent>(page))) : Ref<IBaseUIComponent>();
+    return page ? Ref<IBaseUIComponent>(make<WholePage>(Ref<IBaseUIComponent>(page)))
+                : Ref<IBaseUIComponent>();
 }

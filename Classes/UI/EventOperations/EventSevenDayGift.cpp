@@ -1,7 +1,7 @@
 #include "UI/EventOperations/EventSevenDayGift.h"
 
 #include "App/AudioManager.h"
-#include "Logic/Activity/LogicSevenDayGift.h"
+#include "Logic/Activity/Gifts/LogicSevenDayGift.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
@@ -34,7 +34,9 @@ void EventSevenDayGift::refreshUI()
     ui.show("m_pButtonCost", sale.isRunning());
     ui.show("m_pPanelBought", m_gift.isBought() && !sale.isRunning());
     if (sale.isRunning()) showPackPrice(ui, m_gift.getPackageID());
-    const auto caption = [](const RewardStep& day, int) -> FilledText { return {"sign_in_of_progress_1", day.mark}; };
+    const auto caption = [](const RewardStep& day, int) -> FilledText {
+        return {"sign_in_of_progress_1", day.mark};
+    };
     fillSteps(m_days, m_gift.getDays(), caption, [this](int day) {
         m_gift.requestReward(day);
         AudioManager::singleton().PlayEffect(9);

@@ -1,6 +1,6 @@
 #include "UI/EventOperations/LuckyWheelExtraReward.h"
 
-#include "Logic/Activity/LuckyWheelManager.h"
+#include "Logic/Activity/Games/LuckyWheelManager.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 
 void LuckyWheelExtraReward::bindController()

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The boxes that many spins of a wheel open. It opens with the wheel.
 class LuckyWheelExtraReward final : public UniqueDialog<LuckyWheelExtraReward, int> {

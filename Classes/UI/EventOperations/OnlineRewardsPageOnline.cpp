@@ -1,8 +1,8 @@
 #include "UI/EventOperations/OnlineRewardsPageOnline.h"
 
 #include "Engine/Widgets/PageView.h"
-#include "Logic/Activity/CDailySignManager.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "Logic/Activity/Gifts/CDailySignManager.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 static constexpr Name<PageView> kBoxes{"m_pPageViewRewards"};
@@ -33,7 +33,11 @@ void OnlineRewardsPageOnlineCell::refresh()
     const int next = signs().getOnlineRewardIndex(), left = signs().getOnlineRewardTime();
     const bool isTaken = next < 1 || next > m_reward, isNext = next == m_reward;
     enum { Closed, Ready, Opening, Opened };
-    setRewardBoxEff(ui.find(Name<>("m_pNodeEffect")), row->BoxType, isTaken ? Opened : isNext && !left ? Ready : Closed);
+    setRewardBoxEff(
+        ui.find(Name<>("m_pNodeEffect")), row->BoxType,
+        isTaken               ? Opened
+            : isNext && !left ? Ready
+                              : Closed);
     ui.show("m_pImageBg_got", isTaken);
     ui.show("m_pImageTimeBg", isNext && left);
     ui.show("m_pImageTipBg", isNext && !left);
@@ -81,9 +85,9 @@ void OnlineRewardsPageOnline::refreshUI()
     if (PageView* view = ui.find(kBoxes)) view->jumpToPage(next > 0 ? next - 1 : int(m_boxes.size()) - 1);
     ui.text(
         "m_pTextTime",
-        next < 1                      ? "online_all_taken"
-        : signs().isOnlineRewardDue() ? "task_reward_open_tips"
-                                      : "task_reward_online_tips_2");
+        next < 1                          ? "online_all_taken"
+            : signs().isOnlineRewardDue() ? "task_reward_open_tips"
+                                          : "task_reward_online_tips_2");
     updateInfo();
 }
 

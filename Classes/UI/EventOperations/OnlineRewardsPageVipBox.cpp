@@ -5,8 +5,8 @@
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/LoadingBar.h"
 #include "Logic/Store/COnlineRewardsVipManager.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 enum { Closed, Ready, Opening, Opened, OpenedToo, Locked }; // looks of a box
@@ -18,7 +18,10 @@ static COnlineRewardsVipManager& vip()
 
 static int lookOfBox(int box)
 {
-    return !vip().isBoxUnlocked(box) ? Locked : vip().isBoxReceived(box) ? Opened : vip().getLeftTime() ? Closed : Ready;
+    return !vip().isBoxUnlocked(box) ? Locked
+        : vip().isBoxReceived(box)   ? Opened
+        : vip().getLeftTime()        ? Closed
+                                     : Ready;
 }
 
 static void askForVip()
@@ -45,7 +48,8 @@ void OnlineRewardsPageVipBoxCell::show(int left, int right)
 {
     for (const auto& [place, box] : {std::pair("m_pPanel_1", left), std::pair("m_pPanel_2", right)}) {
         Node* holder = ui.find(Name<>(place));
-        const auto cell = holder && box ? makeCell<OnlineRewardsPageVipBoxReward>() : Ref<OnlineRewardsPageVipBoxReward>();
+        const auto cell =
+            holder && box ? makeCell<OnlineRewardsPageVipBoxReward>() : Ref<OnlineRewardsPageVipBoxReward>();
         if (!cell) continue;
         cell->show(box);
         holder->addChild(Ref<Node>(cell));
@@ -80,7 +84,8 @@ void OnlineRewardsPageVipBox::updateTime()
     ui.countdown("m_pTextTime", "online_vip_next", left, [this] { refreshUI(); });
     ui.percent("m_pLoadingBarTime", total - left, total);
     const auto grow = [this, left, total](Node&, float share) {
-        ui.percent("m_pLoadingBarTime", total > 0 ? 100 - 100 * float(left) * (1 - share) / float(total) : 100);
+        ui.percent(
+            "m_pLoadingBarTime", total > 0 ? 100 - 100 * float(left) * (1 - share) / float(total) : 100);
     };
     if (LoadingBar* bar = ui.find(Name<LoadingBar>("m_pLoadingBarTime"))) {
         bar->stopAllActions();
@@ -109,6 +114,7 @@ void VipBoxDetailUI::initData(const int& box)
         ? Rewards{{RewardInfo::Item, row->RewardDrop.first, row->RewardDrop.second}}
         : Rewards();
     showRewards(ui.find(Name<>("m_pPanelItem")), rewards, {.side = 110, .centred = true});
-    ui.text("m_pTextInfo", vip().isBoxReceived(box) ? "online_vip_taken" : "online_vip_box", row->UnlockVipLv);
+    ui.text(
+        "m_pTextInfo", vip().isBoxReceived(box) ? "online_vip_taken" : "online_vip_box", row->UnlockVipLv);
     ui.allow("m_pButtonGet", lookOfBox(box) == Ready);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A box for a VIP level.
 class OnlineRewardsPageVipBoxReward final : public IBaseUIComponent {

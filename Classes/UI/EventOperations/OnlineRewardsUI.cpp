@@ -1,11 +1,11 @@
 #include "UI/EventOperations/OnlineRewardsUI.h"
 
-#include "Logic/Activity/CDailySignManager.h"
+#include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/Store/COnlineRewardsVipManager.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/EventOperations/OnlineRewardsPageOnline.h"
 #include "UI/EventOperations/OnlineRewardsPageVipBox.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 
 static CDailySignManager& signs()
 {
@@ -56,7 +56,8 @@ static const KindLook s_centre(
     kEventCentre,
     [](auto&, BuildingLook& look) {
         constexpr int kSign = 20035;
-        if (signs().isOnlineRewardDue() || vip().getTipNum()) look.collect(kSign, [] { OnlineRewardsUI::open({}); });
+        if (signs().isOnlineRewardDue() || vip().getTipNum())
+            look.collect(kSign, [] { OnlineRewardsUI::open({}); });
     },
     [](LookChanges& changes) {
         changes.follow(kEventCentre, signs().onlineChanged);

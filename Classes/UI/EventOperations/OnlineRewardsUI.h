@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // Boxes for those who stay, and for VIP levels.
 class OnlineRewardsUI final : public UniqueDialog<OnlineRewardsUI> {

@@ -2,7 +2,7 @@
 
 #include "Config/Lord.h"
 #include "Engine/Scene/Actions.h"
-#include "Logic/Activity/SolomonManager.h"
+#include "Logic/Activity/Games/SolomonManager.h"
 #include "Logic/PlayerUser.h"
 
 static const char* layoutOf(int map)
@@ -36,7 +36,8 @@ void SolomonMap::bindController()
     if (m_fields.empty()) return;
     m_head = makeCell<IBaseUIComponent>("ui/event_operations_solomon_head.csb");
     if (!m_head) return;
-    const auto* portrait = CLordHeadConfig::singleton().getHeadInfo(int(GetMainPlayer()->getValue(kAttrPortrait)));
+    const auto* portrait =
+        CLordHeadConfig::singleton().getHeadInfo(int(GetMainPlayer()->getValue(kAttrPortrait)));
     if (portrait) m_head->ui.image("m_pImgIcon", portrait->circleicon);
     m_fields[0]->getParent()->addChild(Ref<Node>(m_head), 1);
     setCurPos(0);

@@ -2,7 +2,7 @@
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Store/RechargeDays.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // An event whose days earn boxes. Its manager answers; the page is the same for all of them.
 struct SRechargeEvent {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Store/MonthCardManager.h"
 #include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A month card like a ticket: what it brings today, what it costs or how long it still runs.
 class CMonthCardCell final : public IBaseUIComponent {

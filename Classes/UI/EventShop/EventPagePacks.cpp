@@ -109,7 +109,8 @@ static const SubcriptionPackInfo& subscription()
 
 void EventPageSubscription::bindController()
 {
-    ui.localise("m_pTextNoprice", "Text_Bought", "Text_Subscribed", "m_pTextSubscribe", "m_pTextBuy", "Text_Buff");
+    ui.localise(
+        "m_pTextNoprice", "Text_Bought", "Text_Subscribed", "m_pTextSubscribe", "m_pTextBuy", "Text_Buff");
     showAgreement("m_pTextService", "1");
     showAgreement("m_pTextRule", "3");
     listen(packs().changed, [this] { refreshUI(); });
@@ -140,7 +141,8 @@ void EventPageSubscription::refreshUI()
     const int tier = canSubscribe ? rule.SubscriptionID : rule.ConsumptionID;
     const auto* gift = packs().getSmallGiftConfig(rule.ID, tier);
     showRewards(
-        ui.find(Name<>("m_pPanelReward")), gift ? rewardsOf(*gift) : Rewards(), {.side = 100, .centred = true});
+        ui.find(Name<>("m_pPanelReward")), gift ? rewardsOf(*gift) : Rewards(),
+        {.side = 100, .centred = true});
 
     ui.show("m_pPanelBought", isRunning && !renews);
     ui.show("m_pPanelSubscribed", renews);
@@ -150,8 +152,8 @@ void EventPageSubscription::refreshUI()
     ui.show("m_pPanelTime", isRunning);
     if (isRunning)
         ui.countdown(
-            "m_pTextTime2", "subscribe_ui_text_time", packs().getSubscriptionEnd(rule.ID) - SSTimer::getServerTime(),
-            [this] { refreshUI(); });
+            "m_pTextTime2", "subscribe_ui_text_time",
+            packs().getSubscriptionEnd(rule.ID) - SSTimer::getServerTime(), [this] { refreshUI(); });
     const std::string price = gift ? CProductManager::singleton().getPriceText(gift->productId) : "";
     ui.plain("m_pTextAf", price);
     ui.show("m_pTextNoprice", price.empty());

@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Pages of the event hub that sell a single gift pack.
 

@@ -39,7 +39,9 @@ static void buy(int good, int count)
 void EventPagePointMall::refreshUI()
 {
     showClock(ui, "m_pTextTime", mall().getRound(), [this] { refreshUI(); });
-    ui.text("m_pTextCurPointNum", "point_mall_points", getFormatCount(GetMainPlayer()->getValue(kAttrMallPoints)));
+    ui.text(
+        "m_pTextCurPointNum", "point_mall_points",
+        getFormatCount(GetMainPlayer()->getValue(kAttrMallPoints)));
     const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
     std::vector<SOffer> goods;
     for (const auto& good : mall().getShopInfo())

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A stall that sells for reward points while its event runs.
 class EventPagePointMall final : public IBaseUIComponent, public IUserListener {

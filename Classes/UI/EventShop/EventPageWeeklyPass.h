@@ -2,7 +2,7 @@
 #include "Logic/Store/LogicWeeklyPass.h"
 #include "UI/Foundation/Events/PassLevelCell.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 class EventPageWeeklyPassRewardCell final : public PassLevelCell {
 public:
@@ -40,7 +40,8 @@ class EventPageWeeklyPassRewardPreviewUI final
     : public UniqueDialog<EventPageWeeklyPassRewardPreviewUI, SPassUnlock> {
 public:
     EventPageWeeklyPassRewardPreviewUI()
-        : UniqueDialog({.layout = "ui/event_operations_page_weekly_pass_reward_preview.csb", .fullScreen = false})
+        : UniqueDialog(
+              {.layout = "ui/event_operations_page_weekly_pass_reward_preview.csb", .fullScreen = false})
     {
     }
     void bindController() override;
@@ -66,6 +67,8 @@ private:
 };
 class EventPageWeeklyPassSourceCell final : public IBaseUIComponent {
 public:
-    EventPageWeeklyPassSourceCell() : IBaseUIComponent("ui/event_operations_page_weekly_pass_source_cell.csb") {}
+    EventPageWeeklyPassSourceCell() : IBaseUIComponent("ui/event_operations_page_weekly_pass_source_cell.csb")
+    {
+    }
     void show(const Weekly_pass_getXml::Cell* source);
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Pages of the gift shop that are more than a shelf of packs.
 

@@ -7,8 +7,8 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Battle/BattleTroopInfoUi.h"
 #include "UI/Fortress/HoldCells.h"
-#include "UI/Foundation/FilledText.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Texts/FilledText.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Hero/HeroHeadIcon.h"
 
 enum { kLocked, kUnsettled, kHappiest = 5 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "Config/Records.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // One of the heroes who defend a hold.
 class BuildingFortressHeroCell final : public IBaseUIComponent {

@@ -11,7 +11,7 @@
 #include "UI/Fortress/BuildingFortressLvUpUI.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Mail/CMailBattleDetailUI.h"
 
 enum { kUnsettled = 1 }; // a hold's people: it is theirs, but somebody has to fight for it

@@ -2,7 +2,7 @@
 #include "Logic/City/CMainCityBuilding.h"
 #include "UI/Fortress/HoldCells.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // A hold that the player has won.
 class VillageCell final : public IBaseUIComponent {

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 class CMainCityBuilding;
 

@@ -4,7 +4,7 @@
 #include "Engine/Render/ProgramState.h"
 #include "Engine/Render/Sprite.h"
 #include "Engine/Scene/Actions.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 
 #include <algorithm>
 

@@ -26,8 +26,8 @@ inline void SetButtonGrayWithoutBright(Button* button, bool gray)
 }
 void CUIWalkForGray(Node* node); // the sprites that are visible below it
 void CUIWalkCancelGray(Node* node);
-void setTextColorWithGray(
-    TextHolder* label, TextInfo& info, bool gray); // grey: in the colour for what is not to be had
+// grey: in the colour for what is not to be had
+void setTextColorWithGray(TextHolder* label, TextInfo& info, bool gray);
 
 // A whole subtree
 void CUIWalkForNodes(Node* node, const std::function<void(Node&)>& function); // without what is hidden
@@ -36,8 +36,8 @@ void applyFadeOutTraverse(Node* node, float seconds);
 
 // Texts
 float setTextAutoMultiline(Text* label, Size most); // wraps it; by how much it is too high then
-void adaptTextSizeToParentNodeSize(
-    Text* label, bool wraps); // smaller until it fits; wraps: one twice as wide
+// smaller until it fits; wraps: one twice as wide
+void adaptTextSizeToParentNodeSize(Text* label, bool wraps);
 inline void adaptTextSizeToParentNodeSize(Text* label)
 {
     adaptTextSizeToParentNodeSize(label, false);

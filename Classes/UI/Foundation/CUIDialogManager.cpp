@@ -2,7 +2,7 @@
 
 #include "Engine/App/View.h"
 #include "Engine/Core/Log.h"
-#include "UI/Foundation/LayoutParts.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/UIManager.h"
 
 static std::map<std::string, CUIDialogManager*>& boxes()

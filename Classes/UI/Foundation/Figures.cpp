@@ -2,8 +2,8 @@
 
 #include "Config/Lord.h"
 #include "Engine/Scene/Actions.h"
-#include "UI/Foundation/PlayerNodes.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 
 Ref<ImageView> makeFigure(const std::string& picture, float side)
 {
@@ -21,7 +21,8 @@ void showLord(Node* holder, int figure, float side)
     if (!holder || !row || holder->getChildByTag(figure)) return;
     holder->removeAllChildren();
     setLordSpine(holder, figure, 1);
-    if (holder->getChildren().empty() && !row->BigIcon.empty()) holder->addChild(makeFigure(row->BigIcon, side));
+    if (holder->getChildren().empty() && !row->BigIcon.empty())
+        holder->addChild(makeFigure(row->BigIcon, side));
     if (!holder->getChildren().empty()) holder->getChildren().front()->setTag(figure);
 }
 

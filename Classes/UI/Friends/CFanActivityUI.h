@@ -2,7 +2,7 @@
 #include "Config/Xml/Friends.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 class CFanActivityCelllUI final : public IBaseUIComponent {
 public:

@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Friends/CFacebookManager.h"
-#include "UI/Foundation/LongList.h"
+#include "UI/Foundation/Lists/LongList.h"
 
 struct FaceBookFriendData : FacebookUser {
     bool selected = false;

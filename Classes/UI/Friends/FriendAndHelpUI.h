@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/Friends/FriendsManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/LongList.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/LongList.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 struct SFriendRow {
     CMSG_SYNC_FRIEND_INFO player;

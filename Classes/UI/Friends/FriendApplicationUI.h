@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Friends/FriendsManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/LongList.h"
+#include "UI/Foundation/Lists/LongList.h"
 
 class FriendApplicationCell final : public CellTemplate {
 public:

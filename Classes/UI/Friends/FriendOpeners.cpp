@@ -1,11 +1,11 @@
 #include "Config/Global.h"
 #include "Logic/Friends/CSocialityManager.h"
 #include "Logic/Friends/FriendsManager.h"
-#include "UI/Foundation/BBRichText.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Friends/PlayerMenu.h"
 
 static const Opener s_friends([](ScreenOpeners& open) {

@@ -3,7 +3,7 @@
 #include "Engine/Text/Utf8.h"
 #include "Logic/Friends/FriendsManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/TextInputs.h"
+#include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/League/LeagueTexts.h"
 
 static constexpr Name<TextField> kMessage{"m_pTextField"};

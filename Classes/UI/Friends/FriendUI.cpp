@@ -6,7 +6,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Figures.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"

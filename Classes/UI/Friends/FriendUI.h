@@ -2,8 +2,8 @@
 #include "Logic/Friends/CSocialityManager.h"
 #include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/LongList.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/LongList.h"
+#include "UI/Foundation/Lists/Tabs.h"
 #include "UI/Friends/FaceBookFriends.h"
 
 class FriendGoldRankCell final : public CellTemplate {

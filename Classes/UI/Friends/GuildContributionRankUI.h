@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Friends/CRankManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/TallList.h"
+#include "UI/Foundation/Lists/TallList.h"
 
 #include <set>
 

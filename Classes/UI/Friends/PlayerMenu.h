@@ -9,6 +9,6 @@ struct SOtherPlayer {
     std::string name, league = {};
     int head = 0;
 };
-void showPlayerMenu(
-    const SOtherPlayer& player); // have a look at him, write to him, take his name; nothing for oneself
+// have a look at him, write to him, take his name; nothing for oneself
+void showPlayerMenu(const SOtherPlayer& player);
 void lookAtPlayer(uint64_t id, int serverId); // his page

@@ -5,7 +5,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Friends/PlayerMenu.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueTexts.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/LongList.h"
+#include "UI/Foundation/Lists/LongList.h"
 #include "UI/Friends/RankCell.h"
 
 // The best of one kind, and where the player stands. It opens with the list's number.

@@ -4,7 +4,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
-#include "UI/Foundation/TextInputs.h"
+#include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/League/LeagueTexts.h"
 
 static CRedEnvelopesManager& envelopes()

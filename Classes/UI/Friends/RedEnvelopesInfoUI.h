@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/LongList.h"
+#include "UI/Foundation/Lists/LongList.h"
 
 // Whose envelope it is; of one in the chat the line tells it.
 struct SShownEnvelope {

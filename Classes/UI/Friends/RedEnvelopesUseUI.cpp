@@ -4,8 +4,8 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Chat/ChatMainUI.h"
+#include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/TextInputs.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static constexpr Name<TextField> kMessage{"m_pTextMessage"};

@@ -10,7 +10,7 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/Hero/HeroSourceUI.h"

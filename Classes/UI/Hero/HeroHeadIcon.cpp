@@ -4,7 +4,7 @@
 #include "Config/Client.h"
 #include "Config/Image.h"
 #include "Logic/Hero/HeroDataManager.h"
-#include "UI/Foundation/HeldClicks.h"
+#include "UI/Foundation/Inputs/HeldClicks.h"
 #include "UI/Hero/HeroDetailUI.h"
 
 static const ClientHeroInfo* heroOf(int id)

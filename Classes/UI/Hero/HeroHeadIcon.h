@@ -6,7 +6,7 @@
 class HeroHeadIcon final : public IBaseUIComponent {
 public:
     HeroHeadIcon() : IBaseUIComponent("ui/hero_haed_cell.csb") {}
-    static Ref<HeroHeadIcon> create(int hero, int quality, int level, int grade); // null: no layout
+    static Ref<HeroHeadIcon> create(int hero, int quality, int level, int grade);           // null: no layout
     static HeroHeadIcon* create(Node* parent, int hero, int quality, int level, int grade); // as wide as it
     void bindController() override;
 
@@ -25,8 +25,14 @@ public:
     void setIsInOtherQueue(bool isIn);
     void setAutoUpdateHero(bool follows) { m_follows = follows; }
 
-    void activeTeamFullEffect(std::function<void()> onEnd) { ui.effect("m_pImgHeroIcon", 1064, std::move(onEnd)); }
-    void activeNotEnoughEffect(std::function<void()> onEnd) { ui.effect("m_pNodeLack", 1226, std::move(onEnd)); }
+    void activeTeamFullEffect(std::function<void()> onEnd)
+    {
+        ui.effect("m_pImgHeroIcon", 1064, std::move(onEnd));
+    }
+    void activeNotEnoughEffect(std::function<void()> onEnd)
+    {
+        ui.effect("m_pNodeLack", 1226, std::move(onEnd));
+    }
     void activeExpeditionEffect(std::function<void()> onEnd);
     void setClickedCallback(std::function<void(int hero)> clicked);
     void setDelayClickEnabled(bool on); // held for a while, it opens the hero's page

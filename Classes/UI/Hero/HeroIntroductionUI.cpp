@@ -4,8 +4,8 @@
 #include "Logic/CSpineModel.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "UI/Foundation/Figures.h"
-#include "UI/Foundation/FilledText.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 static constexpr int kStrengths = 6;
 
@@ -40,7 +40,8 @@ void HeroIntroductionCell2::show(int id)
     ui.image("m_pImgSkill", skill->Icon);
     ui.text("m_pTextSkill_lv", own, highest.LV);
     ui.text("m_pSkillName", own, tr(skill->Name), highest.LV);
-    showGrowing(*this, "m_pTextSkillDes", FilledText("hero_introduction_skill_des", highest.getInfoText()).get());
+    showGrowing(
+        *this, "m_pTextSkillDes", FilledText("hero_introduction_skill_des", highest.getInfoText()).get());
 }
 
 void HeroSkillInfoCell::show(const Level& level, int row)

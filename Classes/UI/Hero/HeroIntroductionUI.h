@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 
 // A text as high as it needs to be.
 class HeroIntroductionCell1 final : public IBaseUIComponent {
@@ -72,7 +72,9 @@ public:
 // His story alone.
 class HeroLegendUI final : public UniqueDialog<HeroLegendUI, int> {
 public:
-    HeroLegendUI() : UniqueDialog({.layout = "ui/hero_legend.csb", .directClose = true, .fullScreen = false}) {}
+    HeroLegendUI() : UniqueDialog({.layout = "ui/hero_legend.csb", .directClose = true, .fullScreen = false})
+    {
+    }
     void bindController() override { ui.localise("m_pTextTitle"); }
     void initData(const int& hero) override;
 };

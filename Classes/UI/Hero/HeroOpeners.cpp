@@ -87,7 +87,8 @@ static void tellNoMarchLeft(bool canGetMore)
 static const Opener s_heroes([](ScreenOpeners& openers) {
     openers.listen(HeroDataManager::singleton().heroJoined, [](int hero) {
         HeroShowUI::open(hero);
-        CSystemTip::showTid("msg_item_heroitem_ok", HeroDataManager::singleton().getHeroInfoByID(hero)->getNameText());
+        CSystemTip::showTid(
+            "msg_item_heroitem_ok", HeroDataManager::singleton().getHeroInfoByID(hero)->getNameText());
     });
     openers.listen(HeroDataManager::singleton().heroAwarded, [](int id, int number) {
         const auto* hero = HeroDataManager::singleton().getHeroInfoByID(id);

@@ -44,15 +44,19 @@ bool HeroQualitySourceUI::isSourceWayUnlock(int id)
     enum { kActivity = 8, kEventPages = 9, kGiftShop = 10 };
     const auto* source = sourceOf(id);
     if (!source) return false;
-    const auto isOneOf = [source](auto condition) { return std::ranges::any_of(source->SkipValue, condition); };
+    const auto isOneOf = [source](auto condition) {
+        return std::ranges::any_of(source->SkipValue, condition);
+    };
     switch (source->SkipType) {
     case kActivity:
-        return !source->SkipValue.empty() && CActivityManager::singleton().getActionInfoByActionID(unsigned(source->SkipValue[0]));
+        return !source->SkipValue.empty() &&
+            CActivityManager::singleton().getActionInfoByActionID(unsigned(source->SkipValue[0]));
     case kGiftShop:
         return !CGiftPackManager::singleton().getPackagesOfPage(source->SkipEmptyIndex).empty() &&
-               (source->SkipValue.empty() ||
-                isOneOf([](int pack) { return CGiftPackManager::singleton().getInfo(pack) != nullptr; }));
-    case kEventPages: return isOneOf([](int page) { return EventOperationsManager::singleton().isShown(page); });
+            (source->SkipValue.empty() ||
+             isOneOf([](int pack) { return CGiftPackManager::singleton().getInfo(pack) != nullptr; }));
+    case kEventPages:
+        return isOneOf([](int page) { return EventOperationsManager::singleton().isShown(page); });
     default: return true;
     }
 }

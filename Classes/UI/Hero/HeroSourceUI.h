@@ -1,7 +1,7 @@
 #pragma once
 #include "Config/Xml/Hero.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A place where a hero's pieces come from, and the way there.
 class HeroQualitySourceCell final : public IBaseUIComponent {

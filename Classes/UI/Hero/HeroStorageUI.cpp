@@ -78,7 +78,8 @@ void HeroCell::showPieces(const ClientHeroInfo& hero)
     if (const auto* piece = ItemConfig::singleton().getItemInofByID(hero.config.PieceID))
         ui.image("m_pImageHero_pice", piece->IconFile);
     ui.percent("m_pLoadingBar_pice", std::min(hero.chipNum(), hero.config.CallNeed), hero.config.CallNeed);
-    if (!hero.isReadiness()) return ui.text("m_pTextProgress_pice", own, hero.chipNum(), hero.config.CallNeed);
+    if (!hero.isReadiness())
+        return ui.text("m_pTextProgress_pice", own, hero.chipNum(), hero.config.CallNeed);
     ui.text("m_pTextProgress_pice", "hero_bag_recruit");
     ui.effect("m_pNodeEffect", 1104);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/TallList.h"
+#include "UI/Foundation/Lists/TallList.h"
 
 struct HeroCfgInfo;
 
@@ -54,8 +54,6 @@ private:
         TallList<HeroListRow>::Start::Top,
         {.count = [this] { return m_rows.size(); },
          .layout =
-             [this](size_t row) {
-                 return m_rows[row][0] ? "ui/hero_list_row.csb" : "ui/hero_list_2.csb";
-             },
+             [this](size_t row) { return m_rows[row][0] ? "ui/hero_list_row.csb" : "ui/hero_list_2.csb"; },
          .show = [this](HeroListRow& cell, size_t row) { cell.show(m_rows[row]); }}};
 };

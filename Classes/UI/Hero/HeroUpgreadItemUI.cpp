@@ -48,7 +48,9 @@ void HeroUpgreadItemUI::bindController()
     listen(heroes().heroesChanged, [this](const std::vector<int>& changed) {
         if (hero() && std::ranges::count(changed, m_hero)) onHeroChanged(*hero());
     });
-    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) { updateBooks(); });
+    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
+        updateBooks();
+    });
 }
 
 const ClientHeroInfo* HeroUpgreadItemUI::hero() const
@@ -170,7 +172,8 @@ void HeroUpgreadItemUI::onHeroChanged(const ClientHeroInfo& now)
     if (now.level == m_level && now.exp == m_exp) return;
     if (m_request.isRunning()) {
         ui.effect("m_pNodeEffect", 1093);
-        if (now.power > m_power) TextSysTips::singleton().show({"hero_upgread_power_add", now.power - m_power});
+        if (now.power > m_power)
+            TextSysTips::singleton().show({"hero_upgread_power_add", now.power - m_power});
         if (now.soldierNum() > m_soldiers)
             TextSysTips::singleton().show({"hero_upgread_soldier_add", now.soldierNum() - m_soldiers});
     }

@@ -33,9 +33,9 @@ private:
 
     DetailGrid<HeroUpgreadItemCell, int> m_books{ui, "m_pListView", 5};
     AmountChooser m_count{
-        ui,
-        {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"},
-        [this](int64_t count) { chooseCount(count); }};
+        ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t count) {
+            chooseCount(count);
+        }};
     int m_hero = 0, m_book = 0, m_firstBook = 0; // the first gives most
     ClientHeroInfo::Growth m_shown{0, 0};
     int m_level = 0, m_exp = 0, m_power = 0, m_soldiers = 0; // as the server last told

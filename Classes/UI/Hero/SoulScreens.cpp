@@ -46,7 +46,8 @@ static void showSoul(Controls& ui, Name<ImageView> frame, Name<ImageView> pictur
 void SoulCell::show(int uid)
 {
     showSoul(ui, "m_pImageEffect", "m_pImgItem", uid);
-    if (const auto* soul = souls().getHeroSoulInfo(uid)) ui.text("m_pTextItem_Num", "hero_level_short", soul->level);
+    if (const auto* soul = souls().getHeroSoulInfo(uid))
+        ui.text("m_pTextItem_Num", "hero_level_short", soul->level);
 }
 
 // The choice
@@ -164,8 +165,11 @@ void SetHeroSoulCheckUI::initData(const SSoulExchange& exchange)
     data = exchange;
     const bool isExchange = souls().getHeroSoulInfo(exchange.worn);
     const auto* kind = kindOf(souls().getHeroSoulInfo(exchange.chosen));
-    ui.text("m_pTextInfo", isExchange ? "soul_inlay_note_new_2" : "soul_inlay_note_new_1", kind ? tr(kind->NameId) : "");
-    auto lines = isExchange ? effectsOf(exchange.chosen).compare(effectsOf(exchange.worn)) : effectsOf(exchange.chosen).lines();
+    ui.text(
+        "m_pTextInfo", isExchange ? "soul_inlay_note_new_2" : "soul_inlay_note_new_1",
+        kind ? tr(kind->NameId) : "");
+    auto lines = isExchange ? effectsOf(exchange.chosen).compare(effectsOf(exchange.worn))
+                            : effectsOf(exchange.chosen).lines();
     const int power = powerOf(exchange.chosen) - powerOf(exchange.worn);
     if (power) lines.push_back({tr("hero_power_num"), (power > 0 ? "+" : "") + std::to_string(power), power});
     m_lines.fill<EffectLineCell>(lines);
@@ -277,7 +281,8 @@ void SoulUpgrade::updatePreview()
     ui.show("panel_next_lv", next.level > soul->level);
     ui.show("m_pImgMaxLv", isHighest);
     const auto* row = kind->getCellByKey(next.level);
-    ui.percent("m_pLoadingBar_1", isHighest || !row ? 100 : int(next.exp), isHighest || !row ? 100 : row->EXP);
+    ui.percent(
+        "m_pLoadingBar_1", isHighest || !row ? 100 : int(next.exp), isHighest || !row ? 100 : row->EXP);
     if (isHighest || !row)
         ui.text("m_pTextExperience", "hero_detail_exp_num_max");
     else

@@ -3,7 +3,7 @@
 #include "Logic/Pending.h"
 #include "UI/Foundation/Growth/DetailGrid.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 #include <set>
 
@@ -65,7 +65,9 @@ struct SSoulExchange : SSoulPlace {
 };
 class SetHeroSoulCheckUI final : public UniqueDialog<SetHeroSoulCheckUI, SSoulExchange> {
 public:
-    SetHeroSoulCheckUI() : UniqueDialog({.layout = "ui/ui5_dragon_5.csb", .level = 20, .directClose = true}) {}
+    SetHeroSoulCheckUI() : UniqueDialog({.layout = "ui/ui5_dragon_5.csb", .level = 20, .directClose = true})
+    {
+    }
     void bindController() override;
     void initData(const SSoulExchange& exchange) override;
 

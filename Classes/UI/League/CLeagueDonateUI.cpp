@@ -69,7 +69,8 @@ void DonateTimes::show()
     const bool isNew = techs().isInCoolDown();
     m_ui.show(m_coolDown.value, isNew || next > 0);
     if (isNew)
-        m_ui.text(m_coolDown, "guild_donate_tip_prohibit", CLeagueTechConfig::singleton().getLeagueCD() / kHour);
+        m_ui.text(
+            m_coolDown, "guild_donate_tip_prohibit", CLeagueTechConfig::singleton().getLeagueCD() / kHour);
     else if (next > 0)
         m_ui.countdown(m_coolDown, "guild_donate_cd_timer", next, [this] { show(); });
 }
@@ -78,7 +79,9 @@ void DonateTimes::show()
 
 CLeagueDonateInBatches::CLeagueDonateInBatches()
     : UniqueDialog({.layout = "ui/itemuselist3.csb", .directClose = true}),
-      m_count(ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t count) { show(count); })
+      m_count(ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t count) {
+          show(count);
+      })
 {
 }
 

@@ -144,8 +144,8 @@ void CLeagueGiftUI::onBtnHelp() const
 {
     if (m_tabs.current() == 0) return callHelpUI("help_alliancegift_text");
     const auto* stages = League_chargeXml::singleton().getHeadByKey(int(leagues().getRecharge().actionId));
-    showUniqueDialog<CHelpUI>(FilledText(
-        "alliance_charge_help_text", stages ? stages->maxup : 0, stages ? stages->maxdown : 0));
+    showUniqueDialog<CHelpUI>(
+        FilledText("alliance_charge_help_text", stages ? stages->maxup : 0, stages ? stages->maxdown : 0));
 }
 
 // Recharges of all members

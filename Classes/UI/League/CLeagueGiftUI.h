@@ -1,10 +1,10 @@
 #pragma once
-#include "Protocol/LeagueGiftMsg.h"
+#include "Protocol/League/LeagueGiftMsg.h"
 #include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/LongList.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/LongList.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // A row of the list: an energy box that is ready, or a gift.
 struct SLeagueGiftRow {

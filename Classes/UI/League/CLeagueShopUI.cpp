@@ -14,9 +14,7 @@ void CLeagueShopUICell::show(const ItemShopInfo& good)
 {
     const RewardInfo item{RewardInfo::Item, good.valueType, std::max(1, good.valueAmount)};
     ui.text("m_pTextName", "guild_shop_name", lookOf(item).name);
-    OfferCell::show(
-        {.price = {{RewardInfo::Attribute, good.priceType, good.priceValue}},
-         .goods = {item}});
+    OfferCell::show({.price = {{RewardInfo::Attribute, good.priceType, good.priceValue}}, .goods = {item}});
     ui.click("m_pBtnExchange", [id = good.ID] { buyShopItem({id}); });
 }
 

@@ -2,7 +2,7 @@
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/Events/OfferCell.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 struct ItemShopInfo;
 

@@ -6,7 +6,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"

@@ -3,7 +3,7 @@
 #include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // What the league studies now.
 class CLeagueStudyCell final : public IBaseUIComponent {

@@ -8,8 +8,8 @@
 #include "Logic/Tip.h"
 #include "UI/Dominion/CDominionPlaceCell.h"
 #include "UI/Dominion/DominionDefenceUI.h"
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Texts/FilledText.h"
 #include "UI/League/LeagueTexts.h"
 
 static LeagueDataManager& leagues()

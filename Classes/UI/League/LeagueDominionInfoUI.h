@@ -2,8 +2,8 @@
 #include "Config/Dominion.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/Tabs.h"
-#include "UI/Foundation/TallList.h"
+#include "UI/Foundation/Lists/Tabs.h"
+#include "UI/Foundation/Lists/TallList.h"
 
 // One row: a dominion, or under an opened one a post that a member can hold there.
 class LeagueDominionInfoCell final : public IBaseUIComponent {
@@ -20,7 +20,8 @@ private:
 };
 
 // The dominions of the player's league: who holds their posts, and who defends them.
-class LeagueDominionInfoUI final : public UniqueDialog<LeagueDominionInfoUI, int> { // whose posts are open; 0: none
+class LeagueDominionInfoUI final
+    : public UniqueDialog<LeagueDominionInfoUI, int> { // whose posts are open; 0: none
 public:
     LeagueDominionInfoUI();
     void bindController() override;

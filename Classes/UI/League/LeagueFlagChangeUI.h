@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A row of up to five pictures to choose from.
 class LeagueFlagSelectList final : public IBaseUIComponent {

@@ -4,7 +4,7 @@
 #include "Config/Language.h"
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/League/LeagueDataManager.h"
-#include "UI/Foundation/TextInputs.h"
+#include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // One setting of the league: a title that a tap opens, and below it what can be changed.
 class LeagueInfoChangeCell : public IBaseUIComponent {

@@ -6,7 +6,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Chat/CLeagueBoard.h"
-#include "UI/Foundation/TextInputs.h"
+#include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueMemberUI.h"

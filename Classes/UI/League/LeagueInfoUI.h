@@ -1,5 +1,5 @@
 #pragma once
-#include "Protocol/LeagueElements.h"
+#include "Protocol/League/LeagueElements.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 // A league as everybody may see it, the player's or another: who leads and advises it, what it says, and how to join.

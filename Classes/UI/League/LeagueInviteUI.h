@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/CUserManager.h"
-#include "Protocol/LeagueElements.h"
+#include "Protocol/League/LeagueElements.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/LongList.h"
+#include "UI/Foundation/Lists/LongList.h"
 
 class LeagueInviteUICell final : public CellTemplate {
 public:

@@ -6,7 +6,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueSearchManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/TextInputs.h"
+#include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueInfoUI.h"
@@ -78,8 +78,9 @@ void LeagueJoinInviteCell::answer(bool accept)
 void LeagueJoinSearchUI::bindController()
 {
     ui.localise(
-        "m_pTextInfo", "Text_Find", "Text_Create", "Text_Invite", "m_pBtnSearch", "m_pBtnJoin", "m_pBtnGlobalRank",
-        "m_pTextCreate_Title", "m_pTextExplanation", "m_pTextDeclaration", "m_pTextCreateBtn");
+        "m_pTextInfo", "Text_Find", "Text_Create", "Text_Invite", "m_pBtnSearch", "m_pBtnJoin",
+        "m_pBtnGlobalRank", "m_pTextCreate_Title", "m_pTextExplanation", "m_pTextDeclaration",
+        "m_pTextCreateBtn");
     ui.input(kSearch);
     ui.input(kDeclaration);
     if (TextField* name = ui.input(kName))

@@ -2,9 +2,9 @@
 #include "Logic/CUserManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/LongList.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/LongList.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 class LeagueInfoCell final : public CellTemplate {
 public:

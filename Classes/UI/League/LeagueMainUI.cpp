@@ -1,12 +1,12 @@
 #include "UI/League/LeagueMainUI.h"
 
-#include "Logic/Activity/CBlackKnightActivityManager.h"
+#include "Logic/Activity/Wars/CBlackKnightActivityManager.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueHelpDataManager.h"
 #include "Logic/League/LeagueNewsManager.h"
 #include "UI/Foundation/KnownScreens.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/LeagueScrollMsgUI.h"
 

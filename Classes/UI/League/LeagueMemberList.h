@@ -1,7 +1,7 @@
 #pragma once
-#include "Protocol/LeagueElements.h"
+#include "Protocol/League/LeagueElements.h"
 #include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/TallList.h"
+#include "UI/Foundation/Lists/TallList.h"
 
 // A member, a free post of an adviser, or the leader.
 struct SShownMember {

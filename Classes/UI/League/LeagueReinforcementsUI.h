@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/League/LeagueWarRallyListLogic.h"
+#include "UI/League/War/LeagueWarRallyListLogic.h"
 
 // Whose armies defend the player's own city. He may send them home, one by one or all.
 class LeagueReinforcementsUI final : public UniqueDialog<LeagueReinforcementsUI> {

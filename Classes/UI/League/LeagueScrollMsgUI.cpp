@@ -9,7 +9,7 @@
 #include "Engine/Core/Json.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueNewsManager.h"
-#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "Protocol/LeagueLatestMsg.h"
+#include "Protocol/League/LeagueLatestMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/TallList.h"
+#include "UI/Foundation/Lists/TallList.h"
 
 // What a piece of news says, and where a tap on it leads.
 struct SLeagueNews {

@@ -107,9 +107,7 @@ void askToPay(const FilledText& text, const NumberValue& cost, std::function<voi
         return;
     }
     boxes.showConfirm(
-        {.text = text,
-         .buttonText = "ui_msg_btn_confirm",
-         .cost = cost.id == kAttrGold ? cost.value : 0},
+        {.text = text, .buttonText = "ui_msg_btn_confirm", .cost = cost.id == kAttrGold ? cost.value : 0},
         [pay = std::move(pay)](eMessageBoxEvent event) {
             if (event == kBoxConfirmed) pay();
         });

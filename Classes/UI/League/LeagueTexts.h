@@ -1,9 +1,9 @@
 #pragma once
 #include "Base/NumberValue.h"
-#include "Protocol/LeagueElements.h"
-#include "Protocol/MarchElements.h"
+#include "Protocol/League/LeagueElements.h"
+#include "Protocol/Map/MarchElements.h"
 #include "UI/Foundation/Controls.h"
-#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 struct ClientLeagueBuildupBattleSyncInfo;
 
@@ -20,8 +20,8 @@ struct BattleTarget {
 };
 BattleTarget describeTarget(const ClientLeagueBuildupBattleSyncInfo& rally);
 std::string showOnline(uint64_t lastOfflineTime); // "online", "3 hours ago"
-void showPrice(
-    Controls& ui, Name<TextHolder> name, const NumberValue& cost); // red: the player has too little
+// red: the player has too little
+void showPrice(Controls& ui, Name<TextHolder> name, const NumberValue& cost);
 // Asks whether to spend it, or says what is missing.
 void askToPay(const FilledText& text, const NumberValue& cost, std::function<void()> pay);
 void tellNoRight(); // why a grey button does nothing

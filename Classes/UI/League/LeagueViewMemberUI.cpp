@@ -4,8 +4,8 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/PlayerNodes.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/March/MarchStart.h"
@@ -100,8 +100,7 @@ void LeagueViewMemberUI::initData(const LeagueViewMemberData& shown)
     addButton("m_pBtnDefend", isMember && isOther && isNear);
     addButton(
         "m_pBtnSupport",
-        isMember && isOther && isNear &&
-            CBuildingDataManager::singleton().getHighestLvl(kTradingPost) > 0);
+        isMember && isOther && isNear && CBuildingDataManager::singleton().getHighestLvl(kTradingPost) > 0);
     addButton("m_pBtnLeaderTrans", isMember && isOther && leagues().isLeader());
     addButton("m_pBtnFire", isAdviser && leagues().isLeader());
     addButton("m_pBtnKick", isMember && leagues().mayKick(member));

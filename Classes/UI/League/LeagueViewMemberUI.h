@@ -1,5 +1,5 @@
 #pragma once
-#include "Protocol/LeagueElements.h"
+#include "Protocol/League/LeagueElements.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 struct LeagueViewMemberData {

@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Login/LoginWay.h"
 
 class AccountOtherCell final : public IBaseUIComponent {

@@ -24,8 +24,8 @@ public:
     void init() { join(CGameLoad::singleton(), this); }
     void OnGameReloaded() override { m_state = {}; }
 
-    void regObserver(
-        E_POP_WINDOW kind, Open open); // one of a kind; of the two sign-in windows only the first
+    // one of a kind; of the two sign-in windows only the first
+    void regObserver(E_POP_WINDOW kind, Open open);
     void removeObserver(E_POP_WINDOW kind) { m_state.windows.erase(kind); }
     void removeLoginPopWindows();
     void removeAllObserver() { m_state.windows.clear(); }

@@ -2,7 +2,7 @@
 
 #include "App/CSystemEnvironment.h"
 #include "Logic/CGameLogic.h"
-#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Login/LoginUI.h"
 
 void LoginLanguageCell::show(const LanguageData* language, bool selected)

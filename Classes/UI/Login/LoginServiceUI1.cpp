@@ -3,8 +3,8 @@
 #include "App/PlatformImpl.h"
 #include "Base/LookUp.h"
 #include "Logic/CGameLogic.h"
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/Notices/CWebUI.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 namespace {
 struct Document {

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 
 // The player has to accept the terms before the first login goes on. It opens with what the account service wants to be
 // shown: title, text, the button's title. The documents themselves are CGameLogic's agreement links.

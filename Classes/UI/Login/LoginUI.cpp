@@ -21,7 +21,7 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Notices/CUpdateWebUI.h"
 #include "UI/Foundation/ProgressActions.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Login/AccountOther.h"
 #include "UI/Login/LoginChooseLanguage.h"
 

@@ -5,7 +5,7 @@
 #include "Engine/Widgets/RichText.h"
 #include "Logic/CMergeServerManager.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Login/CPopWindowManager.h"
 
 void MergeServerCell::show(const std::string& textId, const std::string& text)

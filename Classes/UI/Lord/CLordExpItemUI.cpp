@@ -9,7 +9,7 @@
 #include "Logic/Store/CItemShopManager.h"
 #include "UI/City/CUpRewardUI.h"
 #include "UI/Foundation/Figures.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Store/CBuyResourceTypeCell.h"
 
@@ -17,7 +17,9 @@ void CLordExpItemUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pTextNoneItem");
     join(CUserManager::singleton(), this);
-    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) { createCellList(); });
+    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
+        createCellList();
+    });
 }
 
 void CLordExpItemUI::initControls()
@@ -37,7 +39,8 @@ void CLordExpItemUI::onMainPlayerAttrChange(int attribute)
 
 void CLordExpItemUI::updateExpLevelData()
 {
-    const int64_t level = GetMainPlayer()->getValue(kAttrLordLevel), points = GetMainPlayer()->getValue(kAttrLordExp);
+    const int64_t level = GetMainPlayer()->getValue(kAttrLordLevel),
+                  points = GetMainPlayer()->getValue(kAttrLordExp);
     const auto& levels = Lord_level_growXml::singleton();
     const auto* row = levels.getCellByKey(int(level));
     const bool isHighest = level >= int64_t(levels.getDataArr().size());
@@ -69,7 +72,8 @@ void LordLevelUpUI::bindController()
     const int figure = int(GetMainPlayer()->getValue(kAttrFigure));
     setLordSpine(holder, figure, 0.71f);
     if (holder->getChildren().empty())
-        holder->addChild(makeFigure(figure % 2 ? "people/lord_full_woman.png" : "people/lord_full_man.png", 260));
+        holder->addChild(
+            makeFigure(figure % 2 ? "people/lord_full_woman.png" : "people/lord_full_man.png", 260));
 }
 
 void LordLevelUpUI::initData(const SLordLevels& levels)
@@ -83,7 +87,8 @@ void LordLevelUpUI::initData(const SLordLevels& levels)
     const auto* first = rows.getCellByIndex(0);
     ui.text("m_pTxtOldLv", "lord_level_up_msg_lord_level_original", data.from);
     ui.text("m_pTxtNewLv", "lord_level_up_msg_lord_level", data.to);
-    ui.text("m_pTxtSkill", "lord_level_up_msg_skill_point", (first ? first->Point : 0) * (data.to - data.from));
+    ui.text(
+        "m_pTxtSkill", "lord_level_up_msg_skill_point", (first ? first->Point : 0) * (data.to - data.from));
     ui.text("m_pTxtPower", "lord_level_up_msg_power", getFormatCount(powerAt(data.to) - powerAt(data.from)));
     ui.plain("m_pBMLevel", std::to_string(data.to));
 }

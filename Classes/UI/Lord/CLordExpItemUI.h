@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The lord's experience and the items that add to it.
 class CLordExpItemUI final : public UniqueDialog<CLordExpItemUI>, IUserListener {

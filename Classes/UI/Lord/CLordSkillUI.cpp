@@ -2,7 +2,7 @@
 
 #include "Config/Text.h"
 #include "Logic/Lord/LogicLordSkill.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 #include <cmath>
@@ -87,7 +87,8 @@ void CLordSkillUI::loadSkillItem()
     std::map<int, Vec2> places;
     for (const auto& [depth, ids] : rows)
         for (size_t i = 0; i < ids.size(); ++i)
-            places[ids[i]] = {kWidth * (float(i) + 0.5f) / float(ids.size()), height - kTop - kRow * float(depth)};
+            places[ids[i]] = {
+                kWidth * (float(i) + 0.5f) / float(ids.size()), height - kTop - kRow * float(depth)};
     m_cells.clear();
     for (const auto& [id, place] : places) {
         const auto* head = LogicLordSkill::rowOf(id);
@@ -173,7 +174,9 @@ void CLordSkillInfoUI::update()
     ui.gray("m_pBtnUse", rest > 0);
     ui.show("m_pTextTime", isUsable && (effect || rest));
     if (effect || rest)
-        ui.countdown("m_pTextTime", effect ? "lord_skill_works" : "lord_skill_rest_left", effect ? effect : rest, [this] { update(); });
+        ui.countdown(
+            "m_pTextTime", effect ? "lord_skill_works" : "lord_skill_rest_left", effect ? effect : rest,
+            [this] { update(); });
 }
 
 void CLordSkillInfoUI::onLearnClick()

@@ -56,7 +56,9 @@ void CLordSkillUseCell::playUseState() // works, then rests, then is ready
     constexpr int kGlow = 8143;
     if (works) ui.effect("m_pEffectNode", kGlow);
     ui.text("State", works ? "lord_skill_use_5" : "lord_skill_use_4");
-    ui.countdown("Time", works ? "lord_skill_use_7" : "lord_skill_use_6", works ? works : rests, [this] { playUseState(); });
+    ui.countdown("Time", works ? "lord_skill_use_7" : "lord_skill_use_6", works ? works : rests, [this] {
+        playUseState();
+    });
 }
 
 // All of them
@@ -96,7 +98,8 @@ void CLordSkillUseUI::choose(int skill)
     m_skill = skill;
     if (const ListView* list = m_skills.view())
         for (Widget* item : list->getItems())
-            if (auto* cell = dynamic_cast<CLordSkillUseCell*>(item)) cell->setSelected(cell->skill() == skill);
+            if (auto* cell = dynamic_cast<CLordSkillUseCell*>(item))
+                cell->setSelected(cell->skill() == skill);
     update();
 }
 
@@ -116,8 +119,11 @@ void CLordSkillUseUI::update()
     const bool isEnough = GetMainPlayer()->getValue(cost.id) >= cost.value;
     ui.show("m_pimgItem", cost.value);
     ui.show("m_pTextItemnum", cost.value);
-    if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(cost.id)) ui.image("m_pimgItem", icon->Icon);
-    ui.text("m_pTextItemnum", isEnough ? "lord_skill_main_btn_3_1" : "lord_skill_main_btn_3_2", getFormatCount(cost.value));
+    if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(cost.id))
+        ui.image("m_pimgItem", icon->Icon);
+    ui.text(
+        "m_pTextItemnum", isEnough ? "lord_skill_main_btn_3_1" : "lord_skill_main_btn_3_2",
+        getFormatCount(cost.value));
     ui.text("m_pUseBtn", cost.value ? "" : isLeader ? "leader_skill_text5" : "lord_skill_main_btn_1");
     ui.allow("m_pUseBtn", !skills().coolDownLeft(m_skill));
 }
@@ -132,7 +138,8 @@ void CLordSkillUseUI::onUseClick()
     case AlwaysWorks: return CSystemTip::showTid("leader_skill_text3");
     case TooDear: {
         const auto cost = skills().costOf(m_skill);
-        return CMessageBoxMgr::singleton().buyResource(cost.id, cost.value - GetMainPlayer()->getValue(cost.id));
+        return CMessageBoxMgr::singleton().buyResource(
+            cost.id, cost.value - GetMainPlayer()->getValue(cost.id));
     }
     default: return CSystemTip::showTid("lord_skill_rests");
     }

@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // A skill that the lord uses by hand: whether it works, rests or is ready.
 class CLordSkillUseCell final : public CellTemplate {
@@ -20,7 +20,10 @@ private:
 // The lord's skills that are used by hand, for peace and for war.
 class CLordSkillUseUI final : public UniqueDialog<CLordSkillUseUI>, IUserListener {
 public:
-    CLordSkillUseUI() : UniqueDialog({.layout = "ui/lord_skill_use.csb", .directClose = true, .fullScreen = false}) {}
+    CLordSkillUseUI()
+        : UniqueDialog({.layout = "ui/lord_skill_use.csb", .directClose = true, .fullScreen = false})
+    {
+    }
     void bindController() override;
     void initControls() override { m_pages.choose(0); }
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;

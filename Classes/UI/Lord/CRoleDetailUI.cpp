@@ -26,13 +26,13 @@ struct Row {
 } // namespace
 static constexpr int kFirstValue = 6;
 static constexpr Row kRows[] = {
-    {1, 6, As::Number},   {6, 11, As::Number},  {7, 12, As::Number},  {8, 13, As::Number},
-    {11, 14, As::Number}, {12, 15, As::Number}, {13, 16, As::Number}, {14, 17, As::Number},
-    {15, 44, As::Number}, {16, 19, As::Percent}, {17, 20, As::Percent}, {19, 22, As::Number},
-    {20, 23, As::Percent}, {21, 24, As::Percent}, {26, 29, As::Number}, {27, 30, As::Percent},
+    {1, 6, As::Number},    {6, 11, As::Number},   {7, 12, As::Number},   {8, 13, As::Number},
+    {11, 14, As::Number},  {12, 15, As::Number},  {13, 16, As::Number},  {14, 17, As::Number},
+    {15, 44, As::Number},  {16, 19, As::Percent}, {17, 20, As::Percent}, {19, 22, As::Number},
+    {20, 23, As::Percent}, {21, 24, As::Percent}, {26, 29, As::Number},  {27, 30, As::Percent},
     {29, 32, As::Percent}, {31, 34, As::Percent}, {32, 35, As::Percent}, {33, 36, As::Percent},
     {34, 37, As::Percent}, {35, 38, As::Percent}, {36, 39, As::Percent}, {37, 42, As::Percent},
-    {38, 43, As::Percent}, {44, 62, As::Number}, {47, 46, As::Percent}, {50, 47, As::Percent},
+    {38, 43, As::Percent}, {44, 62, As::Number},  {47, 46, As::Percent}, {50, 47, As::Percent},
     {51, 48, As::Percent}, {52, 49, As::Percent}, {53, 50, As::Percent}, {54, 51, As::Percent},
     {55, 52, As::Percent}, {56, 53, As::Percent}, {57, 54, As::Percent}, {58, 55, As::Percent},
     {59, 56, As::Percent}, {60, 57, As::Percent}, {61, 58, As::Percent}, {62, 59, As::Percent},
@@ -47,8 +47,8 @@ void CRoleAttrCell::bindController()
 static void write(Controls& ui, int row, const std::string& text, int64_t sign)
 {
     ui.text(
-        numbered("m_pTextAttrValue_%d", row), sign < 0 ? "lord_info_combat_less_tip" : "lord_info_combat_add_tip",
-        sign ? text : "0");
+        numbered("m_pTextAttrValue_%d", row),
+        sign < 0 ? "lord_info_combat_less_tip" : "lord_info_combat_add_tip", sign ? text : "0");
 }
 
 static int64_t upkeep() // of all soldiers, an hour
@@ -57,7 +57,8 @@ static int64_t upkeep() // of all soldiers, an hour
     LogicNewSoldier::Counts soldiers;
     LogicNewSoldier::singleton().getSoldierNum(soldiers);
     for (const auto& [id, count] : soldiers)
-        if (const auto* row = LogicNewSoldier::getSoldierConfigById(id)) sum += double(count) * row->OneConsumeC;
+        if (const auto* row = LogicNewSoldier::getSoldierConfigById(id))
+            sum += double(count) * row->OneConsumeC;
     return int64_t(std::ceil(sum));
 }
 
@@ -67,8 +68,10 @@ void CRoleAttrCell::show(const CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& details)
     const auto number = [&](int row, int64_t amount) { write(ui, row, getFormatCount(amount), amount); };
     for (const Row& row : kRows) {
         const auto hundredths = int32_t(value(row.value));
-        if (row.as == As::Number) number(row.row, value(row.value));
-        else write(ui, row.row, percentText(hundredths, Percent::Signed), hundredths);
+        if (row.as == As::Number)
+            number(row.row, value(row.value));
+        else
+            write(ui, row.row, percentText(hundredths, Percent::Signed), hundredths);
     }
     constexpr int kForAll = 45; // a bonus of all armies counts for each
     for (int army = 0; army < 4; ++army) {
@@ -100,7 +103,8 @@ void CRoleAttrCell::onClickSubType(int where)
             city.getAllSoldierNum(), marches.getAllExpeditionSoldierNum() + hidden.getAllHideSoldierNum())));
     for (int army = 0; army < 4; ++army) {
         const int type = 1 << army;
-        const int64_t away = marches.getExpeditionSoldierNumByType(type) + hidden.getHideSoldierNumByType(type);
+        const int64_t away =
+            marches.getExpeditionSoldierNumByType(type) + hidden.getHideSoldierNumByType(type);
         ui.text(
             numbered("m_pTextSlodier%d", army + 1), own,
             FormateNumber(of(city.getSoldierNumByType(type), away)));

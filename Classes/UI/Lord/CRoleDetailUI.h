@@ -2,8 +2,8 @@
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // All that the player's effects come to, and how many soldiers he has where.
 class CRoleAttrCell final : public IBaseUIComponent {

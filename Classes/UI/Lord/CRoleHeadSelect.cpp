@@ -9,7 +9,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/AttributeMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -63,7 +63,8 @@ void CRoleHeadSelect::bindController()
             updateInfo();
             updatePoints();
         });
-        view->schedule("look", [this](float) { updateCellSizeAndOrder(); }, 0);
+        view->schedule(
+            "look", [this](float) { updateCellSizeAndOrder(); }, 0);
     }
 }
 
@@ -99,7 +100,8 @@ void CRoleHeadSelect::fillPages()
         auto page = makeCell<CRoleHead>();
         if (!page) return;
         page->show(id);
-        if (data == LordImage::Change && id == GetMainPlayer()->getValue(kAttrFigure)) worn = int(m_figures.size());
+        if (data == LordImage::Change && id == GetMainPlayer()->getValue(kAttrFigure))
+            worn = int(m_figures.size());
         m_figures.push_back(id);
         view->addPage(page);
     }
@@ -145,7 +147,8 @@ void CRoleHeadSelect::updatePoints()
         auto point = make<ImageView>(isShown ? "theme/dot_on.png" : "theme/dot_off.png");
         point->setContentSize({24, 24});
         point->setPosition(
-            {panel->getContentSize().w / 2 + (float(i) - (count - 1) / 2) * pitch, panel->getContentSize().h / 2});
+            {panel->getContentSize().w / 2 + (float(i) - (count - 1) / 2) * pitch,
+             panel->getContentSize().h / 2});
         panel->addChild(point);
     }
 }
@@ -172,7 +175,8 @@ void CRoleHeadSelect::pay()
     const int chosen = figure();
     const ClientItem* item = imageItem();
     if (!chosen) return;
-    if (data == LordImage::Create) { // the portrait goes with the figure; without the item he keeps the usual one
+    if (data ==
+        LordImage::Create) { // the portrait goes with the figure; without the item he keeps the usual one
         if (item) {
             CUserManager::singleton().requestChangeHeadIcon(chosen);
             CUserManager::singleton().requestChgHead(chosen, item->id);

@@ -3,7 +3,7 @@
 #include "Logic/Pending.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/NameInput.h"
+#include "UI/Foundation/Inputs/NameInput.h"
 
 // A page with one figure.
 class CRoleHead final : public IBaseUIComponent {

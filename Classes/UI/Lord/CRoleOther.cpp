@@ -21,7 +21,7 @@
 #include "UI/Friends/FriendRequestUI.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueTexts.h"
-#include "UI/Lord/LordEquipmentInfoUI.h"
+#include "UI/Lord/Equipment/LordEquipmentInfoUI.h"
 
 static OtherLord lord()
 {

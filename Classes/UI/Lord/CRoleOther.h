@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 #include "UI/Lord/RoleFacts.h"
 
 // Another player's lord, as the server told last: what he wears, what he has done, and what may be asked of him.

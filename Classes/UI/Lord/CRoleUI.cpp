@@ -14,9 +14,9 @@
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
-#include "UI/Lord/LordEquipForgeUI.h"
-#include "UI/Lord/LordEquipForgeUI_WakeUp.h"
-#include "UI/Lord/LordEquipmentChangeUI.h"
+#include "UI/Lord/Equipment/LordEquipForgeUI.h"
+#include "UI/Lord/Equipment/LordEquipForgeUI_WakeUp.h"
+#include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
 #include "UI/Lord/RoleFacts.h"
 #include "UI/Lord/RoleHeadChangeUI.h"
 #include "UI/Store/CIndependentShopListUI.h"
@@ -34,9 +34,12 @@ void CRoleUI::bindController()
         "m_pTextRank", "m_pAchieveTxt", "m_pLordSkillTxt", "m_pSet", "m_pTextLoard", "m_pTextSignatureTitle",
         "m_pText_1", "Text_Change_1", "Text_Change_2", "Text_Change_3", "Text_Change_4", "Text_Change_5");
     static constexpr std::pair<const char*, const char*> kWays[] = {
-        {"m_pRank", "RankEnterUI"},           {"m_pAchieve", "AchievementUI"},
-        {"m_pLordSkill", "CLordSkillUI"},     {"m_pBtnSet", "CSetingUI"},
-        {"m_pBtnAddExp", "CLordExpItemUI"},   {"m_pButtonDetail", "CRoleDetailUI"},
+        {"m_pRank", "RankEnterUI"},
+        {"m_pAchieve", "AchievementUI"},
+        {"m_pLordSkill", "CLordSkillUI"},
+        {"m_pBtnSet", "CSetingUI"},
+        {"m_pBtnAddExp", "CLordExpItemUI"},
+        {"m_pButtonDetail", "CRoleDetailUI"},
         {"m_pEquimentSuit", "LordEquipmentSuitListUI"},
     };
     for (const auto& [button, screen] : kWays)
@@ -69,7 +72,9 @@ void CRoleUI::initControls()
     updateUI();
     showEquipment();
     m_prison.updateLordStatus();
-    if (!CUserManager::singleton().getMyAttrData().detailValue5) // his kills: who opened the page has not asked
+    if (!CUserManager::singleton()
+             .getMyAttrData()
+             .detailValue5) // his kills: who opened the page has not asked
         MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
 }
 
@@ -146,8 +151,8 @@ void CRoleUI::onSlot(int slot)
     if (piece || !equipment().GetEquipmentCountByType(part, true).empty())
         return LordEquipmentChangeUI::open({.slot = slot, .worn = piece});
     if (!needsSmithy())
-        LordEquipForgeUI::open(
-            {.config = LogicLordEquipment::GetFirstEquipByPart(part)}); // he has nothing for it
+        // he has nothing for it
+        LordEquipForgeUI::open({.config = LogicLordEquipment::GetFirstEquipByPart(part)});
 }
 
 static const Opener s_lord([](ScreenOpeners& openers) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Lord/RolePrisonPanel.h"
+#include "UI/Lord/Prison/RolePrisonPanel.h"
 
 // The player's own lord: who he is, what he wears, and the way to all that is his.
 class CRoleUI final : public UniqueDialog<CRoleUI>, IUserListener {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/NameInput.h"
+#include "UI/Foundation/Inputs/NameInput.h"
 
 // What stands below a castle on the map: the player's own, or that of a lord in his prison.
 class ChangeCitySignature final : public UniqueDialog<ChangeCitySignature, uint64_t> { // whose; 0: his own

@@ -4,7 +4,7 @@
 #include "Config/Global.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
-#include "Protocol/AttributeMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/NameInput.h"
+#include "UI/Foundation/Inputs/NameInput.h"
 
 // The lord's new name, for a rename item or for gold.
 class ChangeRoleNameUI final : public UniqueDialog<ChangeRoleNameUI> {

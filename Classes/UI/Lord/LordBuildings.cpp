@@ -5,7 +5,7 @@
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Lord/LordPieces.h"
+#include "UI/Lord/Equipment/LordPieces.h"
 
 static const KindLook s_smithy(
     kSmithy,
@@ -40,7 +40,10 @@ static void finishForging(const CMainCityBuilding&)
 {
     if (LogicLordEquipment::singleton().job().secondsLeft() <= 0) return;
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "build_once_finish", .buttonText = "build_gold_up_btn", .cost = goldToFinish(), .checkGold = true},
+        {.text = "build_once_finish",
+         .buttonText = "build_gold_up_btn",
+         .cost = goldToFinish(),
+         .checkGold = true},
         [](eMessageBoxEvent event) {
             if (event == kBoxConfirmed) LogicLordEquipment::singleton().requestFinish();
         });

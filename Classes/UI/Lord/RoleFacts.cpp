@@ -47,7 +47,8 @@ void showTitle(Controls& ui, int title)
 
 void showOffice(Controls& ui, int dominion, int post)
 {
-    const auto* place = dominion && post ? CDominionPlaceConfig::singleton().getPlaceInfo(dominion, post) : nullptr;
+    const auto* place =
+        dominion && post ? CDominionPlaceConfig::singleton().getPlaceInfo(dominion, post) : nullptr;
     ui.show("m_pTextOffice", place);
     ui.show("m_pTextOffice_Non", !place);
     if (place) ui.text("m_pTextOffice", own, tr(place->TID));
@@ -79,7 +80,8 @@ void inviteToLeague(uint64_t playerId, const std::string& name)
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"guild_msg_invite_player", name}, .buttonText = "guild_msg_invite_btn"},
         [playerId, name](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed || !LeagueDataManager::singleton().requestInvite(playerId, name)) return;
+            if (event != kBoxConfirmed || !LeagueDataManager::singleton().requestInvite(playerId, name))
+                return;
             if (auto* page = CRoleOther::_getDialog()) page->updateInviteButton();
             if (auto* details = CRoleDetailOther::_getDialog()) details->updateInviteButton();
         });

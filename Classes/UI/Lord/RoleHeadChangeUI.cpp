@@ -4,8 +4,8 @@
 #include "Config/Text.h"
 #include "Config/Xml/Chat.h"
 #include "Config/Xml/CitySkin.h"
-#include "Logic/CUserManager.h"
 #include "Logic/Activity/ChampionshipManager.h"
+#include "Logic/CUserManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/Hero/HeroDataManager.h"
@@ -13,7 +13,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 
 // What opens a portrait and a frame; their tables number it differently.
 namespace {
@@ -109,7 +109,8 @@ void RoleHeadItemCell::show(HeadPanel panel, int id, bool isChosen)
     const auto item = findItem(panel, id);
     if (!item) return;
     const int portrait = panel == HeadPanel::Heads ? id : int(GetMainPlayer()->getValue(kAttrPortrait));
-    if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(portrait)) ui.image("m_pImageIcon", head->SmallIcon);
+    if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(portrait))
+        ui.image("m_pImageIcon", head->SmallIcon);
     if (Node* frame = ui.find(Name<>("m_pNodeEffect"))) {
         frame->removeAllChildren();
         if (item->effect) IEffect::createFromID(item->effect, frame);
@@ -151,7 +152,8 @@ static std::string wayTo(HeadPanel panel, const Item& item)
     case Way::Age: {
         const int64_t left = ageLeft(item);
         const std::string days = tr(id, item.value / kDaySec);
-        return left <= 0 ? days : days + " " + tr("lord_head_left_days", std::max<int64_t>(1, left / kDaySec));
+        return left <= 0 ? days
+                         : days + " " + tr("lord_head_left_days", std::max<int64_t>(1, left / kDaySec));
     }
     case Way::Skin:
         for (const auto* type : City_skinXml::singleton().getDataArr())
@@ -172,7 +174,8 @@ void RoleHeadRow::showDetail(HeadPanel panel, int id, int column)
         ui.show(numbered("m_pImgArrow%d", i), i == column);
     ui.allow("m_pBtnItemuse", isOpen(item) && !isWorn(panel, id));
     ui.click("m_pBtnItemuse", [this, panel, id] {
-        offUntilAnswered(*this, "m_pBtnItemuse", [this, panel, id] { ui.allow("m_pBtnItemuse", !isWorn(panel, id)); });
+        offUntilAnswered(
+            *this, "m_pBtnItemuse", [this, panel, id] { ui.allow("m_pBtnItemuse", !isWorn(panel, id)); });
         auto& users = CUserManager::singleton();
         panel == HeadPanel::Heads ? users.requestChangeHeadIcon(id) : users.requestChangeChatBox(id);
     });
@@ -242,9 +245,9 @@ void RoleHeadChangeUI::choose(int id)
 
 const char* RoleHeadChangeUI::layoutOf(const Row& row)
 {
-    return row.kind == Row::Title   ? "ui/roles_head_list_title.csb"
-           : row.kind == Row::Items ? "ui/roles_head_list.csb"
-                                    : "ui/roles_head_use.csb";
+    return row.kind == Row::Title ? "ui/roles_head_list_title.csb"
+        : row.kind == Row::Items  ? "ui/roles_head_list.csb"
+                                  : "ui/roles_head_use.csb";
 }
 
 void RoleHeadChangeUI::showRow(RoleHeadRow& cell, size_t index)

@@ -2,7 +2,7 @@
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/TallList.h"
+#include "UI/Foundation/Lists/TallList.h"
 
 #include <span>
 
@@ -54,7 +54,9 @@ private:
 
     std::vector<Row> m_rows;
     TallList<RoleHeadRow> m_list{
-        ui, "m_pPanelAll", TallList<RoleHeadRow>::Start::Top,
+        ui,
+        "m_pPanelAll",
+        TallList<RoleHeadRow>::Start::Top,
         {.count = [this] { return m_rows.size(); },
          .layout = [this](size_t row) { return std::string(layoutOf(m_rows[row])); },
          .show = [this](RoleHeadRow& cell, size_t row) { showRow(cell, row); }}};

@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Mail/CMail.h"
-#include "UI/Foundation/GrowWith.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
 
 // What a battle's mail tells: how it ended, the two sides, what was won, what happened, whose leader was stronger.
 void fillBriefPage(List& page, const CMail& mail, const BattleReport& report);

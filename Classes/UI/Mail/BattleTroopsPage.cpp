@@ -4,7 +4,7 @@
 #include "Config/Xml/GridMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Hero/HeroHeadIcon.h"
 #include "UI/Mail/BattleBriefPage.h"
 #include "UI/Mail/CMailPlayerSoulTip.h"

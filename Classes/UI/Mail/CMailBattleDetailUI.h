@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/Battle/CBattleReport.h"
-#include "UI/Foundation/GrowWith.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
+#include "UI/Foundation/Lists/Tabs.h"
 #include "UI/Mail/MailActions.h"
 
 // A battle: its mail, or only the name of the report that tells it man by man.

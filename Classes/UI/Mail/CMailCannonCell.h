@@ -1,5 +1,5 @@
 #pragma once
-#include "UI/Foundation/GrowWith.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Mail/IBaseMailCell.h"
 
 // Cannons that shot at the player's marches: whose they are, and who was hit.

@@ -11,7 +11,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Chat/ChatCell_Personal.h"
 #include "UI/Chat/ChatFunctionText.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Mail/CMailUI.h"
 
 static constexpr Name<CheckBox> kCheck{"m_pCheckBoxCheck"};

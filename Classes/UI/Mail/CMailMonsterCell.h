@@ -1,5 +1,5 @@
 #pragma once
-#include "UI/Foundation/GrowWith.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Mail/IBaseMailCell.h"
 
 // Fights with the monsters of the map, told in full.

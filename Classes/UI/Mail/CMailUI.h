@@ -1,7 +1,7 @@
 #pragma once
-#include "UI/Foundation/GrowWith.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/TallList.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
+#include "UI/Foundation/Lists/TallList.h"
 #include "UI/Mail/IBaseMailCell.h"
 #include "UI/Mail/MailActions.h"
 

@@ -5,8 +5,8 @@
 #include "Config/Image.h"
 #include "Logic/Mail/BattleBrief.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/BBRichText.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Hero/HeroHeadIcon.h"
 
 void CMailTxtContentCell::show(const std::string& text)

@@ -1,6 +1,6 @@
 #pragma once
 #include "Logic/Mail/CMail.h"
-#include "UI/Foundation/GrowWith.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Rewards/RewardInfo.h"
 
 // The parts that pages of mails consist of, one below the other.

@@ -149,8 +149,8 @@ std::vector<SSpyHero> toRows(const std::vector<SpyReport::Hero>& heroes)
     std::vector<SSpyHero> rows;
     for (const auto& hero : heroes)
         if (hero.id >= 0) rows.push_back({hero});
-    std::ranges::stable_partition(
-        rows, [](const SSpyHero& row) { return row.hero.id > 0; }); // then those without
+    // then those without
+    std::ranges::stable_partition(rows, [](const SSpyHero& row) { return row.hero.id > 0; });
     return rows;
 }
 

@@ -7,7 +7,8 @@
 class BuyWorkerTime final : public UniqueDialog<BuyWorkerTime, BuyWorkerTimeParam>, IUserListener {
 public:
     BuyWorkerTime()
-        : UniqueDialog({.layout = "ui/buy_worker_time.csb", .level = 20, .directClose = true, .bottomMargin = 0})
+        : UniqueDialog(
+              {.layout = "ui/buy_worker_time.csb", .level = 20, .directClose = true, .bottomMargin = 0})
     {
     }
     void bindController() override;

@@ -14,11 +14,14 @@ public:
     void bindController() override;
     void initControls() override;
     enum class Place { City, Kingdom };
-    void showWayTo(Place place); // where the button that changes between them leads
+    void showWayTo(Place place);            // where the button that changes between them leads
     void flyItemGain(Node* from, int item); // into the bag
     void flyTo(const char* button, const std::string& picture, const Node& from);
     void setChatChannel(ChatChannel channel) { m_chat.setChatChannel(channel); } // whose lines it shows
-    void makeRoomForRing(bool isOpen) { ui.show("m_pPanelBtnLeft", !isOpen); } // on tablets the alerts stand in its way
+    void makeRoomForRing(bool isOpen)
+    {
+        ui.show("m_pPanelBtnLeft", !isOpen);
+    } // on tablets the alerts stand in its way
     void toggleQueues() { m_queues.toggle(); }
     void setWaitForClickPlotButton(bool waits) { m_hint.setWaitForClickPlotButton(waits); }
     void showNoviceIconEffect(); // what a story has shown is in the task list now

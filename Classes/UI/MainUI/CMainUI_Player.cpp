@@ -5,9 +5,9 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/FilledText.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/MainUI/CMainUI.h"
@@ -58,8 +58,8 @@ void CMainUI::onMainPlayerAttrChange(int attribute, int64_t before, int64_t now,
         int attribute;
         const char* label;
     } kLabels[] = {
-        {kAttrFood, "m_pTextMain_resource2"},   {kAttrWood, "m_pTextMain_resource1"},
-        {kAttrIron, "m_pTextMain_resource3"},   {kAttrSilver, "m_pTextMain_resource4"},
+        {kAttrFood, "m_pTextMain_resource2"}, {kAttrWood, "m_pTextMain_resource1"},
+        {kAttrIron, "m_pTextMain_resource3"}, {kAttrSilver, "m_pTextMain_resource4"},
         {kAttrPower, "m_pEffectFighting"},
     };
     if (before == now || isToldElsewhere(attribute, now > before, reason)) return;
@@ -75,7 +75,8 @@ void CMainUI::showGain(const char* name, int64_t before, int64_t now)
     const bool isMore = now > before;
     const Vec2 near{6, label->getContentSize().h / 2 - 5}, far = near - Vec2{0, 60};
     const auto text = make<Text>();
-    applyText(*text, FilledText(isMore ? "main_ui_res_add" : "main_ui_res_reduce", std::abs(now - before)).get());
+    applyText(
+        *text, FilledText(isMore ? "main_ui_res_add" : "main_ui_res_reduce", std::abs(now - before)).get());
     text->setAnchorPoint({0, 0.5f});
     text->setPosition(isMore ? far : near);
     label->addChild(Ref<Node>(text));

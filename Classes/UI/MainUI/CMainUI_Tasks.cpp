@@ -8,7 +8,7 @@
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Chat/ChatFunctionText.h"
 #include "UI/Foundation/Growth/JobView.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/MainUI/CMainUI.h"
 
 static const HudBadge s_tasks("m_pTextMain_task_tip", [] {

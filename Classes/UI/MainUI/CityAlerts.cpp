@@ -1,11 +1,12 @@
 // Buttons of the HUD that tell of the city's wall, of a war's end and of packs on sale.
+#include "UI/MainUI/CityAlerts.h"
+
 #include "Base/DateTime.h"
 #include "Logic/City/CCityDurableManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
-#include "UI/MainUI/CityAlerts.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
@@ -38,5 +39,7 @@ static void offer()
     if (const int pack = firstPack(Page)) CGiftPackPopUI::open({pack, Look});
 }
 
-static const HudButton s_cheap("m_pLayerBtn_CheapDay7", [] { return firstPack(kCheapPage) > 0; }, offer<kCheapPage, PackLook::Offer>);
-static const HudButton s_today("m_pLayerBtn_GiftHour12", [] { return firstPack(kTodayPage) > 0; }, offer<kTodayPage, PackLook::Today>);
+static const HudButton s_cheap(
+    "m_pLayerBtn_CheapDay7", [] { return firstPack(kCheapPage) > 0; }, offer<kCheapPage, PackLook::Offer>);
+static const HudButton s_today(
+    "m_pLayerBtn_GiftHour12", [] { return firstPack(kTodayPage) > 0; }, offer<kTodayPage, PackLook::Today>);

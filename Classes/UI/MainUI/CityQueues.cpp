@@ -42,7 +42,8 @@ static QueueSlot builderSlot(const ClientWorkerInfo& worker)
 {
     const int builder = worker.number;
     QueueSlot slot{
-        .icon = queuePicture(builder ? "jianzaoduilie_icon3" : "jianzaoduilie_icon2"), .title = queueTitle(builder + 1)};
+        .icon = queuePicture(builder ? "jianzaoduilie_icon3" : "jianzaoduilie_icon2"),
+        .title = queueTitle(builder + 1)};
     slot.tap = [builder] { goToWork(builder); };
     const CMainCityBuilding* building = buildings().getBuilding(worker.position);
     if (building && building->isBusy()) {
@@ -117,7 +118,8 @@ static const QueueKind s_patrol(kQueuePatrol, [] {
 static QueueSlot marchSlot(int number)
 {
     return {
-        .icon = queuePicture("xingjunduilie_icon1_kongxian"), .title = tr(numbered("main_ui_queue_army_title%d", number))};
+        .icon = queuePicture("xingjunduilie_icon1_kongxian"),
+        .title = tr(numbered("main_ui_queue_army_title%d", number))};
 }
 
 static void showMarch(QueueSlot& slot, int kind, const RunningJob& job, Vec2 tile)
@@ -143,6 +145,7 @@ static const QueueKind s_marches(kQueueMarches, [] {
     for (const auto& [queue, gathering] : map.getGatherings())
         if (next < slots.size())
             showMarch(
-                slots[next++], kMarchGather, gathering.job(), {float(gathering.tileX), float(gathering.tileY)});
+                slots[next++], kMarchGather, gathering.job(),
+                {float(gathering.tileX), float(gathering.tileY)});
     return slots;
 });

@@ -39,7 +39,8 @@ static const HudBadge s_badges[] = {
 };
 
 static const HudButton s_help(
-    "m_playerFree_Help", [] { return helpsWanted() > 0; }, [] { LeagueHelpDataManager::singleton().sendHelpAll(); });
+    "m_playerFree_Help", [] { return helpsWanted() > 0; },
+    [] { LeagueHelpDataManager::singleton().sendHelpAll(); });
 
 static const HudButton s_prison(
     "m_pPanelBeCaught", [] { return LogicLordPrison::singleton().isHeld(); },

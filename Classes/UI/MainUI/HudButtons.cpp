@@ -1,7 +1,7 @@
 #include "UI/MainUI/HudButtons.h"
 
 #include "App/CSystemEnvironment.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 
 namespace {
 struct KnownButton {
@@ -19,12 +19,12 @@ static constexpr float kStep = 96, kWidth = 90;
 
 // The places where buttons stand side by side, and their order
 static constexpr const char* kLeft[] = {
-    "m_pImgSkill",     "m_pPowerUp", "m_pSlaughter",    "m_pWarDamageRecoup", "m_playerFree_Help",
-    "m_pImgFire",      "Image_4",    "m_pPanelWarTime", "m_pChampionDetail",  "m_pSearchCamel",
+    "m_pImgSkill",   "m_pPowerUp",       "m_pSlaughter",     "m_pWarDamageRecoup", "m_playerFree_Help",
+    "m_pImgFire",    "Image_4",          "m_pPanelWarTime",  "m_pChampionDetail",  "m_pSearchCamel",
     "m_pLayerworld", "m_pLayerDominion", "m_pBtnEmperorBuf", "m_pBtnPalace"};
 static constexpr const char* kRow[] = {
-    "m_pLayerBtn_day7",    "m_pLayerBtn_Newbie",  "m_pLayerBtn_WishMaster", "m_pLayerBtn_Collect",
-    "m_pLayerBtn_Solomon", "m_pLayerBtn_Day7Ac",  "m_pLayerBtn_CheapDay7",  "m_pLayerBtn_GiftHour12",
+    "m_pLayerBtn_day7",      "m_pLayerBtn_Newbie", "m_pLayerBtn_WishMaster", "m_pLayerBtn_Collect",
+    "m_pLayerBtn_Solomon",   "m_pLayerBtn_Day7Ac", "m_pLayerBtn_CheapDay7",  "m_pLayerBtn_GiftHour12",
     "m_pLayerBtn_AccRebate", "m_pLayerConquer"};
 
 static std::vector<KnownButton>& buttons()
@@ -106,7 +106,8 @@ void HudButtons::pack()
     const auto visible = [this](std::span<const char* const> names) {
         std::vector<Node*> found;
         for (const char* name : names)
-            if (Node* node = m_ui.reader.FindController(name); node && node->isVisible()) found.push_back(node);
+            if (Node* node = m_ui.reader.FindController(name); node && node->isVisible())
+                found.push_back(node);
         return found;
     };
     const auto language = CSystemEnvironment::singleton().getCurLanguage();

@@ -2,7 +2,7 @@
 #include "Base/Listening.h"
 #include "Base/SSTimer.h"
 #include "Logic/Chat/ChatTypes.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // One line of the chat in the HUD: a text, or a face.
 class MainChatCell final : public IBaseUIComponent {

@@ -10,8 +10,8 @@ static void flyToTasks(const ScriptStep& s) // a picture of the story becomes th
     const auto arrived = [] {
         if (auto* there = CMainUI::_getDialog()) there->showNoviceIconEffect();
     };
-    const bool flies =
-        story && icon && story->flyTo(*icon, s.text("node"), s.real("scale", 1), s.real("duration", 3), arrived);
+    const bool flies = story && icon &&
+        story->flyTo(*icon, s.text("node"), s.real("scale", 1), s.real("duration", 3), arrived);
     if (story && !flies) story->closeUI();
 }
 

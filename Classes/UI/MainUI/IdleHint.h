@@ -7,7 +7,7 @@ class IdleHint {
 public:
     explicit IdleHint(Controls& ui);
     ~IdleHint();
-    void update(); // once a second
+    void update();                              // once a second
     void setWaitForClickPlotButton(bool waits); // a tutorial wants him to tap there: it stays until then
     // How long it waits in a castle of this level; none: that player knows his way.
     static std::optional<int> secondsFor(int castleLevel);

@@ -2,7 +2,7 @@
 
 #include "Engine/Scene/Actions.h"
 #include "UI/Foundation/Growth/JobView.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 
 static constexpr Name<> kPanel{"m_pLayerLined"};
 
@@ -10,8 +10,9 @@ static constexpr Name<> kPanel{"m_pLayerLined"};
 
 static const char* pictureOf(QueueSlot::Button button)
 {
-    static constexpr const char* pictures[] = {
-        nullptr, "main_list_btn2", "main_list_btn3", "main_list_btn1", "main_list_btn8", "main_list_btn9", "main_list_btn5"};
+    static constexpr const char* pictures[] = {nullptr,          "main_list_btn2", "main_list_btn3",
+                                               "main_list_btn1", "main_list_btn8", "main_list_btn9",
+                                               "main_list_btn5"};
     return pictures[button];
 }
 
@@ -96,7 +97,8 @@ bool QueuePanel::refresh(const std::vector<QueueGroup>& groups)
     for (const QueueGroup& group : groups) {
         ++row; // its name
         for (const QueueSlot& slot : group.slots)
-            if (auto* cell = dynamic_cast<CMainUIQueueSubCell*>(m_list.view()->getItem(row++))) cell->show(slot);
+            if (auto* cell = dynamic_cast<CMainUIQueueSubCell*>(m_list.view()->getItem(row++)))
+                cell->show(slot);
     }
     return true;
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 #include "UI/MainUI/QueueSlots.h"
 
 class CMainUIQueueSubCell final : public IBaseUIComponent {

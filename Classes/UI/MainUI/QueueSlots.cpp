@@ -40,8 +40,9 @@ QueueKind::QueueKind(eMainUIQueueCellType kind, Slots slots)
 
 bool QueueSlot::looksLike(const QueueSlot& other) const
 {
-    return icon == other.icon && title == other.title && hint == other.hint && job.endSec == other.job.endSec &&
-        job.totalSec == other.job.totalSec && button == other.button && isWaiting == other.isWaiting;
+    return icon == other.icon && title == other.title && hint == other.hint &&
+        job.endSec == other.job.endSec && job.totalSec == other.job.totalSec && button == other.button &&
+        isWaiting == other.isWaiting;
 }
 
 std::vector<QueueGroup> getQueueGroups()
@@ -86,9 +87,11 @@ std::string buildingKindName(int kind)
 // With the items for it, or at once for gold
 static void speedUp(int kind, int position)
 {
-    if (hasSpeedUpItem(SpeedUpTarget::Kind(kind))) return ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, kind});
+    if (hasSpeedUpItem(SpeedUpTarget::Kind(kind)))
+        return ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, kind});
     const SpeedUpQueue* queue = findSpeedUpQueue(kind);
-    if (!queue || !queue->payGold) return ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, kind});
+    if (!queue || !queue->payGold)
+        return ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, kind});
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "build_gold_up_text",
          .buttonText = "build_gold_up_btn",

@@ -24,9 +24,9 @@ struct QueueSlot {
     std::string hint = {}; // while no time runs; none: that it is idle
     RunningJob job = {};
     Button button = None;
-    bool isWaiting = false;            // for the player: a red dot, and a number on the closed panel
-    std::function<void()> press = {};  // the button
-    std::function<void()> tap = {};    // anywhere else; none: as the button
+    bool isWaiting = false;           // for the player: a red dot, and a number on the closed panel
+    std::function<void()> press = {}; // the button
+    std::function<void()> tap = {};   // anywhere else; none: as the button
     bool looksLike(const QueueSlot& other) const;
 };
 struct QueueGroup {
@@ -41,7 +41,7 @@ struct QueueKind {
     using Slots = std::vector<QueueSlot> (*)();
     QueueKind(eMainUIQueueCellType kind, Slots slots);
 };
-std::vector<QueueGroup> getQueueGroups();        // in the order of the panel
+std::vector<QueueGroup> getQueueGroups(); // in the order of the panel
 int countWaiting(const std::vector<QueueGroup>& groups);
 
 std::string queuePicture(const char* name);

@@ -38,7 +38,8 @@ static const SpeedUpRow s_trainingTime(
          if (const SoldierTraining* training = soldiers().getProduceInfo(soldierTypeAt(place)))
              soldiers().requestSoldierItemSpeedProduce(training->soldierId, item, count);
      },
-     [](int place) { soldiers().requestSoldierGoldSpeedProduce(soldierTypeAt(place)); }, nullptr, trainedSoldier});
+     [](int place) { soldiers().requestSoldierGoldSpeedProduce(soldierTypeAt(place)); }, nullptr,
+     trainedSoldier});
 static const SpeedUpRow s_healingTime(
     SpeedUpTarget::Healing,
     {[](int) { return soldiers().cureJob(); },

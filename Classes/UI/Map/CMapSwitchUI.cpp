@@ -1,11 +1,11 @@
 #include "UI/Map/CMapSwitchUI.h"
 
-#include "Logic/Activity/OverlordBuffWarManager.h"
+#include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/CFavoriteManager.h"
-#include "UI/Competition/OverlordMap.h"
-#include "UI/Competition/OverlordRankList.h"
+#include "UI/Competition/LeagueWar/OverlordMap.h"
+#include "UI/Competition/LeagueWar/OverlordRankList.h"
 #include "UI/Map/CFindCoordinatesUI.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
 #include "UI/Map/KingdomMapView.h"
@@ -49,7 +49,8 @@ void CMapSwitchUI::bindController()
 void CMapSwitchUI::initControls()
 {
     Node* war = ui.find(Name<>("m_pLayerOverlord"));
-    if (war && OverlordBuffWarManager::getBattleInstance().IsInBattleScene()) war->addChild(makeCell<OverlordRankList>());
+    if (war && OverlordBuffWarManager::getBattleInstance().IsInBattleScene())
+        war->addChild(makeCell<OverlordRankList>());
     showPlace(KingdomMapView::singleton().getCenterPos());
     refreshQueues();
 }
@@ -86,7 +87,9 @@ void CMapSwitchUI::refreshQueues()
     m_queues.fill<CMapTimeProgressInfo>(rows);
     // An empty list, too, would take the touches meant for the map or its menu.
     ui.show("m_pLayerCollcettime", !rows.empty() && !KingdomMapView::singleton().hasMenu());
-    const auto atBuilding = std::ranges::find_if(rows, [](const auto& row) { return row.kind == 36 && row.what == row.Camp; });
+    const auto atBuilding =
+        std::ranges::find_if(rows, [](const auto& row) { return row.kind == 36 && row.what == row.Camp; });
     if (atBuilding == rows.end() || !std::exchange(m_asksForWork, false)) return;
-    CDominionBuildingManager::singleton().requestCollectTime(int(atBuilding->tile.x), int(atBuilding->tile.y));
+    CDominionBuildingManager::singleton().requestCollectTime(
+        int(atBuilding->tile.x), int(atBuilding->tile.y));
 }

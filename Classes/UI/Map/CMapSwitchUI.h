@@ -1,6 +1,6 @@
 #pragma once
 #include "Engine/Core/Geometry.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 #include "UI/MainUI/Hud.h"
 
 // Lies over the map: where one looks, the way home, and what the player's marches do.

@@ -29,7 +29,8 @@ static void followBuilding(Row& row)
     enum { kDamaged = 2, kFinished };
     const auto& buildings = CDominionBuildingManager::singleton();
     const auto* building = buildings.getSelfBuildingInfo(int(row.tile.x), int(row.tile.y));
-    const auto* type = building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
+    const auto* type =
+        building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
     row.title = tr(building ? "map_march_buff_5" : "map_march_buff_8");
     if (!type) return;
     row.below = tr(type->name);
@@ -43,7 +44,9 @@ static void followBuilding(Row& row)
     const int64_t missing = type->building_value_max - CDominionBuildingManager::getValueNow(*building);
     if (building->buildState == kFinished || missing <= 0 || !building->valueRate) return;
     constexpr double kRateUnit = 10'000'000;
-    const auto secondsFor = [&](int64_t value) { return int64_t(double(value) * kRateUnit / double(building->valueRate)); };
+    const auto secondsFor = [&](int64_t value) {
+        return int64_t(double(value) * kRateUnit / double(building->valueRate));
+    };
     row.title = tr(building->buildState == kDamaged ? "alliance_b_sd_6" : "map_march_buff_7");
     row.job = {SSTimer::getTimeCountSEC() + secondsFor(missing), secondsFor(type->building_value_max)};
 }
@@ -60,7 +63,8 @@ static Row rowOf(const KingdomMap::Camp& camp)
     } else if (camp.kind == 36) {
         followBuilding(row);
     } else {
-        row.title = tr("map_march_buff_2"), row.below = formatText("map_place", {int(camp.tile.x), int(camp.tile.y)});
+        row.title = tr("map_march_buff_2"),
+        row.below = formatText("map_place", {int(camp.tile.x), int(camp.tile.y)});
     }
     return row;
 }
@@ -82,8 +86,9 @@ static Row rowOf(int queue, const KingdomMap::Gathering& gathering)
 static Row rowOf(const ModelMarchInfo& march)
 {
     const bool returns = march.isGoingHome();
-    const std::string way =
-        returns ? tr("map_march_purpose_2") : formatText("map_march_pos_1", {int(march.destTileX), int(march.destTileY)});
+    const std::string way = returns
+        ? tr("map_march_purpose_2")
+        : formatText("map_march_pos_1", {int(march.destTileX), int(march.destTileY)});
     return {
         .id = march.marchId,
         .queue = march.queueId,
@@ -139,7 +144,10 @@ void CMapTimeProgressInfo::show(const Row& row)
     const auto* colour = config.getMarchStatInfo(row.state);
     if (Node* bar = ui.find(Name<>("LoadingBar_1"))) bar->setColor(colour ? colour->colour : Color());
     constexpr int kFaster = 1, kHome = 2, kDissolve = 4; // icons
-    const auto* icon = config.getMarchOperationIcon(row.what == Row::March ? kFaster : row.isOwnRally ? kDissolve : kHome);
+    const auto* icon = config.getMarchOperationIcon(
+        row.what == Row::March ? kFaster
+            : row.isOwnRally   ? kDissolve
+                               : kHome);
     if (icon) ui.image("m_pBtnImage", *icon);
     ui.gray("m_pBtnImage", row.what == Row::March && !map().isSpeedUpEnable(row.id));
     ui.click("m_pBtnCollectime", [row] { onButton(row); });

@@ -7,7 +7,7 @@ class CMapTimeProgressInfo final : public CellTemplate {
 public:
     struct Row {
         enum What { March, Gathering, Camp, Rally } what = March;
-        int64_t id = 0; // of a march or a rally
+        int64_t id = 0;                     // of a march or a rally
         int queue = 0, kind = 0, state = 0; // state: its colour in the table of marches
         Vec2 tile;
         std::string title, below = {}; // below: in place of a time

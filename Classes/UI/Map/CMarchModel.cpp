@@ -129,7 +129,8 @@ void CMarchModel::runAttackAction(Vec2 target)
     const auto soldiers = m_troops->all();
     for (size_t i = 0; i < soldiers.size(); ++i) { // a half circle on the side they came from
         CSoldier* soldier = soldiers[i];
-        const float angle = begin + (float(i) + 0.5f - float(soldiers.size()) / 2) * 3.6f / float(soldiers.size());
+        const float angle =
+            begin + (float(i) + 0.5f - float(soldiers.size()) / 2) * 3.6f / float(soldiers.size());
         const float radius = kRadius + float(i % kRows) * 42;
         const Vec2 spot = target - getPosition() + Vec2{std::cos(angle), std::sin(angle) * 0.7f} * radius;
         soldier->runAction(act::sequence(act::moveTo(kSec, spot), act::call([=, this] {

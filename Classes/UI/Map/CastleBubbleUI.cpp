@@ -18,7 +18,8 @@ Ref<CastleBubbleUI> CastleBubbleUI::CreateBubble(int head, int emoji, const std:
 
 void CastleBubbleUI::say(int head, const std::string& text)
 {
-    if (const auto* info = CLordHeadConfig::singleton().getHeadInfo(head)) ui.image("m_pImageIcon", info->SmallIcon);
+    if (const auto* info = CLordHeadConfig::singleton().getHeadInfo(head))
+        ui.image("m_pImageIcon", info->SmallIcon);
     auto* words = ui.find(Name<Text>("m_pTextInput"));
     if (!words) return;
     const Size before = words->getContentSize();

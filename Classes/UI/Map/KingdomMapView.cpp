@@ -15,7 +15,7 @@
 #include "Render/RenderMgr.h"
 #include "Render/TMXLayer.h"
 #include "Render/TMXTiledMap.h"
-#include "UI/Foundation/LayoutParts.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Map/CMapSwitchUI.h"
 #include "UI/Map/CMarchModel.h"
@@ -99,7 +99,8 @@ void KingdomMapView::show()
     m_root = make<Node>();
     m_root->setContentSize(layer->getContentSize());
     layer->addChild(m_root, 1);
-    closeByBackKey(*m_root, [this] { return m_panel || m_moving; }, [this] { removeMenu(); });
+    closeByBackKey(
+        *m_root, [this] { return m_panel || m_moving; }, [this] { removeMenu(); });
     m_scrollView = make<ScrollView>(*this, layer->getContentSize());
     m_root->addChild(m_scrollView);
     m_plates = make<NodeTreeOrderDrawer>();
@@ -207,7 +208,8 @@ void KingdomMapView::onOwnCastleMoved()
 {
     constexpr float kFar = 5; // tiles
     const KingdomMap& map = KingdomMap::singleton();
-    if (isOpen() && map.isSelfServer() && m_centre.distance(map.getSelfPos()) > kFar) focusPos(map.getSelfPos(), 0.15f);
+    if (isOpen() && map.isSelfServer() && m_centre.distance(map.getSelfPos()) > kFar)
+        focusPos(map.getSelfPos(), 0.15f);
 }
 
 void KingdomMapView::scrollViewDidScroll(OffsetScrollView&)
@@ -327,7 +329,8 @@ void KingdomMapView::makeModel(const MapObject& object)
     model->placeAt(object.tiles.centre());
     model->initController(*m_plates);
     model->show(object);
-    if (hasMenu() && !m_marches.contains(m_menuOf.object) && isBesideMenu(object)) model->setNameVisible(false);
+    if (hasMenu() && !m_marches.contains(m_menuOf.object) && isBesideMenu(object))
+        model->setNameVisible(false);
     m_models[object.id] = model;
 }
 
@@ -387,8 +390,11 @@ void KingdomMapView::onObjectGone(const MapObject& object, KingdomMap::Gone how)
             alive->removeFromParent();
         });
     };
-    const int64_t left = fight ? fight.mapped() - SSTimer::getTimeCountMS() - 1000 : 0; // it falls in the last second
-    left > 0 ? model->scheduleOnce("dies", [die](float) { die(); }, float(left) / 1000) : die();
+    const int64_t left =
+        fight ? fight.mapped() - SSTimer::getTimeCountMS() - 1000 : 0; // it falls in the last second
+    left > 0 ? model->scheduleOnce(
+                   "dies", [die](float) { die(); }, float(left) / 1000)
+             : die();
 }
 
 // Marches
@@ -426,8 +432,9 @@ void KingdomMapView::playMarchSound(int64_t id, bool leaves)
     const ModelMarchInfo* march = leaves ? map.getMarch(id) : nullptr;
     if (!march || march->armies.empty() || !GetMainPlayer()->isSelf(uint64_t(march->ownerId))) return;
     const auto* scene = Novice_map_sceneXml::singleton().getCellByKey(map.getNoviceMapSceneID());
-    const bool isHeard = map.getNoviceMapSceneID() ? scene && scene->MarchAudio
-                                                   : march->source() == map.getSelfPos() && march->travelled < kJustLeft;
+    const bool isHeard = map.getNoviceMapSceneID()
+        ? scene && scene->MarchAudio
+        : march->source() == map.getSelfPos() && march->travelled < kJustLeft;
     if (isHeard) m_marchSounds[id] = sounds().PlayEffect(kDrums);
 }
 
@@ -511,7 +518,8 @@ void KingdomMapView::dropMarch(int64_t id)
 {
     if (hasMenu() && m_menuOf.object == id) removeMenu();
     playMarchSound(id, false);
-    if (auto* faster = MarchSpeedupShutcutUI::_getDialog(); faster && faster->getMarchID() == id) faster->closeUI();
+    if (auto* faster = MarchSpeedupShutcutUI::_getDialog(); faster && faster->getMarchID() == id)
+        faster->closeUI();
     const auto march = m_marches.extract(id);
     if (!march) return;
     if (march.mapped().fightsUntilMs) sounds().PlayBackground(kMapMusic); // after the fight

@@ -39,11 +39,11 @@ public:
     void focusFromUI(int server, int x, int y);
     void openMenuAt(int x, int y);
     Vec2 getCenterPos() const { return m_centre; }
-    void setZoom(float zoom);        // of the ground; larger is farther
-    void followMarch(int64_t march); // 0: no longer
-    void showMarch(int64_t march);   // goes there and opens its menu, as soon as it is seen
+    void setZoom(float zoom);              // of the ground; larger is farther
+    void followMarch(int64_t march);       // 0: no longer
+    void showMarch(int64_t march);         // goes there and opens its menu, as soon as it is seen
     void setFlash(int64_t march, bool on); // its way
-    Node* markTile(Vec2 tile); // a ring on the ground, until somebody removes it
+    Node* markTile(Vec2 tile);             // a ring on the ground, until somebody removes it
     // What a tutorial points at: "menu_1" and "menu/icon" of the open ring, "dominion", "space,10,20". Null: none of these.
     Widget* findForGuide(const std::string& name);
     // In a bubble above an object or a march: a head and words, or a face.
@@ -105,7 +105,7 @@ private:
     Node* menuNode() const { return m_menu ? m_menu : m_panel.get(); }
     void placeMenu() const;
     bool isBesideMenu(const MapObject& object) const; // there is no room for its name
-    std::optional<Vec2> findPlace(int64_t id) const; // of an object or a march, on the screen
+    std::optional<Vec2> findPlace(int64_t id) const;  // of an object or a march, on the screen
     void placeFocus();
     void onFocusClicked();
     void showWholeMenu();
@@ -124,7 +124,7 @@ private:
     std::unordered_map<int64_t, Ref<MapBaseModel>> m_models;
     std::unordered_map<int64_t, March> m_marches;
     ModelPopMenu* m_menu = nullptr;
-    Ref<Node> m_panel; // a menu without a ring
+    Ref<Node> m_panel;                  // a menu without a ring
     Ref<MapCastleMovingModel> m_moving; // in place of a menu
     Menu m_menuOf;
     MapWalkers m_walkers;

@@ -80,7 +80,8 @@ void KingdomMapView::showMarch(int64_t id)
 
 Widget* KingdomMapView::findForGuide(const std::string& name)
 {
-    if (name.starts_with("menu")) return m_menu && name.size() > 5 ? m_menu->findButton(name.substr(5)) : nullptr;
+    if (name.starts_with("menu"))
+        return m_menu && name.size() > 5 ? m_menu->findButton(name.substr(5)) : nullptr;
     Vec2 tile{-1, -1};
     if (const auto parts = table::split(name, ','); parts.size() > 2 && parts[0].starts_with("space"))
         tile = {float(std::atoi(parts[1].c_str())), float(std::atoi(parts[2].c_str()))};
@@ -108,7 +109,8 @@ void KingdomMapView::buildingSay(int64_t who, int head, int emoji, const std::st
 {
     constexpr float kSpeaksSec = 4;
     const auto march = m_marches.find(who);
-    Node* speaker = march == m_marches.end() ? static_cast<Node*>(findMapObj(who)) : march->second.model.get();
+    Node* speaker =
+        march == m_marches.end() ? static_cast<Node*>(findMapObj(who)) : march->second.model.get();
     const auto bubble = speaker ? CastleBubbleUI::CreateBubble(head, emoji, text) : Ref<CastleBubbleUI>();
     if (!bubble) return;
     const auto anchor = make<Node>(); // its place on the model, which the flat layer follows
@@ -123,7 +125,8 @@ void KingdomMapView::buildingSay(int64_t who, int head, int emoji, const std::st
 void KingdomMapView::showLordName(Node& march, int64_t id)
 {
     const std::string name = NoviceMap::getLordName(id);
-    const auto plate = name.empty() ? Ref<IBaseUIComponent>() : makeCell<IBaseUIComponent>("scene/resource_player_name.csb");
+    const auto plate =
+        name.empty() ? Ref<IBaseUIComponent>() : makeCell<IBaseUIComponent>("scene/resource_player_name.csb");
     if (!plate) return;
     plate->ui.text("m_pTextName", "build_operate_text_name", name);
     const auto anchor = make<Node>();
@@ -177,7 +180,8 @@ void KingdomMapView::openMenu(Menu menu)
     menuOpened();
 }
 
-static void makeRoom(bool hasMenu) // on low screens, and in Arabic, the HUD's left columns would cover the ring
+// on low screens, and in Arabic, the HUD's left columns would cover the ring
+static void makeRoom(bool hasMenu)
 {
     if (auto* hud = CMainUI::_getDialog()) hud->ui.show("m_pPanelBtnLeft", !hasMenu);
 }
@@ -246,8 +250,7 @@ void KingdomMapView::placeMenu() const
 {
     const MapGround& ground = MapGround::singleton();
     if (Node* menu = menuNode())
-        menu->setPosition(
-            findPlace(m_menuOf.object).value_or(ground.toScreen(ground.toNode(m_menuOf.tile))));
+        menu->setPosition(findPlace(m_menuOf.object).value_or(ground.toScreen(ground.toNode(m_menuOf.tile))));
 }
 
 Widget* KingdomMapView::getFocus(int64_t id, Vec2 tile)

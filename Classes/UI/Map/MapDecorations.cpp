@@ -15,7 +15,8 @@ void MapDecorations::use(vellow::TMXTiledMap* map, int margin)
     m_map = map, m_margin = margin;
     m_places.clear();
     m_taken.clear();
-    MapRules::setGround(map ? MapRules::IsBlocked([this](int x, int y) { return isBlocked(x, y); }) : nullptr);
+    MapRules::setGround(
+        map ? MapRules::IsBlocked([this](int x, int y) { return isBlocked(x, y); }) : nullptr);
 }
 
 bool MapDecorations::isBlocked(int x, int y) const
@@ -61,7 +62,9 @@ void MapDecorations::setTileVisible(int x, int y, bool visible)
                 const int tile = layer->getTileGIDAt(column, row) & TmxMap::kId;
                 const auto* picture = tile ? rows->getCellByKey(tile) : nullptr;
                 if (!picture) continue;
-                const auto covers = [&](const auto& block) { return block.offsetX == dx && block.offsetY == dy; };
+                const auto covers = [&](const auto& block) {
+                    return block.offsetX == dx && block.offsetY == dy;
+                };
                 const auto isTaken = [&](const auto& block) {
                     return m_taken.contains(TMXLayer::keyOfTile(column + block.offsetX, row + block.offsetY));
                 };

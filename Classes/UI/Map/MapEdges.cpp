@@ -21,14 +21,34 @@ struct Edge {
     Vec2 (*landing)(Vec2 tile); // where one comes out over there
 };
 static const Edge kEdges[] = {
-    {"map_edge_arrow_1", false, &MapNeighbourConfig::Info::prevX, [](Vec2 t) { return Vec2{0, t.y}; },
-     [](Vec2 t) { return Vec2{kLast, t.y}; }},
-    {"map_edge_arrow_1", true, &MapNeighbourConfig::Info::prevY, [](Vec2 t) { return Vec2{t.x, 0}; },
-     [](Vec2 t) { return Vec2{t.x, kLast}; }},
-    {"map_edge_arrow_2", true, &MapNeighbourConfig::Info::nextY, [](Vec2 t) { return Vec2{t.x, kLast}; },
-     [](Vec2 t) { return Vec2{t.x, 0}; }},
-    {"map_edge_arrow_2", false, &MapNeighbourConfig::Info::nextX, [](Vec2 t) { return Vec2{kLast, t.y}; },
-     [](Vec2 t) { return Vec2{0, t.y}; }},
+    {"map_edge_arrow_1", false, &MapNeighbourConfig::Info::prevX,
+     [](Vec2 t) {
+         return Vec2{0, t.y};
+     },
+     [](Vec2 t) {
+         return Vec2{kLast, t.y};
+     }},
+    {"map_edge_arrow_1", true, &MapNeighbourConfig::Info::prevY,
+     [](Vec2 t) {
+         return Vec2{t.x, 0};
+     },
+     [](Vec2 t) {
+         return Vec2{t.x, kLast};
+     }},
+    {"map_edge_arrow_2", true, &MapNeighbourConfig::Info::nextY,
+     [](Vec2 t) {
+         return Vec2{t.x, kLast};
+     },
+     [](Vec2 t) {
+         return Vec2{t.x, 0};
+     }},
+    {"map_edge_arrow_2", false, &MapNeighbourConfig::Info::nextX,
+     [](Vec2 t) {
+         return Vec2{kLast, t.y};
+     },
+     [](Vec2 t) {
+         return Vec2{0, t.y};
+     }},
 };
 
 static int neighbourOf(const Edge& edge) // of the kingdom that is looked at; 0: there is none to look at
@@ -67,9 +87,9 @@ void MapEdges::addBorder(Node& ground)
 {
     constexpr float kWidth = 30, kDark = 6000; // beyond the border, on the ground
     const MapGround& map = MapGround::singleton();
-    const Vec2 corners[] = { // left, top, right, bottom
-        map.toNode({-0.5f, kLast + 0.5f}), map.toNode({-0.5f, -0.5f}), map.toNode({kLast + 0.5f, -0.5f}),
-        map.toNode({kLast + 0.5f, kLast + 0.5f})};
+    const Vec2 corners[] = {// left, top, right, bottom
+                            map.toNode({-0.5f, kLast + 0.5f}), map.toNode({-0.5f, -0.5f}),
+                            map.toNode({kLast + 0.5f, -0.5f}), map.toNode({kLast + 0.5f, kLast + 0.5f})};
     for (int i = 0; i < 4; ++i) {
         const Vec2 from = corners[i], to = corners[(i + 1) % 4], before = corners[(i + 3) % 4];
         const Vec2 along = to - from, out = from - before;

@@ -24,7 +24,8 @@ static const MapObject* findNearest(Wanted wanted) // to the middle of the view
     const auto distance = [&](const MapObject& object) { return object.tiles.centre().distance(centre); };
     KingdomMap::singleton().getObjects().eachIn(
         x - kAround, y - kAround, x + kAround, y + kAround, [&](MapObject& object) {
-            if (view().findMapObj(object.id) && wanted(object) && (!nearest || distance(object) < distance(*nearest)))
+            if (view().findMapObj(object.id) && wanted(object) &&
+                (!nearest || distance(object) < distance(*nearest)))
                 nearest = &object;
         });
     return nearest;
@@ -34,7 +35,8 @@ static const MapObject* findFreeField(int resource)
 {
     return findNearest([=](const MapObject& object) {
         const auto* field = object.as<SResourceSyncInfoBase>();
-        const auto* row = field ? CResourceConfig::singleton().getResourceConfigInfo(field->resourceId) : nullptr;
+        const auto* row =
+            field ? CResourceConfig::singleton().getResourceConfigInfo(field->resourceId) : nullptr;
         return row && row->type == resource && !field->occupierId;
     });
 }
@@ -77,7 +79,8 @@ static StepState pointAtObject(const ScriptStep& s, int64_t id)
     return s.passedMs < kComesMs ? StepState::Waits : StepState::Done;
 }
 
-static StepState lookFor(const ScriptStep& s, const MapObject* (*find)(const ScriptStep&)) // the map moves on until there is one
+static StepState lookFor(
+    const ScriptStep& s, const MapObject* (*find)(const ScriptStep&) ) // the map moves on until there is one
 {
     constexpr float kFartherTiles = 8;
     if (Widget* focus = focusOf(s)) return pointAt(s, focus);
@@ -111,11 +114,13 @@ static const ScriptAction s_actions[] = {
      }},
     {"NearestDominion",
      [](auto& s) {
-         if (const auto* dominion = findDominion(s)) view().focusPos({float(dominion->x), float(dominion->y)}, 0.15f);
+         if (const auto* dominion = findDominion(s))
+             view().focusPos({float(dominion->x), float(dominion->y)}, 0.15f);
      },
      [](auto& s) {
          const auto* dominion = findDominion(s);
-         const MapObject* there = dominion ? KingdomMap::singleton().getObject(dominion->x, dominion->y) : nullptr;
+         const MapObject* there =
+             dominion ? KingdomMap::singleton().getObject(dominion->x, dominion->y) : nullptr;
          return pointAtObject(s, there ? there->id : 0);
      }},
     {"WaitForFocusDominion", nullptr, // who was there already looks where he likes

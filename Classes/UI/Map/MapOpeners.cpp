@@ -30,7 +30,8 @@ static bool canSee(int server)
     constexpr int kServersPerMap = 1'000'000;
     const int own = KingdomMap::singleton().getSelfMapType(), there = server / kServersPerMap;
     if (!server || own == there) return true;
-    if (!own && there == BattleMapVisit::EmperorWar && CEmperorWarActivityManager::singleton().mayLookOn()) return true;
+    if (!own && there == BattleMapVisit::EmperorWar && CEmperorWarActivityManager::singleton().mayLookOn())
+        return true;
     CSystemTip::showTid(own ? "lord_war_event_msg_1" : "lord_war_event_msg_2");
     return false;
 }
@@ -74,13 +75,14 @@ static const Opener s_places([](ScreenOpeners& open) {
         change(true);
         KingdomMapView::singleton().showMarch(march);
     });
-    open.listen<std::pair<int, MapSquare>>("MAP_PLACE_BUILDING", [](const std::pair<int, MapSquare>& building) {
-        const auto& [territory, tile] = building;
-        UIManager::singleton().closeAllAutoCloseDialog();
-        change(true);
-        KingdomMapView::singleton().focusPos({float(tile.x), float(tile.y)});
-        KingdomMapView::singleton().showMovingModel(tile.x, tile.y, territory);
-    });
+    open.listen<std::pair<int, MapSquare>>(
+        "MAP_PLACE_BUILDING", [](const std::pair<int, MapSquare>& building) {
+            const auto& [territory, tile] = building;
+            UIManager::singleton().closeAllAutoCloseDialog();
+            change(true);
+            KingdomMapView::singleton().focusPos({float(tile.x), float(tile.y)});
+            KingdomMapView::singleton().showMovingModel(tile.x, tile.y, territory);
+        });
     open.listen<std::pair<int, int>>("MAP_FOCUS", [](const std::pair<int, int>& tile) {
         UIManager::singleton().closeAllAutoCloseDialog();
         change(true);

@@ -27,7 +27,8 @@ static std::string wordsOf(const ScriptStep& s) // "text_id" or "text_id,lordNam
 {
     const auto parts = table::split(s.text("textID"), ',');
     if (parts.size() == 1) return tr(parts[0]);
-    return parts.size() > 1 && parts[1] == "lordName" ? formatText(parts[0], {GetMainPlayer()->getName()}) : "";
+    return parts.size() > 1 && parts[1] == "lordName" ? formatText(parts[0], {GetMainPlayer()->getName()})
+                                                      : "";
 }
 
 static void flyItems(const ScriptStep& s) // from one who stands on the map to another
@@ -102,7 +103,9 @@ static const ScriptAction s_actions[] = {
     {"NoviceMapMarch", [](auto& s) { forLines(s, NoviceMap::addConfigMarch); }},
     {"NoviceMapRemoveMarch", [](auto& s) { forLines(s, NoviceMap::removeConfigMarch); }},
     {"NoviceMapSetMarchStatus",
-     [](auto& s) { forLines(s, [&](int line) { NoviceMap::setConfigMarchStatus(line, s.number("status")); }); }},
+     [](auto& s) {
+         forLines(s, [&](int line) { NoviceMap::setConfigMarchStatus(line, s.number("status")); });
+     }},
     {"NoviceMapRemoveMonster", [](auto& s) { NoviceMap::removeConfigMonster(s.number("monsterID")); }},
     {"NoviceMapFocusPos",
      [](auto& s) {
@@ -119,6 +122,8 @@ static const ScriptAction s_actions[] = {
     {"StorySetMapMarch", [](auto& s) { NoviceMap::addStoryMarches(*s.element); }},
     {"StoryFollowMapMarch", [](auto& s) { view().followMarch(s.number("id")); }},
     {"BuildingSay",
-     [](auto& s) { view().buildingSay(s.number("id"), s.number("lordHead"), s.number("emoji"), wordsOf(s)); }},
+     [](auto& s) {
+         view().buildingSay(s.number("id"), s.number("lordHead"), s.number("emoji"), wordsOf(s));
+     }},
     {"MonsterFlyItem", flyItems},
 };

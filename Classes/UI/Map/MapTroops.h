@@ -10,10 +10,13 @@ public:
         float behind = 0; // the front of the first one, on the ground
         bool isShown = true;
     };
-    using Counts = std::map<int, int64_t>;                      // soldiers by type
-    static int typeOf(uint32_t soldier) { return int(soldier / 1000); } // a soldier's id is type x 1000 + level
-    void show(Counts troops, Vec2 way, const char* action);     // `way`: where they look, in tiles
-    void showRally(Vec2 way, const char* action);               // always the same, whoever takes part
+    using Counts = std::map<int, int64_t>; // soldiers by type
+    static int typeOf(uint32_t soldier)
+    {
+        return int(soldier / 1000);
+    }                                                       // a soldier's id is type x 1000 + level
+    void show(Counts troops, Vec2 way, const char* action); // `way`: where they look, in tiles
+    void showRally(Vec2 way, const char* action);           // always the same, whoever takes part
     std::vector<Block>& blocks() { return m_blocks; }
     std::vector<CSoldier*> all() const;
 

@@ -2,7 +2,7 @@
 
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/Placeholder.h"
+#include "UI/Foundation/Layouts/Placeholder.h"
 
 #include <algorithm>
 

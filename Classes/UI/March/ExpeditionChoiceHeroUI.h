@@ -2,7 +2,7 @@
 #include "Logic/Hero/ClientHeroInfo.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/LongList.h"
+#include "UI/Foundation/Lists/LongList.h"
 #include "UI/Hero/HeroHeadIcon.h"
 
 #include <array>

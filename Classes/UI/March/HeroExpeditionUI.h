@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Map/ExpeditionArmy.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 #include "UI/Hero/HeroHeadIcon.h"
 
 // The player's heroes, a list for each type of army.

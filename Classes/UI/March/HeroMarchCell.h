@@ -1,5 +1,5 @@
 #pragma once
-#include "Protocol/MarchElements.h"
+#include "Protocol/Map/MarchElements.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
 // A hero of an army with his soldiers, wherever armies are listed.

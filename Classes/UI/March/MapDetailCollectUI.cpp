@@ -9,7 +9,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/ScreenOpeners.h"
-#include "UI/Foundation/TextActions.h"
+#include "UI/Foundation/Texts/TextActions.h"
 #include "UI/Map/Menus/MapMenus.h"
 
 static constexpr int kGatheringBoost = 7; // a row of the bonus table

@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/Map/KingdomMap.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/League/LeagueWarRallyListLogic.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/League/War/LeagueWarRallyListLogic.h"
 
 // One hero of a march, with his soldiers.
 class MarchArmyCell final : public IBaseUIComponent {

@@ -7,7 +7,7 @@
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/Placeholder.h"
+#include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
 

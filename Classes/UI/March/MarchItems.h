@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Map/KingdomMap.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Items that speed a march up or call it back. The player uses his own, or buys one for gold.
 

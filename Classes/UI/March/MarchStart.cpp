@@ -14,7 +14,7 @@
 #include "Logic/Map/MarchKinds.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
-#include "UI/League/LeagueWarDeclareUI.h"
+#include "UI/League/War/LeagueWarDeclareUI.h"
 #include "UI/Store/CIndependentShopListUI.h"
 
 static KingdomMap& map()
@@ -46,7 +46,8 @@ std::vector<QueueHeroInfo> queueOf(const std::vector<int>& heroes, const std::ma
 static float distanceTo(const MapObject& object) // to another kingdom by way of the harbours
 {
     const Vec2 tile = object.tiles.centre();
-    return map().isSelfServer() ? map().distanceFromMyCastle(tile) : float(map().getToOtherSvrPlayerDistance(tile));
+    return map().isSelfServer() ? map().distanceFromMyCastle(tile)
+                                : float(map().getToOtherSvrPlayerDistance(tile));
 }
 
 void march(int kind, const MapObject& object, ExpeditionGoal goal)
@@ -93,7 +94,8 @@ static void sendOrAsk(bool isStrong, const char* question, std::function<void()>
 {
     if (isStrong) return send();
     CMessageBoxMgr::singleton().showConfirm(
-        TwoButtonParam{.text = question, .yesText = "guild_masswar_btn_ok", .noText = "guild_masswar_btn_cancel"},
+        TwoButtonParam{
+            .text = question, .yesText = "guild_masswar_btn_ok", .noText = "guild_masswar_btn_cancel"},
         [send](eMessageBoxEvent event) {
             if (event == kBoxConfirmed) send();
         });
@@ -125,7 +127,9 @@ void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded)
              for (const auto& [hero, count] : soldiers)
                  all += count;
              const Vec2 tile{float(guard.tiles.x), float(guard.tiles.y)};
-             const auto send = [=, army = queueOf(heroes, soldiers)] { map().doMarch(kHolyMarch, tile, guard.id, army); };
+             const auto send = [=, army = queueOf(heroes, soldiers)] {
+                 map().doMarch(kHolyMarch, tile, guard.id, army);
+             };
              sendOrAsk(all >= soldiersNeeded, "sanctuary_text_1", send);
          }});
 }
@@ -150,7 +154,8 @@ static void tellLeague(const MapObject& target) // whoever wants may come along
     const auto* row = invader ? InvasionXml::singleton().getCellByKey(int(invader->invasionId)) : nullptr;
     if (!row) return;
     const int level = target.kind == MapKind::Anubis ? 0 : row->lv;
-    ChatManager::singleton().sendChatMessageWithChatCD(eCC_League, "", 0, 0, createAlienFightTip(level, row->Name));
+    ChatManager::singleton().sendChatMessageWithChatCD(
+        eCC_League, "", 0, 0, createAlienFightTip(level, row->Name));
 }
 
 static void startBuildup(int kind, const MapObject& target, std::vector<int> waits)
@@ -256,7 +261,8 @@ void driveCamel(const MapObject& object, int direction)
         {.marchType = kDriveMarch,
          .distance = map().distanceFromMyCastle(object.tiles.centre()),
          .sendCallback = [camel = *camel, direction](auto& heroes, auto& soldiers, int) {
-             COperationActivityManager::singleton().request_DRIVE_CAMEL(camel, direction, queueOf(heroes, soldiers));
+             COperationActivityManager::singleton().request_DRIVE_CAMEL(
+                 camel, direction, queueOf(heroes, soldiers));
          }});
 }
 

@@ -15,12 +15,12 @@ void gather(const MapObject& field);
 void camp(Vec2 tile);
 void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times);
 void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded);
-void reinforceCastle(uint64_t player); // a member's, if there is room
+void reinforceCastle(uint64_t player);                  // a member's, if there is room
 void startRally(const MapObject& castle, int kind = 6); // how long the others have, then his own troops
 void startAlienRally(const MapObject& castle);
 void startAnubisRally(const MapObject& anubis);
 void startDominionRally(const MapObject& dominion);
-void startFortRally(const MapObject& fort); // of a league
+void startFortRally(const MapObject& fort);             // of a league
 bool mayRallyAgainstCastle(int64_t castle, bool tells); // a refusal is told if asked for
 bool mayRallyAgainstDominion(int dominion, bool tells);
 bool mayRallyAgainstFort(int64_t fort, bool tells);

@@ -210,7 +210,8 @@ void HolyMonsterAttackUI::showAttacks()
     const int most = rule ? rule->max_attack : left;
     const int64_t next = GetMainPlayer()->getExtraAttr(kExtraHolyPlaceEnd) - SSTimer::getServerTime();
     if (left < most && next > 0)
-        ui.countdown("m_pTextAtkNum", "sanctuary_field_guard_info_tip3", next, [this] { showAttacks(); }, left, most);
+        ui.countdown(
+            "m_pTextAtkNum", "sanctuary_field_guard_info_tip3", next, [this] { showAttacks(); }, left, most);
     else
         ui.text("m_pTextAtkNum", "sanctuary_field_guard_info_tip5", left, most);
     ui.allow("m_pAtkBtn", left > 0);

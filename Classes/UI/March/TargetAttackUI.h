@@ -2,7 +2,7 @@
 #include "Logic/CUserManager.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Bosses, invaders and the guards of holy places before an attack: who it is, how much life is left, what it may drop.
 // They follow the object on the map and close when it is gone.

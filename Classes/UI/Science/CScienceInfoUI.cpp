@@ -6,7 +6,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Science/CScienceManager.h"
 #include "UI/Foundation/Growth/JobView.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Science/ScienceTreeSkill.h"
 
 static constexpr float kWidth = 746, kLowest = 170, kRowHeight = 250;

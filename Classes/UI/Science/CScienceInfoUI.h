@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // A research with its level: a node of the tree, and the head of both research panels.
 class CScienceNameLvInfo final : public IBaseUIComponent {

@@ -15,9 +15,9 @@
 static constexpr struct {
     const char *button, *label;
 } kBranches[] = {
-    {"m_pBtnRes", "m_pTextBtnRes"},           {"m_pBtnLogistics", "m_pTextBtnLogistics"},
-    {"m_pBtnDef", "m_pTextBtnDef"},           {"m_pBtnMilitary", "m_pTextBtnMilitary"},
-    {"m_pBtnArt", "m_pTextBtnArt"},           {"m_pBtnFormation", "m_pTextBtnFormation"},
+    {"m_pBtnRes", "m_pTextBtnRes"}, {"m_pBtnLogistics", "m_pTextBtnLogistics"},
+    {"m_pBtnDef", "m_pTextBtnDef"}, {"m_pBtnMilitary", "m_pTextBtnMilitary"},
+    {"m_pBtnArt", "m_pTextBtnArt"}, {"m_pBtnFormation", "m_pTextBtnFormation"},
 };
 static constexpr struct {
     const char* panel;
@@ -42,7 +42,8 @@ void CScienceMainUI::bindController()
     for (const auto& lock : kLocks)
         ui.click(lock.panel, [function = lock.function] { tellWhenItOpens(function); });
     ui.click("m_pBtnSpeed", [] {
-        if (const int running = manager().getAllScienceInfo()->runningId) ScienceTreeSkill_First::open(running);
+        if (const int running = manager().getAllScienceInfo()->runningId)
+            ScienceTreeSkill_First::open(running);
     });
     listen(manager().changed, [this] { updateSkill(); });
 }
@@ -57,8 +58,8 @@ void CScienceMainUI::initControls()
 void CScienceMainUI::initScienceBtnLockState()
 {
     constexpr int kRestrictVersion = 15; // an attribute: since which version the player plays
-    const bool areRestricted =
-        GetMainPlayer()->getExtraAttr(kRestrictVersion) >= CClientGlobalConfig::singleton().ScienceRestrict.version;
+    const bool areRestricted = GetMainPlayer()->getExtraAttr(kRestrictVersion) >=
+        CClientGlobalConfig::singleton().ScienceRestrict.version;
     for (const auto& [panel, function] : kLocks)
         ui.show(panel, areRestricted && !PlotTaskManager::singleton().isMainUIFunctionUnlock(function));
 }
@@ -76,10 +77,12 @@ void CScienceMainUI::updateSkill()
     ui.image("m_pImgSkill", row->icon);
     ui.text("m_pTextStudySkillName", own, tr(row->Tid));
     ui.effect(numbered("m_pNodeEff_%d", m_shining), 1222);
-    m_job.follow([] { return manager().job(); }, [this] {
-        manager().sendMsgCompleteByTimeOver();
-        updateSkill();
-    });
+    m_job.follow(
+        [] { return manager().job(); },
+        [this] {
+            manager().sendMsgCompleteByTimeOver();
+            updateSkill();
+        });
 }
 
 // Its levels

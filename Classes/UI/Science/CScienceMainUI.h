@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The academy's first page: a seal for each branch, and the running research.
 class CScienceMainUI final : public UniqueDialog<CScienceMainUI> {

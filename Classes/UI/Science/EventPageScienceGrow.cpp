@@ -44,7 +44,9 @@ void ScienceGrowRewardCell::show(int reward)
     showRewards(
         ui.find(Name<>("m_pPanelItem_1")), hasFree ? toRewards(std::vector{row.FreeReward}) : Rewards(),
         {.side = 84, .perLine = 1, .centred = true});
-    showRewards(ui.find(Name<>("m_pPanelItem_2")), toRewards(row.PayReward), {.side = 84, .perLine = 2, .centred = true});
+    showRewards(
+        ui.find(Name<>("m_pPanelItem_2")), toRewards(row.PayReward),
+        {.side = 84, .perLine = 2, .centred = true});
     ui.show("m_pPanelDone", hasFree && freeDone);
     ui.show("m_pPanelReceived", hasPaid && paidDone);
     ui.show("m_pButtonGo", !isReached);
@@ -62,10 +64,10 @@ void ScienceGrowRewardCell::onReceive()
 
 void EventPageScienceGrow::bindController()
 {
-    ui.localise(
-        "Text_Reward_1", "Text_Reward_2", "m_pTextNumDes", "m_pTextAllReceive", "m_pTextBuyPackTip");
+    ui.localise("Text_Reward_1", "Text_Reward_2", "m_pTextNumDes", "m_pTextAllReceive", "m_pTextBuyPackTip");
     ui.click("m_pPanelLock", [] {
-        if (const int pack = ScienceGrowManager::getPackage(growth().getCurStage())) CGiftPackPopUI::open({pack});
+        if (const int pack = ScienceGrowManager::getPackage(growth().getCurStage()))
+            CGiftPackPopUI::open({pack});
     });
     ui.click("m_pButtonAllReceive", [this] {
         offUntilAnswered(*this, "m_pButtonAllReceive", [this] { updateRewardList(); });

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A reward for so many research levels: a free part, and one for who bought the pack.
 class ScienceGrowRewardCell final : public IBaseUIComponent {

@@ -2,7 +2,7 @@
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Growth/NeedRow.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 void openResearch(int scienceId); // in the panel that fits its state
 

@@ -3,7 +3,7 @@
 #include "App/CSystemEnvironment.h"
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/CSetingManager.h"
-#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 static bool isCurrent(const LanguageData& language)
 {

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 struct LanguageData;
 

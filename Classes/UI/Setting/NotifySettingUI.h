@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Which notifications the device shows while the game is closed. Without the app's permission none can be switched.
 class NotifySettingUI final : public UniqueDialog<NotifySettingUI> {

@@ -41,7 +41,9 @@ void CFariyProduceUI::bindController()
     ui.click("m_pButtonLeft", [this] { choose(m_level - 1); });
     ui.click("m_pButtonRight", [this] { choose(m_level + 1); });
     ui.click("m_pButtonGoldSpeed", [this] { finishWithGold(); });
-    ui.click("m_pButtonItemSpeed", [this] { ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{m_position, SpeedUpTarget::Training}); });
+    ui.click("m_pButtonItemSpeed", [this] {
+        ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{m_position, SpeedUpTarget::Training});
+    });
     ui.click("m_pButtonHelp", [this] { CSoldierInfoUI::open(soldier()); });
     ui.click("m_pButtonDismiss", [this] { dismissSoldier(soldier()); });
     ui.click("m_pButtonUpgrade", [this] {
@@ -76,7 +78,8 @@ void CFariyProduceUI::initData(const int& position)
     m_type = type ? type : 1;
     m_level = 0;
     const int kind = LogicNewSoldier::getBuildingTypeBySoldierType(m_type);
-    choose(std::max(1, LogicNewSoldier::getSoldierLevelById(soldiers().getCurrentSoldierIdByBuildingType(kind))));
+    choose(std::max(
+        1, LogicNewSoldier::getSoldierLevelById(soldiers().getCurrentSoldierIdByBuildingType(kind))));
 }
 
 void CFariyProduceUI::onClose()
@@ -135,8 +138,13 @@ void CFariyProduceUI::update()
     const auto* building = CClientBuildingConfigManager::singleton().getInfo(kind, 1);
     const std::string place = building ? tr(building->name_tid) : "";
     ui.text("m_pTextFairyrevive_info", own, place);
-    if (row) ui.text("m_pTextRequirement", "build_fairypro_text_requirement_1", place, row->Upgrade_Build, nameOf(m_level));
-    ui.text("m_pTextOld", "build_fairypro_text_requirement_2", LogicNewSoldier::getSoldierTypeName(m_type), nameOf(open));
+    if (row)
+        ui.text(
+            "m_pTextRequirement", "build_fairypro_text_requirement_1", place, row->Upgrade_Build,
+            nameOf(m_level));
+    ui.text(
+        "m_pTextOld", "build_fairypro_text_requirement_2", LogicNewSoldier::getSoldierTypeName(m_type),
+        nameOf(open));
     showSoldierInfo();
     showNeedResource();
     if (isTraining) updateSpeedUI();
@@ -163,7 +171,8 @@ void CFariyProduceUI::showSoldierInfo()
     ui.text("m_pTextName", own, tr(row->Name));
     ui.text("m_pTextPowerValue", own, row->Power);
     ui.text("m_pTextConsumptionValue", own, row->OneConsumeC);
-    ui.text("m_pTextHaveValue", own, getFormatCount(soldiers().getSoldierNumByType(m_type)), tr(kind->BriefName));
+    ui.text(
+        "m_pTextHaveValue", own, getFormatCount(soldiers().getSoldierNumByType(m_type)), tr(kind->BriefName));
     ui.text("m_pTextTotalValue", own, getFormatCount(soldiers().getAllSoldierNum()));
     ui.image("m_pSpriteSoldier", row->IconBody);
     for (int i = 0; i < kSkills; ++i) {
@@ -188,7 +197,8 @@ void CFariyProduceUI::showNeedResource()
         const bool isEnough = GetMainPlayer()->getResValue(kResources[place]) >= needed;
         ui.text(
             numbered("m_pTextResource%d", place + 1),
-            isEnough ? "build_fairypro_resource_woodnow" : "build_fairypro_resource_red", getFormatCount(needed));
+            isEnough ? "build_fairypro_resource_woodnow" : "build_fairypro_resource_red",
+            getFormatCount(needed));
         ui.show(numbered("m_pImageAdd%d", place + 1), !isEnough);
     }
     const int64_t seconds = count * row->OneProTime;
@@ -225,11 +235,14 @@ void CFariyProduceUI::train()
         soldiers().requestSoldierNormalProduce(id, count, std::move(items));
         screen->showNeedResource();
     };
-    const auto lacks = [](const NumberValue& cost) { return GetMainPlayer()->getResValue(cost.id) < cost.value; };
+    const auto lacks = [](const NumberValue& cost) {
+        return GetMainPlayer()->getResValue(cost.id) < cost.value;
+    };
     if (std::ranges::none_of(costs, lacks)) return produce({});
     auto& helper = BuildingBuyResManager::singleton();
-    helper.showBuyDialog(
-        BuildingBuyResManager::Train, costs, [&helper, produce] { produce(helper.trySetMsgToUseItemData()); });
+    helper.showBuyDialog(BuildingBuyResManager::Train, costs, [&helper, produce] {
+        produce(helper.trySetMsgToUseItemData());
+    });
 }
 
 void CFariyProduceUI::trainWithGold()

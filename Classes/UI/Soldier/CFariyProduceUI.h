@@ -6,7 +6,8 @@
 #include "UI/Foundation/IUniqueDialog.h"
 
 // Where soldiers are trained: one of the four buildings, its kinds of soldiers by level, and how many.
-class CFariyProduceUI final : public UniqueDialog<CFariyProduceUI, int>, IUserListener { // the building's position
+class CFariyProduceUI final : public UniqueDialog<CFariyProduceUI, int>,
+                              IUserListener { // the building's position
 public:
     CFariyProduceUI() : UniqueDialog({.layout = "ui/fairypro_new.csb", .directClose = true}) {}
     static void showSoldier(int soldier); // nothing, while he has no building for it
@@ -30,9 +31,9 @@ private:
     void finishWithGold();
 
     AmountChooser m_amount{
-        ui,
-        {"m_pBtnLess", "m_pBtnAdd", "Slider_3", "m_pTextFairyrevivelist_num"},
-        [this](int64_t) { showNeedResource(); }};
+        ui, {"m_pBtnLess", "m_pBtnAdd", "Slider_3", "m_pTextFairyrevivelist_num"}, [this](int64_t) {
+            showNeedResource();
+        }};
     JobView m_job{ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum"}};
     int m_type = 0, m_level = 0, m_position = 0;
     Pending m_request{[this] { showNeedResource(); }};

@@ -63,8 +63,7 @@ void CFariyReliveUI::refreshUI()
         "m_pTextFairyrevive_info", own, getFormatCount(soldiers().getAllInjureNum()),
         getFormatCount(LogicNewSoldier::beds()));
     updateCosts();
-    if (isHealing)
-        m_job.follow([] { return soldiers().cureJob(); }, [this] { ui.hide("m_pLayerSpeed"); });
+    if (isHealing) m_job.follow([] { return soldiers().cureJob(); }, [this] { ui.hide("m_pLayerSpeed"); });
 }
 
 LogicNewSoldier::Counts CFariyReliveUI::chosen() const
@@ -72,7 +71,8 @@ LogicNewSoldier::Counts CFariyReliveUI::chosen() const
     LogicNewSoldier::Counts counts;
     if (const ListView* list = m_wounded.view())
         for (const Widget* item : list->getItems())
-            if (const auto* cell = dynamic_cast<const ExpeditionSoldierItem*>(item); cell && cell->amount() > 0)
+            if (const auto* cell = dynamic_cast<const ExpeditionSoldierItem*>(item);
+                cell && cell->amount() > 0)
                 counts[cell->soldier()] = cell->amount();
     return counts;
 }
@@ -111,7 +111,9 @@ void CFariyReliveUI::heal()
         soldiers().requestSoldierNormalCure(counts, std::move(items));
         screen->updateCosts();
     };
-    const auto lacks = [](const NumberValue& cost) { return GetMainPlayer()->getResValue(cost.id) < cost.value; };
+    const auto lacks = [](const NumberValue& cost) {
+        return GetMainPlayer()->getResValue(cost.id) < cost.value;
+    };
     if (std::ranges::none_of(costs, lacks)) return cure({});
     auto& helper = BuildingBuyResManager::singleton();
     helper.showBuyDialog(
@@ -124,7 +126,10 @@ void CFariyReliveUI::healWithGold()
     if (counts.empty()) return;
     const int64_t gold = LogicNewSoldier::goldToCure(counts);
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"build_once_finish", gold}, .buttonText = "item_pop_btn_01", .cost = gold, .checkGold = true},
+        {.text = {"build_once_finish", gold},
+         .buttonText = "item_pop_btn_01",
+         .cost = gold,
+         .checkGold = true},
         [this, counts](eMessageBoxEvent event) {
             if (event != kBoxConfirmed || !_getDialog() || !m_request.begin()) return;
             soldiers().requestSoldierGoldCure(counts);

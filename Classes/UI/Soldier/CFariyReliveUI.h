@@ -4,7 +4,7 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The hospital: who lies there, what it takes to get them up again, and those who are being healed.
 class CFariyReliveUI final : public UniqueDialog<CFariyReliveUI>, IUserListener {

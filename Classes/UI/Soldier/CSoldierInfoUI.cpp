@@ -16,8 +16,8 @@ void CSoldierSkillList::show(int id)
 void CSoldierInfoUI::bindController()
 {
     ui.localise(
-        "m_pTextTitle", "Text_Skill", "Text_Dismiss", "Text_Attack", "Text_Defend", "Text_Speed", "Text_Health",
-        "Text_Range", "Text_Power", "Text_Food", "Text_Load");
+        "m_pTextTitle", "Text_Skill", "Text_Dismiss", "Text_Attack", "Text_Defend", "Text_Speed",
+        "Text_Health", "Text_Range", "Text_Power", "Text_Food", "Text_Load");
     ui.click("m_pButtonLeft", [this] { go(-1); });
     ui.click("m_pButtonRight", [this] { go(1); });
     ui.click("m_pButtonDismiss", [this] { CFariyProduceUI::dismissSoldier(m_soldier); });

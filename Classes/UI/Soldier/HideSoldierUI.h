@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 class HideSoldierArmySubCell final : public IBaseUIComponent { // soldiers of one kind who are out
 public:

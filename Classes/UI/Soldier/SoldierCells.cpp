@@ -1,7 +1,7 @@
 #include "UI/Soldier/SoldierCells.h"
 
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 
 static const Soldiers_skillXml::Cell* skillOf(int id)
 {
@@ -64,8 +64,7 @@ void CSoldierSkillIconCell::bindController()
         const Node* place = ui.find(Name<>("m_pNodeInfo"));
         if (!skillOf(m_skill) || !place) return;
         CSoldierSkillInfoUI::open(m_skill);
-        if (auto* info = CSoldierSkillInfoUI::_getDialog())
-            info->setContentPosition(place->toWorldSpace({}));
+        if (auto* info = CSoldierSkillInfoUI::_getDialog()) info->setContentPosition(place->toWorldSpace({}));
     });
 }
 
@@ -90,5 +89,6 @@ void CSoldierSkillInfoUI::setContentPosition(Vec2 world)
     if (!panel || !panel->getParent()) return;
     const Vec2 place = panel->getParent()->toNodeSpace(world);
     const float most = panel->getParent()->getContentSize().w - panel->getContentSize().w - kEdge;
-    panel->setPosition({std::clamp(place.x - panel->getContentSize().w / 2, kEdge, std::max(kEdge, most)), place.y});
+    panel->setPosition(
+        {std::clamp(place.x - panel->getContentSize().w / 2, kEdge, std::max(kEdge, most)), place.y});
 }

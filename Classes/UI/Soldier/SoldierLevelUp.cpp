@@ -38,9 +38,12 @@ void CSoldierLvUpTip::bindController()
 void CSoldierLvUpTip::initData(const SBarracksLevel& barracks)
 {
     data = barracks;
-    const auto *before = barracksRow(data.building, data.level - 1), *now = barracksRow(data.building, data.level);
+    const auto *before = barracksRow(data.building, data.level - 1),
+               *now = barracksRow(data.building, data.level);
     if (!before || !now) return;
-    if (const auto *old = soldierRow(data.building, data.level - 1), *best = soldierRow(data.building, data.level); old && best) {
+    if (const auto* old = soldierRow(data.building, data.level - 1),
+        *best = soldierRow(data.building, data.level);
+        old && best) {
         ui.text("Text_soldier_name", own, tr(old->soldier_name), tr(best->soldier_name));
         ui.image("Image_soldier_1", old->soldier_icon);
         ui.image("Image_soldier_2", best->soldier_icon);
@@ -54,10 +57,11 @@ void CSoldierLvUpTip::initData(const SBarracksLevel& barracks)
         "build_soldier_car_info_up_att"};
     if (const int kind = data.building - kBarracks; kind >= 0 && kind < int(std::size(kRaised)))
         ui.text(
-            "m_pTextSoldierStrength", "soldier_lv_up_name_per", tr(kRaised[kind]), before->soldier_attribute / 100,
-            now->soldier_attribute / 100);
+            "m_pTextSoldierStrength", "soldier_lv_up_name_per", tr(kRaised[kind]),
+            before->soldier_attribute / 100, now->soldier_attribute / 100);
     const auto& levels = CBuildingLevelUpConfig::singleton();
-    const auto *old = levels.getBuildInfo(data.building, data.level - 1), *current = levels.getBuildInfo(data.building, data.level);
+    const auto *old = levels.getBuildInfo(data.building, data.level - 1),
+               *current = levels.getBuildInfo(data.building, data.level);
     if (old && current) ui.text("m_pTextBuildingPower", own, current->power - old->power);
 }
 
@@ -72,15 +76,15 @@ void SoldierLevelUpInfoList::show(const Heroes& heroes)
         const int id = heroes[size_t(i)];
         const auto* hero = HeroDataManager::singleton().getHeroInfoByID(id);
         if (!hero) continue;
-        if (auto* icon = HeroHeadIcon::create(slot, id, hero->qualityLv(), hero->recruited ? hero->level : 0, -1))
+        if (auto* icon =
+                HeroHeadIcon::create(slot, id, hero->qualityLv(), hero->recruited ? hero->level : 0, -1))
             icon->showArmyBar(false);
     }
 }
 
 void SoldierLevelUpInfoUI::bindController()
 {
-    ui.localise(
-        "Text_Attack", "Text_Defend", "Text_Health", "Text_Load", "Text_Power", "Text_Consumption");
+    ui.localise("Text_Attack", "Text_Defend", "Text_Health", "Text_Load", "Text_Power", "Text_Consumption");
     ui.hide("m_pPanel_1");
 }
 
@@ -104,9 +108,13 @@ void SoldierLevelUpInfoUI::initData(const SSoldierPair& soldiers)
     whole("m_pTextAttack", "m_pTextAttackAdd", now->ATK, next->ATK);
     whole("m_pTextDefend", "m_pTextDefendAdd", now->DEF, next->DEF);
     whole("m_pTextHealth", "m_pTextHealthAdd", now->HP, next->HP);
-    value("m_pTextLoad", "m_pTextLoadAdd", getFormatCount(int64_t(now->Load)), getFormatCount(int64_t(next->Load - now->Load)));
+    value(
+        "m_pTextLoad", "m_pTextLoadAdd", getFormatCount(int64_t(now->Load)),
+        getFormatCount(int64_t(next->Load - now->Load)));
     value("m_pTextPower", "m_pTextPowerAdd", now->Power, next->Power - now->Power);
-    value("m_pTextConsumption", "m_pTextConsumptionAdd", now->OneConsumeC, next->OneConsumeC - now->OneConsumeC);
+    value(
+        "m_pTextConsumption", "m_pTextConsumptionAdd", now->OneConsumeC,
+        next->OneConsumeC - now->OneConsumeC);
     showHeroList(LogicNewSoldier::getSoldierType(soldiers.next));
 }
 
@@ -122,7 +130,8 @@ void SoldierLevelUpInfoUI::showHeroList(int type)
         m_heroes.add<SoldierLevelUpInfoListTitle>(title);
         for (size_t i = 0; i < leaders.size(); i += SoldierLevelUpInfoList::kColumns) {
             SoldierLevelUpInfoList::Heroes row{};
-            std::copy_n(leaders.begin() + ptrdiff_t(i), std::min(row.size(), leaders.size() - i), row.begin());
+            std::copy_n(
+                leaders.begin() + ptrdiff_t(i), std::min(row.size(), leaders.size() - i), row.begin());
             m_heroes.add<SoldierLevelUpInfoList>(row);
         }
     };

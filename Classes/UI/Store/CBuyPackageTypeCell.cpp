@@ -50,7 +50,8 @@ void CBuyPackageWeekCardCell::show(int card)
     ui.allow("m_pButtonSure", status != MonthCardManager::Taken);
     ui.click("m_pButtonSure", [this, card, status] {
         if (status == MonthCardManager::ForSale) return CGiftPackPopUI::open({card, PackLook::Card});
-        if (MonthCardManager::singleton().requestReceiveReward(card)) ui.allow("m_pButtonSure", false); // until the answer
+        if (MonthCardManager::singleton().requestReceiveReward(card))
+            ui.allow("m_pButtonSure", false); // until the answer
     });
 }
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "Protocol/ItemShopMsg.h"
+#include "Protocol/Store/ItemShopMsg.h"
 #include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // An item that gives what is missing, in a list: used when the player has it, else bought.
 struct SShopUse {
@@ -11,7 +11,10 @@ struct SShopUse {
 };
 class CBuyResourceTypeCell : public IBaseUIComponent {
 public:
-    explicit CBuyResourceTypeCell(const char* layout = "ui/shop_resources_cell.csb") : IBaseUIComponent(layout) {}
+    explicit CBuyResourceTypeCell(const char* layout = "ui/shop_resources_cell.csb")
+        : IBaseUIComponent(layout)
+    {
+    }
     void show(const SShopUse& offer);
 };
 

@@ -1,14 +1,17 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/Tabs.h"
 
 // Where the player gets food, wood, iron and silver when he lacks some.
 class CBuyResourceUI final : public UniqueDialog<CBuyResourceUI, SMissingResource>, IUserListener {
 public:
-    CBuyResourceUI() : UniqueDialog({.layout = "ui/shop_resources.csb", .directClose = true, .bottomMargin = 0}) {}
+    CBuyResourceUI()
+        : UniqueDialog({.layout = "ui/shop_resources.csb", .directClose = true, .bottomMargin = 0})
+    {
+    }
     void bindController() override;
     void initData(const SMissingResource& missing) override;
 

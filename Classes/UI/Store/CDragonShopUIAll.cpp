@@ -83,7 +83,8 @@ void DrawnShop::onClickButtonRefresh()
     }
     const bool isGold = m_shop.currency == kAttrGold;
     ConfirmParam question{
-        .text = isGold ? "dragon_shop_refresh_check" : "pve_shop_refresh_check", .buttonText = "ui_msg_btn_confirm"};
+        .text = isGold ? "dragon_shop_refresh_check" : "pve_shop_refresh_check",
+        .buttonText = "ui_msg_btn_confirm"};
     if (isGold) {
         question.cost = cost;
     } else {

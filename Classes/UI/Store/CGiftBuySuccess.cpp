@@ -2,8 +2,8 @@
 
 #include "Config/Global.h"
 #include "Config/Shop.h"
-#include "Logic/Activity/LogicLuckyStore.h"
-#include "Logic/Activity/LogicSevenDayGift.h"
+#include "Logic/Activity/Games/LogicLuckyStore.h"
+#include "Logic/Activity/Gifts/LogicSevenDayGift.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/LogicWeeklyPass.h"

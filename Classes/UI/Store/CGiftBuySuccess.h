@@ -1,7 +1,7 @@
 #pragma once
-#include "Protocol/GiftPackMsg.h"
+#include "Protocol/Store/GiftPackMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Thanks for a purchase and shows what it brought. Several follow one another.
 class CGiftBuySuccess final : public UniqueDialog<CGiftBuySuccess, CMSG_CHARGE_INFO> {

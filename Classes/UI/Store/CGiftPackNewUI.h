@@ -4,7 +4,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The tab of a page of the gift shop: its picture, its name, what waits there.
 class CGiftPackTabCell final : public IBaseUIComponent {

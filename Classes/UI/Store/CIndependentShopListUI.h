@@ -2,7 +2,7 @@
 #include "Logic/CUserManager.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // What a kind of the item shop has against a lack of something: VIP points, vigour, medals, an item for a building.
 struct SShopList {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Goods that VIP levels unlock, so many of each in a week.
 class CVipShopUI final : public UniqueDialog<CVipShopUI>, public IUserListener {

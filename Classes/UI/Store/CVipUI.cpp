@@ -11,7 +11,7 @@
 #include "Logic/Store/COnlineRewardsVipManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"

@@ -2,7 +2,7 @@
 #include "Engine/Widgets/PageView.h"
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // The VIP level in its wreath, and the points on the way to the next one: for all layouts with these controls.
 void showVipLevel(Controls& ui);

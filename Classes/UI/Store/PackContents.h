@@ -1,8 +1,8 @@
 #pragma once
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Rewards/RewardInfo.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 struct GiftPackConfig;
 

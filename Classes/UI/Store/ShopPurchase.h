@@ -1,5 +1,5 @@
 #pragma once
-#include "Protocol/ItemShopMsg.h"
+#include "Protocol/Store/ItemShopMsg.h"
 #include "UI/Foundation/Events/OfferCell.h"
 
 // How a good of the item shop is bought: the player says how many, and agrees to the price. Without enough gold he is

@@ -1,9 +1,9 @@
 #pragma once
 #include "Logic/Task/LogicAchievement.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/LongList.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/LongList.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 class AchieveCell final : public CellTemplate {
 public:

@@ -5,7 +5,7 @@
 #include "Config/Xml/Quest.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Task/LogicPowerTask.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 struct PowerTaskId {
     int chapter = 0, task = 0;

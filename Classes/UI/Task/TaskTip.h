@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Rewards/RewardInfo.h"
 
 class TaskTipCell final : public CellTemplate {

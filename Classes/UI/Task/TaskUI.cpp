@@ -4,7 +4,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Task/PlotTaskManager.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -204,7 +204,6 @@ void TaskUI::onBoxClicked(int id)
         return tasks().requestDailyTaskRewardByID(id);
     }
     RewardEffect::singleton().showRewardCustomise(
-        rewardsOf(*box), tr("task_box_title", tr(box->BoxName), box->Point),
-        RewardEffect::Rays::Off,
+        rewardsOf(*box), tr("task_box_title", tr(box->BoxName), box->Point), RewardEffect::Rays::Off,
         [](NewRewardEffect& window) { window.ui.text("m_pTextGet", "task_box_inside"); });
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 #include "UI/Task/PowerTaskUIPage.h"
 
 class TaskCell final : public CellTemplate {

@@ -4,7 +4,7 @@
 #include "Config/Global.h"
 #include "Logic/PlayerUser.h"
 #include "Net/MessageSubject.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 static const auto& price()
@@ -51,8 +51,8 @@ void CNpcHelpUI::buy()
 
 void CNpcHelpUI::updateNext()
 {
-    const std::string page =
-        (data.helper == SNpcHelp::Scholar ? "build_helpfs_msg" : "build_helpzs_msg") + std::to_string(data.page++);
+    const std::string page = (data.helper == SNpcHelp::Scholar ? "build_helpfs_msg" : "build_helpzs_msg") +
+        std::to_string(data.page++);
     if (!TextConfigManager::singleton().tryGetConfig(page)) return closeUI();
     ui.show("m_Btntalk_3");
     ui.hide("m_pLayer_hide");

@@ -9,7 +9,9 @@ struct SNpcHelp {
 // Somebody offers his help for a price, and tells a little while he does it.
 class CNpcHelpUI final : public UniqueDialog<CNpcHelpUI, SNpcHelp> {
 public:
-    CNpcHelpUI() : UniqueDialog({.layout = "ui/guide_talk_0.csb", .directClose = true, .fullScreen = false}) {}
+    CNpcHelpUI() : UniqueDialog({.layout = "ui/guide_talk_0.csb", .directClose = true, .fullScreen = false})
+    {
+    }
     void bindController() override;
     void initData(const SNpcHelp& help) override;
 

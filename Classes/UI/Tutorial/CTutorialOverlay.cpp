@@ -70,7 +70,8 @@ void CTutorialOverlay::loadModel(const ScriptStep& model)
     if (!name || !name->Attribute("name")) return;
     const std::string id = table::text(name, "name");
     m_scene->ui.text(
-        Name<TextHolder>(table::text(name, "ctrl").c_str()), own, id.empty() ? GetMainPlayer()->getName() : tr(id));
+        Name<TextHolder>(table::text(name, "ctrl").c_str()), own,
+        id.empty() ? GetMainPlayer()->getName() : tr(id));
 }
 
 static void play(SimpleCSReader& scene, const std::string& animation, std::function<void()> atEnd)
@@ -95,7 +96,8 @@ void CTutorialOverlay::playFile(const ScriptStep& step)
     if (const auto* reward = table::child(step.element, "SetReward"))
         showRewards(
             m_scene->ui.find(Name<>(table::text(reward, "ctrl").c_str())),
-            toRewards(table::pairs(table::text(reward, "items")), table::pairs(table::text(reward, "nature"))),
+            toRewards(
+                table::pairs(table::text(reward, "items")), table::pairs(table::text(reward, "nature"))),
             {.perLine = 4, .centred = true});
     play(m_scene->ui.reader, step.text("timeline"), [this, element = m_playing] { m_over = element; });
 }

@@ -23,7 +23,8 @@ public:
     void playFile(const ScriptStep& step); // its texts and rewards, and its animation if it has one
     void closeAfter(const std::string& animation);
     // A control of the story flies there; then the story ends. False: there is no such control.
-    bool flyTo(Node& target, const std::string& control, float scale, float seconds, std::function<void()> there);
+    bool flyTo(
+        Node& target, const std::string& control, float scale, float seconds, std::function<void()> there);
     bool wasTouched(const ScriptStep& step) const { return m_touchedFor == step.element; }
     bool isOver(const ScriptStep& step) const { return m_over == step.element; } // its animation
 

@@ -66,8 +66,8 @@ static void askToChoose(const ScriptStep& s)
         if (type == kPeople) tutorials.choose("ProtectPeople", isRight);
     };
     GuideChoiceParam choice{
-        s.text("npc"), s.text("info"), s.text("leftButton"), s.text("rightButton"), s.text("npcFile"),
-        s.number("flipX") != 0, s.real("scale", 1), {s.real("x"), s.real("y")}};
+        s.text("npc"),     s.text("info"),         s.text("leftButton"), s.text("rightButton"),
+        s.text("npcFile"), s.number("flipX") != 0, s.real("scale", 1),   {s.real("x"), s.real("y")}};
     if (s.has("file")) choice.layout = s.text("file");
     choice.chosen = chosen;
     showUniqueDialog<CGuideChoiceUI>(choice);

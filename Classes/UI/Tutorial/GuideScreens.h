@@ -43,7 +43,10 @@ class ChapterOpenningUI final : public UniqueDialog<ChapterOpenningUI, int> { //
 public:
     ChapterOpenningUI()
         : UniqueDialog(
-              {.layout = "effect/e_plot_transfer.csb", .level = 32, .directClose = true, .autoClosable = false})
+              {.layout = "effect/e_plot_transfer.csb",
+               .level = 32,
+               .directClose = true,
+               .autoClosable = false})
     {
     }
     void bindController() override;

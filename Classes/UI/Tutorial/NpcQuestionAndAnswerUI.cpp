@@ -8,7 +8,8 @@ void NpcQuestionAndAnswerUI::bindController()
     ui.click("m_pBtnLeft", [this] { onAnswerBtnClick(1); });
     ui.click("m_pBtnRight", [this] { onAnswerBtnClick(2); });
     ui.click("panel_touch_close", [this] { onCloseBtnClick(); });
-    if (Node* place = ui.find(Name<>("node_spine"))) place->addChild(makeFigure("people/townswoman_01.png", 420));
+    if (Node* place = ui.find(Name<>("node_spine")))
+        place->addChild(makeFigure("people/townswoman_01.png", 420));
 }
 
 void NpcQuestionAndAnswerUI::initData(const SNpcQuiz& quiz)

@@ -51,7 +51,8 @@ static bool isUsable(const Widget& control)
 Widget* findTutorialControl(const std::string& ui, const std::string& node)
 {
     if (ui == "kingdommap") {
-        Widget* control = KingdomMapView::singleton().isOpen() ? KingdomMapView::singleton().findForGuide(node) : nullptr;
+        Widget* control =
+            KingdomMapView::singleton().isOpen() ? KingdomMapView::singleton().findForGuide(node) : nullptr;
         return control && isUsable(*control) ? control : nullptr;
     }
     IUniqueDialog* screen = findOpenDialog(ui);
@@ -191,7 +192,8 @@ static const ScriptAction s_actions[] = {
     {"Click", nullptr, [](auto& s) { return pointAt(s, controlOf(s)); },
      [](auto& s) { return findTutorialControl(s.text("ui"), s.text("node")) != nullptr; }},
     {"WaitForUI", nullptr, [](auto& s) { return waitFor(s.lacks("ui") || findOpenDialog(s.text("ui"))); }},
-    {"WaitForUIClose", nullptr, [](auto& s) { return waitFor(s.lacks("ui") || !findOpenDialog(s.text("ui"))); }},
+    {"WaitForUIClose", nullptr,
+     [](auto& s) { return waitFor(s.lacks("ui") || !findOpenDialog(s.text("ui"))); }},
     {"CloseUI",
      [](auto& s) {
          if (s.lacks("ui")) return;

@@ -50,7 +50,8 @@ void ChapterAnimationUI::playFile(const ScriptStep& scene)
     m_playing = scene.element;
     showStoryTexts(m_effect->ui, scene);
     speak(scene.number("audioId"));
-    m_effect->PlayAnimation(scene.text("timeline"), [this, element = m_playing] { m_over = element; }, 1);
+    m_effect->PlayAnimation(
+        scene.text("timeline"), [this, element = m_playing] { m_over = element; }, 1);
 }
 
 // The beginning

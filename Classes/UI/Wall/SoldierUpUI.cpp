@@ -6,7 +6,8 @@
 static void showNext()
 {
     if (SoldierUpUI::_getDialog()) return;
-    if (const auto change = LogicNewSoldier::singleton().takeLevelUp()) showUniqueDialog<SoldierUpUI>(*change);
+    if (const auto change = LogicNewSoldier::singleton().takeLevelUp())
+        showUniqueDialog<SoldierUpUI>(*change);
 }
 
 static const Opener s_levelUp([](ScreenOpeners& open) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Protocol/SoldierMsg.h"
+#include "Protocol/City/SoldierMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 // All soldiers of a type have a new level: what they were and what they are. The next notice follows when it closes.

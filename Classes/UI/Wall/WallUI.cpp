@@ -35,7 +35,8 @@ int WallQueueEditPage::getHeroLimit()
     const auto* wall = CBuildingFunctionConfig::singleton().getWallFunction(kWall, level);
     int limit = wall ? wall->scale : 5;
     const auto* bonus = CCityPlusManager::singleton().getDataByCityPlusType(kMoreDefenders);
-    const auto* effect = bonus && bonus->secondsLeft() ? CBuffEffect::singleton().getBuffEffectData(bonus->buffId) : nullptr;
+    const auto* effect =
+        bonus && bonus->secondsLeft() ? CBuffEffect::singleton().getBuffEffectData(bonus->buffId) : nullptr;
     if (effect) limit += effect->ValueShow;
     return std::min(limit, kMostHeroes);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 #include "UI/March/HeroExpeditionUI.h"
 
 // Chooses the heroes who defend the wall, or those of a saved team for it: as many as the wall has room for.
@@ -8,7 +8,7 @@ class WallQueueEditPage final : public IBaseUIComponent {
 public:
     WallQueueEditPage() : IBaseUIComponent("ui/garrison_walls_queue.csb") {}
     void bindController() override;
-    void edit(int queue); // 0: who defends the wall now; else a team
+    void edit(int queue);                   // 0: who defends the wall now; else a team
     void onUsePresetTeamClicked(int queue); // takes its heroes over; they are saved where `edit` said
     static int getHeroLimit();
 
@@ -39,7 +39,10 @@ private:
 // The saved teams for the wall. It opens with one of them, from 1.
 class WallQueueUI final : public UniqueDialog<WallQueueUI, int> {
 public:
-    WallQueueUI() : UniqueDialog({.layout = "ui/garrison_walls_prepare.csb", .level = 11, .directClose = true}) {}
+    WallQueueUI()
+        : UniqueDialog({.layout = "ui/garrison_walls_prepare.csb", .level = 11, .directClose = true})
+    {
+    }
     void bindController() override;
     void initControls() override;
     void initData(const int& team) override;

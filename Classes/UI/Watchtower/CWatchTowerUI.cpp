@@ -4,14 +4,14 @@
 #include "Config/Client.h"
 #include "Config/Hero.h"
 #include "Config/Lord.h"
-#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
-#include "Logic/Tutorial/CTaskGuideManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Tutorial/CTaskGuideManager.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -29,7 +29,8 @@ static CWatchTowerManager& tower()
 }
 
 static const HudButton s_alarm(
-    "Image_4", [] { return !tower().getWatchTowerInfo().empty(); }, [] { showUniqueDialog<CWatchTowerUI>(); });
+    "Image_4", [] { return !tower().getWatchTowerInfo().empty(); },
+    [] { showUniqueDialog<CWatchTowerUI>(); });
 static const HudBadge s_marches("m_pTextBtnwar", [] { return int(tower().getWatchTowerInfo().size()); });
 
 // CWatchTowerQueue
@@ -105,7 +106,8 @@ void CWatchTowerQueue::showArrival()
 
 void CWatchTowerQueue::onClickQueueDetail()
 {
-    if (!CWatchTowerManager::isEffectEnabled(kShowsDetails)) return CSystemTip::showTid("build_ui_soldier_info_not");
+    if (!CWatchTowerManager::isEffectEnabled(kShowsDetails))
+        return CSystemTip::showTid("build_ui_soldier_info_not");
     showUniqueDialog<CWatchTowerQueueDetailUI>(m_shown.key);
 }
 
@@ -118,7 +120,8 @@ static void askLeagueForHelp()
         return;
     }
     const Vec2 castle = KingdomMap::singleton().getSelfPos();
-    const std::string help = createNeedHelp(int(castle.x), int(castle.y), int(GetMainPlayer()->getServerId()));
+    const std::string help =
+        createNeedHelp(int(castle.x), int(castle.y), int(GetMainPlayer()->getServerId()));
     if (ChatManager::singleton().sendChatMessageWithChatCD(eCC_League, "", 0, 0, help))
         CSystemTip::showTid("chat_share_text_2");
 }
@@ -126,9 +129,8 @@ static void askLeagueForHelp()
 void CWatchTowerDefBuff::bindController()
 {
     ui.localise("m_pTextMode", "m_pTextProtection", "m_pTextDisband", "m_pTextSupport");
-    ui.click("m_pLayerOne", [] {
-        ScreenClasses::openOrTell("CCityPlusDetail", int(CCityPlusManager::kShield));
-    });
+    ui.click(
+        "m_pLayerOne", [] { ScreenClasses::openOrTell("CCityPlusDetail", int(CCityPlusManager::kShield)); });
     ui.click("m_pLayerTwo", [] {
         if (auto* screen = CWatchTowerUI::_getDialog()) screen->closeUI();
         goToBuilding(CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kWall));

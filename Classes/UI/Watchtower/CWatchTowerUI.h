@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Map/CWatchTowerManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 struct MarchOnMe {
     CWatchTowerManager::MarchInfoKey key;
@@ -61,12 +61,14 @@ public:
 };
 
 // Who takes part in a march.
-class CWatchTowerQueueDetailUI final : public UniqueDialog<CWatchTowerQueueDetailUI, CWatchTowerManager::MarchInfoKey> {
+class CWatchTowerQueueDetailUI final
+    : public UniqueDialog<CWatchTowerQueueDetailUI, CWatchTowerManager::MarchInfoKey> {
 public:
     CWatchTowerQueueDetailUI() : UniqueDialog({.layout = "ui/city_watchtower_1.csb"}) {}
     void bindController() override;
     void initData(const CWatchTowerManager::MarchInfoKey& key) override;
-    static std::vector<MarchOnMeInfo::MarchAttacker> getShowInfo(const MarchOnMeInfo& march); // in their order
+    // in their order
+    static std::vector<MarchOnMeInfo::MarchAttacker> getShowInfo(const MarchOnMeInfo& march);
 
 private:
     List m_heroes{ui, "m_pListView"};

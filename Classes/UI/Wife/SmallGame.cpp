@@ -5,7 +5,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/Text.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static constexpr float kPatienceSec = 8;

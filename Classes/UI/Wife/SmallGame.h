@@ -15,7 +15,7 @@ public:
     }
     void bindController() override;
     void start(int wife);
-    void leave();     // asks first while the clock runs
+    void leave();                         // asks first while the clock runs
     void take(const SGameReward& reward); // the last one that is due ends the game
     void closeGame();
     Signal<> closed;
@@ -25,14 +25,14 @@ public:
     ~SmallGame() override;
 
 protected:
-    virtual void getReady() {}             // the rules show: put things in their places
-    virtual void begin() = 0;              // the clock starts
-    virtual void end() = 0;                // it has run out: tidy up
-    virtual void send(int score) = 0;      // for the reward
+    virtual void getReady() {}        // the rules show: put things in their places
+    virtual void begin() = 0;         // the clock starts
+    virtual void end() = 0;           // it has run out: tidy up
+    virtual void send(int score) = 0; // for the reward
     virtual bool hasClock() const { return true; }
     virtual void showTime(int seconds);
-    virtual int countAnswers() const { return 1; }      // that the server owes
-    virtual float getFarewellSec() const { return 0; }  // to look at how it ended
+    virtual int countAnswers() const { return 1; }     // that the server owes
+    virtual float getFarewellSec() const { return 0; } // to look at how it ended
     void playSound();
     void addScore(int points);
     void addScore(int points, Vec2 place); // and shows them there

@@ -8,7 +8,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Wife/WifeDateEndUI.h"
 
 void WifeChatCell::show(const WifeTalk::Line& line, int wife)
@@ -76,7 +76,9 @@ void WifeChatUI::bindController()
 void WifeChatUI::initData(const SWifeDate& with)
 {
     const auto* dates = Wife_appointment_baseXml::singleton().getHeadByKey(with.wife);
-    const auto* date = !dates ? nullptr : with.date ? dates->getCellByKey(with.date) : dates->getCellByIndex(0);
+    const auto* date = !dates ? nullptr
+        : with.date           ? dates->getCellByKey(with.date)
+                              : dates->getCellByIndex(0);
     if (!date || m_talk) return;
     const int wife = m_wife = with.wife;
     if (const auto* row = WifeXml::singleton().getHeadByKey(wife); row && row->Appointment_common)
@@ -169,8 +171,7 @@ void WifeChatUI::follow(TouchKind touch)
     if (touch == TouchKind::Moved && !(m_lines.view() && m_lines.view()->hasMoved())) return;
     unschedule("hold");
     const bool wasHeld = std::exchange(m_isHeld, false);
-    if (touch != TouchKind::Ended || wasHeld || (m_lines.view() && m_lines.view()->hasMoved()))
-        return;
+    if (touch != TouchKind::Ended || wasHeld || (m_lines.view() && m_lines.view()->hasMoved())) return;
     if (m_talk->isOver()) return closeUI();
     m_talk->goOn();
 }

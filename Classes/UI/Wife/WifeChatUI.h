@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Wife/WifeTalk.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Rewards/RewardInfo.h"
 
 // A line of a conversation, as high as its text and in a bubble as wide: the player's, hers or the narrator's.

@@ -1,7 +1,7 @@
 #pragma once
 #include "Config/Xml/Wife.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 class WifeDateEndCell final : public IBaseUIComponent {
 public:

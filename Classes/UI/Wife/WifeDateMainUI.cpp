@@ -121,11 +121,11 @@ void CBuyLetterCell::show(int good, int wife)
     ui.text("m_pTextPrice", "family_plain", sold->priceValue);
     ui.click("m_pBtnUse", [=] {
         ScreenClasses::openOrTell(
-            "UsedItemInBatches",
-            SBatchUse{.itemId = item, .use = [=](int id, int count) {
-                          wives().requestDateTime(wife, id, count);
-                          if (auto* screen = CBuyLetterUI::_getDialog()) screen->closeUI();
-                      }});
+            "UsedItemInBatches", SBatchUse{.itemId = item, .use = [=](int id, int count) {
+                                               wives().requestDateTime(wife, id, count);
+                                               if (auto* screen = CBuyLetterUI::_getDialog())
+                                                   screen->closeUI();
+                                           }});
     });
     ui.click("m_pBtnBuy", [=, price = std::max(1, int(sold->priceValue))] {
         const auto buy = [=](int, int count) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/LongList.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/LongList.h"
 #include "UI/Friends/RankCell.h"
 #include "UI/Wife/SmallGame.h"
 

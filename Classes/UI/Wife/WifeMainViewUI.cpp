@@ -16,7 +16,7 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Wife/WifeBathroomUI.h"
 #include "UI/Wife/WifeBedroomUI.h"
@@ -62,7 +62,8 @@ void PageNewWifeCell::show(int wife, bool isShown)
     ui.show("m_pimgCreate_IconLock", !isHere);
     ui.show("m_pPanelShadow", isShown);
     const bool isGameFree = !wives().getPlayGameLock() && !wives().getPlayGameGoldNum(wife);
-    ui.show("m_pImgTip", isHere && (wives().getDailyDialogID(wife) || wives().isShowDateTip(wife) || isGameFree));
+    ui.show(
+        "m_pImgTip", isHere && (wives().getDailyDialogID(wife) || wives().isShowDateTip(wife) || isGameFree));
 }
 
 // Opening and closing
@@ -144,7 +145,8 @@ void WifeMainViewUI::fitToHeight()
         if (Node* node = ui.find(Name<>(name))) node->setScale(scale);
     for (const char* name :
          {"m_pNodeTouch", "m_pNodeDialog", "m_pBtnDialog", "m_pNodeAddImpress", "m_pNodeAddEffect"})
-        if (Node* node = ui.find(Name<>(name))) node->setPosition(feet + (node->getPosition() - feet) * scale);
+        if (Node* node = ui.find(Name<>(name)))
+            node->setPosition(feet + (node->getPosition() - feet) * scale);
 }
 
 static const ScriptAction s_bubble("WifeBubble", [](auto& s) {
@@ -285,7 +287,8 @@ void WifeMainViewUI::updateFigure(bool isHere)
         if (auto model = CSpineModel::createModel(row->Spine[suit], row->Spine_atlas[suit]))
             return holder->addChild(model);
     const auto figure = makeFigure(row->Wife_Body, 600);
-    figure->setColor(isHere ? colorOfSuit(shown.second) : Color{40, 26, 50, 255}); // a shadow behind the curtain
+    // a shadow behind the curtain
+    figure->setColor(isHere ? colorOfSuit(shown.second) : Color{40, 26, 50, 255});
     holder->addChild(figure);
 }
 
@@ -373,8 +376,7 @@ void WifeMainViewUI::requestPlay()
         !KeyValueStore::singleton().getBool(childTipKey(), true))
         return askToPlay();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"posterity_harem_tips", tr(row->Name)}, .noRemindBox = true},
-        [](eMessageBoxEvent event) {
+        {.text = {"posterity_harem_tips", tr(row->Name)}, .noRemindBox = true}, [](eMessageBoxEvent event) {
             if (event != kBoxConfirmed && event != kBoxConfirmedForGood) return;
             if (event == kBoxConfirmedForGood) KeyValueStore::singleton().setBool(childTipKey(), false);
             if (auto* screen = _getDialog()) screen->askToPlay();

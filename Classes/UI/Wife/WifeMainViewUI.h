@@ -35,7 +35,7 @@ private:
     void showTouchDialog(WifeDataManager::Touch place);
     void onClickPlay();
     void requestPlay(); // asks first when she has all the children that she wants
-    void askToPlay(); // once
+    void askToPlay();   // once
     void playGame();
     void showReward(const SmallGame& game);
     void showGuide(bool visible); // what there is to do with her, at the first visit

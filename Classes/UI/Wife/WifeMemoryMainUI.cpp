@@ -2,7 +2,7 @@
 
 #include "Config/Xml/Wife.h"
 #include "Logic/Wife/WifeDataManager.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Wife/WifeFavorRewardUI.h"
 #include "UI/Wife/WifePhotoUI.h"

@@ -43,7 +43,8 @@ void WifeScheduleUI::initData(const int& wife)
 
 void WifeScheduleUI::refresh()
 {
-    if (const auto* row = WifeXml::singleton().getHeadByKey(data)) ui.text("m_pTextTitle", own, tr(row->Name));
+    if (const auto* row = WifeXml::singleton().getHeadByKey(data))
+        ui.text("m_pTextTitle", own, tr(row->Name));
     const auto now = wives().getTimeOfDay();
     for (int time = 1; time <= kTimes; ++time) {
         const int today = wives().getSceneTypeByTime(time, data);

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Where a wife is in the course of the day, and where she will be tomorrow. It opens with her.
 class WifeScheduleUI final : public UniqueDialog<WifeScheduleUI, int> {

@@ -2,7 +2,7 @@
 #include "Logic/Pending.h"
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A present for a wife: what she likes and the player has, and how many. It opens with her.
 class WifeSendGiftUI final : public UniqueDialog<WifeSendGiftUI, int> {

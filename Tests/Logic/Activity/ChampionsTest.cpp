@@ -1,11 +1,11 @@
 // The boss of the kingdom, the championship, the ruins and the lamp.
-#include "Logic/Activity/CWorldBossActivityManager.h"
 #include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
-#include "Logic/Activity/RuinsManager.h"
-#include "Logic/Activity/WishMasterManager.h"
+#include "Logic/Activity/Games/RuinsManager.h"
+#include "Logic/Activity/Games/WishMasterManager.h"
+#include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/AttributeMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Tests/World.h"
 
 static constexpr int64_t kDaySec = 86400;

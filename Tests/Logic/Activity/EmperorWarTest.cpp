@@ -1,8 +1,9 @@
 #include "Config/Xml/EmperorWar.h"
+
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/AttributeMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Tests/World.h"
 
 static constexpr int64_t kHourSec = 3600, kDaySec = 86400;
@@ -13,8 +14,8 @@ class EmperorWar : public World {
 protected:
     EmperorWar()
     {
-        memoryFiles()[World_champion_eventXml::file] =
-            "<r><E ActivityId='606' TegistrationTime='86400' WarZonePrepareTime='3600' EndWarZoneTime='300'/></r>";
+        memoryFiles()[World_champion_eventXml::file] = "<r><E ActivityId='606' TegistrationTime='86400' "
+                                                       "WarZonePrepareTime='3600' EndWarZoneTime='300'/></r>";
         server.once<CMSG_WORLD_BATTLE_ACTION_REQUEST>([](auto&) {});
     }
     void tellCycle(int64_t passedSec, uint32_t shifts = 0) // since the first one began
@@ -87,7 +88,10 @@ TEST_F(EmperorWar, AGroupHasOneLeader)
     server.push(CMSG_WORLD_BATTLE_ACTION_RETURN{.signedUp = true, .ownGroup = {.groupId = kGroup}});
     server.push(CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN{
         .groupId = kGroup,
-        .members = {{.playerId = 1, .power = 90}, {.playerId = 2, .power = 50, .authority = 16}, {.playerId = 3, .authority = 32}}});
+        .members = {
+            {.playerId = 1, .power = 90},
+            {.playerId = 2, .power = 50, .authority = 16},
+            {.playerId = 3, .authority = 32}}});
     run();
     const auto order = [&] {
         std::string ids;
@@ -96,7 +100,8 @@ TEST_F(EmperorWar, AGroupHasOneLeader)
         return ids;
     };
     EXPECT_EQ(order(), "3:32 2:16 1:0 ");
-    server.push(CMSG_WORLD_BATTLE_SET_POWER_RETURN{.result = 0, .playerId = 1, .authority = 32, .groupId = kGroup});
+    server.push(
+        CMSG_WORLD_BATTLE_SET_POWER_RETURN{.result = 0, .playerId = 1, .authority = 32, .groupId = kGroup});
     run();
     EXPECT_EQ(order(), "1:32 2:16 3:0 ");
     EXPECT_TRUE(war.IsR5(1));
@@ -107,11 +112,14 @@ TEST_F(EmperorWar, APartialListChangesOnlyThoseWhoAreKnown)
 {
     server.once<CMSG_WORLD_BATTLE_PLAYER_RANK_REQUEST>([](auto&) {});
     server.push(CMSG_SYNC_FORCE_POWER_INFO_RETURN{
-        .syncMask = 63, .nextUpdateTime = 100, .members = {{.playerId = 1, .authority = 32}, {.playerId = 2, .power = 5}}});
+        .syncMask = 63,
+        .nextUpdateTime = 100,
+        .members = {{.playerId = 1, .authority = 32}, {.playerId = 2, .power = 5}}});
     run();
     EXPECT_EQ(war.GetLastForcePowerNextUpdateTime(), 102);
     server.once<CMSG_WORLD_BATTLE_PLAYER_RANK_REQUEST>([](auto&) {});
-    server.push(CMSG_SYNC_FORCE_POWER_INFO_RETURN{.syncMask = 1, .members = {{.playerId = 2, .power = 9}, {.playerId = 7}}});
+    server.push(CMSG_SYNC_FORCE_POWER_INFO_RETURN{
+        .syncMask = 1, .members = {{.playerId = 2, .power = 9}, {.playerId = 7}}});
     run();
     const auto members = war.GetForceMembers();
     ASSERT_EQ(members.size(), 2u);

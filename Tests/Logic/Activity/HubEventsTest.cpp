@@ -1,27 +1,30 @@
 // The events of the hub: what they offer when, and what the server's answers change.
 #include "Config/City.h"
 #include "Engine/Core/Files.h"
-#include "Logic/Activity/CBeginnerSignManager.h"
-#include "Logic/Activity/CCastleRewardManager.h"
-#include "Logic/Activity/CDailySignManager.h"
-#include "Logic/Activity/CFlipCardManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
-#include "Logic/Activity/LogicLuckyBox.h"
-#include "Logic/Activity/LuckyLineManager.h"
-#include "Logic/Activity/SolomonManager.h"
-#include "Logic/Activity/SweetyActivityManager.h"
+#include "Logic/Activity/Games/CFlipCardManager.h"
+#include "Logic/Activity/Games/LogicLuckyBox.h"
+#include "Logic/Activity/Games/LuckyLineManager.h"
+#include "Logic/Activity/Games/SolomonManager.h"
+#include "Logic/Activity/Games/SweetyActivityManager.h"
+#include "Logic/Activity/Gifts/CBeginnerSignManager.h"
+#include "Logic/Activity/Gifts/CCastleRewardManager.h"
+#include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/BuildingMsg.h"
-#include "Protocol/ItemMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/City/BuildingMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 #include "Tests/World.h"
 
 namespace {
 class HubEvents : public World {
 protected:
     static constexpr int64_t kDaySec = 86400;
-    void table(const char* name, const char* text) { memoryFiles()[std::string("xml/") + name + ".xml"] = text; }
+    void table(const char* name, const char* text)
+    {
+        memoryFiles()[std::string("xml/") + name + ".xml"] = text;
+    }
     template <class M>
     void push(const M& message)
     {
@@ -42,7 +45,8 @@ TEST_F(HubEvents, PagesWithSomethingToTakeStandFirst)
     hub.add(40, {});
     hub.add(41, {.tips = [&] { return ready; }, .title = [&] { return std::string(ready ? "own" : ""); }});
     hub.add(42, {.tips = [] { return 9; }});
-    hub.add(43, {.round = [] { return EventTimes::Round{}; }, .tips = [] { return 9; }}); // its time has not come
+    hub.add(
+        43, {.round = [] { return EventTimes::Round{}; }, .tips = [] { return 9; }}); // its time has not come
     EXPECT_EQ(hub.getPages(), (std::vector{40, 41}));
     EXPECT_EQ(hub.getTitle(41), "usual");
     ready = 2;
@@ -124,7 +128,8 @@ TEST_F(HubEvents, ACastleGiftIsShownWhenTheServerHasGivenIt)
 {
     table("castle_up_reward", R"(<steps><Step ID="1" Level="1" Reward="5,2" Vip="3"/>
         <Step ID="2" Level="9" Reward="6,1" Vip="3"/></steps>)");
-    memoryFiles()[CClientBuildingConfigManager::file] = "<r><item build_Type='1'><info level='1'/></item></r>";
+    memoryFiles()[CClientBuildingConfigManager::file] =
+        "<r><item build_Type='1'><info level='1'/></item></r>";
     auto& castle = CCastleRewardManager::singleton();
     std::vector<Gains> shown;
     listen(castle.rewarded, [&](const Gains& items, const Gains&) { shown.push_back(items); });
@@ -154,7 +159,10 @@ TEST_F(HubEvents, MultipliersAtTheEndOfADrawCountForTheNextOne)
         std::vector<Reward> rewards;
         int after;
     } cases[] = {
-        {"the last three", 4, {{kTimes, 0, 9}, {kItem, 5, 1}, {kTimes, 0, 2}, {kTimes, 0, 3}, {kTimes, 0, 5}}, 10},
+        {"the last three",
+         4,
+         {{kTimes, 0, 9}, {kItem, 5, 1}, {kTimes, 0, 2}, {kTimes, 0, 3}, {kTimes, 0, 5}},
+         10},
         {"nothing else was drawn", 3, {{kTimes, 0, 2}}, 5},
         {"used up", 3, {{kTimes, 0, 2}, {kItem, 5, 1}}, 1},
     };
@@ -187,15 +195,18 @@ TEST_F(HubEvents, AFullBoardLiesOpenUntilItWasSeen)
 
 TEST_F(HubEvents, AFieldWithAQuestionWaitsForItsAnswer)
 {
-    table("solomon", R"(<games><Game Id="1" CastleNeed="0" CD="600" Value="3" Reward="5,2" Item="70"/></games>)");
-    table("solomon_position", R"(<lines><Line LineID="1"><Tile ID="1" Type="1"/><Tile ID="2" Type="2"/></Line></lines>)");
+    table(
+        "solomon",
+        R"(<games><Game Id="1" CastleNeed="0" CD="600" Value="3" Reward="5,2" Item="70"/></games>)");
+    table(
+        "solomon_position",
+        R"(<lines><Line LineID="1"><Tile ID="1" Type="1"/><Tile ID="2" Type="2"/></Line></lines>)");
     auto& game = SolomonManager::singleton();
     push(CMSG_SYNC_SOLOMON_INFO{.mapId = 1, .circleCount = 3});
-    server.once<CMSG_SOLOMON_ROLL_DICE_REQUEST>(
-        [&](auto& request) {
-            EXPECT_EQ(request.useCoin, 0);
-            server.push(CMSG_SOLOMON_ROLL_DICE_RETURN{.dice = 2});
-        });
+    server.once<CMSG_SOLOMON_ROLL_DICE_REQUEST>([&](auto& request) {
+        EXPECT_EQ(request.useCoin, 0);
+        server.push(CMSG_SOLOMON_ROLL_DICE_RETURN{.dice = 2});
+    });
     EXPECT_TRUE(game.requestRollDice());
     EXPECT_FALSE(game.requestRollDice()); // the next free one comes later, and there is no coin
     run();
@@ -207,10 +218,9 @@ TEST_F(HubEvents, AFieldWithAQuestionWaitsForItsAnswer)
     server.sent();
     game.requestChooseReward({}); // nothing is chosen
     EXPECT_EQ(server.sent(), "");
-    server.once<CMSG_SOLOMON_CHOOSE_REWARD_REQUEST>(
-        [&](auto& request) {
-            server.push(CMSG_SOLOMON_CHOOSE_REWARD_RETURN{.result = 1, .itemId = request.itemId, .count = 1});
-        });
+    server.once<CMSG_SOLOMON_CHOOSE_REWARD_REQUEST>([&](auto& request) {
+        server.push(CMSG_SOLOMON_CHOOSE_REWARD_RETURN{.result = 1, .itemId = request.itemId, .count = 1});
+    });
     Gains won;
     listen(game.rewarded, [&](const Gains& gains) { won = gains; });
     game.requestChooseReward({5, 2});

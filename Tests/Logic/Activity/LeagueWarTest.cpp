@@ -1,14 +1,14 @@
 // The wars of the leagues and the black knights: their stages, their rewards, the way to the battle map and back.
 #include "Logic/Activity/CActivityManager.h"
-#include "Logic/Activity/CBlackKnightActivityManager.h"
-#include "Logic/Activity/COverlordActivityManager.h"
-#include "Logic/Activity/OverlordBuffWarManager.h"
+#include "Logic/Activity/Wars/CBlackKnightActivityManager.h"
+#include "Logic/Activity/Wars/COverlordActivityManager.h"
+#include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/BattleMapVisit.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/LeagueMsg.h"
-#include "Protocol/MapMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Map/MapMsg.h"
 #include "Tests/World.h"
 
 using Stage = SOverlordActivityStage;

@@ -1,20 +1,20 @@
 // The events of the list: when they are seen, what can be taken, what the player hears of them.
-#include "Logic/Activity/C7DayskingRoadActivityManager.h"
 #include "Logic/Activity/CActivityManager.h"
-#include "Logic/Activity/CAskAnswerActivityManager.h"
-#include "Logic/Activity/CConquestEraManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Activity/EventDeeds.h"
-#include "Logic/Activity/HolyActivityManager.h"
+#include "Logic/Activity/Games/CAskAnswerActivityManager.h"
+#include "Logic/Activity/Gifts/C7DayskingRoadActivityManager.h"
+#include "Logic/Activity/Gifts/CConquestEraManager.h"
 #include "Logic/Activity/RushRankManager.h"
+#include "Logic/Activity/Wars/HolyActivityManager.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/ItemMsg.h"
-#include "Protocol/MapMsg.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
+#include "Protocol/Map/MapMsg.h"
 #include "Tests/World.h"
 
 static constexpr int64_t kDaySec = 86400, kHourSec = 3600;
@@ -99,7 +99,8 @@ TEST_F(ListedEvents, AreAnnouncedMinutesBeforeTheyBeginAndEnd)
 
 TEST_F(ListedEvents, OnlyTheAnswerOfTheOpenPageGivesItAnotherNumber)
 {
-    const CMSG_SYNC_CYCLE_ACTION_ID::SActionInfo race{.activityId = 601, .firstRoundTime = 1, .roundDuration = 9},
+    const CMSG_SYNC_CYCLE_ACTION_ID::SActionInfo race{
+        .activityId = 601, .firstRoundTime = 1, .roundDuration = 9},
         road{.activityId = 627, .firstRoundTime = 1, .roundDuration = 9};
     server.push(CMSG_SYNC_CYCLE_ACTION_ID{.actions = {race, road}});
     run();

@@ -1,7 +1,8 @@
-#include "Logic/Activity/CMobilizationManager.h"
 #include "Config/Xml/Mobilization.h"
+
+#include "Logic/Activity/Wars/CMobilizationManager.h"
 #include "Logic/League/LeagueDataManager.h"
-#include "Protocol/LeagueMsg.h"
+#include "Protocol/League/LeagueMsg.h"
 #include "Tests/World.h"
 
 static constexpr int64_t kHourSec = 3600, kDaySec = 86400;
@@ -14,8 +15,8 @@ protected:
         memoryFiles()[League_eventXml::file] =
             "<r><S idx='1' ActivityId='630' UpLevel='2' DownLevel='2' MatchAdvanceTime='3600'>"
             "<G Rank='1' QuestNum='2'/><G Rank='2' QuestNum='2'/><G Rank='3' QuestNum='2'/></S></r>";
-        memoryFiles()[League_event_taskXml::file] =
-            "<r><T Id='1' Score='50' Time='3600' Progress='10'/><T Id='2' Score='50' Time='3600' Progress='10'/></r>";
+        memoryFiles()[League_event_taskXml::file] = "<r><T Id='1' Score='50' Time='3600' Progress='10'/><T "
+                                                    "Id='2' Score='50' Time='3600' Progress='10'/></r>";
         memoryFiles()[League_event_rewardXml::file] =
             "<r><L Level='1' Score='100' LimitRank='1'/><L Level='2' Score='300' LimitRank='1'/>"
             "<L Level='3' Score='400' LimitRank='3'/></r>";
@@ -114,7 +115,8 @@ TEST_F(Mobilization, EachLevelBringsWhatThePlayerChose)
     EXPECT_TRUE(league.isRewardNeedGet());
     server.push(CMSG_MOBILIZATION_REWARD_CONFIG_RETURN{.rewards = {{1, {{10, 1}, {11, 1}}}, {2, {{20, 5}}}}});
     run();
-    server.once<CMSG_MOBILIZATION_GET_REWARD_REQUEST>([&](auto&) { server.push(CMSG_MOBILIZATION_GET_REWARD_RETURN{}); });
+    server.once<CMSG_MOBILIZATION_GET_REWARD_REQUEST>(
+        [&](auto&) { server.push(CMSG_MOBILIZATION_GET_REWARD_RETURN{}); });
     league.requestMobilizationGetReward({1, 0});
     run();
     ASSERT_EQ(gains.size(), 2u);

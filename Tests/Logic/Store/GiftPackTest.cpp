@@ -9,8 +9,8 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Tests/HttpServer.h"
 #include "Tests/World.h"
 

@@ -7,9 +7,9 @@
 #include "Logic/Store/MonthCardManager.h"
 #include "Logic/Store/PointMallManager.h"
 #include "Logic/Store/WeeklyPrivilegeManager.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/ItemShopMsg.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Store/ItemShopMsg.h"
 #include "Tests/World.h"
 
 static constexpr int64_t kDaySec = 86400;
@@ -23,7 +23,11 @@ TEST_F(World, AMonthCardPaysOnceADayAndForAllItsDays)
     listen(cards.rewarded, [&](auto& items) { gained = items; });
     const auto tell = [&](uint8_t today, int days, int64_t left) {
         server.push(CMSG_MONTH_CARD_INFO{
-            .cards = {{.cardId = 312, .receivedToday = today, .receivedDays = uint8_t(days), .endTime = server.now() + left}}});
+            .cards = {
+                {.cardId = 312,
+                 .receivedToday = today,
+                 .receivedDays = uint8_t(days),
+                 .endTime = server.now() + left}}});
         run();
         return cards.getMonthCardStatus(312);
     };
@@ -78,13 +82,15 @@ TEST_F(World, OneUnknownGoodDoesNotEndThePointMall)
         R"(<goods><Goods Exchange="1" ExchangeBack="999" ExchangeMax="1"/><Goods Exchange="2" ExchangeBack="5" ExchangeMax="3"/></goods>)";
     auto& mall = PointMallManager::singleton();
     server.push(CMSG_SYN_ITEM_SHOP_INFO{
-        .goods = {{.ID = 5, .Type = 41, .priceType = 41, .priceValue = 20, .valueType = 7, .valueAmount = 1}}});
+        .goods = {
+            {.ID = 5, .Type = 41, .priceType = 41, .priceValue = 20, .valueType = 7, .valueAmount = 1}}});
     server.push(CMSG_REWARD_POINT_SHOP_ITEM_INFO_RETURN{.boughtCounts = {{2, 1}}});
     run();
     ASSERT_EQ(mall.getShopInfo().size(), 1u);
     EXPECT_EQ(mall.getShopInfo()[0].left, 2);
     std::vector<int> counts;
-    server.on<CMSG_BUY_REWARD_POINT_SHOP_ITEM_REQUEST>([&](auto& request) { counts.push_back(request.count); });
+    server.on<CMSG_BUY_REWARD_POINT_SHOP_ITEM_REQUEST>(
+        [&](auto& request) { counts.push_back(request.count); });
     for (const int count : {0, 3, 2})
         mall.requestBuyItem(2, count);
     run();

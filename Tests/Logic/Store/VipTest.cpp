@@ -9,13 +9,13 @@
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/COnlineRewardsVipManager.h"
 #include "Logic/Store/VipShopManager.h"
-#include "Protocol/AccRebateMsg.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/BuildingMsg.h"
-#include "Protocol/ExtraAttributeMsg.h"
-#include "Protocol/MapMsg.h"
-#include "Protocol/SubscriptionMsg.h"
-#include "Protocol/SystemMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/City/BuildingMsg.h"
+#include "Protocol/Map/MapMsg.h"
+#include "Protocol/Store/AccRebateMsg.h"
+#include "Protocol/Store/SubscriptionMsg.h"
 #include "Tests/World.h"
 
 TEST_F(World, VipBoxesAreOpenedOneAfterTheOtherWithAPause)
@@ -135,7 +135,8 @@ TEST_F(World, ARebateCountsOnlyWhatIsLeftOfIt)
 {
     memoryFiles()["xml/recharge_gift.xml"] =
         R"(<r><R CityLV="4" serverTime="1000"><S ID="1" point="100" reward="7,1"/><S ID="2" point="300" reward="7,1"/><S ID="3" point="600" reward="7,1"/></R></r>)";
-    memoryFiles()[CClientBuildingConfigManager::file] = "<r><item build_Type='1'><info level='1'/></item></r>";
+    memoryFiles()[CClientBuildingConfigManager::file] =
+        "<r><item build_Type='1'><info level='1'/></item></r>";
     auto& rebate = AccRebateManager::singleton();
     CBuildingDataManager::singleton();
     CUserManager::singleton();

@@ -1,5 +1,4 @@
 #include "Logic/Store/LogicWeeklyPass.h"
-
 #include "Tests/World.h"
 
 TEST_F(World, AWeeklyPassHasNoMoreLevelsThanRewards)

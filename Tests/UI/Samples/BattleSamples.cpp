@@ -3,7 +3,7 @@
 #include "Engine/App/View.h"
 #include "Engine/Render/Sprite.h"
 #include "Engine/Scene/Scene.h"
-#include "Logic/Activity/CWorldBossActivityManager.h"
+#include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/Battle/BattleGrid.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/LogicBattle.h"

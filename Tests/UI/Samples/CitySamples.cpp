@@ -1,9 +1,9 @@
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/BuildingMsg.h"
-#include "Protocol/ItemMsg.h"
-#include "Protocol/TrapMsg.h"
+#include "Protocol/City/BuildingMsg.h"
+#include "Protocol/City/TrapMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Building/CBuildingBuyRes.h"
 #include "UI/Building/CBuildingDetailInfo.h"
@@ -37,8 +37,8 @@ void build() // a town in which both builders are busy
     tell(CMSG_BUILDING_BASE_INF{.openAreas = 1});
     tell(CMSG_BUILDING_INFO{
         .buildings = {
-            at(1, 1, 8), at(2, 2, 7), at(5, 5, 4, 4000), at(21, 21, 7), at(23, 23, 5), at(24, 24, 3), at(25, 25, 5),
-            at(28, 28, 5), at(34, 34, 6), at(kFarm, 52, 6, 900)}});
+            at(1, 1, 8), at(2, 2, 7), at(5, 5, 4, 4000), at(21, 21, 7), at(23, 23, 5), at(24, 24, 3),
+            at(25, 25, 5), at(28, 28, 5), at(34, 34, 6), at(kFarm, 52, 6, 900)}});
     tell(CMSG_WORKER_INFO{
         .workers = {
             {.workerId = 0, .position = 5}, {.workerId = 1, .position = kFarm, .hireSeconds = 90'000}}});
@@ -119,22 +119,35 @@ static const Samples s_city({
      },
      {},
      true},
-    {"honour skill", [] { return showUniqueDialog<CHonorSkillInfoUI>({60, 1}); }, {}, true},
+    {"honour skill",
+     [] {
+         return showUniqueDialog<CHonorSkillInfoUI>({60, 1});
+     },
+     {},
+     true},
     {"building list",
      [] {
          build();
          return showUniqueDialog<CCreateListNewBuildingUI>({kFreePlot});
      },
-     {}, true},
+     {},
+     true},
     {"building pages",
      [] {
          build();
          return showUniqueDialog<CCreateNewBuildingUI>({kFreePlot});
      },
-     {}, true},
+     {},
+     true},
     {"second builder",
-     [] { return showUniqueDialog<BuyWorkerTime>({.missingSec = 200'000, .neededSec = 260'000, .nameTid = "w_build_1"}); }},
-    {"waste of time", [] { return showUniqueDialog<ItemSpeedTips>({10102, 2, 0}); }},
+     [] {
+         return showUniqueDialog<BuyWorkerTime>(
+             {.missingSec = 200'000, .neededSec = 260'000, .nameTid = "w_build_1"});
+     }},
+    {"waste of time",
+     [] {
+         return showUniqueDialog<ItemSpeedTips>({10102, 2, 0});
+     }},
     {"queue panel",
      [] {
          build();

@@ -1,27 +1,27 @@
-#include "Logic/Activity/CMobilizationManager.h"
 #include "Config/Global.h"
-#include "Logic/Activity/KingdomExpeditionManager.h"
-#include "Logic/Activity/WarKingManager.h"
+#include "Logic/Activity/Wars/CMobilizationManager.h"
+#include "Logic/Activity/Wars/KingdomExpeditionManager.h"
+#include "Logic/Activity/Wars/WarKingManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/MapMsg.h"
+#include "Protocol/Map/MapMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Activity/ActivityMobileDetailCell.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
 #include "UI/Activity/StageActivityRankHistoryUI.h"
-#include "UI/Competition/ActivityEmperorWarApplyUI.h"
-#include "UI/Competition/ActivityEmperorWarGroupUI.h"
-#include "UI/Competition/ActivityEmperorWarMemberUI.h"
-#include "UI/Competition/ActivityEmperorWarRankUI.h"
-#include "UI/Competition/ActivityEmperorWarRewardUI.h"
-#include "UI/Competition/ActivityEmperorWarScoreUI.h"
-#include "UI/Competition/MobilizationEnterUI.h"
-#include "UI/Competition/MobilizationRankUI.h"
-#include "UI/Competition/MobilizationRewardUI.h"
-#include "UI/Competition/MobilizationRuleUI.h"
-#include "UI/Competition/MobilizationTaskUI.h"
+#include "UI/Competition/EmperorWar/ActivityEmperorWarApplyUI.h"
+#include "UI/Competition/EmperorWar/ActivityEmperorWarGroupUI.h"
+#include "UI/Competition/EmperorWar/ActivityEmperorWarMemberUI.h"
+#include "UI/Competition/EmperorWar/ActivityEmperorWarRankUI.h"
+#include "UI/Competition/EmperorWar/ActivityEmperorWarRewardUI.h"
+#include "UI/Competition/EmperorWar/ActivityEmperorWarScoreUI.h"
+#include "UI/Competition/Mobilization/MobilizationEnterUI.h"
+#include "UI/Competition/Mobilization/MobilizationRankUI.h"
+#include "UI/Competition/Mobilization/MobilizationRewardUI.h"
+#include "UI/Competition/Mobilization/MobilizationRuleUI.h"
+#include "UI/Competition/Mobilization/MobilizationTaskUI.h"
 #include "UI/Competition/WarKingActivityMainUI.h"
 
 // Events in which leagues and kingdoms compete.
@@ -143,7 +143,8 @@ static Node* expedition()
         .pauseLength = int32_t(4 * kDaySec)});
     tell(CMSG_MATCH_SERVER_INFO_RETURN{.matchServerId = 2});
     Node* screen = showUniqueDialog<ActivityRandDetailUI>(manager.getActivityId());
-    tell(CMSG_SYNC_KINGDOM_ACTION{.stage = 2, .actionId = manager.getActivityId(), .score = 840, .rank = 5, .leagueValue = 3100});
+    tell(CMSG_SYNC_KINGDOM_ACTION{
+        .stage = 2, .actionId = manager.getActivityId(), .score = 840, .rank = 5, .leagueValue = 3100});
     tell(CMSG_KINGDOM_SERVER_ACTION_VALUE_RETURN{.serverScore = 48'200, .serverValue = 26'900});
     return screen;
 }
@@ -196,12 +197,30 @@ static Node* crownGroups(int tab)
     Node* screen = showUniqueDialog<ActivityEmperorWarGroupUI>(tab);
     tell(CMSG_WORLD_BATTLE_GROUP_INFO_RETURN{
         .groups = {
-            {.groupId = 902, .serverId = 1, .memberCount = 2, .flagId = 34, .power = 90'000, .leaderName = "Baron Grumbold", .groupName = "Crown Polishers", .shortName = "CRP"},
-            {.groupId = 903, .serverId = 2, .memberCount = 10, .flagId = 51, .power = 60'000, .leaderName = "Lady Nettle", .groupName = "After You, Please", .shortName = "AYP"}}});
+            {.groupId = 902,
+             .serverId = 1,
+             .memberCount = 2,
+             .flagId = 34,
+             .power = 90'000,
+             .leaderName = "Baron Grumbold",
+             .groupName = "Crown Polishers",
+             .shortName = "CRP"},
+            {.groupId = 903,
+             .serverId = 2,
+             .memberCount = 10,
+             .flagId = 51,
+             .power = 60'000,
+             .leaderName = "Lady Nettle",
+             .groupName = "After You, Please",
+             .shortName = "AYP"}}});
     tell(CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN{
         .groupId = 901,
         .members = {
-            {.playerId = GetMainPlayer()->getQoxID(), .power = 120'000, .headId = 1, .authority = 32, .playerName = "Merrit of Larkstead"},
+            {.playerId = GetMainPlayer()->getQoxID(),
+             .power = 120'000,
+             .headId = 1,
+             .authority = 32,
+             .playerName = "Merrit of Larkstead"},
             {.playerId = 1002, .power = 90'000, .headId = 21, .authority = 16, .playerName = "Auntie Marrow"},
             {.playerId = 1005, .power = 60'000, .headId = 19, .playerName = "Old Pike"}}});
     return screen;
@@ -210,7 +229,8 @@ static Node* crownGroups(int tab)
 static Node* crownRanks()
 {
     Node* screen = showUniqueDialog<ActivityEmperorWarRankUI>();
-    tell(CMSG_WORLD_BATTLE_PLAYER_RANK_RETURN{.ranks = {{2001, 1, 1, 490, "Baron Grumbold", "SRG"}, {1005, 2, 1, 380, "Old Pike", ""}}});
+    tell(CMSG_WORLD_BATTLE_PLAYER_RANK_RETURN{
+        .ranks = {{2001, 1, 1, 490, "Baron Grumbold", "SRG"}, {1005, 2, 1, 380, "Old Pike", ""}}});
     tell(CMSG_WORLD_BATTLE_GROUP_RANK_RETURN{.ranks = {{902, 1, 1, 1500, "Crown Polishers", "CRP"}}});
     return screen;
 }
@@ -220,7 +240,12 @@ static Node* crownScores()
     tellCrownWar(-10, true, true);
     Node* screen = showUniqueDialog<ActivityEmperorWarScoreUI>();
     tell(CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN{
-        .groupRank = 2, .personalRank = 0, .groupGap = 400, .personalGap = 25, .groupScore = 1100, .personalScore = 45});
+        .groupRank = 2,
+        .personalRank = 0,
+        .groupGap = 400,
+        .personalGap = 25,
+        .groupScore = 1100,
+        .personalScore = 45});
     return screen;
 }
 
@@ -235,5 +260,9 @@ static const Samples s_crown({
     {"crown war places", crownRanks, {}, true},
     {"crown war scores", crownScores, {}, true},
     {"crown war rewards", [] { return showUniqueDialog<ActivityEmperorWarRewardUI>(); }, {}, true},
-    {"crown war member", [] { return showUniqueDialog<ActivityEmperorWarMemberOpMenu>({.playerId = 1005, .playerName = "Old Pike", .headId = 19}); }},
+    {"crown war member",
+     [] {
+         return showUniqueDialog<ActivityEmperorWarMemberOpMenu>(
+             {.playerId = 1005, .playerName = "Old Pike", .headId = 19});
+     }},
 });

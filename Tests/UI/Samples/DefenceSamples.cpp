@@ -2,7 +2,7 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/CWatchTowerManager.h"
-#include "Protocol/BuildingMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Wall/SoldierUpUI.h"
 #include "UI/Wall/WallUI.h"
@@ -34,7 +34,8 @@ void manTheTower()
     };
     tell(CMSG_TOWER_MILITARY_SITUATION{
         .marchKeyId = 7, .marchKeyIndex = kAttack, .situation = march("3", "Robert of Stone")});
-    tell(CMSG_TOWER_MILITARY_SITUATION{.marchKeyId = 7, .marchKeyIndex = kHelp, .situation = march("4", "Maria")});
+    tell(CMSG_TOWER_MILITARY_SITUATION{
+        .marchKeyId = 7, .marchKeyIndex = kHelp, .situation = march("4", "Maria")});
 }
 
 void muster()
@@ -56,13 +57,15 @@ static const Samples s_defence({
          manTheTower();
          return showUniqueDialog<CWatchTowerUI>();
      },
-     {}, true},
+     {},
+     true},
     {"march on the city",
      [] {
          manTheTower();
          return showUniqueDialog<CWatchTowerQueueDetailUI>({7, kAttack});
      },
-     {}, true},
+     {},
+     true},
     {"war log",
      [] {
          auto* log = showUniqueDialog<WarLogUI>();

@@ -19,8 +19,8 @@
 #include "UI/Empire/EmpireBattle.h"
 #include "UI/Empire/EmpireRewardUI.h"
 #include "UI/League/LeagueReinforcementsUI.h"
-#include "UI/League/LeagueWarDeclareUI.h"
-#include "UI/League/LeagueWarRallyJoinUI.h"
+#include "UI/League/War/LeagueWarDeclareUI.h"
+#include "UI/League/War/LeagueWarRallyJoinUI.h"
 
 namespace {
 

@@ -1,19 +1,19 @@
-#include "Logic/Activity/C7DayskingRoadActivityManager.h"
 #include "Logic/Activity/CActivityManager.h"
-#include "Logic/Activity/CAskAnswerActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
-#include "Logic/Activity/HolyActivityManager.h"
-#include "Logic/Activity/LuckyWheelManager.h"
+#include "Logic/Activity/Games/CAskAnswerActivityManager.h"
+#include "Logic/Activity/Games/LuckyWheelManager.h"
+#include "Logic/Activity/Gifts/C7DayskingRoadActivityManager.h"
 #include "Logic/Activity/RushRankManager.h"
+#include "Logic/Activity/Wars/HolyActivityManager.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
-#include "Protocol/LeagueMsg.h"
-#include "Protocol/MapMsg.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Map/MapMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Activity/Activity7DaysKingRoadUI.h"
 #include "UI/Activity/Activity7DaysRewardExchangeUI.h"
@@ -105,7 +105,11 @@ static Node* builderRace()
     tell(CMSG_SYNC_RUSH_ACTION_CONFIG{.actions = {{1, now - kDaySec, now + kDaySec, {1, 2}}}});
     Node* screen = showUniqueDialog<ActivityRushRankUI>(0);
     tell(CMSG_SYNC_RUSH_ACTION{
-        .rushIndex = 1, .score = 8'450, .rank = 2, .scoreGap = 1'150, .ranks = {{1, 0, 0, 9'600, "Old Pike", "SPN"}}});
+        .rushIndex = 1,
+        .score = 8'450,
+        .rank = 2,
+        .scoreGap = 1'150,
+        .ranks = {{1, 0, 0, 9'600, "Old Pike", "SPN"}}});
     return screen;
 }
 
@@ -114,7 +118,10 @@ static void tellQuiz(int64_t daysAgo)
     const int64_t begin = SSTimer::getServerTime() - daysAgo * kDaySec - 3600;
     CAskAnswerActivityManager::singleton();
     tell(CMSG_SYNC_ASK_ANSWER_ACTION{
-        .beginTime = begin, .endTime = begin + 7 * kDaySec, .roundDuration = int32_t(5 * kDaySec), .roundInterval = int32_t(2 * kDaySec)});
+        .beginTime = begin,
+        .endTime = begin + 7 * kDaySec,
+        .roundDuration = int32_t(5 * kDaySec),
+        .roundInterval = int32_t(2 * kDaySec)});
     tell(CMSG_ASK_MODULE_INFO{
         .examFlags = 1,
         .examStartTime = SSTimer::getServerTime() - 10,
@@ -140,7 +147,8 @@ static Node* holyPlaces()
 {
     HolyActivityManager::singleton();
     tellServerBegan(3);
-    tell(CMSG_SYNC_HOLY_PLACE_ACTION_INFO{.kingdomScore = 2'600, .personalScores = {{1, 26}}, .leagueScores = {{1, 61}}});
+    tell(CMSG_SYNC_HOLY_PLACE_ACTION_INFO{
+        .kingdomScore = 2'600, .personalScores = {{1, 26}}, .leagueScores = {{1, 61}}});
     return showUniqueDialog<ActivityHolyUI>(638);
 }
 
@@ -148,9 +156,11 @@ static Node* camelWeeks()
 {
     const int64_t now = SSTimer::getServerTime();
     COperationActivityManager::singleton();
-    tell(CMSG_SYNC_OPERATION_ACTION_CONFIG{.actions = {{1, now - kDaySec, now + kDaySec}}, .camelConfigId = 1});
+    tell(CMSG_SYNC_OPERATION_ACTION_CONFIG{
+        .actions = {{1, now - kDaySec, now + kDaySec}}, .camelConfigId = 1});
     Node* screen = showUniqueDialog<ActivityOperationUI>(622);
-    tell(CMSG_SYNC_OPERATION_ACTION{.actionType = 1, .score = 4'200, .rank = 3, .ownPointScores = {{1, 480}, {2, 140}}});
+    tell(CMSG_SYNC_OPERATION_ACTION{
+        .actionType = 1, .score = 4'200, .rank = 3, .ownPointScores = {{1, 480}, {2, 140}}});
     return screen;
 }
 

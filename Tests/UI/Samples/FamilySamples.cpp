@@ -1,7 +1,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/Wife/WifeDataManager.h"
-#include "Protocol/ItemMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Child/ChangeChildNameUI.h"
 #include "UI/Child/ChildBornUI.h"

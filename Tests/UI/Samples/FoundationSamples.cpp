@@ -1,6 +1,6 @@
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Foundation/CLoadingUI.h"
-#include "UI/Foundation/InputBoxUI.h"
+#include "UI/Foundation/Inputs/InputBoxUI.h"
 #include "UI/Foundation/Menus/CFlyMenu.h"
 #include "UI/Foundation/Menus/FilterUI.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"

@@ -3,7 +3,7 @@
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Store/DragonShopManager.h"
-#include "Protocol/ScienceMsg.h"
+#include "Protocol/City/ScienceMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Bag/CBagItemShopAllUI.h"
 #include "UI/Bag/UsedItemInBatches.h"
@@ -81,26 +81,23 @@ void soldiers(int64_t trainingSec = 0, int64_t healingSec = 0)
 } // namespace
 
 static const Samples s_growth({
-    {"hero list",
-     [] {
-         return showUniqueDialog<HeroStorageUI>();
-     }},
+    {"hero list", [] { return showUniqueDialog<HeroStorageUI>(); }},
     {"hero introduction", [] { return showUniqueDialog<HeroIntroductionUI>(5); }},
     {"hero pieces from", [] { return showUniqueDialog<HeroQualitySourceUI>(5); }},
     {"hero pieces", [] { return showUniqueDialog<HeroChipInfoUI>(10405); }},
     {"barracks level", [] { return showUniqueDialog<CSoldierLvUpTip>({.building = 28, .level = 8}); }},
-    {"soldiers compared", [] { return showUniqueDialog<SoldierLevelUpInfoUI>({.current = 1002, .next = 1003}); }},
-    {"hero skill",
-     [] {
-         return showUniqueDialog<HeroSkillInfoUI>({.position = 0, .id = 11, .level = 2});
-     }},
+    {"soldiers compared",
+     [] { return showUniqueDialog<SoldierLevelUpInfoUI>({.current = 1002, .next = 1003}); }},
+    {"hero skill", [] { return showUniqueDialog<HeroSkillInfoUI>({.position = 0, .id = 11, .level = 2}); }},
     {"hero joins", [] { return showUniqueDialog<HeroShowUI>(8); }},
     {"hero story", [] { return showUniqueDialog<HeroLegendUI>(8); }},
     {"hero books", [] { return showUniqueDialog<HeroUpgreadItemUI>(1); }},
     {"hero book for whom", [] { return showUniqueDialog<HeroAddExpUI>(10420); }},
-    widgetSample("hero head", [](Node& holder) {
-        if (auto* icon = HeroHeadIcon::create(&holder, 12, 5, 20, 13)) icon->setArmyPercent(60);
-    }),
+    widgetSample(
+        "hero head",
+        [](Node& holder) {
+            if (auto* icon = HeroHeadIcon::create(&holder, 12, 5, 20, 13)) icon->setArmyPercent(60);
+        }),
     {"training",
      [] {
          soldiers();
@@ -167,7 +164,8 @@ static const Samples s_growth({
     {"use items", [] { return showUniqueDialog<UsedItemInBatches>({.itemId = 10001}); }},
     {"use items for a level",
      [] {
-         return showUniqueDialog<UsedItemInBatches>({.preview = SBatchUse::LordExp, .itemId = 10001, .most = 5});
+         return showUniqueDialog<UsedItemInBatches>(
+             {.preview = SBatchUse::LordExp, .itemId = 10001, .most = 5});
      }},
     {"choose from a box", [] { return showUniqueDialog<ChooseItemInBatches>(10010); }},
     {"choose soldiers", [] { return showUniqueDialog<ChooseSoldierInBatches>(10501); }},

@@ -1,7 +1,7 @@
 // The pages of the event hub, as the local server fills them, and the windows that they open.
-#include "Logic/Activity/CFlipCardManager.h"
-#include "Logic/Activity/LogicSevenDayGift.h"
-#include "Logic/Activity/SweetyActivityManager.h"
+#include "Logic/Activity/Games/CFlipCardManager.h"
+#include "Logic/Activity/Games/SweetyActivityManager.h"
+#include "Logic/Activity/Gifts/LogicSevenDayGift.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/EventOperations/BeginnerSignkillUI.h"
 #include "UI/EventOperations/EventOperationsPageAccumulation.h"
@@ -44,7 +44,9 @@ static Node* newGifts()
 static void tellCards()
 {
     CMSG_SYNC_TREASURE_CARD_QUEST_INFO info{
-        .beginTime = SSTimer::getServerTime() - 60, .endTime = SSTimer::getServerTime() + 86400, .activityType = 19};
+        .beginTime = SSTimer::getServerTime() - 60,
+        .endTime = SSTimer::getServerTime() + 86400,
+        .activityType = 19};
     info.flippedCards[0] = {1, 1}, info.flippedCards[4] = {1, 4};
     tell(info);
     tell(CMSG_TREASURE_CARD_REWARD_INFO_RETURN{.cardRewards = {{1, 1}, {1, 2}, {1, 3}, {1, 4}, {1, 5}}});

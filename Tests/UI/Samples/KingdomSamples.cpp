@@ -1,8 +1,8 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Map/KingdomMap.h"
-#include "Protocol/EmperorWarMsg.h"
-#include "Protocol/HeroMsg.h"
-#include "Protocol/SoldierMsg.h"
+#include "Protocol/City/SoldierMsg.h"
+#include "Protocol/Lord/HeroMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Empire/CWorldTrendUI.h"
 #include "UI/Empire/EmperorHonourUI.h"
@@ -60,12 +60,16 @@ static const Samples s_kingdom({
              .serverId = uint32_t(map.getCurrentServer())});
          return showUniqueDialog<CrusadeAnubisUI>(kGuardian);
      }},
-    {"map put up", [] { return showUniqueDialog<PlaceUseItem>({624, 640}); }},
+    {"map put up",
+     [] {
+         return showUniqueDialog<PlaceUseItem>({624, 640});
+     }},
     {"kingdom news", [] { return showUniqueDialog<CWorldTrendUI>(); }},
     {"emperor offices", [] { return openCourt({}); }},
     {"emperor appoints",
      [] {
-         return openCourt({.mode = EmperorHonourUIData::Appoint, .page = EmperorHonourUIData::Servers, .target = 2});
+         return openCourt(
+             {.mode = EmperorHonourUIData::Appoint, .page = EmperorHonourUIData::Servers, .target = 2});
      }},
     {"emperor history", [] { return openCourt({.page = EmperorHonourUIData::Emperors}); }},
     {"emperor city", [] { return showUniqueDialog<DominionState2UI>(6001); }},
@@ -80,6 +84,7 @@ static const Samples s_kingdom({
     widgetSample(
         "caravan plundered",
         [](Node& holder) {
-            if (const auto box = GuildTrapTroopTipbox::create(GuildTrapTroopTipbox::PlunderWon, holder)) box->play();
+            if (const auto box = GuildTrapTroopTipbox::create(GuildTrapTroopTipbox::PlunderWon, holder))
+                box->play();
         }),
 });

@@ -2,7 +2,7 @@
 
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueSearchManager.h"
-#include "Protocol/LeagueLatestMsg.h"
+#include "Protocol/League/LeagueLatestMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Dominion/CDominionLeagueMemberUI.h"
 #include "UI/League/CLeagueDonateUI.h"
@@ -22,7 +22,7 @@
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/LeagueScrollMsgUI.h"
 #include "UI/League/LeagueViewMemberUI.h"
-#include "UI/League/LeagueWarRallyUI.h"
+#include "UI/League/War/LeagueWarRallyUI.h"
 
 namespace {
 

@@ -1,19 +1,19 @@
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Tests/UI/Samples/Samples.h"
-#include "UI/Lord/CLordEquipUniqueSuit.h"
 #include "UI/Lord/CLordExpItemUI.h"
 #include "UI/Lord/CLordSkillUI.h"
 #include "UI/Lord/CLordSkillUseUI.h"
-#include "UI/Lord/LordEquipBookUI.h"
-#include "UI/Lord/LordEquipForgeUI.h"
-#include "UI/Lord/LordEquipForgeUI_WakeUp.h"
-#include "UI/Lord/LordEquipMatShop.h"
-#include "UI/Lord/LordEquipWarehouseUI.h"
-#include "UI/Lord/LordEquipmentChangeUI.h"
-#include "UI/Lord/LordEquipmentGemChangeUI.h"
-#include "UI/Lord/LordEquipmentInfoUI.h"
-#include "UI/Lord/LordEquipmentSuitListUI.h"
-#include "UI/Lord/LordMaterialForgeUI.h"
+#include "UI/Lord/Equipment/CLordEquipUniqueSuit.h"
+#include "UI/Lord/Equipment/LordEquipBookUI.h"
+#include "UI/Lord/Equipment/LordEquipForgeUI.h"
+#include "UI/Lord/Equipment/LordEquipForgeUI_WakeUp.h"
+#include "UI/Lord/Equipment/LordEquipMatShop.h"
+#include "UI/Lord/Equipment/LordEquipWarehouseUI.h"
+#include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
+#include "UI/Lord/Equipment/LordEquipmentGemChangeUI.h"
+#include "UI/Lord/Equipment/LordEquipmentInfoUI.h"
+#include "UI/Lord/Equipment/LordEquipmentSuitListUI.h"
+#include "UI/Lord/Equipment/LordMaterialForgeUI.h"
 
 // The pieces of the local server: 1 a brass hat with a gem, worn; 8 gloves of the last step; 9 awakened boots.
 
@@ -28,14 +28,17 @@ static void forge(int piece, int config, int64_t seconds)
 
 static const Samples s_lord({
     {"lord equipment", [] { return showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = 1}); }},
-    {"lord equipment with an empty place", [] { return showUniqueDialog<LordEquipmentChangeUI>({.slot = 3}); }},
+    {"lord equipment with an empty place",
+     [] { return showUniqueDialog<LordEquipmentChangeUI>({.slot = 3}); }},
     {"a piece of the lord", [] { return showUniqueDialog<LordEquipmentInfoUI>({.piece = 1}); }, {}, true},
     {"a piece of another lord",
      [] {
          return showUniqueDialog<LordEquipmentInfoOtherUI>({{5, 102, {10601, 10612}}, 0});
      },
-     {}, true},
-    {"gems for a socket", [] { return showUniqueDialog<LordEquipmentGemChangeUI>({.piece = 1, .socket = 1}); }},
+     {},
+     true},
+    {"gems for a socket",
+     [] { return showUniqueDialog<LordEquipmentGemChangeUI>({.piece = 1, .socket = 1}); }},
     {"taking a gem out", [] { return showUniqueDialog<CLordRemoveGemItemUI>({.piece = 1, .socket = 0}); }},
     {"armoury", [] { return showUniqueDialog<LordEquipWarehouseUI>(); }},
     {"smithy", [] { return showUniqueDialog<LordEquipForgeUI>({.config = 102}); }},
@@ -45,7 +48,10 @@ static const Samples s_lord({
          return showUniqueDialog<LordEquipForgeUI>();
      }},
     {"which piece for the smithy", [] { return showUniqueDialog<LordEquipForgeReplaceUI>(7); }, {}, true},
-    {"combine gems", [] { return showUniqueDialog<LordMaterialForgeUI>({{SLordThing::Gem, 10612}}); }},
+    {"combine gems",
+     [] {
+         return showUniqueDialog<LordMaterialForgeUI>({{SLordThing::Gem, 10612}});
+     }},
     {"split material",
      [] {
          return showUniqueDialog<LordMaterialForgeUI>({{SLordThing::Material, 10604}, true});

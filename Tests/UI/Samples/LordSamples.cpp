@@ -8,9 +8,9 @@
 #include "UI/Lord/CRoleOther.h"
 #include "UI/Lord/CRoleUI.h"
 #include "UI/Lord/ChangeCitySignature.h"
-#include "UI/Lord/LordOfferSettingUI.h"
-#include "UI/Lord/PrisonDialogs.h"
-#include "UI/Lord/PrisonUI.h"
+#include "UI/Lord/Prison/LordOfferSettingUI.h"
+#include "UI/Lord/Prison/PrisonDialogs.h"
+#include "UI/Lord/Prison/PrisonUI.h"
 #include "UI/Lord/RoleHeadChangeUI.h"
 
 namespace {
@@ -61,8 +61,14 @@ void tellPrison(int guests)
     tell(all);
     if (guests) {
         CMSG_LORD_PUNISH_INFO log;
-        log.records.push_back({.time = now - 7200, .punishId = 2, .itemId = 10002, .itemCount = 1, .slaveName = "Old Pike"});
-        log.records.push_back({.time = now - 30, .punishId = 1, .itemId = 10001, .itemCount = 1, .slaveName = "Baron Grumbold"});
+        log.records.push_back(
+            {.time = now - 7200, .punishId = 2, .itemId = 10002, .itemCount = 1, .slaveName = "Old Pike"});
+        log.records.push_back(
+            {.time = now - 30,
+             .punishId = 1,
+             .itemId = 10001,
+             .itemCount = 1,
+             .slaveName = "Baron Grumbold"});
         tell(log);
     }
 }
@@ -70,7 +76,10 @@ void tellPrison(int guests)
 Node* showPrison(int guests)
 {
     auto* screen = showUniqueDialog<PrisonUI>();
-    if (screen) screen->schedule("guests", [guests](float) { tellPrison(guests); }, 0.2f); // after the server's answer
+    if (screen)
+        // after the server's answer
+        screen->schedule(
+            "guests", [guests](float) { tellPrison(guests); }, 0.2f);
     return screen;
 }
 
@@ -87,7 +96,12 @@ void catchLord(uint8_t state)
         .captorId = kBaron,
         .state = state});
     tell(CMSG_LORD_CATCHER_INFO_RETURN{
-        .headId = 3, .level = 9, .tileX = 652, .tileY = 612, .name = "Baron Grumbold", .leagueShortName = "SRG"});
+        .headId = 3,
+        .level = 9,
+        .tileX = 652,
+        .tileY = 612,
+        .name = "Baron Grumbold",
+        .leagueShortName = "SRG"});
 }
 
 void freeLord()
@@ -119,7 +133,9 @@ static const Samples s_lord({
     {"prison empty", [] { return showPrison(0); }},
     {"ransom", [] { return tellPrison(1), showUniqueDialog<LordRasomSettingUI>(kBaron); }},
     {"prisoner goes",
-     [] { return tellPrison(1), showUniqueDialog<LordHandConfirmUI>({SPrisonerDecision::Release, kBaron}); }},
+     [] {
+         return tellPrison(1), showUniqueDialog<LordHandConfirmUI>({SPrisonerDecision::Release, kBaron});
+     }},
     {"prison bonus", [] { return showUniqueDialog<LordAtkBonusUI>(); }},
     {"who holds the lord", [] { return catchLord(1), showUniqueDialog<LordCheckOfferUI>(); }, freeLord},
     {"reward for the lord", [] { return catchLord(1), showUniqueDialog<LordRewardSettingUI>(); }, freeLord},
@@ -127,7 +143,8 @@ static const Samples s_lord({
      [] {
          auto* screen = showUniqueDialog<LordOffersUI>(kBaron);
          CMSG_LORD_BEREWARD_INFO_RETURN offers;
-         offers.offers.push_back({.playerId = 1004, .food = 400, .wood = 250, .leagueShortName = "SPN", .name = "Lady Nettle"});
+         offers.offers.push_back(
+             {.playerId = 1004, .food = 400, .wood = 250, .leagueShortName = "SPN", .name = "Lady Nettle"});
          tell(offers);
          return screen;
      }},

@@ -1,4 +1,4 @@
-#include "LocalServer/Reports.h"
+#include "LocalServer/Social/Reports.h"
 #include "Logic/Battle/CBattleReport.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"

@@ -2,7 +2,7 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "Protocol/FavoriteMsg.h"
+#include "Protocol/Map/FavoriteMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Map/CFindCoordinatesUI.h"
 #include "UI/Map/CMapSwitchUI.h"

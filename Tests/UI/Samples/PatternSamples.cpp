@@ -2,8 +2,8 @@
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // The layouts that new screens begin with, filled with a few things.
 namespace {

@@ -11,7 +11,7 @@ struct Sample {
     const char* name;
     std::function<Node*()> open;
     std::function<void()> close = {}; // of what is no dialog
-    bool needsTables = false; // it closes without the sample's tables
+    bool needsTables = false;         // it closes without the sample's tables
 };
 
 // All of them. The gallery test opens each in many ways, and the desktop program has them, too: `open item view` of a

@@ -17,9 +17,9 @@
 #include "Logic/Store/PveShopManager.h"
 #include "Logic/Store/VipShopManager.h"
 #include "Logic/Store/WeeklyPrivilegeManager.h"
-#include "Protocol/AttributeMsg.h"
-#include "Protocol/ExtraAttributeMsg.h"
-#include "Protocol/MapMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Map/MapMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventShop/EventPageDailyRecharge.h"
@@ -73,7 +73,9 @@ static Node* dailyRecharge()
     return page<DailyRechargeManager>(
         32,
         CMSG_SYNC_DAILY_RECHARGE_INFO{
-            .types = {{2, {626, 2, {{1, {200, 1}}, {2, {150, 0}}}}}}, .beginTime = inDays(-1), .endTime = inDays(4)});
+            .types = {{2, {626, 2, {{1, {200, 1}}, {2, {150, 0}}}}}},
+            .beginTime = inDays(-1),
+            .endTime = inDays(4)});
 }
 
 static Node* rechargeSign()
@@ -97,7 +99,11 @@ static Node* groupBuy()
     return page<GroupBuyPrivilegeManager>(
         GroupBuyPrivilegeManager::kPage,
         CMSG_SYNC_GROUP_GIFT_ACTION_INFO{
-            .beginTime = inDays(-1), .endTime = inDays(2), .serverBuyTimes = 147, .todayBuyTimes = 1, .bought = true});
+            .beginTime = inDays(-1),
+            .endTime = inDays(2),
+            .serverBuyTimes = 147,
+            .todayBuyTimes = 1,
+            .bought = true});
 }
 
 static Node* pointMall()
@@ -133,7 +139,8 @@ static Node* giftShop(int page)
     AccRebateManager::singleton();
     MonthCardManager::singleton();
     openStore();
-    tell(CMSG_SYNC_SERVER_INFO_LIST{.servers = {{.serverId = 1, .serverName = "Pennywold", .openTime = inDays(-90)}}});
+    tell(CMSG_SYNC_SERVER_INFO_LIST{
+        .servers = {{.serverId = 1, .serverName = "Pennywold", .openTime = inDays(-90)}}});
     tell(CMSG_SYNC_SUBSCRIPTION_INFO{.rebateStageId = 1, .rebatePoints = 300});
     return showUniqueDialog<CGiftPackNewUI>({.page = page});
 }
@@ -163,7 +170,8 @@ static Node* vip()
 static Node* fullRecharge()
 {
     CRechargeFullManager::singleton();
-    tell(CMSG_SYNC_FULL_RECHARGE_INFO{.endTime = inDays(2), .currentGold = 2500, .targetGold = 10000, .rewardKey = 1});
+    tell(CMSG_SYNC_FULL_RECHARGE_INFO{
+        .endTime = inDays(2), .currentGold = 2500, .targetGold = 10000, .rewardKey = 1});
     return showUniqueDialog<CRechargeFullUI>();
 }
 
@@ -184,9 +192,11 @@ static const Samples s_store({
     {"subscription that runs",
      [] {
          return page<CGiftPackManager>(
-             CGiftPackManager::kSubscriptionPage, CMSG_SYNC_SUBSCRIPTION_INFO{.subscriptions = {{3321, inDays(20)}}});
+             CGiftPackManager::kSubscriptionPage,
+             CMSG_SYNC_SUBSCRIPTION_INFO{.subscriptions = {{3321, inDays(20)}}});
      },
-     {}, true},
+     {},
+     true},
     {"point stall", pointMall},
     {"goods of the camel", camelShop},
     {"medal shop", stageShop},
@@ -202,31 +212,40 @@ static const Samples s_store({
     {"packs of vip levels",
      [] {
          openStore();
-         return showUniqueDialog<CGiftPackPopPageViewUI>({.packIds = {361, 362, 363}, .first = 362, .showAll = true});
+         return showUniqueDialog<CGiftPackPopPageViewUI>(
+             {.packIds = {361, 362, 363}, .first = 362, .showAll = true});
      },
-     {}, true},
+     {},
+     true},
     {"offers for a while",
      [] {
          openStore();
-         tell(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = {.triggerId = 1, .triggerTime = SSTimer::getServerTime()}});
+         tell(CMSG_ADD_TRIGGER_GIFT_INFO{
+             .trigger = {.triggerId = 1, .triggerTime = SSTimer::getServerTime()}});
          return showUniqueDialog<CGiftPackTriggerUI>(308);
      },
-     {}, true},
+     {},
+     true},
     {"pack of today",
      [] {
          openStore();
          return showUniqueDialog<CGiftPackPopUI>({304, PackLook::Today});
      },
-     {}, true},
+     {},
+     true},
     {"month card in a window",
      [] {
          openStore();
          return showUniqueDialog<CGiftPackPopUI>({312, PackLook::Card});
      },
-     {}, true},
+     {},
+     true},
     {"payment page", [] { return showUniqueDialog<CGiftPack3thUI>(); }, {}, true},
     {"vip", vip},
-    {"vip level up", [] { return showUniqueDialog<VipLevelUpUI>({2, 3}); }},
+    {"vip level up",
+     [] {
+         return showUniqueDialog<VipLevelUpUI>({2, 3});
+     }},
     {"vip login",
      [] {
          CItemShopManager::singleton();
@@ -239,5 +258,8 @@ static const Samples s_store({
     {"ways to medals", [] { return shopList({.shopType = kShopMedals, .attribute = kAttrPveMedals}); }},
     {"ways to an item", [] { return shopList({.shopType = 34, .item = 10009, .needed = 8}); }},
     {"full purse", fullRecharge, {}, true},
-    {"pack that came", [] { return showUniqueDialog<CPackageTriggerTip>({"icons/hammer.png", tr("w_pack_308")}); }},
+    {"pack that came",
+     [] {
+         return showUniqueDialog<CPackageTriggerTip>({"icons/hammer.png", tr("w_pack_308")});
+     }},
 });

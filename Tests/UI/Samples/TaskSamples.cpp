@@ -1,5 +1,5 @@
 #include "Logic/Task/LogicPowerTask.h"
-#include "Protocol/QuestMsg.h"
+#include "Protocol/Tasks/QuestMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Task/AchievementUI.h"
 #include "UI/Task/TaskTip.h"
@@ -45,7 +45,10 @@ static const Samples s_tasks({
      },
      {},
      true},
-    {"question", [] { return showUniqueDialog<NpcQuestionAndAnswerUI>({NpcDialogManager::drawQuestion()}); }, {}, true},
+    {"question",
+     [] { return showUniqueDialog<NpcQuestionAndAnswerUI>({NpcDialogManager::drawQuestion()}); },
+     {},
+     true},
     {"help for a price", [] { return showUniqueDialog<CNpcHelpUI>(); }, {}, true},
     {"achievements",
      [] {

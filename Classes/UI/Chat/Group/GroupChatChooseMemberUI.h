@@ -1,8 +1,8 @@
 #pragma once
-#include "Protocol/GroupChatMsg.h"
+#include "Protocol/Social/GroupChatMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/Tabs.h"
-#include "UI/Foundation/TallList.h"
+#include "UI/Foundation/Lists/Tabs.h"
+#include "UI/Foundation/Lists/TallList.h"
 
 #include <set>
 

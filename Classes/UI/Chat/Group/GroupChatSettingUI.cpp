@@ -6,7 +6,7 @@
 #include "Logic/CLoadingManager.h"
 #include "UI/Chat/Group/GroupChatChooseMemberUI.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/InputBoxUI.h"
+#include "UI/Foundation/Inputs/InputBoxUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/Chat/GroupChatManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // A member of a group, or what can be done with its members.
 struct SGroupSlot {

@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Chat/ChatCell_Personal.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Where something is to be shared; who opens it does the sharing.
 using ShareFunction = std::function<void(int64_t groupId)>;
@@ -16,7 +16,9 @@ public:
 // The player chooses one of his groups.
 class GroupChatShareUI final : public UniqueDialog<GroupChatShareUI, ShareFunction> {
 public:
-    GroupChatShareUI() : UniqueDialog({.layout = "ui/group_chat_share.csb", .level = 12, .directClose = true}) {}
+    GroupChatShareUI() : UniqueDialog({.layout = "ui/group_chat_share.csb", .level = 12, .directClose = true})
+    {
+    }
     void bindController() override;
     void initData(const ShareFunction& share) override;
     void choose(int64_t groupId); // the chosen one again: none

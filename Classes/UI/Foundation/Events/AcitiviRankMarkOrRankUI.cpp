@@ -7,9 +7,11 @@
 FilledText placeText(const SOwnPlace& own)
 {
     const std::string gap = getFormatCount(own.gap);
-    if (own.rank < 1) return {own.score < own.lowest ? "activity_act_rank_no" : "activity_act_rank_no_1", gap};
+    if (own.rank < 1)
+        return {own.score < own.lowest ? "activity_act_rank_no" : "activity_act_rank_no_1", gap};
     if (own.rank == 1) return {"activity_act_rank_onerank", own.rank, gap};
-    if (own.lastPaid && own.rank > own.lastPaid) return {"activity_act_rank_noreward", own.rank, own.lastPaid, gap};
+    if (own.lastPaid && own.rank > own.lastPaid)
+        return {"activity_act_rank_noreward", own.rank, own.lastPaid, gap};
     return {"activity_act_rank_torank", own.rank, own.rank - 1, gap};
 }
 
@@ -17,8 +19,8 @@ Stu_Activity_Rank_Mark_Info rankRow(int first, int last, const Rewards& rewards)
 {
     const bool isOne = first >= last;
     return {
-        .caption =
-            isOne ? FilledText("activity_reward_rank_1", first) : FilledText("activity_reward_rank_2", first, last),
+        .caption = isOne ? FilledText("activity_reward_rank_1", first)
+                         : FilledText("activity_reward_rank_2", first, last),
         .rewards = rewards,
         .medal = isOne && first <= 3 ? first : 0};
 }
@@ -84,6 +86,7 @@ void fillSteps(
         for (int number = 0; const RewardStep& step : steps.all()) {
             ++number;
             if ((step.state == RewardStep::Taken) == isTaken)
-                list.add<AcitiviRankMarkOrRankUI>(stepRow(step, caption(step, number), [take, number] { take(number); }));
+                list.add<AcitiviRankMarkOrRankUI>(
+                    stepRow(step, caption(step, number), [take, number] { take(number); }));
         }
 }

@@ -1,9 +1,9 @@
 #pragma once
 #include "Logic/Activity/RewardSteps.h"
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Rewards/RewardInfo.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 // What one row of an event's rewards shows: for a score, a rank, a day, a level.
 struct Stu_Activity_Rank_Mark_Info {
@@ -19,7 +19,7 @@ Stu_Activity_Rank_Mark_Info stepRow(
 
 // What the player's own place means: how far it is to the next one, or to a reward.
 struct SOwnPlace {
-    int rank = 0; // below 1: none
+    int rank = 0;                  // below 1: none
     int64_t score = 0, lowest = 0; // his, and the lowest on the list
     int64_t gap = 0;
     int lastPaid = 0; // place; 0: unknown

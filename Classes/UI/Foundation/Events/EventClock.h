@@ -4,7 +4,8 @@
 
 // The line that says when an event begins, how long it runs, or that it is over. `changed` is called at its next phase.
 struct SClockTexts {
-    const char *announced = "activity_list_time_2", *running = "activity_list_time_1", *over = "event_clock_over";
+    const char *announced = "activity_list_time_2", *running = "activity_list_time_1",
+               *over = "event_clock_over";
 };
 void showClock(
     Controls& ui, Name<TextHolder> label, const EventTimes::Round& round, std::function<void()> changed,

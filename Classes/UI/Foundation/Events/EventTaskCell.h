@@ -1,7 +1,7 @@
 #pragma once
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/Rewards/RewardInfo.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 // A task of an event: what to do, how far it is, what it brings.
 struct SEventTask {

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/Events/OfferCell.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // One good of a shop: picture, how many are left, and the price as the button that buys it.
 class GoodsCell final : public IBaseUIComponent {

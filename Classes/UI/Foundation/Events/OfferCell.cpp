@@ -32,7 +32,8 @@ static void showPrice(Node* holder, const Rewards& price) // and what the player
         if (!item) continue;
         TextInfo count = FilledText("event_progress", {FormateNumber(owned), FormateNumber(needed)}).get();
         count.fontSize = 27, count.outlineSize = 0.1f;
-        count.color = owned < needed ? Color{255, 140, 120, 255} : Color{255, 255, 255, 255}, count.hasColor = true;
+        count.color = owned < needed ? Color{255, 140, 120, 255} : Color{255, 255, 255, 255},
+        count.hasColor = true;
         item->setItemCount(count);
     }
 }

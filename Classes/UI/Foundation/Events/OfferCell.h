@@ -1,18 +1,18 @@
 #pragma once
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/Rewards/RewardInfo.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 // Something that is sold or swapped inside the game: for resources, points or items, but never for money.
 struct SOffer {
     Rewards price = {}, goods = {}; // of one
-    int left = -1;        // as often as that; below 0: without limit
-    int discount = 0;     // in percent, already taken off
-    FilledText lock = {}; // why it can't be had yet; none: it can
+    int left = -1;                  // as often as that; below 0: without limit
+    int discount = 0;               // in percent, already taken off
+    FilledText lock = {};           // why it can't be had yet; none: it can
     std::function<void(int count)> buy = {};
     std::function<void()> help = {}; // against a lack of what it costs; none: the player is told
-    std::string money = {}; // a price of the store in place of the other; `buy` shows the pack
-    int most() const;       // that the player can pay
+    std::string money = {};          // a price of the store in place of the other; `buy` shows the pack
+    int most() const;                // that the player can pay
 };
 void askHowMany(const SOffer& offer); // where there is a choice, then it is bought
 

@@ -20,8 +20,8 @@ void TurnCard::turn(bool isUp, std::function<void()> done)
     }
     card->stopAllActions();
     card->runAction(act::sequence(
-        act::scaleTo(kHalfSec, kThin, 1), act::call([this, isUp] { lie(isUp); }), act::scaleTo(kHalfSec, 1, 1),
-        act::call([done] {
+        act::scaleTo(kHalfSec, kThin, 1), act::call([this, isUp] { lie(isUp); }),
+        act::scaleTo(kHalfSec, 1, 1), act::call([done] {
             if (done) done();
         })));
 }

@@ -1,6 +1,6 @@
 #include "UI/Foundation/Growth/AmountChooser.h"
 
-#include "UI/Foundation/HeldClicks.h"
+#include "UI/Foundation/Inputs/HeldClicks.h"
 
 static constexpr int64_t kFinest = 100'000; // stops of the slider
 

@@ -12,5 +12,6 @@ void fitToWidth(const List& list)
     const ListView* view = list.view();
     if (!view) return;
     for (Widget* line : view->getItems())
-        line->setContentSize({std::min(line->getContentSize().w, view->getContentSize().w), line->getContentSize().h});
+        line->setContentSize(
+            {std::min(line->getContentSize().w, view->getContentSize().w), line->getContentSize().h});
 }

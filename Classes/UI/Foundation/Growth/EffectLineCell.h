@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/EffectSum.h"
 #include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 
 // What something gives: "March speed   +5 %". Less than now is red. m_effects.fill<EffectLineCell>(sum.lines());
 class EffectLineCell final : public IBaseUIComponent {

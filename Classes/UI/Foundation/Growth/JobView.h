@@ -2,8 +2,8 @@
 #include "Logic/RunningJob.h"
 #include "UI/Foundation/Controls.h"
 
-void showGold(
-    Controls& ui, Name<TextHolder> name, int64_t gold); // red: it is too much; "free": it is nothing
+// red: it is too much; "free": it is nothing
+void showGold(Controls& ui, Name<TextHolder> name, int64_t gold);
 
 // A job that is only watched: its bar fills and its time runs down by themselves.
 void showJob(

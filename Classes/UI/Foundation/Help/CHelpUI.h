@@ -1,7 +1,7 @@
 #pragma once
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Texts/FilledText.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 
 // Explains something: a title and a text, which may have markup. It opens from "m_pBtnHelp" of any screen or box, or by
 //   showUniqueDialog<CHelpUI>({"smithy_help", maxLevel});

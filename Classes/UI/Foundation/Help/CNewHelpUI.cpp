@@ -1,6 +1,6 @@
 #include "UI/Foundation/Help/CNewHelpUI.h"
 
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 
 static constexpr Name<Layout> kGround{"m_pPanelBg"}, kPanel{"m_pPanelContent"};
 static constexpr Name<Text> kTexts[] = {{"m_pTextHelp1"}, {"m_pTextHelp2"}};

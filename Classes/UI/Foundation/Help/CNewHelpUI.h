@@ -1,6 +1,6 @@
 #pragma once
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 struct SHelp {
     FilledText title, content, tip; // one that is empty stays as it was

@@ -45,7 +45,8 @@ SBatchUse batchOf(int item, int64_t missing)
     const auto* box = BoxConfig::singleton().getBoxInfoByID(item);
     if (!box || box->Fixed.empty()) return batch;
     const auto& content = box->Fixed[0];
-    if (const int64_t each = content.count; each > 0) batch.count = int(std::clamp<int64_t>((missing + each - 1) / each, 1, kMost));
+    if (const int64_t each = content.count; each > 0)
+        batch.count = int(std::clamp<int64_t>((missing + each - 1) / each, 1, kMost));
     if (content.id != kAttrVipPoints && content.id != kAttrLordExp) return batch;
     const bool isVip = content.id == kAttrVipPoints;
     batch.preview = isVip ? SBatchUse::VipPoints : SBatchUse::LordExp;

@@ -1,6 +1,6 @@
 #pragma once
 #include "Base/NumberValue.h"
-#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 #include <cstdint>
 #include <functional>
@@ -11,12 +11,12 @@ struct SBatchUse {
     enum Preview { None, VipPoints, LordExp } preview = None; // the level that so many lead to
     int itemId = 0;
     std::function<void(int itemId, int count)> use = {};
-    int count = 1;                // to begin with
-    std::optional<int> most = {}; // none: all that he has
-    bool isDisabled = false;      // not even one would be of use
-    FilledText text = {}, buttonText = {};   // in place of the usual ones
-    std::vector<NumberValue> gives = {};     // resources, for each one; what it costs, when it is bought
-    std::string picture = {};                // of what is no item
+    int count = 1;                         // to begin with
+    std::optional<int> most = {};          // none: all that he has
+    bool isDisabled = false;               // not even one would be of use
+    FilledText text = {}, buttonText = {}; // in place of the usual ones
+    std::vector<NumberValue> gives = {};   // resources, for each one; what it costs, when it is bought
+    std::string picture = {};              // of what is no item
 };
 
 // How many of a box it takes to reach the highest level; 0: it gives no points, or nothing is missing.

@@ -5,12 +5,12 @@
 #include "Config/Xml/CitySkin.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/BBRichText.h"
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Items/ItemText.h"
-#include "UI/Foundation/TextActions.h"
+#include "UI/Foundation/Texts/BBRichText.h"
+#include "UI/Foundation/Texts/FilledText.h"
+#include "UI/Foundation/Texts/TextActions.h"
 
 static constexpr Name<Layout> kName{"m_pPanelItemName"}, kCount{"m_pPanelItemNum"}, kText{"m_pPanelDes"};
 static constexpr int kHero = 10, kGem = 18, kCitySkin = 22; // item types

@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 
 struct ItemViewInfo {
     int id = 0;
@@ -17,8 +17,8 @@ public:
     void bindController() override;
     void initData(const ItemViewInfo& item) override { showInfo(item); }
     void showInfo(const ItemViewInfo& item);
-    void addListDes(
-        const TextInfo& text, int64_t countdownSec = -1); // with one, {1} is the time that is left
+    // with one, {1} is the time that is left
+    void addListDes(const TextInfo& text, int64_t countdownSec = -1);
 
 private:
     void showPower(int hero);

@@ -17,8 +17,8 @@ public:
     void setEquipmentType(int kind);                                   // of the equipment table, without gems
     void setEquipmentInfo(const ItemAnswers::SPiece& piece);           // any piece, such as another player's
     void setEquipmentID(int piece, UsedMark mark = UsedMark::Allowed); // one that the player owns
-    void setEquipmentOfSuit(
-        int piece, UsedMark mark = UsedMark::Allowed); // used: it is in the suit being edited
+    // used: it is in the suit being edited
+    void setEquipmentOfSuit(int piece, UsedMark mark = UsedMark::Allowed);
     int getEquipID() const { return m_piece; }
     int getEquipKind() const { return m_kind; }
     bool isUsed() const { return m_isUsed; }

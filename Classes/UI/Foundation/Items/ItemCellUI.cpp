@@ -3,13 +3,13 @@
 #include "Config/Client.h"
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
-#include "UI/Foundation/BBRichText.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Items/CItemViewUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/Items/ItemText.h"
-#include "UI/Foundation/PlayerNodes.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Texts/BBRichText.h"
 
 static constexpr Name<Text> kCount{"m_pTextCount"}, kFreeCount{"m_pTextCount2"};
 static constexpr Name<ImageView> kFrame{"Sprite_1"}, kIcon{"pIconImage"}, kGlow{"m_pimgEffect"};

@@ -1,7 +1,7 @@
 #pragma once
 #include "Config/Records.h"
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 // Where an item is shown decides what its id means: an item of the bag, or a hero's soul.
 enum class ItemPanelType { Bag, SoulUse, SoulChange, BurnCheck, Placement };

@@ -4,14 +4,14 @@
 #include "Config/Xml/Soul.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/BBRichText.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Items/CItemViewUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/Items/ItemText.h"
-#include "UI/Foundation/TextActions.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Texts/BBRichText.h"
+#include "UI/Foundation/Texts/TextActions.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 
 static constexpr Name<Button> kUse{"m_pBtnItemuse"}, kView{"m_pBtnItemView"};
 static constexpr Name<Layout> kText{"m_pTextItemuseb"};

@@ -6,7 +6,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
-#include "Protocol/CityBuffMsg.h"
+#include "Protocol/City/CityBuffMsg.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/Items/ItemSelectedUI.h"

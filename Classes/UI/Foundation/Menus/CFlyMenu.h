@@ -1,7 +1,7 @@
 #pragma once
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 struct FlyMenuItem {
     FilledText name;

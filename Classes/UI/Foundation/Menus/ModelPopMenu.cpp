@@ -2,7 +2,7 @@
 
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
-#include "UI/Foundation/LayoutParts.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 
 class ModelPopMenu::Cell final : public IBaseUIComponent {
 public:
@@ -80,7 +80,8 @@ ModelPopMenu* ModelPopMenu::create(
     menu->followPlayer();
     menu->setOnExitCallback(std::move(closed));
     parent.addChild(menu);
-    closeByBackKey(*menu, [] { return true; }, [ring = menu.get()] { ring->removeFromParent(); });
+    closeByBackKey(
+        *menu, [] { return true; }, [ring = menu.get()] { ring->removeFromParent(); });
     return menu.get();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/CUserManager.h"
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 struct tModelPopMenuInfo { // one button of the ring
     int operation = 0;     // the owner's own number

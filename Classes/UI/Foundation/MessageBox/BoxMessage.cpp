@@ -1,9 +1,9 @@
 #include "UI/Foundation/MessageBox/BoxMessage.h"
 
 #include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/BBRichText.h"
 #include "UI/Foundation/CBaseUIHelper.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/BBRichText.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/Controls.h"
-#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 // The message of a box, plain or with markup. The panel around it grows when the text needs more room; the part of the
 // box that may grow is the label's parent, or the one that is named. `air`: what the text leaves free at least.
@@ -8,8 +8,8 @@ class BoxMessage {
 public:
     BoxMessage(Controls& ui, Name<Text> name, Name<Layout> panel = {nullptr}, float air = 0);
     BoxMessage(const BoxMessage&) = delete;
-    void show(
-        const FilledText& text, bool isRich, float moreBelow = 0); // room for other controls under the text
+    // room for other controls under the text
+    void show(const FilledText& text, bool isRich, float moreBelow = 0);
 
     float stackBelow(std::initializer_list<Node*> controls); // those that are visible; the room they need
 

@@ -1,7 +1,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxItem.h"
 
 #include "Engine/Widgets/Slider.h"
-#include "UI/Foundation/HeldClicks.h"
+#include "UI/Foundation/Inputs/HeldClicks.h"
 
 #include <algorithm>
 

@@ -11,8 +11,8 @@ public:
     enum class Boxes { Shared, Another };
     CMessageBoxConfirm* showConfirm(
         const ConfirmParam& param, BoxFunction answered = {}, Boxes boxes = Boxes::Shared);
-    CMessageBoxConfirm* showTip(
-        const FilledText& text, Boxes boxes = Boxes::Shared); // to be read, with one button
+    // to be read, with one button
+    CMessageBoxConfirm* showTip(const FilledText& text, Boxes boxes = Boxes::Shared);
     void showItem(const ItemParam& param, ItemBoxFunction answered, Boxes boxes = Boxes::Shared);
 
     // A box that is open is answered first; this one follows shortly after. Callers name the type of the parameters:

@@ -1,5 +1,5 @@
 #pragma once
-#include "UI/Foundation/FilledText.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 // What the message boxes are asked to show, and what they answer.
 

@@ -7,8 +7,8 @@ class CUIWipeNode final : public Widget {
 public:
     CUIWipeNode(std::function<void()> wiped, Size size, int buildingKind);
     ~CUIWipeNode() override;
-    static Ref<CUIWipeNode> create(
-        std::function<void()> wiped, Node& host, int buildingKind); // as large as its host
+    // as large as its host
+    static Ref<CUIWipeNode> create(std::function<void()> wiped, Node& host, int buildingKind);
     static void listenTouchOn(Node* node); // where all swipes are heard, in place of the node before
     void setWipeEvent(std::function<void()> wiped) { m_wiped = std::move(wiped); }
     void setBuildType(int kind) { m_kind = kind; }

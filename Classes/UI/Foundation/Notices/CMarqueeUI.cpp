@@ -2,10 +2,10 @@
 
 #include "Engine/App/View.h"
 #include "Engine/Scene/Actions.h"
-#include "UI/Foundation/BBRichText.h"
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/ScreenOpeners.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/BBRichText.h"
+#include "UI/Foundation/Texts/FilledText.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 
 static constexpr Name<Text> kContents{"m_pTextContents"};
 static constexpr Name<Widget> kWindow{"m_pLayerText"};
@@ -59,7 +59,9 @@ void CMarqueeUI::play()
     m_waiting.pop_front();
     Text* contents = ui.find(kContents);
     if (!contents) return;
-    showLine(*contents, FilledText("ui_msg_notice", notice.text).get(), !notice.isShout); // players write as they like
+    showLine(
+        *contents, FilledText("ui_msg_notice", notice.text).get(),
+        !notice.isShout); // players write as they like
     playAnimation(*contents);
 }
 

@@ -3,9 +3,9 @@
 #include "App/OpenUrl.h"
 #include "Config/Version.h"
 #include "Logic/CGlobalControl.h"
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/Notices/CWebUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 static constexpr char kCancel[] = "m_pBtnCancel", kUpdate[] = "m_pBtnUpdate", kSocial[] = "m_pBtnFacebook";
 static constexpr Name<> kBottom{"m_pPanelBottom"};

@@ -1,7 +1,7 @@
 #pragma once
 #include "Logic/CGameLogic.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 
 // The page that stands before the login: a new version, a maintenance with the time until its end, or missing files.
 class CUpdateWebUI final : public UniqueDialog<CUpdateWebUI, SLoginNotice> {

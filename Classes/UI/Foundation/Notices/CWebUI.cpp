@@ -5,8 +5,8 @@
 #include "Engine/Widgets/WebView.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Login/CPopWindowManager.h"
 
 static constexpr Name<> kLayer{"m_pLayerWeb"};

@@ -1,6 +1,6 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 
 class WebView;
 

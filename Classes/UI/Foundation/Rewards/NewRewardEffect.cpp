@@ -5,11 +5,11 @@
 #include "Engine/App/View.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/CGameLogic.h"
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/ItemText.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 #include <tuple>
 

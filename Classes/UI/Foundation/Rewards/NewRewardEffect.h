@@ -1,8 +1,8 @@
 #pragma once
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
+#include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Rewards/RewardInfo.h"
-#include "UI/Foundation/WrappedText.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 
 // The rewards in a list, to be admired until the player closes it. RewardEffect opens it.
 class NewRewardEffect final : public UniqueDialog<NewRewardEffect, Rewards> {

@@ -1,7 +1,7 @@
 #include "UI/Foundation/Rewards/RewardCell.h"
 
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/Items/ItemText.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 static constexpr Name<Text> kCount{"m_pTextBag"}, kName{"m_pTextItemname"};
 

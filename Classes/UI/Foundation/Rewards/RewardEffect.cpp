@@ -51,7 +51,8 @@ void RewardEffect::showNewReward(const Rewards& rewards, SetUp setUp, int autoCl
         if (m_waiting.size() < kMostWaiting) m_waiting.push_back({rewards, std::move(setUp)});
         return;
     }
-    if (auto* tip = CSystemTip::_getDialog()) tip->closeUI(); // the bag's "You got ..." would lie over the same
+    if (auto* tip = CSystemTip::_getDialog())
+        tip->closeUI(); // the bag's "You got ..." would lie over the same
     auto* dialog = showUniqueDialog<NewRewardEffect>(rewards);
     if (!dialog) return;
     if (setUp) setUp(*dialog);

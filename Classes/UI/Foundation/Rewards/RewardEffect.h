@@ -13,7 +13,7 @@ class Node;
 class RewardEffect final : public Single<RewardEffect> {
 public:
     enum class Honour { Stays, Flies };
-    Signal<Node&> honourFlew; // from that reward; the league's help or the main screen takes it
+    Signal<Node&> honourFlew;               // from that reward; the league's help or the main screen takes it
     Signal<const RewardInfo&, Node&> shown; // one that flew by, a moment before it goes
 
     void showReward(

@@ -2,8 +2,8 @@
 
 #include "Config/Image.h"
 #include "Engine/Scene/Actions.h"
-#include "UI/Foundation/BBRichText.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/BBRichText.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 
 static constexpr float kUsualDelaySec = 2;
 static constexpr Name<Widget> kPanel{"Panel_1"};

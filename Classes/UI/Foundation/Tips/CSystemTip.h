@@ -1,6 +1,6 @@
 #pragma once
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 struct SysTipInfo {
     FilledText text;

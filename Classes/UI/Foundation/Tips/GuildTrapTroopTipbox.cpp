@@ -4,9 +4,12 @@ struct TipLook {
     const char *effect, *text;
 };
 static constexpr TipLook kLooks[] = {
-    {"effect/e_maoyi_luedu_win.csb", "trading_ui4_text3"},  {"effect/e_maoyi_luedu_lose.csb", "trading_ui4_text4"},
-    {"effect/e_maoyi_luedu_win.csb", "trading_ui4_text2"},  {"effect/e_maoyi_luedu_win.csb", "trading_ui4_text1"},
-    {"effect/e_maoyi_luedu_win.csb", "trading_ui4_text7"},  {"effect/e_maoyi_luedu_lose.csb", "trading_ui4_text9"},
+    {"effect/e_maoyi_luedu_win.csb", "trading_ui4_text3"},
+    {"effect/e_maoyi_luedu_lose.csb", "trading_ui4_text4"},
+    {"effect/e_maoyi_luedu_win.csb", "trading_ui4_text2"},
+    {"effect/e_maoyi_luedu_win.csb", "trading_ui4_text1"},
+    {"effect/e_maoyi_luedu_win.csb", "trading_ui4_text7"},
+    {"effect/e_maoyi_luedu_lose.csb", "trading_ui4_text9"},
     {"effect/e_ui_win_small.csb", "__resource_battle_result_win"},
     {"effect/e_ui_lose_small.csb", "__resource_battle_result_lose"}};
 
@@ -42,7 +45,8 @@ void GuildTrapTroopTipbox::play(std::function<void()> finished, float delaySec)
     m_finished = std::move(finished);
     if (!m_effect) return;
     if (delaySec > 0)
-        scheduleOnce("delay play eff", [this](float) { start(); }, delaySec);
+        scheduleOnce(
+            "delay play eff", [this](float) { start(); }, delaySec);
     else
         start();
 }

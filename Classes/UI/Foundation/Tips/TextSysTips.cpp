@@ -1,8 +1,8 @@
 #include "UI/Foundation/Tips/TextSysTips.h"
 
 #include "Engine/Scene/Actions.h"
-#include "UI/Foundation/BBRichText.h"
-#include "UI/Foundation/TextStyles.h"
+#include "UI/Foundation/Texts/BBRichText.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/UIManager.h"
 
 // As large as its text, but never smaller than its picture looks good.

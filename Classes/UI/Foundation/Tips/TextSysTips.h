@@ -1,6 +1,6 @@
 #pragma once
-#include "UI/Foundation/FilledText.h"
 #include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 #include <array>
 

@@ -39,7 +39,8 @@ static std::vector<Stronghold> strongholds() // the king's city and the cannons
         const MapObject* object = KingdomMap::singleton().getObject(row.x, row.y);
         const auto* record = object ? object->as<SDominionSynInfoBase>() : nullptr;
         auto* model = record ? KingdomMapView::singleton().findMapObj(object->id) : nullptr;
-        if (auto* castle = dynamic_cast<CDominionCastleModel*>(model)) all.push_back({record, castle, row.Lv});
+        if (auto* castle = dynamic_cast<CDominionCastleModel*>(model))
+            all.push_back({record, castle, row.Lv});
     }
     return all;
 }
@@ -49,7 +50,8 @@ MapAttackEffect::MapAttackEffect()
     listen(KingdomMap::singleton().cannonsFired, [this](const CMSG_CANNON_BATTLE_DAMAGE& m) {
         retCannonBattleDamage(m);
     });
-    schedule("cannons", [this](float) { tick(); }, 0.2f);
+    schedule(
+        "cannons", [this](float) { tick(); }, 0.2f);
 }
 
 void MapAttackEffect::tick()
@@ -67,7 +69,8 @@ void MapAttackEffect::tick()
     const double passed = double(SSTimer::getServerTime() - war.beginSec);
     const double share = std::fmod(std::max(0.0, passed), period) / std::max(1.0, period - kFiresSec);
     for (const Stronghold& each : all)
-        if (each.kind == kCannon) each.model->updateConnonProgress(isWar && war.hasBegun, float(std::min(1.0, share)));
+        if (each.kind == kCannon)
+            each.model->updateConnonProgress(isWar && war.hasBegun, float(std::min(1.0, share)));
     std::vector<int> ours; // how many defend them, their league sees
     for (const Stronghold& each : all)
         if (!isProtected(*each.record) && MapFriends::isOwnLeague(each.record->occupierId))

@@ -1,6 +1,6 @@
 #pragma once
 #include "Base/Listening.h"
-#include "Protocol/DominionActionMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
 // The war for the throne on the map: the cannons around the king's city load and fire at it. Lives while the map is open.

@@ -8,7 +8,8 @@
 
 MapCloud::MapCloud()
 {
-    scheduleOnce("first", [this](float) { drift(); }, 2);
+    scheduleOnce(
+        "first", [this](float) { drift(); }, 2);
 }
 
 void MapCloud::drift()
@@ -18,7 +19,8 @@ void MapCloud::drift()
     static std::minstd_rand s_random;
     const auto share = [] { return std::uniform_real_distribution<float>(0, 1)(s_random); };
     const Rect seen = RenderMgr::singleton().GetVisiableRectOfMap();
-    const Vec2 from{seen.x - kSize, seen.y + seen.h * share()}, to{seen.right() + kSize, seen.y + seen.h * share()};
+    const Vec2 from{seen.x - kSize, seen.y + seen.h * share()},
+        to{seen.right() + kSize, seen.y + seen.h * share()};
     auto cloud = make<ImageView>();
     cloud->setPicture("map/cloud.png");
     cloud->setContentSize({kSize, kSize / 2});

@@ -59,11 +59,14 @@ static void addBorder(Node& lines, const FortRange& range, Color colour)
         line->setTouchEnabled(false);
         lines.addChild(line);
     };
-    for (int row = 0; row <= range.side; ++row) // both directions at once; a stretch ends where the border does
+    for (int row = 0; row <= range.side;
+         ++row) // both directions at once; a stretch ends where the border does
         for (int step = 0, across = -1, down = -1; step <= range.side; ++step) {
             const int x = range.x, y = range.y;
-            const bool isAcross = step < range.side && range.has(x + step, y + row) != range.has(x + step, y + row - 1);
-            const bool isDown = step < range.side && range.has(x + row, y + step) != range.has(x + row - 1, y + step);
+            const bool isAcross =
+                step < range.side && range.has(x + step, y + row) != range.has(x + step, y + row - 1);
+            const bool isDown =
+                step < range.side && range.has(x + row, y + step) != range.has(x + row - 1, y + step);
             if (isAcross && across < 0) across = step;
             if (isDown && down < 0) down = step;
             if (!isAcross && across >= 0) {

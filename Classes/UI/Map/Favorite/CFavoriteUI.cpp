@@ -2,8 +2,8 @@
 
 #include "Base/WordFilters.h"
 #include "Logic/Chat/ChatFunction.h"
+#include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/Placeholder.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
@@ -32,7 +32,9 @@ void CFavoriteCellUI::show(const FavoriteData& f)
     ui.text("m_pTextFavorite_list_2", own, int(f.serverId));
     ui.text("m_pTextFavorite_list_3", own, int(f.x), int(f.y));
     ui.click("Panel_2", [f] { KingdomMapView::singleton().focusFromUI(int(f.serverId), f.x, f.y); });
-    ui.click("m_pimgFavorite_1", [f] { shareInstead<CFavoriteUI>(createFavoriteShare(f.x, f.y, int(f.serverId))); });
+    ui.click("m_pimgFavorite_1", [f] {
+        shareInstead<CFavoriteUI>(createFavoriteShare(f.x, f.y, int(f.serverId)));
+    });
     ui.click("m_pimgFavorite_2", [f] {
         CMessageBoxMgr::singleton().showConfirm(
             {.text = "msg_favorite_delete", .buttonText = "item_pop_btn_01"}, [f](eMessageBoxEvent event) {

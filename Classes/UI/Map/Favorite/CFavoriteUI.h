@@ -1,8 +1,8 @@
 #pragma once
 #include "Logic/Map/CFavoriteManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/List.h"
-#include "UI/Foundation/Tabs.h"
+#include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 
 // A noted place: a tap leads there.
 class CFavoriteCellUI final : public IBaseUIComponent {

@@ -2,7 +2,7 @@
 
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Chat/ChatFunction.h"
-#include "UI/Foundation/Placeholder.h"
+#include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/March/MarchStart.h"
 
@@ -34,7 +34,8 @@ void CMapCamelModelOpMenu::showArrow(int direction, const SLocateCamelCity& city
     ui.show(numbered("m_pArrowNd_%d", direction), !hasCity);
     ui.show(numbered("m_pCastleImg_%d", direction), hasCity);
     ui.show(numbered("m_pCastleBgNd_%d", direction), hasCity);
-    if (Node* arrow = ui.find(Name<>(numbered("m_pArrowNd_%d", direction)))) arrow->setRotation(kTurns[direction]);
+    if (Node* arrow = ui.find(Name<>(numbered("m_pArrowNd_%d", direction))))
+        arrow->setRotation(kTurns[direction]);
     if (!hasCity) return;
     ui.image(numbered("m_pCastleImg_%d", direction), city.icon);
     const char* name = numbered("m_pCastleNameText_%d", direction);

@@ -37,7 +37,8 @@ static void addOwn(CPopMenuInfos& buttons)
     buttons.add(43, "CBuildingCitySkin");
     if (GetMainPlayer()->getValue(kAttrVipLevel) < LogicSkin::getSingatureVipLevel()) return;
     buttons.add(44, [] {
-        if (LogicSkin::checkCanChangeLord(GetMainPlayer()->getQoxID())) ScreenClasses::openOrTell("ChangeCitySignature");
+        if (LogicSkin::checkCanChangeLord(GetMainPlayer()->getQoxID()))
+            ScreenClasses::openOrTell("ChangeCitySignature");
     });
 }
 
@@ -48,7 +49,8 @@ static void addFriends(CPopMenuInfos& buttons, const MapObject& object)
         buttons.add(11, [id = uint64_t(object.id)] { ScreenClasses::openOrTell("CTradeUI", id); });
 }
 
-static void addAppointment(CPopMenuInfos& buttons, uint64_t player) // who rules the king's city gives its offices
+// who rules the king's city gives its offices
+static void addAppointment(CPopMenuInfos& buttons, uint64_t player)
 {
     if (!CDominionMemberManager::singleton().mayChain()) return;
     buttons.add(37, [player] { CDominionMemberManager::singleton().requestKingsCity(player); });
@@ -115,6 +117,7 @@ void onShowCastleMenu(const MapObject& object)
     const std::string name = getNameWithLeague(castle->leagueShortName, castle->playerName);
     const auto [x, y] = std::pair(object.tiles.x, object.tiles.y);
     const auto info = makeInfo<MenuInfo_CoordOnly>(name, x, y);
-    if (info) info->setShare(createFavoriteShareCastle(x, y, KingdomMap::singleton().getCurrentServer(), name));
+    if (info)
+        info->setShare(createFavoriteShareCastle(x, y, KingdomMap::singleton().getCurrentServer(), name));
     openMapMenu(object, buttons, info);
 }

@@ -10,7 +10,7 @@
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Competition/ActivityOverlordFieldBuffInfoUI.h"
+#include "UI/Competition/LeagueWar/ActivityOverlordFieldBuffInfoUI.h"
 #include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Dominion/DominionInfoUI.h"
 #include "UI/Empire/EmpireBattle.h"
@@ -68,7 +68,8 @@ static void declareWar(const MapObject& object)
 {
     const MapObject* now = KingdomMap::singleton().getObjects().find(object.id);
     const auto* dominion = now ? now->as<SDominionSynInfoBase>() : nullptr;
-    if (dominion && DominionTimes::isProtected(*dominion) && mayRallyAgainstDominion(int(dominion->dominionConfigId), true))
+    if (dominion && DominionTimes::isProtected(*dominion) &&
+        mayRallyAgainstDominion(int(dominion->dominionConfigId), true))
         return CSystemTip::showTid("domain_war_shield_tips");
     startDominionRally(object);
 }
@@ -125,8 +126,8 @@ void onShowDominionMenu(const MapObject& object)
     });
     if (!isClosed)
         buttons.add(31, [id = row->ID] { DominionInfomationManager::singleton().reqDominionInfomaion(id); });
-    const auto info =
-        makeInfo<MenuInfo_CoordOnly>(getNameWithLeague(dominion->leagueShortName, tr(row->TID)), row->x, row->y);
+    const auto info = makeInfo<MenuInfo_CoordOnly>(
+        getNameWithLeague(dominion->leagueShortName, tr(row->TID)), row->x, row->y);
     if (info)
         info->setShare(createFavoriteShareDominion(
             row->x, row->y, KingdomMap::singleton().getCurrentServer(), dominion->leagueShortName, row->TID));

@@ -8,7 +8,7 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/TextActions.h"
+#include "UI/Foundation/Texts/TextActions.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/Map/Models/MapBaseModel.h"
 #include "UI/March/CSpyUI.h"
@@ -56,7 +56,8 @@ public:
     void show(const Building& b, const Row& row)
     {
         const bool isMine = row.building_type == kMine && b.buildState != kUnderConstruction;
-        const auto* icon = isMine ? CClientGlobalConfig::singleton().getUICommonIcon(row.resource_type) : nullptr;
+        const auto* icon =
+            isMine ? CClientGlobalConfig::singleton().getUICommonIcon(row.resource_type) : nullptr;
         ui.image("m_pValueIcon", icon ? icon->Icon : "icons/shield.png");
         const Changing value = isMine ? stockOf(b) : valueOf(b, row);
         ui.plain("m_pValueText", getFormatCount(int64_t(value.now)));
@@ -81,12 +82,11 @@ void help(const MapObject& object)
 void gatherThere(const MapObject& object, const Building& b, const Row& row)
 {
     if (CBuildingDataManager::singleton().getHighestLvl(kCastle) < row.unlock_level) {
-        CMessageBoxMgr::singleton().showTip({"guild_building_collect_lv_tip", row.unlock_level, tr(row.name)});
+        CMessageBoxMgr::singleton().showTip(
+            {"guild_building_collect_lv_tip", row.unlock_level, tr(row.name)});
         return;
     }
-    march(
-        kHelpMarch, object,
-        {.resourceType = row.resource_type, .resourceAmount = int64_t(stockOf(b).now)});
+    march(kHelpMarch, object, {.resourceType = row.resource_type, .resourceAmount = int64_t(stockOf(b).now)});
 }
 
 void openStore(int mode) // 1: to put something in, 0: to take it out
@@ -105,7 +105,8 @@ void scout(const MapObject& object, const std::string& name)
 
 void tellWhatItIs(const Building& b, bool isOwn, int type)
 {
-    if (isOwn || type == kFort) return ScreenClasses::openOrTell("DominionBuildingVewUI", int64_t(b.buildingId));
+    if (isOwn || type == kFort)
+        return ScreenClasses::openOrTell("DominionBuildingVewUI", int64_t(b.buildingId));
     if (const auto* icon = Alliance_iconXml::singleton().getHeadByKey(b.territoryId / 100))
         showUniqueDialog<CHelpUI>(icon->desc);
 }
@@ -114,7 +115,8 @@ Node* showReach(const MapObject& object, int range, bool isOwn) // on the ground
 {
     constexpr int kReach = 1160, kUsual = 5; // an effect, and the range for which it is made
     const MapBaseModel* model = KingdomMapView::singleton().findMapObj(object.id);
-    IEffect* effect = model ? IEffect::createFromID(kReach, model->getParent(), isOwn ? "blue" : "red") : nullptr;
+    IEffect* effect =
+        model ? IEffect::createFromID(kReach, model->getParent(), isOwn ? "blue" : "red") : nullptr;
     if (!effect) return nullptr;
     effect->setPosition(model->getPosition());
     effect->setScale(float(range) / kUsual);
@@ -134,7 +136,8 @@ void addWork(CPopMenuInfos& buttons, const MapObject& object, const Building& b,
 {
     const std::string name = getNameWithLeague(b.leagueShortName, tr(row.name));
     const bool isOursAtWork = b.occupierLeagueId && MapFriends::isOwnLeague(int64_t(b.occupierLeagueId));
-    const bool canBuild = b.buildState == kUnderConstruction || b.buildingValue < uint32_t(row.building_value_max);
+    const bool canBuild =
+        b.buildState == kUnderConstruction || b.buildingValue < uint32_t(row.building_value_max);
     const bool isComing = isOnTheWay(object); // one army is enough
     if (isOwn && canBuild && (isOursAtWork || b.buildState == kUnderConstruction)) {
         if (isComing) return;

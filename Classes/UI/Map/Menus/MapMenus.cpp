@@ -62,7 +62,8 @@ static std::string nameOfOwner(const ModelMarchInfo& march) // empty: the server
 {
     const auto& league = LeagueDataManager::singleton();
     if (GetMainPlayer()->isSelf(uint64_t(march.ownerId))) return GetMainPlayer()->getName();
-    if (const auto* member = league.getMember(uint64_t(march.ownerId))) return getNameWithLeague(league.getShortName(), member->playerName);
+    if (const auto* member = league.getMember(uint64_t(march.ownerId)))
+        return getNameWithLeague(league.getShortName(), member->playerName);
     if (isOneOf(march.marchType, {29, 128})) return tr("activity_220_monster_text1");
     if (march.marchType != 34) return {};
     const auto* camel = COperationActivityManager::singleton().getCamelRow();
@@ -77,9 +78,10 @@ void onShowMarchMenu(const ModelMarchInfo& march)
         return [tile] { KingdomMapView::singleton().focusPos(tile, 0.15f); };
     };
     const PlayerUser& player = *GetMainPlayer();
-    const bool isOwn = player.isSelf(uint64_t(march.ownerId)), isFriend = !isOwn && MapFriends::isMember(march.ownerId);
-    const bool takesPart =
-        std::ranges::any_of(march.groups, [&](const auto& group) { return player.isSelf(uint64_t(group.groupId)); });
+    const bool isOwn = player.isSelf(uint64_t(march.ownerId)),
+               isFriend = !isOwn && MapFriends::isMember(march.ownerId);
+    const bool takesPart = std::ranges::any_of(
+        march.groups, [&](const auto& group) { return player.isSelf(uint64_t(group.groupId)); });
     CPopMenuInfos buttons;
     if (isOwn ? !march.armies.empty() : isFriend && takesPart)
         buttons.add(16, [id] { KingdomMap::singleton().requestMarchArmyInfo(id); });
@@ -88,7 +90,9 @@ void onShowMarchMenu(const ModelMarchInfo& march)
         buttons.add(52, [id] { showUniqueDialog<CMarchBackUI>(id); });
     const bool hasOrigin = march.originTileX || march.originTileY;
     if (!isOwn && !isFriend)
-        buttons.add(56, lookAt(hasOrigin ? Vec2{float(march.originTileX), float(march.originTileY)} : march.source()));
+        buttons.add(
+            56,
+            lookAt(hasOrigin ? Vec2{float(march.originTileX), float(march.originTileY)} : march.source()));
     const std::string name = nameOfOwner(march);
     auto info = makeInfo<MenuInfo_March>(name, march.destTileX, march.destTileY);
     if (info) info->setExpedition(march);
@@ -122,8 +126,10 @@ static void addBuilding(CPopMenuInfos& buttons, Vec2 tile) // what the player ma
     buttons.add(2, [tile] { camp(tile); });
     if (!PlaceUseItem::getItems().empty()) buttons.add(59, [tile] { showUniqueDialog<PlaceUseItem>(tile); });
     if (KingdomMap::singleton().getSelfMapType() || MapRules::checkBlackBlock(x, y)) return;
-    if (MapFriends::mayBuild()) buttons.add(45, [tile] { ScreenClasses::openOrTell("DominionBuildingUI", tile); });
-    buttons.add(58, [x, y] { ChoiceAnubisUI::openAt(x, y); }, greyUnless(!LogicAnubis::getAlreadyItems().empty()));
+    if (MapFriends::mayBuild())
+        buttons.add(45, [tile] { ScreenClasses::openOrTell("DominionBuildingUI", tile); });
+    buttons.add(
+        58, [x, y] { ChoiceAnubisUI::openAt(x, y); }, greyUnless(!LogicAnubis::getAlreadyItems().empty()));
 }
 
 void onShowSpaceMenu(int x, int y)
@@ -137,7 +143,8 @@ void onShowSpaceMenu(int x, int y)
     } else { // the ways to another kingdom are offered where one looks at it
         buttons.add(33, [] {
             constexpr int kChampions = 2;
-            if (KingdomMap::singleton().getSelfMapType() == kChampions) return CSystemTip::showTid("lord_war_event_msg_12");
+            if (KingdomMap::singleton().getSelfMapType() == kChampions)
+                return CSystemTip::showTid("lord_war_event_msg_12");
             onServerMigrate();
         });
         buttons.add(34, [] { CSystemTip::showInfo({.text = "msg_exped_close", .title = "w_map_34"}); });
@@ -147,9 +154,10 @@ void onShowSpaceMenu(int x, int y)
         {.buttons = std::move(buttons.items),
          .info = makeInfo<MenuInfo_CoordOnly>("", x, y),
          .tile = tile,
-         .closed = [mark] {
-             if (mark) mark->removeFromParent();
-         },
+         .closed =
+             [mark] {
+                 if (mark) mark->removeFromParent();
+             },
          .isEmptyTile = true});
     AudioManager::singleton().PlayEffect(kOpens);
 }

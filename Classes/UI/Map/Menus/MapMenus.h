@@ -33,6 +33,6 @@ public:
 
 // The ring around an object, with a panel above.
 void openMapMenu(const MapObject& object, CPopMenuInfos buttons, const Ref<MenuInfo_CoordOnly>& info);
-CPopMenuInfos::Finish greyUnless(bool isAllowed); // it can be pressed, and tells why not
-void askAndRecall(int queue); // calls troops home from where they stay
+CPopMenuInfos::Finish greyUnless(bool isAllowed);           // it can be pressed, and tells why not
+void askAndRecall(int queue);                               // calls troops home from where they stay
 const KingdomMap::Camp* ownCampAt(const MapObject& object); // null: none of the player's troops stay there

@@ -5,7 +5,7 @@
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/TextActions.h"
+#include "UI/Foundation/Texts/TextActions.h"
 #include "UI/Map/Favorite/CFavoriteUI.h"
 #include "UI/Map/SharePlace.h"
 
@@ -30,7 +30,8 @@ void MenuInfo_CoordOnly::setCoord(int x, int y, const std::string& name)
     ui.show("m_pLayerBtn", map.getSelfMapType() == 0);
     ui.click("m_pLayerBtn", [=, this, server = map.getCurrentServer()] {
         const std::string shortName = name.size() > CFavoriteManager::kNameBytes ? "" : name;
-        showUniqueDialog<CFavoriteRefreshUI>({.x = x, .y = y, .serverId = server, .name = shortName, .share = m_share});
+        showUniqueDialog<CFavoriteRefreshUI>(
+            {.x = x, .y = y, .serverId = server, .name = shortName, .share = m_share});
     });
 }
 
@@ -70,7 +71,9 @@ void MenuInfo_MarchLine::setInfo(const ModelMarchInfo& march)
     setTitle("");
     setShare("");
     ui.hide("m_pLayerBtn");
-    ui.countdown("m_pTextCoordinate", "map_march_expedition", march.job().secondsLeft(), {}, tr(purposeOf(march.marchType)));
+    ui.countdown(
+        "m_pTextCoordinate", "map_march_expedition", march.job().secondsLeft(), {},
+        tr(purposeOf(march.marchType)));
 }
 
 void MenuInfo_March::askName(int64_t player)

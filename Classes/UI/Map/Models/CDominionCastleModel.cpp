@@ -61,7 +61,8 @@ void CDominionCastleModel::showCapture()
         "captured",
         [this, slot](float) {
             keepEffects("m_pEffAtkInfo", {kCaptured});
-            scheduleOnce("captured", [this](float) { keepEffects("m_pEffAtkInfo", {}); }, float(slot));
+            scheduleOnce(
+                "captured", [this](float) { keepEffects("m_pEffAtkInfo", {}); }, float(slot));
         },
         CGlobalConfig::singleton().BattleTime.dominion);
 }
@@ -69,14 +70,17 @@ void CDominionCastleModel::showCapture()
 void CDominionCastleModel::refreshDominion()
 {
     const DominionInfo& row = *rowOf(m_dominion);
-    if (const auto* model = CModelConfig::singleton().getDominionInfo(row.Model)) showPicture(model->ImageFile);
+    if (const auto* model = CModelConfig::singleton().getDominionInfo(row.Model))
+        showPicture(model->ImageFile);
     ui.gray("m_pLayerModel", !row.CanAttack);
     showName(getNameWithLeague(leagueOf(m_dominion), tr(row.TID)), {255, 214, 120, 255});
     showLevel(KingdomMap::singleton().getSelfMapType() ? 0 : m_dominion.dominionLevel);
     const int64_t safe = int64_t(m_dominion.protectEndTime) - SSTimer::getServerTime();
     ui.show("m_pEffProtect", safe > 0);
     unschedule("protect time end");
-    if (safe > 0) scheduleOnce("protect time end", [this](float) { refreshDominion(); }, float(safe) + 0.2f);
+    if (safe > 0)
+        scheduleOnce(
+            "protect time end", [this](float) { refreshDominion(); }, float(safe) + 0.2f);
     showTimes(row.Lv);
     showKing();
     constexpr int kMarker = 1086, kHoly = 14601, kGuardsBeaten = 8;
@@ -89,7 +93,8 @@ void CDominionCastleModel::refreshDominion()
 void CDominionCastleModel::showTimes(int kind)
 {
     const int64_t safe = int64_t(m_dominion.protectEndTime) - SSTimer::getServerTime();
-    const bool isElsewhere = KingdomMap::singleton().getSelfMapType() != 0; // those maps have clocks of their own
+    // those maps have clocks of their own
+    const bool isElsewhere = KingdomMap::singleton().getSelfMapType() != 0;
     const RunningJob job = toHold(m_dominion, kind);
     ui.show("m_pScoreLayout", !isElsewhere && (safe > 0 || job.secondsLeft() > 0 || kind == kHolyPlace));
     if (isElsewhere) return;

@@ -23,7 +23,8 @@ private:
 
 static const char* pictureOf(int type)
 {
-    constexpr const char* kPictures[] = {"map/league_fort.png", "map/league_mine.png", "map/league_tower.png"};
+    constexpr const char* kPictures[] = {
+        "map/league_fort.png", "map/league_mine.png", "map/league_tower.png"};
     return type >= 1 && type <= 3 ? kPictures[type - 1] : "map/league_store.png";
 }
 
@@ -32,7 +33,8 @@ void CLeagueBuildingCastleModel::show(const MapObject& object)
     enum { kNone, kUnderConstruction, kDamaged, kFinished };
     constexpr int kWork = 5080, kCompleted = 14210; // effects
     const auto* building = object.as<SLeagueBuildSynInfoBase>();
-    const auto* row = building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
+    const auto* row =
+        building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
     if (!row) return showPicture("map/league_fort.png");
     showPicture(pictureOf(row->building_type));
     const bool isOwn = MapFriends::isOwnLeague(int64_t(building->ownerLeagueId));
@@ -43,7 +45,8 @@ void CLeagueBuildingCastleModel::show(const MapObject& object)
         getNameWithLeague(building->leagueShortName, tr(row->name)) + does,
         isOwn ? Color{160, 216, 255, 255} : Color{255, 255, 255, 255});
     ui.percent("m_pHpProgBar", int64_t(building->buildingValue), int64_t(row->building_value_max));
-    const bool isAttacked = building->occupierLeagueId && building->occupierLeagueId != building->ownerLeagueId;
+    const bool isAttacked =
+        building->occupierLeagueId && building->occupierLeagueId != building->ownerLeagueId;
     ui.show("m_pEffBurn", !building->buildingValue || (isAttacked && building->valueRate));
     const int before = std::exchange(m_state, building->buildState);
     if (before == m_state) return;

@@ -29,7 +29,9 @@ void CMapBossModel::show(const MapObject& object)
     ui.show("Node_Time", false);
     tick();
     unschedule("clock");
-    if (m_look.endSec && m_look.life > 0) schedule("clock", [this](float) { tick(); }, 1);
+    if (m_look.endSec && m_look.life > 0)
+        schedule(
+            "clock", [this](float) { tick(); }, 1);
 }
 
 // By turns how strong it is and how long it stays; at the end the last seconds are counted aloud.
@@ -109,6 +111,7 @@ static MapKindPart bosses([](MapKinds& kinds) {
     using Info = MapKindInfo;
     kinds.add(MapKind::Boss, {.make = makeBoss<boss>, .tapped = onShowBossMenu, .tapOrder = Info::Bosses});
     kinds.add(
-        MapKind::Anubis, {.make = makeBoss<anubis>, .tapped = onShowAnusibCastleMenu, .tapOrder = Info::Bosses});
+        MapKind::Anubis,
+        {.make = makeBoss<anubis>, .tapped = onShowAnusibCastleMenu, .tapOrder = Info::Bosses});
     kinds.add(MapKind::HolyMonster, {.make = makeBoss<holyMonster>, .tapped = onShowHolyMonsterMenu});
 });

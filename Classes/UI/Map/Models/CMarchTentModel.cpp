@@ -38,7 +38,8 @@ void CMarchTentModel::show(const MapObject& object)
     ui.show("m_pimgMonster_2", isFriend);
     ui.show("m_pimgMonster_3", tent->ownerId && !isOwn && !isFriend);
     showPicture(isOwn || isFriend ? "map/march_tent.png" : "map/march_tent_hostile.png");
-    showName(formatText("map_player_name_tent", {getNameWithLeague(tent->leagueShortName, tent->playerName)}));
+    showName(
+        formatText("map_player_name_tent", {getNameWithLeague(tent->leagueShortName, tent->playerName)}));
     ui.show("m_pLayerName", tent->ownerId);
     if (!m_soldiers || m_shown != tent->soldiers) showSoldiers(*tent);
 }
@@ -51,7 +52,8 @@ void CMarchTentModel::showSoldiers(const SStationSynInfoBase& tent)
     if (!m_soldiers) {
         m_soldiers = make<MapTroops>();
         holder->addChild(m_soldiers);
-        holder->setRotation3D({-getRotation3D().x, 0, 0}); // the tent stands upright, they stand on the ground
+        // the tent stands upright, they stand on the ground
+        holder->setRotation3D({-getRotation3D().x, 0, 0});
     }
     MapTroops::Counts troops;
     for (const auto& [soldier, count] : tent.soldiers)

@@ -17,8 +17,8 @@ public:
 
     void initController(NodeTreeOrderDrawer& drawer); // hands over the plate
     void placeAt(Vec2 tile);
-    bool covers(Vec2 screen) const;    // its picture
-    Vec2 getMenuPlace() const;         // on the screen
+    bool covers(Vec2 screen) const;            // its picture
+    Vec2 getMenuPlace() const;                 // on the screen
     virtual void playHighlightEffect(bool on); // while its menu is open
     void playFoundEffect();                    // the player looked for it
     void playHitEffect(int effect, float seconds);
@@ -29,7 +29,7 @@ public:
 
 protected:
     void fall(const std::string& dead, std::function<void()> atEnd); // lies there, and fades
-    void keepEffects(const char* holder, std::vector<int> ids); // those that run already go on; 0: none
+    void keepEffects(const char* holder, std::vector<int> ids);      // those that run already go on; 0: none
     void showPicture(const std::string& file) { ui.image("m_pLayerModel", file); }
     void showLevel(int level);
     void showName(const std::string& name, Color color = {});

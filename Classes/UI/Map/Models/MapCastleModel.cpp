@@ -86,7 +86,8 @@ void MapCastleModel::showCityIconEffect()
         if (left < 0)
             m_extras.skin = 0, m_extras.skinEnd = 0;
         else
-            scheduleOnce("skin ends", [this](float) { showCityIconEffect(); }, float(left) + 1);
+            scheduleOnce(
+                "skin ends", [this](float) { showCityIconEffect(); }, float(left) + 1);
     }
     showPicture(getCityIcon(m_castle.castleLevel, m_extras.skin));
     std::vector<int> front, back;
@@ -108,7 +109,9 @@ void MapCastleModel::showOwner()
     ui.show("m_pImageSuperStar", isStar);
     const int64_t crazy = m_castle.crazyEndTime - SSTimer::getServerTime();
     unschedule("crazy ends");
-    if (crazy > 0) scheduleOnce("crazy ends", [this](float) { showOwner(); }, float(crazy) + 1);
+    if (crazy > 0)
+        scheduleOnce(
+            "crazy ends", [this](float) { showOwner(); }, float(crazy) + 1);
 }
 
 // What he, or who has caught him, had painted below the castle
@@ -146,11 +149,13 @@ void MapCastleModel::showOffices()
     };
     const auto& places = CDominionPlaceConfig::singleton();
     if (m_castle.stateFlags & kCaptured) add("icons/prison_bars.png");
-    if (const auto* place = places.getPlaceInfo(BannerInfoConfig::singleton().King.id, int(m_castle.officialPlaceId)))
+    if (const auto* place =
+            places.getPlaceInfo(BannerInfoConfig::singleton().King.id, int(m_castle.officialPlaceId)))
         add(place->Icon);
     if (const auto* place = places.getPlaceInfo(m_castle.dominionId, m_castle.dominionPlaceId))
         add(place->Icon, "theme/frame_white.png");
-    if (const auto* title = World_champion_p_titleXml::singleton().getCellByKey(m_castle.championTitle)) add(title->Icon);
+    if (const auto* title = World_champion_p_titleXml::singleton().getCellByKey(m_castle.championTitle))
+        add(title->Icon);
     panel->setPosition({-width / 2, panel->getPosition().y});
 }
 
@@ -169,7 +174,8 @@ void MapCastleModel::showFlags()
     if (!banner && m_extras.banner) banner = banners.getCellByIndex(0);
     const bool isOwnBanner = banner && banner->EffectID > 0;
     keepEffects("m_pEffAtkInfo", {has(kBanner) ? isOwnBanner ? banner->EffectID : kUsualBanner : 0});
-    if (Node* holder = ui.find(Name<>("m_pEffAtkInfo"))) holder->setScale(isOwnBanner ? banner->CastleScale : 1);
+    if (Node* holder = ui.find(Name<>("m_pEffAtkInfo")))
+        holder->setScale(isOwnBanner ? banner->CastleScale : 1);
     keepEffects("m_pOfficialEffectNode", {has(kInvited) ? kInvitation : 0});
     keepEffects("m_pEffState", {has(kDust) ? kPuffs : 0});
 }
@@ -177,7 +183,8 @@ void MapCastleModel::showFlags()
 void MapCastleModel::playDeath(std::function<void()> atEnd)
 {
     ui.show("m_pEffBurn");
-    runAction(act::sequence(act::delay(CGlobalConfig::singleton().BattleTime.castle), act::call(std::move(atEnd))));
+    runAction(
+        act::sequence(act::delay(CGlobalConfig::singleton().BattleTime.castle), act::call(std::move(atEnd))));
 }
 
 static MapKindPart castle([](MapKinds& kinds) {

@@ -26,7 +26,8 @@ void MapPlaceModel::show(const MapObject& object)
     unschedule("clock");
     if (!m_look.endSec) return;
     tick();
-    schedule("clock", [this](float) { tick(); }, 1);
+    schedule(
+        "clock", [this](float) { tick(); }, 1);
 }
 
 void MapPlaceModel::tick()

@@ -52,7 +52,8 @@ void MapCastleMovingModel::showCost()
     ui.image("Image_1", owns && item ? item->IconFile : "icons/gold.png");
     ui.plain("m_pTextItemnum", std::to_string(owns ? 1 : offers[0].price));
     Node* cost = ui.find(Name<>("m_pTextItemnum"));
-    if (cost) cost->setColor(owns || GetMainPlayer()->getValue(kAttrGold) >= offers[0].price ? kEnough : kMissing);
+    if (cost)
+        cost->setColor(owns || GetMainPlayer()->getValue(kAttrGold) >= offers[0].price ? kEnough : kMissing);
 }
 
 static bool isFree(int x, int y) // his own castle does not stand in its way
@@ -61,13 +62,15 @@ static bool isFree(int x, int y) // his own castle does not stand in its way
     return MapRules::checkPlacable(x, y) || (there && GetMainPlayer()->isSelf(uint64_t(there->id)));
 }
 
-std::array<bool, MapCastleMovingModel::kSide * MapCastleMovingModel::kSide> MapCastleMovingModel::getFree() const
+std::array<bool, MapCastleMovingModel::kSide * MapCastleMovingModel::kSide> MapCastleMovingModel::getFree()
+    const
 {
     std::array<bool, kSide * kSide> free{};
     if (FortRange::getPlace(m_territory, m_x, m_y) != FortRange::Place::Fits) return free;
     for (int i = 0; i < kSide * kSide; ++i) {
         const int x = m_x + i / kSide, y = m_y + i % kSide;
-        free[size_t(i)] = m_territory ? MapRules::checkPlacable(x, y) && !MapRules::checkBlackBlock(x, y) : isFree(x, y);
+        free[size_t(i)] =
+            m_territory ? MapRules::checkPlacable(x, y) && !MapRules::checkBlackBlock(x, y) : isFree(x, y);
     }
     return free;
 }
@@ -129,7 +132,8 @@ void MapCastleMovingModel::onCreateGuildBuilding()
 {
     if (!isAll(getFree())) {
         const bool isEarly = FortRange::getPlace(m_territory, m_x, m_y) == FortRange::Place::FortIsUnfinished;
-        return showTip({.textId = isEarly ? "guild_building_place_build_faild" : "guild_building_build_here"});
+        return showTip(
+            {.textId = isEarly ? "guild_building_place_build_faild" : "guild_building_build_here"});
     }
     CDominionBuildingManager::singleton().build(m_territory, m_x, m_y);
     KingdomMapView::singleton().removeMenu();

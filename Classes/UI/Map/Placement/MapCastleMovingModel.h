@@ -7,7 +7,9 @@
 // may stand, red where not.
 class MapCastleMovingModel final : public MapBaseModel {
 public:
-    explicit MapCastleMovingModel(int territory) : MapBaseModel("scene/castle_2.csb"), m_territory(territory) {}
+    explicit MapCastleMovingModel(int territory) : MapBaseModel("scene/castle_2.csb"), m_territory(territory)
+    {
+    }
     void bindController() override;
     void show(const MapObject&) override {} // it is no object yet
     void setPos(int x, int y);

@@ -1,5 +1,5 @@
 #pragma once
-#include "Protocol/MapMsg.h"
+#include "Protocol/Map/MapMsg.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 // What a player has put up on the map: whose it is, how long it stays, what it does.

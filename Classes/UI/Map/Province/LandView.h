@@ -17,8 +17,8 @@ public:
     void put(Node* mark, Vec2 tile, int zOrder = 1);                          // taken from where it was
     Ref<ImageView> addPicture(
         Node& layer, const std::string& picture, float size, Vec2 tile); // a tap leads there
-    void addMembers(
-        Node& layer, bool areAtWar); // of the league, for those who lead it: on a battle map, or at home
+    // of the league, for those who lead it: on a battle map, or at home
+    void addMembers(Node& layer, bool areAtWar);
     void zoom(float zoom);           // around what the map looks at; marks keep their size
     void focusPos(float x, float y); // shares of the land
     void focusTile(Vec2 tile);

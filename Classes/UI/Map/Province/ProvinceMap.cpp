@@ -4,7 +4,7 @@
 #include "Config/Xml/League.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/COperationActivityManager.h"
-#include "Logic/Activity/KingdomExpeditionManager.h"
+#include "Logic/Activity/Wars/KingdomExpeditionManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
@@ -111,7 +111,8 @@ void ProvinceMap::bindSwitches()
     ui.click("m_pLayerOwner", [this] { onBtnChangeServer(map().getSelfServerID()); });
     ui.click("m_pLayerOpp", [this] { onBtnChangeServer(expedition().getMatchServerID()); });
     ui.click("m_pBtnSkir", [] {
-        if (auto* help = showUniqueDialog<CHelpUI>("kvk_activity_10")) help->setTitle("activity_skirmish_rule_title");
+        if (auto* help = showUniqueDialog<CHelpUI>("kvk_activity_10"))
+            help->setTitle("activity_skirmish_rule_title");
     });
     listen(expedition().matchChanged, [this] { updateServerChangeBtn(); });
 }
@@ -131,7 +132,8 @@ void ProvinceMap::initControls()
     map().requestOccupation();
     zoom(false);
     updateServerState();
-    const bool hasCamels = map().isSelfServer() && !map().getSelfMapType() && camels().IsOperationRuning(camels().kCamels);
+    const bool hasCamels =
+        map().isSelfServer() && !map().getSelfMapType() && camels().IsOperationRuning(camels().kCamels);
     ui.show("m_pDisCamel", hasCamels);
     if (hasCamels) camels().requestCamels();
     camels().CheckProvinceMapNeedGuide();
@@ -148,7 +150,8 @@ void ProvinceMap::updateServerState()
         ui.text("m_pText1", "servermap_noking_1");
     else
         ui.text("m_pText1", "servermap_king", server->kingName);
-    const int64_t open = CEmpireBattleManager::singleton().getNextOpenTime(CEmpireBattleManager::Target::Palace);
+    const int64_t open =
+        CEmpireBattleManager::singleton().getNextOpenTime(CEmpireBattleManager::Target::Palace);
     const int opponent = expedition().getMatchServerID();
     const bool isExpedition = opponent && opponent == map().getCurrentServer();
     const int64_t left = isExpedition ? expedition().getSecondsLeft() : open - SSTimer::getServerTime();
@@ -204,7 +207,8 @@ void ProvinceMap::showCamels(const std::vector<CamelPosInfo>& all)
     m_camels->setVisible(wasVisible);
     m_land.node()->addChild(m_camels, 3);
     for (const CamelPosInfo& camel : all)
-        if (!camel.inactive) m_land.addPicture(*m_camels, "icons/camel.png", 64, {float(camel.posX), float(camel.posY)});
+        if (!camel.inactive)
+            m_land.addPicture(*m_camels, "icons/camel.png", 64, {float(camel.posX), float(camel.posY)});
 }
 
 // Where the league's forts stand, and its members' castles for those who lead it.
@@ -217,7 +221,8 @@ void ProvinceMap::addLeague()
     for (const auto& [territory, building] : CDominionBuildingManager::singleton().getAllSelfBuildingInfo()) {
         const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
         if (row && row->building_type == CDominionBuildingManager::kFort)
-            m_land.addPicture(*m_league, "map/league_fort.png", 90, {float(building.posX), float(building.posY)});
+            m_land.addPicture(
+                *m_league, "map/league_fort.png", 90, {float(building.posX), float(building.posY)});
     }
     m_land.addMembers(*m_league, false);
 }
@@ -229,7 +234,8 @@ void ProvinceMap::addDominions()
     for (const auto& [id, dominion] : CDominionConfig::singleton().getAllConfig(0)) {
         const bool isHoly = dominion.Lv == DominionTimes::kHolyPlace;
         const int64_t closed = isHoly ? MapRules::OpenHolyTime(id) : 0;
-        if (dominion.Lv == DominionTimes::kCannon || (closed > 0 && dominion.OpenTime != holy.nextOpenAfter)) continue;
+        if (dominion.Lv == DominionTimes::kCannon || (closed > 0 && dominion.OpenTime != holy.nextOpenAfter))
+            continue;
         auto cell = makeCell<ProvinceDominionCell>();
         if (!cell) continue;
         const Vec2 tile{float(dominion.x), float(dominion.y)};
@@ -301,7 +307,8 @@ void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
         found->second->showOwner(tr(row->TID), league, isOwn);
         const bool smokes = occupation.occupyTime && now - occupation.occupyTime < kSmokesSec;
         const bool isProtected = now < occupation.shieldEndTime;
-        const bool isThroneOpen = row->Lv == DominionTimes::kKingsCity && map().isSelfServer() && !isProtected;
+        const bool isThroneOpen =
+            row->Lv == DominionTimes::kKingsCity && map().isSelfServer() && !isProtected;
         found->second->showState(isProtected, smokes, occupation.stateFlag || isThroneOpen);
     }
 }
@@ -312,7 +319,8 @@ void ProvinceMap::getWidgetAsync(const std::string& name, const std::function<vo
     const std::string what = name.substr(0, slash);
     if (slash != name.npos && (what == "name" || what == "banner")) { // of a dominion
         ProvinceDominionCell* cell = findDominion(std::atoi(name.c_str() + slash + 1));
-        if (cell) found(cell->ui.find(Name<Widget>(what == "name" ? "m_pDominionName" : "m_pDominionDirFlag")));
+        if (cell)
+            found(cell->ui.find(Name<Widget>(what == "name" ? "m_pDominionName" : "m_pDominionDirFlag")));
         return;
     }
     if (name != "nearest_domicon" || m_dominions.empty()) return IUniqueDialog::getWidgetAsync(name, found);

@@ -1,6 +1,6 @@
 #pragma once
-#include "Protocol/DominionMsg.h"
-#include "Protocol/OperationActivityMsg.h"
+#include "Protocol/Events/OperationActivityMsg.h"
+#include "Protocol/Map/DominionMsg.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Map/Province/LandView.h"
@@ -42,7 +42,7 @@ public:
 private:
     void bindSwitches();
     void addDominions();
-    void addLeague(); // members and forts
+    void addLeague();                     // members and forts
     void addMark(Name<> name, Vec2 tile); // a picture of the frame, from now on a part of the land
     void zoom(bool near);
     void toggle(const char* key, bool usual);

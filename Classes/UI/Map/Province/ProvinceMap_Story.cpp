@@ -60,7 +60,8 @@ void ProvinceMap::setZoomScale(float zoom, float seconds)
     unschedule("story zoom");
     const float from = m_land.node()->getScaleX();
     if (seconds < 1e-5f) return m_land.view()->setZoom(zoom);
-    runAction(act::custom(seconds, [=, this](Node&, float share) { m_land.view()->setZoom(from + (zoom - from) * share); }));
+    runAction(act::custom(
+        seconds, [=, this](Node&, float share) { m_land.view()->setZoom(from + (zoom - from) * share); }));
 }
 
 void ProvinceMap::setNameVisible(bool visible, float seconds)
@@ -123,8 +124,10 @@ static void setName(const ScriptStep& s)
     onMap([&](ProvinceMap& map) {
         const auto* row = CDominionConfig::singleton().getConfig(s.number("id"));
         ProvinceDominionCell* cell = map.findDominion(s.number("id"));
-        if (!s.has("id") || !s.has("shortname")) return map.setNameVisible(s.number("visible", 1), s.real("fade", 0.5f));
-        if (cell && row) cell->ui.plain("m_pDominionName", getNameWithLeague(s.text("shortname"), tr(row->TID)));
+        if (!s.has("id") || !s.has("shortname"))
+            return map.setNameVisible(s.number("visible", 1), s.real("fade", 0.5f));
+        if (cell && row)
+            cell->ui.plain("m_pDominionName", getNameWithLeague(s.text("shortname"), tr(row->TID)));
     });
 }
 
@@ -145,13 +148,16 @@ static const ScriptAction s_actions[] = {
      },
      [](auto& s) { return onceOver(s, s.real("duration", 1)); }},
     {"StoryZoomProvinceMap",
-     [](auto& s) { onMap([&](ProvinceMap& map) { map.setZoomScale(s.real("scale", 1), s.real("duration", 1)); }); },
+     [](auto& s) {
+         onMap([&](ProvinceMap& map) { map.setZoomScale(s.real("scale", 1), s.real("duration", 1)); });
+     },
      [](auto& s) { return onceOver(s, s.real("duration", 1)); }},
     {"ProviceMapAddDominionEffect",
      [](auto& s) {
          onMap([&](ProvinceMap& map) {
              map.addEffectNodeToDominionIcon(
-                 s.number("dominionID"), s.real("duration", 1), {s.real("posX"), s.real("posY")}, s.real("scale", 1));
+                 s.number("dominionID"), s.real("duration", 1), {s.real("posX"), s.real("posY")},
+                 s.real("scale", 1));
          });
      }},
     {"ProviceMapAddArrowEffect",
@@ -162,7 +168,8 @@ static const ScriptAction s_actions[] = {
      },
      [](auto&) {
          const auto* map = ProvinceMap::_getDialog();
-         return map && map->getChildByName(kArrow) ? StepState::Waits : StepState::Done; // it goes when it is over
+         return map && map->getChildByName(kArrow) ? StepState::Waits
+                                                   : StepState::Done; // it goes when it is over
      }},
     {"StorySetProvinceMapBanner", setBanner, [](auto& s) { return onceOver(s, 0.5f); }},
     {"StorySetProvinceMapName", setName, [](auto& s) { return onceOver(s, 0.5f); }},

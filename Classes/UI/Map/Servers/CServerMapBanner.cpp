@@ -5,10 +5,10 @@
 #include "Config/Dominion.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Map/KingdomMap.h"
-#include "Protocol/ServerNameMsg.h"
+#include "Protocol/Account/ServerNameMsg.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/Placeholder.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static const std::vector<Stu_Banner_Info_Cfg>& banners()

@@ -56,14 +56,18 @@ void CServerMapServer::showSafety(const SServerInfo& server)
     }
     ui.show("m_pPanelSafe", merge || left > 0);
     ui.show("m_pTextSafeTime", left > 0);
-    if (left > 0) ui.countdown("m_pTextSafeTime", own, left, [this, merge] { merge ? ui.hide("m_pTextSafeTime") : ui.hide("m_pPanelSafe"); });
+    if (left > 0)
+        ui.countdown("m_pTextSafeTime", own, left, [this, merge] {
+            merge ? ui.hide("m_pTextSafeTime") : ui.hide("m_pPanelSafe");
+        });
 }
 
 void CServerMapServer::showTitle(int server)
 {
     const auto& war = CEmperorWarActivityManager::singleton();
     const auto* title = war.GetServerOfficialByServerID(unsigned(server));
-    const auto* row = title ? World_champion_s_titleXml::singleton().getCellByKey(int(title->officialId)) : nullptr;
+    const auto* row =
+        title ? World_champion_s_titleXml::singleton().getCellByKey(int(title->officialId)) : nullptr;
     ui.show("m_pImgOfficail", row);
     if (row) ui.image("m_pImgOfficail", row->Icon);
     ui.localise("m_pBtnSet");
@@ -108,7 +112,9 @@ void CServerMapMainUI::refreshData()
     const auto& war = CEmperorWarActivityManager::singleton();
     const auto* emperor = war.GetPlayerOfficial(war.kEmperor);
     ui.show("Panel_God", war.GetEmperorServerID() && emperor);
-    if (emperor) ui.text("m_pTextEmperorName", "server_map_lord_name", emperor->playerName, int(war.GetEmperorServerID()));
+    if (emperor)
+        ui.text(
+            "m_pTextEmperorName", "server_map_lord_name", emperor->playerName, int(war.GetEmperorServerID()));
     const auto* home = CUserManager::singleton().getServerInfo(GetMainPlayer()->getServerId());
     const bool isKing = home && !home->kingName.empty() && home->kingName == GetMainPlayer()->getName();
     ui.show("m_pEditKingName", isKing);

@@ -1,7 +1,7 @@
 #pragma once
 #include "Protocol/Elements.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/LongList.h"
+#include "UI/Foundation/Lists/LongList.h"
 
 // A kingdom: its castle, number and name, king and banner; how long it is still protected or merges, and the title that
 // the emperor gave it. A tap looks at it.

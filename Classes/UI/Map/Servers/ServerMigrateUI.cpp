@@ -23,7 +23,8 @@ struct Youth {
     bool isClosed() const { return ageSec < closedSec; }
     static bool isOpenToThePlayer()
     {
-        return CBuildingDataManager::singleton().getHighestLvl(kCastle) < CGlobalConfig::singleton().Migrate.CastleLevel &&
+        return CBuildingDataManager::singleton().getHighestLvl(kCastle) <
+            CGlobalConfig::singleton().Migrate.CastleLevel &&
             GetMainPlayer()->getExtraAttr(kExtraMigrationTimes) > 0;
     }
 };
@@ -110,7 +111,8 @@ void ServerMigrateUI::showLimits()
         if (text == kTexts.end()) continue;
         const int64_t has = GetMainPlayer()->getValue(resource);
         ui.text(
-            text->second, has > most ? "expedition_value_red" : "expedition_value", FormateNumber(has), FormateNumber(most));
+            text->second, has > most ? "expedition_value_red" : "expedition_value", FormateNumber(has),
+            FormateNumber(most));
     }
 }
 
@@ -126,7 +128,8 @@ void ServerMigrateUI::explainTickets()
 {
     const auto& user = CUserManager::singleton();
     const int rank = user.getMigrateRank(), tickets = user.getMigrateCost();
-    if (user.getMigratePower() <= 0) return void(showUniqueDialog<CHelpUI>({"move_server_tip_item_need_1", rank, tickets}));
+    if (user.getMigratePower() <= 0)
+        return void(showUniqueDialog<CHelpUI>({"move_server_tip_item_need_1", rank, tickets}));
     showUniqueDialog<CHelpUI>(
         {"move_server_tip_item_need_2", rank, FormateNumber(user.getMigratePower()), tickets,
          CGlobalConfig::singleton().MoveServer.PowerRank});
@@ -149,9 +152,11 @@ void ServerMigrateUI::updateMigrateCost()
         "m_TextNeedNum", now.missing() ? "expedition_value_red" : "expedition_value", now.owned, now.needed);
     ui.show("m_pButtonItemHint", now.needed > 1);
     constexpr int kExtraMigrationWait = 85; // since when
-    const int64_t free = std::max(
-        CUserManager::singleton().getMigrateTime() + CClientGlobalConfig::singleton().MigrateConfig.time,
-        GetMainPlayer()->getExtraAttr(kExtraMigrationWait) + CGlobalConfig::singleton().Migrate.MigrateTimeCD) -
+    const int64_t free =
+        std::max(
+            CUserManager::singleton().getMigrateTime() + CClientGlobalConfig::singleton().MigrateConfig.time,
+            GetMainPlayer()->getExtraAttr(kExtraMigrationWait) +
+                CGlobalConfig::singleton().Migrate.MigrateTimeCD) -
         SSTimer::getServerTime();
     ui.show("m_pPanelTimeCD", free > 0);
     if (free > 0) ui.countdown("m_pTextTimeCD", own, free, [this] { updateMigrateCost(); });
@@ -183,12 +188,15 @@ void onServerMigrate()
     auto& boxes = CMessageBoxMgr::singleton();
     const Youth youth = youthOf(server);
     if (youth.isClosed() && !youth.isOpenToThePlayer()) {
-        boxes.showTip({"move_server_note_8", FormatTimeString(youth.ageSec, 4), FormatMigrateServerTime(youth.closedSec)});
+        boxes.showTip(
+            {"move_server_note_8", FormatTimeString(youth.ageSec, 4),
+             FormatMigrateServerTime(youth.closedSec)});
         return;
     }
     if (const auto merge = CMergeServerManager::singleton().isServerInMerge(server)) {
         boxes.showTip({"move_server_note_text_3", FormatTimeString(merge->secondsLeft, 4)});
         return;
     }
-    showUniqueDialog<ServerMigrateUI>({.server = server, .isFree = youth.isClosed() && youth.isOpenToThePlayer()});
+    showUniqueDialog<ServerMigrateUI>(
+        {.server = server, .isFree = youth.isClosed() && youth.isOpenToThePlayer()});
 }

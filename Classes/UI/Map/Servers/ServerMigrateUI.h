@@ -19,7 +19,7 @@ private:
     };
     Tickets tickets() const;
     void showLimits();
-    static void explain();       // the rules
+    static void explain();        // the rules
     static void explainTickets(); // why it takes so many
     void updateMigrateCost();
     void onBtnConfirm();

@@ -202,8 +202,8 @@ static uint32_t edgeAt(int x, int y)
         edges |= (beside[i] == upper) << i;
     for (const uint32_t flips :
          {uint32_t(0), uint32_t(kFlipX), uint32_t(kFlipY), uint32_t(kFlipX | kFlipY)}) {
-        int turned =
-            edges; // a flip to the side swaps upper left with upper right, and so below; the other one likewise
+        // a flip to the side swaps upper left with upper right, and so below; the other one likewise
+        int turned = edges;
         const auto swap = [&](int a, int b, int c, int d) {
             turned =
                 (turned & a ? b : 0) | (turned & b ? a : 0) | (turned & c ? d : 0) | (turned & d ? c : 0);
@@ -265,8 +265,7 @@ static SDL_Surface* drawWoods(const std::string& drawings)
     SDL_SetSurfaceBlendMode(tree, SDL_BLENDMODE_BLEND);
     for (int row = -kRows; row < kRows; ++row) // the nearer ones later
         for (int column = -2; column < 3; ++column) {
-            SDL_Rect place{
-                column * kSide / 2 + (row & 1 ? kSide / 4 : 0), row * kSide / kRows, 0, 0};
+            SDL_Rect place{column * kSide / 2 + (row & 1 ? kSide / 4 : 0), row * kSide / kRows, 0, 0};
             SDL_BlitSurface(tree, nullptr, woods, &place);
         }
     SDL_FreeSurface(tree);
@@ -346,8 +345,8 @@ int main(int count, char** arguments)
     for (size_t i = 0, id = 0; i < above.size(); ++i)
         if (above[i] == Lake)
             out << "  <object id=\"" << ++id << "\" gid=\"" << Lake << "\" x=\"" << (i % kSide + 1) * kTileH
-                << "\" y=\"" << (i / kSide + 1) * kTileH << "\" width=\"" << kTileW << "\" height=\"" << kTileW
-                << "\"/>\n";
+                << "\" y=\"" << (i / kSide + 1) * kTileH << "\" width=\"" << kTileW << "\" height=\""
+                << kTileW << "\"/>\n";
     out << " </objectgroup>\n</map>\n";
     return out ? 0 : 1;
 }

@@ -1,8 +1,0 @@
-#pragma once
-#include "Logic/Activity/LeagueWar.h"
-
-// The war of the leagues without a buff.
-class COverlordActivityManager final : public LeagueWarManager<COverlordActivityManager> {
-public:
-    COverlordActivityManager() : LeagueWarManager(Plain) {}
-};

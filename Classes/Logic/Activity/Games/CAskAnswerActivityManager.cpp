@@ -1,0 +1,193 @@
+#include "Logic/Activity/Games/CAskAnswerActivityManager.h"
+
+#include "Base/Plausible.h"
+#include "Engine/Core/Random.h"
+#include "Logic/Activity/CActivityManager.h"
+
+static constexpr int64_t kHourSec = 3600, kDaySec = 24 * kHourSec;
+
+void CAskAnswerActivityManager::init()
+{
+    using Self = CAskAnswerActivityManager;
+    receive(&Self::onTimes, &Self::onExam, &Self::onAnswer);
+}
+
+static const Question_baseXml::Cell* base()
+{
+    return Question_baseXml::singleton().getCellByKey(1);
+}
+
+unsigned CAskAnswerActivityManager::GetAskAnswerActivityId()
+{
+    return base() ? unsigned(base()->ActivityID) : 0;
+}
+
+int CAskAnswerActivityManager::getNeedCastleLv()
+{
+    return base() ? base()->CastalLv : 0;
+}
+
+// When
+
+int CAskAnswerActivityManager::getDay() const
+{
+    const auto round = m_state.times.now();
+    const int64_t day = (SSTimer::getServerTime() - round.begin) / kDaySec;
+    return round.isRunning() && day < kDays ? int(day) : -1;
+}
+
+int64_t CAskAnswerActivityManager::getDayEnd() const
+{
+    return m_state.times.now().begin + (getDay() + 1) * kDaySec;
+}
+
+EventTimes::Round CAskAnswerActivityManager::getRound() const
+{
+    auto round = m_state.times.now();
+    if (getDay() >= 0) round.changesAt = std::min(round.changesAt, getDayEnd());
+    return round;
+}
+
+void CAskAnswerActivityManager::awaitHour()
+{
+    m_state.clock.reset();
+    if (getDay() < 0) return;
+    const int64_t now = SSTimer::getServerTime(), end = getDayEnd();
+    m_state.clock = DelayCaller::create([this] {
+        request_CMSG_ASK_MODULE_INFO_REQUEST();
+        awaitHour();
+    });
+    m_state.clock->start(plausible(now < end - kHourSec ? end - kHourSec - now : end - now) * 1000);
+}
+
+// The days
+
+int CAskAnswerActivityManager::typeOf(int day)
+{
+    static constexpr int kTypes[kDays] = {1, 1, 2, 2, 3};
+    return day >= 0 && day < kDays ? kTypes[day] : 0;
+}
+
+CAskAnswerActivityManager::Outcome CAskAnswerActivityManager::getOutcome(int day) const
+{
+    const int today = getDay();
+    if (today < 0 || day > today) return Outcome::Later;
+    if (day == today) return Outcome::Today;
+    return m_state.exam.examFlags >> day & 1 ? Outcome::Passed : Outcome::Failed;
+}
+
+bool CAskAnswerActivityManager::isLocked(int day) const
+{
+    const auto bothFailed = [this](int first) {
+        return getOutcome(first) == Outcome::Failed && getOutcome(first + 1) == Outcome::Failed;
+    };
+    return (day >= 2 && bothFailed(0)) || (day >= 4 && bothFailed(2));
+}
+
+CAskAnswerActivityManager::Status CAskAnswerActivityManager::getStatus() const
+{
+    enum { kRunning = 1, kFinished = 2 };
+    const int day = getDay();
+    const auto& exam = m_state.exam;
+    if (day < 0) return Status::None;
+    if (isLocked(day)) return Status::Locked;
+    const int64_t lastHour = getDayEnd() - kHourSec;
+    const bool isOfToday = exam.examStartTime > getDayEnd() - kDaySec;
+    if (!exam.examStartTime || !isOfToday)
+        return SSTimer::getServerTime() < lastHour ? Status::CanStart : Status::TooLate;
+    if (exam.examState == kRunning) return Status::Running;
+    if (exam.examState != kFinished) return Status::CanStart;
+    return exam.examFlags >> day & 1 ? Status::Passed : Status::Failed;
+}
+
+// Exams
+
+const Question_rewardXml::Head* CAskAnswerActivityManager::getRules(int type)
+{
+    return Question_rewardXml::singleton().getHeadByKey(type);
+}
+
+static const Question_rewardXml::Cell* rowOf(int type, int number) // whose range has it
+{
+    if (const auto* rules = CAskAnswerActivityManager::getRules(type))
+        for (const auto* row : rules->getDataArr())
+            if (row->score.size() >= 2 && row->score[0] <= number && number <= row->score[1]) return row;
+    return nullptr;
+}
+
+int CAskAnswerActivityManager::getCurCountDownMaxTime(int type, int question)
+{
+    constexpr int kUsualSec = 15;
+    const auto* row = rowOf(type, question);
+    return row ? row->time : kUsualSec;
+}
+
+std::vector<NumberValue> CAskAnswerActivityManager::getRewardItems(int type, int rightAnswers)
+{
+    std::vector<NumberValue> items;
+    if (const auto* row = rowOf(type, rightAnswers))
+        for (const auto& [item, count] : row->reward)
+            items.push_back({item, count});
+    return items;
+}
+
+const CAskAnswerActivityManager::Question* CAskAnswerActivityManager::getQuestion(int index) const
+{
+    const auto* rules = getRules(getCurStageType());
+    const auto& ids = m_state.exam.questionIds;
+    if (!rules || index < 0 || index >= int(ids.size())) return nullptr;
+    return Question_taskXml::singleton().getCellByKey(rules->questionID, ids[size_t(index)]);
+}
+
+void CAskAnswerActivityManager::request_CMSG_ASK_MODULE_START_REQUEST() const
+{
+    CMSG_ASK_MODULE_START_REQUEST request;
+    const auto* rules = getRules(getCurStageType());
+    const auto* set = rules ? Question_taskXml::singleton().getHeadByKey(rules->questionID) : nullptr;
+    if (set && getStatus() == Status::CanStart) {
+        for (const auto* question : set->getDataArr())
+            request.questionIds.push_back(int16_t(question->list));
+        std::ranges::shuffle(request.questionIds, randomEngine());
+        if (int(request.questionIds.size()) > rules->maxtask)
+            request.questionIds.resize(size_t(std::max(0, rules->maxtask)));
+    }
+    send(request);
+}
+
+void CAskAnswerActivityManager::request_CMSG_ASK_MODULE_ANSWER_REQUEST(int question, int answer) const
+{
+    send(CMSG_ASK_MODULE_ANSWER_REQUEST{
+        .questionId = int16_t(question), .answer = int16_t(answer), .answerTime = SSTimer::getServerTime()});
+}
+
+// What the server tells
+
+void CAskAnswerActivityManager::onTimes(const CMSG_SYNC_ASK_ANSWER_ACTION& m)
+{
+    constexpr int64_t kEverSec = int64_t(1) << 38;
+    m_state.times = {
+        .begin = plausible(m.beginTime),
+        .end = plausible(m.endTime),
+        .roundSec = m.roundDuration,
+        .pauseSec = m.roundInterval,
+        .beforeSec = kEverSec};
+    CActivityManager::SActionInfo info{
+        .activityId = GetAskAnswerActivityId(), .firstRoundTime = m.beginTime, .endTime = m.endTime};
+    if (base()) {
+        info.startNoticeMinutes.assign(base()->NoticeTimeStart.begin(), base()->NoticeTimeStart.end());
+        info.endNoticeMinutes.assign(base()->NoticeTimeEnd.begin(), base()->NoticeTimeEnd.end());
+    }
+    CActivityManager::singleton().insertAction(
+        info,
+        {.round = [this] { return getRound(); },
+         .clock =
+             [this] { return std::string(getDay() < 0 ? "Sage_list_time_text2" : "Sage_list_time_text"); }});
+    awaitHour();
+    changed();
+}
+
+void CAskAnswerActivityManager::onExam(const CMSG_ASK_MODULE_INFO& m)
+{
+    m_state.exam = m;
+    changed();
+}

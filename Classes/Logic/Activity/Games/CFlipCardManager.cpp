@@ -1,0 +1,123 @@
+#include "Logic/Activity/Games/CFlipCardManager.h"
+
+#include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/CGameLogic.h"
+
+static const Treasure_cardXml::Cell* rules()
+{
+    return Treasure_cardXml::singleton().getCellByKey(1);
+}
+
+static const CFlipCardManager::Card* cardOf(const TreasureCardRewardData& data)
+{
+    return Treasure_card_dropXml::singleton().getCellByKey(data.dropId, data.entryId);
+}
+
+void CFlipCardManager::init()
+{
+    using Self = CFlipCardManager;
+    receive(&Self::onInfo, &Self::onBoard, &Self::onTurn);
+    for (const int page : kPages)
+        EventOperationsManager::singleton().add(
+            page,
+            {.round = [this, page] { return getRound(page); },
+             .tips = [this] { return int(isHaveRedTip()); },
+             .leads = [this, page] { return getRound(page).isRunning(); }});
+    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
+        if (kind != CGameLogic::kNewDay || !rules() || !rules()->Refresh_everyday) return;
+        m_state.info.refreshCount = 0;
+        change();
+    });
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, const ItemManager::Ids& ids) {
+        if (getPage() && std::ranges::count(ids, getUseItemAndNum().id)) change();
+    });
+}
+
+EventTimes::Round CFlipCardManager::getRound(int page) const
+{
+    if (page != getPage() || !rules()) return {};
+    return EventTimes{
+        .begin = m_state.info.beginTime, .end = m_state.info.endTime, .beforeSec = rules()->ShowTime}
+        .now();
+}
+
+const Treasure_card_skinXml::Cell* CFlipCardManager::getSkin() const
+{
+    return Treasure_card_skinXml::singleton().getCellByKey(getPage());
+}
+
+std::vector<const CFlipCardManager::Card*> CFlipCardManager::getBoard() const
+{
+    std::vector<const Card*> cards;
+    for (const auto& data : m_state.board)
+        if (const Card* card = cardOf(data)) cards.push_back(card);
+    return cards;
+}
+
+const CFlipCardManager::Card* CFlipCardManager::getTurned(int position) const
+{
+    const auto* data = lookUp(m_state.info.flippedCards, uint8_t(position));
+    return data ? cardOf(*data) : nullptr;
+}
+
+NumberValue CFlipCardManager::getUseItemAndNum() const
+{
+    const int next = std::min(countTurned() + 1, kCards);
+    const auto* row = Treasure_card_ShuffleXml::singleton().getCellByKey(getPage(), next);
+    return row ? NumberValue{row->Cost_item.id, row->Cost_item.count} : NumberValue{};
+}
+
+int CFlipCardManager::getReflashGoldNum() const
+{
+    const auto& prices = Treasure_card_refreshXml::singleton();
+    const int paid = rules() ? m_state.info.refreshCount - rules()->Refresh_free : -1;
+    if (paid < 0) return 0;
+    const auto* row = prices.getCellByKey(paid + 1);
+    if (!row) row = prices.getCellByKey(int(prices.getDataArr().size())); // the last price goes on
+    return row ? row->Cost_gold : 0;
+}
+
+bool CFlipCardManager::isHaveRedTip() const
+{
+    const NumberValue cost = getUseItemAndNum();
+    return getRound(getPage()).isRunning() && cost.id &&
+        ItemManager::singleton().getItemCount(cost.id) >= cost.value;
+}
+
+void CFlipCardManager::requestNewBoard()
+{
+    m_state.info.flippedCards = {};
+    send(CMSG_TREASURE_CARD_REFRESH_REQUEST{});
+    change();
+}
+
+void CFlipCardManager::change()
+{
+    changed();
+    for (const int page : kPages)
+        EventOperationsManager::singleton().change(page);
+}
+
+void CFlipCardManager::onInfo(const CMSG_SYNC_TREASURE_CARD_QUEST_INFO& m)
+{
+    m_state.info = m;
+    change();
+}
+
+void CFlipCardManager::onBoard(const CMSG_TREASURE_CARD_REWARD_INFO_RETURN& m)
+{
+    m_state.board = m.cardRewards;
+    m_state.info.refreshCount = m.refreshCount;
+    if (countTurned() >= kCards) m_state.info.flippedCards = {}; // those of the board before
+    change();
+    dealt();
+}
+
+void CFlipCardManager::onTurn(const CMSG_TREASURE_CARD_GET_REWARD_RETURN& m)
+{
+    m_state.info.flippedCards[m.position] = m.reward;
+    const Card* card = cardOf(m.reward);
+    change();
+    turned({m.position, card, card ? int64_t(card->Num) * std::max(1, m.multiple) : 0});
+}

@@ -1,0 +1,214 @@
+#include "Logic/Activity/Games/RuinsManager.h"
+
+#include "Base/Plausible.h"
+#include "Config/Global.h"
+#include "Engine/Core/KeyValueStore.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/PlayerUser.h"
+
+#include <numeric>
+
+static constexpr int kStakeGold = 8; // an attribute
+
+static const auto& rules()
+{
+    return CGlobalConfig::singleton().SecretGambling;
+}
+
+void RuinsManager::init()
+{
+    using Self = RuinsManager;
+    receive(&Self::onBoss, &Self::onStoneHit, &Self::onFireHit, &Self::onRewardInfo, &Self::onJackpot);
+    join(CUserManager::singleton(), this);
+    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
+        if (kind != CGameLogic::kNewDay) return;
+        m_state.freeTimes[kOrdinary] = m_state.freeTimes[kFullEffort] = 0;
+        changed();
+    });
+}
+
+void RuinsManager::OnGameReloaded()
+{
+    m_state = {};
+    m_asked.end();
+}
+
+int RuinsManager::getEliteLevel()
+{
+    return rules().Fulleffort_vip;
+}
+
+bool RuinsManager::isEliteOpen()
+{
+    return GetMainPlayer()->getValue(kAttrVipLevel) >= getEliteLevel();
+}
+
+int RuinsManager::getTipNum() const
+{
+    return isFree(kOrdinary) + (isEliteOpen() && isFree(kFullEffort));
+}
+
+// The boss
+
+static std::string modeKey()
+{
+    return std::to_string(GetMainPlayer()->getQoxID()) + "-secret-boss-type";
+}
+
+void RuinsManager::enter()
+{
+    const bool isElite = KeyValueStore::singleton().getInt(modeKey(), kOrdinary) == kFullEffort;
+    enter(isElite && isEliteOpen() ? kFullEffort : kOrdinary);
+}
+
+void RuinsManager::enter(Mode mode)
+{
+    const auto [ordinary, elite] = m_state.freeTimes;
+    m_state = {.freeTimes = {ordinary, elite}, .isVisited = true, .mode = mode};
+    m_asked.begin();
+    send(CMSG_SECRET_BOSS_REQUEST{.mode = uint8_t(mode)});
+    askForWinners();
+    changed();
+}
+
+void RuinsManager::leave()
+{
+    m_state.isVisited = false;
+    m_asked.end();
+    m_state.flight.reset();
+    m_state.news.reset();
+}
+
+bool RuinsManager::changeMode(Mode mode)
+{
+    if (mode == m_state.mode || !m_state.flying.empty() || (mode == kFullEffort && !isEliteOpen()))
+        return false;
+    KeyValueStore::singleton().setInt(modeKey(), mode);
+    enter(mode);
+    return true;
+}
+
+const Secret_bossXml::Cell* RuinsManager::getBoss() const
+{
+    return Secret_bossXml::singleton().getCellByKey(m_state.bossId);
+}
+
+int64_t RuinsManager::getFleeTime() const
+{
+    return std::max<int64_t>(0, m_state.fleeTime - SSTimer::getServerTime());
+}
+
+void RuinsManager::onBoss(const CMSG_SECRET_BOSS_RETURN& m)
+{
+    m_state.freeTimes[m.mode ? kFullEffort : kOrdinary] = m.freeTimes;
+    if (m.mode == m_state.mode && m_state.isVisited) {
+        if (m_state.flying.empty()) m_asked.end();
+        m_state.bossId = m.bossId;
+        m_state.hp = plausible(m.bossHp);
+        m_state.fleeTime = plausible(m.leaveTime);
+        const int64_t leftMs = std::max<int64_t>(1, getFleeTime()) * 1000;
+        m_state.flight = DelayCaller::create([this] {
+            const int boss = std::exchange(m_state.bossId, 0);
+            m_asked.begin();
+            send(CMSG_SECRET_BOSS_LEAVE{.mode = uint8_t(m_state.mode)});
+            fled(boss);
+        });
+        m_state.flight->start(leftMs);
+        bossCame();
+    }
+    changed();
+}
+
+// Throws
+
+int RuinsManager::getStake(Mode mode)
+{
+    return mode == kFullEffort ? rules().Fulleffort : rules().ordinary;
+}
+
+int64_t RuinsManager::pending() const
+{
+    return std::accumulate(m_state.flying.begin(), m_state.flying.end(), int64_t(0));
+}
+
+int64_t RuinsManager::getStakeGold() const
+{
+    return GetMainPlayer()->getValue(kStakeGold) - pending();
+}
+
+RuinsManager::Throw RuinsManager::getThrow() const
+{
+    const int64_t expected = m_state.hp - int64_t(m_state.flying.size()) * getStake(m_state.mode);
+    if (!getBoss() || expected <= 0) return Throw::None;
+    if (isFree(m_state.mode)) return Throw::Free;
+    return getStake(m_state.mode) <= getStakeGold() ? Throw::Paid : Throw::TooDear;
+}
+
+void RuinsManager::beginThrow()
+{
+    const int stake = getStake(m_state.mode);
+    if (getThrow() == Throw::Free) {
+        ++m_state.freeTimes[m_state.mode];
+        m_state.flying.push_back(0);
+    } else if (getThrow() == Throw::Paid) {
+        constexpr int kWhole = 10'000;
+        m_state.flying.push_back(stake);
+        m_state.jackpot += int64_t(stake) * rules().currency / kWhole; // until the server tells
+    }
+    changed();
+}
+
+void RuinsManager::land()
+{
+    m_asked.begin();
+    ItemManager::singleton().expectRewards();
+    if (m_state.mode == kFullEffort)
+        send(CMSG_ATTACK_SECRET_BOSS_TEN_REQUEST{.mode = kFullEffort});
+    else
+        send(CMSG_ATTACK_SECRET_BOSS_REQUEST{.mode = kOrdinary});
+}
+
+void RuinsManager::onHit(int64_t hp, const std::vector<NumberValue>& rewards)
+{
+    if (!m_state.flying.empty()) m_state.flying.pop_front();
+    m_state.hp = plausible(hp);
+    m_asked.end();
+    if (!m_state.flying.empty() || !m_state.hp) m_asked.begin(); // for the next hit, or for the next boss
+    changed();
+    hitBrought(rewards);
+}
+
+void RuinsManager::onMainPlayerAttrChange(int attribute)
+{
+    if (attribute == kStakeGold || attribute == kAttrVipLevel || attribute == kAttrAll) changed();
+}
+
+// The jackpot
+
+void RuinsManager::askForWinners()
+{
+    constexpr int kEveryMs = 10'000;
+    send(CMSG_SECRET_REWARD_INFO_REQUEST{.mode = uint8_t(m_state.mode)});
+    m_state.news = DelayCaller::create([this] { askForWinners(); });
+    m_state.news->start(kEveryMs);
+}
+
+int64_t RuinsManager::getJackpot() const
+{
+    return m_state.mode == kFullEffort ? m_state.jackpot : m_state.jackpot / 10;
+}
+
+void RuinsManager::onRewardInfo(const CMSG_SECRET_REWARD_INFO_RETURN& m)
+{
+    if (m.mode != m_state.mode) return;
+    m_state.jackpot = plausible(m.poolGold);
+    m_state.winners = m.ranks;
+    changed();
+}
+
+void RuinsManager::onJackpot(const CMSG_SECRET_WIN_BIG_REWARD& m)
+{
+    if (m_state.isVisited) askForWinners();
+    jackpotWon(m.gold);
+}

@@ -1,0 +1,109 @@
+#include "Logic/Activity/Games/WishMasterManager.h"
+
+#include "Base/Plausible.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerUser.h"
+
+static constexpr int64_t kDaySec = 86400;
+
+static const WishXml::Cell* rules()
+{
+    return WishXml::singleton().getCellByKey(1);
+}
+
+void WishMasterManager::init()
+{
+    using Self = WishMasterManager;
+    receive(&Self::onInfo, &Self::onWiped, &Self::onChosen, &Self::onTaken);
+}
+
+EventTimes::Round WishMasterManager::getRound() const
+{
+    const int64_t first = plausible(GetMainPlayer()->getRegiesterTime()) / kDaySec * kDaySec;
+    return rules() ? EventTimes{.begin = first, .end = first + rules()->New_Server_Time}.now()
+                   : EventTimes::Round{};
+}
+
+WishMasterManager::Stage WishMasterManager::getStage() const
+{
+    if (m_state.info.offeredRewards.empty()) return Stage::Lamp;
+    if (!m_state.info.rewardBeginTime) return Stage::Offered;
+    return getWaitTime() ? Stage::Waiting : Stage::Ready;
+}
+
+int64_t WishMasterManager::getWaitTime() const
+{
+    return std::max<int64_t>(0, m_state.info.rewardBeginTime - SSTimer::getServerTime());
+}
+
+int WishMasterManager::getTaskTarget() const
+{
+    const auto round = getRound();
+    const auto day = size_t((SSTimer::getServerTime() - round.begin) / kDaySec);
+    return rules() && round.isRunning() && day < rules()->Progress.size() ? rules()->Progress[day] : 0;
+}
+
+WishMasterManager::Gifts WishMasterManager::getLampReward()
+{
+    Gifts gifts;
+    if (rules())
+        for (const auto& [id, count] : rules()->reward)
+            gifts.push_back({id, count});
+    return gifts;
+}
+
+void WishMasterManager::requestWishMasterReward()
+{
+    if (getStage() != Stage::Lamp || !m_asked.begin()) return;
+    ItemManager::singleton().expectRewards();
+    send(CMSG_WIPE_WISHMASTER_REQUEST{});
+    raise("GUIDE_WISH_LAMP_WIPED");
+}
+
+void WishMasterManager::requestWishing()
+{
+    if (!m_asked.begin()) return;
+    ItemManager::singleton().expectRewards();
+    send(CMSG_GET_WISHMASTER_REWARD_REQUEST{});
+}
+
+void WishMasterManager::requestChooseWashMasterReward(int gift)
+{
+    if (m_asked.begin()) send(CMSG_CHOOSE_WISHMASTER_REWARD_REQUEST{.chosenIndexes = {uint8_t(gift)}});
+}
+
+void WishMasterManager::onInfo(const CMSG_SYNC_WISHMASTER_INFO& m)
+{
+    m_state = {.info = m};
+    m_state.info.rewardBeginTime = plausible(m.rewardBeginTime);
+    changed();
+}
+
+void WishMasterManager::onWiped(const CMSG_WIPE_WISHMASTER_RETURN& m)
+{
+    m_asked.end();
+    if (m.result) m_state.info.offeredRewards = m.offeredRewards;
+    changed();
+}
+
+void WishMasterManager::onChosen(const CMSG_CHOOSE_WISHMASTER_REWARD_RETURN& m)
+{
+    m_asked.end();
+    if (m.result) {
+        m_state.info.rewardBeginTime = (SSTimer::getServerTime() / kDaySec + 1) * kDaySec;
+        m_state.info.wishCount = 0;
+        m_state.info.chosenRewards = m.chosenRewards;
+    }
+    changed();
+}
+
+void WishMasterManager::onTaken(const CMSG_GET_WISHMASTER_REWARD_RETURN& m)
+{
+    m_asked.end();
+    if (!m.result) return changed();
+    const Gifts gifts = std::exchange(m_state.info.chosenRewards, {});
+    m_state.info.offeredRewards.clear();
+    m_state.info.rewardBeginTime = 0;
+    changed();
+    if (!gifts.empty()) rewarded(gifts);
+}

@@ -1,0 +1,47 @@
+#include "Logic/Activity/Gifts/LogicBeginnerSignkill.h"
+
+#include "Config/Activity.h"
+#include "Logic/Activity/CActivityManager.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+
+static constexpr int kTaken = 45; // extra attribute
+static constexpr int kHunt = 7;   // kind of special events
+
+void LogicBeginnerSignkill::init()
+{
+    join(CUserManager::singleton(), this);
+    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
+        if (kind != CGameLogic::kNewDay) return;
+        GetMainPlayer()->setExtraAttr(kTaken, 0);
+        changed();
+    });
+}
+
+bool LogicBeginnerSignkill::isCanReward() const
+{
+    return !GetMainPlayer()->getExtraAttr(kTaken) && CActivityManager::singleton().isSpecialEventValid(kHunt);
+}
+
+std::vector<NumberValue> LogicBeginnerSignkill::getRewards() const
+{
+    const auto events = CActivityManager::singleton().getSpecialEvents(kHunt);
+    const auto* row =
+        events.empty() ? nullptr : SpecialGlobalConfig::singleton().getInfoByID(kHunt, int(events[0]));
+    return row ? std::vector<NumberValue>(row->Item) : std::vector<NumberValue>();
+}
+
+bool LogicBeginnerSignkill::requestReceiveSignActivity() const
+{
+    return isCanReward() && send(CMSG_RECEIVE_SIGN_ACTIVITY{});
+}
+
+void LogicBeginnerSignkill::onMainPlayerExtraAttr(int attribute)
+{
+    if (attribute == kTaken && GetMainPlayer()->getExtraAttr(kTaken) == 1) {
+        const auto rewards = getRewards();
+        if (!rewards.empty()) rewarded(rewards);
+    }
+    if (attribute == kTaken || attribute == kExtraAll) changed();
+}

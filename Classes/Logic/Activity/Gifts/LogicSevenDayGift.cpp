@@ -1,0 +1,141 @@
+#include "Logic/Activity/Gifts/LogicSevenDayGift.h"
+
+#include "Config/Global.h"
+#include "Config/Xml/MonthCard.h"
+#include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/CUserManager.h"
+#include "Logic/PlayerUser.h"
+
+int SevenDayGift::getBuyDay() const
+{
+    constexpr int64_t kDaySec = 86400;
+    return isBought() ? int((SSTimer::getServerTime() - m_state.buyTime) / kDaySec) + 1 : 0;
+}
+
+EventTimes::Round SevenDayGift::getPageRound() const
+{
+    if (isBought() && !isAllTaken()) return {EventPhase::Running};
+    const auto sale = getSale();
+    return sale.isRunning() ? sale : EventTimes::Round{.changesAt = sale.changesAt};
+}
+
+void SevenDayGift::requestReward(int day)
+{
+    const auto days = getDays();
+    if (day < 1 || size_t(day) > days.all().size() || days.all()[size_t(day) - 1].state != RewardStep::Ready)
+        return;
+    m_state.asked.ask(day);
+    sendRequest(day);
+}
+
+void SevenDayGift::set(int32_t takenDays, int64_t buyTime)
+{
+    m_state.takenDays = takenDays;
+    m_state.buyTime = buyTime;
+    changed();
+    const auto days = getDays();
+    for (const int day : m_state.asked.given(uint32_t(takenDays)))
+        if (size_t(day) <= days.all().size()) rewarded(days.all()[size_t(day) - 1].rewards);
+}
+
+// The first edition
+
+void LogicSevenDayGift::init()
+{
+    receive(&LogicSevenDayGift::onInfo);
+    EventOperationsManager::singleton().add(
+        kPage,
+        {.round = [this] { return getPageRound(); }, .tips = [this] { return getDays().countReady(); }});
+}
+
+int LogicSevenDayGift::getPackageID() const
+{
+    return CGlobalConfig::singleton().luxury_reward.ID;
+}
+
+EventTimes::Round LogicSevenDayGift::getSale() const
+{
+    const bool isSold = (!isBought() || isAllTaken()) && !LogicSevenDayGiftNew::singleton().isUnlock();
+    return {isSold ? EventPhase::Running : EventPhase::Hidden};
+}
+
+RewardSteps LogicSevenDayGift::getDays() const
+{
+    RewardSteps days(getBuyDay(), uint32_t(m_state.takenDays));
+    for (const auto* row : Luxury_rewardXml::singleton().getDataArr())
+        days.add(row->ID, row->Rewards);
+    return days;
+}
+
+void LogicSevenDayGift::onInfo(const CMSG_LUXURY_REWARD_INFO& m)
+{
+    set(m.takenDays, m.buyTime);
+    EventOperationsManager::singleton().change(kPage);
+}
+
+// The new one
+
+static const Luxury_reward_newXml::Head* gift()
+{
+    return Luxury_reward_newXml::singleton().getHeadByIndex(0);
+}
+
+void LogicSevenDayGiftNew::init()
+{
+    receive(&LogicSevenDayGiftNew::onInfo, &LogicSevenDayGiftNew::onConfig);
+    EventOperationsManager::singleton().add(
+        kPage,
+        {.round = [this] { return getPageRound(); }, .tips = [this] { return getDays().countReady(); }});
+}
+
+int LogicSevenDayGiftNew::getPackageID() const
+{
+    return gift() ? gift()->Package : 0;
+}
+
+EventTimes::Round LogicSevenDayGiftNew::getSale() const
+{
+    const auto* server = CUserManager::singleton().getServerInfo(GetMainPlayer()->getServerId());
+    const int64_t oldEnough = server ? server->openTime + m_times.serverOpenDelay : 0;
+    if (!server || !m_times.openDuration || SSTimer::getServerTime() < oldEnough)
+        return {.changesAt = oldEnough};
+    const auto round =
+        EventTimes{
+            .begin = m_times.beginTime, .roundSec = m_times.openDuration, .pauseSec = m_times.closedDuration}
+            .now();
+    const bool isOwn =
+        isBought() && (m_state.buyTime >= round.begin || getDays().countReady()); // of this round
+    return isOwn ? EventTimes::Round{.changesAt = round.changesAt} : round;
+}
+
+RewardSteps LogicSevenDayGiftNew::getDays() const
+{
+    RewardSteps days(getBuyDay(), uint32_t(m_state.takenDays));
+    if (gift())
+        for (const auto* row : gift()->getDataArr())
+            days.add(row->ID, row->Rewards);
+    return days;
+}
+
+// A gift of an earlier sale that has nothing left to give makes room for the next one.
+void LogicSevenDayGiftNew::forgetOld()
+{
+    if (isBought() && getSale().isRunning()) set(0, 0);
+}
+
+void LogicSevenDayGiftNew::onInfo(const CMSG_LUXURY_NEW_REWARD_INFO& m)
+{
+    set(m.takenDays, m.buyTime);
+    forgetOld();
+    EventOperationsManager::singleton().change(kPage);
+}
+
+void LogicSevenDayGiftNew::onConfig(const CMSG_LUXURY_NEW_CONFIG_INFO& m)
+{
+    m_times = m;
+    forgetOld();
+    changed();
+    LogicSevenDayGift::singleton().changed(); // it is sold only while this one isn't
+    for (const int page : {kPage, LogicSevenDayGift::kPage})
+        EventOperationsManager::singleton().change(page);
+}

@@ -1,0 +1,119 @@
+#include "Logic/Activity/Wars/HolyActivityManager.h"
+
+#include "Base/Plausible.h"
+#include "Logic/Activity/CActivityManager.h"
+#include "Logic/CUserManager.h"
+#include "Logic/PlayerUser.h"
+
+#include <bit>
+
+void HolyActivityManager::init()
+{
+    receive(&HolyActivityManager::onInfo, &HolyActivityManager::onReward);
+}
+
+static const DominiondefendbaseXml::Cell* base()
+{
+    return DominiondefendbaseXml::singleton().getCellByIndex(0);
+}
+
+bool HolyActivityManager::isHolyActivity(unsigned event) const
+{
+    return m_state.isKnown && base() && event && event == unsigned(base()->ActivityID);
+}
+
+int HolyActivityManager::getAttackMark()
+{
+    return base() ? base()->attack_mark : 0;
+}
+
+EventTimes::Round HolyActivityManager::getRound() const
+{
+    const auto* server = CUserManager::singleton().getServerInfo(GetMainPlayer()->getServerId());
+    if (!m_state.isKnown || !base() || !server) return {};
+    return EventTimes{
+        .begin = server->openTime,
+        .end = server->openTime + base()->war_time,
+        .afterSec = std::max(0, base()->event_time - base()->war_time)}
+        .now();
+}
+
+int64_t HolyActivityManager::getActionScore(int score) const
+{
+    const auto& info = m_state.info;
+    if (score == Kingdom) return info.kingdomScore;
+    int64_t sum = 0;
+    for (const auto& part : score == Personal ? info.personalScores : info.leagueScores)
+        sum += plausible(part.points);
+    return sum;
+}
+
+static auto takenOf(int score) -> int32_t CMSG_SYNC_HOLY_PLACE_ACTION_INFO::*
+{
+    using Info = CMSG_SYNC_HOLY_PLACE_ACTION_INFO;
+    return score == HolyActivityManager::Personal ? &Info::personalBoxMask
+        : score == HolyActivityManager::League    ? &Info::leagueBoxMask
+                                                  : &Info::kingdomBoxMask;
+}
+
+RewardSteps HolyActivityManager::getBoxes(int score) const
+{
+    RewardSteps boxes(getActionScore(score), uint32_t(m_state.info.*takenOf(score)));
+    if (const auto* rows = DominiondefendrewardXml::singleton().getHeadByKey(score))
+        for (const auto* row : rows->getDataArr())
+            boxes.add(row->MarkAward, row->MarkReward);
+    return boxes;
+}
+
+int HolyActivityManager::getTipNum() const
+{
+    return isRewardCanReceive(Personal) || isRewardCanReceive(League) || isRewardCanReceive(Kingdom);
+}
+
+void HolyActivityManager::requestReceiveBox(int score, int box) const
+{
+    send(CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST{.scoreType = score, .boxFlag = int32_t(1u << box)});
+}
+
+// It stays in the list after the fight only as long as there is something to take.
+void HolyActivityManager::list()
+{
+    auto& list = CActivityManager::singleton();
+    const auto shown = [this] {
+        auto round = getRound();
+        if (round.phase == EventPhase::Over && !getTipNum()) round.phase = EventPhase::Hidden;
+        return round;
+    };
+    const auto round = getRound();
+    if (!base()) return;
+    if (!round.isSeen()) return list.deleteAction(unsigned(base()->ActivityID));
+    list.insertAction(
+        {.activityId = uint32_t(base()->ActivityID),
+         .firstRoundTime = round.begin,
+         .endTime = round.end,
+         .endNoticeMinutes = {0, 5}},
+        {.tips = [this] { return getTipNum(); }, .round = shown});
+}
+
+void HolyActivityManager::onInfo(const CMSG_SYNC_HOLY_PLACE_ACTION_INFO& m)
+{
+    m_state = {true, m};
+    list();
+    changed();
+}
+
+void HolyActivityManager::onReward(const CMSG_HOLY_PLACE_ACTION_REWARD_RETURN& m)
+{
+    const auto flag = uint32_t(m.boxFlag);
+    if (m.result || m.scoreType < Personal || m.scoreType > Kingdom || !flag)
+        return changed(); // the rows show what can be taken again
+    const auto boxes = getBoxes(m.scoreType);
+    const auto box = size_t(std::bit_width(flag)) - 1;
+    int32_t& taken = m_state.info.*takenOf(m.scoreType);
+    const bool isNew = !(uint32_t(taken) & flag);
+    taken |= m.boxFlag;
+    changed();
+    CActivityManager::singleton().refreshActivityTipNum();
+    if (isNew && box < boxes.all().size() && !boxes.all()[box].rewards.empty())
+        rewarded(boxes.all()[box].rewards);
+}

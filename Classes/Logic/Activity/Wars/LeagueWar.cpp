@@ -1,0 +1,378 @@
+#include "Logic/Activity/Wars/LeagueWar.h"
+
+#include "Base/DateTime.h"
+#include "Base/Plausible.h"
+#include "Config/Text.h"
+#include "Config/Xml/LordWar.h"
+#include "Logic/Activity/CActivityManager.h"
+#include "Logic/Activity/Wars/COverlordActivityManager.h"
+#include "Logic/Activity/Wars/OverlordBuffWarManager.h"
+#include "Logic/Activity/Wars/WarScores.h"
+#include "Logic/CGameLogic.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/BattleMapVisit.h"
+#include "Logic/PlayerUser.h"
+
+using Stage = SOverlordActivityStage;
+
+static const Lord_war_eventXml::Cell* rules()
+{
+    return Lord_war_eventXml::singleton().getCellByIndex(0);
+}
+
+static LeagueDataManager& league()
+{
+    return LeagueDataManager::singleton();
+}
+
+template <class Self>
+void LeagueWarManager<Self>::init()
+{
+    hear<
+        CMSG_SYS_LEAGUE_BATTLEFIELD_INFO, CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION, View, Ranks,
+        CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN, CMSG_LEAGUE_BATTLEFIELD_REWARD_CONFIG_RETURN,
+        CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN, MapInfo, CMSG_LEAGUE_BATTLEFIELD_POINT_VIEW_RETURN,
+        CMSG_LEAGUE_BATTLE_FIELD_DOMINION_OCCUPY>();
+    this->listen(league().ownerInfoCame, [this] { askForRewards(); });
+    this->listen(league().left, [this] { changed(); });
+}
+template class LeagueWarManager<COverlordActivityManager>;
+template class LeagueWarManager<OverlordBuffWarManager>;
+
+// When
+
+unsigned LeagueWar::GetOvlerlordActivityId() const
+{
+    return rules() ? unsigned(kind == Plain ? rules()->ActivityId : rules()->ActivityIdNew) : 0;
+}
+
+int64_t LeagueWar::getCycleSec() const // the battles of both wars, and the time for the rewards of each
+{
+    return 2 * (int64_t(m_state.times.battlePhaseTime) + m_state.times.claimTime);
+}
+
+EventTimes::Round LeagueWar::getCycle() const
+{
+    constexpr int64_t kEverSec = int64_t(1) << 38;
+    const auto& times = m_state.times;
+    const int64_t length = times.roundTime, cycle = getCycleSec();
+    if (length <= 0 || cycle < length || !CGameLogic::singleton().IsFunctionThisVersionOpened(1)) return {};
+    return EventTimes{
+        .begin = plausible(int64_t(times.beginTime)) + (kind == Plain ? 0 : cycle / 2 + times.roundGap),
+        .end = plausible(int64_t(times.endTime)),
+        .roundSec = length,
+        .pauseSec = cycle - length,
+        .beforeSec = kEverSec}
+        .now();
+}
+
+Stage LeagueWar::GetOverlordActivityStage() const
+{
+    const auto cycle = getCycle();
+    const int64_t battle = std::min(cycle.end, cycle.begin + std::max(0, m_state.times.matchTime));
+    if (!cycle.isSeen()) return {};
+    if (!cycle.isRunning()) return {Stage::SignUp, cycle.end - getCycleSec(), cycle.begin};
+    if (SSTimer::getServerTime() < battle) return {Stage::Matching, cycle.begin, battle};
+    return {Stage::Battle, battle, cycle.end};
+}
+
+EventTimes::Round LeagueWar::getRound() const
+{
+    const auto cycle = getCycle();
+    const Stage stage = GetOverlordActivityStage();
+    if (stage.stage == Stage::Closed) return {};
+    return {
+        .phase = stage.stage == Stage::Battle ? EventPhase::Running : EventPhase::Announced,
+        .number = cycle.number,
+        .begin = cycle.begin + std::max(0, m_state.times.matchTime),
+        .end = cycle.end,
+        .changesAt = stage.end};
+}
+
+bool LeagueWar::IsInBattleScene() const
+{
+    return BattleMapVisit::isOn(BattleMapVisit::LeagueWar) && isStage(Stage::Battle);
+}
+
+int LeagueWar::getBuffWarType() const
+{
+    constexpr int kTypes = 4;
+    return kind == Plain ? 0 : int(getCycle().number % kTypes) + 1;
+}
+
+int LeagueWar::getRewardedType() const
+{
+    const int type = getBuffWarType();
+    return !type || !getClaimEnd() ? type : type > 1 ? type - 1 : 4;
+}
+
+std::string LeagueWar::getBuffWarName() const
+{
+    const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(getBuffWarType());
+    return tr(buff ? buff->Map_Name : "elemental_war_subtitle_1");
+}
+
+void LeagueWar::on(const CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION& m)
+{
+    m_state.times = m;
+    for (int32_t* part : {&m_state.times.battlePhaseTime, &m_state.times.claimTime})
+        *part = std::max(0, *part);
+    auto& events = CActivityManager::singleton();
+    if (isStage(Stage::Closed)) return events.deleteAction(GetOvlerlordActivityId()), changed();
+    CActivityManager::SActionInfo event{.activityId = GetOvlerlordActivityId()};
+    if (rules()) {
+        event.startNoticeMinutes.assign(rules()->NoticeTimeStart.begin(), rules()->NoticeTimeStart.end());
+        event.endNoticeMinutes.assign(rules()->NoticeTimeEnd.begin(), rules()->NoticeTimeEnd.end());
+    }
+    CActivityManager::Owner owner{
+        .tips = [this] { return int(canClaimReward()); },
+        .round = [this] { return getRound(); },
+        .clock = [this]() -> std::string {
+            const int stage = GetOverlordActivityStage().stage;
+            return stage == Stage::Battle  ? "lord_war_event_stage4"
+                : stage == Stage::Matching ? "lord_war_event_stage3"
+                                           : "lord_war_event_stage1";
+        }};
+    if (kind == WithBuff) {
+        owner.nameValue = [this] { return getBuffWarName(); };
+        owner.image = [this] {
+            const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(getBuffWarType());
+            return buff ? buff->Activity_Image : "";
+        };
+    }
+    events.insertAction(event, std::move(owner));
+    awaitStage();
+    askForRewards();
+    changed();
+}
+
+void LeagueWar::awaitStage()
+{
+    const Stage stage = GetOverlordActivityStage();
+    m_state.clock = awaitNextPhase({{.changesAt = stage.end}}, [this] { nextStage(); });
+}
+
+void LeagueWar::nextStage()
+{
+    const Stage stage = GetOverlordActivityStage();
+    if (stage.stage == Stage::Matching) m_state.visits = 0;
+    const bool hasFought = m_state.view.matched && stage.stage == Stage::SignUp;
+    awaitStage();
+    stageBegan();
+    changed();
+    if (hasFought) requestOverlordActivityData();
+}
+
+void LeagueWar::askForRewards() const
+{
+    if (league().isSelfInLeague() && getClaimEnd()) requestOverlordActivityData();
+}
+
+// The standing
+
+void LeagueWar::on(const View& m)
+{
+    m_state.view = m;
+    if (!isStage(Stage::SignUp)) m_state.view.rewardClaimable = false;
+    if (kind == Plain) send(CMSG_LEAGUE_BATTLEFIELD_REWARD_CONFIG_REQUEST{}); // the answer is for both wars
+    changed();
+}
+
+void LeagueWar::on(const CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN& m)
+{
+    if (m.warType != kind) return;
+    m_state.view.matched = m.signUp;
+    m_state.view.signUpFlags = uint8_t(m.signUp ? 1 << kind : 0); // for one war at a time
+    changed();
+}
+
+bool LeagueWar::mayTakePart() const
+{
+    if (!league().isSelfInLeague() || !m_state.view.conditionMet) return false;
+    return kind == WithBuff || !rules() || int(league().getLeague().memberCount) >= rules()->NeedMemberNum;
+}
+
+bool LeagueWar::mayDecide()
+{
+    constexpr auto kWars = LeagueRight(31);
+    return league().isSelfInLeague() && league().may(kWars);
+}
+
+int LeagueWar::getJoinsLeft() const
+{
+    return rules() ? std::max(0, rules()->JoinTimes - m_state.visits) : 0;
+}
+
+SOverlordSoreData LeagueWar::GetOverlordSoreData(Whose whose) const
+{
+    const View& v = m_state.view;
+    const bool isOwn = whose == Personal;
+    SOverlordSoreData all{
+        isOwn ? v.personalScore : v.leagueScore, isOwn ? v.personalScoreGap : v.leagueScoreGap,
+        isOwn ? v.personalRank : v.leagueRank};
+    const int side = isOwn ? 2 : 1; // a bit of a score's type
+    all.items =
+        warSources<Lord_war_event_scoreXml>(side, isOwn ? v.personalScoreSources : v.leagueScoreSources);
+    return all;
+}
+
+std::vector<int64_t> LeagueWar::GetTargetMarkDetail(Whose whose, int kindOfScore) const
+{
+    const bool counts = isStage(Stage::Battle);
+    return warMarks<Lord_war_event_scoreXml>(
+        kindOfScore, counts ? GetOverlordSoreData(whose).items : std::vector<NumberValue64>());
+}
+
+void LeagueWar::requestOverlordRankData()
+{
+    m_state.ranks = {};
+    if (isInShowRank())
+        send(CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_REQUEST{});
+    else
+        ranksCame();
+}
+
+void LeagueWar::requestSignUp(bool on) const
+{
+    send(CMSG_LEAGUE_BATTLEFIELD_SIGNUP_REQUEST{.signUp = on, .warType = uint16_t(kind)});
+}
+
+// Rewards
+
+int64_t LeagueWar::getClaimEnd() const
+{
+    const auto cycle = getCycle();
+    if (!cycle.isSeen() || cycle.isRunning() || !cycle.number) return 0;
+    const int64_t end = cycle.begin - getCycleSec() + m_state.times.claimTime;
+    return SSTimer::getServerTime() < end ? end : 0;
+}
+
+bool LeagueWar::mayLookAtRanks() const
+{
+    const int stage = GetOverlordActivityStage().stage;
+    return league().isSelfInLeague() && stage != Stage::Matching &&
+        (stage != Stage::Battle || m_state.view.matched);
+}
+
+bool LeagueWar::mayLookAtRewards() const
+{
+    return mayLookAtRanks() && (isStage(Stage::Battle) || (getClaimEnd() && m_state.view.leagueScore > 0));
+}
+
+std::vector<SOverlordGuildRewardRow> LeagueWar::GetOverlordGuildRewardList() const
+{
+    constexpr int kUsual = 16; // leagues
+    constexpr size_t kChoices = 3;
+    std::vector<SOverlordGuildRewardRow> rows;
+    const auto& told =
+        kind == Plain ? m_state.rewards.leagueRewardOptions : m_state.rewards.otherRewardOptions;
+    const auto* table = Lord_war_event_rewardXml::singleton().getHeadByKey(getRewardedType());
+    if (!table) return rows;
+    for (const auto* row : table->getDataArr()) {
+        SOverlordGuildRewardRow reward{.score = row->Score};
+        if (const auto found = told.find(uint8_t(row->Id)); found != told.end())
+            reward.items = found->second;
+        else if (told.empty() && row->ActivityLeague == kUsual)
+            for (const auto& item : row->ItemReward)
+                reward.items.push_back({item.id, item.count});
+        if (reward.items.size() > kChoices) reward.items.resize(kChoices);
+        if (!reward.items.empty()) rows.push_back(std::move(reward));
+    }
+    return rows;
+}
+
+LeagueWar::Claim LeagueWar::getClaim() const
+{
+    const View& v = m_state.view;
+    if (!isStage(Stage::SignUp) || v.leagueScore <= 0) return Claim::None;
+    return v.personalScore > 0 && !v.rewardClaimable ? Claim::Taken : Claim::Open;
+}
+
+bool LeagueWar::canClaimReward() const
+{
+    if (getClaim() != Claim::Open || m_state.view.personalScore < 1) return false;
+    if (!league().isSelfInLeague() || !getClaimEnd()) return false;
+    const auto rewards = GetOverlordGuildRewardList();
+    return !rewards.empty() && m_state.view.leagueScore >= rewards.front().score;
+}
+
+void LeagueWar::on(const CMSG_LEAGUE_BATTLEFIELD_REWARD_CONFIG_RETURN& m)
+{
+    m_state.rewards = m;
+    CActivityManager::singleton().refreshActivityTipNum();
+    changed();
+}
+
+void LeagueWar::requestClaimGuildReward(const std::vector<uint8_t>& choices)
+{
+    m_state.choices = choices;
+    CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_REQUEST request{.warType = uint32_t(kind)};
+    request.rewardChoices.assign(choices.begin(), choices.end());
+    send(request);
+}
+
+void LeagueWar::on(const CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN& m)
+{
+    if (int(m.warType) != kind) return;
+    const auto choices = std::exchange(m_state.choices, {});
+    if (m.result) {
+        showTip({.textId = "msg_event_league_failure"});
+        return changed(); // he may try again
+    }
+    std::vector<NumberValue> items;
+    const auto rewards = GetOverlordGuildRewardList();
+    for (size_t row = 0; row < std::min(choices.size(), rewards.size()); ++row)
+        if (choices[row] < rewards[row].items.size()) items.push_back(rewards[row].items[choices[row]]);
+    m_state.view.rewardClaimable = false;
+    CActivityManager::singleton().refreshActivityTipNum();
+    changed();
+    if (!items.empty()) rewarded(items);
+}
+
+// The battle map
+
+std::optional<STip> LeagueWar::whyNotEnter() const
+{
+    const int64_t now = SSTimer::getServerTime(), left = GetOverlordActivityStage().end - now;
+    const int64_t rest = rules() ? GetMainPlayer()->getValue(kAttrOverlordTime) + rules()->CdTime - now : 0;
+    if (BattleMapVisit::isOn(BattleMapVisit::EmperorWar)) return STip{"lord_war_event_msg_1"};
+    if (rest > 0) return STip{"lord_war_event_stage_desc5", {FormateDateTime(unsigned(rest))}};
+    if (rules() && left < rules()->EndWarZoneTime) return STip{"lord_war_event_msg_10"};
+    return whyNotLeave();
+}
+
+std::optional<STip> LeagueWar::whyNotLeave()
+{
+    if (HeroQueueDataManager::singleton().haveExpedition()) return STip{"lord_war_event_msg_11"};
+    return {};
+}
+
+void LeagueWar::requestEnterBattleField()
+{
+    m_state.isFirstVisit = !m_state.visits;
+    send(CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST{});
+}
+
+void LeagueWar::requestLeaveBattleField() const
+{
+    BattleMapVisit::singleton().leaves();
+    send(CMSG_EXIT_LEAGUE_BATTLEFIELD_REQUEST{});
+}
+
+void LeagueWar::on(const MapInfo& m)
+{
+    m_state.map = m;
+    mapCame();
+}
+
+void LeagueWar::on(const CMSG_LEAGUE_BATTLEFIELD_POINT_VIEW_RETURN& m)
+{
+    m_state.points = m.leaguePoints;
+    for (auto& row : m_state.points) // those that signed up are known better
+        if (const auto found = m_state.map.signedLeagues.find(row.ownerId);
+            found != m_state.map.signedLeagues.end())
+            row.bannerId = uint8_t(found->second.bannerId), row.name = found->second.leagueName;
+    std::ranges::stable_sort(m_state.points, std::greater(), &SBattleMapActivityInfo::score);
+    pointsCame();
+}

@@ -1,0 +1,168 @@
+#include "UI/Competition/Championship/ChampionshipPageTask.h"
+
+#include "Base/Format.h"
+#include "Logic/Activity/ChampionshipManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Store/MonthCardManager.h"
+#include "UI/Activity/EventTasks.h"
+#include "UI/Competition/Championship/ChampionshipUI.h"
+#include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+
+static ChampionshipManager& season()
+{
+    return ChampionshipManager::singleton();
+}
+
+// A task
+
+static constexpr int kMonthCardTask = 101;
+
+static bool needsCard(const Championship_taskXml::Cell& row)
+{
+    const auto& cards = MonthCardManager::singleton();
+    return row.Type == kMonthCardTask && cards.getLeftDays(cards.getMonthCardId()) <= 0;
+}
+
+static bool needsLeague(const Championship_taskXml::Cell& row)
+{
+    return row.NeedAlliance && !LeagueDataManager::singleton().isSelfInLeague();
+}
+
+static FilledText lockOf(const Championship_taskXml::Cell& row) // why it can't be done yet; none: it can
+{
+    if (needsLeague(row)) return "daily_tasks_limit_no_guild";
+    if (needsCard(row)) return "championship_needs_card";
+    const bool isLow =
+        row.Limit.on > 0 && CBuildingDataManager::singleton().getHighestLvl(row.Limit.on) < row.Limit.value;
+    if (!isLow) return {};
+    return FilledText(row.TidLimit.empty() ? "pve_stage_text_4" : row.TidLimit, {row.Limit.value});
+}
+
+static void goTo(const Championship_taskXml::Cell& row)
+{
+    constexpr int kCards = 26; // a page of the event hub
+    if (needsLeague(row))
+        ScreenClasses::openOrTell("LeagueJoinSearchUI");
+    else if (needsCard(row))
+        ScreenClasses::openOrTell("EventOperationsUI", kCards);
+    else if (!TaskRoute::go(targetOf(row), row.GuideID))
+        return;
+    if (auto* tasks = ChampionshipChallengeUI::_getDialog()) tasks->closeUI();
+    if (auto* screen = ChampionshipUI::_getDialog()) screen->closeUI();
+}
+
+void ChampionshipTaskCell::bindController()
+{
+    EventTaskCell::bindController();
+    ui.localise("m_pTextOver");
+}
+
+void ChampionshipTaskCell::show(const ChampionshipQuestData& quest)
+{
+    const auto* row = Championship_taskXml::singleton().getCellByKey(int(quest.questId));
+    if (!row) return;
+    constexpr int kCountedByTimes = 80;
+    const bool isDone = int(quest.finishCount) >= row->Num || ChampionshipManager::isFinished(quest);
+    const bool isRunning =
+        season().isActive() && (!quest.week || int(quest.week) == season().getCurrentWeek());
+    const bool byTimes = row->Type == kCountedByTimes;
+    SEventTask task{
+        .title = {row->Name},
+        .progress = isDone ? 1
+            : byTimes      ? quest.finishCount
+                           : quest.progress,
+        .target = isDone ? 1
+            : byTimes    ? row->Num
+                         : row->Progress,
+        .rewards = {{RewardInfo::Attribute, kAttrChampionPoints, row->Exp}},
+        .isTaken = isDone};
+    if (row->SkipType || needsLeague(*row)) task.go = [row = *row] { goTo(row); };
+    EventTaskCell::show(task);
+    const FilledText lock = isDone ? FilledText() : lockOf(*row);
+    ui.show("m_pTextLock", bool(lock));
+    ui.show("m_pTextDescription", !lock);
+    ui.text("m_pTextLock", lock.get());
+    ui.text("m_pTextDescription", eventTaskTitle(row->Info, row->Type, row->SubType, row->Progress).get());
+    ui.text("m_pTextProgress", own, std::min(int(quest.finishCount), row->Num), row->Num);
+    ui.show("m_pProgLab", !isDone);
+    ui.show("m_pTextGoto", isRunning);
+    ui.show("m_pTextOver", !isRunning);
+    ui.gray("m_pGotoButton", !isRunning);
+}
+
+// A week
+
+void ChampionshipPageTask::bindController()
+{
+    ui.localise("Text_sign", "Text_challenge");
+    ui.click("m_pButtonPrev", [this] { turn(-1); });
+    ui.click("m_pButtonNext", [this] { turn(1); });
+    ui.click("m_pPanelSign", [this] { onButtonSign(); });
+    ui.click("m_pButtonChallenge", [] { showUniqueDialog<ChampionshipChallengeUI>(); });
+    listen(season().questsChanged, [this] { updateList(); });
+    listen(season().changed, [this] { refreshSignBox(); });
+    static constexpr Name<> kFigure{"m_pNodeSpine"};
+    if (Node* place = ui.find(kFigure)) place->addChild(makeFigure("people/hero_full_5.png", 250));
+    m_week = std::clamp(season().getCurrentWeek(), 1, std::max(1, season().getNumOfWeeks()));
+    updateList();
+    refreshSignBox();
+}
+
+void ChampionshipPageTask::turn(int weeks)
+{
+    const int week = m_week + weeks;
+    if (week < 1 || week > season().getNumOfWeeks()) return;
+    m_week = week;
+    updateList();
+}
+
+void ChampionshipPageTask::updateList()
+{
+    ui.show("m_pButtonPrev", m_week > 1);
+    ui.show("m_pButtonNext", m_week < season().getNumOfWeeks());
+    ui.text("m_pTextTitle", own, m_week);
+    const bool isLocked = season().getCurrentWeek() < m_week;
+    ui.show("m_pPanelLock", isLocked);
+    ui.show("m_pPanelTask", !isLocked);
+    ui.text("m_pTextLock", own, season().getCurrentWeek());
+    const int64_t most = ChampionshipManager::getMaxWeekExp();
+    ui.text(
+        "m_pTextExp", own, getFormatCount(std::min(season().getWeekExp(m_week), most)), getFormatCount(most));
+    m_tasks.fill<ChampionshipTaskCell>(
+        isLocked ? std::vector<ChampionshipQuestData>() : season().getWeekTask(m_week));
+    const auto [finished, all] = season().getSeasonProgress();
+    ui.text("m_pTextProgress", own, finished, all);
+}
+
+void ChampionshipPageTask::refreshSignBox()
+{
+    ui.show("m_pPanelSignDone", season().isBoxSigned());
+    ui.gray("m_pImageBox", !season().isAdvanceRewardEnable() || !season().isActive());
+    ui.show("m_pEffectNodeTip", season().canSignBox());
+}
+
+void ChampionshipPageTask::onButtonSign()
+{
+    if (!season().isAdvanceRewardEnable()) return CSystemTip::showTid("championship_task_sign_tips_1");
+    if (season().isBoxSigned()) return CSystemTip::showTid("championship_task_sign_tips_2");
+    season().requestGainExpReward();
+}
+
+// The season
+
+void ChampionshipChallengeUI::bindController()
+{
+    listen(season().questsChanged, [this] { updateList(); });
+    updateList();
+}
+
+void ChampionshipChallengeUI::updateList()
+{
+    const auto [finished, all] = season().getSeasonProgress();
+    ui.text("m_pTextTitle", own, finished, all);
+    m_tasks.fill<ChampionshipTaskCell>(season().getWeekTask(0));
+    ui.show("m_pTextEmpty", !all);
+}

@@ -1,0 +1,162 @@
+#include "UI/Competition/EmperorWar/ActivityEmperorWarMemberUI.h"
+
+#include "Config/Lord.h"
+#include "Logic/CUserManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+
+using Stage = SEmperorWarActivityStage;
+using War = CEmperorWarActivityManager;
+
+static War& war()
+{
+    return War::singleton();
+}
+
+static bool isLeading()
+{
+    return war().IsR5(GetMainPlayer()->getQoxID());
+}
+
+static bool makeDeputy(uint64_t player) // false: there are enough
+{
+    if (war().IsR4Full()) return CMessageBoxMgr::singleton().showTip("champion_war_group_tip_4"), false;
+    war().requestSetAuthority(player, War::kR4);
+    return true;
+}
+
+// A member
+
+void ActivityEmperorWarMemberCell::show(const SForceMemberInfo& member, EStyle style)
+{
+    const bool isDeputy = member.authority == War::kR4, isLeader = member.authority == War::kR5;
+    const bool isOwn = GetMainPlayer()->isSelf(member.playerId);
+    if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(member.headId))
+        ui.image("m_pImgHead", head->SmallIcon);
+    ui.plain("m_pTextName", member.playerName);
+    ui.text("m_pTextPower", own, getFormatCount(int64_t(member.power)));
+    ui.text("m_pTextRank", isLeader ? "force_leader" : isDeputy ? "force_deputy" : "force_member");
+    if (style == kPoints)
+        ui.text("m_pTextState", "force_points", getFormatCount(war().GetPersonScore(member.playerId)));
+    else if (style == kForce)
+        ui.text("m_pTextState", War::isAtWar(member) ? "force_at_war" : "force_at_home");
+    else
+        ui.hide("m_pTextState");
+    const bool mayChange = style != kOthers && style != kPoints && isLeading() && !isOwn;
+    ui.show("m_pOpBtn_1", mayChange && style == kSignup);
+    ui.show("m_pBtnUp", mayChange && style == kForce && !isDeputy);
+    ui.show("m_pBtnLvDown", mayChange && style == kForce && isDeputy);
+    ui.localise("m_pOpBtn_1", "m_pBtnUp", "m_pBtnLvDown");
+    ui.click("m_pOpBtn_1", [member] { showUniqueDialog<ActivityEmperorWarMemberOpMenu>(member); });
+    ui.click("m_pBtnUp", [id = member.playerId] { makeDeputy(id); });
+    ui.click("m_pBtnLvDown", [id = member.playerId] { war().requestSetAuthority(id, War::kMember); });
+    ui.click("m_pImageButton", [id = member.playerId, server = int(member.serverId), isOwn] {
+        if (!isOwn) CUserManager::singleton().requestPlayerInfo(id, server);
+    });
+}
+
+static void fillMembers(List& list, const War::Members& members, ActivityEmperorWarMemberCell::EStyle style)
+{
+    list.clear();
+    for (const SForceMemberInfo& member : members)
+        list.add<ActivityEmperorWarMemberCell>(member, style);
+}
+
+void fillOwnGroup(List& list)
+{
+    using Cell = ActivityEmperorWarMemberCell;
+    const bool isBattle = war().GetActivityStage().stage == Stage::Battle;
+    if (isBattle && war().IsInBattleScene()) return fillMembers(list, war().GetForceMembers(), Cell::kForce);
+    const auto members = war().GetGroupAllMemmbers(war().GetSelfWorldBattleGroupSimpInfo().groupId);
+    fillMembers(list, members, isBattle ? Cell::kPoints : Cell::kSignup);
+}
+
+// The menu
+
+void ActivityEmperorWarMemberOpMenu::bindController()
+{
+    ui.localise("m_pMakeR5Text", "m_pMakeR4Text", "m_pMakeR0Text", "m_pExpelText", "m_pTextApplyContent");
+    ui.click("m_pMakeR5Btn", [this] {
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = "champion_war_group_tip_2"}, [id = data.playerId](eMessageBoxEvent event) {
+                if (event != kBoxConfirmed) return;
+                war().requestSetAuthority(id, War::kR5);
+                if (_getDialog()) _getDialog()->closeUI();
+            });
+    });
+    ui.click("m_pMakeR4Btn", [this] {
+        if (makeDeputy(data.playerId)) closeUI();
+    });
+    ui.click("m_pMakeR0Btn", [this] {
+        war().requestSetAuthority(data.playerId, War::kMember);
+        closeUI();
+    });
+    ui.click("m_pExpelBtn", [this] {
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = {"guild_msg_except_check", data.playerName}},
+            [id = data.playerId](eMessageBoxEvent event) {
+                if (event != kBoxConfirmed) return;
+                war().requestKickMember(id);
+                if (_getDialog()) _getDialog()->closeUI();
+            });
+    });
+    listen(war().stageBegan, [this] { closeUI(); });
+}
+
+void ActivityEmperorWarMemberOpMenu::initData(const SForceMemberInfo& member)
+{
+    data = member;
+    const bool isDeputy = member.authority == War::kR4;
+    ui.plain("m_pTextName", member.playerName);
+    if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(member.headId))
+        ui.image("m_pImageFigure", head->SmallIcon);
+    ui.text("m_pBMFontLabelLv", isDeputy ? "force_deputy" : "force_member");
+    ui.show("m_pMakeR4Btn", !isDeputy);
+    ui.show("m_pMakeR0Btn", isDeputy);
+}
+
+// The screen
+
+void showGroupHead(Controls& ui, uint64_t id)
+{
+    const bool isForming = war().GetActivityStage().stage == Stage::Apply;
+    const auto* group = war().GetWorldBattleGroupSimpInfo(id);
+    const auto* place = war().GetGroupScoreRankInfo(id);
+    ui.text("m_pTextName", own, group ? group->shortName : "", group ? group->groupName : "");
+    ui.show("m_pTextMemberCount", isForming);
+    ui.show("m_pTextBattlePower", isForming);
+    ui.show("m_pScoreText", !isForming);
+    ui.show("m_pRankText", !isForming);
+    ui.text("m_pTextMemberCount", own, group ? group->memberCount : 0, War::getGroupSize());
+    ui.text("m_pTextBattlePower", own, FormateNumber(int64_t(group ? group->power : 0)));
+    ui.text("m_pScoreText", own, getFormatCount(place ? place->score : 0));
+    ui.text("m_pRankText", own, place ? place->rank : 0);
+}
+
+void ActivityEmperorWarMemberUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextDesc0");
+    for (auto* signal : {&war().groupsChanged, &war().forceChanged, &war().ranksCame})
+        listen(*signal, [this] { UpdatePageData(); });
+    listen(war().stageBegan, [this] { closeUI(); });
+}
+
+void ActivityEmperorWarMemberUI::initData(const uint64_t& group)
+{
+    data = group;
+    if (war().GetActivityStage().stage == Stage::Battle) war().requestWorldBattleGroupRank();
+    war().requestGroupMembers(group);
+    ui.await<CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN>("m_pListView");
+    UpdatePageData();
+}
+
+void ActivityEmperorWarMemberUI::UpdatePageData()
+{
+    showGroupHead(ui, data);
+    if (data == war().GetSelfWorldBattleGroupSimpInfo().groupId)
+        fillOwnGroup(m_members);
+    else
+        fillMembers(m_members, war().GetGroupAllMemmbers(data), ActivityEmperorWarMemberCell::kOthers);
+}

@@ -1,0 +1,54 @@
+#include "UI/Competition/EmperorWar/ActivityEmperorWarRankUI.h"
+
+#include "Logic/CUserManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Activity/ActivityRushRankUI.h"
+#include "UI/Competition/WarCells.h"
+
+static CEmperorWarActivityManager& war()
+{
+    return CEmperorWarActivityManager::singleton();
+}
+
+void ActivityEmperorWarRankUI::bindController()
+{
+    ui.localise("m_pTextTitle");
+    listen(war().ranksCame, [this] { UpdatePageData(); });
+}
+
+void ActivityEmperorWarRankUI::initControls()
+{
+    war().requestWorldBattlePlayerRank();
+    war().requestWorldBattleGroupRank();
+    ui.await<CMSG_WORLD_BATTLE_GROUP_RANK_RETURN>("m_pListView");
+}
+
+void ActivityEmperorWarRankUI::UpdatePageData()
+{
+    const auto placeOf = [](const SWorldBattleRankInfo& row, uint64_t own) {
+        return SRushPlace{
+            .rank = int(row.rank),
+            .points = row.score,
+            .name = tr("war_rank_name", row.serverId, row.name),
+            .tag = row.subName,
+            .isOwn = row.id == own};
+    };
+    m_ranks.clear();
+    m_ranks.add<WarHeadingCell>(
+        FilledText("champion_war_event_billboard_force_title"),
+        FilledText("champion_war_event_billboard_message2"));
+    for (const auto& row : war().GetGroupRank())
+        m_ranks.add<ActivityRushRankUIRankCell>(
+            placeOf(row, war().GetSelfWorldBattleGroupSimpInfo().groupId));
+    m_ranks.add<WarHeadingCell>(
+        FilledText("lord_war_event_billboard_personal_title"),
+        FilledText("lord_war_event_billboard_message3"));
+    for (const auto& row : war().GetPlayerRank()) {
+        auto* cell = m_ranks.add<ActivityRushRankUIRankCell>(placeOf(row, GetMainPlayer()->getQoxID()));
+        if (!cell) return;
+        cell->ui.click("m_pImageBg", [id = row.id, server = int(row.serverId)] {
+            CUserManager::singleton().requestPlayerInfo(id, server);
+        });
+    }
+}

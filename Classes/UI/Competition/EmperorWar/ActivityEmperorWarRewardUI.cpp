@@ -1,0 +1,60 @@
+#include "UI/Competition/EmperorWar/ActivityEmperorWarRewardUI.h"
+
+#include "Base/Format.h"
+#include "Config/Client.h"
+#include "Config/Xml/EmperorWar.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
+#include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
+
+static CEmperorWarActivityManager& war()
+{
+    return CEmperorWarActivityManager::singleton();
+}
+
+void ActivityEmperorWarRewardUI::bindController()
+{
+    ui.localise("m_pTextTitle", "Text_1", "TeamRewardTipText");
+    listen(war().scoresCame, [this] { showScoreRewardPage(); });
+}
+
+void ActivityEmperorWarRewardUI::initControls()
+{
+    m_tabs.choose(0);
+    m_rankings.choose(0);
+    showScoreRewardPage();
+    war().requestWorldBattleScoreData();
+}
+
+void ActivityEmperorWarRewardUI::showScoreRewardPage() // the highest first
+{
+    const int64_t score = war().IsNowJoinBattlingStage() ? war().GetSoreData(war().Personal).score : 0;
+    ui.text("m_pScoreTxt", own, getFormatCount(score));
+    const auto rows = World_champion_event_s_rewardXml::singleton().getDataArr();
+    RewardSteps steps(score, RewardSteps::kByMail);
+    for (const auto* row : rows)
+        steps.add(row->Score, row->ItemReward);
+    m_scores.clear();
+    for (size_t i = rows.size(); i-- > 0;)
+        m_scores.add<AcitiviRankMarkOrRankUI>(
+            stepRow(steps.all()[i], {"activity_points", getFormatCount(steps.all()[i].mark)}));
+}
+
+void ActivityEmperorWarRewardUI::showRanking(int ranking)
+{
+    m_ranks.clear();
+    const auto* bands = World_champion_event_l_rewardXml::singleton().getHeadByKey(ranking);
+    if (!bands) return;
+    for (const auto* band : bands->getDataArr()) {
+        const bool isEmperor = ranking == 1 && band->Id == 1;
+        std::vector items{CClientGlobalConfig::singleton().getKingBattleChatItem(ranking)};
+        if (isEmperor) items.push_back(war().GetEmperorRewardInfo());
+        std::erase_if(items, [](const NumberValue& item) { return !item.id; });
+        Rewards rewards = toRewards(items);
+        for (const RewardInfo& reward : toRewards(band->ItemReward))
+            rewards.push_back(reward);
+        auto row = rankRow(band->Rank.first, band->Rank.second - 1, rewards);
+        if (isEmperor) row.caption = FilledText(band->Name);
+        m_ranks.add<AcitiviRankMarkOrRankUI>(row);
+    }
+}

@@ -1,0 +1,106 @@
+#include "UI/Competition/LeagueWar/ActivityOverlordBuffFightApplyUI.h"
+
+#include "Config/Xml/LordWar.h"
+#include "Engine/Scene/Actions.h"
+#include "Logic/Activity/Wars/OverlordBuffWarManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Activity/EventScreens.h"
+#include "UI/City/COpeatorBuilding.h"
+#include "UI/Competition/LeagueWar/ActivityOverlordBuffInfoUI.h"
+#include "UI/Foundation/IEffect.h"
+#include "UI/Soldier/CFariyReliveUI.h"
+
+static OverlordBuffWarManager& war()
+{
+    return OverlordBuffWarManager::singleton();
+}
+
+static LogicNewSoldier& soldiers()
+{
+    return LogicNewSoldier::singleton();
+}
+
+static void goToMarches()
+{
+    const Vec2 home = KingdomMap::singleton().getSelfPos();
+    raise("MAP_FOCUS", std::pair(int(home.x), int(home.y)));
+}
+
+static void goToHospital()
+{
+    if (soldiers().getRemainCureTime() > 0 && hasSpeedUpItem(SpeedUpTarget::Healing)) {
+        const int hospital = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kHospital);
+        return ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{hospital, SpeedUpTarget::Healing});
+    }
+    showUniqueDialog<CFariyReliveUI>(); // there it takes gold, or the wounded are sent to bed
+}
+
+void ActivityOverlordBuffFightApplyUI::bindController()
+{
+    ui.localise(
+        "m_pApplyCond21Txt", "m_pApplyCond22Txt", "m_pTxtSignUpTips", "m_pTextTips", "m_pBtnJump21",
+        "m_pBtnJump22");
+    m_page.bind([this] {
+        showBuff();
+        showReadiness();
+    });
+    ui.click("m_pLayoutBuff", [] { showUniqueDialog<ActivityOverlordBuffInfoUI>(); });
+    ui.click("m_pBtnJump21", goToMarches);
+    ui.click("m_pBtnJump22", goToHospital);
+    listen(soldiers().healingChanged, [this] { m_page.refresh(); });
+    listen(HeroQueueDataManager::singleton().marchesChanged, [this] { m_page.refresh(); });
+}
+
+void ActivityOverlordBuffFightApplyUI::initControls()
+{
+    m_page.open();
+    m_page.refresh();
+}
+
+void ActivityOverlordBuffFightApplyUI::showBuff()
+{
+    constexpr int kLookHere = 8007; // an effect
+    constexpr float kLongEnough = 5;
+    const int type = war().getBuffWarType();
+    const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(type);
+    if (!buff || std::exchange(m_buff, type) == type) return;
+    ui.image("m_pImageActivity", buff->Activity_Image);
+    ui.image("m_pImgIcon", buff->Image);
+    ui.text("m_pTxtName", buff->Buff_Name);
+    ui.effect("m_pLayoutActivityBg", buff->Background_Effect);
+    if (!war().isShowGuide()) return;
+    Node* holder = ui.find(Name<>("m_pLayoutBuff"));
+    if (IEffect* finger = IEffect::createFromID(kLookHere, holder)) {
+        finger->setPosition({holder->getContentSize().w / 2, holder->getContentSize().h / 2});
+        finger->runAction(act::sequence(act::delay(kLongEnough), act::removeSelf()));
+    }
+    war().finishGuide();
+}
+
+// Nobody goes to this war while heroes are out or soldiers in bed.
+void ActivityOverlordBuffFightApplyUI::showReadiness()
+{
+    if (!war().IsNowJoinBattlingStage()) return;
+    const bool areHome = HeroQueueDataManager::singleton().isAllHeroAtHome(),
+               areWell = soldiers().getAllInjureNum() <= 0;
+    const bool isThere = war().IsInBattleScene();
+    ui.show("m_pPanelReady", !isThere);
+    ui.show("m_pTextTips", isThere);
+    for (const auto& [number, isDone] : {std::pair{21, areHome}, std::pair{22, areWell}}) {
+        ui.show(numbered("m_pApplyCond%dTrue", number), isDone);
+        ui.show(numbered("m_pApplyCond%dFalse", number), !isDone);
+        ui.show(numbered("m_pBtnJump%d", number), !isDone);
+    }
+    ui.text("m_pTxtRemainCount", own, war().getJoinsLeft());
+    ui.allow("m_pEnterBtn", war().getJoinsLeft() > 0 && areHome && areWell);
+}
+
+static const EventScreen s_war(
+    [](unsigned event) { return event && event == war().GetOvlerlordActivityId(); },
+    [](unsigned) {
+        if (const auto* screen = showUniqueDialog<ActivityOverlordBuffFightApplyUI>())
+            screen->jumpToSpecPage(firstEventPage());
+    });

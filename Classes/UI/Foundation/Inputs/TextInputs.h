@@ -1,0 +1,20 @@
+#pragma once
+#include "Engine/Widgets/TextField.h"
+
+#include <string>
+#include <vector>
+
+// Fields for typing, as layouts name them. Screens write `ui.input("m_pTextFieldName")`.
+
+// The placeholder is the text of the layout's id. The style is the one that the layout's custom property names
+// ("fontStyle:3"), else that of a text id. Languages that are written from the right begin there.
+void setUpInput(TextField& field, const std::string& styleTextId = {});
+// of the client's table; one that it lacks: nothing
+void applyTextInputFontStyle(int style, TextField& field);
+
+// What the designer wrote into a node's custom property: "a:1;fontStyle:3".
+std::vector<std::string> getObjectExtensionData(const Node* node);
+int getFontStyleFromExtensionData(const Node* node); // -1: it names none
+
+// No more of it can be typed.
+void limitBytes(TextField& field, size_t most, std::function<void()> onChange = {});

@@ -1,0 +1,43 @@
+#include "UI/Foundation/Layouts/LayoutParts.h"
+
+#include "Engine/Render/Sprite.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/UIManager.h"
+
+void repeatBackground(const SimpleCSReader& reader)
+{
+    auto* sprite = dynamic_cast<Sprite*>(reader.FindController("full_repeat_image"));
+    if (!sprite || !sprite->getTexture() || !sprite->getParent()) return;
+    const Size size = sprite->getParent()->getContentSize();
+    sprite->getTexture()->setFilter(true);
+    sprite->getTexture()->setRepeat(true, true);
+    sprite->setTextureRect({0, 0, size.w, size.h});
+}
+
+std::string takeHelpText(Controls& ui)
+{
+    constexpr char kButton[] = "m_pBtnHelp";
+    auto* button = dynamic_cast<Button*>(ui.reader.FindController(kButton));
+    const std::string id = button ? button->getLayoutText() : "";
+    if (id.empty()) return {};
+    button->setText("");
+    ui.click(kButton, [id] { callHelpUI(id); });
+    return id;
+}
+
+void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<void()> close)
+{
+    auto keys = make<KeyListener>();
+    keys->released = [takesIt = std::move(takesIt), close = std::move(close)](int key) {
+        if (key != kBackKey || !UIManager::singleton().isKeyBack() || !takesIt()) return;
+        UIManager::singleton().setKeyBack(false);
+        close();
+    };
+    EventDispatcher::singleton().add(keys, root);
+}
+
+std::string nameOfLayout(const std::string& file)
+{
+    const size_t start = file.rfind('/') + 1; // none: 0
+    return file.substr(start, file.rfind('.') - start);
+}

@@ -1,0 +1,37 @@
+#include "UI/Foundation/Lists/List.h"
+
+List::List(Controls& ui, Name<ListView> name) : m_ui(ui), m_name(name)
+{
+    ui.whenBound([this] { view(); });
+}
+
+void List::clear()
+{
+    if (ListView* list = view()) list->removeAllItems();
+}
+
+static bool isHorizontal(const ListView& list)
+{
+    return list.getDirection() == ScrollDirection::Horizontal;
+}
+
+List::Hidden List::hidden() const
+{
+    ListView* list = view();
+    if (!list || list->getItems().empty()) return {};
+    list->forceLayout();
+    const Vec2 offset = list->getOffset(), least = list->getMinOffset(), most = list->getMaxOffset();
+    return isHorizontal(*list) ? Hidden{most.x - offset.x, offset.x - least.x}
+                               : Hidden{offset.y - least.y, most.y - offset.y};
+}
+
+void List::scrollBy(float cells)
+{
+    ListView* list = view();
+    if (!size()) return;
+    const Hidden left = hidden();
+    const Size cell = list->getItems()[0]->getContentSize();
+    const bool horizontal = isHorizontal(*list);
+    const float way = std::clamp(cells * (horizontal ? cell.w : cell.h), -left.before, left.after);
+    list->setOffset(list->getOffset() + (horizontal ? Vec2{-way, 0} : Vec2{0, way}));
+}

@@ -1,0 +1,78 @@
+#include "UI/League/War/LeagueWarDeclareUI.h"
+
+#include "Base/DateTime.h"
+#include "Config/Dominion.h"
+#include "Engine/Widgets/CheckBox.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/Tip.h"
+
+static constexpr Name<CheckBox> kOnlyHe{"m_pBtnOnlySelfSpeedUp"};
+
+void LeagueWarDeclareUI::bindController()
+{
+    ui.localise("m_pTextTitle", "m_pTextDesc1", "m_pTextOnlySelfSpeedUp", "m_pBtnOK", "m_pTextOK_2");
+    for (int option = 0; option < kOptions; ++option)
+        if (auto* box = ui.find(Name<CheckBox>(numbered("m_pBtnSelect_%d", option))))
+            box->setSelectFunction([this, option](CheckBox&, bool) { setSelected(option); });
+    ui.click("m_pBtnOK", [this] { onConfirm(); });
+    listen(LeagueDataManager::singleton().moneyChanged, [this] { showCost(); });
+}
+
+void LeagueWarDeclareUI::initData(const SWarDeclaration& declaration)
+{
+    data = declaration;
+    for (int option = 0; option < kOptions; ++option) {
+        const bool isThere = option < int(data.waits.size());
+        ui.show(numbered("m_pBtnSelect_%d", option), isThere);
+        ui.show(numbered("m_pTextSelect_%d", option), isThere);
+        if (isThere)
+            ui.text(
+                numbered("m_pTextSelect_%d", option), "rally_wait",
+                FormatTimeString(data.waits[size_t(option)], 2));
+    }
+    setSelected(0);
+    showCost();
+    if (data.dominion) LeagueDataManager::singleton().onQueryLeagueMoneyRequest();
+}
+
+void LeagueWarDeclareUI::setSelected(int selected) // one of them always is
+{
+    m_selected = selected;
+    for (int option = 0; option < kOptions; ++option)
+        if (auto* box = ui.find(Name<CheckBox>(numbered("m_pBtnSelect_%d", option))))
+            box->setSelected(option == selected);
+}
+
+static int costOf(int dominion)
+{
+    const auto* row = dominion ? CDominionConfig::singleton().getConfig(dominion) : nullptr;
+    return row ? row->Attack_Cost : 0;
+}
+
+bool LeagueWarDeclareUI::canPay() const
+{
+    return int64_t(LeagueDataManager::singleton().getLeague().leagueMoney) >= costOf(data.dominion);
+}
+
+void LeagueWarDeclareUI::showCost()
+{
+    const int cost = costOf(data.dominion);
+    ui.show("m_pCostPanel", cost > 0);
+    ui.show("m_pTextOK_2", cost < 1);
+    ui.text("m_pTextOK", canPay() ? "guild_need_met" : "guild_need_unmet", getFormatCount(cost));
+}
+
+void LeagueWarDeclareUI::onConfirm()
+{
+    if (!canPay()) {
+        showCost();
+        return showTip({.textId = "no_mithril_tips"});
+    }
+    const auto* onlyHe = ui.find(kOnlyHe);
+    const auto confirm = data.onConfirm;
+    const int selected = m_selected;
+    const bool isOnlyHe = onlyHe && onlyHe->isSelected();
+    closeDirectly();
+    if (confirm) confirm(selected, isOnlyHe);
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "Logic/League/GarrisonManager.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/League/War/LeagueWarRallyListLogic.h"
+
+// One rally, or one against the league: its target, who takes part, how long there is still time. The player joins or
+// leaves, and its leader sends others home.
+class LeagueWarRallyJoinUI final : public UniqueDialog<LeagueWarRallyJoinUI, uint64_t> { // the battle
+public:
+    LeagueWarRallyJoinUI()
+        : UniqueDialog({.layout = "ui/guild_joinmass.csb", .directClose = true, .bottomMargin = 0})
+    {
+    }
+    void bindController() override;
+    void initData(const uint64_t& battle) override;
+
+private:
+    using Rally = ClientLeagueBuildupBattleSyncInfo;
+    const Rally* findRally() const;
+    GarrisonKey defendedPlace(const Rally& rally) const;
+    std::vector<LeagueBattleArmy> armiesOf(const Rally& rally) const;
+    void reqBattleTime();
+    void refreshBattleInfo();
+    void showTarget(const Rally& rally);
+    void showTime(const Rally& rally);
+    void showSide(const Rally& rally);
+    void showPosts(const struct CMSG_SYNC_DOMINION_DETAIL_INFO_NEW& dominion);
+    void askToJoin();
+    void doJoinRally();
+    void doExitRally();
+    void leave();
+    void remove(const LeagueBattleArmy& army);
+    bool m_attacks = false;
+    LeagueWarRallyListLogic m_list{ui, "m_pListViewAll"};
+};

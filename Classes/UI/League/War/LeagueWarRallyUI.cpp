@@ -1,0 +1,258 @@
+#include "UI/League/War/LeagueWarRallyUI.h"
+
+#include "Base/DateTime.h"
+#include "Logic/CUserManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/League/LeagueWarRecords.h"
+#include "Logic/PlayerDisplay.h"
+#include "UI/Dominion/DominionDefenceUI.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/League/LeagueTexts.h"
+#include "UI/League/War/LeagueWarRallyJoinUI.h"
+#include "UI/March/MarchStart.h"
+
+static LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}
+
+// A row
+
+void LeagueWarCell::bindController()
+{
+    ui.localise("m_pTextAdd");
+    ui.click("m_pBtnAddAttack", [this] { onBtnAdd(); });
+    ui.click("m_pTextCoordinate", [this] { raise("MAP_FOCUS", m_tile); });
+}
+
+void LeagueWarCell::showTime(const char* text, int64_t from, int64_t until)
+{
+    const int64_t now = SSTimer::getServerTime();
+    ui.show("m_pLayerBar", now < until);
+    if (now >= until) return;
+    ui.countdown("m_pTextTime", text, until - now, [] {
+        DelayCaller::callOnce([] { raise("LEAGUE_WAR_OVER"); }, 0, "league war"); // the cell may go
+    });
+    ui.percent("m_pLoadingBar", now - from, until - from);
+}
+
+void LeagueWarHeadCell::show(const SLeagueBattlePlayerInfo& player)
+{
+    ui.image("m_pCellImageHero", headOfBattler(player));
+    ui.show("m_pCellImgBox", GetMainPlayer()->isSelf(uint64_t(player.playerId)));
+    ui.click("m_pCellHero", [id = uint64_t(player.playerId)] {
+        if (!GetMainPlayer()->isSelf(id)) CUserManager::singleton().requestPlayerInfo(id, 0);
+    });
+}
+
+// The first one leads; the player comes next.
+void LeagueWarCell::showPlayers(List& heads, const std::vector<SLeagueBattlePlayerInfo>& players)
+{
+    auto sorted = players;
+    if (sorted.size() > 1)
+        std::stable_partition(sorted.begin() + 1, sorted.end(), [](const SLeagueBattlePlayerInfo& player) {
+            return GetMainPlayer()->isSelf(uint64_t(player.playerId));
+        });
+    heads.fill<LeagueWarHeadCell>(sorted);
+}
+
+// A league of the computer comes in waves; its leader's name holds the number of this one and of all.
+static std::string waveOf(const SLeagueBattlePlayerInfo& leader)
+{
+    int wave = 0, waves = 0;
+    const bool isWave = std::sscanf(leader.playerName.c_str(), "%d,%d", &wave, &waves) == 2;
+    return isWave ? tr("third_party_attack_wave1", wave, waves) : "";
+}
+
+static std::string titleOf(const ClientLeagueBuildupBattleSyncInfo& rally, bool isAttack)
+{
+    constexpr int kFarCastle = 9, kFarDominion = 10;
+    const bool isFar = rally.battleType == kFarCastle || rally.battleType == kFarDominion ||
+        (rally.battleType > 1 && !rally.isTerritory() && rally.attack.serverId != rally.defence.serverId);
+    if (isFar) return isAttack ? "guild_war_type_AggregaAtk" : "guild_war_type_AggregaDef";
+    return isAttack ? "guild_war_type_massa" : "guild_war_type_massd";
+}
+
+void LeagueWarCell::showRally(const ClientLeagueBuildupBattleSyncInfo& rally, bool isAttack)
+{
+    m_rally = rally.battleId;
+    const auto& leader = rally.attackers.front();
+    const BattleTarget target = describeTarget(rally);
+    m_tile = target.tile;
+    ui.text("m_pTextTitle", "guild_text", tr(titleOf(rally, isAttack)) + waveOf(leader));
+    ui.text("m_pTextAttack", "guild_text", getNameWithLeague(rally.attack.shortName, nameOfBattler(leader)));
+    ui.text("m_pTextDefense", "guild_text", target.name);
+    ui.image("m_pImageCastle", target.picture);
+    const Vec2 from{float(rally.leaderX), float(rally.leaderY)};
+    ui.text("m_pTextDistance", own, int(from.distance({float(m_tile.first), float(m_tile.second)})));
+    ui.text("m_pTextCoordinate", "guild_dominion_place", m_tile.first, m_tile.second);
+    for (const bool side : {true, false})
+        ui.text(
+            side ? "m_pTextPlayers_atk" : "m_pTextPlayers_def", own, FormateNumber(rally.countHeroes(side)),
+            FormateNumber(side ? rally.maxAttackHeroes : rally.maxDefendHeroes));
+    ui.show("m_pTextPlayers_def", !rally.isMonster());
+    showPlayers(m_attackers, rally.attackers);
+    showPlayers(m_defenders, rally.defenders);
+    const auto& side = isAttack ? rally.attackers : rally.defenders;
+    const bool isThere = std::ranges::any_of(side, [](const SLeagueBattlePlayerInfo& player) {
+        return GetMainPlayer()->isSelf(uint64_t(player.playerId));
+    });
+    ui.show("m_pBtnAddAttack", isThere || leagues().mayJoin(rally, isAttack));
+    ui.text("m_pTextAdd", isThere ? "guild_war_look" : isAttack ? "guild_war_join" : "guild_war_help");
+    ui.show("m_pImageJoined", isThere);
+    const int kind = rally.isDominionBattle() ? 1 : rally.isTerritory() ? 8 : 0;
+    const int64_t now = SSTimer::getServerTime(), gathered = rally.gatherEndTime;
+    if (now < gathered)
+        showTime(
+            "expedition_aggregation_time",
+            gathered - leagues().getBuildupTimeFromType(rally.rallyTimeType, kind), gathered);
+    else
+        showTime("expedition_march_time", gathered, rally.arriveTime);
+}
+
+void LeagueWarCell::onBtnAdd() const
+{
+    const auto* rally = leagues().battles().findRally(m_rally);
+    if (!rally) return; // it is over
+    const auto open = [rally = *rally] {
+        if (leagues().isAttacking(rally) || (!rally.isDominionBattle() && !rally.isTerritory()))
+            return void(showUniqueDialog<LeagueWarRallyJoinUI>(rally.battleId));
+        if (rally.isDominionBattle()) return void(showUniqueDialog<DominionDefenceUI>(int(rally.targetPos)));
+        showUniqueDialog<GuildBuldingDefenceUI>(
+            {rally.territoryBuildingId, int(rally.territoryId), rally.targetX(), rally.targetY(),
+             rally.maxDefendHeroes});
+    };
+    leagues().isAttacking(*rally) && rally->isMonster() ? open() : checkProtect(open);
+}
+
+void LeagueWarCell::showAttack(const ClientLeagueNormalBattleSyncInfo& attack)
+{
+    const bool isOurs = leagues().isMember(attack.attack.playerId),
+               isFar = attack.attack.serverId != attack.defence.serverId;
+    const auto& there = attack.defence;
+    m_tile = {there.x, there.y};
+    ui.text(
+        "m_pTextTitle",
+        isOurs      ? isFar ? "expedition_attack_text" : "guild_war_type_a"
+            : isFar ? "expedition_defense_text"
+                    : "guild_war_type_d");
+    ui.text("m_pTextAttack", "guild_text", getNameWithLeague(attack.attack.shortName, attack.attack.name));
+    ui.text("m_pTextDefense", "guild_text", getNameWithLeague(there.shortName, there.name));
+    showHead(ui, "m_pImgPlayers_atk", int(attack.attack.headId));
+    showHead(ui, "m_pImgPlayers_def", int(there.headId));
+    ui.text("m_pTextCoordinate", "guild_dominion_place", m_tile.first, m_tile.second);
+    showTime("expedition_march_time", attack.startTime, attack.arriveTime);
+}
+
+void LeagueWarCell::showRecord(const SLeagueBattleRecordInfo& record)
+{
+    const bool hasAttacked = !record.battleSide;
+    ui.text(
+        "m_pTextTitle", hasAttacked ? "guild_war_record_attack" : "guild_war_record_defence",
+        record.firstLeagueName, record.secondLeagueName);
+    ui.text("m_pTextTime", "guild_text", FormateDateMin(record.battleTime));
+    ui.show("m_pImageWon", record.winFlag);
+    ui.show("m_pImageLost", !record.winFlag);
+}
+
+// The screen
+
+LeagueWarRallyUI::LeagueWarRallyUI()
+    : UniqueDialog({.layout = "ui/alliance_attack.csb", .directClose = true, .bottomMargin = 0}),
+      m_list(
+          ui, "m_pPanelTableView", TallList<LeagueWarCell>::Start::Top,
+          {.count = [this] { return m_rows.size(); },
+           .layout =
+               [this](size_t row) {
+                   return numbered("ui/alliance_attack_list_%d.csb", int(m_rows[row].index()) + 1);
+               },
+           .show =
+               [this](LeagueWarCell& cell, size_t row) {
+                   if (const auto* rally = std::get_if<0>(&m_rows[row]))
+                       cell.showRally(*rally, m_tabs.current() == Attack);
+                   else if (const auto* attack = std::get_if<1>(&m_rows[row]))
+                       cell.showAttack(*attack);
+                   else
+                       cell.showRecord(std::get<2>(m_rows[row]));
+               },
+           .more =
+               [this] {
+                   if (m_tabs.current() == Record) LeagueWarRecords::singleton().reqRecord();
+               }}),
+      m_tabs(
+          ui,
+          {{"m_pTabBtnAttack", "m_pTabButtonText01", "m_pImageBtn_1", ""},
+           {"m_pTabBtnDefend", "m_pTabButtonText02", "m_pImageBtn_2", ""},
+           {"m_pTabBtnRecord", "m_pTabButtonText03", "m_pImageBtn_3", ""},
+           {"m_pTabBtnMember", "m_pTabButtonText04", "m_pImageBtn_4", "m_pPanelMember"}},
+          [this](int page) { setPageIndex(page); })
+{
+}
+
+void LeagueWarRallyUI::bindController()
+{
+    ui.localise("m_pTextInfo");
+    listen(leagues().left, [this] { closeUI(); });
+    listen(leagues().battleChanged, [this](uint64_t) { refreshData(); });
+    listen(leagues().battlesChanged, [this] {
+        leagues().reqBattleInfo();
+        refreshData();
+    });
+    listen(LeagueWarRecords::singleton().recordsCame, [this] { refreshData(); });
+    listen("LEAGUE_WAR_OVER", [this] { refreshData(); });
+}
+
+void LeagueWarRallyUI::initData(const bool& isDefence)
+{
+    const bool isChampion = leagues().isInBattleMap();
+    ui.show("m_pTabBtnRecord", !isChampion);
+    ui.show("m_pTabBtnMember", isChampion);
+    if (isChampion) {
+        ui.text("m_pTextInfo", "champion_war_event_force_page_title");
+        ui.text("m_pTabButtonText01", "champion_war_event_force_page_tag_1");
+        ui.text("m_pTabButtonText02", "champion_war_event_force_page_tag_2");
+    }
+    leagues().reqBattleInfo();
+    m_tabs.choose(isDefence ? Defence : Attack);
+}
+
+void LeagueWarRallyUI::setPageIndex(int page)
+{
+    if (page == Record) LeagueWarRecords::singleton().restart();
+    if (Node* panel = ui.find(Name<>("m_pPanelMember")); panel && page == Member && !m_force) {
+        m_force = makeCell<ForceMemberPage>();
+        if (m_force) m_force->setContentSize(panel->getContentSize()), panel->addChild(m_force);
+    }
+    refreshData();
+}
+
+void LeagueWarRallyUI::refreshData()
+{
+    const int page = m_tabs.current();
+    const bool isAttack = page == Attack;
+    m_rows.clear();
+    if (page == Record)
+        for (const auto& record : LeagueWarRecords::singleton().getRecords())
+            m_rows.emplace_back(record);
+    int counts[2] = {}; // of the others' wars, and of the league's
+    const auto add = [&](const auto& battle, uint64_t attacker) {
+        const bool isOurs = leagues().isMember(attacker);
+        ++counts[isOurs];
+        if (page <= Defence && isOurs == isAttack) m_rows.emplace_back(battle);
+    };
+    const int64_t now = SSTimer::getServerTime();
+    for (const auto& [id, rally] : leagues().battles().rallies())
+        if (!rally.attackers.empty() && now < std::max(rally.gatherEndTime, rally.arriveTime))
+            add(rally, uint64_t(rally.attackers.front().playerId));
+    for (const auto& [id, attack] : leagues().battles().attacks())
+        if (now < attack.arriveTime) add(attack, attack.attack.playerId);
+    showBadge(ui, "m_pTextNum_1", counts[1]);
+    showBadge(ui, "m_pTextNum_2", counts[0]);
+    ui.show("m_pTextHelp", m_rows.empty() && page != Member);
+    ui.text(
+        "m_pTextHelp",
+        page == Record ? "guild_war_none_record"
+            : isAttack ? "guild_war_none_attack"
+                       : "guild_war_none_defence");
+    m_list.reload();
+}

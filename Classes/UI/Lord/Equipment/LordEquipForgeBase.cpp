@@ -1,0 +1,214 @@
+#include "UI/Lord/Equipment/LordEquipForgeBase.h"
+
+#include "App/AudioManager.h"
+#include "Base/DateTime.h"
+#include "Base/Format.h"
+#include "Config/Item.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "UI/Building/SpeedUpQueue.h"
+#include "UI/City/COpeatorBuilding.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Lord/Equipment/LordEquipMatShop.h"
+#include "UI/Lord/Equipment/LordMaterialForgeUI.h"
+#include "UI/Lord/Equipment/LordPieces.h"
+
+static constexpr int kSlots = 5;
+
+static LogicLordEquipment& equipment()
+{
+    return LogicLordEquipment::singleton();
+}
+
+LordEquipForgeBase::LordEquipForgeBase(Controls& ui, Answers answers)
+    : m_ui(ui),
+      m_answers(std::move(answers)),
+      m_job(ui, {"m_pProgressForge", "m_pTxtProgress", "m_pTxtCost", LogicLordEquipment::goldForTime})
+{
+    ui.whenBound([this] {
+        m_ui.localise(
+            "m_pBtnForge", "m_pText_1", "m_pText_2", "m_pText_3", "m_pBtnSpeedUp", "m_pBtnTake",
+            "m_pBtnMatSrc");
+        for (int slot = 0; slot < kSlots; ++slot)
+            m_ui.click(numbered("m_pPanelMat%d", slot), [this, slot] { onClickMaterial(size_t(slot)); });
+        m_ui.click("m_pBtnForge", [this] { onNormalForge(); });
+        m_ui.click("m_pBtnForgeQuick0", [this] { onQuickForge(); });
+        m_ui.click("m_pBtnForgeQuick1", [this] { onGoldSpeedUpForge(); });
+        m_ui.click("m_pBtnSpeedUp", [] {
+            const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kSmithy);
+            ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, SpeedUpTarget::Forge});
+        });
+        m_ui.click("m_pBtnTake", [this] {
+            if (m_request.begin() && !equipment().tryGetEquip()) m_request.end();
+        });
+        m_ui.click("m_pBtnAddRes", [] { LordEquipMatShop::open({.kind = SMatShop::Steel}); });
+        m_ui.click("m_pBtnMatSrc", [this] {
+            if (m_recipe.row) LordEquipMatShop::open({.kind = SMatShop::Pieces, .type = m_recipe.row->type});
+        });
+    });
+}
+
+void LordEquipForgeBase::show(const LogicLordEquipment::Recipe& recipe)
+{
+    m_recipe = recipe;
+    if (!recipe.row) return;
+    showMaterials();
+    showWork();
+}
+
+// What it takes
+
+std::vector<LordEquipForgeBase::Need> LordEquipForgeBase::needs() const
+{
+    std::vector<Need> all;
+    if (m_recipe.needsPiece && !m_recipe.isAwakening) { // the awakened one lies on the anvil already
+        const int kind = m_recipe.row->consume_equip;
+        all.push_back(
+            {.piece = kind, .has = int(equipment().GetEquipmentCountByID(kind).size()), .needed = 1});
+    }
+    for (const auto& material : m_recipe.materials)
+        all.push_back(
+            {.item = int(material.id),
+             .has = ItemManager::singleton().getItemCount(int(material.id)),
+             .needed = int(material.count)});
+    return all;
+}
+
+static void showCount(Controls& ui, Name<TextHolder> name, int64_t has, int64_t needed)
+{
+    const char* style = has < needed ? "armory_forge_count_red" : "armory_forge_count_blue";
+    ui.text(name, style, getFormatCount(has), getFormatCount(needed));
+}
+
+void LordEquipForgeBase::showMaterials()
+{
+    const auto all = needs();
+    for (int slot = 0; slot < kSlots; ++slot) {
+        const Need* need = size_t(slot) < all.size() ? &all[size_t(slot)] : nullptr;
+        m_ui.show(numbered("m_pPanelMat%d", slot), need);
+        if (!need) continue;
+        Node* holder = m_ui.find(Name<>(numbered("m_pPanelMaterial%d", slot)));
+        if (!need->piece)
+            showItem(holder, need->item);
+        else if (equipment().FindEquipment(m_recipe.piece))
+            showPiece(holder, m_recipe.piece);
+        else
+            showKind(holder, need->piece);
+        showCount(m_ui, numbered("m_pTxtMatNum%d", slot), need->has, need->needed);
+        const bool canBeMade =
+            need->item && need->has < need->needed && LogicLordEquipment::mostToMerge(need->item) > 0;
+        m_ui.show(numbered("m_pImgTip%d", slot), canBeMade && !equipment().IsForging());
+    }
+    const int64_t steel = GetMainPlayer()->getValue(kAttrSteel);
+    showCount(m_ui, "m_pTxtSteelCount", steel, m_recipe.steel);
+    m_ui.show("m_pBtnAddRes", steel < m_recipe.steel);
+}
+
+void LordEquipForgeBase::onClickMaterial(size_t slot)
+{
+    const auto all = m_recipe.row ? needs() : std::vector<Need>();
+    if (slot >= all.size() || equipment().IsForging()) return;
+    const Need& need = all[slot];
+    if (need.piece) {
+        const auto& answer = need.has < need.needed ? m_answers.makePiece : m_answers.choosePiece;
+        if (answer) answer();
+    } else
+        LordMaterialForgeUI::open({.thing = {SLordThing::Material, need.item}});
+}
+
+// The work
+
+void LordEquipForgeBase::showWork()
+{
+    const bool isRunning = equipment().IsForging(), isDone = equipment().isFinished();
+    if (!isDone) m_hasTried = false;
+    m_ui.show("m_pPanelBeforeForge", !isRunning);
+    m_ui.show("m_pPanelOnForge", isRunning && !isDone);
+    m_ui.show("m_pPanelTake", isDone);
+    m_ui.show("m_pEffectForging", isRunning && !isDone);
+    if (isDone) return takeByItself();
+    if (isRunning) {
+        constexpr int kSparks = 8157; // of the lowest quality; the others follow
+        const auto* row = LogicLordEquipment::rowOf(equipment().GetLordEquipForgeInfo().configId);
+        m_ui.effect("m_pEffectForging", kSparks + (row ? std::clamp(row->quality, 0, 4) : 0));
+        m_ui.gray("m_pBtnSpeedUp", !hasSpeedUpItem(SpeedUpTarget::Forge));
+        return m_job.follow([] { return equipment().job(); }, [this] { m_answers.refresh(); });
+    }
+    const auto why = equipment().whyNotForge(m_recipe);
+    const bool hasAll =
+        why != LogicLordEquipment::Obstacle::Missing && why != LogicLordEquipment::Obstacle::Unknown;
+    m_ui.text("m_pTxtTime", own, FormateDateTime(unsigned(m_recipe.seconds)));
+    showGold(m_ui, "m_pTxtCost0", m_recipe.gold);
+    m_ui.gray("m_pBtnForge", !hasAll);
+    m_ui.gray("m_pBtnForgeQuick0", !hasAll);
+}
+
+void LordEquipForgeBase::takeByItself() // once; a full store needs him
+{
+    if (std::exchange(m_hasTried, true) || !equipment().hasRoomToTake()) return;
+    if (m_request.begin()) equipment().tryGetEquip();
+}
+
+bool LordEquipForgeBase::tellObstacle() const
+{
+    using enum LogicLordEquipment::Obstacle;
+    switch (equipment().whyNotForge(m_recipe)) {
+    case None: return false;
+    case LordLevel: CSystemTip::showTid("armory_forge_new_1", m_recipe.row->lv); break;
+    case StoreFull: CSystemTip::showTid("lord_equip_build_text33"); break;
+    default: CSystemTip::showTid("lord_forge_not_yet"); break;
+    }
+    return true;
+}
+
+void LordEquipForgeBase::onNormalForge()
+{
+    constexpr int kHammer = 92;
+    if (tellObstacle() || !m_request.begin()) return;
+    AudioManager::singleton().PlayEffect(kHammer);
+    equipment().requestForge(m_recipe);
+}
+
+static void askForGold(int64_t gold, int seconds, std::function<void()> pay)
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"build_once_finish", gold},
+         .buttonText = "item_pop_btn_01",
+         .cost = gold,
+         .checkGold = true,
+         .remainingSec = seconds},
+        [pay = std::move(pay)](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) pay();
+        });
+}
+
+void LordEquipForgeBase::onQuickForge()
+{
+    if (tellObstacle()) return;
+    askForGold(m_recipe.gold, 0, [config = m_recipe.row->id, piece = m_recipe.piece] {
+        equipment().requestGoldForge(equipment().getRecipe(config, piece)); // as it is by then
+    });
+}
+
+void LordEquipForgeBase::onGoldSpeedUpForge()
+{
+    const int64_t left = equipment().job().secondsLeft();
+    if (left > 0)
+        askForGold(LogicLordEquipment::goldForTime(left), int(left), [] { equipment().requestFinish(); });
+}
+
+// Steps
+
+void ForgeStepCell::show(const SLordThing& step)
+{
+    m_id = step.id;
+    Node* holder = ui.find(Name<>("m_pItemRootNd"));
+    step.kind == SLordThing::Piece ? showKind(holder, step.id) : showItem(holder, step.id);
+}
+
+static const SpeedUpRow s_forgingTime(
+    SpeedUpTarget::Forge,
+    {[](int) { return equipment().job(); },
+     [](int, int item, int count) { equipment().SendItemSpeedUp(item, count); },
+     [](int) { equipment().requestFinish(); }});

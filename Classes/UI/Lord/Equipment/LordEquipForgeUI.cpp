@@ -1,0 +1,159 @@
+#include "UI/Lord/Equipment/LordEquipForgeUI.h"
+
+#include "Config/Text.h"
+#include "Engine/Scene/Actions.h"
+#include "Logic/Bag/ItemManager.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Lord/Equipment/LordEquipForgeUI_WakeUp.h"
+
+static LogicLordEquipment& equipment()
+{
+    return LogicLordEquipment::singleton();
+}
+
+void LordEquipForgeUI::bindController()
+{
+    ui.text("m_pTextInfo", "armory_forge_title_2");
+    join(CUserManager::singleton(), this);
+    listen(equipment().forgeChanged, [this] {
+        m_bench.answered();
+        if (equipment().IsForging()) choose(equipment().GetLordEquipForgeInfo().configId);
+        update();
+    });
+    listen(equipment().pieceTaken, [this](int) { // a moment to look at it
+        runAction(act::sequence(act::delay(1), act::call([this] { goOn(); })));
+    });
+    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) { update(); });
+}
+
+void LordEquipForgeUI::initData(const SForge& forge)
+{
+    const auto& running = equipment().GetLordEquipForgeInfo();
+    const int piece = equipment().IsForging() ? running.equipId : forge.piece;
+    const int config = equipment().IsForging() ? running.configId : forge.config;
+    const auto* row = LogicLordEquipment::rowOf(config);
+    if (equipment().isEquipEnableWakeUp(piece) ||
+        (row && LogicLordEquipment::GetHonourForgeEquipID(config) == config)) {
+        closeDirectly();
+        return LordEquipForgeUI_WakeUp::open(piece);
+    }
+    m_bench.answered();
+    if (piece) m_pieces[config] = piece;
+    choose(row ? config : LogicLordEquipment::GetFirstEquipByPart(1));
+}
+
+void LordEquipForgeUI::choose(int config)
+{
+    if (!LogicLordEquipment::rowOf(config)) return;
+    const auto chain = LogicLordEquipment::GetEquipAdvanceSheet(config);
+    if (!m_steps.size() || !std::ranges::count(chain, m_config)) {
+        m_steps.clear();
+        for (const int step : chain)
+            if (auto* cell = m_steps.add<ForgeStepCell>(SLordThing{SLordThing::Piece, step})) {
+                cell->ui.text("m_pTextClassLev", own, LogicLordEquipment::GetEquipClassLev(step));
+                cell->setClickFunction([this, step](Widget&) {
+                    if (!equipment().IsForging()) choose(step);
+                });
+            }
+    }
+    m_config = config;
+    ListView* list = m_steps.view();
+    const auto& cells = list ? list->getItems() : std::vector<Widget*>();
+    for (size_t i = 0; i < cells.size(); ++i)
+        if (auto* cell = dynamic_cast<ForgeStepCell*>(cells[i])) {
+            cell->setSelected(cell->id() == config);
+            if (cell->id() == config && cells.size() > 1)
+                list->scrollToPercentX(100.f * float(i) / float(cells.size() - 1));
+        }
+    update();
+}
+
+void LordEquipForgeUI::update()
+{
+    const auto* row = LogicLordEquipment::rowOf(m_config);
+    if (!row) return;
+    ui.text("m_pTxtForgeName", "armory_forge_name", tr(row->Tid));
+    ui.text("m_pTxtEquipLv", "armory_forge_lv", row->lv);
+    showKind(ui.find(Name<>("m_pItem1")), row->consume_equip);
+    showKind(ui.find(Name<>("m_pItem2")), m_config);
+    ui.show("m_pImgMergeArrow", LogicLordEquipment::rowOf(row->consume_equip));
+    showEffects(m_effects, effectsOfKind(m_config).compare(effectsOfKind(row->consume_equip)));
+    const int* piece = lookUp(m_pieces, m_config);
+    m_bench.show(equipment().getRecipe(m_config, piece ? *piece : 0));
+}
+
+void LordEquipForgeUI::usePiece(int piece)
+{
+    m_pieces[m_config] = piece;
+    update();
+}
+
+void LordEquipForgeUI::replacePiece()
+{
+    const int* piece = lookUp(m_pieces, m_config);
+    LordEquipForgeReplaceUI::open(equipment().getRecipe(m_config, piece ? *piece : 0).piece);
+}
+
+void LordEquipForgeUI::makePiece()
+{
+    if (const auto* row = LogicLordEquipment::rowOf(m_config)) choose(row->consume_equip);
+}
+
+void LordEquipForgeUI::goOn() // to the next step; after the last one it can be awakened
+{
+    m_pieces.clear();
+    if (equipment().IsForging()) return;
+    if (const int next = LogicLordEquipment::GetNextForgeEquipID(m_config)) return choose(next);
+    const auto made = equipment().GetEquipmentCountByID(m_config);
+    if (made.empty() || !equipment().isEquipEnableWakeUp(made.front().equipId)) return update();
+    closeDirectly();
+    LordEquipForgeUI_WakeUp::open(made.front().equipId);
+}
+
+// Which piece
+
+void LordEquipForgeReplaceUI::bindController()
+{
+    ui.localise("m_pTextInfo", "m_pBtnChoose");
+    ui.click("m_pBtnChoose", [this] { onReplace(); });
+    listen(m_pieces.chosen, [this](const SLordThing*) { updateInfo(); });
+}
+
+void LordEquipForgeReplaceUI::initData(const int& piece)
+{
+    const auto* found = equipment().FindEquipment(piece);
+    if (!found) return closeUI();
+    std::vector<SLordThing> things;
+    for (const auto& each : equipment().GetEquipmentCountByID(found->configId))
+        things.push_back({SLordThing::Piece, each.equipId});
+    m_pieces.choose(0);
+    m_pieces.fill(std::move(things), [](const SLordThing& thing) { return thing.id; });
+    m_pieces.choose(piece);
+}
+
+void LordEquipForgeReplaceUI::updateInfo()
+{
+    const SLordThing* thing = m_pieces.chosenItem();
+    const auto* found = thing ? equipment().FindEquipment(thing->id) : nullptr;
+    const auto* row = found ? LogicLordEquipment::rowOf(found->configId) : nullptr;
+    ui.show("m_pPanelInfo", row);
+    if (!row) return;
+    ui.text("m_pTxtEquipName", "armory_forge_name", tr(row->Tid));
+    ui.text("m_pTxtEquipLv", "armory_forge_lv", row->lv);
+    showEffects(m_effects, equipment().effectsOf(thing->id).lines());
+}
+
+void LordEquipForgeReplaceUI::onReplace()
+{
+    const SLordThing* thing = m_pieces.chosenItem();
+    if (!thing) return;
+    const auto take = [piece = thing->id] {
+        if (auto* forge = LordEquipForgeUI::_getDialog()) forge->usePiece(piece);
+        if (auto* screen = _getDialog()) screen->closeUI();
+    };
+    if (!equipment().FindUseEquipment(thing->id)) return take();
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "armory_forge_tips_5", .buttonText = "item_pop_btn_01"}, [take](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) take();
+        });
+}

@@ -1,0 +1,172 @@
+#include "UI/Lord/Prison/LordOfferSettingUI.h"
+
+#include "Base/DateTime.h"
+#include "Base/Format.h"
+#include "Config/Global.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/League/LeagueTexts.h"
+#include "UI/Lord/Prison/PrisonDialogs.h"
+
+static LogicLordPrison& prison()
+{
+    return LogicLordPrison::singleton();
+}
+
+// The amounts
+
+AmountChooser::Names LordOfferAmounts::names(int row)
+{
+    return {
+        numbered("m_pBtnLess_%d", row), numbered("m_pBtnAdd_%d", row), numbered("m_pSlider_%d", row),
+        numbered("m_pTextField_%d", row)};
+}
+
+LordOfferAmounts::LordOfferAmounts(Controls& ui, std::function<void()> changed)
+    : m_ui(ui),
+      m_rows{
+          AmountChooser{
+              ui, names(0),
+              [this, changed](int64_t) {
+                  if (!m_isOpening) changed();
+              }},
+          AmountChooser{
+              ui, names(1),
+              [this, changed](int64_t) {
+                  if (!m_isOpening) changed();
+              }},
+          AmountChooser{ui, names(2), [this, changed](int64_t) {
+                            if (!m_isOpening) changed();
+                        }}}
+{
+}
+
+void LordOfferAmounts::open(const Amounts& most, const Amounts& now)
+{
+    m_isOpening = true; // its owner is told once
+    for (size_t i = 0; i < most.size(); ++i) {
+        const int place = placeOfResource(i);
+        m_rows[size_t(place)].setRange(0, most[i]);
+        m_ui.text(numbered("m_pText_nummax_%d", place), "capture_res_max_num1", getFormatCount(most[i]));
+    }
+    for (size_t i = 0; i < now.size(); ++i)
+        m_rows[size_t(placeOfResource(i))].set(now[i]);
+    m_isOpening = false;
+}
+
+LordOfferAmounts::Amounts LordOfferAmounts::get() const
+{
+    Amounts amounts{};
+    for (size_t i = 0; i < amounts.size(); ++i)
+        amounts[i] = m_rows[size_t(placeOfResource(i))].amount();
+    return amounts;
+}
+
+// A ransom
+
+void LordRasomSettingUI::bindController()
+{
+    ui.localise("m_pBtnOk");
+    ui.text("m_pTextHandTitle", "capture_text_title3");
+    ui.click("m_pBtnOk", [this] { onConfirm(); });
+    listen(prison().prisonersChanged, [this] {
+        if (!prison().getPrisionerInfo(data)) closeUI();
+    });
+}
+
+void LordRasomSettingUI::initData(const int64_t& playerId)
+{
+    data = playerId;
+    const auto* prisoner = prison().getPrisionerInfo(playerId);
+    if (!prisoner) return closeUI();
+    showHead(ui, "m_pImgLord", prisoner->headId);
+    ui.text("m_pTxtLevel", "capture_build_text11", prisoner->level);
+    ui.text("m_pTxtName", own, prisonerName(prisoner->leagueShortName, prisoner->name));
+    LordOfferAmounts::Amounts most{};
+    for (size_t i = 0; i < most.size(); ++i)
+        most[i] = CGlobalConfig::singleton().getRansomUpValue(LogicLordPrison::kResources[i]);
+    m_amounts.open(most, {prisoner->ransomFood, prisoner->ransomWood, prisoner->ransomIron});
+    ui.allow("m_pBtnOk", m_amounts.weight() > 0);
+}
+
+void LordRasomSettingUI::onConfirm()
+{
+    if (m_amounts.weight() < 1) return;
+    prison().requestRansom(data, m_amounts.get());
+    closeUI();
+}
+
+// A reward
+
+void LordRewardSettingUI::bindController()
+{
+    constexpr float kSecond = 1;
+    ui.localise("m_pTxtGlobal", "m_pTxtLeague");
+    ui.text("m_pTextHandTitle", "capture_text_title4");
+    ui.text("m_pTxtCost", own, FormateNumber(CGlobalConfig::singleton().prison.Rewardgoldcoins));
+    ui.click("m_pBtnOk", [this] { onConfirm(); });
+    ui.click("m_pBtnGlobal", [this] { toggleGlobalSelect(); });
+    ui.click("m_pBtnLeague", [this] { toggleLeagueSelect(); });
+    if (!s_tellLeague) s_tellLeague = LeagueDataManager::singleton().isSelfInLeague();
+    listen(prison().ownLordChanged, [this] {
+        if (!prison().isHeld()) closeUI();
+    });
+    schedule(
+        "wait", [this](float) { updateOffer(); }, kSecond);
+}
+
+void LordRewardSettingUI::initData(const NoData&)
+{
+    const auto& captor = prison().getLordCatcherInfo();
+    const auto offered = prison().getReward();
+    showHead(ui, "m_pImgLord", captor.headId);
+    ui.text("m_pTxtLevel", "capture_build_text11", captor.level);
+    ui.text("m_pTxtName", own, prisonerName(captor.leagueShortName, captor.name));
+    LordOfferAmounts::Amounts most{};
+    for (size_t i = 0; i < most.size(); ++i) {
+        const int resource = LogicLordPrison::kResources[i];
+        most[i] = std::min<int64_t>(
+            GetMainPlayer()->getValue(resource) + offered[i],
+            CGlobalConfig::singleton().getRewardUpValue(resource));
+    }
+    m_amounts.open(most, offered);
+    updateOffer();
+}
+
+void LordRewardSettingUI::updateOffer()
+{
+    const int64_t weight = m_amounts.weight(), least = prison().leastReward(),
+                  wait = prison().getIssueRewardCD();
+    ui.text("m_pTxtTip", "capture_text_tips7", FormateNumber(weight), FormateNumber(least));
+    ui.allow("m_pBtnOk", weight >= least && !wait);
+    wait ? ui.text("m_pBtnOk", "capture_text_tips_btn", FormatTimeString(wait, 3))
+         : ui.text("m_pBtnOk", "capture_button_button11");
+    ui.show("m_pImgGlobal", s_tellAll);
+    ui.show("m_pImgLeague", s_tellLeague.value_or(false));
+}
+
+void LordRewardSettingUI::toggleGlobalSelect()
+{
+    const int64_t cost = CGlobalConfig::singleton().prison.Rewardgoldcoins;
+    if (!s_tellAll && GetMainPlayer()->getValue(kAttrGold) < cost) return CSystemTip::showTid("no_gold_tips");
+    s_tellAll = !s_tellAll;
+    updateOffer();
+}
+
+void LordRewardSettingUI::toggleLeagueSelect()
+{
+    if (!LeagueDataManager::singleton().isSelfInLeague())
+        return CSystemTip::showTid("daily_tasks_limit_no_guild");
+    s_tellLeague = !s_tellLeague.value_or(false);
+    updateOffer();
+}
+
+void LordRewardSettingUI::onConfirm()
+{
+    const bool toLeague = s_tellLeague.value_or(false);
+    if (!prison().requestReward(m_amounts.get(), s_tellAll, toLeague)) return;
+    LordCheckOfferUI::issueReward(s_tellAll, toLeague);
+    closeUI();
+}

@@ -1,0 +1,131 @@
+#include "UI/Lord/Prison/RolePrisonPanel.h"
+
+#include "Base/DateTime.h"
+#include "Config/Global.h"
+#include "Logic/Lord/LogicLordPrison.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Lord/Prison/PrisonDialogs.h"
+
+static LogicLordPrison& prison()
+{
+    return LogicLordPrison::singleton();
+}
+
+RolePrisonPanel::RolePrisonPanel(Controls& ui) : m_ui(ui)
+{
+    ui.whenBound([this] { bind(); });
+}
+
+void RolePrisonPanel::bind()
+{
+    m_ui.localise("m_pBtnReturn", "m_pBtnAcceptWant", "m_pBtnOfferReward", "m_pBtnOfferReward1");
+    m_ui.click("m_pBtnAcceptWant", [this] { onPayRansom(); });
+    m_ui.click("m_pBtnAddRes", [this] { onShowAddRes(); });
+    m_ui.click("m_pBtnOfferReward", [] { showUniqueDialog<LordCheckOfferUI>(); });
+    m_ui.click("m_pBtnOfferReward1", [] { showUniqueDialog<LordCheckOfferUI>(); });
+    m_ui.click("m_pBtnReturn", [this] { onReturnImmediately(); });
+    m_ui.click("m_pPanelKey", [this] { onGetOutByKey(); });
+    if (Node* panel = m_ui.find(Name<>("m_pPanelPrision")))
+        panel->schedule(
+            "time", [this](float) { updateTime(); }, 1);
+}
+
+void RolePrisonPanel::updateLordStatus()
+{
+    const bool isAway = prison().getLordCatchBaseInfo().state != LogicLordPrison::kAtHome,
+               isHeld = prison().isHeld();
+    m_ui.show("m_pPanelPrision", isAway);
+    m_ui.show("m_pRedImgBg", isHeld);
+    m_ui.show("m_pPanelCaught", isHeld);
+    m_ui.show("m_pPanelKey", isHeld);
+    m_ui.show("m_pPanelRelease", isAway && !isHeld);
+    m_ui.image("m_pHeadBgImg1", isHeld ? "stages/prison.png" : "stages/lord.png");
+    updateLordRansom();
+    updateTime();
+}
+
+// A captive's time runs out, one on his way home comes nearer.
+void RolePrisonPanel::updateTime()
+{
+    const auto& own = prison().getLordCatchBaseInfo();
+    if (own.state == LogicLordPrison::kAtHome) return;
+    const int64_t left = std::max<int64_t>(0, own.endTime - SSTimer::getServerTime());
+    const int64_t whole = std::max<int64_t>(1, own.endTime - own.startTime);
+    const std::string clock = FormatTimeString(left, 3);
+    const float percent = std::min(100.f, 100.f * float(left) / float(whole));
+    if (prison().isHeld()) {
+        m_ui.text(
+            "m_pTxtCaughtStatus",
+            own.state == LogicLordPrison::kCaptured ? "capture_lord_state2" : "capture_lord_state7");
+        m_ui.text("m_pTxtCaughtTime", "capture_time", clock);
+        m_ui.percent("m_pLoadingBarCaught", percent);
+    } else {
+        m_ui.text("m_pTxtReleaseStatus", "capture_lord_state5");
+        left ? m_ui.text("m_pTxtReleaseTime", "capture_time", clock) : m_ui.plain("m_pTxtReleaseTime", "");
+        m_ui.percent("m_pLoadingBarRelease", 100 - percent);
+    }
+}
+
+void RolePrisonPanel::updateLordRansom()
+{
+    const auto ransom = prison().getRansom();
+    const bool isHeld = prison().isHeld();
+    const bool isAsked = isHeld && ransom != LogicLordPrison::Amounts(), isShort = prison().getFirstMissing();
+    m_ui.show("m_pPanelSrcWant", isAsked);
+    m_ui.show("m_pBtnAcceptWant", isAsked);
+    m_ui.show("m_pBtnOfferReward", isAsked);
+    m_ui.show("m_pBtnOfferReward1", isHeld && !isAsked);
+    m_ui.show("m_pBtnAddRes", isAsked && isShort);
+    m_ui.allow("m_pBtnAcceptWant", !isShort);
+    for (size_t i = 0; i < ransom.size(); ++i) {
+        const bool hasIt = GetMainPlayer()->getValue(LogicLordPrison::kResources[i]) >= ransom[i];
+        m_ui.text(
+            numbered("m_pTxtWantRes%d", placeOfResource(i)),
+            hasIt ? "capture_res_num" : "capture_res_num_red", FormateNumber(ransom[i]));
+    }
+}
+
+void RolePrisonPanel::onPayRansom() const
+{
+    if (prison().getFirstMissing()) return;
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "capture_text_tips12", .buttonText = "confirm_button_text"}, [](eMessageBoxEvent event) {
+            if (event == kBoxConfirmed) prison().requestPayRansom();
+        });
+}
+
+void RolePrisonPanel::onShowAddRes() const
+{
+    const int attribute = prison().getFirstMissing();
+    const auto ransom = prison().getRansom();
+    for (size_t i = 0; i < ransom.size(); ++i)
+        if (LogicLordPrison::kResources[i] == attribute)
+            CMessageBoxMgr::singleton().buyResource(
+                attribute, ransom[i] - GetMainPlayer()->getValue(attribute));
+}
+
+void RolePrisonPanel::onReturnImmediately() const
+{
+    constexpr int kSeconds = 100;
+    const int64_t left = prison().getLordCatchBaseInfo().endTime - SSTimer::getServerTime();
+    if (left <= 0) return;
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "capture_text_tips11",
+         .buttonText = "confirm_button_text",
+         .cost = GetMainPlayer()->getSingleTimeCost(kSeconds, left),
+         .checkGold = true},
+        [](eMessageBoxEvent event) {
+            const bool isReturning = prison().getLordCatchBaseInfo().state == LogicLordPrison::kReturning;
+            if (event == kBoxConfirmed && isReturning) prison().requestReturn();
+        });
+}
+
+void RolePrisonPanel::onGetOutByKey() const
+{
+    showUniqueDialog<PrisionUseKeyUI>(
+        {.item = CGlobalConfig::singleton().prison.Keyitem, .textId = "capture_text_tips10", .use = [] {
+             prison().requestUseKey();
+         }});
+}

@@ -1,0 +1,6 @@
+#include "LocalServer/LocalServer.h"
+#include "Protocol/Account/PMCommandMsg.h"
+
+static Responder command([](LocalServer& server) {
+    server.on<CMSG_PM_COMMAND>([&](auto& request) { server.obey(request.command); });
+});

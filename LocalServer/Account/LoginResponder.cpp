@@ -1,0 +1,39 @@
+#include "LocalServer/LocalServer.h"
+#include "Protocol/Account/LoginMsg.h"
+#include "Protocol/Account/SystemMsg.h"
+
+// What a client needs to go on, after a login of either kind. The token brings it back after a lost connection.
+static void tellUser(LocalServer& server)
+{
+    server.enter();
+    server.push(CMSG_USERINFO_RETURN{.reConnectToken = "local"});
+}
+
+static Responder login([](LocalServer& server) {
+    server.on<CMSG_LOGIN_DISTRIBUTUON_REQUEST>(
+        [&](auto&) { server.push(CMSG_LOGIN_DISTRIBUTUON_RETURN{.distributionInfo = "CountryCode=GB"}); });
+    server.on<CMSG_LOGIN>([&](auto& request) { // this program is the game server, too
+        server.push(CMSG_LOGIN_RETURN{
+            .playerId = request.playerId,
+            .gameServerHost = server.host,
+            .gameServerPort = server.port,
+            .loginToken = "local",
+            .result = 1,
+            .serverId = request.serverId ? request.serverId : 1,
+        });
+    });
+    server.on<CMSG_ENTER_GAME_REQUEST>([&](auto& request) {
+        server.playerId = int64_t(request.playerId);
+        server.push(CMSG_ENTER_GAME_RETURN{.result = 1});
+    });
+    server.on<CMSG_USERINFO_REQUEST>([&](auto&) { tellUser(server); });
+    server.on<CMSG_QUICK_LOGIN_REQUEST>([&](auto&) {
+        server.push(CMSG_QUICK_LOGIN_RETURN{.result = 1});
+        tellUser(server);
+    });
+    server.on<CMSG_KEEPLIVE>([](auto&) {});
+    server.on<CMSG_KEEP_LIVE_TEST>([&](auto& request) { server.push(request); });
+    server.on<CMSG_SYN_SERVER_TIME>([&](auto& request) {
+        server.push(CMSG_SYN_SERVER_TIME{.clientTimeMs = request.clientTimeMs, .serverTime = server.now()});
+    });
+});

@@ -1,0 +1,280 @@
+#include "Config/City.h"
+#include "Config/Global.h"
+#include "Config/Shop.h"
+#include "Config/Xml/Castle.h"
+#include "Config/Xml/Chat.h"
+#include "Config/Xml/Lord.h"
+#include "LocalServer/County.h"
+#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/PushMsg.h"
+#include "Protocol/City/CityBuffMsg.h"
+#include "Protocol/Social/ChatMsg.h"
+
+namespace {
+struct Player {
+    std::string name = "Merrit of Larkstead", signature;
+    uint32_t portrait = 1;
+    int32_t chatBox = 0, chatBubble = 0, vigour = 80;
+    std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {23, 1}, {24, 3}, {38, 501}};
+    std::set<int32_t> closedPushes;
+    std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},  {3, 120'000}, {4, 120'000}, {5, 60'000},
+                                         {6, 30'000}, {8, 600},  {9, 2500},    {10, 650},    {12, 184'300},
+                                         {19, 3},     {22, 500}, {23, 0},      {26, 330},    {29, 12},
+                                         {30, 1500},  {32, 0},   {38, 130},    {41, 260}};
+    uint32_t figure = 1;
+    std::map<int64_t, std::string> signatures; // that he wrote for others
+    std::map<int32_t, int64_t> bubbles;        // owned for a time: until then
+};
+constexpr int kVipPoints = 10, kVipLevel = 19, kLordLevel = 29, kLordExp = 30;
+constexpr int kFirstDays = 661; // an event of new players: it begins with the account
+} // namespace
+
+std::string playerName(LocalServer& server)
+{
+    return server.data<Player>("Player").name;
+}
+
+static constexpr int64_t kWeekSec = 604'800; // the hunt's ranking begins anew
+
+static CMSG_ATTRIBUTE_INFO attributes(LocalServer& server, const Player& own)
+{
+    const auto wealth = [&](int attribute) { // a save from before may lack it
+        const auto found = own.wealth.find(attribute);
+        return found == own.wealth.end() ? Player().wealth.at(attribute) : found->second;
+    };
+    return {
+        .name = own.name,
+        .lordLevel = uint8_t(wealth(29)),
+        .lordExp = int32_t(wealth(30)),
+        .headId = own.portrait,
+        .battlePower = wealth(12),
+        .energy = own.vigour,
+        .gold = wealth(1),
+        .boundGold = wealth(2),
+        .wood = wealth(4),
+        .food = wealth(3),
+        .ironMine = wealth(5),
+        .silverMine = wealth(6),
+        .leagueHonor = int32_t(own.wealth.contains(9) ? own.wealth.at(9) : 2500),
+        .vipLevel = uint8_t(wealth(kVipLevel)),
+        .vipPoints = int32_t(wealth(kVipPoints)),
+        .serverTime = server.now(),
+        .attribute8 = wealth(8),
+        .forgeMaterial = wealth(22),
+        .overlordTimes = wealth(32),
+        .battleMapType = uint8_t(wealth(23)),
+        .signature = own.signature,
+        .battleMapEndTime = server.now() + 86'400,
+        .lordModelId = uint8_t(own.figure),
+        .registerTime = periodOf(server, kFirstDays).begin,
+        .chatBoxId = own.chatBox,
+        .championshipValue = wealth(26),
+        .huntEndTime = (server.now() / kWeekSec + 1) * kWeekSec,
+        .pveMedals = wealth(38),
+        .mallPoints = wealth(41),
+        .chatBubbleId = own.chatBubble,
+    };
+}
+
+void useBubbleItem(LocalServer& server, int32_t item)
+{
+    constexpr int64_t kDaySec = 86400;
+    for (const auto* type : Chat_bubbleXml::singleton().getDataArr())
+        for (const auto* bubble : type->getDataArr()) {
+            if (bubble->ItemID != item) continue;
+            int64_t& end = server.data<Player>("Player").bubbles[bubble->ID];
+            end = std::max(end, server.now()) + bubble->Times * kDaySec;
+            return server.push(CMSG_CHAT_ADD_BUBBLE_RETURN{.bubble = {bubble->ID, end}});
+        }
+}
+
+static constexpr int kVigour = 7;
+
+// What the pages of a lord list; percentages in hundredths.
+static CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE ownDetails(const Player& own)
+{
+    CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE details{
+        .detailValue3 = own.wealth.at(12), .detailValue4 = uint32_t(own.vigour), .detailValue5 = 1240};
+    constexpr size_t kFirst = 6; // the number of the first value
+    static constexpr std::pair<size_t, uint32_t> kValues[] = {
+        {6, 2},     {11, 4200}, {12, 25'000}, {13, 8000}, {14, 2400}, {15, 2400}, {16, 900},    {17, 300},
+        {19, 500},  {20, 250},  {22, 400},    {23, 500},  {24, 200},  {27, 120},  {29, 1200},   {30, 500},
+        {34, 1000}, {35, 800},  {36, 600},    {39, 500},  {40, 300},  {42, 1000}, {43, 500},    {44, 40},
+        {45, 200},  {46, 500},  {47, 500},    {48, 500},  {51, 1000}, {55, 250},  {62, 41'500}, {63, 300},
+        {64, 500},  {65, 800},  {67, 400},    {70, 200}};
+    for (const auto& [number, value] : kValues)
+        details.detailValues[number - kFirst] = value;
+    return details;
+}
+
+static ExtraAttributeData details(const County::Resident& who, const std::string& signature)
+{
+    const uint32_t castle = std::max<uint32_t>(1, who.castle);
+    return {
+        .playerId = uint64_t(who.id),
+        .name = who.name,
+        .leagueId = who.league.id,
+        .infoText1 = who.league.name,
+        .serverId = 1,
+        .lordSkin = uint8_t(
+            who.id % 2                           ? 1
+                : who.id == County::kGrumbold.id ? 3
+                                                 : 2),
+        .infoValue1 = castle + 3,
+        .infoValue2 = castle * 90,
+        .infoCount1 = castle * 19'100,
+        .infoCount2 = castle * 160,
+        .infoValues = {castle * 3, castle, 14, 3, 64, castle * 210, 12, castle * 35, 0, 0, 0x31},
+        .infoFlag = 1,
+        .entries = {{1, 101, 0, 0, 0, 0, 0}, {2, 201, 0, 0, 0, 0, 1}, {3, 501, 0, 0, 0, 0, 4}},
+        .signatureType = uint8_t(signature.empty() ? 0 : 2),
+        .signature = signature.empty() ? "The soup is ready when it is ready." : signature,
+        .infoValue4 = castle,
+        .infoValue5 = uint32_t(who.head),
+        .infoText2 = who.league.shortName,
+        .infoValue6 = uint16_t(std::min<uint32_t>(3, castle / 6))};
+}
+
+static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)
+{
+    return {
+        .playerId = uint64_t(server.playerId),
+        .name = own.name,
+        .leagueId = 501,
+        .infoText1 = County::kSpoons.name,
+        .serverId = 1,
+        .lordSkin = uint8_t(own.figure),
+        .infoValue1 = 12,
+        .infoValue2 = uint32_t(own.wealth.at(30)),
+        .infoCount1 = own.wealth.at(12),
+        .infoCount2 = 1240,
+        .infoValues = {31, 6, 12, 1, 83, 900, 9, 350, 0, 0, 0x31},
+        .infoFlag = 1,
+        .signature = own.signature,
+        .infoValue4 = 8,
+        .infoValue5 = own.portrait,
+        .infoText2 = County::kSpoons.shortName};
+}
+
+static Responder player([](LocalServer& server) {
+    auto& own = server.data<Player>("Player");
+    const auto change = [&](int32_t attribute, int64_t value) {
+        server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = attribute, .value = value});
+    };
+    const auto climb = [&, change](int attribute, int64_t& gathered, auto neededAt) { // whole levels
+        int64_t& level = own.wealth.try_emplace(attribute, Player().wealth.at(attribute)).first->second;
+        const int64_t before = level;
+        for (int64_t needed = neededAt(int(level)); needed && gathered >= needed;
+             needed = neededAt(int(level)))
+            gathered -= needed, ++level;
+        if (level != before) change(attribute, level);
+    };
+    server.earn = [&, change, climb](int attribute, int64_t amount) {
+        if (attribute == kVigour) own.vigour = int32_t(std::max<int64_t>(0, own.vigour + amount));
+        int64_t& owned = own.wealth[attribute];
+        owned = attribute == kVigour ? own.vigour : std::max<int64_t>(0, owned + amount);
+        if (attribute == kLordExp)
+            climb(kLordLevel, owned, [](int level) {
+                const auto& levels = Lord_level_growXml::singleton();
+                return levels.getCellByKey(level + 1) ? levels.getCellByKey(level)->Exp : 0;
+            });
+        if (attribute == kVipPoints)
+            climb(kVipLevel, owned, [](int level) {
+                const auto* row = CVipCfg::singleton().getVipCfgInfo(level);
+                return row ? row->VipPoint : 0;
+            });
+        change(attribute, owned);
+    };
+    server.has = [&](int attribute) { return own.wealth[attribute]; };
+    server.setExtra = [&](int number, int64_t value) {
+        own.extra[number] = value;
+        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = number, .value = value});
+    };
+    server.onEnterFirst([&] { server.push(attributes(server, own)); });
+    server.onEnter([&] {
+        server.push(CMSG_EXTRA_ATTRIBUTE_INFO{.extraAttributes = own.extra});
+        server.push(CMSG_EFFECT_INFO{});
+        CMSG_CHAT_SYNC_BOX_BUBBLE bubbles;
+        for (const auto& [bubble, end] : own.bubbles)
+            bubbles.bubbles.push_back({bubble, end});
+        server.push(bubbles);
+        server.push(CMSG_SYN_CLOSE_PUSH{.closedTypes = {own.closedPushes.begin(), own.closedPushes.end()}});
+    });
+    server.on<CMSG_NPC_REWARD_REQUEST>([&](auto& request) { // 0: his answer was right
+        if (!request.npcRewardId) server.earn(3, 1000);
+        server.setExtra(18, own.extra[18] + 1);
+    });
+    server.on<CMSG_CHANGE_NAME_REQUEST>([&](auto& request) {
+        own.name = request.newName;
+        request.itemId ? addItems(server, request.itemId, -1) : server.earn(1, -200);
+        server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name});
+    });
+    server.on<CMSG_CHANGE_SIGNATURE_REQUEST>([&](auto& request) {
+        const bool isOwn = int64_t(request.playerId) == server.playerId;
+        (isOwn ? own.signature : own.signatures[int64_t(request.playerId)]) = request.signature;
+        const auto& rules = City_signatureXml::singleton().getDataArr();
+        if (!rules.empty()) server.earn(1, -(isOwn ? rules[0]->CostSelf : rules[0]->CostOther));
+        server.push(
+            CMSG_CHANGE_SIGNATURE_RETURN{.playerId = request.playerId, .signature = request.signature});
+    });
+    server.on<CMSG_CHANGE_AVATAR_REQUEST>([&, change](auto& request) {
+        const auto& global = CGlobalConfig::singleton();
+        request.avatarParam2 ? addItems(server, int32_t(request.avatarParam2), -1)
+                             : server.earn(global.getHeadChangeCostType(), -global.getHeadChangeCost());
+        own.figure = request.avatarParam1;
+        change(28, own.figure);
+    });
+    server.on<CMSG_CHANGE_LORD_HEAD>([&, change](auto& request) {
+        own.portrait = uint32_t(request.headId);
+        change(31, request.headId);
+    });
+    server.on<CMSG_CHANGE_CHAT_BOX>([&, change](auto& request) {
+        own.chatBox = request.chatBoxId;
+        change(27, request.chatBoxId);
+    });
+    server.on<CMSG_CHANGE_CHAT_BUBBLE>([&, change](auto& request) {
+        own.chatBubble = request.bubbleId;
+        change(43, request.bubbleId);
+    });
+    server.on<CMSG_USE_ITEM_AND_CHANGE_CHAT_BUBBLE>([&, change](auto& request) {
+        for (const auto* type : Chat_bubbleXml::singleton().getDataArr())
+            if (const auto* bubble = type->getCellByKey(request.bubbleId); bubble && bubble->ItemID) {
+                addItems(server, bubble->ItemID, -1);
+                useBubbleItem(server, bubble->ItemID);
+            }
+        own.chatBubble = request.bubbleId;
+        change(43, request.bubbleId);
+    });
+    server.on<CMSG_ENERGY_CD_END>([&, change](auto&) { change(7, ++own.vigour); });
+    server.on<CMSG_HOLY_PLACE_TIMES_CD_END>([&](auto&) {
+        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 81, .value = ++own.extra[81]});
+    });
+    server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>([&](auto&) { server.push(ownDetails(own)); });
+    server.on<CMSG_GET_OTHER_EXTRA_ATTRIBUTE>([&](auto& request) {
+        if (int64_t(request.playerId) == server.playerId)
+            return server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = selfAsOther(server, own)});
+        for (const auto* resident : County::kAll)
+            if (resident->id == int64_t(request.playerId))
+                return server.push(
+                    CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = details(*resident, own.signatures[resident->id])});
+        server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{
+            .data = {.playerId = request.playerId, .name = "A stranger", .serverId = 1}});
+    });
+    server.on<CMSG_MIGRATE_COST_REQUEST>(
+        [&](auto&) { server.push(CMSG_MIGRATE_COST_RETURN{.migrateCost = 100, .migrateRank = 10}); });
+    server.on<CMSG_RECEIVE_FIRST_BIND_REWARD>([&](auto&) {
+        own.extra[23] |= 8;
+        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 23, .value = own.extra[23]});
+    });
+    server.on<CMSG_RECEIVE_OLD_PLAYER_REWARD>([&](auto& request) {
+        own.extra[23] |= request.rewardIndex ? 32 : 4; // taken
+        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 23, .value = own.extra[23]});
+    });
+    server.on<CMSG_CHANGE_PUSH_REQUEST>([&](auto& request) {
+        request.closed ? (void) own.closedPushes.insert(int32_t(request.typeId))
+                       : (void) own.closedPushes.erase(int32_t(request.typeId));
+    });
+});

@@ -1,0 +1,44 @@
+#include "LocalServer/City/City.h"
+#include "Protocol/City/BankMsg.h"
+
+namespace {
+struct Investment {
+    int32_t gold = 0, rate = 0; // percent
+    uint8_t plan = 0;
+    int16_t bankLevel = 1;
+    int64_t endSec = 0;
+};
+} // namespace
+
+static Responder bank([](LocalServer& server) {
+    auto& own = server.data<Investment>("Bank");
+    server.onEnter([&] {
+        server.push(CMSG_INVEST_INFO{
+            .goldAmount = own.gold,
+            .planIndex = own.plan,
+            .investEndTime = own.endSec,
+            .bankLevel = own.bankLevel});
+    });
+    server.on<CMSG_INVEST_REQUEST>([&](auto& request) {
+        const int level = levelOf(cityOf(server), 10);
+        const BankFunction* row = CBuildingFunctionConfig::singleton().getBankFunction(10, level);
+        if (!row || request.planIndex >= row->trade_interest.size()) return;
+        const TradeInterest& plan = row->trade_interest[request.planIndex];
+        own = {
+            request.goldAmount, plan.firstRate + plan.secondRate, request.planIndex, int16_t(level),
+            server.endOfWork(plan.term)};
+        server.earn(1, -own.gold);
+        server.push(
+            CMSG_INVEST_RETURN{.goldAmount = own.gold, .planIndex = own.plan, .investEndTime = own.endSec});
+    });
+    const auto giveBack = [&](int32_t gold) {
+        server.earn(1, gold);
+        own = {};
+        return gold;
+    };
+    server.on<CMSG_INVEST_CANCEL_REQUEST>(
+        [&, giveBack](auto&) { server.push(CMSG_INVEST_CANCEL_RETURN{.goldReturned = giveBack(own.gold)}); });
+    server.on<CMSG_INVEST_EARN_REQUEST>([&, giveBack](auto&) {
+        server.push(CMSG_INVEST_EARN_RETURN{.goldEarned = giveBack(own.gold + own.gold * own.rate / 100)});
+    });
+});

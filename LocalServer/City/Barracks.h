@@ -1,0 +1,13 @@
+#pragma once
+#include "LocalServer/LocalServer.h"
+#include "Protocol/City/SoldierMsg.h"
+
+// The player's soldiers at home.
+struct Soldiers {
+    std::map<int32_t, int64_t> own = {{1002, 1200}, {2002, 600}, {4003, 900}, {8001, 150}}; // by soldier
+    std::map<int32_t, SoldierProduceInfo> training; // by type, like the rest
+    std::map<int32_t, int32_t> injured = {{1, 60}}, healing;
+    int64_t healEndSec = 0;
+};
+void muster(LocalServer& server, int32_t armyType, int64_t count); // they come home; below 0: they leave
+void joinAsAward(LocalServer& server, int32_t hero);               // for a beaten monster, unless he is there

@@ -1,0 +1,168 @@
+#include "Config/Building.h"
+#include "Config/City.h"
+#include "Config/Global.h"
+#include "Config/Item.h"
+#include "LocalServer/City/City.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+
+static std::map<int16_t, Building> beginning(int64_t now)
+{
+    std::map<int16_t, Building> all;
+    const auto put = [&](int position, int kind, int level) {
+        all[int16_t(position)] = {.kind = int16_t(kind), .level = int16_t(level), .collectedSec = now - 7200};
+    };
+    static constexpr int once[][2] = {// those whose position is their kind, and their level
+                                      {1, 8},  {2, 7},  {3, 5},  {4, 5},  {5, 7},  {6, 5},  {7, 1},
+                                      {8, 1},  {13, 5}, {21, 7}, {22, 5}, {23, 5}, {24, 3}, {25, 5},
+                                      {26, 5}, {27, 5}, {28, 5}, {29, 5}, {30, 8}, {31, 3}, {32, 5},
+                                      {33, 8}, {34, 6}, {58, 3}, {68, 5}};
+    for (const auto& [kind, level] : once)
+        put(kind, kind, level);
+    static constexpr int fields[][2] = {{51, 6}, {52, 6}, {53, 5}, {54, 4}, {51, 6}, {52, 6}, {53, 5}};
+    for (int position = 71; const auto& [kind, level] : fields)
+        put(position++, kind, level);
+    for (int kind = 100; kind <= 105; ++kind)
+        put(kind, kind, 1);
+    all[100].areaState = all[101].areaState = 3; // won already
+    return all;
+}
+
+City& cityOf(LocalServer& server)
+{
+    auto& city = server.data<City>("Building");
+    if (city.buildings.empty()) city.buildings = beginning(server.now());
+    return city;
+}
+
+static void pay(const LocalServer& server, int kind, int level, int sign) // -1: he gets it back
+{
+    if (const LevelUpInfo* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level))
+        for (const auto& [resource, amount] : row->requirement_money)
+            server.earn(resource, -sign * amount);
+}
+
+static void work(const LocalServer& server, Building& b, int operation, int kind)
+{
+    const int64_t now = server.now();
+    const auto begin = [&](int state) {
+        const LevelUpInfo* row =
+            CBuildingLevelUpConfig::singleton().getBuildInfo(b.kind, state == 2 ? b.level + 1 : b.level);
+        const int usual = !row ? 60 : state == 3 ? row->remove_time : row->requirement_time;
+        b.state = int8_t(state);
+        b.endSec = server.endOfWork(usual);
+    };
+    const auto finish = [&] {
+        if (b.state == 2) ++b.level;
+        b.state = 0;
+    };
+    switch (operation) {
+    case 1:
+    case 2:
+        b = {.kind = int16_t(kind), .collectedSec = now};
+        pay(server, b.kind, 1, 1);
+        return operation == 1 ? begin(1) : void();
+    case 3: return pay(server, b.kind, 1, -1);
+    case 5: return begin(3);
+    case 6: b.state = 0; return;
+    case 8: pay(server, b.kind, b.level + 1, 1); return begin(2);
+    case 9: pay(server, b.kind, ++b.level, 1); return;
+    case 10: pay(server, b.kind, b.level + 1, -1), b.state = 0; return;
+    case 4:
+    case 11: return finish();
+    case 12:
+        if (const ResourceFunction* row =
+                CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level))
+            server.earn(row->harvest_type, stored(b, now));
+        b.collectedSec = now;
+        return;
+    case 16: payToFinish(server, b.endSec - now); return finish();
+    case 17: return b.endSec <= now ? finish() : void();
+    }
+}
+
+// What the player gives for a work beside its costs: time from items, resources from boxes, gold for what is missing.
+static void takeExtras(LocalServer& server, Building& b, const CMSG_BUILDING_OPERAT_REQUEST& request)
+{
+    if (request.operation == 17) {
+        b.endSec -= secondsOf(request.kindOrItem, request.itemCount);
+        return addItems(server, request.kindOrItem, -request.itemCount);
+    }
+    const bool isNew = request.operation == 1;
+    const auto* level = CBuildingLevelUpConfig::singleton().getBuildInfo(
+        isNew ? request.kindOrItem : b.kind, isNew ? 1 : b.level + 1);
+    if (!request.useGold || !level || (!isNew && request.operation != 8)) return;
+    coverCosts(server, level->requirement_money, request.items);
+}
+
+static Responder building([](LocalServer& server) {
+    auto& own = server.data<City>("Building");
+    const auto tellWorkers = [&] {
+        const int64_t hired = std::max<int64_t>(0, own.hireEndSec - server.now());
+        CMSG_WORKER_INFO workers{
+            .workers = {{.workerId = 0}, {.workerId = 1, .hireSeconds = int32_t(hired)}}};
+        for (size_t i = 0; const auto& [position, b] : own.buildings)
+            if (b.state && i < 2) workers.workers[i++].position = position;
+        server.push(workers);
+    };
+    server.onEnter([&, tellWorkers] {
+        cityOf(server);
+        if (!own.hireEndSec) own.hireEndSec = server.now() + 86'400;
+        server.push(CMSG_BUILDING_BASE_INF{.openAreas = own.openAreas});
+        CMSG_BUILDING_INFO all;
+        for (const auto& [position, b] : own.buildings)
+            all.buildings.push_back(tell(server, position, b));
+        server.push(all);
+        tellWorkers();
+    });
+    server.on<CMSG_BUILDING_OPERAT_REQUEST>([&, tellWorkers](auto& request) {
+        Building& b = own.buildings[request.position];
+        takeExtras(server, b, request);
+        work(server, b, request.operation, request.kindOrItem);
+        server.push(CMSG_BUILDING_OPERAT_RETURN{
+            .operation = request.operation, .building = tell(server, request.position, b)});
+        if (request.operation == 12) server.didToday(1);
+        const bool isRaised = request.operation == 9 || request.operation == 11 || request.operation == 16;
+        const auto* reward = b.kind == 1 && isRaised && !b.state
+            ? CUpRewardConfig::singleton().getCityReward(b.level)
+            : nullptr;
+        if (reward) {
+            addAll(server, *reward);
+            server.push(CMSG_SYN_UPGRADE_REWARD{.rewardFlag = 2, .cityLevel = b.level});
+        }
+        if (!b.state) {
+            server.reached(9, b.kind, b.level);
+            server.reached(8, b.kind, int(std::ranges::count_if(own.buildings, [&](auto& each) {
+                               return each.second.kind == b.kind && each.second.state != 1;
+                           })));
+        }
+        if (request.operation == 3 || request.operation == 7) own.buildings.erase(request.position);
+        tellWorkers();
+    });
+    server.on<CMSG_EXCHANGE_BUILDING_REQUEST>([&](auto& request) {
+        for (const auto& [one, other] : request.exchanges) {
+            auto first = own.buildings.extract(one), second = own.buildings.extract(other);
+            if (first) first.key() = other, own.buildings.insert(std::move(first));
+            if (second) second.key() = one, own.buildings.insert(std::move(second));
+        }
+        server.push(CMSG_EXCHANGE_BUILDING_RETURN{});
+    });
+    server.on<CMSG_EMPLOY_WORKER_REQUEST>([&, tellWorkers](auto& request) {
+        const auto& prices = CGlobalConfig::singleton();
+        server.earn(1, -int64_t(prices.Employ_Gold) * request.periods);
+        own.hireEndSec =
+            std::max(own.hireEndSec, server.now()) + int64_t(prices.Employ_Time) * request.periods;
+        tellWorkers();
+    });
+    const auto open = [&](int8_t area, bool forGold) {
+        const openArea* row = CBuildingAreaConfig::singleton().getOpenArea(area);
+        if (row && !forGold)
+            for (const auto& [resource, amount] : row->cost)
+                server.earn(resource, -amount);
+        if (row && forGold) server.earn(1, -100);
+        own.openAreas = area;
+        server.push(CMSG_OPEN_AREA_RETURN{.openAreas = area});
+    };
+    server.on<CMSG_OPEN_AREA_REQUEST>([open](auto& request) { open(request.areaId, false); });
+    server.on<CMSG_GOLD_OPEN_AREA_REQUEST>([open](auto& request) { open(request.areaId, true); });
+});

@@ -1,0 +1,50 @@
+#pragma once
+#include "Config/Building.h"
+#include "LocalServer/LocalServer.h"
+#include "Protocol/City/BuildingMsg.h"
+
+// The player's buildings, for all who answer for them.
+struct Building {
+    int16_t kind = 0, level = 1;
+    int8_t state = 0;
+    int64_t endSec = 0, collectedSec = 0;
+    int8_t areaState = 0; // of a hold
+};
+struct City {
+    std::map<int16_t, Building> buildings; // by position
+    int8_t openAreas = 1;
+    int64_t hireEndSec = 0; // of the second builder; 0: he has his first day still before him
+};
+
+City& cityOf(LocalServer& server); // a new player's has its first buildings
+
+inline int levelOf(const City& city, int kind) // the highest; 0: there is none
+{
+    int level = 0;
+    for (const auto& [position, building] : city.buildings)
+        if (building.kind == kind && building.state != 1) level = std::max<int>(level, building.level);
+    return level;
+}
+
+// What a field has stored since the last time.
+inline int32_t stored(const Building& b, int64_t now)
+{
+    const ResourceFunction* row = CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level);
+    return row ? int32_t(std::min(row->harvest_num * double(now - b.collectedSec), double(row->max_capacity)))
+               : 0;
+}
+
+inline MSG_BUILDING_INFO tell(const LocalServer& server, int16_t position, const Building& b)
+{
+    return {
+        .position = position,
+        .kind = b.kind,
+        .level = b.level,
+        .storedAmount = stored(b, server.now()),
+        .outputStartTime = b.collectedSec,
+        .secondsLeft = b.state ? int32_t(std::max<int64_t>(0, b.endSec - server.now())) : 0,
+        .state = b.state,
+        .areaState = b.areaState};
+}
+
+void villageWon(LocalServer& server, int village); // a hold, or what happened there

@@ -1,0 +1,106 @@
+#include "LocalServer/County.h"
+#include "LocalServer/Map/Travels.h"
+#include "Protocol/League/LeagueBuildMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Map/DefendArmyMsg.h"
+#include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
+
+// Who defends the player's castle, the dominions and the fort of his league: two guests each, and his own troops that
+// went there.
+
+namespace {
+
+constexpr int kHeroesThere = 20;
+enum { kReinforce = 5, kDefendDominion = 8, kDefendBuilding = 36 };
+
+struct SentHome {
+    std::map<int64_t, std::vector<int64_t>> guests; // by place: who has gone
+};
+
+std::vector<SLeagueBattlePlayerInfoEx> guestsAt(const SentHome& gone, int64_t place)
+{
+    constexpr const County::Resident* kGuests[] = {&County::kPike, &County::kNettle};
+    std::vector<SLeagueBattlePlayerInfoEx> guests;
+    uint16_t queue = 0;
+    for (const auto* one : kGuests) {
+        ++queue;
+        const auto left = gone.guests.find(place);
+        if (left != gone.guests.end() && std::ranges::count(left->second, one->id)) continue;
+        guests.push_back(
+            {.playerId = one->id,
+             .playerName = one->name,
+             .headId = uint32_t(one->head),
+             .exValue = queue,
+             .armies = {
+                 {.heroId = 4,
+                  .heroQuality = 3,
+                  .heroLevel = 9,
+                  .soldierCount = 420,
+                  .soldierId = 1002,
+                  .soldierFull = 500},
+                 {.heroId = 2,
+                  .heroQuality = 6,
+                  .heroLevel = 14,
+                  .soldierCount = 610,
+                  .soldierId = 4002,
+                  .soldierFull = 610}}});
+    }
+    return guests;
+}
+
+} // namespace
+
+static Responder garrisons([](LocalServer& server) {
+    auto& gone = server.data<SentHome>("Garrisons");
+    auto& own = server.data<Travels>("Travels");
+    const auto addOwn = [&](auto& defenders, int kind, int64_t target) {
+        const auto add = [&](const March& march, int64_t arriveSec) {
+            if (march.kind == kind && march.target == target)
+                defenders.push_back(
+                    {.playerId = server.playerId,
+                     .playerName = playerName(server),
+                     .headId = 1,
+                     .exValue = march.queue,
+                     .arriveTime = uint32_t(arriveSec),
+                     .armies = armiesOf(march)});
+        };
+        for (const auto& [queue, stay] : own.camping)
+            add(stay.march, 0);
+        for (const March& march : own.marches)
+            add(march, march.startMs / 1000 + int64_t(secondsOf(march)));
+    };
+    server.on<CMSG_QUERY_DEFEND_ARMY_INFO>([&, addOwn](auto& request) {
+        CMSG_SYNC_DEFEND_HERO_INFO_NEW reply{
+            .targetId = int64_t(request.targetId), .heroCapacity = kHeroesThere};
+        reply.defenders = guestsAt(gone, reply.targetId);
+        addOwn(reply.defenders, kReinforce, reply.targetId);
+        server.push(reply);
+    });
+    server.on<CMSG_KICK_DEFEND_ARMY>(
+        [&](auto& request) { gone.guests[server.playerId].push_back(request.playerId); });
+    server.on<CMSG_QUERY_DOMINION_DEFEND_INFO>([&, addOwn](auto& request) {
+        CMSG_SYNC_DOMINION_DEFEND_INFO_NEW reply{.dominionConfigId = uint32_t(request.dominionId)};
+        reply.defenders = guestsAt(gone, request.dominionId);
+        addOwn(reply.defenders, kDefendDominion, request.dominionId);
+        server.push(reply);
+    });
+    server.on<CMSG_QUERY_DOMINION_SIMPLE_BATTLE_INFO>([&](auto& request) {
+        uint16_t heroes = 0;
+        for (const auto& guest : guestsAt(gone, request.dominionId))
+            heroes += uint16_t(guest.armies.size());
+        server.push(CMSG_SYNC_DOMINION_SIMPLE_BATTLE_INFO{
+            .dominionId = request.dominionId, .defendHeroCount = heroes, .defendHeroMax = kHeroesThere});
+    });
+    server.on<CMSG_KICK_DOMINION_DEFEND_ARMY>(
+        [&](auto& request) { gone.guests[request.dominionId].push_back(request.playerId); });
+    server.on<CMSG_QUERY_LEAGUEBUILD_DEFEND_INFO>([&, addOwn](auto& request) {
+        constexpr int64_t kFort = 64001;
+        CMSG_SYNC_LEAGUEBUILD_DEFEND_INFO reply{.posX = request.posX, .posY = request.posY};
+        reply.defenders = guestsAt(gone, kFort);
+        addOwn(reply.defenders, kDefendBuilding, kFort);
+        server.push(reply);
+    });
+    server.on<CMSG_KICK_LEAGUE_BUILD_DEFEND_ARMY>(
+        [&](auto& request) { gone.guests[64001].push_back(int64_t(request.playerId)); });
+});

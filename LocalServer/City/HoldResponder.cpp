@@ -1,0 +1,142 @@
+#include "Config/Global.h"
+#include "Config/Item.h"
+#include "Config/Xml/Village.h"
+#include "LocalServer/City/City.h"
+#include "LocalServer/Lord/Bag.h"
+
+namespace {
+struct Holds {
+    int64_t taxSec = 0, eventSec = 0;
+    std::map<int16_t, int16_t> events, questions; // that wait, by position
+    std::map<int32_t, int32_t> waiting = {{3, 2400}, {10001, 2}};
+};
+constexpr int kLeastHappy = 2, kHappiest = 5, kDefends = 1;
+} // namespace
+
+static void tellHolds(LocalServer& server)
+{
+    const auto& own = server.data<Holds>("Holds");
+    CMSG_CPART_BUILD_DATA_INFO info{
+        .lastTaxTime = own.taxSec, .lastEventTime = own.eventSec, .usedCapacity = 0, .capacity = 10'000};
+    for (const auto& [position, event] : own.events)
+        info.events[position] = event;
+    for (const auto& [position, question] : own.questions)
+        info.questions[position] = question;
+    for (const auto& [id, amount] : own.waiting)
+        info.rewards[id] = amount;
+    server.push(info);
+}
+
+static void makeHappy(LocalServer& server, int16_t position, int happy)
+{
+    auto& buildings = cityOf(server).buildings;
+    const auto hold = buildings.find(position);
+    if (hold == buildings.end()) return;
+    hold->second.areaState = int8_t(happy);
+    server.push(CMSG_UPDATE_BUILDING{.building = tell(server, position, hold->second)});
+}
+
+static int happyAt(LocalServer& server, int16_t position)
+{
+    return cityOf(server).buildings[position].areaState;
+}
+
+// Enemies come to the second hold of the player, the people of the first one have a question.
+static void happen(LocalServer& server)
+{
+    auto& own = server.data<Holds>("Holds");
+    own.eventSec = server.now();
+    own.events.clear();
+    own.questions.clear();
+    std::vector<int16_t> held;
+    for (const auto& [position, building] : cityOf(server).buildings)
+        if (building.areaState) held.push_back(position);
+    if (!held.empty()) own.questions[held[0]] = int16_t(101 + server.now() % 2);
+    if (held.size() < 2) return;
+    own.events[held[1]] = 1;
+    makeHappy(server, held[1], kDefends);
+}
+
+void villageWon(LocalServer& server, int village)
+{
+    auto& own = server.data<Holds>("Holds");
+    const auto event = own.events.find(int16_t(village));
+    if (event == own.events.end()) {
+        if (const auto* row = VillageXml::singleton().getCellByKey(village)) addAll(server, row->Reward1);
+        return; // the client asks for the hold itself
+    }
+    for (const auto* level : Village_event_1Xml::singleton().getDataArr())
+        if (const auto* row = level->getCellByKey(event->second)) addAll(server, row->village_event_1_reward);
+    own.events.erase(event);
+    makeHappy(server, int16_t(village), kLeastHappy + 1);
+    tellHolds(server);
+}
+
+static Responder hold([](LocalServer& server) {
+    auto& own = server.data<Holds>("Holds");
+    server.onEnter([&] {
+        if (!own.taxSec) {
+            own.taxSec = server.now() - 3600;
+            happen(server);
+        }
+        tellHolds(server);
+    });
+    server.on<CMSG_CPART_BUILD_UNLOCK_REQUEST>([&](auto& request) { // he has won it
+        auto& buildings = cityOf(server).buildings;
+        const auto hold = buildings.find(request.position);
+        if (hold == buildings.end()) return;
+        hold->second.collectedSec = server.now();
+        makeHappy(server, request.position, kLeastHappy);
+    });
+    server.on<CMSG_CPART_BUILD_REFRESH_TAX_REQUEST>([&](auto&) {
+        happen(server);
+        tellHolds(server);
+    });
+    server.on<CMSG_CPART_BUILD_TAX_REQUEST>([&](auto&) {
+        CMSG_CPART_BUILD_TAX_RETURN answer;
+        const auto give = [&](int id, int64_t amount) {
+            if (!amount) return;
+            const bool isItem = ItemConfig::singleton().getItemInofByID(id);
+            (isItem ? answer.items : answer.resources).push_back({id, int(amount)});
+            isItem ? addItems(server, id, int(amount)) : server.earn(id, amount);
+        };
+        const int64_t periods =
+            (server.now() - own.taxSec) / std::max(1, CGlobalConfig::singleton().Village.Taxtime);
+        for (const auto& [id, amount] : own.waiting)
+            give(id, amount);
+        for (auto& [position, building] : cityOf(server).buildings) {
+            const auto* row = Village_rewardXml::singleton().getCellByKey(position, building.level);
+            const auto* village = VillageXml::singleton().getCellByKey(position);
+            if (building.areaState < kLeastHappy || !row || !village || village->village_income_time <= 0)
+                continue;
+            for (const auto& item : row->reward_item)
+                give(item.id, item.count * periods);
+            const auto& income = building.areaState == 2 ? row->village_reward_1
+                : building.areaState == 3                ? row->village_reward_2
+                : building.areaState == 4                ? row->village_reward_3
+                                                         : row->village_reward_4;
+            const int64_t cycles = (server.now() - building.collectedSec) / village->village_income_time;
+            for (const auto& item : income)
+                give(item.id, item.count * cycles);
+            building.collectedSec += cycles * village->village_income_time;
+            if (cycles) server.push(CMSG_UPDATE_BUILDING{.building = tell(server, position, building)});
+        }
+        own.waiting.clear();
+        own.taxSec = server.now();
+        server.push(answer);
+        tellHolds(server);
+    });
+    server.on<CMSG_CPART_BUILD_EVENT_REQUEST>([&](auto& request) {
+        own.questions.erase(request.position);
+        const int happy = happyAt(server, request.position) + (request.wrongAnswer ? -1 : 1);
+        makeHappy(server, request.position, std::clamp(happy, kLeastHappy, kHappiest));
+        CMSG_CPART_BUILD_EVENT_RETURN answer;
+        for (const auto& [position, question] : own.questions)
+            answer.questions[position] = question;
+        answer.rewards.push_back({10001, request.wrongAnswer ? 1 : 3});
+        addItems(server, 10001, answer.rewards[0].value);
+        server.push(answer);
+    });
+    server.on<CMSG_CPART_BUILD_TOOL_REQUEST>(
+        [&](auto& request) { server.push(CMSG_CPART_BUILD_TOOL_RETURN{.tool = request.tool}); });
+});

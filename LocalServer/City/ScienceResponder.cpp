@@ -1,0 +1,96 @@
+#include "Config/Research.h"
+#include "Config/XmlFile.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/City/ScienceMsg.h"
+
+namespace {
+struct Sciences {
+    std::map<int16_t, int16_t> levels = {{101, 1}, {102, 1}, {103, 1}, {104, 1}, {201, 1}};
+    int16_t running = 202;
+    int64_t endSec = 0; // 0: not begun
+};
+} // namespace
+
+static int32_t secondsLeft(const LocalServer& server, const Sciences& own)
+{
+    return own.running ? int32_t(std::max<int64_t>(0, own.endSec - server.now())) : 0;
+}
+
+static void answer(LocalServer& server, Sciences& own, uint8_t operation, int16_t id)
+{
+    if (!id) return; // nothing runs
+    if (operation == 2 || operation == 4 || operation == 5) {
+        ++own.levels[id];
+        constexpr int kResearches = 19;
+        server.reached(kResearches, 0, int(own.levels.size()));
+    }
+    if (operation >= 2 && operation <= 5) own.running = 0;
+    server.push(CMSG_SCIENCE_OPERAT_RETURN{
+        .operation = operation,
+        .scienceId = id,
+        .lastId = id,
+        .level = own.levels[id],
+        .secondsLeft = secondsLeft(server, own),
+    });
+}
+
+static const auto* nextOf(Sciences& own, int16_t id) // its next level; null: there is none
+{
+    const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(id);
+    return row ? lookUp(row->levels, own.levels[id] + 1) : nullptr;
+}
+
+static std::vector<NumberValue> costsOf(Sciences& own, int16_t id)
+{
+    const auto* next = nextOf(own, id);
+    return next ? table::pairs(next->Resource) : NumberValues();
+}
+
+static int64_t secondsOf(Sciences& own, int16_t id)
+{
+    const auto* next = nextOf(own, id);
+    return next ? next->Time : 0;
+}
+
+static Responder science([](LocalServer& server) {
+    auto& own = server.data<Sciences>("Science");
+    server.onEnter([&] {
+        if (own.running && !own.endSec) own.endSec = server.endOfWork(secondsOf(own, own.running));
+        const auto left = secondsLeft(server, own);
+        server.push(CMSG_SCIENCE_INFO{
+            .runningId = own.running, .secondsLeft = left, .levels = {own.levels.begin(), own.levels.end()}});
+    });
+    const auto pay = [&](int16_t id) {
+        for (const auto& [resource, amount] : costsOf(own, id))
+            server.earn(resource, -amount);
+    };
+    server.on<CMSG_SCIENCE_NORMAL_STUDY_REQUEST>([&, pay](auto& request) {
+        if (request.useItems) coverCosts(server, costsOf(own, request.scienceId), request.items);
+        pay(request.scienceId);
+        own.running = request.scienceId;
+        own.endSec = server.endOfWork(secondsOf(own, own.running));
+        answer(server, own, 1, own.running);
+    });
+    server.on<CMSG_SCIENCE_GOLD_STUDY_REQUEST>([&, pay](auto& request) {
+        coverCosts(server, costsOf(own, request.scienceId), {});
+        pay(request.scienceId);
+        payToFinish(server, secondsOf(own, request.scienceId));
+        answer(server, own, 5, request.scienceId);
+    });
+    server.on<CMSG_SCIENCE_CANCEL_STUDY_REQUEST>([&](auto&) {
+        if (const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(own.running))
+            for (const auto& [resource, amount] : costsOf(own, own.running))
+                server.earn(resource, int64_t(amount) * row->Return / 100);
+        answer(server, own, 3, own.running);
+    });
+    server.on<CMSG_SCIENCE_UPGRADE_OVER>([&](auto&) { answer(server, own, 2, own.running); });
+    server.on<CMSG_SCIENCE_GOLD_SPEED>([&](auto&) {
+        payToFinish(server, secondsLeft(server, own));
+        answer(server, own, 4, own.running);
+    });
+    server.on<CMSG_SCIENCE_ITEM_SPEED>([&](auto& request) {
+        addItems(server, request.itemId, -request.count);
+        own.endSec -= secondsOf(request.itemId, request.count);
+        answer(server, own, secondsLeft(server, own) ? 6 : 2, own.running);
+    });
+});

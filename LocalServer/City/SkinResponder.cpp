@@ -1,0 +1,33 @@
+#include "Config/Xml/CitySkin.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/City/SkinMsg.h"
+
+namespace {
+struct Skins {
+    std::set<int32_t> owned;
+    int32_t worn = 0;
+};
+} // namespace
+
+void useSkinItem(LocalServer& server, int32_t item)
+{
+    auto& own = server.data<Skins>("Skin");
+    for (const auto* type : City_skinXml::singleton().getDataArr())
+        for (const auto* row : type->getDataArr())
+            if (row->ItemID == item) {
+                own.owned.insert(own.worn = row->ID);
+                return server.push(CMSG_USE_SKIN_SUCESS{.skinId = row->ID});
+            }
+}
+
+static Responder skin([](LocalServer& server) {
+    auto& own = server.data<Skins>("Skin");
+    server.onEnter([&] {
+        server.push(CMSG_SYNC_SKIN_INFO{.skinIds = own.owned});
+        if (own.worn) server.push(CMSG_CHANGE_SKIN_RETURN{.skinId = own.worn});
+    });
+    server.on<CMSG_CHANGE_SKIN_REQUEST>([&](auto& request) {
+        own.worn = request.skinId;
+        server.push(CMSG_CHANGE_SKIN_RETURN{.skinId = own.worn});
+    });
+});

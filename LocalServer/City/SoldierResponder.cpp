@@ -1,0 +1,163 @@
+#include "Config/Xml/Soldier.h"
+#include "LocalServer/City/Barracks.h"
+#include "LocalServer/Lord/Bag.h"
+
+namespace {
+using Counts = std::map<int32_t, int32_t>;
+} // namespace
+
+static int32_t soldierOf(const Soldiers& own, int32_t type) // the kind that he has of this type
+{
+    const auto found = own.own.lower_bound(type * 1000);
+    return found != own.own.end() && found->first / 1000 == type ? found->first : type * 1000 + 1;
+}
+
+static void tellSoldiers(LocalServer& server)
+{
+    const auto& own = server.data<Soldiers>("Soldier");
+    CMSG_SYS_SOLDIER_INFO all{.healEndTime = own.healEndSec};
+    for (const auto& [id, count] : own.own)
+        all.soldiers.push_back({id, count});
+    for (const auto& [type, batch] : own.training)
+        all.training.push_back(batch);
+    for (const auto& [type, count] : own.injured)
+        all.injured.push_back({type, count});
+    for (const auto& [type, count] : own.healing)
+        all.healing.push_back({type, count});
+    server.push(all);
+}
+
+void muster(LocalServer& server, int32_t type, int64_t count)
+{
+    auto& own = server.data<Soldiers>("Soldier");
+    int64_t& there = own.own[soldierOf(own, type)];
+    there = std::max<int64_t>(0, there + count);
+    tellSoldiers(server);
+}
+
+static Responder soldier([](LocalServer& server) {
+    auto& own = server.data<Soldiers>("Soldier");
+    const auto soldierOf = [&](int32_t type) { return ::soldierOf(own, type); };
+    const auto cellOf = [soldierOf](int32_t type) {
+        return SoldiersXml::singleton().getCellByKey(type, soldierOf(type));
+    };
+    using Costs = std::vector<NumberValue>;
+    const auto add = [](Costs& costs, const auto& each, int32_t count) {
+        for (const auto& [resource, amount] : each) {
+            auto at = std::ranges::find(costs, resource, &NumberValue::id);
+            if (at == costs.end()) at = costs.insert(at, {resource, 0});
+            at->value += amount * count;
+        }
+    };
+    const auto pay = [&](const Costs& costs) { // as far as there is any
+        for (const auto& [resource, amount] : costs)
+            server.earn(resource, -amount);
+    };
+    struct Healing {
+        Costs costs;
+        int64_t seconds = 0;
+    };
+    const auto healingOf = [cellOf, add](const auto& soldiers) {
+        Healing all;
+        for (const auto& [type, count] : soldiers)
+            if (const auto* cell = cellOf(type)) {
+                add(all.costs, cell->OneReliveNeedr, count);
+                all.seconds += int64_t(cell->OneReliveTime) * count;
+            }
+        return all;
+    };
+    const auto collect = [&, soldierOf](int32_t type) {
+        int64_t& count = own.own[soldierOf(type)];
+        count += own.training[type].count;
+        own.training.erase(type);
+        server.didToday(2);
+        server.push(CMSG_SOLDIER_PRODUCE_OVER_RETURN{.soldierType = type, .count = count});
+    };
+    const auto heal = [&, soldierOf] {
+        CMSG_SOLDIER_CURE_OVER_RETURN done;
+        for (const auto& [type, count] : own.healing)
+            done.soldiers[type] = own.own[soldierOf(type)] += count;
+        static_cast<Counts&>(done.injured) = own.injured;
+        own.healing.clear();
+        own.healEndSec = 0;
+        server.push(done);
+    };
+    const auto lieDown = [&](const Counts& chosen) {
+        for (const auto& [type, count] : chosen)
+            own.injured[type] -= count, own.healing[type] += count;
+        std::erase_if(own.injured, [](const auto& left) { return left.second < 1; });
+    };
+    server.onEnter([&] { tellSoldiers(server); });
+    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&, cellOf, add, pay](auto& request) {
+        const auto* cell = cellOf(request.soldierType);
+        if (!cell) return;
+        Costs costs;
+        add(costs, cell->OneProNeedR, request.count);
+        if (request.useItems) coverCosts(server, costs, request.items);
+        pay(costs);
+        const int64_t end = server.endOfWork(int64_t(cell->OneProTime) * request.count);
+        own.training[request.soldierType] = {request.soldierType, request.count, end};
+        server.push(CMSG_SOLDIER_NORMAL_PRODUCE_RETURN{
+            .soldierType = request.soldierType, .count = request.count, .endTime = end});
+    });
+    server.on<CMSG_SOLDIER_GOLD_PRODUCE_REQUEST>([&, collect, cellOf, add, pay](auto& request) {
+        const auto* cell = cellOf(request.soldierType);
+        if (!cell) return;
+        Costs costs;
+        add(costs, cell->OneProNeedR, request.count);
+        coverCosts(server, costs, {});
+        pay(costs);
+        payForTime(server, int64_t(cell->OneProTime) * request.count);
+        own.training[request.soldierType].count += request.count;
+        collect(request.soldierType);
+    });
+    server.on<CMSG_SOLDIER_GOLD_SPEED_PRODUCE_REQUEST>([&, collect](auto& request) {
+        payToFinish(server, own.training[request.soldierType].endTime - server.now());
+        collect(request.soldierType);
+    });
+    server.on<CMSG_SOLDIER_ITEM_SPEED_PRODUCE_REQUEST>([&](auto& request) {
+        addItems(server, request.itemId, -request.itemCount);
+        const int64_t end = own.training[request.soldierType].endTime -=
+            secondsOf(request.itemId, request.itemCount);
+        server.push(
+            CMSG_SOLDIER_ITEM_SPEED_PRODUCE_RETURN{.soldierType = request.soldierType, .endTime = end});
+    });
+    server.on<CMSG_SOLDIER_PRODUCE_OVER_REQUEST>([collect](auto& request) {
+        for (const int32_t type : request.soldierTypes)
+            collect(type);
+    });
+    server.on<CMSG_SOLDIER_NORMAL_CURE_REQUEST>([&, lieDown, healingOf, pay](auto& request) {
+        const Healing work = healingOf(request.soldiers);
+        if (request.useItems) coverCosts(server, work.costs, request.items);
+        pay(work.costs);
+        lieDown(request.soldiers);
+        own.healEndSec = server.endOfWork(work.seconds);
+        CMSG_SOLDIER_NORMAL_CURE_RETURN reply{.healEndTime = own.healEndSec};
+        static_cast<Counts&>(reply.healing) = own.healing;
+        static_cast<Counts&>(reply.injured) = own.injured;
+        server.push(reply);
+    });
+    server.on<CMSG_SOLDIER_GOLD_CURE_REQUEST>([&, lieDown, heal, healingOf, pay](auto& request) {
+        const Healing work = healingOf(request.soldiers);
+        coverCosts(server, work.costs, {});
+        pay(work.costs);
+        payForTime(server, work.seconds);
+        lieDown(request.soldiers);
+        heal();
+    });
+    server.on<CMSG_SOLDIER_GOLD_SPEED_CURE_REQUEST>([&, heal](auto&) {
+        payToFinish(server, own.healEndSec - server.now());
+        heal();
+    });
+    server.on<CMSG_SOLDIER_ITEM_SPEED_CURE_REQUEST>([&](auto& request) {
+        addItems(server, request.itemId, -request.itemCount);
+        own.healEndSec -= secondsOf(request.itemId, request.itemCount);
+        server.push(CMSG_SOLDIER_ITEM_SPEED_CURE_RETURN{.healEndTime = own.healEndSec});
+    });
+    server.on<CMSG_SOLDIER_CURE_OVER_REQUEST>([heal](auto&) { heal(); });
+    server.on<CMSG_SOLDIER_DISMISS_REQUEST>([&, soldierOf](auto& request) {
+        int64_t& left = own.own[soldierOf(request.soldierType)];
+        left = std::max<int64_t>(0, left - request.count);
+        server.push(CMSG_SOLDIER_DISMISS_RETURN{.soldierType = request.soldierType, .count = request.count});
+    });
+});

@@ -1,0 +1,79 @@
+#include "Config/Building.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/City/TrapMsg.h"
+
+#include <cmath>
+
+namespace {
+struct Traps {
+    std::map<uint32_t, int32_t> own = {{1, 20}};
+    int32_t trapId = 0, count = 0; // being made
+    int64_t endSec = 0;
+};
+} // namespace
+
+static Responder trap([](LocalServer& server) {
+    auto& own = server.data<Traps>("Trap");
+    const auto tell = [&] {
+        CMSG_TRAP_CONSTRUCTOR_INFO info{
+            .buildingId = own.trapId,
+            .secondsLeft = int32_t(std::max<int64_t>(0, own.count ? own.endSec - server.now() : 0)),
+            .buildingCount = own.count};
+        for (const auto& [id, count] : own.own)
+            info.traps[id] = count;
+        server.push(info);
+    };
+    server.onEnter(tell);
+    server.on<CMSG_TRAP_BUILD>([&, tell](auto& request) {
+        const auto* row = CTrapConfigManager::singleton().getTrap(request.trapId);
+        if (!row) return;
+        const bool forGold = request.payment == 2;
+        const auto seconds = int64_t(std::ceil(row->time * float(request.count)));
+        std::vector<NumberValue> costs;
+        for (const auto& [resource, amount] : row->cost)
+            costs.push_back({resource, amount * request.count});
+        if (forGold || request.useItems) coverCosts(server, costs, request.items);
+        for (const auto& [resource, amount] : costs)
+            server.earn(resource, -amount);
+        if (forGold) {
+            payForTime(server, seconds);
+            own.own[uint32_t(request.trapId)] += request.count;
+            tell();
+            server.push(CMSG_TRAP_BUILD_END_TIP{.trapId = request.trapId, .count = request.count});
+            return;
+        }
+        own.trapId = request.trapId, own.count = request.count, own.endSec = server.endOfWork(seconds);
+        tell();
+    });
+    server.on<CMSG_TRAP_BUILD_END>([&, tell](auto&) {
+        if (!own.count || own.endSec > server.now()) return;
+        own.own[uint32_t(own.trapId)] += own.count;
+        const CMSG_TRAP_BUILD_END_TIP made{.trapId = own.trapId, .count = own.count};
+        own.trapId = own.count = 0;
+        tell();
+        server.push(made);
+        server.push(CMSG_TRAP_BUILD_END_RETURN{});
+    });
+    server.on<CMSG_TRAP_BUILD_CANCEL>([&, tell](auto&) {
+        own.trapId = own.count = 0;
+        tell();
+        server.push(CMSG_TRAP_BUILD_CANCEL_RETURN{});
+    });
+    server.on<CMSG_TRAP_GOLD_ACCELERATE>([&, tell](auto&) {
+        payForTime(server, own.endSec - server.now());
+        own.endSec = server.now();
+        tell();
+    });
+    server.on<CMSG_TRAP_ITEM_ACCELERATE>([&, tell](auto& request) {
+        addItems(server, request.itemId, -request.count);
+        own.endSec -= secondsOf(request.itemId, request.count);
+        tell();
+        server.push(CMSG_TRAP_ITEM_ACCELERATE_RETURN{});
+    });
+    server.on<CMSG_TRAP_DESTROY>([&, tell](auto& request) {
+        int32_t& left = own.own[uint32_t(request.trapId)];
+        left = std::max(0, left - request.count);
+        tell();
+        server.push(CMSG_TRAP_DESTROY_RETURN{.trapId = request.trapId, .count = request.count});
+    });
+});

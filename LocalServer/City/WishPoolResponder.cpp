@@ -1,0 +1,59 @@
+#include "Config/City.h"
+#include "Config/Global.h"
+#include "LocalServer/City/City.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/City/WishPoolMsg.h"
+
+namespace {
+struct Wishes {
+    int32_t free = 0;
+    std::map<int32_t, int32_t> made, paid; // today, by resource
+    int64_t day = 0;
+};
+constexpr int kWell = 24, kDay = 86'400, kLuckyEach = 4;
+} // namespace
+
+static Responder wishPool([](LocalServer& server) {
+    auto& own = server.data<Wishes>("WishPool");
+    const auto levelNow = [&] { return std::max(1, levelOf(cityOf(server), kWell)); };
+    const auto amountOf = [&, levelNow](int resource) {
+        return CWishingPoolConfig::singleton().getResourceByWishTimesAndType(
+            levelNow(), ++own.made[resource], resource);
+    };
+    server.onEnter([&, levelNow] {
+        if (own.day != server.now() / kDay) {
+            const auto* row = CWishingPoolConfig::singleton().getConfigWishingPoolBase(levelNow());
+            own = {.free = row ? row->free_times : 3, .day = server.now() / kDay};
+        }
+        auto &made = own.made, &paid = own.paid;
+        server.push(CMSG_WISHINGPOOL_INFO{
+            .info = {
+                levelNow(), own.free, made[3], made[4], made[5], made[6], made[22], paid[3], paid[4], paid[5],
+                paid[6], paid[22]}});
+    });
+    server.on<CMSG_WISHING>([&, amountOf](auto& request) {
+        if (own.free > 0) {
+            --own.free;
+        } else {
+            const auto* price =
+                CWishingPoolConfig::singleton().getConfigWishingPoolGold(++own.paid[request.resourceType]);
+            if (price) server.earn(1, -price->need_gold);
+        }
+        const int64_t amount = amountOf(request.resourceType);
+        const uint8_t times = own.made[request.resourceType] % kLuckyEach ? 1 : 2;
+        server.earn(request.resourceType, amount * times);
+        server.push(CMSG_WISHING_RETURN{.wishResult = times});
+    });
+    server.on<CMSG_FREE_WISHES>([&, amountOf](auto& request) {
+        const int count = own.free > 0 ? std::min(request.wishCount, own.free) : request.wishCount;
+        if (own.free > 0)
+            own.free -= count;
+        else
+            addItems(server, CGlobalConfig::singleton().WishPool.itemID, -count);
+        int64_t amount = 0;
+        for (int i = 0; i < count; ++i)
+            amount += amountOf(request.resourceType);
+        server.earn(request.resourceType, amount);
+        server.push(CMSG_FREE_WISHES_RETURN{.wishCount = count, .resourceAmount = amount});
+    });
+});

@@ -1,6 +1,0 @@
-#include "LocalServer/LocalServer.h"
-#include "Protocol/PMCommandMsg.h"
-
-static Responder command([](LocalServer& server) {
-    server.on<CMSG_PM_COMMAND>([&](auto& request) { server.obey(request.command); });
-});

@@ -1,0 +1,39 @@
+#include "Config/Xml/KingRoad.h"
+#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Events/CommonExchangeMsg.h"
+
+static Responder commonExchange([](LocalServer& server) {
+    constexpr int kSwapStall = 628, kChampionship = 648, kSeasons = 660;
+    using Counts = std::map<int32_t, std::map<int32_t, int32_t>>; // by event and offer
+    auto& done = server.data<Counts>("Exchanges");
+    auto& today = server.data<Counts>("ExchangesToday");
+    auto& day = server.data<int64_t>("ExchangeDay");
+    server.onEnter([&] {
+        if (isNewDay(server, day)) today.clear();
+        const EventPeriod period = periodOf(server, kSwapStall);
+        const int64_t season = periodOf(server, kSeasons).begin;
+        server.push(CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO{
+            .exchanges = {
+                {kSwapStall, period.begin, period.end}, {kChampionship, season, season + 365 * 86'400}}});
+    });
+    server.on<CMSG_COMMON_EXCHAGE_COUNT_REQUEST>([&](auto& request) {
+        CMSG_COMMON_EXCHAGE_COUNT_RETURN answer{.activityId = request.activityId};
+        for (const auto& [offer, count] : done[request.activityId])
+            answer.totalCounts.push_back({offer, count});
+        for (const auto& [offer, count] : today[request.activityId])
+            answer.dailyCounts.push_back({offer, count});
+        server.push(answer);
+    });
+    server.on<CMSG_COMMON_EXCHAGE_GET_REWARD_REQUEST>([&](auto& request) {
+        const auto* offer =
+            Imperial_shopXml::singleton().getCellByKey(request.activityId, request.exchangeId);
+        if (!offer) return;
+        done[request.activityId][request.exchangeId] += request.count;
+        today[request.activityId][request.exchangeId] += request.count;
+        addAll(server, offer->SwapOut, -request.count);
+        addAll(server, offer->ExchangeBack, request.count);
+        server.push(CMSG_COMMON_EXCHAGE_GET_REWARD_RETURN{
+            .activityId = request.activityId, .exchangeId = request.exchangeId, .count = request.count});
+    });
+});

@@ -1,0 +1,53 @@
+#include "LocalServer/Events/EventCalendar.h"
+
+#include "Protocol/Account/SystemMsg.h"
+
+static constexpr int64_t kDaySec = 86400;
+
+namespace {
+struct Calendar {
+    std::map<int32_t, int64_t> begins; // of the events that were moved
+    int32_t last = 0;                  // that was moved
+};
+} // namespace
+
+EventPeriod periodOf(LocalServer& server, int event)
+{
+    const auto& moved = server.data<Calendar>("Events").begins;
+    const auto it = moved.find(event);
+    static const std::map<int, int> kLater = {
+        {606, 2}, {621, 1}, {632, 1}}; // days: the list has a future, too
+    const int64_t today = server.now() / kDaySec * kDaySec;
+    const int64_t usual = today + kDaySec * (kLater.count(event) ? kLater.at(event) : -1);
+    const int64_t begin = it != moved.end() ? it->second : usual;
+    return {begin, begin + 7 * kDaySec};
+}
+
+bool isNewDay(const LocalServer& server, int64_t& day)
+{
+    const int64_t today = server.now() / kDaySec;
+    return std::exchange(day, today) != today;
+}
+
+int lastMoved(LocalServer& server)
+{
+    return server.data<Calendar>("Events").last;
+}
+
+static Responder calendar([](LocalServer& server) {
+    server.onCommand("midnight", [&](std::istream&) {
+        constexpr uint8_t kNewDay = 2;
+        server.push(CMSG_TIME_REFRESH{.refreshType = kNewDay});
+        server.enter();
+    });
+    server.onCommand("event", [&](std::istream& words) {
+        int event = 0;
+        std::string when;
+        words >> event >> when;
+        const std::map<std::string, int64_t> begins = {
+            {"before", kDaySec / 2}, {"soon", 10}, {"now", -kDaySec}, {"after", -7 * kDaySec - 60}};
+        auto& own = server.data<Calendar>("Events");
+        if (begins.count(when)) own.begins[event] = server.now() + begins.at(when), own.last = event;
+        server.enter(); // tells all events again
+    });
+});

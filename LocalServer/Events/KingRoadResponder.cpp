@@ -1,0 +1,39 @@
+#include "Config/Xml/KingRoad.h"
+#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Events/KingRoadMsg.h"
+
+namespace {
+struct KingRoad {
+    std::set<uint32_t> taken;
+    bool isLastTaken = false;
+};
+} // namespace
+
+static Responder kingRoad([](LocalServer& server) {
+    constexpr int kRoad = 627;
+    auto& own = server.data<KingRoad>("KingRoad");
+    server.onEnter([&] {
+        const EventPeriod period = periodOf(server, kRoad);
+        server.push(CMSG_SYNC_KING_ROAD_QUEST_INFO{
+            .claimedTaskIds = own.taken,
+            .beginTime = period.begin,
+            .endTime = period.end,
+            .taskValues = {{127, 1, 350}, {18, 101, 1}},
+            .scoreRewardClaimed = own.isLastTaken});
+    });
+    server.on<CMSG_KING_ROAD_REWARD_REQUEST>([&](auto& request) {
+        const auto* task = Imperial_taskXml::singleton().getCellByKey(int(request.taskId));
+        if (task && own.taken.insert(request.taskId).second) addAll(server, task->Reward);
+        server.push(CMSG_KING_ROAD_REWARD_RETURN{.taskId = int32_t(request.taskId)});
+    });
+    server.on<CMSG_KING_ROAD_SCORE_REWARD_REQUEST>([&](auto&) {
+        CMSG_KING_ROAD_SCORE_REWARD_RETURN answer;
+        const auto* base = Imperial_baseXml::singleton().getCellByIndex(0);
+        if (base && !std::exchange(own.isLastTaken, true)) {
+            addItems(server, base->Score_Reward.id, base->Score_Reward.count);
+            answer.rewards.push_back({base->Score_Reward.id, base->Score_Reward.count});
+        }
+        server.push(answer);
+    });
+});

@@ -1,0 +1,47 @@
+#include "Config/Item.h"
+#include "Config/Xml/LuckyWheel.h"
+#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Events/LuckyWheelMsg.h"
+
+#include <random>
+
+static Responder luckyWheel([](LocalServer& server) {
+    auto& turns = server.data<std::map<int32_t, WheelTurnInfo>>("LuckyWheel");
+    server.onEnter([&] {
+        const EventPeriod period = periodOf(server, 1);
+        server.push(CMSG_SYNC_WHEEL_INFO{
+            .wheels = {{.beginTime = period.begin, .endTime = period.end, .wheelType = 1, .roundIndex = 1}},
+            .turnInfo = turns});
+    });
+    server.on<CMSG_WHEEL_TURN_REQUEST>([&](auto& request) {
+        const auto* round = Wheel_of_gift_cycleXml::singleton().getHeadByKey(1);
+        const auto* prizes = round ? CClientDropConfig::singleton().getDropBoxInfo(round->Drop) : nullptr;
+        if (!prizes || prizes->items.empty()) return;
+        const auto cost = request.turns > 1 ? round->CostItem5 : round->CostItem1;
+        if (request.turnType == 0) addItems(server, cost.id, -cost.count);
+        static std::mt19937 s_random{std::random_device{}()};
+        CMSG_WHEEL_TURN_RETURN answer{
+            .turns = request.turns, .wheelType = request.wheelType, .turnType = request.turnType};
+        for (int i = 0; i < request.turns; ++i) {
+            const auto& prize = prizes->items[s_random() % prizes->items.size()];
+            answer.rewards.push_back({prize.ID, int32_t(prize.Num)});
+            addItems(server, prize.ID, int32_t(prize.Num));
+        }
+        auto& own = turns[request.wheelType];
+        own.freeTurnsUsed += request.turnType == 1;
+        own.discountTurnsUsed += request.turnType == 2;
+        own.todayTurns += request.turns;
+        own.turnedCount += request.turns;
+        server.push(answer);
+    });
+    server.on<CMSG_WHEEL_REWARD_REQUEST>([&](auto& request) {
+        turns[request.wheelType].openedStages |= request.stageBit;
+        const auto* round = Wheel_of_gift_cycleXml::singleton().getHeadByKey(1);
+        if (round)
+            for (const auto* box : round->getDataArr())
+                if (request.stageBit == 1 << (box->Stage - 1)) addAll(server, box->Reward);
+        server.push(CMSG_WHEEL_REWARD_RETURN{
+            .stageBit = request.stageBit, .wheelType = request.wheelType, .result = 0});
+    });
+});

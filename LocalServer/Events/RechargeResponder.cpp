@@ -1,0 +1,111 @@
+// The events whose days earn boxes for a recharge.
+#include "Config/Xml/DailyRecharge.h"
+#include "Config/Xml/GiftPack.h"
+#include "Config/Xml/Recharge.h"
+#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Store/PaidPack.h"
+#include "Protocol/Events/DailyRechargeMsg.h"
+#include "Protocol/Events/NoviceRechargeMsg.h"
+#include "Protocol/Events/RechargeSignMsg.h"
+
+namespace {
+struct Recharges {
+    std::map<uint8_t, DailyRechargeInfo> types = {
+        {1, {626, 3, {{1, {100, 1}}, {2, {200, 0}}, {3, {0, 0}}}}},
+        {2, {626, 2, {{1, {200, 1}}, {2, {150, 0}}}}}};
+    uint32_t points = 0; // today's
+    uint8_t finalReceived = 0;
+    std::vector<uint8_t> received = {1, 0}; // of the sign-in's days
+    std::vector<int32_t> gifts;             // bought today
+    bool hasToday = false;
+    int64_t noviceDays = 0;
+};
+constexpr int kSignEvent = 605, kDailyEvent = 626;
+constexpr int kTakenDays = 75, kPointsToday = 76; // extra attributes
+} // namespace
+
+static Recharges& rechargesOf(LocalServer& server)
+{
+    return server.data<Recharges>("Recharge");
+}
+
+static void tellSign(LocalServer& server)
+{
+    const auto& own = rechargesOf(server);
+    const EventPeriod period = periodOf(server, kSignEvent);
+    CMSG_CHARGE_DAILY_INFO info{
+        .activityId = kSignEvent,
+        .beginTime = period.begin,
+        .endTime = period.end,
+        .finalReceived = own.finalReceived};
+    for (const uint8_t received : own.received)
+        info.days.push_back({1, received});
+    for (const int32_t gift : own.gifts)
+        info.todayGiftIds.push_back(gift);
+    server.push(info);
+}
+
+static const OnPaid s_paid([](PaidPack& paid) {
+    auto& own = rechargesOf(paid.server);
+    const auto* gift = Shop_giftXml::singleton().getCellByKey(paid.smallGift);
+    if (!gift) return;
+    own.points += uint32_t(gift->Power);
+    for (auto& [type, info] : own.types)
+        info.days[uint32_t(info.currentDay)].points = own.points;
+    paid.server.push(CMSG_DAILY_RECHARGE_POINT{.points = own.points});
+    paid.server.setExtra(kPointsToday, own.points);
+
+    own.gifts.push_back(paid.smallGift);
+    const auto* sign = Recharge_accumulation_rewardXml::singleton().getHeadByIndex(0);
+    if (sign && !own.hasToday && float(own.points) >= sign->ServerRechargeNum &&
+        own.received.size() < sign->getDataArr().size())
+        own.hasToday = true, own.received.push_back(0);
+    tellSign(paid.server);
+});
+
+static Responder recharge([](LocalServer& server) {
+    auto& own = rechargesOf(server);
+    server.onEnter([&] {
+        const EventPeriod period = periodOf(server, kDailyEvent);
+        server.push(CMSG_SYNC_DAILY_RECHARGE_INFO{
+            .types = own.types, .beginTime = period.begin, .endTime = period.end});
+        tellSign(server);
+    });
+    server.on<CMSG_DAILY_RECHARGE_REWARD_REQUEST>([&](auto& request) {
+        const auto* row =
+            Daily_recharge_rewardXml::singleton().getCellByKey(request.rechargeType, int(request.day));
+        auto& day = own.types[request.rechargeType].days[request.day];
+        if (!row || day.received) return;
+        day.received = 1;
+        addAll(server, row->Reward);
+        CMSG_DAILY_RECHARGE_REWARD_RETURN answer{.rechargeType = request.rechargeType, .day = request.day};
+        for (const auto& [id, count] : row->Reward)
+            answer.rewards.push_back({id, count});
+        server.push(answer);
+    });
+    server.on<CMSG_CHARGE_DAILY_SING_REQUEST>([&](auto& request) {
+        const auto* sign = Recharge_accumulation_rewardXml::singleton().getHeadByIndex(0);
+        const auto* row = sign ? sign->getCellByKey(int(request.day)) : nullptr;
+        if (!row || request.day > own.received.size() ||
+            std::exchange(own.received[size_t(request.day) - 1], 1))
+            return;
+        addAll(server, row->RechargeDayReward);
+        server.push(CMSG_CHARGE_DAILY_SING_RETURN{.day = request.day});
+    });
+    server.on<CMSG_CHARGE_DAILY_REWARD_REQUEST>([&](auto&) {
+        const auto* sign = Recharge_accumulation_rewardXml::singleton().getHeadByIndex(0);
+        if (!sign || std::exchange(own.finalReceived, 1)) return;
+        addAll(server, sign->RechargeRewardFinal);
+        server.push(CMSG_CHARGE_DAILY_REWARD_RETURN{});
+    });
+    server.on<CMSG_RECEIVE_RECHARG_REWARD>([&](auto&) {
+        const int64_t day = own.noviceDays + 1;
+        const auto* row = Recharge_rewardXml::singleton().getCellByKey(int(day));
+        if (!row) return;
+        addAll(server, row->Rewards);
+        if (row->WifeItemID) addItems(server, row->WifeItemID, 1);
+        server.setExtra(kPointsToday, 0);
+        server.setExtra(kTakenDays, own.noviceDays = day);
+    });
+});

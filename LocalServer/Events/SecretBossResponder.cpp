@@ -1,0 +1,106 @@
+#include "Config/Global.h"
+#include "Config/Xml/SecretBoss.h"
+#include "LocalServer/County.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Events/SecretBossMsg.h"
+
+namespace {
+struct Ruin { // of one way to throw
+    int32_t boss = 0;
+    int64_t hp = 0, fleeTime = 0, jackpot = 0;
+    int32_t freeTimes = 0, throws = 0;
+};
+struct Ruins {
+    std::map<int32_t, Ruin> modes;
+    int64_t day = 0;
+};
+constexpr int kStakeGold = 8, kFirst[] = {2, 12}, kBosses = 3, kStaySec = 3600;
+} // namespace
+
+static void nextBoss(Ruin& ruin, int mode, int64_t now)
+{
+    ruin.boss = ruin.boss ? kFirst[mode] + (ruin.boss - kFirst[mode] + 1) % kBosses : kFirst[mode];
+    const auto* row = Secret_bossXml::singleton().getCellByKey(ruin.boss);
+    ruin.hp = row ? row->Hp : 1000;
+    ruin.fleeTime = now + kStaySec;
+}
+
+static Responder secretBoss([](LocalServer& server) {
+    auto& own = server.data<Ruins>("Ruins");
+    const auto visit = [&](int mode) -> Ruin& {
+        if (const int64_t today = server.now() / 86'400; std::exchange(own.day, today) != today)
+            for (auto& [each, ruin] : own.modes)
+                ruin.freeTimes = 0;
+        Ruin& ruin = own.modes[mode ? 1 : 0];
+        if (!ruin.jackpot) ruin.jackpot = mode ? 48'200 : 12'340;
+        if (!ruin.boss || ruin.fleeTime <= server.now()) nextBoss(ruin, mode ? 1 : 0, server.now());
+        return ruin;
+    };
+    const auto tell = [&, visit](int mode) {
+        const Ruin& ruin = visit(mode);
+        server.push(CMSG_SECRET_BOSS_RETURN{
+            .mode = uint8_t(mode),
+            .bossId = ruin.boss,
+            .bossHp = ruin.hp,
+            .leaveTime = ruin.fleeTime,
+            .freeTimes = ruin.freeTimes});
+    };
+    server.on<CMSG_SECRET_BOSS_REQUEST>([tell](auto& request) { tell(request.mode); });
+    server.on<CMSG_SECRET_BOSS_LEAVE>([&, visit, tell](auto& request) {
+        visit(request.mode).fleeTime = 0;
+        tell(request.mode);
+    });
+    server.on<CMSG_SECRET_REWARD_INFO_REQUEST>([&, visit](auto& request) {
+        Ruin& ruin = visit(request.mode);
+        ruin.jackpot += 7 * (1 + request.mode * 4); // others throw, too
+        const auto winner = [](const County::Resident& who, int64_t gold) {
+            return StakeRankInfo{
+                .winnerKey = who.id, .gold = gold, .displayNumber = 1, .playerName = who.name};
+        };
+        CMSG_SECRET_REWARD_INFO_RETURN answer{.mode = request.mode, .poolGold = ruin.jackpot};
+        answer.ranks = {winner(County::kPike, 2'400), winner(County::kNettle, 950)};
+        server.push(answer);
+    });
+    const auto hit = [&, visit](int mode) {
+        Ruin& ruin = visit(mode);
+        const auto& rules = CGlobalConfig::singleton().SecretGambling;
+        const int stake = mode ? rules.Fulleffort : rules.ordinary;
+        if (ruin.freeTimes++ > 0) {
+            server.earn(kStakeGold, -stake);
+            ruin.jackpot += int64_t(stake) * rules.currency / 10'000;
+        }
+        ruin.hp = std::max<int64_t>(0, ruin.hp - stake * 10);
+        static constexpr int32_t kDrops[] = {10001, 10101, 10002, 10420, 10003};
+        const NumberValue drop{kDrops[size_t(++ruin.throws) % std::size(kDrops)], mode ? 5 : 1};
+        addItems(server, drop.id, drop.value);
+        return drop;
+    };
+    const auto afterHit = [&, tell](int mode) {
+        Ruin& ruin = own.modes[mode];
+        constexpr int kWins = 7; // each so many throws
+        if (ruin.throws % kWins == 0) {
+            const int64_t won = ruin.jackpot / 100;
+            ruin.jackpot -= won;
+            server.earn(kStakeGold, won);
+            server.push(CMSG_SECRET_WIN_BIG_REWARD{.mode = uint8_t(mode), .gold = won});
+        }
+        if (ruin.hp) return;
+        nextBoss(ruin, mode, server.now());
+        tell(mode);
+    };
+    server.on<CMSG_ATTACK_SECRET_BOSS_REQUEST>([&, hit, afterHit](auto&) {
+        const NumberValue drop = hit(0);
+        CMSG_ATTACK_SECRET_BOSS_RETURN answer{.bossId = own.modes[0].boss, .bossHp = own.modes[0].hp};
+        answer.rewards.push_back(drop);
+        server.push(answer);
+        afterHit(0);
+    });
+    server.on<CMSG_ATTACK_SECRET_BOSS_TEN_REQUEST>([&, hit, afterHit](auto&) {
+        const NumberValue drop = hit(1);
+        CMSG_ATTACK_SECRET_BOSS_TEN_RETURN answer{
+            .mode = 1, .bossId = own.modes[1].boss, .bossHp = own.modes[1].hp};
+        answer.rewards.push_back(drop);
+        server.push(answer);
+        afterHit(1);
+    });
+});

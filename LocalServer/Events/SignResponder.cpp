@@ -1,0 +1,199 @@
+// Gifts for those who come: the days of the month and of the first week, boxes for staying, meals, and what a growing
+// castle brings.
+#include "Config/Activity.h"
+#include "Config/Xml/Castle.h"
+#include "Config/Xml/EventHub.h"
+#include "Config/Xml/Novice.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Store/PaidPack.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Events/DailySignMsg.h"
+
+#include <ctime>
+
+static constexpr int64_t kDaySec = 86400;
+
+namespace {
+struct Signs {
+    int32_t month = 0, signedDays = 0, appended = 0;
+    int64_t lastDay = 0; // signed; in days since 1970
+    int32_t box = 1;
+    int64_t boxDue = 0;
+    int32_t firstDays = 1;
+    int64_t nextFirstDay = 0;
+    int64_t huntDay = 0; // of the last gift for hunters
+};
+struct Taken { // bits
+    int64_t gifts = 0, fund = 0, meals = 0, mealDay = 0;
+    bool hasFund = false;
+};
+} // namespace
+
+static int64_t vipLevelOf(const LocalServer& server)
+{
+    constexpr int64_t kMerrits = 3; // before he has earned more
+    return std::max(kMerrits, server.has(19));
+}
+
+static std::vector<SignConfigInfo> daysOfMonth()
+{
+    static constexpr NumberValue kGifts[] = {{10001, 3}, {10101, 2}, {10002, 3}, {10701, 1}, {10102, 1},
+                                             {10003, 3}, {10004, 2}, {10006, 1}, {10103, 1}, {10009, 1}};
+    std::vector<SignConfigInfo> days;
+    for (int32_t day = 1; day <= 30; ++day) {
+        const NumberValue& gift = kGifts[size_t(day - 1) % std::size(kGifts)];
+        days.push_back(
+            {.day = day, .appendCost = 10 * std::min(day, 5), .itemId = gift.id, .itemCount = gift.value});
+        if (day % 7 == 0) days.back().resourceType = 1, days.back().resourceCount = 50;
+        if (day % 5 == 0) days.back().vipLevel = 1 + day / 10, days.back().vipMultiple = 2;
+    }
+    return days;
+}
+
+static Responder month([](LocalServer& server) {
+    auto& own = server.data<Signs>("Signs");
+    const auto tell = [&] {
+        const time_t now = time_t(server.now());
+        const std::tm date = *gmtime(&now);
+        if (std::exchange(own.month, date.tm_year * 12 + date.tm_mon) != own.month)
+            own.signedDays = std::min(3, date.tm_mday - 1), own.appended = 0;
+        const bool isSigned = own.lastDay == server.now() / kDaySec;
+        server.push(CMSG_SYN_SIGN_INFO{
+            .todaySigned = isSigned,
+            .signIndex = own.signedDays,
+            .appendTimes = own.appended,
+            .canAppendSign = own.signedDays + !isSigned < date.tm_mday});
+    };
+    const auto give = [&] {
+        const auto days = daysOfMonth();
+        if (size_t(own.signedDays) >= days.size()) return false;
+        const SignConfigInfo& day = days[size_t(own.signedDays++)];
+        const int times = day.vipLevel && vipLevelOf(server) >= day.vipLevel ? day.vipMultiple : 1;
+        day.resourceCount ? server.earn(day.resourceType, day.resourceCount * times)
+                          : addItems(server, day.itemId, day.itemCount * times);
+        return true;
+    };
+    server.onEnter([&, tell] {
+        if (!own.month && !server.isNewPlayer)
+            own.lastDay = server.now() / kDaySec; // nothing disturbs the first day
+        server.push(CMSG_SYN_SIGN_CONFIG{.days = daysOfMonth()});
+        tell();
+    });
+    server.on<CMSG_MONTH_REFRESH_REQUEST>(
+        [&](auto&) { server.push(CMSG_SYN_SIGN_CONFIG{.days = daysOfMonth()}); });
+    server.on<CMSG_SIGN_REQUEST>([&, tell, give](auto&) {
+        if (own.lastDay != server.now() / kDaySec && give()) own.lastDay = server.now() / kDaySec;
+        tell();
+    });
+    server.on<CMSG_APPEND_SIGN_REQUEST>([&, tell, give](auto&) {
+        const int64_t price = 10 * std::min(own.appended + 1, 5);
+        if (server.has(1) >= price && give()) ++own.appended, server.earn(1, -price);
+        tell();
+    });
+});
+
+static Responder boxes([](LocalServer& server) {
+    auto& own = server.data<Signs>("Signs");
+    const auto begin = [&] {
+        const auto* box = OnlineXml::singleton().getHeadByKey(own.box);
+        own.boxDue = server.now() + (box ? box->Time : 0);
+    };
+    const auto tell = [&] {
+        const bool isLeft = OnlineXml::singleton().getHeadByKey(own.box);
+        const int64_t left = std::max<int64_t>(0, own.boxDue - server.now());
+        server.push(CMSG_NEW_SYN_ONLINE_INFO{
+            .onlineRewardIndex = isLeft ? own.box : -1, .remainSeconds = int32_t(left)});
+    };
+    server.onEnter([&, begin, tell] {
+        if (!own.boxDue) begin();
+        tell();
+    });
+    server.on<CMSG_NEW_ONLINE_REWARD_REQUEST>([&, begin, tell](auto&) {
+        const auto* box = OnlineXml::singleton().getHeadByKey(own.box);
+        if (box && own.boxDue <= server.now()) {
+            addItems(server, box->Drop.first, box->Drop.second);
+            server.push(CMSG_NEW_ONLINE_REWARD_SUCCESS{.rewards = {{box->Drop.first, box->Drop.second}}});
+            ++own.box;
+            begin();
+        }
+        tell();
+    });
+});
+
+static Responder hunt([](LocalServer& server) {
+    auto& own = server.data<Signs>("Signs");
+    server.onEnter([&] { server.setExtra(45, own.huntDay == server.now() / kDaySec); });
+    server.on<CMSG_RECEIVE_SIGN_ACTIVITY>([&](auto&) {
+        const auto* gift = SpecialGlobalConfig::singleton().getInfoByID(7, 656);
+        if (!gift || own.huntDay == server.now() / kDaySec) return;
+        own.huntDay = server.now() / kDaySec;
+        addAll(server, gift->Item);
+        server.setExtra(45, 1);
+    });
+});
+
+static Responder firstDays([](LocalServer& server) {
+    auto& own = server.data<Signs>("Signs");
+    server.onEnter([&] {
+        if (!own.nextFirstDay)
+            own.nextFirstDay = server.now() + (server.isNewPlayer ? -kDaySec : kDaySec) / 2;
+        server.setExtra(33, own.nextFirstDay);
+        server.setExtra(34, own.firstDays);
+    });
+    server.on<CMSG_RECEIVE_REWARD_REQUEST>([&](auto&) {
+        const auto* day = Novice_rewardXml::singleton().getCellByKey(own.firstDays + 1);
+        if (!day || server.now() < own.nextFirstDay) return server.push(CMSG_RECEIVE_REWARD_RETURN{});
+        addAll(server, day->noviceReward);
+        ++own.firstDays;
+        own.nextFirstDay = (server.now() / kDaySec + 1) * kDaySec;
+        server.setExtra(33, own.nextFirstDay);
+        server.push(CMSG_RECEIVE_REWARD_RETURN{
+            .signValue = own.nextFirstDay, .signCount = uint8_t(own.firstDays), .success = 1});
+    });
+});
+
+static constexpr int kFundPack = 353;
+static const OnPaid s_fund([](PaidPack& paid) {
+    if (paid.packType != kFundPack) return;
+    paid.server.data<Taken>("CastleRewards").hasFund = true;
+    paid.server.setExtra(49, 1);
+});
+
+static Responder castle([](LocalServer& server) {
+    auto& own = server.data<Taken>("CastleRewards");
+    server.onEnter([&] {
+        server.setExtra(48, own.gifts);
+        server.setExtra(49, own.hasFund);
+        server.setExtra(50, own.fund);
+        if (std::exchange(own.mealDay, server.now() / kDaySec) != own.mealDay) own.meals = 0;
+        server.setExtra(78, own.meals);
+    });
+    const auto take = [&server](int64_t& taken, int step) {
+        const int64_t bit = int64_t(1) << (step - 1);
+        return step > 0 && !(std::exchange(taken, taken | bit) & bit);
+    };
+    server.on<CMSG_RECEIVE_CITY_LV_REWARD>([&, take](auto& request) {
+        const auto* row = Castle_up_rewardXml::singleton().getCellByKey(request.rewardIndex);
+        if (!row || !take(own.gifts, request.rewardIndex)) return;
+        addAll(server, row->Reward, vipLevelOf(server) >= row->Vip ? 2 : 1);
+        server.setExtra(48, own.gifts);
+    });
+    server.on<CMSG_RECEIVE_CITY_FUND_REWARD>([&, take](auto& request) {
+        const auto* row = Castle_fundXml::singleton().getCellByIndex(0, request.rewardIndex - 1u);
+        if (!row || !own.hasFund || !take(own.fund, request.rewardIndex)) return;
+        addAll(server, row->Item);
+        for (const auto& [attribute, amount] : row->Reward)
+            server.earn(attribute, amount);
+        server.setExtra(50, own.fund);
+    });
+    server.on<CMSG_FIXED_TIME_REQUEST>([&, take](auto& request) {
+        const auto* meal = Collect_energyXml::singleton().getCellByKey(request.fixedTimeId);
+        const int64_t hour = server.now() % kDaySec / 3600;
+        const bool isNow = meal && hour >= meal->FixedTimeMin && hour < meal->FixedTimeMax;
+        if (!isNow || !take(own.meals, request.fixedTimeId))
+            return server.push(CMSG_FIXED_TIME_RETURN{.fixedTimeId = request.fixedTimeId});
+        for (const auto& [type, id, count] : meal->Reward)
+            type == 1 ? server.earn(id, count) : addItems(server, id, count);
+        server.push(CMSG_FIXED_TIME_RETURN{.fixedTimeId = request.fixedTimeId, .result = 1});
+    });
+});

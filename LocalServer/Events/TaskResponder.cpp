@@ -1,0 +1,198 @@
+#include "Config/Quest.h"
+#include "Config/Xml/Achievement.h"
+#include "Config/Xml/Quest.h"
+#include "Config/XmlFile.h"
+#include "LocalServer/LocalServer.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Tasks/DailyTaskMsg.h"
+#include "Protocol/Tasks/PlotTaskMsg.h"
+#include "Protocol/Tasks/QuestMsg.h"
+
+namespace {
+struct Quest {
+    int32_t state = 1, progress = 0;
+};
+struct Tasks {
+    uint8_t chapter = 1;
+    std::set<uint8_t> rewarded; // tasks of the chapter
+    std::map<int32_t, Quest> quests = {
+        {101, {1, 8}}, {102, {1, 2}}, {103, {1, 5}}, {104, {1, 0}}, {105, {2, 1}}};
+    int32_t boxes = 0, score = 0;
+    std::map<uint32_t, int32_t> today = {{1, 0}, {2, 0}, {3, 0}, {4, 0}}; // how often each was done
+    std::set<int32_t> tutorials; // that are done, and tasks of the story
+    bool isKnown = false;
+};
+struct Deeds {
+    int32_t score = 0;
+    uint16_t title = 1;
+    std::map<int32_t, int32_t> claimed; // levels by achievement
+};
+struct Chapter { // of growing stronger
+    int32_t id = 0, state = 0;
+    std::set<int32_t> claimed;
+};
+struct Chapters {
+    std::vector<Chapter> all;
+};
+} // namespace
+
+static void give(LocalServer& server, const auto& items, const auto& resources)
+{
+    addAll(server, items);
+    for (const auto& [resource, amount] : resources)
+        server.earn(resource, amount);
+}
+
+static Responder story([](LocalServer& server) {
+    auto& own = server.data<Tasks>("Task");
+    server.onEnter([&] {
+        if (!std::exchange(own.isKnown, true) && !server.isNewPlayer) { // the usual player has seen them all
+            own.tutorials = {15};
+            const table::XmlFile script("xml/tutorial.xml");
+            for (const auto* tutorial : table::children(script.root(), "Tutorial"))
+                own.tutorials.insert(table::number(tutorial, "id"));
+        }
+        server.push(CMSG_SYN_ALL_COMPLETE_GUIDE{.guideIds = {own.tutorials.begin(), own.tutorials.end()}});
+        server.push(CMSG_SYNC_PLOT_QUEST_INFO_NEW{.chapterId = own.chapter, .completedQuests = own.rewarded});
+        CMSG_SYN_ALL_QUEST all;
+        for (const auto& [id, quest] : own.quests)
+            all.quests.push_back({id, 1, quest.state, quest.progress});
+        const auto& deeds = server.data<Deeds>("Deeds");
+        all.achievementScore = deeds.score;
+        all.lordTitleLevel = deeds.title;
+        for (const auto& [id, level] : deeds.claimed)
+            all.achievements.push_back({id, level});
+        server.push(all);
+        CMSG_SYN_DAILY_TASKS day{
+            .receivedBoxMask = own.boxes,
+            .activityScore = own.score,
+            .refreshTime = (server.now() / 86400 + 1) * 86400};
+        for (const auto& [id, count] : own.today)
+            day.tasks.push_back({id, count});
+        server.push(day);
+    });
+    server.on<CMSG_COMPLETE_GUIDE_REQUEST>(
+        [&](auto& request) { own.tutorials.insert(int32_t(request.guideId)); });
+
+    // The story
+    server.on<CMSG_PLOT_QUEST_COMPLETED_NEW>([&](auto& request) {
+        const auto* task = Plot_quest_newXml::singleton().getCellByKey(own.chapter, request.questIndex);
+        if (task && own.rewarded.insert(request.questIndex).second)
+            addItems(server, task->RewardItem.id, task->RewardItem.count);
+        server.push(CMSG_PLOT_QUEST_COMPLETED_NEW{.questIndex = request.questIndex});
+    });
+    server.on<CMSG_PLOT_QUEST_RECEIVE_AWARD_NEW>([&](auto& request) {
+        if (request.chapterId != own.chapter) return;
+        if (const auto* chapter = Plot_quest_newXml::singleton().getHeadByKey(own.chapter)) {
+            give(server, chapter->RewardItem, chapter->RewardNature);
+            for (const auto* task : chapter->getDataArr()) // what he has not taken yet
+                if (!own.rewarded.contains(uint8_t(task->TasksID)))
+                    addItems(server, task->RewardItem.id, task->RewardItem.count);
+        }
+        ++own.chapter;
+        own.rewarded.clear();
+        server.push(CMSG_PLOT_QUEST_RECEIVE_AWARD_NEW{.chapterId = request.chapterId});
+    });
+
+    // Quests
+    server.on<CMSG_GAIN_REWARD_REQUEST>([&](auto& request) {
+        Quest& quest = own.quests[request.questId];
+        const auto* step = QuestConfig::singleton().getQuestLvInfo(request.questId, 1);
+        if (quest.state != 2 || !step) return;
+        quest.state = 3;
+        give(server, step->RewardItem, step->RewardNature);
+        server.push(CMSG_GAIN_REWARD_RSP{.questId = request.questId, .level = 1, .success = 1});
+        server.push(CMSG_UPDATE_QUEST{.quest = {request.questId, 1, quest.state, quest.progress}});
+        for (const auto& [id, next] : QuestConfig::singleton().rows) // those that wait for it
+            if (next.PreposedID == request.questId && own.quests.try_emplace(id).second)
+                server.push(CMSG_UPDATE_QUEST{.quest = {id, 1, 1, 0}});
+    });
+    server.on<CMSG_UPDATE_QUEST_REQUEST>(
+        [&](auto& request) { server.reached(request.questType, request.questParam, request.progress); });
+    server.reached = [&](int type, int what, int value) {
+        for (auto& [id, quest] : own.quests) {
+            const auto* config = QuestConfig::singleton().getQuestConfigInfo(id);
+            const auto* step = QuestConfig::singleton().getQuestLvInfo(id, 1);
+            if (!step || quest.state != 1 || config->Type != type || config->SubType != what) continue;
+            quest = {value >= step->Progress ? 2 : 1, value};
+            server.push(CMSG_UPDATE_QUEST{.quest = {id, 1, quest.state, quest.progress}});
+        }
+    };
+
+    // The day
+    server.didToday = [&](int type) {
+        for (auto& [id, count] : own.today) {
+            const auto* task = CDailyTaskConfig::singleton().getConfigInfo(int(id));
+            if (!task || task->Type != type || count >= task->Count) continue;
+            ++count;
+            own.score += task->Point;
+            server.push(
+                CMSG_UPDATE_ONE_DAILY_TASKS{.taskId = id, .progress = count, .activityScore = own.score});
+        }
+    };
+    server.on<CMSG_DAILY_TASKS_REWARD_REQUEST>([&](auto& request) {
+        const int box = std::bit_width(unsigned(request.boxMask));
+        const auto* row = CDailyTaskRewardConfig::singleton().getConfigInfo(box);
+        if (!row || own.boxes & request.boxMask || own.score < row->Point) return;
+        own.boxes |= request.boxMask;
+        give(server, row->RewardItem, row->RewardNature);
+        server.push(CMSG_DAILY_TASKS_REWARD_RETURN{.boxMask = request.boxMask, .result = 0});
+    });
+});
+
+static Responder deeds([](LocalServer& server) {
+    auto& own = server.data<Deeds>("Deeds");
+    server.on<CMSG_ACHIEVEMENT_RECEIVE_REWARD_REQUEST>([&](auto& request) {
+        const int level = own.claimed[request.achievementId] + 1;
+        const auto* cell = AchievementXml::singleton().getCellByKey(request.achievementId, level);
+        if (!cell) return;
+        own.claimed[request.achievementId] = level;
+        own.score += cell->Score;
+        addAll(server, cell->ItemReward);
+        server.push(CMSG_ACHIEVEMENT_RECEIVE_REWARD_RETURN{
+            .achievementId = request.achievementId, .level = level, .achievementScore = own.score});
+    });
+    server.on<CMSG_UPTITLE_LORD_REQUEST>([&](auto&) {
+        const auto* title = Achievement_titleXml::singleton().getCellByKey(own.title);
+        if (title && own.score >= title->Score) ++own.title;
+        server.push(CMSG_UPTITLE_LORD_RETURN{.lordTitleLevel = own.title});
+    });
+});
+
+static Responder growth([](LocalServer& server) {
+    auto& own = server.data<Chapters>("Growth");
+    const auto chapterOf = [](int id) { return Power_tasksXml::singleton().getHeadByKey(id); };
+    server.onEnter([&own, &server, chapterOf] {
+        std::set<int> kinds;
+        if (own.all.empty())
+            for (const auto* chapter : Power_tasksXml::singleton().getDataArr())
+                if (kinds.insert(chapter->Type).second) own.all.push_back({chapter->ID});
+        CMSG_POWER_TASKS_RETURN all;
+        for (const auto& [id, state, claimed] : own.all) {
+            PowerTasksClassData chapter{.powerTaskId = id, .state = state};
+            if (const auto* row = chapterOf(id))
+                for (const auto* task : row->getDataArr())
+                    chapter.subTasks.push_back({task->TasksID, claimed.contains(task->TasksID)});
+            all.powerTasks.push_back(chapter);
+        }
+        server.push(all);
+    });
+    server.on<CMSG_POWER_TASK_REWARD_REQUEST>([&own, &server, chapterOf](auto& request) {
+        const auto chapter = std::ranges::find(own.all, request.powerTaskId, &Chapter::id);
+        const auto* row = chapterOf(request.powerTaskId);
+        if (chapter == own.all.end() || !row || chapter->state) return;
+        CMSG_POWER_TASK_REWARD_RETURN answer{.powerTaskId = row->ID};
+        for (const int id : request.subTaskIds)
+            if (const auto* task = row->getCellByKey(id); task && chapter->claimed.insert(id).second) {
+                server.earn(1, task->Golds);
+                answer.subTaskIds.push_back(id);
+            }
+        answer.stageCompleted = request.claimAll && chapter->claimed.size() == std::size(row->getDataArr());
+        if (answer.stageCompleted) {
+            addAll(server, row->RewardItem);
+            *chapter = chapterOf(row->ID + 1) ? Chapter{row->ID + 1} : Chapter{row->ID, 1};
+        }
+        server.push(answer);
+    });
+});

@@ -1,0 +1,399 @@
+#include "Config/Item.h"
+#include "Config/Xml/Posterity.h"
+#include "Engine/Core/Json.h"
+#include "LocalServer/County.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Family/ChildMsg.h"
+
+namespace {
+struct Children {
+    std::map<uint64_t, ChildInfo> own = {
+        {9001,
+         {.childId = 9001,
+          .headId = 1,
+          .experience = 60,
+          .firstTalent = 100103,
+          .level = 3,
+          .officeLevel = 1,
+          .name = "Nib",
+          .motherId = 1,
+          .firstTalentId = 1001}},
+        {9002,
+         {.childId = 9002,
+          .headId = 2,
+          .firstTalent = 100207,
+          .secondTalent = 200101,
+          .level = 7,
+          .officeLevel = 2,
+          .name = "Dottie",
+          .motherId = 2,
+          .identityStatus = 7,
+          .firstTalentId = 1002}},
+        {9003,
+         {.childId = 9003,
+          .headId = 4,
+          .firstTalent = 100301,
+          .level = 1,
+          .officeLevel = 1,
+          .name = "Wren",
+          .motherId = 3,
+          .firstTalentId = 1003}}};
+    uint32_t subject = 4; // on the wheel
+    uint32_t talent = 0;  // the next one that training brings
+    std::vector<MarryRequestInfo> proposals;
+    bool hasProposals = false;                           // they came once
+    std::map<uint64_t, std::vector<uint64_t>> marriages; // what their records don't keep: see `Kept`
+    bool areRead = false;
+};
+enum Kept { kInitiator, kCancelTime, kCompleteTime, kCount };
+enum Status { kSingle = 7, kEngaged, kMarried, kParting };
+constexpr int64_t kDaySec = 86400, kPartnerSec = 60;
+
+// The children of the others: whoever is asked has one that suits.
+struct Offspring {
+    const County::Resident& parent;
+    const char *son, *daughter;
+};
+constexpr Offspring kOthers[] = {
+    {County::kNettle, "Thistle", "Clover"}, {County::kMarrow, "Barley", "Parsley"},
+    {County::kButtons, "Patch", "Ruffle"},  {County::kPike, "Perch", "Minnow"},
+    {County::kTansy, "Left", "Right"},      {County::kDozewell, "Nap", "Drowsy"},
+    {County::kFinch, "Robin", "Lark"},      {County::kGrumbold, "Grumbold Two", "Sniff"}};
+
+bool isSon(int head)
+{
+    const auto* looks = Posterity_avatarXml::singleton().getCellByKey(head);
+    return looks && looks->Gender == 1;
+}
+
+MarryRequestInfo childOf(const Offspring& other, const ChildInfo& partner)
+{
+    const bool son = !isSon(partner.headId);
+    return {
+        .playerId = uint64_t(other.parent.id),
+        .childId = uint64_t(other.parent.id) * 10 + son,
+        .headId = uint8_t(son ? 3 : 4),
+        .leagueName = other.parent.league.shortName,
+        .playerName = other.parent.name,
+        .childName = son ? other.son : other.daughter,
+        .officeLevel = partner.officeLevel};
+}
+
+const Posterity_baseXml::Cell& rules()
+{
+    return *Posterity_baseXml::singleton().getDataArr()[0];
+}
+
+uint64_t& kept(Children& own, uint64_t child, Kept what)
+{
+    auto& values = own.marriages[child];
+    values.resize(kCount);
+    return values[what];
+}
+
+void engage(LocalServer& server, uint64_t id, const MarryRequestInfo& partner);
+
+// Both tell the same story: the partner's half is done after a minute.
+void tend(LocalServer& server, uint64_t id)
+{
+    auto& own = server.data<Children>("Child");
+    ChildInfo& child = own.own[id];
+    if (child.identityStatus != kEngaged || !child.deadline) return;
+    const int64_t began = int64_t(child.deadline) - rules().TaskTimes;
+    child.task.partnerPartDone = server.now() >= began + kPartnerSec;
+    if (!child.task.partnerPartDone)
+        server.later(double(began + kPartnerSec - server.now()) + 1, [&server, id] { tend(server, id); });
+    if (!child.task.ownPartDone || !child.task.partnerPartDone) return;
+    child.deadline = 0;
+    kept(own, id, kCompleteTime) = uint64_t(server.now());
+    server.push(
+        CMSG_WIFE_SYNC_CHILD_TASK_COMPLETE_INFO{.childId = id, .taskCompleteTime = uint64_t(server.now())});
+}
+
+void engage(LocalServer& server, uint64_t id, const MarryRequestInfo& partner)
+{
+    auto& own = server.data<Children>("Child");
+    ChildInfo& child = own.own[id];
+    if (child.identityStatus != kSingle) return;
+    child.identityStatus = kEngaged;
+    child.partnerPlayerId = partner.playerId;
+    child.partnerChildId = partner.childId;
+    child.partnerHeadId = partner.headId;
+    child.partnerOfficeLevel = partner.officeLevel;
+    child.partnerPlayerName = partner.playerName;
+    child.partnerChildName = partner.childName;
+    child.partnerLeagueName = partner.leagueName;
+    child.deadline = uint64_t(server.now() + rules().TaskTimes);
+    child.task = {};
+    std::erase_if(own.proposals, [&](const auto& proposal) { return proposal.childId == partner.childId; });
+    if (const auto* title =
+            Posterity_jazzXml::singleton().getCellByKey(child.officeLevel, isSon(child.headId) ? 1 : 2)) {
+        addItems(server, title->Marriageitem.id, -title->Marriageitem.count);
+        server.earn(1, -title->MarriageGold);
+    }
+    server.push(CMSG_WIFE_CHILD_MARRY_ACCEPT_RETURN{
+        .firstPlayerId = partner.playerId,
+        .firstChildId = partner.childId,
+        .secondPlayerId = uint64_t(server.playerId),
+        .secondChildId = id,
+        .partner = partner});
+    tend(server, id);
+}
+
+void part(LocalServer& server, uint64_t id)
+{
+    auto& own = server.data<Children>("Child");
+    ChildInfo& child = own.own[id];
+    child.identityStatus = kSingle;
+    child.partnerPlayerId = child.partnerChildId = child.deadline = 0;
+    child.partnerHeadId = 0;
+    child.partnerOfficeLevel = 0;
+    child.partnerPlayerName = child.partnerChildName = child.partnerLeagueName = "";
+    child.task = {};
+    own.marriages.erase(id);
+}
+} // namespace
+
+void callStork(LocalServer& server, int mother) // Tilda's first game
+{
+    constexpr int kTilda = 3;
+    constexpr uint64_t kWick = 9004;
+    auto& own = server.data<Children>("Child");
+    if (mother != kTilda || own.own.contains(kWick)) return;
+    own.own[kWick] = {
+        .childId = kWick,
+        .headId = 3,
+        .firstTalent = 100201,
+        .level = 1,
+        .officeLevel = 1,
+        .motherId = kTilda};
+    server.later(
+        5, [&server, &own, kWick] { server.push(CMSG_WIFE_CHILD_GET_NEW_RETURN{.child = own.own[kWick]}); });
+}
+
+// A proposal finds somebody after ten seconds, a wedding blessings after five.
+void hearOfChildren(LocalServer& server, const std::string& extension)
+{
+    constexpr int kMarryRequest = 27, kMarryBless = 28;
+    const Json::Value said = parseJson(extension);
+    const int type = said.isObject() && said["type"].isInt() ? said["type"].asInt() : 0;
+    if ((type != kMarryRequest && type != kMarryBless) || !said["ChildID"].isIntegral()) return;
+    const uint64_t id = said["ChildID"].asUInt64();
+    auto& own = server.data<Children>("Child");
+    if (!own.own.contains(id)) return;
+    if (type == kMarryRequest)
+        return server.later(
+            10, [&server, &own, id] { engage(server, id, childOf(kOthers[0], own.own[id])); });
+    server.later(5, [&server, &own, id] {
+        ChildInfo& child = own.own[id];
+        child.task.progress = child.task.ownPartDone = 1;
+        server.push(
+            CMSG_WIFE_CHILD_GET_SELF_TASK_PROGRESS_RETURN{.childId = id, .progress = child.task.progress});
+        tend(server, id);
+    });
+}
+
+static Responder marriage([](LocalServer& server) {
+    auto& own = server.data<Children>("Child");
+    server.onEnter([&] {
+        for (const auto& [id, child] : own.own)
+            tend(server, id);
+    });
+
+    // Who asks, and who is asked
+    server.on<CMSG_WIFE_CHILD_MARRY_LIST_REQUEST>([&](auto&) {
+        own.areRead = true;
+        server.push(CMSG_WIFE_CHILD_MARRY_LIST_RETURN{.proposals = own.proposals});
+    });
+    server.on<CMSG_WIFE_CHILD_MARRY_CANCEL_REQUEST>([&](auto& request) {
+        std::erase_if(own.proposals, [&](const auto& proposal) {
+            return request.refuseAll ||
+                (proposal.playerId == request.playerId && proposal.childId == request.childId);
+        });
+        server.push(CMSG_WIFE_CHILD_MARRY_CANCEL_RETURN{
+            .playerId = request.playerId, .childId = request.childId, .refuseAll = request.refuseAll});
+    });
+    server.on<CMSG_WIFE_CHILD_MARRY_ACCEPT_REQUEST>([&](auto& request) {
+        for (const Offspring& other : kOthers)
+            if (uint64_t(other.parent.id) == request.proposerPlayerId) {
+                MarryRequestInfo partner = childOf(other, own.own[request.ownChildId]);
+                partner.childId = request.proposerChildId;
+                return engage(server, request.ownChildId, partner);
+            }
+        server.push(CMSG_WIFE_CHILD_MARRY_ERROR_RETURN{.childId = request.ownChildId, .flag = 1});
+    });
+    server.on<CMSG_WIFE_CHILD_MARRY_NEW_REQUEST>([&](auto& request) { // Baron Grumbold says no
+        CMSG_WIFE_CHILD_MARRY_NEW_RETURN reply;
+        const Offspring* willing = nullptr;
+        for (const Offspring& other : kOthers) {
+            const auto player = uint64_t(other.parent.id);
+            if (!request.playerIds.contains(player)) continue;
+            const bool isRefused = &other.parent == &County::kGrumbold;
+            reply.playerIds[isRefused].insert(player);
+            if (!isRefused && !willing) willing = &other;
+        }
+        server.push(reply);
+        if (willing)
+            server.later(10, [&server, &own, willing, id = request.childId] {
+                engage(server, id, childOf(*willing, own.own[id]));
+            });
+    });
+    server.on<CMSG_WIFE_CHILD_MARRY_RANDOM_REQUEST>([&](auto& request) {
+        CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN reply{.childId = request.childId};
+        for (int i = 2; i < 5; ++i) {
+            const MarryRequestInfo one = childOf(kOthers[i], own.own[request.childId]);
+            reply.candidates.push_back(
+                {one.playerName,
+                 one.leagueName,
+                 {one.playerId, one.childId, one.childName, one.officeLevel, one.headId}});
+        }
+        server.push(reply);
+    });
+    server.on<CMSG_WIFE_CHILD_GET_NAME_REQUEST>([&](auto& request) {
+        const ChildInfo& child = own.own[request.childId];
+        server.push(CMSG_WIFE_CHILD_GET_NAME_RETURN{
+            .newPartnerPlayerId = child.partnerPlayerId,
+            .oldPartnerPlayerId = child.partnerPlayerId,
+            .partnerPlayerName = child.partnerPlayerName,
+            .partnerLeagueName = child.partnerLeagueName,
+            .partnerChildName = child.partnerChildName});
+    });
+
+    // The task, the wedding, and parting
+    server.on<CMSG_WIFE_CHILD_GET_SELF_TASK_PROGRESS_REQUEST>([&](auto& request) {
+        server.push(CMSG_WIFE_CHILD_GET_SELF_TASK_PROGRESS_RETURN{
+            .childId = request.childId, .progress = own.own[request.childId].task.progress});
+    });
+    server.on<CMSG_WIFE_CHILD_GET_TASK_PROGRESS_REQUEST>([&](auto& request) {
+        server.push(CMSG_WIFE_CHILD_GET_TASK_PROGRESS_RETURN{
+            .childId = request.childId, .progress = own.own[request.childId].task.partnerPartDone});
+    });
+    server.on<CMSG_WIFE_CHILD_MARRY_TASK_COMPLETE_REQUEST>([&](auto& request) {
+        ChildInfo& child = own.own[request.childId];
+        child.identityStatus = kMarried;
+        child.task.completionResult = 1;
+        server.push(
+            CMSG_WIFE_CHILD_MARRY_TASK_COMPLETE_RETURN{.childId = request.childId, .completionResult = 1});
+    });
+    server.on<CMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST>([&](auto& request) {
+        part(server, request.childId);
+        server.push(CMSG_WIFE_CHILD_MARRY_TIMEOUT_RETURN{.childId = request.childId});
+    });
+    server.on<CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_REQUEST>([&](auto& request) {
+        part(server, request.childId);
+        server.push(CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_RETURN{.childId = request.childId});
+    });
+    server.on<CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_FORCE_REQUEST>([&](auto& request) {
+        part(server, request.childId);
+        server.push(CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_FORCE_RETURN{.childId = request.childId});
+    });
+    server.on<CMSG_WIFE_CHILD_MARRY_DIVORCE_REQUEST>([&](auto& request) {
+        ChildInfo& child = own.own[request.childId];
+        child.identityStatus = kParting;
+        child.deadline = uint64_t(server.now() + rules().DivorceTime);
+        kept(own, request.childId, kInitiator) = 1;
+        server.push(CMSG_WIFE_CHILD_MARRY_DIVORCE_RETURN{.childId = request.childId, .divorceInitiator = 1});
+    });
+    server.on<CMSG_WIFE_CHILD_MARRY_DIVORCE_CANCEL_REQUEST>([&](auto& request) {
+        ChildInfo& child = own.own[request.childId];
+        child.identityStatus = kMarried;
+        child.deadline = 0;
+        uint64_t& next = kept(own, request.childId, kCancelTime);
+        next = uint64_t(server.now() + rules().DivorceCD);
+        server.push(CMSG_WIFE_CHILD_MARRY_DIVORCE_CANCEL_RETURN{
+            .childId = request.childId, .divorceCancelTime = next});
+    });
+    server.on<CMSG_WIFE_CHILD_BLESSING_LIKE_REQUEST>([&](auto& request) {
+        const auto [item, count] = rules().BlessingReward;
+        addItems(server, item, count);
+        server.push(CMSG_WIFE_CHILD_BLESSING_LIKE_RETURN{
+            .playerId = request.playerId,
+            .childId = request.childId,
+            .rewards = {{uint32_t(item), uint32_t(count)}}});
+    });
+});
+
+static Responder child([](LocalServer& server) {
+    auto& own = server.data<Children>("Child");
+    server.onEnter([&] {
+        if (!std::exchange(own.hasProposals, true)) // two sons for the first grown-up daughter
+            for (int i = 0; i < 2; ++i) {
+                own.proposals.push_back(childOf(kOthers[i], own.own[9002]));
+                own.proposals.back().expiryTime = uint64_t(server.now() + 30 * kDaySec);
+            }
+        CMSG_WIFE_SYNC_CHILD_INFO all{.proposalsRead = own.areRead};
+        for (const auto& [id, child] : own.own) {
+            ChildInfo& told = all.children[id] = child;
+            told.firstTalentId = child.firstTalent / 100;
+            told.divorceInitiator = uint8_t(kept(own, id, kInitiator));
+            told.divorceCancelTime = kept(own, id, kCancelTime);
+            told.taskCompleteTime = kept(own, id, kCompleteTime);
+        }
+        server.push(all);
+    });
+    const auto study =
+        [&](ChildInfo& child) { // each subject gives ten times its place, a level takes 50 for each
+            own.subject = own.subject * 7 % 10 + 1;
+            child.experience += 10 * own.subject;
+            for (; child.experience >= 50u * child.level && child.level < 5;
+                 ++child.level, ++child.firstTalent)
+                child.experience -= 50 * child.level;
+            if (child.level == 5) child.identityStatus = 7;
+            return own.subject;
+        };
+    const auto answer = [](auto reply, const ChildInfo& child) {
+        reply.childId = child.childId;
+        reply.experience = child.experience;
+        reply.firstTalent = child.firstTalent;
+        reply.secondTalent = child.secondTalent;
+        reply.level = child.level;
+        return reply;
+    };
+    server.on<CMSG_WIFE_CHILD_STUDY_FREE_REQUEST>([&, study, answer](auto& request) {
+        auto& child = own.own[request.childId];
+        ++child.studiesToday;
+        const uint32_t subject = study(child);
+        server.push(answer(CMSG_WIFE_CHILD_STUDY_FREE_RETURN{.studyResult = subject}, child));
+    });
+    const auto pay = [&](int32_t item, int32_t count) { // what is missing costs gold
+        const int32_t missing = std::max(0, count - server.data<Bag>("Item").counts[item]);
+        addItems(server, item, missing - count);
+        const auto* row = ItemConfig::singleton().getItemInofByID(item);
+        if (missing && row) server.earn(1, -int64_t(row->Price) * missing);
+    };
+    server.on<CMSG_WIFE_CHILD_STUDY_GOLD_REQUEST>([&, study, answer, pay](auto& request) {
+        auto& child = own.own[request.childId];
+        CMSG_WIFE_CHILD_STUDY_GOLD_RETURN reply;
+        for (uint32_t i = 0; i < request.count; ++i)
+            reply.studyResults.push_back(study(child));
+        pay(10008, int(request.count));
+        server.push(answer(reply, child));
+    });
+    server.on<CMSG_WIFE_CHILD_EXERCISE_REQUEST>([&, pay](auto& request) {
+        auto& child = own.own[request.childId];
+        static constexpr uint32_t kTalents[] = {200102, 200201, 200101};
+        CMSG_WIFE_CHILD_EXERCISE_RETURN reply{.childId = request.childId};
+        for (uint32_t i = 0; i < std::min(request.count, 3u); ++i)
+            reply.trainingCandidates.push_back(kTalents[own.talent++ % 3]);
+        child.trainingCandidates = reply.trainingCandidates;
+        pay(10105, int(request.count));
+        server.push(reply);
+    });
+    server.on<CMSG_WIFE_CHILD_REPLACE_REQUEST>([&](auto& request) {
+        auto& child = own.own[request.childId];
+        child.secondTalent = request.secondTalent;
+        child.trainingCandidates.clear();
+        server.push(
+            CMSG_WIFE_CHILD_REPLACE_RETURN{.childId = request.childId, .secondTalent = request.secondTalent});
+    });
+    server.on<CMSG_WIFE_CHILD_EXERCISE_CANCEL_REQUEST>([&](auto& request) {
+        own.own[request.childId].trainingCandidates.clear();
+        server.push(CMSG_WIFE_CHILD_EXERCISE_CANCE_RETURN{.childId = request.childId});
+    });
+    server.on<CMSG_WIFE_CHILD_NAME_REQUEST>([&](auto& request) {
+        auto& child = own.own[request.childId];
+        child.name = request.name;
+        ++child.renameCount;
+        server.push(CMSG_WIFE_CHILD_NAME_RETURN{.childId = request.childId, .name = request.name});
+    });
+});

@@ -1,0 +1,250 @@
+// Events with more than one step: the big picture, packs of seven days, the treasure map, pudding hour, and the places of
+// those who bought or spent most.
+#include "Config/Xml/Anniversary.h"
+#include "Config/Xml/Dessert.h"
+#include "Config/Xml/MonthCard.h"
+#include "Config/Xml/Solomon.h"
+#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Store/PaidPack.h"
+#include "Protocol/Events/AccumulationMsg.h"
+#include "Protocol/Events/AnniversaryMsg.h"
+#include "Protocol/Events/SolomonMsg.h"
+#include "Protocol/Events/SweetyActivityMsg.h"
+#include "Protocol/Store/SevenDayGiftMsg.h"
+
+#include <random>
+
+static constexpr int64_t kDaySec = 86400;
+
+static int draw(int count) // from 0
+{
+    static std::mt19937 s_random{std::random_device{}()};
+    return count > 0 ? int(s_random() % unsigned(count)) : 0;
+}
+
+static Responder picture([](LocalServer& server) {
+    auto& own = server.data<CMSG_SYNC_ANNIVERSARY_DONATE_INFO>("Anniversary");
+    const auto tell = [&] {
+        const EventPeriod period = periodOf(server, 646);
+        own.beginTime = period.begin, own.donateEndTime = period.end;
+        if (!own.donatedValue && !own.completedPhotos) own.donatedValue = 1240; // others have given already
+        server.push(own);
+    };
+    server.onEnter(tell);
+    server.on<CMSG_ANNIVERSARY_DONATE_INFO_REQUEST>([=](auto&) { tell(); });
+    server.on<CMSG_ANNIVERSARY_DONATE_REQUEST>([&](auto& request) {
+        const auto* photo = Anniversary_donateXml::singleton().getHeadByKey(own.completedPhotos + 1);
+        if (!photo || request.donateCount < 1) return server.push(CMSG_ANNIVERSARY_DONATE_RETURN{});
+        addItems(server, photo->DonateItemID, -request.donateCount);
+        own.donateTotal += request.donateCount;
+        own.donatedValue += request.donateCount * 100; // everybody gives with him
+        if (own.donatedValue >= photo->DonateMax) ++own.completedPhotos, own.donatedValue = 0;
+        server.push(CMSG_ANNIVERSARY_DONATE_RETURN{
+            .donateCount = request.donateCount,
+            .result = 0,
+            .completedPhotos = own.completedPhotos,
+            .donatedValue = own.donatedValue});
+    });
+    server.on<CMSG_ANNIVERSARY_DONATE_REWARD_REQUEST>([&](auto& request) {
+        const auto& photos = Anniversary_donateXml::singleton();
+        const int last = int(photos.getDataArr().size());
+        const auto* photo = photos.getHeadByKey(std::min(own.completedPhotos + 1, last));
+        if (!photo || own.rewardMask & request.boxFlag)
+            return server.push(CMSG_ANNIVERSARY_DONATE_REWARD_RETURN{.boxFlag = request.boxFlag});
+        own.rewardMask |= request.boxFlag;
+        for (int bit = 0; const auto* box : photo->getDataArr())
+            if (request.boxFlag == 1 << bit++)
+                for (const auto& reward : box->DonateReward)
+                    addItems(server, reward.id, reward.count);
+        server.push(CMSG_ANNIVERSARY_DONATE_REWARD_RETURN{.boxFlag = request.boxFlag, .result = 0});
+    });
+    server.on<CMSG_ANNIVERSARY_SHARE_REWARD_REQUEST>([&](auto& request) {
+        own.shareMask |= request.boxFlag;
+        server.push(CMSG_ANNIVERSARY_SHARE_REWARD_RETURN{.boxFlag = request.boxFlag, .result = 0});
+    });
+});
+
+// Packs of seven days
+
+namespace {
+struct SevenDayPacks {
+    CMSG_LUXURY_REWARD_INFO first;
+    CMSG_LUXURY_NEW_REWARD_INFO second;
+};
+} // namespace
+
+static constexpr int kFirstPack = 321, kNewPack = 322;
+static const OnPaid s_sevenDays([](PaidPack& paid) {
+    auto& own = paid.server.data<SevenDayPacks>("SevenDayGift");
+    if (paid.packType == kFirstPack) {
+        own.first.takenDays = 0, own.first.buyTime = paid.server.now();
+        paid.server.push(own.first);
+    } else if (paid.packType == kNewPack) {
+        own.second.takenDays = 0, own.second.buyTime = paid.server.now();
+        paid.server.push(own.second);
+    }
+});
+
+static Responder sevenDays([](LocalServer& server) {
+    auto& own = server.data<SevenDayPacks>("SevenDayGift");
+    server.onEnter([&] {
+        const EventPeriod period = periodOf(server, 643);
+        server.push(own.first);
+        server.push(own.second);
+        server.push(CMSG_LUXURY_NEW_CONFIG_INFO{
+            .beginTime = period.begin,
+            .openDuration = int32_t(7 * kDaySec),
+            .closedDuration = int32_t(7 * kDaySec)});
+    });
+    const auto take = [&server](auto& pack, int day, const auto* row) {
+        const int32_t bit = 1 << (day - 1);
+        if (row && pack.buyTime + (day - 1) * kDaySec <= server.now() && !(pack.takenDays & bit)) {
+            pack.takenDays |= bit;
+            addAll(server, row->Rewards);
+        }
+        server.push(pack);
+    };
+    server.on<CMSG_RECEIVE_LUXURY_REWARD>([&, take](auto& request) {
+        take(own.first, request.day, Luxury_rewardXml::singleton().getCellByKey(request.day));
+    });
+    server.on<CMSG_RECEIVE_LUXURY_NEW_REWARD>([&, take](auto& request) {
+        take(own.second, request.day, Luxury_reward_newXml::singleton().getCellByKey(1, request.day));
+    });
+});
+
+// The treasure map
+
+static Responder treasureMap([](LocalServer& server) {
+    auto& own = server.data<CMSG_SYNC_SOLOMON_INFO>("Solomon");
+    const auto fieldsOf = [](int map) {
+        const auto* row = Solomon_positionXml::singleton().getHeadByKey(map);
+        return row ? int(row->getDataArr().size()) : 0;
+    };
+    const auto tell = [&] {
+        if (!own.mapId) own.mapId = 1, own.circleCount = 2;
+        server.push(own);
+    };
+    const auto goOn = [&, fieldsOf, tell](int steps, std::vector<NumberValue>& rewards) { // and over the edge
+        const int last = fieldsOf(own.mapId);
+        own.position = std::min(own.position + steps, last);
+        const auto* field = Solomon_positionXml::singleton().getCellByKey(own.mapId, own.position);
+        if (field && field->Type == 2)
+            own.answerTag = 1;
+        else if (field)
+            rewards.push_back({field->RewardItem.first, field->RewardItem.second});
+        if (own.position < last) return false;
+        own.position = own.answerTag = 0;
+        ++own.circleCount;
+        own.mapId = fieldsOf(own.mapId + 1) ? own.mapId + 1 : 1;
+        return true;
+    };
+    const auto give = [&server](const std::vector<NumberValue>& rewards) {
+        for (const auto& [id, count] : rewards)
+            addItems(server, id, count);
+    };
+    server.onEnter(tell);
+    server.on<CMSG_SOLOMON_INFO_REQUEST>([=](auto&) { tell(); });
+    server.on<CMSG_SOLOMON_ROLL_DICE_REQUEST>([&, goOn, give, tell](auto& request) {
+        const auto* rules = SolomonXml::singleton().getCellByIndex(0);
+        if (!rules) return;
+        request.useCoin ? addItems(server, rules->Item, -1)
+                        : void(own.nextFreeTime = server.now() + rules->CD);
+        CMSG_SOLOMON_ROLL_DICE_RETURN answer{.dice = 1 + draw(6)};
+        const bool isAcross = goOn(answer.dice, answer.rewards);
+        give(answer.rewards);
+        server.push(answer);
+        if (isAcross) tell();
+    });
+    server.on<CMSG_SOLOMON_ANWSER_QUESTIONS_REQUEST>([&, goOn, give, tell](auto& request) {
+        CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN answer{.outcome = 3, .outcomeValue = 10001};
+        own.answerTag = 0;
+        bool isAcross = false;
+        if (request.answer) { // a mistake
+            answer.rewards = {};
+            addItems(server, answer.outcomeValue, 1);
+        } else if (draw(2)) {
+            answer.outcome = 1, answer.outcomeValue = 1;
+            isAcross = goOn(1, answer.rewards);
+        } else {
+            answer.outcome = 2, answer.outcomeValue = 0;
+            answer.rewards = {{10008, 2}};
+        }
+        give(answer.rewards);
+        server.push(answer);
+        if (isAcross) tell();
+    });
+    server.on<CMSG_SOLOMON_CHOOSE_REWARD_REQUEST>([&](auto& request) {
+        const auto* rules = SolomonXml::singleton().getCellByIndex(0);
+        for (const auto& [id, count] : rules ? rules->Reward : decltype(rules->Reward)())
+            if (id == request.itemId && own.circleCount >= rules->Value) {
+                own.circleCount -= rules->Value;
+                addItems(server, id, count);
+                return server.push(CMSG_SOLOMON_CHOOSE_REWARD_RETURN{.result = 1, .itemId = id, .count = 1});
+            }
+        server.push(CMSG_SOLOMON_CHOOSE_REWARD_RETURN{});
+    });
+});
+
+// Pudding hour
+
+static Responder kitchen([](LocalServer& server) {
+    auto& own = server.data<CMSG_DESSERT_ACTION_REWARD_INFO_RETURN>("Dessert");
+    auto& day = server.data<int64_t>("DessertDay"); // each has its free refreshes
+    server.onEnter([&] {
+        if (isNewDay(server, day)) own.refreshCount = 0;
+        const EventPeriod period = periodOf(server, 625);
+        if (own.cooldownEndTime && own.cooldownEndTime <= server.now())
+            own.desserts.clear(), own.cooldownEndTime = 0;
+        server.push(CMSG_SYNC_DESSERT_ACTION_QUEST_INFO{
+            .beginTime = period.begin, .endTime = period.end, .cooldownEndTime = own.cooldownEndTime});
+        server.push(own);
+    });
+    server.on<CMSG_DESSERT_ACTION_REWARD_INFO_REQUEST>([&](auto&) { server.push(own); });
+    const auto clear = [&own](int plate) {
+        std::erase_if(own.plates, [plate](auto& dish) { return dish.plateId == plate; });
+    };
+    server.on<CMSG_DESSERT_ACTION_SET_REWARD_REQUEST>([&, clear](auto& request) {
+        if (!request.plates.empty()) clear(request.plates[0].plateId);
+        own.plates.insert(own.plates.end(), request.plates.begin(), request.plates.end());
+        server.push(CMSG_DESSERT_ACTION_SET_REWARD_RETURN{});
+    });
+    server.on<CMSG_DESSERT_ACTION_RESET_REWARD_REQUEST>([&, clear](auto& request) {
+        clear(request.plateId);
+        server.push(CMSG_DESSERT_ACTION_RESET_REWARD_RETURN{.plateId = request.plateId});
+    });
+    server.on<CMSG_DESSERT_ACTION_COOKING_REQUEST>([&](auto&) {
+        own.desserts = std::exchange(own.plates, {});
+        server.push(CMSG_DESSERT_ACTION_COOKING_RETURN{});
+    });
+    server.on<CMSG_DESSERT_ACTION_GET_REWARD_REQUEST>([&](auto&) {
+        const auto dish = std::ranges::find(own.desserts, 0, &DessertRewardInfo::eaten);
+        if (dish == own.desserts.end()) return;
+        const int bite = 1 + int(dish - own.desserts.begin());
+        const auto* cost = Dessert_make_tasteXml::singleton().getCellByKey(std::min(bite, 10));
+        const auto* row = Dessert_make_dropXml::singleton().getCellByKey(dish->plateId, dish->rewardId);
+        if (cost) addItems(server, cost->Cost_item.id, -cost->Cost_item.count);
+        if (row) addItems(server, row->ItemID, row->Num);
+        dish->eaten = 1;
+        const auto* rules = Dessert_makeXml::singleton().getCellByKey(1);
+        if (rules && std::next(dish) == own.desserts.end())
+            own.cooldownEndTime = server.now() + rules->Refresh_Dessert;
+        server.push(
+            CMSG_DESSERT_ACTION_GET_REWARD_RETURN{.plateId = dish->plateId, .rewardId = dish->rewardId});
+    });
+    server.on<CMSG_DESSERT_ACTION_RESET_ALL_REWARD_REQUEST>([&](auto&) {
+        const auto* rules = Dessert_makeXml::singleton().getCellByKey(1);
+        const int paid = own.refreshCount++ - (rules ? rules->Refresh_free : 0);
+        const auto* price = Dessert_make_refreshXml::singleton().getCellByKey(std::clamp(paid + 1, 0, 3));
+        if (paid >= 0 && price) server.earn(1, -price->Cost_gold);
+        own.plates.clear(), own.desserts.clear();
+        server.push(CMSG_DESSERT_ACTION_RESET_ALL_REWARD_RETURN{.refreshCount = own.refreshCount});
+    });
+});
+
+static Responder places([](LocalServer& server) {
+    server.on<CMSG_ACCUMULATION_RANK_REQUEST>([&](auto& request) {
+        server.push(CMSG_ACCUMULATION_RANK_RETURN{
+            .rankId = request.rankId, .myScore = 900, .myRank = 12, .scoreGap = 140, .rankThreshold = 200});
+    });
+});

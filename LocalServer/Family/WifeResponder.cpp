@@ -1,0 +1,268 @@
+#include "Config/Shop.h"
+#include "Config/Xml/Wife.h"
+#include "LocalServer/County.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Family/ChildMsg.h"
+#include "Protocol/Family/WifeMsg.h"
+
+namespace {
+WifeInfo known(int id, int favour, int points, std::map<uint8_t, uint8_t> places)
+{
+    WifeInfo wife{.wifeId = id, .impressionLevel = favour, .impressionValue = points, .dateCountFree = 3};
+    wife.dailyDialogs = {{1, 1}, {2, 0}};
+    wife.curSchedule = wife.nextSchedule = std::move(places);
+    wife.appearanceId = 1;
+    wife.unlockedAppearances = {1};
+    return wife;
+}
+struct Family {
+    std::map<int32_t, WifeInfo> wives = {
+        {1, known(1, 3, 120, {{1, 4}, {2, 2}, {3, 3}, {4, 5}})},
+        {2, known(2, 2, 60, {{1, 2}, {2, 4}, {3, 5}, {4, 1}})},
+        {3, known(3, 1, 30, {{1, 3}, {2, 5}, {3, 4}, {4, 2}})}};
+    int64_t seed = 1, nextSwitch = 0;
+    int8_t timeZone = 127;
+    std::vector<WifeAchievementInfo> achievements;
+    int32_t huntFreeUsed = 0, huntTotal = 0, huntScoreSum = 0, huntBest = 0, huntExtra = 0, huntRewards = 0;
+    int32_t cardsTurned = 0, cardGames = 0; // in the game that is played; all that were
+    int32_t lastDate = 0;
+};
+constexpr int kHuntScore = 39;    // the best one since the ranking began, an attribute
+constexpr int64_t kPlanSec = 600; // until tomorrow, which comes soon here
+} // namespace
+
+static Responder wife([](LocalServer& server) {
+    auto& own = server.data<Family>("Wife");
+    const auto please = [&](auto reply, int id, int points) { // 100 points for each level of favour
+        auto& wife = own.wives[id];
+        wife.impressionValue += points;
+        for (; wife.impressionLevel < 5 && wife.impressionValue >= 100 * wife.impressionLevel;
+             ++wife.impressionLevel)
+            wife.impressionValue -= 100 * wife.impressionLevel;
+        reply.wifeId = id;
+        reply.impressionGain = points;
+        reply.impressionValue = wife.impressionValue;
+        reply.impressionLevel = wife.impressionLevel;
+        return reply;
+    };
+    const auto give = [&](auto& rewards, int item, int count) {
+        addItems(server, item, count);
+        rewards.push_back({item, count});
+    };
+    const auto addDates = [&](int32_t id, int32_t count) {
+        auto& wife = own.wives[id];
+        wife.dateCountBought += count;
+        server.push(CMSG_WIFE_ADD_DATE_TIME_RETURN{
+            .wifeId = id, .dateCountFree = wife.dateCountFree, .dateCountBought = wife.dateCountBought});
+    };
+    server.onEnter([&] {
+        CMSG_SYNC_WIFE_INFO all{
+            .seedId = own.seed,
+            .achievements = own.achievements,
+            .nextScheduleTime = own.nextSwitch,
+            .timeZone = own.timeZone,
+            .huntFreeUsed = own.huntFreeUsed,
+            .huntCountTotal = own.huntTotal,
+            .huntScoreSum = own.huntScoreSum,
+            .huntBestScore = own.huntBest,
+            .huntExtraCount = own.huntExtra,
+            .huntCountReward = own.huntRewards};
+        for (const auto& [id, wife] : own.wives)
+            all.wives.push_back(wife);
+        server.push(all);
+        server.earn(kHuntScore, 0);
+    });
+    server.on<CMSG_WIFE_CLIENT_OFFSET_TIME_REQUEST>([&](auto& request) {
+        const bool isChange = own.timeZone != 127; // costs them the rest of the day
+        own.timeZone = request.timeZone;
+        own.nextSwitch = server.now() + kPlanSec;
+        server.push(CMSG_WIFE_CLIENT_OFFSET_TIME_RETURN{
+            .timeZone = own.timeZone, .nextScheduleTime = own.nextSwitch, .playGameLock = isChange});
+    });
+    server.on<CMSG_WIFE_TOUCH_REQUEST>([&, please](auto& request) {
+        ++own.wives[request.wifeId].todayTouchCount;
+        server.push(please(CMSG_WIFE_TOUCH_RETURN{}, request.wifeId, 5));
+    });
+    server.on<CMSG_WIFE_SEND_GIFT_REQUEST>([&, please](auto& request) {
+        addItems(server, request.itemId, -request.count);
+        server.push(please(CMSG_WIFE_SEND_GIFT_RETURN{}, request.wifeId, 20 * request.count));
+    });
+    server.on<CMSG_WIFE_ANSWER_REQUEST>([&, please, give](auto& request) {
+        own.wives[request.wifeId].answeredDialogIds.push_back(request.dialogId);
+        auto reply = please(CMSG_WIFE_ANSWER_RETURN{.dialogId = request.dialogId}, request.wifeId, 15);
+        give(reply.rewards, 10501, 1);
+        server.push(reply);
+    });
+    // An answer leads to line 101 or 201 of the date, and the fifth line from there is the end.
+    server.on<CMSG_WIFE_DATE_ANSWER_REQUEST>([&, give, addDates](auto& request) {
+        auto& wife = own.wives[request.wifeId];
+        const int date = request.appointmentId / 1000, line = request.appointmentId % 1000;
+        CMSG_WIFE_DATE_ANSWER_RETURN reply{
+            .wifeId = request.wifeId, .nextAppointmentId = request.appointmentId + 1};
+        const bool isKnown = request.flag && request.dateUniqueId == own.lastDate; // asked again
+        if (line == 1 && !isKnown) {
+            int& count = wife.dateCountFree > 0 ? wife.dateCountFree : wife.dateCountBought;
+            count = std::max(0, count - 1);
+            own.lastDate = request.dateUniqueId;
+            if (request.flag) addDates(request.wifeId, 0);
+        }
+        if (request.choice) reply.nextAppointmentId = date * 1000 + request.choice * 100 + 1;
+        if (line % 100 == 4 && line > 100) {
+            reply.resultId = date * 10 + line / 100;
+            wife.completeDates.push_back({reply.resultId, server.now()});
+            give(reply.rewards, 10501, line / 100 == 1 ? 2 : 1);
+        }
+        server.push(reply);
+    });
+    server.on<CMSG_WIFE_START_GAME_REQUEST>([&](auto& request) {
+        ++own.wives[request.wifeId].playCounts[1];
+        own.cardsTurned = 0;
+        callStork(server, request.wifeId);
+        server.push(
+            CMSG_WIFE_START_GAME_RETURN{.wifeId = request.wifeId, .scheduleType = request.scheduleType});
+    });
+    server.on<CMSG_WIFE_GOLD_ADD_COUNT_NEW_REQUEST>([&](auto& request) {
+        ++own.wives[request.wifeId].playCounts[1];
+        own.cardsTurned = 0;
+        server.push(CMSG_WIFE_GOLD_ADD_COUNT_NEW_RETURN{
+            .wifeId = request.wifeId, .scheduleType = request.scheduleType});
+    });
+    server.on<CMSG_WIFE_PRICK_BUBBLE_NUM_REQUEST>([&, please, give](auto& request) {
+        ++own.seed;
+        auto reply = please(CMSG_WIFE_PRICK_BUBBLE_NUM_RETURN{}, request.wifeId, 10 + request.count / 2);
+        give(reply.rewards, 10501, 1);
+        if (request.count >= 10) give(reply.rewards, 10001, 2);
+        server.push(reply);
+    });
+    server.on<CMSG_WIFE_WATERING_REQUEST>([&, please, give](auto& request) {
+        auto reply = please(CMSG_WIFE_WATERING_RETURN{}, request.wifeId, 4); // for each rose
+        give(reply.rewards, 10501, 1);
+        server.push(reply);
+    });
+    server.on<CMSG_WIFE_DINING_ROOM_NUM_REQUEST>([&, please, give](auto& request) {
+        ++own.wives[request.wifeId].gameCounts[2];
+        auto reply = please(CMSG_WIFE_DINING_ROOM_NUM_RETURN{}, request.wifeId, 10 + request.count * 2);
+        give(reply.rewards, 10501, 1);
+        server.push(reply);
+    });
+    server.on<CMSG_WIFE_BEDROOM_NUM_REQUEST>([&, please, give](auto& request) {
+        auto reply = please(CMSG_WIFE_BEDROOM_NUM_RETURN{}, request.wifeId, 10 + request.count);
+        give(reply.rewards, 10501, 1);
+        server.push(reply);
+    });
+
+    // Six cards; now this, now that one that is turned is the goose. Who finds her has lost.
+    server.on<CMSG_WIFE_CHOOSE_CARD_REQUEST>([&, please, give](auto& request) {
+        static constexpr int kGeese[] = {4, 3, 2, 5, 6, 1};
+        const bool isGoose = ++own.cardsTurned == kGeese[own.cardGames % 6];
+        server.push(
+            CMSG_WIFE_CHOOSE_CARD_RETURN{.card = request.card, .turn = request.turn, .gameOver = isGoose});
+        if (!isGoose) return;
+        own.cardsTurned = 0;
+        ++own.cardGames;
+        const bool isWon = request.turn == 1; // she found it
+        own.wives[request.wifeId].cardWinCount += isWon;
+        auto reply = please(CMSG_WIFE_CARD_FINISH_RETURN{}, request.wifeId, isWon ? 20 : 10);
+        give(reply.rewards, 10501, isWon ? 2 : 1);
+        reply.result = isWon ? 1 : 2;
+        server.push(reply);
+    });
+    server.on<CMSG_WIFE_CHOOSE_CARD_TIMEOUT_REQUEST>([&, please](auto& request) {
+        own.cardsTurned = 0;
+        auto reply = please(CMSG_WIFE_CARD_FINISH_RETURN{}, request.wifeId, 5);
+        reply.result = 2;
+        server.push(reply);
+    });
+
+    // Plans
+    server.on<CMSG_WIFE_MODIFY_SCHEDULE_REQUEST>([&](auto& request) {
+        if (const auto* time = Wife_scheduleXml::singleton().getCellByKey(1, request.timeSlot))
+            server.earn(1, -time->Cost);
+        own.wives[request.wifeId].nextSchedule[request.timeSlot] = request.scene;
+        server.push(CMSG_WIFE_MODIFY_SCHEDULE_RETURN{
+            .wifeId = request.wifeId, .timeSlot = request.timeSlot, .scene = request.scene});
+    });
+    server.on<CMSG_WIFE_REFRESH_SCHEDULE_REQUEST>([&](auto&) {
+        for (auto& [id, wife] : own.wives)
+            wife.curSchedule = wife.nextSchedule, wife.playCounts.clear();
+        own.nextSwitch = server.now() + kPlanSec;
+        server.push(CMSG_WIFE_REFRESH_SCHEDULE_RETURN{.nextScheduleTime = own.nextSwitch});
+    });
+    server.on<CMSG_WIFE_GET_RANDOM_DIALOGUE_REQUEST>([&](auto&) {
+        CMSG_WIFE_GET_RANDOM_DIALOGUE_RETURN reply;
+        for (auto& [id, wife] : own.wives) {
+            wife.answeredDialogIds.clear();
+            reply.offers.push_back({.wifeId = id, .dialogs = wife.dailyDialogs = {{1, 1}, {2, 0}}});
+        }
+        server.push(reply);
+    });
+
+    // Dates that are bought, and many at once
+    server.on<CMSG_WIFE_ADD_DATE_TIME_REQUEST>([&, addDates](auto& request) {
+        addItems(server, request.itemId, -request.count);
+        addDates(request.wifeId, request.count);
+    });
+    server.on<CMSG_WIFE_ADD_DATE_TIME_BY_GOLD_REQUEST>([&, addDates](auto& request) {
+        if (const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.itemId))
+            server.earn(1, -int64_t(good->priceValue) * request.count);
+        addDates(request.wifeId, request.count);
+    });
+    server.on<CMSG_WIFE_QUICK_FINISH_DATE_REQUEST>([&](auto& request) {
+        auto& wife = own.wives[request.wifeId];
+        const int free = std::min(wife.dateCountFree, request.count);
+        wife.dateCountFree -= free;
+        wife.dateCountBought = std::max(0, wife.dateCountBought - (request.count - free));
+        wife.dateDoneCount += request.count;
+        addItems(server, 10501, request.count);
+        server.push(CMSG_WIFE_QUICK_FINISH_DATE_RETURN{
+            .wifeId = request.wifeId, .rewards = {{10501, request.count}}});
+    });
+
+    // What they give back
+    server.on<CMSG_WIFE_GET_DAILY_AWARD_REQUEST>([&](auto& request) {
+        own.wives[request.wifeId].dailyAwardIds.insert(request.awardId);
+        CMSG_WIFE_GET_DAILY_AWARD_RETURN reply{.wifeId = request.wifeId, .awardId = request.awardId};
+        if (const auto* row = Wife_dailyXml::singleton().getCellByKey(request.awardId))
+            for (const auto& [item, count] : row->DailyReward) {
+                addItems(server, item, count);
+                reply.rewards.push_back({item, count});
+            }
+        server.push(reply);
+    });
+    server.on<CMSG_WIFE_GET_ACHIEVEMENT_AWARD_REQUEST>([&](auto& request) {
+        own.achievements.push_back({request.achievementId, request.stageId});
+        CMSG_WIFE_GET_ACHIEVEMENT_AWARD_RETURN reply{
+            .achievementId = request.achievementId, .stageId = request.stageId};
+        if (const auto* row =
+                Wife_achievementXml::singleton().getCellByKey(request.achievementId, request.stageId))
+            for (const auto& reward : row->ItemReward) {
+                addItems(server, reward.id, reward.count);
+                reply.rewards.push_back({reward.id, reward.count});
+            }
+        server.push(reply);
+    });
+    server.on<CMSG_WIFE_CHANGE_APPEARANCE_REQUEST>([&](auto& request) {
+        own.wives[request.wifeId].appearanceId = request.appearanceId;
+        server.push(CMSG_WIFE_CHANGE_APPEARANCE_RETURN{
+            .wifeId = request.wifeId, .appearanceId = request.appearanceId});
+    });
+
+    // The hunt
+    server.on<CMSG_WIFE_HUNTING_REQUEST>([&](auto&) {
+        own.huntFreeUsed < 1 ? ++own.huntFreeUsed : --own.huntExtra;
+        own.huntExtra = std::max(0, own.huntExtra);
+        ++own.huntTotal;
+        server.push(CMSG_WIFE_HUNTING_RETURN{});
+    });
+    server.on<CMSG_WIFE_HUNTING_RESULT_REQUEST>([&, please, give](auto& request) {
+        own.huntBest = std::max(own.huntBest, request.score);
+        server.earn(kHuntScore, std::max<int64_t>(0, request.score - server.has(kHuntScore)));
+        addItems(server, 10501, request.bonusPickups);
+        own.huntScoreSum += request.plainHits;
+        own.huntRewards += request.bonusPickups;
+        auto reply = please(CMSG_WIFE_HUNTING_RESULT_RETURN{}, request.wifeId, request.impression);
+        reply.huntScore = reply.shownValue = request.score;
+        give(reply.rewards, 10502, 1);
+        server.push(reply);
+    });
+});

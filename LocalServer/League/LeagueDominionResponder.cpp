@@ -1,0 +1,193 @@
+#include "Config/Dominion.h"
+#include "LocalServer/County.h"
+#include "LocalServer/League/Empire.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
+#include "Protocol/Wars/HolyPlaceMsg.h"
+
+// The dominions of the player's league, their posts and news, and the throne: he is king until Sunday.
+
+namespace {
+
+constexpr int kThrone = 4001, kShieldSec = 8 * 3600; // posts are given under a shield
+constexpr int kSlavePost = 3;
+
+struct Court {
+    std::map<int32_t, int64_t> slaves = {{kSlavePost, 2001}}; // by post
+    std::map<int32_t, std::vector<int64_t>> rewarded;         // by item
+};
+constexpr int kRewardsOfEach = 3;
+
+std::string nameOf(LocalServer& server, int64_t player)
+{
+    if (player == server.playerId) return playerName(server);
+    for (const auto* one : County::kAll)
+        if (one->id == player) return one->name;
+    return "Somebody";
+}
+
+int8_t headOf(int64_t player)
+{
+    for (const auto* one : County::kAll)
+        if (one->id == player) return int8_t(one->head);
+    return 1;
+}
+
+void tellPosts(LocalServer& server, const Court& court, int32_t dominion)
+{
+    CMSG_SYNC_DOMINION_OFFICIAL_INFO reply{.dominionId = dominion};
+    for (const auto& [player, post] : ownLeague(server).posts)
+        if (int32_t(post.first) == dominion)
+            reply.officials.push_back({.dominionPlaceId = int32_t(post.second), .playerId = int64_t(player)});
+    if (dominion == kThrone)
+        for (const auto& [post, player] : court.slaves)
+            reply.slaves.push_back(
+                {.dominionPlaceId = post,
+                 .playerId = player,
+                 .playerName = player ? nameOf(server, player) : "",
+                 .headId = headOf(player)});
+    server.push(reply);
+}
+
+} // namespace
+
+static Responder leagueDominion([](LocalServer& server) {
+    auto& own = server.data<OwnDominions>("Dominions");
+    auto& court = server.data<Court>("Court");
+    server.onEnter([&] {
+        CMSG_SYNC_OWNER_DOMINION_ID ids;
+        for (const auto& [id, level] : own.levels)
+            ids.dominionIds.push_back(id);
+        server.push(ids);
+        server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = server.playerId});
+        server.push(CMSG_UPDATE_CITY_DOMINION_DEFEND_TIME{.defendTime = int32_t(server.now() + kShieldSec)});
+        server.push(CMSG_SYNC_DOMINION_DEFEND_STATUS{.isDefending = 1});
+        server.push(CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT{.battleCount = 1});
+    });
+    server.on<CMSG_QUERY_DOMINION_INFO>([&](auto&) {
+        CMSG_SYNC_DOMINION_INFO reply;
+        for (const auto& [id, level] : own.levels)
+            reply.dominions.push_back(
+                {.dominionId = id,
+                 .level = level,
+                 .defendHeroMax = 20,
+                 .defendHeroCount = 4,
+                 .shieldEndTime = id == kThrone ? 0 : int32_t(server.now() + kShieldSec)});
+        server.push(reply);
+    });
+    server.on<CMSG_DOMINION_DISCARD>([&](auto& request) { own.levels.erase(request.dominionId); });
+    server.on<CMSG_ALL_DOMINION_BUILD_INFO_REQUEST>([&](auto&) {
+        CMSG_ALL_DOMINION_BUILD_INFO_RETURN reply;
+        for (const auto& [id, level] : own.levels)
+            reply.entries[uint16_t(id)] = {.dominionId = uint16_t(id), .buildings = {{1, level}}};
+        server.push(reply);
+    });
+    server.on<CMSG_QUERY_DOMINION_OFFICIAL_INFO>(
+        [&](auto& request) { tellPosts(server, court, request.dominionId); });
+    server.on<CMSG_QUERY_DOMINION_DETAIL_INFO>([&](auto& request) {
+        const auto level = own.levels.find(request.dominionId);
+        CMSG_SYNC_DOMINION_DETAIL_INFO_NEW reply{
+            .dominionConfigId = uint32_t(request.dominionId),
+            .dominionLevel = uint16_t(level == own.levels.end() ? 1 : level->second),
+            .leagueName = level == own.levels.end() ? "" : ownLeague(server).name};
+        for (const auto& [player, post] : ownLeague(server).posts)
+            if (int32_t(post.first) == request.dominionId)
+                reply.garrison.push_back({.garrisonValue = post.second, .garrisonId = int64_t(player)});
+        server.push(reply);
+    });
+    server.on<CMSG_DOMINION_LATEST_REQUEST>([&](auto& request) {
+        const auto dominion = std::to_string(request.dominionId);
+        const auto ago = [&](int hours) { return server.now() - hours * 3600; };
+        server.push(CMSG_DOMINION_LATEST_RETURN{
+            .entries = {
+                {.newsTime = ago(2),
+                 .newsKind = 5,
+                 .details =
+                     R"({"league_name":"The Crooked Spoon","level":2,"dominion_id":)" + dominion + "}"},
+                {.newsTime = ago(30),
+                 .newsKind = 4,
+                 .details =
+                     R"({"attacker_league_name":"The Crooked Spoon","attacker_name":"Count Buttons","dominion_id":)" +
+                     dominion + "}"},
+                {.newsTime = ago(31),
+                 .newsKind = 1,
+                 .details =
+                     R"({"attacker_league_name":"The Sour Grapes","dominion_id":)" + dominion + "}"}}});
+    });
+    server.on<CMSG_QUERY_ALL_DOMINION_BATTLE>([&](auto&) {
+        server.push(CMSG_SYNC_ALL_DOMINION_BATTLE{
+            .lastBatch = 1,
+            .battles = {
+                {.battleId = 601,
+                 .dominionId = 7,
+                 .battleTime = int32_t(server.now() + 1200),
+                 .attackerName = County::kButtons.name,
+                 .isBuildup = 1,
+                 .attackerLeagueId = County::kSpoons.id,
+                 .attackerLeagueShortName = County::kSpoons.shortName}}});
+    });
+    server.on<CMSG_QUERY_DOMINION_DEFEND_NUM_REQUEST>([&](auto& request) {
+        CMSG_QUERY_DOMINION_DEFEND_NUM_RETURN reply;
+        for (const int32_t id : request.dominionIds)
+            reply.defendNums.push_back({id, 4});
+        server.push(reply);
+    });
+    server.on<CMSG_HOLY_PLACE_POS_REQUEST>(
+        [&](auto&) { server.push(CMSG_HOLY_PLACE_POS_RETURN{.dominionId = 3}); });
+});
+
+static Responder throne([](LocalServer& server) {
+    auto& court = server.data<Court>("Court");
+    const auto history = [&server](auto reply) {
+        const auto ago = [&](int weeks) { return server.now() - weeks * 604'800; };
+        reply.lastBatch = 1;
+        reply.entries = {
+            {3, 1, ago(1), playerName(server), "SPN"},
+            {2, 3, ago(2), County::kGrumbold.name, "SRG"},
+            {1, 0, ago(3), "", ""}};
+        server.push(reply);
+    };
+    server.on<CMSG_QUERY_KING_INFO_REQUEST>([&](auto&) {
+        server.push(CMSG_QUERY_KING_INFO_RETURN{
+            .kingLordId = 1,
+            .leagueFlag = int32_t(ownLeague(server).flag),
+            .kingName = playerName(server),
+            .leagueName = ownLeague(server).name});
+    });
+    server.on<CMSG_QUERY_DOMINION_ACTION_HISTORY_REQUEST>(
+        [=](auto&) { history(CMSG_QUERY_DOMINION_ACTION_HISTORY_RETURN{}); });
+    server.on<CMSG_QUERY_SERVER_KING_INFO_REQUEST>([&](auto&) {
+        server.push(CMSG_QUERY_SERVER_KING_INFO_RETURN{
+            .kingLordId = 3, .leagueFlag = 0x42, .kingName = "Duke Dumpling", .leagueName = "The Deep End"});
+    });
+    server.on<CMSG_QUERY_SERVER_DOMINION_ACTION_HISTORY_REQUEST>(
+        [=](auto&) { history(CMSG_QUERY_SERVER_DOMINION_ACTION_HISTORY_RETURN{}); });
+    server.on<CMSG_DOMINION_ACTION_SET_SLAVE_REQUEST>([&](auto& request) {
+        court.slaves[request.dominionPlaceId] = request.playerId;
+        server.push(CMSG_DOMINION_ACTION_SET_SLAVE_RETURN{
+            .dominionPlaceId = request.dominionPlaceId,
+            .playerId = request.playerId,
+            .playerName = request.playerId ? nameOf(server, request.playerId) : "",
+            .headId = headOf(request.playerId)});
+    });
+    server.on<CMSG_KING_REWARD_INFO_REQUEST>([&](auto&) {
+        constexpr int kPlainChest = 10009;
+        KingRewardInfo reward{.itemId = kPlainChest};
+        for (const int64_t player : court.rewarded[kPlainChest])
+            reward.receivers.push_back({player, nameOf(server, player)});
+        reward.remainingCount = kRewardsOfEach - int32_t(reward.receivers.size());
+        server.push(CMSG_KING_REWARD_INFO_RETURN{.rewards = {reward}});
+    });
+    server.on<CMSG_BESTOW_KING_REWARD_REQUEST>([&](auto& request) {
+        court.rewarded[request.itemId].push_back(request.playerId);
+        if (request.playerId == server.playerId) addItems(server, request.itemId, 1);
+        server.push(CMSG_BESTOW_KING_REWARD_RETURN{
+            .itemId = request.itemId,
+            .playerId = request.playerId,
+            .playerName = nameOf(server, request.playerId),
+            .result = 1});
+    });
+});

@@ -1,0 +1,116 @@
+#pragma GCC diagnostic ignored "-Wstringop-overflow" // a false alarm of g++ 12 about messages of odd length
+#include "Config/League.h"
+#include "Config/Xml/League.h"
+#include "LocalServer/County.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/League/LeagueTechMsg.h"
+#include "Protocol/Map/DominionMsg.h"
+
+namespace {
+struct LeagueScience {
+    std::map<uint16_t, uint16_t> levels = {{1, 1}};
+    uint16_t studying = 0;
+    int64_t endSec = 0, nextTimeSec = 0;
+    uint16_t freeTimes = 6;
+    uint32_t claimed = 0, points = 30;
+};
+constexpr int kHonour = 9, kTimeSec = 60; // until the next free donation
+const CLeagueTechConfig& config()         // read when it is needed: files may be replaced meanwhile
+{
+    return CLeagueTechConfig::singleton();
+}
+} // namespace
+
+static Responder leagueScience([](LocalServer& server) {
+    auto& own = server.data<LeagueScience>("LeagueScience");
+    auto& league = ownLeague(server);
+    const auto tell = [&] {
+        server.push(CMSG_LEAGUE_SCIENCE_INFO{
+            .studyingId = own.studying,
+            .secondsLeft = own.studying ? uint32_t(std::max<int64_t>(1, own.endSec - server.now())) : 0,
+            .levels = {own.levels.begin(), own.levels.end()}});
+    };
+    const auto finish = [&, tell] { // if it is due
+        if (!own.studying || own.endSec > server.now()) return;
+        server.push(CMSG_LEAGUE_SCIENCE_BROADCAST_UPGRADE_COMPLETE{
+            .techId = own.studying, .level = ++own.levels[own.studying]});
+        own.studying = 0;
+        tell();
+    };
+    const auto tellTimes = [&] {
+        if (own.freeTimes < config().getTimesFreeMax() && !own.nextTimeSec)
+            own.nextTimeSec = server.now() + kTimeSec;
+        server.push(CMSG_SYNC_LEAGUE_DONATE_INFO_NEW{
+            .donateTimes = own.freeTimes, .nextDonateTime = uint32_t(own.nextTimeSec)});
+    };
+    const auto useTimes = [&, tellTimes](uint32_t times) {
+        own.freeTimes = uint16_t(own.freeTimes - std::min<uint32_t>(times, own.freeTimes));
+        tellTimes();
+    };
+    const auto pay = [&](const NumberValue& price, uint32_t times) {
+        if (server.earn) server.earn(price.id, -int64_t(price.value) * times);
+    };
+    server.onEnter([&, tell, tellTimes, finish] {
+        tell();
+        finish();
+        if (own.studying) server.later(double(own.endSec - server.now()), finish);
+        tellTimes();
+        server.push(
+            CMSG_SYN_LEAGUE_DONATE_REWARD_INFO{.rewardMask = own.claimed, .donatePoints = own.points});
+    });
+    server.on<CMSG_LEAGUE_SCIENCE_UPGRADE>([&, tell, finish](auto& request) {
+        const auto* tech = config().getTechInfo(request.techId, own.levels[request.techId]);
+        if (!tech || !tech->next || own.studying) return;
+        own.studying = request.techId;
+        own.endSec = server.endOfWork(tech->Time);
+        league.money -= std::min<uint64_t>(league.money, uint64_t(tech->Resource.value));
+        server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = league.money});
+        server.push(CMSG_LEAGUE_SCIENCE_BROADCAST_UPGRADE_START{
+            .playerName = playerName(server), .techId = request.techId});
+        tell();
+        server.later(double(own.endSec - server.now()), finish);
+    });
+    server.on<CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST>([&, tell, finish, useTimes, pay](auto& request) {
+        const auto* tech = config().getTechInfo(request.techId, own.levels[request.techId]);
+        if (!tech) return;
+        const auto& rule = request.donateType ? config().getCritDonate() : config().getNorDonate();
+        pay(request.donateType ? config().getCritResource() : tech->DonateResource, request.donateTimes);
+        if (server.earn) server.earn(kHonour, int64_t(rule.Honor) * request.donateTimes);
+        own.endSec -= int64_t(10 * rule.ReduceCDMul) * request.donateTimes;
+        server.push(CMSG_LEAGUE_SCIENCE_DONATE_NEW_RETURN{
+            .donateType = request.donateType, .techId = request.techId, .donateTimes = request.donateTimes});
+        if (!request.donateType) useTimes(request.donateTimes);
+        tell();
+        finish();
+        if (own.studying) server.later(double(own.endSec - server.now()), finish);
+    });
+    server.on<CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST>([&, useTimes, pay](auto& request) {
+        const auto* row = config().getLeagueDonateData(request.donateType);
+        if (!row) return;
+        pay(row->Resource, request.donateTimes);
+        if (server.earn) server.earn(kHonour, int64_t(row->Honor) * request.donateTimes);
+        own.points += uint32_t(row->Get) * request.donateTimes;
+        league.money += uint64_t(row->Get) * request.donateTimes;
+        server.push(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_RETURN{
+            .donateType = request.donateType, .donateTimes = request.donateTimes, .critMultiple = 1});
+        server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = league.money});
+        if (request.donateType != 2) useTimes(request.donateTimes);
+    });
+    server.on<CMSG_LEAGUE_SCIENCE_CD_END_NEW>([&, tellTimes](auto&) {
+        ++own.freeTimes;
+        own.nextTimeSec = 0;
+        tellTimes();
+    });
+    server.on<CMSG_LEAGUE_DONATE_REWARD_REQUEST>([&](auto& request) {
+        own.claimed |= request.rewardMask;
+        for (const auto* row : Daily_guild_rewardXml::singleton().getDataArr())
+            if (request.rewardMask >> (row->ID - 1) & 1) {
+                addAll(server, row->RewardItem);
+                for (const auto& [kind, amount] : row->RewardNature)
+                    if (server.earn) server.earn(int(kind), amount);
+            }
+        server.push(CMSG_LEAGUE_DONATE_REWARD_RETURN{.rewardMask = request.rewardMask, .result = 0});
+    });
+});

@@ -1,0 +1,21 @@
+#pragma once
+#include "LocalServer/LocalServer.h"
+
+// The league that the player is in, as its members have made it.
+struct OwnLeague {
+    uint64_t id = 501, leader = 1002; // 0: none
+    std::string name = "The Crooked Spoon", shortName = "SPN",
+                declaration = "We cook, we build, we wash up. In this order.",
+                notice = "Stones for Ferry Gate, please. Two each.";
+    uint32_t language = 1, flag = 0x31;
+    uint8_t autoJoin = 0;
+    uint16_t joinLevel = 3;
+    uint64_t joinPower = 5000, money = 12'500;
+    std::map<uint64_t, uint32_t> ranks = { // members; 1: he asks to become one
+        {1001, 16}, {1002, 32}, {1003, 16}, {1004, 8}, {1005, 8}, {1006, 4}, {1007, 4}, {1008, 2}, {2002, 1}};
+    std::map<uint8_t, uint64_t> advisers = {{0, 1003}, {2, 1005}};
+    std::map<uint64_t, std::pair<uint32_t, uint32_t>> posts = {
+        {1001, {4001, 1}}, {1004, {3, 1}}}; // in dominions
+};
+OwnLeague& ownLeague(LocalServer& server);
+bool leaveRallyOfOthers(LocalServer& server, int64_t id); // false: it is the player's own

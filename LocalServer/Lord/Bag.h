@@ -1,0 +1,25 @@
+#pragma once
+#include "Base/NumberValue.h"
+#include "LocalServer/LocalServer.h"
+
+// The player's items. Every feature may give and take some.
+struct Bag {
+    std::map<int32_t, int32_t> counts = usual();
+    static std::map<int32_t, int32_t> usual();
+};
+void addItems(LocalServer& server, int32_t id, int32_t count); // fewer than none are none
+// Boxes that are given for a work open, and gold pays for what is missing even then.
+void coverCosts(
+    LocalServer& server, const std::vector<NumberValue>& costs, const std::vector<NumberValue>& boxes);
+// Time, as the player's screens count and price it
+int64_t secondsOf(int32_t item, int32_t count);                   // that such items take off a work
+void payForTime(const LocalServer& server, int64_t seconds);      // in gold
+void payToFinish(const LocalServer& server, int64_t secondsLeft); // the end of a work costs nothing
+void useSkinItem(LocalServer& server, int32_t item);              // nothing for any other item
+void useBubbleItem(LocalServer& server, int32_t item);            // the same
+template <class Items> // of a table or a message: an id and how many
+void addAll(LocalServer& server, const Items& items, int times = 1)
+{
+    for (const auto& [id, count] : items)
+        addItems(server, int32_t(id), int32_t(count) * times);
+}

@@ -1,0 +1,124 @@
+#include "LocalServer/City/Barracks.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Lord/HeroMsg.h"
+#include "Protocol/Lord/HeroSoulMsg.h"
+
+namespace {
+struct Heroes {
+    std::map<int32_t, HeroInfo> own = {
+        {1, {.heroId = 1, .level = 12, .experience = 6100, .grade = 5, .souls = {{103}}}},
+        {2, {.heroId = 2, .level = 15, .experience = 9800, .grade = 6, .souls = {{104}}}},
+        {3, {.heroId = 3, .level = 10, .experience = 2500, .grade = 4}},
+        {4, {.heroId = 4, .level = 7, .experience = 900, .grade = 2}},
+        {8, {.heroId = 8, .level = 9, .experience = 4000, .grade = 3}},
+        {12, {.heroId = 12, .level = 20, .experience = 21000, .grade = 13, .souls = {{101, 102}}}},
+    };
+    std::map<int32_t, HeroSoulInfo> souls = {
+        {101, {101, 10801, 2}}, {102, {102, 10802, 1}}, {103, {103, 10803, 1}}, {104, {104, 10805, 3}},
+        {105, {105, 10804, 1}}, {106, {106, 10801, 1}}, {107, {107, 10802, 1}},
+    };
+};
+struct HeroQueues { // prepared by the player
+    std::map<int32_t, std::vector<int32_t>> marches = {{1, {12, 2, 1}}}, defence = {{0, {3, 4}}};
+};
+constexpr int kSoulExp = 100; // that each soul gives
+} // namespace
+
+void joinAsAward(LocalServer& server, int32_t hero)
+{
+    auto& own = server.data<Heroes>("Hero").own;
+    if (own.contains(hero)) return;
+    own[hero] = {.heroId = hero, .level = 1, .grade = 1};
+    server.push(CMSG_HERO_INFO{.heroes = {{{own[hero]}}}});
+    server.push(CMSG_HERO_KILL_MONSTER_AWARD{.number = 1, .heroId = hero});
+}
+
+static Responder hero([](LocalServer& server) {
+    auto& own = server.data<Heroes>("Hero");
+    const auto tell = [&](int32_t id) {
+        own.own[id].heroId = id;
+        server.push(CMSG_HERO_INFO{.heroes = {{{own.own[id]}}}});
+    };
+    server.onEnter([&] {
+        CMSG_SYNC_HERO_SOUL souls;
+        static_cast<std::map<int32_t, HeroSoulInfo>&>(souls.bag) = own.souls;
+        CMSG_HERO_INFO all;
+        for (const auto& [id, hero] : own.own) {
+            all.heroes.push_back(hero);
+            for (const int32_t uid : hero.souls)
+                if (auto worn = souls.bag.extract(uid)) souls.embedded.insert(std::move(worn));
+        }
+        server.push(souls);
+        server.push(all);
+    });
+    server.on<CMSG_HERO_RECRUIT_HERO>([&, tell](auto& request) {
+        own.own[request.heroId] = {.level = 1, .grade = 1};
+        addItems(server, 10400 + request.heroId, -10);
+        tell(request.heroId);
+    });
+    server.on<CMSG_HERO_UPGRADE_SKILL_LEVEL>([&, tell](auto& request) {
+        addItems(server, 10400 + request.heroId, -2 * own.own[request.heroId].grade++);
+        tell(request.heroId);
+    });
+    server.on<CMSG_HERO_USE_EXP_BALL>([&, tell](auto& request) {
+        auto& hero = own.own[request.heroId];
+        for (const auto& book : request.items) {
+            addItems(server, book.itemId, -book.count);
+            hero.experience += 500 * book.count;
+        }
+        for (; hero.experience > 100 * hero.level * hero.level; ++hero.level) // as the sample's growth table
+            hero.experience -= 100 * hero.level * hero.level;
+        tell(request.heroId);
+    });
+    server.on<CMSG_HERO_SOUL_EMBED>([&, tell](auto& request) {
+        const int32_t removed = std::exchange(own.own[request.heroId].souls[request.slot], request.soulUid);
+        server.push(CMSG_HERO_SOUL_EMBED_RESULT{
+            .heroId = request.heroId,
+            .slot = request.slot,
+            .soulUid = request.soulUid,
+            .result = 1,
+            .removedSoulUid = removed});
+        tell(request.heroId);
+    });
+});
+
+static Responder souls([](LocalServer& server) {
+    auto& own = server.data<Heroes>("Hero");
+    server.on<CMSG_HERO_SOUL_STRENGTHEN>([&](auto& request) {
+        HeroSoulInfo& soul = own.souls[request.soulUid];
+        for (const int32_t uid : request.consumedSoulUids) {
+            own.souls.erase(uid);
+            soul.extraValue += kSoulExp;
+        }
+        for (; soul.extraValue >= kSoulExp * soul.level && soul.level < 5; ++soul.level)
+            soul.extraValue -= kSoulExp * soul.level;
+        server.push(CMSG_HERO_SOUL_STRENGTHEN_RESULT{
+            .result = 1,
+            .soul = soul,
+            .consumedSoulUids = request.consumedSoulUids,
+            .heroId = request.heroId});
+    });
+});
+
+static Responder queues([](LocalServer& server) {
+    auto& own = server.data<HeroQueues>("HeroQueue");
+    server.onEnter([&] {
+        CMSG_HERO_CANDIDATE_QUEUE_INFO marches;
+        for (const auto& [index, heroes] : own.marches)
+            marches.queues[index].assign(heroes.begin(), heroes.end());
+        server.push(marches);
+        CMSG_HERO_DEFINE_QUEUE_INFO defence;
+        for (const auto& [index, heroes] : own.defence)
+            defence.queues[index] = heroes;
+        server.push(defence);
+    });
+    server.on<CMSG_HERO_CANDIDATE_QUEUE_INFO>([&](auto& request) {
+        own.marches.clear();
+        for (const auto& [index, heroes] : request.queues)
+            own.marches[index].assign(heroes.begin(), heroes.end());
+    });
+    server.on<CMSG_HERO_DEFINE_QUEUE_INFO>([&](auto& request) {
+        for (const auto& [index, heroes] : request.queues)
+            own.defence[index] = heroes;
+    });
+});

@@ -1,0 +1,163 @@
+#include "Config/Global.h"
+#include "Config/Hero.h"
+#include "Config/Item.h"
+#include "Config/Xml/Item.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Lord/ItemUse.h"
+#include "Protocol/Lord/ItemMsg.h"
+
+std::map<int32_t, int32_t> Bag::usual()
+{
+    std::map<int32_t, int32_t> items = {{10401, 6}, {10402, 15}, {10403, 3},  {10404, 9},
+                                        {10405, 4}, {10406, 4},  {10407, 12}, {10408, 2},
+                                        {10409, 4}, {10410, 4},  {10411, 12}};
+    for (const auto& [first, last] : std::map<int32_t, int32_t>{
+             {10001, 10010},
+             {10101, 10105},
+             {10201, 10202},
+             {10301, 10304},
+             {10311, 10312},
+             {10420, 10420},
+             {10501, 10502},
+             {10601, 10604},
+             {10611, 10613},
+             {10621, 10622},
+             {10651, 10654},
+             {10661, 10662},
+             {10671, 10673},
+             {10701, 10702},
+             {10901, 10902},
+             {10904, 10905}})
+        for (int32_t id = first; id <= last; ++id)
+            items[id] = 5;
+    return items;
+}
+
+void addItems(LocalServer& server, int32_t id, int32_t count)
+{
+    int32_t& has = server.data<Bag>("Item").counts[id];
+    has = std::max(0, has + count);
+    server.push(CMSG_ITEM_INFO{.items = {{{id, has}}}});
+}
+
+void coverCosts(
+    LocalServer& server, const std::vector<NumberValue>& costs, const std::vector<NumberValue>& boxes)
+{
+    constexpr int kGold = 1;
+    for (const auto& [id, count] : boxes) {
+        addItems(server, id, -count);
+        if (const auto* box = BoxConfig::singleton().getBoxInfoByID(id))
+            for (const auto& content : box->Fixed)
+                if (content.type == 1) server.earn(content.id, content.count * count);
+    }
+    for (const auto& [resource, amount] : costs)
+        if (const int64_t lacks = amount - server.has(resource); lacks > 0) {
+            server.earn(kGold, -CValueCountConfig::singleton().costImpl(unsigned(resource), lacks));
+            server.earn(resource, lacks);
+        }
+}
+
+int64_t secondsOf(int32_t item, int32_t count)
+{
+    const auto* row = ItemConfig::singleton().getItemInofByID(item);
+    return row ? int64_t(row->Value) * std::max(0, count) : 0;
+}
+
+void payForTime(const LocalServer& server, int64_t seconds)
+{
+    constexpr int kGold = 1, kTime = 100; // what a cost is in, and for
+    server.earn(kGold, -CValueCountConfig::singleton().costImpl(kTime, seconds));
+}
+
+void payToFinish(const LocalServer& server, int64_t secondsLeft)
+{
+    payForTime(server, secondsLeft - CGlobalConfig::singleton().getBuildingFreeTimeWithoutEffect());
+}
+
+// What is inside, so many times. Where a box leaves it to chance, its contents come in turn.
+using Results = decltype(CMSG_ITEM_USE_RESULT::rewards);
+enum { kAttribute = 1, kItem };
+
+static void give(LocalServer& server, Results& results, int kind, int32_t id, int64_t count)
+{
+    if (kind == kAttribute) server.earn(id, count);
+    if (kind == kItem) addItems(server, id, int32_t(count));
+    results.push_back({.rewardId = id, .kind = int8_t(kind), .amount = count});
+}
+
+static void giveDrop(LocalServer& server, Results& results, int drop, int32_t count, int turn)
+{
+    const auto* row = CClientDropConfig::singleton().getDropBoxInfo(drop);
+    if (!row || row->items.empty()) return;
+    for (int32_t i = 0; i < count; ++i) {
+        const auto& chosen = row->items[size_t(turn + i) % row->items.size()];
+        give(server, results, chosen.Type, chosen.ID, chosen.Num);
+    }
+}
+
+static Results open(LocalServer& server, int32_t id, int32_t count, int turn)
+{
+    Results results;
+    if (const auto* box = BoxConfig::singleton().getBoxInfoByID(id)) {
+        for (const auto& content : box->Fixed)
+            give(server, results, content.type, content.id, content.count * count);
+        for (const auto& [drop, chance] : box->Drop)
+            giveDrop(server, results, drop, count, turn);
+    }
+    if (const auto* recipe = Item_refiningXml::singleton().getCellByKey(id)) // pieces, in whole sets
+        give(
+            server, results, kItem, recipe->ItemID.id,
+            int64_t(recipe->ItemID.count) * (count / std::max(1, recipe->Num)));
+    return results;
+}
+
+void useItems(LocalServer& server, int32_t id, int32_t count)
+{
+    addItems(server, id, -count);
+    const Results results = open(server, id, count, server.data<Bag>("Item").counts[id]);
+    server.push(CMSG_ITEM_USE_RESULT{.itemId = id, .rewards = results});
+    useSkinItem(server, id);
+    useBubbleItem(server, id);
+}
+
+static Responder item([](LocalServer& server) {
+    auto& own = server.data<Bag>("Item");
+    const auto take = [&](int32_t id, int32_t count) { addItems(server, id, -count); };
+    server.onEnter([&] {
+        CMSG_ITEM_INFO all;
+        for (const auto& [id, count] : own.counts)
+            all.items.push_back({id, count});
+        server.push(all);
+    });
+    server.on<CMSG_ITEM_USE>(
+        [&](auto& request) { useItems(server, int32_t(request.itemId), request.count); });
+    server.on<CMSG_ITEM_EQUIP_COMPLEX>([&, take](auto& request) {
+        const auto* recipe = CEquipConfig::singleton().getEquipData(request.itemId);
+        if (!recipe) return;
+        for (const auto& [material, needed] : recipe->Forging)
+            take(material, needed * request.count);
+        Results results;
+        give(server, results, kItem, request.itemId, request.count);
+        server.push(CMSG_ITEM_USE_RESULT{.itemId = request.itemId, .rewards = results});
+    });
+    server.on<CMSG_ITEM_USE_CHOOSE>([&, take](auto& request) {
+        take(request.itemId, request.count);
+        Results results;
+        if (const auto* box = BoxConfig::singleton().getBoxInfoByID(request.itemId))
+            for (const auto& [drop, chance] : box->Drop)
+                if (const auto* row = CClientDropConfig::singleton().getDropBoxInfo(drop))
+                    for (const auto& choice : row->items)
+                        if (choice.ID == request.option)
+                            give(server, results, choice.Type, choice.ID, choice.Num * request.count);
+        server.push(CMSG_ITEM_USE_RESULT{.itemId = request.itemId, .rewards = results});
+    });
+    server.on<CMSG_ITEM_ADD_SOLDIER>([&, take](auto& request) {
+        take(request.itemId, request.count);
+        server.push(CMSG_ITEM_ADD_SOLDIER_SUC{
+            .itemId = request.itemId, .soldierType = request.soldierType, .soldiers = request.count * 10});
+    });
+    server.on<CMSG_ITEM_SELL>([take](auto& request) {
+        for (const auto& sold : request.items)
+            take(sold.id, sold.value);
+    });
+});

@@ -1,0 +1,189 @@
+#include "Config/Xml/Lord.h"
+#include "LocalServer/City/City.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Lord/LordEquipMsg.h"
+
+namespace {
+struct Pieces {
+    std::map<int32_t, LordEquipBase> own = {{1, {1, 102, {10601}}}, {2, {2, 201}}, {3, {3, 301}},
+                                            {4, {4, 401}},          {5, {5, 501}}, {6, {6, 601}},
+                                            {7, {7, 101}},          {8, {8, 320}}, {9, {9, 421}}};
+    std::map<uint8_t, int32_t> worn = {{0, 1}, {1, 2}, {4, 5}}; // by place, from 0
+    std::vector<LordEquipPackageInfo> suits = {{0, "Sunday", {1, 2, 0, 0, 5}}};
+    CMSG_LORD_EQUIP_MERGE_SYN forge{.state = 4};
+};
+constexpr int kSteel = 22, kGold = 1, kLastStep = 20, kSmithy = 22; // attributes, a step, a building
+} // namespace
+
+static const Lord_equipXml::Cell* rowOf(int32_t config)
+{
+    return Lord_equipXml::singleton().getCellByKey(config);
+}
+
+static int64_t secondsOf(LocalServer& server, const Lord_equipXml::Cell& piece) // a good smithy is faster
+{
+    const auto* smithy =
+        CBuildingFunctionConfig::singleton().getArmoryFunction(kSmithy, levelOf(cityOf(server), kSmithy));
+    return piece.time * int64_t(10'000 - (smithy ? smithy->accelerate : 0)) / 10'000;
+}
+
+static ItemCount madeFrom(int32_t item) // what one of it is made from
+{
+    if (const auto* gem = Lord_gemXml::singleton().getCellByKey(item)) return gem->forging;
+    const auto* material = Lord_materialXml::singleton().getCellByKey(item);
+    return material ? material->forging : ItemCount{};
+}
+
+static Responder lordEquip([](LocalServer& server) {
+    auto& own = server.data<Pieces>("LordEquip");
+    const auto finish = [&] { // the piece on the anvil: a new one, or the old one improved
+        auto& forge = own.forge;
+        if (!forge.configId) return;
+        if (!forge.equipId) forge.equipId = own.own.empty() ? 1 : own.own.rbegin()->first + 1;
+        own.own[forge.equipId].equipId = forge.equipId;
+        own.own[forge.equipId].configId = forge.configId;
+        forge.state = 4;
+        forge.endTime = 0;
+        server.push(forge);
+        forge = {.state = 4};
+    };
+    const auto begin = [&](int32_t config,
+                           int32_t piece) { // false: there is no such recipe, or the anvil is taken
+        const auto* row = rowOf(config);
+        if (!row || own.forge.endTime) return false;
+        const bool isAgain = piece && own.own[piece].configId == config;
+        for (const auto& [item, count] : isAgain ? row->forging2 : row->forging)
+            addItems(server, int32_t(item), -int32_t(count));
+        server.earn(kSteel, -(isAgain ? row->steel2 : row->steel));
+        std::erase_if(own.worn, [&](auto& worn) { return piece && worn.second == piece; });
+        own.forge = {
+            .state = 1,
+            .equipId = piece,
+            .configId = config,
+            .endTime = server.endOfWork(secondsOf(server, *row))};
+        return true;
+    };
+    const auto awakened = [&](int32_t config, int32_t piece) { // by chance, which here takes turns
+        const int32_t from = config ? rowOf(config)->consume_equip : own.own[piece].configId;
+        std::vector<int32_t> all;
+        for (const auto* row : Lord_equipXml::singleton().getDataArr())
+            if (row->consume_equip == from && row->equip_lv > kLastStep) all.push_back(row->id);
+        return all.empty() ? 0 : all[size_t(server.now()) % all.size()];
+    };
+    const auto tell = [&] {
+        CMSG_LORD_EQUIP_SYN all{.suits = own.suits};
+        auto stored = own.own;
+        for (const auto& [slot, id] : own.worn)
+            if (const auto piece = stored.extract(id)) all.worn.push_back({piece.mapped(), slot});
+        for (const auto& [id, piece] : stored)
+            all.stored.push_back(piece);
+        server.push(all);
+    };
+    server.onEnter([&, tell] {
+        tell();
+        server.push(own.forge);
+    });
+    server.on<CMSG_LORD_EQUIP_PUT>([&](auto& request) {
+        std::erase_if(own.worn, [&](auto& worn) { return worn.second == request.equipId; });
+        own.worn.erase(request.slot);
+        if (request.equipId) own.worn[request.slot] = request.equipId;
+        server.push(CMSG_LORD_EQUIP_PUT_RETURN{.equipId = request.equipId, .slot = request.slot});
+    });
+    server.on<CMSG_LORD_GEM_PUT>([&](auto& request) {
+        const int32_t out =
+            std::exchange(own.own[request.equipId].gems.at(request.socket & 3), request.gemId);
+        if (out && (request.gemId || request.removalItemId))
+            addItems(server, out, 1); // without a tool it breaks
+        if (request.removalItemId) addItems(server, request.removalItemId, -1);
+        if (request.gemId) addItems(server, request.gemId, -1);
+        server.push(CMSG_LORD_GEM_PUT_RETURN{
+            .equipId = request.equipId, .socket = request.socket, .gemId = request.gemId});
+    });
+
+    // The anvil
+    server.on<CMSG_LORD_EQUIP_NORMAL_MERGE>([&, begin](auto& request) {
+        if (begin(request.configId, request.usedEquipId)) server.push(own.forge);
+    });
+    server.on<CMSG_LORD_EQUIP_GOLD_MERGE>([&, begin, finish](auto& request) {
+        if (!begin(request.configId, request.usedEquipId)) return;
+        payForTime(server, own.forge.endTime - server.now());
+        finish();
+    });
+    server.on<CMSG_LORD_EQUIP_NORMAL_AWAKE>([&, begin, awakened](auto& request) {
+        if (begin(awakened(request.configId, request.equipId), request.equipId)) server.push(own.forge);
+    });
+    server.on<CMSG_LORD_EQUIP_GOLD_AWAKE>([&, begin, awakened, finish](auto& request) {
+        if (!begin(awakened(request.configId, request.equipId), request.equipId)) return;
+        payForTime(server, own.forge.endTime - server.now());
+        finish();
+    });
+    server.on<CMSG_LORD_EQUIP_GOLD_SPEED_MERGE>([&, finish](auto&) {
+        payForTime(server, own.forge.endTime - server.now());
+        finish();
+    });
+    server.on<CMSG_LORD_EQUIP_COMPLETE_MERGE>([&, finish](auto&) {
+        if (own.forge.endTime <= server.now()) finish();
+    });
+    server.on<CMSG_LORD_EQUIP_ITEM_SPEED_MERGE>([&](auto& request) {
+        addItems(server, request.itemId, -request.count);
+        own.forge.endTime -= secondsOf(request.itemId, request.count);
+        server.push(own.forge);
+    });
+    server.on<CMSG_LORD_EQUIP_CANCEL_MERGE>([&](auto&) {
+        own.forge = {.state = 4};
+        server.push(own.forge);
+    });
+    server.on<CMSG_LORD_EQUIP_DECOMPOSE>([&](auto& request) {
+        own.own.erase(request.equipId);
+        addItems(server, 10602, 1);
+        server.push(CMSG_LORD_EQUIP_DECOMPOSE_RETURN{.equipId = request.equipId, .items = {{10602, 1}}});
+    });
+
+    // Gems and materials
+    const auto merge = [&]<class Answer>(int32_t item, int32_t count, Answer answer) {
+        const ItemCount from = madeFrom(item);
+        addItems(server, int32_t(from.id), -int32_t(from.count) * count);
+        addItems(server, item, count);
+        server.push(answer);
+    };
+    const auto split = [&]<class Answer>(int32_t item, int32_t count, Answer answer) {
+        const ItemCount from = madeFrom(item);
+        addItems(server, item, -count);
+        addItems(server, int32_t(from.id), int32_t(from.count) * count);
+        server.push(answer);
+    };
+    server.on<CMSG_LORD_MATERIAL_MERGE>([merge](auto& r) {
+        merge(r.itemId, r.count, CMSG_LORD_MATERIAL_MERGE_RETURN{.itemId = r.itemId, .count = r.count});
+    });
+    server.on<CMSG_LORD_GEM_MERGE>([merge](auto& r) {
+        merge(r.itemId, r.count, CMSG_LORD_GEM_MERGE_RETURN{.itemId = r.itemId, .count = r.count});
+    });
+    server.on<CMSG_LORD_MATERIAL_DECOMPOSE>([split](auto& r) {
+        split(r.itemId, r.count, CMSG_LORD_MATERIAL_DECOMPOSE_RETURN{.itemId = r.itemId, .count = r.count});
+    });
+    server.on<CMSG_LORD_GEM_DECOMPOSE>([split](auto& r) {
+        split(r.itemId, r.count, CMSG_LORD_GEM_DECOMPOSE_RETURN{.itemId = r.itemId, .count = r.count});
+    });
+
+    // Suits
+    server.on<CMSG_LORD_PACKAGE_ADD>([&](auto& request) {
+        const auto* row = Lord_DressupXml::singleton().getCellByKey(int(own.suits.size()) + 1);
+        if (!row) return;
+        server.earn(kGold, -row->gold);
+        own.suits.push_back({request.index, request.name});
+        server.push(CMSG_LORD_PACKAGE_ADD_RETURN{.index = request.index, .name = request.name});
+    });
+    server.on<CMSG_LORD_PACKAGE_SET>([&, tell](auto& request) {
+        if (request.suit.index >= own.suits.size()) return;
+        own.suits[request.suit.index] = request.suit;
+        tell();
+    });
+    server.on<CMSG_LORD_PACKAGE_USE>([&](auto& request) {
+        if (request.index >= own.suits.size()) return;
+        own.worn.clear();
+        const auto& places = own.suits[request.index].equipIds;
+        for (size_t slot = 0; slot < places.size(); ++slot)
+            if (places[slot] && own.own.contains(places[slot])) own.worn[uint8_t(slot)] = places[slot];
+        server.push(CMSG_LORD_PACKAGE_USE_RETURN{.index = request.index});
+    });
+});

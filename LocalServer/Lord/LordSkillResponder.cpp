@@ -1,0 +1,34 @@
+#include "LocalServer/LocalServer.h"
+#include "Protocol/Lord/LordSkillMsg.h"
+
+namespace {
+struct LordSkills {
+    std::map<int32_t, int32_t> levels = {{1, 2}, {2, 1}};
+    std::map<int32_t, int64_t> used; // when
+};
+constexpr int32_t kEffectSec = 60, kRestSec = 120;
+} // namespace
+
+static Responder lordSkill([](LocalServer& server) {
+    auto& own = server.data<LordSkills>("LordSkill");
+    server.onEnter([&] {
+        CMSG_LORD_SKILL_SYN all;
+        for (const auto& [skill, level] : own.levels)
+            all.levels.push_back({skill, level});
+        for (const auto& [skill, time] : own.used)
+            all.activeSkills.push_back({skill, time, kEffectSec, kRestSec});
+        server.push(all);
+    });
+    server.on<CMSG_LORD_SKILL_UPGRADE_REQUEST>([&](auto& request) {
+        const int32_t level = ++own.levels[request.skillId];
+        server.push(CMSG_LORD_SKILL_UPGRADE_RETURN{.skillId = request.skillId, .level = uint8_t(level)});
+    });
+    server.on<CMSG_LORD_SKILL_USE_ACTIVE_REQUEST>([&](auto& request) {
+        own.used[request.skillId] = server.now();
+        server.push(CMSG_LORD_SKILL_USE_ACTIVE_RETURN{
+            .skillId = request.skillId,
+            .useTime = server.now(),
+            .effectSeconds = kEffectSec,
+            .coolDownSeconds = kRestSec});
+    });
+});

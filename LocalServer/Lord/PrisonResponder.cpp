@@ -1,0 +1,205 @@
+#include "Config/Global.h"
+#include "LocalServer/County.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Lord/Prison.h"
+#include "Protocol/Lord/LordCatchMsg.h"
+
+// A baron waits in the player's prison, and later whoever he beats. The player's own lord is caught by the command
+// "/captured": then Baron Grumbold asks a ransom for him.
+
+namespace {
+struct Prison {
+    std::vector<LordCathInfo> prisoners;
+    bool hasBegun = false;
+    CMSG_LORD_CATCH_BASE_SYN own;
+    List32<PunishRecord> punishments;
+    std::set<int64_t> punishedToday;
+    int64_t day = 0; // of the punishments
+    List32<BePunishRecord> suffered;
+};
+} // namespace
+
+static constexpr int64_t kDaySec = 86'400;
+
+static LordCathInfo prisonerOf(const LocalServer& server, const County::Resident& who)
+{
+    return {
+        .playerId = who.id,
+        .startTime = server.now(),
+        .endTime = server.endOfWork(3600),
+        .ransomFood = 500,
+        .level = uint8_t(who.castle + 3),
+        .headId = who.head,
+        .state = 1,
+        .leagueShortName = who.league.shortName,
+        .name = who.name};
+}
+
+void capture(LocalServer& server, int64_t player)
+{
+    auto& own = server.data<Prison>("Prison");
+    for (const auto* who : County::kAll) {
+        const bool isHere = std::ranges::count(own.prisoners, who->id, &LordCathInfo::playerId);
+        if (who->id != player || isHere) continue;
+        own.prisoners.push_back(prisonerOf(server, *who));
+        server.push(CMSG_LORD_CATCH_LORD{.prisoner = own.prisoners.back()});
+    }
+}
+
+static Responder prison([](LocalServer& server) {
+    auto& own = server.data<Prison>("Prison");
+    const auto comesHome = [&](int64_t endTime) {
+        own.own = {.startTime = server.now(), .endTime = endTime, .state = 3};
+    };
+    const auto free = [&](int64_t player) {
+        std::erase_if(own.prisoners, [&](const auto& each) { return each.playerId == player; });
+    };
+    const auto beginDay = [&] {
+        if (std::exchange(own.day, server.now() / kDaySec) != own.day) own.punishedToday.clear();
+    };
+
+    server.onEnter([&, beginDay] {
+        if (!std::exchange(own.hasBegun, true)) own.prisoners = {prisonerOf(server, County::kGrumbold)};
+        beginDay();
+        server.push(own.own);
+        server.push(CMSG_LORD_PUNISH_INFO{.records = own.punishments, .punishedToday = own.punishedToday});
+        server.push(CMSG_LORD_BE_PUNISH_RECORD_INFO{.records = own.suffered});
+    });
+
+    // The player's prison
+    server.on<CMSG_LORD_CATCH_INFO_REQUEST>(
+        [&](auto&) { server.push(CMSG_LORD_CATCH_INFO_RETURN{.prisoners = own.prisoners}); });
+    server.on<CMSG_LORD_SET_RANSOM_REQUEST>([&](auto& request) {
+        for (auto& prisoner : own.prisoners)
+            if (prisoner.playerId == request.playerId)
+                prisoner.ransomFood = request.food, prisoner.ransomWood = request.wood,
+                prisoner.ransomIron = request.iron;
+        server.push(CMSG_LORD_SET_RANSOM_RETURN{
+            .playerId = request.playerId, .food = request.food, .wood = request.wood, .iron = request.iron});
+    });
+    server.on<CMSG_LORD_RELEASE_LORD_REQUEST>([&, free](auto& request) {
+        free(request.playerId);
+        server.push(CMSG_LORD_RELEASE_LORD_RETURN{.playerId = request.playerId});
+    });
+    server.on<CMSG_LORD_EXECUTE_LORD_REQUEST>([&](auto& request) {
+        for (auto& prisoner : own.prisoners)
+            if (prisoner.playerId == request.playerId)
+                prisoner.state = 2, prisoner.startTime = server.now(),
+                prisoner.endTime = server.endOfWork(3600);
+        server.push(CMSG_LORD_EXECUTE_LORD_RETURN{.playerId = request.playerId});
+    });
+    server.on<CMSG_LORD_PUNISH_REQUEST>([&, beginDay](auto& request) {
+        constexpr int kKinds = 3, kReward = 10001;
+        beginDay();
+        const auto kind = int32_t(own.punishments.size() % kKinds + 1);
+        const auto who = std::ranges::find(own.prisoners, request.playerId, &LordCathInfo::playerId);
+        if (who == own.prisoners.end()) return;
+        own.punishedToday.insert(request.playerId);
+        own.punishments.push_back(
+            {.time = server.now(),
+             .punishId = kind,
+             .itemId = kReward,
+             .itemCount = 1,
+             .slaveName = who->name});
+        addItems(server, kReward, 1);
+        server.push(CMSG_LORD_PUNISH_RETURN{
+            .playerId = request.playerId, .punishId = kind, .itemId = kReward, .itemCount = 1});
+    });
+
+    // His own lord
+    server.onCommand("captured", [&](std::istream&) {
+        const auto& captor = County::kGrumbold;
+        own.own = {
+            .ransomFood = 900,
+            .ransomWood = 600,
+            .startTime = server.now(),
+            .endTime = server.endOfWork(3600),
+            .captorId = captor.id,
+            .state = 1};
+        own.suffered.push_back(
+            {.recordId = 7'000'000 + server.now(),
+             .time = server.now(),
+             .punishId = 1,
+             .holderName = captor.name});
+        server.push(CMSG_LORD_BE_CATCH{
+            .captorId = captor.id,
+            .headId = captor.head,
+            .level = captor.castle,
+            .tileX = int16_t(captor.x),
+            .tileY = int16_t(captor.y),
+            .name = captor.name,
+            .leagueShortName = captor.league.shortName,
+            .startTime = own.own.startTime,
+            .endTime = own.own.endTime});
+        server.push(CMSG_LORD_UPDATE_RANSOM{.food = own.own.ransomFood, .wood = own.own.ransomWood});
+        server.push(CMSG_LORD_BE_PUNISH_RECORD_INFO{.records = own.suffered});
+    });
+    server.on<CMSG_LORD_CATCHER_INFO_REQUEST>([&](auto&) {
+        const auto& captor = County::kGrumbold;
+        server.push(CMSG_LORD_CATCHER_INFO_RETURN{
+            .headId = captor.head,
+            .level = captor.castle,
+            .tileX = int16_t(captor.x),
+            .tileY = int16_t(captor.y),
+            .name = captor.name,
+            .leagueShortName = captor.league.shortName});
+    });
+    server.on<CMSG_LORD_PAY_RANSOM_REQUEST>([&, comesHome](auto&) {
+        server.earn(3, -own.own.ransomFood);
+        server.earn(4, -own.own.ransomWood);
+        server.earn(5, -own.own.ransomIron);
+        comesHome(server.endOfWork());
+        server.push(CMSG_LORD_PAY_RANSOM_RETURN{});
+        server.push(own.own);
+    });
+    server.on<CMSG_LORD_REWARD_LORD_REQUEST>([&](auto& request) {
+        server.earn(3, own.own.rewardFood - request.food);
+        server.earn(4, own.own.rewardWood - request.wood);
+        server.earn(5, own.own.rewardIron - request.iron);
+        if (request.tellAll) server.earn(1, -CGlobalConfig::singleton().prison.Rewardgoldcoins);
+        own.own.rewardFood = request.food, own.own.rewardWood = request.wood,
+        own.own.rewardIron = request.iron;
+        own.own.lastRewardTime = server.now();
+        server.push(CMSG_LORD_REWARD_LORD_RETURN{
+            .captorId = request.captorId,
+            .food = request.food,
+            .wood = request.wood,
+            .iron = request.iron,
+            .time = server.now()});
+    });
+    server.on<CMSG_LORD_CATCH_USE_KEY_ITEM>([&, comesHome](auto&) {
+        addItems(server, CGlobalConfig::singleton().prison.Keyitem, -1);
+        comesHome(server.endOfWork());
+        server.push(
+            CMSG_LORD_CATCH_USE_KEY_ITEM_RETURN{.startTime = own.own.startTime, .endTime = own.own.endTime});
+    });
+    server.on<CMSG_LORD_BACK_LORD_REQUEST>([&](auto&) {
+        constexpr int64_t kSecondsForGold = 60;
+        server.earn(1, -std::max<int64_t>(1, (own.own.endTime - server.now()) / kSecondsForGold));
+        own.own = {};
+        server.push(CMSG_LORD_BACK_LORD_RETURN{});
+    });
+    server.on<CMSG_LORD_SELF_STATUS_TIME_OVER>([&, comesHome](auto& request) {
+        if (request.state != own.own.state) return; // told before the last change
+        request.state == 3 ? (void) (own.own = {}) : comesHome(server.endOfWork());
+        server.push(own.own);
+    });
+    server.on<CMSG_LORD_BEREWARD_INFO_REQUEST>([&](auto&) {
+        server.push(CMSG_LORD_BEREWARD_INFO_RETURN{
+            .offers = {
+                {.playerId = County::kNettle.id,
+                 .food = 400,
+                 .wood = 250,
+                 .leagueShortName = County::kSpoons.shortName,
+                 .name = County::kNettle.name}}});
+    });
+    server.on<CMSG_LORD_SET_BE_PUNISH_FLAG>([&](auto& request) {
+        for (auto& record : own.suffered)
+            if (std::ranges::count(request.recordIds, record.recordId)) record.mailFlags |= 1;
+    });
+    server.on<CMSG_LORD_DEL_BE_PUNISH_MAIL>([&](auto& request) {
+        std::erase_if(own.suffered, [&](const auto& record) {
+            return std::ranges::count(request.recordIds, record.recordId) > 0;
+        });
+    });
+});

@@ -1,0 +1,29 @@
+#include "LocalServer/LocalServer.h"
+#include "Protocol/Map/FavoriteMsg.h"
+
+namespace {
+struct Favorites {
+    std::vector<FavoriteData> places = {
+        {1, 652, 612, 2, "Grumbold's den"}, {1, 626, 634, 1, "Auntie Marrow"}};
+};
+} // namespace
+
+static Responder favorite([](LocalServer& server) {
+    auto& own = server.data<Favorites>("Favorite");
+    const auto forget = [&](const auto& place) {
+        std::erase_if(own.places, [&](const FavoriteData& known) {
+            return known.serverId == place.serverId && known.x == place.x && known.y == place.y;
+        });
+    };
+    server.on<CMSG_FAVORITE_INFO_REQUEST>(
+        [&](auto&) { server.push(CMSG_FAVORITE_INFO_RETURN{.favorites = own.places}); });
+    server.on<CMSG_UPDATE_FAVORITE_REQUEST>([&, forget](auto& request) {
+        forget(request.favorite);
+        own.places.push_back(request.favorite);
+        server.push(CMSG_UPDATE_FAVORITE_RETURN{.favorite = request.favorite});
+    });
+    server.on<CMSG_DEL_FAVORITE_REQUEST>([&, forget](auto& request) {
+        forget(request);
+        server.push(CMSG_DEL_FAVORITE_RETURN{.serverId = request.serverId, .x = request.x, .y = request.y});
+    });
+});

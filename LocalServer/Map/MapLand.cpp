@@ -1,0 +1,215 @@
+#include "LocalServer/Map/MapLand.h"
+
+#include "LocalServer/County.h"
+#include "LocalServer/League/Empire.h"
+#include "LocalServer/Map/Travels.h"
+#include "Protocol/League/LeagueBuildMsg.h"
+#include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Map/MapBossMsg.h"
+#include "Protocol/Map/MarchMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
+#include "Protocol/Wars/HolyPlaceMsg.h"
+
+#include <cmath>
+
+static constexpr uint32_t kServer = 1;
+
+void tellOtherKingdom(LocalServer& server, uint32_t viewed)
+{
+    CMSG_CASTLE_SYNC castles{.serverId = viewed};
+    int64_t id = 5000;
+    for (const char* name : {"Duke Dumpling", "Widow Wobble", "Sir Snore", "Old Mother Mustard"}) {
+        const auto step = uint16_t(4 * (++id - 5000));
+        castles.castles.push_back(
+            {.objectId = id,
+             .castleLevel = uint8_t(3 + step / 2),
+             .headId = uint32_t(step),
+             .tileX = uint16_t(618 + step),
+             .tileY = uint16_t(638 - step),
+             .playerName = name});
+    }
+    server.push(castles);
+}
+
+void tellResidents(LocalServer& server)
+{
+    CMSG_CASTLE_SYNC castles{.serverId = kServer};
+    for (const auto* one : County::kAll) {
+        if (!one->castle) continue;
+        castles.castles.push_back(
+            {.objectId = one->id,
+             .castleLevel = one->castle,
+             .headId = uint32_t(one->head),
+             .tileX = one->x,
+             .tileY = one->y,
+             .playerName = one->name,
+             .leagueId = one->league.id,
+             .leagueShortName = one->league.shortName});
+        SCastleSynInfoBase& castle = castles.castles.back();
+        if (one == &County::kPike) castle.signatureText = "Soup on Fridays";
+        if (one == &County::kDozewell) castle.stateFlags = 0x20; // he sits in somebody's prison
+        if (one == &County::kMarrow) castle.dominionId = 3, castle.dominionPlaceId = 1;
+        if (one == &County::kGrumbold) castle.crazyEndTime = server.now() + 900;
+    }
+    server.push(castles);
+}
+
+// Baron Grumbold's cart, for ever on its way to a field and back
+void tellNeighbour(LocalServer& server)
+{
+    constexpr int64_t kWaySec = 40;
+    constexpr uint16_t kFieldX = 621, kFieldY = 648;
+    const auto& baron = County::kGrumbold;
+    const int64_t phase = server.now() % (2 * kWaySec), trip = server.now() / kWaySec;
+    SMarchSyncInfo info;
+    const bool returns = phase >= kWaySec;
+    info.marchId = 9'000'000 + trip, info.queueId = 1, info.ownerId = baron.id;
+    info.marchType = returns ? 101 : 1;
+    info.srcTileX = baron.x, info.srcTileY = baron.y, info.destTileX = kFieldX, info.destTileY = kFieldY;
+    if (returns) std::swap(info.srcTileX, info.destTileX), std::swap(info.srcTileY, info.destTileY);
+    const double way = std::hypot(double(kFieldX) - baron.x, double(kFieldY) - baron.y);
+    info.speed = uint32_t(way * 1000 / kWaySec);
+    info.travelled = uint32_t(phase % kWaySec) * info.speed;
+    server.push(CMSG_SYNC_MARCH_NEW{
+        .marches = {info},
+        .marchArmies = {{.armies = {{.heroId = 3, .soldierCount = 400, .soldierId = 1002}}}},
+        .rallyArmies = {{}},
+        .marchExtraIds = {0}});
+}
+
+static constexpr int64_t kCamels = 65'000;
+
+static void tellGuardians(LocalServer& server, const Travels& own)
+{
+    CMSG_ALIEN_SYNC guardians{.serverId = kServer};
+    for (const auto& [id, one] : own.guardians)
+        if (one.endSec > server.now())
+            guardians.aliens.push_back(
+                {.objectId = id,
+                 .invasionId = one.boss,
+                 .tileX = one.x,
+                 .tileY = one.y,
+                 .hpRemaining = one.life,
+                 .endTime = one.endSec});
+    if (!guardians.aliens.empty()) server.push(guardians);
+    server.push(CMSG_HOLY_PLACE_MONSTER_SYNC{
+        .monsters = {{.objectId = 66001, .dominionId = 1, .tileX = 655, .tileY = 604, .hpRate = 6400}},
+        .serverId = kServer});
+    CMSG_CAMEL_SYNC camels{.serverId = kServer};
+    for (const auto& [index, at] : own.camels)
+        camels.camels.push_back(
+            {.objectId = kCamels + index, .tileX = at.first, .tileY = at.second, .camelValue = index});
+    server.push(camels);
+}
+
+void tellCannons(LocalServer& server)
+{
+    server.push(CMSG_CANNON_BATTLE_DAMAGE{.damages = {{4002, 1250}, {4003, 980}}});
+}
+
+void tellVisitors(LocalServer& server, const Travels& own)
+{
+    tellGuardians(server, own);
+    const int64_t end = server.now() + 7200;
+    server.push(CMSG_BOSS_SYNC{
+        .bosses =
+            {{.objectId = 60001, .bossLevel = 3, .tileX = 656, .tileY = 656, .hp = 240'000, .endTime = end}},
+        .serverId = kServer});
+    server.push(CMSG_ALIEN_SYNC{
+        .aliens =
+            {{.objectId = 62001,
+              .invasionId = 2,
+              .tileX = 612,
+              .tileY = 634,
+              .hpRemaining = 8250,
+              .endTime = end}},
+        .serverId = kServer});
+    server.push(CMSG_HARBOR_SYNC{.harbors = {{.objectId = 61001, .harborId = 1}}, .serverId = kServer});
+    CMSG_PLACEMENT_SYNC placed{.serverId = kServer};
+    const auto put = [&](const std::string& name, uint16_t x, uint16_t y) {
+        placed.placements.push_back(
+            {.objectId = 63001 + int64_t(placed.placements.size()),
+             .placementId = 1,
+             .playerName = name,
+             .leagueShortName = County::kSpoons.shortName,
+             .tileX = x,
+             .tileY = y,
+             .endTime = end});
+    };
+    put(County::kMarrow.name, 624, 638);
+    for (const auto& [x, y] : own.placed)
+        put(playerName(server), x, y);
+    server.push(placed);
+    tellForts(server);
+}
+
+static std::map<int, std::pair<County::League, int>> heldDominions() // by whom, and their levels
+{
+    const auto &ours = County::kSpoons, &theirs = County::kGrapes, &nobody = County::kNoLeague;
+    return {{1, {nobody, 1}}, {4002, {theirs, 1}}, {4003, {theirs, 1}}, {3, {ours, 2}},
+            {7, {nobody, 3}}, {11, {theirs, 2}},   {12, {nobody, 1}},   {13, {theirs, 3}},
+            {14, {ours, 2}},  {15, {ours, 1}},     {16, {nobody, 3}},   {4001, {ours, 4}}};
+}
+
+void tellDominions(LocalServer& server)
+{
+    CMSG_DOMINION_SYNC dominions{.serverId = kServer};
+    for (const auto& [id, held] : heldDominions()) {
+        const auto& [league, level] = held;
+        dominions.dominions.push_back(
+            {.objectId = 40'000 + id,
+             .dominionConfigId = uint32_t(id),
+             .dominionLevel = uint16_t(level),
+             .occupierId = league.id,
+             .leagueShortName = league.shortName,
+             .dominionExtra = id == 1 ? 8200u : 0});
+    }
+    server.push(dominions);
+}
+
+void tellOccupation(LocalServer& server)
+{
+    CMSG_SYNC_ALL_DOMINION_OCCUPY all{.serverId = kServer};
+    for (const auto& [id, held] : heldDominions())
+        all.occupations.push_back(
+            {.dominionId = id, .ownerLeagueId = held.first.id, .ownerLeagueName = held.first.shortName});
+    server.push(all);
+}
+
+void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request)
+{
+    const int level = request.searchLevel, kind = request.searchSubKind;
+    CMSG_RESPONSE_MONSTER_POS reply{.searchKind = request.searchKind, .searchSubKind = request.searchSubKind};
+    if (request.searchKind == 2 && level >= 1 && level <= 12)
+        reply.found = 1, reply.tileX = uint16_t(604 + 4 * level), reply.tileY = 620;
+    if (request.searchKind == 4 && level >= 1 && level <= 3 && kind >= 3 && kind <= 6)
+        reply.found = 1, reply.tileX = uint16_t(580 + 10 * kind + 3 * level), reply.tileY = 648;
+    if (request.searchKind == 256) reply.found = 1, reply.tileX = 612, reply.tileY = 634; // the invader
+    server.push(reply);
+}
+
+void tellTrend(LocalServer& server)
+{
+    const auto now = int32_t(server.now());
+    server.push(CMSG_SYNC_ALL_DOMINION_BATTLE{
+        .lastBatch = 1,
+        .battles =
+            {{.battleId = 1,
+              .dominionId = 7,
+              .battleTime = now + 1500,
+              .attackerName = County::kGrumbold.name,
+              .spareShort = int16_t(County::kGrumbold.x),
+              .spareShort2 = int16_t(County::kGrumbold.y),
+              .isBuildup = 1,
+              .attackerLeagueId = County::kGrapes.id,
+              .attackerLeagueShortName = County::kGrapes.shortName},
+             {.battleId = 2,
+              .dominionId = 3,
+              .defenderLeagueShortName = County::kSpoons.shortName,
+              .attackerName = County::kGrumbold.name,
+              .spareShort = int16_t(County::kGrumbold.x),
+              .spareShort2 = int16_t(County::kGrumbold.y),
+              .attackerLeagueId = County::kGrapes.id,
+              .attackerLeagueShortName = County::kGrapes.shortName}},
+        .holyPlaces = {{.holyPlaceId = 1, .hpRate = {6400, 10000}}}});
+}

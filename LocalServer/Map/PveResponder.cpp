@@ -1,0 +1,87 @@
+#include "Config/Xml/Pve.h"
+#include "LocalServer/City/City.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/BattleTroops.h"
+#include "Protocol/Map/PveMsg.h"
+
+namespace {
+struct Campaign {
+    std::map<uint32_t, std::map<uint32_t, uint8_t>> stars; // by chapter, by section
+    int claimed = 0;                                       // the stage of the day's reward
+    bool hasResult = false;                                // of the last battle
+    int64_t day = 0;                                       // of the reward; it begins at five in the morning
+};
+} // namespace
+
+std::vector<PVEHeroArmyInfo> enlist(const std::vector<QueueHeroInfo>& heroes)
+{
+    static constexpr int kSoldiers[] = {1002, 2002, 4003, 1002, 1002, 2002, 1002,
+                                        8001, 2002, 8001, 4003, 4003, 8001};
+    std::vector<PVEHeroArmyInfo> troops;
+    for (const QueueHeroInfo& hero : heroes) {
+        PVEHeroArmyInfo troop;
+        troop.soldierId = kSoldiers[hero.heroId < std::size(kSoldiers) ? hero.heroId : 0];
+        troop.soldierCount = int32_t(hero.heroTroops);
+        troop.heroId = int32_t(hero.heroId);
+        troop.heroLevel = 10;
+        troops.push_back(troop);
+    }
+    return troops;
+}
+
+bool& isBattleReported(LocalServer& server)
+{
+    return server.data<Campaign>("Pve").hasResult;
+}
+
+static Responder pve([](LocalServer& server) {
+    auto& own = server.data<Campaign>("Pve");
+    const auto tellStars = [&] {
+        CMSG_SYNC_PVE_CHAPTER_INFO all{.rewardStage = own.claimed};
+        for (const auto& [chapter, stars] : own.stars)
+            all.chapters.push_back({int32_t(chapter), stars});
+        server.push(all);
+    };
+    const auto beginDay = [&] {
+        const int64_t today = (server.now() - 5 * 3600) / 86'400;
+        if (std::exchange(own.day, today) != today) own.claimed = 0;
+    };
+    server.onEnter([&, beginDay, tellStars] {
+        beginDay();
+        tellStars();
+        server.push(CMSG_SYNC_PVE_QUICK_LOGIN{.state = own.hasResult});
+    });
+    server.on<CMSG_PVE_CHALLENGE_REQUEST>([&](auto& request) {
+        own.hasResult = false;
+        server.push(CMSG_PVE_CHALLENGE_RETURN{.troops = enlist(request.troops)});
+    });
+    server.on<CMSG_PVE_BATTLE_RESULE_REQUEST>([&, tellStars](auto& request) {
+        own.hasResult = true;
+        if (request.isPve && request.stars) {
+            const uint32_t section = uint32_t(request.stageId) % 1000;
+            uint8_t& best = own.stars[uint32_t(request.stageId) / 1000][section];
+            const NumberValue rewards[] = {{10001, int32_t(section)}, {10101, int32_t(section)}, {10009, 1}};
+            for (; best < std::min<uint8_t>(request.stars, 3); ++best)
+                addItems(server, rewards[best].id, rewards[best].value); // as the table of chapters promises
+            tellStars();
+        }
+        if (!request.isPve && request.stars) villageWon(server, request.stageId);
+        server.push(CMSG_PVE_BATTLE_RESULE_RETURN{.won = request.stars > 0});
+    });
+    server.on<CMSG_PVE_DAILY_REWARD_REQUEST>([&, beginDay](auto& request) {
+        beginDay();
+        if (own.claimed) return;
+        CMSG_PVE_DAILY_REWARD_RETURN reply{.stage = request.stage};
+        if (const auto* row = Pve_daily_rewardXml::singleton().getCellByKey(request.stage))
+            for (const auto& item : row->DropItem1) {
+                const bool isAttribute = item.kind == 1;
+                (isAttribute ? reply.commonRewards : reply.items).push_back({item.itemId, item.count});
+                if (isAttribute)
+                    server.earn(item.itemId, item.count);
+                else
+                    addItems(server, item.itemId, item.count);
+            }
+        own.claimed = request.stage;
+        server.push(reply);
+    });
+});

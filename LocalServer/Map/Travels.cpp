@@ -1,0 +1,44 @@
+#include "LocalServer/Map/Travels.h"
+
+#include "Config/Hero.h"
+#include "Config/Xml/Soldier.h"
+
+#include <cmath>
+
+static constexpr uint32_t kUsualSpeed = 1500, kScoutSpeed = 3000;
+
+double secondsOf(const March& m)
+{
+    return std::hypot(double(m.toX) - m.fromX, double(m.toY) - m.fromY) * 1000 / m.speed;
+}
+
+int armyTypeOf(uint32_t hero)
+{
+    const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(int(hero));
+    return row && !row->arms.empty() ? row->arms[0] : 1;
+}
+
+uint32_t speedOf(const March& m)
+{
+    uint32_t slowest = m.troops.empty() ? kScoutSpeed : 0;
+    for (const auto& troop : m.troops) {
+        const auto* soldiers = SoldiersXml::singleton().getHeadByKey(armyTypeOf(troop.heroId));
+        const auto* soldier = soldiers ? soldiers->getCellByIndex(0) : nullptr;
+        const uint32_t speed = soldier ? uint32_t(soldier->March_Speed) : kUsualSpeed;
+        if (!slowest || speed < slowest) slowest = speed;
+    }
+    return slowest;
+}
+
+std::vector<SMarchArmyInfo> armiesOf(const March& m)
+{
+    std::vector<SMarchArmyInfo> armies;
+    for (const auto& troop : m.troops)
+        armies.push_back(
+            {.heroId = troop.heroId,
+             .heroLevel = 10,
+             .soldierCount = troop.heroTroops,
+             .soldierId = uint32_t(armyTypeOf(troop.heroId) * 1000 + 2),
+             .soldierFull = troop.heroTroops});
+    return armies;
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "Protocol/Map/MarchElements.h"
+
+#include <map>
+#include <vector>
+
+// What the player's troops do outside, as it is kept.
+struct March {
+    int64_t id = 0, target = 0;
+    uint8_t kind = 0;
+    uint16_t fromX = 0, fromY = 0, toX = 0, toY = 0, queue = 0;
+    int64_t startMs = 0;
+    uint32_t speed = 0; // thousandths of a tile per second
+    std::vector<QueueHeroInfo> troops;
+    void wire(auto& w) { w(id, target, kind, fromX, fromY, toX, toY, queue, startMs, speed, troops); }
+};
+struct Stay { // until the player or the clock calls them home
+    March march;
+    int64_t startSec = 0, endSec = 0;
+    void wire(auto& w) { w(march, startSec, endSec); }
+};
+struct Guardian { // that the player's league has summoned
+    uint32_t boss = 0;
+    uint16_t x = 0, y = 0;
+    uint32_t life = 10000; // hundredths of a percent
+    int64_t endSec = 0;
+};
+struct Travels {
+    uint16_t castleX = 630, castleY = 630;
+    int64_t lastMarch = 0;
+    std::vector<March> marches;
+    std::map<uint16_t, Stay> gathering, camping, rallies; // by queue
+    std::map<int64_t, int64_t> beaten;                    // monsters, until when
+    int64_t bestMonster = 3;                              // the highest level that was beaten
+    std::vector<March> fighting;
+    std::map<int64_t, Guardian> guardians; // by object
+    std::map<uint32_t, std::pair<uint16_t, uint16_t>> camels{{1, {616, 636}}, {2, {642, 610}}};
+    std::vector<std::pair<uint16_t, uint16_t>> placed; // by the player
+    int64_t rewardedFights = 0, boughtFights = 0;      // with invaders
+};
+
+double secondsOf(const March& march); // the whole way
+int armyTypeOf(uint32_t hero);
+uint32_t speedOf(const March& march); // the slowest troops'
+std::vector<SMarchArmyInfo> armiesOf(const March& march);

@@ -1,0 +1,46 @@
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/League/MarketMsg.h"
+
+namespace {
+struct Losses {
+    std::map<int32_t, int64_t> soldiers = {{51, 3500}}; // by the number of their level's attribute
+};
+struct Help {
+    std::map<int64_t, uint32_t> times; // by player
+};
+} // namespace
+
+static Responder warDamage([](LocalServer& server) {
+    auto& own = server.data<Losses>("WarDamage");
+    const auto tell = [&] {
+        CMSG_SYNC_VEC_EXTRAATTR all;
+        for (const auto& [number, lost] : own.soldiers)
+            all.extraAttributes.push_back({number, lost});
+        server.push(all);
+    };
+    server.onEnter(tell);
+    server.on<CMSG_ARMY_LOSS_REWARD_REQUEST>([&](auto&) {
+        CMSG_ARMY_LOSS_REWARD_RETURN answer;
+        if (!own.soldiers.empty()) answer.rewards.push_back({10001, 3});
+        own.soldiers.clear();
+        for (const auto& [item, count] : answer.rewards)
+            addItems(server, int32_t(item), int32_t(count));
+        server.push(answer);
+    });
+});
+
+static Responder market([](LocalServer& server) {
+    auto& own = server.data<Help>("Market");
+    server.onEnter([&] {
+        CMSG_MARKET_INFO all;
+        for (const auto& [player, times] : own.times)
+            all.entries.push_back({player, times});
+        server.push(all);
+    });
+    server.on<CMSG_MARKET_SUPPORT>([&](auto& request) {
+        own.times[request.targetId] = request.supportCount;
+        for (const auto& [resource, amount] : request.resources)
+            server.earn(resource, -amount);
+    });
+});

@@ -1,0 +1,226 @@
+#include "Base/StringTool.h"
+#include "Config/Global.h"
+#include "Engine/Core/Json.h"
+#include "LocalServer/County.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/League/LeagueBoardMsg.h"
+#include "Protocol/Social/ChatMsg.h"
+
+namespace {
+
+struct Said { // by the player
+    uint8_t channel = 0;
+    uint64_t id = 0;
+    int64_t time = 0;
+    std::string text, extension;
+};
+struct Chat {
+    uint64_t lastId = 100'000;
+    std::vector<Said> own; // of the world and the league, to be seen again
+    std::set<uint64_t> blocked;
+    std::map<int32_t, ChatBlockCondition> conditions; // by channel
+};
+
+struct Line {
+    ChatChannel channel;
+    const County::Resident& by;
+    int minutesAgo;
+    const char *text, *extension = "";
+};
+const Line kLines[] = {
+    {eCC_World, County::kGrumbold, 190, "Whoever took my second-best hat: I know. I know everything."},
+    {eCC_World, County::kTansy, 186, "It is on your head, Baron."},
+    {eCC_World, County::kZamir, 150, "صباح الخير للجميع! هل بقي شيء من الحساء؟"},
+    {eCC_World, County::kMarrow, 149, "Always. Come to 1,626,634 and bring a spoon."},
+    {eCC_World, County::kButtons, 62, "[chat_face]_4"},
+    {eCC_World, County::kMarrow, 60, "", R"({"type":2,"leagueId":501,"name":"The Crooked Spoon"})"},
+    {eCC_World, County::kGrumbold, 12, "I do not like soup."},
+    {eCC_World, County::kTansy, 11, "[chat_face]_2"},
+    {eCC_League, County::kMarrow, 700,
+     "Good morning, Spoons. Today we carry stones to Ferry Gate. Those who carry two may sit down; those who "
+     "carry "
+     "three may tell the others about it at supper."},
+    {eCC_League, County::kButtons, 655, "I have carried one, and I have told everybody."},
+    {eCC_League, County::kZamir, 90, "", R"({"type":15,"player_id":2002,"player_name":"زامر"})"},
+    {eCC_League, County::kTansy, 35, "Wolves at 1,608,620. One of them has opinions."},
+    {eCC_League, County::kPike, 34, "", R"({"type":3,"x":652,"y":612,"serverId":1,"name":"Grumbold's den"})"},
+    {eCC_League, County::kNettle, 20, "", R"({"type":5,"dominion_id":7,"league_name":"The Sour Grapes"})"},
+};
+const Line kBoard[] = {
+    {eCC_LeagueBoard, County::kMarrow, 6000,
+     "Whose turn is it to wash the big pot? Please write your name here."},
+    {eCC_LeagueBoard, County::kButtons, 5800, "It was Pike's turn yesterday."},
+    {eCC_LeagueBoard, County::kPike, 5790, "It was not."},
+    {eCC_LeagueBoard, County::kDozewell, 2100, "I have looked into the pot. It is not as bad as it smells."},
+    {eCC_LeagueBoard, County::kFinch, 300, "I am new. Which of these is the pot?"},
+};
+
+ChatHistory spoken(
+    const County::Resident& by, ChatChannel channel, uint64_t id, int64_t time, std::string text,
+    std::string extension = {})
+{
+    constexpr int64_t kPowerOfALevel = 12'000;
+    return {
+        .sFromServerId = 1,
+        .un64Id = id,
+        .un64SenderId = uint64_t(by.id),
+        .eChannel = channel,
+        .strContent = std::move(text),
+        .tSendTime = time,
+        .unLanguage = 1,
+        .strName = by.name,
+        .strLeagueName = by.league.shortName,
+        .cHead = by.head,
+        .cVipLevel = by.vip,
+        .strExtend = std::move(extension),
+        .ucSenderLevel = by.castle,
+        .n64SenderPower = by.castle * kPowerOfALevel};
+}
+
+struct Answer {
+    const County::Resident& by;
+    const char* text;
+};
+Answer answerTo(ChatChannel channel, uint64_t receiver, uint64_t number)
+{
+    static constexpr const char* kWords[] = {
+        "Yes. No. What was the question?", "That is what my mother said, too.", "[chat_face]_1",
+        "Write it on a stone, then it is a law.", "I was just about to say that."};
+    const char* words = kWords[number % std::size(kWords)];
+    if (channel == eCC_Personal)
+        for (const auto* one : County::kAll)
+            if (uint64_t(one->id) == receiver) return {*one, words};
+    return {channel == eCC_World ? County::kGrumbold : County::kMarrow, words};
+}
+
+// Translations of the sample's lines; of any other it says what it is.
+constexpr std::pair<const char*, const char*> kTranslations[] = {
+    {"صباح", "Good morning, everybody! Is there any soup left?"},
+    {"هل بقي", "Is there any soup left?"},
+};
+
+void payHorn(LocalServer& server, const CMSG_CHAT_SEND& request)
+{
+    if (!request.horn) return;
+    const auto& global = CGlobalConfig::singleton();
+    const int item = request.bigWorldHorn ? global.GlobalSpeaker1.ItemID : global.GlobalSpeaker.ItemID;
+    const int cost = request.bigWorldHorn ? global.GlobalSpeaker1.Cost : global.GlobalSpeaker.Cost;
+    server.data<Bag>("Item").counts[item] ? addItems(server, item, -1) : server.earn(1, -cost);
+}
+
+BlockInfo blockOf(const County::Resident& one)
+{
+    constexpr int kFlag = 0x31;
+    return {uint64_t(one.id),         one.name, one.league.shortName, one.head, 12'000 * one.castle,
+            one.league.id ? kFlag : 0};
+}
+
+} // namespace
+
+static Responder translation([](LocalServer& server) {
+    server.onWeb("/api/translate.php", [](const std::string& body) {
+        const Json::Value texts = parseJson(body.substr(body.find("texts=") + 6));
+        Json::Value answer;
+        for (const auto& line : texts)
+            for (const auto& id : line.getMemberNames()) {
+                std::string text = "(It is in your language already.)";
+                for (const auto& [begin, translated] : kTranslations)
+                    if (line[id].asString().find(begin) != std::string::npos) {
+                        text = translated;
+                        break;
+                    }
+                answer["data"][id]["t"] = text;
+            }
+        return writeJson(answer);
+    });
+});
+
+static Responder chat([](LocalServer& server) {
+    auto& own = server.data<Chat>("Chat");
+    const auto self = [&](ChatChannel channel, uint64_t id, int64_t time, const std::string& text,
+                          const std::string& extension) {
+        const std::string name = playerName(server), league = ownLeague(server).shortName;
+        const County::League his{501, league.c_str(), ""};
+        const County::Resident player{server.playerId, name.c_str(), his, 1, 3, 0, 0, 0};
+        return spoken(player, channel, id, time, text, extension);
+    };
+    const auto tellBlocks = [&] {
+        CMSG_CHAT_BLOCK blocks;
+        for (const auto* one : County::kAll)
+            if (own.blocked.count(uint64_t(one->id))) blocks.blocks.push_back(blockOf(*one));
+        server.push(blocks);
+    };
+    server.onEnter([&, self, tellBlocks] {
+        tellBlocks();
+        CMSG_CHAT_SYNC_BLOCK_CONDITION conditions;
+        for (const auto& [channel, condition] : own.conditions)
+            conditions.conditions.push_back(condition);
+        server.push(conditions);
+        std::vector<ChatHistory> lines;
+        uint64_t id = 0;
+        for (const Line& line : kLines)
+            lines.push_back(spoken(
+                line.by, line.channel, ++id, server.now() - line.minutesAgo * 60, line.text, line.extension));
+        for (const Said& said : own.own)
+            lines.push_back(self(ChatChannel(said.channel), said.id, said.time, said.text, said.extension));
+        std::ranges::reverse(lines); // the newest first
+        server.push(CMSG_CHAT_HISTORY{.messages = lines});
+    });
+    server.on<CMSG_CHAT_SEND>([&](auto& request) {
+        server.push(CMSG_CHAT_SEND_RETURN{
+            .messageId = ++own.lastId, .sendTime = server.now(), .sendNumber = request.sendNumber});
+        payHorn(server, request);
+        hearOfChildren(server, request.extension);
+        if (request.channel != eCC_Personal && request.channel != eCC_Group)
+            own.own.push_back(
+                {uint8_t(request.channel), own.lastId, server.now(), request.content, request.extension});
+        if (own.own.size() > 40)
+            own.own.erase(own.own.begin()); // the saved file has no room for more than 64 KB
+        const auto [by, text] = answerTo(request.channel, request.receiverId, own.lastId);
+        ChatHistory answer = spoken(by, request.channel, ++own.lastId, server.now() + 1, text);
+        if (request.channel == eCC_Group) answer.un64ReceiverId = request.receiverId;
+        server.delayMs += 1500; // to think
+        server.push(CMSG_CHAT_HISTORY{.messages = {answer}});
+        server.delayMs -= 1500;
+    });
+    server.on<CMSG_CHAT_DEL_INVALID_MSG>([](auto&) {});
+
+    server.on<CMSG_CHAT_CONTACT_OPERATION>([&, tellBlocks](auto& request) {
+        for (const uint64_t player : request.playerIds)
+            request.operation ? (void) own.blocked.erase(player) : (void) own.blocked.insert(player);
+        if (!request.operation) tellBlocks();
+    });
+    server.on<CMSG_CHAT_SET_BLOCK_CONDITION_REQUEST>([&](auto& request) {
+        own.conditions[request.condition.nChannel] = request.condition;
+        server.push(CMSG_CHAT_SET_BLOCK_CONDITION_RETURN{.condition = request.condition});
+    });
+
+    server.on<CMSG_LEAGUE_BOARD_REQUEST>([&, self](auto& request) {
+        std::vector<ChatHistory> lines;
+        uint64_t id = 0;
+        for (const Line& line : kBoard)
+            lines.push_back(
+                spoken(line.by, line.channel, ++id, server.now() - line.minutesAgo * 60, line.text));
+        for (const Said& said : own.own)
+            if (said.channel == eCC_LeagueBoard)
+                lines.push_back(self(eCC_LeagueBoard, said.id, said.time, said.text, ""));
+        std::erase_if(lines, [&](const ChatHistory& line) {
+            return request.requestType == 2 ? line.un64Id <= request.anchorMessageId
+                : request.requestType == 3  ? line.un64Id >= request.anchorMessageId
+                                            : false;
+        });
+        std::ranges::reverse(lines);
+        server.push(CMSG_LEAGUE_BOARD_RETURN{.messages = lines});
+    });
+    server.on<CMSG_LEAGUE_BOARD_LEAVE_WORD>([&](auto& request) {
+        own.own.push_back({eCC_LeagueBoard, ++own.lastId, server.now(), request.strContent, ""});
+        server.push(CMSG_LEAGUE_BOARD_LEAVE_WORD_RETURN{
+            .un64Id = own.lastId, .tSendTime = server.now(), .clientSeq = request.clientSeq});
+    });
+});
+
+uint64_t nextChatLine(LocalServer& server)
+{
+    return ++server.data<Chat>("Chat").lastId;
+}

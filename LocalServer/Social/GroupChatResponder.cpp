@@ -1,0 +1,114 @@
+#include "LocalServer/County.h"
+#include "Protocol/Social/ChatMsg.h"
+#include "Protocol/Social/GroupChatMsg.h"
+
+namespace {
+
+struct Group {
+    int64_t id = 0;
+    std::string name;
+    uint64_t host = 0;
+    int64_t since = 0;
+    std::vector<uint64_t> members;
+};
+struct Groups {
+    int64_t last = 1;
+    std::vector<Group> groups = {{1, "Soup Committee", 1002, 1'600'000'000, {1002, 1003, 1006, 1001}}};
+    bool hasSpoken = false; // what was said before the player looked
+};
+
+} // namespace
+
+static Responder groupChat([](LocalServer& server) {
+    auto& own = server.data<Groups>("GroupChat");
+    const auto memberOf = [&](uint64_t id) -> GroupChatMember {
+        for (const auto* one : County::kAll)
+            if (uint64_t(one->id) == id) return {id, one->name, one->head};
+        return {id, playerName(server), 1};
+    };
+    const auto headsOf = [=](const Group& group) {
+        std::vector<GroupChatHead> heads;
+        for (const uint64_t id : group.members)
+            heads.push_back({id, memberOf(id).headId});
+        return heads;
+    };
+    const auto infoOf = [=](const Group& group) {
+        return GroupChatInfoBase{group.id, group.name, group.host, group.since, headsOf(group)};
+    };
+    const auto find = [&](int64_t id) {
+        const auto found = std::ranges::find(own.groups, id, &Group::id);
+        return found == own.groups.end() ? nullptr : &*found;
+    };
+    const auto forget = [&](int64_t id) {
+        std::erase_if(own.groups, [=](const Group& group) { return group.id == id; });
+    };
+    server.onEnter([&, infoOf] {
+        CMSG_SYNC_GROUP_CHAT_INFO all;
+        for (const Group& group : own.groups)
+            all.groups.push_back(infoOf(group));
+        server.push(all);
+        if (std::exchange(own.hasSpoken, true)) return;
+        const auto say = [&](const County::Resident& by, uint64_t id, int minutesAgo, const char* text) {
+            return ChatHistory{
+                .un64Id = id,
+                .un64SenderId = uint64_t(by.id),
+                .un64ReceiverId = 1,
+                .eChannel = eCC_Group,
+                .strContent = text,
+                .tSendTime = server.now() - minutesAgo * 60,
+                .strName = by.name,
+                .strLeagueName = by.league.shortName,
+                .cHead = by.head,
+                .cVipLevel = by.vip};
+        };
+        server.push(CMSG_CHAT_HISTORY{
+            .messages = {
+                say(County::kTansy, 3, 40, "I vote for onions."),
+                say(County::kButtons, 2, 44, "There is no second item."),
+                say(County::kMarrow, 1, 45, "The committee is open. First item: soup. Second item?")}});
+    });
+    server.on<CMSG_GROUP_CHAT_CREATE_REQUEST>([&, infoOf, memberOf](auto& request) {
+        Group group{++own.last, request.name, uint64_t(server.playerId), server.now(), {}};
+        group.members.push_back(group.host);
+        CMSG_GROUP_CHAT_CREATE_RETURN answer;
+        for (const uint64_t id : request.playerIds) {
+            group.members.push_back(id);
+            answer.joinedNames.push_back(memberOf(id).name);
+        }
+        own.groups.push_back(group);
+        answer.group = infoOf(group);
+        server.push(answer);
+    });
+    server.on<CMSG_GROUP_CHAT_MEMBER_LIST_REQUEST>([&, find, memberOf](auto& request) {
+        CMSG_GROUP_CHAT_MEMBER_LIST_RETURN answer{.groupId = request.groupId};
+        const Group* group = find(request.groupId);
+        if (!group) return;
+        for (const uint64_t id : group->members)
+            answer.members.push_back(memberOf(id));
+        server.push(answer);
+    });
+    server.on<CMSG_GROUP_CHAT_RENAME_REQUEST>([&, find](auto& request) {
+        if (Group* group = find(request.groupId)) group->name = request.newName;
+        server.push(CMSG_GROUP_CHAT_RENAME_RETURN{
+            .groupId = request.groupId, .newName = request.newName, .playerName = playerName(server)});
+    });
+    server.on<CMSG_GROUP_CHAT_ADD_MEMBER_REQUEST>([&, find, memberOf, headsOf](auto& request) {
+        Group* group = find(request.groupId);
+        if (!group) return;
+        CMSG_GROUP_CHAT_ADD_MEMBER_RETURN answer{.groupId = request.groupId};
+        for (const uint64_t id : request.playerIds) {
+            group->members.push_back(id);
+            answer.addedMembers.push_back(memberOf(id));
+        }
+        answer.heads = headsOf(*group);
+        server.push(answer);
+    });
+    server.on<CMSG_GROUP_CHAT_DEL_MEMBER_REQUEST>([&, find, headsOf](auto& request) {
+        Group* group = find(request.groupId);
+        if (!group) return;
+        std::erase_if(group->members, [&](uint64_t id) { return request.playerIds.count(id); });
+        server.push(CMSG_SYNC_GROUP_CHAT_DEL_MEMBER{.groupId = group->id, .heads = headsOf(*group)});
+    });
+    server.on<CMSG_GROUP_CHAT_DELETE_REQUEST>([=](auto& request) { forget(request.groupId); });
+    server.on<CMSG_GROUP_CHAT_EXIT_REQUEST>([=](auto& request) { forget(request.groupId); });
+});

@@ -1,0 +1,42 @@
+#include "LocalServer/Social/Letters.h"
+
+#include "LocalServer/County.h"
+#include "LocalServer/Social/Reports.h"
+
+static std::string personal(LocalServer& server, const std::string& text)
+{
+    return personal(text, uint64_t(server.playerId), playerName(server), server.now());
+}
+
+std::vector<Letter> writeLetters(LocalServer& server)
+{
+    constexpr int kHour = 60;
+    std::vector<Letter> letters = {
+        {1, 22, 2 * kHour, "", kWon},
+        {2, 22, 7 * kHour, "", kLost},
+        {3, 101, 20 * kHour, "", R"({"type":1})", {{1, 1, 50}, {2, 10001, 3}, {2, 10101, 2}}},
+        {4,
+         1,
+         26 * kHour,
+         "The soup festival",
+         "Bring a spoon. Bring two, if you have friends.",
+         {{2, 10006, 1}}},
+        {5, 21, 3 * kHour, "", kSeen},
+        {6, 21, 9 * kHour, "", kNoticed},
+        {7, 31, 4 * kHour, "", kMonsterBeaten},
+        {8, 31, 5 * kHour, "", kMonsterWon},
+        {9, 32, 30, "", kBoss},
+        {10, 41, 6 * kHour, "", kGathered},
+        {11, 51, 8 * kHour, "", kArena},
+        {12, 52, 11 * kHour, "", kCannons},
+        {13, 131, 12 * kHour, "", R"({"type":31,"value":"3","dominion_level":2})"},
+    };
+    for (Letter& letter : letters)
+        letter.content = personal(server, letter.content);
+    return letters;
+}
+
+std::string tellBattle(LocalServer& server, const std::string& id)
+{
+    return id == "b1" || id == "b2" ? personal(server, kTroops) : "";
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "LocalServer/LocalServer.h"
+#include "Protocol/Social/MailMsg.h"
+
+// The mails of Pennywold: letters, and one report of each kind.
+struct Letter {
+    int64_t id;
+    int32_t type;
+    int minutesAgo;
+    std::string title, content;
+    std::vector<MailAccessory> gifts = {};
+};
+std::vector<Letter> writeLetters(LocalServer& server);
+std::string tellBattle(LocalServer& server, const std::string& id); // man by man; empty: nobody remembers it

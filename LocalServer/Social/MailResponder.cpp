@@ -1,0 +1,130 @@
+#include "LocalServer/County.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
+#include "LocalServer/Social/Reports.h"
+#include "Protocol/Social/ChatMsg.h"
+
+namespace {
+
+struct Mailbox {
+    std::map<int64_t, int32_t> flags; // of all that the player has
+    bool isFilled = false;
+    int64_t written = 0; // the last letter that has arrived
+};
+enum Operation { kRead = 1, kKeep, kLetGo, kShare, kTake, kDelete };
+
+class Mails {
+public:
+    Mails(LocalServer& server, Mailbox& own) : m_server(server), m_own(own) {}
+
+    void fill() // with what is new since the last login
+    {
+        constexpr int kFirstLetters = 4; // that every old box has had
+        if (std::exchange(m_own.isFilled, true) && !m_own.written) m_own.written = kFirstLetters;
+        for (const Letter& letter : writeLetters(m_server))
+            if (letter.id > m_own.written) m_own.flags[m_own.written = letter.id] = 0;
+    }
+    const Letter* find(int64_t id)
+    {
+        m_letters = writeLetters(m_server);
+        const auto found = std::ranges::find(m_letters, id, &Letter::id);
+        return found == m_letters.end() ? nullptr : &*found;
+    }
+    void take(int64_t id)
+    {
+        const Letter* letter = find(id);
+        int32_t& flag = m_own.flags[id];
+        if (!letter || flag & 4) return;
+        flag |= 4;
+        for (const auto& [kind, what, count] : letter->gifts)
+            kind == 2 ? addItems(m_server, what, count) : m_server.earn(what, count);
+    }
+    void share(int64_t id, const std::string& where) // a line of the chat leads to it
+    {
+        const Letter* letter = find(id);
+        const size_t channel = where.find("\"channel\":");
+        if (!letter || channel == where.npos) return;
+        const int type = letter->type;
+        const size_t group = where.find("\"group_id\":");
+        const uint64_t groupId =
+            group == where.npos ? 0 : std::strtoull(where.c_str() + group + 11, nullptr, 10);
+        m_server.push(CMSG_CHAT_HISTORY{
+            .messages = {
+                {.sFromServerId = 1,
+                 .un64Id = nextChatLine(m_server),
+                 .un64SenderId = uint64_t(m_server.playerId),
+                 .un64ReceiverId = groupId,
+                 .eChannel = ChatChannel(std::atoi(where.c_str() + channel + 10)),
+                 .tSendTime = m_server.now(),
+                 .strName = playerName(m_server),
+                 .strLeagueName = "SPN",
+                 .cHead = 1,
+                 .strExtend = "{\"group_id\":" + std::to_string(groupId) +
+                     ",\"battle_report_type\":1,\"league_name\":\"SRG\",\"mail_id\":" + std::to_string(id) +
+                     ",\"mail_type\":" + std::to_string(type) +
+                     ",\"name\":\"Baron Grumbold\",\"type\":4,\"victory\":true}"}}});
+    }
+
+private:
+    LocalServer& m_server;
+    Mailbox& m_own;
+    std::vector<Letter> m_letters;
+};
+
+} // namespace
+
+static Responder mail([](LocalServer& server) {
+    auto& own = server.data<Mailbox>("Mail");
+    const auto mails = std::make_shared<Mails>(server, own);
+    server.onEnter([&server, &own, mails] {
+        mails->fill();
+        CMSG_MAILBOX_MAIL_IDS ids;
+        for (const auto& [id, flag] : own.flags)
+            ids.mails.push_back({id, flag});
+        server.push(ids);
+    });
+    server.on<CMSG_MAILBOX_MAIL_REQUEST>([&server, &own, mails](auto& request) {
+        CMSG_MAILBOX_MAIL reply;
+        for (const int64_t id : request.mailIds)
+            if (const Letter* letter = mails->find(id))
+                reply.mails.push_back(
+                    {.id = id,
+                     .senderName = "Pennywold",
+                     .receiverID = server.playerId,
+                     .type = letter->type,
+                     .flag = own.flags[id],
+                     .title = letter->title,
+                     .content = letter->content,
+                     .accessory = {letter->gifts.begin(), letter->gifts.end()},
+                     .time = server.now() - letter->minutesAgo * 60});
+        server.push(reply);
+    });
+    server.on<CMSG_MAILBOX_MAIL_OPERATION>([&own, mails](auto& request) {
+        for (const int64_t id : request.mailIds) {
+            if (!own.flags.contains(id)) continue;
+            switch (request.operation) {
+            case kRead: own.flags[id] |= 1; break;
+            case kKeep: own.flags[id] |= 2; break;
+            case kLetGo: own.flags[id] &= ~2; break;
+            case kShare: mails->share(id, request.text); break;
+            case kTake: mails->take(id); break;
+            case kDelete: own.flags.erase(id); break;
+            }
+        }
+    });
+    server.on<CMSG_CHAT_READ_SHARE_MAIL>([&server, mails](auto& request) {
+        const Letter* letter = mails->find(int64_t(request.mailId));
+        if (!letter) return server.push(CMSG_CHAT_READ_SHARE_MAIL_RESULT{.result = 1});
+        server.push(CMSG_CHAT_READ_SHARE_MAIL_RESULT{
+            .mailType = uint8_t(letter->type),
+            .mailId = request.mailId,
+            .title = letter->title,
+            .content = letter->content,
+            .time = server.now() - letter->minutesAgo * 60});
+    });
+    server.on<CMSG_BATTLE_DETAIL_REPORT_REQUEST>([&server](auto& request) {
+        const std::string text = tellBattle(server, request.reportKey);
+        server.push(CMSG_BATTLE_DETAIL_REPORT{
+            .reportKey = request.reportKey, .content = text.empty() ? "" : packReport(text), .state = 2});
+    });
+});

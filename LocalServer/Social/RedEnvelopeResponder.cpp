@@ -1,0 +1,169 @@
+// The compiler sees a text of 64 KB where the bounds are checked.
+#pragma GCC diagnostic ignored "-Wstringop-overflow"
+
+#include "LocalServer/County.h"
+#include "Protocol/Social/ChatMsg.h"
+#include "Protocol/Social/RedEnvelopesMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
+
+namespace {
+
+struct Envelope {
+    uint64_t id = 0;
+    uint8_t channel = 1;
+    uint16_t count = 1;
+    int64_t gold = 0, endSec = 0;
+    std::string message;
+    uint64_t sender = 0;
+    std::map<uint64_t, int64_t> taken; // by player
+};
+struct Envelopes {
+    std::map<uint64_t, Envelope> all; // 0: the king's
+};
+
+LuckyGiftBaseInfo headOf(const Envelope& e)
+{
+    int64_t taken = 0;
+    for (const auto& [player, gold] : e.taken)
+        taken += gold;
+    return {e.id, e.channel, 1, taken, e.gold, uint16_t(e.taken.size()), e.count, e.endSec};
+}
+
+class RedEnvelopes {
+public:
+    RedEnvelopes(LocalServer& server, Envelopes& own) : m_server(server), m_own(own) {}
+
+    void enter()
+    {
+        constexpr int64_t kDay = 86400;
+        const int64_t now = m_server.now();
+        std::erase_if(m_own.all, [now](const auto& one) { return one.second.endSec < now; });
+        if (!m_own.all.contains(0)) m_own.all[0] = {0, 1, 10, 1000, now + kDay, "", 2001, {{1003, 120}}};
+        CMSG_LUCKY_GIFT_INFO_RETURN info{
+            .kingGiftReceivable = !m_own.all[0].taken.contains(self()),
+            .kingName = County::kGrumbold.name,
+            .kingHeadId = County::kGrumbold.head,
+            .kingLeagueShortName = County::kGrapes.shortName};
+        for (const auto& [id, one] : m_own.all)
+            if (!id || one.sender == self()) info.gifts.push_back(headOf(one));
+        m_server.push(info);
+        m_server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = County::kGrumbold.id});
+        m_server.later(1, [this] { postMarrows(); });
+    }
+    void postMarrows() // an envelope has the number of its line, and the chat forgets old ones
+    {
+        constexpr int64_t kDay = 86400;
+        Envelope marrows{
+            0, 2, 5, 200, m_server.now() + kDay, "For new spoons. Not for sweets, Pike.", 1002, {{1005, 55}}};
+        for (const auto& [id, one] : m_own.all)
+            if (one.sender == marrows.sender) marrows = one;
+        m_own.all.erase(marrows.id ? marrows.id : ~0ull);
+        marrows.id = nextChatLine(m_server);
+        say(m_own.all[marrows.id] = marrows, County::kMarrow);
+    }
+    void sendNew(const CMSG_SEND_LUCKY_GIFT_REQUEST& request)
+    {
+        constexpr int64_t kDay = 86400;
+        m_server.earn(1, -request.totalGold);
+        const uint64_t id = nextChatLine(m_server);
+        m_own.all[id] = {id,
+                         request.channel,
+                         request.totalCount,
+                         request.totalGold,
+                         m_server.now() + kDay,
+                         request.message,
+                         self(),
+                         {}};
+        m_server.push(CMSG_SEND_LUCKY_GIFT_RETURN{
+            .giftId = id,
+            .channel = request.channel,
+            .totalCount = request.totalCount,
+            .totalGold = request.totalGold,
+            .message = request.message,
+            .endTime = m_server.now() + kDay});
+        const std::string name = playerName(m_server);
+        say(m_own.all[id], {m_server.playerId, name.c_str(), County::kSpoons, 1, 3, 0, 0, 0});
+        m_server.later(3, [this, id] { take(id, uint64_t(County::kMarrow.id)); });
+        m_server.later(6, [this, id] { take(id, uint64_t(County::kPike.id)); });
+    }
+    void take(uint64_t id, uint64_t player) // an equal share, and what is left for the last one
+    {
+        const auto found = m_own.all.find(id);
+        if (found == m_own.all.end() || found->second.taken.contains(player)) return;
+        Envelope& e = found->second;
+        if (e.taken.size() >= e.count) return;
+        const bool isLast = e.taken.size() + 1 == e.count;
+        const int64_t gold = isLast ? e.gold - headOf(e).takenGold : e.gold / e.count;
+        e.taken[player] = gold;
+        if (player == self()) m_server.earn(1, gold);
+        if (player != self() && e.sender == self())
+            for (const auto* one : County::kAll)
+                if (uint64_t(one->id) == player)
+                    m_server.push(
+                        CMSG_LUCKY_GIFT_NOTICE_RECEIVE{.giftId = id, .gold = gold, .playerName = one->name});
+    }
+    void tell(uint64_t id)
+    {
+        const auto found = m_own.all.find(id);
+        if (found == m_own.all.end()) return m_server.push(CMSG_LUCKY_GIFT_TIMEOUT{.giftId = id});
+        CMSG_SYS_LUCKY_GIFT_DETAILED_INFO detail{
+            .base = headOf(found->second), .message = found->second.message};
+        for (const auto& [player, gold] : found->second.taken) {
+            LuckyGiftInfo& row = detail.receivers[player];
+            row = {
+                .playerId = player,
+                .playerName = playerName(m_server),
+                .headId = 1,
+                .leagueShortName = "SPN",
+                .gold = gold};
+            for (const auto* one : County::kAll)
+                if (uint64_t(one->id) == player)
+                    row.playerName = one->name, row.headId = one->head,
+                    row.leagueShortName = one->league.shortName;
+        }
+        m_server.push(detail);
+    }
+    uint64_t self() const { return uint64_t(m_server.playerId); }
+
+private:
+    void say(const Envelope& e, const County::Resident& by) // the chat's line that opens it
+    {
+        m_server.push(CMSG_CHAT_HISTORY{
+            .messages = {
+                {.sFromServerId = 1,
+                 .un64Id = e.id,
+                 .un64SenderId = uint64_t(by.id),
+                 .eChannel = ChatChannel(e.channel),
+                 .strContent = e.message,
+                 .tSendTime = m_server.now(),
+                 .strName = by.name,
+                 .strLeagueName = by.league.shortName,
+                 .cHead = by.head,
+                 .cVipLevel = by.vip,
+                 .strExtend = R"({"type":18})"}}});
+    }
+    LocalServer& m_server;
+    Envelopes& m_own;
+};
+
+} // namespace
+
+static Responder redEnvelopes([](LocalServer& server) {
+    const auto own = std::make_shared<RedEnvelopes>(server, server.data<Envelopes>("RedEnvelopes"));
+    server.onEnter([own] { own->enter(); });
+    server.on<CMSG_SEND_LUCKY_GIFT_REQUEST>([own](auto& request) { own->sendNew(request); });
+    server.on<CMSG_RECEIVE_ORDINARY_LUCKY_GIFT_REQUEST>([own](auto& request) {
+        own->take(request.giftId, own->self());
+        own->tell(request.giftId);
+    });
+    server.on<CMSG_RECEIVE_ACTIVITY_LUCKY_GIFT_REQUEST>([own](auto&) {
+        own->take(0, own->self());
+        own->tell(0);
+    });
+    server.on<CMSG_LUCKY_GIFT_DETAILED_INFO_REQUEST>([own](auto& request) { own->tell(request.giftId); });
+    server.on<CMSG_QUERY_ACTIVITY_LUCKY_GIFT_INFO_REQUEST>([own](auto&) { own->tell(0); });
+    server.on<CMSG_LUCKY_GIFT_END_TIME_REQUEST>([&server](auto& request) {
+        for (const uint64_t id : request.giftIds)
+            server.push(CMSG_LUCKY_GIFT_TIMEOUT{.giftId = id});
+    });
+});

@@ -1,0 +1,57 @@
+#include "Config/Shop.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Store/PaidPack.h"
+#include "Protocol/Store/GiftPackMsg.h"
+
+namespace {
+struct Purchases {
+    std::set<int32_t> once;    // small gifts that are sold once, and were
+    std::vector<int32_t> late; // products that were paid, for the next login
+};
+} // namespace
+
+static void tell(LocalServer& server)
+{
+    const auto& own = server.data<Purchases>("GiftPack");
+    CMSG_GIFTPACK_INFO info{.categories = CPackageShopConfig::singleton().getAllConfig()};
+    for (auto& pack : info.categories)
+        std::erase_if(pack.smallGifts, [&](auto& gift) { return own.once.count(gift.smallGiftId); });
+    server.push(info);
+}
+
+bool deliverPack(LocalServer& server, const std::function<bool(const GiftPackConfig&)>& isMeant)
+{
+    for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
+        for (const auto& gift : pack.smallGifts) {
+            if (!isMeant(gift)) continue;
+            server.earn(1, gift.baseGold + gift.bonusGold);
+            for (const auto& [kind, id, count] : gift.rewards)
+                kind == 2 ? addItems(server, id, count) : server.earn(id, count);
+            if (gift.giftState & 1) server.data<Purchases>("GiftPack").once.insert(gift.smallGiftId);
+            server.push(CMSG_CHARGE_INFO{.packTypeId = pack.packTypeId, .smallGift = gift});
+            PaidPack paid{server, pack.packTypeId, gift.smallGiftId};
+            OnPaid::addAll(paid);
+            tell(server);
+            return true;
+        }
+    return false;
+}
+
+static Responder giftPack([](LocalServer& server) {
+    const auto deliver = [&](int product) {
+        deliverPack(server, [product](const auto& gift) { return gift.productId == product; });
+    };
+    auto& own = server.data<Purchases>("GiftPack");
+    server.onEnter([&, deliver] {
+        tell(server);
+        for (const int product : std::exchange(own.late, {}))
+            deliver(product);
+    });
+    server.onCommand(
+        "paid", [&, deliver](std::istream& words) { // the store's server says so; "late": not yet
+            int product = 0;
+            std::string when;
+            words >> product >> when;
+            when == "late" ? own.late.push_back(product) : deliver(product);
+        });
+});

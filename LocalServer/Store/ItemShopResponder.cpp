@@ -1,0 +1,22 @@
+#include "Config/Shop.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Lord/ItemUse.h"
+#include "LocalServer/Store/PaidPack.h"
+
+static Responder shop([](LocalServer& server) {
+    server.on<CMSG_ITEM_SHOP_INFO_REQUEST>([&](auto&) {
+        server.push(CMSG_SYN_ITEM_SHOP_INFO{.goods = CItemShopConfig::singleton().getVecItemshopCfgInfo()});
+    });
+    server.on<CMSG_ITEM_SHOP_BUY_REQUEST>([&](auto& request) {
+        const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.shopId);
+        if (!good) return;
+        server.earn(good->priceType, -int64_t(good->priceValue) * request.count);
+        const bool isPack =
+            deliverPack(server, [&](const auto& gift) { return gift.shopId == request.shopId; });
+        const int32_t count = std::max(1, good->valueAmount) * request.count;
+        if (!isPack) addItems(server, good->valueType, count);
+        constexpr int kAtOnce = 1;
+        if (!isPack && request.callerFlag == kAtOnce) useItems(server, good->valueType, count);
+        server.push(CMSG_ITEM_SHOP_BUY_RETURN{.shopId = request.shopId, .count = request.count});
+    });
+});

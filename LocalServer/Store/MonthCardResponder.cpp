@@ -1,0 +1,45 @@
+#include "Config/Xml/MonthCard.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Store/PaidPack.h"
+#include "Protocol/Store/MonthCardMsg.h"
+
+using Cards = std::map<int32_t, CMSG_MONTH_CARD_INFO::MonthCardInfo>;
+static constexpr int64_t kDaySec = 86400;
+
+static Cards& cardsOf(LocalServer& server)
+{
+    return server.data<Cards>("MonthCard");
+}
+
+static void tell(LocalServer& server)
+{
+    CMSG_MONTH_CARD_INFO all;
+    for (const auto& [id, card] : cardsOf(server))
+        all.cards.push_back(card);
+    server.push(all);
+}
+
+static const OnPaid s_paid([](PaidPack& paid) {
+    const auto* row = Month_cardXml::singleton().getCellByKey(paid.packType);
+    if (!row) return;
+    cardsOf(paid.server)[paid.packType] = {
+        .cardId = paid.packType, .endTime = paid.server.now() + row->Days * kDaySec};
+    tell(paid.server);
+});
+
+static Responder monthCard([](LocalServer& server) {
+    auto& own = cardsOf(server);
+    server.onEnter([&] {
+        if (own.empty()) own[312] = {.cardId = 312, .receivedDays = 2, .endTime = server.now() + 5 * kDaySec};
+        tell(server);
+    });
+    server.on<CMSG_MONTH_CARD_REWARD_REQUEST>([&](auto& request) {
+        const auto* row = Month_cardXml::singleton().getCellByKey(request.cardId);
+        auto& card = own[request.cardId];
+        if (!row || card.receivedToday) return;
+        card.receivedToday = 1;
+        ++card.receivedDays;
+        addAll(server, row->DailyReward);
+        server.push(CMSG_MONTH_CARD_REWARD_RETURN{.cardId = request.cardId});
+    });
+});

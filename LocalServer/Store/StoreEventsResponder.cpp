@@ -1,0 +1,221 @@
+// Pages that sell a single pack, and the shops whose goods are drawn.
+#include "Config/Shop.h"
+#include "Config/Xml/GiftPack.h"
+#include "Config/Xml/Pve.h"
+#include "Config/Xml/Recharge.h"
+#include "Config/Xml/Shop.h"
+#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Store/PaidPack.h"
+#include "Protocol/Map/PveMsg.h"
+#include "Protocol/Store/AccRebateMsg.h"
+#include "Protocol/Store/CamelShopMsg.h"
+#include "Protocol/Store/GiftPackMsg.h"
+#include "Protocol/Store/GroupBuyMsg.h"
+#include "Protocol/Store/PointMallMsg.h"
+#include "Protocol/Store/SubscriptionMsg.h"
+#include "Protocol/Store/TriggerGiftMsg.h"
+#include "Protocol/Store/WeeklyPrivilegeMsg.h"
+
+static constexpr int64_t kDaySec = 86400;
+static constexpr int32_t kGroupPack = 331, kSubscription = 332, kWeekly = 333;
+
+namespace {
+struct StoreEvents {
+    CMSG_SYNC_GROUP_GIFT_ACTION_INFO group{.serverBuyTimes = 147};
+    std::map<int32_t, int32_t> mall;          // bought, by good
+    std::map<int32_t, int64_t> subscriptions; // product, end
+    std::map<int32_t, TriggerGiftInfo> offers;
+    bool isFreePackTaken = false;
+    int32_t rebateStage = 1, rebatePoints = 300;
+};
+
+// What a shop has drawn.
+struct Drawn {
+    int32_t refreshes = 0, first = 0; // the draw begins with that good of its list
+    std::set<int32_t> bought;
+    void draw() { ++refreshes, ++first, bought.clear(); }
+};
+} // namespace
+
+static StoreEvents& eventsOf(LocalServer& server)
+{
+    return server.data<StoreEvents>("StoreEvents");
+}
+
+static void tellSubscriptions(LocalServer& server)
+{
+    CMSG_SYNC_SUBSCRIPTION_INFO all;
+    const auto& own = eventsOf(server);
+    for (const auto& [product, end] : own.subscriptions)
+        all.subscriptions[product] = end;
+    all.rebateStageId = own.rebateStage, all.rebatePoints = own.rebatePoints;
+    server.push(all);
+}
+
+static const OnPaid s_paid([](PaidPack& paid) {
+    auto& own = eventsOf(paid.server);
+    if (const auto* gift = Shop_giftXml::singleton().getCellByKey(paid.smallGift)) {
+        own.rebatePoints += gift->Power;
+        paid.server.push(CMSG_RECHARGE_GIFT_POINT{.points = own.rebatePoints});
+    }
+    if (paid.packType == kGroupPack) {
+        own.group.bought = true;
+        paid.server.push(CMSG_SYNC_GROUP_GIFT_BUY_SUC{
+            .serverBuyTimes = ++own.group.serverBuyTimes, .todayBuyTimes = ++own.group.todayBuyTimes});
+    }
+    for (auto& [id, offer] : own.offers) {
+        const auto* row = Trigger_giftXml::singleton().getCellByKey(id);
+        if (!row || row->gift_id != paid.packType) continue;
+        ++offer.buyTimes;
+        paid.server.push(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = offer});
+    }
+    if (paid.packType == kSubscription) {
+        own.subscriptions[paid.smallGift] = paid.server.now() + 30 * kDaySec;
+        tellSubscriptions(paid.server);
+    }
+});
+
+static Responder packs([](LocalServer& server) {
+    auto& own = eventsOf(server);
+    const auto tellWeekly = [&] {
+        const int64_t week = 7 * kDaySec;
+        server.push(CMSG_SYNC_WEEKLY_SPECIAL_GIFT_INFO{
+            .packTypeId = kWeekly, .endTime = (server.now() / week + 1) * week});
+    };
+    server.onEnter([&, tellWeekly] {
+        const EventPeriod period = periodOf(server, 636);
+        own.group.beginTime = period.begin, own.group.endTime = period.end;
+        server.push(own.group);
+        tellWeekly();
+        tellSubscriptions(server);
+        server.push(CMSG_GIFTPACK_FREE_INFO{.received = own.isFreePackTaken});
+        CMSG_SYNC_TRIGGER_GIFT_INFO offers;
+        for (const auto& [id, offer] : own.offers)
+            offers.triggers.push_back(offer);
+        server.push(offers);
+    });
+    server.on<CMSG_WEEKLY_SPECIAL_GIFT_REQUEST>([=](auto&) { tellWeekly(); });
+    server.on<CMSG_GROUP_GIFT_SERVER_BUY_TIMES_REQUEST>([&](auto&) {
+        server.push(CMSG_GROUP_GIFT_SERVER_BUY_TIMES_RETURN{.serverBuyTimes = own.group.serverBuyTimes});
+    });
+    server.on<CMSG_GROUP_GIFT_REWARD_REQUEST>([&](auto& request) {
+        const auto* offer = GrouponXml::singleton().getHeadByIndex(0);
+        if (offer && own.group.bought && !(own.group.openedBoxMask & request.boxMask))
+            for (int box = 0; const auto* row : offer->getDataArr())
+                if (request.boxMask == 1 << box++ && own.group.serverBuyTimes >= row->BoxTimes) {
+                    own.group.openedBoxMask |= request.boxMask;
+                    addAll(server, row->BoxReward);
+                    return server.push(
+                        CMSG_GROUP_GIFT_REWARD_RETURN{.boxMask = request.boxMask, .result = 0});
+                }
+        server.push(CMSG_GROUP_GIFT_REWARD_RETURN{.boxMask = request.boxMask});
+    });
+    server.on<CMSG_GIFTPACK_RECEIVE_FREE_REQUEST>([&](auto&) {
+        const auto rows = Daily_shop_rewardXml::singleton().getDataArr();
+        if (!std::exchange(own.isFreePackTaken, true) && !rows.empty()) addAll(server, rows[0]->RewardItem);
+        server.push(CMSG_GIFTPACK_FREE_INFO{.received = 1});
+    });
+    server.on<CMSG_RECHARGE_GIFT_REWARD_REQUEST>([&](auto&) {
+        const auto* rebate = Recharge_giftXml::singleton().getHeadByIndex(0);
+        const auto* stage = rebate ? rebate->getCellByKey(own.rebateStage) : nullptr;
+        if (!stage || own.rebatePoints < stage->point) return;
+        addAll(server, stage->reward);
+        CMSG_RECHARGE_GIFT_REWARD_RETURN answer{.stageId = ++own.rebateStage};
+        for (const auto& [id, count] : stage->reward)
+            answer.rewards.push_back({id, count});
+        server.push(answer);
+    });
+    server.onCommand("offer", [&](std::istream& words) { // a row of trigger_gift.xml begins now
+        int row = 0;
+        words >> row;
+        own.offers[row] = {.triggerId = uint8_t(row), .triggerTime = server.now()};
+        server.push(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = own.offers[row]});
+    });
+});
+
+static Responder pointMall([](LocalServer& server) {
+    auto& own = eventsOf(server);
+    const auto tell = [&] {
+        const EventPeriod period = periodOf(server, 634);
+        CMSG_REWARD_POINT_SHOP_ITEM_INFO_RETURN answer{.beginTime = period.begin, .endTime = period.end};
+        answer.boughtCounts.assign(own.mall.begin(), own.mall.end());
+        server.push(answer);
+    };
+    server.onEnter(tell);
+    server.on<CMSG_REWARD_POINT_SHOP_ITEM_INFO_REQUEST>([tell](auto&) { tell(); });
+    server.on<CMSG_BUY_REWARD_POINT_SHOP_ITEM_REQUEST>([&](auto& request) {
+        const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.shopId);
+        const int64_t price = good ? int64_t(good->priceValue) * request.count : 0;
+        if (!good || request.count <= 0 || server.has(good->priceType) < price)
+            return server.push(
+                CMSG_BUY_REWARD_POINT_SHOP_ITEM_RETURN{.result = 1, .goodsId = request.goodsId});
+        server.earn(good->priceType, -price);
+        own.mall[request.goodsId] += request.count;
+        addItems(server, good->valueType, std::max(1, good->valueAmount) * request.count);
+        server.push(CMSG_BUY_REWARD_POINT_SHOP_ITEM_RETURN{
+            .goodsId = request.goodsId, .shopId = request.shopId, .count = request.count});
+    });
+});
+
+static bool sell(LocalServer& server, int32_t shopId)
+{
+    const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(shopId);
+    if (!good || server.has(good->priceType) < good->priceValue) return false;
+    server.earn(good->priceType, -good->priceValue);
+    addItems(server, good->valueType, std::max(1, good->valueAmount));
+    return true;
+}
+
+static Responder drawnShops([](LocalServer& server) {
+    static constexpr int32_t kGoods[] = {2, 7, 10, 12, 3, 6, 11, 9, 4, 16},
+                             kStageGoods[] = {3801, 3802, 3803, 3804};
+    auto& camel = server.data<Drawn>("CamelShop");
+    auto& stages = server.data<Drawn>("StageShop");
+    const auto goodAt = [&](int shelf, int index) {
+        return kGoods[size_t(camel.first + (shelf - 1) * 4 + index) % std::size(kGoods)];
+    };
+    const auto tellCamel = [&, goodAt] {
+        CMSG_SYS_CAMEL_SHOP_INFO all{.refreshCount = camel.refreshes};
+        for (uint16_t shelf = 1; shelf <= 2; ++shelf)
+            for (int i = 0; i < 4; ++i)
+                all.shops[shelf].push_back({goodAt(shelf, i), 0, uint8_t(camel.bought.count(shelf * 4 + i))});
+        all.shops[2][3] = {3011, 5, 0};
+        server.push(all);
+    };
+    const auto tellStages = [&] {
+        CMSG_SYNC_PVE_SHOP_INFO all{.refreshes = stages.refreshes};
+        for (int i = 0; i < 4; ++i)
+            all.goods.push_back({kStageGoods[size_t(stages.first + i) % 4], uint8_t(stages.bought.count(i))});
+        server.push(all);
+    };
+    server.onEnter([=] {
+        tellCamel();
+        tellStages();
+    });
+    server.on<CMSG_CAMEL_SHOP_INFO_REQUEST>([=](auto&) { tellCamel(); });
+    server.on<CMSG_CAMEL_SHOP_REFRESH_REQUEST>([&, tellCamel](auto&) {
+        if (camel.refreshes)
+            server.earn(1, -10 * std::min(5, camel.refreshes)); // as the rules of the shop say
+        camel.draw();
+        tellCamel();
+    });
+    server.on<CMSG_CAMEL_SHOP_BUY_REQUEST>([&, goodAt](auto& request) {
+        if (!sell(server, goodAt(request.shopType, request.index))) return;
+        camel.bought.insert(request.shopType * 4 + request.index);
+        server.push(CMSG_CAMEL_SHOP_BUY_RETURN{.shopType = request.shopType, .index = request.index});
+    });
+    server.on<CMSG_PVE_SHOP_INFO_REQUEST>([=](auto&) { tellStages(); });
+    server.on<CMSG_PVE_SHOP_REFRESH_REQUEST>([&, tellStages](auto&) {
+        const auto* rules = Pve_shopXml::singleton().getHeadByIndex(0);
+        if (!rules || rules->cost.empty()) return;
+        server.earn(38, -rules->cost[std::min(size_t(stages.refreshes), rules->cost.size() - 1)]);
+        stages.draw();
+        tellStages();
+    });
+    server.on<CMSG_PVE_SHOP_BUY_REQUEST>([&](auto& request) {
+        if (!sell(server, kStageGoods[size_t(stages.first + request.index) % 4])) return;
+        stages.bought.insert(request.index);
+        server.push(CMSG_PVE_SHOP_BUY_RETURN{.index = uint16_t(request.index)});
+    });
+});

@@ -1,0 +1,69 @@
+// What VIP levels bring: the day's points, boxes and goods. And the small box that is free for everybody.
+#include "Config/Global.h"
+#include "Config/Shop.h"
+#include "Config/VipLevels.h"
+#include "Config/Xml/GiftPack.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Events/DailySignMsg.h"
+#include "Protocol/Store/VipShopMsg.h"
+
+namespace {
+struct Vip {
+    int32_t openedBoxes = 0, lastBox = 0;
+    int64_t boxPauseEnd = 0;
+    std::map<uint32_t, int32_t> bought;
+};
+constexpr int kVipLevel = 19, kBoxTaken = 80, kSmallBoxTaken = 87; // an attribute, and extra ones
+} // namespace
+
+static Responder vip([](LocalServer& server) {
+    auto& own = server.data<Vip>("Vip");
+    server.onEnter([&] {
+        const auto* row = CVipCfg::singleton().getVipCfgInfo(int(server.has(kVipLevel)));
+        const int32_t points = row ? row->GetPoint : 0;
+        server.push(
+            CMSG_VIP_LOGIN_INFO{.vipValue1 = 3, .vipValue2 = points, .vipValue3 = uint32_t(points + 5)});
+    });
+    server.onCommand("newday", [&](std::istream&) { // as for a login that is the first of its day
+        server.push(CMSG_VIP_LOGIN_INFO{.showDailyVip = 1, .vipValue1 = 4, .vipValue2 = 35, .vipValue3 = 40});
+    });
+    server.on<CMSG_DAILY_VIP_REWARD_REQUEST>([&](auto&) {
+        addAll(server, VipLevels::getDailyRewards(int(server.has(kVipLevel))));
+        server.setExtra(kBoxTaken, 1);
+    });
+    server.on<CMSG_VIP_BOX_INFO_REQUEST>([&](auto&) {
+        server.push(CMSG_VIP_BOX_INFO_RETURN{
+            .receivedMask = own.openedBoxes, .lastBoxId = own.lastBox, .coolEndTime = own.boxPauseEnd});
+    });
+    server.on<CMSG_OPEN_VIP_BOX>([&](auto& request) {
+        for (const auto* row : Vip_rewardXml::singleton().getDataArr()) {
+            if (request.boxMask != 1 << (row->BoxID - 1) || own.openedBoxes & request.boxMask) continue;
+            own.openedBoxes |= request.boxMask;
+            own.lastBox = row->BoxID;
+            own.boxPauseEnd = server.now() + row->OpenTime;
+            constexpr int32_t kSpeedUp = 10101;
+            addItems(server, kSpeedUp, row->BoxID);
+            CMSG_OPEN_VIP_BOX_RETURN answer{
+                .boxMask = request.boxMask, .coolEndTime = own.boxPauseEnd, .result = 0};
+            answer.rewards.push_back({kSpeedUp, row->BoxID});
+            return server.push(answer);
+        }
+        server.push(CMSG_OPEN_VIP_BOX_RETURN{});
+    });
+    server.on<CMSG_VIP_SHOP_ITEM_INFO_REQUEST>(
+        [&](auto&) { server.push(CMSG_VIP_SHOP_ITEM_INFO_RETURN{.boughtCounts = own.bought}); });
+    server.on<CMSG_VIP_SHOP_BUY_REQUEST>([&](auto& request) {
+        const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.shopId);
+        if (!good) return;
+        server.earn(good->priceType, -int64_t(good->priceValue) * request.count);
+        addItems(server, good->valueType, std::max(1, good->valueAmount) * request.count);
+        own.bought[uint32_t(request.shopId)] += request.count;
+        server.push(CMSG_VIP_SHOP_BUY_RETURN{.shopId = request.shopId, .count = request.count});
+    });
+    server.on<CMSG_MICROPAYMENT_DAILY_REWARD_REQUEST>([&](auto&) {
+        addAll(server, CGlobalConfig::singleton().SmallChargePackage.rewardfree);
+        server.setExtra(kSmallBoxTaken, 1);
+        server.push(CMSG_MICROPAYMENT_DAILY_REWARD_RETURN{.result = 1});
+    });
+});

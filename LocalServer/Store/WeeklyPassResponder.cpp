@@ -1,0 +1,65 @@
+#include "Config/Xml/WeeklyPass.h"
+#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Store/PaidPack.h"
+#include "Protocol/Store/WeeklyPassMsg.h"
+
+static const OnPaid s_paid([](PaidPack& paid) {
+    constexpr int kPack = 341, kThirdGear = 2;
+    if (paid.packType != kPack) return;
+    auto& own = paid.server.data<CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN>("WeeklyPass");
+    own.unlockFlags |= kThirdGear;
+    paid.server.push(
+        CMSG_SYNC_SUPERCHAMPIONSHIP_GIFT_ID{.actionId = own.actionId, .unlockFlags = own.unlockFlags});
+});
+
+static Responder weeklyPass([](LocalServer& server) {
+    constexpr int kPass = 1, kNeeded = 5;
+    auto& own = server.data<CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN>("WeeklyPass");
+    if (!own.actionId) {
+        own.actionId = kPass, own.level = 2, own.exp = 3, own.levelExp = kNeeded;
+        own.takenRewards = {{1, 4}};
+    }
+    server.onEnter([&] {
+        const EventPeriod period = periodOf(server, 646);
+        server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{
+            .actions = {{kPass, uint64_t(period.begin), uint64_t(period.end)}}});
+    });
+    server.on<CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST>([&](auto&) { server.push(own); });
+    server.on<CMSG_SUPERCHAMPIONSHIP_SHOWACTION_REQUEST>([&](auto&) {
+        server.push(CMSG_SUPERCHAMPIONSHIP_SHOWACTION_RETURN{
+            .actionId = kPass,
+            .level = own.level,
+            .levelExp = own.levelExp,
+            .exp = own.exp,
+            .unlockFlags = own.unlockFlags});
+    });
+    server.on<CMSG_SUPERCHAMPIONSHIP_DONATE_REQUEST>([&](auto& request) {
+        addItems(server, 10702, -int32_t(request.count));
+        own.exp += int32_t(request.count);
+        own.level += own.exp / kNeeded;
+        own.exp %= kNeeded;
+        server.push(CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN{
+            .actionId = kPass, .level = own.level, .exp = own.exp, .levelExp = kNeeded, .critMultiplier = 1});
+    });
+    server.on<CMSG_SUPERCHAMPIONSHIP_REWARD_REQUEST>([&](auto& request) {
+        const int open = 4 | (own.unlockFlags & 1 ? 2 : 0) | (own.unlockFlags & 2 ? 1 : 0);
+        for (int level = request.takeAll ? 1 : request.level;
+             level <= (request.takeAll ? own.level : request.level); ++level) {
+            const int fresh = open & ~std::exchange(own.takenRewards[level], own.takenRewards[level] | open);
+            if (const auto* rewards = Weekly_pass_rewardXml::singleton().getCellByKey(1, level)) {
+                if (fresh & 4) addAll(server, rewards->Gear1);
+                if (fresh & 2) addAll(server, rewards->Gear2);
+                if (fresh & 1) addAll(server, rewards->Gear3);
+            }
+        }
+        server.push(CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN{
+            .actionId = kPass, .takeAll = request.takeAll, .level = request.level, .takenGears = open});
+    });
+    server.on<CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_REQUEST>([&](auto&) {
+        server.earn(1, -500);
+        own.unlockFlags |= 1;
+        server.push(
+            CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_RETURN{.actionId = kPass, .unlockFlags = own.unlockFlags});
+    });
+});

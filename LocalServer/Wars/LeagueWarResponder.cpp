@@ -1,0 +1,168 @@
+#include "LocalServer/County.h"
+#include "LocalServer/League/Leagues.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Map/DefendArmyMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
+
+// Count Buttons gathers friends against Mill Hill, Baron Grumbold his against Auntie Marrow, and marches to Lady
+// Nettle's meanwhile. All begin when the player comes, and nobody gets hurt.
+
+namespace {
+
+constexpr uint64_t kRally = 601, kAttack = 602, kSiege = 603;
+constexpr uint8_t kAgainstDominion = 1;
+constexpr int kGatherSec = 1800, kMarchSec = 600, kMillHill = 7;
+
+struct Wars {
+    int64_t beginSec = 0;
+    std::vector<SMarchArmyInfo> joined; // the player's
+    std::vector<int64_t> sentHome;      // others
+    uint32_t version = 1;
+};
+
+SLeagueBattlePlayerInfo playerOf(const County::Resident& one, uint32_t soldiers)
+{
+    return {
+        .playerId = one.id,
+        .playerName = one.name,
+        .headId = uint32_t(one.head),
+        .armies = {
+            {.heroId = 1,
+             .heroQuality = 1,
+             .heroLevel = 10,
+             .soldierCount = soldiers,
+             .soldierId = 1002,
+             .soldierFull = soldiers}}};
+}
+
+SLeagueBuildupBattleSyncInfo describeRally(LocalServer& server, const Wars& wars)
+{
+    SLeagueBuildupBattleSyncInfo rally{
+        .battleKind = kAgainstDominion,
+        .battleId = kRally,
+        .buildupType = 1,
+        .gatherEndTime = uint32_t(wars.beginSec + kGatherSec),
+        .attackTime = uint32_t(wars.beginSec + kGatherSec + kMarchSec),
+        .rallyValue1 = County::kButtons.x,
+        .rallyValue2 = County::kButtons.y,
+        .rallyValue3 = 10,
+        .rallyValue4 = 10,
+        .rallyValue5 = kMillHill,
+        .rallyText = "SPN;;1;1;0;0;;;;;" + std::to_string(wars.version),
+        .attackers = {playerOf(County::kButtons, 800)}};
+    if (!std::ranges::count(wars.sentHome, County::kTansy.id))
+        rally.attackers.push_back(playerOf(County::kTansy, 500));
+    if (!wars.joined.empty())
+        rally.attackers.push_back(
+            {.playerId = server.playerId,
+             .playerName = playerName(server),
+             .headId = 1,
+             .armies = wars.joined});
+    return rally;
+}
+
+SLeagueBuildupBattleSyncInfo describeSiege(const Wars& wars)
+{
+    return {
+        .battleId = kSiege,
+        .buildupType = 1,
+        .gatherEndTime = uint32_t(wars.beginSec + kGatherSec),
+        .attackTime = uint32_t(wars.beginSec + kGatherSec + kMarchSec),
+        .rallyValue1 = County::kGrumbold.x,
+        .rallyValue2 = County::kGrumbold.y,
+        .rallyValue3 = 10,
+        .rallyValue4 = 10,
+        .rallyValue5 = uint32_t(County::kMarrow.x) | uint32_t(County::kMarrow.y) << 16,
+        .rallyText = "SRG;SPN;1;1;210000;180000;;;;;1",
+        .attackers = {playerOf(County::kGrumbold, 1500)},
+        .defenders = {playerOf(County::kMarrow, 700), playerOf(County::kPike, 300)}};
+}
+
+SLeagueNormalBattleSyncInfo describeAttack(const Wars& wars)
+{
+    const auto &from = County::kGrumbold, &to = County::kNettle;
+    return {
+        .battleId = kAttack,
+        .arriveTime = uint32_t(wars.beginSec + kMarchSec),
+        .atkPlayerId = from.id,
+        .atkName = from.name,
+        .atkHead = uint32_t(from.head),
+        .atkTileX = from.x,
+        .atkTileY = from.y,
+        .defPlayerId = to.id,
+        .defName = to.name,
+        .defHead = uint32_t(to.head),
+        .defTileX = to.x,
+        .defTileY = to.y,
+        .battleText = "SRG;SPN;1;1;;;;;;;" + std::to_string(wars.beginSec) + ";1"};
+}
+
+} // namespace
+
+static void tellWars(LocalServer& server)
+{
+    const auto& wars = server.data<Wars>("LeagueWar");
+    const int64_t passedSec = server.now() - wars.beginSec;
+    CMSG_SYNC_LEAGUE_BATTLE_COUNT all;
+    if (ownLeague(server).id == 501 && passedSec < kGatherSec + kMarchSec)
+        all.battles = {{kRally, wars.version}, {kSiege, 1}}, all.markedBattles = all.battles;
+    if (ownLeague(server).id == 501 && passedSec < kMarchSec) all.battles.push_back({kAttack, 1});
+    server.push(all);
+}
+
+bool leaveRallyOfOthers(LocalServer& server, int64_t id)
+{
+    if (uint64_t(id) != kRally) return false;
+    auto& wars = server.data<Wars>("LeagueWar");
+    wars.joined.clear();
+    ++wars.version;
+    tellWars(server);
+    return true;
+}
+
+static Responder leagueWar([](LocalServer& server) {
+    auto& wars = server.data<Wars>("LeagueWar");
+    server.onEnter([&] {
+        wars = {.beginSec = server.now()};
+        tellWars(server);
+    });
+    server.on<CMSG_QUERY_LEAGUE_BATTLE>([&](auto& request) {
+        CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW reply{.requestSeq = request.requestSerial};
+        for (const uint64_t id : request.battleIds) {
+            if (id == kRally) reply.buildupBattles.push_back(describeRally(server, wars));
+            if (id == kSiege) reply.buildupBattles.push_back(describeSiege(wars));
+            if (id == kAttack) reply.normalBattles.push_back(describeAttack(wars));
+        }
+        server.push(reply);
+    });
+    server.on<CMSG_JOIN_BUILDUP>([&](auto& request) {
+        wars.joined.clear();
+        for (const QueueHeroInfo& hero : request.heroes)
+            wars.joined.push_back({.heroId = hero.heroId, .soldierCount = hero.heroTroops});
+        ++wars.version;
+        tellWars(server);
+    });
+    server.on<CMSG_REQUEST_BUILDUP_BATTLE_MOVE_TIME>([&](auto& request) {
+        constexpr int kTansysWaySec = 300;
+        CMSG_RESPONSE_BUILDUP_BATTLE_MOVE_TIME reply{.battleId = request.battleId};
+        reply.arriveTimes = {{County::kTansy.id, int32_t(wars.beginSec + kTansysWaySec)}};
+        reply.startTimes = {int32_t(wars.beginSec)};
+        reply.extraValues = {1};
+        server.push(reply);
+    });
+    server.on<CMSG_KICK_BUILDUP_ARMY>([&](auto& request) {
+        wars.sentHome.push_back(request.playerId);
+        ++wars.version;
+        tellWars(server);
+    });
+    server.on<CMSG_QUERY_LEAGUE_BATTLE_RECORD>([&server](auto&) {
+        const auto ago = [&](int hours) { return uint32_t(server.now() - hours * 3600); };
+        server.push(CMSG_SYNC_LEAGUE_BATTLE_RECORD{
+            .lastPage = 1,
+            .records = {
+                {0, 1, ago(5), "The Crooked Spoon", "The Sour Grapes"},
+                {1, 1, ago(30), "The Sour Grapes", "The Crooked Spoon"},
+                {0, 0, ago(77), "The Crooked Spoon", "The Quiet Geese"}}});
+    });
+});

@@ -1,0 +1,177 @@
+#include "Config/Xml/EventHub.h"
+#include "Config/Xml/Mobilization.h"
+#include "LocalServer/County.h"
+#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Wars/MobilizationMsg.h"
+
+// The league's common tasks. Whoever takes one has so many helpers that it is done while he looks on.
+static constexpr int kEvent = 630, kGrade = 2;
+static constexpr int64_t kRefillSec = 30;
+
+namespace {
+struct Board {
+    std::map<int32_t, int64_t> tasks; // 0, or when something new comes in its place
+    int32_t own = 0;
+    int64_t progress = 0, until = 0, score = 340, contribution = 80;
+    int32_t taken = 0, bought = 0, done = 1;
+    int64_t rewarded = 0; // the begin of the round whose reward was taken
+};
+struct Mobilization {
+    LocalServer& server;
+    Board& own = server.data<Board>("Mobilization");
+
+    static const League_event_taskXml& rows() { return League_event_taskXml::singleton(); }
+    int64_t passedSec() const { return server.now() - periodOf(server, kEvent).begin; }
+    bool hasJoined() const { return passedSec() >= 0 && ownLeague(server).id; }
+    void fillBoard() const
+    {
+        if (own.tasks.empty())
+            for (const auto* row : rows().getDataArr())
+                own.tasks[row->Id] = 0;
+    }
+    void tellTasks() const
+    {
+        fillBoard();
+        CMSG_MOBILIZATION_ACTION_TASK_INFO_RETURN answer{
+            .leagueScore = own.score,
+            .taskId = own.own,
+            .progress = int32_t(own.progress),
+            .taskEndTime = own.until,
+            .leagueLevel = kGrade,
+            .joined = hasJoined(),
+            .rewardAvailable = hasJoined() && own.rewarded != periodOf(server, kEvent).begin};
+        for (const auto& [task, refill] : own.tasks)
+            answer.tasks.push_back({task, refill});
+        server.push(answer);
+    }
+    void refillLater(int task) const
+    {
+        own.tasks[task] = server.now() + kRefillSec;
+        server.push(CMSG_SYNC_MOBILIZATION_TASK_DELETE{.taskId = task, .refreshTime = own.tasks[task]});
+        server.later(double(kRefillSec), [self = *this, task] {
+            self.own.tasks[task] = 0;
+            self.server.push(CMSG_SYNC_MOBILIZATION_TASK_REFRESH{.taskId = task});
+        });
+    }
+    void work() const
+    {
+        server.later(3, [self = *this] {
+            const auto* row = self.rows().getCellByKey(self.own.own);
+            if (!row || self.own.progress >= row->Progress) return;
+            self.own.progress = std::min<int64_t>(row->Progress, self.own.progress + (row->Progress + 3) / 4);
+            self.server.push(
+                CMSG_SYNC_MOBILIZATION_UPDATE_MY_TASK{.taskId = row->Id, .progress = self.own.progress});
+            self.work();
+        });
+    }
+    void leaveTask() const { own.own = 0, own.progress = own.until = 0; }
+    void tellTakes() const
+    {
+        server.setExtra(73, own.taken - own.bought);
+        server.setExtra(74, own.bought);
+    }
+};
+} // namespace
+
+static Responder mobilization([](LocalServer& server) {
+    const Mobilization event{server};
+    Board& own = event.own;
+    server.onEnter([event, &server, &own] {
+        for (auto& [task, refill] : own.tasks)
+            if (refill <= server.now()) refill = 0;
+        const EventPeriod period = periodOf(server, kEvent);
+        const auto length = int32_t(period.end - period.begin);
+        server.push(CMSG_SYNC_MOBILIZATION_ACTION{
+            .activityId = kEvent,
+            .firstRoundTime = period.begin,
+            .roundDuration = length,
+            .roundInterval = length});
+        event.work();
+    });
+    server.on<CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST>([event](auto&) { event.tellTasks(); });
+    server.on<CMSG_MOBILIZATION_ACTION_STATUS_REQUEST>(
+        [&](auto&) { server.push(CMSG_MOBILIZATION_ACTION_STATUS_RETURN{.leagueScore = own.score}); });
+    server.on<CMSG_MOBILIZATION_GET_TASK_REQUEST>([event, &server, &own](auto& request) {
+        const auto* row = event.rows().getCellByKey(request.taskId);
+        if (!row || own.own) return server.push(CMSG_MOBILIZATION_GET_TASK_RETURN{.result = 1});
+        own.own = request.taskId, own.progress = 0, own.until = server.now() + row->Time;
+        ++own.taken;
+        event.tellTakes();
+        server.push(CMSG_MOBILIZATION_GET_TASK_RETURN{.taskId = own.own, .taskEndTime = own.until});
+        event.refillLater(own.own);
+        event.work();
+    });
+    server.on<CMSG_MOBILIZATION_GIVE_UP_TASK_REQUEST>([event, &server](auto& request) {
+        event.leaveTask();
+        server.push(CMSG_MOBILIZATION_GIVE_UP_TASK_RETURN{.taskId = request.taskId});
+    });
+    server.on<CMSG_MOBILIZATION_DELETE_TASK_REQUEST>(
+        [event](auto& request) { event.refillLater(request.taskId); });
+    server.on<CMSG_MOBILIZATION_FINISH_TASK_REQUEST>([event, &server, &own](auto& request) {
+        const auto* row = event.rows().getCellByKey(request.taskId);
+        if (!row || own.progress < row->Progress)
+            return server.push(CMSG_MOBILIZATION_FINISH_TASK_RETURN{.result = 1, .taskId = request.taskId});
+        own.score += row->Score, own.contribution += row->Score, ++own.done;
+        event.leaveTask();
+        server.push(CMSG_MOBILIZATION_FINISH_TASK_RETURN{
+            .taskId = request.taskId, .personalScore = own.contribution, .leagueScore = own.score});
+    });
+    server.on<CMSG_BUY_MOBILIZATION_TASK_TIMES_REQUEST>([event, &server, &own](auto&) {
+        constexpr int kGold = 1, kTasks = 3;
+        for (const auto* row : ConsumptionXml::singleton().getDataArr())
+            if (row->type == kTasks && own.bought < row->Limit) {
+                if (row->Price < 0) break;
+                server.earn(kGold, -row->Price);
+                ++own.bought;
+                event.tellTakes();
+                break;
+            }
+        server.push(CMSG_BUY_MOBILIZATION_TASK_TIMES_RETURN{});
+    });
+
+    server.on<CMSG_MOBILIZATION_ACTION_RANK_INFO_REQUEST>([&server, &own](auto& request) {
+        const OwnLeague& league = ownLeague(server);
+        std::vector<MobilizationActionRankRecord> all = {
+            {0, 1, own.score, league.name, league.shortName},
+            {0, 2, 910, "The Patient Kettles", "KTL"},
+            {0, 3, 640, "Two Wise Goats", "TWG"},
+            {0, 1, 420, "The Sour Grapes", "SRG"},
+            {0, 2, 310, "Friends of Mud", "MUD"},
+            {0, 2, 260, "Day Owls", "OWL"},
+            {0, 3, 190, "The Even Pies", "PIE"},
+            {0, 1, 120, "The Quiet Geese", "GSE"},
+            {0, 3, 60, "Swift Snails", "SNL"},
+            {0, 2, 10, "Somewhere in the Fog", "FOG"}};
+        std::ranges::sort(all, std::greater(), &MobilizationActionRankRecord::score);
+        for (int rank = 0; auto& one : all)
+            one.rank = ++rank;
+        server.push(CMSG_MOBILIZATION_ACTION_RANK_INFO_RETURN{.history = request.history, .ranks = all});
+    });
+    server.on<CMSG_MOBILIZATION_CONTRIBUTE_INFO_REQUEST>([&server, &own](auto& request) {
+        server.push(CMSG_MOBILIZATION_CONTRIBUTE_INFO_RETURN{
+            .history = request.history,
+            .contributions = {
+                {server.playerId, own.contribution, own.done},
+                {County::kMarrow.id, 150, 2},
+                {County::kPike.id, 80, 1},
+                {County::kTansy.id, 30, 1}}});
+    });
+    server.on<CMSG_MOBILIZATION_REWARD_CONFIG_REQUEST>([&server](auto&) {
+        CMSG_MOBILIZATION_REWARD_CONFIG_RETURN answer;
+        for (const auto* level : League_event_rewardXml::singleton().getDataArr())
+            for (const auto& [id, count] : level->ItemReward)
+                answer.rewards[uint8_t(level->Level)].push_back({id, count});
+        server.push(answer);
+    });
+    server.on<CMSG_MOBILIZATION_GET_REWARD_REQUEST>([&server, &own](auto& request) {
+        own.rewarded = periodOf(server, kEvent).begin;
+        for (int level = 1; const uint8_t choice : request.choices)
+            if (const auto* row = League_event_rewardXml::singleton().getCellByKey(level++);
+                row && choice < row->ItemReward.size())
+                addItems(server, row->ItemReward[choice].id, row->ItemReward[choice].count);
+        server.push(CMSG_MOBILIZATION_GET_REWARD_RETURN{});
+    });
+});

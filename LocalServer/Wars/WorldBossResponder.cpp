@@ -1,0 +1,93 @@
+#include "Config/Xml/WorldBoss.h"
+#include "LocalServer/County.h"
+#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/BattleTroops.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Wars/WorldBossMsg.h"
+
+namespace {
+struct Boss {
+    int32_t id = 2;
+    int64_t hp = 0; // 0 at first: he has not been seen
+    int64_t score = 0, recoverTime = 0;
+    int32_t taken = 0, attacks = 3;
+};
+constexpr int kRecoverySec = 1800;
+} // namespace
+
+// He stands there for the whole event, then there is time for the rewards.
+static Responder worldBoss([](LocalServer& server) {
+    auto& own = server.data<Boss>("WorldBoss");
+    const auto event = [] { return World_bossXml::singleton().getCellByIndex(0); };
+    const auto tellAttacks = [&, event] {
+        const int most = event() ? event()->max_attack : 0;
+        if (own.attacks >= most) own.recoverTime = 0;
+        server.push(CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES{
+            .attackLeftTimes = own.attacks, .recoverTime = own.recoverTime});
+    };
+    server.onEnter([&, event, tellAttacks] {
+        if (!event()) return;
+        const auto* row = World_boss_setXml::singleton().getCellByKey(own.id);
+        if (!own.hp && row) own.hp = row->hp / 2;
+        if (!own.recoverTime) own.recoverTime = server.now() + kRecoverySec;
+        const EventPeriod period = periodOf(server, event()->ActivityID);
+        server.push(CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG{
+            .firstRoundStart = period.begin,
+            .eventEndTime = period.end,
+            .battleSeconds = int32_t(period.end - period.begin),
+            .restSeconds = 600});
+        tellAttacks();
+    });
+    server.on<CMSG_WORLD_BOSS_ACTION_REQUEST>([&](auto&) {
+        CMSG_WORLD_BOSS_ACTION_RETURN answer{
+            .myRank = -1, .myScore = own.score, .bossId = own.id, .bossHp = own.hp, .rewardMask = own.taken};
+        int64_t score = 96'000;
+        const auto add = [&](int64_t id, int64_t points, const std::string& name,
+                             const County::League& league) {
+            answer.rankList.push_back({id, int32_t(answer.rankList.size()), points, name, league.shortName});
+        };
+        for (const auto* one : County::kAll) {
+            if (own.score > score && answer.myRank < 0) {
+                answer.myRank = int32_t(answer.rankList.size());
+                add(server.playerId, own.score, playerName(server), County::kSpoons);
+            }
+            add(one->id, score, one->name, one->league);
+            score = score * 2 / 3;
+        }
+        server.push(answer);
+    });
+    server.on<CMSG_WORLD_BOSS_LV_REWARD_INFO_REQUEST>([&](auto&) {
+        server.push(CMSG_WORLD_BOSS_LV_REWARD_INFO_RETURN{
+            .bossId = own.id, .bossHp = own.hp, .rewardMask = own.taken});
+    });
+    server.on<CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST>([&](auto& request) {
+        constexpr int kStages = 3;
+        const auto* row = World_boss_rewardXml::singleton().getCellByKey(kStages, request.level);
+        if (row) addAll(server, row->MarkReward);
+        own.taken |= 1 << (request.level - 1);
+        server.push(CMSG_WORLD_BOSS_ACTION_REWARD_RETURN{.level = request.level, .result = 0});
+    });
+    server.on<CMSG_WORLD_BOSS_TIMES_CD_END>([&, tellAttacks](auto&) {
+        ++own.attacks;
+        own.recoverTime = server.now() + kRecoverySec;
+        tellAttacks();
+    });
+    server.on<CMSG_WORLD_BOSS_CHALLENGE_REQUEST>([&, tellAttacks](auto& request) {
+        isBattleReported(server) = false;
+        if (!own.recoverTime) own.recoverTime = server.now() + kRecoverySec;
+        own.attacks = std::max(0, own.attacks - 1);
+        tellAttacks();
+        server.push(CMSG_WORLD_BOSS_CHALLENGE_RETURN{
+            .bossId = own.id, .bossHp = own.hp, .heroArmies = enlist(request.queueHeroes)});
+    });
+    server.on<CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST>([&](auto& request) {
+        isBattleReported(server) = true;
+        own.score += request.battleValue;
+        own.hp = std::max<int64_t>(0, own.hp - request.battleValue);
+        const auto* next = World_boss_setXml::singleton().getCellByKey(own.id + 1);
+        if (!own.hp && next) own.id = next->ID, own.hp = next->hp;
+        addItems(server, 10009, 1);
+        server.push(CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN{.result = 0, .rewardList = {{10009, 1}}});
+    });
+});
