@@ -116,13 +116,17 @@ void Node::setLocalZOrder(int z)
 {
     if (m_localZ == z) return;
     m_localZ = z;
-    if (m_parent) { // among equals it is now the last one added
-        auto& siblings = m_parent->m_children;
-        const auto at = std::find(siblings.begin(), siblings.end(), this);
-        std::rotate(at, at + 1, siblings.end());
-        m_parent->m_unsorted = true;
-    }
+    toFront();
+}
+
+void Node::toFront()
+{
     changed();
+    if (!m_parent) return;
+    auto& siblings = m_parent->m_children;
+    const auto at = std::find(siblings.begin(), siblings.end(), this);
+    std::rotate(at, at + 1, siblings.end());
+    m_parent->m_unsorted = true;
 }
 
 void Node::setGlobalZOrder(float z)

@@ -51,7 +51,8 @@ public:
     Node* getChildByTag(int tag) const;
     Node* getChildByName(std::string_view name) const;
     Node* findByName(std::string_view name) const; // depth first, anywhere below
-    void setLocalZOrder(int z);
+    void setLocalZOrder(int z);                    // among equals it is now the last one added
+    void toFront();                                // over all others of its order
     int getLocalZOrder() const { return m_localZ; }
     void setGlobalZOrder(float z);
     float getGlobalZOrder() const { return m_globalZ; }
