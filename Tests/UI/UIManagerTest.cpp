@@ -20,7 +20,7 @@ public:
     Page()
         : Base(
               {.layout = kNumber == 3 ? "ui/window.csb" : "ui/page.csb",
-               .level = kNumber * 10,
+               .level = kNumber < 10 ? kNumber * 10 : kNumber,
                .autoClosable = kNumber != 1})
     {
     }
@@ -33,6 +33,7 @@ public:
 using Low = Page<1>; // stays when all others are closed
 using High = Page<2>;
 using Popup = Page<3>;
+using Beside = Page<20>; // as high as High
 
 class Late final : public UniqueDialog<Late> { // its event has just ended
 public:
@@ -63,6 +64,15 @@ protected:
 };
 
 } // namespace
+
+TEST_F(Screens, OneThatIsOpenedAgainComesToTheFront)
+{
+    showUniqueDialog<High>();
+    showUniqueDialog<Beside>();
+    EXPECT_EQ((visible<High, Beside>()), "01");
+    showUniqueDialog<High>();
+    EXPECT_EQ((visible<High, Beside>()), "10");
+}
 
 TEST_F(Screens, FullOneHidesWhatLiesBelow)
 {
