@@ -38,6 +38,7 @@ public:
                 look(*slot.soldier);
     }
     Vec2 getAgentPosition() const override { return m_position; }
+    Vec2 getHeading() const { return m_heading; }
     SBattleAgentArea getAgentArea() const override;
     SBattleAgentCircleBounding getAgenCircleBounding() const override;
     bool isReady() const override { return m_eStatus > eBTS_Born; }

@@ -258,13 +258,11 @@ void BattleView::mark(int unit, bool isChosen)
         old->second->removeFromParent();
         m_marks.erase(old);
     }
-    if (const auto way = m_ways.find(unit); way != m_ways.end()) {
-        way->second->removeFromParent();
-        m_ways.erase(way);
-        m_wayLengths.erase(unit);
-    }
     const auto* agent = m_battle.objects.getBattleAttackableAgent(unit);
-    if (agent && agent->isAttacker()) m_chosen = isChosen ? unit : 0;
+    if (agent && agent->isAttacker()) {
+        m_chosen = isChosen ? unit : 0;
+        clearWay();
+    }
     if (m_aim && !m_chosen) m_aim->setVisible(false);
     if (!agent || !isChosen) return;
     constexpr int kOwn = 61101, kEnemy = 61104;
@@ -276,14 +274,17 @@ void BattleView::mark(int unit, bool isChosen)
     addChild(node, kGround);
     m_marks[unit] = node;
     if (agent->isAttacker()) return;
+    constexpr int kBlink = 61106;
     constexpr float kShownSec = 1.5f; // an enemy only blinks
+    addEffect(kBlink, agent->getAgentPosition());
     node->runAction(act::sequence(act::delay(kShownSec), act::call([this, unit] { mark(unit, false); })));
 }
 
 void BattleView::showAim(const BattleTroopAgent& troop)
 {
     const auto* enemy = dynamic_cast<const IBattleAttackableAgent*>(troop.getEnemyAgent());
-    const bool isAimed = enemy && enemy->isValid() && troop.isValid();
+    const bool isAimed = enemy && enemy->isValid() && troop.isValid() &&
+        dot(enemy->getAgentPosition() - troop.getAgentPosition(), troop.getHeading()) > 0; // not behind it
     constexpr int kAim = 61105;
     if (isAimed && !m_aim) {
         m_aim = &addUpright(enemy->getAgentPosition(), kPanels - 1);
@@ -294,19 +295,21 @@ void BattleView::showAim(const BattleTroopAgent& troop)
     if (isAimed) m_aim->setPosition(enemy->getAgentPosition());
 }
 
+void BattleView::clearWay()
+{
+    if (m_way.line) m_way.line->removeFromParent();
+    m_way = {};
+}
+
 void BattleView::showWay(const BattleTroopAgent& troop)
 {
-    const int id = troop.getObjectId();
     const auto& points = troop.getWaypoints();
-    if (std::exchange(m_wayLengths[id], points.size()) == points.size() && !points.empty()) return;
-    if (const auto old = m_ways.find(id); old != m_ways.end()) {
-        old->second->removeFromParent();
-        m_ways.erase(old);
-    }
+    const auto* enemy = troop.getEnemyAgent();
+    if (m_way.line && m_way.points == points && m_way.enemy == enemy) return;
+    clearWay();
     if (points.empty() || !troop.isValid()) return;
-    auto way = make<Node>();
-    addChild(way, kGround + 1);
-    m_ways[id] = way;
+    m_way = {make<Node>(), points, enemy};
+    addChild(m_way.line, kGround + 1);
     Vec2 from = troop.getAgentPosition();
     constexpr float kBetween = 60;
     for (const Vec2 to : points) {
@@ -315,16 +318,17 @@ void BattleView::showWay(const BattleTroopAgent& troop)
             auto dot = make<Sprite>("battle/waypoint.png");
             dot->setScale(18 / std::max(1.f, dot->getContentSize().h));
             dot->setPosition(from + (to - from) * (at / length));
-            way->addChild(dot);
+            m_way.line->addChild(dot);
         }
         from = to;
     }
+    if (enemy) return; // who is aimed at has a mark of his own
     auto flag = make<Sprite>("battle/waypoint_target.png");
     flag->setScale(56 / std::max(1.f, flag->getContentSize().h));
     flag->setAnchorPoint({0.5f, 0});
     flag->setPosition(from);
     RenderMgr::singleton().SetUpNode(*flag);
-    way->addChild(flag);
+    m_way.line->addChild(flag);
 }
 
 int BattleView::findUnit(Vec2 screen) const

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Scene/Node.h"
 #include "Logic/Battle/Battle.h"
+#include "UI/Battle/BallisticNode.h"
 
 #include <set>
 
@@ -49,6 +50,7 @@ private:
     void pushPanelsApart();
     void showLooks(const IBattleAttackableAgent& unit);
     void showWay(const BattleTroopAgent& troop);
+    void clearWay();
     void showAim(const BattleTroopAgent& troop);
     BattleTroopInfoUi& getPanel(const BattleTroopAgent& troop);
     void put(Node& node, Vec2 place) const; // what stands lower is drawn over what is behind it
@@ -56,6 +58,7 @@ private:
 
     // What passes, in BattleView_Effects.cpp
     Node& addPassing(Vec2 place);
+    Ref<BallisticNode> addBullet(int effect, Vec2 place, float scale);
     void addEffect(int id, Vec2 place, float delaySec = 0, float scale = 1); // of the effect table
     void popNumber(const IBattleAttackableAgent& unit, int64_t soldiers, EBattleFightHurtType type);
     void shoot(const BattleSoldierAgent& soldier);
@@ -64,7 +67,8 @@ private:
         Vec2 place;
         float seconds = 0; // until then
     };
-    Hit fly(int effect, int kind, Vec2 from, const IBattleHitAgent& enemy);
+    enum class Arc { Bent, Flat };
+    Hit fly(int effect, int kind, Vec2 from, const IBattleHitAgent& enemy, Arc arc);
     void playSkill(int troop);
     void dropReward(int effect);
     void showWarning(Vec2 place, float radius, float seconds); // the boss will strike there
@@ -75,16 +79,21 @@ private:
     std::map<const BattleSoldierAgent*, Figure> m_figures;
     std::map<int, BattleTroopInfoUi*> m_panels; // by object id, children
     std::map<int, Building> m_buildings;
-    std::map<int, Ref<Node>> m_marks, m_ways;
+    std::map<int, Ref<Node>> m_marks;
+    struct Way { // of the chosen troop
+        Ref<Node> line;
+        std::vector<Vec2> points;
+        const IBattleHitAgent* enemy = nullptr; // at its end
+    } m_way;
     std::map<int, std::map<int, Ref<Node>>> m_looks; // what shows the skills that a unit suffers from
-    std::map<int, size_t> m_wayLengths;
-    Ref<Node> m_passing, m_aim; // m_aim: over the chosen one's enemy
+    Ref<Node> m_passing, m_aim;                      // m_aim: over the chosen one's enemy
     struct {
         float endSec = 0, totalSec = 0; // of the battle
         Ref<BattleHaloCellUi> area;
         Ref<BattleBossKillCDUi> clock;
     } m_warning;
     std::set<int> m_dropAngles;
+    BattleEffectCache m_effects;
     Boss m_boss;
     std::vector<Connection> m_listening;
     float m_owedSec = 0;

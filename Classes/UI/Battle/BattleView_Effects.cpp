@@ -3,17 +3,16 @@
 #include "Config/Battle.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
-#include "Engine/Text/Label.h"
 #include "Logic/Battle/BattleBossAgent.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/BuildingAttackAgent.h"
 #include "Render/RenderMgr.h"
 #include "UI/Battle/BattleBossKillCDUi.h"
 #include "UI/Battle/BattleHaloCellUi.h"
+#include "UI/Battle/BattlePoptipObject.h"
 #include "UI/Battle/BattleTroopInfoUi.h"
 #include "UI/Battle/BattleView.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/Texts/TextStyles.h"
 
 #include <cmath>
 #include <numbers>
@@ -29,41 +28,37 @@ Node& BattleView::addPassing(Vec2 place)
     return *node;
 }
 
+Ref<BallisticNode> BattleView::addBullet(int effect, Vec2 place, float scale)
+{
+    auto bullet = m_effects.getFreeBullet(effect);
+    if (!bullet) return bullet;
+    bullet->setPosition(place);
+    bullet->setScale(scale);
+    m_passing->addChild(bullet);
+    return bullet;
+}
+
 void BattleView::addEffect(int id, Vec2 place, float delaySec, float scale)
 {
-    constexpr float kMostSec = 3; // some have no end of their own
-    Node& stand = addPassing(place);
-    stand.setScale(scale);
-    stand.runAction(act::sequence(
-        act::delay(delaySec), act::callWith([id](Node& holder) {
-            IEffect::createFromID(id, &holder, nullptr, [&holder] { holder.removeFromParent(); });
-        }),
-        act::delay(kMostSec), act::removeSelf()));
+    if (const auto bullet = addBullet(id, place, scale)) bullet->Play(delaySec);
 }
 
 void BattleView::popNumber(const IBattleAttackableAgent& unit, int64_t soldiers, EBattleFightHurtType type)
 {
     const bool isSkill = type != eBFHT_Normal;
-    const std::string id = "battle_main_value_" + std::to_string(int(type));
-    auto number = make<Label>();
-    number->setStyle(withStyle({.size = 34, .outline = 4}, *TextConfigManager::singleton().getConfig(id)));
-    number->setText(tr(id, soldiers));
     const float around = unit.getAgentArea().getRadius();
     const auto drift = [](float range) { return float(randomInt(-100, 100)) / 100 * range; };
-    Node& stand = addPassing(unit.getAgentPosition() + Vec2{drift(0.4f * around), 40 + drift(0.2f * around)});
-    stand.setLocalZOrder(1);
-    stand.addChild(number);
-    stand.setScale(0.1f);
-    const float seconds = isSkill ? 2 : 1, rise = isSkill ? 160 : 130;
-    stand.runAction(act::sequence(
-        act::scaleTo(0.2f * seconds, 1), act::moveBy(0.8f * seconds, {drift(20), rise}), act::removeSelf()));
+    auto number = make<BattlePoptipObject>(soldiers, "battle_main_value_" + std::to_string(int(type)));
+    number->setPosition(unit.getAgentPosition() + Vec2{drift(0.4f * around), 40 + drift(0.2f * around)});
+    m_passing->addChild(number, 1);
+    number->playAnim(isSkill ? 2 : 1, isSkill ? 160 : 130);
     const auto panel = m_panels.find(unit.getObjectId());
     if (isSkill && panel != m_panels.end()) panel->second->playSkillHurtEffect();
 }
 
 // Shots
 
-BattleView::Hit BattleView::fly(int effect, int kind, Vec2 from, const IBattleHitAgent& enemy)
+BattleView::Hit BattleView::fly(int effect, int kind, Vec2 from, const IBattleHitAgent& enemy, Arc arc)
 {
     constexpr float kLeastSec = 0.1f, kUsualSec = 0.5f;
     const auto* shot = BallisticActConfig::singleton().getBallisticParamData(kind);
@@ -75,12 +70,9 @@ BattleView::Hit BattleView::fly(int effect, int kind, Vec2 from, const IBattleHi
         shot->speed > 0 ? std::max(kLeastSec, way.length() / float(shot->speed)) : kUsualSec;
     const Vec2 to = enemy.getAgentPosition() + enemy.estimateMovingDistance(seconds) +
         Vec2{float(shot->dstOffset.x), float(shot->dstOffset.y)};
-    const auto height = float(shot->GetJumpHeight(from.distance(to)));
-    Node& stand = addPassing(from);
-    stand.setScale(kOfFigures);
-    IEffect::createFromID(effect, &stand);
-    stand.runAction(
-        act::sequence(flight(seconds, from, to, 8 * height / (seconds * seconds)), act::removeSelf()));
+    const int height = arc == Arc::Bent ? shot->GetJumpHeight(from.distance(to)) : 0;
+    if (const auto bullet = addBullet(effect, from, kOfFigures))
+        bullet->PlayBallist(seconds, to, float(height));
     return {to, seconds};
 }
 
@@ -97,7 +89,9 @@ void BattleView::shoot(const BattleSoldierAgent& soldier)
     if (look == std::end(kLooks) || !enemy) return;
     Hit hit;
     if (look->flyer) {
-        hit = fly(look->flyer, type, soldier.getAgentPosition(), *enemy);
+        constexpr float kUpright = 0.26f; // within 15 degrees one sees no arc
+        const Arc arc = std::abs(soldier.getHeading().x) < kUpright ? Arc::Flat : Arc::Bent;
+        hit = fly(look->flyer, type, soldier.getAgentPosition(), *enemy, arc);
     } else {
         hit.seconds = float(randomInt(5, 14)) / 100;
         hit.place = enemy->getAgentPosition() + enemy->estimateMovingDistance(hit.seconds);
@@ -116,7 +110,7 @@ void BattleView::shoot(const BuildingAttackAgent& building)
 {
     constexpr int kTower = 16, kBall = 10009, kBlast = 10010;
     if (!building.getEnemyAgent()) return;
-    const Hit hit = fly(kBall, kTower, building.getAgentPosition(), *building.getEnemyAgent());
+    const Hit hit = fly(kBall, kTower, building.getAgentPosition(), *building.getEnemyAgent(), Arc::Bent);
     addEffect(kBlast, hit.place, hit.seconds);
 }
 
@@ -152,7 +146,7 @@ void BattleView::dropReward(int effect)
     IEffect::createFromID(effect, &stand);
     const Vec2 to = place + Vec2{std::cos(radians), std::sin(radians)} * kFar;
     stand.runAction(act::sequence( // where it lands it stays
-        act::easeIn(act::jumpTo(kFar / kSpeed, to, kHeight, 1), 0.75f),
+        act::easeIn(FlyAction::create(kFar / kSpeed, to, kHeight, FlyAction::Turn::Never), 0.75f),
         act::callWith([this](Node& box) { put(box, box.getPosition()); })));
 }
 
