@@ -153,7 +153,7 @@ void BankInfoDetailUI::onBtnGiveUp()
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = "ui_bank_detail_info_give_up_tip",
-            .yesText = "item_pop_btn_01",
+            .yesText = "mesbox_use_gold_check_btn",
             .noText = "buygold_btn_no"},
         [](eMessageBoxEvent event) {
             if (event == kBoxConfirmed) bank().requestCancel();
