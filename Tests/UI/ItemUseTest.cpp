@@ -26,7 +26,7 @@ protected:
              {"NormalPieceComposeUI", "HeroShowUI", "RedEnvelopesUseUI", "UsedItemInBatches"})
             m_replaced[name] = ScreenClasses::add(name, [this, name](const std::any& data) {
                 opened = name;
-                if (const auto* given = std::any_cast<SBatchUse>(&data)) batch = *given;
+                if (const auto* given = std::any_cast<UseParams>(&data)) batch = *given;
             });
         answers.buildingLevel = [](int) { return 10; };
         answers.findHero = [this](int id) {
@@ -65,7 +65,7 @@ protected:
     }
     Ref<ItemSelectedUI> panel = ItemSelectedUI::createSelectedUI(ItemPanelType::Bag);
     std::string opened;
-    SBatchUse batch;
+    UseParams batch;
     int souls = 0, envelopes = 0;
     bool hasHero = false, isAway = false, isInLeague = false, isBuffRunning = false, isAttacked = false,
          isStoreFull = false, hasBubble = false;

@@ -13,9 +13,9 @@ struct Needed {
     bool isFirst = false;
 };
 
-class MaterialCell final : public CellTemplate {
+class CChipComposeCellItem final : public CellTemplate {
 public:
-    MaterialCell() : CellTemplate("ui/chip_compose_item_cell.csb") {}
+    CChipComposeCellItem() : CellTemplate("ui/chip_compose_item_cell.csb") {}
     void show(const Needed& material)
     {
         const int owned = ItemManager::singleton().getItemCount(material.id);
@@ -81,14 +81,14 @@ void CChipComposeCell::show(const Recipe& recipe)
             materials.push_back({.id = id, .needed = int(needed)});
     std::ranges::stable_partition(materials, [&](const Needed& m) { return m.id == recipe.piece; });
     if (!materials.empty()) materials.front().isFirst = true;
-    m_materials.fill<MaterialCell>(materials);
+    m_materials.fill<CChipComposeCellItem>(materials);
 }
 
 void CChipComposeCell::compose() const
 {
     ScreenClasses::open(
         "UsedItemInBatches",
-        SBatchUse{
+        UseParams{
             .itemId = m_recipe.item,
             .use =
                 [](int item, int count) {
@@ -120,6 +120,8 @@ void CChipCompose::update()
     std::vector<CChipComposeCell::Recipe> recipes;
     for (const int item : items ? *items : std::vector<int>())
         recipes.push_back({item, data});
-    std::ranges::stable_partition(recipes, [](const auto& recipe) { return getComposeMax(recipe.item) > 0; });
+    const auto others = std::ranges::stable_partition(
+        recipes, [](const auto& recipe) { return getComposeMax(recipe.item) > 0; });
+    std::reverse(recipes.begin(), others.begin()); // the best of them is the last in the table
     m_recipes.fill<CChipComposeCell>(recipes);
 }

@@ -16,6 +16,9 @@
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Lord/CLordExpItemUI.h"
+#include "UI/Store/CBuyResourceUI.h"
+#include "UI/Store/CIndependentShopListUI.h"
 
 static constexpr int64_t kMostAtOnce = 9999;
 
@@ -50,6 +53,19 @@ static int64_t usableAtOnce(int item) // of those that he has
 
 // How many
 
+// The screen that asked shows what the player would have then; 0: what he has.
+static void updateTempAttributeValue(int64_t more)
+{
+    if (auto* screen = CBuyResourceUI::_getDialog()) screen->updateTempAttributeValue(more);
+    if (auto* screen = CIndependentShopListUI::_getDialog()) screen->updateTempAttributeValue(more);
+    if (auto* screen = CLordExpItemUI::_getDialog()) screen->updateExpLevelData(more);
+}
+
+void UsedItemInBatches::onClose()
+{
+    updateTempAttributeValue(0);
+}
+
 void UsedItemInBatches::bindController()
 {
     ui.localise("m_pTextItemcheck", "m_pTextItemown", "m_pTextTitle");
@@ -67,7 +83,7 @@ int64_t UsedItemInBatches::most() const
     return data.most ? std::min<int64_t>(*data.most, kMostAtOnce) : usableAtOnce(data.itemId);
 }
 
-void UsedItemInBatches::initData(const SBatchUse& batch)
+void UsedItemInBatches::initData(const UseParams& batch)
 {
     data = batch;
     const auto* item = rowOf(batch.itemId);
@@ -101,12 +117,12 @@ void UsedItemInBatches::update(int64_t count)
         all.push_back({RewardInfo::Attribute, id, amount * count});
     ui.show("m_pPanelRewards", !all.empty());
     showRewards(ui.find(Name<>("m_pPanelRewards")), all, {.side = 84, .centred = true});
-    if (data.preview) showLevel(count * m_each);
+    data.preview ? showLevel(count * m_each) : updateTempAttributeValue(count * m_each);
 }
 
 void UsedItemInBatches::showLevel(int64_t more)
 {
-    const bool isVip = data.preview == SBatchUse::VipPoints;
+    const bool isVip = data.preview == UseParams::VipPoints;
     const auto pointsOf = [=](int64_t level) -> int64_t { // to the next one; 0: there is none
         if (isVip) {
             const auto* row = CVipCfg::singleton().getVipCfgInfo(int(level));
@@ -131,9 +147,15 @@ void UsedItemInBatches::showLevel(int64_t more)
 
 // Which
 
-void ChooseCell::show(const Option& option)
+void ChooseItemInBatchesCell::show(const Option& option)
 {
     ui.image("m_pImageIcon", option.picture);
+    ui.show("m_pImageIcon", !option.isItem);
+    if (auto* cell = option.isItem ? ItemCellUI::createItemCell(ui.find(Name<>("m_pLayoutItem"))) : nullptr) {
+        cell->setItemID(option.id);
+        cell->hideItemCount();
+        cell->setClickEnabled(true);
+    }
     ui.text("m_pTextItemname", own, option.name);
     ui.text("m_pTextBag", own, getFormatCount(option.count));
 }
@@ -145,16 +167,12 @@ ItemOptions::ItemOptions(Controls& ui)
 {
 }
 
-void ItemOptions::open(int item, std::vector<ChooseCell::Option> options)
+void ItemOptions::begin(int item, Options options)
 {
     m_item = item;
     m_options = std::move(options);
     const auto* row = rowOf(item);
     if (row) m_ui.text("m_pTextInfo", own, tr(row->NameID));
-    m_list.clear();
-    for (const auto& option : m_options)
-        if (auto* cell = m_list.add<ChooseCell>(option))
-            cell->setClickFunction([this, id = option.id](Widget&) { choose(id); });
     const int64_t most = m_options.empty() ? 0 : usableAtOnce(item);
     m_count.setRange(std::min<int64_t>(1, most), most);
     m_ui.text("m_pTextItemcount", own, getFormatCount(most));
@@ -167,7 +185,7 @@ void ItemOptions::choose(int option)
     m_option = option;
     if (const ListView* list = m_list.view())
         for (size_t i = 0; i < list->getItems().size() && i < m_options.size(); ++i)
-            if (auto* cell = dynamic_cast<ChooseCell*>(list->getItems()[i]))
+            if (auto* cell = dynamic_cast<ChooseItemInBatchesCell*>(list->getItems()[i]))
                 cell->setSelected(m_options[i].id == option);
     update();
 }
@@ -192,19 +210,21 @@ void ChooseItemInBatches::initData(const int& box)
 {
     const auto* row = rowOf(box);
     const auto* content = BoxConfig::singleton().getBoxInfoByID(box);
-    std::vector<ChooseCell::Option> options;
+    ItemOptions::Options options;
     if (content)
         for (const auto& [drop, chance] : content->Drop)
             if (const auto* drops = CClientDropConfig::singleton().getDropBoxInfo(drop))
                 for (const auto& given : drops->items) {
                     const RewardInfo::Type type = given.Type == 1 ? RewardInfo::Attribute : RewardInfo::Item;
                     const SRewardLook look = lookOf({.type = type, .id = given.ID, .count = given.Num});
-                    if (!look.name.empty()) options.push_back({given.ID, given.Num, look.name, look.icon});
+                    if (!look.name.empty())
+                        options.push_back(
+                            {given.ID, given.Num, look.name, look.icon, type == RewardInfo::Item});
                 }
     ui.show("panel_item_two", row && row->SubType == 1);
     ui.show("panel_item_one", row && row->SubType == 0);
     if (row) ui.text("m_pTextExplanation", own, tr(row->DepictID));
-    m_options.open(box, std::move(options));
+    m_options.open<ChooseItemInBatchesCell>(box, std::move(options));
 }
 
 void ChooseItemInBatches::use(bool andGet)
@@ -263,11 +283,11 @@ void ChooseSoldierInBatches::initData(const int& item)
 {
     std::vector<int> soldiers;
     LogicNewSoldier::getValidHeighestLvSoldiers(soldiers);
-    std::vector<ChooseCell::Option> options;
+    ItemOptions::Options options;
     for (const int id : soldiers)
         if (const auto* row = LogicNewSoldier::getSoldierConfigById(id))
             options.push_back({id, getRecruitNumByArmyId(id, item), tr(row->Name), row->IconSmall});
-    m_options.open(item, std::move(options));
+    m_options.open<ChooseSoldierInBatchesCell>(item, std::move(options));
 }
 
 // Pieces

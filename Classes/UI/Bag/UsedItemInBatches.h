@@ -5,7 +5,7 @@
 #include "UI/Foundation/Lists/List.h"
 
 // How many: to use, to buy, to sell, to give away. It hands the number to its opener and closes.
-class UsedItemInBatches final : public UniqueDialog<UsedItemInBatches, SBatchUse> {
+class UsedItemInBatches final : public UniqueDialog<UsedItemInBatches, UseParams> {
 public:
     UsedItemInBatches() : UniqueDialog({.layout = "ui/itemuselist.csb", .level = 20, .directClose = true}) {}
     const char* getUIFilePath() const override
@@ -13,7 +13,8 @@ public:
         return data.preview ? "ui/itemuselist2.csb" : "ui/itemuselist.csb"; // with the level that it leads to
     }
     void bindController() override;
-    void initData(const SBatchUse& batch) override;
+    void initData(const UseParams& batch) override;
+    void onClose() override; // the screens behind it forget what they showed for a moment
 
 private:
     void update(int64_t count);
@@ -27,16 +28,23 @@ private:
 };
 
 // One of several things, and how often.
-class ChooseCell final : public CellTemplate {
+class ChooseItemInBatchesCell : public CellTemplate {
 public:
     struct Option {
         int id = 0;
         int64_t count = 0; // of one item
         std::string name, picture;
+        bool isItem = false; // a tap on its picture tells more
     };
-    ChooseCell() : CellTemplate("ui/chooseitemlist_cell.csb") {}
+    explicit ChooseItemInBatchesCell(const char* layout = "ui/chooseitemlist_cell.csb") : CellTemplate(layout)
+    {
+    }
     void show(const Option& option);
     void setSelected(bool selected) { ui.show("m_pCheckSel", selected); }
+};
+class ChooseSoldierInBatchesCell final : public ChooseItemInBatchesCell {
+public:
+    ChooseSoldierInBatchesCell() : ChooseItemInBatchesCell("ui/choose_soldier_list_cell.csb") {}
 };
 
 // The options of an item: what a box gives, or which soldiers join.
@@ -44,18 +52,28 @@ class ItemOptions {
 public:
     explicit ItemOptions(Controls& ui);
     ItemOptions(const ItemOptions&) = delete;
-    void open(int item, std::vector<ChooseCell::Option> options);
+    using Options = std::vector<ChooseItemInBatchesCell::Option>;
+    template <class Cell>
+    void open(int item, Options options)
+    {
+        m_list.clear();
+        for (const auto& option : options)
+            if (auto* cell = m_list.add<Cell>(option))
+                cell->setClickFunction([this, id = option.id](Widget&) { choose(id); });
+        begin(item, std::move(options));
+    }
     int item() const { return m_item; }
     int option() const { return m_option; } // its id; 0: there is none
     int count() const { return int(m_count.amount()); }
 
 private:
+    void begin(int item, Options options);
     void choose(int option);
     void update();
     Controls& m_ui;
     List m_list;
     AmountChooser m_count;
-    std::vector<ChooseCell::Option> m_options;
+    Options m_options;
     int m_item = 0, m_option = 0;
 };
 

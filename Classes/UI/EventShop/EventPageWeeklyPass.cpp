@@ -142,7 +142,7 @@ void EventPageWeeklyPass::donate()
     if (row->BulkDonation && items >= row->BulkDonation) {
         ScreenClasses::open(
             "UsedItemInBatches",
-            SBatchUse{
+            UseParams{
                 .itemId = row->Item,
                 .use = [pass = pass()](int, int count) { passes().requestDonate(pass, count); },
                 .buttonText = row->BtnTid});

@@ -37,13 +37,16 @@ void CLordExpItemUI::onMainPlayerAttrChange(int attribute)
     updateExpLevelData();
 }
 
-void CLordExpItemUI::updateExpLevelData()
+void CLordExpItemUI::updateExpLevelData(int64_t more)
 {
-    const int64_t level = GetMainPlayer()->getValue(kAttrLordLevel),
-                  points = GetMainPlayer()->getValue(kAttrLordExp);
     const auto& levels = Lord_level_growXml::singleton();
+    const auto highest = int64_t(levels.getDataArr().size());
+    int64_t level = GetMainPlayer()->getValue(kAttrLordLevel),
+            points = GetMainPlayer()->getValue(kAttrLordExp) + more;
     const auto* row = levels.getCellByKey(int(level));
-    const bool isHighest = level >= int64_t(levels.getDataArr().size());
+    for (; row && level < highest && points >= row->Exp; row = levels.getCellByKey(int(++level)))
+        points -= row->Exp;
+    const bool isHighest = level >= highest;
     ui.text("m_pTextLordLv", own, level);
     ui.show("m_pImgMax", isHighest);
     ui.show("m_pTextExpNum", !isHighest);

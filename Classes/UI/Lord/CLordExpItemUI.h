@@ -9,11 +9,11 @@ public:
     CLordExpItemUI() : UniqueDialog({.layout = "ui/city_construction_exp.csb", .directClose = true}) {}
     void bindController() override;
     void initControls() override;
+    void updateExpLevelData(int64_t more = 0); // more: that he would have besides
 
 private:
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int attribute) override;
-    void updateExpLevelData();
     void createCellList();
     List m_items{ui, "m_pListView"};
 };

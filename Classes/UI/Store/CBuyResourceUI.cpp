@@ -75,14 +75,20 @@ int64_t CBuyResourceUI::missing() const
     return std::max<int64_t>(0, lookUp(m_needed, attribute, 0) - GetMainPlayer()->getValue(attribute));
 }
 
-void CBuyResourceUI::updateNeedResource()
+void CBuyResourceUI::updateTempAttributeValue(int64_t more)
+{
+    updateNeedResource(more);
+}
+
+void CBuyResourceUI::updateNeedResource(int64_t more)
 {
     const int attribute = kTabs[std::max(0, m_kinds.current())].attribute;
     const int64_t needed = lookUp(m_needed, attribute, 0);
     ui.show("Panel_7", needed > 0);
+    const int64_t owned = GetMainPlayer()->getValue(attribute) + more;
     ui.text(
-        "m_pTextNow", missing() ? "shop_resources_now_red" : "shop_resources_now",
-        getFormatCount(GetMainPlayer()->getValue(attribute)));
+        "m_pTextNow", owned < needed ? "shop_resources_now_red" : "shop_resources_now",
+        getFormatCount(owned));
     ui.text("m_pTextNeed", own, getFormatCount(needed));
 }
 

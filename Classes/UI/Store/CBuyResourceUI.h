@@ -14,12 +14,13 @@ public:
     }
     void bindController() override;
     void initData(const SMissingResource& missing) override;
+    void updateTempAttributeValue(int64_t more); // as if he had so many more; 0: what he has
 
 private:
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int attribute) override;
     void updateAmounts();
-    void updateNeedResource();
+    void updateNeedResource(int64_t more = 0);
     void updateList();
     int64_t missing() const;
 

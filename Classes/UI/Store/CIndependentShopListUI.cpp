@@ -62,6 +62,11 @@ void CIndependentShopListUI::onMainPlayerAttrChange(int attribute)
     if (isMeant) refreshUI();
 }
 
+void CIndependentShopListUI::updateTempAttributeValue(int64_t more)
+{
+    if (data.shopType == kShopVip) showVipLevel(ui, more);
+}
+
 void CIndependentShopListUI::refreshUI()
 {
     if (data.shopType == kShopVip) showVipLevel(ui);

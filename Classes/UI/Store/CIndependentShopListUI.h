@@ -22,6 +22,7 @@ public:
     const char* getUIFilePath() const override;
     void bindController() override;
     void initControls() override { refreshUI(); }
+    void updateTempAttributeValue(int64_t more); // VIP points that he would have besides; 0: none
 
 private:
     using IUserListener::onMainPlayerAttrChange;

@@ -35,11 +35,13 @@ static int highestLevel()
     return CVipCfg::singleton().getCfgSize();
 }
 
-void showVipLevel(Controls& ui)
+void showVipLevel(Controls& ui, int64_t more)
 {
-    const int level = vipLevel();
-    const int64_t points = GetMainPlayer()->getValue(kAttrVipPoints);
+    int level = vipLevel();
+    int64_t points = GetMainPlayer()->getValue(kAttrVipPoints) + more;
     const auto* row = rowOf(level);
+    for (; more && row && level < highestLevel() && points >= row->VipPoint; row = rowOf(++level))
+        points -= row->VipPoint;
     const int64_t needed = row ? row->VipPoint : 0;
     const bool isHighest = level >= highestLevel();
     ui.text("m_pBMLevel", "hero_plain_value", level);

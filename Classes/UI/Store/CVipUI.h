@@ -5,7 +5,7 @@
 #include "UI/Foundation/Lists/List.h"
 
 // The VIP level in its wreath, and the points on the way to the next one: for all layouts with these controls.
-void showVipLevel(Controls& ui);
+void showVipLevel(Controls& ui, int64_t more = 0); // more: points that he would have besides
 
 // What a VIP level grants, a line each. Against the player's own level it may be more, or new.
 class CVipBuff final : public IBaseUIComponent {

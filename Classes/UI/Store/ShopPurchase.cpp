@@ -45,7 +45,7 @@ void buyShopItem(const SPurchase& what)
     if (affordable < 1 && good->priceType != kAttrGold)
         return CSystemTip::showTid("honor_value_insufficient_tips");
     if (affordable < 1) return confirmPurchase(what, 1); // which leads to more gold
-    SBatchUse batch = batchOf(good->valueType, what.missing);
+    UseParams batch = batchOf(good->valueType, what.missing);
     batch.use = [what](int, int count) { confirmPurchase(what, count); };
     batch.most = int(std::min<int64_t>({kMost, affordable, batch.most.value_or(kMost)}));
     batch.text = "bag_shop_how_many";

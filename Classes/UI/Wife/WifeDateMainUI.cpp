@@ -33,7 +33,7 @@ static void askHowOften(int wife, int date, const std::string& picture)
     if (most < 1) return CSystemTip::showTid("wife_date_count_not_enough");
     ScreenClasses::openOrTell(
         "UsedItemInBatches",
-        SBatchUse{
+        UseParams{
             .use = [=](int, int count) { wives().requestQuickFinishDate(wife, date, count); },
             .most = most,
             .text = "wife_date_quick_num",
@@ -121,7 +121,7 @@ void CBuyLetterCell::show(int good, int wife)
     ui.text("m_pTextPrice", "family_plain", sold->priceValue);
     ui.click("m_pBtnUse", [=] {
         ScreenClasses::openOrTell(
-            "UsedItemInBatches", SBatchUse{.itemId = item, .use = [=](int id, int count) {
+            "UsedItemInBatches", UseParams{.itemId = item, .use = [=](int id, int count) {
                                                wives().requestDateTime(wife, id, count);
                                                if (auto* screen = CBuyLetterUI::_getDialog())
                                                    screen->closeUI();
@@ -143,7 +143,7 @@ void CBuyLetterCell::show(int good, int wife)
         if (most <= 1) return buy(good, 1);
         ScreenClasses::openOrTell(
             "UsedItemInBatches",
-            SBatchUse{
+            UseParams{
                 .itemId = item,
                 .use = buy,
                 .most = int(most),

@@ -38,10 +38,10 @@ int countToHighestLord(int box)
     });
 }
 
-SBatchUse batchOf(int item, int64_t missing)
+UseParams batchOf(int item, int64_t missing)
 {
     constexpr int64_t kMost = 999;
-    SBatchUse batch{.itemId = item};
+    UseParams batch{.itemId = item};
     const auto* box = BoxConfig::singleton().getBoxInfoByID(item);
     if (!box || box->Fixed.empty()) return batch;
     const auto& content = box->Fixed[0];
@@ -49,7 +49,7 @@ SBatchUse batchOf(int item, int64_t missing)
         batch.count = int(std::clamp<int64_t>((missing + each - 1) / each, 1, kMost));
     if (content.id != kAttrVipPoints && content.id != kAttrLordExp) return batch;
     const bool isVip = content.id == kAttrVipPoints;
-    batch.preview = isVip ? SBatchUse::VipPoints : SBatchUse::LordExp;
+    batch.preview = isVip ? UseParams::VipPoints : UseParams::LordExp;
     batch.most = isVip ? countToHighestVip(item) : countToHighestLord(item);
     batch.isDisabled = batch.most == 0;
     return batch;
@@ -57,7 +57,7 @@ SBatchUse batchOf(int item, int64_t missing)
 
 void askHowManyToUse(int item, int64_t missing)
 {
-    SBatchUse batch = batchOf(item, missing);
+    UseParams batch = batchOf(item, missing);
     if (batch.most) batch.most = std::min(*batch.most, ItemManager::singleton().getItemCount(item));
     batch.use = [](int id, int count) {
         MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = id, .count = count});

@@ -7,7 +7,7 @@
 #include <optional>
 
 // What the dialog "UsedItemInBatches" opens with, in which the player says how many.
-struct SBatchUse {
+struct UseParams {
     enum Preview { None, VipPoints, LordExp } preview = None; // the level that so many lead to
     int itemId = 0;
     std::function<void(int itemId, int count)> use = {};
@@ -23,5 +23,5 @@ struct SBatchUse {
 int countToHighestVip(int box);
 int countToHighestLord(int box);
 // As many of a box as are missing of what it gives; of one that leads to a level, no more than to the highest.
-SBatchUse batchOf(int item, int64_t missing);
+UseParams batchOf(int item, int64_t missing);
 void askHowManyToUse(int item, int64_t missing = 0); // of those that he has
