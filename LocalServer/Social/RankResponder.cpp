@@ -1,56 +1,61 @@
+#include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
 #include "Protocol/Social/RankMsg.h"
 
-// Each list has 25 rows; the player stands at 14.
-static constexpr int kRows = 25, kOwnRank = 14, kHunt = 11;
+enum { kPower = 1, kKills, kCastle, kWorldPower = 8, kHunt = 11, kScience };
 
-static RankInfo describe(LocalServer& server, int rank)
+// What a lord has in a list, by the level of his castle. The player has what he has.
+static int64_t worth(int type, int castle, int number)
 {
-    static constexpr const char* kStrangers[] = {"Wat the Tall",  "Maud of the Mill", "Sir Late",
-                                                 "Nan Halfpenny", "Big Tobbin",       "Quiet Osric",
-                                                 "Ada Ember",     "Old Crumb",        "The Other Pike"};
-    const int64_t value = 900'000 - rank * 31'000;
-    if (rank == kOwnRank)
-        return {
-            .id = uint64_t(server.playerId),
-            .iconId = 1,
-            .serverId = 1,
-            .name = playerName(server),
-            .leagueText = "SPN",
-            .value = value};
-    constexpr int kKnown = int(std::size(County::kAll));
-    if (rank <= kKnown) {
-        const auto& one = *County::kAll[rank - 1];
-        return {uint64_t(one.id), one.head, 1, one.name, one.league.shortName, value};
+    switch (type) {
+    case kCastle: return castle;
+    case kScience: return castle * 6 + number % 5;
+    case kHunt: return castle * 40 + number % 30;
+    default: return castle * castle * 2100 + number * 137 % 1900;
     }
-    const int number = rank - kKnown - 1;
-    const std::string name = kStrangers[number % int(std::size(kStrangers))];
-    return {
-        uint64_t(3000 + rank),
-        11 + rank % 12,
-        1,
-        number < int(std::size(kStrangers)) ? name : name + " II",
-        "",
-        value};
 }
 
-// Of the soft hunt: the player stands where his own best score belongs.
-static void rankHunters(LocalServer& server, CMSG_RANK_INFO_RETURN& reply)
+static int64_t ownWorth(LocalServer& server, int type)
 {
-    constexpr int kHuntScore = 39;
-    for (auto& row : reply.ranks)
-        row.value = row.id == uint64_t(server.playerId) ? server.has(kHuntScore) : row.value / 1500;
-    std::ranges::stable_sort(reply.ranks, std::greater{}, &RankInfo::value);
-    const auto own = std::ranges::find(reply.ranks, uint64_t(server.playerId), &RankInfo::id);
-    reply.ownRank = server.has(kHuntScore) ? int(own - reply.ranks.begin()) + 1 : 0;
-    if (!reply.ownRank) reply.ranks.erase(own);
+    constexpr int kAttrPower = 12, kAttrKills = 13, kAttrHuntScore = 39;
+    const int castle = levelOf(cityOf(server), 1);
+    switch (type) {
+    case kPower:
+    case kWorldPower: return server.has(kAttrPower);
+    case kKills: return server.has(kAttrKills);
+    case kHunt: return server.has(kAttrHuntScore);
+    default: return worth(type, castle, 0);
+    }
+}
+
+static std::vector<RankInfo> rankLords(LocalServer& server, int type)
+{
+    static constexpr struct {
+        const char* name;
+        int castle;
+    } kStrangers[] = {{"Wat the Tall", 12}, {"Maud of the Mill", 11}, {"Sir Late", 9},   {"Nan Halfpenny", 8},
+                      {"Big Tobbin", 7},    {"Quiet Osric", 7},       {"Ada Ember", 6},  {"Old Crumb", 5},
+                      {"Hob Halfway", 5},   {"The Other Pike", 4},    {"Tib Thimble", 3}};
+    std::vector<RankInfo> rows;
+    for (const auto* one : County::kAll)
+        if (one->castle)
+            rows.push_back(
+                {uint64_t(one->id), one->head, 1, one->name, one->league.shortName,
+                 worth(type, one->castle, int(one->id))});
+    for (int i = 0; i < int(std::size(kStrangers)); ++i)
+        rows.push_back(
+            {uint64_t(3001 + i), 11 + i, 1, kStrangers[i].name, "", worth(type, kStrangers[i].castle, i)});
+    if (const int64_t own = ownWorth(server, type))
+        rows.push_back({uint64_t(server.playerId), 1, 1, playerName(server), "SPN", own});
+    std::ranges::stable_sort(rows, std::greater{}, &RankInfo::value);
+    return rows;
 }
 
 static Responder ranks([](LocalServer& server) {
     server.on<CMSG_RANK_INFO_REQUEST>([&](auto& request) {
         const bool ofLeagues = request.rankType == 5 || request.rankType == 6 || request.rankType == 9;
-        CMSG_RANK_INFO_RETURN reply{.rankType = request.rankType, .ownRank = ofLeagues ? 2 : kOwnRank};
+        CMSG_RANK_INFO_RETURN reply{.rankType = request.rankType, .ownRank = 2};
         if (ofLeagues) {
             static constexpr struct {
                 uint64_t id;
@@ -71,10 +76,10 @@ static Responder ranks([](LocalServer& server) {
                 reply.languages.push_back(league.language);
             }
         } else {
-            for (int rank = 1; rank <= kRows; ++rank)
-                reply.ranks.push_back(describe(server, rank));
+            reply.ranks = rankLords(server, request.rankType);
+            const auto own = std::ranges::find(reply.ranks, uint64_t(server.playerId), &RankInfo::id);
+            reply.ownRank = own == reply.ranks.end() ? 0 : int(own - reply.ranks.begin()) + 1;
         }
-        if (request.rankType == kHunt) rankHunters(server, reply);
         server.push(reply);
     });
     server.on<CMSG_LEAGUE_CONTRIBUTE_INFO_REQUEST>([&](auto&) {

@@ -39,6 +39,13 @@ void ChildSpecialTrainUI::bindController()
     });
 }
 
+void ChildSpecialTrainUI::initControls()
+{
+    constexpr float kAround = 710;                    // what stands above and below the child
+    if (Node* child = ui.find(Name<>("m_pImgChild"))) // as large as there is room
+        child->setScale(std::clamp((getContentSize().h - kAround) / child->getContentSize().h, 0.5f, 1.5f));
+}
+
 void ChildSpecialTrainUI::initData(const uint64_t& id)
 {
     data = id;

@@ -9,6 +9,7 @@ class ChildSpecialTrainUI final : public UniqueDialog<ChildSpecialTrainUI, uint6
 public:
     ChildSpecialTrainUI() : UniqueDialog({.layout = "ui/children_special_train.csb", .directClose = true}) {}
     void bindController() override;
+    void initControls() override;
     void initData(const uint64_t& child) override;
     void train(int times);
 

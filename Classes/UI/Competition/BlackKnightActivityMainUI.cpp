@@ -25,7 +25,7 @@ void TimePicker::fill(int first, int last, int chosen, std::function<void()> cha
     m_first = first;
     pages->setPageFunction({});
     pages->removeAllPages();
-    if (Node* frame = pages->getParent()) frame->setVisible(last > 0);
+    if (Node* frame = getFrame()) frame->setVisible(last > 0);
     for (int value = first; value <= last; ++value) {
         auto page = ui.copy<IBaseUIComponent>("Panel_Item");
         if (!page) return;
@@ -41,6 +41,12 @@ int TimePicker::getValue() const
 {
     const PageView* pages = ui.find(m_pages);
     return pages && !pages->getPages().empty() ? m_first + pages->getCurrentPage() : 0;
+}
+
+Node* TimePicker::getFrame() const
+{
+    const PageView* pages = ui.find(m_pages);
+    return pages ? pages->getParent() : nullptr;
 }
 
 // The page
@@ -153,8 +159,22 @@ void BlackKnightActivityMainUI::openPicker()
         m_minutes.fill(
             1, std::max(int(left / kMinuteSec), shortest), isChosen ? int(chosen / kMinuteSec) : shortest,
             changed);
+    centrePickers();
     showChoice();
     ui.show("PanelTimeSetting");
+}
+
+void BlackKnightActivityMainUI::centrePickers() // those that have a choice
+{
+    std::vector<Node*> frames;
+    for (const TimePicker* picker : {&m_days, &m_hours, &m_minutes})
+        if (Node* frame = picker->getFrame(); frame && frame->isVisible()) frames.push_back(frame);
+    constexpr float kGap = 34;
+    for (size_t i = 0; i < frames.size(); ++i) {
+        const float width = frames[i]->getContentSize().w, room = frames[i]->getParent()->getContentSize().w;
+        const float row = float(frames.size()) * (width + kGap) - kGap;
+        frames[i]->setPosition({(room - row) / 2 + float(i) * (width + kGap), frames[i]->getPosition().y});
+    }
 }
 
 int64_t BlackKnightActivityMainUI::getChoice() const

@@ -15,6 +15,7 @@ public:
     void fill(
         int first, int last, int chosen, std::function<void()> changed); // without a choice it is hidden
     int getValue() const;
+    Node* getFrame() const; // around the pages
 
 private:
     Controls& ui;
@@ -35,6 +36,7 @@ private:
     void refresh();
     void showStart();
     void openPicker();
+    void centrePickers();
     void showChoice();
     void chooseStart();
     int64_t getChoice() const; // seconds from now

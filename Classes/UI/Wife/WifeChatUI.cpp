@@ -5,6 +5,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "UI/Foundation/Layouts/KeepShape.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -85,6 +86,7 @@ void WifeChatUI::initData(const SWifeDate& with)
         AudioManager::singleton().PlayBackground(row->Appointment_common);
     ui.text("m_pTextChatText", "family_name", tr(date->Name));
     ui.image("m_pImgBg1", date->Background);
+    reachTop(ui.find(Name<ImageView>("m_pImgBg1")), getContentSize().h);
     m_talk = std::make_unique<WifeTalk>(wife, date->Appointment_ID);
     listen(m_talk->said, [this](const WifeTalk::Line& line) { say(line); });
     listen(m_talk->asked, [this](const WifeTalk::Line& line) { ask(line); });

@@ -49,7 +49,8 @@ void WifeClothUI::initData(const int& wife)
         Ref<Node> figure;
         if (!suit->Spine.empty()) figure = CSpineModel::createModel(suit->Spine, suit->Spine_atlas);
         if (!figure) {
-            figure = makeFigure(row->Wife_Body, size.h * 0.9f);
+            constexpr float kTallest = 850;
+            figure = makeFigure(row->Wife_Body, std::min(size.h * 0.9f, kTallest));
             figure->setColor(colorOfSuit(suit->Suit));
         }
         figure->setPosition({size.w / 2, 20});

@@ -12,6 +12,7 @@
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/ScriptWords.h"
+#include "UI/Foundation/Layouts/KeepShape.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -133,9 +134,8 @@ void WifeMainViewUI::initControls()
 void WifeMainViewUI::fitToHeight()
 {
     const float height = getContentSize().h;
-    for (const char* name : {"m_pImgBg1", "image_bg"}) // up to the top of a long phone
-        if (Node* room = ui.find(Name<ImageView>(name)))
-            room->setScale(std::max(1.f, (height - room->getPosition().y) / room->getContentSize().h));
+    for (const char* name : {"m_pImgBg1", "image_bg"})
+        reachTop(ui.find(Name<ImageView>(name)), height);
     constexpr float kTallest = 600, kAround = 620; // what stands above and below her
     const Node* she = ui.find(Name<>("m_pNodeWife"));
     const float scale = std::clamp((height - kAround) / kTallest, 0.5f, 1.f); // smaller on a tablet

@@ -46,7 +46,8 @@ static Node* showRank(int type)
         ranks.ranks.push_back(
             {i == 14 ? self() : uint64_t(3000 + i), isLeagueRank(type) ? 0x30 + i % 5 : 11 + i % 12, 1,
              i == 14 ? "Merrit of Larkstead" : "Nan Halfpenny",
-             isLeagueRank(type) ? "The Crooked Spoon" : "SPN", 900'000 - i * 31'000});
+             isLeagueRank(type) ? "The Crooked Spoon" : "SPN",
+             i == 14 ? 184'300 : 184'300 + (14 - i) * 9'100});
     ranks.languages.assign(25, 1);
     tell(ranks);
     return screen;
@@ -54,6 +55,12 @@ static Node* showRank(int type)
 
 static const LuckyGiftBaseInfo kKings{0, 1, 1, 240, 1000, 2, 10, 4'000'000'000},
     kOwn{7, 2, 1, 55, 200, 1, 5, 4'000'000'000};
+
+static LuckyGiftBaseInfo lasting(LuckyGiftBaseInfo gift, int hours)
+{
+    gift.endTime = SSTimer::getServerTime() + hours * 3600;
+    return gift;
+}
 
 static void giveGold()
 {
@@ -63,7 +70,7 @@ static void giveGold()
         .kingName = "Baron Grumbold",
         .kingHeadId = 3,
         .kingLeagueShortName = "SRG",
-        .gifts = {kKings, kOwn}});
+        .gifts = {lasting(kKings, 23), lasting(kOwn, 5)}});
 }
 
 static Node* showInvites(const char* tab)

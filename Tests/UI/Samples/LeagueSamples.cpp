@@ -72,7 +72,7 @@ void liveInLeague()
              .headId = 15,
              .castleLevel = 9,
              .memberRank = 8,
-             .lastOfflineTime = 1},
+             .lastOfflineTime = uint64_t(SSTimer::getServerTime() - 7200)},
             {.playerId = 1008,
              .playerName = "Finch the New",
              .power = 4200,

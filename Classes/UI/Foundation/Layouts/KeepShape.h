@@ -17,3 +17,10 @@ inline void keepShape(ImageView* image)
         image->getPosition() +
         Vec2{(0.5f - anchor.x) * (place.w - size.w), (0.5f - anchor.y) * (place.h - size.h)});
 }
+
+// Lets a picture that stands on the ground of a screen reach its top, however long the phone is.
+inline void reachTop(ImageView* image, float screenHeight)
+{
+    if (image)
+        image->setScale(std::max(1.f, (screenHeight - image->getPosition().y) / image->getContentSize().h));
+}
