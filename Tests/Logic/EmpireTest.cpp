@@ -232,3 +232,16 @@ TEST_F(Empire, ANewOwnerOfADominionIsReadFromTheBattleRecords)
     EXPECT_EQ(news.getDominionInfo()[0].newsTime, 5);
     EXPECT_EQ(news.getDominionInfo()[1].newsKind, DominionInfomationManager::Lost);
 }
+
+TEST_F(Empire, NewsAreSharedAgainAfterAWhile)
+{
+    auto& news = DominionInfomationManager::singleton();
+    server.push(CMSG_CHAT_SHARE_CD{.worldSeconds = 30});
+    run();
+    EXPECT_FALSE(news.share(eCC_World, "{}"));
+    EXPECT_EQ(tips, std::vector<std::string>{"speak_interva_tips"});
+    EXPECT_TRUE(news.share(eCC_League, "{}"));
+    EXPECT_FALSE(news.share(eCC_League, "{}")) << "its own wait has begun";
+    run(CGlobalConfig::singleton().ShareCd.share_union_cd);
+    EXPECT_TRUE(news.share(eCC_League, "{}"));
+}

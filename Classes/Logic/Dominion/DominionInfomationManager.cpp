@@ -3,6 +3,8 @@
 #include "Base/Json.h"
 #include "Config/Global.h"
 #include "Engine/Core/Json.h"
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/Tip.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 
@@ -71,6 +73,17 @@ int64_t DominionInfomationManager::getTalkLeftTime(int channel) const
 {
     const int64_t* deadline = const_cast<DominionInfomationManager*>(this)->deadlineOf(channel);
     return deadline ? std::max<int64_t>(0, *deadline - SSTimer::getTimeCountSEC()) : 0;
+}
+
+bool DominionInfomationManager::share(int channel, const std::string& extension)
+{
+    if (const int64_t left = getTalkLeftTime(channel)) {
+        showTip({.textId = "speak_interva_tips", .values = {std::to_string(left)}});
+        return false;
+    }
+    if (!ChatManager::singleton().sendChatMessage(ChatChannel(channel), "", 0, 0, extension)) return false;
+    setSpeekTimeLimit(channel);
+    return true;
 }
 
 void DominionInfomationManager::onShareWait(const CMSG_CHAT_SHARE_CD& m)

@@ -18,11 +18,12 @@ public:
     const std::vector<DominionLatestInfo>& getDominionInfo() const { return m_state.news; }
     int getDominionId() const { return m_state.dominion; }
 
-    void setSpeekTimeLimit(int chatChannel);        // he has shared something there
-    int64_t getTalkLeftTime(int chatChannel) const; // seconds
+    bool share(int chatChannel, const std::string& extension); // false: not yet again, and he was told
+    int64_t getTalkLeftTime(int chatChannel) const;            // seconds
 
 private:
-    int64_t* deadlineOf(int chatChannel); // null: it has none
+    void setSpeekTimeLimit(int chatChannel); // he has shared something there
+    int64_t* deadlineOf(int chatChannel);    // null: it has none
     void onNews(const CMSG_DOMINION_LATEST_RETURN& m);
     void onRecords(const CMSG_WORLD_BATTLE_DOMINION_RECORD_RETURN& m);
     void onShareWait(const CMSG_CHAT_SHARE_CD& m);

@@ -1,3 +1,4 @@
+#include "App/AFAppEvent.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Monster.h"
@@ -124,6 +125,7 @@ void KingdomMap::doMarch(
         .marchMode = uint8_t(times > 1)};
     start.heroes.assign(heroes.begin(), heroes.end());
     send(start);
+    if (kind == kMarchAttack) AFAppEvent::singleton().AttackOtherturf();
 }
 
 void KingdomMap::startDefend(int kind, int64_t target, const std::vector<QueueHeroInfo>& heroes) const

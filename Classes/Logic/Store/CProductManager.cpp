@@ -1,5 +1,6 @@
 #include "Logic/Store/CProductManager.h"
 
+#include "App/AFAppEvent.h"
 #include "App/GameFacts.h"
 #include "App/PlatformImpl.h"
 #include "Base/Format.h"
@@ -9,6 +10,7 @@
 #include "Config/Xml/GiftPack.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Json.h"
+#include "Engine/Core/Log.h"
 #include "Engine/Java/JavaCallback.h"
 #include "Engine/Net/HttpClient.h"
 #include "Logic/PlayerUser.h"
@@ -19,7 +21,13 @@ static constexpr auto kListFile = "product.tmp";
 
 void CProductManager::init()
 {
-    GameFacts::singleton().productPrice = [this](int productId) { return getPriceText(productId); };
+    GameFacts::singleton().productPrice = [this](int productId) { return getPriceByProductId(productId); };
+    requestProducts();
+}
+
+void CProductManager::requestProducts()
+{
+    if (isPriceInfoSuc()) return PlatformImpl::singleton().reRequestProducts();
     if (CUrlConfig::singleton().getGameInfo()->loginControl) return reloadProductList();
     PlatformImpl::singleton().requestProducts();
 }
@@ -30,22 +38,30 @@ std::string CProductManager::getPriceText(int productId) const
     return product ? CGiftPackConfig::getPriceString(product->currency, product->price) : "";
 }
 
-float CProductManager::getPriceByProductId(int productId) const
+std::string CProductManager::getPriceByProductId(int productId) const
 {
     const ProductItem* product = getItem(productId);
-    if (const float price = product ? CGiftPackConfig::getPrice(product->price) : 0; price > 0) return price;
+    if (product && CGiftPackConfig::getPrice(product->price) > 0) return product->price;
     for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
         for (const auto& gift : pack.smallGifts)
             if (const auto* row = Shop_giftXml::singleton().getCellByKey(gift.smallGiftId);
                 gift.productId == productId && row && row->Price > 0)
-                return row->Price;
-    return 0;
+                return (std::ostringstream() << row->Price).str();
+    return {};
 }
 
 void CProductManager::buyProduct(int productId, int subscription) const
 {
     const std::string server = std::to_string(GetMainPlayer()->getServerId()); // where the goods go
     PlatformImpl::singleton().subscribeProduct(productId, server.c_str(), subscription);
+    if (getItem(productId)) AFAppEvent::singleton().InitiateCheckout(productId);
+}
+
+void CProductManager::retBuyProduct(int result, int productId)
+{
+    logLine("CProductManager result: %d,%d", result, productId);
+    if (result == Paid && getItem(productId)) AFAppEvent::singleton().PurchaseFinish(productId);
+    purchaseEnded(result, productId);
 }
 
 void CProductManager::onProductLst(const std::string& list)

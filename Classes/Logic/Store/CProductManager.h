@@ -16,20 +16,21 @@ public:
     Signal<int> storeEvent;         // 0: the store asks for the game's windows to close
 
     void init();
-    void OnGameReloaded() override {}
+    void OnGameReloaded() override { requestProducts(); } // prices change, or have not come yet
     bool isPriceInfoSuc() const { return !m_products.empty(); }
     const ProductItem* getItem(int productId) const { return lookUp(m_products, productId); }
     std::string getPriceText(int productId) const; // "0.99 EUR"; empty: it can't be bought now
-    // The amount alone, else that of the game's own table: for sums, never for a button.
-    float getPriceByProductId(int productId) const;
+    // The amount alone, else that of the game's own table: never for a button. Empty: nobody knows it.
+    std::string getPriceByProductId(int productId) const;
     bool isSupportSubscribe() const { return m_hasStore; }
     void buyProduct(int productId, int subscription = 0) const;
 
     void onProductLst(const std::string& list); // the store's: "id;price;currency/..."
     void reloadProductList();                   // the game's own, where the store has none
-    void retBuyProduct(int result, int productId) { purchaseEnded(result, productId); }
+    void retBuyProduct(int result, int productId);
 
 private:
+    void requestProducts();
     bool readConfig(const std::string& list); // {"id": "currency:price", ...}
     void take(std::map<int, ProductItem> products);
     std::map<int, ProductItem> m_products; // survive a reload: the store is the device's

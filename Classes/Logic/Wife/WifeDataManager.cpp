@@ -1,5 +1,6 @@
 #include "Logic/Wife/WifeDataManager.h"
 
+#include "App/AFAppEvent.h"
 #include "Base/Plausible.h"
 #include "Config/Xml/Wife.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -354,6 +355,7 @@ void WifeDataManager::setImpressionData(int wife, int level, int points, int gai
     known->impressionLevel = level;
     known->impressionValue = points;
     known->todayImpression += gained;
+    AFAppEvent::singleton().WifeImpressionLv(wife, level);
     if (isRaised) setPaidAppearanceID(*known);
     wifeChanged(wife);
     if (gained > 0) favourGained(wife, gained);

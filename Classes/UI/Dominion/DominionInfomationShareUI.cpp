@@ -2,6 +2,7 @@
 
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/GroupChatManager.h"
+#include "Logic/Dominion/DominionInfomationManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "UI/Chat/Group/GroupChatShareUI.h"
@@ -74,9 +75,11 @@ void DominionInfomationShareUI::share(const SShareTarget& target)
         if (chat.isInSendMessageCoolDownTime())
             return CSystemTip::showTid("speak_interva_tips", ChatManager::kCoolDownSec);
         data.share(target);
-    } else if (!chat.sendChatMessageWithChatCD(
-                   ChatChannel(target.channel), "", target.groupId ? target.groupId : target.playerId,
-                   uint16_t(target.serverId), data.share(target))) {
+    } else if (const uint64_t receiver = target.groupId ? target.groupId : target.playerId) {
+        if (!chat.sendChatMessage(
+                ChatChannel(target.channel), "", receiver, uint16_t(target.serverId), data.share(target)))
+            return;
+    } else if (!DominionInfomationManager::singleton().share(target.channel, data.share(target))) {
         return; // and he was told why
     }
     const std::string tip = data.tipKind == 1 ? "tid_chat_share_mail" : "tid_chat_share_place";

@@ -32,11 +32,19 @@ static const HudBadge s_badges[] = {
      [] {
          const auto& league = LeagueDataManager::singleton();
          return helpsWanted() + league.getGiftTipNum() + CLeagueTechManager::singleton().getTipNum() +
-             league.getBattleCount(0);
+             league.getBattleCount(0) + league.getUnreadInvites() + league.getPendingJoinRequests() +
+             league.getNewBoardMessages();
      }},
     {"m_pTextBusinessTip", [] { return EventOperationsManager::singleton().getTipNum(); }},
     {"m_pTextFree_Help", helpsWanted},
 };
+
+static const HudSign s_isAttacked("m_pNodeEffectAlarm", 1088, [] {
+    return LeagueDataManager::singleton().isBeAttack();
+});
+static const HudSign s_joinOne("m_pNodeEffectUnion", 8173, [] {
+    return !LeagueDataManager::singleton().isSelfInLeague();
+});
 
 static const HudButton s_help(
     "m_playerFree_Help", [] { return helpsWanted() > 0; },

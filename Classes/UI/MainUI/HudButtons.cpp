@@ -1,6 +1,7 @@
 #include "UI/MainUI/HudButtons.h"
 
 #include "App/CSystemEnvironment.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 
 namespace {
@@ -12,6 +13,11 @@ struct KnownButton {
 struct KnownBadge {
     const char* number;
     HudBadge::Count count;
+};
+struct KnownSign {
+    const char* place;
+    int effect;
+    HudButton::Condition isShown;
 };
 } // namespace
 
@@ -39,6 +45,12 @@ static std::vector<KnownBadge>& badges()
     return all;
 }
 
+static std::vector<KnownSign>& signs()
+{
+    static std::vector<KnownSign> all;
+    return all;
+}
+
 HudButton::HudButton(const char* button, Condition isShown, Tap tap)
 {
     buttons().push_back({button, isShown, tap});
@@ -49,7 +61,16 @@ HudBadge::HudBadge(const char* number, Count count)
     badges().push_back({number, count});
 }
 
-HudButtons::HudButtons(Controls& ui) : m_ui(ui), m_counts(badges().size(), -1), m_shown(buttons().size(), -1)
+HudSign::HudSign(const char* place, int effect, HudButton::Condition isShown)
+{
+    signs().push_back({place, effect, isShown});
+}
+
+HudButtons::HudButtons(Controls& ui)
+    : m_ui(ui),
+      m_counts(badges().size(), -1),
+      m_shown(buttons().size(), -1),
+      m_signs(signs().size(), -1)
 {
     ui.whenBound([this] { bind(); });
 }
@@ -68,6 +89,13 @@ void HudButtons::update()
     for (size_t i = 0; i < badges().size(); ++i)
         if (const int count = badges()[i].count(); count != std::exchange(m_counts[i], count))
             showBadge(m_ui, badges()[i].number, count);
+    for (size_t i = 0; i < signs().size(); ++i) {
+        const int isShown = signs()[i].isShown();
+        Node* place = m_ui.reader.FindController(signs()[i].place);
+        if (!place || isShown == std::exchange(m_signs[i], isShown)) continue;
+        place->removeAllChildren();
+        if (isShown) IEffect::createFromID(signs()[i].effect, place);
+    }
     bool isChanged = false;
     for (size_t i = 0; i < buttons().size(); ++i) {
         const int isShown = buttons()[i].isShown();

@@ -19,6 +19,12 @@ struct HudBadge {
     HudBadge(const char* number, Count count);
 };
 
+// An effect that draws the eye to a button as long as there is a reason.
+//   static const HudSign s_attacked("m_pNodeEffectAlarm", 1088, [] { return league().isBeAttack(); });
+struct HudSign {
+    HudSign(const char* place, int effect, HudButton::Condition isShown);
+};
+
 // All of them, in one HUD. Columns and rows stay without gaps.
 class HudButtons {
 public:
@@ -33,4 +39,5 @@ private:
     Controls& m_ui;
     std::vector<int> m_counts; // as the badges show them
     std::vector<int> m_shown;  // buttons; -1: not asked yet
+    std::vector<int> m_signs;  // the same
 };

@@ -5,13 +5,14 @@
 #include "Config/Hero.h"
 #include "Config/Lord.h"
 #include "Logic/Chat/ChatFunction.h"
-#include "Logic/Chat/ChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
+#include "Logic/Dominion/DominionInfomationManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
+#include "Protocol/Social/ChatElements.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -122,7 +123,7 @@ static void askLeagueForHelp()
     const Vec2 castle = KingdomMap::singleton().getSelfPos();
     const std::string help =
         createNeedHelp(int(castle.x), int(castle.y), int(GetMainPlayer()->getServerId()));
-    if (ChatManager::singleton().sendChatMessageWithChatCD(eCC_League, "", 0, 0, help))
+    if (DominionInfomationManager::singleton().share(eCC_League, help))
         CSystemTip::showTid("chat_share_text_2");
 }
 

@@ -47,6 +47,7 @@ protected:
     }
     size_t buy() // how often the store was asked
     {
+        java().takeCalls();
         packs.buySmallGiftPack(kPack, kGift);
         return java().takeCalls().size();
     }
