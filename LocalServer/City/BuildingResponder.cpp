@@ -3,8 +3,10 @@
 #include "Config/Global.h"
 #include "Config/Item.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/League/LeagueHelpMsg.h"
 
 static std::map<int16_t, Building> beginning(int64_t now)
 {
@@ -95,6 +97,22 @@ static void takeExtras(LocalServer& server, Building& b, const CMSG_BUILDING_OPE
     coverCosts(server, level->requirement_money, request.items);
 }
 
+static SLeagueHelpInfo helpFor(const Building& b)
+{
+    return {.building = uint16_t(b.kind), .level = uint16_t(b.level)};
+}
+
+static void askForHelp(LocalServer& server, int16_t position)
+{
+    auto& all = cityOf(server).buildings;
+    askLeague(server, helpFor(all[position]), [&server, &all, position](int64_t seconds) {
+        const auto helped = all.find(position);
+        if (helped == all.end() || !helped->second.state) return;
+        helped->second.endSec -= seconds;
+        server.push(CMSG_UPDATE_BUILDING{.building = tell(server, position, helped->second)});
+    });
+}
+
 static Responder building([](LocalServer& server) {
     auto& own = server.data<City>("Building");
     const auto tellWorkers = [&] {
@@ -122,6 +140,8 @@ static Responder building([](LocalServer& server) {
         server.push(CMSG_BUILDING_OPERAT_RETURN{
             .operation = request.operation, .building = tell(server, request.position, b)});
         if (request.operation == 12) server.didToday(1);
+        if (request.operation == 1 || request.operation == 8) askForHelp(server, request.position);
+        if (!b.state) thankLeague(server, helpFor(b));
         const bool isRaised = request.operation == 9 || request.operation == 11 || request.operation == 16;
         const auto* reward = b.kind == 1 && isRaised && !b.state
             ? CUpRewardConfig::singleton().getCityReward(b.level)
@@ -139,6 +159,7 @@ static Responder building([](LocalServer& server) {
         if (request.operation == 3 || request.operation == 7) own.buildings.erase(request.position);
         tellWorkers();
     });
+    server.on<CMSG_BUILDING_HELP_REQUEST>([&](auto& request) { askForHelp(server, request.position); });
     server.on<CMSG_EXCHANGE_BUILDING_REQUEST>([&](auto& request) {
         for (const auto& [one, other] : request.exchanges) {
             auto first = own.buildings.extract(one), second = own.buildings.extract(other);

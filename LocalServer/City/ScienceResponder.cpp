@@ -1,7 +1,9 @@
 #include "Config/Research.h"
 #include "Config/XmlFile.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/City/ScienceMsg.h"
+#include "Protocol/League/LeagueHelpMsg.h"
 
 namespace {
 struct Sciences {
@@ -24,7 +26,10 @@ static void answer(LocalServer& server, Sciences& own, uint8_t operation, int16_
         constexpr int kResearches = 19;
         server.reached(kResearches, 0, int(own.levels.size()));
     }
-    if (operation >= 2 && operation <= 5) own.running = 0;
+    if (operation >= 2 && operation <= 5) {
+        own.running = 0;
+        thankLeague(server, {.kind = 1, .research = uint16_t(id)});
+    }
     server.push(CMSG_SCIENCE_OPERAT_RETURN{
         .operation = operation,
         .scienceId = id,
@@ -52,6 +57,19 @@ static int64_t secondsOf(Sciences& own, int16_t id)
     return next ? next->Time : 0;
 }
 
+static void askForHelp(LocalServer& server, Sciences& own)
+{
+    const int16_t id = own.running;
+    if (!id) return;
+    askLeague(
+        server, {.kind = 1, .research = uint16_t(id), .level = uint16_t(own.levels[id])},
+        [&server, &own, id](int64_t seconds) {
+            if (own.running != id) return;
+            own.endSec -= seconds;
+            answer(server, own, 6, id);
+        });
+}
+
 static Responder science([](LocalServer& server) {
     auto& own = server.data<Sciences>("Science");
     server.onEnter([&] {
@@ -70,6 +88,7 @@ static Responder science([](LocalServer& server) {
         own.running = request.scienceId;
         own.endSec = server.endOfWork(secondsOf(own, own.running));
         answer(server, own, 1, own.running);
+        askForHelp(server, own);
     });
     server.on<CMSG_SCIENCE_GOLD_STUDY_REQUEST>([&, pay](auto& request) {
         coverCosts(server, costsOf(own, request.scienceId), {});
@@ -83,6 +102,7 @@ static Responder science([](LocalServer& server) {
                 server.earn(resource, int64_t(amount) * row->Return / 100);
         answer(server, own, 3, own.running);
     });
+    server.on<CMSG_SCIENCE_HELP_REQUEST>([&](auto&) { askForHelp(server, own); });
     server.on<CMSG_SCIENCE_UPGRADE_OVER>([&](auto&) { answer(server, own, 2, own.running); });
     server.on<CMSG_SCIENCE_GOLD_SPEED>([&](auto&) {
         payToFinish(server, secondsLeft(server, own));

@@ -1,5 +1,8 @@
 #pragma GCC diagnostic ignored "-Wstringop-overflow" // a false alarm of g++ 12 about messages of odd length
+#include "Config/Building.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/League/Leagues.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/ScienceMsg.h"
 #include "Protocol/League/LeagueHelpMsg.h"
@@ -14,35 +17,54 @@ struct Helps {
     std::vector<SLeagueHelpInfo> own;
     int32_t rewarded = 0; // today
 };
-
-void help(LocalServer& server, Helps& own, size_t request, const County::Resident& by)
-{
-    if (request >= own.own.size()) return;
-    SLeagueHelpInfo& r = own.own[request];
-    ++r.helped;
-    server.push(CMSG_NOTIFY_BE_LEAGUE_HELP{
-        .name = by.name,
-        .kind = r.kind,
-        .building = r.building,
-        .research = r.research,
-        .level = r.level,
-        .helped = r.helped});
-}
-
-void ask(LocalServer& server, Helps& own, SLeagueHelpInfo request)
-{
-    request.playerId = uint64_t(server.playerId);
-    request.name = playerName(server);
-    request.head = 1;
-    request.limit = 10;
-    own.own.push_back(request);
-    server.push(CMSG_SYNC_OWNER_LEAGUE_HELP{.requests = own.own});
-    const size_t at = own.own.size() - 1;
-    server.later(2, [&server, &own, at] { help(server, own, at, County::kMarrow); });
-    server.later(4, [&server, &own, at] { help(server, own, at, County::kPike); });
-}
-
 } // namespace
+
+static auto findWork(Helps& own, const SLeagueHelpInfo& work)
+{
+    return std::ranges::find_if(own.own, [&](const SLeagueHelpInfo& known) {
+        return known.kind == work.kind && known.building == work.building && known.research == work.research;
+    });
+}
+
+void thankLeague(LocalServer& server, const SLeagueHelpInfo& work)
+{
+    auto& own = server.data<Helps>("LeagueHelp");
+    const auto known = findWork(own, work);
+    if (known == own.own.end()) return;
+    own.own.erase(known);
+    server.push(CMSG_SYNC_OWNER_LEAGUE_HELP{.requests = own.own});
+}
+
+void askLeague(LocalServer& server, SLeagueHelpInfo work, std::function<void(int64_t seconds)> shorten)
+{
+    constexpr int kEmbassy = 25;
+    const auto* embassy =
+        CBuildingFunctionConfig::singleton().getEmbassyFunction(kEmbassy, levelOf(cityOf(server), kEmbassy));
+    if (!ownLeague(server).id || !embassy) return;
+    auto& own = server.data<Helps>("LeagueHelp");
+    work.playerId = uint64_t(server.playerId);
+    work.name = playerName(server);
+    work.head = 1;
+    work.limit = uint16_t(embassy->max_help_count);
+    if (const auto known = findWork(own, work); known != own.own.end()) own.own.erase(known);
+    own.own.push_back(work);
+    server.push(CMSG_SYNC_OWNER_LEAGUE_HELP{.requests = own.own});
+    const auto help = [&server, &own, work, shorten, seconds = embassy->help_time](const char* name) {
+        const auto known = findWork(own, work);
+        if (known == own.own.end() || known->helped >= known->limit) return;
+        ++known->helped;
+        server.push(CMSG_NOTIFY_BE_LEAGUE_HELP{
+            .name = name,
+            .kind = known->kind,
+            .building = known->building,
+            .research = known->research,
+            .level = known->level,
+            .helped = known->helped});
+        shorten(seconds);
+    };
+    server.later(20, [help] { help(County::kMarrow.name); });
+    server.later(50, [help] { help(County::kPike.name); });
+}
 
 static Responder leagueHelp([](LocalServer& server) {
     auto& own = server.data<Helps>("LeagueHelp");
@@ -66,7 +88,4 @@ static Responder leagueHelp([](LocalServer& server) {
         if (helped) server.didToday(4);
         tellCount();
     });
-    server.on<CMSG_BUILDING_HELP_REQUEST>([&](auto&) { ask(server, own, {.building = 1, .level = 8}); });
-    server.on<CMSG_SCIENCE_HELP_REQUEST>(
-        [&](auto&) { ask(server, own, {.kind = 1, .research = 202, .level = 1}); });
 });

@@ -18,4 +18,9 @@ struct OwnLeague {
         {1001, {4001, 1}}, {1004, {3, 1}}}; // in dominions
 };
 OwnLeague& ownLeague(LocalServer& server);
-bool leaveRallyOfOthers(LocalServer& server, int64_t id); // false: it is the player's own
+
+// The league hears of the work that the player has begun; whoever helps shortens it by so many seconds.
+struct SLeagueHelpInfo;
+void askLeague(LocalServer& server, SLeagueHelpInfo work, std::function<void(int64_t seconds)> shorten);
+void thankLeague(LocalServer& server, const SLeagueHelpInfo& work); // it is done
+bool leaveRallyOfOthers(LocalServer& server, int64_t id);           // false: it is the player's own

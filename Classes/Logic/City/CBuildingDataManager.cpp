@@ -296,7 +296,8 @@ void CBuildingDataManager::onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RET
     const CMainCityBuilding* before = getBuilding(position);
     const bool wasBusy = before && before->isBusy();
     const auto operation = BuildingOperation(m.operation);
-    if (operation == BuildingOperation::CancelBuilding) buildingGivenUp(placeOf(position));
+    if (operation == BuildingOperation::CancelBuilding || operation == BuildingOperation::CancelUpgrade)
+        buildingGivenUp(placeOf(position));
     if (operation == BuildingOperation::FinishRemoval || operation == BuildingOperation::CancelBuilding) {
         m_state.buildings.erase(placeOf(position));
         m_state.ends.erase(position);

@@ -45,7 +45,7 @@ public:
     Signal<> cityChanged;        // all of them are others now
     Signal<int> buildingChanged; // position; it may be gone
     Signal<int> workFinished;    // position: it is built or has a new level
-    Signal<int> buildingGivenUp; // position: it still stands, and what it took comes back
+    Signal<int> buildingGivenUp; // position, or its new level: what it took comes back
     Signal<> rewardsWait;        // for a new level: takeUpReward
     Signal<> castleRebuilt;      // and what was lost came back
     static constexpr int kLastPosition = 114;

@@ -122,6 +122,7 @@ void CBuildingDetailInfo::fillDetails(int kind, int level)
              {"build_ui_info_num", value},
              fact.more ? fact.more(kind, level) : FilledText()});
     }
+    if (factsOf(kind).empty()) m_details.add<CBuildingTextList>(building()->getClientInfo()->descrip_tid);
     if (building()->getResourceFunction())
         add({"", "build_info_total_res_output", {"build_ui_info_num", allHarvest(kind)}, {}});
     if (const BuildingDetail next = nextSoldier(kind, level); next.name) add(next);

@@ -12,6 +12,7 @@
 #include "UI/Friends/RedEnvelopesInfoUI.h"
 #include "UI/Friends/RedEnvelopesListUI.h"
 #include "UI/Lord/ChangeRoleNameUI.h"
+#include "UI/MainUI/CMainUI.h"
 
 static ChatManager& chat()
 {
@@ -80,6 +81,13 @@ void ChatMainUI::initData(const ChatChannel& channel)
     }
     m_tabs.choose(channel == eCC_Personal ? Personal : isLeagueChannel(channel) ? League : World);
     showChangeNameTip();
+}
+
+void ChatMainUI::onClose()
+{
+    recordRead();
+    auto* hud = CMainUI::_getDialog(); // it goes on with what he has read
+    if (hud && (isWorldChannel(m_channel) || isLeagueChannel(m_channel))) hud->setChatChannel(m_channel);
 }
 
 // Tabs

@@ -13,7 +13,7 @@ public:
     ChatMainUI();
     void bindController() override;
     void initData(const ChatChannel& channel) override;
-    void onClose() override { recordRead(); }
+    void onClose() override;
 
     bool sendHornText(ChatHorn horn); // what was typed for it
 

@@ -69,6 +69,9 @@ void CNewMainCityUI::bindController()
             if (building.getBuildTpye() == kind) updateBuilding(position);
     });
     listen(buildings().collected, [this](int position) { flyCollected(position); });
+    listen(ItemManager::singleton().itemDropped, [this](int position, int item) {
+        if (CMainUI* hud = CMainUI::_getDialog()) hud->flyItemGain(getBuildingLay(position), item);
+    });
     listen(buildings().buildingGivenUp, [this](int position) { flyReturned(position); });
     listen(buildings().editSelected, [this](int position) {
         if (const auto model = m_models.find(position); model != m_models.end()) model->second->hop();

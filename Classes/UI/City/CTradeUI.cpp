@@ -1,16 +1,19 @@
 #include "UI/City/CTradeUI.h"
 
+#include "Base/DateTime.h"
 #include "Config/Shop.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CTradeManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static constexpr int kResources[] = {kAttrWood, kAttrFood, kAttrIron, kAttrSilver}; // by row
 static constexpr const char* kReceived[] = {
     "m_pTextWood_Num", "m_pTextFood_Num", "m_pTextIron_Num", "m_pTextSilver_Num"};
-static constexpr int kEffectCapacity = 10, kEffectTax = 11;
+static constexpr int kEffectCapacity = 10, kEffectTax = 11, kEffectSpeed = 12;
 
 static int64_t weightOf(int row) // of one unit
 {
@@ -46,6 +49,14 @@ void CTradeUI::initData(const uint64_t& member)
     m_tax = std::max(0, (embassy ? embassy->cess : 0) - player.getEffectValue(kEffectTax)) / 10'000.0;
     ui.text("m_pTextGet", own, known->playerName);
     ui.text("m_pTextTariff", own, int(m_tax * 100));
+    const float way =
+        KingdomMap::singleton().distanceFromMyCastle({float(known->castleX), float(known->castleY)});
+    const double speed = 0.5 * (1 + player.getEffectValue(kEffectSpeed) / 10'000.0); // tiles a second
+    ui.text("m_pTextTime", own, FormatTimeString(int64_t(way / speed), 3));
+    for (int row = 0; row < 4; ++row)
+        ui.text(
+            numbered("m_pTextMain_nor_resource%d", row + 1), own,
+            getFormatValue(kResources[row], player.getValue(kResources[row])));
     for (auto& amount : m_amounts)
         amount.set(0);
     refresh();

@@ -4,7 +4,8 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/NpcDialogManager.h"
-#include "UI/Foundation/IBaseUIComponent.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Tutorial/NpcQuestionAndAnswerUI.h"
 
 static NpcDialogManager& talks()
@@ -33,6 +34,8 @@ void CityFolk::init()
     listen(CBuildingDataManager::singleton().cityChanged, [this] { showNpcAc1(); });
     listen(CBuildingDataManager::singleton().workFinished, [this](int) { showNpcAc1(); });
     listen(talks().changed, [this] { showTalk(); });
+    listen(LogicNewSoldier::singleton().canClaim, [this](int) { showDrills(); });
+    showDrills();
     m_isHere = true;
     showNpcAc1();
     talks().enterMainCityUI();
@@ -45,6 +48,20 @@ void CityFolk::showNpcAc1()
         m_ui.show(
             Name<>(place.c_str()),
             !building || CBuildingDataManager::singleton().getBuildingByType(*building));
+    }
+}
+
+void CityFolk::showDrills()
+{
+    static constexpr int kEffects[] = {20009, 20011, 20010, 20012}; // foot soldiers, riders, archers, siege
+    for (int i = 0; i < int(std::size(kEffects)); ++i) {
+        Node* place = m_ui.find(Name<>(numbered("m_pSoldierGetEffNode_%d", i + 1)));
+        if (!place) continue;
+        place->removeAllChildren();
+        const auto& soldiers = LogicNewSoldier::singleton();
+        const int type = LogicNewSoldier::getSoldierTypeByBuildingType(kBarracks + i);
+        if (soldiers.getSpecTrainRemainTime(type) <= 0) continue;
+        if (IEffect* drill = IEffect::createFromID(kEffects[i], place)) drill->ShowAnimationFrame(0);
     }
 }
 

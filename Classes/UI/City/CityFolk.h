@@ -13,6 +13,7 @@ public:
 
 private:
     void showTalk();
+    void showDrills(); // soldiers in training, beside their barracks
     static void ask();
     Controls& m_ui;
     std::map<std::string, Node*> m_bubbles; // above their heads, by the names of their places

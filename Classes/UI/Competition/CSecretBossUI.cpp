@@ -262,12 +262,14 @@ void CSecretBossUI::showHelp(bool on)
         ui.find(Name<>("m_pRewardLayout")), drops, {.side = 100, .gap = 24, .perLine = 4, .centred = true});
 }
 
-// The building from which expeditions go leads there, and shows when a throw is free.
-static const KindLook s_expeditions(
-    13,
-    [](auto&, BuildingLook& look) {
-        constexpr int kSign = 20035, kRuins = 7; // a function of the game
-        if (ruins().getTipNum() && PlotTaskManager::singleton().isMainUIFunctionUnlock(kRuins))
-            look.idle(kSign);
-    },
-    [](LookChanges& changes) { changes.follow(13, ruins().changed); });
+// The building from which expeditions go leads there; it and the castle show when a throw is free.
+template <int Sign>
+static void showFreeThrow(const CMainCityBuilding&, BuildingLook& look)
+{
+    constexpr int kRuins = 7; // a function of the game
+    if (ruins().getTipNum() && PlotTaskManager::singleton().isMainUIFunctionUnlock(kRuins)) look.idle(Sign);
+}
+static const KindLook s_throws[] = {
+    {13, showFreeThrow<20035>, [](LookChanges& changes) { changes.follow(13, ruins().changed); }},
+    {kCastle, showFreeThrow<8304>, [](LookChanges& changes) { changes.follow(kCastle, ruins().changed); }},
+};

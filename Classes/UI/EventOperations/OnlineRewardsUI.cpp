@@ -3,6 +3,7 @@
 #include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/Store/COnlineRewardsVipManager.h"
 #include "UI/City/BuildingLook.h"
+#include "UI/City/COpeatorBuilding.h"
 #include "UI/EventOperations/OnlineRewardsPageOnline.h"
 #include "UI/EventOperations/OnlineRewardsPageVipBox.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -63,3 +64,14 @@ static const KindLook s_centre(
         changes.follow(kEventCentre, signs().onlineChanged);
         changes.follow(kEventCentre, vip().changed);
     });
+
+// Buttons of its ring: the time until the next box opens, and the box
+static const BuildingAction s_actions[] = {
+    {58, [](auto&) { OnlineRewardsUI::open({}); },
+     [](auto&, tModelPopMenuInfo& button) {
+         button.finish = [](Controls& cell) {
+             cell.countdown("m_pTextTime", "build_operate_text_gold", signs().getOnlineRewardTime(), {});
+         };
+     }},
+    {59, [](auto&) { signs().sendOnlineRewardRequestWithNotice(); }},
+};

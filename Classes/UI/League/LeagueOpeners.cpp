@@ -1,4 +1,5 @@
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -16,6 +17,9 @@ static LeagueDataManager& leagues()
 
 // The HUD's league button: home, or the way to one.
 static const ScreenClasses::Open s_league = ScreenClasses::add("League", [](const std::any&) {
+    constexpr int kChampionship = 2; // on its map leagues only gather for battles
+    if (KingdomMap::singleton().getSelfMapType() == kChampionship)
+        return ScreenClasses::openOrTell("LeagueWarRallyUI");
     if (leagues().getLeagueId()) return void(showUniqueDialog<LeagueMainUI>());
     showUniqueDialog<LeagueJoinSearchUI>();
     if (!GetMainPlayer()->getExtraAttr(kExtraLeague)) showUniqueDialog<GuildRewardTipUI>();

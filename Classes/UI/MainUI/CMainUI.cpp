@@ -38,7 +38,6 @@ static constexpr struct {
     {"m_pLayerMail", "CMailAllUI"},
     {"m_pLayerUnion", "League", 0, "ClickMainUIUnionButton"},
     {"m_pLayerMap", "KingdomMap", 1, "ClickMainUIMapButton"},
-    {"m_pPanelChatClick", "ChatMainUI"},
     {"m_pPanelHelp", "MainHelpUI"},
     {"m_pLayerBtn_Business", "EventOperationsUI"},
     {"m_pLayerBtn_Activity", "ActivityUI", 13},

@@ -34,6 +34,10 @@ void CMainUI::updatePlotTask()
     const bool isOver = tasks.empty() || tasks.front().status == PlotTaskManager::Status::Received;
     ui.gray("m_pLayerMap", !plot.isMainUIFunctionUnlock(1));
     ui.gray("m_pLayerBtn_Activity", !plot.isMainUIFunctionUnlock(13));
+    for (const auto& [resource, function] : {std::pair(3, 20), {4, 21}}) // iron and silver
+        for (const char* part :
+             {"m_pImageMain_resource%d", "m_pTextMain_resource%d", "m_pimgMain_resource%d"})
+            ui.show(numbered(part, resource), plot.isMainUIFunctionUnlock(function));
     ui.show("m_pImgTask_Ok", plot.isRewardCanReceive());
     if (isOver) return ui.text("m_pTextTask_Tips", "main_task_over");
     const auto& task = tasks.front();

@@ -2,6 +2,7 @@
 
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "UI/Chat/ChatFunctionText.h"
 #include "UI/Foundation/IUniqueDialog.h"
@@ -58,8 +59,20 @@ HudChat::HudChat(Controls& ui) : m_ui(ui)
             ChatManager::singleton().linesMoved, [this](ChatChannel, size_t, size_t) { updateChatForAll(); });
         listen(CMailManager::singleton().mailsChanged, [this] { updateMails(); });
         updateMails();
+        m_ui.click("m_pPanelChatClick", [this] { ScreenClasses::openOrTell("ChatMainUI", m_channel); });
+        listen(LeagueDataManager::singleton().ownerInfoCame, [this] { followLeague(); });
+        listen(LeagueDataManager::singleton().left, [this] { followLeague(); });
         setChatChannel(m_channel);
+        followLeague();
     });
+}
+
+void HudChat::followLeague()
+{
+    const bool isInLeague = LeagueDataManager::singleton().isSelfInLeague();
+    if (isInLeague == std::exchange(m_isInLeague, isInLeague)) return;
+    const auto& chat = ChatManager::singleton();
+    setChatChannel(isInLeague ? chat.getLeagueChannel() : chat.getWorldChannel());
 }
 
 void HudChat::setChatChannel(ChatChannel channel)

@@ -18,11 +18,13 @@ public:
     void setChatChannel(ChatChannel channel);
 
 private:
+    void followLeague(); // who joins one reads its chat
     void updateChatForAll();
     void updateMails();
     Controls& m_ui;
     List m_lines{m_ui, "m_pListViewChat"};
     ChatChannel m_channel = eCC_World;
+    bool m_isInLeague = false;
     int64_t m_newestMailSec = 0;
     DelayCallerPtr m_tipEnd;
 };

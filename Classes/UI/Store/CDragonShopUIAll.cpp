@@ -9,6 +9,7 @@
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/DragonShopManager.h"
 #include "Logic/Store/PveShopManager.h"
+#include "UI/City/BuildingLook.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -221,3 +222,13 @@ static const Opener s_gains([](ScreenOpeners& open) {
     open.listen(camel().rewarded, show);
     open.listen(stages().rewarded, show);
 });
+
+// The building of its traders shows when other goods cost nothing.
+static constexpr int kTokenShop = 7;
+static const KindLook s_tokenShop(
+    kTokenShop,
+    [](auto&, BuildingLook& look) {
+        constexpr int kSign = 7268;
+        if (!camel().getRefreshCost()) look.idle(kSign);
+    },
+    [](LookChanges& changes) { changes.follow(kTokenShop, camel().changed); });

@@ -16,7 +16,9 @@ static const Opener s_levelUp([](ScreenOpeners& open) {
 
 void SoldierUpUI::bindController()
 {
-    ui.localise("Text_Attack", "Text_Defend", "Text_Health", "Text_upgrade", "Text_Confirm");
+    ui.localise(
+        "Text_Attack", "Text_Defend", "Text_Health", "Text_SoldierNum", "Text_SoldierInjured", "Text_upgrade",
+        "Text_Confirm");
     ui.click("m_pBtnConfirm", [this] { closeUI(); });
 }
 
@@ -35,6 +37,10 @@ void SoldierUpUI::initData(const CMSG_SOLDIER_CHANGE_LEVEL& change)
     setAttribute(0, before->ATK, now->ATK, type->ATKMax);
     setAttribute(1, before->DEF, now->DEF, type->DEFMax);
     setAttribute(2, before->HP, now->HP, type->HPMax);
+    ui.text("m_pTextChangeL0", own, getFormatCount(data.countBefore));
+    ui.text("m_pTextChangeR0", own, getFormatCount(data.countAfter));
+    ui.text("m_pTextChangeL1", own, getFormatCount(data.injuredBefore));
+    ui.text("m_pTextChangeR1", own, getFormatCount(data.injuredAfter));
 }
 
 void SoldierUpUI::setAttribute(int row, int before, int now, int most)

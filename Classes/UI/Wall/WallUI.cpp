@@ -61,6 +61,15 @@ void WallQueueEditPage::onUsePresetTeamClicked(int queue)
     refresh();
 }
 
+static void tellFull() // and which wall has more room
+{
+    const int limit = WallQueueEditPage::getHeroLimit();
+    const auto& functions = CBuildingFunctionConfig::singleton();
+    for (int level = 1; const auto* wall = functions.getWallFunction(kWall, level); ++level)
+        if (wall->scale > limit) return CSystemTip::showTid("garrison_more", level, wall->scale, limit);
+    CSystemTip::showTid("garrison_full", limit);
+}
+
 void WallQueueEditPage::onHeroClicked(int hero)
 {
     if (const auto chosen = std::ranges::find(m_heroes, hero); chosen != m_heroes.end())
@@ -68,7 +77,7 @@ void WallQueueEditPage::onHeroClicked(int hero)
     else if (int(m_heroes.size()) < getHeroLimit())
         m_heroes.push_back(hero);
     else
-        return CSystemTip::showTid("garrison_full", getHeroLimit());
+        return tellFull();
     refresh();
 }
 

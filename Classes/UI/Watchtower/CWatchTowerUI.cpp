@@ -10,6 +10,7 @@
 #include "Logic/Dominion/DominionInfomationManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/MarchKinds.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
 #include "Protocol/Social/ChatElements.h"
@@ -21,7 +22,7 @@
 #include "UI/MainUI/HudButtons.h"
 
 enum { kShowsOrigin = 2, kShowsTime, kShowsSoldiers, kShowsDetails, kShowsHeroes }; // what a tower may tell
-enum { kScout = 0, kAttack, kTrade = 4, kReinforcement = 5, kCamp = 11, kFriends = 20 };
+enum { kScout = 0, kAttack, kTrade = 4, kReinforcement = 5, kCamp = 11, kFriends = 20, kKnights = 29 };
 static constexpr int kTower = 4, kFirstEventMap = 1'000'000;
 
 static CWatchTowerManager& tower()
@@ -69,7 +70,11 @@ void CWatchTowerQueue::show(const MarchOnMe& shown)
     const int kind = march.march_type;
     ui.text("m_pTextName", own, getNameWithLeague(march.sponsor.league, march.sponsor.name));
     ui.text("m_pTextLevel", own, march.sponsor.level);
-    if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(march.sponsor.head))
+    const auto* knight =
+        kind == kKnights ? CClientGlobalConfig::singleton().getNPCIconData(march.sponsor.head) : nullptr;
+    if (knight)
+        ui.image("m_pImageHero", knight->SmallIcon);
+    else if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(march.sponsor.head))
         ui.image("m_pImageHero", head->MiddleIcon);
     if (const char* text = CWatchTowerManager::getMarchTypeTid(kind)) ui.text("m_pTextAttack", text);
     const bool isFriendly = kind == kTrade || kind == kReinforcement || kind == kCamp || kind == kFriends;
@@ -199,6 +204,14 @@ void CWatchTowerQueueDetailUI::initData(const CWatchTowerManager::MarchInfoKey& 
     m_heroes.clear();
     if (auto* row = m_heroes.add<CWatchTowerQueue>(MarchOnMe{key, *march})) row->setJumpEnable(false);
     const auto attackers = getShowInfo(*march);
+    if (isBuildUpMarch(march->march_type)) {
+        size_t heroes = 0;
+        for (const auto& attacker : attackers)
+            heroes += attacker.heros.size();
+        if (auto* rally = m_heroes.add<CNoneCellText>(nullptr))
+            rally->ui.text(
+                "m_pTextInformation", "watchtower_rally", attackers.size(), heroes, march->nHeroMaxNum);
+    }
     for (const auto& attacker : attackers) {
         if (auto* name = m_heroes.add<CNoneCellText>(nullptr))
             name->ui.plain("m_pTextInformation", getNameWithLeague(attacker.league, attacker.name));

@@ -92,5 +92,14 @@ static const Samples s_defence({
          muster();
          return showUniqueDialog<WallQueueUI>(2);
      }},
-    {"stronger soldiers", [] { return showUniqueDialog<SoldierUpUI>({.soldierType = 1, .level = 2}); }},
+    {"stronger soldiers",
+     [] {
+         return showUniqueDialog<SoldierUpUI>(
+             {.soldierType = 1,
+              .level = 2,
+              .countBefore = 1200,
+              .countAfter = 1200,
+              .injuredBefore = 35,
+              .injuredAfter = 35});
+     }},
 });
