@@ -305,7 +305,7 @@ def main_layout():
                 '      text m_pTextFogLockTip_%d %s %s 260 52 "maincity_open_tip" size=22 color=#fff3da align=centre valign=centre' % (a, r(w / 2 - 130), r(h / 2 - 72))]
     out.append('    panel Panel_front 0 0 %d %d' % (W, H))
     for i, (x, y) in enumerate(((1130, 1370), (1262, 1500), (1410, 1340), (1330, 1100))): out.append('    panel m_pNpc_%d %d %d 72 72' % (i + 1, x, y))
-    for i, (x, y) in enumerate(((1163, 1400), (1497, 1400), (1165, 1235), (1495, 1235))): out.append('    node m_pSoldierGetEffNode_%d %d %d 0 0' % (i + 1, x, y))
+    for i, (x, y) in enumerate(((1163, 1400), (1497, 1400), (1190, 1318), (1470, 1318))): out.append('    node m_pSoldierGetEffNode_%d %d %d 0 0' % (i + 1, x, y))
     out += ['    node m_pNpcScienceEff 1484 1990 0 0', '    node m_pNpcWishEff 1330 1396 0 0']  # short scenes of the tutorials
     # The carriers' ways from the holds to the gate; client_global.xml names their points.
     ways = [(480, 800), (600, 810), (760, 770), (960, 640), (1130, 720), (1330, 790), (1330, 885), (830, 590), (1338, 500), (1324, 640), (1830, 590), (1700, 640), (1530, 720), (2180, 800), (2060, 810), (1900, 770), (2300, 1240), (2330, 1100), (2300, 960)]
