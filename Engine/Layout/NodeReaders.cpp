@@ -4,6 +4,7 @@
 #include "Engine/Widgets/Button.h"
 #include "Engine/Widgets/CheckBox.h"
 #include "Engine/Widgets/EditBox.h"
+#include "Engine/Widgets/FittingList.h"
 #include "Engine/Widgets/ImageView.h"
 #include "Engine/Widgets/ListView.h"
 #include "Engine/Widgets/PageView.h"
@@ -107,6 +108,29 @@ private:
     Apply m_apply;
 };
 
+void readScroll(ScrollView& view, const LayoutNode& from)
+{
+    const std::string direction = from.get("direction");
+    if (direction == "horizontal") view.setDirection(ScrollDirection::Horizontal);
+    if (direction == "both") view.setDirection(ScrollDirection::Both);
+    if (const auto inner = from.getNumbers("inner"); inner.size() == 2)
+        view.setInnerSize({inner[0], inner[1]});
+}
+
+class ListReader final : public NodeReader {
+    Ref<Node> create(const LayoutNode& from) const override
+    {
+        return from.find("fit") ? Ref<Node>(make<FittingList>()) : make<ListView>();
+    }
+    void apply(Node& node, const LayoutNode& from) const override
+    {
+        auto& list = dynamic_cast<ListView&>(node);
+        readScroll(list, from);
+        list.setItemMargin(from.getNumber("margin", 0));
+        NodeReader::apply(node, from);
+    }
+};
+
 class ParticlesReader final : public NodeReader {
     Ref<Node> create(const LayoutNode& from) const override { return make<Particles>(from.get("file")); }
 };
@@ -117,15 +141,6 @@ class ClassReader final : public NodeReader {
         return NodeReaders::singleton().createClass(from.get("class"));
     }
 };
-
-void readScroll(ScrollView& view, const LayoutNode& from)
-{
-    const std::string direction = from.get("direction");
-    if (direction == "horizontal") view.setDirection(ScrollDirection::Horizontal);
-    if (direction == "both") view.setDirection(ScrollDirection::Both);
-    if (const auto inner = from.getNumbers("inner"); inner.size() == 2)
-        view.setInnerSize({inner[0], inner[1]});
-}
 
 void applyField(TextField& field, const LayoutNode& from)
 {
@@ -210,12 +225,8 @@ NodeReaders::NodeReaders()
         });
     add("ScrollViewReader", &readScroll);
     add(
-        "ListViewReader", +[](ListView& list, const LayoutNode& from) {
-            readScroll(list, from);
-            list.setItemMargin(from.getNumber("margin", 0));
-        });
-    add(
         "PageViewReader", +[](PageView&, const LayoutNode&) {});
+    this->add("ListViewReader", std::make_shared<ListReader>());
     this->add("ParticlesReader", std::make_shared<ParticlesReader>());
     this->add("CustomReader", std::make_shared<ClassReader>());
 }

@@ -1,0 +1,14 @@
+#pragma once
+#include "Engine/Widgets/ListView.h"
+
+// A list in a window that is only as high as what it shows: with few items the window shrinks around its middle. It
+// never grows over its first height or the screen's, and keeps it while the list is empty.
+class FittingList final : public ListView {
+public:
+    void layOut() override;
+
+private:
+    void fitWindow();
+    Ref<Node> createCloneInstance() const override;
+    float m_fullHeight = 0;
+};
