@@ -106,6 +106,20 @@ void PVEMainUI::refresh()
     refreshLayerLevelPoint();
 }
 
+// On a long phone the country is as high as its page.
+float PVEMainUI::fitMap()
+{
+    auto* view = ui.find(Name<ScrollView>("m_pListview"));
+    Node* picture = ui.find(Name<>("Image_1"));
+    if (!view || !picture) return 0;
+    const Size size = picture->getContentSize();
+    const float height = std::max(view->getContentSize().h, size.h), grown = height / size.h;
+    picture->setAnchorPoint({0.5f, 0});
+    picture->setPosition({view->getContentSize().w / 2, 0});
+    picture->setContentSize({size.w * grown, height});
+    return height;
+}
+
 void PVEMainUI::refreshArrow()
 {
     const bool isLast = m_chapter >= countChapters();
@@ -126,6 +140,8 @@ void PVEMainUI::refreshLayerLevelPoint()
     auto map = make<IBaseUIComponent>();
     if (!map->load(chapter->ChapterCSB)) return;
     holder->addChild(map);
+    map->setContentSize({map->getContentSize().w, std::max(map->getContentSize().h, fitMap())});
+    map->layOutChildren();
     auto open = stages().getCurUnLockSection();
     if (!open.chapter) open = {1, 1};
     for (int section = 1; section <= kSections; ++section) {

@@ -31,6 +31,7 @@ private:
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int attribute) override;
     void refresh();
+    float fitMap(); // its height
     void refreshArrow();
     void refreshLayerLevelPoint();
     void refreshMedalNum();
