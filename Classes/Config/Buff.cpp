@@ -18,8 +18,10 @@ std::string Buff_Effect_Data::getValueString(bool percentFirst) const
     if (Type == 110) return tr("buff_value_minute", ValueShow / 60);
     if (ValueShow <= 0) return "";
     if (Vtype != 1) return std::to_string(ValueShow);
-    const std::string number = std::to_string(ValueShow / 100);
-    return percentFirst ? '%' + number : number + '%';
+    const int percent = ValueShow / 100;
+    return percentFirst
+        ? '%' + std::to_string(percent)
+        : TextConfigManager::singleton().getValueString(float(percent * 100), 1, false, false);
 }
 
 std::string Buff_Effect_Data::getNameAndValueString(bool percentFirst) const
