@@ -107,6 +107,7 @@ void CDominionOfficeDetailUI::refresh()
     EffectSum effects;
     effects.addAll(place->EffectID);
     m_effects.fill<EffectLineCell>(effects.lines());
+    fitToWidth(m_effects);
     const auto* member = LeagueDataManager::singleton().getMember(holder.playerId);
     ui.show("m_pButton_2", holder.playerId);
     ui.show("m_pButton_3", member && !GetMainPlayer()->isSelf(holder.playerId));

@@ -193,6 +193,7 @@ void EmpireOfficialSet::refresh()
     EffectSum effects;
     effects.addAll(place->EffectID);
     m_effects.fill<EffectLineCell>(effects.lines());
+    fitToWidth(m_effects);
     const bool needsPlayer = isSlave && !isHeld && !data.slave; // he is chosen on the map or in the chat
     ui.show("m_pTextSlaveSetTip1", needsPlayer);
     ui.show("m_pBtnOk", !needsPlayer);

@@ -134,6 +134,7 @@ void EmpireBuffInfoUI::initControls()
     for (const auto* row : World_champion_event_leaderXml::singleton().getDataArr())
         lines.push_back({tr(row->TID), tr("emperor_buff_value", row->Value / 100)});
     m_effects.fill<EffectLineCell>(lines);
+    fitToWidth(m_effects);
 }
 
 static const HudButton s_luck(

@@ -67,7 +67,7 @@ void CLordExpItemUI::createCellList()
 void LordLevelUpUI::bindController()
 {
     constexpr int kFanfare = 523;
-    ui.localise("m_pTxtTip0", "m_pTxtTip1", "m_pTxtTip2", "m_pBtnOK");
+    ui.localise("m_pTextTitle", "m_pTxtTip0", "m_pTxtTip1", "m_pTxtTip2", "m_pBtnOK");
     ui.click("m_pBtnOK", [this] { closeUI(); });
     AudioManager::singleton().PlayEffect(kFanfare);
     Node* holder = ui.find(Name<>("m_pNodeLordHead"));

@@ -20,7 +20,12 @@ void fitStage(Controls& ui)
     if (size.h <= room.h) return;
     stage->setAnchorPoint({0.5f, 0});
     stage->setPosition({room.w / 2, 0});
-    stage->setScale(room.h / size.h);
+    const float scale = room.h / size.h;
+    stage->setScale(scale);
+    constexpr float kBetweenSlots = 430;
+    for (const char* name : {"m_pPanelAchieve", "m_pPanelOfficial"}) // to be read and tapped
+        if (Node* panel = ui.find(Name<>(name)))
+            panel->setScale(std::min(1 / scale, kBetweenSlots / std::max(1.f, panel->getContentSize().w)));
 }
 
 void showLordExp(Controls& ui, int64_t level, int64_t exp)

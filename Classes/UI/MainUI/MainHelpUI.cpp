@@ -12,13 +12,13 @@ void MainHelpUI::bindController()
 void MainHelpTerritory::bindController()
 {
     ui.localise(
-        "m_pTextTerritory_1", "m_pTextTerritory_2", "m_pTextTerritory_3", "m_pTextExpedition_0",
-        "m_pTextExpedition_1", "m_pTextExpedition_2");
+        "m_pTextTerritory", "m_pTextTerritory_1", "m_pTextTerritory_2", "m_pTextTerritory_3",
+        "m_pTextExpedition_0", "m_pTextExpedition_1", "m_pTextExpedition_2");
 }
 
 void MainHelpExpedition::bindController()
 {
     ui.localise(
-        "m_pTextTerritory_0", "m_pTextTerritory_1", "m_pTextExpedition_0", "m_pTextExpedition_1",
-        "m_pTextExpedition_2", "m_pTextExpedition_3");
+        "m_pTextExpedition", "m_pTextTerritory_0", "m_pTextTerritory_1", "m_pTextExpedition_0",
+        "m_pTextExpedition_1", "m_pTextExpedition_2", "m_pTextExpedition_3");
 }
