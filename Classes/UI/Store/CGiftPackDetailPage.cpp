@@ -67,6 +67,24 @@ bool CGiftPackDetailPage::initData(int packType)
     return true;
 }
 
+// What the banner tells stands in its middle, however much it is.
+static void centreLines(Controls& ui)
+{
+    std::vector<Node*> lines;
+    float height = 0;
+    for (const char* name : {"m_pTextType", "m_pPanelGold", "m_pPanelItemValue", "m_pPanelTime"})
+        if (Node* line = ui.find(Name<>(name)); line && line->isVisible()) {
+            lines.push_back(line);
+            height += line->getContentSize().h;
+        }
+    if (lines.empty()) return;
+    float top = (lines[0]->getParent()->getContentSize().h + height) / 2;
+    for (Node* line : lines) {
+        top -= line->getContentSize().h;
+        line->setPosition({line->getPosition().x, top});
+    }
+}
+
 void CGiftPackDetailPage::refeshUI()
 {
     const auto* gift = giftOf(m_packType);
@@ -90,6 +108,7 @@ void CGiftPackDetailPage::refeshUI()
     updateBadges(*row);
     updateGoldText(*gift);
     updateRequireLv(*row);
+    centreLines(ui);
     setBought(!isForSale(m_packType) && !packs().isInBuying(m_packType));
 }
 

@@ -76,6 +76,7 @@ void WifeChatUI::bindController()
 
 void WifeChatUI::initData(const SWifeDate& with)
 {
+    reachTop(ui.find(Name<ImageView>("m_pImgBg1")), getContentSize().h);
     const auto* dates = Wife_appointment_baseXml::singleton().getHeadByKey(with.wife);
     const auto* date = !dates ? nullptr
         : with.date           ? dates->getCellByKey(with.date)
@@ -86,7 +87,6 @@ void WifeChatUI::initData(const SWifeDate& with)
         AudioManager::singleton().PlayBackground(row->Appointment_common);
     ui.text("m_pTextChatText", "family_name", tr(date->Name));
     ui.image("m_pImgBg1", date->Background);
-    reachTop(ui.find(Name<ImageView>("m_pImgBg1")), getContentSize().h);
     m_talk = std::make_unique<WifeTalk>(wife, date->Appointment_ID);
     listen(m_talk->said, [this](const WifeTalk::Line& line) { say(line); });
     listen(m_talk->asked, [this](const WifeTalk::Line& line) { ask(line); });
