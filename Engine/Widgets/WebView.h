@@ -5,7 +5,8 @@
 // The place of a web page. Phones lay their own browser over it; elsewhere it shows where the page is.
 class WebView : public Widget {
 public:
-    void load(const std::string& address); // also when the page itself leads there
+    WebView() { setColor({122, 98, 72, 255}); } // of the address, on paper
+    void load(const std::string& address);      // also when the page itself leads there
     const std::string& getAddress() const { return m_address; }
     // May refuse an address, for instance because it is a command to the game.
     using LoadFunction = std::function<bool(WebView& sender, const std::string& address)>;

@@ -38,6 +38,16 @@ static void showPack(Controls& ui, int packType)
     showPackPrice(ui, packType);
 }
 
+// The picture of a pack is as large as what lies below leaves room for.
+static void fitPicture(Controls& ui)
+{
+    Node* picture = ui.find(Name<>("m_pPanelIcon"));
+    if (!picture || !picture->getParent()) return;
+    constexpr float kMost = 1.6f;
+    const Size room = picture->getParent()->getContentSize(), own = picture->getContentSize();
+    picture->setScale(std::min({room.h / own.h, room.w / own.w, kMost}));
+}
+
 // The week's
 
 void EventOperationsPageWeeklyPrivilege::bindController()
@@ -73,6 +83,12 @@ void EventPageGroupBuyPrivilege::bindController()
     listen(packs().changed, [this] { refreshUI(); });
     group().requestServerBuyTimes();
     refreshUI();
+}
+
+void EventPageGroupBuyPrivilege::setContentSize(Size size)
+{
+    IBaseUIComponent::setContentSize(size);
+    fitPicture(ui);
 }
 
 void EventPageGroupBuyPrivilege::refreshUI()
@@ -115,6 +131,12 @@ void EventPageSubscription::bindController()
     showAgreement("m_pTextRule", "3");
     listen(packs().changed, [this] { refreshUI(); });
     refreshUI();
+}
+
+void EventPageSubscription::setContentSize(Size size)
+{
+    IBaseUIComponent::setContentSize(size);
+    fitPicture(ui);
 }
 
 void EventPageSubscription::showAgreement(const char* label, const char* key)

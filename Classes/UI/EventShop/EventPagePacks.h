@@ -21,6 +21,7 @@ class EventPageGroupBuyPrivilege final : public IBaseUIComponent {
 public:
     EventPageGroupBuyPrivilege() : IBaseUIComponent("ui/event_page_groupbuy_privilege.csb") {}
     void bindController() override;
+    void setContentSize(Size size) override;
 
 private:
     void refreshUI();
@@ -33,6 +34,7 @@ class EventPageSubscription final : public IBaseUIComponent {
 public:
     EventPageSubscription() : IBaseUIComponent("ui/event_operations_page_subscription.csb") {}
     void bindController() override;
+    void setContentSize(Size size) override;
 
 private:
     void refreshUI();

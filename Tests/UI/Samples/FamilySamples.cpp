@@ -213,7 +213,10 @@ static const Samples s_family({
     {"child partner wanted", [] { return nursery(kDottie), showUniqueDialog<ChildMarriageRequestUI>(9002); }},
     {"child partner asked", [] { return nursery(kDottie), showUniqueDialog<ChildRequestComfirmUI>({9002}); }},
     {"child partner answers",
-     [] { return showUniqueDialog<ChildRequestTipsUI>("They have our letter: Auntie Marrow, Old Pike"); }},
+     [] {
+         return showUniqueDialog<ChildRequestTipsUI>(
+             tr("posterity_adult_propose_manner_friend_tips2", "Auntie Marrow, Old Pike"));
+     }},
     {"child partner found",
      [] {
          return nursery(kDottie),

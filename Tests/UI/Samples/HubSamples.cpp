@@ -41,6 +41,13 @@ static Node* newGifts()
     return showUniqueDialog<EventOperationsUI>(LogicSevenDayGiftNew::kPage);
 }
 
+static Node* oldGifts() // bought the day before yesterday; one is taken
+{
+    constexpr int64_t kDaySec = 86400;
+    tell(CMSG_LUXURY_REWARD_INFO{.takenDays = 1, .buyTime = SSTimer::getServerTime() - 2 * kDaySec});
+    return showUniqueDialog<EventOperationsUI>(LogicSevenDayGift::kPage);
+}
+
 static void tellCards()
 {
     CMSG_SYNC_TREASURE_CARD_QUEST_INFO info{
@@ -69,7 +76,7 @@ static const Samples s_hub({
     page("lucky box", 11),
     page("big picture", 12),
     page("scratch card", 17),
-    page("seven gifts", 18),
+    {"seven gifts", oldGifts, {}, true},
     {"seven more gifts", newGifts, {}, true},
     page("treasure cards", 19),
     {"treasure cards turned", turnedCards, {}, true},

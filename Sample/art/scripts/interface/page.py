@@ -1,6 +1,6 @@
-# A country as if it were printed on the paper long ago, so that a page with little on it is not empty: `print` alone, and
-# `page`, the frame of a full page with it at the foot. A page's width is that of all; only the strip below its upper edge
-# is stretched.
+# A country as if it were printed on the paper long ago, so that a page with little on it is not empty: `print` alone,
+# `page`, the frame of a full page with it at the foot, and `panel_print`, a panel that fills one. They are as wide as these
+# are; only the strip below the upper edge is stretched.
 from lib import *
 W,HH=752,440
 line='#efdcb2'
@@ -38,4 +38,9 @@ country()
 R(13,13,W-26,HH-26,7,'none',3,'#5a3820'); R(16,16,W-32,HH-32,5,'none',2.5,'#ecd6a8')
 for i,t in enumerate((None,'matrix(-1 0 0 1 %d 0)'%W,'matrix(1 0 0 -1 0 %d)'%HH,'matrix(-1 0 0 -1 %d %d)'%(W,HH))):
     P('M2 22V14A12 12 0 0 1 14 2H22V9L16 13Q13 13 13 16L9 22Z','gold1' if i<2 else '#d9a441',2.2,t=t); C(9,9,2.4,'#8a5a1c',0,t=t)
+W,HH=700,420
+new('panel_print','',W,HH,3,'350,24,350,370')
+R(2,2,W-4,HH-4,12,'#f6e4bf',0)
+G('translate(-9.4 8.3) scale(.957)'); country(); X()
+R(2,2,W-4,HH-4,12,'none',3,'#a87c4a'); R(5,5,W-10,HH-10,9,'none',2,'#fff6e2')
 saveNamed('theme')
