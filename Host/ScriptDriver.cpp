@@ -126,6 +126,7 @@ Node* findVisible(const std::string& name)
         if (open->first == name && isOnScreen(*open->second)) return open->second;
         if (Node* found = findBelow(*open->second, name)) return found;
     }
+    if (Node* known = Application::current()->findControl(name)) return known;
     Scene* scene = Director::singleton().getScene();
     return scene ? findBelow(*scene, name) : nullptr;
 }

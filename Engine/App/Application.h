@@ -22,6 +22,8 @@ public:
 
     // For scripts and tests that drive the game from outside.
     virtual std::vector<std::pair<std::string, Node*>> getOpenScreens() { return {}; } // the topmost last
+    // What a screen calls by a name that its layout lacks: "go_2" is the button of the second task.
+    virtual Node* findControl(const std::string& /*name*/) { return nullptr; }
     virtual bool openScreen(const std::string& /*className*/) { return false; }
     virtual std::string describeState() { return {}; }
     virtual void clockMoved(int64_t /*milliseconds*/) {} // as if so much time had passed

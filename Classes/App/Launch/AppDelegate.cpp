@@ -136,6 +136,15 @@ std::vector<std::pair<std::string, Node*>> AppDelegate::getOpenScreens()
     return screens;
 }
 
+Node* AppDelegate::findControl(const std::string& name)
+{
+    const auto screens = UIManager::singleton().getOpenScreens();
+    const auto found = std::make_shared<Widget*>();
+    for (auto screen = screens.rbegin(); screen != screens.rend() && !*found; ++screen)
+        (*screen)->getWidgetAsync(name, [found](Widget* control) { *found = control; });
+    return *found && (*found)->isRunning() && (*found)->isShown() ? *found : nullptr;
+}
+
 bool AppDelegate::openScreen(const std::string& className)
 {
     return ScreenClasses::open(className);

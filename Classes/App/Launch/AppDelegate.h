@@ -10,6 +10,7 @@ public:
     void applicationWillEnd() override;
 
     std::vector<std::pair<std::string, Node*>> getOpenScreens() override;
+    Node* findControl(const std::string& name) override;
     bool openScreen(const std::string& className) override;
     std::string describeState() override;
     void clockMoved(int64_t milliseconds) override;
