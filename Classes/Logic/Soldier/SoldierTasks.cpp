@@ -8,6 +8,8 @@ static LogicNewSoldier& soldiers()
 }
 
 static const ScriptCondition s_conditions[] = {
+    {"SoldierReady",
+     [](auto& s) { return soldiers().isCanClaim(s.number("type", 1)); }}, // trained, still inside
     {"SoldierNotHome", [](auto&) { return soldiers().getAllSoldierNum() <= 0; }},
     {"BuildBusy",
      [](auto& s) {

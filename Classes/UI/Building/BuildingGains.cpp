@@ -24,7 +24,7 @@ std::vector<BuildingGain> gainsOf(int kind, int level)
          FilledText::plain(getFormatPrice(next->power))});
     for (const BuildingFact& fact : factsOf(kind)) {
         const std::string before = level ? fact.value(kind, level) : "", after = fact.value(kind, level + 1);
-        if (after.empty() || fact.isOnlyInTable) continue;
+        if (after.empty() || after == "0" || fact.isOnlyInTable) continue;
         gains.push_back(
             {fact.getIcon(), FilledText::plain(fact.getName()), FilledText::plain(before),
              FilledText::plain(after)});

@@ -84,6 +84,7 @@ void CTutorialUI::point(const Focus& focus)
     ui.show("m_pPanelMask", focus.insists);
     ui.show("m_pPanelHint", !focus.hintId.empty());
     if (!focus.hintId.empty()) ui.text("m_pTextHint", focus.hintId);
+    ui.image("m_pImgSpeaker", focus.speaker.empty() ? "people/hero_7" : focus.speaker);
     follow();
 }
 

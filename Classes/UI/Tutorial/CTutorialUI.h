@@ -13,8 +13,8 @@ public:
     struct Focus {
         const void* owner = nullptr; // the step that asks
         Ref<Widget> control;
-        bool insists = false; // taps elsewhere are taken away
-        std::string hintId = {};
+        bool insists = false;                  // taps elsewhere are taken away
+        std::string hintId = {}, speaker = {}; // who says it: a picture
     };
     void point(const Focus& focus);
     void clear() { point({}); }

@@ -100,7 +100,7 @@ StepState pointAt(const ScriptStep& s, Widget* control)
     if (isNew && bringIntoView(*control)) return StepState::Waits;
     if (!focus) focus = showUniqueDialog<CTutorialUI>();
     const bool insists = CTutorialManager::singleton().isInTutorial() && s.number("force", 1) > 0;
-    if (focus) focus->point({s.element, control, insists, s.text("tid")});
+    if (focus) focus->point({s.element, control, insists, s.text("tid"), s.text("speaker")});
     return StepState::Waits;
 }
 

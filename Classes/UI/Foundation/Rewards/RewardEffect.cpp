@@ -21,13 +21,13 @@ void RewardEffect::showReward(const Rewards& rewards, Honour honour, const std::
         return;
     }
     const Size view = layer->getContentSize();
-    float top = 0;
+    constexpr float kFromTop = 300; // clear of the lists that most rewards are taken from
+    const float top = view.h - kFromTop;
     for (size_t i = 0; i < rewards.size(); ++i) {
         const auto cell = RewardCell::createCell();
         if (!cell) return;
         cell->setInfo(rewards[i]);
         const Size size = cell->getContentSize();
-        if (i == 0) top = (view.h + float(rewards.size()) * size.h) / 2;
         const float y = top - float(i + 1) * size.h, late = float(i) * kBetweenSec;
         cell->setPosition({view.w, y});
         layer->addChild(cell);
