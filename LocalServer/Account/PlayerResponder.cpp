@@ -4,8 +4,10 @@
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/Chat.h"
 #include "Config/Xml/Lord.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -27,8 +29,22 @@ struct Player {
     uint32_t figure = 1;
     std::map<int64_t, std::string> signatures; // that he wrote for others
     std::map<int32_t, int64_t> bubbles;        // owned for a time: until then
+
+    static Player ofNewPlayer()
+    {
+        Player player;
+        player.vigour = 100;
+        player.extra = {{15, 2000200}, {23, 1}};
+        for (auto& [attribute, amount] : player.wealth)
+            amount = 0;
+        player.wealth[1] = 300;
+        player.wealth[3] = player.wealth[4] = 12'000;
+        player.wealth[kPower] = 250;
+        player.wealth[19] = player.wealth[29] = 1; // the first levels of VIP and lord
+        return player;
+    }
 };
-constexpr int kVipPoints = 10, kVipLevel = 19, kLordLevel = 29, kLordExp = 30;
+constexpr int kVipPoints = 10, kVipLevel = 19, kLordLevel = 29;
 constexpr int kFirstDays = 661; // an event of new players: it begins with the account
 } // namespace
 
@@ -94,10 +110,12 @@ void useBubbleItem(LocalServer& server, int32_t item)
 static constexpr int kVigour = 7;
 
 // What the pages of a lord list; percentages in hundredths.
-static CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE ownDetails(const Player& own)
+static CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE ownDetails(const Player& own, bool isNewPlayer)
 {
     CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE details{
-        .detailValue3 = own.wealth.at(12), .detailValue4 = uint32_t(own.vigour), .detailValue5 = 1240};
+        .detailValue3 = own.wealth.at(12), .detailValue4 = uint32_t(own.vigour)};
+    if (isNewPlayer) return details;
+    details.detailValue5 = 1240;
     constexpr size_t kFirst = 6; // the number of the first value
     static constexpr std::pair<size_t, uint32_t> kValues[] = {
         {6, 2},     {11, 4200}, {12, 25'000}, {13, 8000}, {14, 2400}, {15, 2400}, {16, 900},    {17, 300},
@@ -143,20 +161,20 @@ static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)
     return {
         .playerId = uint64_t(server.playerId),
         .name = own.name,
-        .leagueId = 501,
-        .infoText1 = County::kSpoons.name,
+        .leagueId = uint32_t(ownLeague(server).id),
+        .infoText1 = ownLeague(server).name,
         .serverId = 1,
         .lordSkin = uint8_t(own.figure),
-        .infoValue1 = 12,
-        .infoValue2 = uint32_t(own.wealth.at(30)),
+        .infoValue1 = uint8_t(own.wealth.at(kLordLevel)),
+        .infoValue2 = uint32_t(own.wealth.at(kLordExp)),
         .infoCount1 = own.wealth.at(12),
-        .infoCount2 = 1240,
+        .infoCount2 = server.isNewPlayer ? 0u : 1240u,
         .infoValues = {31, 6, 12, 1, 83, 900, 9, 350, 0, 0, 0x31},
         .infoFlag = 1,
         .signature = own.signature,
-        .infoValue4 = 8,
+        .infoValue4 = uint32_t(castleOf(server)),
         .infoValue5 = own.portrait,
-        .infoText2 = County::kSpoons.shortName};
+        .infoText2 = ownLeague(server).shortName};
 }
 
 static Responder player([](LocalServer& server) {
@@ -252,7 +270,8 @@ static Responder player([](LocalServer& server) {
     server.on<CMSG_HOLY_PLACE_TIMES_CD_END>([&](auto&) {
         server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 81, .value = ++own.extra[81]});
     });
-    server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>([&](auto&) { server.push(ownDetails(own)); });
+    server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>(
+        [&](auto&) { server.push(ownDetails(own, server.isNewPlayer)); });
     server.on<CMSG_GET_OTHER_EXTRA_ATTRIBUTE>([&](auto& request) {
         if (int64_t(request.playerId) == server.playerId)
             return server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = selfAsOther(server, own)});

@@ -8,6 +8,9 @@ struct Soldiers {
     std::map<int32_t, SoldierProduceInfo> training; // by type, like the rest
     std::map<int32_t, int32_t> injured = {{1, 60}}, healing;
     int64_t healEndSec = 0;
+    int64_t trained = 0; // ever
+
+    static Soldiers ofNewPlayer() { return {.own = {{1001, 60}, {4001, 170}}, .injured = {}}; }
 };
 void muster(LocalServer& server, int32_t armyType, int64_t count); // they come home; below 0: they leave
 void joinAsAward(LocalServer& server, int32_t hero);               // for a beaten monster, unless he is there

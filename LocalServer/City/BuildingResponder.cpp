@@ -30,10 +30,24 @@ static std::map<int16_t, Building> beginning(int64_t now)
     return all;
 }
 
+static std::map<int16_t, Building> firstBuildings(
+    int64_t now) // of a new player; the others he builds himself
+{
+    static constexpr std::pair<int16_t, int16_t> kFirst[] = {
+        {1, 1}, {2, 2}, {5, 5}, {6, 6}, {28, 28}, {33, 33}, {71, 51}, {72, 52}, {73, 52}}; // position, kind
+    std::map<int16_t, Building> all;
+    for (const auto& [position, kind] : kFirst)
+        all[position] = {.kind = kind, .collectedSec = now - 36'000}; // full fields
+    for (int16_t hold = 100; hold <= 105; ++hold)
+        all[hold] = {.kind = hold, .collectedSec = now};
+    return all;
+}
+
 City& cityOf(LocalServer& server)
 {
     auto& city = server.data<City>("Building");
-    if (city.buildings.empty()) city.buildings = beginning(server.now());
+    if (city.buildings.empty())
+        city.buildings = server.isNewPlayer ? firstBuildings(server.now()) : beginning(server.now());
     return city;
 }
 
@@ -42,6 +56,16 @@ static void pay(const LocalServer& server, int kind, int level, int sign) // -1:
     if (const LevelUpInfo* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level))
         for (const auto& [resource, amount] : row->requirement_money)
             server.earn(resource, -sign * amount);
+}
+
+static void praise(const LocalServer& server, const Building& b) // for a level that stands
+{
+    const auto& levels = CBuildingLevelUpConfig::singleton();
+    const LevelUpInfo *now = levels.getBuildInfo(b.kind, b.level),
+                      *before = levels.getBuildInfo(b.kind, b.level - 1);
+    if (!now) return;
+    server.earn(kPower, now->power - (before ? before->power : 0));
+    server.earn(kLordExp, now->LordExp);
 }
 
 static void work(const LocalServer& server, Building& b, int operation, int kind)
@@ -135,8 +159,13 @@ static Responder building([](LocalServer& server) {
     });
     server.on<CMSG_BUILDING_OPERAT_REQUEST>([&, tellWorkers](auto& request) {
         Building& b = own.buildings[request.position];
+        const Building before = b;
         takeExtras(server, b, request);
         work(server, b, request.operation, request.kindOrItem);
+        enum { kBuildAtOnce = 2, kGiveUpBuilding = 3 };
+        const bool isBuilt = request.operation == kBuildAtOnce ||
+            (before.state == 1 && !b.state && request.operation != kGiveUpBuilding);
+        if (isBuilt || b.level > before.level) praise(server, b);
         server.push(CMSG_BUILDING_OPERAT_RETURN{
             .operation = request.operation, .building = tell(server, request.position, b)});
         if (request.operation == 12) server.didToday(1);

@@ -15,6 +15,7 @@ struct City {
     int8_t openAreas = 1;
     int64_t hireEndSec = 0; // of the second builder; 0: he has his first day still before him
 };
+constexpr int kPower = 12, kLordExp = 30; // attributes that grow with all that is built, learnt and trained
 
 City& cityOf(LocalServer& server); // a new player's has its first buildings
 
@@ -24,6 +25,11 @@ inline int levelOf(const City& city, int kind) // the highest; 0: there is none
     for (const auto& [position, building] : city.buildings)
         if (building.kind == kind && building.state != 1) level = std::max<int>(level, building.level);
     return level;
+}
+
+inline int castleOf(LocalServer& server)
+{
+    return levelOf(cityOf(server), 1);
 }
 
 // What a field has stored since the last time.

@@ -6,6 +6,8 @@
 namespace {
 struct Wall {
     int64_t durability = 5200, fireEndSec = 1; // 1: it begins to burn at the first login
+
+    static Wall ofNewPlayer() { return {.durability = 1000, .fireEndSec = 0}; }
 };
 } // namespace
 

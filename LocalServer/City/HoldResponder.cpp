@@ -9,6 +9,8 @@ struct Holds {
     int64_t taxSec = 0, eventSec = 0;
     std::map<int16_t, int16_t> events, questions; // that wait, by position
     std::map<int32_t, int32_t> waiting = {{3, 2400}, {10001, 2}};
+
+    static Holds ofNewPlayer() { return {.waiting = {}}; }
 };
 constexpr int kLeastHappy = 2, kHappiest = 5, kDefends = 1;
 } // namespace

@@ -1,5 +1,6 @@
 #include "Config/Research.h"
 #include "Config/XmlFile.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/City/ScienceMsg.h"
@@ -10,6 +11,8 @@ struct Sciences {
     std::map<int16_t, int16_t> levels = {{101, 1}, {102, 1}, {103, 1}, {104, 1}, {201, 1}};
     int16_t running = 202;
     int64_t endSec = 0; // 0: not begun
+
+    static Sciences ofNewPlayer() { return {.levels = {}, .running = 0}; }
 };
 } // namespace
 
@@ -22,7 +25,11 @@ static void answer(LocalServer& server, Sciences& own, uint8_t operation, int16_
 {
     if (!id) return; // nothing runs
     if (operation == 2 || operation == 4 || operation == 5) {
-        ++own.levels[id];
+        const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(id);
+        if (const auto* level = row ? lookUp(row->levels, ++own.levels[id]) : nullptr) {
+            server.earn(kPower, level->Power);
+            server.earn(kLordExp, level->LordExp);
+        }
         constexpr int kResearches = 19;
         server.reached(kResearches, 0, int(own.levels.size()));
     }

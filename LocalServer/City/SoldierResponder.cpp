@@ -1,5 +1,6 @@
 #include "Config/Xml/Soldier.h"
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/Lord/Bag.h"
 
 namespace {
@@ -66,9 +67,13 @@ static Responder soldier([](LocalServer& server) {
             }
         return all;
     };
-    const auto collect = [&, soldierOf](int32_t type) {
+    const auto collect = [&, soldierOf, cellOf](int32_t type) {
         int64_t& count = own.own[soldierOf(type)];
-        count += own.training[type].count;
+        const int32_t trained = own.training[type].count;
+        count += trained;
+        constexpr int kTrained = 13; // an extra attribute
+        server.setExtra(kTrained, own.trained += trained);
+        if (const auto* cell = cellOf(type)) server.earn(kPower, int64_t(cell->Power * trained));
         own.training.erase(type);
         server.didToday(2);
         server.push(CMSG_SOLDIER_PRODUCE_OVER_RETURN{.soldierType = type, .count = count});

@@ -9,6 +9,8 @@ struct Traps {
     std::map<uint32_t, int32_t> own = {{1, 20}};
     int32_t trapId = 0, count = 0; // being made
     int64_t endSec = 0;
+
+    static Traps ofNewPlayer() { return {.own = {}}; }
 };
 } // namespace
 

@@ -7,15 +7,15 @@ static Responder accumulation([](LocalServer& server) {
     auto& taken = server.data<std::map<int32_t, int32_t>>("Accumulation"); // bits by type
     server.onEnter([&] {
         const EventPeriod saving = periodOf(server, 637);
-        server.push(CMSG_ACCUMULATION_INFO{
-            .rechargeGiftIds = {3011, 3021},
+        CMSG_ACCUMULATION_INFO info{
             .rechargeRewardMask = taken[1],
             .rechargeBeginTime = saving.begin,
             .rechargeEndTime = saving.end,
-            .consumedGold = 320,
             .consumptionRewardMask = taken[2],
             .consumptionBeginTime = saving.begin,
-            .consumptionEndTime = saving.end});
+            .consumptionEndTime = saving.end};
+        if (!server.isNewPlayer) info.rechargeGiftIds = {3011, 3021}, info.consumedGold = 320;
+        server.push(info);
     });
     server.on<CMSG_RECEIVE_ACCUMULATION_REWARD_REQUEST>([&](auto& request) {
         taken[request.activityType] |= 1 << (request.boxIndex - 1);

@@ -17,8 +17,13 @@ EventPeriod periodOf(LocalServer& server, int event)
     const auto it = moved.find(event);
     static const std::map<int, int> kLater = {
         {606, 2}, {621, 1}, {632, 1}}; // days: the list has a future, too
+    // A new player comes today, as the event of his first days does. There are a few more, the others follow tomorrow.
+    static const std::set<int> kOnFirstDay = {1, 601, 602, 605, 627};
+    constexpr int kFirstDays = 661;
+    int days = kLater.contains(event) ? kLater.at(event) : -1;
+    if (server.isNewPlayer && days < 0 && !kOnFirstDay.contains(event)) days = event == kFirstDays ? 0 : 1;
     const int64_t today = server.now() / kDaySec * kDaySec;
-    const int64_t usual = today + kDaySec * (kLater.count(event) ? kLater.at(event) : -1);
+    const int64_t usual = today + kDaySec * days;
     const int64_t begin = it != moved.end() ? it->second : usual;
     return {begin, begin + 7 * kDaySec};
 }

@@ -15,12 +15,13 @@ static Responder kingRoad([](LocalServer& server) {
     auto& own = server.data<KingRoad>("KingRoad");
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, kRoad);
-        server.push(CMSG_SYNC_KING_ROAD_QUEST_INFO{
+        CMSG_SYNC_KING_ROAD_QUEST_INFO road{
             .claimedTaskIds = own.taken,
             .beginTime = period.begin,
             .endTime = period.end,
-            .taskValues = {{127, 1, 350}, {18, 101, 1}},
-            .scoreRewardClaimed = own.isLastTaken});
+            .scoreRewardClaimed = own.isLastTaken};
+        if (!server.isNewPlayer) road.taskValues = {{127, 1, 350}, {18, 101, 1}};
+        server.push(road);
     });
     server.on<CMSG_KING_ROAD_REWARD_REQUEST>([&](auto& request) {
         const auto* task = Imperial_taskXml::singleton().getCellByKey(int(request.taskId));

@@ -20,6 +20,11 @@ struct Recharges {
     std::vector<int32_t> gifts;             // bought today
     bool hasToday = false;
     int64_t noviceDays = 0;
+
+    static Recharges ofNewPlayer()
+    {
+        return {.types = {{1, {626, 1, {{1, {0, 0}}}}}, {2, {626, 1, {{1, {0, 0}}}}}}, .received = {}};
+    }
 };
 constexpr int kSignEvent = 605, kDailyEvent = 626;
 constexpr int kTakenDays = 75, kPointsToday = 76; // extra attributes

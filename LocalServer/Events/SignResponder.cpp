@@ -22,6 +22,8 @@ struct Signs {
     int32_t firstDays = 1;
     int64_t nextFirstDay = 0;
     int64_t huntDay = 0; // of the last gift for hunters
+
+    static Signs ofNewPlayer() { return {.firstDays = 0}; }
 };
 struct Taken { // bits
     int64_t gifts = 0, fund = 0, meals = 0, mealDay = 0;

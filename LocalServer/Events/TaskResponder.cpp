@@ -14,7 +14,7 @@ struct Quest {
     int32_t state = 1, progress = 0;
 };
 struct Tasks {
-    uint8_t chapter = 1;
+    uint8_t chapter = 8;
     std::set<uint8_t> rewarded; // tasks of the chapter
     std::map<int32_t, Quest> quests = {
         {101, {1, 8}}, {102, {1, 2}}, {103, {1, 5}}, {104, {1, 0}}, {105, {2, 1}}};
@@ -22,6 +22,11 @@ struct Tasks {
     std::map<uint32_t, int32_t> today = {{1, 0}, {2, 0}, {3, 0}, {4, 0}}; // how often each was done
     std::set<int32_t> tutorials; // that are done, and tasks of the story
     bool isKnown = false;
+
+    static Tasks ofNewPlayer()
+    {
+        return {.chapter = 1, .quests = {{101, {1, 1}}, {102, {1, 2}}, {103, {}}, {104, {}}, {105, {}}}};
+    }
 };
 struct Deeds {
     int32_t score = 0;
@@ -48,7 +53,7 @@ static Responder story([](LocalServer& server) {
     auto& own = server.data<Tasks>("Task");
     server.onEnter([&] {
         if (!std::exchange(own.isKnown, true) && !server.isNewPlayer) { // the usual player has seen them all
-            own.tutorials = {15};
+            own.tutorials = {85}; // a task of the story: he is in a league
             const table::XmlFile script("xml/tutorial.xml");
             for (const auto* tutorial : table::children(script.root(), "Tutorial"))
                 own.tutorials.insert(table::number(tutorial, "id"));

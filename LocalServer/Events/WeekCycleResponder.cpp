@@ -8,13 +8,15 @@ static Responder weekCycle([](LocalServer& server) {
     auto& taken = server.data<std::set<int32_t>>("WeekCycle");
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, 639);
-        server.push(CMSG_SYNC_WEEK_CYCLE_ACTION{
+        CMSG_SYNC_WEEK_CYCLE_ACTION week{
             .cycleId = 1,
             .beginTime = period.begin,
             .endTime = period.end,
             .themeId = kTheme,
-            .claimedTaskIds = taken,
-            .taskProgress = {{8, {{52, 3}, {51, 1}}}, {57, {{1, 2}}}, {19, {{0, 4}}}}});
+            .claimedTaskIds = taken};
+        if (!server.isNewPlayer)
+            week.taskProgress = {{8, {{52, 3}, {51, 1}}}, {57, {{1, 2}}}, {19, {{0, 4}}}};
+        server.push(week);
     });
     server.on<CMSG_WEEK_CYCLE_AWARD_REQUEST>([&](auto& request) {
         taken.insert(int32_t(request.taskId));

@@ -44,6 +44,8 @@ struct Children {
     bool hasProposals = false;                           // they came once
     std::map<uint64_t, std::vector<uint64_t>> marriages; // what their records don't keep: see `Kept`
     bool areRead = false;
+
+    static Children ofNewPlayer() { return {.own = {}, .hasProposals = true}; }
 };
 enum Kept { kInitiator, kCancelTime, kCompleteTime, kCount };
 enum Status { kSingle = 7, kEngaged, kMarried, kParting };

@@ -26,6 +26,8 @@ struct Family {
     int32_t huntFreeUsed = 0, huntTotal = 0, huntScoreSum = 0, huntBest = 0, huntExtra = 0, huntRewards = 0;
     int32_t cardsTurned = 0, cardGames = 0; // in the game that is played; all that were
     int32_t lastDate = 0;
+
+    static Family ofNewPlayer() { return {.wives = {{1, known(1, 1, 0, {{1, 4}, {2, 2}, {3, 3}, {4, 5}})}}}; }
 };
 constexpr int kHuntScore = 39;    // the best one since the ranking began, an attribute
 constexpr int64_t kPlanSec = 600; // until tomorrow, which comes soon here

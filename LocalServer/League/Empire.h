@@ -4,6 +4,8 @@
 // The dominions that the player's league holds, and the buildings it has put on the map.
 struct OwnDominions {
     std::map<int32_t, int16_t> levels = {{3, 2}, {4001, 4}}; // by dominion
+
+    static OwnDominions ofNewPlayer() { return {.levels = {}}; }
 };
 struct LeagueFort {
     uint64_t id = 0;
@@ -16,5 +18,7 @@ struct LeagueForts {
     std::vector<LeagueFort> forts = {{64001, 9101, 640, 622, 7000}};
     std::map<int32_t, int64_t> stored = {{3, 12'000}, {4, 8000}}; // by resource
     int64_t storedToday = 0;
+
+    static LeagueForts ofNewPlayer() { return {.forts = {}, .stored = {}}; }
 };
 void tellForts(LocalServer& server); // to the map

@@ -62,7 +62,9 @@ static Responder leagueDominion([](LocalServer& server) {
         for (const auto& [id, level] : own.levels)
             ids.dominionIds.push_back(id);
         server.push(ids);
-        server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = server.playerId});
+        const bool isKing = own.levels.contains(4001); // he holds the throne
+        server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = isKing ? server.playerId : County::kGrumbold.id});
+        if (own.levels.empty()) return;
         server.push(CMSG_UPDATE_CITY_DOMINION_DEFEND_TIME{.defendTime = int32_t(server.now() + kShieldSec)});
         server.push(CMSG_SYNC_DOMINION_DEFEND_STATUS{.isDefending = 1});
         server.push(CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT{.battleCount = 1});

@@ -11,6 +11,8 @@ struct Gifts {
         {1, County::kMarrow.name, 2'000'001, 3011, 10001, 2},
         {2, County::kButtons.name, 2'000'001, 3011, 10101, 1},
         {3, County::kNettle.name, 2'000'001, 3021, 10009, 1}};
+
+    static Gifts ofNewPlayer() { return {.boxes = 0, .gifts = {}}; }
 };
 } // namespace
 

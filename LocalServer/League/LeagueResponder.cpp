@@ -1,4 +1,6 @@
+#include "Config/Global.h"
 #include "Config/League.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
 #include "Protocol/League/LeagueLatestMsg.h"
@@ -105,8 +107,8 @@ public:
             member.power = powerOf(castle);
         };
         if (int64_t(id) == m_server.playerId) {
-            fill(playerName(m_server), 1, 8);
-            member.power = 184'300;
+            fill(playerName(m_server), 1, castleOf(m_server));
+            member.power = uint64_t(m_server.has(kPower));
         } else if (const auto* one = findResident(id)) {
             fill(one->name, uint32_t(one->head), std::max<int>(one->castle, 4));
             member.castleX = one->x, member.castleY = one->y;
@@ -157,6 +159,8 @@ public:
             all.members.push_back(describeMember(id, rank));
         m_server.push(all);
         if (m_server.setExtra) m_server.setExtra(38, int64_t(m_own.id));
+        constexpr int kInLeague = 26; // a quest
+        m_server.reached(kInLeague, 0, 1);
     }
     void setRank(uint64_t id, uint32_t rank) const
     {
@@ -169,10 +173,17 @@ public:
         else
             m_server.push(CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE{.playerId = id});
     }
+    void welcome() const // to his first league
+    {
+        constexpr int kGold = 1;
+        if (m_server.isNewPlayer && !std::exchange(m_server.data<int64_t>("FirstLeague"), 1))
+            m_server.earn(kGold, CGlobalConfig::singleton().LeagueJoinOrCreate.Reward);
+    }
     void join(uint64_t leagueId) const
     {
         const size_t index = size_t(leagueId - 501);
         if (index >= std::size(kLeagues)) return;
+        welcome();
         if (leagueId == 501) {
             m_own = {};
             m_own.ranks[uint64_t(m_server.playerId)] = kMember;
@@ -266,8 +277,10 @@ static Responder search([](LocalServer& server) {
         server.later(3, [leagues, id = request.leagueId] { leagues->join(id); });
     });
     server.on<CMSG_APPLY_ENTER_LEAGUE_FAST>([&server, leagues](auto&) {
-        server.push(CMSG_APPLY_ENTER_LEAGUE_FAST_RETURN{.leagueId = 503});
-        leagues->join(503);
+        const uint64_t league =
+            server.isNewPlayer ? 501 : 503; // whose people have been about him since he came
+        server.push(CMSG_APPLY_ENTER_LEAGUE_FAST_RETURN{.leagueId = league});
+        leagues->join(league);
     });
     server.on<CMSG_HANDLE_INVITE_ENTER_LEAGUE>([leagues](auto& request) {
         if (request.accept) leagues->join(request.leagueId);
@@ -283,6 +296,7 @@ static Responder search([](LocalServer& server) {
     });
     server.on<CMSG_CREATE_LEAGUE>([&, leagues](auto& request) {
         leagues->pay(LeagueConfigManager::singleton().resource);
+        leagues->welcome();
         const auto player = uint64_t(server.playerId);
         own = {
             .id = 601,
@@ -339,6 +353,8 @@ static Responder membership([](LocalServer& server) {
         }
         if (own.id) return leagues->tell();
         server.push(CMSG_SYNC_LEAGUE_INVITE{});
+        constexpr int kKnown = 3; // castles below this level are not invited
+        if (castleOf(server) < kKnown) return;
         leagues->invite(5), leagues->invite(10);
     });
     server.on<CMSG_QUERY_LEAGUE_MEMBER_INFO>([](auto&) {}); // he hears of all changes anyway

@@ -16,6 +16,11 @@ struct OwnLeague {
     std::map<uint8_t, uint64_t> advisers = {{0, 1003}, {2, 1005}};
     std::map<uint64_t, std::pair<uint32_t, uint32_t>> posts = {
         {1001, {4001, 1}}, {1004, {3, 1}}}; // in dominions
+
+    static OwnLeague ofNewPlayer()
+    {
+        return {.id = 0, .leader = 0, .name = {}, .shortName = {}, .ranks = {}, .advisers = {}, .posts = {}};
+    }
 };
 OwnLeague& ownLeague(LocalServer& server);
 

@@ -6,6 +6,10 @@
 struct Bag {
     std::map<int32_t, int32_t> counts = usual();
     static std::map<int32_t, int32_t> usual();
+    static Bag ofNewPlayer()
+    {
+        return {.counts = {{10001, 2}, {10002, 2}, {10101, 3}, {10102, 1}, {10501, 2}}};
+    }
 };
 void addItems(LocalServer& server, int32_t id, int32_t count); // fewer than none are none
 // Boxes that are given for a work open, and gold pays for what is missing even then.

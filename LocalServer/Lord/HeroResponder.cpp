@@ -17,9 +17,13 @@ struct Heroes {
         {101, {101, 10801, 2}}, {102, {102, 10802, 1}}, {103, {103, 10803, 1}}, {104, {104, 10805, 3}},
         {105, {105, 10804, 1}}, {106, {106, 10801, 1}}, {107, {107, 10802, 1}},
     };
+
+    static Heroes ofNewPlayer() { return {.own = {{2, {.heroId = 2, .level = 1, .grade = 1}}}, .souls = {}}; }
 };
 struct HeroQueues { // prepared by the player
     std::map<int32_t, std::vector<int32_t>> marches = {{1, {12, 2, 1}}}, defence = {{0, {3, 4}}};
+
+    static HeroQueues ofNewPlayer() { return {.marches = {{1, {2}}}, .defence = {}}; }
 };
 constexpr int kSoulExp = 100; // that each soul gives
 } // namespace

@@ -11,6 +11,8 @@ struct Pieces {
     std::map<uint8_t, int32_t> worn = {{0, 1}, {1, 2}, {4, 5}}; // by place, from 0
     std::vector<LordEquipPackageInfo> suits = {{0, "Sunday", {1, 2, 0, 0, 5}}};
     CMSG_LORD_EQUIP_MERGE_SYN forge{.state = 4};
+
+    static Pieces ofNewPlayer() { return {.own = {}, .worn = {}, .suits = {}}; }
 };
 constexpr int kSteel = 22, kGold = 1, kLastStep = 20, kSmithy = 22; // attributes, a step, a building
 } // namespace

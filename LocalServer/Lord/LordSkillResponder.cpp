@@ -5,6 +5,8 @@ namespace {
 struct LordSkills {
     std::map<int32_t, int32_t> levels = {{1, 2}, {2, 1}};
     std::map<int32_t, int64_t> used; // when
+
+    static LordSkills ofNewPlayer() { return {.levels = {}}; }
 };
 constexpr int32_t kEffectSec = 60, kRestSec = 120;
 } // namespace

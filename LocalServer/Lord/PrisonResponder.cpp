@@ -16,6 +16,8 @@ struct Prison {
     std::set<int64_t> punishedToday;
     int64_t day = 0; // of the punishments
     List32<BePunishRecord> suffered;
+
+    static Prison ofNewPlayer() { return {.hasBegun = true}; }
 };
 } // namespace
 

@@ -5,6 +5,8 @@ namespace {
 struct Favorites {
     std::vector<FavoriteData> places = {
         {1, 652, 612, 2, "Grumbold's den"}, {1, 626, 634, 1, "Auntie Marrow"}};
+
+    static Favorites ofNewPlayer() { return {.places = {}}; }
 };
 } // namespace
 

@@ -1,7 +1,11 @@
 #include "Config/Dominion.h"
+#include "Config/Global.h"
+#include "Config/Monster.h"
 #include "Config/Shop.h"
 #include "Config/Xml/Dominion.h"
+#include "Engine/Core/Json.h"
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
@@ -9,6 +13,7 @@
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
+#include "LocalServer/Social/Letters.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -68,14 +73,14 @@ public:
         CMSG_CASTLE_SYNC castles{.serverId = kServer};
         castles.castles.push_back(
             {.objectId = m_server.playerId,
-             .castleLevel = 8,
+             .castleLevel = uint8_t(castleOf(m_server)),
              .headId = 1,
              .tileX = m_own.castleX,
              .tileY = m_own.castleY,
              .stateFlags = 1,
              .playerName = playerName(m_server),
-             .leagueId = County::kSpoons.id,
-             .leagueShortName = County::kSpoons.shortName});
+             .leagueId = uint32_t(ownLeague(m_server).id),
+             .leagueShortName = ownLeague(m_server).shortName});
         m_server.push(castles);
         tellFields();
         CMSG_MONSTER_SYNC monsters{.serverId = kServer};
@@ -109,7 +114,7 @@ public:
                      .resourceAmount = worker ? 20000 - (kGatherSec - left) * 100 : 20000,
                      .collectAmount = left * 100,
                      .occupierId = worker ? m_server.playerId : 0,
-                     .castleLevel = 8,
+                     .castleLevel = uint8_t(castleOf(m_server)),
                      .collectSpeed = 1'000'000});
             }
         m_server.push(fields);
@@ -138,9 +143,9 @@ public:
                 {.objectId = kTents + queue,
                  .ownerId = m_server.playerId,
                  .headId = 1,
-                 .castleLevel = 8,
+                 .castleLevel = uint8_t(castleOf(m_server)),
                  .playerName = playerName(m_server),
-                 .leagueShortName = County::kSpoons.shortName,
+                 .leagueShortName = ownLeague(m_server).shortName,
                  .tileX = m.toX,
                  .tileY = m.toY,
                  .direction =
@@ -217,6 +222,8 @@ public:
             if (!isUsed(queue)) m.queue = queue;
         for (const auto& troop : m.troops)
             muster(m_server, armyTypeOf(troop.heroId), -int64_t(troop.heroTroops));
+        constexpr int kVigour = 7;
+        if (m.kind == kMonster) m_server.earn(kVigour, -CGlobalConfig::singleton().getVigourCost(kMonster));
         m.fromX = m_own.castleX, m.fromY = m_own.castleY;
         start(m);
     }
@@ -333,14 +340,52 @@ public:
             constexpr int kBeatMonster = 57;
             m_server.reached(kBeatMonster, int(level), 1);
             m_server.didToday(3);
+            reward(m, unsigned(1000 + level));
             if (level <= m_own.bestMonster) return;
             m_own.bestMonster = level;
             constexpr int64_t kFirstTroll = 5;
             constexpr int32_t kMossfoot = 10;
             if (level >= kFirstTroll) joinAsAward(m_server, kMossfoot);
-            m_server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 24, .value = level});
+            constexpr int kBestMonster = 24; // an extra attribute
+            m_server.setExtra(kBestMonster, level);
         });
         awaitEndOfFight(m);
+    }
+    void reward(const March& m, unsigned monster) // what a beaten one leaves, and the letter about it
+    {
+        const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(monster);
+        if (!row) return;
+        const int64_t exp = 20 * row->lv;
+        m_server.earn(kLordExp, exp);
+        int64_t soldiers = 0;
+        for (const auto& troop : m.troops)
+            soldiers += troop.heroTroops;
+        Json::Value letter;
+        letter["server_id"] = 1, letter["nMonsterID"] = monster, letter["bWin"] = true, letter["ucTimes"] = 1;
+        letter["nMonsterPosX"] = m.toX, letter["nMonsterPosY"] = m.toY;
+        letter["battle"] = Json::Int64(row->power),
+        letter["army"] = letter["survival"] = Json::Int64(soldiers);
+        letter["nExp"] = letter["nLordExp"] = Json::Int64(exp);
+        for (const int item : row->drop_item) {
+            addItems(m_server, item, 1);
+            Json::Value& drop = letter["drop"].append({});
+            drop["nType"] = 2, drop["nItemID"] = item, drop["nCount"] = 1;
+        }
+        constexpr int kMonsterReport = 31;
+        report(m_server, kMonsterReport, writeJson(letter));
+    }
+    void harvest(const Stay& stay) // of a field that is left
+    {
+        constexpr int64_t kPerSec = 100;
+        const int64_t field = stay.march.target - kFields;
+        const int64_t amount = std::clamp<int64_t>(m_server.now() - stay.startSec, 0, kGatherSec) * kPerSec;
+        m_server.earn(int(field / 100), amount);
+        Json::Value letter;
+        letter["nResourceID"] = Json::Int64(field), letter["nValue"] = Json::Int64(amount),
+        letter["serverid"] = 1;
+        letter["nResourcePosX"] = stay.march.toX, letter["nResourcePosY"] = stay.march.toY;
+        constexpr int kGatherReport = 41;
+        report(m_server, kGatherReport, writeJson(letter));
     }
     void awaitEndOfFight(const March& m)
     {
@@ -360,6 +405,7 @@ public:
     {
         if (const auto worker = m_own.gathering.extract(queue)) {
             m_server.push(CMSG_NOTIFY_STOP_COLLECT{.queueId = queue});
+            harvest(worker.mapped());
             tellFields();
             goHome(worker.mapped().march, worker.mapped().march.toX, worker.mapped().march.toY);
         }

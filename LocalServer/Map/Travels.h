@@ -37,6 +37,8 @@ struct Travels {
     std::map<uint32_t, std::pair<uint16_t, uint16_t>> camels{{1, {616, 636}}, {2, {642, 610}}};
     std::vector<std::pair<uint16_t, uint16_t>> placed; // by the player
     int64_t rewardedFights = 0, boughtFights = 0;      // with invaders
+
+    static Travels ofNewPlayer() { return {.bestMonster = 0}; }
 };
 
 double secondsOf(const March& march); // the whole way

@@ -5,6 +5,8 @@
 namespace {
 struct Losses {
     std::map<int32_t, int64_t> soldiers = {{51, 3500}}; // by the number of their level's attribute
+
+    static Losses ofNewPlayer() { return {.soldiers = {}}; }
 };
 struct Help {
     std::map<int64_t, uint32_t> times; // by player

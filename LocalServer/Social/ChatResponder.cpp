@@ -141,7 +141,7 @@ static Responder chat([](LocalServer& server) {
     const auto self = [&](ChatChannel channel, uint64_t id, int64_t time, const std::string& text,
                           const std::string& extension) {
         const std::string name = playerName(server), league = ownLeague(server).shortName;
-        const County::League his{501, league.c_str(), ""};
+        const County::League his{int32_t(ownLeague(server).id), league.c_str(), ""};
         const County::Resident player{server.playerId, name.c_str(), his, 1, 3, 0, 0, 0};
         return spoken(player, channel, id, time, text, extension);
     };
@@ -159,9 +159,12 @@ static Responder chat([](LocalServer& server) {
         server.push(conditions);
         std::vector<ChatHistory> lines;
         uint64_t id = 0;
-        for (const Line& line : kLines)
+        for (const Line& line : kLines) {
+            if (++id && line.channel == eCC_League && ownLeague(server).id != uint64_t(County::kSpoons.id))
+                continue;
             lines.push_back(spoken(
-                line.by, line.channel, ++id, server.now() - line.minutesAgo * 60, line.text, line.extension));
+                line.by, line.channel, id, server.now() - line.minutesAgo * 60, line.text, line.extension));
+        }
         for (const Said& said : own.own)
             lines.push_back(self(ChatChannel(said.channel), said.id, said.time, said.text, said.extension));
         std::ranges::reverse(lines); // the newest first

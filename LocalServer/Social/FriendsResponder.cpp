@@ -7,6 +7,8 @@ namespace {
 struct Friends {
     std::set<uint64_t> ids = {1002, 1003}, asking = {1006}, gifted, asked;
     int64_t day = 0; // of the gifts
+
+    static Friends ofNewPlayer() { return {.ids = {}}; } // one asks already
 };
 constexpr int64_t kDay = 86400;
 

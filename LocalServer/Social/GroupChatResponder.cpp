@@ -15,6 +15,8 @@ struct Groups {
     int64_t last = 1;
     std::vector<Group> groups = {{1, "Soup Committee", 1002, 1'600'000'000, {1002, 1003, 1006, 1001}}};
     bool hasSpoken = false; // what was said before the player looked
+
+    static Groups ofNewPlayer() { return {.groups = {}, .hasSpoken = true}; }
 };
 
 } // namespace

@@ -31,6 +31,13 @@ std::vector<Letter> writeLetters(LocalServer& server)
         {12, 52, 11 * kHour, "", kCannons},
         {13, 131, 12 * kHour, "", R"({"type":31,"value":"3","dominion_level":2})"},
     };
+    constexpr int kReports = 20, kWelcome = 101; // mails of a lower type are letters
+    if (server.isNewPlayer) {                    // he has done nothing yet that somebody could tell of
+        std::erase_if(
+            letters, [](const Letter& letter) { return letter.type >= kReports && letter.type != kWelcome; });
+        for (Letter& letter : letters)
+            letter.minutesAgo = 1;
+    }
     for (Letter& letter : letters)
         letter.content = personal(server, letter.content);
     return letters;

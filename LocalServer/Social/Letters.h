@@ -9,6 +9,8 @@ struct Letter {
     int minutesAgo;
     std::string title, content;
     std::vector<MailAccessory> gifts = {};
+    int64_t sentSec = 0; // of one that came later, in place of the minutes
 };
 std::vector<Letter> writeLetters(LocalServer& server);
+void report(LocalServer& server, int32_t type, const std::string& content); // a mail that comes now
 std::string tellBattle(LocalServer& server, const std::string& id); // man by man; empty: nobody remembers it

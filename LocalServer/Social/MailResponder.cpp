@@ -10,6 +10,7 @@ struct Mailbox {
     std::map<int64_t, int32_t> flags; // of all that the player has
     bool isFilled = false;
     int64_t written = 0; // the last letter that has arrived
+    std::vector<Letter> reports;
 };
 enum Operation { kRead = 1, kKeep, kLetGo, kShare, kTake, kDelete };
 
@@ -27,8 +28,34 @@ public:
     const Letter* find(int64_t id)
     {
         m_letters = writeLetters(m_server);
+        m_letters.insert(m_letters.end(), m_own.reports.begin(), m_own.reports.end());
         const auto found = std::ranges::find(m_letters, id, &Letter::id);
         return found == m_letters.end() ? nullptr : &*found;
+    }
+    MailInfo describe(const Letter& letter) const
+    {
+        return {
+            .id = letter.id,
+            .senderName = "Pennywold",
+            .receiverID = m_server.playerId,
+            .type = letter.type,
+            .flag = m_own.flags[letter.id],
+            .title = letter.title,
+            .content = letter.content,
+            .accessory = {letter.gifts.begin(), letter.gifts.end()},
+            .time = letter.sentSec ? letter.sentSec : m_server.now() - letter.minutesAgo * 60};
+    }
+    void report(int32_t type, const std::string& content)
+    {
+        constexpr size_t kMost = 30;
+        constexpr int64_t kFirst = 1001;
+        if (m_own.reports.size() >= kMost) {
+            m_own.flags.erase(m_own.reports.front().id);
+            m_own.reports.erase(m_own.reports.begin());
+        }
+        const int64_t id = m_own.reports.empty() ? kFirst : m_own.reports.back().id + 1;
+        m_own.reports.push_back({.id = id, .type = type, .content = content, .sentSec = m_server.now()});
+        m_server.push(CMSG_MAILBOX_MAIL{.mails = {describe(m_own.reports.back())}});
     }
     void take(int64_t id)
     {
@@ -73,6 +100,11 @@ private:
 
 } // namespace
 
+void report(LocalServer& server, int32_t type, const std::string& content)
+{
+    Mails(server, server.data<Mailbox>("Mail")).report(type, content);
+}
+
 static Responder mail([](LocalServer& server) {
     auto& own = server.data<Mailbox>("Mail");
     const auto mails = std::make_shared<Mails>(server, own);
@@ -86,17 +118,7 @@ static Responder mail([](LocalServer& server) {
     server.on<CMSG_MAILBOX_MAIL_REQUEST>([&server, &own, mails](auto& request) {
         CMSG_MAILBOX_MAIL reply;
         for (const int64_t id : request.mailIds)
-            if (const Letter* letter = mails->find(id))
-                reply.mails.push_back(
-                    {.id = id,
-                     .senderName = "Pennywold",
-                     .receiverID = server.playerId,
-                     .type = letter->type,
-                     .flag = own.flags[id],
-                     .title = letter->title,
-                     .content = letter->content,
-                     .accessory = {letter->gifts.begin(), letter->gifts.end()},
-                     .time = server.now() - letter->minutesAgo * 60});
+            if (const Letter* letter = mails->find(id)) reply.mails.push_back(mails->describe(*letter));
         server.push(reply);
     });
     server.on<CMSG_MAILBOX_MAIL_OPERATION>([&own, mails](auto& request) {

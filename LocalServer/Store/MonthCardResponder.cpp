@@ -30,7 +30,8 @@ static const OnPaid s_paid([](PaidPack& paid) {
 static Responder monthCard([](LocalServer& server) {
     auto& own = cardsOf(server);
     server.onEnter([&] {
-        if (own.empty()) own[312] = {.cardId = 312, .receivedDays = 2, .endTime = server.now() + 5 * kDaySec};
+        if (own.empty() && !server.isNewPlayer)
+            own[312] = {.cardId = 312, .receivedDays = 2, .endTime = server.now() + 5 * kDaySec};
         tell(server);
     });
     server.on<CMSG_MONTH_CARD_REWARD_REQUEST>([&](auto& request) {

@@ -18,6 +18,8 @@ struct Board {
     int64_t progress = 0, until = 0, score = 340, contribution = 80;
     int32_t taken = 0, bought = 0, done = 1;
     int64_t rewarded = 0; // the begin of the round whose reward was taken
+
+    static Board ofNewPlayer() { return {.score = 0, .contribution = 0, .done = 0}; }
 };
 struct Mobilization {
     LocalServer& server;

@@ -121,7 +121,7 @@ TEST_F(Tutorial, OnlyOneOfThoseAtTheStartRuns)
 
 TEST_F(Tutorial, HowLongNewcomersStayIsRecorded)
 {
-    memoryFiles()["xml/tutorial.xml"] = "<all RecordTime='5;2774'/>"; // minutes; he came almost two days ago
+    memoryFiles()["xml/tutorial.xml"] = "<all RecordTime='5;1334'/>"; // minutes; he came today
     tutorials.onComplete();
     server.setExtra(kExtraClientVersion, 2'010'000);
     enter();
@@ -129,7 +129,7 @@ TEST_F(Tutorial, HowLongNewcomersStayIsRecorded)
     run(1);
     EXPECT_EQ(server.sent(), "CMSG_COMPLETE_GUIDE_REQUEST 90005 0");
     run(60);
-    EXPECT_TRUE(server.sent().starts_with("CMSG_COMPLETE_GUIDE_REQUEST 92774 0"));
+    EXPECT_TRUE(server.sent().starts_with("CMSG_COMPLETE_GUIDE_REQUEST 91334 0"));
 }
 
 TEST_F(Tutorial, WhoHasPassedTheBeginningNeedsNoLessonForNewcomers)
