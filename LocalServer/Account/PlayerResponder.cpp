@@ -39,7 +39,7 @@ struct Player {
             amount = 0;
         player.wealth[1] = 300;
         player.wealth[3] = player.wealth[4] = 12'000;
-        player.wealth[kPower] = 250;
+        player.wealth[kAttrPower] = 250;
         player.wealth[19] = player.wealth[29] = 1; // the first levels of VIP and lord
         return player;
     }
@@ -166,7 +166,7 @@ static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)
         .serverId = 1,
         .lordSkin = uint8_t(own.figure),
         .infoValue1 = uint8_t(own.wealth.at(kLordLevel)),
-        .infoValue2 = uint32_t(own.wealth.at(kLordExp)),
+        .infoValue2 = uint32_t(own.wealth.at(kAttrLordExp)),
         .infoCount1 = own.wealth.at(12),
         .infoCount2 = server.isNewPlayer ? 0u : 1240u,
         .infoValues = {31, 6, 12, 1, 83, 900, 9, 350, 0, 0, 0x31},
@@ -194,7 +194,7 @@ static Responder player([](LocalServer& server) {
         if (attribute == kVigour) own.vigour = int32_t(std::max<int64_t>(0, own.vigour + amount));
         int64_t& owned = own.wealth[attribute];
         owned = attribute == kVigour ? own.vigour : std::max<int64_t>(0, owned + amount);
-        if (attribute == kLordExp)
+        if (attribute == kAttrLordExp)
             climb(kLordLevel, owned, [](int level) {
                 const auto& levels = Lord_level_growXml::singleton();
                 return levels.getCellByKey(level + 1) ? levels.getCellByKey(level)->Exp : 0;

@@ -64,8 +64,8 @@ static void praise(const LocalServer& server, const Building& b) // for a level 
     const LevelUpInfo *now = levels.getBuildInfo(b.kind, b.level),
                       *before = levels.getBuildInfo(b.kind, b.level - 1);
     if (!now) return;
-    server.earn(kPower, now->power - (before ? before->power : 0));
-    server.earn(kLordExp, now->LordExp);
+    server.earn(kAttrPower, now->power - (before ? before->power : 0));
+    server.earn(kAttrLordExp, now->LordExp);
 }
 
 static void work(const LocalServer& server, Building& b, int operation, int kind)

@@ -27,8 +27,8 @@ static void answer(LocalServer& server, Sciences& own, uint8_t operation, int16_
     if (operation == 2 || operation == 4 || operation == 5) {
         const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(id);
         if (const auto* level = row ? lookUp(row->levels, ++own.levels[id]) : nullptr) {
-            server.earn(kPower, level->Power);
-            server.earn(kLordExp, level->LordExp);
+            server.earn(kAttrPower, level->Power);
+            server.earn(kAttrLordExp, level->LordExp);
         }
         constexpr int kResearches = 19;
         server.reached(kResearches, 0, int(own.levels.size()));

@@ -73,7 +73,7 @@ static Responder soldier([](LocalServer& server) {
         count += trained;
         constexpr int kTrained = 13; // an extra attribute
         server.setExtra(kTrained, own.trained += trained);
-        if (const auto* cell = cellOf(type)) server.earn(kPower, int64_t(cell->Power * trained));
+        if (const auto* cell = cellOf(type)) server.earn(kAttrPower, int64_t(cell->Power * trained));
         own.training.erase(type);
         server.didToday(2);
         server.push(CMSG_SOLDIER_PRODUCE_OVER_RETURN{.soldierType = type, .count = count});

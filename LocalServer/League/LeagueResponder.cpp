@@ -108,7 +108,7 @@ public:
         };
         if (int64_t(id) == m_server.playerId) {
             fill(playerName(m_server), 1, castleOf(m_server));
-            member.power = uint64_t(m_server.has(kPower));
+            member.power = uint64_t(m_server.has(kAttrPower));
         } else if (const auto* one = findResident(id)) {
             fill(one->name, uint32_t(one->head), std::max<int>(one->castle, 4));
             member.castleX = one->x, member.castleY = one->y;

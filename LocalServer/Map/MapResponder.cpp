@@ -356,7 +356,7 @@ public:
         const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(monster);
         if (!row) return;
         const int64_t exp = 20 * row->lv;
-        m_server.earn(kLordExp, exp);
+        m_server.earn(kAttrLordExp, exp);
         int64_t soldiers = 0;
         for (const auto& troop : m.troops)
             soldiers += troop.heroTroops;
