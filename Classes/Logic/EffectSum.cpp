@@ -1,6 +1,7 @@
 #include "Logic/EffectSum.h"
 
 #include "Config/Buff.h"
+#include "Config/Lord.h"
 #include "Config/Text.h"
 
 void EffectSum::add(int buff)
@@ -9,6 +10,7 @@ void EffectSum::add(int buff)
     if (!effect) return;
     auto& total = m_totals[{effect->Type, effect->Target, effect->Range, effect->Vtype}];
     total.nameTid = effect->getNameTid();
+    total.order = Lord_orderXml::singleton().getOrderIndex(*effect);
     total.value += effect->ValueShow;
 }
 
@@ -17,6 +19,7 @@ void EffectSum::add(const EffectSum& other)
     for (const auto& [kind, more] : other.m_totals) {
         auto& total = m_totals[kind];
         total.nameTid = more.nameTid;
+        total.order = more.order;
         total.value += more.value;
     }
 }
@@ -25,9 +28,11 @@ std::vector<EffectSum::Line> EffectSum::compare(const EffectSum& worn) const
 {
     auto all = m_totals;
     for (const auto& [kind, total] : worn.m_totals)
-        all.try_emplace(kind, Total{total.nameTid, 0}); // what would be lost shows as +0
+        all.try_emplace(kind, Total{total.nameTid, total.order, 0}); // what would be lost shows as +0
+    std::vector<std::pair<Kind, Total>> ordered(all.begin(), all.end());
+    std::ranges::stable_sort(ordered, {}, [](const auto& entry) { return entry.second.order; });
     std::vector<Line> lines;
-    for (const auto& [kind, total] : all) {
+    for (const auto& [kind, total] : ordered) {
         const auto other = worn.m_totals.find(kind);
         const int change = total.value - (other == worn.m_totals.end() ? 0 : other->second.value);
         lines.push_back({

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// What several buffs come to: one line for each kind of effect, in the order of the effect table.
+// What several buffs come to: one line for each kind of effect, in the order that a table gives them.
 class EffectSum {
 public:
     void add(int buff);
@@ -30,7 +30,7 @@ private:
     };
     struct Total {
         std::string nameTid;
-        int value = 0;
+        int order = 0, value = 0;
     };
     std::map<Kind, Total> m_totals;
 };

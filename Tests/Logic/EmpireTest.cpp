@@ -1,4 +1,5 @@
 #include "Config/Dominion.h"
+#include "Config/Global.h"
 #include "Config/League.h"
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/League.h"
@@ -11,6 +12,7 @@
 #include "Logic/League/GarrisonManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
+#include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 #include "Tests/World.h"
 
@@ -240,8 +242,9 @@ TEST_F(Empire, NewsAreSharedAgainAfterAWhile)
     run();
     EXPECT_FALSE(news.share(eCC_World, "{}"));
     EXPECT_EQ(tips, std::vector<std::string>{"speak_interva_tips"});
+    CGlobalConfig::singleton().ShareCd.share_union_cd = 60;
     EXPECT_TRUE(news.share(eCC_League, "{}"));
     EXPECT_FALSE(news.share(eCC_League, "{}")) << "its own wait has begun";
-    run(CGlobalConfig::singleton().ShareCd.share_union_cd);
+    run(60);
     EXPECT_TRUE(news.share(eCC_League, "{}"));
 }

@@ -120,8 +120,9 @@ INotifyMsgListioner::Notifications CBuildingDataManager::getNotifications() cons
 
 int64_t CBuildingDataManager::goldToBuild(const LevelUpInfo& level)
 {
-    return GetMainPlayer()->getResourceAndTimeCost(level.requirement_money) +
-        RunningJob::goldFor(secondsFor(level));
+    const PlayerUser& player = *GetMainPlayer();
+    return player.getResourceAndTimeCost(level.requirement_money) +
+        player.getItemCost(level.requirement_item) + RunningJob::goldFor(secondsFor(level));
 }
 
 bool CBuildingDataManager::getBuildingCanLevelUp(int position) const

@@ -25,7 +25,7 @@ public:
     void setIsInOtherQueue(bool isIn);
     void setAutoUpdateHero(bool follows) { m_follows = follows; }
 
-    void activeTeamFullEffect(std::function<void()> onEnd)
+    void activeTeamFullEffect(std::function<void()> onEnd = {})
     {
         ui.effect("m_pImgHeroIcon", 1064, std::move(onEnd));
     }

@@ -66,13 +66,17 @@ bool HeroesByArmy::fill(Who who, const std::function<void(int)>& clicked)
     return isAny;
 }
 
-void HeroesByArmy::select(const std::vector<int>& chosen)
+void HeroesByArmy::each(const std::function<void(HeroHeadIcon&)>& call) const
 {
     for (const List& list : m_lists)
         if (list.view())
             for (Widget* item : list.view()->getItems())
-                if (auto* head = dynamic_cast<HeroHeadIcon*>(item))
-                    head->setSelected(std::ranges::count(chosen, head->getHeroID()));
+                if (auto* head = dynamic_cast<HeroHeadIcon*>(item)) call(*head);
+}
+
+void HeroesByArmy::select(const std::vector<int>& chosen)
+{
+    each([&](HeroHeadIcon& head) { head.setSelected(std::ranges::count(chosen, head.getHeroID())); });
 }
 
 Widget* HeroesByArmy::at(size_t index) const

@@ -12,6 +12,7 @@ public:
     enum Who { AtHome, All };
     bool fill(Who who, const std::function<void(int hero)>& clicked); // false: there are none
     void select(const std::vector<int>& chosen);
+    void each(const std::function<void(HeroHeadIcon& head)>& call) const;
     Widget* at(size_t index) const; // counted through all lists
 
 private:

@@ -80,6 +80,10 @@ void HeroQueueEditUI::initData(const int& team)
     m_heroes = preset ? preset->heroes : std::vector<int32_t>();
     ui.text("m_pTextTitle", own, team);
     m_all.fill(HeroesByArmy::All, [this](int hero) { onHeroClicked(hero); });
+    m_all.each([team](HeroHeadIcon& head) {
+        head.setIsInOtherQueue(queues().isHeroInOtherQueue(kMarchQueue, team, head.getHeroID()));
+        head.setDelayClickEnabled(true);
+    });
     refresh();
 }
 
@@ -92,6 +96,10 @@ void HeroQueueEditUI::onHeroClicked(int id)
     else
         CSystemTip::showTid("guild_Joinmass_full", int(kHeroes));
     refresh();
+    const bool isFull = !std::ranges::count(m_heroes, id) && m_heroes.size() == kHeroes;
+    for (Widget* item : m_slots.view() ? m_slots.view()->getItems() : std::vector<Widget*>())
+        if (auto* head = dynamic_cast<HeroHeadIcon*>(item); head && (isFull || head->getHeroID() == id))
+            head->activeTeamFullEffect();
 }
 
 void HeroQueueEditUI::refresh()

@@ -4,15 +4,24 @@
 #include "Config/Building.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
+#include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/HeroHeadIcon.h"
 
-static constexpr int kTeams = HeroQueueDataManager::SC_MAX_QUEUE_COUNT, kMostHeroes = 10, kMoreDefenders = 20;
+static constexpr int kTeams = HeroQueueDataManager::SC_MAX_QUEUE_COUNT, kMoreDefenders = 20;
 
 static HeroQueueDataManager& queues()
 {
     return HeroQueueDataManager::singleton();
+}
+
+static const CityPlusStatus* moreDefenders() // null: no such bonus runs
+{
+    const auto* bonus = CCityPlusManager::singleton().getDataByCityPlusType(kMoreDefenders);
+    return bonus && bonus->secondsLeft() ? bonus : nullptr;
 }
 
 static const CandidateQueue* findQueue(int queue)
@@ -26,6 +35,12 @@ void WallQueueEditPage::bindController()
 {
     ui.localise("m_pTextGotxt", "m_pTextNonehero_info");
     ui.click("m_pButtonGo", [this] { onButtonSave(); });
+    for (size_t i = 0; i < m_slots.size(); ++i) {
+        const char* place = numbered("m_pImageHero_bg_%d", int(i) + 1);
+        ui.click(place, [this, i] { onSlotClicked(i); });
+        Node* slot = ui.find(Name<>(place));
+        m_slots[i] = HeroHeadIcon::create(slot ? slot->findByName("m_pHeroIcon") : nullptr, 0, 0, 0, 0);
+    }
     listen(queues().queuesChanged, [this] { refresh(); });
 }
 
@@ -34,11 +49,10 @@ int WallQueueEditPage::getHeroLimit()
     const int level = CBuildingDataManager::singleton().getHighestLvl(kWall);
     const auto* wall = CBuildingFunctionConfig::singleton().getWallFunction(kWall, level);
     int limit = wall ? wall->scale : 5;
-    const auto* bonus = CCityPlusManager::singleton().getDataByCityPlusType(kMoreDefenders);
-    const auto* effect =
-        bonus && bonus->secondsLeft() ? CBuffEffect::singleton().getBuffEffectData(bonus->buffId) : nullptr;
+    const auto* bonus = moreDefenders();
+    const auto* effect = bonus ? CBuffEffect::singleton().getBuffEffectData(bonus->buffId) : nullptr;
     if (effect) limit += effect->ValueShow;
-    return std::min(limit, kMostHeroes);
+    return std::min(limit, int(kMostHeroes));
 }
 
 void WallQueueEditPage::edit(int queue)
@@ -61,33 +75,83 @@ void WallQueueEditPage::onUsePresetTeamClicked(int queue)
     refresh();
 }
 
-static void tellFull() // and which wall has more room
+void WallQueueEditPage::onSlotClicked(size_t slot)
 {
-    const int limit = WallQueueEditPage::getHeroLimit();
-    const auto& functions = CBuildingFunctionConfig::singleton();
-    for (int level = 1; const auto* wall = functions.getWallFunction(kWall, level); ++level)
-        if (wall->scale > limit) return CSystemTip::showTid("garrison_more", level, wall->scale, limit);
-    CSystemTip::showTid("garrison_full", limit);
+    if (slot < m_heroes.size()) return onHeroClicked(m_heroes[slot]);
+    if (int(slot) >= getHeroLimit()) onLockPanelClicked();
+}
+
+void WallQueueEditPage::onLockPanelClicked() const
+{
+    const int limit = getHeroLimit();
+    const auto& rows = CBuildingFunctionConfig::singleton();
+    for (int level = 1; const auto* wall = rows.getWallFunction(kWall, level); ++level)
+        if (wall->scale > limit) return CSystemTip::showTid("msg_wall_info1", level, wall->scale);
+    CSystemTip::showTid("msg_wall_info2");
 }
 
 void WallQueueEditPage::onHeroClicked(int hero)
 {
-    if (const auto chosen = std::ranges::find(m_heroes, hero); chosen != m_heroes.end())
+    if (const auto chosen = std::ranges::find(m_heroes, hero); chosen != m_heroes.end()) {
         m_heroes.erase(chosen);
-    else if (int(m_heroes.size()) < getHeroLimit())
-        m_heroes.push_back(hero);
-    else
-        return tellFull();
+        return refresh();
+    }
+    const bool isFull = int(m_heroes.size()) >= getHeroLimit();
+    if (!isFull) m_heroes.push_back(hero);
+    if (isFull && getHeroLimit() < int(kMostHeroes))
+        CSystemTip::showTid("build_ui_wall_def_full", getHeroLimit());
     refresh();
+    for (size_t i = 0; i < m_heroes.size(); ++i)
+        if (m_slots[i] && (isFull || m_heroes[i] == hero)) m_slots[i]->activeTeamFullEffect();
+}
+
+// The city's soldiers, shared out evenly among those who lead their kind.
+static std::map<int, int64_t> distributeSoldier(const std::vector<int32_t>& heroes)
+{
+    std::map<int, std::vector<int>> leaders;
+    for (const int hero : heroes)
+        leaders[HeroDataManager::getArmyType(hero)].push_back(hero);
+    std::map<int, int64_t> soldiers;
+    for (const auto& [type, group] : leaders) {
+        const int64_t all = LogicNewSoldier::singleton().getSoldierNumByType(type),
+                      count = int64_t(group.size());
+        for (int64_t i = 0; i < count; ++i)
+            soldiers[group[size_t(i)]] = all / count + (i < all % count);
+    }
+    return soldiers;
+}
+
+void WallQueueEditPage::showSlots()
+{
+    const auto soldiers = distributeSoldier(m_heroes);
+    for (size_t i = 0; i < m_slots.size(); ++i) {
+        Node* slot = ui.find(Name<>(numbered("m_pImageHero_bg_%d", int(i) + 1)));
+        if (!slot || !m_slots[i]) continue;
+        const bool isTaken = i < m_heroes.size(), isOpen = int(i) < getHeroLimit();
+        if (Node* lock = slot->findByName("m_pPanelLock")) lock->setVisible(!isOpen);
+        if (Node* add = slot->findByName("m_pImageAdd")) add->setVisible(isOpen && !isTaken);
+        m_slots[i]->setVisible(isTaken);
+        if (!isTaken) continue;
+        const int id = m_heroes[i];
+        const auto* hero = HeroDataManager::singleton().getHeroInfoByID(id);
+        m_slots[i]->show(id);
+        m_slots[i]->setSoldierNum(int(soldiers.at(id)));
+        m_slots[i]->setOutVisible(hero && hero->state == 1);
+    }
 }
 
 void WallQueueEditPage::refresh()
 {
-    m_slots.clear();
-    for (const int hero : m_heroes)
-        if (auto* head = m_slots.add<HeroHeadIcon>(hero))
-            head->setClickedCallback([this](int id) { onHeroClicked(id); });
+    m_heroes = HeroDataManager::singleton().SortHeros(m_heroes);
+    showSlots();
     m_all.select(m_heroes);
+    for (const int type : HeroesByArmy::kTypes)
+        ui.text(
+            numbered("m_pTextFairy_%d", type), own,
+            getFormatCount(LogicNewSoldier::singleton().getSoldierNumByType(type)));
+    if (const auto* bonus = moreDefenders()) // afterwards the wall has room for fewer
+        scheduleOnce(
+            "bonus", [this](float) { edit(m_queue); }, float(bonus->secondsLeft()));
     ui.text("m_pTextArmy", own, m_heroes.size(), getHeroLimit());
     const CandidateQueue* stored = findQueue(m_queue);
     ui.allow("m_pButtonGo", stored ? stored->heroes != m_heroes : !m_heroes.empty());

@@ -13,10 +13,14 @@ public:
     static int getHeroLimit();
 
 private:
+    void onSlotClicked(size_t slot);
     void onHeroClicked(int hero);
+    void onLockPanelClicked() const; // tells what opens the next place
     void refresh();
+    void showSlots();
     void onButtonSave();
-    List m_slots{ui, "m_pListViewHero"};
+    static constexpr size_t kMostHeroes = 10;
+    std::array<HeroHeadIcon*, kMostHeroes> m_slots{};
     HeroesByArmy m_all{ui};
     std::vector<int32_t> m_heroes;
     int m_queue = 0;
