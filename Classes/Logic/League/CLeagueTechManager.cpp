@@ -8,6 +8,7 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Task/TaskDataManager.h"
 #include "Logic/Tip.h"
 
 static LeagueDataManager& leagues()
@@ -283,6 +284,13 @@ int CLeagueTechManager::onTimeUp(uint64_t)
 }
 
 // The day's boxes
+
+int64_t CLeagueTechManager::getNextRefreshTime()
+{
+    constexpr int64_t kDaySec = 86400;
+    const int64_t left = (TaskDataManager::singleton().getDailyEnd() - SSTimer::getServerTime()) % kDaySec;
+    return left > 0 ? left : left + kDaySec;
+}
 
 RewardSteps CLeagueTechManager::getDailyRewards() const
 {

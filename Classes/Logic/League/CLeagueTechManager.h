@@ -57,6 +57,7 @@ public:
     void requestLeagueDonateNew(ELeagueDonateType type, int times);
 
     int getDonateScore() const { return m_state.score; }
+    static int64_t getNextRefreshTime(); // seconds until it begins anew
     RewardSteps getDailyRewards() const;
     void requestDailyTaskRewardByID(int id) const;
 

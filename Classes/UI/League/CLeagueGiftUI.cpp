@@ -5,12 +5,14 @@
 #include "Config/Xml/League.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/EventOperations/EventOperationsPageAccumulation.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Page.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Store/CVipUI.h"
 
@@ -84,17 +86,17 @@ void CLeagueGiftUI::bindController()
 {
     ui.localise(
         "m_pTextTitle", "Text_AllReceive", "m_pTextNullTip", "m_pTextTitle2_1", "m_pTextTitle2_2",
-        "m_pTextTip", "Text_BigReward");
+        "m_pTextTip");
     ui.click("Btn_Help", [this] { onBtnHelp(); });
     ui.click("m_pButtonAllReceive", [this] { onButtonAllReceive(); });
     listen(leagues().giftsChanged, [this] { updatePanel(); });
-    listen(leagues().rechargeChanged, [this] { updateRecharge(); });
     listen(leagues().attributeChanged, [this](int) { updateEnergy(); });
     listen(leagues().left, [this] { closeUI(); });
 }
 
 void CLeagueGiftUI::initControls()
 {
+    addPage<CLeagueRechargePage>(ui, "m_pPanelRecharge");
     m_tabs.choose(0);
     updatePanel();
     updateEnergy();
@@ -150,7 +152,14 @@ void CLeagueGiftUI::onBtnHelp() const
 
 // Recharges of all members
 
-void CLeagueGiftUI::updateRecharge()
+void CLeagueRechargePage::bindController()
+{
+    ui.localise("Text_BigReward");
+    ui.click("m_pButtonRechargeDes", [] { EventOperationsPointsDesUI::open({}); });
+    listen(leagues().rechargeChanged, [this] { refreshUI(); });
+}
+
+void CLeagueRechargePage::refreshUI()
 {
     const auto& action = leagues().getRecharge();
     const auto* stages = League_chargeXml::singleton().getHeadByKey(int(action.actionId));
@@ -168,5 +177,5 @@ void CLeagueGiftUI::updateRecharge()
         m_stages.add<AcitiviRankMarkOrRankUI>(
             stepRow(step, {"alliance_charge_num_1", getFormatCount(step.mark)}));
     const int64_t left = int64_t(action.actionEndTime) - SSTimer::getServerTime();
-    ui.countdown("m_pTextChargeTime", "alliance_charge_time", std::max<int64_t>(0, left), {});
+    ui.countdown("m_pTextTime", "alliance_charge_time", std::max<int64_t>(0, left), {});
 }

@@ -24,6 +24,18 @@ private:
     SLeagueGiftRow m_row;
 };
 
+// What the league gets for the recharges of all its members.
+class CLeagueRechargePage final : public IBaseUIComponent {
+public:
+    CLeagueRechargePage() : IBaseUIComponent("ui/alliance_gift_page_recharge.csb") {}
+    void bindController() override;
+    void refreshUI();
+
+private:
+    List m_stages{ui, "m_pListViewReward"};
+    StepBar m_score{ui, "m_pLoadingBarScore", "m_pPanelScore"};
+};
+
 // What the members' purchases and the league's energy have brought for everybody, and the event of recharges.
 class CLeagueGiftUI final : public UniqueDialog<CLeagueGiftUI> {
 public:
@@ -34,12 +46,9 @@ public:
 private:
     void updatePanel();
     void updateEnergy();
-    void updateRecharge();
     void onButtonAllReceive();
     void onBtnHelp() const;
     LongList<CLeagueGiftUICell, SLeagueGiftRow> m_gifts{ui, "m_pPanelList"};
-    List m_stages{ui, "m_pListViewReward"};
-    StepBar m_score{ui, "m_pLoadingBarScore", "m_pPanelScore"};
     Tabs m_tabs{
         ui,
         {{"m_pButton2_1", "m_pTextTitle2_1", "m_pImageBtn2_1", "m_pPanelGift"},

@@ -7,6 +7,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Page.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -100,11 +101,10 @@ void CLeagueTechCell::show(const TechInfo* tech)
 
 void CLeagueTechUI::bindController()
 {
-    ui.localise("m_pTextTitle", "m_pTextDonate", "Text_science_mithril");
+    ui.localise("m_pTextTitle", "m_pTextDonate");
     ui.click("m_pButtonDonate", [] { showUniqueDialog<CLeagueDonateUI>(); });
     listen(techs().techsChanged, [this] { initUI(); });
     listen(techs().donateInfoChanged, [this] { updateMoney(); });
-    listen(techs().rewardsChanged, [this] { updateRewards(); });
     listen(leagues().moneyChanged, [this] { initUI(); });
     listen(leagues().left, [this] { closeUI(); });
     for (int type = 1; type <= 3 && techs().isOpen(type); ++type)
@@ -115,7 +115,7 @@ void CLeagueTechUI::initControls()
 {
     leagues().onQueryLeagueMoneyRequest();
     initUI();
-    updateRewards();
+    addPage<CLeagueDonateDetailCell>(ui, "m_pPanelDailyReward");
 }
 
 void CLeagueTechUI::initUI()
@@ -157,13 +157,24 @@ void CLeagueTechUI::openTech(int techId)
         showUniqueDialog<CLeagueUpradeUI>(techId);
 }
 
-void CLeagueTechUI::updateRewards()
+// The day's gifts
+
+void CLeagueDonateDetailCell::bindController()
 {
-    ui.text("m_pTextScorenum", own, getFormatCount(techs().getDonateScore()));
-    m_rewards.show(techs().getDailyRewards(), [this](int box) { onClickBox(box); });
+    ui.localise("Text_science_mithril");
+    listen(techs().rewardsChanged, [this] { initData(); });
 }
 
-void CLeagueTechUI::onClickBox(int box)
+void CLeagueDonateDetailCell::initData()
+{
+    ui.text("m_pTextMithril", own, getFormatCount(techs().getDonateScore()));
+    m_boxes.show(techs().getDailyRewards(), [this](int box) { onClickBox(box); });
+    const int64_t left = CLeagueTechManager::getNextRefreshTime();
+    ui.show("m_pTextTimenum", left > 0);
+    if (left > 0) ui.countdown("m_pTextTimenum", own, left, {});
+}
+
+void CLeagueDonateDetailCell::onClickBox(int box)
 {
     const auto steps = techs().getDailyRewards();
     const auto* row = Daily_guild_rewardXml::singleton().getCellByIndex(unsigned(box));

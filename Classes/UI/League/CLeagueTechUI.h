@@ -35,6 +35,19 @@ private:
     int m_tech = 0;
 };
 
+// The day's gifts to the league: the player's score, the boxes along its bar, and when it begins anew.
+class CLeagueDonateDetailCell final : public IBaseUIComponent {
+public:
+    CLeagueDonateDetailCell() : IBaseUIComponent("ui/alliance_technology_reward.csb") {}
+    void bindController() override;
+    void initController() override { initData(); }
+    void initData();
+
+private:
+    void onClickBox(int box);
+    StepBar m_boxes{ui, "m_pLoadingBarScore", "m_pPanelBoxes"};
+};
+
 // What the league knows, what it studies, and how the player can help.
 class CLeagueTechUI final : public UniqueDialog<CLeagueTechUI> {
 public:
@@ -50,10 +63,7 @@ public:
 private:
     void initUI();
     void updateMoney();
-    void updateRewards();
-    void onClickBox(int box);
     List m_list{ui, "m_pListViewAll"};
-    StepBar m_rewards{ui, "m_pLoadingBarScore", "m_pPanelBoxes"};
     int m_openType = 0; // 0: none
     int m_studied = 0;  // when the list was filled
 };

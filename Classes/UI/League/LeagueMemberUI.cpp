@@ -2,6 +2,8 @@
 
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Page.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/League/LeagueViewMemberUI.h"
 
@@ -25,6 +27,7 @@ void LeagueMemberRankCell::show(const SLeagueMemberInfo& member, int row)
     ui.show("m_pImageRanknum", place <= 3);
     if (place <= 3) ui.image("m_pImageRanknum", "events/medal_" + std::to_string(place));
     ui.image("m_pImageBg", place <= 3 ? "theme/cell_selected" : "theme/cell");
+    setRankEff(ui.find(Name<>("m_pNodeEffect")), place);
     ui.show("m_pTextRanknum", place > 3);
     ui.text("m_pTextRanknum", "guild_leaguer_rank_cell_rank", place);
     ui.text("m_pTextName", own, member.playerName);
@@ -36,10 +39,15 @@ void LeagueMemberRankCell::show(const SLeagueMemberInfo& member, int row)
     ui.text("m_pTextPower", own, getFormatValue(kAttrPower, int64_t(member.power)));
 }
 
+void LeagueMemberRankPage::setRankInfo(std::vector<SLeagueMemberInfo> members)
+{
+    std::ranges::stable_sort(members, std::greater(), &SLeagueMemberInfo::power);
+    m_ranks.fill(std::move(members));
+}
+
 LeagueMemberAndRankBaseUI::LeagueMemberAndRankBaseUI(Controls& ui, MemberClicked clicked)
     : list(ui, "m_pListView", std::move(clicked)),
       m_ui(ui),
-      m_ranks(ui, "m_pPanelAll"),
       m_tabs(
           ui,
           {{"m_pTabButton_1", "m_pTextItemTitle1", "m_pImageTabBtn_1", "m_pPanelMember"},
@@ -58,9 +66,8 @@ void LeagueMemberAndRankBaseUI::fill(
     const LeagueMemberBaseUI::Options& options)
 {
     list.initDataFromInfo(members, advisers, options);
-    auto byPower = members;
-    std::ranges::stable_sort(byPower, std::greater(), &SLeagueMemberInfo::power);
-    m_ranks.fill(std::move(byPower));
+    if (!m_ranks) m_ranks = addPage<LeagueMemberRankPage>(m_ui, "m_pPanelRank");
+    if (m_ranks) m_ranks->setRankInfo(members);
 }
 
 // The player's league

@@ -5,6 +5,7 @@
 #include "UI/Foundation/Lists/Tabs.h"
 #include "UI/League/LeagueMemberList.h"
 
+// A place among the members.
 class LeagueMemberRankCell final : public IBaseUIComponent {
 public:
     LeagueMemberRankCell() : IBaseUIComponent("ui/alliance_view_rank_cell.csb") {}
@@ -13,6 +14,16 @@ public:
 
 private:
     uint64_t m_player = 0;
+};
+
+// The members by power.
+class LeagueMemberRankPage final : public IBaseUIComponent {
+public:
+    LeagueMemberRankPage() : IBaseUIComponent("ui/alliance_view_rank_page.csb") {}
+    void setRankInfo(std::vector<SLeagueMemberInfo> members);
+
+private:
+    LongList<LeagueMemberRankCell, SLeagueMemberInfo> m_ranks{ui, "m_pPanelAll"};
 };
 
 // What the member screens of all leagues share: the members by rank, and by power.
@@ -28,7 +39,7 @@ public:
 
 private:
     Controls& m_ui;
-    LongList<LeagueMemberRankCell, SLeagueMemberInfo> m_ranks;
+    LeagueMemberRankPage* m_ranks = nullptr; // a child
     Tabs m_tabs;
 };
 

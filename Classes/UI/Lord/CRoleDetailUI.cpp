@@ -80,7 +80,8 @@ void CRoleAttrCell::show(const CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& details)
     }
     const auto& player = *GetMainPlayer();
     const auto* level = Lord_level_growXml::singleton().getCellByKey(int(player.getValue(kAttrLordLevel)));
-    number(24, upkeep());
+    const int64_t food = upkeep();
+    write(ui, 24, withPlus(getFormatCount(food)), food);
     number(39, details.detailValue5);
     number(41, player.getValue(kAttrPower));
     number(42, level ? level->Power : 0);

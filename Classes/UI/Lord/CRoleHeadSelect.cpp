@@ -20,7 +20,7 @@
 void CRoleHead::show(int id)
 {
     m_figure = id;
-    showLord(ui.find(Name<>("m_pImgHerohead")), id, 560);
+    showLord(ui.find(Name<>("m_pImgHerohead")), id, 280);
 }
 
 void CRoleHead::setDistance(float pages, float height)
@@ -28,10 +28,10 @@ void CRoleHead::setDistance(float pages, float height)
     constexpr float kFigureHeight = 620; // as designed, with the floor below
     Node* content = ui.find(Name<>("m_pPanelContent"));
     if (!content) return;
-    const float away = std::min(1.f, std::abs(pages));
-    content->setScale((1 - 0.3f * away) * std::min(1.f, height / kFigureHeight));
-    const auto light = uint8_t(255 * (1 - 0.4f * away));
-    content->setOpacity(light);
+    const float away = std::abs(pages);
+    setLocalZOrder(int(-away * 100));
+    content->setScale(std::abs(2 - away) * std::min(1.f, height / kFigureHeight));
+    content->setOpacity(uint8_t(std::clamp(255 * (1 - 0.4f * away), 0.f, 255.f)));
 }
 
 static const ClientItem* imageItem() // pays for another figure; null: gold does
@@ -80,7 +80,7 @@ void CRoleHeadSelect::initData(const LordImage&)
     const int cost = CGlobalConfig::singleton().getHeadChangeCost();
     ui.show("Image_11qq", !isNew && !hasItem);
     ui.show("m_pImageIcon", !isNew && hasItem);
-    hasItem ? ui.text("m_pTextGold", "job_gold", 1) : showGold(ui, "m_pTextGold", cost);
+    hasItem ? ui.text("m_pTextGold", own, 1) : showGold(ui, "m_pTextGold", cost);
     fillPages();
     updateInfo();
     updatePoints();

@@ -62,6 +62,8 @@ void CRoleOther::bindController()
     ui.click("m_pBtnInvite", [] { inviteToLeague(lord().playerId, lord().name); });
     ui.click("m_pBtnKick", [this] { onBtnKick(); });
     ui.click("m_pBtnAddFriend", [] {
+        if (FriendsManager::singleton().isFriendReachMax())
+            return CSystemTip::showTid("friend_text_shangxian_nojia1");
         showUniqueDialog<FriendRequestUI>(
             {lord().playerId, lord().name, lord().leagueShortName, lord().portrait, lord().castleLevel,
              lord().language});
@@ -140,15 +142,13 @@ void CRoleOther::updateFriendStatus()
         CBuildingDataManager::singleton().getHighestLvl(kCastle) >= least;
     const auto& friends = FriendsManager::singleton();
     const bool isFriend = friends.isMyFriend(lord().playerId);
-    ui.show("BtmBtnNode_4", isPossible);
+    m_buttons.show(isPossible);
     ui.show("m_pBtnAddFriend", !isFriend);
     ui.show("m_pBtnRemoveFriend", isFriend);
     ui.allow("m_pBtnAddFriend", !friends.hasInvited(lord().playerId));
-    for (int i = 1; !isPossible && i <= 3; ++i) { // the others share its room
-        const Node* place = ui.find(Name<>(numbered("NodePos_%d", i)));
-        if (Node* button = ui.find(Name<>(numbered("BtmBtnNode_%d", i))); button && place)
-            button->setPosition(place->getPosition());
-    }
+    if (friends.hasInvited(lord().playerId)) // he may ask once more
+        scheduleOnce(
+            "friend", [this](float) { ui.allow("m_pBtnAddFriend", true); }, 5);
 }
 
 static void showPiece(const OtherLord::Piece& piece)

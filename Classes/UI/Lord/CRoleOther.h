@@ -17,6 +17,7 @@ private:
     void updateFriendStatus();
     void showEquipment();
     void onBtnKick();
+    BottomBar m_buttons{ui, 4}; // the last is for friends
 };
 
 // The same lord in words and numbers.

@@ -9,6 +9,7 @@
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Task/LogicAchievement.h"
+#include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
@@ -17,7 +18,6 @@
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI_WakeUp.h"
 #include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
-#include "UI/Lord/RoleFacts.h"
 #include "UI/Lord/RoleHeadChangeUI.h"
 #include "UI/Store/CIndependentShopListUI.h"
 #include "UI/Store/CVipUI.h"
@@ -53,6 +53,7 @@ void CRoleUI::bindController()
     ui.click("m_pPanelChangeImage", [this] { edit("CRoleHeadSelect"); });
     ui.click("m_pPanelChangeHead", [this] { edit("RoleHeadChangeUI", HeadPanel::Heads); });
     ui.click("m_pPanelChangeFrame", [this] { edit("RoleHeadChangeUI", HeadPanel::Frames); });
+    ui.click("m_pLayerRenamed", [this] { edit("ChangeRoleNameUI"); });
     ui.click("m_pPanelChangeName", [this] { edit("ChangeRoleNameUI"); });
     ui.click("m_pPanelChangeSignature", [this] { onChangeSignature(); });
     ui.click("m_pButtonSignature", [this] { onChangeSignature(); });
@@ -69,6 +70,8 @@ void CRoleUI::bindController()
 
 void CRoleUI::initControls()
 {
+    constexpr int kSkills = 4;
+    m_buttons.show(PlotTaskManager::singleton().isMainUIFunctionUnlock(kSkills));
     updateUI();
     showEquipment();
     m_prison.updateLordStatus();

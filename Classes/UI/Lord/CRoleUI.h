@@ -2,6 +2,7 @@
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Lord/Prison/RolePrisonPanel.h"
+#include "UI/Lord/RoleFacts.h"
 
 // The player's own lord: who he is, what he wears, and the way to all that is his.
 class CRoleUI final : public UniqueDialog<CRoleUI>, IUserListener {
@@ -21,5 +22,6 @@ private:
     void edit(const char* screen, const std::any& data = {});
     void showEquipment();
     void onSlot(int slot);
+    BottomBar m_buttons{ui, 2}; // the second is for skills
     RolePrisonPanel m_prison{ui};
 };

@@ -48,7 +48,7 @@ void ChangeRoleNameUI::confirm()
     const int gold = CGlobalConfig::singleton().ChangeName.Gold;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"lord_change_name", gold},
-         .buttonText = "item_pop_btn_01",
+         .buttonText = "ui_msg_btn_confirm",
          .cost = gold,
          .checkGold = true},
         [alive = Ref<ChangeRoleNameUI>(this)](eMessageBoxEvent event) {

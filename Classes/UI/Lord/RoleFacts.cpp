@@ -59,19 +59,50 @@ void showOffice(Controls& ui, int dominion, int post)
     if (place) ui.text("m_pTextOffice", own, tr(place->TID));
 }
 
-std::string percentText(int32_t hundredths, Percent form)
+static bool isSignLast()
 {
     const E_LANGUAGE_TYPE language = CSystemEnvironment::singleton().getCurLanguage();
-    const bool isBefore = language == kArabic || language == kTurkish; // the sign
+    return language == kArabic || language == kTurkish;
+}
+
+std::string withPlus(const std::string& number)
+{
+    return isSignLast() ? number + "+" : "+" + number;
+}
+
+std::string percentText(int32_t hundredths, Percent form)
+{
     const std::string number = float2String(std::abs(float(hundredths)) / 100);
     const char* sign = hundredths < 0 ? "-" : hundredths > 0 && form == Percent::Signed ? "+" : "";
-    return isBefore ? "%" + number + sign : sign + number + "%";
+    return isSignLast() ? "%" + number + sign : sign + number + "%";
+}
+
+BottomBar::BottomBar(Controls& ui, int optional) : m_ui(ui), m_optional(optional)
+{
+    ui.whenBound([this] {
+        constexpr int kMost = 5;
+        for (int i = 1; i <= kMost; ++i)
+            if (const Node* button = m_ui.find(Name<>(numbered("BtmBtnNode_%d", i))))
+                m_places.push_back(button->getPosition());
+    });
+}
+
+void BottomBar::show(bool all)
+{
+    int shared = 0;
+    for (int i = 1; i <= int(m_places.size()); ++i) {
+        Node* button = m_ui.find(Name<>(numbered("BtmBtnNode_%d", i)));
+        button->setVisible(all || i != m_optional);
+        if (!button->isVisible()) continue;
+        const Node* place = all ? nullptr : m_ui.find(Name<>(numbered("NodePos_%d", ++shared)));
+        button->setPosition(place ? place->getPosition() : m_places[size_t(i - 1)]);
+    }
 }
 
 void COtherRoleAttrCell::show(const OtherLord& lord)
 {
-    constexpr size_t kShare = 4; // a percentage
-    for (size_t i = 0; i < lord.deeds.size(); ++i) {
+    constexpr size_t kShown = 8, kShare = 4; // a percentage
+    for (size_t i = 0; i < std::min(kShown, lord.deeds.size()); ++i) {
         const std::string number = getFormatCount(lord.deeds[i]);
         ui.text(
             numbered("m_pTextAttrValue_%d", int(i + 1)), own,

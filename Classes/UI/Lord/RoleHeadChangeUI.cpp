@@ -98,17 +98,17 @@ static bool isWorn(HeadPanel panel, int id)
 
 // Rows
 
-void RoleHeadRow::showTitle(HeadPanel panel, int group)
+void RoleHeadListTitleUI::show(HeadPanel panel, const RoleHeadRow& row, int)
 {
     const char* family = panel == HeadPanel::Heads ? "lord_head_type_{1}" : "lord_head_frame_type_{1}";
-    ui.text("m_pTextTitle", own, tr(fillText(family, {group})));
+    ui.text("m_pTextTitle", own, tr(fillText(family, {row.group})));
 }
 
-void RoleHeadItemCell::show(HeadPanel panel, int id, bool isChosen)
+void RoleHeadItemCell::show(int id, bool isChosen)
 {
-    const auto item = findItem(panel, id);
+    const auto item = findItem(m_panel, id);
     if (!item) return;
-    const int portrait = panel == HeadPanel::Heads ? id : int(GetMainPlayer()->getValue(kAttrPortrait));
+    const int portrait = m_panel == HeadPanel::Heads ? id : int(GetMainPlayer()->getValue(kAttrPortrait));
     if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(portrait))
         ui.image("m_pImageIcon", head->SmallIcon);
     if (Node* frame = ui.find(Name<>("m_pNodeEffect"))) {
@@ -116,26 +116,33 @@ void RoleHeadItemCell::show(HeadPanel panel, int id, bool isChosen)
         if (item->effect) IEffect::createFromID(item->effect, frame);
     }
     ui.show("m_pPanelSelect", isChosen);
-    ui.show("m_pPanelUsed", isWorn(panel, id));
+    ui.show("m_pPanelUsed", isWorn(m_panel, id));
     ui.show("m_pPanelLock", !isOpen(item));
 }
 
-void RoleHeadRow::showItems(HeadPanel panel, std::span<const int> ids, int chosen, const Choose& choose)
+int RoleHeadItemList::columns()
 {
-    for (int i = 0; i < kColumns; ++i) {
-        const char* name = numbered("m_pLayerback_%d", i + 1);
-        Node* holder = ui.find(Name<>(name));
-        if (!holder) continue;
-        const bool isUsed = size_t(i) < ids.size();
+    int count = 0;
+    while (count < kMostColumns && ui.find(Name<>(numbered("m_pLayerback_%d", count + 1))))
+        ++count;
+    return count;
+}
+
+void RoleHeadItemList::show(HeadPanel panel, const RoleHeadRow& row, int chosen)
+{
+    for (size_t i = 0; i < kMostColumns; ++i) {
+        Node* holder = ui.find(Name<>(numbered("m_pLayerback_%d", int(i + 1))));
+        if (!holder) return;
+        const bool isUsed = i < row.ids.size();
         holder->setVisible(isUsed);
         if (!isUsed) continue;
         if (holder->getChildren().empty())
-            if (auto cell = makeCell<RoleHeadItemCell>()) holder->addChild(cell);
-        const int id = ids[size_t(i)];
+            if (auto cell = makeCell<RoleHeadItemCell>(panel)) holder->addChild(cell);
+        const int id = row.ids[i];
         if (!holder->getChildren().empty())
             if (auto* cell = dynamic_cast<RoleHeadItemCell*>(holder->getChildren().front().get()))
-                cell->show(panel, id, id == chosen);
-        ui.click(name, [choose, id] { choose(id); });
+                cell->show(id, id == chosen);
+        ui.click(numbered("m_pLayerback_%d", int(i + 1)), [this, id] { m_choose(id); });
     }
 }
 
@@ -163,22 +170,25 @@ static std::string wayTo(HeadPanel panel, const Item& item)
     }
 }
 
-void RoleHeadRow::showDetail(HeadPanel panel, int id, int column)
+void RoleHeadSelectedUI::show(HeadPanel panel, const RoleHeadRow& row, int chosen)
 {
-    const auto item = findItem(panel, id);
+    const auto item = findItem(panel, chosen);
     if (!item) return;
     ui.localise("Text_1");
     ui.text("m_pTextItemusea", own, tr(item->name));
     ui.text("m_pTextItemuseb", "roles_head_select_ways", wayTo(panel, *item));
-    for (int i = 0; i < kColumns; ++i)
-        ui.show(numbered("m_pImgArrow%d", i), i == column);
-    ui.allow("m_pBtnItemuse", isOpen(item) && !isWorn(panel, id));
-    ui.click("m_pBtnItemuse", [this, panel, id] {
-        offUntilAnswered(
-            *this, "m_pBtnItemuse", [this, panel, id] { ui.allow("m_pBtnItemuse", !isWorn(panel, id)); });
-        auto& users = CUserManager::singleton();
-        panel == HeadPanel::Heads ? users.requestChangeHeadIcon(id) : users.requestChangeChatBox(id);
-    });
+    for (int i = 0; i < RoleHeadItemList::kMostColumns; ++i)
+        ui.show(numbered("m_pImgArrow%d", i), i == row.column);
+    ui.allow("m_pBtnItemuse", isOpen(item) && !isWorn(panel, chosen));
+    ui.click("m_pBtnItemuse", [this, panel, chosen] { use(panel, chosen); });
+}
+
+void RoleHeadSelectedUI::use(HeadPanel panel, int id)
+{
+    offUntilAnswered(
+        *this, "m_pBtnItemuse", [this, panel, id] { ui.allow("m_pBtnItemuse", !isWorn(panel, id)); });
+    auto& users = CUserManager::singleton();
+    panel == HeadPanel::Heads ? users.requestChangeHeadIcon(id) : users.requestChangeChatBox(id);
 }
 
 // The screen
@@ -201,6 +211,8 @@ void RoleHeadChangeUI::initData(const HeadPanel& panel)
     ui.text(
         "m_pTextTitle",
         panel == HeadPanel::Heads ? "roles_head_select_title" : "roles_head_frame_select_title");
+    const auto row = make<RoleHeadItemList>(nullptr);
+    m_columns = row->load(layoutOf(RoleHeadRow::Items)) ? std::max(1, row->columns()) : 1;
     updateUI();
 }
 
@@ -217,15 +229,16 @@ void RoleHeadChangeUI::updateUI()
 {
     m_rows.clear();
     for (const auto& [group, ids] : groupsOf(data)) {
-        m_rows.push_back({.kind = Row::Title, .group = group});
-        for (size_t i = 0; i < ids.size(); i += RoleHeadRow::kColumns) {
-            const auto end = std::min(ids.size(), i + RoleHeadRow::kColumns);
+        m_rows.push_back({.kind = RoleHeadRow::Title, .group = group});
+        const auto columns = size_t(m_columns);
+        for (size_t i = 0; i < ids.size(); i += columns) {
+            const auto end = std::min(ids.size(), i + columns);
             std::vector<int> part(ids.begin() + ptrdiff_t(i), ids.begin() + ptrdiff_t(end));
             const auto chosen = std::ranges::find(part, m_chosen);
             const bool isHere = m_chosen && chosen != part.end();
             const int column = int(chosen - part.begin());
-            m_rows.push_back({.kind = Row::Items, .group = group, .ids = std::move(part)});
-            if (isHere) m_rows.push_back({.kind = Row::Detail, .column = column});
+            m_rows.push_back({.kind = RoleHeadRow::Items, .group = group, .ids = std::move(part)});
+            if (isHere) m_rows.push_back({.kind = RoleHeadRow::Detail, .column = column});
         }
     }
     TableView* before = m_list.view();
@@ -243,19 +256,18 @@ void RoleHeadChangeUI::choose(int id)
     updateUI();
 }
 
-const char* RoleHeadChangeUI::layoutOf(const Row& row)
+std::string RoleHeadChangeUI::layoutOf(RoleHeadRow::Kind kind) const
 {
-    return row.kind == Row::Title ? "ui/roles_head_list_title.csb"
-        : row.kind == Row::Items  ? "ui/roles_head_list.csb"
-                                  : "ui/roles_head_use.csb";
+    const bool isFrame = data == HeadPanel::Frames;
+    return kind == RoleHeadRow::Title ? "ui/roles_head_list_title.csb"
+        : kind == RoleHeadRow::Items  ? isFrame ? "ui/roles_head_frame_list.csb" : "ui/roles_head_list.csb"
+        : isFrame                     ? "ui/roles_head_frame_use.csb"
+                                      : "ui/roles_head_use.csb";
 }
 
-void RoleHeadChangeUI::showRow(RoleHeadRow& cell, size_t index)
+Ref<RoleHeadRowCell> RoleHeadChangeUI::makeRow(const std::string& layout)
 {
-    const Row& row = m_rows[index];
-    switch (row.kind) {
-    case Row::Title: return cell.showTitle(data, row.group);
-    case Row::Items: return cell.showItems(data, row.ids, m_chosen, [this](int id) { choose(id); });
-    case Row::Detail: return cell.showDetail(data, m_chosen, row.column);
-    }
+    if (layout == layoutOf(RoleHeadRow::Title)) return make<RoleHeadListTitleUI>();
+    if (layout == layoutOf(RoleHeadRow::Detail)) return make<RoleHeadSelectedUI>();
+    return make<RoleHeadItemList>([this](int id) { choose(id); });
 }

@@ -4,8 +4,6 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/TallList.h"
 
-#include <span>
-
 enum class HeadPanel { Heads, Frames }; // what the player chooses from
 
 // What he may choose: by a hero, an office, a skin, or patience.
@@ -15,18 +13,52 @@ bool IsHeadFrameEnabled(int frame);
 // A portrait or a frame.
 class RoleHeadItemCell final : public IBaseUIComponent {
 public:
-    RoleHeadItemCell() : IBaseUIComponent("ui/roles_head_cell.csb") {}
-    void show(HeadPanel panel, int id, bool isChosen);
+    explicit RoleHeadItemCell(HeadPanel panel)
+        : IBaseUIComponent(
+              panel == HeadPanel::Heads ? "ui/roles_head_cell.csb" : "ui/roles_head_frame_cell.csb"),
+          m_panel(panel)
+    {
+    }
+    void show(int id, bool isChosen);
+
+private:
+    const HeadPanel m_panel;
 };
 
-// A row: the name of a group, up to five pictures, or the details of the chosen one.
-class RoleHeadRow final : public IBaseUIComponent {
+// A row of their list: the name of a group, its pictures, or the details of the chosen one.
+struct RoleHeadRow {
+    enum Kind { Title, Items, Detail } kind = Title;
+    int group = 0, column = 0;
+    std::vector<int> ids = {};
+};
+
+class RoleHeadRowCell : public IBaseUIComponent {
 public:
-    static constexpr int kColumns = 5;
-    using Choose = std::function<void(int id)>;
-    void showTitle(HeadPanel panel, int group);
-    void showItems(HeadPanel panel, std::span<const int> ids, int chosen, const Choose& choose);
-    void showDetail(HeadPanel panel, int id, int column);
+    virtual void show(HeadPanel panel, const RoleHeadRow& row, int chosen) = 0;
+};
+
+class RoleHeadListTitleUI final : public RoleHeadRowCell {
+public:
+    void show(HeadPanel panel, const RoleHeadRow& row, int chosen) override;
+};
+
+class RoleHeadItemList final : public RoleHeadRowCell {
+public:
+    static constexpr int kMostColumns = 5;
+    explicit RoleHeadItemList(std::function<void(int id)> choose) : m_choose(std::move(choose)) {}
+    int columns(); // that its layout has room for
+    void show(HeadPanel panel, const RoleHeadRow& row, int chosen) override;
+
+private:
+    std::function<void(int id)> m_choose;
+};
+
+class RoleHeadSelectedUI final : public RoleHeadRowCell {
+public:
+    void show(HeadPanel panel, const RoleHeadRow& row, int chosen) override;
+
+private:
+    void use(HeadPanel panel, int id);
 };
 
 // The portraits or their frames, in groups.
@@ -42,23 +74,20 @@ public:
 private:
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int) override;
-    struct Row {
-        enum Kind { Title, Items, Detail } kind = Title;
-        int group = 0, column = 0;
-        std::vector<int> ids = {};
-    };
     void updateUI();
     void choose(int id);
-    void showRow(RoleHeadRow& cell, size_t index);
-    static const char* layoutOf(const Row& row);
+    std::string layoutOf(RoleHeadRow::Kind kind) const;
+    Ref<RoleHeadRowCell> makeRow(const std::string& layout);
 
-    std::vector<Row> m_rows;
-    TallList<RoleHeadRow> m_list{
+    std::vector<RoleHeadRow> m_rows;
+    TallList<RoleHeadRowCell> m_list{
         ui,
         "m_pPanelAll",
-        TallList<RoleHeadRow>::Start::Top,
+        TallList<RoleHeadRowCell>::Start::Top,
         {.count = [this] { return m_rows.size(); },
-         .layout = [this](size_t row) { return std::string(layoutOf(m_rows[row])); },
-         .show = [this](RoleHeadRow& cell, size_t row) { showRow(cell, row); }}};
+         .layout = [this](size_t row) { return layoutOf(m_rows[row].kind); },
+         .show = [this](RoleHeadRowCell& cell, size_t row) { cell.show(data, m_rows[row], m_chosen); },
+         .make = [this](const std::string& layout) { return makeRow(layout); }}};
+    int m_columns = 1;
     int m_chosen = 0;
 };

@@ -7,6 +7,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Page.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/League/War/LeagueWarRallyJoinUI.h"
 #include "UI/March/MarchStart.h"
@@ -18,14 +19,14 @@ static LeagueDataManager& leagues()
 
 // A row
 
-void LeagueWarCell::bindController()
+void LeagueWarRallyCell::bindController()
 {
     ui.localise("m_pTextAdd");
     ui.click("m_pBtnAddAttack", [this] { onBtnAdd(); });
     ui.click("m_pTextCoordinate", [this] { raise("MAP_FOCUS", m_tile); });
 }
 
-void LeagueWarCell::showTime(const char* text, int64_t from, int64_t until)
+void LeagueWarRallyCell::showTime(const char* text, int64_t from, int64_t until)
 {
     const int64_t now = SSTimer::getServerTime();
     ui.show("m_pLayerBar", now < until);
@@ -46,7 +47,7 @@ void LeagueWarHeadCell::show(const SLeagueBattlePlayerInfo& player)
 }
 
 // The first one leads; the player comes next.
-void LeagueWarCell::showPlayers(List& heads, const std::vector<SLeagueBattlePlayerInfo>& players)
+void LeagueWarRallyCell::showPlayers(List& heads, const std::vector<SLeagueBattlePlayerInfo>& players)
 {
     auto sorted = players;
     if (sorted.size() > 1)
@@ -73,7 +74,7 @@ static std::string titleOf(const ClientLeagueBuildupBattleSyncInfo& rally, bool 
     return isAttack ? "guild_war_type_massa" : "guild_war_type_massd";
 }
 
-void LeagueWarCell::showRally(const ClientLeagueBuildupBattleSyncInfo& rally, bool isAttack)
+void LeagueWarRallyCell::showRally(const ClientLeagueBuildupBattleSyncInfo& rally, bool isAttack)
 {
     m_rally = rally.battleId;
     const auto& leader = rally.attackers.front();
@@ -110,7 +111,7 @@ void LeagueWarCell::showRally(const ClientLeagueBuildupBattleSyncInfo& rally, bo
         showTime("expedition_march_time", gathered, rally.arriveTime);
 }
 
-void LeagueWarCell::onBtnAdd() const
+void LeagueWarRallyCell::onBtnAdd() const
 {
     const auto* rally = leagues().battles().findRally(m_rally);
     if (!rally) return; // it is over
@@ -125,7 +126,7 @@ void LeagueWarCell::onBtnAdd() const
     leagues().isAttacking(*rally) && rally->isMonster() ? open() : checkProtect(open);
 }
 
-void LeagueWarCell::showAttack(const ClientLeagueNormalBattleSyncInfo& attack)
+void LeagueWarRallyCell::showAttack(const ClientLeagueNormalBattleSyncInfo& attack)
 {
     const bool isOurs = leagues().isMember(attack.attack.playerId),
                isFar = attack.attack.serverId != attack.defence.serverId;
@@ -144,7 +145,14 @@ void LeagueWarCell::showAttack(const ClientLeagueNormalBattleSyncInfo& attack)
     showTime("expedition_march_time", attack.startTime, attack.arriveTime);
 }
 
-void LeagueWarCell::showRecord(const SLeagueBattleRecordInfo& record)
+// The past
+
+static LeagueWarRecords& records()
+{
+    return LeagueWarRecords::singleton();
+}
+
+void LeagueWarRecordCell::show(const SLeagueBattleRecordInfo& record)
 {
     const bool hasAttacked = !record.battleSide;
     ui.text(
@@ -155,35 +163,57 @@ void LeagueWarCell::showRecord(const SLeagueBattleRecordInfo& record)
     ui.show("m_pImageLost", !record.winFlag);
 }
 
+LeagueWarRecordPage::LeagueWarRecordPage()
+    : IBaseUIComponent("ui/alliance_war_record.csb"),
+      m_records(
+          ui, "m_pListView", TallList<LeagueWarRecordCell>::Start::Top,
+          {.count = [] { return records().getRecords().size(); },
+           .layout = [](size_t) { return std::string("ui/alliance_war_record_cell.csb"); },
+           .show = [](LeagueWarRecordCell& cell, size_t row) { cell.show(records().getRecords()[row]); },
+           .more = [] { records().reqRecord(); }})
+{
+}
+
+void LeagueWarRecordPage::bindController()
+{
+    ui.localise("m_pTextHelp");
+    listen(records().recordsCame, [this] { onSyncBattleRecord(); });
+}
+
+void LeagueWarRecordPage::initController()
+{
+    records().restart(); // there may be newer ones
+}
+
+void LeagueWarRecordPage::onSyncBattleRecord()
+{
+    ui.show("m_pTextHelp", records().getRecords().empty());
+    m_records.reload();
+}
+
 // The screen
 
 LeagueWarRallyUI::LeagueWarRallyUI()
     : UniqueDialog({.layout = "ui/alliance_attack.csb", .directClose = true, .bottomMargin = 0}),
       m_list(
-          ui, "m_pPanelTableView", TallList<LeagueWarCell>::Start::Top,
+          ui, "m_pPanelTableView", TallList<LeagueWarRallyCell>::Start::Top,
           {.count = [this] { return m_rows.size(); },
            .layout =
                [this](size_t row) {
                    return numbered("ui/alliance_attack_list_%d.csb", int(m_rows[row].index()) + 1);
                },
            .show =
-               [this](LeagueWarCell& cell, size_t row) {
+               [this](LeagueWarRallyCell& cell, size_t row) {
                    if (const auto* rally = std::get_if<0>(&m_rows[row]))
                        cell.showRally(*rally, m_tabs.current() == Attack);
-                   else if (const auto* attack = std::get_if<1>(&m_rows[row]))
-                       cell.showAttack(*attack);
                    else
-                       cell.showRecord(std::get<2>(m_rows[row]));
-               },
-           .more =
-               [this] {
-                   if (m_tabs.current() == Record) LeagueWarRecords::singleton().reqRecord();
+                       cell.showAttack(std::get<1>(m_rows[row]));
                }}),
       m_tabs(
           ui,
           {{"m_pTabBtnAttack", "m_pTabButtonText01", "m_pImageBtn_1", ""},
            {"m_pTabBtnDefend", "m_pTabButtonText02", "m_pImageBtn_2", ""},
-           {"m_pTabBtnRecord", "m_pTabButtonText03", "m_pImageBtn_3", ""},
+           {"m_pTabBtnRecord", "m_pTabButtonText03", "m_pImageBtn_3", "m_pPanelWarRecord"},
            {"m_pTabBtnMember", "m_pTabButtonText04", "m_pImageBtn_4", "m_pPanelMember"}},
           [this](int page) { setPageIndex(page); })
 {
@@ -198,7 +228,6 @@ void LeagueWarRallyUI::bindController()
         leagues().reqBattleInfo();
         refreshData();
     });
-    listen(LeagueWarRecords::singleton().recordsCame, [this] { refreshData(); });
     listen("LEAGUE_WAR_OVER", [this] { refreshData(); });
 }
 
@@ -218,11 +247,9 @@ void LeagueWarRallyUI::initData(const bool& isDefence)
 
 void LeagueWarRallyUI::setPageIndex(int page)
 {
-    if (page == Record) LeagueWarRecords::singleton().restart();
-    if (Node* panel = ui.find(Name<>("m_pPanelMember")); panel && page == Member && !m_force) {
-        m_force = makeCell<ForceMemberPage>();
-        if (m_force) m_force->setContentSize(panel->getContentSize()), panel->addChild(m_force);
-    }
+    ui.show("m_pPanelTableView", page <= Defence);
+    if (page == Record && !m_records) m_records = addPage<LeagueWarRecordPage>(ui, "m_pPanelWarRecord");
+    if (page == Member && !m_force) m_force = addPage<ForceMemberPage>(ui, "m_pPanelMember");
     refreshData();
 }
 
@@ -231,9 +258,6 @@ void LeagueWarRallyUI::refreshData()
     const int page = m_tabs.current();
     const bool isAttack = page == Attack;
     m_rows.clear();
-    if (page == Record)
-        for (const auto& record : LeagueWarRecords::singleton().getRecords())
-            m_rows.emplace_back(record);
     int counts[2] = {}; // of the others' wars, and of the league's
     const auto add = [&](const auto& battle, uint64_t attacker) {
         const bool isOurs = leagues().isMember(attacker);
@@ -248,11 +272,7 @@ void LeagueWarRallyUI::refreshData()
         if (now < attack.arriveTime) add(attack, attack.attack.playerId);
     showBadge(ui, "m_pTextNum_1", counts[1]);
     showBadge(ui, "m_pTextNum_2", counts[0]);
-    ui.show("m_pTextHelp", m_rows.empty() && page != Member);
-    ui.text(
-        "m_pTextHelp",
-        page == Record ? "guild_war_none_record"
-            : isAttack ? "guild_war_none_attack"
-                       : "guild_war_none_defence");
+    ui.show("m_pTextHelp", m_rows.empty() && page <= Defence);
+    ui.text("m_pTextHelp", isAttack ? "guild_war_none_attack" : "guild_war_none_defence");
     m_list.reload();
 }

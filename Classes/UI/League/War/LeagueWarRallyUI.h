@@ -15,13 +15,12 @@ public:
     void show(const SLeagueBattlePlayerInfo& player);
 };
 
-// One row: a rally, a march against somebody, or a war of the past.
-class LeagueWarCell final : public IBaseUIComponent {
+// One row: a rally, or a march against somebody.
+class LeagueWarRallyCell final : public IBaseUIComponent {
 public:
     void bindController() override;
     void showRally(const ClientLeagueBuildupBattleSyncInfo& rally, bool isAttack);
     void showAttack(const ClientLeagueNormalBattleSyncInfo& attack);
-    void showRecord(const SLeagueBattleRecordInfo& record);
 
 private:
     void showTime(const char* text, int64_t from, int64_t until);
@@ -30,6 +29,22 @@ private:
     List m_attackers{ui, "m_pListView_attack"}, m_defenders{ui, "m_pListView_def"};
     uint64_t m_rally = 0;
     std::pair<int, int> m_tile;
+};
+
+// The wars that the league has fought. Older ones come as the player scrolls down.
+class LeagueWarRecordCell final : public IBaseUIComponent {
+public:
+    void show(const SLeagueBattleRecordInfo& record);
+};
+class LeagueWarRecordPage final : public IBaseUIComponent {
+public:
+    LeagueWarRecordPage();
+    void bindController() override;
+    void initController() override;
+
+private:
+    void onSyncBattleRecord();
+    TallList<LeagueWarRecordCell> m_records;
 };
 
 // The wars of the league: those its members wage, those waged against them, and those of the past. Where
@@ -42,12 +57,12 @@ public:
 
 private:
     enum Page { Attack, Defence, Record, Member };
-    using Row = std::variant<
-        ClientLeagueBuildupBattleSyncInfo, ClientLeagueNormalBattleSyncInfo, SLeagueBattleRecordInfo>;
+    using Row = std::variant<ClientLeagueBuildupBattleSyncInfo, ClientLeagueNormalBattleSyncInfo>;
     void setPageIndex(int page);
     void refreshData();
     std::vector<Row> m_rows;
-    TallList<LeagueWarCell> m_list;
+    TallList<LeagueWarRallyCell> m_list;
     Tabs m_tabs;
-    Ref<ForceMemberPage> m_force;
+    LeagueWarRecordPage* m_records = nullptr; // children, from their first visit on
+    ForceMemberPage* m_force = nullptr;
 };
