@@ -74,12 +74,12 @@ void NewBattleMap::initControls()
     m_ground->addChild(makeWoods(map->getContentSize()), -2);
     m_ground->addChild(map, -1);
     m_map = map;
-    MapGround::singleton().use(layer, 0, m_ground);
+    MapGround::singleton().use(layer, 0, m_ground.get());
     m_scrollView->setInnerSize(map->getContentSize());
     setZoom(NewMapPathXml::singleton().root.zoom.initial);
 
     auto view = make<BattleView>(stage->battle, [](float sec) { LogicBattle::singleton().letTimePass(sec); });
-    m_view = view.get();
+    m_view = view;
     m_ground->addChild(view, 1);
     scrollToPos(stage->getCamera(), 0);
     doMoveMap();

@@ -1,8 +1,8 @@
 #pragma once
 #include "Engine/Widgets/OffsetScrollView.h"
+#include "UI/Battle/BattleView.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
-class BattleView;
 struct SBattleMiceDispItemMeta;
 
 // The battlefield: the tilted ground with the battle on it, which one drags and pinches. A tap chooses a troop, sends it
@@ -45,8 +45,8 @@ private:
     Ref<Node> m_root, m_map;
     Ref<OffsetScrollView> m_scrollView;
     Ref<Widget> m_target; // that the tutorial points at
-    Node* m_ground = nullptr;
-    BattleView* m_view = nullptr;
+    Ref<Node> m_ground;   // another map may take its place
+    Ref<BattleView> m_view;
     struct {
         int strategy = 0, level = 0;
         Ref<Node> circle;

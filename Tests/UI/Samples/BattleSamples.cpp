@@ -17,6 +17,7 @@
 #include "UI/Battle/BattleScenarioUi.h"
 #include "UI/Battle/BattleUseMiceSkillUi.h"
 #include "UI/Battle/BattleView.h"
+#include "UI/Battle/NewBattleMap.h"
 #include "UI/Battle/PVEAttackInfoUI.h"
 #include "UI/Battle/PVEDailyReward.h"
 #include "UI/Foundation/IUniqueDialog.h"
@@ -120,6 +121,7 @@ static void beginBattle(int type)
 {
     LogicBattle& logic = LogicBattle::singleton();
     if (logic.getSetup().type == type && logic.getStage()) return;
+    if (auto* map = NewBattleMap::_getDialog()) map->closeDirectly(); // it shows the battle before
     logic.OnGameReloaded();
     const Connection chosen = logic.troopsAsked.connect([](const LogicBattle::Start& start) {
         start({1, 2, 3}, {{1, 300}, {2, 300}, {3, 300}});
