@@ -24,7 +24,7 @@
 #include "Protocol/Account/SystemMsg.h"
 
 static constexpr int kMostSteps = 6;
-static constexpr int64_t kFrameShareMs = 8; // leaves the login screen its time
+static constexpr int64_t kFrameShareMs = 24; // leaves the login screen its time
 static constexpr float kSecondsPerPercent = 0.125f;
 
 // Frames without any message, while the user information is due
@@ -56,6 +56,8 @@ void CGameLoad::onExit()
     m_countsMessages = false;
     m_messages = m_quietFrames = 0;
     m_pictures = std::make_shared<int>(0);
+    for (const auto& preload : m_preloads) // the city holds them now
+        if (!preload.isKept) m_keptPictures.erase(preload.picture);
     game().loginLeft();
 }
 
@@ -159,7 +161,7 @@ bool CGameLoad::loadLogic(int& subStep)
 {
     constexpr int kTables = 10, kManagers = 13;
     switch (subStep) {
-    case 0: loadPictures(); break;
+    case 0: loadPictures(); break; // most are there
     case 2:
         if (isThreadLoading()) return false;
         break;
@@ -199,8 +201,9 @@ void CGameLoad::loadPictures()
         ++*m_pictures;
         TextureCache::singleton().load(
             preload.picture, [this, preload, pictures = m_pictures](Ref<Texture> texture) {
-                --*pictures; // of that login, which may be over
-                if (preload.isKept) m_keptPictures[preload.picture] = texture;
+                --*pictures;
+                const bool isOver = pictures != m_pictures; // that login
+                if (!isOver || preload.isKept) m_keptPictures[preload.picture] = texture;
             });
     }
 }

@@ -25,6 +25,7 @@
 #include "Protocol/Account/SystemMsg.h"
 
 static constexpr int kMostMessagesPerFrame = 10;
+static constexpr int64_t kLoadingShareMs = 24;
 
 ILogicRunner::~ILogicRunner() = default;
 
@@ -140,7 +141,9 @@ void CGameLogic::Update(float seconds)
 void CGameLogic::handleMessages()
 {
     auto& subject = MessageSubject::singleton();
-    for (int i = 0; i < kMostMessagesPerFrame; ++i) {
+    // While the game loads, nobody plays yet: the player waits for the messages, not for frames.
+    const int64_t end = m_gameState == E_Game_State::Entering ? wallClockMs() + kLoadingShareMs : 0;
+    for (int i = 0; i < kMostMessagesPerFrame || wallClockMs() < end; ++i) {
         // A handler may have started the game anew.
         if (m_gameState == E_Game_State::None || !m_handlesMessages) return;
         const auto message = subject.getConnection()->PickMsg();

@@ -7,6 +7,7 @@
 #include "Base/LookUp.h"
 #include "Config/Text.h"
 #include "Config/Version.h"
+#include "Config/Xml/PrevImage.h"
 #include "Config/XmlFile.h"
 #include "Engine/App/MainThread.h"
 #include "Engine/Core/Files.h"
@@ -14,6 +15,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Java/JavaCallback.h"
+#include "Engine/Render/Texture.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/CGameLogic.h"
@@ -58,6 +60,8 @@ void CGameLogic::loginStart(bool direct)
             noticeDue({.kind = SLoginNotice::FilesMissing, .text = tr("login_error_tip_15"), .value = 9});
         return;
     }
+    for (const auto* row : PrevImageXml::singleton().getDataArr()) // while the servers answer
+        if (!row->aName.empty()) TextureCache::singleton().load(row->aName, {});
     if (!direct || !GetMainPlayer()->getQoxID()) return requestConfigInfo();
     m_loginAttempts = kMostAttempts; // no other server takes its place
     const auto& environment = CSystemEnvironment::singleton();

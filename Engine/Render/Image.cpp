@@ -99,7 +99,9 @@ static Surface load(const std::vector<uint8_t>& file, float scale, Image& image)
         const std::string_view text(reinterpret_cast<const char*>(file.data()), file.size());
         const Size size = image.size = svgSize(text);
         if (size.w <= 0 || size.h <= 0 || hasWildNumbers(text)) return made(nullptr);
-        image.isDrawing = true;
+        // Nothing but a gradient looks the same when it is enlarged, and says so.
+        image.isDrawing = text.find(R"(shape-rendering="optimizeSpeed")") == text.npos;
+        if (!image.isDrawing) scale = 1;
         scale = std::min(scale, float(Image::kMaxSidePx) / std::max(size.w, size.h));
         const int width = std::max(1, int(std::lround(size.w * scale)));
         return made(IMG_LoadSizedSVG_RW(stream.get(), width, 0));
@@ -123,9 +125,10 @@ Image Image::decode(const std::vector<uint8_t>& file, float scale)
     image.width = surface->w, image.height = surface->h;
     if (image.size == Size{}) image.size = {float(image.width), float(image.height)};
     const size_t row = size_t(image.width) * 4;
-    image.pixels.resize(row * size_t(image.height));
-    for (size_t y = 0; y < size_t(image.height); ++y)
-        std::memcpy(
-            &image.pixels[y * row], static_cast<uint8_t*>(surface->pixels) + y * size_t(surface->pitch), row);
+    image.pixels.reserve(row * size_t(image.height));
+    for (int y = 0; y < image.height; ++y) {
+        const auto* line = static_cast<const uint8_t*>(surface->pixels) + size_t(y) * size_t(surface->pitch);
+        image.pixels.insert(image.pixels.end(), line, line + row);
+    }
     return image;
 }

@@ -138,7 +138,6 @@ void Texture::upload()
     m_isSetUp = false;
     m_context = glContext().number;
     glGenTextures(1, &m_glName);
-    glBindTexture(GL_TEXTURE_2D, m_glName);
     if (m_image.pixels.empty() && m_source) {
         m_image = m_source(View::singleton().getScale() * m_zoom);
         if (!m_image) {
@@ -146,6 +145,7 @@ void Texture::upload()
             m_image = {1, 1, {0, 0, 0, 0}};
         }
     }
+    getGlName(); // sets it up: the driver takes memory for smaller copies only when they are wanted
     if ((m_repeatX || m_repeatY) && !glContext().anySize) {
         const auto power = [](int side) { return int(std::bit_ceil(unsigned(side))); };
         uploadLevel(0, resized(m_image, power(m_image.width), power(m_image.height)));

@@ -139,6 +139,7 @@ void TextureCache::load(const std::string& name, std::function<void(Ref<Texture>
             TextureCache& cache = singleton();
             auto texture = cache.find(file); // somebody may have needed it at once
             if (!texture) texture = cache.keep(file, std::move(image));
+            if (texture) texture->getGlName(); // now, not in the frame that shows it with many others
             cache.loaded(file, texture ? texture : cache.getSubstitute(file));
         });
 }

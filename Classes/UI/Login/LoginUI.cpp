@@ -263,7 +263,10 @@ void LoginUI::initPanel()
         if (const uint64_t id = GetMainPlayer()->getQoxID()) ui.plain(kAccount, std::to_string(id));
         ui.plain(kServer, CSystemEnvironment::singleton().getLoginSrvIP());
     }
-    if (IsChooseLanguageFlag()) return chooseLanguageFinish();
+    if (IsChooseLanguageFlag()) { // a player who returns waits for nothing
+        if (!isTypedIn()) autoConnect();
+        return;
+    }
     SetChooseLanguageFlag();
     if (!showUniqueDialog<LoginChooseLanguage>()) chooseLanguageFinish(); // it can't be read
 }
