@@ -12,6 +12,22 @@ static float getBottom(const Node& node)
     return node.getPosition().y - anchor * node.getContentSize().h * node.getScaleY();
 }
 
+void growInWindow(Node& part, float more)
+{
+    Node* window = part.getParent();
+    if (!window) return;
+    const Size size = part.getContentSize(), whole = window->getContentSize();
+    const float bottom = getBottom(part), top = bottom + size.h;
+    for (const auto& child : window->getChildren())
+        if (child.get() != &part && getBottom(*child) > top - 1)
+            child->setPosition(child->getPosition() + Vec2{0, more});
+    part.setContentSize({size.w, size.h + more});
+    part.setPosition({part.getPosition().x, bottom + part.getAnchorPoint().y * (size.h + more)});
+    const float fromMiddle = 0.5f - window->getAnchorPoint().y;
+    window->setContentSize({whole.w, whole.h + more});
+    window->setPosition(window->getPosition() - Vec2{0, fromMiddle * more});
+}
+
 void FittingList::layOut()
 {
     fitWindow();
@@ -31,16 +47,7 @@ void FittingList::fitWindow()
     const float room = screen->getContentSize().h - 2 * kRibbon - (whole.h - size.h);
     const float more = std::max(std::min(wanted, room), kLeast) - size.h;
     if (std::abs(more) < 1) return;
-
-    const float bottom = getBottom(*this), top = bottom + size.h;
-    for (const auto& child : window->getChildren())
-        if (child.get() != this && getBottom(*child) > top - 1)
-            child->setPosition(child->getPosition() + Vec2{0, more});
-    setContentSize({size.w, size.h + more});
-    setPosition({getPosition().x, bottom + getAnchorPoint().y * (size.h + more)});
-    const float fromMiddle = 0.5f - window->getAnchorPoint().y;
-    window->setContentSize({whole.w, whole.h + more});
-    window->setPosition(window->getPosition() - Vec2{0, fromMiddle * more});
+    growInWindow(*this, more);
 }
 
 Ref<Node> FittingList::createCloneInstance() const

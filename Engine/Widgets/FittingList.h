@@ -1,6 +1,9 @@
 #pragma once
 #include "Engine/Widgets/ListView.h"
 
+// Makes a part of a window higher, or lower, and the window with it, around its middle.
+void growInWindow(Node& part, float more);
+
 // A list in a window that is only as high as what it shows: with few items the window shrinks around its middle. It
 // never grows over its first height or the screen's, and keeps it while the list is empty.
 class FittingList final : public ListView {

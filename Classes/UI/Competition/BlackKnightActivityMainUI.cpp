@@ -173,7 +173,8 @@ void BlackKnightActivityMainUI::centrePickers() // those that have a choice
     for (size_t i = 0; i < frames.size(); ++i) {
         const float width = frames[i]->getContentSize().w, room = frames[i]->getParent()->getContentSize().w;
         const float row = float(frames.size()) * (width + kGap) - kGap;
-        frames[i]->setPosition({(room - row) / 2 + float(i) * (width + kGap), frames[i]->getPosition().y});
+        const float left = (room - row) / 2 + float(i) * (width + kGap);
+        frames[i]->setPosition({left + width * frames[i]->getAnchorPoint().x, frames[i]->getPosition().y});
     }
 }
 

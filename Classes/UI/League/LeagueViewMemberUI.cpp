@@ -1,5 +1,6 @@
 #include "UI/League/LeagueViewMemberUI.h"
 
+#include "Engine/Widgets/FittingList.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
@@ -9,6 +10,9 @@
 #include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/March/MarchStart.h"
+
+static constexpr int kColumns = 2; // of what can be done
+static constexpr float kButtonHeight = 92;
 
 static LeagueDataManager& leagues()
 {
@@ -106,6 +110,12 @@ void LeagueViewMemberUI::initData(const LeagueViewMemberData& shown)
     addButton("m_pBtnKick", isMember && leagues().mayKick(member));
     addButton("m_pBtnDeny", mayJudge);
     addButton("m_pBtnAgree", mayJudge);
+    if (Node* panel = ui.find(Name<>("m_pPanelButtons"))) { // no higher than they need
+        const float more = kButtonHeight * std::ceil(float(m_placed) / kColumns) - panel->getContentSize().h;
+        growInWindow(*panel, more);
+        for (const auto& button : panel->getChildren())
+            button->setPosition(button->getPosition() + Vec2{0, more});
+    }
 }
 
 void LeagueViewMemberUI::addButton(const char* name, bool mayUse)
@@ -114,11 +124,10 @@ void LeagueViewMemberUI::addButton(const char* name, bool mayUse)
     Node* button = ui.find(Name<>(name));
     const Node* panel = ui.find(Name<>("m_pPanelButtons"));
     if (!mayUse || !button || !panel) return;
-    constexpr int kColumns = 2;
-    const float width = panel->getContentSize().w / kColumns, height = 92;
+    const float width = panel->getContentSize().w / kColumns;
     button->setAnchorPoint({0.5f, 1});
     button->setPosition(
         {width * (float(m_placed % kColumns) + 0.5f),
-         panel->getContentSize().h - height * float(m_placed / kColumns)});
+         panel->getContentSize().h - kButtonHeight * float(m_placed / kColumns)});
     ++m_placed;
 }
