@@ -206,6 +206,7 @@ void CGiftPackManager::onBuyProduct(int result, int productId)
         changed(); // the pages offer the single purchase
         askPlayer({.textId = "subscribe_ui_text11", .isNotice = true});
         return;
+    case 4: askPlayer({.textId = "msg_package_error_4", .values = {"4"}, .isNotice = true}); return;
     case 10:
     case 11:
     case 12: askPlayer({.textId = "msg_package_error_" + std::to_string(result), .isNotice = true}); return;
