@@ -43,7 +43,10 @@ void CMapSwitchUI::bindController()
         refreshQueues();
     });
     listen(CDominionBuildingManager::singleton().gatheringCame, [this] { refreshQueues(); });
-    listen(KingdomMapView::singleton().menuChanged, [this] { refreshQueues(); });
+    listen(KingdomMapView::singleton().menuChanged, [this] {
+        refreshQueues();
+        ui.show("m_pPanelBtnRight", !m_isLow || !KingdomMapView::singleton().hasMenu());
+    });
 }
 
 void CMapSwitchUI::initControls()
@@ -53,6 +56,11 @@ void CMapSwitchUI::initControls()
         war->addChild(makeCell<OverlordRankList>());
     showPlace(KingdomMapView::singleton().getCenterPos());
     refreshQueues();
+    // On a tablet the HUD's buttons reach down to these, which stand beside them there and give way to a menu.
+    constexpr float kHudHeight = 704, kTop = 652, kColumn = 96;
+    m_isLow = getContentSize().h < kHudHeight + kTop;
+    Node* buttons = ui.find(Name<>("m_pPanelBtnRight"));
+    if (m_isLow && buttons) buttons->setPosition(buttons->getPosition() - Vec2{kColumn, 0});
 }
 
 void CMapSwitchUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)

@@ -16,4 +16,5 @@ private:
     void refreshQueues();
     List m_queues{ui, "m_pLayerCollcettime"};
     bool m_asksForWork = true; // how long the league's mine takes
+    bool m_isLow = false;      // as a tablet's screen is
 };
