@@ -5,6 +5,7 @@
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/Lord.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/PlayerDisplay.h"
 #include "Protocol/Map/MapMsg.h"
 #include "UI/Building/BuildingFacts.h"
@@ -32,7 +33,7 @@ void CHonorSkillInfoUI::initData(const HonorSkill& skill)
     if (!row) return closeUI();
     ui.text("m_pTextName", own, tr(row->Tid));
     ui.image("m_pImageIcon", row->icon);
-    ui.text("m_pTextInfo", own, tr(row->Tid), tr(row->Info));
+    ui.text("m_pTextInfo", own, tr(row->Tid), LogicLordSkill::getSkillDesc(skill.skill, skill.level));
 }
 
 void CHonorBuildingDetail::bindController()

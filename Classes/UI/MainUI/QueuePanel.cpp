@@ -5,6 +5,7 @@
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 
 static constexpr Name<> kPanel{"m_pLayerLined"};
+static constexpr Name<Widget> kHandle{"m_pLayerQueue"};
 
 // CMainUIQueueSubCell
 
@@ -57,10 +58,11 @@ QueuePanel::QueuePanel(Controls& ui) : m_ui(ui)
 {
     ui.whenBound([this] {
         m_ui.localise("m_pTextTitle");
-        m_ui.click("m_pLayerQueue", [this] { toggle(); });
+        m_ui.click(kHandle, [this] { toggle(); });
         m_ui.click("m_pLayerLinedClick", [this] { close(); });
         m_ui.hide("m_pLayerLinedClick", "m_pImageQueue_left");
         if (Node* panel = m_ui.find(kPanel)) m_closedAt = panel->getPosition();
+        if (Node* handle = m_ui.find(kHandle)) m_handleAt = handle->getPosition();
     });
 }
 
@@ -73,9 +75,14 @@ void QueuePanel::toggle()
     m_ui.show("m_pImageQueue_right", !m_isOpen);
     m_ui.show("m_pLayerLinedClick", m_isOpen);
     if (m_isOpen) fill(getQueueGroups());
-    panel->stopAllActions();
-    const Vec2 target = m_closedAt + Vec2{m_isOpen ? panel->getContentSize().w : 0, 0};
-    panel->runAction(act::easeIn(act::moveTo(0.3f, target), m_isOpen ? 0.4f : 0.2f));
+    const Vec2 way{m_isOpen ? panel->getContentSize().w : 0, 0};
+    const auto glide = [this](Node* part, Vec2 to) {
+        if (!part) return;
+        part->stopAllActions();
+        part->runAction(act::easeIn(act::moveTo(0.3f, to), m_isOpen ? 0.4f : 0.2f));
+    };
+    glide(panel, m_closedAt + way);
+    glide(m_ui.find(kHandle), m_handleAt + way);
     update();
 }
 

@@ -36,7 +36,7 @@ private:
     bool refresh(const std::vector<QueueGroup>& groups); // false: there are other slots now
     Controls& m_ui;
     List m_list{m_ui, "m_pListView"};
-    Vec2 m_closedAt;
+    Vec2 m_closedAt, m_handleAt;                 // of the panel, and of what opens it
     std::vector<std::pair<int, size_t>> m_shape; // kinds, and how many slots each has
     bool m_isOpen = false;
 };

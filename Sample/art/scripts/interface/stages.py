@@ -51,8 +51,10 @@ for y in (150,250,350):
     for x0 in (110,586):
         R(x0,y,72,10,2,'wood',3)
         for i,c in enumerate(('red','blue','green','gold')): R(x0+4+i*17,y-50+(i%2)*8,14,50-(i%2)*8,2,c,3)
-begin('barracks'); hall(('#ffd9a0','#fff0d0','#c9b060','#a98a45'),('#a89a7e','#6f6450','#c4b696'))
+CAMP=('#a89a7e','#6f6450','#c4b696')
+new('barracks','',W,HH+340,5); above(CAMP,'red'); G('translate(0 340)'); hall(('#ffd9a0','#fff0d0','#c9b060','#a98a45'),CAMP)
 for x in (140,628): P('M%d 180L%d 480M%d 180L%d 480'%(x-22,x+22,x+22,x-22),'none',9,'wood2'); P('M%d 230l34 12v34q0 34-34 50q-34-16-34-50v-34z'%x,'red',5); P(star(x,280,18),'gold',3)
+X()
 begin('hospital'); hall(day,('#dfe9e4','#a9bfb6','#c3d6cd'))
 for x in (130,638): R(x-56,430,112,60,10,'white'); R(x-56,404,40,36,10,'cream'); P('M%d 446h20v-14h16v14h20v16h-20v14h-16v-14h-20z'%(x-16),'red',3)
 begin('smithy'); hall(('#5a3020','#f7a84a','#c8601f','#8c2c26'),('#5c5148','#38302a','#766a5e')); C(384,420,120,rgrad([(0,'#fff0b0'),(.5,'#f7a84a',.7),(1,'#f7a84a',0)],384,420,120),0)
