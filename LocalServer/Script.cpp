@@ -10,6 +10,15 @@ static std::string trimmed(const std::string& text)
     return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
 }
 
+Script::Script(LocalServer& server) : m_server(server)
+{
+    server.onCommand("script", [this](std::istream& words) {
+        std::string line, problem;
+        std::getline(words, line);
+        if (!load(line, problem)) std::printf("can't be understood: %s\n", problem.c_str());
+    });
+}
+
 bool Script::load(const std::string& text, std::string& problem)
 {
     std::istringstream lines(text);
@@ -17,6 +26,10 @@ bool Script::load(const std::string& text, std::string& problem)
         line = trimmed(line);
         if (line.empty() || line[0] == '#') continue;
         problem = line;
+        if (line.starts_with("refuse every ")) {
+            m_server.refuseEvery = std::atoi(line.c_str() + 13);
+            continue;
+        }
         const size_t colon = line.find(':');
         if (colon == line.npos) return false;
         Steps steps;

@@ -11,9 +11,15 @@
 //     CMSG_USERINFO_REQUEST: wait 5; usual              five seconds late
 //     CMSG_KEEP_LIVE_TEST: usual; cut                   then the connection breaks
 //     at 20: CMSG_SERVER_MAINTAIN; cut                  seconds after a client has connected
+//
+// And one that always counts:
+//
+//     refuse every 2                                    each second request, as refusals.txt says
+//
+// A script of the game says such a line at any time: "server /script CMSG_LOGIN: cut".
 class Script {
 public:
-    explicit Script(LocalServer& server) : m_server(server) {}
+    explicit Script(LocalServer& server);
     bool load(const std::string& text, std::string& problem); // false: a line can't be understood
     void clientCame();
     void update();   // what is due
