@@ -5,6 +5,7 @@
 #include "Config/Client.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -168,6 +169,7 @@ void CLeagueTechDonate::onBtnNormal()
     if (owned(price) < price.value)
         return CMessageBoxMgr::singleton().buyResource(price.id, price.value - owned(price));
     techs().requestDonateNew(techs().kNormal, data, 1);
+    offUntilAnswered(*this, "m_pButtonNomal", [this] { update(); });
 }
 
 void CLeagueTechDonate::onBtnCrit()
@@ -197,11 +199,12 @@ void CLeagueTechDonate::onBtnCrit()
 
 // For the league
 
+static constexpr const char* kButtons[] = {
+    "m_pButtonNomal_One", "m_pButtonNomal_Two", "m_pButtonNomal_Three"};
+
 void CLeagueDonateUI::bindController()
 {
     ui.localise("m_pTextInfo");
-    static constexpr const char* kButtons[] = {
-        "m_pButtonNomal_One", "m_pButtonNomal_Two", "m_pButtonNomal_Three"};
     for (int type = 0; type < 3; ++type)
         ui.click(kButtons[type], [this, type] { onBtnDonate(type); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
@@ -237,8 +240,10 @@ void CLeagueDonateUI::onBtnDonate(int type)
     const NumberValue& price = row->Resource;
     if (owned(price) < price.value || price.value <= 0)
         return CMessageBoxMgr::singleton().buyResource(price.id, price.value - owned(price));
-    if (type != techs().kLeagueGold)
-        return techs().requestLeagueDonateNew(CLeagueTechManager::ELeagueDonateType(type), 1);
+    if (type != techs().kLeagueGold) {
+        techs().requestLeagueDonateNew(CLeagueTechManager::ELeagueDonateType(type), 1);
+        return offUntilAnswered(*this, kButtons[type], [this] { update(); });
+    }
     showUniqueDialog<CLeagueDonateInBatches>(
         {.title = "guild_donate_batch_title_1",
          .largestCount = owned(price) / price.value,

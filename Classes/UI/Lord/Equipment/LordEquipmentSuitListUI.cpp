@@ -3,6 +3,7 @@
 #include "Base/Format.h"
 #include "Config/Lord.h"
 #include "Logic/PlayerUser.h"
+#include "Net/SentOnce.h"
 #include "UI/Foundation/Inputs/InputBoxUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
@@ -53,7 +54,7 @@ public:
         ui.show("m_pFreeName", !cost);
         ui.show("NewIGoldtem", cost);
         ui.text("Gold", own, getFormatCount(cost));
-        setClickFunction([](Widget&) { addSuit(); });
+        setClickFunction([once = SentOnce()](Widget&) { once.during(addSuit); });
     }
 };
 } // namespace

@@ -1,0 +1,28 @@
+#include "Net/SentOnce.h"
+
+#include "Base/SSTimer.h"
+
+#include <algorithm>
+#include <utility>
+
+void SentOnce::during(const std::function<void()>& tap) const
+{
+    constexpr int64_t kPatienceMs = 8000;
+    const auto last = m_last; // the tap may end the button
+    const bool isAwaited =
+        last->answers == s_answers && SSTimer::getTimeCountMS() < last->sentMs + kPatienceMs;
+    Running running{isAwaited ? last->frames : std::vector<std::string>()};
+    Running* outer = std::exchange(s_running, &running);
+    tap();
+    s_running = outer;
+    if (running.hasSent) *last = {running.frames, SSTimer::getTimeCountMS(), s_answers};
+}
+
+bool SentOnce::isRepeated(const unsigned char* frame, int length)
+{
+    if (!s_running) return false;
+    s_running->frames.emplace_back(reinterpret_cast<const char*>(frame), size_t(length));
+    const bool isRepeated = std::ranges::count(s_running->before, s_running->frames.back());
+    s_running->hasSent |= !isRepeated;
+    return isRepeated;
+}

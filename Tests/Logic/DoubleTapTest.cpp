@@ -1,0 +1,37 @@
+#include "Net/SentOnce.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Map/DominionMsg.h"
+#include "Tests/World.h"
+
+class DoubleTap : public World {
+protected:
+    std::string tap(const SentOnce& button, uint16_t dominion)
+    {
+        button.during(
+            [&] { MessageSubject::singleton().send(CMSG_DOMINION_DISCARD{.dominionId = dominion}); });
+        return server.sent();
+    }
+    SentOnce button;
+    const std::string seven = "CMSG_DOMINION_DISCARD 7", eight = "CMSG_DOMINION_DISCARD 8";
+};
+
+TEST_F(DoubleTap, AsksOnceUntilTheServerSpeaks)
+{
+    EXPECT_EQ(tap(button, 7), seven);
+    EXPECT_EQ(tap(button, 7), "");
+    EXPECT_EQ(tap(button, 7), "");
+    EXPECT_EQ(tap(SentOnce(), 7), seven); // another button
+    server.push(CMSG_KEEP_LIVE_TEST{});
+    run();
+    EXPECT_EQ(tap(button, 7), seven);
+    EXPECT_EQ(tap(button, 7), "");
+    run(10); // silence
+    EXPECT_EQ(tap(button, 7), seven);
+}
+
+TEST_F(DoubleTap, SendsWhatHasChanged) // on, off, on
+{
+    EXPECT_EQ(tap(button, 7), seven);
+    EXPECT_EQ(tap(button, 8), eight);
+    EXPECT_EQ(tap(button, 7), seven);
+}
