@@ -97,6 +97,32 @@ TEST_F(MailTest, GiftsWhoseClaimWasLostWithTheConnectionCanBeTakenAgain)
     EXPECT_EQ(server.sent(), "CMSG_MAILBOX_MAIL_OPERATION [ 1 ] 5 \"\"");
 }
 
+TEST_F(MailTest, GiftsThatDontComeCanBeTakenAgainUnlessTheServerKnowsBetter)
+{
+    const MailInfo letter{.id = 1, .type = kMailNotice, .accessory = {{2, 10001, 1}}};
+    server.push(CMSG_MAILBOX_MAIL{.mails = {letter}});
+    run();
+    const MailPtr mail = mails.getMailGroup(kMailNotice).at(0);
+    int came = 0, lost = 0;
+    listen(mails.giftsCame, [&](const MailPtr&) { ++came; });
+    listen(mails.giftsLost, [&](const MailPtr&) { ++lost; });
+    for (const int flag : {0, int(kMailTaken)}) {
+        server.once<CMSG_MAILBOX_MAIL_OPERATION>([](auto&) {});
+        server.once<CMSG_MAILBOX_MAIL_REQUEST>([&, flag](auto&) {
+            MailInfo known = letter;
+            known.flag = flag;
+            server.push(CMSG_MAILBOX_MAIL{.mails = {known}});
+        });
+        mails.recvAccessory(mail);
+        server.push(CMSG_ITEM_INFO{.items = {{{10002, 5}}}}); // something else
+        run(10);
+        EXPECT_EQ(mail->info.flag, flag);
+    }
+    EXPECT_EQ(came, 0);
+    EXPECT_EQ(lost, 2);
+    EXPECT_EQ(mails.getMailGroup(kMailNotice).size(), 1u);
+}
+
 TEST_F(MailTest, AttachmentsKeepTheFormOfStoredFiles)
 {
     List8<MailAccessory> gifts;

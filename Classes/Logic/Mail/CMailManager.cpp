@@ -19,8 +19,14 @@ void CMailManager::init()
 {
     receive(&CMailManager::onMailList, &CMailManager::onMailDetail, &CMailManager::onMailView);
     auto& subject = MessageSubject::singleton();
-    subject.registerListener<CMSG_ITEM_INFO>(this, [this](auto&) { onPlayerGotSomething(); });
-    subject.registerListener<CMSG_SYN_ATTRIBUTE_CHANGE>(this, [this](auto&) { onPlayerGotSomething(); });
+    subject.registerListener<CMSG_ITEM_INFO>(this, [this](const CMSG_ITEM_INFO& m) {
+        std::vector<int> ids;
+        for (const NumberValue& item : m.items)
+            ids.push_back(item.id);
+        onPlayerGot(kMailItem, ids);
+    });
+    subject.registerListener<CMSG_SYN_ATTRIBUTE_CHANGE>(
+        this, [this](const CMSG_SYN_ATTRIBUTE_CHANGE& m) { onPlayerGot(0, {m.attributeNumber}); });
     subject.registerListener<CMSG_QUICK_LOGIN_RETURN>( // what is told now are no gifts
         this, [this](auto&) { m_state.claims.clear(); });
 }
@@ -88,13 +94,10 @@ void CMailManager::onMailList(const CMSG_MAILBOX_MAIL_IDS& message)
 {
     auto& store = CMailDBUtil::singleton();
     m_state.toFetch.clear();
-    std::map<int64_t, MailPtr> shown; // after a lost connection what he did last may not have arrived
-    for (const auto& [type, mails] : m_state.groups)
-        for (const MailPtr& mail : mails)
-            shown.emplace(mail->info.id, mail);
+    const auto shown = findKnown(); // after a lost connection what he did last may not have arrived
     for (const auto& [id, flag] : message.mails) {
         if (const auto* mail = lookUp(shown, id)) {
-            if (std::exchange((*mail)->info.flag, flag) != flag) store.updateFlag(id, flag);
+            correctFlag(*mail, flag);
             continue;
         }
         auto stored = m_state.local.extract(id);
@@ -121,9 +124,31 @@ void CMailManager::delayGetMail()
     if (!request.mailIds.empty()) send(request);
 }
 
+std::map<int64_t, MailPtr> CMailManager::findKnown() const
+{
+    std::map<int64_t, MailPtr> known;
+    for (const auto& [type, mails] : m_state.groups)
+        for (const MailPtr& mail : mails)
+            known.emplace(mail->info.id, mail);
+    return known;
+}
+
+void CMailManager::correctFlag(const MailPtr& mail, int flag)
+{
+    const int before = std::exchange(mail->info.flag, flag);
+    if (before == flag) return;
+    CMailDBUtil::singleton().updateFlag(mail->info.id, flag);
+    if (before & ~flag & kMailTaken) giftsLost(mail);
+}
+
 void CMailManager::onMailDetail(const CMSG_MAILBOX_MAIL& message)
 {
+    const auto known = findKnown();
     for (const MailInfo& mail : message.mails) {
+        if (const auto* shown = lookUp(known, mail.id); shown && mail.id) {
+            correctFlag(*shown, mail.flag);
+            continue;
+        }
         CMailDBUtil::singleton().insertData(mail);
         add(mail);
     }
@@ -237,20 +262,32 @@ bool CMailManager::favoriteMail(const MailPtr& mail, bool on)
 
 void CMailManager::recvAccessory(const MailPtr& mail)
 {
+    constexpr int64_t kPatienceMs = 8000;
     if (!mail->hasGifts() || mail->isMailFlag(kMailTaken)) return;
-    m_state.claims.emplace_back(mail, SSTimer::getServerTime());
+    const auto giveUp = DelayCaller::create([this, claimed = mail] {
+        std::erase_if(m_state.claims, [&](const auto& claim) { return claim.first == claimed; });
+        correctFlag(claimed, claimed->info.flag & ~kMailTaken);
+        send(CMSG_MAILBOX_MAIL_REQUEST{.mailIds = {claimed->info.id}}); // the server knows better
+    });
+    giveUp->start(kPatienceMs);
+    m_state.claims.emplace_back(mail, giveUp);
     setFlag(mail, mail->info.flag | kMailTaken, kTake);
 }
 
 // No answer says that gifts are on their way; they are just there.
-void CMailManager::onPlayerGotSomething()
+void CMailManager::onPlayerGot(int kind, const std::vector<int>& ids)
 {
-    constexpr int64_t kPatienceSec = 30;
-    while (!m_state.claims.empty()) {
-        const auto [mail, askedAt] = m_state.claims.front();
-        m_state.claims.pop_front();
-        if (SSTimer::getServerTime() - askedAt < kPatienceSec) return giftsCame(mail);
-    }
+    const auto isGift = [&](const MailAccessory& gift) {
+        const bool isItem = gift.kind == kMailItem;
+        return gift.kind == kMailHero || (isItem == (kind == kMailItem) && std::ranges::count(ids, gift.id));
+    };
+    const auto found = std::ranges::find_if(m_state.claims, [&](const auto& claim) {
+        return std::ranges::any_of(claim.first->info.accessory, isGift);
+    });
+    if (found == m_state.claims.end()) return;
+    const MailPtr mail = found->first;
+    m_state.claims.erase(found);
+    giftsCame(mail);
 }
 
 void CMailManager::forget(const MailPtr& mail)

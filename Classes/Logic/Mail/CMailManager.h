@@ -1,8 +1,8 @@
 #pragma once
+#include "Base/SSTimer.h"
 #include "Logic/Mail/CMail.h"
 #include "Logic/Manager.h"
 
-#include <deque>
 #include <set>
 
 struct CMSG_CHAT_READ_SHARE_MAIL;
@@ -24,6 +24,7 @@ public:
     Signal<> mailsChanged;             // mails came or went
     Signal<> mailsRead;                // or were kept, or their gifts taken
     Signal<const MailPtr&> giftsCame;  // those of this mail, which the player had asked for
+    Signal<const MailPtr&> giftsLost;  // they didn't come, and can be taken again
     Signal<const MailPtr&> mailViewed; // somebody else's, see requestViewMail
 
     void init();
@@ -59,9 +60,11 @@ private:
     void onMailList(const CMSG_MAILBOX_MAIL_IDS& message);
     void onMailDetail(const CMSG_MAILBOX_MAIL& message);
     void onMailView(const CMSG_CHAT_READ_SHARE_MAIL_RESULT& message);
-    void onPlayerGotSomething();
+    void onPlayerGot(int kind, const std::vector<int>& ids);
     void delayGetMail();
     void add(MailInfo mail);
+    std::map<int64_t, MailPtr> findKnown() const;
+    void correctFlag(const MailPtr& mail, int flag); // as the server has it
     void operate(const Mails& mails, int operation);
     void setFlag(const MailPtr& mail, int flag, int operation);
     void forget(const MailPtr& mail);
@@ -71,7 +74,7 @@ private:
         std::map<int64_t, MailInfo> local; // stored ones of which the server has not spoken yet
         std::set<int64_t> known;
         std::vector<int64_t> toFetch;
-        std::deque<std::pair<MailPtr, int64_t>> claims; // and when it was asked, in seconds
+        std::vector<std::pair<MailPtr, DelayCallerPtr>> claims; // each with its end of patience
         std::string sharer;
     } m_state;
 };
