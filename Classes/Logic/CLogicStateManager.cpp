@@ -41,6 +41,7 @@ void CLogicStateManager::synchronization()
     player.keepServerEffects();
     m_granted.clear();
     for (const auto& [type, state] : m_states) {
+        state->calculateState(); // the player before may have had what this one lacks
         for (int id : state->getVec()) {
             const auto* buff = CBuffEffect::singleton().getBuffEffectData(id);
             if (!buff) continue;
