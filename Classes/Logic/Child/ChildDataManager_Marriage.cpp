@@ -241,7 +241,6 @@ void ChildDataManager::requestRandomMarry(uint64_t child, bool isNew)
     const int64_t now = SSTimer::getServerTime();
     const auto* known = lookUp(m_state.candidates, child);
     if (known && !isNew && now < getNextGlobalMarryRefreshTime(child)) return candidatesFound(*known);
-    m_state.nextCandidates[child] = now + rules().RandomCD;
     send(CMSG_WIFE_CHILD_MARRY_RANDOM_REQUEST{.childId = child});
 }
 
@@ -253,6 +252,7 @@ int64_t ChildDataManager::getNextGlobalMarryRefreshTime(uint64_t child) const
 
 void ChildDataManager::onCandidates(const CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN& m)
 {
+    m_state.nextCandidates[m.childId] = SSTimer::getServerTime() + rules().RandomCD;
     if (m.candidates.empty()) return noCandidates();
     if (!getChild(m.childId)) return;
     auto& found = m_state.candidates[m.childId] = {.child = m.childId};

@@ -238,8 +238,8 @@ void ChildMarriageProposeGlobalUI::bindController()
     ui.click("m_pBtnRefresh", [this] {
         children().requestRandomMarry(data.child, true);
         ui.await<CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN>("m_pBtnRefresh");
-        updateRefreshState();
     });
+    listen(children().noCandidates, [this] { updateRefreshState(); });
 }
 
 void ChildMarriageProposeGlobalUI::initData(const ChildMarriageProposeGlobalData& found)

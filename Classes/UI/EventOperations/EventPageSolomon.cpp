@@ -91,7 +91,11 @@ void EventPageSolomon::onPressDice(TouchKind kind)
             endRoll();
             return CSystemTip::showTid("solomon_times_5");
         }
-        m_run.start([this] { m_points ? throwDie() : endRoll(); });
+        m_run.start([this] {
+            if (m_points) return throwDie();
+            endRoll();
+            solomon().requestSolomonInfo(); // the free throw may still be there
+        });
         refreshUI();
     } else if (kind == TouchKind::Ended || kind == TouchKind::Cancelled) {
         m_isPressed = false;
