@@ -39,16 +39,23 @@ void callBack(const std::string& name, const std::vector<std::string>& arguments
     MainThread::post([=] { jni::Callback::call(name, arguments); });
 }
 
-// This data directory's account: a number that a server can tell from others.
-std::string accountId()
+// Each way to log in has an account of its own in this data directory; the last one is used again.
+const char kDevice[] = "1", kLastWayKey[] = "DESKTOP_LOGIN";
+
+std::string lastWay()
 {
-    static constexpr char kKey[] = "DESKTOP_ACCOUNT";
+    return KeyValueStore::singleton().getString(kLastWayKey, kDevice);
+}
+
+std::string accountId(const std::string& way = lastWay()) // a number that a server can tell from others
+{
+    const std::string key = "DESKTOP_ACCOUNT" + (way == kDevice ? "" : way);
     KeyValueStore& store = KeyValueStore::singleton();
-    std::string id = store.getString(kKey);
+    std::string id = store.getString(key);
     if (id.empty()) {
         std::random_device random;
         id = std::to_string(std::uniform_int_distribution<int64_t>(1'000'000, 999'999'999'999)(random));
-        store.setString(kKey, id);
+        store.setString(key, id);
     }
     return id;
 }
@@ -95,7 +102,7 @@ JavaValue openPage(const Arguments& arguments)
 
 void answerForTheDevice()
 {
-    answer("getDeviceID", [](auto&) { return "desktop-" + accountId(); });
+    answer("getDeviceID", [](auto&) { return "desktop-" + accountId(kDevice); });
     answer("getDeviceInfo", [](auto&) {
         const std::string platform = SDL_GetPlatform();
         return JavaBytes(platform.begin(), platform.end());
@@ -125,12 +132,14 @@ void answerForTheAccount()
         const char* method;
         const char* type;
     } logins[] = {
-        {"autoLogin", "1"},          {"loginByDeviceInfo", "1"}, {"switchGoogleGmail", "2"},
+        {"autoLogin", ""},           {"loginByDeviceInfo", kDevice}, {"switchGoogleGmail", "2"},
         {"loginByQOXPassport", "3"}, {"loginByFaceBook", "4"},
     };
     for (const auto& login : logins)
         answer(login.method, [type = login.type](auto&) {
-            callBack("retLoginAccontSuccess", {accountId(), "desktop", "0", type, "desktop"});
+            const std::string way = *type ? type : lastWay();
+            KeyValueStore::singleton().setString(kLastWayKey, way);
+            callBack("retLoginAccontSuccess", {accountId(way), "desktop", "0", way, "desktop"});
             return JavaValue{};
         });
     for (const char* method : {"bindGoogleEmail", "bindQOXPassport", "bindFaceBook"})
