@@ -10,9 +10,11 @@ void CLoadingManager::init()
     listen(accounts.waitingEnded, [this](int message) { onMsg(uint16_t(message)); });
 }
 
-void CLoadingManager::setGlobalLoading(uint16_t message)
+void CLoadingManager::setGlobalLoading(uint16_t message, int64_t patienceMs)
 {
     m_globalMessage = message;
+    m_patience = patienceMs ? DelayCaller::create([this, message] { onMsg(message); }) : nullptr;
+    if (m_patience) m_patience->start(patienceMs);
     globalLoading(true);
 }
 
@@ -40,6 +42,7 @@ void CLoadingManager::onMsg(uint16_t message)
 {
     if (message && isGlobalMsgType(message)) {
         m_globalMessage = 0;
+        m_patience = nullptr;
         MainThread::post([this] { // a handler of the same message may wait for the next one
             if (!m_globalMessage) globalLoading(false);
         });
@@ -61,6 +64,7 @@ void CLoadingManager::clearLoading()
 void CLoadingManager::OnGameReloaded()
 {
     m_globalMessage = 0;
+    m_patience = nullptr;
     globalLoading(false);
     clearLoading();
 }

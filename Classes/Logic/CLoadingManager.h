@@ -12,7 +12,9 @@ public:
 
     void init();
     void OnGameReloaded() override;
-    void setGlobalLoading(uint16_t message); // takes the place of the one before; 0: only a reload ends it
+    static constexpr int64_t kPatienceMs = 8000; // the player can do nothing else meanwhile
+    // Takes the place of the one before. Message 0: only a reload ends it. Patience 0: it waits as long as it takes.
+    void setGlobalLoading(uint16_t message, int64_t patienceMs = 0);
     bool isGlobalMsgType(uint16_t message) const { return message == m_globalMessage; }
     // A node waits for one message at a time: until it comes, the node's screen closes, or half a minute has passed.
     void addListener(Node* node, uint16_t message);
@@ -26,5 +28,6 @@ private:
         uint16_t message;
     };
     uint16_t m_globalMessage = 0;
+    DelayCallerPtr m_patience;
     std::vector<Waiting> m_waiting;
 };

@@ -151,6 +151,12 @@ TEST_F(GameLogic, WaitingEndsWithItsMessage)
     waiting.addListener(one.get(), 5);
     GameReloadManager::singleton().doReloaded();
     EXPECT_EQ(log, "G+++--g+g-");
+    log.clear();
+    waiting.setGlobalLoading(3457, CLoadingManager::kPatienceMs);
+    run(7);
+    EXPECT_EQ(log, "G");
+    run(2); // the answer was lost
+    EXPECT_EQ(log, "Gg");
 }
 
 // A server that sends nonsense

@@ -54,7 +54,8 @@ void CBuildingDataManager::endEdit()
     m_state.edit = {};
     if (!request.exchanges.empty()) {
         send(request);
-        CLoadingManager::singleton().setGlobalLoading(CMSG_EXCHANGE_BUILDING_RETURN{}.id);
+        CLoadingManager::singleton().setGlobalLoading(
+            CMSG_EXCHANGE_BUILDING_RETURN{}.id, CLoadingManager::kPatienceMs);
         restartEnds();
     }
     cityChanged();

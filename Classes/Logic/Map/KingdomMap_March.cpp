@@ -285,15 +285,16 @@ void KingdomMap::moveCastle(int x, int y, Payment payment, int item) const
 
 void KingdomMap::sendMoveCastleByServer(int ticket) const
 {
-    constexpr uint16_t kResult = 2650; // CMSG_PLAYER_MIGRATE_RESULT
+    constexpr uint16_t kResult = 2650;    // CMSG_PLAYER_MIGRATE_RESULT
+    constexpr int64_t kLongestMs = 30000; // for two servers
     if (send(CMSG_MOVE_CASTLE{.itemId = uint32_t(ticket), .moveMode = 1}))
-        CLoadingManager::singleton().setGlobalLoading(kResult);
+        CLoadingManager::singleton().setGlobalLoading(kResult, kLongestMs);
 }
 
 void KingdomMap::requestMarchArmyInfo(int64_t id) const
 {
     if (send(CMSG_QUERY_MARCH_ARMY_INFO{.marchId = id}))
-        CLoadingManager::singleton().setGlobalLoading(ArmyInfo{}.id);
+        CLoadingManager::singleton().setGlobalLoading(ArmyInfo{}.id, CLoadingManager::kPatienceMs);
 }
 
 void KingdomMap::onMarchArmyInfo(const ArmyInfo& m)

@@ -90,7 +90,8 @@ void LogicAnubis::requestUseAnubisItem(int item, int x, int y) const
 {
     if (send(CMSG_LEAGUE_BOSS_ITEM_USE_REQUEST{
             .itemId = uint32_t(item), .posX = uint16_t(x), .posY = uint16_t(y)}))
-        CLoadingManager::singleton().setGlobalLoading(CMSG_LEAGUE_BOSS_ITEM_USE_RETURN{}.id);
+        CLoadingManager::singleton().setGlobalLoading(
+            CMSG_LEAGUE_BOSS_ITEM_USE_RETURN{}.id, CLoadingManager::kPatienceMs);
 }
 
 bool LogicAnubis::isNewAnubis(int x, int y, bool forget)

@@ -153,9 +153,8 @@ int CGiftPackManager::getBindGoldPrice(const GiftPackConfig& gift)
 static void awaitGoods()
 {
     ItemManager::singleton().expectRewards();
-    CLoadingManager::singleton().setGlobalLoading(CMSG_CHARGE_INFO{}.id);
-    constexpr int kMostWaitMs = 8000; // the store has its own window; ours must not lock the game behind it
-    DelayCaller::callOnce([] { CLoadingManager::singleton().onMsg(CMSG_CHARGE_INFO{}.id); }, kMostWaitMs);
+    // The store has its own window; ours must not lock the game behind it.
+    CLoadingManager::singleton().setGlobalLoading(CMSG_CHARGE_INFO{}.id, CLoadingManager::kPatienceMs);
 }
 
 void CGiftPackManager::buySmallGiftPack(int packType, int smallGiftId, int subscription)

@@ -54,7 +54,8 @@ void CAccountUI::bindController()
     showPanel(false);
     listen(accounts().accountInfoReceived, [this](int64_t, int) { updateAcountInfo(); });
     if (accounts().requestAcountInfo())
-        CLoadingManager::singleton().setGlobalLoading(AuthManager::kAccountInfoWaiting);
+        CLoadingManager::singleton().setGlobalLoading(
+            AuthManager::kAccountInfoWaiting, CLoadingManager::kPatienceMs);
 }
 
 void CAccountUI::bindServices()
