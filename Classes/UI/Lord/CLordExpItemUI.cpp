@@ -74,9 +74,7 @@ void LordLevelUpUI::bindController()
     if (!holder) return;
     const int figure = int(GetMainPlayer()->getValue(kAttrFigure));
     setLordSpine(holder, figure, 0.71f);
-    if (holder->getChildren().empty())
-        holder->addChild(
-            makeFigure(figure % 2 ? "people/lord_full_woman.png" : "people/lord_full_man.png", 260));
+    if (holder->getChildren().empty()) showLord(holder, figure, 260);
 }
 
 void LordLevelUpUI::initData(const SLordLevels& levels)
