@@ -300,8 +300,7 @@ void BBRichText::setFontColor(Color color)
 
 static int alignmentOf(const Text& label)
 {
-    if (label.getAlign() == Align::Centre) return 1;
-    return label.getAlign() == Align::Right || textDirection().rightToLeft ? 2 : 0;
+    return label.getAlign() == Align::Centre ? 1 : label.getAlign() == Align::Right ? 2 : 0;
 }
 
 void BBRichText::takePlaceOf(const Text& label)
