@@ -67,7 +67,7 @@ void EventPageFixTimeEnjoy::showMeal(int meal)
     showClock(ui, clock, round, [] {}, {.announced = "event_meal_begins", .running = "event_meal_ends"});
 }
 
-static const EventPage s_page(FixTimeEnjoyManager::kPage, makeWhole<EventPageFixTimeEnjoy>);
+static const EventPage s_page(FixTimeEnjoyManager::kPage, makePage<EventPageFixTimeEnjoy>);
 
 static const HudButton s_button(
     "m_pLayerBtn_Collect", [] { return manager().getTipNum() > 0; },
