@@ -101,7 +101,12 @@ static Surface load(const std::vector<uint8_t>& file, float scale, Image& image)
         if (size.w <= 0 || size.h <= 0 || hasWildNumbers(text)) return made(nullptr);
         // Nothing but a gradient looks the same when it is enlarged, and says so.
         image.isDrawing = text.find(R"(shape-rendering="optimizeSpeed")") == text.npos;
-        if (!image.isDrawing) scale = 1;
+        if (!image.isDrawing) scale = std::min(scale, 1.f);
+        if (scale == 0) {
+            image.width = std::max(1, int(std::lround(size.w)));
+            image.height = std::max(1, int(std::lround(size.h)));
+            return made(nullptr);
+        }
         scale = std::min(scale, float(Image::kMaxSidePx) / std::max(size.w, size.h));
         const int width = std::max(1, int(std::lround(size.w * scale)));
         return made(IMG_LoadSizedSVG_RW(stream.get(), width, 0));
@@ -119,6 +124,7 @@ Image Image::decode(const std::vector<uint8_t>& file, float scale)
 {
     Image image;
     Surface surface = load(file, scale, image);
+    if (image.width) return image; // only its size
     if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
         surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface || surface->w < 1 || surface->h < 1) return {};

@@ -77,6 +77,10 @@ void Texture::update(const Rect& px, const uint8_t* pixels)
 void Texture::drawAgain(float zoom)
 {
     m_zoom = std::max(m_zoom, zoom);
+    if (!m_glName && m_image.pixels.empty()) { // the upload will draw it
+        m_sharpUpTo = m_zoom * m_zoom * kTolerance * kTolerance;
+        return;
+    }
     m_sharpUpTo = kAnyScale; // until it is done
     if (glContext().number) TextureCache::singleton().drawAgain(*this, View::singleton().getScale() * m_zoom);
 }

@@ -21,7 +21,7 @@ struct Image {
     explicit operator bool() const { return width > 0; }
 
     static constexpr int kMaxSidePx = 4096; // what every graphics card takes
-    // From PNG, JPEG, WebP or SVG; a drawing gets `scale` pixels to one of its units. Empty: not a picture.
+    // From PNG, JPEG, WebP or SVG; a drawing gets `scale` pixels to a unit, with 0 none yet. Empty: no picture.
     static Image decode(const std::vector<uint8_t>& file, float scale = 1);
 };
 

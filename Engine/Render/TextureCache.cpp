@@ -65,6 +65,9 @@ struct TextureCache::Workers {
 TextureCache::TextureCache() = default;
 TextureCache::~TextureCache() = default;
 
+// Most drawings of a new screen are hidden at first: they get their pixels when they are shown.
+static constexpr float kOnlySize = 0;
+
 static Image read(const std::string& file, float scale)
 {
     return Image::decode(Files::singleton().readBytes(file), scale);
@@ -86,7 +89,7 @@ Ref<Texture> TextureCache::getSubstitute(const std::string& file)
     const std::string other = m_substitute ? m_substitute(file) : "";
     if (other.empty() || other == file) return {};
     if (auto texture = find(other)) return texture;
-    return keep(other, read(other, View::singleton().getScale()));
+    return keep(other, read(other, kOnlySize));
 }
 
 // All aliases of a file lead to one texture: several would part draw calls.
@@ -106,7 +109,7 @@ Ref<Texture> TextureCache::get(const std::string& name)
     if (name.empty()) return {};
     const std::string file = fileOf(name);
     if (auto texture = find(file)) return texture;
-    if (auto texture = keep(file, read(file, View::singleton().getScale()))) return texture;
+    if (auto texture = keep(file, read(file, kOnlySize))) return texture;
     return getSubstitute(file);
 }
 
