@@ -7,6 +7,11 @@ struct OwnDominions {
 
     static OwnDominions ofNewPlayer() { return {.levels = {}}; }
 };
+inline bool isKing(LocalServer& server) // the player; else it is the leader of the Spoons
+{
+    constexpr int kThrone = 4001;
+    return server.data<OwnDominions>("Dominions").levels.contains(kThrone);
+}
 struct LeagueFort {
     uint64_t id = 0;
     int32_t territoryId = 0;

@@ -62,8 +62,8 @@ static Responder leagueDominion([](LocalServer& server) {
         for (const auto& [id, level] : own.levels)
             ids.dominionIds.push_back(id);
         server.push(ids);
-        const bool isKing = own.levels.contains(4001); // he holds the throne
-        server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = isKing ? server.playerId : County::kGrumbold.id});
+        server.push(
+            CMSG_SYNC_KING_INFO{.kingPlayerId = isKing(server) ? server.playerId : County::kMarrow.id});
         if (own.levels.empty()) return;
         server.push(CMSG_UPDATE_CITY_DOMINION_DEFEND_TIME{.defendTime = int32_t(server.now() + kShieldSec)});
         server.push(CMSG_SYNC_DOMINION_DEFEND_STATUS{.isDefending = 1});

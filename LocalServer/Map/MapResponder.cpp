@@ -8,6 +8,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
@@ -222,8 +223,6 @@ public:
             if (!isUsed(queue)) m.queue = queue;
         for (const auto& troop : m.troops)
             muster(m_server, armyTypeOf(troop.heroId), -int64_t(troop.heroTroops));
-        constexpr int kVigour = 7;
-        if (m.kind == kMonster) m_server.earn(kVigour, -CGlobalConfig::singleton().getVigourCost(kMonster));
         m.fromX = m_own.castleX, m.fromY = m_own.castleY;
         start(m);
     }
@@ -517,14 +516,14 @@ public:
         const auto* event = DominiondefendbaseXml::singleton().getCellByIndex(0);
         return event ? periodOf(m_server, kHolyPlaces).end - event->war_time : 0;
     }
-    void tellServers(const std::string& name, int banner) const // he is the king
+    void tellServers(const std::string& name, int banner) const
     {
         m_server.push(CMSG_SYNC_SERVER_INFO_LIST{
             .servers = {
                 {.serverId = kServer,
                  .bannerId = uint8_t(banner),
                  .serverName = name,
-                 .kingName = playerName(m_server),
+                 .kingName = isKing(m_server) ? playerName(m_server) : County::kMarrow.name,
                  .openTime = openTime()},
                 {.serverId = 2, .bannerId = 2, .serverName = "Far Puddle"}}});
     }
@@ -623,7 +622,8 @@ static Responder map([](LocalServer& server) {
             .toX = request.tileX,
             .toY = request.tileY};
         march.troops.assign(request.heroes.begin(), request.heroes.end());
-        if (march.kind == kMonster) server.earn(7, -10); // vigour
+        constexpr int kVigour = 7;
+        if (march.kind == kMonster) server.earn(kVigour, -CGlobalConfig::singleton().getVigourCost(kMonster));
         map->leave(march);
     });
     server.on<CMSG_CANCEL_MARCH>([map](auto& request) { map->callBack(request.marchId); });
