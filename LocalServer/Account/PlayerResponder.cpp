@@ -12,6 +12,7 @@
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/PushMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 
@@ -291,6 +292,11 @@ static Responder player([](LocalServer& server) {
     server.on<CMSG_RECEIVE_OLD_PLAYER_REWARD>([&](auto& request) {
         own.extra[23] |= request.rewardIndex ? 32 : 4; // taken
         server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 23, .value = own.extra[23]});
+    });
+    server.on<CMSG_NPC_HELP_REQUEST>([&](auto& request) {
+        const auto& price = CGlobalConfig::singleton().NpcHelp.Cost;
+        server.earn(price.id, -price.value);
+        server.push(CMSG_NPC_HELP_RETURN{.helpType = request.helpType});
     });
     server.on<CMSG_CHANGE_PUSH_REQUEST>([&](auto& request) {
         request.closed ? (void) own.closedPushes.insert(int32_t(request.typeId))
