@@ -275,9 +275,11 @@ void CLeagueTechManager::onMsgSyncLeagnueDonateInfoNew(const CMSG_SYNC_LEAGUE_DO
 
 int CLeagueTechManager::onTimeUp(uint64_t)
 {
+    constexpr int64_t kAskAgainSec = 15;
     if (CGameLogic::singleton().isGameState() && m_state.nextFreeTime &&
         m_state.freeTimes < getMaxFreeTimes() && m_state.nextFreeTime <= SSTimer::getServerTime()) {
-        m_state.nextFreeTime = 0; // the answer tells the next one
+        m_state.nextFreeTime =
+            SSTimer::getServerTime() + kAskAgainSec; // unless the answer tells the next one
         send(CMSG_LEAGUE_SCIENCE_CD_END_NEW{});
     }
     return 1000;

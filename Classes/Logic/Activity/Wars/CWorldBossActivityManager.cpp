@@ -3,6 +3,7 @@
 #include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/ReportEnd.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 
 static constexpr int64_t kServerSlackSec = 3; // our clock must not be ahead of the server's
@@ -121,8 +122,7 @@ void CWorldBossActivityManager::onAttacks(const CMSG_SYNC_WORLD_BOSS_ATTACK_TIME
     m_state.recovery.reset();
     const int64_t waitSec = getAttackTimesRecorverLeftTime();
     if (waitSec && m.attackLeftTimes < getAttackMaxTimes()) { // the server gives it when we ask
-        m_state.recovery = DelayCaller::create([this] { send(CMSG_WORLD_BOSS_TIMES_CD_END{}); });
-        m_state.recovery->start(waitSec * 1000);
+        m_state.recovery = reportEnd(waitSec, [this] { send(CMSG_WORLD_BOSS_TIMES_CD_END{}); });
     }
     changed();
 }
