@@ -30,6 +30,10 @@ bool Script::load(const std::string& text, std::string& problem)
             m_server.refuseEvery = std::atoi(line.c_str() + 13);
             continue;
         }
+        if (line.starts_with("late ")) {
+            m_server.delayMs = std::atoi(line.c_str() + 5) * 1000;
+            continue;
+        }
         const size_t colon = line.find(':');
         if (colon == line.npos) return false;
         Steps steps;

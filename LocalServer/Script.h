@@ -12,9 +12,10 @@
 //     CMSG_KEEP_LIVE_TEST: usual; cut                   then the connection breaks
 //     at 20: CMSG_SERVER_MAINTAIN; cut                  seconds after a client has connected
 //
-// And one that always counts:
+// And two that always count:
 //
 //     refuse every 2                                    each second request, as refusals.txt says
+//     late 4                                            all that it sends, by so many seconds
 //
 // A script of the game says such a line at any time: "server /script CMSG_LOGIN: cut".
 class Script {
