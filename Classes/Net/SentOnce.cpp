@@ -7,10 +7,10 @@
 
 void SentOnce::during(const std::function<void()>& tap) const
 {
-    constexpr int64_t kPatienceMs = 8000;
-    const auto last = m_last; // the tap may end the button
-    const bool isAwaited =
-        last->answers == s_answers && SSTimer::getTimeCountMS() < last->sentMs + kPatienceMs;
+    constexpr int64_t kTrembleMs = 200, kPatienceMs = 8000; // whatever comes meanwhile; when nothing comes
+    const auto last = m_last;                               // the tap may end the button
+    const int64_t passedMs = SSTimer::getTimeCountMS() - last->sentMs;
+    const bool isAwaited = passedMs < (last->answers == s_answers ? kPatienceMs : kTrembleMs);
     Running running{isAwaited ? last->frames : std::vector<std::string>()};
     Running* outer = std::exchange(s_running, &running);
     tap();

@@ -6,7 +6,7 @@
 #include <vector>
 
 // What a button sends when it is tapped: once. A second tap before the server has said anything sends none of it again,
-// unless the server stays silent for long. One of these for each button.
+// unless the server stays silent for long; nor does a finger that trembles. One of these for each button.
 class SentOnce {
 public:
     void during(const std::function<void()>& tap) const;

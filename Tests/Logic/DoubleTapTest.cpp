@@ -21,8 +21,14 @@ TEST_F(DoubleTap, AsksOnceUntilTheServerSpeaks)
     EXPECT_EQ(tap(button, 7), "");
     EXPECT_EQ(tap(button, 7), "");
     EXPECT_EQ(tap(SentOnce(), 7), seven); // another button
+    run(1);
     server.push(CMSG_KEEP_LIVE_TEST{});
     run();
+    EXPECT_EQ(tap(button, 7), seven);
+    server.push(CMSG_KEEP_LIVE_TEST{}); // no answer yet
+    run(0.1);
+    EXPECT_EQ(tap(button, 7), "");
+    run(1);
     EXPECT_EQ(tap(button, 7), seven);
     EXPECT_EQ(tap(button, 7), "");
     run(10); // silence
