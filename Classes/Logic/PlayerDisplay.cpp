@@ -77,7 +77,8 @@ SBuffText getBuffEffectAttribPair(int id, int base)
     const bool isPercent = buff->Vtype;
     const TextValue amount = isPercent ? TextValue(std::abs(change / 100.)) : TextValue(std::abs(change));
     if (!isPercent) return {name, sign + amount.text};
-    return {name, language() == kUrdu ? '%' + amount.text + sign : sign + amount.text + '%'};
+    const bool fromRight = language() == kUrdu || language() == kArabic;
+    return {name, fromRight ? '%' + amount.text + sign : sign + amount.text + '%'};
 }
 
 std::string getBuffEffectDes(int id, int base)
