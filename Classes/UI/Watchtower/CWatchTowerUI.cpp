@@ -163,6 +163,7 @@ void CWatchTowerUI::updateWatchTowerInfo()
     ui.show("Panel_Buttons", !marches.empty());
     if (marches.empty()) {
         m_marches.add<CNoneCellText>("build_ui_warn_text");
+        m_marches.add<CWatchTowerView>();
         return;
     }
     for (const auto& [key, march] : marches)

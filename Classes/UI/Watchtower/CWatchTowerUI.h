@@ -31,6 +31,11 @@ public:
     void show() {}
 };
 
+struct CWatchTowerView final : IBaseUIComponent { // in times of peace
+    CWatchTowerView() : IBaseUIComponent("ui/city_watchtower_view.csb") {}
+    void show() {}
+};
+
 // One sentence where a list is empty.
 class CNoneCellText final : public IBaseUIComponent {
 public:
