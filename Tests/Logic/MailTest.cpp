@@ -103,9 +103,9 @@ TEST_F(MailTest, GiftsThatDontComeCanBeTakenAgainUnlessTheServerKnowsBetter)
     server.push(CMSG_MAILBOX_MAIL{.mails = {letter}});
     run();
     const MailPtr mail = mails.getMailGroup(kMailNotice).at(0);
-    int came = 0, lost = 0;
+    int came = 0, found = 0;
     listen(mails.giftsCame, [&](const MailPtr&) { ++came; });
-    listen(mails.giftsLost, [&](const MailPtr&) { ++lost; });
+    listen(mails.giftsFound, [&](const MailPtr&) { ++found; });
     for (const int flag : {0, int(kMailTaken)}) {
         server.once<CMSG_MAILBOX_MAIL_OPERATION>([](auto&) {});
         server.once<CMSG_MAILBOX_MAIL_REQUEST>([&, flag](auto&) {
@@ -119,7 +119,7 @@ TEST_F(MailTest, GiftsThatDontComeCanBeTakenAgainUnlessTheServerKnowsBetter)
         EXPECT_EQ(mail->info.flag, flag);
     }
     EXPECT_EQ(came, 0);
-    EXPECT_EQ(lost, 2);
+    EXPECT_EQ(found, 3); // twice not taken, once taken after all
     EXPECT_EQ(mails.getMailGroup(kMailNotice).size(), 1u);
 }
 

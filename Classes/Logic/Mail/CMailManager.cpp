@@ -138,7 +138,7 @@ void CMailManager::correctFlag(const MailPtr& mail, int flag)
     const int before = std::exchange(mail->info.flag, flag);
     if (before == flag) return;
     CMailDBUtil::singleton().updateFlag(mail->info.id, flag);
-    if (before & ~flag & kMailTaken) giftsLost(mail);
+    if ((before ^ flag) & kMailTaken) giftsFound(mail);
 }
 
 void CMailManager::onMailDetail(const CMSG_MAILBOX_MAIL& message)

@@ -24,7 +24,7 @@ public:
     Signal<> mailsChanged;             // mails came or went
     Signal<> mailsRead;                // or were kept, or their gifts taken
     Signal<const MailPtr&> giftsCame;  // those of this mail, which the player had asked for
-    Signal<const MailPtr&> giftsLost;  // they didn't come, and can be taken again
+    Signal<const MailPtr&> giftsFound; // not taken after all, or taken: the server knows better
     Signal<const MailPtr&> mailViewed; // somebody else's, see requestViewMail
 
     void init();

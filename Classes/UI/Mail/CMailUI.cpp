@@ -101,9 +101,10 @@ void CMailUI::bind()
         all->setSelectFunction([this](CheckBox&, bool on) { selectAll(on); });
     listen(mails().mailsChanged, [this] { reload(); });
     listen(mails().mailsRead, [this] { refresh(); });
-    listen(mails().giftsLost, [this](const MailPtr& mail) {
-        if (m_page == Page::Detail && mail == m_mail) showMail(mail);
-    });
+    for (auto* gifts : {&mails().giftsCame, &mails().giftsFound})
+        listen(*gifts, [this](const MailPtr& mail) {
+            if (m_page == Page::Detail && mail == m_mail) showMail(mail);
+        });
     listen(ChatManager::singleton().talkMoved, [this](uint64_t, size_t, size_t) { reload(); });
     listen(ChatManager::singleton().unreadChanged, [this] { refresh(); });
     listen(GroupChatManager::singleton().groupsChanged, [this] { reload(); });

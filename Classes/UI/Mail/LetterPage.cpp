@@ -102,8 +102,7 @@ public:
         ui.localise("m_pTextBtntext");
         ui.click("Button_10", [this, mail] {
             CMailManager::singleton().recvAccessory(mail);
-            ui.allow("Button_10", false);
-            ui.text("m_pTextBtntext", "mail_notice_btn_over");
+            ui.allow("Button_10", false); // until the gifts are there
         });
     }
 };
