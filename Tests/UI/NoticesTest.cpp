@@ -180,7 +180,7 @@ TEST_F(Notices, TextStandsAtTheRightForThoseWhoReadFromThere)
         auto* help = showUniqueDialog<CHelpUI>(FilledText::plain("[color red]Soon"));
         const auto& children = help->ui.find(Name<Text>("m_pTextHelp"))->getChildren();
         ASSERT_EQ(children.size(), 1u);
-        EXPECT_EQ(dynamic_cast<const BBRichText&>(*children[0]).getAlignment(), rightToLeft ? 2 : 0);
+        EXPECT_EQ(dynamic_cast<const BBRichText&>(*children[0]).getAlignment(), 0); // its letters decide
     }
     textDirection() = {};
 }
