@@ -1,5 +1,6 @@
 #include "Engine/Scene/Actions.h"
 
+#include "Engine/Scene/Follow.h"
 #include "Tests/Engine/EngineTest.h"
 
 class ActionsTest : public EngineTest {

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Render/NineSlice.h"
 #include "Engine/Scene/Actions.h"
+#include "Engine/Scene/Follow.h"
 
 // Actions of bars, panels and layers that follow something.
 
