@@ -311,8 +311,6 @@ int main(int count, char** arguments)
         SDL_FreeSurface(drawing);
     }
     IMG_SavePNG(obstacles, (to + "obstacles.png").c_str());
-    IMG_SavePNG(
-        load(drawings + "deep_water.svg", 128), (to + "world_base.png").c_str()); // lies below all tiles
     IMG_SavePNG(drawWoods(drawings), (to + "woods.png").c_str());
 
     std::vector<uint32_t> land, rims, above;
