@@ -2,7 +2,6 @@
 // neighbours part where the program, the blending or the clip changes. No yardstick: a call costs the same everywhere.
 #include "Engine/App/Director.h"
 #include "Engine/Render/Renderer.h"
-#include "Logic/CGameLoad.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/Samples.h"
 
@@ -17,10 +16,7 @@ public:
     explicit Player(const Sample& sample)
     {
         setDevice(720, 1280);
-        useSample(kEnglish);
-        for (int row = 0; CGameLoad::makeManagers(row);)
-            ++row;
-        enter();
+        enterSample();
         m_screen = sample.open();
         run(2); // its opening effect
     }

@@ -2,6 +2,7 @@
 
 #include "App/GameFacts.h"
 #include "App/PlatformImpl.h"
+#include "Base/DateTime.h"
 #include "Base/Listening.h"
 #include "Base/LookUp.h"
 #include "Base/SSTimer.h"
@@ -279,7 +280,6 @@ void AuthManager::showPostNotificationsPermissionNextDay()
 {
     static constexpr char kFirstLoginKey[] = "POST_NOTIFICATIONS_LAST_LOGIN_TIME";
     static constexpr char kAskedKey[] = "POST_NOTIFICATIONS_PERMISSION";
-    constexpr int64_t kDaySec = 86'400;
     const int64_t nowSec = SSTimer::getServerTime(), firstSec = store().getInt(kFirstLoginKey);
     if (firstSec == 0) return store().setInt(kFirstLoginKey, int(nowSec));
     if (store().getBool(kAskedKey) || nowSec / kDaySec - firstSec / kDaySec < 1) return;

@@ -9,8 +9,6 @@
 std::string (*findLocalText)(const std::string& id) = [](const std::string& id) { return id; };
 bool g_bInChina = false;
 
-static constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
-
 struct STR_TIME {
     std::string day, hour, minute, second;
 };
@@ -67,12 +65,12 @@ std::string FormateDateHour(int64_t time)
 std::string FormateDateFromNow(int64_t time)
 {
     const int64_t age = SSTimer::getServerTime() - time;
-    if (age >= kDay) return date(time, "%m-%d", gmtime_r);
-    if (age >= kHour) return SSString::format(findLocalText("mail_list_time_1h"), age / kHour);
-    if (age >= 30 * kMinute) return findLocalText("mail_list_time_30m");
-    if (age >= 10 * kMinute) return findLocalText("mail_list_time_10m");
-    if (age >= 5 * kMinute) return findLocalText("mail_list_time_5m");
-    return findLocalText(age >= kMinute ? "mail_list_time_1m" : "mail_list_time_now");
+    if (age >= kDaySec) return date(time, "%m-%d", gmtime_r);
+    if (age >= kHourSec) return SSString::format(findLocalText("mail_list_time_1h"), age / kHourSec);
+    if (age >= 30 * kMinuteSec) return findLocalText("mail_list_time_30m");
+    if (age >= 10 * kMinuteSec) return findLocalText("mail_list_time_10m");
+    if (age >= 5 * kMinuteSec) return findLocalText("mail_list_time_5m");
+    return findLocalText(age >= kMinuteSec ? "mail_list_time_1m" : "mail_list_time_now");
 }
 
 static std::string twoDigits(int64_t number)
@@ -82,7 +80,7 @@ static std::string twoDigits(int64_t number)
 
 std::string FormatTime(unsigned seconds, E_FormateTimeType type)
 {
-    constexpr int steps[] = {kDay, kHour, kMinute, 1};
+    constexpr int steps[] = {kDaySec, kHourSec, kMinuteSec, 1};
     const int64_t step = steps[int(type)], s = (seconds + step - 1) / step * step;
     if (!s && type != E_FormateTimeType::Seconds) return {};
 
@@ -90,11 +88,11 @@ std::string FormatTime(unsigned seconds, E_FormateTimeType type)
     const auto add = [&](const std::string& number, const std::string& word) {
         text += (text.empty() ? "" : " ") + number + word;
     };
-    if (s >= kDay) add(std::to_string(s / kDay), unit(&STR_TIME::day, "d"));
-    if (type >= E_FormateTimeType::Hours && s >= kHour)
-        add(twoDigits(s / kHour % 24), unit(&STR_TIME::hour, "h"));
-    if (type >= E_FormateTimeType::Minutes && s >= kMinute)
-        add(twoDigits(s / kMinute % 60), unit(&STR_TIME::minute, "m"));
+    if (s >= kDaySec) add(std::to_string(s / kDaySec), unit(&STR_TIME::day, "d"));
+    if (type >= E_FormateTimeType::Hours && s >= kHourSec)
+        add(twoDigits(s / kHourSec % 24), unit(&STR_TIME::hour, "h"));
+    if (type >= E_FormateTimeType::Minutes && s >= kMinuteSec)
+        add(twoDigits(s / kMinuteSec % 60), unit(&STR_TIME::minute, "m"));
     if (type == E_FormateTimeType::Seconds) add(twoDigits(s % 60), unit(&STR_TIME::second, "s"));
     return text;
 }
@@ -104,34 +102,34 @@ std::string FormatTimeString(int64_t seconds, unsigned parts)
     if (!parts) return {};
     seconds = std::max<int64_t>(seconds, 0); // what is over shows as 0
     std::string text;
-    if (const int64_t days = seconds / kDay) {
+    if (const int64_t days = seconds / kDaySec) {
         text = std::to_string(days);
         if (!--parts) return text;
         text += unit(&STR_TIME::day, "D ");
     }
-    text += twoDigits(seconds / kHour % 24);
-    if (parts > 1) text += ':' + twoDigits(seconds / kMinute % 60);
+    text += twoDigits(seconds / kHourSec % 24);
+    if (parts > 1) text += ':' + twoDigits(seconds / kMinuteSec % 60);
     if (parts > 2) text += ':' + twoDigits(seconds % 60);
     return text;
 }
 
 std::string FormateDateTime(unsigned seconds)
 {
-    const std::string clock = clockText(seconds % kDay);
-    if (seconds < kDay) return clock;
-    return std::to_string(seconds / kDay) + unit(&STR_TIME::day, "D") + ' ' + clock;
+    const std::string clock = clockText(seconds % kDaySec);
+    if (seconds < kDaySec) return clock;
+    return std::to_string(seconds / kDaySec) + unit(&STR_TIME::day, "D") + ' ' + clock;
 }
 
 std::string FormateTimeTrim(unsigned seconds, unsigned char mostParts)
 {
     const struct {
-        unsigned length, number;
+        int64_t length, number;
         int digits;
         std::string word;
     } all[] = {
-        {kDay, seconds / kDay, 1, unit(&STR_TIME::day, "d")},
-        {kHour, seconds / kHour % 24, 1, unit(&STR_TIME::hour, "h")},
-        {kMinute, seconds / kMinute % 60, 2, unit(&STR_TIME::minute, "m")},
+        {kDaySec, seconds / kDaySec, 1, unit(&STR_TIME::day, "d")},
+        {kHourSec, seconds / kHourSec % 24, 1, unit(&STR_TIME::hour, "h")},
+        {kMinuteSec, seconds / kMinuteSec % 60, 2, unit(&STR_TIME::minute, "m")},
         {0, seconds % 60, 2, unit(&STR_TIME::second, "s")},
     };
     std::string text;

@@ -2,6 +2,9 @@
 #include <cstdint>
 #include <string>
 
+inline constexpr int64_t kMinuteSec = 60, kHourSec = 60 * kMinuteSec, kDaySec = 24 * kHourSec,
+                         kWeekSec = 7 * kDaySec;
+
 // Dates, from seconds since 1970
 std::string FormateDate(int64_t time);   // 2026-01-31 18:05:00, as FormateDateMin, Day and Hour in local time
 std::string FormateGmDate(int64_t time); // the same in UTC

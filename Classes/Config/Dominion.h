@@ -129,7 +129,12 @@ struct CDominionNpcConfig : BaseConfig<CDominionNpcConfig> {
     static constexpr auto file = "resource/xml/npc_league.xml";
     std::map<int64_t, DominionNpcConfigData> rows;
     void loadData();
-    const DominionNpcConfigData* getinfo(uint64_t id) const { return lookUp(rows, int64_t(id)); }
+    static constexpr int64_t kLeagues = 1'000'000'000'000'000'000; // messages number them from here on
+    const DominionNpcConfigData* getinfo(uint64_t id) const { return lookUp(rows, int64_t(id % kLeagues)); }
+    const DominionNpcConfigData* findLeague(int64_t id) const
+    {
+        return id < kLeagues ? nullptr : getinfo(id);
+    }
     const DominionNpcConfigData* getInfoByPos(int x, int y) const;
     const std::map<int64_t, DominionNpcConfigData>& getAllMap() const { return rows; }
 

@@ -1,5 +1,6 @@
 #include "Config/Shop.h"
 
+#include "Base/DateTime.h"
 #include "Base/SSTimer.h"
 #include "Config/Activity.h"
 #include "Config/XmlFile.h"
@@ -83,8 +84,6 @@ std::string CGiftPackConfig::getPriceString(const std::string& currency, const s
 }
 
 namespace {
-
-constexpr int kDaySec = 86400;
 
 CPackageShopConfig::Rewards readRewards(const std::string& text)
 {

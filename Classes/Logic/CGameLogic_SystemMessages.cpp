@@ -197,7 +197,6 @@ void CGameLogic::errorLongTouchConfirm()
 
 void CGameLogic::onTimeRefresh(const CMSG_TIME_REFRESH& m)
 {
-    constexpr int kNewDay = 2;
     if (m.refreshType == kNewDay)
         for (int counter : {45, 72, 71, 84, 18, 78, 86})
             GetMainPlayer()->setExtraAttr(counter, 0);

@@ -1,11 +1,10 @@
 #include "Logic/CMergeServerManager.h"
 
+#include "Base/DateTime.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/PlayerUser.h"
 
 #include <ctime>
-
-static constexpr int kDaySec = 86400;
 
 std::optional<CMergeServerManager::Merge> CMergeServerManager::isServerInMerge(int serverId) const
 {

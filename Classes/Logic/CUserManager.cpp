@@ -2,6 +2,7 @@
 
 #include "App/AFAppEvent.h"
 #include "App/AuthManager.h"
+#include "Base/DateTime.h"
 #include "Base/LookUp.h"
 #include "Base/Plausible.h"
 #include "Config/Client.h"
@@ -269,8 +270,6 @@ int64_t CUserManager::getCanSetBannerTime() const
 }
 
 // The announcement shows a badge once a week, until it is opened.
-
-static constexpr int kDaySec = 86400;
 
 bool CUserManager::saveLoginDate(int64_t sec)
 {

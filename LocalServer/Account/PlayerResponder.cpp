@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Config/City.h"
 #include "Config/Global.h"
 #include "Config/Shop.h"
@@ -54,8 +55,6 @@ std::string playerName(LocalServer& server)
     return server.data<Player>("Player").name;
 }
 
-static constexpr int64_t kWeekSec = 604'800; // the hunt's ranking begins anew
-
 static CMSG_ATTRIBUTE_INFO attributes(LocalServer& server, const Player& own)
 {
     const auto wealth = [&](int attribute) { // a save from before may lack it
@@ -98,7 +97,6 @@ static CMSG_ATTRIBUTE_INFO attributes(LocalServer& server, const Player& own)
 
 void useBubbleItem(LocalServer& server, int32_t item)
 {
-    constexpr int64_t kDaySec = 86400;
     for (const auto* type : Chat_bubbleXml::singleton().getDataArr())
         for (const auto* bubble : type->getDataArr()) {
             if (bubble->ItemID != item) continue;

@@ -1,4 +1,4 @@
-#include "LocalServer/County.h"
+#include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
@@ -12,7 +12,6 @@
 namespace {
 
 constexpr int kHeroesThere = 20;
-enum { kReinforce = 5, kDefendDominion = 8, kDefendBuilding = 36 };
 
 struct SentHome {
     std::map<int64_t, std::vector<int64_t>> guests; // by place: who has gone
@@ -74,7 +73,7 @@ static Responder garrisons([](LocalServer& server) {
         CMSG_SYNC_DEFEND_HERO_INFO_NEW reply{
             .targetId = int64_t(request.targetId), .heroCapacity = kHeroesThere};
         reply.defenders = guestsAt(gone, reply.targetId);
-        addOwn(reply.defenders, kReinforce, reply.targetId);
+        addOwn(reply.defenders, kMarchReinforce, reply.targetId);
         server.push(reply);
     });
     server.on<CMSG_KICK_DEFEND_ARMY>(
@@ -82,7 +81,7 @@ static Responder garrisons([](LocalServer& server) {
     server.on<CMSG_QUERY_DOMINION_DEFEND_INFO>([&, addOwn](auto& request) {
         CMSG_SYNC_DOMINION_DEFEND_INFO_NEW reply{.dominionConfigId = uint32_t(request.dominionId)};
         reply.defenders = guestsAt(gone, request.dominionId);
-        addOwn(reply.defenders, kDefendDominion, request.dominionId);
+        addOwn(reply.defenders, kMarchDefendDominion, request.dominionId);
         server.push(reply);
     });
     server.on<CMSG_QUERY_DOMINION_SIMPLE_BATTLE_INFO>([&](auto& request) {
@@ -95,12 +94,11 @@ static Responder garrisons([](LocalServer& server) {
     server.on<CMSG_KICK_DOMINION_DEFEND_ARMY>(
         [&](auto& request) { gone.guests[request.dominionId].push_back(request.playerId); });
     server.on<CMSG_QUERY_LEAGUEBUILD_DEFEND_INFO>([&, addOwn](auto& request) {
-        constexpr int64_t kFort = 64001;
         CMSG_SYNC_LEAGUEBUILD_DEFEND_INFO reply{.posX = request.posX, .posY = request.posY};
         reply.defenders = guestsAt(gone, kFort);
-        addOwn(reply.defenders, kDefendBuilding, kFort);
+        addOwn(reply.defenders, kMarchDefendFort, kFort);
         server.push(reply);
     });
     server.on<CMSG_KICK_LEAGUE_BUILD_DEFEND_ARMY>(
-        [&](auto& request) { gone.guests[64001].push_back(int64_t(request.playerId)); });
+        [&](auto& request) { gone.guests[kFort].push_back(int64_t(request.playerId)); });
 });

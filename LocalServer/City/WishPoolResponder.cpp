@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Config/City.h"
 #include "Config/Global.h"
 #include "LocalServer/City/City.h"
@@ -10,7 +11,7 @@ struct Wishes {
     std::map<int32_t, int32_t> made, paid; // today, by resource
     int64_t day = 0;
 };
-constexpr int kWell = 24, kDay = 86'400, kLuckyEach = 4;
+constexpr int kWell = 24, kLuckyEach = 4;
 } // namespace
 
 static Responder wishPool([](LocalServer& server) {
@@ -21,9 +22,9 @@ static Responder wishPool([](LocalServer& server) {
             levelNow(), ++own.made[resource], resource);
     };
     server.onEnter([&, levelNow] {
-        if (own.day != server.now() / kDay) {
+        if (own.day != server.now() / kDaySec) {
             const auto* row = CWishingPoolConfig::singleton().getConfigWishingPoolBase(levelNow());
-            own = {.free = row ? row->free_times : 3, .day = server.now() / kDay};
+            own = {.free = row ? row->free_times : 3, .day = server.now() / kDaySec};
         }
         auto &made = own.made, &paid = own.paid;
         server.push(CMSG_WISHINGPOOL_INFO{

@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Config/Xml/Quiz.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
@@ -14,7 +15,6 @@ struct Exam {
 
 static Responder askAnswer([](LocalServer& server) {
     constexpr int kQuiz = 603;
-    constexpr int64_t kDaySec = 86400;
     static constexpr int kTypes[] = {1, 1, 2, 2, 3}; // of exams, by day
     enum { kPassed = 0, kGoesOn = 1, kFailed = 2 };
     enum { kRunning = 1, kFinished = 2 };

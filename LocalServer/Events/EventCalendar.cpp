@@ -1,8 +1,7 @@
 #include "LocalServer/Events/EventCalendar.h"
 
+#include "Base/DateTime.h"
 #include "Protocol/Account/SystemMsg.h"
-
-static constexpr int64_t kDaySec = 86400;
 
 namespace {
 struct Calendar {

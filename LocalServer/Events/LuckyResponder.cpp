@@ -1,4 +1,5 @@
 // Events in which chance decides: lucky boxes, the scratch card, treasure cards, the board of twenty-five.
+#include "Base/DateTime.h"
 #include "Config/Item.h"
 #include "Config/Xml/FlipCard.h"
 #include "Config/Xml/Lucky.h"
@@ -11,8 +12,6 @@
 #include "Protocol/Events/LuckyStoreMsg.h"
 
 #include <random>
-
-static constexpr int64_t kDaySec = 86400;
 
 static int draw(int count) // from 0
 {

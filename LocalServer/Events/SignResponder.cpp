@@ -1,5 +1,6 @@
 // Gifts for those who come: the days of the month and of the first week, boxes for staying, meals, and what a growing
 // castle brings.
+#include "Base/DateTime.h"
 #include "Config/Activity.h"
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/EventHub.h"
@@ -10,8 +11,6 @@
 #include "Protocol/Events/DailySignMsg.h"
 
 #include <ctime>
-
-static constexpr int64_t kDaySec = 86400;
 
 namespace {
 struct Signs {

@@ -1,10 +1,10 @@
+#include "Base/DateTime.h"
 #include "Config/Xml/WishMaster.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Events/WishMasterMsg.h"
 
 static Responder wishMaster([](LocalServer& server) {
     auto& own = server.data<CMSG_SYNC_WISHMASTER_INFO>("WishMaster");
-    constexpr int kDaySec = 86'400;
     server.onEnter([&] {
         if (own.offeredRewards.empty()) own.taskProgress = 25, own.wishCount = 1;
         server.push(own);

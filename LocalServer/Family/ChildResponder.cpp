@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Config/Item.h"
 #include "Config/Xml/Posterity.h"
 #include "Engine/Core/Json.h"
@@ -49,7 +50,7 @@ struct Children {
 };
 enum Kept { kInitiator, kCancelTime, kCompleteTime, kCount };
 enum Status { kSingle = 7, kEngaged, kMarried, kParting };
-constexpr int64_t kDaySec = 86400, kPartnerSec = 60;
+constexpr int64_t kPartnerSec = 60;
 
 // The children of the others: whoever is asked has one that suits.
 struct Offspring {

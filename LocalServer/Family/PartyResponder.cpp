@@ -1,5 +1,6 @@
 // Events with more than one step: the big picture, packs of seven days, the treasure map, pudding hour, and the places of
 // those who bought or spent most.
+#include "Base/DateTime.h"
 #include "Config/Xml/Anniversary.h"
 #include "Config/Xml/Dessert.h"
 #include "Config/Xml/MonthCard.h"
@@ -14,8 +15,6 @@
 #include "Protocol/Store/SevenDayGiftMsg.h"
 
 #include <random>
-
-static constexpr int64_t kDaySec = 86400;
 
 static int draw(int count) // from 0
 {

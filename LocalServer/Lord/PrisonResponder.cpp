@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
@@ -20,8 +21,6 @@ struct Prison {
     static Prison ofNewPlayer() { return {.hasBegun = true}; }
 };
 } // namespace
-
-static constexpr int64_t kDaySec = 86'400;
 
 static LordCathInfo prisonerOf(const LocalServer& server, const County::Resident& who)
 {

@@ -1,7 +1,8 @@
 #include "LocalServer/Map/MapLand.h"
 
-#include "LocalServer/County.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/League/Empire.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/Travels.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Map/DominionMsg.h"
@@ -12,7 +13,8 @@
 
 #include <cmath>
 
-static constexpr uint32_t kServer = 1;
+static constexpr int kStrongest = 12;                                 // level of a monster
+static constexpr int kFirstField = 3, kLastField = 6, kBestField = 3; // their kinds, and the highest level
 
 void tellOtherKingdom(LocalServer& server, uint32_t viewed)
 {
@@ -31,27 +33,97 @@ void tellOtherKingdom(LocalServer& server, uint32_t viewed)
     server.push(castles);
 }
 
-void tellResidents(LocalServer& server)
+SCastleSynInfoBase residentsCastle(const County::Resident& one)
 {
-    CMSG_CASTLE_SYNC castles{.serverId = kServer};
+    return {
+        .objectId = one.id,
+        .castleLevel = one.castle,
+        .headId = uint32_t(one.head),
+        .tileX = one.x,
+        .tileY = one.y,
+        .playerName = one.name,
+        .leagueId = one.league.id,
+        .leagueShortName = one.league.shortName};
+}
+
+SCastleSynInfoBase ownCastle(LocalServer& server)
+{
+    const auto& own = server.data<Travels>("Travels");
+    return {
+        .objectId = server.playerId,
+        .castleLevel = uint8_t(castleOf(server)),
+        .headId = 1,
+        .tileX = own.castleX,
+        .tileY = own.castleY,
+        .playerName = playerName(server),
+        .leagueId = uint32_t(ownLeague(server).id),
+        .leagueShortName = ownLeague(server).shortName};
+}
+
+void tellCastles(LocalServer& server)
+{
+    CMSG_CASTLE_SYNC castles{.castles = {ownCastle(server)}, .serverId = kHomeServer};
+    castles.castles[0].stateFlags = 1; // protected
     for (const auto* one : County::kAll) {
         if (!one->castle) continue;
-        castles.castles.push_back(
-            {.objectId = one->id,
-             .castleLevel = one->castle,
-             .headId = uint32_t(one->head),
-             .tileX = one->x,
-             .tileY = one->y,
-             .playerName = one->name,
-             .leagueId = one->league.id,
-             .leagueShortName = one->league.shortName});
-        SCastleSynInfoBase& castle = castles.castles.back();
+        SCastleSynInfoBase castle = residentsCastle(*one);
         if (one == &County::kPike) castle.signatureText = "Soup on Fridays";
         if (one == &County::kDozewell) castle.stateFlags = 0x20; // he sits in somebody's prison
         if (one == &County::kMarrow) castle.dominionId = 3, castle.dominionPlaceId = 1;
         if (one == &County::kGrumbold) castle.crazyEndTime = server.now() + 900;
+        castles.castles.push_back(castle);
     }
     server.push(castles);
+}
+
+static std::pair<uint16_t, uint16_t> placeOfMonster(int level)
+{
+    return {uint16_t(604 + 4 * level), 620};
+}
+
+void tellMonsters(LocalServer& server, const Travels& own)
+{
+    CMSG_MONSTER_SYNC monsters{.serverId = kHomeServer};
+    for (int level = 1; level <= kStrongest; ++level) {
+        const auto beaten = own.beaten.find(kMonsters + level);
+        if (beaten != own.beaten.end() && beaten->second > server.now()) continue;
+        const auto [x, y] = placeOfMonster(level);
+        monsters.monsters.push_back(
+            {.objectId = kMonsters + level, .monsterId = uint32_t(1000 + level), .tileX = x, .tileY = y});
+    }
+    server.push(monsters);
+}
+
+static std::pair<uint16_t, uint16_t> placeOfField(int kind, int level)
+{
+    return {uint16_t(580 + 10 * kind + 3 * level), 648};
+}
+
+void tellFields(LocalServer& server, const Travels& own)
+{
+    constexpr uint32_t kFull = 20'000, kASecond = 100;
+    CMSG_RESOURCE_SYNC fields{.serverId = kHomeServer};
+    for (int kind = kFirstField; kind <= kLastField; ++kind)
+        for (int level = 1; level <= kBestField; ++level) {
+            const std::pair place = placeOfField(kind, level);
+            SResourceSyncInfoBase field{
+                .objectId = kFields + kind * 100 + level,
+                .resourceId = uint32_t(kind * 100 + level),
+                .tileX = place.first,
+                .tileY = place.second,
+                .resourceAmount = kFull,
+                .castleLevel = uint8_t(castleOf(server)),
+                .collectSpeed = 1'000'000};
+            for (const auto& [queue, stay] : own.gathering) {
+                if (std::pair(stay.march.toX, stay.march.toY) != place) continue;
+                const auto left = uint32_t(std::max<int64_t>(0, stay.endSec - server.now()));
+                field.occupierId = server.playerId;
+                field.collectAmount = left * kASecond;
+                field.resourceAmount -= uint32_t(stay.endSec - stay.startSec - left) * kASecond;
+            }
+            fields.resources.push_back(field);
+        }
+    server.push(fields);
 }
 
 // Baron Grumbold's cart, for ever on its way to a field and back
@@ -77,11 +149,9 @@ void tellNeighbour(LocalServer& server)
         .marchExtraIds = {0}});
 }
 
-static constexpr int64_t kCamels = 65'000;
-
 static void tellGuardians(LocalServer& server, const Travels& own)
 {
-    CMSG_ALIEN_SYNC guardians{.serverId = kServer};
+    CMSG_ALIEN_SYNC guardians{.serverId = kHomeServer};
     for (const auto& [id, one] : own.guardians)
         if (one.endSec > server.now())
             guardians.aliens.push_back(
@@ -94,8 +164,8 @@ static void tellGuardians(LocalServer& server, const Travels& own)
     if (!guardians.aliens.empty()) server.push(guardians);
     server.push(CMSG_HOLY_PLACE_MONSTER_SYNC{
         .monsters = {{.objectId = 66001, .dominionId = 1, .tileX = 655, .tileY = 604, .hpRate = 6400}},
-        .serverId = kServer});
-    CMSG_CAMEL_SYNC camels{.serverId = kServer};
+        .serverId = kHomeServer});
+    CMSG_CAMEL_SYNC camels{.serverId = kHomeServer};
     for (const auto& [index, at] : own.camels)
         camels.camels.push_back(
             {.objectId = kCamels + index, .tileX = at.first, .tileY = at.second, .camelValue = index});
@@ -114,18 +184,18 @@ void tellVisitors(LocalServer& server, const Travels& own)
     server.push(CMSG_BOSS_SYNC{
         .bosses =
             {{.objectId = 60001, .bossLevel = 3, .tileX = 656, .tileY = 656, .hp = 240'000, .endTime = end}},
-        .serverId = kServer});
+        .serverId = kHomeServer});
     server.push(CMSG_ALIEN_SYNC{
         .aliens =
-            {{.objectId = 62001,
+            {{.objectId = kInvader,
               .invasionId = 2,
-              .tileX = 612,
-              .tileY = 634,
+              .tileX = kInvaderPlace.first,
+              .tileY = kInvaderPlace.second,
               .hpRemaining = 8250,
               .endTime = end}},
-        .serverId = kServer});
-    server.push(CMSG_HARBOR_SYNC{.harbors = {{.objectId = 61001, .harborId = 1}}, .serverId = kServer});
-    CMSG_PLACEMENT_SYNC placed{.serverId = kServer};
+        .serverId = kHomeServer});
+    server.push(CMSG_HARBOR_SYNC{.harbors = {{.objectId = 61001, .harborId = 1}}, .serverId = kHomeServer});
+    CMSG_PLACEMENT_SYNC placed{.serverId = kHomeServer};
     const auto put = [&](const std::string& name, uint16_t x, uint16_t y) {
         placed.placements.push_back(
             {.objectId = 63001 + int64_t(placed.placements.size()),
@@ -153,11 +223,11 @@ static std::map<int, std::pair<County::League, int>> heldDominions() // by whom,
 
 void tellDominions(LocalServer& server)
 {
-    CMSG_DOMINION_SYNC dominions{.serverId = kServer};
+    CMSG_DOMINION_SYNC dominions{.serverId = kHomeServer};
     for (const auto& [id, held] : heldDominions()) {
         const auto& [league, level] = held;
         dominions.dominions.push_back(
-            {.objectId = 40'000 + id,
+            {.objectId = kDominions + id,
              .dominionConfigId = uint32_t(id),
              .dominionLevel = uint16_t(level),
              .occupierId = league.id,
@@ -169,7 +239,7 @@ void tellDominions(LocalServer& server)
 
 void tellOccupation(LocalServer& server)
 {
-    CMSG_SYNC_ALL_DOMINION_OCCUPY all{.serverId = kServer};
+    CMSG_SYNC_ALL_DOMINION_OCCUPY all{.serverId = kHomeServer};
     for (const auto& [id, held] : heldDominions())
         all.occupations.push_back(
             {.dominionId = id, .ownerLeagueId = held.first.id, .ownerLeagueName = held.first.shortName});
@@ -180,11 +250,16 @@ void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request)
 {
     const int level = request.searchLevel, kind = request.searchSubKind;
     CMSG_RESPONSE_MONSTER_POS reply{.searchKind = request.searchKind, .searchSubKind = request.searchSubKind};
-    if (request.searchKind == 2 && level >= 1 && level <= 12)
-        reply.found = 1, reply.tileX = uint16_t(604 + 4 * level), reply.tileY = 620;
-    if (request.searchKind == 4 && level >= 1 && level <= 3 && kind >= 3 && kind <= 6)
-        reply.found = 1, reply.tileX = uint16_t(580 + 10 * kind + 3 * level), reply.tileY = 648;
-    if (request.searchKind == 256) reply.found = 1, reply.tileX = 612, reply.tileY = 634; // the invader
+    const auto answer = [&reply](std::pair<uint16_t, uint16_t> place) {
+        reply.found = 1;
+        std::tie(reply.tileX, reply.tileY) = place;
+    };
+    enum { kMonster = 2, kField = 4, kAnyInvader = 256 };
+    if (request.searchKind == kMonster && level >= 1 && level <= kStrongest) answer(placeOfMonster(level));
+    if (request.searchKind == kField && level >= 1 && level <= kBestField && kind >= kFirstField &&
+        kind <= kLastField)
+        answer(placeOfField(kind, level));
+    if (request.searchKind == kAnyInvader) answer(kInvaderPlace);
     server.push(reply);
 }
 

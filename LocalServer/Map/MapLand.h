@@ -1,14 +1,25 @@
 #pragma once
+#include "LocalServer/County.h"
 #include "LocalServer/LocalServer.h"
 #include "Protocol/Map/MapMsg.h"
 
-// What stands and moves around the player whatever he does.
-void tellOtherKingdom(LocalServer& server, uint32_t viewed);
-void tellResidents(LocalServer& server);
-void tellNeighbour(LocalServer& server);
-void tellVisitors(LocalServer& server, const struct Travels& own);
+// What stands on the map. The numbers of its objects begin at these, by kind:
+inline constexpr int64_t kMonsters = 20'000, kFields = 30'000, kDominions = 40'000, kInvader = 62'001,
+                         kFort = 64'001, kCamels = 65'000, kGuardians = 67'001, kTents = 70'000;
+inline constexpr std::pair<uint16_t, uint16_t> kInvaderPlace{612, 634}, kFortPlace{640, 622};
+inline constexpr uint32_t kHomeServer = 1, kServerNextDoor = 2;
+
+struct Travels;
+SCastleSynInfoBase residentsCastle(const County::Resident& one);
+SCastleSynInfoBase ownCastle(LocalServer& server);
+void tellCastles(LocalServer& server); // and who lives there
+void tellMonsters(LocalServer& server, const Travels& own);
+void tellFields(LocalServer& server, const Travels& own);
+void tellNeighbour(LocalServer& server); // his cart
+void tellVisitors(LocalServer& server, const Travels& own);
 void tellCannons(LocalServer& server); // they shoot at the king
 void tellDominions(LocalServer& server);
 void tellTrend(LocalServer& server);      // the battles for dominions
 void tellOccupation(LocalServer& server); // of the dominions
+void tellOtherKingdom(LocalServer& server, uint32_t viewed);
 void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request);

@@ -1,5 +1,6 @@
 #pragma once
 #include "Protocol/Map/MarchElements.h"
+#include "Protocol/Map/MarchKinds.h"
 
 #include <map>
 #include <vector>
@@ -7,7 +8,7 @@
 // What the player's troops do outside, as it is kept.
 struct March {
     int64_t id = 0, target = 0;
-    uint8_t kind = 0;
+    uint8_t kind = 0; // EMarchType
     uint16_t fromX = 0, fromY = 0, toX = 0, toY = 0, queue = 0;
     int64_t startMs = 0;
     uint32_t speed = 0; // thousandths of a tile per second

@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Social/FriendMsg.h"
@@ -10,7 +11,6 @@ struct Friends {
 
     static Friends ofNewPlayer() { return {.ids = {}}; } // one asks already
 };
-constexpr int64_t kDay = 86400;
 
 CMSG_SYNC_FRIEND_INFO describe(const County::Resident& one, const Friends& own)
 {
@@ -44,7 +44,7 @@ std::string lower(std::string text)
 static Responder friends([](LocalServer& server) {
     auto& own = server.data<Friends>("Friends");
     const auto tellFriends = [&] {
-        if (std::exchange(own.day, server.now() / kDay) != own.day) own.gifted.clear();
+        if (std::exchange(own.day, server.now() / kDaySec) != own.day) own.gifted.clear();
         server.push(CMSG_SYNC_FRIEND{
             .friendIds = {own.ids.begin(), own.ids.end()},
             .giftsSent = uint8_t(own.gifted.size()),

@@ -1,6 +1,7 @@
 // The compiler sees a text of 64 KB where the bounds are checked.
 #pragma GCC diagnostic ignored "-Wstringop-overflow"
 
+#include "Base/DateTime.h"
 #include "LocalServer/County.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/RedEnvelopesMsg.h"
@@ -35,10 +36,9 @@ public:
 
     void enter()
     {
-        constexpr int64_t kDay = 86400;
         const int64_t now = m_server.now();
         std::erase_if(m_own.all, [now](const auto& one) { return one.second.endSec < now; });
-        if (!m_own.all.contains(0)) m_own.all[0] = {0, 1, 10, 1000, now + kDay, "", 2001, {{1003, 120}}};
+        if (!m_own.all.contains(0)) m_own.all[0] = {0, 1, 10, 1000, now + kDaySec, "", 2001, {{1003, 120}}};
         CMSG_LUCKY_GIFT_INFO_RETURN info{
             .kingGiftReceivable = !m_own.all[0].taken.contains(self()),
             .kingName = County::kGrumbold.name,
@@ -52,9 +52,9 @@ public:
     }
     void postMarrows() // an envelope has the number of its line, and the chat forgets old ones
     {
-        constexpr int64_t kDay = 86400;
         Envelope marrows{
-            0, 2, 5, 200, m_server.now() + kDay, "For new spoons. Not for sweets, Pike.", 1002, {{1005, 55}}};
+            0,    2,           5, 200, m_server.now() + kDaySec, "For new spoons. Not for sweets, Pike.",
+            1002, {{1005, 55}}};
         for (const auto& [id, one] : m_own.all)
             if (one.sender == marrows.sender) marrows = one;
         m_own.all.erase(marrows.id ? marrows.id : ~0ull);
@@ -63,14 +63,13 @@ public:
     }
     void sendNew(const CMSG_SEND_LUCKY_GIFT_REQUEST& request)
     {
-        constexpr int64_t kDay = 86400;
         m_server.earn(1, -request.totalGold);
         const uint64_t id = nextChatLine(m_server);
         m_own.all[id] = {id,
                          request.channel,
                          request.totalCount,
                          request.totalGold,
-                         m_server.now() + kDay,
+                         m_server.now() + kDaySec,
                          request.message,
                          self(),
                          {}};
@@ -80,7 +79,7 @@ public:
             .totalCount = request.totalCount,
             .totalGold = request.totalGold,
             .message = request.message,
-            .endTime = m_server.now() + kDay});
+            .endTime = m_server.now() + kDaySec});
         const std::string name = playerName(m_server);
         say(m_own.all[id], {m_server.playerId, name.c_str(), County::kSpoons, 1, 3, 0, 0, 0});
         m_server.later(3, [this, id] { take(id, uint64_t(County::kMarrow.id)); });

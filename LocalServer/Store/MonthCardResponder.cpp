@@ -1,10 +1,10 @@
+#include "Base/DateTime.h"
 #include "Config/Xml/MonthCard.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Store/MonthCardMsg.h"
 
 using Cards = std::map<int32_t, CMSG_MONTH_CARD_INFO::MonthCardInfo>;
-static constexpr int64_t kDaySec = 86400;
 
 static Cards& cardsOf(LocalServer& server)
 {

@@ -1,4 +1,5 @@
 // Pages that sell a single pack, and the shops whose goods are drawn.
+#include "Base/DateTime.h"
 #include "Config/Shop.h"
 #include "Config/Xml/GiftPack.h"
 #include "Config/Xml/Pve.h"
@@ -17,7 +18,6 @@
 #include "Protocol/Store/TriggerGiftMsg.h"
 #include "Protocol/Store/WeeklyPrivilegeMsg.h"
 
-static constexpr int64_t kDaySec = 86400;
 static constexpr int32_t kGroupPack = 331, kSubscription = 332, kWeekly = 333;
 
 namespace {

@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "Protocol/Wars/BlackKnightMsg.h"
@@ -23,7 +24,6 @@ static Responder blackKnight([](LocalServer& server) {
             .battleOpenTime = own.start, .leagueStatus = 1, .defendCount = waves()});
     };
     server.onEnter([&] {
-        constexpr int64_t kWeekSec = 7 * 86'400;
         const EventPeriod period = periodOf(server, kKnights);
         server.push(CMSG_SYNC_KNIGHT_ACTION_CONFIG{
             .activityId = kKnights,

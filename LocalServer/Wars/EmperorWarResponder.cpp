@@ -1,6 +1,8 @@
+#include "Base/DateTime.h"
 #include "Config/Dominion.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Map/MapMsg.h"
@@ -44,12 +46,11 @@ static Responder emperorWar([](LocalServer& server) {
     });
     server.on<CMSG_WORLD_BATTLE_OVERLORD_RECORD_REQUEST>([&](auto&) {
         const auto now = uint64_t(server.now());
-        constexpr uint64_t kWeek = 604'800;
         server.push(CMSG_WORLD_BATTLE_OVERLORD_RECORD_RETURN{
             .records = {
-                {1, 3, 2, now - 3 * kWeek, "Duke Dumpling", "The Soup Lords"},
-                {2, 21, 1, now - 2 * kWeek, County::kMarrow.name, County::kSpoons.name},
-                {3, 1, 1, now - kWeek, playerName(server), County::kSpoons.name}}});
+                {1, 3, 2, now - 3 * kWeekSec, "Duke Dumpling", "The Soup Lords"},
+                {2, 21, 1, now - 2 * kWeekSec, County::kMarrow.name, County::kSpoons.name},
+                {3, 1, 1, now - kWeekSec, playerName(server), County::kSpoons.name}}});
     });
     server.on<CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_REQUEST>([&](auto& request) {
         std::erase_if(own.people, [&](auto& held) {
@@ -78,7 +79,7 @@ namespace {
 
 enum { kWar = 606, kMapAttribute = 23, kOnBattleMap = 2 };
 constexpr uint32_t kBattleServer = 2'000'000;
-constexpr int32_t kDaySec = 86'400, kPrepareSec = 3600; // as the table says
+constexpr int32_t kPrepareSec = 3600; // as the table says
 constexpr uint32_t kLeader = 32, kDeputy = 16;
 
 struct Fighter {
@@ -257,36 +258,16 @@ private:
 
 bool tellEmperorMap(LocalServer& server, uint32_t viewed)
 {
-    constexpr uint32_t kHome = 1;
     const bool isThere = server.has(kMapAttribute) == kOnBattleMap;
-    if (viewed != kBattleServer && !(isThere && viewed == kHome)) return false;
-    const auto& travels = server.data<Travels>("Travels");
-    CMSG_CASTLE_SYNC castles{
-        .castles =
-            {{.objectId = County::kGrumbold.id,
-              .castleLevel = County::kGrumbold.castle,
-              .headId = uint32_t(County::kGrumbold.head),
-              .tileX = 624,
-              .tileY = 618,
-              .playerName = County::kGrumbold.name,
-              .leagueId = County::kGrapes.id,
-              .leagueShortName = County::kGrapes.shortName}},
-        .serverId = kBattleServer};
-    if (isThere)
-        castles.castles.push_back(
-            {.objectId = server.playerId,
-             .castleLevel = 8,
-             .headId = 1,
-             .tileX = travels.castleX,
-             .tileY = travels.castleY,
-             .playerName = playerName(server),
-             .leagueId = County::kSpoons.id,
-             .leagueShortName = County::kSpoons.shortName});
+    if (viewed != kBattleServer && !(isThere && viewed == kHomeServer)) return false;
+    CMSG_CASTLE_SYNC castles{.castles = {residentsCastle(County::kGrumbold)}, .serverId = kBattleServer};
+    castles.castles[0].tileX = 624, castles.castles[0].tileY = 618;
+    if (isThere) castles.castles.push_back(ownCastle(server));
     server.push(castles);
     CMSG_DOMINION_SYNC cities{.serverId = kBattleServer};
     for (const auto& [id, city] : CDominionConfig::singleton().getAllConfig(kOnBattleMap))
         cities.dominions.push_back(
-            {.objectId = 40'000 + int64_t(id), .dominionConfigId = uint32_t(id), .dominionLevel = 1});
+            {.objectId = kDominions + int64_t(id), .dominionConfigId = uint32_t(id), .dominionLevel = 1});
     server.push(cities);
     return true;
 }

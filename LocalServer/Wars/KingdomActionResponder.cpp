@@ -1,10 +1,10 @@
+#include "Base/DateTime.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "Protocol/Wars/KingdomActionMsg.h"
 
 // The expedition against the kingdom next door. It is always in its last stage, in which players attack each other.
 static constexpr int kExpedition = 631;
-static constexpr int64_t kDaySec = 86'400;
 
 static Responder kingdomAction([](LocalServer& server) {
     server.onEnter([&] {

@@ -1,8 +1,10 @@
+#include "Base/DateTime.h"
 #include "Config/Dominion.h"
 #include "Config/Xml/LordWar.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Map/MapMsg.h"
@@ -17,7 +19,6 @@ namespace {
 
 enum { kWar = 632, kBuffWar = 633, kMapAttribute = 23, kLeftAttribute = 32 };
 constexpr uint32_t kServer = 1'000'000; // of the battle map
-constexpr int64_t kDaySec = 86'400;
 constexpr int32_t kClaimSec = 8 * kDaySec, kOpenSec = kDaySec, kMatchSec = 20, kBattleSec = 2 * kDaySec;
 
 struct Battlefield {
@@ -180,31 +181,15 @@ private:
 bool tellBattlefield(LocalServer& server)
 {
     if (server.has(kMapAttribute) != 1) return false;
-    const auto& travels = server.data<Travels>("Travels");
     const War war(server, server.data<Battlefield>("Battlefield"));
-    server.push(CMSG_CASTLE_SYNC{
-        .castles =
-            {{.objectId = server.playerId,
-              .castleLevel = 8,
-              .headId = 1,
-              .tileX = travels.castleX,
-              .tileY = travels.castleY,
-              .playerName = playerName(server),
-              .leagueId = County::kSpoons.id,
-              .leagueShortName = County::kSpoons.shortName},
-             {.objectId = County::kGrumbold.id,
-              .castleLevel = County::kGrumbold.castle,
-              .headId = uint32_t(County::kGrumbold.head),
-              .tileX = 626,
-              .tileY = 640,
-              .playerName = County::kGrumbold.name,
-              .leagueId = County::kGrapes.id,
-              .leagueShortName = County::kGrapes.shortName}},
-        .serverId = kServer});
+    CMSG_CASTLE_SYNC castles{
+        .castles = {ownCastle(server), residentsCastle(County::kGrumbold)}, .serverId = kServer};
+    castles.castles[1].tileX = 626, castles.castles[1].tileY = 640;
+    server.push(castles);
     CMSG_DOMINION_SYNC cities{.serverId = kServer};
     for (const auto& force : war.forces())
         cities.dominions.push_back(
-            {.objectId = 40'000 + int64_t(force.dominionId),
+            {.objectId = kDominions + int64_t(force.dominionId),
              .dominionConfigId = force.dominionId,
              .dominionLevel = 1,
              .occupierId = int64_t(force.leagueId),

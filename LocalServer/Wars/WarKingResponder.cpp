@@ -1,10 +1,10 @@
+#include "Base/DateTime.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "Protocol/Wars/WarKingMsg.h"
 
 // The war of kings: three stages of a day each.
 static constexpr uint32_t kEvent = 629;
-static constexpr uint32_t kDaySec = 86'400;
 
 static Responder warKing([](LocalServer& server) {
     server.onEnter([&] {

@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Xml/Boss.h"
@@ -102,7 +103,6 @@ TEST_F(Kingdom, WhoGetsAnOfficeLeavesTheOther)
 
 TEST_F(Kingdom, AnExpeditionHasStagesAndAnOpponent)
 {
-    constexpr int64_t kHour = 3600, kDay = 24 * kHour;
     memoryFiles()[Kvk_eventXml::file] =
         "<r><Event ActivityId='631' IntervalTime='259200' Stagetime='86400'/></r>";
     CGlobalConfig::singleton().Kingdomexpedition = {
@@ -117,17 +117,17 @@ TEST_F(Kingdom, AnExpeditionHasStagesAndAnOpponent)
         int stage, opponent;
         bool mayAttack;
     } cases[] = {
-        {"long before", -2 * kHour, 0, 0, false}, {"the last hour before", -kHour / 2, 0, 2, false},
-        {"first day", kHour, 1, 2, false},        {"last day", 2 * kDay + kHour, 3, 2, true},
-        {"between two", 4 * kDay, 0, 0, false},   {"the next one", 8 * kDay, 2, 2, false},
+        {"long before", -2 * kHourSec, 0, 0, false}, {"the last hour before", -kHourSec / 2, 0, 2, false},
+        {"first day", kHourSec, 1, 2, false},        {"last day", 2 * kDaySec + kHourSec, 3, 2, true},
+        {"between two", 4 * kDaySec, 0, 0, false},   {"the next one", 8 * kDaySec, 2, 2, false},
     };
     for (const auto& c : cases) {
         const int64_t begin = SSTimer::getServerTime() - c.passedSec;
         server.push(CMSG_SYNC_KINGDOM_ACTION_CONFIG{
             .startTime = uint64_t(begin),
-            .endTime = uint64_t(begin + 28 * kDay),
-            .activeLength = int32_t(3 * kDay),
-            .pauseLength = int32_t(4 * kDay)});
+            .endTime = uint64_t(begin + 28 * kDaySec),
+            .activeLength = int32_t(3 * kDaySec),
+            .pauseLength = int32_t(4 * kDaySec)});
         run();
         run();
         EXPECT_EQ(expedition.getStage(), c.stage) << c.name;

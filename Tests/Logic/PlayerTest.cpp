@@ -146,13 +146,12 @@ TEST_F(PlayerTest, HiddenKingdomsStayOutOfTheList)
 
 TEST_F(PlayerTest, TheAnnouncementShowsOnceAWeek)
 {
-    constexpr int64_t kDay = 86400;
     const int64_t today = server.now();
     EXPECT_TRUE(users.isShowAnnouncementTip());
     users.setIsShowAnnouncementTip(false); // it was opened
-    EXPECT_FALSE(users.saveLoginDate(today + 6 * kDay));
+    EXPECT_FALSE(users.saveLoginDate(today + 6 * kDaySec));
     EXPECT_FALSE(users.isShowAnnouncementTip());
-    EXPECT_TRUE(users.saveLoginDate(today + 7 * kDay));
+    EXPECT_TRUE(users.saveLoginDate(today + 7 * kDaySec));
     EXPECT_TRUE(users.isShowAnnouncementTip());
 }
 

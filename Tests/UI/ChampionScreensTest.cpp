@@ -1,5 +1,4 @@
 #include "Logic/Activity/Games/RuinsManager.h"
-#include "Logic/CGameLoad.h"
 #include "Protocol/Events/ChampionshipMsg.h"
 #include "Protocol/Events/WishMasterMsg.h"
 #include "Protocol/Wars/WorldBossMsg.h"
@@ -15,13 +14,7 @@ namespace {
 
 class ChampionScreens : public ScreenTest { // a player of the sample in his city
 protected:
-    ChampionScreens()
-    {
-        useSample(kEnglish);
-        for (int row = 0; CGameLoad::makeManagers(row);)
-            ++row;
-        enter();
-    }
+    ChampionScreens() { enterSample(); }
     int countSent(const std::string& message)
     {
         int count = 0;

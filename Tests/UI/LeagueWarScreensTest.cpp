@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Logic/Activity/Wars/COverlordActivityManager.h"
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 #include "Logic/PlayerUser.h"
@@ -21,14 +22,13 @@ protected:
     }
     void tellWar(int64_t passed)
     {
-        constexpr int32_t kDay = 86'400, kHour = 3600;
         server.push(CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION{
             .beginTime = uint64_t(server.now() - passed),
-            .endTime = uint64_t(server.now() + 50 * kDay),
-            .battlePhaseTime = kDay,
-            .claimTime = 2 * kDay,
+            .endTime = uint64_t(server.now() + 50 * kDaySec),
+            .battlePhaseTime = kDaySec,
+            .claimTime = 2 * kDaySec,
             .matchTime = 60,
-            .roundTime = 8 * kHour});
+            .roundTime = 8 * kHourSec});
         server.push(CMSG_LEAGUE_BATTLEFIELD_ACTIVITY_VIEW_RETURN{
             .leagueScore = 620, .personalScore = 85, .matched = true, .rewardClaimable = true});
         run();

@@ -1,7 +1,6 @@
 #include "Config/Hero.h"
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/CGameLoad.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
@@ -16,13 +15,7 @@ namespace {
 
 class LongLists : public ScreenTest { // of a player who has been here for years
 protected:
-    LongLists()
-    {
-        useSample(kEnglish);
-        for (int row = 0; CGameLoad::makeManagers(row);)
-            ++row;
-        enter();
-    }
+    LongLists() { enterSample(); }
     void ownItems(int count)
     {
         auto& rows = ItemConfig::singleton().rows;

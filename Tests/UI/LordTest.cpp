@@ -1,5 +1,4 @@
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/CGameLoad.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Lord/CLordExpItemUI.h"
@@ -18,10 +17,7 @@ class Lord : public ScreenTest { // with the sample's tables and the local serve
 protected:
     Lord()
     {
-        useSample(kEnglish);
-        for (int row = 0; CGameLoad::makeManagers(row);)
-            ++row;
-        enter();
+        enterSample();
         run(1);
     }
     LogicLordEquipment& equipment = LogicLordEquipment::singleton();

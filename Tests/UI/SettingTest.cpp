@@ -1,4 +1,5 @@
 #include "App/AuthManager.h"
+#include "Base/DateTime.h"
 #include "Logic/CGlobalControl.h"
 #include "Logic/NotifyMessage.h"
 #include "Logic/Question.h"
@@ -99,7 +100,6 @@ TEST_F(Setting, AGiftCodeHasLettersAndDigitsOnly)
 
 TEST_F(Setting, TheNewScheduleBeginsAtTheSecondNextEight)
 {
-    constexpr int kHour = 3600;
     const struct {
         const char* name;
         int timeOfDay, hoursEast, wait;
@@ -108,7 +108,8 @@ TEST_F(Setting, TheNewScheduleBeginsAtTheSecondNextEight)
         {"in the east", 5, 3, 48},       {"in the west", 2, -4, 34},
     };
     for (const auto& c : cases)
-        EXPECT_EQ(secondsUntilNewSchedule(86400 * 100 + c.timeOfDay * kHour, c.hoursEast), c.wait * kHour)
+        EXPECT_EQ(
+            secondsUntilNewSchedule(86400 * 100 + c.timeOfDay * kHourSec, c.hoursEast), c.wait * kHourSec)
             << c.name;
 }
 

@@ -1,4 +1,3 @@
-#include "Logic/CGameLoad.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Tests/UI/Gallery.h"
@@ -9,13 +8,7 @@ namespace {
 
 class SoldierScreens : public ScreenTest { // a player of the sample in his city
 protected:
-    SoldierScreens()
-    {
-        useSample(kEnglish);
-        for (int row = 0; CGameLoad::makeManagers(row);)
-            ++row;
-        enter();
-    }
+    SoldierScreens() { enterSample(); }
     template <class Request, class Screen>
     void expectAskedAgain(Screen* screen, const char* button)
     {

@@ -1,4 +1,5 @@
 // Bonuses for all players: extra rewards, more honour, invaders on the map.
+#include "Base/DateTime.h"
 #include "Config/Activity.h"
 #include "Config/Xml/Invasion.h"
 #include "Logic/Activity/CActivityManager.h"
@@ -66,7 +67,6 @@ float CActivityManager::getLeagueSpecialMultiple() const
 
 int CActivityManager::GetCurrentActiveAlienType()
 {
-    constexpr int64_t kDaySec = 86400;
     const int64_t now = SSTimer::getServerTime();
     for (const auto* row : Invasion_timeXml::singleton().getDataArr()) {
         int year = 0, month = 0, day = 0;

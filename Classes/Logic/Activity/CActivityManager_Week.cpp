@@ -1,4 +1,5 @@
 // The calendar of the week. Its events follow from a table and the age of the player's server; a week begins on Sunday.
+#include "Base/DateTime.h"
 #include "Config/Xml/WeeklyCalendar.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/CActivityManager.h"
@@ -7,8 +8,6 @@
 #include "Logic/PlayerUser.h"
 
 #include <sstream>
-
-static constexpr int64_t kDaySec = 86400, kWeekSec = 7 * kDaySec;
 
 static int64_t dayOf(int64_t time)
 {

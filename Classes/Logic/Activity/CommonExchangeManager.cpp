@@ -55,7 +55,6 @@ int CommonExchangeManager::getLeft(int event, const Offer& offer) const
 
 std::pair<CommonExchangeManager::Need, int> CommonExchangeManager::getNeed(const Offer& offer) const
 {
-    constexpr int kCastle = 1;
     if (GetMainPlayer()->getValue(kAttrVipLevel) < offer.VipLV) return {Need::Vip, offer.VipLV};
     if (CBuildingDataManager::singleton().getHighestLvl(kCastle) < offer.CastleLV)
         return {Need::Castle, offer.CastleLV};

@@ -1,5 +1,6 @@
 #include "Logic/Activity/WeekCycleActivityManager.h"
 
+#include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventDeeds.h"
@@ -7,14 +8,15 @@
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Task/TaskCount.h"
 
 void WeekCycleActivityManager::init()
 {
     using Self = WeekCycleActivityManager;
     receive(&Self::onAction, &Self::onProgress, &Self::onAward);
     listen(EventDeeds::singleton().done, [this](int kind, int what, int64_t amount) {
-        enum { kTraining = 14, kTrainingOfType = 127, kDonation = 131 }; // the server counts all others
-        const bool isCounted = kind == kTraining || kind == kTrainingOfType || kind == kDonation;
+        const bool isCounted = // the server counts all others
+            kind == kTaskTraining || kind == kTaskTrainingOfType || kind == kTaskDonation;
         if (isCounted && getRound().isRunning()) addTaskProgress(kind, what, amount);
     });
     listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
@@ -44,7 +46,6 @@ EventTimes::Round WeekCycleActivityManager::getRound() const
 // The theme that the castle's level chooses, if the server has named none. Its first digit is the week's number.
 static int themeOf(const CMSG_SYNC_WEEK_CYCLE_ACTION& action)
 {
-    constexpr int kCastle = 1;
     if (action.themeId) return int(action.themeId);
     const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
     for (const auto* theme : Cycle_taskXml::singleton().getDataArr())
@@ -92,7 +93,6 @@ void WeekCycleActivityManager::onAction(const CMSG_SYNC_WEEK_CYCLE_ACTION& m)
 // The weeks follow each other by the age of the server, which tells a new one only at the next login.
 void WeekCycleActivityManager::goToNextWeek()
 {
-    constexpr int64_t kDaySec = 86400, kWeekSec = 7 * kDaySec;
     const int64_t now = SSTimer::getServerTime();
     const auto& weeks = Cycle_baseXml::singleton();
     const auto* first = weeks.getCellByKey(1);

@@ -16,7 +16,25 @@ struct ClientItem {
     const ItemCfgInfo* config = nullptr; // never null in the bag
 };
 
-enum ItemType { kItemBox = 1, kItemFunction = 3, kItemSoul = 7, kItemPieces = 23, kItemTask = 33 };
+enum ItemType {
+    kItemBox = 1,
+    kItemCityBuff,
+    kItemFunction,
+    kItemHeroExp,
+    kItemSoul = 7,
+    kItemHeroChip = 10,
+    kItemHero,
+    kItemBoundGold,
+    kItemGem = 18,
+    kItemMaterial,
+    kItemCitySkin = 22,
+    kItemPieces,
+    kItemChoice,
+    kItemSoldierChoice,
+    kItemTask = 33,
+    kItemLeagueBuff,
+    kItemChatBubble
+};
 enum ItemFunctionType { // of items of the type kItemFunction
     kItemRename = 0,
     kItemDrawOne = 6,

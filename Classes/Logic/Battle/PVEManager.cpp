@@ -1,5 +1,6 @@
 #include "Logic/Battle/PVEManager.h"
 
+#include "Base/DateTime.h"
 #include "Config/Xml/Pve.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
@@ -76,9 +77,9 @@ PVEManager::Reward PVEManager::getDailyRewardState() const
 
 int64_t PVEManager::getNextGetRewardTime() const
 {
-    constexpr int64_t kDay = 86'400, kRefresh = 5 * 3600; // at five in the morning
-    const int64_t left = kDay + kRefresh - SSTimer::getServerTime() % kDay;
-    return left > kDay ? left - kDay : left;
+    constexpr int64_t kRefresh = 5 * 3600; // at five in the morning
+    const int64_t left = kDaySec + kRefresh - SSTimer::getServerTime() % kDaySec;
+    return left > kDaySec ? left - kDaySec : left;
 }
 
 void PVEManager::requestPveDialyReward(int stage) const

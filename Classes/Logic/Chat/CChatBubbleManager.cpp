@@ -7,6 +7,7 @@
 #include "Config/Text.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Chat/ChatManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Protocol/Account/AttributeMsg.h"
@@ -133,19 +134,10 @@ std::vector<int> CChatBubbleManager::getSortedChatBubble() const
 ChatHistory CChatBubbleManager::getSimulateUserChatData(int bubble) const
 {
     constexpr int kAgoSec = 300;
-    const PlayerUser& self = *GetMainPlayer();
-    return {
-        .sFromServerId = uint16_t(self.getServerId()),
-        .un64SenderId = self.getQoxID(),
-        .strContent = tr("chat_bubble_now_text"),
-        .tSendTime = SSTimer::getServerTime() - kAgoSec,
-        .unLanguage = uint32_t(CSystemEnvironment::singleton().getCurLanguage()),
-        .strName = self.getName(),
-        .strLeagueName = LeagueDataManager::singleton().getShortName(),
-        .cHead = int32_t(self.getValue(kAttrPortrait)),
-        .cVipLevel = int8_t(self.getValue(kAttrVipLevel)),
-        .nChatBoxID = int32_t(self.getValue(kAttrChatBox)),
-        .nChatBubbleID = bubble};
+    ChatHistory line = ChatManager::singleton().makeOwnLine({}, tr("chat_bubble_now_text"));
+    line.tSendTime = SSTimer::getServerTime() - kAgoSec;
+    line.nChatBubbleID = bubble;
+    return line;
 }
 
 void CChatBubbleManager::requestSetBubbleID(int bubble)

@@ -1,5 +1,6 @@
 #include "Logic/Chat/ChatManager.h"
 
+#include "Base/DateTime.h"
 #include "Base/WordFilters.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
@@ -15,7 +16,6 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Protocol/Social/ChatMsg.h"
 
-static constexpr int64_t kDaySec = 86400;
 static constexpr int kLeagueGroupLines = 10;
 static constexpr auto kWorldRead = "chat_last_Global_read_time", kLeagueRead = "chat_last_League_read_time";
 

@@ -36,6 +36,7 @@ public:
     void loadLocalData(); // of the account that plays; the loader asks for it after every login
     void OnGameReloaded() override { m_state = {}; }
 
+    ChatHistory makeOwnLine(ChatChannel channel, const std::string& content) const; // as others see it
     const Lines& getHistoryByChannel(ChatChannel channel) const; // the world's, unless it has one of its own
     ChatChannel getWorldChannel() const;                         // of the map on which the player is
     ChatChannel getLeagueChannel() const;
@@ -114,7 +115,6 @@ private:
     void onLeagueLeft();
     void onMembersChanged();
 
-    ChatHistory makeOwnLine(ChatChannel channel, const std::string& content) const;
     void onSynChatReturn(const CMSG_CHAT_SEND_RETURN& message);
     void onSynMsgError(const CMSG_CHAT_ERROR& message);
     void confirm(uint32_t sendNumber, uint64_t lineId, int64_t sendTime);

@@ -1,5 +1,6 @@
 #include "Logic/Chat/GroupChatManager.h"
 
+#include "Base/DateTime.h"
 #include "Base/Markup.h"
 #include "Base/Plausible.h"
 #include "Config/Global.h"
@@ -93,7 +94,6 @@ void GroupChatManager::loadLocalData()
 
 void GroupChatManager::removeOldData()
 {
-    constexpr int64_t kDaySec = 86400;
     const int64_t now = SSTimer::getServerTime();
     const int64_t oldest = now - CGlobalConfig::singleton().Chat.Personal.max_keep_days * kDaySec;
     auto& store = GroupChatDBUtil::singleton();

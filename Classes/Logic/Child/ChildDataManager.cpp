@@ -51,8 +51,7 @@ void ChildDataManager::init()
         &Self::onChildren, &Self::onBorn, &Self::onFreeStudy, &Self::onPaidStudy, &Self::onName,
         &Self::onTrained, &Self::onReplaced, &Self::onTrainingDropped);
     listen(CGameLogic::singleton().timeRefreshed, [this](int what) {
-        constexpr int kNewDay = 2;
-        if (what == kNewDay) onNewDay();
+        if (what == CGameLogic::kNewDay) onNewDay();
     });
     initMarriage();
 }

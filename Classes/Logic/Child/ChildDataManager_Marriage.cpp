@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Config/Buff.h"
 #include "Logic/Bag/ItemManager.h"
@@ -280,7 +281,6 @@ std::string ChildDataManager::getPlayerName(uint64_t player) const
 
 void ChildDataManager::requestGetChildName(uint64_t id)
 {
-    constexpr uint64_t kDaySec = 86400;
     auto* child = lookUp(m_state.children, id);
     const auto now = uint64_t(SSTimer::getServerTime());
     if (!child || now < child->nextPartnerNameTime) return;

@@ -6,6 +6,17 @@
 
 static constexpr int kResourceInBox = 1, kMostInMessage = 9999;
 
+void BuildingBuyResManager::pay(
+    Purpose purpose, const std::vector<NumberValue>& costs,
+    std::function<void(std::vector<NumberValue> boxes)> paid)
+{
+    const auto suffices = [](const NumberValue& cost) {
+        return GetMainPlayer()->getResValue(cost.id) >= cost.value;
+    };
+    if (std::ranges::all_of(costs, suffices)) return paid({});
+    showBuyDialog(purpose, costs, [this, paid = std::move(paid)] { paid(trySetMsgToUseItemData()); });
+}
+
 void BuildingBuyResManager::showBuyDialog(
     int purpose, const std::vector<NumberValue>& costs, const Action& paid)
 {

@@ -20,6 +20,10 @@ public:
     Signal<int, const Action&> itemsOffered, goldAsked; // purpose
 
     void OnGameReloaded() override { m_state = {}; }
+    // At once when he has all of it; else after the dialog, with the boxes that he uses up.
+    void pay(
+        Purpose purpose, const std::vector<NumberValue>& costs,
+        std::function<void(std::vector<NumberValue> boxes)> paid);
     void showBuyDialog(int purpose, const std::vector<NumberValue>& costs, const Action& paid);
 
     struct Resource {

@@ -1,5 +1,6 @@
 #include "Logic/City/CBuildingFortressManager.h"
 
+#include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Config/Item.h"
@@ -214,9 +215,8 @@ std::vector<NumberValue64> CBuildingFortressManager::getDaily(int position, int 
     const auto* village = VillageXml::singleton().getCellByKey(position);
     if (!row) return daily;
     const auto add = [&daily](const Reward& reward, int64_t cycleSec) {
-        constexpr int64_t kDay = 86'400;
         for (const auto& [id, count] : reward)
-            daily.push_back({id, getResNumByBuff(id, count * kDay / std::max<int64_t>(1, cycleSec))});
+            daily.push_back({id, getResNumByBuff(id, count * kDaySec / std::max<int64_t>(1, cycleSec))});
     };
     if (const Reward* income = incomeOf(row, happy)) add(*income, village ? village->village_income_time : 0);
     add(row->reward_item, CGlobalConfig::singleton().Village.Taxtime);

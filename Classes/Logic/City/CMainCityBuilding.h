@@ -8,6 +8,7 @@ struct MSG_BUILDING_INFO;
 enum BuildingType {
     kCastle = 1,
     kWall = 2,
+    kWatchTower = 4,
     kInn = 6,
     kBank = 10,
     kAcademy = 21,
@@ -15,6 +16,7 @@ enum BuildingType {
     kTrapWorkshop = 23,
     kWishPool = 24,
     kEmbassy = 25,
+    kWarHall = 27,
     kBarracks = 28, // of infantry; 29 riders, 30 archers, 31 siege
     kHeroesHall = 33,
     kHospital = 34,

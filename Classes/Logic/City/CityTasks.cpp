@@ -28,12 +28,12 @@ static const TaskCount s_counts[] = {
     {kTaskBuildings, countBuildings, followCity},
     {kTaskBuildingLevel, [](int kind) { return int64_t(buildings().getHighestLvl(kind)); }, followCity,
      TaskCount::Shown::YesOrNo},
-    {90,
+    {kTaskHold,
      [](int, int) {
          return CBuildingFortressManager::singleton().getHaveFortressBuildingNum(kFirstHold) > 0;
      },
      followCity},
-    {138,
+    {kTaskHarvest,
      [](int resource) { // an hour's harvest of the holds, of food to silver
          constexpr int kFood = 3, kSilver = 6;
          const bool isHarvested = resource >= kFood && resource <= kSilver;

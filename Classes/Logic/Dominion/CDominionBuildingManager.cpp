@@ -141,9 +141,15 @@ CDominionBuildingManager::SGuildBuildingState CDominionBuildingManager::getSelfB
     return {territory, row->building_type, isSecondMine ? kOnlyOne : isLocked ? kLocked : kMayBuild};
 }
 
+static constexpr double kRateUnit = 10'000'000;
+
+int64_t CDominionBuildingManager::secondsFor(int64_t value, uint64_t valueRate)
+{
+    return int64_t(double(value) * kRateUnit / double(valueRate));
+}
+
 int64_t CDominionBuildingManager::getValueNow(const Building& building)
 {
-    constexpr double kRateUnit = 10'000'000;
     const auto* row = findRow(building.territoryId);
     const int64_t value = building.buildingValue, since = plausible(int64_t(building.stateTime)),
                   passed = since > 0 ? std::max<int64_t>(0, SSTimer::getServerTime() - since) : 0;

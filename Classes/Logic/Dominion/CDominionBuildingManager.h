@@ -71,6 +71,7 @@ public:
     static SGuildBuildingState getBuildingState(const Detail& detail, uint64_t owner, size_t collectors);
     // of one that is not there: whether it may be
     SGuildBuildingState getSelfBuildingState(int territory) const;
+    static int64_t secondsFor(int64_t value, uint64_t valueRate);
     static int64_t getValueNow(const Building& building); // it grows or falls until the server says more
     static int64_t getStockNow(const Building& building); // of a mine: what is left in it
     int64_t getMaxDefendSoldierNum() const;               // of a fort; each one makes the others stronger

@@ -185,10 +185,9 @@ void CEmperorWarActivityManager::onSignedUp(const CMSG_WORLD_BATTLE_NEW_SIGN_UP_
 
 CEmperorWarActivityManager::SCondition CEmperorWarActivityManager::getCondition(Condition condition) const
 {
-    constexpr int kCastleBuilding = 1;
     if (!rules()) return {};
     if (condition == kCastle) {
-        const int level = CBuildingDataManager::singleton().getHighestLvl(kCastleBuilding);
+        const int level = CBuildingDataManager::singleton().getHighestLvl(BuildingType::kCastle);
         return {level >= rules()->NeedCastleLv, level, rules()->NeedCastleLv};
     }
     if (condition == kPlaces) {

@@ -1,5 +1,6 @@
 #include "Logic/Empire/CEmpireBattleManager.h"
 
+#include "Base/DateTime.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Text.h"
@@ -75,12 +76,11 @@ int64_t CEmpireBattleManager::getSecondsToNextOpen() const
 
 std::string CEmpireBattleManager::getDominionActionDes() const
 {
-    constexpr int kDay = 86'400;
     const auto* schedule = findSchedule();
     if (!schedule) return tr("domain_war_help_tip");
     return tr(
-        "domain_war_help_tip", schedule->NewCapital / kDay, schedule->NewPalace / kDay,
-        schedule->Intervals / kDay);
+        "domain_war_help_tip", schedule->NewCapital / kDaySec, schedule->NewPalace / kDaySec,
+        schedule->Intervals / kDaySec);
 }
 
 // What the server tells

@@ -21,7 +21,6 @@ void CRankManager::requestRank(int type, int language)
 
 static int64_t ownValue(int type)
 {
-    constexpr int kCastle = 1;
     const auto* player = GetMainPlayer();
     switch (type) {
     case kRankKill: return player->getValue(kAttrKills);

@@ -60,7 +60,6 @@ void CSocialityManager::RequestInviteGoldList()
 
 void CSocialityManager::RequestInviteReward(const std::string& code)
 {
-    constexpr int kCastle = 1;
     if (code.empty()) return;
     const auto* head = rules();
     if (head && CBuildingDataManager::singleton().getHighestLvl(kCastle) >= head->InviteLv)

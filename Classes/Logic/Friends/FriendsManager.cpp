@@ -42,7 +42,6 @@ void FriendsManager::onTimeRefresh()
 
 bool FriendsManager::isOpen() const
 {
-    constexpr int kCastle = 1;
     return CBuildingDataManager::singleton().getHighestLvl(kCastle) >= rules().level;
 }
 

@@ -35,9 +35,10 @@ static const TaskCount s_counts[] = {
      },
      followHeroes},
     {126, [](int) { return int64_t(heroes().getActiveHeroID().size()); }, followHeroes},
-    {115, [](int level) { return countHeroes([&](auto& hero) { return hero.level >= level; }); },
-     followHeroes},
-    {116, [](int star) { return countHeroes([&](auto& hero) { return hero.star >= star; }); }, followHeroes},
+    {kTaskHeroesOfLevel,
+     [](int level) { return countHeroes([&](auto& hero) { return hero.level >= level; }); }, followHeroes},
+    {kTaskHeroesWithStars,
+     [](int star) { return countHeroes([&](auto& hero) { return hero.star >= star; }); }, followHeroes},
     {122, [](int level) { return int64_t(CSoulManager::singleton().getSoulNumByLv(level)); },
      [](TaskCounts& counts) { counts.follow(CSoulManager::singleton().soulsChanged); }},
 };

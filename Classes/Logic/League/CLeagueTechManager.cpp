@@ -1,5 +1,6 @@
 #include "Logic/League/CLeagueTechManager.h"
 
+#include "Base/DateTime.h"
 #include "Config/Building.h"
 #include "Config/Text.h"
 #include "Config/Xml/League.h"
@@ -192,7 +193,6 @@ static const CLeagueTechConfig::DonateRule& ruleOf(CLeagueTechManager::eDonateTy
 
 int CLeagueTechManager::getAccelerateTime(eDonateType type) const
 {
-    constexpr int kEmbassy = 25;
     const int level = std::max(1, CBuildingDataManager::singleton().getHighestLvl(kEmbassy));
     const auto* embassy = CBuildingFunctionConfig::singleton().getEmbassyFunction(kEmbassy, level);
     return embassy ? int(float(embassy->donate_cd) * float(ruleOf(type).ReduceCDMul)) : 0;
@@ -289,7 +289,6 @@ int CLeagueTechManager::onTimeUp(uint64_t)
 
 int64_t CLeagueTechManager::getNextRefreshTime()
 {
-    constexpr int64_t kDaySec = 86400;
     const int64_t left = (TaskDataManager::singleton().getDailyEnd() - SSTimer::getServerTime()) % kDaySec;
     return left > 0 ? left : left + kDaySec;
 }

@@ -2,9 +2,9 @@
 #include "Logic/CUserManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
-#include "Logic/Map/MarchKinds.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
+#include "Protocol/Map/MarchKinds.h"
 
 static constexpr int kBetweenBatchesMs = 170;
 

@@ -101,8 +101,7 @@ void LeagueDataManager::onDominionChanged(const CMSG_DOMINION_CHANGE_HAND& m)
         uint64_t id = 0;
         json.readObject(idKey, id);
         if (!name.empty() || !id) return true;
-        constexpr uint64_t kComputer = 1'000'000'000'000'000'000;
-        const auto* league = CDominionNpcConfig::singleton().getinfo(id >= kComputer ? id - kComputer : id);
+        const auto* league = CDominionNpcConfig::singleton().getinfo(id);
         if (league) name = tr(league->LeagueName);
         return league != nullptr;
     };

@@ -112,10 +112,9 @@ EffectSum LogicLordEquipment::effectsOf(int id) const
 
 bool LogicLordEquipment::HasBestGem(int id, int socket) const
 {
-    constexpr int kGem = 18; // an item type
     const auto* piece = FindEquipment(id);
     std::vector<NumberValue> items;
-    if (!piece || !ItemManager::singleton().getItemsByType(kGem, items)) return false;
+    if (!piece || !ItemManager::singleton().getItemsByType(kItemGem, items)) return false;
     const auto* set = gemOf(piece->gems[size_t(socket)]);
     return std::ranges::any_of(items, [&](const NumberValue& item) {
         const auto* gem = gemOf(item.id);

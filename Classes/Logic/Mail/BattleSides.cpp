@@ -1,5 +1,6 @@
 #include "Logic/Mail/BattleSides.h"
 
+#include "Base/SSString.h"
 #include "Config/Dominion.h"
 #include "Config/Image.h"
 #include "Config/Lord.h"
@@ -10,15 +11,6 @@
 #include "Config/Xml/League.h"
 #include "Config/Xml/Village.h"
 #include "Logic/PlayerDisplay.h"
-
-#include <charconv>
-
-static int toNumber(const std::string& text)
-{
-    int number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
 
 BattleFoe getBattleFoe(const BattleReport& report)
 {
@@ -57,7 +49,7 @@ BattleFoe getBattleFoe(const BattleDetailReport& report)
 
 std::string getKnightName(const std::string& kind)
 {
-    const auto* row = Activity_knight_monster_nameXml::singleton().getCellByKey(toNumber(kind));
+    const auto* row = Activity_knight_monster_nameXml::singleton().getCellByKey(SSString::toInteger(kind));
     return row ? tr(row->Name) : "";
 }
 

@@ -1,5 +1,6 @@
 #include "Logic/Mail/MailTitles.h"
 
+#include "Base/SSString.h"
 #include "Config/Client.h"
 #include "Config/Dominion.h"
 #include "Config/Lord.h"
@@ -13,26 +14,17 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 
-#include <charconv>
-
-static int toNumber(const std::string& text)
-{
-    int number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
-
 // Names that reports hold as ids
 
 static std::string dominionName(const std::string& id)
 {
-    const auto* row = CDominionConfig::singleton().getConfig(toNumber(id));
+    const auto* row = CDominionConfig::singleton().getConfig(SSString::toInteger(id));
     return row ? tr(row->TID) : id;
 }
 
 static std::string territoryName(const std::string& id)
 {
-    const auto* row = Alliance_territoryXml::singleton().getCellByKey(toNumber(id));
+    const auto* row = Alliance_territoryXml::singleton().getCellByKey(SSString::toInteger(id));
     return row ? tr(row->name) : id;
 }
 
@@ -50,7 +42,7 @@ SBattleSide getSpyTarget(const SpyReport& r)
     SBattleSide side{r.target.name, r.target.league, "", r.target.serverid, r.target.posx, r.target.posy};
     switch (r.detect_type) {
     case SpyReport::Dominion: {
-        const int id = toNumber(r.target.name);
+        const int id = SSString::toInteger(r.target.name);
         side.name = dominionName(r.target.name);
         if (const auto* row = CDominionConfig::singleton().getConfig(id)) side.x = row->x, side.y = row->y;
         if (const auto* look = CDominionBuildingConfig::singleton().getBuildingConifig(id, id))
@@ -65,7 +57,8 @@ SBattleSide getSpyTarget(const SpyReport& r)
         break;
     case SpyReport::Territory:
         side.name = territoryName(r.target.name);
-        if (const auto* look = Alliance_iconXml::singleton().getHeadByKey(toNumber(r.target.name) / 100))
+        if (const auto* look =
+                Alliance_iconXml::singleton().getHeadByKey(SSString::toInteger(r.target.name) / 100))
             side.picture = look->icon;
         break;
     case SpyReport::LeagueFight:
@@ -195,7 +188,7 @@ static std::string getSharedSpyTitle(
     case 4: return tr(isNotice ? "mail_type_share_21_7" : "mail_type_share_21_6", shown(name));
     case SpyReport::Dominion: return tr("mail_type_share_21_8", shown(dominionName(name)));
     case SpyReport::Invaders: {
-        const auto* row = InvasionXml::singleton().getCellByKey(toNumber(name));
+        const auto* row = InvasionXml::singleton().getCellByKey(SSString::toInteger(name));
         return tr("mail_type_share_21_9", row ? tr(row->Name) : "", row ? row->lv : 0);
     }
     case SpyReport::Territory: return tr("mail_type_21_7_2", league, territoryName(name));
@@ -219,7 +212,7 @@ std::string getSharedMailTitle(const Json::Value& json)
     share.readObject("serverId", server);
     if (!server) server = GetMainPlayer()->getServerId();
     const std::string textId = "mail_type_share_22_" + std::to_string(report.type);
-    const int id = toNumber(defender);
+    const int id = SSString::toInteger(defender);
     switch (getBattleFoe(report)) {
     case BattleFoe::Dominion:
         if (!id) break;

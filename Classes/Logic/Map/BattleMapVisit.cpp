@@ -29,8 +29,7 @@ bool BattleMapVisit::isOn(Map map)
 
 BattleMapVisit::Map BattleMapVisit::getLookedAt()
 {
-    constexpr int kServersPerMap = 1'000'000;
-    return Map(KingdomMap::singleton().getCurrentServer() / kServersPerMap);
+    return Map(KingdomMap::singleton().getCurrentServer() / KingdomMap::kServersPerMap);
 }
 
 void BattleMapVisit::onOwnerCastle(const CMSG_NOTIFY_OWNER_CASTLE&)

@@ -5,9 +5,9 @@
 #include "Config/Xml/Knight.h"
 #include "Engine/Core/Json.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/Map/MarchKinds.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Map/MarchKinds.h"
 
 void MarchOnMeInfo::Coord::load(base::JsonReader& json)
 {
@@ -91,9 +91,8 @@ void CWatchTowerManager::onRevWatchTowerInfo(const CMSG_TOWER_MILITARY_SITUATION
         m_state.marches.erase(key);
         m_state.last = m_state.marches.empty() ? march : m_state.marches.rbegin()->second;
     } else if (march.parse(m.situation)) {
-        constexpr int kKnights = 29;
         march.serverId = m.serverId;
-        if (march.march_type == kKnights) march.nameKnights(m.marchKeyIndex);
+        if (march.march_type == kMarchKnights) march.nameKnights(m.marchKeyIndex);
         m_state.marches[key] = m_state.last = march;
         m_state.isSilent = false;
     }
@@ -133,7 +132,6 @@ void CWatchTowerManager::setCloseWatchTowerEffect(bool silent)
 
 bool CWatchTowerManager::isEffectEnabled(int warning)
 {
-    constexpr int kWatchTower = 4; // a building
     const auto* row = Building_towerXml::singleton().getCellByKey(warning);
     return !row || CBuildingDataManager::singleton().getHighestLvl(kWatchTower) >= row->level;
 }

@@ -4,18 +4,16 @@
 #include "Config/Shop.h"
 #include "Config/Xml/Retrieve.h"
 #include "Logic/Hero/HeroDataManager.h"
-#include "Logic/Map/MarchKinds.h"
 #include "Logic/Map/ModelMarchInfo.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Protocol/Map/MarchKinds.h"
 
 #include <algorithm>
 #include <cmath>
 
 using Counts = ExpeditionArmy::Counts;
 
-static constexpr int kWorkers = 17;         // a resource that no load is taken of
-static constexpr int kLeagueGathering = 36; // march kind
-static constexpr float kWhole = 10000;      // of the player's effects
+static constexpr float kWhole = 10000; // of the player's effects
 
 static const ClientHeroInfo* heroOf(int id)
 {
@@ -85,7 +83,7 @@ int64_t ExpeditionArmy::seconds() const
     if (!total()) return 0;
     const int kind = m_goal.marchType;
     const auto effect = [](int id) { return float(GetMainPlayer()->getEffectValue(id)); };
-    const bool isMonster = isOneOf(kind, {2, 42});
+    const bool isMonster = isOneOf(kind, {kMarchMonster, kMarchHolyMonster});
     float bonus = effect(1);
     if (kind < 1 || kind > 43 || isOneOf(kind, {19, 29, 30, 31, 34, 35, 37, 38, 39, 40}))
         bonus = 0;
@@ -129,8 +127,8 @@ int64_t ExpeditionArmy::getBuyArmyGoldCost() const
 
 bool ExpeditionArmy::isCollectType(const ExpeditionGoal& goal)
 {
-    const bool gathers = goal.marchType == kMarchGather && goal.resourceType != kWorkers;
-    return goal.resourceAmount > 0 && (gathers || goal.marchType == kLeagueGathering);
+    const bool gathers = goal.marchType == kMarchGather && goal.resourceType != ExpeditionArmy::kWorkers;
+    return goal.resourceAmount > 0 && (gathers || goal.marchType == kMarchDefendFort);
 }
 
 int64_t ExpeditionArmy::getMoveGrid(int64_t soldiers)

@@ -23,6 +23,7 @@ public:
     using Heroes = std::vector<int>;
     using Counts = std::map<int, int64_t>; // by hero, or by soldier id
     static constexpr int kMostHeroes = 5;
+    static constexpr int kWorkers = 17; // a type of fields: it gives hands, no load
 
     // Of a gathering march only as many go as the field needs, unless `all` do.
     ExpeditionArmy(const ExpeditionGoal& goal, const Heroes& heroes, bool all = false);

@@ -6,7 +6,6 @@
 
 #include <cmath>
 
-static constexpr int kServersPerMap = 1'000'000;            // a server's number tells which map is meant
 static constexpr int kStoryServer = 999'999;                // no kingdom has that number
 static constexpr float kQueryWay = 5, kQueryReach = 10.05f; // tiles
 

@@ -37,6 +37,8 @@ public:
     void onQuickLogin() override;
 
     // The server that is looked at
+    static constexpr int kServersPerMap = 1'000'000; // a server's number tells which map is meant
+    static bool isEventMap(int64_t server) { return server >= kServersPerMap; } // no kingdom
     int getSelfMapType() const;
     int getSelfServerID() const;
     int getCurrentServer() const { return m_state.viewedServer ? m_state.viewedServer : getSelfServerID(); }

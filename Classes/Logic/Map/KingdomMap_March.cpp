@@ -6,9 +6,9 @@
 #include "Logic/CLoadingManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
-#include "Logic/Map/MarchKinds.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
+#include "Protocol/Map/MarchKinds.h"
 
 // Marches
 
@@ -79,7 +79,8 @@ void KingdomMap::onMarchEnd(const CMSG_NOTIFY_MARCH_END& m)
             {.textId = m.returned ? "world_march_return_text" : "world_march_arrive_text",
              .values = {GetMainPlayer()->getName()},
              .titleId = m.returned ? titleOfReturn(m.marchType) : "map_walk_cue_arrive"});
-    if (!m.returned && isOneOf(m.marchType, {2, 3, 32, 42})) return; // it fights first, and goes home
+    if (!m.returned && isOneOf(m.marchType, {kMarchMonster, kMarchAttack, kMarchBoss, kMarchHolyMonster}))
+        return; // it fights first, and goes home
     m_state.ownMarches.erase(m.marchId);
     queuesChanged();
 }
@@ -94,7 +95,7 @@ bool KingdomMap::isMarchedTo(const MapObject& object) const
 
 KingdomMap::Relation KingdomMap::getMapMarchType(const ModelMarchInfo& march) const
 {
-    constexpr int kFortRally = 38, kFortRallyHome = 135, kGatherHome = 101;
+    constexpr int kFortRallyHome = 135, kGatherHome = kMarchGather + kMarchHome;
     const auto hostileIf = [](bool concernsUs) { return concernsUs ? Relation::Hostile : Relation::Other; };
     const PlayerUser& player = *GetMainPlayer();
     if (player.isSelf(march.ownerId)) return Relation::Own;
@@ -108,7 +109,8 @@ KingdomMap::Relation KingdomMap::getMapMarchType(const ModelMarchInfo& march) co
     const int kind = march.marchType;
     const bool hasLeft = kind == kFortRallyHome || kind == kGatherHome;
     const int x = hasLeft ? march.srcTileX : march.destTileX, y = hasLeft ? march.srcTileY : march.destTileY;
-    if (kind == kFortRally || kind == kFortRallyHome) return hostileIf(MapFriends::ownsBuildingAt(x, y));
+    if (kind == kMarchFortRallyAttack || kind == kFortRallyHome)
+        return hostileIf(MapFriends::ownsBuildingAt(x, y));
     if (kind == kMarchGather || kind == kGatherHome) return hostileIf(getResourceCollectInfo(x, y));
     return Relation::Other;
 }
@@ -186,7 +188,7 @@ void KingdomMap::recallQueue(int queue) const
 void KingdomMap::onSyncBattleInfo(const CMSG_SYNC_BATTLE_INFO& m)
 {
     const bool isMonster = isOneOf(m.marchType, {1, 2, 7, 11, 32, 42}),
-               isInvader = isOneOf(m.marchType, {18, 43});
+               isInvader = isOneOf(m.marchType, {kMarchInvaderRallyAttack, kMarchAnubisRallyAttack});
     if (m.won && isInvader && m.battleFlag) return; // a letter tells more
     const char* text = !m.won ? "world_march_fight_text_2"
         : isMonster           ? "mail_monster_win"

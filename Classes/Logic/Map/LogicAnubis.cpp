@@ -17,8 +17,6 @@
 
 #include <algorithm>
 
-enum { kRallyTo = 41, kMarchTo = 43 }; // marches
-
 static const AnubisXml::Head* rowOf(int type)
 {
     return AnubisXml::singleton().getHeadByKey(type);
@@ -76,7 +74,7 @@ int LogicAnubis::getLeftAtkNum(int type)
     if (!row) return 0;
     const KingdomMap& map = KingdomMap::singleton();
     const auto isOnItsWay = [&](const auto& march) { // to a boss of this type
-        if (march.second.marchType != kRallyTo && march.second.marchType != kMarchTo) return false;
+        if (!isOneOf(march.second.marchType, {kMarchAnubisRally, kMarchAnubisRallyAttack})) return false;
         const MapObject* there = map.getObject(march.second.destTileX, march.second.destTileY);
         const auto* boss = there ? there->as<SAlienSyncInfoBase>() : nullptr;
         return !boss || getAnubisTypeByAnubisId(boss->invasionId) == type;
@@ -128,10 +126,10 @@ void LogicAnubis::onSchedule(const CMSG_SYNC_LEAGUE_BOSS_ACTION_CONFIG& m)
 
 int LogicAnubis::getAlienLeftTimes()
 {
-    constexpr int kRallyToInvader = 17, kMarchToInvader = 18, kExtraAttacks = 71; // that were rewarded today
+    constexpr int kExtraAttacks = 71; // that were rewarded today
     const auto onTheWay =
         std::ranges::count_if(KingdomMap::singleton().getOwnerMarches(), [](const auto& march) {
-            return march.second.marchType == kRallyToInvader || march.second.marchType == kMarchToInvader;
+            return isOneOf(march.second.marchType, {kMarchInvaderRally, kMarchInvaderRallyAttack});
         });
     const int64_t used = GetMainPlayer()->getExtraAttr(kExtraAttacks) + onTheWay;
     return int(std::max<int64_t>(0, CGlobalConfig::singleton().invasion.numbertimes - used));

@@ -8,9 +8,9 @@
 #include "Logic/CUserManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
-#include "Logic/Map/MarchKinds.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
+#include "Protocol/Map/MarchKinds.h"
 
 static bool isOnMap(int x, int y)
 {
@@ -63,18 +63,22 @@ bool MapRules::isFoughtOver(const MapObject& target, const ModelMarchInfo& march
     const auto isFriends = [&](uint64_t league) { return league && league == uint64_t(march.marchRefId); };
     switch (target.kind) {
     case MapKind::Monster:
-    case MapKind::HolyMonster: return isOneOf(kind, {2, 42});
-    case MapKind::Boss: return kind == 32 && target.as<SBossSyncInfoBase>()->hp;
+    case MapKind::HolyMonster: return isOneOf(kind, {kMarchMonster, kMarchHolyMonster});
+    case MapKind::Boss: return kind == kMarchBoss && target.as<SBossSyncInfoBase>()->hp;
     case MapKind::Castle: return isOneOf(kind, {3, 7, 13, 16, 22, 24, 29}) && target.as<SCastleSynInfoBase>();
     case MapKind::Dominion: {
         const auto* dominion = target.as<SDominionSynInfoBase>();
-        return isOneOf(kind, {10, 26}) && !isFriends(uint64_t(dominion->occupierId)) &&
+        return isOneOf(kind, {kMarchDominionRallyAttack, kMarchDominionRallyAttackAfar}) &&
+            !isFriends(uint64_t(dominion->occupierId)) &&
             int64_t(dominion->protectEndTime) <= SSTimer::getServerTime();
     }
     case MapKind::LeagueBuilding:
-        return kind == 38 && !isFriends(target.as<SLeagueBuildSynInfoBase>()->ownerLeagueId);
+        return kind == kMarchFortRallyAttack &&
+            !isFriends(target.as<SLeagueBuildSynInfoBase>()->ownerLeagueId);
     case MapKind::AlienCastle:
-    case MapKind::Anubis: return isOneOf(kind, {18, 43}) && target.as<SAlienSyncInfoBase>()->hpRemaining;
+    case MapKind::Anubis:
+        return isOneOf(kind, {kMarchInvaderRallyAttack, kMarchAnubisRallyAttack}) &&
+            target.as<SAlienSyncInfoBase>()->hpRemaining;
     default: return false;
     }
 }

@@ -1,18 +1,8 @@
 #pragma once
 #include "Engine/Core/Geometry.h"
 #include "Logic/RunningJob.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Map/MarchMsg.h"
-
-// Kinds of marches that the map itself looks at; 100 more: the same one on its way home.
-enum EMarchType : uint8_t {
-    kMarchScout = 0,
-    kMarchGather = 1,
-    kMarchMonster = 2,
-    kMarchAttack = 3,
-    kMarchTrade = 4,
-    kMarchCamp = 11,
-    kMarchHome = 100
-};
 
 // A march as the server told it, and where it is by now.
 struct ModelMarchInfo : SMarchSyncInfo {

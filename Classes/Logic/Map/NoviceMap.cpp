@@ -105,7 +105,7 @@ static Vec2 placeOfBuilding(int row)
 
 void NoviceMap::addConfigMarch(int row)
 {
-    constexpr int kHeroes[] = {203, 235, 227, 211, 213}, kScout = 0, kAlienScout = 19, kStranger = 1;
+    constexpr int kHeroes[] = {203, 235, 227, 211, 213}, kStranger = 1;
     forRows<Novice_map_marchXml>(row, [&](const Novice_map_marchXml::Cell& m) {
         const Vec2 from = placeOfBuilding(m.Source), to = placeOfBuilding(m.Target);
         const auto player = int64_t(GetMainPlayer()->getQoxID());
@@ -118,7 +118,7 @@ void NoviceMap::addConfigMarch(int row)
         march.srcTileX = uint16_t(from.x), march.srcTileY = uint16_t(from.y);
         march.destTileX = uint16_t(to.x), march.destTileY = uint16_t(to.y);
         CMSG_SYNC_MARCH_NEW message{.marches = {march}, .marchArmies = {{}}, .rallyArmies = {{}}};
-        if (m.Type != kScout && m.Type != kAlienScout)
+        if (m.Type != kMarchScout && m.Type != kMarchScoutInvader)
             for (const int hero : kHeroes)
                 message.marchArmies[0].armies.push_back(
                     {.heroId = uint32_t(hero),

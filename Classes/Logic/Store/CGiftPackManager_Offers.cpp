@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Config/Shop.h"
@@ -24,7 +25,6 @@ static const Trigger_giftXml::Cell* offerOf(int packType)
 // From a day before one of these events until its end. Events that follow each other within that time are one offer.
 static EventTimes::Round aroundEvents(const std::vector<int>& events)
 {
-    constexpr int64_t kDaySec = 86400;
     std::map<int64_t, int64_t> times;
     for (const int event : events)
         if (const auto round = CActivityManager::singleton().getRound(unsigned(event));

@@ -26,8 +26,7 @@ void CRechargeSignManager::init()
         &Self::onRechargeDailyInfo, &Self::onRechargeDailySignReturn, &Self::onRechargeDailyRewardReturn,
         &Self::onRechargeAddChargeDailyGift);
     listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        constexpr int kNewDay = 2;
-        if (kind != kNewDay) return;
+        if (kind != CGameLogic::kNewDay) return;
         m_state.info.todayGiftIds.clear();
         change();
     });

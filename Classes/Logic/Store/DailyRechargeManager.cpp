@@ -1,5 +1,6 @@
 #include "Logic/Store/DailyRechargeManager.h"
 
+#include "Base/DateTime.h"
 #include "Config/Xml/DailyRecharge.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
@@ -36,7 +37,6 @@ void DailyRechargeManager::init()
 
 EventTimes::Round DailyRechargeManager::getRound(int type) const
 {
-    constexpr int64_t kDaySec = 86400;
     const auto* row = rowOf(type);
     if (!row) return {};
     EventTimes times{.beforeSec = row->ShowTime};
@@ -129,8 +129,7 @@ void DailyRechargeManager::onDailyRechargeReturn(const CMSG_DAILY_RECHARGE_REWAR
 // A day that earned its box is followed by the next; another one begins again.
 void DailyRechargeManager::onTimeRefresh(int kind)
 {
-    constexpr int kNewDay = 2;
-    if (kind != kNewDay) return;
+    if (kind != CGameLogic::kNewDay) return;
     for (const int type : kTypes) {
         const auto* row = rowOf(type);
         auto* own = lookUp(m_state.info.types, uint8_t(type));

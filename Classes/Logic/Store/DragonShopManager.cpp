@@ -1,5 +1,6 @@
 #include "Logic/Store/DragonShopManager.h"
 
+#include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Logic/Activity/EventDeeds.h"
@@ -14,7 +15,7 @@ static const auto& rules()
 
 bool isShopDay(int refreshKind)
 {
-    constexpr int kLater = 1, kHourSec = 3600;
+    constexpr int kLater = 1;
     return refreshKind == kLater || rules().DeviationTime < kHourSec;
 }
 
@@ -46,7 +47,6 @@ int DragonShopManager::getRemainTimes() const
 
 int64_t DragonShopManager::getNextRefreshTime()
 {
-    constexpr int64_t kDaySec = 86400;
     const int64_t end = plausible(TaskDataManager::singleton().getDailyEnd()) + rules().DeviationTime;
     const int64_t left = (end - SSTimer::getServerTime()) % kDaySec;
     return left > 0 ? left : left + kDaySec;

@@ -1,10 +1,10 @@
 #include "Logic/Store/MonthCardManager.h"
 
+#include "Base/DateTime.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Store/CGiftPackManager.h"
 
-static constexpr int64_t kDaySec = 86400;
 static constexpr MonthCardManager::Page kPages[] = {
     MonthCardManager::Cards, MonthCardManager::Gift, MonthCardManager::SmallCards};
 

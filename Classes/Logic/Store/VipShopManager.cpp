@@ -1,5 +1,6 @@
 #include "Logic/Store/VipShopManager.h"
 
+#include "Base/DateTime.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Store/CItemShopManager.h"
 
@@ -31,7 +32,7 @@ void VipShopManager::requestBuy(int good, int count) const
 
 int64_t VipShopManager::getRemainTimes()
 {
-    constexpr int64_t kWeekSec = 604800, kMondayAtFive = 4 * 86400 + 5 * 3600; // 1970 began on a Thursday
+    constexpr int64_t kMondayAtFive = 4 * 86400 + 5 * 3600; // 1970 began on a Thursday
     const int64_t since = (SSTimer::getServerTime() - kMondayAtFive) % kWeekSec;
     return (kWeekSec - since) % kWeekSec;
 }

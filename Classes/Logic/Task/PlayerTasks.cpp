@@ -14,11 +14,11 @@ static int64_t extra(int)
 }
 
 static const TaskCount s_counts[] = {
-    {14, extra<13>, followPlayer}, // soldiers trained
+    {kTaskTraining, extra<13>, followPlayer},
     {26, [](int, int) { return GetMainPlayer()->getExtraAttr(kExtraLeague) > 0; }, followPlayer},
-    {57, [](int level, int) { return GetMainPlayer()->getExtraAttr(kExtraMonsterLevel) >= level; },
+    {kTaskMonsters, [](int level, int) { return GetMainPlayer()->getExtraAttr(kExtraMonsterLevel) >= level; },
      followPlayer},
-    {110, extra<41>, followPlayer},
+    {kTaskGiveHelp, extra<41>, followPlayer},
     {143, extra<40>, followPlayer},
     // Those of achievements only
     {7, extra<2>, followPlayer},

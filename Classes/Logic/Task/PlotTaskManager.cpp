@@ -136,26 +136,18 @@ std::vector<PlotTaskManager::Task> PlotTaskManager::getTasks() const
 std::string PlotTaskManager::getTaskNameText(const Task& task) const
 {
     if (!task.row) return {};
-    enum {
-        kResearch = 18,
-        kGatherHours = 39,
-        kBeatMonster = 57,
-        kHeroesOfLevel = 115,
-        kHeroesWithStars,
-        kHeroes
-    };
     enum { kToBuilding = 2, kToFreePlot = 5 }; // ways
     const auto& row = *task.row;
     const std::string target = getFormatCount(row.Progress);
     switch (row.Type) {
-    case kBeatMonster: return tr(row.TidName, target, row.SubType);
-    case kGatherHours: return tr(row.TidName, getFormatCount(row.Progress / 3600), row.SubType);
-    case kHeroesOfLevel:
-    case kHeroesWithStars:
-    case kHeroes: return tr(row.TidName, row.SubType);
+    case kTaskMonsters: return tr(row.TidName, target, row.SubType);
+    case kTaskGatherHours: return tr(row.TidName, getFormatCount(row.Progress / 3600), row.SubType);
+    case kTaskHeroesOfLevel:
+    case kTaskHeroesWithStars:
+    case kTaskHeroes: return tr(row.TidName, row.SubType);
     }
     if (row.SkipType != kToBuilding && row.SkipType != kToFreePlot) return tr(row.TidName, target);
-    if (row.Type == kResearch) {
+    if (row.Type == kTaskResearch) {
         const auto* research = ScienceConfig::singleton().getScienceInfoByScienceId(row.SkipValue);
         return tr(row.TidName, target, research ? tr(research->Tid) : "");
     }

@@ -6,7 +6,28 @@
 #include <map>
 
 // Kinds that rules ask for, too; their parameter is a kind of building.
-enum TaskKind { kTaskBuildings = 8, kTaskBuildingLevel = 9 };
+// Those that the code knows by number; tables name the others, too.
+enum TaskKind {
+    kTaskBuildings = 8,
+    kTaskBuildingLevel = 9,
+    kTaskTraining = 14,
+    kTaskGather = 16,
+    kTaskResearch = 18,
+    kTaskHelpLeague = 28,
+    kTaskGatherHours = 39,
+    kTaskMonsters = 57,
+    kTaskHold = 90,
+    kTaskSign = 100,
+    kTaskDonate = 103,
+    kTaskGiveHelp = 110,
+    kTaskHeroesOfLevel = 115,
+    kTaskHeroesWithStars = 116,
+    kTaskHeroes = 117,
+    kTaskTrainingOfType = 127,
+    kTaskDonation = 131,
+    kTaskHarvest = 138,
+    kTaskFurtherMonsters = 140
+};
 
 // How far the player is with each kind of task. The features that know it add a row beside their managers:
 //   static const TaskCount s_researches(

@@ -3,6 +3,7 @@
 #include "App/AFAppEvent.h"
 #include "App/CSystemEnvironment.h"
 #include "App/GameFacts.h"
+#include "Base/DateTime.h"
 #include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/CGlobalControl.h"
 #include "Logic/Task/TaskCount.h"
@@ -27,8 +28,7 @@ void TaskDataManager::setGoogleStarShow(bool on)
 
 std::pair<int, int> ClientQuestInfo::getShownProgress() const
 {
-    constexpr int kGatherHours = 39, kHourSec = 3600;
-    const int unit = config->Type == kGatherHours ? kHourSec : 1;
+    const int unit = config->Type == kTaskGatherHours ? kHourSec : 1;
     return {
         (state == kComplete ? step->Progress : std::min(progress, step->Progress)) / unit,
         step->Progress / unit};
@@ -171,11 +171,10 @@ std::vector<TaskDataManager::Daily> TaskDataManager::getDailyTasks() const
     std::vector<Daily> tasks;
     for (const auto& data : m_state.daily.tasks) {
         const auto* config = CDailyTaskConfig::singleton().getConfigInfo(int(data.taskId));
-        constexpr int kSign = 100;
         const auto& month = CDailySignManager::singleton();
         const bool isMonthFull =
             month.getAllSignNum() > 0 && month.getCurrentIndex() >= month.getAllSignNum();
-        if (!config || config->Hide || (config->Type == kSign && isMonthFull)) continue;
+        if (!config || config->Hide || (config->Type == kTaskSign && isMonthFull)) continue;
         const bool isTooSmall = config->Limit.id > 0 &&
             TaskCounts::singleton().get(kTaskBuildingLevel, config->Limit.id) < config->Limit.value;
         const bool needsLeague = config->NeedAlliance > 0 && !GameFacts::singleton().leagueId();
@@ -190,7 +189,6 @@ std::vector<TaskDataManager::Daily> TaskDataManager::getDailyTasks() const
 
 int64_t TaskDataManager::getDailyLeft() const
 {
-    constexpr int64_t kDaySec = 86400;
     const int64_t left = (getDailyEnd() - SSTimer::getServerTime()) % kDaySec;
     return left > 0 ? left : left + kDaySec;
 }

@@ -1,5 +1,6 @@
 #include "UI/Activity/ActivityAskAnswerApplyUI.h"
 
+#include "Base/DateTime.h"
 #include "Logic/Activity/Games/CAskAnswerActivityManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/Activity/ActivityAskAnswerQuestionUI.h"
@@ -20,13 +21,11 @@ static CAskAnswerActivityManager& quiz()
 
 static bool isCastleHighEnough()
 {
-    constexpr int kCastle = 1;
     return CBuildingDataManager::singleton().getHighestLvl(kCastle) >= quiz().getNeedCastleLv();
 }
 
 void ActivityAskAnswerDayCell::show(int day)
 {
-    constexpr int64_t kDaySec = 86400;
     const time_t begin = quiz().getBegin() + day * kDaySec;
     std::tm date{};
     gmtime_r(&begin, &date);

@@ -121,7 +121,6 @@ void ActivityUI::bindController()
 
 void ActivityUI::initData(const NoData&)
 {
-    constexpr int kCastle = 1;
     if (CBuildingDataManager::singleton().getHighestLvl(kCastle) >=
         CGlobalConfig::singleton().CycleActionLimit.Lv)
         return;

@@ -1,5 +1,6 @@
 #include "UI/Activity/ActivityWeeklyCalendarUI.h"
 
+#include "Base/DateTime.h"
 #include "Config/Activity.h"
 #include "Config/Xml/WeeklyCalendar.h"
 #include "Logic/Activity/CActivityManager.h"
@@ -7,7 +8,6 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 static constexpr int kDays = 7;
-static constexpr int64_t kDaySec = 86400;
 
 static CActivityManager& events()
 {

@@ -12,7 +12,6 @@
 #include "UI/MainUI/HudButtons.h"
 
 using State = CConquestEraManager::State;
-static constexpr int kCastleKind = 1;
 
 static CConquestEraManager& eras()
 {
@@ -88,7 +87,7 @@ static int castleOf(const Unlock_lvXml::Cell& function) // some open with the fi
     const auto building = kBuildings.find(function.ID);
     if (building == kBuildings.end()) return function.BuildLv;
     const auto* first = CBuildingLevelUpConfig::singleton().getBuildInfo(building->second, 1);
-    return std::max(1, CBuildingLevelUpConfig::getBuildRequirelvlFromInfo(first, kCastleKind));
+    return std::max(1, CBuildingLevelUpConfig::getBuildRequirelvlFromInfo(first, kCastle));
 }
 
 void ConquerUnlockCell::show(int function)
@@ -106,8 +105,7 @@ void ConquerUnlockCell::show(int function)
             "m_pTextUnlockTip", isOpen ? "conquer_unlock_5" : "conquer_unlock_4", plot.getChapterID(),
             row->Chapter);
     } else {
-        const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastleKind),
-                  needed = castleOf(*row);
+        const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle), needed = castleOf(*row);
         ui.text("m_pTextUnlock", "era_unlock_text1", needed);
         ui.text(
             "m_pTextUnlockTip", castle >= needed ? "conquer_unlock_5" : "conquer_unlock_4", castle, needed);

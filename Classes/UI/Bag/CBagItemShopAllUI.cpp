@@ -107,9 +107,7 @@ static void offerBubble(int bubble)
 {
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{.text = "chat_bubble_pops_2", .yesText = "item_ui_btn_01", .noText = "cancel_button"},
-        [bubble](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) showUniqueDialog<ChatBubbleSelectUI>({bubble});
-        });
+        [bubble] { showUniqueDialog<ChatBubbleSelectUI>({bubble}); });
 }
 
 void CBagItemShopAllUI::bindController()

@@ -143,9 +143,8 @@ void BankInfoDetailUI::onBtnProcess()
     if (GetMainPlayer()->getValue(kAttrGold) >= getUnit())
         return CSystemTip::showTid("ui_bank_detail_min_num_tip", getUnit());
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "msg_nogold_txt", .buttonText = "mesbox_use_gold_check_btn"}, [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) CMessageBoxMgr::singleton().buyGold();
-        });
+        {.text = "msg_nogold_txt", .buttonText = "mesbox_use_gold_check_btn"},
+        [] { CMessageBoxMgr::singleton().buyGold(); });
 }
 
 void BankInfoDetailUI::onBtnGiveUp()
@@ -155,7 +154,5 @@ void BankInfoDetailUI::onBtnGiveUp()
             .text = "ui_bank_detail_info_give_up_tip",
             .yesText = "mesbox_use_gold_check_btn",
             .noText = "buygold_btn_no"},
-        [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) bank().requestCancel();
-        });
+        [] { bank().requestCancel(); });
 }

@@ -213,9 +213,7 @@ void BattleMainUI::askToLeave()
 {
     if (logic().getState() != LogicBattle::State::Fighting) return;
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "tower_defense_battle_back_warning", .buttonText = "item_pop_btn_01"},
-        [](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        {.text = "tower_defense_battle_back_warning", .buttonText = "item_pop_btn_01"}, [] {
             if (auto* screen = _getDialog()) screen->ui.allow("m_pBtnClose", false);
             logic().requestQuitBattle();
         });
@@ -225,9 +223,8 @@ void BattleMainUI::setUseMiceGuideVisible(bool visible)
 {
     m_isGuided = visible;
     ui.show("m_pMiceGuideRoot", visible);
-    constexpr int kFinger = 8007;
     Node* root = ui.find(Name<>("m_pMiceGuideRoot"));
-    if (visible && root && root->getChildren().empty()) IEffect::createFromID(kFinger, root);
+    if (visible && root && root->getChildren().empty()) IEffect::createFromID(kEffectFinger, root);
 }
 
 void BattleMainUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)

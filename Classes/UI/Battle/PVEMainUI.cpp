@@ -13,7 +13,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CIndependentShopListUI.h"
 
-static constexpr int kSections = 7, kMedals = 38, kFinger = 8007;
+static constexpr int kSections = 7, kMedals = 38;
 
 static PVEManager& stages()
 {
@@ -82,7 +82,7 @@ void PVEMainUI::showNextChapter(const SPveStage& won)
     const bool isNew = won.section == kSections && won.chapter < countChapters() &&
         stages().getStarNumByChapter(won.chapter, kSections) &&
         !stages().getStarNumByChapter(won.chapter + 1, 1);
-    if (isNew) IEffect::createFromID(kFinger, holder);
+    if (isNew) IEffect::createFromID(kEffectFinger, holder);
 }
 
 void PVEMainUI::turn(int chapters)
@@ -159,7 +159,8 @@ void PVEMainUI::refreshLayerLevelPoint()
         if (open == PVEManager::Section{m_chapter, section} || section == 1) scrollTo(*place);
         const bool isNext = open == PVEManager::Section{m_chapter, section} &&
             !stages().getStarNumByChapter(m_chapter, section);
-        if (isNext && !CTutorialManager::singleton().isInTutorial()) IEffect::createFromID(kFinger, place);
+        if (isNext && !CTutorialManager::singleton().isInTutorial())
+            IEffect::createFromID(kEffectFinger, place);
         if (Node* light = map->ui.reader.FindController("m_pPanelPointLight_" + number))
             light->setVisible(PVEManager::Section{m_chapter, section} < open);
     }

@@ -8,6 +8,7 @@
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 static CBuildingDataManager& buildings()
@@ -52,11 +53,7 @@ void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std:
         sent();
     };
     if (!gold) return order();
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = "build_once_finish", .buttonText = "item_pop_btn_01", .cost = gold, .checkGold = true},
-        [order](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) order();
-        });
+    askToBuyAtOnce(gold, order);
 }
 
 void askToGiveUp(const CMainCityBuilding& building, std::function<void()> done)
@@ -72,8 +69,7 @@ void askToGiveUp(const CMainCityBuilding& building, std::function<void()> done)
     }
     boxes.showConfirm(
         {.text = question, .buttonText = state == kIdle ? "build_remove_cue_btn" : "ui_msg_btn_confirm"},
-        [state, position = building.getIndex(), done = std::move(done)](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        [state, position = building.getIndex(), done = std::move(done)] {
             buildings().cancelNowBuildingStatus(state, position);
             done();
         });

@@ -72,24 +72,19 @@ void CBuildingBuyRes::onClickBtnBuy()
 {
     auto& boxes = CMessageBoxMgr::singleton();
     if (GetMainPlayer()->getValue(kAttrGold) < plan().getPay()) {
-        boxes.showConfirm(
-            {.text = "msg_nogold_txt", .buttonText = "mesbox_use_gold_check_btn"},
-            [](eMessageBoxEvent event) {
-                if (event == kBoxConfirmed) CMessageBoxMgr::singleton().buyGold();
-            });
+        boxes.showConfirm({.text = "msg_nogold_txt", .buttonText = "mesbox_use_gold_check_btn"}, [] {
+            CMessageBoxMgr::singleton().buyGold();
+        });
         return;
     }
-    boxes.showConfirm(
-        {.text = "msg_make_sure_buy_txt", .buttonText = "mesbox_use_gold_check_btn"},
-        [](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
-            if (CBuildingBuyRes* screen = _getDialog()) {
-                const auto paid = screen->data.paid;
-                screen->closeUI();
-                if (paid) paid();
-            }
-            if (auto* items = CBuildingUseRes::_getDialog()) items->closeUI();
-        });
+    boxes.showConfirm({.text = "msg_make_sure_buy_txt", .buttonText = "mesbox_use_gold_check_btn"}, [] {
+        if (CBuildingBuyRes* screen = _getDialog()) {
+            const auto paid = screen->data.paid;
+            screen->closeUI();
+            if (paid) paid();
+        }
+        if (auto* items = CBuildingUseRes::_getDialog()) items->closeUI();
+    });
 }
 
 // CBuildingUseRes

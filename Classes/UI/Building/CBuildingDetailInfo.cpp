@@ -159,12 +159,10 @@ void CBuildingDetailInfo::onClickEnd()
 
 void CBuildingDetailInfo::onStopCreateTrap()
 {
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = "build_cancel_operate_make"}, [](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
-            CTrapManager::singleton().sendStopCreate();
-            if (auto* screen = _getDialog()) screen->closeUI();
-        });
+    CMessageBoxMgr::singleton().showConfirm({.text = "build_cancel_operate_make"}, [] {
+        CTrapManager::singleton().sendStopCreate();
+        if (auto* screen = _getDialog()) screen->closeUI();
+    });
 }
 
 void CBuildingDetailInfo::onRemoveBuilding()

@@ -198,11 +198,10 @@ void CItemSpeedUpUI::onUsedItemButtonClicked()
         return;
     }
     const auto* row = CItemSpeedUpConfigManager::singleton().getInfo(data.kind);
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = {row->TextTid, {}}}, [item, count](eMessageBoxEvent event) {
-            auto* screen = _getDialog();
-            if (event == kBoxConfirmed && screen) screen->clickItemIdCount(item, count);
-        });
+    CMessageBoxMgr::singleton().showConfirm({.text = {row->TextTid, {}}}, [item, count] {
+        auto* screen = _getDialog();
+        if (screen) screen->clickItemIdCount(item, count);
+    });
 }
 
 void CItemSpeedUpUI::clickItemIdCount(int item, int count)
@@ -214,17 +213,10 @@ void CItemSpeedUpUI::clickItemIdCount(int item, int count)
 void CItemSpeedUpUI::onUsedGoldButtonClicked()
 {
     if (isFree()) return onUsedItemButtonClicked();
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = "build_gold_up_text",
-         .buttonText = "build_gold_up_btn",
-         .cost = queue()->gold(data.position),
-         .checkGold = true,
-         .remainingSec = int(queue()->secondsToPay(data.position))},
-        [target = data](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
-            findSpeedUpQueue(target.kind)->payGold(target.position);
-            if (auto* screen = _getDialog()) screen->closeUI();
-        });
+    askToFinishForGold(queue()->gold(data.position), queue()->secondsToPay(data.position), [target = data] {
+        findSpeedUpQueue(target.kind)->payGold(target.position);
+        if (auto* screen = _getDialog()) screen->closeUI();
+    });
 }
 
 // ItemSpeedTips

@@ -183,13 +183,10 @@ void CreateTrapPageDetailUI::onClickGold()
 {
     const TrapConfig* trap = m_pages.chosen();
     if (!trap || !hasRoom()) return;
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = "build_once_finish", .buttonText = "item_pop_btn_01", .cost = getGold(), .checkGold = true},
-        [id = trap->id, count = int(m_count.amount())](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
-            KeyValueStore::singleton().setInt(kLastTrap, id);
-            traps().sendGlodCreate(id, count);
-        });
+    askToBuyAtOnce(getGold(), [id = trap->id, count = int(m_count.amount())] {
+        KeyValueStore::singleton().setInt(kLastTrap, id);
+        traps().sendGlodCreate(id, count);
+    });
 }
 
 // CreateTrapPageSpeedUI
@@ -245,13 +242,7 @@ void CreateTrapPageSpeedUI::updateTimeUI()
 
 void CreateTrapPageSpeedUI::onClickGold()
 {
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = "build_gold_up_text",
-         .buttonText = "build_gold_up_btn",
-         .cost = GetMainPlayer()->getSingleTimeCost(100, traps().getRemainTime()),
-         .checkGold = true,
-         .remainingSec = int(traps().getRemainTime())},
-        [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) traps().sendGoldSpeedUp();
-        });
+    askToFinishForGold(
+        GetMainPlayer()->getSingleTimeCost(100, traps().getRemainTime()), traps().getRemainTime(),
+        [] { traps().sendGoldSpeedUp(); });
 }

@@ -24,8 +24,6 @@
 
 namespace {
 
-constexpr int64_t kNpcLeagues = 1'000'000'000'000'000'000; // their ids begin here
-
 // Reads one function: `text` answers what its keys say.
 class Reader {
 public:
@@ -82,7 +80,7 @@ private:
 std::string Reader::npcLeague(const char* key) const
 {
     const int64_t id = numberOf(m_object, key);
-    const auto* row = CDominionNpcConfig::singleton().getinfo(int(id >= kNpcLeagues ? id - kNpcLeagues : id));
+    const auto* row = CDominionNpcConfig::singleton().getinfo(uint64_t(id));
     return row ? tr(row->LeagueName) : std::string();
 }
 
@@ -278,9 +276,8 @@ std::string getRealString(const ChatHistory& line)
 
 std::string describePlace(int server, int x, int y)
 {
-    constexpr int kFirstEventMap = 1'000'000; // these are no kingdoms
-    return server >= kFirstEventMap ? tr("tid_chat_share_place_battle", x, y)
-                                    : tr("tid_chat_share_place_chat", server, x, y);
+    return KingdomMap::isEventMap(server) ? tr("tid_chat_share_place_battle", x, y)
+                                          : tr("tid_chat_share_place_chat", server, x, y);
 }
 
 // The first so many numbers with a comma between each two

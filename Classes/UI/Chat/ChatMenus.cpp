@@ -61,8 +61,8 @@ void addCopy(Menu& items, const std::string& words)
 void askToBlock(const Person& player)
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = FilledText("chat_menu_blacklist_sure", player.name)}, [=](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed && ChatManager::singleton().addBlock(player.id))
+        {.text = FilledText("chat_menu_blacklist_sure", player.name)}, [=] {
+            if (ChatManager::singleton().addBlock(player.id))
                 CSystemTip::showTid("chat_menu_blacklist_check", player.name);
         });
 }

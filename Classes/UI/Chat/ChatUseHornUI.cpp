@@ -65,9 +65,9 @@ void ChatUseHornUI::ask(ChatHorn horn)
         box.cost = price.gold;
         box.checkGold = true;
     }
-    CMessageBoxMgr::singleton().showConfirm(box, [horn](eMessageBoxEvent event) {
+    CMessageBoxMgr::singleton().showConfirm(box, [horn] {
         auto* chat = ChatMainUI::_getDialog();
         auto* screen = ChatUseHornUI::_getDialog();
-        if (event == kBoxConfirmed && chat && chat->sendHornText(horn) && screen) screen->closeUI();
+        if (chat && chat->sendHornText(horn) && screen) screen->closeUI();
     });
 }

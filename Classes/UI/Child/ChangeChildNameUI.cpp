@@ -105,8 +105,8 @@ void ChangeChildNameUI::confirm()
          .buttonText = "ui_msg_btn_confirm",
          .cost = gold,
          .checkGold = true},
-        [alive = Ref<ChangeChildNameUI>(this)](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed && alive->isOpen()) alive->request();
+        [alive = Ref<ChangeChildNameUI>(this)] {
+            if (alive->isOpen()) alive->request();
         });
 }
 

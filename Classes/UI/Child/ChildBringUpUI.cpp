@@ -1,6 +1,7 @@
 #include "UI/Child/ChildBringUpUI.h"
 
 #include "App/CSystemEnvironment.h"
+#include "Base/DateTime.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
 #include "UI/Child/ChildBornUI.h"
@@ -81,7 +82,6 @@ void ChildBringUpUI::refreshUI()
     ui.show("m_pTextTurnFree", isFree);
     for (const char* paid : {"m_pTextTurnDes1", "m_pRaiseIcon1_2", "m_pTextTurn1", "m_pTextTime"})
         ui.show(paid, !isFree);
-    constexpr int64_t kDaySec = 86400;
     if (!isFree)
         ui.countdown(
             "m_pTextTime", "posterity_youth_raise_free_cd", kDaySec - SSTimer::getServerTime() % kDaySec, {});

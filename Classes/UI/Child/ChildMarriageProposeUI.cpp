@@ -30,6 +30,14 @@ static void showProposed(Controls& ui, const SBetrothed& child)
         setTxtWhiteBackgroundQuality(*title, child.officeLevel);
 }
 
+static void showLarge(Controls& ui, const SBetrothed& child)
+{
+    showProposed(ui, child);
+    if (child.looks()) ui.image("m_pImgChildImage", child.looks()->AdultImage);
+    ui.text("m_pTxtFatherName", own, child.parent);
+    ui.showLong("m_pTxtFatherName");
+}
+
 // Who asks
 
 void ChildMarriageProposeItemUI::bindController()
@@ -93,11 +101,7 @@ void ChildMarriageObjectInfoUI::bindController()
 void ChildMarriageObjectInfoUI::initData(const MarryRequestInfo& proposal)
 {
     data = proposal;
-    const SBetrothed child = proposedChild(proposal);
-    showProposed(ui, child);
-    if (child.looks()) ui.image("m_pImgChildImage", child.looks()->AdultImage);
-    ui.text("m_pTxtFatherName", own, child.parent);
-    ui.showLong("m_pTxtFatherName");
+    showLarge(ui, proposedChild(proposal));
     updateItems();
 }
 
@@ -132,11 +136,7 @@ void ChildMarriageSelectMemberUI::bindController()
 void ChildMarriageSelectMemberUI::initData(const MarryRequestInfo& proposal)
 {
     data = proposal;
-    const SBetrothed child = proposedChild(proposal);
-    showProposed(ui, child);
-    if (child.looks()) ui.image("m_pImgChildImage", child.looks()->AdultImage);
-    ui.text("m_pTxtFatherName", own, child.parent);
-    ui.showLong("m_pTxtFatherName");
+    showLarge(ui, proposedChild(proposal));
     m_children = children().findMatchMarryChildren(proposal.officeLevel, proposal.headId);
     if (PageView* pages = ui.find(kPages)) {
         pages->removeAllPages();

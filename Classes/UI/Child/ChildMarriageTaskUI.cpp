@@ -115,9 +115,7 @@ void ChildMarriageTaskUI::onClickCancel()
     if (!child) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"posterity_adult_btn_interrupt_tips", child->partnerPlayerName}},
-        [id = data](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) children().requestCancelMarryTask(id);
-        });
+        [id = data] { children().requestCancelMarryTask(id); });
 }
 
 // The wedding

@@ -250,16 +250,13 @@ void ChildrenMainUI::updateDivorce()
 
 void ChildrenMainUI::onDivorceClick()
 {
-    constexpr int64_t kDaySec = 86400;
     enum { kOurs = 1 }; // who has begun it
     const auto* child = children().getChild(m_child);
     if (!child) return;
     if (children().isTaskCompleteAndTimeOut(m_child)) return children().requestForceCancelMarryTask(m_child);
     const auto ask = [id = m_child](FilledText text, void (ChildDataManager::*request)(uint64_t) const) {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = std::move(text)}, [id, request](eMessageBoxEvent event) {
-                if (event == kBoxConfirmed) (children().*request)(id);
-            });
+            {.text = std::move(text)}, [id, request] { (children().*request)(id); });
     };
     const std::string& partner = child->partnerPlayerName;
     if (child->identityStatus == ChildDataManager::kMarried)

@@ -30,20 +30,23 @@ void LookChanges::init()
         follow(kind, CCityPlusManager::singleton().bonusesChanged);
 }
 
+void BuildingLook::work(const RunningJob& running, std::function<void()> finish)
+{
+    job = running;
+    const int64_t paidSec = job.secondsLeft() - GetMainPlayer()->getBuildingFreeTime();
+    if (paidSec > 0)
+        changesInMs = paidSec * 1000;
+    else
+        tip = Free, tap = std::move(finish);
+}
+
 static void showWork(const CMainCityBuilding& building, BuildingLook& look)
 {
     look.fences = building.getClientInfo()->building_csb;
-    look.job = building.job();
     look.beginSound = 18;
-    const int64_t paidSec = look.job.secondsLeft() - GetMainPlayer()->getBuildingFreeTime();
-    if (paidSec > 0) {
-        look.changesInMs = paidSec * 1000;
-        return;
-    }
-    look.tip = BuildingLook::Free;
-    look.tap = [position = building.getIndex()] {
+    look.work(building.job(), [position = building.getIndex()] {
         CBuildingDataManager::singleton().sendFinfishNow(position);
-    };
+    });
 }
 
 static void showField(const CMainCityBuilding& building, BuildingLook& look)

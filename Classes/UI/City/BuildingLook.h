@@ -20,6 +20,7 @@ struct BuildingLook {
     bool isBoosted = false;      // it brings more than usual
     int64_t changesInMs = 0;     // look again then; 0: when the bar is full, or never
 
+    void work(const RunningJob& running, std::function<void()> finish); // the last minutes are free
     void idle(int sign) { tip = Idle, effect = sign; }
     void collect(int sign, std::function<void()> function) // a tap on the whole building does it, too
     {

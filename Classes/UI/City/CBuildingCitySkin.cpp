@@ -234,7 +234,5 @@ void CBuildingCitySkin::onButtonUseItem()
                                 : tr("city_skin_main_btn_tips_6");
     const TwoButtonParam param{
         .text = FilledText::plain(question), .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"};
-    CMessageBoxMgr::singleton().showConfirm(param, [id](eMessageBoxEvent event) {
-        if (event == kBoxConfirmed) skins().requestUseSkin(id);
-    });
+    CMessageBoxMgr::singleton().showConfirm(param, [id] { skins().requestUseSkin(id); });
 }

@@ -58,9 +58,8 @@ static void whenAllowed(const BonusItem& item, void (*use)(const BonusItem& item
 static void useAfter(const BonusItem& item, const char* question, int64_t value = 0)
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {question, value}, .buttonText = "item_pop_btn_01"}, [item](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) bonuses().sendNormalUse(item.plusId, item.itemId, 1);
-        });
+        {.text = {question, value}, .buttonText = "item_pop_btn_01"},
+        [item] { bonuses().sendNormalUse(item.plusId, item.itemId, 1); });
 }
 
 static void useItem(const BonusItem& item)
@@ -100,9 +99,7 @@ static void buyItem(const BonusItem& item)
          .buttonText = "item_pop_btn_01",
          .cost = priceOf(item),
          .checkGold = true},
-        [item](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) bonuses().sendGoldUse(item.plusId, item.itemId);
-        });
+        [item] { bonuses().sendGoldUse(item.plusId, item.itemId); });
 }
 
 void CCityPlusDetailItemCell::bindController()

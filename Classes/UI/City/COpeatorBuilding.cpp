@@ -18,6 +18,7 @@
 #include "UI/Bag/CBagItemShopAllUI.h"
 #include "UI/Building/CHonorBuildingDetail.h"
 #include "UI/Building/CNewBuildingDetail.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -69,15 +70,9 @@ static void finishForGold(Building building)
 {
     const RunningJob job = building.job();
     const int position = building.getIndex();
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = "build_gold_up_text",
-         .buttonText = "build_gold_up_btn",
-         .cost = job.goldToFinish(),
-         .checkGold = true,
-         .remainingSec = int(job.secondsLeft())},
-        [position](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) buildings().request(BuildingOperation::SpeedUpForGold, position);
-        });
+    askToFinishForGold(job.goldToFinish(), job.secondsLeft(), [position] {
+        buildings().request(BuildingOperation::SpeedUpForGold, position);
+    });
 }
 
 static void cancelWork(Building building) // or remove the building, when there is none
@@ -88,9 +83,7 @@ static void cancelWork(Building building) // or remove the building, when there 
     if (!question) return CSystemTip::showTid("maincity_not_built");
     CMessageBoxMgr::singleton().showConfirm(
         {.text = question, .buttonText = "item_pop_btn_01"},
-        [state, position = building.getIndex()](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) buildings().cancelNowBuildingStatus(state, position);
-        });
+        [state, position = building.getIndex()] { buildings().cancelNowBuildingStatus(state, position); });
 }
 
 static void showProduction(Building)

@@ -181,9 +181,7 @@ void CWishPoolUI::onBtnWishClick()
         pool().isFirstTimesUseGoldWish(attribute) ? "build_ui_vow_gold_note" : "bag_shop_check_are_you_sure";
     CMessageBoxMgr::singleton().showConfirm(
         {.text = question, .buttonText = "item_pop_btn_01", .cost = price, .checkGold = true},
-        [attribute](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) wishForGold(attribute);
-        });
+        [attribute] { wishForGold(attribute); });
 }
 
 void CWishPoolUI::showWish(int attribute, int64_t amount, int times)

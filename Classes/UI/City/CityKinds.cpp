@@ -11,6 +11,7 @@
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/City/COpeatorBuilding.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 // The academy
@@ -25,15 +26,8 @@ static const KindLook s_academy(
     [](auto&, BuildingLook& look) {
         constexpr int kSignResearch = 1134;
         if (!sciences().isResearchScienceNow()) return look.idle(kSignResearch);
-        look.job = sciences().job();
         look.jobIcon = "icons/research_flask.png";
-        const int64_t paidSec = look.job.secondsLeft() - GetMainPlayer()->getBuildingFreeTime();
-        if (paidSec > 0) {
-            look.changesInMs = paidSec * 1000;
-            return;
-        }
-        look.tip = BuildingLook::Free;
-        look.tap = [] { sciences().sendMsgCompleteByTimeOver(); };
+        look.work(sciences().job(), [] { sciences().sendMsgCompleteByTimeOver(); });
     },
     [](LookChanges& changes) { changes.follow(kAcademy, sciences().changed); });
 
@@ -49,15 +43,7 @@ static const KindOperations s_research(kAcademy, [](auto&, std::vector<int>& ope
 static void finishResearch(const CMainCityBuilding&)
 {
     const RunningJob job = sciences().job();
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = "build_gold_up_text",
-         .buttonText = "build_gold_up_btn",
-         .cost = job.goldToFinish(),
-         .checkGold = true,
-         .remainingSec = int(job.secondsLeft())},
-        [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) sciences().sendGoldSpeedUp();
-        });
+    askToFinishForGold(job.goldToFinish(), job.secondsLeft(), [] { sciences().sendGoldSpeedUp(); });
 }
 
 static void cancelResearch(const CMainCityBuilding&)
@@ -67,9 +53,7 @@ static void cancelResearch(const CMainCityBuilding&)
     if (!row) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"mesbox_queue_research_check", row->Return}, .buttonText = "item_pop_btn_01"},
-        [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) sciences().sendMsgToCancelScienceResearch();
-        });
+        [] { sciences().sendMsgToCancelScienceResearch(); });
 }
 
 static const BuildingAction s_actions[] = {

@@ -5,7 +5,7 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/City/COpeatorBuilding.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Soldier/CFariyProduceUI.h"
 
 static LogicNewSoldier& soldiers()
@@ -24,15 +24,7 @@ static int typeOf(const CMainCityBuilding& building)
 static void finishForGold(const RunningJob& job, std::function<void()> finish)
 {
     if (!job.totalSec || !job.secondsLeft()) return;
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = "build_gold_up_text",
-         .buttonText = "build_gold_up_btn",
-         .cost = GetMainPlayer()->getSingleTimeCost(100, job.secondsLeft()),
-         .checkGold = true,
-         .remainingSec = int(job.secondsLeft())},
-        [finish](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) finish();
-        });
+    askToFinishForGold(GetMainPlayer()->getSingleTimeCost(100, job.secondsLeft()), job.secondsLeft(), finish);
 }
 
 static void priceAll(tModelPopMenuInfo& button, const RunningJob& job) // no part of it is free

@@ -1,6 +1,7 @@
 // The ways of tasks into the city.
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Logic/Task/TaskCount.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
@@ -48,15 +49,13 @@ static bool goToBarracks(const TaskTarget& target)
 
 static bool goToBuildingOf(const TaskTarget& target)
 {
-    constexpr int kTrainSoldiers = 14;
-    return target.type == kTrainSoldiers ? goToBarracks(target) : goToBest(target);
+    return target.type == kTaskTraining ? goToBarracks(target) : goToBest(target);
 }
 
 static bool goToFreePlot(const TaskTarget& target) // and offers the building there
 {
-    constexpr int kHold = 90; // stands already
     const int plot = buildings().getEmtpyIndexByBuildingType(target.skipValue);
-    if (plot < 0 || target.type == kHold) return goToBest(target);
+    if (plot < 0 || target.type == kTaskHold) return goToBest(target); // it stands already
     if (!showPlace(plot)) return false;
     CNewBuildingDetail::open({plot, target.skipValue});
     return true;

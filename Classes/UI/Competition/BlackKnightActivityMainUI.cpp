@@ -8,7 +8,6 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 using Knights = CBlackKnightActivityManager;
-static constexpr int64_t kDaySec = 86'400, kHourSec = 3600, kMinuteSec = 60;
 
 static Knights& knights()
 {

@@ -153,9 +153,9 @@ void CSecretBossUI::onTouchAttack()
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"relic_tips_7", RuinsManager::getStake(ruins().getMode()), name},
          .buttonText = "item_pop_btn_01"},
-        [](eMessageBoxEvent event) {
+        [] {
             auto* screen = CSecretBossUI::_getDialog();
-            if (event != kBoxConfirmed || !screen) return;
+            if (!screen) return;
             screen->m_asks = false;
             screen->throwNow();
         });

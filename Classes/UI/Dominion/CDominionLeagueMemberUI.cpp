@@ -46,9 +46,7 @@ void CDominionLeagueMemberUI::choose(const SLeagueMemberInfo& member)
     const auto text = present.empty() ? FilledText{"msg_placeget_get", post, member.playerName}
                                       : FilledText{"msg_placeget_replace", member.playerName, present, post};
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = text, .buttonText = "ui_msg_btn_confirm"},
-        [dominion, place, player = member.playerId](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        {.text = text, .buttonText = "ui_msg_btn_confirm"}, [dominion, place, player = member.playerId] {
             CDominionMemberManager::singleton().grantPlayer(dominion, place, player);
             if (auto* screen = _getDialog()) screen->closeUI();
         });

@@ -45,9 +45,7 @@ static void dismiss(int dominion, const DominionPlace& place)
     if (!holder.playerId) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"msg_placeget_clean", holder.name, tr(place.TID)}, .buttonText = "ui_msg_btn_confirm"},
-        [dominion, player = holder.playerId](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) posts().dismissPlayer(dominion, player);
-        });
+        [dominion, player = holder.playerId] { posts().dismissPlayer(dominion, player); });
 }
 
 void CDominionPlaceCell::showPost(Controls& ui, int dominion, const DominionPlace& place)

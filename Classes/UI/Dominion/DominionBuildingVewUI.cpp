@@ -167,7 +167,6 @@ void DominionBuildingVewUI::showLines() // once a second: some of them count
 
 std::vector<DominionBuildingVewUI::Line> DominionBuildingVewUI::describe(const Detail& detail) const
 {
-    constexpr double kRateUnit = 10'000'000;
     std::vector<Line> lines;
     const auto* row = Alliance_territoryXml::singleton().getCellByKey(m_building.territoryId);
     const auto state = Forts::getBuildingState(m_building, m_building.collectors.size());
@@ -176,7 +175,7 @@ std::vector<DominionBuildingVewUI::Line> DominionBuildingVewUI::describe(const D
     if (detail.valueRate && missing > 0)
         lines.emplace_back(
             tr("guild_building_view_left"),
-            FormatTimeString(int64_t(double(missing) * kRateUnit / double(detail.valueRate)), 3));
+            FormatTimeString(Forts::secondsFor(missing, detail.valueRate), 3));
     if (type() == Forts::kFort)
         lines.emplace_back(
             tr("guild_building_view_defenders"),
@@ -263,7 +262,6 @@ void DominionBuildingVewUI::addFreePlace(const Detail& detail)
 
 void DominionBuildingVewUI::onFreePlace() const
 {
-    constexpr int kHelpBuilding = 36;
     const auto* row = Alliance_territoryXml::singleton().getCellByKey(m_building.territoryId);
     if (!row) return;
     const auto state = Forts::getBuildingState(m_building, 0);
@@ -277,10 +275,10 @@ void DominionBuildingVewUI::onFreePlace() const
     }
     const std::pair<int, int> tile(m_building.posX, m_building.posY);
     showQueueUI(
-        {.marchType = kHelpBuilding,
+        {.marchType = kMarchDefendFort,
          .distance = KingdomMap::singleton().distanceFromMyCastle({float(tile.first), float(tile.second)}),
          .sendCallback = [id = data, tile](auto& heroes, auto& soldiers, int) {
-             KingdomMap::singleton().startDefend(kHelpBuilding, id, queueOf(heroes, soldiers));
+             KingdomMap::singleton().startDefend(kMarchDefendFort, id, queueOf(heroes, soldiers));
              raise("MAP_FOCUS", tile);
          }});
 }
@@ -289,9 +287,8 @@ void DominionBuildingVewUI::withdraw(const LeagueBuildQueueInfo& army) const
 {
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"remove_queue_explain", army.playerName}, .buttonText = "guild_garrison_home"},
-        [army, place = GarrisonKey::building(m_building.posX, m_building.posY)](eMessageBoxEvent event) {
+        [army, place = GarrisonKey::building(m_building.posX, m_building.posY)] {
             constexpr int kSoonMs = 500;
-            if (event != kBoxConfirmed) return;
             LeagueBattleArmy other;
             other.playerId = int64_t(army.playerId), other.queueId = army.marchQueueId;
             GarrisonManager::singleton().sendHome(place, other);
@@ -316,8 +313,7 @@ void DominionBuildingVewUI::onDestoryBtnClicked() const
     if (!buildings().mayBuild()) return showTip({.textId = "guild_building_build_tips"});
     const auto* row = Alliance_territoryXml::singleton().getCellByKey(m_building.territoryId);
     const std::string name = row ? tr(row->name) : "";
-    const auto demolish = [building = m_building](eMessageBoxEvent event) {
-        if (event != kBoxConfirmed) return;
+    const auto demolish = [building = m_building] {
         buildings().demolish(building.territoryId, building.posX, building.posY);
         if (auto* screen = _getDialog()) screen->closeUI();
     };
@@ -327,8 +323,7 @@ void DominionBuildingVewUI::onDestoryBtnClicked() const
     if (type() != Forts::kFort) return void(boxes.showConfirm(sure, demolish));
     boxes.showConfirm( // a fort is worth two questions
         {.text = {"guild_building_destory_confirm_tip_3", name}, .buttonText = "guild_building_destory_btn"},
-        [sure, demolish](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed)
-                CMessageBoxMgr::singleton().showConfirm(sure, demolish, CMessageBoxMgr::Boxes::Another);
+        [sure, demolish] {
+            CMessageBoxMgr::singleton().showConfirm(sure, demolish, CMessageBoxMgr::Boxes::Another);
         });
 }

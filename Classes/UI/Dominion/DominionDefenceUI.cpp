@@ -1,6 +1,7 @@
 #include "UI/Dominion/DominionDefenceUI.h"
 
 #include "Config/Dominion.h"
+#include "Protocol/Map/MarchKinds.h"
 
 void DominionDefenceUI::bindController()
 {
@@ -17,13 +18,12 @@ void DominionDefenceUI::bindController()
 
 void DominionDefenceUI::initData(const int& dominion)
 {
-    constexpr int kDefendDominion = 8;
     data = dominion;
     const auto* row = CDominionConfig::singleton().getConfig(dominion);
     const auto id = uint64_t(dominion);
     m_garrison.show(
         {.garrison = {GarrisonKey::Dominion, id},
-         .marchKind = kDefendDominion,
+         .marchKind = kMarchDefendDominion,
          .target = id,
          .tile = row ? std::pair(row->x, row->y) : std::pair(0, 0)});
 }
@@ -38,11 +38,10 @@ void GuildBuldingDefenceUI::bindController()
 
 void GuildBuldingDefenceUI::initData(const SLeagueBuildingPlace& place)
 {
-    constexpr int kDefendBuilding = 36;
     data = place;
     m_garrison.show(
         {.garrison = GarrisonKey::building(place.x, place.y),
-         .marchKind = kDefendBuilding,
+         .marchKind = kMarchDefendFort,
          .target = place.target,
          .tile = {place.x, place.y},
          .heroMax = place.heroMax});

@@ -50,9 +50,7 @@ public:
 private:
     const DominionNpcConfigData* findNpc(const std::string& side) const
     {
-        constexpr int64_t kFirst = 1'000'000'000'000'000'000;
-        const int64_t id = number((side + "_npc_league_id").c_str());
-        return id < kFirst ? nullptr : CDominionNpcConfig::singleton().getinfo(uint64_t(id - kFirst));
+        return CDominionNpcConfig::singleton().findLeague(number((side + "_npc_league_id").c_str()));
     }
     const Json::Value m_value;
     const base::JsonReader m_json;

@@ -127,8 +127,7 @@ void GarrisonPanel::onBtnCancel()
     if (march) return void(showUniqueDialog<CMarchBackUI>(march));
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "guild_Joinmass_tips_2", .buttonText = "guild_garrison_home"},
-        [this, own, alive = std::weak_ptr<int>(m_alive)](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        [this, own, alive = std::weak_ptr<int>(m_alive)] {
             garrisons().recall(own);
             if (!alive.expired()) goThere();
         });
@@ -144,8 +143,7 @@ void GarrisonPanel::remove(const LeagueBattleArmy& army)
     const std::string name = nameOfBattler(army);
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"remove_queue_explain", name}, .buttonText = "guild_garrison_home"},
-        [place = m_place.garrison, army, name](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        [place = m_place.garrison, army, name] {
             if (!GarrisonManager::maySendHome(place)) return showTip({.textId = "remove_queue_permissions"});
             garrisons().sendHome(place, army);
             showTip({.textId = "remove_queue_complete", .values = {name}});

@@ -229,8 +229,7 @@ void EmpireOfficialSet::onOkButtonClicked()
     }
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"msg_placeget_clean", holder.name, tr(place->TID)}, .buttonText = "ui_msg_btn_confirm"},
-        [throne, player = holder.playerId](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        [throne, player = holder.playerId] {
             court().dismissPlayer(throne, player);
             if (auto* screen = _getDialog()) screen->closeUI();
         });

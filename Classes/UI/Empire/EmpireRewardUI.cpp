@@ -121,9 +121,7 @@ void CEmpireMemberUI::onMemberClicked(const SLeagueMemberInfo& member) const
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"msg_empire_reward_comfirm", nameOfItem(data), member.playerName},
          .buttonText = "item_pop_btn_01"},
-        [item = data, player = member.playerId](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) rewards().requestRewardToMember(item, player);
-        });
+        [item = data, player = member.playerId] { rewards().requestRewardToMember(item, player); });
 }
 
 // The emperor

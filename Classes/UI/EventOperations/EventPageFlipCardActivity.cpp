@@ -116,9 +116,7 @@ void EventPageFlipCardActivity::askForNewBoard()
             .noText = "ui_flip_card_reset_cancel",
             .cost = cards().getReflashGoldNum(),
             .checkGold = true},
-        [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) cards().requestNewBoard();
-        });
+        [] { cards().requestNewBoard(); });
 }
 
 void EventPageFlipCardActivity::showBoard()

@@ -27,9 +27,8 @@ static int lookOfBox(int box)
 static void askForVip()
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "task_reward_vip_go", .buttonText = "task_reward_vip_go_btn"}, [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) ScreenClasses::openOrTell("CVipUI");
-        });
+        {.text = "task_reward_vip_go", .buttonText = "task_reward_vip_go_btn"},
+        [] { ScreenClasses::openOrTell("CVipUI"); });
 }
 
 void OnlineRewardsPageVipBoxReward::show(int box)

@@ -56,10 +56,7 @@ private:
 static void askToQuit() // above a question that must be answered, not in its place
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "ui_msg_quit", .buttonText = "ui_msg_quit_btn"},
-        [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) CGameLogic::singleton().exitGame();
-        },
+        {.text = "ui_msg_quit", .buttonText = "ui_msg_quit_btn"}, [] { CGameLogic::singleton().exitGame(); },
         CMessageBoxMgr::Boxes::Another);
 }
 

@@ -4,6 +4,9 @@
 
 struct EffectConfig;
 
+// Effects that several screens show, by their number
+inline constexpr int kEffectFinger = 8007, kEffectRing = 60100;
+
 // A visual effect: a small layout with animations, known by its number in the effect table. One whose animation ends
 // removes itself then.
 class IEffect : public IBaseUIComponent {

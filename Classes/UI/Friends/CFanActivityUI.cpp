@@ -83,7 +83,6 @@ void CFanActivityUI::bindController()
 
 void CFanActivityUI::initControls()
 {
-    constexpr int kCastle = 1;
     const bool canShare =
         CBuildingDataManager::singleton().getHighestLvl(kCastle) >= CGlobalConfig::singleton().FB.CityLv &&
         !rewards().hasTakenFanReward(kShare);

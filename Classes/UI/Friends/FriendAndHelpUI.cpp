@@ -223,7 +223,6 @@ static std::vector<FilterRow> levelRows()
 static int levelToSearch()
 {
     if (choices().level) return choices().level;
-    constexpr int kCastle = 1;
     const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
     const auto& steps = rules().levelInterval;
     int choice = 1;

@@ -109,7 +109,6 @@ void Google5StarUI::initData(const int& quest)
 static const Opener s_praise([](ScreenOpeners& openers) {
     auto& city = CBuildingDataManager::singleton();
     openers.listen(city.workFinished, [&city](int position) {
-        constexpr int kCastle = 1;
         const auto* building = city.getBuilding(position);
         if (building && building->getBuildTpye() == kCastle &&
             building->getLevel() == CGlobalConfig::singleton().FB.CityLv)

@@ -96,9 +96,9 @@ void RedEnvelopesUseUI::send()
          .buttonText = "item_pop_btn_01",
          .cost = envelope.gold,
          .checkGold = true},
-        [envelope](eMessageBoxEvent event) {
+        [envelope] {
             auto* screen = _getDialog();
-            if (event != kBoxConfirmed || !screen) return;
+            if (!screen) return;
             if (!CRedEnvelopesManager::singleton().requestSendLuckyGift(envelope)) return;
             screen->closeUI();
             showUniqueDialog<ChatMainUI>(envelope.channel == kLeague ? eCC_League : eCC_World);

@@ -26,10 +26,9 @@ static HeroDataManager& heroes()
 
 static bool hasBooks()
 {
-    constexpr int kBook = 4; // an item type
     const auto* bag = ItemManager::singleton().getItemListByStorage(0);
     return bag && std::ranges::any_of(*bag, [](const auto& entry) {
-               return entry.second.config->Type == kBook && entry.second.count > 0;
+               return entry.second.config->Type == kItemHeroExp && entry.second.count > 0;
            });
 }
 

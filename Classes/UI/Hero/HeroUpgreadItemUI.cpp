@@ -10,8 +10,6 @@
 #include "UI/Foundation/Tips/TextSysTips.h"
 #include "UI/Hero/HeroStorageUI.h"
 
-static constexpr int kBook = 4; // an item type
-
 static HeroDataManager& heroes()
 {
     return HeroDataManager::singleton();
@@ -74,7 +72,7 @@ void HeroUpgreadItemUI::updateBooks()
     std::vector<int> books;
     if (const auto* bag = ItemManager::singleton().getItemListByStorage(0))
         for (const auto& [id, item] : *bag)
-            if (item.config->Type == kBook && item.count > 0) books.push_back(id);
+            if (item.config->Type == kItemHeroExp && item.count > 0) books.push_back(id);
     std::ranges::stable_sort(books, std::greater(), valueOf);
     ui.show("m_pTextHerokills", books.empty());
     ui.show("m_pLayerItemuselist", !books.empty());

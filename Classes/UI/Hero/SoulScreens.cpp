@@ -147,8 +147,8 @@ void SetHeroSoulCheckUI::bindController()
     ui.click("m_pBtnSoul_mosaic", [this] { changeSoul(); });
     ui.click("m_pBtnSoul_change", [] {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = "soul_inlay_note_new_2", .buttonText = "item_pop_btn_01"}, [](eMessageBoxEvent event) {
-                if (event == kBoxConfirmed && _getDialog()) _getDialog()->changeSoul();
+            {.text = "soul_inlay_note_new_2", .buttonText = "item_pop_btn_01"}, [] {
+                if (_getDialog()) _getDialog()->changeSoul();
             });
     });
     ui.click("m_pBtnSoul_cancel", [this] { closeUI(); });
@@ -299,8 +299,8 @@ void SoulUpgrade::upgrade()
     if (m_chosen.empty()) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"soul_upgrade_tip", getFormatCount(chosenExp())}, .buttonText = "item_pop_btn_01"},
-        [this, soul = m_soul](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed || _getDialog() != this || soul != m_soul) return;
+        [this, soul = m_soul] {
+            if (_getDialog() != this || soul != m_soul) return;
             if (m_chosen.empty() || !m_request.begin()) return;
             souls().reqStrengthen(m_soul, {m_chosen.begin(), m_chosen.end()});
             ui.allow("m_pBtnUpgrade", false);

@@ -64,14 +64,13 @@ void showTech(Controls& ui, const TechInfo& tech)
 
 void DonateTimes::show()
 {
-    constexpr int kHour = 3600;
     m_ui.text("m_pTextTimes", own, techs().getFreeTimes(), techs().getMaxFreeTimes());
     const int64_t next = techs().getNextFreeTime() - SSTimer::getServerTime();
     const bool isNew = techs().isInCoolDown();
     m_ui.show(m_coolDown.value, isNew || next > 0);
     if (isNew)
         m_ui.text(
-            m_coolDown, "guild_donate_tip_prohibit", CLeagueTechConfig::singleton().getLeagueCD() / kHour);
+            m_coolDown, "guild_donate_tip_prohibit", CLeagueTechConfig::singleton().getLeagueCD() / kHourSec);
     else if (next > 0)
         m_ui.countdown(m_coolDown, "guild_donate_cd_timer", next, [this] { show(); });
 }

@@ -137,9 +137,7 @@ void CLeagueGiftUI::onButtonAllReceive()
     if (GetMainPlayer()->getValue(kAttrVipLevel) >= needed) return leagues().requestReceiveLeagueGift(0);
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"msg_league_gift_require_vip", needed}, .buttonText = "ui_msg_btn_confirm"},
-        [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) CVipUI::open({});
-        });
+        [] { CVipUI::open({}); });
 }
 
 void CLeagueGiftUI::onBtnHelp() const

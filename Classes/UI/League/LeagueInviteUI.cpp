@@ -38,8 +38,8 @@ void LeagueInviteUICell::onCellClicked()
 {
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"guild_msg_invite_player", m_player.playerName}, .buttonText = "guild_msg_invite_btn"},
-        [player = m_player](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed && leagues().requestInvite(player.playerId, player.playerName))
+        [player = m_player] {
+            if (leagues().requestInvite(player.playerId, player.playerName))
                 searches().removePlayer(player.playerId);
         });
 }
@@ -97,9 +97,7 @@ void LeagueInviteUI::inviteAll()
 {
     if (searches().getPlayers().empty()) return;
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "confirmation_box_invite_all", .buttonText = "button_text_determine1"},
-        [](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        {.text = "confirmation_box_invite_all", .buttonText = "button_text_determine1"}, [] {
             for (const auto& player : std::vector(searches().getPlayers())) {
                 if (!leagues().requestInvite(player.playerId)) return; // full, and he was told
                 searches().removePlayer(player.playerId);

@@ -61,8 +61,7 @@ void LeagueManageUI::onClickExit()
         return CSystemTip::showTid("msg_guild_bossquit_no");
     CMessageBoxMgr::singleton().showConfirm(
         {.text = isLeader ? "msg_guild_bossquit" : "msg_guild_quitguild", .buttonText = "ui_msg_btn_confirm"},
-        [](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        [] {
             leagues().doExit();
             UIManager::singleton().closeAllAutoCloseDialog();
         });

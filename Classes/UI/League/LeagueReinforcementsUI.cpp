@@ -53,9 +53,7 @@ void LeagueReinforcementsUI::remove(const LeagueBattleArmy& army)
 {
     const std::string name = nameOfBattler(army);
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"leave_team_confirm_text", name}, .buttonText = "guild_garrison_home"},
-        [army, name](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        {.text = {"leave_team_confirm_text", name}, .buttonText = "guild_garrison_home"}, [army, name] {
             garrisons().sendHome(GarrisonManager::ownCastle(), army);
             showTip({.textId = "remove_queue_text", .values = {name}});
         });
@@ -64,9 +62,9 @@ void LeagueReinforcementsUI::remove(const LeagueBattleArmy& army)
 void LeagueReinforcementsUI::kickAllDefender()
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "leave_team_all_text", .buttonText = "guild_garrison_home"}, [](eMessageBoxEvent event) {
+        {.text = "leave_team_all_text", .buttonText = "guild_garrison_home"}, [] {
             auto* screen = _getDialog();
-            if (!screen || event != kBoxConfirmed) return;
+            if (!screen) return;
             offUntilAnswered(*screen, "m_pButtonDefout", [screen] { screen->refreshInfo(); });
             garrisons().sendAllHome(GarrisonManager::ownCastle());
             showTip({.textId = "remove_queue_all_text"});
@@ -88,18 +86,17 @@ void reinforceCastle(uint64_t player)
 
 static void chooseHelpers(uint64_t player, const Garrison& there)
 {
-    constexpr int kReinforce = 5;
     const int free = there.heroMax - there.countHeroes();
     if (!there.ownArmies().empty()) return showTip({.textId = "msg_defother_overflow"});
     if (free < 1) return void(CMessageBoxMgr::singleton().showTip("hero_full_tips"));
     const auto* member = LeagueDataManager::singleton().getMember(player);
     const Vec2 tile = member ? Vec2{float(member->castleX), float(member->castleY)} : Vec2{};
     showQueueUI(
-        {.marchType = kReinforce,
+        {.marchType = kMarchReinforce,
          .distance = KingdomMap::singleton().distanceFromMyCastle(tile),
          .heroLimit = free,
          .sendCallback = [player](auto& heroes, auto& soldiers, int) {
-             KingdomMap::singleton().startDefend(kReinforce, int64_t(player), queueOf(heroes, soldiers));
+             KingdomMap::singleton().startDefend(kMarchReinforce, int64_t(player), queueOf(heroes, soldiers));
              showTip({.textId = "msg_guild_operate_defend_complete"});
          }});
 }

@@ -109,7 +109,7 @@ private:
     {
         uint64_t id = 0;
         m_json.readObject("npc_league_id", id);
-        return id ? CDominionNpcConfig::singleton().getinfo(id % 1'000'000'000'000'000'000) : nullptr;
+        return id ? CDominionNpcConfig::singleton().getinfo(id) : nullptr;
     }
     const Json::Value m_value;
     const base::JsonReader m_json;
@@ -209,7 +209,6 @@ void LeagueScrollMsgUI::initControls()
 
 void LeagueScrollMsgUI::initList()
 {
-    constexpr int64_t kHourSec = 3600;
     const std::string& declaration = LeagueDataManager::singleton().getLeague().declaration;
     m_rows = {{{.newsText = declaration.empty() ? tr("guild_msg_guildnew1") : declaration}}};
     int64_t lastTime = 0;

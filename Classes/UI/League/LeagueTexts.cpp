@@ -26,10 +26,7 @@ void showHead(Controls& ui, Name<ImageView> name, int portrait)
 
 static const DominionNpcConfigData* findNpc(const SLeagueBattlePlayerInfo& player)
 {
-    constexpr int64_t kFirst = 1'000'000'000'000'000'000;
-    return player.playerId < kFirst
-        ? nullptr
-        : CDominionNpcConfig::singleton().getinfo(uint64_t(player.playerId - kFirst));
+    return CDominionNpcConfig::singleton().findLeague(player.playerId);
 }
 
 std::string nameOfBattler(const SLeagueBattlePlayerInfo& player)
@@ -108,9 +105,7 @@ void askToPay(const FilledText& text, const NumberValue& cost, std::function<voi
     }
     boxes.showConfirm(
         {.text = text, .buttonText = "ui_msg_btn_confirm", .cost = cost.id == kAttrGold ? cost.value : 0},
-        [pay = std::move(pay)](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) pay();
-        });
+        [pay = std::move(pay)] { pay(); });
 }
 
 void openLeagueRank(int type)

@@ -65,9 +65,9 @@ void LeagueViewMemberUI::ask(const char* textId, std::function<void()> confirmed
 {
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {textId, data.member.playerName}, .buttonText = "ui_msg_btn_confirm"},
-        [player = data.member.playerId, confirmed](eMessageBoxEvent event) {
+        [player = data.member.playerId, confirmed] {
             const auto* screen = _getDialog(); // it may show somebody else by now
-            if (event == kBoxConfirmed && screen && screen->data.member.playerId == player) confirmed();
+            if (screen && screen->data.member.playerId == player) confirmed();
         });
 }
 
@@ -95,7 +95,6 @@ void LeagueViewMemberUI::initData(const LeagueViewMemberData& shown)
 
     const bool isAway = member.inBattle && uint64_t(SSTimer::getServerTime()) < member.inBattleEndTime,
                isNear = isAway == (KingdomMap::singleton().getSelfMapType() != 0); // on the same map
-    constexpr int kTradingPost = 25;
     m_placed = 0;
     addButton("m_pBtnInfo", true);
     addButton("m_pBtnMail", isOther && !mayJudge);
@@ -104,7 +103,7 @@ void LeagueViewMemberUI::initData(const LeagueViewMemberData& shown)
     addButton("m_pBtnDefend", isMember && isOther && isNear);
     addButton(
         "m_pBtnSupport",
-        isMember && isOther && isNear && CBuildingDataManager::singleton().getHighestLvl(kTradingPost) > 0);
+        isMember && isOther && isNear && CBuildingDataManager::singleton().getHighestLvl(kEmbassy) > 0);
     addButton("m_pBtnLeaderTrans", isMember && isOther && leagues().isLeader());
     addButton("m_pBtnFire", isAdviser && leagues().isLeader());
     addButton("m_pBtnKick", isMember && leagues().mayKick(member));

@@ -190,8 +190,8 @@ void CRoleHeadSelect::pay()
          .buttonText = "setting_select_icon_btn",
          .cost = isForGold ? global.getHeadChangeCost() : 0,
          .checkGold = isForGold},
-        [alive = Ref<CRoleHeadSelect>(this), chosen](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed && alive->isOpen()) alive->request(chosen);
+        [alive = Ref<CRoleHeadSelect>(this), chosen] {
+            if (alive->isOpen()) alive->request(chosen);
         });
 }
 

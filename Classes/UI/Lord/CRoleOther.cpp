@@ -71,9 +71,7 @@ void CRoleOther::bindController()
     ui.click("m_pBtnRemoveFriend", [] {
         CMessageBoxMgr::singleton().showConfirm(
             {.text = {"friend_text_delete_zhendema", lord().name}, .buttonText = "ui_msg_btn_confirm"},
-            [player = lord().playerId](eMessageBoxEvent event) {
-                if (event == kBoxConfirmed) FriendsManager::singleton().requestDeleteFriend(player);
-            });
+            [player = lord().playerId] { FriendsManager::singleton().requestDeleteFriend(player); });
     });
     ui.click("m_pButtonSignature", [] {
         if (LogicSkin::checkCanChangeLord(lord().playerId))
@@ -184,8 +182,8 @@ void CRoleOther::onBtnKick()
 {
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"guild_msg_except_check", lord().name}, .buttonText = "ui_msg_btn_confirm"},
-        [player = lord().playerId](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed || !leagues().requestKick(player)) return;
+        [player = lord().playerId] {
+            if (!leagues().requestKick(player)) return;
             if (auto* page = _getDialog()) page->closeUI();
         });
 }

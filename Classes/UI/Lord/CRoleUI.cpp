@@ -135,9 +135,7 @@ void CRoleUI::onChangeSignature()
     if (GetMainPlayer()->getValue(kAttrVipLevel) >= vip) return edit("ChangeCitySignature");
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"vip_lv_insufficient_go", vip}, .buttonText = "task_reward_vip_go_btn"},
-        [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) CVipUI::open({});
-        });
+        [] { CVipUI::open({}); });
 }
 
 void CRoleUI::showEquipment()

@@ -44,9 +44,7 @@ void ChangeCitySignature::confirm()
     if (isOwn() && GetMainPlayer()->getValue(kAttrVipLevel) < vip) {
         CMessageBoxMgr::singleton().showConfirm(
             {.text = {"vip_lv_insufficient_go", vip}, .buttonText = "task_reward_vip_go_btn"},
-            [](eMessageBoxEvent event) {
-                if (event == kBoxConfirmed) CVipUI::open({});
-            });
+            [] { CVipUI::open({}); });
         return;
     }
     CMessageBoxMgr::singleton().showConfirm(
@@ -54,8 +52,8 @@ void ChangeCitySignature::confirm()
          .buttonText = "ui_msg_btn_confirm",
          .cost = LogicSkin::getChangeSingatureGold(isOwn()),
          .checkGold = true},
-        [alive = Ref<ChangeCitySignature>(this)](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed && alive->isOpen()) alive->request();
+        [alive = Ref<ChangeCitySignature>(this)] {
+            if (alive->isOpen()) alive->request();
         });
 }
 

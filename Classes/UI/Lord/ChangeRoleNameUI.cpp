@@ -51,8 +51,8 @@ void ChangeRoleNameUI::confirm()
          .buttonText = "ui_msg_btn_confirm",
          .cost = gold,
          .checkGold = true},
-        [alive = Ref<ChangeRoleNameUI>(this)](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed && alive->isOpen()) alive->request(0);
+        [alive = Ref<ChangeRoleNameUI>(this)] {
+            if (alive->isOpen()) alive->request(0);
         });
 }
 

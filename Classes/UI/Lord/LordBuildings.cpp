@@ -44,9 +44,7 @@ static void finishForging(const CMainCityBuilding&)
          .buttonText = "build_gold_up_btn",
          .cost = goldToFinish(),
          .checkGold = true},
-        [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) LogicLordEquipment::singleton().requestFinish();
-        });
+        [] { LogicLordEquipment::singleton().requestFinish(); });
 }
 
 static BuildingAction::Run forgeOr(const char* screen) // a finished piece comes first

@@ -1,5 +1,6 @@
 #include "UI/Lord/RoleHeadChangeUI.h"
 
+#include "Base/DateTime.h"
 #include "Config/Lord.h"
 #include "Config/Text.h"
 #include "Config/Xml/Chat.h"
@@ -148,7 +149,6 @@ void RoleHeadItemList::show(HeadPanel panel, const RoleHeadRow& row, int chosen)
 
 static std::string wayTo(HeadPanel panel, const Item& item)
 {
-    constexpr int kDaySec = 86'400;
     const char* family = panel == HeadPanel::Heads ? "lord_head_get_{1}" : "lord_head_frame_get_{1}";
     const std::string id = fillText(family, {item.condition});
     switch (item.way) {

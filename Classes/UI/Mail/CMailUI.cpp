@@ -331,12 +331,11 @@ void CMailUI::onMapFocus(int x, int y, int server)
 
 void CMailUI::SetPositionLabel(Controls& ui, Name<Text> name, const char* textId, int server, int x, int y)
 {
-    constexpr int kFirstEventMap = 1'000'000; // these are no kingdoms
     ui.show(name.value, x || y);
     if (!x && !y) return;
     if (!server) server = KingdomMap::singleton().getSelfServerID();
-    const std::string place = server >= kFirstEventMap ? tr("lord_war_event_map_position", x, y)
-                                                       : tr("map_coordinates", server, x, y);
+    const std::string place = KingdomMap::isEventMap(server) ? tr("lord_war_event_map_position", x, y)
+                                                             : tr("map_coordinates", server, x, y);
     ui.text(name.value, textId, place);
     ui.click(name.value, [=] { onMapFocus(x, y, server); });
 }

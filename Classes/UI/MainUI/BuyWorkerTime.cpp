@@ -10,7 +10,7 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
-static constexpr int kBuilderItem = 13, kDay = 86400;
+static constexpr int kBuilderItem = 13;
 
 static const Opener s_hire([](ScreenOpeners& open) {
     open.listen(CWorkerManger::singleton().hireWanted, [](const BuyWorkerTimeParam& missing) {
@@ -58,7 +58,7 @@ int64_t BuyWorkerTime::goldCost() const
 void BuyWorkerTime::updatePanel()
 {
     const bool hasItem = builderItem();
-    const int days = periodsFor(data.missingSec) * (CGlobalConfig::singleton().Employ_Time / kDay);
+    const int days = periodsFor(data.missingSec) * (CGlobalConfig::singleton().Employ_Time / kDaySec);
     ui.show("m_pBtnItemUse", hasItem);
     ui.show("m_pBtnGoldPay", !hasItem);
     if (hasItem)
@@ -99,9 +99,8 @@ void BuyWorkerTime::onBtnGoldPay()
         return closeUI();
     }
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "msg_nogold_txt", .buttonText = "mesbox_use_gold_check_btn"}, [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) CMessageBoxMgr::singleton().buyGold();
-        });
+        {.text = "msg_nogold_txt", .buttonText = "mesbox_use_gold_check_btn"},
+        [] { CMessageBoxMgr::singleton().buyGold(); });
 }
 
 void BuyWorkerTime::onBtnBuy() // for good

@@ -80,9 +80,7 @@ static const QueueKind s_research(kQueueResearch, [] {
             slot.title = tr(row->Tid);
         showRunning(slot, SpeedUpTarget::Research, position);
     } else {
-        slot.button = QueueSlot::Go;
-        slot.isWaiting = true;
-        slot.press = slot.tap;
+        slot.idle();
     }
     return std::vector{slot};
 });

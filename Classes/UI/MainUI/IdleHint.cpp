@@ -7,9 +7,10 @@
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/UIManager.h"
 
-static constexpr int kBeforeAll = -10000, kHint = 8007;
+static constexpr int kBeforeAll = -10000;
 
 IdleHint::IdleHint(Controls& ui) : m_ui(ui), m_touches(make<TouchListener>())
 {
@@ -67,5 +68,5 @@ void IdleHint::show(bool on)
     Node* holder = m_ui.find(Name<>{"m_pNodePlotEffect_do"});
     if (!holder) return;
     holder->removeAllChildren();
-    if (on) m_ui.effect("m_pNodePlotEffect_do", kHint);
+    if (on) m_ui.effect("m_pNodePlotEffect_do", kEffectFinger);
 }

@@ -4,7 +4,8 @@
 #include "Config/Client.h"
 #include "UI/Building/SpeedUpQueue.h"
 #include "UI/City/COpeatorBuilding.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/IUniqueDialog.h"
 
 #include <algorithm>
 #include <map>
@@ -92,15 +93,9 @@ static void speedUp(int kind, int position)
     const SpeedUpQueue* queue = findSpeedUpQueue(kind);
     if (!queue || !queue->payGold)
         return ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, kind});
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = "build_gold_up_text",
-         .buttonText = "build_gold_up_btn",
-         .cost = queue->gold(position),
-         .checkGold = true,
-         .remainingSec = int(queue->job(position).secondsLeft())},
-        [queue, position](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) queue->payGold(position);
-        });
+    askToFinishForGold(queue->gold(position), queue->job(position).secondsLeft(), [queue, position] {
+        queue->payGold(position);
+    });
 }
 
 // A running work: its end is free, or it can be shortened.

@@ -27,6 +27,7 @@ struct QueueSlot {
     bool isWaiting = false;           // for the player: a red dot, and a number on the closed panel
     std::function<void()> press = {}; // the button
     std::function<void()> tap = {};   // anywhere else; none: as the button
+    void idle() { button = Go, isWaiting = true, press = tap; } // he could begin something
     bool looksLike(const QueueSlot& other) const;
 };
 struct QueueGroup {

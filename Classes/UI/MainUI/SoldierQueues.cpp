@@ -61,9 +61,7 @@ static void addBarracks(std::vector<QueueSlot>& slots, int type, const char* ico
     slot.tap = [position] { ScreenClasses::openOrTell("CFariyProduceUI", position); };
     const SoldierTraining* training = soldiers.getProduceInfo(type);
     if (!training || training->num <= 0) {
-        slot.button = QueueSlot::Go;
-        slot.isWaiting = true;
-        slot.press = slot.tap;
+        slot.idle();
     } else if (soldiers.isCanClaim(type)) {
         slot.button = QueueSlot::Finish;
         slot.isWaiting = true;
@@ -120,9 +118,7 @@ static const QueueKind s_healing(kQueueHealing, [] {
     if (isHealing) {
         showRunning(slot, SpeedUpTarget::Healing, buildings().getHighestLvlBuidingIndex(kHospital));
     } else {
-        slot.button = QueueSlot::Go;
-        slot.isWaiting = true;
-        slot.press = slot.tap;
+        slot.idle();
     }
     return std::vector{slot};
 });

@@ -72,8 +72,7 @@ void CMapSwitchUI::getWidgetAsync(const std::string& name, const std::function<v
 void CMapSwitchUI::showPlace(Vec2 tile)
 {
     const KingdomMap& map = KingdomMap::singleton();
-    constexpr int kFirstEventMap = 1'000'000;
-    if (map.getCurrentServer() >= kFirstEventMap)
+    if (KingdomMap::isEventMap(map.getCurrentServer()))
         ui.text("m_pTextkingdom_map", "tid_chat_share_place_battle", int(tile.x), int(tile.y));
     else { // a story seems to happen in his own kingdom
         const int kingdom = map.getNoviceMapSceneID() ? map.getSelfServerID() : map.getCurrentServer();

@@ -6,7 +6,8 @@
 #include "Config/Xml/League.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/League/LeagueDataManager.h"
-#include "Logic/Map/MarchKinds.h"
+#include "Logic/Map/ExpeditionArmy.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Map/KingdomMapView.h"
@@ -43,9 +44,8 @@ static void followBuilding(Row& row)
     }
     const int64_t missing = type->building_value_max - CDominionBuildingManager::getValueNow(*building);
     if (building->buildState == kFinished || missing <= 0 || !building->valueRate) return;
-    constexpr double kRateUnit = 10'000'000;
     const auto secondsFor = [&](int64_t value) {
-        return int64_t(double(value) * kRateUnit / double(building->valueRate));
+        return CDominionBuildingManager::secondsFor(value, building->valueRate);
     };
     row.title = tr(building->buildState == kDamaged ? "alliance_b_sd_6" : "map_march_buff_7");
     row.job = {SSTimer::getTimeCountSEC() + secondsFor(missing), secondsFor(type->building_value_max)};
@@ -71,7 +71,6 @@ static Row rowOf(const KingdomMap::Camp& camp)
 
 static Row rowOf(int queue, const KingdomMap::Gathering& gathering)
 {
-    constexpr int kWorkers = 17;
     const auto* field = CResourceConfig::singleton().getResourceConfigInfo(gathering.resourceId);
     return {
         .what = Row::Gathering,
@@ -79,7 +78,8 @@ static Row rowOf(int queue, const KingdomMap::Gathering& gathering)
         .kind = kMarchGather,
         .state = kWorks,
         .tile = {float(gathering.tileX), float(gathering.tileY)},
-        .title = tr("map_march_buff_1") + (field && field->type == kWorkers ? tr("map_march_buff_3") : ""),
+        .title = tr("map_march_buff_1") +
+            (field && field->type == ExpeditionArmy::kWorkers ? tr("map_march_buff_3") : ""),
         .job = gathering.job()};
 }
 
@@ -166,9 +166,7 @@ void CMapTimeProgressInfo::onButton(const Row& row)
                 .text = row.isOwnRally ? "msg_mass_quit_mass" : "msg_mass_quit_atk",
                 .yesText = "item_pop_btn_01",
                 .noText = "buygold_btn_no"},
-            [id = uint64_t(row.id)](eMessageBoxEvent event) {
-                if (event == kBoxConfirmed) map().leaveBuildup(id);
-            });
+            [id = uint64_t(row.id)] { map().leaveBuildup(id); });
         return;
     }
     if (row.what != Row::March) return askAndRecall(row.queue);

@@ -3,8 +3,8 @@
 #include "Config/Xml/Championship.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Map/KingdomMap.h"
-#include "Logic/Map/MarchKinds.h"
 #include "Logic/Map/NoviceMap.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "Render/ShaderMgr.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Map/Effects/MapAttackEffect.h"
@@ -102,8 +102,7 @@ bool CMarchModel::covers(Vec2 screen) const
 
 void CMarchModel::setSelected(bool selected)
 {
-    constexpr int kRing = 60100; // an effect
-    if (selected && !m_ring) m_ring = Ref<Node>(IEffect::createFromID(kRing, this));
+    if (selected && !m_ring) m_ring = Ref<Node>(IEffect::createFromID(kEffectRing, this));
     if (m_ring) m_ring->setVisible(selected && !m_isFighting);
 }
 

@@ -85,17 +85,20 @@ private:
     void dropModel(int64_t id);
     void onObjectChanged(const MapObject& object);
     void onObjectGone(const MapObject& object, KingdomMap::Gone how);
+    void checkMenu(const MapObject& changed);
+    void onOwnCastleMoved();
+
+    // In KingdomMapView_Marches.cpp
+    static constexpr int kMapMusic = 2;
     void onMarchChanged(const ModelMarchInfo& march);
     void onMarchGone(const ModelMarchInfo& march, bool atOnce);
     void arrive(int64_t march);
     void fight(int64_t march, const MapObject& target);
+    void dropMarch(int64_t march);
+    void onPlacementEffect(Vec2 tile, int state, int attempt = 0);
     void playMarchSound(int64_t march, bool leaves);
     void showLordName(Node& march, int64_t id); // in a story
-    void checkMenu(const MapObject& changed);
     void follow();
-    void onOwnCastleMoved();
-    void onPlacementEffect(Vec2 tile, int state, int attempt = 0);
-    void dropMarch(int64_t march);
 
     // In KingdomMapView_Taps.cpp
     void onClicked(Vec2 screen);

@@ -60,24 +60,6 @@ void KingdomMapView::openMenuAt(int x, int y)
     }
 }
 
-void KingdomMapView::followMarch(int64_t march)
-{
-    m_followed = m_marches.count(march) ? march : 0;
-}
-
-void KingdomMapView::showMarch(int64_t id)
-{
-    if (const auto march = m_marches.find(id); march != m_marches.end())
-        return onShowMarchMenu(ModelMarchInfo(march->second.model->getMarch()));
-    KingdomMap& map = KingdomMap::singleton();
-    const ModelMarchInfo* own = map.getMarch(id);
-    if (!own || !isOpen()) return;
-    const Vec2 tile = own->getTile();
-    if (!map.IsServerMsg(unsigned(own->server))) map.enableSync(own->server);
-    m_awaited = id;
-    focusPos(tile, 0.15f);
-}
-
 Widget* KingdomMapView::findForGuide(const std::string& name)
 {
     if (name.starts_with("menu"))
@@ -91,16 +73,9 @@ Widget* KingdomMapView::findForGuide(const std::string& name)
     return tile.x < 0 ? nullptr : getFocus(0, tile);
 }
 
-void KingdomMapView::setFlash(int64_t id, bool on)
-{
-    const auto march = m_marches.find(id);
-    if (march != m_marches.end()) march->second.line->setFlash(on);
-}
-
 Node* KingdomMapView::markTile(Vec2 tile)
 {
-    constexpr int kRing = 60100; // an effect
-    IEffect* ring = m_ground ? IEffect::createFromID(kRing, m_ground) : nullptr;
+    IEffect* ring = m_ground ? IEffect::createFromID(kEffectRing, m_ground) : nullptr;
     if (ring) ring->setPosition(MapGround::singleton().toNode(tile));
     return ring;
 }
@@ -120,20 +95,6 @@ void KingdomMapView::buildingSay(int64_t who, int head, int emoji, const std::st
     speaker->addChild(anchor);
     m_plates->hook(*speaker, anchor);
     bubble->runAction(act::sequence(act::delay(kSpeaksSec), act::fadeOut(0.3f), act::removeSelf()));
-}
-
-void KingdomMapView::showLordName(Node& march, int64_t id)
-{
-    const std::string name = NoviceMap::getLordName(id);
-    const auto plate =
-        name.empty() ? Ref<IBaseUIComponent>() : makeCell<IBaseUIComponent>("scene/resource_player_name.csb");
-    if (!plate) return;
-    plate->ui.text("m_pTextName", "build_operate_text_name", name);
-    const auto anchor = make<Node>();
-    anchor->setPosition({0, 80});
-    anchor->addChild(plate);
-    march.addChild(anchor);
-    m_plates->hook(march, anchor);
 }
 
 void KingdomMapView::showMovingModel(int x, int y, int territory)

@@ -1,6 +1,7 @@
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/BattleMapVisit.h"
+#include "Logic/Map/KingdomMap.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -27,8 +28,7 @@ static void change(bool toMap)
 // The maps of events are worlds of their own: from there nobody sees the kingdoms, nor the other way round.
 static bool canSee(int server)
 {
-    constexpr int kServersPerMap = 1'000'000;
-    const int own = KingdomMap::singleton().getSelfMapType(), there = server / kServersPerMap;
+    const int own = KingdomMap::singleton().getSelfMapType(), there = server / KingdomMap::kServersPerMap;
     if (!server || own == there) return true;
     if (!own && there == BattleMapVisit::EmperorWar && CEmperorWarActivityManager::singleton().mayLookOn())
         return true;

@@ -4,6 +4,7 @@
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Task/PlotTaskManager.h"
+#include "Logic/Task/TaskCount.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/March/MapSearchUI.h"
@@ -25,8 +26,7 @@ static bool goToMap(const TaskTarget& target)
         : nullptr;
     raise("MAP_FOCUS", dominion ? std::pair(dominion->x, dominion->y) : std::pair(int(home.x), int(home.y)));
     if (target.skipValue <= 0 || target.skipValue >= kDominion) return true;
-    enum { kGather = 16, kBeatMonster = 57 };
-    const bool hasLevel = target.type == kBeatMonster || target.type == kGather;
+    const bool hasLevel = target.type == kTaskMonsters || target.type == kTaskGather;
     if (auto* search = showUniqueDialog<MapSearchUI>()) {
         search->onClickItem(target.skipValue, hasLevel ? target.subType : 0);
         if (!target.isGuided) search->showHandEffect();

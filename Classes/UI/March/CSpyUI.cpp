@@ -10,8 +10,6 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/March/MarchStart.h"
 
-static constexpr int kScoutAlien = 19;
-
 CSpyUI::CSpyUI() : UniqueDialog({.layout = "ui/spyui.csb", .directClose = true})
 {
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
@@ -53,7 +51,7 @@ void CSpyUI::showCost()
 void CSpyUI::spy()
 {
     if (!hasFood()) return CSystemTip::showTid("mesbox_buy_resource2");
-    const int kind = data.style == SpyUIInfo::Alien ? kScoutAlien : int(kMarchScout);
+    const int kind = data.style == SpyUIInfo::Alien ? kMarchScoutInvader : kMarchScout;
     KingdomMap::singleton().doMarch(kind, {float(data.x), float(data.y)}, data.target, {});
     closeUI();
 }

@@ -5,10 +5,10 @@
 #include "Config/Global.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
-#include "Logic/Map/MarchKinds.h"
 #include "Logic/Map/ModelMarchInfo.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
@@ -20,8 +20,7 @@
 
 #include <algorithm>
 
-static constexpr int kBattle = -2, kBoss = 32, kDrive = 33, kManyMonsters = 42;
-static constexpr int kVigourShop = 19;
+static constexpr int kBattle = -2; // in place of a march
 
 static HeroDataManager& heroes()
 {
@@ -271,7 +270,7 @@ void HeroExpeditionUI::showTypes(const ExpeditionArmy& army)
 int HeroExpeditionUI::vigourCost() const // 0: it costs none
 {
     const int kind = data.marchType;
-    const bool costs = kind == kMarchMonster || kind == kBoss || kind == kManyMonsters;
+    const bool costs = isOneOf(kind, {kMarchMonster, kMarchBoss, kMarchHolyMonster});
     return costs ? data.vigourTimes * CGlobalConfig::singleton().getVigourCost(kind) : 0;
 }
 
@@ -287,7 +286,7 @@ void HeroExpeditionUI::showLoad(const ExpeditionArmy& army)
             GetMainPlayer()->getValue(kAttrVigour));
         return;
     }
-    if (data.marchType == kDrive) {
+    if (data.marchType == kMarchDriveCamel) {
         const int64_t tiles = ExpeditionArmy::getMoveGrid(army.total()),
                       most = ExpeditionArmy::getMoveGrid(army.totalCapacity());
         ui.text("m_pTextStaminaTitle", "retrieve_removing");
@@ -312,8 +311,8 @@ void HeroExpeditionUI::onFillUpSoldier()
          .buttonText = "attackui_army_cue_button_immedtxt",
          .cost = cost,
          .checkGold = true},
-        [](eMessageBoxEvent event) {
-            if (auto* screen = _getDialog(); screen && event == kBoxConfirmed) screen->recruit(true);
+        [] {
+            if (auto* screen = _getDialog()) screen->recruit(true);
         });
 }
 
@@ -339,12 +338,10 @@ void HeroExpeditionUI::onExpeditionButtonClicked()
 {
     const bool isMarch = data.marchType >= 0;
     if (isMarch && !queues().canExpedition()) return;
-    if (data.marchType != kBoss && GetMainPlayer()->getValue(kAttrVigour) < vigourCost()) {
+    if (data.marchType != kMarchBoss && GetMainPlayer()->getValue(kAttrVigour) < vigourCost()) {
         CMessageBoxMgr::singleton().showConfirm(
             {.text = "attackui_shortspirit_info", .buttonText = "attackui_shortspirit_button_go"},
-            [](eMessageBoxEvent event) {
-                if (event == kBoxConfirmed) openItemShop(kVigourShop);
-            });
+            [] { openItemShop(kVigourShop); });
         return;
     }
     const ExpeditionArmy now = army();

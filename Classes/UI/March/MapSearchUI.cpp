@@ -84,9 +84,8 @@ void MapSearchUI::onClose()
 
 void MapSearchUI::showHandEffect()
 {
-    constexpr int kFinger = 8007;
     Widget* button = ui.find(Name<Widget>("m_pSearchBtn"));
-    IEffect* finger = button ? IEffect::createFromID(kFinger, button) : nullptr;
+    IEffect* finger = button ? IEffect::createFromID(kEffectFinger, button) : nullptr;
     if (finger) finger->setPosition({button->getContentSize().w / 2, button->getContentSize().h / 2});
 }
 

@@ -3,15 +3,13 @@
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/Map/MarchKinds.h"
 #include "Logic/Store/CItemShopManager.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
-
-static constexpr int kCastleBuilding = 1;
 
 static KingdomMap& map()
 {
@@ -25,7 +23,7 @@ static int ownedOf(const MarchItem& item)
 std::vector<MarchItem> getMarchItems(int64_t march, MarchShop shop)
 {
     std::vector<MarchItem> items;
-    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastleBuilding);
+    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
     for (const ItemShopInfo& good : CItemShopManager::singleton().getItemShopInfoByType(shop)) {
         const MarchItem item{march, good.ID, good.valueType, good.priceValue, shop};
         if (ownedOf(item) > 0 || (good.priceValue > 0 && castle >= good.Castle)) items.push_back(item);
@@ -78,8 +76,7 @@ void CMarchSpeedUpItemUI::onClick(const MarchItem& item)
          .buttonText = "item_pop_btn_01",
          .cost = item.price,
          .checkGold = true},
-        [item, close](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        [item, close] {
             buyAndUse(item);
             close();
         });

@@ -11,7 +11,7 @@
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/MapFriends.h"
-#include "Logic/Map/MarchKinds.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/War/LeagueWarDeclareUI.h"
@@ -56,7 +56,8 @@ void march(int kind, const MapObject& object, ExpeditionGoal goal)
     goal.distance = distanceTo(object);
     goal.sendCallback = [kind, object, times = goal.vigourTimes](auto& heroes, auto& soldiers, int) {
         const auto army = queueOf(heroes, soldiers);
-        if (isOneOf(kind, {5, 8, 36})) return map().startDefend(kind, object.id, army); // they stay there
+        if (isOneOf(kind, {kMarchReinforce, kMarchDefendDominion, kMarchDefendFort}))
+            return map().startDefend(kind, object.id, army); // they stay there
         const Vec2 corner{float(object.tiles.x), float(object.tiles.y)};
         map().doMarch(kind, corner, object.id, army, std::max(1, times));
     };
@@ -96,9 +97,7 @@ static void sendOrAsk(bool isStrong, const char* question, std::function<void()>
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = question, .yesText = "guild_masswar_btn_ok", .noText = "guild_masswar_btn_cancel"},
-        [send](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) send();
-        });
+        [send] { send(); });
 }
 
 void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times)
@@ -118,9 +117,8 @@ void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monste
 
 void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded)
 {
-    constexpr int kHolyMarch = 42;
     showQueueUI(
-        {.marchType = kHolyMarch,
+        {.marchType = kMarchHolyMonster,
          .distance = map().distanceFromMyCastle(guard.tiles.centre()),
          .sendCallback = [guard, soldiersNeeded](auto& heroes, auto& soldiers, int) {
              int64_t all = 0;
@@ -128,7 +126,7 @@ void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded)
                  all += count;
              const Vec2 tile{float(guard.tiles.x), float(guard.tiles.y)};
              const auto send = [=, army = queueOf(heroes, soldiers)] {
-                 map().doMarch(kHolyMarch, tile, guard.id, army);
+                 map().doMarch(kMarchHolyMonster, tile, guard.id, army);
              };
              sendOrAsk(all >= soldiersNeeded, "sanctuary_text_1", send);
          }});
@@ -141,9 +139,7 @@ void checkProtect(std::function<void()> action)
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = "map_city_defend_limit_note_2", .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"},
-        [action](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) action();
-        });
+        [action] { action(); });
 }
 
 // Rallies
@@ -191,47 +187,44 @@ static void startLeagueRally(int kind, const MapObject& target)
 
 void startAlienRally(const MapObject& castle)
 {
-    startLeagueRally(17, castle);
+    startLeagueRally(kMarchInvaderRally, castle);
 }
 
 void startAnubisRally(const MapObject& anubis)
 {
-    startLeagueRally(41, anubis);
+    startLeagueRally(kMarchAnubisRally, anubis);
 }
 
 void startFortRally(const MapObject& fort)
 {
-    constexpr int kFortRally = 37;
     if (!HeroQueueDataManager::singleton().canExpedition() || !mayRallyAgainstFort(fort.id, true)) return;
     const auto isThere = [&](const KingdomMap::Rally& rally) {
-        return rally.marchKind() == kFortRally && fort.tiles.contains(rally.targetX, rally.targetY);
+        return rally.marchKind() == kMarchFortRally && fort.tiles.contains(rally.targetX, rally.targetY);
     };
     if (std::ranges::any_of(map().getBuildups(), isThere)) {
         CMessageBoxMgr::singleton().showTip("buildup_only_one_troop_tip");
         return;
     }
-    startLeagueRally(kFortRally, fort);
+    startLeagueRally(kMarchFortRally, fort);
 }
 
 void startDominionRally(const MapObject& object)
 {
-    constexpr int kDominionRally = 9;
     const auto* dominion = object.as<SDominionSynInfoBase>();
     if (!dominion || !mayRallyAgainstDominion(int(dominion->dominionConfigId), true)) return;
     const auto& times = CGlobalConfig::singleton().DominionBuildupTime;
-    startBuildup(kDominionRally, object, {times.Time1, times.Time2, times.Time3});
+    startBuildup(kMarchDominionRally, object, {times.Time1, times.Time2, times.Time3});
 }
 
 enum class Caller { Anybody, Officer }; // whom the league lets call a rally
 static bool mayRally(int kind, int64_t target, Caller caller, bool tells)
 {
-    constexpr int kWarHallBuilding = 27;
     const auto refuse = [tells](const char* why) {
         if (tells) CSystemTip::showTid(why);
         return false;
     };
     if (!MapFriends::isInLeague()) return refuse("war_tips_text1");
-    if (!CBuildingDataManager::singleton().getHighestLvl(kWarHallBuilding)) return refuse("war_tips_text5");
+    if (!CBuildingDataManager::singleton().getHighestLvl(kWarHall)) return refuse("war_tips_text5");
     if (caller == Caller::Officer && !MapFriends::isOfficer())
         return refuse(map().getSelfMapType() == 2 ? "war_tips_text4" : "war_tips_text3");
     return MapFriends::mayRally(kind, target, tells);
@@ -254,11 +247,10 @@ bool mayRallyAgainstFort(int64_t fort, bool tells)
 
 void driveCamel(const MapObject& object, int direction)
 {
-    constexpr int kDriveMarch = 33;
     const auto* camel = object.as<SCamelSyncInfoBase>();
     if (!camel) return;
     showQueueUI(
-        {.marchType = kDriveMarch,
+        {.marchType = kMarchDriveCamel,
          .distance = map().distanceFromMyCastle(object.tiles.centre()),
          .sendCallback = [camel = *camel, direction](auto& heroes, auto& soldiers, int) {
              COperationActivityManager::singleton().request_DRIVE_CAMEL(

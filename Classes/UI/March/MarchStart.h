@@ -15,8 +15,9 @@ void gather(const MapObject& field);
 void camp(Vec2 tile);
 void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times);
 void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded);
-void reinforceCastle(uint64_t player);                  // a member's, if there is room
-void startRally(const MapObject& castle, int kind = 6); // how long the others have, then his own troops
+void reinforceCastle(uint64_t player); // a member's, if there is room
+void startRally(
+    const MapObject& castle, int kind = kMarchRally); // how long the others have, then his own troops
 void startAlienRally(const MapObject& castle);
 void startAnubisRally(const MapObject& anubis);
 void startDominionRally(const MapObject& dominion);
@@ -25,4 +26,5 @@ bool mayRallyAgainstCastle(int64_t castle, bool tells); // a refusal is told if 
 bool mayRallyAgainstDominion(int dominion, bool tells);
 bool mayRallyAgainstFort(int64_t fort, bool tells);
 void driveCamel(const MapObject& camel, int direction);
+inline constexpr int kVigourShop = 19; // a type of goods
 void openItemShop(int type);

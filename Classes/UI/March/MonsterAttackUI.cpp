@@ -12,7 +12,6 @@
 #include "UI/March/MarchStart.h"
 
 static constexpr int kEffectMoreAttacks = 129;
-static constexpr int kVigourShop = 19;
 
 void MonsterAttackCell::show(int item)
 {

@@ -17,8 +17,6 @@
 #include "UI/March/MarchStart.h"
 #include "UI/March/MonsterAttackUI.h"
 
-static constexpr int kBossMarch = 32;
-
 // What they share
 
 template <class Self>
@@ -104,15 +102,14 @@ bool BossAttackUI::showTarget(const MapObject& object)
     ui.show("PanelPower", false);
     ui.click("m_pHepBtn", [] { showUniqueDialog<CHelpUI>("boss_pop_help"); });
     offerToShare(level->LV, ChatFunction::Boss, row->NameID);
-    showVigourPrice(ui, "m_pTxtCost", CGlobalConfig::singleton().getVigourCost(kBossMarch));
+    showVigourPrice(ui, "m_pTxtCost", CGlobalConfig::singleton().getVigourCost(kMarchBoss));
     return true;
 }
 
 void BossAttackUI::attack(const MapObject& object)
 {
-    constexpr int kVigourShop = 19;
-    if (!hasVigour(CGlobalConfig::singleton().getVigourCost(kBossMarch))) return openItemShop(kVigourShop);
-    march(kBossMarch, object, {.vigourTimes = 1});
+    if (!hasVigour(CGlobalConfig::singleton().getVigourCost(kMarchBoss))) return openItemShop(kVigourShop);
+    march(kMarchBoss, object, {.vigourTimes = 1});
     closeUI();
 }
 

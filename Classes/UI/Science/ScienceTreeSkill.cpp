@@ -84,9 +84,7 @@ void ScienceTreeSkill_First::finishWithGold()
     if (!gold) return void(manager().sendGoldSpeedUp());
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"mesbox_use_gold_research_check", gold}, .cost = gold, .checkGold = true},
-        [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) manager().sendGoldSpeedUp();
-        });
+        [] { manager().sendGoldSpeedUp(); });
 }
 
 void ScienceTreeSkill_First::cancel()
@@ -94,9 +92,7 @@ void ScienceTreeSkill_First::cancel()
     const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(m_science);
     const int back = science ? science->Return : 0;
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"mesbox_queue_research_check", back}}, [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) manager().sendMsgToCancelScienceResearch();
-        });
+        {.text = {"mesbox_queue_research_check", back}}, [] { manager().sendMsgToCancelScienceResearch(); });
 }
 
 // One that does not
@@ -192,9 +188,7 @@ void ScienceTreeSkill_Second::studyWithGold()
     if (manager().checkIsCanUpSkill(m_science) == CScienceManager::Study::Impossible) return study();
     const int64_t gold = manager().goldToStudy(m_science);
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"mesbox_use_gold_research_check", gold}, .cost = gold, .checkGold = true},
-        [this](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        {.text = {"mesbox_use_gold_research_check", gold}, .cost = gold, .checkGold = true}, [this] {
             manager().sendGoldStudy(m_science);
             closeUI();
         });

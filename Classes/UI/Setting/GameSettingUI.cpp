@@ -10,8 +10,6 @@
 
 #include <ctime>
 
-static constexpr int kHour = 3600, kDay = 24 * kHour;
-
 void GameSettingTimeCell::show(
     const std::string& textId, const std::string& buttonTextId, std::function<void()> clicked)
 {
@@ -74,9 +72,9 @@ void GameSettingUI::updateTimeZone()
 
 int64_t secondsUntilNewSchedule(int64_t serverTime, int hoursEast)
 {
-    constexpr int kBegin = 8 * kHour;
-    const int64_t timeOfDay = ((serverTime + hoursEast * kHour) % kDay + kDay) % kDay;
-    return kBegin + (timeOfDay < kBegin ? kDay : 2 * kDay) - timeOfDay;
+    constexpr int kBegin = 8 * kHourSec;
+    const int64_t timeOfDay = ((serverTime + hoursEast * kHourSec) % kDaySec + kDaySec) % kDaySec;
+    return kBegin + (timeOfDay < kBegin ? kDaySec : 2 * kDaySec) - timeOfDay;
 }
 
 static int8_t deviceHoursEast()
@@ -84,7 +82,7 @@ static int8_t deviceHoursEast()
     constexpr time_t kSomeTime = 1'000'000;
     tm utc{};
     gmtime_r(&kSomeTime, &utc);
-    return int8_t((kSomeTime - mktime(&utc)) / kHour);
+    return int8_t((kSomeTime - mktime(&utc)) / kHourSec);
 }
 
 void GameSettingUI::askForTimeZone()

@@ -15,7 +15,6 @@
 static constexpr int kTabs = 4, kSkills = 4;
 
 // The resources that soldiers cost, in the order of their places on the screen.
-static constexpr int kResources[] = {kAttrWood, kAttrFood, kAttrIron, kAttrSilver};
 
 static LogicNewSoldier& soldiers()
 {
@@ -52,14 +51,7 @@ void CFariyProduceUI::bindController()
     });
     for (int tab = 0; tab < kTabs; ++tab)
         ui.click(numbered("m_pButtonTable%d", tab), [this, tab] { onChangeTable(tab); });
-    for (int place = 0; place < int(std::size(kResources)); ++place)
-        ui.click(numbered("m_pLayerResource%d", place + 1), [this, place] {
-            for (const auto& [resource, amount] :
-                 LogicNewSoldier::costToProduce(soldier(), m_amount.amount()))
-                if (const int64_t missing = amount - GetMainPlayer()->getResValue(resource);
-                    resource == kResources[place] && missing > 0)
-                    CMessageBoxMgr::singleton().buyResource(resource, missing);
-        });
+    m_costs.bindController();
     Node* figure = ui.find(Name<>("m_pSpriteSoldier"));
     if (const Node* room = figure ? figure->getParent() : nullptr) // on a low screen he gives way
         figure->setScale(std::min(1.f, room->getContentSize().h / figure->getContentSize().h));
@@ -189,18 +181,7 @@ void CFariyProduceUI::showNeedResource()
     const auto* row = LogicNewSoldier::getSoldierConfigById(soldier());
     if (!row) return;
     const int64_t count = m_amount.amount();
-    const auto costs = LogicNewSoldier::costToProduce(soldier(), count);
-    for (int place = 0; place < int(std::size(kResources)); ++place) {
-        int needed = 0;
-        for (const auto& [resource, amount] : costs)
-            if (resource == kResources[place]) needed = amount;
-        const bool isEnough = GetMainPlayer()->getResValue(kResources[place]) >= needed;
-        ui.text(
-            numbered("m_pTextResource%d", place + 1),
-            isEnough ? "build_fairypro_resource_woodnow" : "build_fairypro_resource_red",
-            getFormatCount(needed));
-        ui.show(numbered("m_pImageAdd%d", place + 1), !isEnough);
-    }
+    m_costs.show(LogicNewSoldier::costToProduce(soldier(), count));
     const int64_t seconds = count * row->OneProTime;
     ui.text("m_pTextFairyNumMax", own, getFormatCount(m_amount.most()));
     ui.text(
@@ -235,14 +216,7 @@ void CFariyProduceUI::train()
         soldiers().requestSoldierNormalProduce(id, count, std::move(items));
         screen->showNeedResource();
     };
-    const auto lacks = [](const NumberValue& cost) {
-        return GetMainPlayer()->getResValue(cost.id) < cost.value;
-    };
-    if (std::ranges::none_of(costs, lacks)) return produce({});
-    auto& helper = BuildingBuyResManager::singleton();
-    helper.showBuyDialog(BuildingBuyResManager::Train, costs, [&helper, produce] {
-        produce(helper.trySetMsgToUseItemData());
-    });
+    BuildingBuyResManager::singleton().pay(BuildingBuyResManager::Train, costs, produce);
 }
 
 void CFariyProduceUI::trainWithGold()
@@ -272,15 +246,9 @@ void CFariyProduceUI::trainWithGold()
 void CFariyProduceUI::finishWithGold()
 {
     const int64_t gold = soldiers().trainingJob(m_type).goldToFinish();
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"build_gold_up_text", gold},
-         .buttonText = "build_gold_up_btn",
-         .cost = gold,
-         .checkGold = true,
-         .remainingSec = soldiers().getSpecTrainRemainTime(m_type)},
-        [type = m_type](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) soldiers().requestSoldierGoldSpeedProduce(type);
-        });
+    askToFinishForGold(gold, soldiers().getSpecTrainRemainTime(m_type), [type = m_type] {
+        soldiers().requestSoldierGoldSpeedProduce(type);
+    });
 }
 
 void CFariyProduceUI::dismissSoldier(int id)

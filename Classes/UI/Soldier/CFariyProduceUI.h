@@ -4,6 +4,7 @@
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Soldier/SoldierCosts.h"
 
 // Where soldiers are trained: one of the four buildings, its kinds of soldiers by level, and how many.
 class CFariyProduceUI final : public UniqueDialog<CFariyProduceUI, int>,
@@ -34,6 +35,7 @@ private:
         ui, {"m_pBtnLess", "m_pBtnAdd", "Slider_3", "m_pTextFairyrevivelist_num"}, [this](int64_t) {
             showNeedResource();
         }};
+    SoldierCosts m_costs{ui, "build_fairypro_resource_woodnow", "build_fairypro_resource_red"};
     JobView m_job{ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum"}};
     int m_type = 0, m_level = 0, m_position = 0;
     Pending m_request{[this] { showNeedResource(); }};

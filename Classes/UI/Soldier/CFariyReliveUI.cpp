@@ -8,8 +8,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Soldier/ExpeditionSoldierItem.h"
 
-static constexpr int kResources[] = {kAttrWood, kAttrFood, kAttrIron, kAttrSilver}; // by their places
-
 static LogicNewSoldier& soldiers()
 {
     return LogicNewSoldier::singleton();
@@ -28,13 +26,7 @@ void CFariyReliveUI::bindController()
         const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kHospital);
         ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, SpeedUpTarget::Healing});
     });
-    for (int place = 0; place < int(std::size(kResources)); ++place)
-        ui.click(numbered("m_pLayerResource%d", place + 1), [this, place] {
-            for (const auto& [resource, amount] : LogicNewSoldier::costToCure(chosen()))
-                if (const int64_t missing = amount - GetMainPlayer()->getResValue(resource);
-                    resource == kResources[place] && missing > 0)
-                    CMessageBoxMgr::singleton().buyResource(resource, missing);
-        });
+    m_costs.bindController();
     listen(soldiers().healingChanged, [this] { m_request.end(), refreshUI(); });
     join(CUserManager::singleton(), this);
 }
@@ -80,17 +72,7 @@ LogicNewSoldier::Counts CFariyReliveUI::chosen() const
 void CFariyReliveUI::updateCosts()
 {
     const auto counts = chosen();
-    const auto costs = LogicNewSoldier::costToCure(counts);
-    for (int place = 0; place < int(std::size(kResources)); ++place) {
-        int needed = 0;
-        for (const auto& [resource, amount] : costs)
-            if (resource == kResources[place]) needed = amount;
-        const bool isEnough = GetMainPlayer()->getResValue(kResources[place]) >= needed;
-        ui.text(
-            numbered("m_pTextResource%d", place + 1),
-            isEnough ? "build_revive_resource_now" : "build_revive_resource_red", getFormatCount(needed));
-        ui.show(numbered("m_pImageAdd%d", place + 1), !isEnough);
-    }
+    m_costs.show(LogicNewSoldier::costToCure(counts));
     ui.text(
         "m_pTextFairyrevive_time", "build_up_ui_up_time2",
         FormateDateTime(unsigned(LogicNewSoldier::secondsToCure(counts))));
@@ -111,42 +93,23 @@ void CFariyReliveUI::heal()
         soldiers().requestSoldierNormalCure(counts, std::move(items));
         screen->updateCosts();
     };
-    const auto lacks = [](const NumberValue& cost) {
-        return GetMainPlayer()->getResValue(cost.id) < cost.value;
-    };
-    if (std::ranges::none_of(costs, lacks)) return cure({});
-    auto& helper = BuildingBuyResManager::singleton();
-    helper.showBuyDialog(
-        BuildingBuyResManager::Heal, costs, [&helper, cure] { cure(helper.trySetMsgToUseItemData()); });
+    BuildingBuyResManager::singleton().pay(BuildingBuyResManager::Heal, costs, cure);
 }
 
 void CFariyReliveUI::healWithGold()
 {
     const auto counts = chosen();
     if (counts.empty()) return;
-    const int64_t gold = LogicNewSoldier::goldToCure(counts);
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"build_once_finish", gold},
-         .buttonText = "item_pop_btn_01",
-         .cost = gold,
-         .checkGold = true},
-        [this, counts](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed || !_getDialog() || !m_request.begin()) return;
-            soldiers().requestSoldierGoldCure(counts);
-            updateCosts();
-        });
+    askToBuyAtOnce(LogicNewSoldier::goldToCure(counts), [this, counts] {
+        if (!_getDialog() || !m_request.begin()) return;
+        soldiers().requestSoldierGoldCure(counts);
+        updateCosts();
+    });
 }
 
 void CFariyReliveUI::finishWithGold()
 {
     const int64_t gold = soldiers().cureJob().goldToFinish();
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"build_gold_up_text", gold},
-         .buttonText = "build_gold_up_btn",
-         .cost = gold,
-         .checkGold = true,
-         .remainingSec = int(soldiers().getRemainCureTime())},
-        [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) soldiers().requestSoldierGoldSpeedCure();
-        });
+    askToFinishForGold(
+        gold, soldiers().getRemainCureTime(), [] { soldiers().requestSoldierGoldSpeedCure(); });
 }

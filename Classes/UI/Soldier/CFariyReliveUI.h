@@ -5,6 +5,7 @@
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
+#include "UI/Soldier/SoldierCosts.h"
 
 // The hospital: who lies there, what it takes to get them up again, and those who are being healed.
 class CFariyReliveUI final : public UniqueDialog<CFariyReliveUI>, IUserListener {
@@ -23,6 +24,7 @@ private:
     void healWithGold();
     void finishWithGold();
     List m_wounded{ui, "m_pListViewWounded"};
+    SoldierCosts m_costs{ui, "build_revive_resource_now", "build_revive_resource_red"};
     JobView m_job{ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum"}};
     Pending m_request{[this] { updateCosts(); }};
 };

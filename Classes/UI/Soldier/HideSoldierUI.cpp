@@ -48,8 +48,8 @@ void HideSoldierUI::bindController()
                 .text = "ui_hide_soldier_give_up",
                 .yesText = "guild_masswar_btn_ok",
                 .noText = "guild_masswar_btn_cancel"},
-            [](eMessageBoxEvent event) {
-                if (event == kBoxConfirmed && patrol().isBusy()) patrol().requestCancelPatrol();
+            [] {
+                if (patrol().isBusy()) patrol().requestCancelPatrol();
             });
     });
     listen(patrol().patrolChanged, [this] { updateUI(); });

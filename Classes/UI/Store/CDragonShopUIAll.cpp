@@ -92,8 +92,7 @@ void DrawnShop::onClickButtonRefresh()
         question.icon = lookOf({RewardInfo::Attribute, m_shop.currency}).icon;
         question.iconText = {"event_cost", getFormatCount(cost)};
     }
-    CMessageBoxMgr::singleton().showConfirm(question, [this, draw](eMessageBoxEvent event) {
-        if (event != kBoxConfirmed) return;
+    CMessageBoxMgr::singleton().showConfirm(question, [this, draw] {
         m_isAgreed = true;
         draw();
     });

@@ -29,9 +29,7 @@ static void offerBoundGold(int64_t missing)
 {
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"msg_noDenarius_txt", getFormatPrice(missing)}, .buttonText = "msg_nogold_btn"},
-        [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) CGiftPack3thUI::open({});
-        });
+        [] { CGiftPack3thUI::open({}); });
 }
 
 static const Opener s_boundGold([](ScreenOpeners& open) {

@@ -47,9 +47,7 @@ void offerPacks(const std::vector<int>& packTypes, const char* textId)
     if (offered == packTypes.end()) return showTip({.textId = textId});
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{.text = textId, .yesText = "luckywheel_goto_gift", .noText = "buygold_btn_no"},
-        [type = *offered](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) CGiftPackPopUI::open({type});
-        });
+        [type = *offered] { CGiftPackPopUI::open({type}); });
 }
 
 static void greetWithPack()

@@ -30,9 +30,9 @@ static void confirmPurchase(const SPurchase& what, int count)
         .itemCount = count};
     if (!isForGold && icon)
         param.icon = icon->Icon, param.iconText = {"build_create_ui_btn_once_white", getFormatCount(cost)};
-    CMessageBoxMgr::singleton().showConfirm(param, [=](eMessageBoxEvent event) {
+    CMessageBoxMgr::singleton().showConfirm(param, [=] {
         const auto then = what.isUsedAtOnce ? CItemShopManager::Then::Use : CItemShopManager::Then::Keep;
-        if (event == kBoxConfirmed) shop().reqBuyShopItem(what.good, count, then);
+        shop().reqBuyShopItem(what.good, count, then);
     });
 }
 

@@ -8,6 +8,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Logic/Task/TaskCount.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
@@ -64,13 +65,14 @@ void PlotTaskCell::bindController()
 
 void PlotTaskCell::onButtonGoClicked()
 {
-    enum { kTrainSoldiers = 14, kHelpLeague = 28, kHold = 90, kDonate = 103, kGiveHelp = 110 };
     const auto& row = *m_task.row;
-    const bool needsLeague = row.Type == kHelpLeague || row.Type == kDonate || row.Type == kGiveHelp;
+    const bool needsLeague =
+        row.Type == kTaskHelpLeague || row.Type == kTaskDonate || row.Type == kTaskGiveHelp;
     if (needsLeague && !LeagueDataManager::singleton().isSelfInLeague())
         return CSystemTip::showTid("daily_tasks_limit_no_guild");
-    if (row.Type == kHold && COpenAreaManager::singleton().isPositionOpened(row.SkipValue)) raise("OpenArea");
-    if (TaskRoute::go(targetOf(row), row.GuideID) && row.Type == kTrainSoldiers)
+    if (row.Type == kTaskHold && COpenAreaManager::singleton().isPositionOpened(row.SkipValue))
+        raise("OpenArea");
+    if (TaskRoute::go(targetOf(row), row.GuideID) && row.Type == kTaskTraining)
         LogicNewSoldier::singleton().setNeedRecruitNum(row.Progress);
 }
 
@@ -129,14 +131,14 @@ void PlotTaskUI::refreshUI()
 
 void PlotTaskUI::showHint() // where a newcomer begins
 {
-    constexpr int kFinger = 8007;
     constexpr float kSeconds = 2;
     const auto tasks = plot().getTasks();
     const bool isFirst = !tasks.empty() && tasks.front().chapter == 1 && tasks.front().row->TasksID == 1 &&
         tasks.front().status != Status::Received;
     if (!isFirst || CTutorialManager::singleton().isInTutorial()) return;
     getWidgetAsync("go_1", [](Widget* button) {
-        IEffect* finger = button && button->isVisible() ? IEffect::createFromID(kFinger, button) : nullptr;
+        IEffect* finger =
+            button && button->isVisible() ? IEffect::createFromID(kEffectFinger, button) : nullptr;
         if (!finger) return;
         const Size size = button->getContentSize();
         finger->setPosition({size.w / 2, size.h / 2});

@@ -40,9 +40,8 @@ static void askToSkip()
     if (SceneChangeUI::_getDialog()) return;
     if (!CTutorialManager::singleton().skipsGroup()) return CTutorialManager::singleton().SkipStep();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "guide_ui_note_confirm", .buttonText = "item_pop_btn_01"}, [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) CTutorialManager::singleton().SkipAllStep();
-        });
+        {.text = "guide_ui_note_confirm", .buttonText = "item_pop_btn_01"},
+        [] { CTutorialManager::singleton().SkipAllStep(); });
 }
 
 void bindSkipButton(Controls& ui)

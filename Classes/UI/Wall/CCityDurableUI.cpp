@@ -70,7 +70,5 @@ void CCityDurableUI::onClickPutOutFire()
     if (GetMainPlayer()->getValue(kAttrGold) < cost) return CSystemTip::showTid("ui_msg_nocost");
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"city_hp_out_fire_text", cost}, .buttonText = "item_pop_btn_01"},
-        [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) wall().sendMsgToPutOutFire();
-        });
+        [] { wall().sendMsgToPutOutFire(); });
 }

@@ -10,9 +10,9 @@
 #include "Logic/Dominion/DominionInfomationManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
-#include "Logic/Map/MarchKinds.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Social/ChatElements.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Growth/JobView.h"
@@ -22,8 +22,6 @@
 #include "UI/MainUI/HudButtons.h"
 
 enum { kShowsOrigin = 2, kShowsTime, kShowsSoldiers, kShowsDetails, kShowsHeroes }; // what a tower may tell
-enum { kScout = 0, kAttack, kTrade = 4, kReinforcement = 5, kCamp = 11, kFriends = 20, kKnights = 29 };
-static constexpr int kTower = 4, kFirstEventMap = 1'000'000;
 
 static CWatchTowerManager& tower()
 {
@@ -71,25 +69,25 @@ void CWatchTowerQueue::show(const MarchOnMe& shown)
     ui.text("m_pTextName", own, getNameWithLeague(march.sponsor.league, march.sponsor.name));
     ui.text("m_pTextLevel", own, march.sponsor.level);
     const auto* knight =
-        kind == kKnights ? CClientGlobalConfig::singleton().getNPCIconData(march.sponsor.head) : nullptr;
+        kind == kMarchKnights ? CClientGlobalConfig::singleton().getNPCIconData(march.sponsor.head) : nullptr;
     if (knight)
         ui.image("m_pImageHero", knight->SmallIcon);
     else if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(march.sponsor.head))
         ui.image("m_pImageHero", head->MiddleIcon);
     if (const char* text = CWatchTowerManager::getMarchTypeTid(kind)) ui.text("m_pTextAttack", text);
-    const bool isFriendly = kind == kTrade || kind == kReinforcement || kind == kCamp || kind == kFriends;
+    const bool isFriendly = isOneOf(kind, {kMarchTrade, kMarchReinforce, kMarchCamp, kMarchCampAfar});
     ui.show("m_pImageBgDef", isFriendly);
     ui.show("m_pImageBgAtk", !isFriendly);
-    ui.show("m_pButtonRecall", (kind == kAttack || kind == kCamp) && getOwnQueue());
-    setJumpEnable(kind != kScout && kind != kTrade);
+    ui.show("m_pButtonRecall", (kind == kMarchGather || kind == kMarchCamp) && getOwnQueue());
+    setJumpEnable(kind != kMarchScout && kind != kMarchTrade);
     showArrival();
 
     const bool hasOrigin = march.coord.x || march.coord.y;
     ui.show("m_pPanelPos", hasOrigin && CWatchTowerManager::isEffectEnabled(kShowsOrigin));
     ui.text("m_pTextCoordinate", own, march.serverId, march.coord.x, march.coord.y);
     ui.show("m_pTextDestination", march.coord_target.x || march.coord_target.y);
-    const int server =
-        march.serverId >= kFirstEventMap ? int(march.serverId) : KingdomMap::singleton().getSelfServerID();
+    const int server = KingdomMap::isEventMap(march.serverId) ? int(march.serverId)
+                                                              : KingdomMap::singleton().getSelfServerID();
     ui.text("m_pTextDestination", own, server, march.coord_target.x, march.coord_target.y);
     int64_t soldiers = 0;
     for (const auto& attacker : march.attackers)
@@ -152,7 +150,7 @@ void CWatchTowerUI::bindController()
 {
     ui.localise("m_pTextIgnore");
     ui.click("m_pBtnIgnore", [] { tower().setCloseWatchTowerEffect(true); });
-    ui.text("m_pTextBuilding_info", own, CBuildingDataManager::singleton().getHighestLvl(kTower));
+    ui.text("m_pTextBuilding_info", own, CBuildingDataManager::singleton().getHighestLvl(kWatchTower));
     listen(tower().changed, [this] { updateWatchTowerInfo(); });
 }
 
@@ -185,7 +183,7 @@ void CWatchTowerQueueDetailUI::bindController()
 {
     ui.localise("m_pTextIgnore");
     ui.click("m_pBtnIgnore", [] { tower().setCloseWatchTowerEffect(true); });
-    ui.text("m_pTextBuilding_info", own, CBuildingDataManager::singleton().getHighestLvl(kTower));
+    ui.text("m_pTextBuilding_info", own, CBuildingDataManager::singleton().getHighestLvl(kWatchTower));
 }
 
 std::vector<MarchOnMeInfo::MarchAttacker> CWatchTowerQueueDetailUI::getShowInfo(const MarchOnMeInfo& march)

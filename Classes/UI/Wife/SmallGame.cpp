@@ -159,9 +159,8 @@ void SmallGame::leave()
 {
     if (m_state != Playing) return closeGame();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = m_leaveText, .buttonText = "ui_msg_btn_confirm"},
-        [game = Ref<SmallGame>(this)](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed && game->isPlaying()) game->end(), game->closeGame();
+        {.text = m_leaveText, .buttonText = "ui_msg_btn_confirm"}, [game = Ref<SmallGame>(this)] {
+            if (game->isPlaying()) game->end(), game->closeGame();
         });
 }
 

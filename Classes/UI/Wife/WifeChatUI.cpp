@@ -182,7 +182,7 @@ void WifeChatUI::leave()
 {
     if (!m_talk || !m_talk->isUnderWay()) return closeUI();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "wife_date_exit_tips", .buttonText = "ui_msg_btn_confirm"}, [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed && _getDialog()) _getDialog()->closeUI();
+        {.text = "wife_date_exit_tips", .buttonText = "ui_msg_btn_confirm"}, [] {
+            if (_getDialog()) _getDialog()->closeUI();
         });
 }

@@ -134,9 +134,7 @@ void CBuyLetterCell::show(int good, int wife)
                  .buttonText = "item_pop_btn_01",
                  .cost = int64_t(price) * count,
                  .checkGold = true},
-                [=](eMessageBoxEvent event) {
-                    if (event == kBoxConfirmed) wives().requestDateTimeByGold(wife, good, count);
-                });
+                [=] { wives().requestDateTimeByGold(wife, good, count); });
         };
         const int64_t most = std::min<int64_t>(
             GetMainPlayer()->getValue(kAttrGold) / price, CClientGlobalConfig::singleton().UseItem.max);

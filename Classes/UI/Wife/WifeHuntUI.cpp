@@ -1,5 +1,6 @@
 #include "UI/Wife/WifeHuntUI.h"
 
+#include "Base/DateTime.h"
 #include "Config/Xml/Wife.h"
 #include "Logic/CSpineModel.h"
 #include "Logic/Wife/WifeDataManager.h"
@@ -78,7 +79,6 @@ void WifeHuntUI::updateHuntTip()
     ui.text("m_pTextNum", own, left);
     ui.allow("m_pBtnPlayHunt", left > 0 && getWifeId());
     ui.show("m_pPanelTime", left <= 0 && !m_game);
-    constexpr int64_t kDaySec = 86400;
     if (left <= 0)
         ui.countdown(
             "m_pTextTime", "wife_refresh_time", kDaySec - SSTimer::getServerTime() % kDaySec,

@@ -357,8 +357,8 @@ void WifeMainViewUI::onClickPlay()
          .buttonText = "build_gold_up_btn",
          .cost = gold,
          .checkGold = true},
-        [](eMessageBoxEvent event) {
-            if (auto* screen = _getDialog(); screen && event == kBoxConfirmed) screen->requestPlay();
+        [] {
+            if (auto* screen = _getDialog()) screen->requestPlay();
         });
 }
 

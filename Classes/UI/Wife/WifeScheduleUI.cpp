@@ -103,8 +103,7 @@ void WifeScheduleModifyUI::confirm()
          .buttonText = "item_pop_btn_01",
          .cost = getCost(),
          .checkGold = true},
-        [time = data, place = m_place](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        [time = data, place = m_place] {
             wives().requestModifySchedule(time.wife, time.time, WifeDataManager::Place(place));
             if (auto* screen = _getDialog()) screen->closeUI();
         });

@@ -1,4 +1,5 @@
 // The boss of the kingdom, the championship, the ruins and the lamp.
+#include "Base/DateTime.h"
 #include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Activity/Games/RuinsManager.h"
@@ -7,8 +8,6 @@
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Tests/World.h"
-
-static constexpr int64_t kDaySec = 86400;
 
 namespace {
 class Champions : public World {

@@ -1,12 +1,12 @@
 #include "Config/Xml/EmperorWar.h"
 
+#include "Base/DateTime.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Tests/World.h"
 
-static constexpr int64_t kHourSec = 3600, kDaySec = 86400;
 using Stage = SEmperorWarActivityStage;
 
 namespace {

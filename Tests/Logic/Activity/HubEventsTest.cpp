@@ -1,4 +1,5 @@
 // The events of the hub: what they offer when, and what the server's answers change.
+#include "Base/DateTime.h"
 #include "Config/City.h"
 #include "Engine/Core/Files.h"
 #include "Logic/Activity/EventOperationsManager.h"
@@ -20,7 +21,6 @@
 namespace {
 class HubEvents : public World {
 protected:
-    static constexpr int64_t kDaySec = 86400;
     void table(const char* name, const char* text)
     {
         memoryFiles()[std::string("xml/") + name + ".xml"] = text;

@@ -1,4 +1,5 @@
 // The wars of the leagues and the black knights: their stages, their rewards, the way to the battle map and back.
+#include "Base/DateTime.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/Wars/CBlackKnightActivityManager.h"
 #include "Logic/Activity/Wars/COverlordActivityManager.h"
@@ -236,14 +237,14 @@ TEST_F(LeagueWars, KnightsComeWhenTheLeagueHasChosen)
 TEST_F(LeagueWars, KnightsLeaveAYoungServerAlone)
 {
     memoryFiles()["xml/activity_knight.xml"] = R"(<e><Event ActivityId="621"/></e>)";
-    constexpr int64_t kRound = 7200, kWeek = 604'800;
+    constexpr int64_t kRound = 7200;
     const struct {
         const char* name;
         int64_t opened, firstRound; // since a round began
     } cases[] = {
-        {"opened early in a round", 1000, kWeek},
-        {"in its last fifth", 6000, 2 * kWeek},
-        {"between two rounds", 8000, 2 * kWeek},
+        {"opened early in a round", 1000, kWeekSec},
+        {"in its last fifth", 6000, 2 * kWeekSec},
+        {"between two rounds", 8000, 2 * kWeekSec},
     };
     GetMainPlayer()->setServerId(1);
     const auto& knights = CBlackKnightActivityManager::singleton();
@@ -252,9 +253,9 @@ TEST_F(LeagueWars, KnightsLeaveAYoungServerAlone)
         server.push(CMSG_SYNC_SERVER_INFO_LIST{.servers = {{.serverId = 1, .openTime = begin + c.opened}}});
         server.push(CMSG_SYNC_KNIGHT_ACTION_CONFIG{
             .firstRoundTime = begin,
-            .endTime = begin + 100 * kWeek,
+            .endTime = begin + 100 * kWeekSec,
             .roundDuration = kRound,
-            .roundInterval = int32_t(kWeek - kRound)});
+            .roundInterval = int32_t(kWeekSec - kRound)});
         run();
         EXPECT_EQ(knights.GetStage(), CBlackKnightActivityManager::Hidden) << c.name;
         EXPECT_EQ(knights.getRound().changesAt, begin + c.firstRound) << c.name;

@@ -1,4 +1,5 @@
 // The events of the list: when they are seen, what can be taken, what the player hears of them.
+#include "Base/DateTime.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
@@ -16,8 +17,6 @@
 #include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Tests/World.h"
-
-static constexpr int64_t kDaySec = 86400, kHourSec = 3600;
 
 namespace {
 class ListedEvents : public World {

@@ -1,11 +1,10 @@
 #include "Config/Xml/Mobilization.h"
 
+#include "Base/DateTime.h"
 #include "Logic/Activity/Wars/CMobilizationManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Tests/World.h"
-
-static constexpr int64_t kHourSec = 3600, kDaySec = 86400;
 
 namespace {
 class Mobilization : public World {

@@ -1,4 +1,5 @@
 // Pages that sell: what the player can buy or take, and when.
+#include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Store/CRechargeSignManager.h"
@@ -11,8 +12,6 @@
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Store/ItemShopMsg.h"
 #include "Tests/World.h"
-
-static constexpr int64_t kDaySec = 86400;
 
 TEST_F(World, AMonthCardPaysOnceADayAndForAllItsDays)
 {

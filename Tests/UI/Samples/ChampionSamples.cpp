@@ -1,4 +1,5 @@
 // The boss of the kingdom, the championship, the ruins, the lamp and the palace.
+#include "Base/DateTime.h"
 #include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Activity/Games/RuinsManager.h"
@@ -16,8 +17,6 @@
 #include "UI/Competition/Championship/ChampionshipShopUI.h"
 #include "UI/Competition/Championship/ChampionshipUI.h"
 #include "UI/Competition/WoldbossActivityMainUI.h"
-
-static constexpr int64_t kDaySec = 86400;
 
 static void tellBoss()
 {

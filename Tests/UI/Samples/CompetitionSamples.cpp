@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Logic/Activity/Wars/CMobilizationManager.h"
 #include "Logic/Activity/Wars/KingdomExpeditionManager.h"
@@ -25,8 +26,6 @@
 #include "UI/Competition/WarKingActivityMainUI.h"
 
 // Events in which leagues and kingdoms compete.
-
-static constexpr int64_t kDaySec = 86400;
 
 // The league's common tasks
 
@@ -161,7 +160,7 @@ static const Samples s_stages({
 
 static void tellCrownWar(int64_t hoursToBattle, bool isSignedUp, bool hasGroup)
 {
-    constexpr int64_t kHourSec = 3600, kPrepareSec = kHourSec;
+    constexpr int64_t kPrepareSec = kHourSec;
     const auto begin = uint64_t(SSTimer::getServerTime() + hoursToBattle * kHourSec - kPrepareSec);
     CEmperorWarActivityManager::singleton();
     tell(CMSG_SYNC_WORLD_BATTLE_ACTION_CONFIG{

@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
@@ -32,8 +33,6 @@
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/Store/CGiftBuySuccess.h"
 #include "UI/Store/CGiftPackPopUI.h"
-
-static constexpr int64_t kDaySec = 86400;
 
 static Node* eventList()
 {

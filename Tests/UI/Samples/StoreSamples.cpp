@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Config/Shop.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
@@ -33,8 +34,6 @@
 #include "UI/Store/CRechargeFullUI.h"
 #include "UI/Store/CVipShopUI.h"
 #include "UI/Store/CVipUI.h"
-
-static constexpr int64_t kDaySec = 86400;
 
 // Every pack of the table is on sale, and the store knows its price.
 static void openStore()

@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Logic/Activity/Wars/CBlackKnightActivityManager.h"
 #include "Logic/Activity/Wars/COverlordActivityManager.h"
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
@@ -15,8 +16,6 @@
 #include "UI/Competition/LeagueWar/ActivityOverlordRewardUI.h"
 #include "UI/Competition/LeagueWar/ActivityOverlordScoreUI.h"
 #include "UI/Competition/LeagueWar/OverlordMap.h"
-
-static constexpr int64_t kHourSec = 3600, kDaySec = 24 * kHourSec;
 
 enum WarTime { kSignsUp, kMatches, kFights, kRewards };
 

@@ -1,10 +1,9 @@
 #include "Logic/Activity/Games/CAskAnswerActivityManager.h"
 
+#include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Engine/Core/Random.h"
 #include "Logic/Activity/CActivityManager.h"
-
-static constexpr int64_t kHourSec = 3600, kDaySec = 24 * kHourSec;
 
 void CAskAnswerActivityManager::init()
 {

@@ -1,10 +1,9 @@
 #include "Logic/Activity/Games/WishMasterManager.h"
 
+#include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
-
-static constexpr int64_t kDaySec = 86400;
 
 static const WishXml::Cell* rules()
 {

@@ -1,19 +1,18 @@
 #include "Logic/Activity/Gifts/C7DayskingRoadActivityManager.h"
 
+#include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventDeeds.h"
 #include "Logic/Task/TaskCount.h"
-
-static constexpr int64_t kDaySec = 86400;
 
 void C7DayskingRoadActivityManager::init()
 {
     using Self = C7DayskingRoadActivityManager;
     receive(&Self::onInfo, &Self::onOne, &Self::onReward, &Self::onScoreReward);
     listen(EventDeeds::singleton().done, [this](int kind, int what, int64_t amount) {
-        constexpr int kTraining = 14; // the server counts it
-        if (kind != kTraining && getRound().isRunning()) addTaskProgress(kind, what, amount);
+        // the server counts the trained soldiers
+        if (kind != kTaskTraining && getRound().isRunning()) addTaskProgress(kind, what, amount);
     });
     listen(TaskCounts::singleton().changed, [this] {
         if (getRound().isRunning()) change();

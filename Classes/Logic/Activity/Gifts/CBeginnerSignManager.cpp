@@ -1,5 +1,6 @@
 #include "Logic/Activity/Gifts/CBeginnerSignManager.h"
 
+#include "Base/DateTime.h"
 #include "Config/Xml/Novice.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/CGameLogic.h"
@@ -25,7 +26,6 @@ void CBeginnerSignManager::init()
 
 int CBeginnerSignManager::getDueDay() const
 {
-    constexpr int64_t kDaySec = 86400;
     const int64_t since = SSTimer::getServerTime() - GetMainPlayer()->getExtraAttr(kNextTime);
     const int64_t days = since > 0 ? (since + kDaySec - 1) / kDaySec : 0; // a day that has begun counts
     return int(std::min<int64_t>(GetMainPlayer()->getExtraAttr(kSigned) + days, INT32_MAX));

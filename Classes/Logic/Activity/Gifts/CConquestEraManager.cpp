@@ -1,5 +1,6 @@
 #include "Logic/Activity/Gifts/CConquestEraManager.h"
 
+#include "Base/DateTime.h"
 #include "Config/Activity.h"
 #include "Config/Client.h"
 #include "Config/Global.h"
@@ -30,7 +31,6 @@ static int64_t braveBegin(int64_t serverBegin)
 int CConquestEraManager::getDaysLeft(int era)
 {
     enum { kBraveOnes = 13, kThrone = 14, kMigration = 15 }; // all others are open from the first day
-    constexpr int64_t kDaySec = 86400;
     const int server = GetMainPlayer()->getServerId();
     const auto* info = CUserManager::singleton().getServerInfo(server);
     if (!info) return 0;
@@ -61,7 +61,6 @@ bool CConquestEraManager::isHadGotReward(int era, int step) const
 
 CConquestEraManager::State CConquestEraManager::getState(int era, const Step& step) const
 {
-    constexpr int kCastle = 1;
     if (getDaysLeft(era)) return State::Locked;
     if (isHadGotReward(era, step.ID)) return State::Taken;
     return CBuildingDataManager::singleton().getHighestLvl(kCastle) < step.CityLv ? State::CastleTooLow

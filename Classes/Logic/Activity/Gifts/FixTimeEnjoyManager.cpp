@@ -1,5 +1,6 @@
 #include "Logic/Activity/Gifts/FixTimeEnjoyManager.h"
 
+#include "Base/DateTime.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
@@ -21,7 +22,6 @@ void FixTimeEnjoyManager::init()
 
 EventTimes::Round FixTimeEnjoyManager::getRound(int meal) const
 {
-    constexpr int64_t kHourSec = 3600, kDaySec = 24 * kHourSec;
     const Meal* row = Collect_energyXml::singleton().getCellByKey(meal);
     if (!row) return {};
     const int64_t today = SSTimer::getServerTime() / kDaySec * kDaySec;

@@ -1,5 +1,6 @@
 #include "Logic/Activity/Gifts/LogicSevenDayGift.h"
 
+#include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Config/Xml/MonthCard.h"
 #include "Logic/Activity/EventOperationsManager.h"
@@ -8,7 +9,6 @@
 
 int SevenDayGift::getBuyDay() const
 {
-    constexpr int64_t kDaySec = 86400;
     return isBought() ? int((SSTimer::getServerTime() - m_state.buyTime) / kDaySec) + 1 : 0;
 }
 

@@ -163,8 +163,7 @@ void GroupChatSettingUI::addMembers(const std::vector<uint64_t>& playerIds)
         : FilledText("grpchat_text_ask_join", groups().getPlayerName(playerIds[0]));
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{.text = question, .yesText = "ui_msg_btn_confirm", .noText = "ui_msg_btn_cancel"},
-        [group = data.groupId, playerIds](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        [group = data.groupId, playerIds] {
             groups().requestAddMember(group, playerIds);
             if (auto* screen = GroupChatSettingUI::_getDialog())
                 screen->ui.await<CMSG_GROUP_CHAT_ADD_MEMBER_RETURN>("m_pListViewMember");
@@ -199,8 +198,7 @@ void GroupChatSettingUI::askToLeave() const // or to end it, for who made it
             .text = isHost ? "grpchat_text_twiceask_master" : "grpchat_text_twiceask_normal",
             .yesText = "ui_msg_btn_confirm",
             .noText = "ui_msg_btn_cancel"},
-        [isHost, group = data.groupId](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        [isHost, group = data.groupId] {
             isHost ? groups().requestDelGroup(group) : groups().requestExitGroup(group);
         });
 }

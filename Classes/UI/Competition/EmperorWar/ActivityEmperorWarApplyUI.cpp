@@ -190,9 +190,7 @@ void ActivityEmperorWarApplyUI::ask(
 void ActivityEmperorWarApplyUI::leave()
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "champion_war_event_cannot_enter_tip", .buttonText = "item_pop_btn_01"},
-        [](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        {.text = "champion_war_event_cannot_enter_tip", .buttonText = "item_pop_btn_01"}, [] {
             if (const auto why = war().whyNotLeave())
                 CMessageBoxMgr::singleton().showTip(FilledText(why->textId), CMessageBoxMgr::Boxes::Another);
             else

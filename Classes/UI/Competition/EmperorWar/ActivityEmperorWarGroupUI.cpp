@@ -113,8 +113,7 @@ void ActivityEmperorWarGroupUI::leaveGroup()
     const auto& group = war().GetSelfWorldBattleGroupSimpInfo();
     if (war().IsR5(GetMainPlayer()->getQoxID()) && group.memberCount > 1)
         return (void) CMessageBoxMgr::singleton().showTip("champion_war_group_tip_5");
-    CMessageBoxMgr::singleton().showConfirm({.text = "champion_war_group_tip_3"}, [](eMessageBoxEvent event) {
-        if (event != kBoxConfirmed) return;
+    CMessageBoxMgr::singleton().showConfirm({.text = "champion_war_group_tip_3"}, [] {
         war().requestLeaveGroup();
         if (_getDialog()) _getDialog()->m_tabs.choose(kAll);
     });

@@ -79,12 +79,10 @@ void ActivityEmperorWarMemberOpMenu::bindController()
 {
     ui.localise("m_pMakeR5Text", "m_pMakeR4Text", "m_pMakeR0Text", "m_pExpelText", "m_pTextApplyContent");
     ui.click("m_pMakeR5Btn", [this] {
-        CMessageBoxMgr::singleton().showConfirm(
-            {.text = "champion_war_group_tip_2"}, [id = data.playerId](eMessageBoxEvent event) {
-                if (event != kBoxConfirmed) return;
-                war().requestSetAuthority(id, War::kR5);
-                if (_getDialog()) _getDialog()->closeUI();
-            });
+        CMessageBoxMgr::singleton().showConfirm({.text = "champion_war_group_tip_2"}, [id = data.playerId] {
+            war().requestSetAuthority(id, War::kR5);
+            if (_getDialog()) _getDialog()->closeUI();
+        });
     });
     ui.click("m_pMakeR4Btn", [this] {
         if (makeDeputy(data.playerId)) closeUI();
@@ -95,9 +93,7 @@ void ActivityEmperorWarMemberOpMenu::bindController()
     });
     ui.click("m_pExpelBtn", [this] {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = {"guild_msg_except_check", data.playerName}},
-            [id = data.playerId](eMessageBoxEvent event) {
-                if (event != kBoxConfirmed) return;
+            {.text = {"guild_msg_except_check", data.playerName}}, [id = data.playerId] {
                 war().requestKickMember(id);
                 if (_getDialog()) _getDialog()->closeUI();
             });

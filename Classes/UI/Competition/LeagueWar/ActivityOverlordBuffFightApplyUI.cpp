@@ -62,7 +62,6 @@ void ActivityOverlordBuffFightApplyUI::initControls()
 
 void ActivityOverlordBuffFightApplyUI::showBuff()
 {
-    constexpr int kLookHere = 8007; // an effect
     constexpr float kLongEnough = 5;
     const int type = war().getBuffWarType();
     const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(type);
@@ -73,7 +72,7 @@ void ActivityOverlordBuffFightApplyUI::showBuff()
     ui.effect("m_pLayoutActivityBg", buff->Background_Effect);
     if (!war().isShowGuide()) return;
     Node* holder = ui.find(Name<>("m_pLayoutBuff"));
-    if (IEffect* finger = IEffect::createFromID(kLookHere, holder)) {
+    if (IEffect* finger = IEffect::createFromID(kEffectFinger, holder)) {
         finger->setPosition({holder->getContentSize().w / 2, holder->getContentSize().h / 2});
         finger->runAction(act::sequence(act::delay(kLongEnough), act::removeSelf()));
     }

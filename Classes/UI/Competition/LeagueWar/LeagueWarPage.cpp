@@ -134,8 +134,7 @@ void LeagueWarPage::leave()
 {
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "lord_war_event_msg_9", .buttonText = "item_pop_btn_01"},
-        [kind = m_kind](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        [kind = m_kind] {
             if (const auto why = LeagueWar::whyNotLeave()) return tell(*why);
             OverlordBuffWarManager::getInstance(kind).requestLeaveBattleField();
         },

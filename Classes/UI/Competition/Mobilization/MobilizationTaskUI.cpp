@@ -91,18 +91,14 @@ void MobilizationTaskCell::askToDelete() const
         return CSystemTip::showTid("msg_guild_buildinfo_requirePower");
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "msg_event_league_delete_task_text", .buttonText = "ui_msg_btn_confirm"},
-        [task = m_task.taskId](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) mobilization().requestDeleteMobilizationTask(task);
-        });
+        [task = m_task.taskId] { mobilization().requestDeleteMobilizationTask(task); });
 }
 
 void MobilizationTaskCell::askToAbandon() const
 {
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "msg_event_league_abandon_task_text", .buttonText = "ui_msg_btn_confirm"},
-        [task = m_task.taskId](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) mobilization().requestAbandonMobilizationTask(task);
-        });
+        [task = m_task.taskId] { mobilization().requestAbandonMobilizationTask(task); });
 }
 
 // The page
@@ -157,9 +153,7 @@ void MobilizationTaskUI::buyTimes()
          .buttonText = "item_pop_btn_01",
          .cost = *price,
          .checkGold = true},
-        [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) mobilization().requestBuyMobilizationTaskTimes();
-        });
+        [] { mobilization().requestBuyMobilizationTaskTimes(); });
 }
 
 void MobilizationTaskUI::updateInfo()

@@ -58,9 +58,7 @@ static void confirm(const SOffer& offer, int count)
         question.cost = cost, question.checkGold = true;
     else
         question.icon = lookOf(price).icon, question.iconText = {"event_cost", getFormatCount(cost)};
-    CMessageBoxMgr::singleton().showConfirm(question, [buy = offer.buy, count](eMessageBoxEvent event) {
-        if (event == kBoxConfirmed) buy(count);
-    });
+    CMessageBoxMgr::singleton().showConfirm(question, [buy = offer.buy, count] { buy(count); });
 }
 
 void GoodsCell::buy() const

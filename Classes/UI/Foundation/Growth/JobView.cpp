@@ -1,12 +1,35 @@
 #include "UI/Foundation/Growth/JobView.h"
 
 #include "Base/DateTime.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ProgressActions.h"
 
 void showGold(Controls& ui, Name<TextHolder> name, int64_t gold)
 {
     const bool enough = GetMainPlayer()->getValue(kAttrGold) >= gold;
     ui.text(name, !gold ? "ui_gold_free_oc" : enough ? "job_gold" : "job_gold_red", getFormatCount(gold));
+}
+
+void askToFinishForGold(int64_t gold, int64_t secondsLeft, std::function<void()> finish)
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"build_gold_up_text", gold},
+         .buttonText = "build_gold_up_btn",
+         .cost = gold,
+         .checkGold = true,
+         .remainingSec = int(secondsLeft)},
+        std::move(finish));
+}
+
+void askToBuyAtOnce(int64_t gold, std::function<void()> buy, int64_t secondsLeft)
+{
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"build_once_finish", gold},
+         .buttonText = "item_pop_btn_01",
+         .cost = gold,
+         .checkGold = true,
+         .remainingSec = int(secondsLeft)},
+        std::move(buy));
 }
 
 void showJob(

@@ -13,7 +13,6 @@
 #include "UI/Foundation/Texts/TextActions.h"
 
 static constexpr Name<Layout> kName{"m_pPanelItemName"}, kCount{"m_pPanelItemNum"}, kText{"m_pPanelDes"};
-static constexpr int kHero = 10, kGem = 18, kCitySkin = 22; // item types
 
 void CItemViewUI::showItemViewUIByItemID(int id, Boxes boxes)
 {
@@ -62,8 +61,8 @@ void CItemViewUI::showInfo(const ItemViewInfo& info)
     SItemText des = describeItem(item);
     des.text = FilledText("ui_item_view_item_des", des.text.text).get();
     addListDes(des.text, des.runsOut ? des.leftSec : -1);
-    if (item.Type == kHero) showPower(item.Hero);
-    if (item.Type == kGem) {
+    if (item.Type == kItemHeroChip) showPower(item.Hero);
+    if (item.Type == kItemGem) {
         const std::string effects = ItemAnswers::singleton().gemText(item.Id);
         if (!effects.empty()) addListDes(FilledText("ui_item_view_item_des", effects).get());
     }
@@ -89,7 +88,7 @@ static const BuffData* findSkinBuff(int skin)
 void CItemViewUI::showSkin(int skinItem)
 {
     const auto* skin = ItemConfig::singleton().getItemInofByID(skinItem);
-    if (!skin || skin->Type != kCitySkin) return;
+    if (!skin || skin->Type != kItemCitySkin) return;
     m_lines.add<ItemViewLineCell>();
     addListDes(FilledText("item_view_buf_value", tr("city_skin_main_attributes_permanent")).get());
     if (const BuffData* buff = findSkinBuff(skin->Value))

@@ -14,7 +14,7 @@
 static constexpr Name<Text> kCount{"m_pTextCount"}, kFreeCount{"m_pTextCount2"};
 static constexpr Name<ImageView> kFrame{"Sprite_1"}, kIcon{"pIconImage"}, kGlow{"m_pimgEffect"};
 static constexpr Name<Button> kGround{"m_pLayerBaglistback"};
-static constexpr int kHeroChip = 10, kChipPieces = 1; // an item type, a sub-type of pieces
+static constexpr int kChipPieces = 1; // a sub-type
 static constexpr int kGlowEffect = 8131, kGlowTag = 5342841;
 
 ItemCellUI::ItemCellUI(Style style)
@@ -237,7 +237,7 @@ void ItemCellUI::setClickedFun(Clicked function)
 static void showWhatItIs(int id, int /*row*/)
 {
     const ClientItem* item = ItemManager::singleton().getItemByID(id);
-    if (item && item->config->Type == kHeroChip)
+    if (item && item->config->Type == kItemHeroChip)
         ScreenClasses::open("HeroChipInfoUI", id);
     else
         CItemViewUI::showItemViewUIByItemID(id);

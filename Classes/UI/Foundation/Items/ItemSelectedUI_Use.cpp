@@ -17,16 +17,6 @@ static constexpr int kMostSouls = 400;
 static constexpr int kSoulReward = 9; // a reward kind
 static constexpr int kSoulBox = 15;   // a sub-type of boxes
 
-enum UsedType { // item types that only matter here
-    kCityBuff = 2,
-    kHeroExp = 4,
-    kHero = 11,
-    kChooseItem = 24,
-    kChooseSoldiers = 25,
-    kLeagueBuff = 34,
-    kChatBubble = 35
-};
-
 static void sendUse(int itemId, int count)
 {
     MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = itemId, .count = count});
@@ -85,18 +75,19 @@ void ItemSelectedUI::onUseButtonClicked()
     case kItemSoul:
         if (isSoulStoreFull()) return;
         break;
-    case kCityBuff: return _useBuffItem(*item);
+    case kItemCityBuff: return _useBuffItem(*item);
     case kItemFunction: return onUseFunctionItem(*item);
-    case kHeroExp: ScreenClasses::open("HeroAddExpUI", row.Id); return;
-    case kHero:
+    case kItemHeroExp: ScreenClasses::open("HeroAddExpUI", row.Id); return;
+    case kItemHero:
         if (const auto hero = answers.findHero(row.Value); hero && hero->isOwned)
             return say("msg_item_heroitem_no", {hero->name});
         break;
     case kItemPieces: return usePieces(*item);
-    case kChooseItem: ScreenClasses::open("ChooseItemInBatches", row.Id); return;
-    case kChooseSoldiers: ScreenClasses::open("ChooseSoldierInBatches", row.Id); return;
-    case kLeagueBuff: return answers.isInLeague() ? _useBuffItem(*item) : say("daily_tasks_limit_no_guild");
-    case kChatBubble: {
+    case kItemChoice: ScreenClasses::open("ChooseItemInBatches", row.Id); return;
+    case kItemSoldierChoice: ScreenClasses::open("ChooseSoldierInBatches", row.Id); return;
+    case kItemLeagueBuff:
+        return answers.isInLeague() ? _useBuffItem(*item) : say("daily_tasks_limit_no_guild");
+    case kItemChatBubble: {
         const auto bubble = findBubble(row.Id);
         if (!bubble) return;
         if (answers.isBubbleUnlocked(*bubble)) return say("chat_bubble_pops_1");
@@ -162,7 +153,7 @@ void ItemSelectedUI::_defaultTypeUseItem(const ClientItem& item)
     if (row.Use == kInBatches) return useInBatches(item);
     if (row.Use != kAtOnce) return;
     sendUse(row.Id, 1);
-    if (row.Type == kHero)
+    if (row.Type == kItemHero)
         if (const auto hero = ItemAnswers::singleton().findHero(row.Value)) presentHero(*hero);
     if (row.Type == kItemTask) selectionEnded();
 }

@@ -10,7 +10,6 @@ static constexpr unsigned kTimeParts = 4;
 
 static std::string migrationCoolDown()
 {
-    constexpr int kDaySec = 86400;
     return std::to_string(CGlobalConfig::singleton().Migrate.Time / kDaySec) + 'D';
 }
 

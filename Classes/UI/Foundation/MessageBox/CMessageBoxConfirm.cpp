@@ -4,6 +4,7 @@
 #include "Config/Item.h"
 #include "Config/Shop.h"
 #include "Engine/Widgets/CheckBox.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
@@ -13,7 +14,6 @@
 static constexpr Name<CheckBox> kNoRemind{"m_nNoRemindNextTimeCheckBox"};
 static constexpr Name<Button> kConfirm{"m_pButtonConfirm"};
 static constexpr Name<Layout> kTime{"m_pLayerTime"}, kItem{"m_pLayoutItemShow"};
-static constexpr int kBoundGoldItem = 12; // an item type
 
 void CMessageBoxConfirm::show(const ConfirmParam& param, BoxFunction answered)
 {
@@ -72,7 +72,7 @@ void CMessageBoxConfirm::initControls()
 bool CMessageBoxConfirm::isInBoundGold() const
 {
     const ItemCfgInfo* item = ItemConfig::singleton().getItemInofByID(m_param.shopItem);
-    return item && item->Type == kBoundGoldItem;
+    return item && item->Type == kItemBoundGold;
 }
 
 void CMessageBoxConfirm::showPrice()

@@ -22,6 +22,13 @@ static void closeShared(CMessageBoxConfirm& confirm, CMessageBoxItem& item)
     item.closeUI();
 }
 
+BoxFunction CMessageBoxMgr::ifConfirmed(std::function<void()> then)
+{
+    return [then = std::move(then)](eMessageBoxEvent event) {
+        if (event == kBoxConfirmed) then();
+    };
+}
+
 CMessageBoxConfirm* CMessageBoxMgr::showConfirm(const ConfirmParam& param, BoxFunction answered, Boxes boxes)
 {
     if (boxes == Boxes::Shared) closeShared(m_confirm, m_item);
@@ -32,7 +39,7 @@ CMessageBoxConfirm* CMessageBoxMgr::showConfirm(const ConfirmParam& param, BoxFu
 
 CMessageBoxConfirm* CMessageBoxMgr::showTip(const FilledText& text, Boxes boxes)
 {
-    auto* box = showConfirm({.text = text, .buttonText = "item_pop_btn_01"}, {}, boxes);
+    auto* box = showConfirm({.text = text, .buttonText = "item_pop_btn_01"}, BoxFunction(), boxes);
     box->setCloseVisible(false);
     return box;
 }

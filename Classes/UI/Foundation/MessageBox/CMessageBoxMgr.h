@@ -3,14 +3,20 @@
 #include "UI/Foundation/MessageBox/CMessageBoxItem.h"
 
 // Where screens ask the player something. Questions that answer one another:
-//   CMessageBoxMgr::singleton().showConfirm({.text = {"mesbox_sell", count}, .cost = 50, .checkGold = true},
-//       [this](eMessageBoxEvent event) { if (event == kBoxConfirmed) sell(); });
+//   CMessageBoxMgr::singleton().showConfirm(
+//       {.text = {"mesbox_sell", count}, .cost = 50, .checkGold = true}, [this] { sell(); });
+// A function with a parameter of the type eMessageBoxEvent also hears of other answers.
 // The next one takes the place of the open one, which hears kBoxClosed; with Boxes::Another it lies above it.
 class CMessageBoxMgr final : public Single<CMessageBoxMgr> {
 public:
     enum class Boxes { Shared, Another };
     CMessageBoxConfirm* showConfirm(
         const ConfirmParam& param, BoxFunction answered = {}, Boxes boxes = Boxes::Shared);
+    CMessageBoxConfirm* showConfirm(
+        const ConfirmParam& param, std::function<void()> confirmed, Boxes boxes = Boxes::Shared)
+    {
+        return showConfirm(param, ifConfirmed(std::move(confirmed)), boxes);
+    }
     // to be read, with one button
     CMessageBoxConfirm* showTip(const FilledText& text, Boxes boxes = Boxes::Shared);
     void showItem(const ItemParam& param, ItemBoxFunction answered, Boxes boxes = Boxes::Shared);
@@ -21,6 +27,11 @@ public:
     void showConfirm(const P& param, BoxFunction answered)
     {
         showTwoButtons(param, std::move(answered));
+    }
+    template <std::same_as<TwoButtonParam> P>
+    void showConfirm(const P& param, std::function<void()> confirmed)
+    {
+        showTwoButtons(param, ifConfirmed(std::move(confirmed)));
     }
     // The same, and a false answer keeps the box open.
     void showConfirmWithFunMsgBoxRet(
@@ -35,6 +46,7 @@ public:
     void askToBuyResource(int attribute);
 
 private:
+    static BoxFunction ifConfirmed(std::function<void()> then);
     static void showTwoButtons(const TwoButtonParam& param, BoxFunction answered);
     template <class Box>
     Box& another(std::vector<std::unique_ptr<Box>>& boxes);

@@ -6,9 +6,9 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/LogicAnubis.h"
-#include "Logic/Map/MarchKinds.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/League/LeagueTexts.h"
@@ -217,9 +217,7 @@ void LeagueWarRallyJoinUI::askToJoin()
             .text = {"anubis_battle_tips_1", boss ? tr(boss->ShortName) : ""},
             .yesText = "warfare_info_btn_attack",
             .noText = "guild_masswar_btn_cancel"},
-        [join](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) join();
-        });
+        [join] { join(); });
 }
 
 void LeagueWarRallyJoinUI::doJoinRally()
@@ -251,8 +249,8 @@ void LeagueWarRallyJoinUI::doExitRally()
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = "msg_mass_quit_atk", .yesText = "guild_rally_leave", .noText = "buygold_btn_no"},
-        [](eMessageBoxEvent event) {
-            if (auto* screen = _getDialog(); screen && event == kBoxConfirmed) screen->leave();
+        [] {
+            if (auto* screen = _getDialog()) screen->leave();
         });
 }
 
@@ -278,11 +276,10 @@ void LeagueWarRallyJoinUI::remove(const LeagueBattleArmy& army)
 {
     const std::string name = nameOfBattler(army);
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"leave_team_confirm_text", name}, .buttonText = "guild_garrison_home"},
-        [army, name](eMessageBoxEvent event) {
+        {.text = {"leave_team_confirm_text", name}, .buttonText = "guild_garrison_home"}, [army, name] {
             auto* screen = _getDialog();
             const auto* rally = screen ? screen->findRally() : nullptr;
-            if (!rally || event != kBoxConfirmed) return;
+            if (!rally) return;
             if (screen->m_attacks)
                 leagues().sendHome(screen->data, uint64_t(army.playerId));
             else

@@ -32,10 +32,7 @@ void LordEquipBluePrint::show(int config, bool hasButton)
     const Row* row = LogicLordEquipment::rowOf(config);
     if (!row) return;
     showKind(ui.find(Name<>("m_pPanelItem")), config);
-    ui.text("m_pTxtEquipName", "armory_forge_name", tr(row->Tid));
-    ui.text(
-        "m_pTxtEquipLv", LogicLordEquipment::isWearable(*row) ? "armory_forge_lv" : "armory_forge_lv_red",
-        row->lv);
+    showKindTexts(ui, *row);
     showMaterials(*row);
     ui.show("m_pBtnForge", hasButton);
     if (hasButton) showForgeButton(*row);

@@ -170,23 +170,10 @@ void LordEquipForgeBase::onNormalForge()
     equipment().requestForge(m_recipe);
 }
 
-static void askForGold(int64_t gold, int seconds, std::function<void()> pay)
-{
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"build_once_finish", gold},
-         .buttonText = "item_pop_btn_01",
-         .cost = gold,
-         .checkGold = true,
-         .remainingSec = seconds},
-        [pay = std::move(pay)](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) pay();
-        });
-}
-
 void LordEquipForgeBase::onQuickForge()
 {
     if (tellObstacle()) return;
-    askForGold(m_recipe.gold, 0, [config = m_recipe.row->id, piece = m_recipe.piece] {
+    askToBuyAtOnce(m_recipe.gold, [config = m_recipe.row->id, piece = m_recipe.piece] {
         equipment().requestGoldForge(equipment().getRecipe(config, piece)); // as it is by then
     });
 }
@@ -195,7 +182,8 @@ void LordEquipForgeBase::onGoldSpeedUpForge()
 {
     const int64_t left = equipment().job().secondsLeft();
     if (left > 0)
-        askForGold(LogicLordEquipment::goldForTime(left), int(left), [] { equipment().requestFinish(); });
+        askToBuyAtOnce(
+            LogicLordEquipment::goldForTime(left), [] { equipment().requestFinish(); }, left);
 }
 
 // Steps

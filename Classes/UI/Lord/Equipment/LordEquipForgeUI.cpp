@@ -153,7 +153,5 @@ void LordEquipForgeReplaceUI::onReplace()
     };
     if (!equipment().FindUseEquipment(thing->id)) return take();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "armory_forge_tips_5", .buttonText = "item_pop_btn_01"}, [take](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) take();
-        });
+        {.text = "armory_forge_tips_5", .buttonText = "item_pop_btn_01"}, [take] { take(); });
 }

@@ -57,10 +57,7 @@ void LordEquipItemInfo::showPieceInfo()
     const int piece = m_thing.id;
     const auto* row = LogicLordEquipment::rowOf(equipment().FindEquipment(piece)->configId);
     if (!row) return;
-    ui.text("m_pTxtEquipName", "armory_forge_name", tr(row->Tid));
-    ui.text(
-        "m_pTxtEquipLv", LogicLordEquipment::isWearable(*row) ? "armory_forge_lv" : "armory_forge_lv_red",
-        row->lv);
+    showKindTexts(ui, *row);
     ui.text("m_pTxtPower", "lord_equip_power_msg", getFormatCount(equipment().GetEquipPower(piece)));
     const bool isWorn = equipment().FindUseEquipment(piece);
     const int worn = isWorn ? 0 : equipment().GetSlotEquipID(equipment().GetEquipSlot(row->parts));

@@ -88,7 +88,7 @@ static int materialTypeOf(int item) // 0: it has none
 
 std::vector<DropItemShowInfo> contentOfBox(int box)
 {
-    constexpr int kResource = 1, kChooseItem = 24;
+    constexpr int kResource = 1;
     const auto* own = ItemConfig::singleton().getItemInofByID(box);
     const auto* content = BoxConfig::singleton().getBoxInfoByID(box);
     std::vector<DropItemShowInfo> rows;
@@ -97,7 +97,7 @@ std::vector<DropItemShowInfo> contentOfBox(int box)
         if (type == kResource) return rows.push_back({DropItemShowInfo::Resource, id, count});
         const auto* item = ItemConfig::singleton().getItemInofByID(id);
         if (!item || (own->Type == kItemTask && item->Type == kItemTask)) return;
-        const int group = own->Type == kChooseItem ? 0 : materialTypeOf(id);
+        const int group = own->Type == kItemChoice ? 0 : materialTypeOf(id);
         const auto known = std::ranges::find_if(rows, [=](const auto& row) {
             return row.kind == DropItemShowInfo::MaterialType && row.id == group;
         });
@@ -162,7 +162,6 @@ void LordEquipMatBoxInfoUI::bindController()
 
 void LordEquipMatBoxInfoUI::initData(const int& box)
 {
-    constexpr int kChooseItem = 24;
     const auto* row = ItemConfig::singleton().getItemInofByID(box);
     if (!row) return;
     ui.text("m_pTextTitle", own, tr(row->NameID));
@@ -170,6 +169,6 @@ void LordEquipMatBoxInfoUI::initData(const int& box)
     if (row->Type == kItemTask)
         ui.text("m_pTxtTips", "level_box_get_tip", row->UseLevel);
     else
-        ui.text("m_pTxtTips", row->Type == kChooseItem ? "i_i_d_choose" : "lord_equip_mat_boxInfo_tip");
+        ui.text("m_pTxtTips", row->Type == kItemChoice ? "i_i_d_choose" : "lord_equip_mat_boxInfo_tip");
     m_content.fill<LordEquipMatBoxInfoCell>(contentOfBox(box));
 }

@@ -63,10 +63,9 @@ std::vector<SLordThing> LordEquipWarehouseUI::things() const
         if (equipment().IsForging()) all.push_back({SLordThing::Piece, SLordThing::kOnAnvil});
         return all;
     }
-    constexpr int kGem = 18, kMaterial = 19; // item types
     const bool isGem = s_page == SLordThing::Gem;
     std::vector<NumberValue> items;
-    ItemManager::singleton().getItemsByType(isGem ? kGem : kMaterial, items);
+    ItemManager::singleton().getItemsByType(isGem ? kItemGem : kItemMaterial, items);
     for (const auto& item : items) {
         const auto* gem = Lord_gemXml::singleton().getCellByKey(item.id);
         if (!isGem || !gem || LogicLordEquipment::containEffect(gem->effects, condition))

@@ -79,10 +79,7 @@ void LordEquipmentChangeUI::updateSelectInfo()
     showPiece(ui.find(Name<>("m_pItem2")), piece == data.worn ? 0 : piece);
     ui.show("m_pPanelInfo", row);
     if (!row) return m_effects.clear();
-    ui.text("m_pTxtEquipName", "armory_forge_name", tr(row->Tid));
-    ui.text(
-        "m_pTxtEquipLv", LogicLordEquipment::isWearable(*row) ? "armory_forge_lv" : "armory_forge_lv_red",
-        row->lv);
+    showKindTexts(ui, *row);
     ui.text("m_pTxtPower", "lord_equip_power_msg", getFormatCount(equipment().GetEquipPower(piece)));
     const EffectSum now = equipment().effectsOf(piece);
     showEffects(

@@ -52,9 +52,8 @@ void LordEquipmentGemChangeUI::initData(const SSocket& socket)
 
 void LordEquipmentGemChangeUI::createCellList()
 {
-    constexpr int kGem = 18; // an item type
     std::vector<NumberValue> items;
-    ItemManager::singleton().getItemsByType(kGem, items);
+    ItemManager::singleton().getItemsByType(kItemGem, items);
     std::vector<SLordThing> gems;
     for (const auto& item : items) {
         const auto* config = ItemConfig::singleton().getItemInofByID(item.id);
@@ -103,9 +102,8 @@ void CLordRemoveGemItemUI::bindController()
     ui.localise("m_pTextInfo", "m_pTextTip", "m_pRemove", "m_pTextNoneItem");
     ui.click("m_pRemove", [this] {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = "lord_equip_check4", .buttonText = "lord_equip_build_btn27"},
-            [](eMessageBoxEvent event) {
-                if (auto* screen = _getDialog(); screen && event == kBoxConfirmed) screen->remove(0);
+            {.text = "lord_equip_check4", .buttonText = "lord_equip_build_btn27"}, [] {
+                if (auto* screen = _getDialog()) screen->remove(0);
             });
     });
     join(CUserManager::singleton(), this);

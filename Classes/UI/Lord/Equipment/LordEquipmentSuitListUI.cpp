@@ -25,9 +25,7 @@ static void addSuit()
     };
     if (cost < 1) return add();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "lord_equip_check2", .cost = cost, .checkGold = true}, [add](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) add();
-        });
+        {.text = "lord_equip_check2", .cost = cost, .checkGold = true}, [add] { add(); });
 }
 
 namespace {

@@ -31,6 +31,13 @@ static void put(Node& holder, const Ref<Cell>& cell)
     holder.addChild(cell);
 }
 
+void showKindTexts(Controls& ui, const LogicLordEquipment::Row& kind)
+{
+    ui.text("m_pTxtEquipName", "armory_forge_name", tr(kind.Tid));
+    const char* level = LogicLordEquipment::isWearable(kind) ? "armory_forge_lv" : "armory_forge_lv_red";
+    ui.text("m_pTxtEquipLv", level, kind.lv);
+}
+
 void showPiece(Node* holder, int id)
 {
     if (!holder) return;
@@ -175,9 +182,7 @@ void upgradePiece(int piece)
     if (needsSmithy()) return;
     if (!equipment().FindUseEquipment(piece)) return openForgeOf(piece);
     CMessageBoxMgr::singleton().showConfirm( // he will go without it meanwhile
-        {.text = "armory_forge_tips_5", .buttonText = "item_pop_btn_01"}, [piece](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) openForgeOf(piece);
-        });
+        {.text = "armory_forge_tips_5", .buttonText = "item_pop_btn_01"}, [piece] { openForgeOf(piece); });
 }
 
 void openForge()
@@ -198,9 +203,8 @@ void askToDestroy(int piece)
     CMessageBoxMgr::singleton().showConfirm(
         {.text = row->forging.empty() ? "lord_equip_check5" : "lord_equip_check1",
          .buttonText = "lord_equip_build_btn19"},
-        [piece](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed && !equipment().FindUseEquipment(piece))
-                equipment().requestDestroyEquip(piece);
+        [piece] {
+            if (!equipment().FindUseEquipment(piece)) equipment().requestDestroyEquip(piece);
         });
 }
 

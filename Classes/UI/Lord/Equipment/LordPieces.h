@@ -5,6 +5,7 @@
 
 // What the screens of the lord's equipment share.
 
+void showKindTexts(Controls& ui, const LogicLordEquipment::Row& kind); // its name, and the level it asks for
 void showPiece(Node* holder, int piece); // as large as it, in place of what it held
 void showKind(Node* holder, int config); // one that nobody has yet
 enum class ItemCounts { Hidden, Shown };

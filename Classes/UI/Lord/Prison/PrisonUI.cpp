@@ -93,11 +93,10 @@ std::string PunishRecordCell::textOf(const PunishRecord& record)
 
 std::string PunishRecordCell::timeOf(const PunishRecord& record)
 {
-    constexpr int64_t kMinute = 60, kHour = 3600, kDay = 86'400;
     const int64_t passed = SSTimer::getServerTime() - record.time;
-    if (passed < kMinute) return tr("mail_list_time_now");
-    if (passed < kHour) return tr("guild_leaguer_time1", passed / kMinute);
-    if (passed < kDay) return tr("guild_leaguer_time2", passed / kHour);
+    if (passed < kMinuteSec) return tr("mail_list_time_now");
+    if (passed < kHourSec) return tr("guild_leaguer_time1", passed / kMinuteSec);
+    if (passed < kDaySec) return tr("guild_leaguer_time2", passed / kHourSec);
     return FormateDateDay(record.time).substr(5);
 }
 

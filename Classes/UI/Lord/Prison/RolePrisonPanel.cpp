@@ -91,9 +91,8 @@ void RolePrisonPanel::onPayRansom() const
 {
     if (prison().getFirstMissing()) return;
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "capture_text_tips12", .buttonText = "confirm_button_text"}, [](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) prison().requestPayRansom();
-        });
+        {.text = "capture_text_tips12", .buttonText = "confirm_button_text"},
+        [] { prison().requestPayRansom(); });
 }
 
 void RolePrisonPanel::onShowAddRes() const
@@ -116,9 +115,9 @@ void RolePrisonPanel::onReturnImmediately() const
          .buttonText = "confirm_button_text",
          .cost = GetMainPlayer()->getSingleTimeCost(kSeconds, left),
          .checkGold = true},
-        [](eMessageBoxEvent event) {
+        [] {
             const bool isReturning = prison().getLordCatchBaseInfo().state == LogicLordPrison::kReturning;
-            if (event == kBoxConfirmed && isReturning) prison().requestReturn();
+            if (isReturning) prison().requestReturn();
         });
 }
 

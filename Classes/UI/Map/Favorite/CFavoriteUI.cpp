@@ -37,9 +37,8 @@ void CFavoriteCellUI::show(const FavoriteData& f)
     });
     ui.click("m_pimgFavorite_2", [f] {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = "msg_favorite_delete", .buttonText = "item_pop_btn_01"}, [f](eMessageBoxEvent event) {
-                if (event == kBoxConfirmed) favorites().sendMsgToDelFavoriteInfo(f.serverId, f.x, f.y);
-            });
+            {.text = "msg_favorite_delete", .buttonText = "item_pop_btn_01"},
+            [f] { favorites().sendMsgToDelFavoriteInfo(f.serverId, f.x, f.y); });
     });
 }
 
@@ -134,8 +133,8 @@ void CFavoriteRefreshUI::onClickSure()
     if (data.isKnown) return send();
     if (favorites().find(uint32_t(data.serverId), data.x, data.y)) {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = "msg_favorite_repeat", .buttonText = "item_pop_btn_01"}, [](eMessageBoxEvent event) {
-                if (auto* screen = _getDialog(); screen && event == kBoxConfirmed) screen->send();
+            {.text = "msg_favorite_repeat", .buttonText = "item_pop_btn_01"}, [] {
+                if (auto* screen = _getDialog()) screen->send();
             });
         return;
     }

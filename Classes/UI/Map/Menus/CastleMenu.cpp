@@ -59,15 +59,15 @@ static void addAppointment(CPopMenuInfos& buttons, uint64_t player)
 // During the expedition against it, the kingdom next door can be attacked from afar.
 static void addForeign(CPopMenuInfos& buttons, const MapObject& object)
 {
-    constexpr int kAttack = 27, kRally = 23;
     if (!MapRules::isShowCrossAttack()) return;
     buttons.add(6, [object] {
-        if (findOpen(object.id)) attack(kAttack, object);
+        if (findOpen(object.id)) attack(kMarchAttackAfar, object);
     });
     buttons.add(
         13,
         [object] {
-            if (mayRallyAgainstCastle(object.id, true) && findOpen(object.id)) startRally(object, kRally);
+            if (mayRallyAgainstCastle(object.id, true) && findOpen(object.id))
+                startRally(object, kMarchRallyAfar);
         },
         greyUnless(mayRallyAgainstCastle(object.id, false)));
 }

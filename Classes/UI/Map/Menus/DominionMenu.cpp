@@ -28,10 +28,7 @@ static void abandon(int dominion)
 {
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "msg_guild_buildinfo_abandonText", .buttonText = "ui_msg_btn_confirm"},
-        [dominion](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed)
-                LeagueDominionDataManager::singleton().reqAbandonDominion(uint16_t(dominion));
-        });
+        [dominion] { LeagueDominionDataManager::singleton().reqAbandonDominion(uint16_t(dominion)); });
 }
 
 static void addKingsCity(CPopMenuInfos& buttons)

@@ -3,8 +3,8 @@
 #include "Config/Xml/League.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Map/MapFriends.h"
-#include "Logic/Map/MarchKinds.h"
 #include "Logic/PlayerDisplay.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -19,7 +19,7 @@
 namespace {
 
 enum BuildingType { kFort = 1, kMine, kRange, kStore };
-constexpr int kHelpMarch = 36, kUnderConstruction = 1;
+constexpr int kUnderConstruction = 1;
 
 using Building = SLeagueBuildSynInfoBase;
 using Row = Alliance_territoryXml::Cell;
@@ -76,7 +76,7 @@ public:
 
 void help(const MapObject& object)
 {
-    attack(kHelpMarch, object);
+    attack(kMarchDefendFort, object);
 }
 
 void gatherThere(const MapObject& object, const Building& b, const Row& row)
@@ -86,7 +86,9 @@ void gatherThere(const MapObject& object, const Building& b, const Row& row)
             {"guild_building_collect_lv_tip", row.unlock_level, tr(row.name)});
         return;
     }
-    march(kHelpMarch, object, {.resourceType = row.resource_type, .resourceAmount = int64_t(stockOf(b).now)});
+    march(
+        kMarchDefendFort, object,
+        {.resourceType = row.resource_type, .resourceAmount = int64_t(stockOf(b).now)});
 }
 
 void openStore(int mode) // 1: to put something in, 0: to take it out
@@ -141,7 +143,8 @@ void addWork(CPopMenuInfos& buttons, const MapObject& object, const Building& b,
     const bool isComing = isOnTheWay(object); // one army is enough
     if (isOwn && canBuild && (isOursAtWork || b.buildState == kUnderConstruction)) {
         if (isComing) return;
-        buttons.add(b.buildState == kUnderConstruction ? 51 : 54, [object] { march(kHelpMarch, object); });
+        buttons.add(
+            b.buildState == kUnderConstruction ? 51 : 54, [object] { march(kMarchDefendFort, object); });
     } else if (row.building_type == kFort && isOursAtWork) {
         if (!isComing) buttons.add(isOwn ? 24 : 57, [object] { help(object); });
     } else if (row.building_type == kFort) {

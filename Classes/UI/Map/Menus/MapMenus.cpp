@@ -7,9 +7,9 @@
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
-#include "Logic/Map/MarchKinds.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/MapGround.h"
@@ -51,9 +51,7 @@ void askAndRecall(int queue)
 {
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{.text = "msg_mass_quit_atk", .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"},
-        [queue](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) KingdomMap::singleton().recallQueue(queue);
-        });
+        [queue] { KingdomMap::singleton().recallQueue(queue); });
 }
 
 // A march
@@ -64,8 +62,8 @@ static std::string nameOfOwner(const ModelMarchInfo& march) // empty: the server
     if (GetMainPlayer()->isSelf(uint64_t(march.ownerId))) return GetMainPlayer()->getName();
     if (const auto* member = league.getMember(uint64_t(march.ownerId)))
         return getNameWithLeague(league.getShortName(), member->playerName);
-    if (isOneOf(march.marchType, {29, 128})) return tr("activity_220_monster_text1");
-    if (march.marchType != 34) return {};
+    if (isOneOf(march.marchType, {kMarchKnights, 128})) return tr("activity_220_monster_text1");
+    if (march.marchType != kMarchCaravan) return {};
     const auto* camel = COperationActivityManager::singleton().getCamelRow();
     return tr(camel ? camel->tid_retrieve_monster_name : "map_camels");
 }

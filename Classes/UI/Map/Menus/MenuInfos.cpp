@@ -60,10 +60,10 @@ void MenuInfo_Resource::setWorker(const std::string& name)
 
 static const char* purposeOf(int kind)
 {
-    return kind >= kMarchHome               ? "map_march_purpose_2"
-        : kind == kMarchScout || kind == 19 ? "w_map_12"
-        : kind == kMarchTrade               ? "w_map_11"
-                                            : "map_march_purpose_1";
+    return kind >= kMarchHome                               ? "map_march_purpose_2"
+        : kind == kMarchScout || kind == kMarchScoutInvader ? "w_map_12"
+        : kind == kMarchTrade                               ? "w_map_11"
+                                                            : "map_march_purpose_1";
 }
 
 void MenuInfo_MarchLine::setInfo(const ModelMarchInfo& march)

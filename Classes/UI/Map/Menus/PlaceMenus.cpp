@@ -26,13 +26,12 @@ const KingdomMap::Camp* ownCampAt(const MapObject& object)
 
 void onShowTentMenu(const MapObject& object)
 {
-    constexpr int kAttackFromAfar = 27;
     const auto* tent = object.as<SStationSynInfoBase>();
     if (!tent) return;
     const std::string name = getNameWithLeague(tent->leagueShortName, tent->playerName);
     CPopMenuInfos buttons;
     if (!KingdomMap::singleton().isSelfServer()) {
-        if (MapRules::isShowCrossAttack()) buttons.add(6, [object] { attack(kAttackFromAfar, object); });
+        if (MapRules::isShowCrossAttack()) buttons.add(6, [object] { attack(kMarchAttackAfar, object); });
         if (buttons.items.empty()) return;
     } else if (GetMainPlayer()->isSelf(uint64_t(tent->ownerId))) {
         const auto* camp = ownCampAt(object);

@@ -13,8 +13,7 @@
 #include "UI/March/CSpyUI.h"
 #include "UI/March/MarchStart.h"
 
-static constexpr int kIron = 5, kCrystal = 6, kWorkers = 17; // types of fields
-static constexpr int kCastleBuilding = 1, kAttackFromAfar = 27;
+static constexpr int kIron = 5, kCrystal = 6; // types of fields
 
 static bool isCastleHighEnough(int type) // else the player is told
 {
@@ -22,7 +21,7 @@ static bool isCastleHighEnough(int type) // else the player is told
     const int level = type == kIron ? rules.IronCollectionLV.LVRatio
         : type == kCrystal          ? rules.CrystalCollectionLV.LVRatio
                                     : 0;
-    if (CBuildingDataManager::singleton().getHighestLvl(kCastleBuilding) >= level) return true;
+    if (CBuildingDataManager::singleton().getHighestLvl(kCastle) >= level) return true;
     const std::string name = CClientGlobalConfig::singleton().getUICommonIconTextInfo(type)->text;
     CSystemTip::showTid("map_collect_iron_tip", level, name);
     return false;
@@ -58,13 +57,13 @@ void onShowResourceMenu(const MapObject& object)
         if (map.isSelfServer() && field->occupierId)
             addOccupied(buttons, object, *field);
         else if (map.isSelfServer())
-            buttons.add(row->type == kWorkers ? 30 : 4, [object] {
+            buttons.add(row->type == ExpeditionArmy::kWorkers ? 30 : 4, [object] {
                 constexpr int kHarvest = 12; // a sound
                 gather(object);
                 AudioManager::singleton().PlayEffect(kHarvest);
             });
         else if (field->occupierId && MapRules::isShowCrossAttack())
-            buttons.add(6, [object] { attack(kAttackFromAfar, object); });
+            buttons.add(6, [object] { attack(kMarchAttackAfar, object); });
     }
     auto info = makeInfo<MenuInfo_Resource>(
         formatText("map_object_level", {tr(row->name), row->lv}), object.tiles.x, object.tiles.y);

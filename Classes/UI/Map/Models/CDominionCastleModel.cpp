@@ -18,7 +18,6 @@
 
 using namespace DominionTimes;
 static constexpr int kCaptured = 1087; // an effect
-static constexpr int64_t kComputerLeagues = 1'000'000'000'000'000'000;
 
 static const DominionInfo* rowOf(const SDominionSynInfoBase& d)
 {
@@ -27,9 +26,7 @@ static const DominionInfo* rowOf(const SDominionSynInfoBase& d)
 
 static std::string leagueOf(const SDominionSynInfoBase& d) // its short name
 {
-    const auto* computer = d.occupierId >= kComputerLeagues
-        ? CDominionNpcConfig::singleton().getinfo(uint64_t(d.occupierId - kComputerLeagues))
-        : nullptr;
+    const auto* computer = CDominionNpcConfig::singleton().findLeague(d.occupierId);
     return computer ? tr(computer->LeagueShortName) : d.leagueShortName;
 }
 

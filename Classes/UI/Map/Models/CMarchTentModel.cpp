@@ -16,9 +16,8 @@ public:
     void show(const MapObject& object) override;
     void playHighlightEffect(bool on) override // a ring below them
     {
-        constexpr int kRing = 60100;
         ui.show("m_pSelectEffRoot", on);
-        if (on && !m_hasRing) ui.effect("m_pSelectEffRoot", kRing), m_hasRing = true;
+        if (on && !m_hasRing) ui.effect("m_pSelectEffRoot", kEffectRing), m_hasRing = true;
     }
 
 private:

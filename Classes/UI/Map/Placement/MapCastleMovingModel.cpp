@@ -119,8 +119,7 @@ void MapCastleMovingModel::onMoveCastle()
             .noText = "buygold_btn_no",
             .cost = owns ? 0 : offer.price,
             .checkGold = !owns},
-        [offer, owns, x = m_x, y = m_y](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        [offer, owns, x = m_x, y = m_y] {
             KingdomMap::singleton().moveCastle(
                 x, y, owns ? KingdomMap::Payment::OwnItem : KingdomMap::Payment::Gold,
                 owns ? offer.item : offer.shopId);

@@ -33,7 +33,6 @@ static COperationActivityManager& camels()
 {
     return COperationActivityManager::singleton();
 }
-static constexpr int64_t kComputerLeagues = 1'000'000'000'000'000'000;
 
 static KingdomMap& map()
 {
@@ -299,10 +298,8 @@ void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
         const auto* row = CDominionConfig::singleton().getConfig(occupation.dominionId);
         if (found == m_dominions.end() || !row) continue;
         std::string league = occupation.ownerLeagueName;
-        if (occupation.ownerLeagueId >= kComputerLeagues)
-            if (const auto* npc = CDominionNpcConfig::singleton().getinfo(
-                    uint64_t(occupation.ownerLeagueId - kComputerLeagues)))
-                league = tr(npc->LeagueShortName);
+        if (const auto* npc = CDominionNpcConfig::singleton().findLeague(occupation.ownerLeagueId))
+            league = tr(npc->LeagueShortName);
         const bool isOwn = MapFriends::isOwnLeague(occupation.ownerLeagueId);
         found->second->showOwner(tr(row->TID), league, isOwn);
         const bool smokes = occupation.occupyTime && now - occupation.occupyTime < kSmokesSec;

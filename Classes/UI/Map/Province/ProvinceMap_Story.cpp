@@ -79,12 +79,11 @@ void ProvinceMap::setNameVisible(bool visible, float seconds)
 
 void ProvinceMap::addEffectNodeToDominionIcon(int dominion, float seconds, Vec2 place, float scale)
 {
-    constexpr int kMark = 8007;
     static constexpr char kName[] = "story mark";
     ProvinceDominionCell* cell = findDominion(dominion);
     if (!cell) return;
     if (Node* former = cell->getChildByName(kName)) former->removeFromParent();
-    IEffect* mark = IEffect::createFromID(kMark, cell);
+    IEffect* mark = IEffect::createFromID(kEffectFinger, cell);
     if (!mark) return;
     mark->setName(kName);
     mark->setPosition(place);

@@ -93,8 +93,7 @@ void CServerMapBanner::onClickChangeBanner()
          .buttonText = "item_pop_btn_01",
          .cost = row->CostBanner,
          .checkGold = true},
-        [banner = m_banner](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        [banner = m_banner] {
             if (auto* screen = _getDialog()) screen->m_isSent = true;
             MessageSubject::singleton().send(CMSG_CHANGE_SERVER_FLAG_REQUEST{.bannerId = banner});
         });
@@ -152,8 +151,7 @@ void CServerMapChangeCountryName::onClickSure()
          .buttonText = "item_pop_btn_01",
          .cost = BannerInfoConfig::singleton().getChangeCountryNameCost(),
          .checkGold = true},
-        [name](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return;
+        [name] {
             if (auto* screen = _getDialog()) screen->m_isSent = true;
             MessageSubject::singleton().send(CMSG_CHANGE_SERVER_NAME_REQUEST{.serverName = name});
         });

@@ -175,10 +175,9 @@ void ServerMigrateUI::onBtnConfirm()
          .buttonText = "item_pop_btn_01",
          .cost = int64_t(now.price) * now.missing(),
          .checkGold = true},
-        [now](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed)
-                MessageSubject::singleton().send(CMSG_ITEM_SHOP_BUY_REQUEST{
-                    .shopId = now.shopId, .count = now.missing(), .callerFlag = 2});
+        [now] {
+            MessageSubject::singleton().send(
+                CMSG_ITEM_SHOP_BUY_REQUEST{.shopId = now.shopId, .count = now.missing(), .callerFlag = 2});
         });
 }
 

@@ -1,9 +1,48 @@
 #pragma once
 #include <algorithm>
+#include <cstdint>
 #include <initializer_list>
 #include <iterator>
 
-// What the numbers of march kinds have in common. 100 more: on the way home.
+// What a march is for. 100 more: the same one on its way home. "Afar" is the kingdom next door.
+enum EMarchType : uint8_t {
+    kMarchScout,
+    kMarchGather,
+    kMarchMonster,
+    kMarchAttack,
+    kMarchTrade,
+    kMarchReinforce, // a castle of the league
+    kMarchRally,     // to where a rally gathers; the next number is the rally's attack
+    kMarchRallyAttack,
+    kMarchDefendDominion,
+    kMarchDominionRally,
+    kMarchDominionRallyAttack,
+    kMarchCamp,
+    kMarchInvaderRally = 17,
+    kMarchInvaderRallyAttack,
+    kMarchScoutInvader,
+    kMarchCampAfar,
+    kMarchGatherAfar,
+    kMarchRallyAfar = 23,
+    kMarchRallyAttackAfar,
+    kMarchDominionRallyAfar,
+    kMarchDominionRallyAttackAfar,
+    kMarchAttackAfar,
+    kMarchKnights = 29,
+    kMarchPutUp, // a placement
+    kMarchTakeDown,
+    kMarchBoss,
+    kMarchDriveCamel,
+    kMarchCaravan, // the camels themselves
+    kMarchDefendFort = 36,
+    kMarchFortRally,
+    kMarchFortRallyAttack,
+    kMarchAnubisRally = 41,
+    kMarchHolyMonster,
+    kMarchAnubisRallyAttack,
+    kMarchHome = 100
+};
+
 inline bool isOneOf(int kind, std::initializer_list<int> kinds)
 {
     return std::ranges::count(kinds, kind) > 0;

@@ -1,0 +1,200 @@
+#include "App/AudioManager.h"
+#include "Config/Client.h"
+#include "Config/Global.h"
+#include "Config/Map.h"
+#include "Config/Model.h"
+#include "Config/Monster.h"
+#include "Config/Xml/Novice.h"
+#include "Logic/Map/MapRules.h"
+#include "Logic/Map/NoviceMap.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
+#include "UI/Map/CMarchModel.h"
+#include "UI/Map/KingdomMapLine.h"
+#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapGround.h"
+#include "UI/Map/Menus/MapMenus.h"
+#include "UI/Map/Models/MapPlacementModel.h"
+#include "UI/Map/NodeTreeOrderDrawer.h"
+#include "UI/March/MarchItems.h"
+
+void KingdomMapView::onMarchChanged(const ModelMarchInfo& march)
+{
+    if (!isOpen()) return;
+    const bool isNew = !m_marches.contains(march.marchId);
+    March& shown = m_marches[march.marchId];
+    if (isNew) {
+        shown.model = make<CMarchModel>();
+        shown.line = make<KingdomMapLine>();
+        m_ground->addChild(shown.line, 0);
+        m_ground->addChild(shown.model);
+        showLordName(*shown.model, march.marchId);
+    }
+    const bool goesOn = !isNew && shown.model->getMarch().destination() == march.destination();
+    if (!goesOn) shown.hasArrived = false, shown.fightsUntilMs = 0;
+    shown.line->setVisible(!shown.hasArrived && !NoviceMap::isWayHidden(march));
+    shown.model->show(march);
+    shown.line->show(march);
+    if (isNew) playMarchSound(march.marchId, true);
+    if (m_awaited != march.marchId) return;
+    m_awaited = 0;
+    onShowMarchMenu(march);
+}
+
+void KingdomMapView::showLordName(Node& march, int64_t id)
+{
+    const std::string name = NoviceMap::getLordName(id);
+    const auto plate =
+        name.empty() ? Ref<IBaseUIComponent>() : makeCell<IBaseUIComponent>("scene/resource_player_name.csb");
+    if (!plate) return;
+    plate->ui.text("m_pTextName", "build_operate_text_name", name);
+    const auto anchor = make<Node>();
+    anchor->setPosition({0, 80});
+    anchor->addChild(plate);
+    march.addChild(anchor);
+    m_plates->hook(march, anchor);
+}
+
+void KingdomMapView::playMarchSound(int64_t id, bool leaves)
+{
+    constexpr int kDrums = 13;
+    constexpr unsigned kJustLeft = 1000; // thousandths of a tile
+    const auto before = m_marchSounds.extract(id);
+    if (before) AudioManager::singleton().StopEffect(before.mapped());
+    const KingdomMap& map = KingdomMap::singleton();
+    const ModelMarchInfo* march = leaves ? map.getMarch(id) : nullptr;
+    if (!march || march->armies.empty() || !GetMainPlayer()->isSelf(uint64_t(march->ownerId))) return;
+    const auto* scene = Novice_map_sceneXml::singleton().getCellByKey(map.getNoviceMapSceneID());
+    const bool isHeard = map.getNoviceMapSceneID()
+        ? scene && scene->MarchAudio
+        : march->source() == map.getSelfPos() && march->travelled < kJustLeft;
+    if (isHeard) m_marchSounds[id] = AudioManager::singleton().PlayEffect(kDrums);
+}
+
+void KingdomMapView::arrive(int64_t id)
+{
+    March& march = m_marches[id];
+    march.hasArrived = true;
+    march.line->setVisible(false);
+    playMarchSound(id, false);
+    const ModelMarchInfo info = march.model->getMarch();
+    const MapObject* target = KingdomMap::singleton().getObject(info.destTileX, info.destTileY);
+    if (target && MapRules::isFoughtOver(*target, info)) return fight(id, *target);
+    if (info.marchType == kMarchPutUp) onPlacementEffect(info.destination(), MapPlacementModel::IsPutUp);
+    if (info.marchType == kMarchTakeDown)
+        onPlacementEffect(info.destination(), MapPlacementModel::IsTakenDown);
+    dropMarch(id);
+}
+
+static constexpr int kInvaderMusic = 11;
+
+struct Fight { // how long it is seen, what hits the target, and how it sounds
+    float seconds = 0;
+    int effect = 0, sound = 0, music = 0;
+};
+
+static Fight fightOf(const MapObject& target)
+{
+    enum { kAttack = 61, kHunt };
+    const auto& time = CGlobalConfig::singleton().BattleTime;
+    const auto& models = CModelConfig::singleton();
+    const auto hitOf = [](const SceneModelInfo* model) { return model ? model->Effect : 0; };
+    if (const auto* monster = target.as<SMonsterSyncInfoBase>()) {
+        const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(monster->monsterId);
+        return {row ? float(row->battle_time) : time.castle, row ? row->hit_effect : 0, kHunt};
+    }
+    if (const auto* castle = target.as<SCastleSynInfoBase>()) {
+        const auto* row = CClientMapConfig::singleton().getCastleInfo(castle->castleLevel);
+        return {time.castle, row ? hitOf(models.getCastleInfo(row->model)) : 0, kAttack};
+    }
+    if (target.kind == MapKind::Dominion) return {time.dominion, 0, kAttack};
+    if (target.kind == MapKind::AlienCastle) return {time.castle, 0, 0, kInvaderMusic};
+    return {time.castle, 0, target.kind == MapKind::LeagueBuilding ? kAttack : kHunt};
+}
+
+void KingdomMapView::fight(int64_t id, const MapObject& target)
+{
+    March& march = m_marches[id];
+    const Fight fight = fightOf(target);
+    const int64_t end = SSTimer::getTimeCountMS() + int64_t(fight.seconds * 1000);
+    march.fightsUntilMs = m_fights[target.id] = end;
+    if (hasMenu() && m_menuOf.object == id) removeMenu();
+    if (MapBaseModel* model = findMapObj(target.id); model && fight.effect)
+        model->playHitEffect(fight.effect, fight.seconds);
+    march.model->runAttackAction(MapGround::singleton().toNode(target.tiles.centre()));
+    if (!GetMainPlayer()->isSelf(uint64_t(march.model->getMarch().ownerId))) return;
+    if (fight.sound) AudioManager::singleton().PlayEffect(fight.sound);
+    if (fight.music) AudioManager::singleton().PlayBackground(fight.music);
+}
+
+// The server tells of it a moment later.
+void KingdomMapView::onPlacementEffect(Vec2 tile, int state, int attempt)
+{
+    constexpr int kMostAttempts = 5;
+    constexpr float kAgainSec = 0.15f;
+    const MapObject* object = KingdomMap::singleton().getObject(int(tile.x), int(tile.y));
+    MapBaseModel* there = object ? findMapObj(object->id) : nullptr;
+    if (auto* model = dynamic_cast<MapPlacementModel*>(there))
+        model->updateState(MapPlacementModel::State(state));
+    else if (attempt < kMostAttempts)
+        m_scrollView->scheduleOnce(
+            "placement", [=, this](float) { onPlacementEffect(tile, state, attempt + 1); }, kAgainSec);
+}
+
+void KingdomMapView::onMarchGone(const ModelMarchInfo& march, bool atOnce)
+{
+    const auto found = m_marches.find(march.marchId);
+    if (found == m_marches.end()) return;
+    const bool isBusy = !found->second.hasArrived || found->second.fightsUntilMs;
+    if (atOnce || !isBusy) dropMarch(march.marchId); // else it arrives first, and fights
+}
+
+void KingdomMapView::dropMarch(int64_t id)
+{
+    if (hasMenu() && m_menuOf.object == id) removeMenu();
+    playMarchSound(id, false);
+    if (auto* faster = MarchSpeedupShutcutUI::_getDialog(); faster && faster->getMarchID() == id)
+        faster->closeUI();
+    const auto march = m_marches.extract(id);
+    if (!march) return;
+    if (march.mapped().fightsUntilMs) AudioManager::singleton().PlayBackground(kMapMusic); // after the fight
+    m_plates->unhook(*march.mapped().model);
+    march.mapped().model->removeFromParent();
+    march.mapped().line->removeFromParent();
+}
+
+// The view goes with one
+
+void KingdomMapView::followMarch(int64_t march)
+{
+    m_followed = m_marches.count(march) ? march : 0;
+}
+
+void KingdomMapView::showMarch(int64_t id)
+{
+    if (const auto march = m_marches.find(id); march != m_marches.end())
+        return onShowMarchMenu(ModelMarchInfo(march->second.model->getMarch()));
+    KingdomMap& map = KingdomMap::singleton();
+    const ModelMarchInfo* own = map.getMarch(id);
+    if (!own || !isOpen()) return;
+    const Vec2 tile = own->getTile();
+    if (!map.IsServerMsg(unsigned(own->server))) map.enableSync(own->server);
+    m_awaited = id;
+    focusPos(tile, 0.15f);
+}
+
+void KingdomMapView::setFlash(int64_t id, bool on)
+{
+    const auto march = m_marches.find(id);
+    if (march != m_marches.end()) march->second.line->setFlash(on);
+}
+
+void KingdomMapView::follow()
+{
+    if (!m_followed) return;
+    const auto found = m_marches.find(m_followed);
+    if (found == m_marches.end()) return void(m_followed = 0);
+    m_isFollowing = true;
+    lookAt(MapGround::singleton().toTile(found->second.model->getPosition()));
+    m_isFollowing = false;
+}

@@ -1,0 +1,368 @@
+#include "LocalServer/Map/Marches.h"
+
+#include "Config/Dominion.h"
+#include "Config/Global.h"
+#include "Config/Monster.h"
+#include "Engine/Core/Json.h"
+#include "LocalServer/City/Barracks.h"
+#include "LocalServer/City/City.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Lord/Prison.h"
+#include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Social/Letters.h"
+#include "LocalServer/Wars/Battlefield.h"
+#include "Protocol/Lord/HeroMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
+
+#include <cmath>
+
+static constexpr int kGatherSec = 60, kFightSec = 3, kBeatenSec = 60;
+
+void Marches::goOn()
+{
+    for (const March& march : std::vector(m_own.marches)) {
+        tell(march);
+        await(march);
+    }
+    for (const auto& [queue, stay] : std::map(m_own.gathering))
+        goOnGathering(queue);
+    for (const auto& [queue, stay] : std::map(m_own.rallies))
+        awaitRally(queue);
+    for (const March& march : std::vector(m_own.fighting)) {
+        tell(march);
+        awaitEndOfFight(march);
+    }
+    tellCamps();
+    tellRallies();
+    tellWhoIsOut();
+}
+
+uint16_t Marches::freeQueue() const
+{
+    const auto isUsed = [&](uint16_t queue) {
+        const auto has = [&](const March& march) { return march.queue == queue; };
+        return m_own.gathering.contains(queue) || m_own.camping.contains(queue) ||
+            m_own.rallies.contains(queue) || std::ranges::any_of(m_own.marches, has) ||
+            std::ranges::any_of(m_own.fighting, has);
+    };
+    uint16_t queue = 1;
+    while (isUsed(queue))
+        ++queue;
+    return queue;
+}
+
+// On the way
+
+void Marches::leave(March m)
+{
+    if (!m.queue) m.queue = freeQueue();
+    for (const auto& troop : m.troops)
+        muster(m_server, armyTypeOf(troop.heroId), -int64_t(troop.heroTroops));
+    constexpr int kVigour = 7;
+    if (m.kind == kMarchMonster)
+        m_server.earn(kVigour, -CGlobalConfig::singleton().getVigourCost(kMarchMonster));
+    m.fromX = m_own.castleX, m.fromY = m_own.castleY;
+    start(m);
+}
+
+void Marches::start(March m)
+{
+    if (!m.id) m.id = ++m_own.lastMarch; // on the way home it is still the same
+    m.startMs = m_server.now() * 1000;
+    m.speed = speedOf(m);
+    m_own.marches.push_back(m);
+    tellWhoIsOut();
+    tell(m);
+    await(m);
+}
+
+void Marches::await(const March& m)
+{
+    const double left = secondsOf(m) - double(m_server.now() * 1000 - m.startMs) / 1000;
+    m_server.later(std::max(0.0, left), [this, id = m.id, start = m.startMs] { arrive(id, start); });
+}
+
+void Marches::arrive(int64_t id, int64_t startMs)
+{
+    const auto found = find(id);
+    if (found == m_own.marches.end() || found->startMs != startMs) return; // called home, or sped up
+    const March m = *found;
+    m_own.marches.erase(found);
+    const bool isHome = m.kind >= kMarchHome;
+    m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .returned = isHome, .marchType = m.kind});
+    const auto work = isHome         ? &Marches::comeHome
+        : m.kind == kMarchGather     ? &Marches::gather
+        : m.kind == kMarchPutUp      ? &Marches::putUp
+        : m.kind == kMarchTakeDown   ? &Marches::takeDown
+        : m.kind == kMarchDriveCamel ? &Marches::drive
+        : isOneOf(m.kind, {kMarchCamp, kMarchReinforce, kMarchDefendFort, kMarchDefendDominion})
+        ? &Marches::stay
+        : &Marches::fight;
+    if (work != &Marches::fight) m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
+    (this->*work)(m);
+}
+
+void Marches::goHome(March m, uint16_t x, uint16_t y)
+{
+    m.target = m_server.playerId, m.kind = uint8_t(m.kind + kMarchHome);
+    m.fromX = x, m.fromY = y, m.toX = m_own.castleX, m.toY = m_own.castleY;
+    start(m);
+}
+
+void Marches::comeHome(const March& m)
+{
+    for (const auto& troop : m.troops)
+        muster(m_server, armyTypeOf(troop.heroId), troop.heroTroops);
+    m_server.push(CMSG_HERO_QUEUE_ARMY_RETURN{.expeditionId = m.queue});
+    tellWhoIsOut();
+}
+
+void Marches::callBack(int64_t id) // it turns where it is
+{
+    const auto found = find(id);
+    if (found == m_own.marches.end() || found->kind >= kMarchHome) return;
+    const March m = *found;
+    m_own.marches.erase(found);
+    const double share = std::min(1.0, double(m_server.now() * 1000 - m.startMs) / 1000 / secondsOf(m));
+    m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .marchType = m.kind, .silent = 1});
+    m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id, .immediate = 1});
+    goHome(m, uint16_t(m.fromX + (m.toX - m.fromX) * share), uint16_t(m.fromY + (m.toY - m.fromY) * share));
+}
+
+void Marches::speedUp(int64_t id, int percent)
+{
+    const auto found = find(id);
+    if (found == m_own.marches.end()) return;
+    const double left = secondsOf(*found) * 1000 - double(m_server.now() * 1000 - found->startMs);
+    found->startMs -= int64_t(left * percent / 100);
+    tell(*found);
+    await(*found);
+}
+
+// What they do there
+
+void Marches::defend(const CMSG_START_DEFEND& request)
+{
+    March m{.target = int64_t(request.targetId), .kind = request.battleType};
+    std::tie(m.toX, m.toY) = placeOf(m.kind == kMarchDefendDominion ? kDominions + m.target : m.target);
+    if (!m.toX) std::tie(m.toX, m.toY) = kFortPlace; // any building of the league
+    m.troops.assign(request.heroes.begin(), request.heroes.end());
+    leave(m);
+}
+
+void Marches::stay(const March& m)
+{
+    m_own.camping[m.queue] = {m, m_server.now(), 0};
+    tellCamps();
+}
+
+void Marches::gather(const March& m)
+{
+    m_own.gathering[m.queue] = {m, m_server.now(), m_server.now() + kGatherSec};
+    goOnGathering(m.queue);
+    tellFields(m_server, m_own);
+}
+
+void Marches::goOnGathering(uint16_t queue)
+{
+    const Stay& stay = m_own.gathering[queue];
+    const auto left = uint32_t(std::max<int64_t>(0, stay.endSec - m_server.now()));
+    m_server.push(CMSG_NOTIFY_COLLECT_INFO{
+        .totalTime = kGatherSec,
+        .remainingTime = left,
+        .tileX = stay.march.toX,
+        .tileY = stay.march.toY,
+        .queueId = queue,
+        .resourceId = uint32_t(stay.march.target - kFields),
+        .collectValue = 12});
+    m_server.later(left, [this, queue, id = stay.march.id] {
+        if (m_own.gathering.contains(queue) && m_own.gathering[queue].march.id == id) endStay(queue);
+    });
+}
+
+void Marches::harvest(const Stay& stay)
+{
+    constexpr int64_t kPerSec = 100;
+    constexpr int kGatherReport = 41;
+    const int64_t field = stay.march.target - kFields;
+    const int64_t amount = std::clamp<int64_t>(m_server.now() - stay.startSec, 0, kGatherSec) * kPerSec;
+    m_server.earn(int(field / 100), amount);
+    Json::Value letter;
+    letter["nResourceID"] = Json::Int64(field), letter["nValue"] = Json::Int64(amount);
+    letter["serverid"] = 1;
+    letter["nResourcePosX"] = stay.march.toX, letter["nResourcePosY"] = stay.march.toY;
+    report(m_server, kGatherReport, writeJson(letter));
+}
+
+void Marches::endStay(uint16_t queue)
+{
+    if (const auto worker = m_own.gathering.extract(queue)) {
+        m_server.push(CMSG_NOTIFY_STOP_COLLECT{.queueId = queue});
+        harvest(worker.mapped());
+        tellFields(m_server, m_own);
+        goHome(worker.mapped().march, worker.mapped().march.toX, worker.mapped().march.toY);
+    }
+    if (const auto camp = m_own.camping.extract(queue)) {
+        m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = kTents + queue, .serverId = kHomeServer});
+        tellCamps();
+        goHome(camp.mapped().march, camp.mapped().march.toX, camp.mapped().march.toY);
+    }
+}
+
+void Marches::putUp(const March& m)
+{
+    constexpr int kPlacement = 10903; // an item
+    addItems(m_server, kPlacement, -1);
+    m_own.placed.emplace_back(m.toX, m.toY);
+    tellVisitors(m_server, m_own);
+}
+
+void Marches::takeDown(const March& m)
+{
+    std::erase(m_own.placed, std::pair(m.toX, m.toY));
+    m_server.later(2, [this, id = m.target] {
+        m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
+    });
+}
+
+void Marches::drive(const March& m) // a camel goes a few tiles
+{
+    auto& [x, y] = m_own.camels[uint32_t(m.target)];
+    x = uint16_t(x + 2), y = uint16_t(y - 2);
+    tellVisitors(m_server, m_own);
+    goHome(m, m.toX, m.toY);
+}
+
+void Marches::fight(const March& m)
+{
+    m_own.fighting.push_back(m);
+    if (m.kind == kMarchMonster) m_own.beaten[m.target] = m_server.now() + kBeatenSec;
+    m_server.later(kFightSec, [this, m] { win(m); });
+    awaitEndOfFight(m);
+}
+
+void Marches::win(const March& m)
+{
+    if (m.kind != kMarchScout) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
+    switch (m.kind) {
+    case kMarchMonster: return beatMonster(m);
+    case kMarchAttack: return capture(m_server, m.target);
+    case kMarchDominionRallyAttack: return takeCity(m_server, int(m.target - kDominions));
+    case kMarchInvaderRallyAttack: return m_server.setExtra(71, ++m_own.rewardedFights);
+    case kMarchAnubisRallyAttack: return hurtGuardian(m.target);
+    default: break;
+    }
+}
+
+void Marches::beatMonster(const March& m)
+{
+    constexpr int kBeatMonster = 57, kMonsterOfTheDay = 3; // a quest's condition, a task
+    const int64_t level = m.target - kMonsters;
+    m_server.push(CMSG_MONSTER_DIE{.objectId = m.target, .serverId = kHomeServer});
+    m_server.reached(kBeatMonster, int(level), 1);
+    m_server.didToday(kMonsterOfTheDay);
+    reward(m, unsigned(1000 + level));
+    if (level <= m_own.bestMonster) return;
+    m_own.bestMonster = level;
+    constexpr int64_t kFirstTroll = 5;
+    constexpr int32_t kMossfoot = 10;
+    if (level >= kFirstTroll) joinAsAward(m_server, kMossfoot);
+    constexpr int kBestMonster = 24; // an extra attribute
+    m_server.setExtra(kBestMonster, level);
+}
+
+void Marches::reward(const March& m, unsigned monster)
+{
+    constexpr int kMonsterReport = 31;
+    const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(monster);
+    if (!row) return;
+    const int64_t exp = 20 * row->lv;
+    m_server.earn(kAttrLordExp, exp);
+    int64_t soldiers = 0;
+    for (const auto& troop : m.troops)
+        soldiers += troop.heroTroops;
+    Json::Value letter;
+    letter["server_id"] = 1, letter["nMonsterID"] = monster, letter["bWin"] = true, letter["ucTimes"] = 1;
+    letter["nMonsterPosX"] = m.toX, letter["nMonsterPosY"] = m.toY;
+    letter["battle"] = Json::Int64(row->power);
+    letter["army"] = letter["survival"] = Json::Int64(soldiers);
+    letter["nExp"] = letter["nLordExp"] = Json::Int64(exp);
+    for (const int item : row->drop_item) {
+        addItems(m_server, item, 1);
+        Json::Value& drop = letter["drop"].append({});
+        drop["nType"] = 2, drop["nItemID"] = item, drop["nCount"] = 1;
+    }
+    report(m_server, kMonsterReport, writeJson(letter));
+}
+
+void Marches::hurtGuardian(int64_t id)
+{
+    const auto found = m_own.guardians.find(id);
+    if (found == m_own.guardians.end()) return;
+    found->second.life -= std::min(found->second.life, 4500u);
+    tellVisitors(m_server, m_own);
+    if (found->second.life) return;
+    m_own.guardians.erase(found);
+    m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
+}
+
+void Marches::awaitEndOfFight(const March& m)
+{
+    m_server.later(kFightSec + 1, [this, m] {
+        std::erase_if(m_own.fighting, [&](const March& other) { return other.id == m.id; });
+        m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = m.id, .immediate = 1});
+        goHome(m, m.toX, m.toY);
+    });
+}
+
+// Rallies
+
+std::pair<uint16_t, uint16_t> Marches::placeOf(int64_t target) const
+{
+    for (const auto* one : County::kAll)
+        if (one->id == target) return {one->x, one->y};
+    if (const auto one = m_own.guardians.find(target); one != m_own.guardians.end())
+        return {one->second.x, one->second.y};
+    if (const auto* dominion = CDominionConfig::singleton().getConfig(int(target - kDominions)))
+        return {uint16_t(dominion->x), uint16_t(dominion->y)};
+    if (target == kInvader) return kInvaderPlace;
+    if (target == kFort) return kFortPlace;
+    return {};
+}
+
+void Marches::rally(const CMSG_START_BUILDUP& request)
+{
+    constexpr int kWaitSec = 20;
+    March m{.id = ++m_own.lastMarch, .target = int64_t(request.targetId), .kind = request.battleType};
+    std::tie(m.toX, m.toY) = placeOf(m.target);
+    if (!m.toX) m.toX = request.targetX, m.toY = request.targetY; // next door
+    if (!m.toX) return;
+    m.troops.assign(request.heroes.begin(), request.heroes.end());
+    m.queue = freeQueue();
+    m_own.rallies[m.queue] = {m, m_server.now(), m_server.now() + kWaitSec};
+    tellWhoIsOut();
+    tellRallies();
+    awaitRally(m.queue);
+}
+
+void Marches::awaitRally(uint16_t queue)
+{
+    const Stay& stay = m_own.rallies[queue];
+    const auto left = double(std::max<int64_t>(0, stay.endSec - m_server.now()));
+    m_server.later(left, [=, this, id = stay.march.id] {
+        if (!m_own.rallies.contains(queue) || m_own.rallies[queue].march.id != id) return;
+        March m = m_own.rallies.extract(queue).mapped().march;
+        m.kind = m.kind == kMarchAnubisRally ? kMarchAnubisRallyAttack : uint8_t(m.kind + 1);
+        tellRallies();
+        leave(m);
+    });
+}
+
+void Marches::leaveRally(int64_t id)
+{
+    if (leaveRallyOfOthers(m_server, id)) return;
+    std::erase_if(m_own.rallies, [&](const auto& rally) { return rally.second.march.id == id; });
+    tellWhoIsOut();
+    tellRallies();
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include "LocalServer/LocalServer.h"
+#include "LocalServer/Map/Travels.h"
+#include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Map/DefendArmyMsg.h"
+#include "Protocol/Map/MarchMsg.h"
+
+// Sends the player's troops over the map, and tells him where they are. It says yes to each march; what they find is
+// beaten, gathered or defended.
+class Marches final {
+public:
+    explicit Marches(LocalServer& server) : m_server(server), m_own(server.data<Travels>("Travels")) {}
+
+    void goOn();             // after a login
+    void leave(March march); // from the castle, with soldiers that are no longer there
+    void callBack(int64_t id);
+    void speedUp(int64_t id, int percent); // what is left of the way takes less
+    void endStay(uint16_t queue);
+    void defend(const CMSG_START_DEFEND& request);
+    void rally(const CMSG_START_BUILDUP& request);
+    void leaveRally(int64_t id);
+
+    void tell() const;                   // of all that are on their way
+    void tellIn(uint32_t kingdom) const; // of those that are seen there
+    void tellCamps() const;
+    void tellArmy(int64_t id) const; // of a march, or of who works or camps at a place
+
+private:
+    std::vector<March>::iterator find(int64_t id) { return std::ranges::find(m_own.marches, id, &March::id); }
+    uint16_t freeQueue() const;
+    std::pair<uint16_t, uint16_t> placeOf(int64_t target) const; // 0: nobody knows it
+    void start(March march);
+    void await(const March& march);
+    void arrive(int64_t id, int64_t startMs);
+    void stay(const March& march);
+    void goHome(March march, uint16_t x, uint16_t y);
+    void comeHome(const March& march);
+    void gather(const March& march);
+    void goOnGathering(uint16_t queue);
+    void harvest(const Stay& stay); // of a field that is left
+    void putUp(const March& march);
+    void takeDown(const March& march);
+    void drive(const March& march);
+    void fight(const March& march);
+    void win(const March& march);
+    void beatMonster(const March& march);
+    void reward(const March& march, unsigned monster); // what a beaten one leaves, and the letter about it
+    void hurtGuardian(int64_t id);
+    void awaitEndOfFight(const March& march);
+    void awaitRally(uint16_t queue);
+
+    void tell(const March& march) const;
+    void tellWhoIsOut() const;
+    void tellRallies() const;
+
+    LocalServer& m_server;
+    Travels& m_own;
+};
