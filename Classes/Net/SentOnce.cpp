@@ -26,3 +26,8 @@ bool SentOnce::isRepeated(const unsigned char* frame, int length)
     s_running->hasSent |= !isRepeated;
     return isRepeated;
 }
+
+void SentOnce::failed()
+{
+    if (s_running) s_running->frames.pop_back();
+}

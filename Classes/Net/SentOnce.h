@@ -13,6 +13,7 @@ public:
 
     // For `MessageSubject`.
     static bool isRepeated(const unsigned char* frame, int length);
+    static void failed(); // the last one did not go out
     static void serverSpoke() { ++s_answers; }
 
 private:

@@ -41,3 +41,10 @@ TEST_F(DoubleTap, SendsWhatHasChanged) // on, off, on
     EXPECT_EQ(tap(button, 8), eight);
     EXPECT_EQ(tap(button, 7), seven);
 }
+
+TEST_F(DoubleTap, WhatDidNotGoOutIsNotUnderWay)
+{
+    server.disConnectAndClearData();
+    for (int time = 0; time < 2; ++time)
+        button.during([] { EXPECT_FALSE(MessageSubject::singleton().send(CMSG_DOMINION_DISCARD{})); });
+}
