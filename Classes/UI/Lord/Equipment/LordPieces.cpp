@@ -271,10 +271,10 @@ void GemSocketCell::show(const SSocket& at)
     if (item) {
         ui.image("Icon", item->IconFile);
         ui.image("Quality", item->qualityBg);
-        ui.click("m_pGemItem", [gem] {
-            CItemViewUI::showItemViewUIByItemID(gem);
-        }); // where it is a button of its own
     }
+    ui.click("m_pGemItem", [at, gem] { // where it is a button of its own
+        gem ? CItemViewUI::showItemViewUIByItemID(gem) : LordEquipmentGemChangeUI::open(at);
+    });
     ui.text("m_pTextBtn", item ? "lord_equip_build_btn17" : "lord_equip_build_btn18");
     ui.click(
         "Use", [at, item] { item ? CLordRemoveGemItemUI::open(at) : LordEquipmentGemChangeUI::open(at); });
