@@ -3,6 +3,7 @@
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Language.h"
+#include "Logic/City/BuildingLevelText.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
@@ -25,6 +26,11 @@ static FriendsManager& friends()
 static const auto& rules()
 {
     return CGlobalConfig::singleton().GameFriend;
+}
+
+static bool maySendToAll()
+{
+    return GetMainPlayer()->getValue(kAttrVipLevel) >= rules().vip;
 }
 
 // What the player chose last, until the game is loaded anew.
@@ -63,7 +69,7 @@ void FriendPartnerCell::show(const SFriendRow& row)
     ui.image("m_pImageAtk_49", row.byCastle ? "icons/castle.png" : "icons/power.png");
     ui.text(
         "m_pTextAtknum", "friend_text_list_power",
-        row.byCastle ? std::to_string(m_friend.castleLevel) : getFormatCount(m_friend.power));
+        row.byCastle ? getBuildingLvString(m_friend.castleLevel) : getFormatCount(m_friend.power));
     ui.show("m_pImageRanknum", isBest);
     if (isBest) ui.image("m_pImageRanknum", "events/medal_" + std::to_string(row.place));
     ui.text("m_pBitmapFontLabel", "rank_list_rank", row.place);
@@ -93,7 +99,7 @@ void FriendSearchCell::show(const MSG_FRIEND_SEARCH_RETURN& player)
     ui.text("m_pTextName", "friend_text_search_name", getNameWithLeague(player.leagueText, player.name));
     ui.showLong("m_pTextName");
     ui.text("m_pTextLanguage", "friend_text_search_language", languageName(uint32_t(player.language)));
-    ui.text("m_pTextLevel", "friend_text_search_castlelev", player.castleLevel);
+    ui.text("m_pTextLevel", "friend_text_search_castlelev", getBuildingLvString(player.castleLevel));
     ui.show("m_pPanelAlreadyFriend", isFriend);
     ui.show("m_pBtnApply", !isFriend);
     ui.allow("m_pBtnApply", !isAsked);
@@ -127,8 +133,7 @@ void FriendAndHelpUI::bindController()
     ui.click("m_pBtnLanguage", [this] { chooseLanguage(); });
     ui.click("m_pBtnLevel", [this] { chooseLevel(); });
     ui.click("m_pBtnSendGift", [this] {
-        if (GetMainPlayer()->getValue(kAttrVipLevel) < rules().vip)
-            return CSystemTip::showTid("friend_text_allsend_vip", rules().vip);
+        if (!maySendToAll()) return CSystemTip::showTid("friend_text_allsend_vip", rules().vip);
         const auto lost = [this] { ui.allow("m_pBtnSendGift", friends().isCanSendGiftToFriend()); };
         if (friends().requestSendGift(0)) offUntilAnswered(*this, "m_pBtnSendGift", lost);
     });
@@ -192,6 +197,7 @@ void FriendAndHelpUI::updateCounts()
     ui.text("m_pRichTextFriend", "friend_text_now_count", friends().getNumOfFriends(), rules().max);
     ui.text("m_pRichTextGift", "friend_text_sendbox_daojishi", friends().getSendGiftCount(), rules().send);
     ui.allow("m_pBtnSendGift", friends().isCanSendGiftToFriend());
+    if (!maySendToAll()) ui.gray("m_pBtnSendGift", true); // a tap says why
 }
 
 void FriendAndHelpUI::updateSearchList()
@@ -214,7 +220,9 @@ static std::vector<FilterRow> levelRows()
     std::vector<FilterRow> rows;
     for (size_t i = 1; i < steps.size(); ++i)
         rows.push_back(
-            {int(i), tr("friend_text_xiala_level", i > 1 ? steps[i - 1] + 1 : steps[0], steps[i])});
+            {int(i),
+             tr("friend_text_xiala_level", getBuildingLvString(i > 1 ? steps[i - 1] + 1 : steps[0]),
+                getBuildingLvString(steps[i]))});
     if (rows.empty())
         rows = {{1, tr("friend_text_xiala_level", 1, 10)}, {2, tr("friend_text_xiala_level", 11, 20)}};
     return rows;

@@ -1,5 +1,6 @@
 #include "UI/Friends/FriendApplicationUI.h"
 
+#include "Logic/City/BuildingLevelText.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -33,7 +34,7 @@ void FriendApplicationCell::show(const MSG_FRIEND_APPLY_VIEW& application)
     ui.text(
         "m_pTxtName", "friend_text_sqlb_onlyID", getNameWithLeague(application.leagueText, application.name));
     ui.showLong("m_pTxtName");
-    ui.text("m_pTxtLevel", "friend_text_sqlb_caslev", application.castleLevel);
+    ui.text("m_pTxtLevel", "friend_text_sqlb_caslev", getBuildingLvString(application.castleLevel));
     ui.allow("m_pBtnAccept", true); // one that was refused may be pressed again
     ui.allow("m_pBtnRefuse", true);
 }

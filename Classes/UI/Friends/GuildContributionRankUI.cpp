@@ -1,7 +1,9 @@
 #include "UI/Friends/GuildContributionRankUI.h"
 
+#include "Logic/City/BuildingLevelText.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Menus/FilterUI.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/League/LeagueViewMemberUI.h"
@@ -29,18 +31,23 @@ void GuildContributionPlayer::bindController()
 void GuildContributionPlayer::show(const SContributionRow& row)
 {
     m_player = row.member.playerId;
-    const auto* member = LeagueDataManager::singleton().getMember(m_player);
+    const auto& leagues = LeagueDataManager::singleton();
+    const auto* member = leagues.getMember(m_player);
     if (!member) return;
     const bool isBest = row.rank <= 3;
     ui.show("m_pImageRanking", isBest);
     if (isBest) ui.image("m_pImageRanking", "events/medal_" + std::to_string(row.rank));
     ui.text("m_pBitmapFontLabel", "rank_list_rank", row.rank);
     ui.show("m_pBitmapFontLabel", !isBest);
+    setRankEff(ui.find(Name<>("m_pNodeEffect")), row.rank);
+    ui.text(
+        "m_pBMFontLabelLv", "rank_list_value",
+        leagues.getMemberLevelName(LeagueDataManager::getRankNumber(member->memberRank)));
     ui.show("m_pImgMy", GetMainPlayer()->isSelf(m_player));
     showHead(ui, "cell_pImgPlayers", member->headId);
     ui.text("cell_pTextName", "rank_list_name", member->playerName);
     ui.showLong("cell_pTextName");
-    ui.text("m_pTextHeroLv", "rank_list_value", member->castleLevel);
+    ui.text("m_pTextHeroLv", "rank_list_value", getBuildingLvString(member->castleLevel));
     ui.text("cell_pTextAtk_num", "rank_list_value", FormateNumber(int64_t(member->power)));
     const int64_t all = row.member.get(row.kind, row.thisWeek);
     ui.text("m_pTextContribution", "rank_list_value", FormateNumber(all));

@@ -2,6 +2,7 @@
 
 #include "Config/Activity.h"
 #include "Config/Text.h"
+#include "Logic/City/BuildingLevelText.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
@@ -44,7 +45,9 @@ void RankCell::show(const std::pair<int, SRankRow>& shown)
     if (!language.empty()) second += (second.empty() ? "" : " - ") + language;
     ui.text("m_pTextAlliance", "rank_list_league", second);
     ui.showLong("m_pTextAlliance");
-    ui.text("m_pTextAtknum", "rank_list_value", getFormatCount(m_row.value));
+    ui.text(
+        "m_pTextAtknum", "rank_list_value",
+        m_type == kRankCastle ? getBuildingLvString(int(m_row.value)) : getFormatCount(m_row.value));
 }
 
 void RankCell::onRankCellClicked()

@@ -1,5 +1,6 @@
 #include "UI/League/LeagueInviteUI.h"
 
+#include "Logic/City/BuildingLevelText.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueSearchManager.h"
 #include "Logic/PlayerDisplay.h"
@@ -30,7 +31,7 @@ void LeagueInviteUICell::show(const SLeagueInvitePlayerInfo& player, int row)
     ui.showLong("m_pTextName");
     ui.text("m_pTextAtk_num", own, FormateNumber(int64_t(player.power)));
     ui.text("m_pTextLang", own, languageName(player.language));
-    ui.text("m_pTextHeroLv", own, player.castleLevel);
+    ui.text("m_pTextHeroLv", own, getBuildingLvString(player.castleLevel));
     if (size_t(row) + 2 >= searches().getPlayers().size()) searches().askMorePlayers();
 }
 

@@ -1,6 +1,7 @@
 #include "UI/League/LeagueMemberList.h"
 
 #include "Config/Dominion.h"
+#include "Logic/City/BuildingLevelText.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/IUniqueDialog.h"
@@ -37,7 +38,7 @@ void LeagueMemberCell::show(const SShownMember& shown, const MemberClicked& clic
     ui.text("cell_pTextName", "guild_leaguer_name", member.playerName);
     ui.showLong("cell_pTextName");
     ui.text("cell_pTextAtk_num", own, FormateNumber(int64_t(member.power)));
-    ui.text("m_pTextHeroLv", own, member.castleLevel);
+    ui.text("m_pTextHeroLv", own, getBuildingLvString(member.castleLevel));
     ui.show(
         "m_pTextLoard",
         isThere && leagues().isMember(member.playerId) && leagues().may(LeagueRight::SeeOnline));

@@ -1,6 +1,7 @@
 #include "UI/League/LeagueViewMemberUI.h"
 
 #include "Engine/Widgets/FittingList.h"
+#include "Logic/City/BuildingLevelText.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
@@ -87,7 +88,7 @@ void LeagueViewMemberUI::initData(const LeagueViewMemberData& shown)
     ui.show("m_pImageR5", rank == 5);
     ui.text("m_pBMFontLabelLv", own, leagues().getMemberLevelName(rank));
     ui.text("m_pTextAtk", own, getFormatValue(kAttrPower, int64_t(member.power)));
-    ui.text("m_pTextHeroLv", own, member.castleLevel);
+    ui.text("m_pTextHeroLv", own, getBuildingLvString(member.castleLevel));
     ui.show("m_pTextLoard", isMember && leagues().may(LeagueRight::SeeOnline));
     ui.text("m_pTextLoard", own, showOnline(member.lastOfflineTime));
     ui.show("m_pTextApplyContent", rank == 0 && !member.applyText.empty());
