@@ -12,6 +12,7 @@
 #include "Logic/Friends/FriendsManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Mail/CMailManager.h"
+#include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Logic/UserDataDBManager.h"
@@ -182,9 +183,15 @@ void GroupChatManager::setReadGroup(int64_t groupId)
     groupsChanged();
 }
 
+bool GroupChatManager::isHeard() const
+{
+    return KingdomMap::singleton().getSelfMapType() == 0;
+}
+
 int GroupChatManager::getTotalUnreadCount() const
 {
     int count = 0;
+    if (!isHeard()) return count;
     for (const ChatGroup& group : m_state.groups)
         count += getUnreadCount(group.groupId);
     return count;

@@ -21,6 +21,7 @@ std::vector<SChatTalk> getChatTalks()
     for (const ChatHistory* last : ChatManager::singleton().getPersonalSummary())
         talks.push_back({.partner = ChatManager::getFindId(*last), .time = last->tSendTime});
     const auto& groups = GroupChatManager::singleton();
+    if (!groups.isHeard()) return talks;
     for (const ChatGroup& group : groups.getGroups()) {
         const auto* lines = groups.getGroupChatHistory(group.groupId);
         const bool isSilent = !lines || lines->empty();
@@ -29,6 +30,12 @@ std::vector<SChatTalk> getChatTalks()
     }
     std::ranges::stable_sort(talks, std::greater(), &SChatTalk::time);
     return talks;
+}
+
+void showChatVip(Controls& ui, int level)
+{
+    ui.show("Panel_vip", level > 0);
+    ui.text("m_pBmfVip", "tid_chat_main_vip", level);
 }
 
 void GroupChatHeadIcon::show(const std::vector<GroupChatHead>& heads)
@@ -81,6 +88,7 @@ void ChatCell_Personal::showPartner()
         contact ? getNameWithLeague(contact->strPlayerLeagueName, contact->strPlayerName)
                 : tr("tid_chat_somebody"));
     showBadge(ui, "m_pTextNum", contact ? int(contact->un64Unread) : 0);
+    showChatVip(ui, contact ? contact->cVip : 0);
     showLast(lines && !lines->empty() ? &lines->back() : nullptr);
 }
 
@@ -96,6 +104,7 @@ void ChatCell_Personal::showGroup()
     }
     if (m_heads) m_heads->show(group->heads);
     ui.text("m_pTextName", "group_chat_build_topic1", group->name);
+    showChatVip(ui, 0);
     showBadge(ui, "m_pTextNum", groups.getUnreadCount(m_talk.group));
     const auto* lines = groups.getGroupChatHistory(m_talk.group);
     showLast(lines && !lines->empty() ? &lines->back() : nullptr);

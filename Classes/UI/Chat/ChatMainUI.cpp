@@ -87,7 +87,9 @@ void ChatMainUI::onClose()
 {
     recordRead();
     auto* hud = CMainUI::_getDialog(); // it goes on with what he has read
-    if (hud && (isWorldChannel(m_channel) || isLeagueChannel(m_channel))) hud->setChatChannel(m_channel);
+    if (!hud || m_channel == eCC_Personal) return;
+    const bool hasLeague = LeagueDataManager::singleton().isSelfInLeague();
+    hud->setChatChannel(hasLeague ? m_channel : chat().getWorldChannel());
 }
 
 // Tabs
@@ -106,8 +108,7 @@ void ChatMainUI::showTab(int tab)
     ui.show("Panel_private", isTalks);
     ui.show("Panel_all", !isTalks && !isOutside);
     ui.show("m_pTextNoguild", isOutside);
-    m_isHorn = false;
-    ui.hide("m_pImageHornTip");
+    setHorn(false);
     ui.allow("m_pButtonHorn", m_channel == eCC_World);
     updateRedEnvelopeKingShow();
     isTalks ? showTalks() : m_lines.reload();
@@ -182,9 +183,16 @@ bool ChatMainUI::sendText(const std::string& text)
 
 void ChatMainUI::onClickHorn()
 {
-    m_isHorn = !m_isHorn;
-    ui.show("m_pImageHornTip", m_isHorn);
+    setHorn(!m_isHorn);
     if (m_isHorn) CSystemTip::showTid("ui_chat_horn_on");
+}
+
+void ChatMainUI::setHorn(bool on)
+{
+    m_isHorn = on;
+    ui.show("m_pImageHornTip", on);
+    ui.allow("m_pButtonExpression", !on); // the horn is for words
+    if (on) m_input.close();
 }
 
 bool ChatMainUI::sendHornText(ChatHorn horn)
@@ -192,7 +200,7 @@ bool ChatMainUI::sendHornText(ChatHorn horn)
     const bool isSent = chat().sendChatMessageWithChatCD(m_channel, m_hornText, 0, 0, {}, horn);
     if (!isSent) return false;
     m_input.clear();
-    onClickHorn();
+    setHorn(false);
     return true;
 }
 

@@ -32,6 +32,7 @@ private:
     bool showChangeNameTip(); // true: he has no name of his own yet, and may choose one now
     bool sendText(const std::string& text);
     void onClickHorn();
+    void setHorn(bool on); // what he writes goes to it
     void ClickSelectAll();
     void ClickDel();
     void setChoosing(bool on);

@@ -2,6 +2,7 @@
 
 #include "Logic/Mail/BattleBrief.h"
 #include "Logic/Mail/BattleRounds.h"
+#include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Mail/BattleBriefPage.h"
 #include "UI/Mail/BattleLordsPage.h"
@@ -35,6 +36,7 @@ CMailBattleDetailUI::CMailBattleDetailUI()
 void CMailBattleDetailUI::bindController()
 {
     ui.localise("m_pTextTitle");
+    ui.click("m_pInfoBtn", [] { callHelpUI("mail_battledetail_help"); });
     join(CBattleReport::singleton(), static_cast<IBattleReportListener*>(this));
 }
 

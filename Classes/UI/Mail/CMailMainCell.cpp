@@ -33,9 +33,12 @@ void CMailMainCell::show(CMailUI& mails, const SMailRow& row)
 {
     m_mails = &mails;
     m_row = row;
-    ui.hide("m_pPanelBattleTitle", "m_pImageGift", "m_pImageRedunread", "m_pPanelRed");
+    ui.hide(
+        "m_pPanelBattleTitle", "m_pImageGift", "m_pImageRedunread", "m_pPanelRed", "m_pPanelIcon",
+        "m_pImageEmoji", "Panel_vip");
     ui.gray("m_pImageIcon", false);
     ui.show("m_pTextTopic");
+    ui.show("m_pImageIcon", !row.group);
     ui.show("m_pImageArrow", !row.getId());
     ui.show("m_pPanelCheckBox", mails.canSelect(row));
     if (CheckBox* box = ui.find(kCheck)) box->setSelected(mails.isSelected(row));
@@ -98,22 +101,35 @@ void CMailMainCell::showTalk()
     const auto* contact = chat.getContactInfo(m_row.partner);
     const ChatGroup* group = groups.getGroup(m_row.group);
     const auto* head = contact ? CLordHeadConfig::singleton().getHeadInfo(contact->nHead) : nullptr;
-    ui.image("m_pImageIcon", group ? "icons/friends.png" : head ? head->SmallIcon : "people/lord_man.png");
+    ui.image("m_pImageIcon", head ? head->SmallIcon : "people/lord_man.png");
+    showChatVip(ui, contact ? contact->cVip : 0);
+    if (group) showHeads(*group);
     const auto* lines =
         group ? groups.getGroupChatHistory(m_row.group) : chat.getHistoryByPlayerId(m_row.partner);
     const ChatHistory last = lines && !lines->empty() ? lines->back() : ChatHistory();
     const std::string translation = chat.getTranslation(last);
     const std::string said = translation.empty() ? getRealString(last) : translation;
+    const auto* face = EmojiManager::getEmojiConfig(EmojiManager::getEmojiID(said));
+    ui.show("m_pImageEmoji", face);
+    if (face) ui.image("m_pImageEmoji", face->image);
     showLine(
         group         ? group->name
             : contact ? getNameWithLeague(contact->strPlayerLeagueName, contact->strPlayerName)
                       : tr("tid_chat_somebody"),
-        EmojiManager::getEmojiID(said) ? tr("mail_talk_face") : said, last.tSendTime);
+        face ? "" : said, last.tSendTime);
     showBadge(
         ui, "m_pTextNum",
         group         ? groups.getUnreadCount(m_row.group)
             : contact ? int(contact->un64Unread)
                       : 0);
+}
+
+void CMailMainCell::showHeads(const ChatGroup& group)
+{
+    Node* holder = ui.find(Name<>("m_pPanelIcon"));
+    if (!m_heads && (m_heads = makeCell<GroupChatHeadIcon>()) && holder) holder->addChild(m_heads);
+    if (m_heads) m_heads->show(group.heads);
+    ui.show("m_pPanelIcon");
 }
 
 // Mails

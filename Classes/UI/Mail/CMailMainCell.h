@@ -1,4 +1,5 @@
 #pragma once
+#include "UI/Chat/ChatCell_Personal.h"
 #include "UI/Mail/IBaseMailCell.h"
 
 struct SBattleSides;
@@ -13,9 +14,11 @@ private:
     void showKind();
     void showTalks();
     void showTalk();
+    void showHeads(const ChatGroup& group);
     void showMail();
     void showBattle(const BattleReport& report);
     void showLine(const std::string& name, const std::string& topic, int64_t time);
     CMailUI* m_mails = nullptr;
     SMailRow m_row;
+    Ref<GroupChatHeadIcon> m_heads; // since it first showed a group
 };
