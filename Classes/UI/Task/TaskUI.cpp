@@ -95,7 +95,7 @@ static constexpr int kBuyPack = 75; // a task
 
 void TaskDailyCell::bindController()
 {
-    ui.localise("Text_Go");
+    ui.localise("Text_Go", "Text_Value");
     ui.click("m_pButtonGo", [this] { TaskRoute::go(targetOf(*m_config), m_config->GuideID); });
     ui.click("m_pBtnInfo", [this] { showUniqueDialog<TaskTipDailyUI>(m_config->ID); });
 }
@@ -121,13 +121,14 @@ void TaskDailyCell::show(const TaskDataManager::Daily& task)
     if (isPack)
         ui.click("m_pButtonCost", [pack = m_config->SubType] { showUniqueDialog<CGiftPackPopUI>({pack}); });
     ui.show("m_pPanelCompleted", isDone);
+    ui.show("m_pPanelValue", m_config->Value > 0);
     ui.show("m_pPanelLocked", task.isLocked);
     ui.gray("Panel_1", task.isLocked);
 }
 
 void TaskUI::bindController()
 {
-    ui.localise("m_pTextTitle");
+    ui.localise("m_pTextTitle", "Text_62");
     listen(tasks().questsChanged, [this] { refreshQuests(); });
     listen(tasks().dailyChanged, [this] { refreshDaily(); });
     for (const auto& [id, box] : CDailyTaskRewardConfig::singleton().getConfigInfo())
@@ -160,7 +161,14 @@ void TaskUI::showPower()
 
 void TaskUI::refreshQuests()
 {
-    m_quests.fill<TaskCell>(tasks().getQuests());
+    const auto* first = tasks().getNextShowRecommendQuest();
+    auto others = tasks().getQuests();
+    std::erase(others, first);
+    m_quests.fill<TaskCell>(others);
+    Node* panel = ui.find(Name<>("m_pPanelRecommend"));
+    if (!m_recommended && panel && (m_recommended = makeCell<TaskCell>())) panel->addChild(m_recommended);
+    ui.show("m_pPanelRecommend", first);
+    if (first && m_recommended) m_recommended->show(first);
     showBadge(ui, "m_pTextNum_1", tasks().getRewardQusetCount());
 }
 
@@ -190,7 +198,12 @@ void TaskUI::showBox(int id, float share)
     box->setPosition({line.x + line.w * share, line.top() + 8});
     ui.image(numbered("m_pImageBox_%d", id), state == Box::Received ? "icons/chest_open" : "icons/chest");
     ui.show(numbered("m_pImageReady_%d", id), state == Box::Ready);
-    ui.text(numbered("m_pTextBox_%d", id), own, CDailyTaskRewardConfig::singleton().getConfigInfo(id)->Point);
+    ui.text(
+        numbered("m_pTextBox_%d", id),
+        state == Box::Received    ? "task_daily_item_target_got"
+            : state == Box::Ready ? "task_daily_item_target_reward"
+                                  : "task_daily_item_target",
+        CDailyTaskRewardConfig::singleton().getConfigInfo(id)->Point);
 }
 
 void TaskUI::onBoxClicked(int id)

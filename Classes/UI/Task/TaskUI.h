@@ -51,5 +51,6 @@ private:
         [this](int page) {
             if (page == kPower) showPower();
         }};
+    Ref<TaskCell> m_recommended;  // above the other quests
     Ref<PowerTaskUIPage> m_power; // since it was first chosen
 };
