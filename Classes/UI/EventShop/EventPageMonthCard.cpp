@@ -57,6 +57,16 @@ void CMonthCardCell::show(int card)
 {
     ui.localise("Text_Got", "m_pButtonReceive");
     showCard(ui, card);
+    if (const auto* row = MonthCardManager::rowOf(card)) { // what it does besides
+        ui.show("m_pTextInfo2", row->DescTid2 != row->DescTid);
+        ui.text("m_pTextInfo2", row->DescTid2);
+    }
+    const auto sale = CGiftPackManager::singleton().getRound(card);
+    if (cards().getMonthCardStatus(card) == MonthCardManager::ForSale && sale.changesAt)
+        showClock(
+            ui, "m_pTextTime", sale, [this] { ui.hide("m_pTextTime"); }, {.running = "event_clock_ends"});
+    else
+        ui.hide("m_pTextTime");
     ui.click("m_pButtonBuyPackage", [card] { CGiftPackPopUI::open({card, PackLook::Card}); });
 }
 

@@ -70,6 +70,22 @@ void EventPageWeeklyPass::bindController()
     if (!passes().getUserInfo(pass()).level)
         passes().requestActivityInfo(pass()); // its time was unknown at first
     refreshUI();
+    scheduleOnce(
+        "toTake", [this](float) { showFirstToTake(); }, 0); // the page has its size then
+}
+
+void EventPageWeeklyPass::showFirstToTake()
+{
+    const auto levels = LogicWeeklyPass::getLevels(pass());
+    const int reached = passes().getUserInfo(pass()).level;
+    const auto isDone = [&](const auto* level) {
+        return level->Level <= reached && !describe(*level).isReady();
+    };
+    const auto first = std::ranges::find_if_not(levels, isDone);
+    ListView* list = m_levels.view();
+    if (!list || levels.size() < 2 || first == levels.end()) return;
+    list->forceLayout();
+    list->scrollToPercentY(float(first - levels.begin()) * 100 / float(levels.size() - 1));
 }
 
 void EventPageWeeklyPass::refreshUI()

@@ -23,6 +23,7 @@ private:
     int pass() const;
     void refreshUI();
     void refreshLevels();
+    void showFirstToTake();
     void donate();
     void onDonateItem(const LogicWeeklyPass::Donated& what);
     SPassLevel describe(const Weekly_pass_rewardXml::Cell& level) const;

@@ -107,6 +107,7 @@ void CGiftPackDetailPage::refeshUI()
     showPackPrice(ui, m_packType);
     updateBadges(*row);
     updateGoldText(*gift);
+    showChiefItem();
     updateRequireLv(*row);
     centreLines(ui);
     setBought(!isForSale(m_packType) && !packs().isInBuying(m_packType));
@@ -140,10 +141,28 @@ void CGiftPackDetailPage::updateGoldText(const GiftPackConfig& gift)
         getFormatCount(extra));
     const auto* value = Shop_giftXml::singleton().getCellByKey(gift.smallGiftId);
     ui.show("m_pPanelItemValue", value && value->Gift_Value > 0);
+    const bool isMore = gold > 0 && value && value->Gift_Value > 0; // than the gold that is paid for
+    ui.show("m_pBMFontOverflow", isMore);
+    if (isMore) ui.text("m_pBMFontOverflow", "pack_info_overflow", (gold + value->Gift_Value) * 100 / gold);
     if (value)
         ui.text(
             "m_pTextItemValue", gold + extra ? "pack_banner_coin_2" : "pack_banner_coin_4",
             getFormatCount(value->Gift_Value));
+}
+
+// What it is bought for, beside its picture.
+void CGiftPackDetailPage::showChiefItem()
+{
+    int item = 0;
+    if (const auto* known = CPackageShopConfig::singleton().getShowItemInfo(unsigned(m_packType))) {
+        const auto isSold = [this](auto& shown) {
+            return packs().getSmallGiftConfig(m_packType, shown.first);
+        };
+        const auto first = std::ranges::find_if(known->items, isSold);
+        if (first != known->items.end()) item = first->second;
+    }
+    ui.show("m_pPanelValueItem", item);
+    if (item) showRewards(ui.find(Name<>("m_pPanelItem")), {{RewardInfo::Item, item}}, {.side = 84});
 }
 
 void CGiftPackDetailPage::updateRequireLv(const GiftPackConfigInfo& row)

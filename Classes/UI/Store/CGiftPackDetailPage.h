@@ -20,6 +20,7 @@ private:
     void refeshUI();
     void updateBadges(const struct GiftPackConfigInfo& row);
     void updateGoldText(const GiftPackConfig& gift);
+    void showChiefItem();
     void updateRequireLv(const GiftPackConfigInfo& row);
     void setBought(bool isBought);
     int m_packType = 0;

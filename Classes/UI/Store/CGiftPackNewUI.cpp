@@ -136,6 +136,9 @@ void CGiftPackNewUI::initData(const SGiftShop& what)
     if (m_shown.empty()) return;
     const int page = what.pack ? pageOf(what.pack) : what.page;
     switchPage(std::ranges::count(m_shown, page) ? page : int(CGiftPackManager::kMallPage));
+    const auto tab = std::ranges::find(m_shown, m_page.number()) - m_shown.begin();
+    m_tabs.scrollBy(-float(m_shown.size()));
+    m_tabs.scrollBy(float(tab) - 1); // with its neighbour
     auto* shelf = what.pack ? dynamic_cast<CGiftPackUIPage*>(m_page.get()) : nullptr;
     if (shelf) shelf->showPack(what.pack);
 }
