@@ -169,6 +169,12 @@ void ChildSpecialTrainResultUI::selecctBetterBuffStrategy(int present)
         if (valueOf(int(buff)) > valueOf(present) && (!best || worth(int(buff)) > worth(best)))
             best = int(buff);
     select(best);
+    const auto& found = children().getChild(data)->trainingCandidates;
+    const auto place = std::ranges::find(found, uint32_t(best)) - found.begin();
+    ListView* list = m_talents.view();
+    if (!best || !list || found.size() < 2) return;
+    list->forceLayout();
+    list->scrollToPercentY(float(place) * 100 / float(found.size() - 1));
 }
 
 void ChildSpecialTrainResultUI::select(int buff)

@@ -14,6 +14,7 @@
 #include "UI/Child/ChildMarriageTaskUI.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
 
@@ -28,6 +29,11 @@ void PageCellChild::show(uint64_t id, bool isShown)
     if (!child) return;
     ui.image("m_pimgCreate_Icon", child->icon());
     ui.text("m_pTextLv", own, child->level);
+    ui.show("m_pTextLv", child->isGrowing());
+    const SBetrothed partner = partnerOf(*child);
+    const bool isCouple = child->partnerPlayerId && partner.looks();
+    ui.show("m_pPanelWife", isCouple);
+    if (isCouple) ui.image("m_pImgWife", partner.looks()->AdultIcon);
     ui.show("m_pPanelShadow", isShown);
     const auto task = children().getMarriageTaskStatus(id);
     ui.show("m_pImgTip", children().hasFreeStudy(id) || task == ChildDataManager::Task::Done);
@@ -36,6 +42,12 @@ void PageCellChild::show(uint64_t id, bool isShown)
 }
 
 // The page
+
+static void showTitle(Controls& ui, Name<TextHolder> label, const std::string& title, int officeLevel)
+{
+    ui.text(label, own, title);
+    if (TextHolder* text = ui.find(label)) setTxtWhiteBackgroundQuality(*text, officeLevel);
+}
 
 void CChildInfoPage::bindController()
 {
@@ -67,7 +79,7 @@ void CChildInfoPage::refreshUI(uint64_t id)
     if (!child) return;
     const bool grows = child->isGrowing();
     ui.text("m_pTextName", own, child->name);
-    if (const auto* title = child->title()) ui.text("m_pTextJazz", own, tr(title->Name));
+    if (const auto* title = child->title()) showTitle(ui, "m_pTextJazz", tr(title->Name), child->officeLevel);
     ui.text("m_pTextLevel", own, child->level, child->maxLevel());
     const int exp = child->expOfLevel();
     ui.text("m_pTextProgressExp", own, int(child->experience), exp);
@@ -113,6 +125,8 @@ void CChildInfoPage::showMarriage(const ClientChildInfo& child)
     const SBetrothed partner = partnerOf(child);
     if (partner.looks()) ui.image("m_pImgCPIcon", partner.looks()->AdultIcon);
     ui.text("m_pTextCPName", "family_plain", partner.name);
+    ui.showLong("m_pTextCPName");
+    showTitle(ui, "m_pTextCPJazzDes", partner.title(), partner.officeLevel);
     ui.text("m_pTextCPParent", "posterity_child_of", partner.parent);
     ui.showLong("m_pTextCPParent");
 }
@@ -233,7 +247,14 @@ void ChildrenMainUI::updateGiftPack() // what helps them to learn
     holder->addChild(icon);
 }
 
-// Parting takes days, and both may change their minds.
+// Parting takes days, and who wants it may change his mind, but not at once.
+static int64_t secondsToTakeBack(const ClientChildInfo& child)
+{
+    enum { kOurs = 1 }; // who has begun it
+    const bool isOurs = child.identityStatus == ChildDataManager::kParting && child.divorceInitiator == kOurs;
+    return isOurs ? std::max<int64_t>(0, int64_t(child.divorceCancelTime) - SSTimer::getServerTime()) : 0;
+}
+
 void ChildrenMainUI::updateDivorce()
 {
     const auto* child = children().getChild(m_child);
@@ -246,6 +267,12 @@ void ChildrenMainUI::updateDivorce()
             std::max<int64_t>(0, int64_t(child->deadline) - SSTimer::getServerTime()), {});
     else
         ui.text("m_pTextDivorce", "posterity_parting");
+    const int64_t wait = child ? secondsToTakeBack(*child) : 0;
+    ui.gray("m_pBtnDivorce", wait > 0);
+    unschedule("parting");
+    if (wait)
+        scheduleOnce(
+            "parting", [this](float) { updateDivorce(); }, float(wait));
 }
 
 void ChildrenMainUI::onDivorceClick()
@@ -263,7 +290,7 @@ void ChildrenMainUI::onDivorceClick()
         return ask(
             {"posterity_adult_btn_divorce_tips", partner, ChildDataManager::rules().DivorceTime / kDaySec},
             &ChildDataManager::requestDivorceMarry);
-    const int64_t now = SSTimer::getServerTime(), wait = int64_t(child->divorceCancelTime) - now;
+    const int64_t now = SSTimer::getServerTime(), wait = secondsToTakeBack(*child);
     if (child->identityStatus != ChildDataManager::kParting || now >= int64_t(child->deadline)) return;
     if (child->divorceInitiator != kOurs) {
         CMessageBoxMgr::singleton().showTip({"posterity_adult_btn_divorce_tips3", partner});

@@ -242,7 +242,8 @@ void WifeMainViewUI::refresh()
         ui.show(name, known && !m_game);
     const int children = ChildDataManager::singleton().getChildNumByMontherId(m_wife);
     ui.show("m_pBtnChild", children > 0);
-    ui.text("m_pTextChildNum", own, children);
+    const int mostChildren = ChildDataManager::singleton().getChildNumLimitedByMontherId(m_wife);
+    ui.text("m_pTextChildNum", own, std::to_string(children) + '/' + std::to_string(mostChildren));
     ui.show("m_pImgChildTip", ChildDataManager::singleton().getChildrenAllTipCount() > 0);
     ui.show("m_pImgDateRed", wives().isShowDateTip(m_wife));
     ui.show("m_pImgFavorRed", wives().hasDailyAward(m_wife));
