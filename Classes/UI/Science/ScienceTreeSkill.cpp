@@ -159,7 +159,15 @@ void ScienceTreeSkill_Second::update()
     ui.show("m_pPanelButtons", next);
     ui.gray("m_pBtnScience_check", study == CScienceManager::Study::Impossible);
     ui.gray("m_pBtnScience_now", study == CScienceManager::Study::Impossible);
+    const bool isTooEarly = next && study == CScienceManager::Study::Impossible;
+    const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(m_science);
+    if (science && isTooEarly)
+        ui.text(
+            "m_pTextLvNum", "science_level_too_early", manager().getScienceLvBySkillByID(m_science),
+            int(science->levels.size()));
+    ui.show("m_pTextScience_total_time", next);
     if (!next) return;
+    ui.text("m_pTextScience_total_time", own, FormateDateTime(unsigned(next->Time)));
     ui.text("m_pTextScience_time", own, FormateDateTime(unsigned(manager().secondsToStudy(m_science))));
     showGold(ui, "m_pTextGold_num", manager().goldToStudy(m_science));
 }
