@@ -33,7 +33,7 @@ void ActivityRankHistoryUI::bindController()
     });
 }
 
-static int64_t lastBeginOf(unsigned event) // of the present round, else of the one before; 0: there was none
+int64_t lastBeginOf(unsigned event)
 {
     const auto round = events().getRound(event);
     const auto* info = events().getActionInfoByActionID(event);

@@ -16,6 +16,8 @@ struct RankHistoryParam {
     std::function<void()> request = {}; // of an event that asks in its own way
 };
 
+int64_t lastBeginOf(unsigned event); // of the present round, else of the one before; 0: there was none
+
 // The best of an event, first to last.
 class ActivityRankHistoryUI final : public UniqueDialog<ActivityRankHistoryUI, RankHistoryParam> {
 public:

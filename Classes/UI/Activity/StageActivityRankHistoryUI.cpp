@@ -23,8 +23,8 @@ void StageActivityRankHistoryUI::initData(const StageRankHistoryParam& event)
     const auto& expedition = KingdomExpeditionManager::singleton();
     data = event;
     ui.text("m_pTextTitle", event.title.empty() ? own : Tid(event.title));
-    const auto round = events().getRound(event.activity);
-    ui.plain("m_pTextTime", round.isRunning() ? FormateDate(round.begin) : "");
+    const int64_t begin = lastBeginOf(event.activity);
+    ui.plain("m_pTextTime", begin ? FormateDate(begin) : "");
     m_tabs.choose((expedition.getStage() ? event.stage : expedition.getStageCount()) - 1);
 }
 

@@ -56,10 +56,11 @@ void EventOperationsPageAnniversary::refreshUI()
     const int owned = ItemManager::singleton().getItemCount(party().getDonateItemID());
     ui.text("m_pTextItemNum", "wheel_tokens", getFormatCount(owned));
     showPhoto(m_photo ? m_photo : std::max(1, party().getCurrentPhotoID()));
-    const auto caption = [](const RewardStep& box, int) -> FilledText {
-        return {"anniversary_donate_today_demand", box.mark};
+    const RewardSteps boxes = party().getBoxes();
+    const auto caption = [given = boxes.reached()](const RewardStep& box, int) -> FilledText {
+        return {"anniversary_donate_today_demand", std::min(given, box.mark), box.mark};
     };
-    fillSteps(m_boxes, party().getBoxes(), caption, [](int box) { party().requestReceiveDonateReward(box); });
+    fillSteps(m_boxes, boxes, caption, [](int box) { party().requestReceiveDonateReward(box); });
 }
 
 void EventOperationsPageAnniversary::showPhoto(int photo)
@@ -76,6 +77,14 @@ void EventOperationsPageAnniversary::showPhoto(int photo)
     }
     ui.show("m_pBtnLeft", photo > 1);
     ui.show("m_pBtnRight", photo < count);
+    const auto canShare = [](int picture) {
+        return party().isEnableShare(picture) && !party().isShared(picture);
+    };
+    bool before = false, after = false;
+    for (int other = 1; other <= count; ++other)
+        (other < photo ? before : after) |= other != photo && canShare(other);
+    ui.show("Image_small_red", before);
+    ui.show("Image_big_red", after);
     const bool isDone = party().isEnableShare(photo);
     ui.show("m_pPanelProgress", photo == current && !isDone);
     ui.show("m_pPanelLock", photo != current && !isDone);

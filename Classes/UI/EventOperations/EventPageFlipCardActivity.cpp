@@ -4,6 +4,7 @@
 #include "Config/Item.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerUser.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
@@ -92,7 +93,11 @@ void EventPageFlipCardActivity::refreshUI()
     ui.show("m_pBtnShow", isTurning);
     ui.show("m_pBtnFlipFree", isTurning && !gold);
     ui.show("m_pBtnFlipGold", isTurning && gold);
-    ui.text("m_pTextFlipGoldNum", "event_cost", gold);
+    ui.text(
+        "m_pTextFlipGoldNum",
+        GetMainPlayer()->getValue(kAttrGold) < gold ? "event_cost_missing" : "event_cost", gold);
+    ui.show("m_pTextProbabilityTip", isTurning && m_times > 1);
+    ui.text("m_pTextProbabilityTip", "ui_flip_card_probability_tip", m_times);
 }
 
 void EventPageFlipCardActivity::onBtnDoClick()
@@ -122,6 +127,7 @@ void EventPageFlipCardActivity::askForNewBoard()
 void EventPageFlipCardActivity::showBoard()
 {
     if (cards().countTurned()) return; // only the list was asked for
+    m_times = 1;
     const auto board = cards().getBoard();
     for (size_t i = 0; i < m_cards.size(); ++i) {
         m_cards[i]->show(i < board.size() ? board[i] : nullptr);
@@ -163,6 +169,8 @@ void EventPageFlipCardActivity::showTurned(const Cards::Turned& turned)
 {
     if (turned.position < 0 || size_t(turned.position) >= m_cards.size() || !turned.card) return;
     auto& card = *m_cards[size_t(turned.position)];
+    m_times = turned.card->Type == Cards::Item ? 1 : turned.card->ItemID;
+    refreshUI();
     card.ui.allow("m_pImageBack", true);
     card.show(turned.card);
     card.turn(true, [turned] {

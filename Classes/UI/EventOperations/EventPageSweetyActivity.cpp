@@ -95,7 +95,9 @@ void EventPageSweetyActivity::refreshUI()
     const int gold = kitchen().getReflashGoldNum();
     ui.show("m_pBtnRefreshFree", eats && !gold);
     ui.show("m_pBtnRefreshGold", eats && gold);
-    ui.text("m_pTextRefreshGoldNum", "event_cost", gold);
+    ui.text(
+        "m_pTextRefreshGoldNum",
+        GetMainPlayer()->getValue(kAttrGold) < gold ? "event_cost_missing" : "event_cost", gold);
     if (chooses)
         m_plate ? showMenu() : showPlates();
     else
@@ -168,7 +170,9 @@ void EventPageSweetyActivity::showDesserts()
     const int owned = ItemManager::singleton().getItemCount(cost.id);
     if (const auto* item = ItemConfig::singleton().getItemInofByID(cost.id))
         ui.image("m_pImageTicket", item->IconFile);
-    ui.text("m_pTextTicketNum", owned < cost.value ? "event_cost_missing" : "event_cost", cost.value);
+    ui.text(
+        "m_pTextTicketNum", owned < cost.value ? "event_cost_missing" : "event_cost",
+        std::to_string(owned) + "/" + std::to_string(cost.value));
     ui.allow("m_pBtnEat", kitchen().getRound().isRunning());
 }
 
