@@ -267,6 +267,9 @@ TEST_F(Chat, AGroupTellsWhoCameAndWent)
         "a grpchat_text_notice_changename2(Anna, New) grpchat_text_group_jointo2(B,C) b ");
     EXPECT_EQ(groups.getGroup(5)->name, "New");
     EXPECT_EQ(groups.getTotalUnreadCount(), 2);
+    GetMainPlayer()->setValue(kAttrMap, 1);
+    EXPECT_EQ(groups.getTotalUnreadCount(), 0); // on a battle map nobody hears them
+    GetMainPlayer()->setValue(kAttrMap, 0);
     groups.setReadGroup(5);
     hear({line(3, "c", eCC_Group)});
     EXPECT_EQ(groups.getTotalUnreadCount(), 0);
