@@ -353,7 +353,7 @@ void Marches::awaitRally(uint16_t queue)
     m_server.later(left, [=, this, id = stay.march.id] {
         if (!m_own.rallies.contains(queue) || m_own.rallies[queue].march.id != id) return;
         March m = m_own.rallies.extract(queue).mapped().march;
-        m.kind = m.kind == kMarchAnubisRally ? kMarchAnubisRallyAttack : uint8_t(m.kind + 1);
+        m.kind = uint8_t(m.kind + (m.kind == kMarchAnubisRally ? 2 : 1)); // the attack itself
         tellRallies();
         leave(m);
     });
