@@ -175,6 +175,8 @@ ScriptDriver::Step ScriptDriver::begin(const std::string& line)
     const auto number = toNumber(rest);
     Application& game = *Application::current();
 
+    if (command == "if" && words.size() > 2)
+        return findVisible(words[1]) ? begin(rest.substr(rest.find(words[2], words[1].size()))) : Step();
     if (command == "wait") return beginWait(words);
     if (command == "reach") return beginReach(rest);
     if (command == "tap") return beginTap(words);

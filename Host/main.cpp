@@ -41,6 +41,7 @@ control of one screen:
   type TEXT             into the open field    back                       open CLASS
   pause SECONDS         in the background      java NAME ARGUMENTS        a callback from the Java side
   server COMMAND        to the local server: "/event 601 before", see LocalServer/Events/EventCalendar.h
+  if NAME COMMAND       only while that is there
   picture FILE.png      tree                   state                      sleep SECONDS              quit
 )";
 
