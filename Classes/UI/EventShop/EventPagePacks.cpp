@@ -7,6 +7,7 @@
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/GroupBuyPrivilegeManager.h"
 #include "Logic/Store/WeeklyPrivilegeManager.h"
+#include "Logic/Task/TaskDataManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
@@ -99,6 +100,13 @@ void EventPageGroupBuyPrivilege::refreshUI()
     showRewards(ui.find(Name<>("m_pPanelItemParent")), rewardsOfPack(pack), {.side = 100, .centred = true});
     const int left = group().getLeftToday();
     ui.text("m_pTextDayLeftTimes", "groupbuy_left", left, GroupBuyPrivilegeManager::getDailyBuyConfigTimes());
+    const bool waits = !left && group().getRound().isRunning();
+    ui.show("m_pTextDayLeftTimes", !waits);
+    ui.show("m_pTextDayRefreshTime", waits);
+    if (waits)
+        ui.countdown("m_pTextDayRefreshTime", own, TaskDataManager::singleton().getDailyLeft(), [this] {
+            refreshUI();
+        });
     if (!group().isEnableToBuy()) ui.allow("m_pButtonCost", false);
     ui.text("m_pTextCurServBuyNum", "groupbuy_all", getFormatCount(group().getServerBuyTimes()));
     m_boxes.show(group().getBoxes(), [this](int box) { showBox(box); });
