@@ -14,7 +14,7 @@ static constexpr size_t kOnPage = 4;
 void PhotoCell::show(const PhotoCellData& photo)
 {
     ui.image("m_pImgPhoto", photo.takenSec ? photo.image : photo.lockedImage);
-    ui.text("m_pTextFrom", photo.takenSec ? photo.from : "family_photo_later");
+    ui.text("m_pTextFrom", photo.from);
     setTouchEnabled(photo.takenSec);
     setClickFunction([photo](Widget&) { showUniqueDialog<CFacebookSharePhoto>(photo); });
 }
