@@ -2,7 +2,6 @@
 
 #include "Base/DateTime.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/ProgressActions.h"
 
 void showGold(Controls& ui, Name<TextHolder> name, int64_t gold)
 {
@@ -38,8 +37,9 @@ void showJob(
     ui.countdown(time, timeId, job.secondsLeft(), {});
     LoadingBar* filling = ui.find(bar);
     if (!filling) return;
-    filling->stopAllActions();
-    filling->runAction(CLoadingBarProgressAction::create(job.percent(), 100, float(job.secondsLeft())));
+    const auto step = [filling, job](float) { filling->setPercent(job.percent()); };
+    step(0);
+    filling->schedule("job", step, 1); // together with the time: each of them costs a frame
 }
 
 void JobView::follow(std::function<RunningJob()> job, std::function<void()> onEnd)
