@@ -1,29 +1,43 @@
-// Draw calls of the busiest screens, counted as on a phone: its graphics card takes several textures in one call, and
-// neighbours part where the program, the blending or the clip changes. No yardstick: a call costs the same everywhere.
+// What screens cost a phone. No yardsticks: these are counts.
 #include "Engine/App/Director.h"
 #include "Engine/Render/Renderer.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/Samples.h"
+#include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/MainUI/CMainUI.h"
 
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include <algorithm>
 
 namespace {
 
-class Player final : public ScreenTest { // in his game, with one screen open
+class Player final : public ScreenTest { // in his game
 public:
-    explicit Player(const Sample& sample)
+    Player()
     {
         setDevice(720, 1280);
         enterSample();
-        m_screen = sample.open();
+    }
+    ~Player() override { TearDown(); }
+    using World::run;
+    void open(const Sample& sample) // in place of the last one
+    {
+        ScreenClasses::open(sample.name);
         run(2); // its opening effect
     }
-    ~Player() override
+    int countFrames(int seconds) // that are drawn, while nobody touches anything
     {
-        m_screen = {};
-        TearDown();
+        constexpr float kFrameSec = 1 / 30.f;
+        int drawn = 0;
+        for (int i = 0; i < 30 * seconds; ++i) {
+            sleep(kFrameSec);
+            SSTimer::singleton().update();
+            drawn += Director::singleton().frame(kFrameSec);
+        }
+        return drawn;
     }
     const Renderer::Statistics& draw()
     {
@@ -34,14 +48,17 @@ public:
 
 private:
     void TestBody() override {}
-    Ref<Node> m_screen;
 };
+
+// Draw calls, counted as on a phone: its graphics card takes several textures in one call, and neighbours part where
+// the program, the blending or the clip changes.
 
 void screen(benchmark::State& state, const char* name)
 {
     const auto sample = std::ranges::find(Samples::all(), std::string_view(name), &Sample::name);
     if (sample == Samples::all().end()) return state.SkipWithError("there is no such sample");
-    Player player(*sample);
+    Player player;
+    player.open(*sample);
     for (auto _ : state)
         player.draw();
     state.counters["draw calls"] = double(player.draw().drawCalls);
@@ -53,10 +70,53 @@ SCREEN("item cells");
 SCREEN("item panel");
 SCREEN("rewards many");
 SCREEN("chat");
-SCREEN("mail");
+SCREEN("mail letters");
 SCREEN("hero skills");
 SCREEN("research tree");
 SCREEN("event hub");
 SCREEN("battlefield");
+
+// The city with the main interface, and how often it is drawn while the player only looks at it.
+void city(benchmark::State& state)
+{
+    Player player;
+    showUniqueDialog<CMainUI>();
+    showUniqueDialog<NewCityMapUI>();
+    player.run(5);
+    for (auto _ : state)
+        player.draw();
+    state.counters["draw calls"] = double(player.draw().drawCalls);
+    state.counters["frames a second"] = player.countFrames(10) / 10.;
+}
+BENCHMARK(city)->Unit(benchmark::kMicrosecond);
+
+// Memory that an hour of opening and closing everything leaves behind.
+void openAndCloseAll(benchmark::State& state)
+{
+    Player player;
+    size_t mostCalls = 0;
+    const auto openAll = [&] {
+        for (const Sample& sample : Samples::all()) {
+            player.open(sample);
+            const size_t calls = player.draw().drawCalls;
+            if (calls > mostCalls) mostCalls = calls, state.SetLabel(std::string("busiest: ") + sample.name);
+        }
+        UIManager::singleton().purge();
+        player.draw();
+    };
+    const auto inUse = [] {
+        const auto memory = mallinfo2();
+        return double(memory.uordblks + memory.hblkhd) / (1 << 20);
+    };
+    for (int i = 0; i < 5; ++i)
+        openAll(); // until what is kept for good is there
+    const double before = inUse();
+    for (auto _ : state)
+        openAll();
+    state.counters["draw calls at most"] = double(mostCalls);
+    state.counters["MB in use"] = before;
+    state.counters["MB more each time"] = (inUse() - before) / double(state.iterations());
+}
+BENCHMARK(openAndCloseAll)->Unit(benchmark::kSecond)->Iterations(3);
 
 } // namespace
