@@ -37,7 +37,7 @@ void GarrisonManager::request(const GarrisonKey& place) const
     const auto x = uint16_t(place.x()), y = uint16_t(place.y());
     const auto dominion = int32_t(place.target);
     switch (place.kind) {
-    case GarrisonKey::Castle: send(CMSG_QUERY_DEFEND_ARMY_INFO{.targetId = place.target}); break;
+    case GarrisonKey::Castle: LeagueDataManager::singleton().requestDefendArmyInfo(place.target); break;
     case GarrisonKey::LeagueBuilding: send(CMSG_QUERY_LEAGUEBUILD_DEFEND_INFO{.posX = x, .posY = y}); break;
     case GarrisonKey::Dominion:
         send(CMSG_QUERY_DOMINION_SIMPLE_BATTLE_INFO{.dominionId = dominion}); // how many it takes

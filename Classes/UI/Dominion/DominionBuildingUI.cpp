@@ -5,6 +5,7 @@
 #include "Logic/Tip.h"
 #include "UI/Dominion/LeagueBuildingTexts.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Map/KingdomMapView.h"
 
 using Forts = CDominionBuildingManager;
 
@@ -71,7 +72,10 @@ void DominionBuildingItemCell::showMissing()
 void DominionBuildingItemCell::onPlace(Vec2 place) const
 {
     if (!buildings().mayBuild()) return showTip({.textId = "guild_building_build_tips"});
-    const Vec2 tile = place.x > 0 ? place : KingdomMap::singleton().getSelfPos() + Vec2{3, 3};
+    const auto& view = KingdomMapView::singleton();
+    const Vec2 tile = place.x > 0 ? place
+        : view.isOpen()           ? view.getCenterPos()
+                                  : KingdomMap::singleton().getSelfPos() + Vec2{3, 3};
     raise("MAP_PLACE_BUILDING", std::pair(m_state.territoryId, MapSquare{int(tile.x), int(tile.y)}));
 }
 
@@ -100,7 +104,7 @@ void DominionBuildingUI::initListView()
                 initListView();
             });
         if (!isOpen) continue;
-        m_list.add<DominionBuildingTipCell>(type);
+        m_list.add<DominionBuildingTitleCell>(type);
         for (const int territory : Forts::getTerritorsByType(type))
             m_list.add<DominionBuildingItemCell>(territory, data);
     }

@@ -12,9 +12,9 @@ public:
     void show(int type, bool isOpen);
 };
 
-class DominionBuildingTipCell final : public IBaseUIComponent { // what it is good for
+class DominionBuildingTitleCell final : public IBaseUIComponent { // what it is good for
 public:
-    DominionBuildingTipCell() : IBaseUIComponent("ui/dominion_building_cell_2.csb") {}
+    DominionBuildingTitleCell() : IBaseUIComponent("ui/dominion_building_cell_4.csb") {}
     void show(int type) { ui.text("m_pTextTip", numbered("guild_building_build_tip_%d", type)); }
 };
 

@@ -237,12 +237,25 @@ void DominionBuildingVewUI::initArmyInfo(const Detail& detail)
             cell->ui.click(
                 "m_pLayer2", [] { showUniqueDialog<DominionResStoreUI>(DominionResStoreUI::TakeOut); });
         }
-    ui.text(
-        "m_pDestTip",
-        !isSelfBulding()                   ? "guild_building_view_building_tip_3"
-            : type() == Forts::kStorehouse ? "guild_building_view_building_tip_8"
-            : type() == Forts::kMine       ? "guild_building_view_building_tip_1"
-                                           : "guild_building_view_building_tip_5");
+    ui.text("m_pDestTip", tip());
+}
+
+const char* DominionBuildingVewUI::tip() const
+{
+    const bool isTaken =
+        m_building.occupierLeagueId == leagues().getLeagueId() && m_building.occupierLeagueId;
+    if (!isSelfBulding())
+        return isTaken ? "guild_building_view_building_tip_3" : "guild_building_view_building_tip_6";
+    switch (Forts::getBuildingState(m_building, m_building.collectors.size()).stateKind) {
+    case Forts::kIsRepaired: return "guild_building_view_building_tip_4";
+    case Forts::kGrowsDefended: return "guild_building_view_building_tip_7";
+    case Forts::kGrows: return "guild_building_view_building_tip_5";
+    default: break;
+    }
+    return type() == Forts::kStorehouse ? "guild_building_view_building_tip_8"
+        : type() == Forts::kMine        ? "guild_building_view_building_tip_1"
+        : type() == Forts::kFort        ? "guild_building_view_building_tip_3"
+                                        : "guild_none";
 }
 
 void DominionBuildingVewUI::addFreePlace(const Detail& detail)
@@ -251,8 +264,11 @@ void DominionBuildingVewUI::addFreePlace(const Detail& detail)
     if (!cell) return;
     const bool isFull =
         type() == Forts::kFort && detail.defendingSoldiers >= buildings().getMaxDefendSoldierNum();
+    const int state = Forts::getBuildingState(m_building, m_building.collectors.size()).stateKind;
+    const bool grows = state == Forts::kGrows || state == Forts::kGrowsDefended;
     cell->showFree(
         isFull                             ? "guild_building_view_act_lock"
+            : grows                        ? "guild_building_view_act_tip_3"
             : type() == Forts::kStorehouse ? "guild_building_view_act_tip_4"
             : type() == Forts::kMine       ? "guild_building_view_act_tip_1"
                                            : "guild_building_view_act_tip_2");

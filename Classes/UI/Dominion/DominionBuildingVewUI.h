@@ -42,6 +42,7 @@ private:
     void showLines();
     std::vector<Line> describe(const Detail& detail) const;
     void initArmyInfo(const Detail& detail);
+    const char* tip() const;
     void addFreePlace(const Detail& detail);
     void onViewBtnClicked() const;
     void onDestoryBtnClicked() const;

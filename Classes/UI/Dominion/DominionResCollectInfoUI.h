@@ -5,7 +5,8 @@
 class DominionResCollectInfoUI final : public UniqueDialog<DominionResCollectInfoUI, int> { // its territory
 public:
     DominionResCollectInfoUI()
-        : UniqueDialog({.layout = "ui/dominion_building_collect_info.csb", .level = 11, .directClose = true})
+        : UniqueDialog(
+              {.layout = "ui/dominion_building_res_collectinfo.csb", .level = 11, .directClose = true})
     {
     }
     void bindController() override;

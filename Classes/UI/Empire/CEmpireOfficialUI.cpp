@@ -5,6 +5,7 @@
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/EffectSum.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
+#include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Dominion/CDominionLeagueMemberUI.h"
 #include "UI/Empire/EmpireRewardUI.h"
@@ -36,53 +37,100 @@ static int64_t secondsToWait(const DominionPlace& place)
     return court().getCoolTimeByPlace(Posts::kingsCity(), place) - SSTimer::getServerTime();
 }
 
-static void addRows(List& list, const std::vector<DominionPlace>& posts, uint64_t slave = 0)
+// In rows of four
+template <class Row, class Last>
+static void addRows(List& list, const std::vector<DominionPlace>& posts, Last last)
 {
-    constexpr size_t kPerRow = CEmpireOfficialPlaceCellList::kPerRow;
+    constexpr size_t kPerRow = 4;
     for (size_t i = 0; i < posts.size(); i += kPerRow)
-        list.add<CEmpireOfficialPlaceCellList>(
+        list.add<Row>(
             std::vector(
                 posts.begin() + ptrdiff_t(i), posts.begin() + ptrdiff_t(std::min(posts.size(), i + kPerRow))),
-            slave);
+            last);
 }
 
-// Cells
+// Posts
 
-void CEmpireOfficialPlaceCell::show(const DominionPlace& place, uint64_t slave)
+namespace {
+struct PostControls { // an office has its own, and so has a post of shame
+    const char *held, *free, *name, *holder, *head, *heldIcon, *freeIcon;
+};
+struct PostTexts {
+    const char *holder, *nobody;
+};
+} // namespace
+static constexpr PostControls kOffice = {"m_pPanelOfficeYes", "m_pPanelOfficeNo", "m_pTextOfficeName",
+                                         "m_pTextPlayerName", "m_pImageHeroicon", "m_pImgOfficeType2",
+                                         "m_pImgOfficeType"};
+static constexpr PostControls kShame = {"m_pPanelSlaveYes",  "m_pPanelSlaveNo", "m_pTextSlaveName",
+                                        "m_pTextSlaveOwner", "m_pImgSlaveHead", "m_pImgSlaveType2",
+                                        "m_pImgSlaveType"};
+
+static void showPost(Controls& ui, const DominionPlace& place, PostTexts office, PostTexts shame)
 {
+    const bool isShame = place.PlaceType == Posts::Slave;
+    const PostControls& names = isShame ? kShame : kOffice;
+    const PostTexts& texts = isShame ? shame : office;
     const auto holder = court().getHolder(Posts::kingsCity(), place);
     const bool isHeld = holder.playerId;
-    ui.text("m_pTextOfficeName", own, tr(place.TID));
-    ui.show("m_pImageHeroicon", isHeld);
-    ui.show("m_pImgOfficeType", !isHeld);
-    ui.show("m_pImgOfficeType2", isHeld);
-    ui.image("m_pImgOfficeType", place.Icon);
-    ui.image("m_pImgOfficeType2", place.Icon);
-    if (isHeld) showHead(ui, "m_pImageHeroicon", holder.headId);
+    ui.show("m_pPanelOffice", !isShame);
+    ui.show("m_pPanelSlave", isShame);
+    ui.show(names.held, isHeld);
+    ui.show(names.free, !isHeld);
+    ui.text(names.name, own, tr(place.TID));
+    ui.image(isHeld ? names.heldIcon : names.freeIcon, place.Icon);
+    if (isHeld) showHead(ui, names.head, holder.headId);
     const int64_t wait = isHeld ? 0 : secondsToWait(place);
     if (wait > 0)
-        ui.countdown("m_pTextPlayerName", "official_time_format", wait, [this] {
-            ui.text("m_pTextPlayerName", "guild_placeinfo_noplayer");
+        ui.countdown(names.holder, "official_time_format", wait, [&ui, name = names.holder, texts] {
+            ui.text(name, texts.nobody);
         });
     else
-        ui.text(
-            "m_pTextPlayerName", isHeld ? "guild_placeinfo_playname" : "guild_placeinfo_noplayer",
-            holder.name);
-    ui.click("m_pPanelClick", [id = place.PlaceID, slave] {
-        showUniqueDialog<EmpireOfficialSet>({id, slave});
-    });
+        ui.text(names.holder, isHeld ? texts.holder : texts.nobody, holder.name);
 }
 
-void CEmpireOfficialPlaceCellList::show(const std::vector<DominionPlace>& places, uint64_t slave)
+template <class Cell, class... Last>
+static void fillSlots(Controls& ui, const std::vector<DominionPlace>& places, Last... last)
 {
     for (size_t i = 0; i < places.size(); ++i) {
         Node* slot = ui.find(Name<>(numbered("m_pLayer%d", int(i) + 1)));
-        auto cell = slot ? makeCell<CEmpireOfficialPlaceCell>() : Ref<CEmpireOfficialPlaceCell>();
+        auto cell = slot ? makeCell<Cell>() : Ref<Cell>();
         if (!cell) continue;
-        cell->show(places[i], slave);
+        cell->show(places[i], last...);
         slot->addChild(cell);
-        m_cells.push_back(cell);
     }
+}
+
+void CEmpireOfficialPlaceCell::show(const DominionPlace& place)
+{
+    showPost(
+        ui, place, {"ui_empire_official_playername_2", "ui_empire_official_no_2"},
+        {"ui_empire_slave_playername_2", "ui_empire_slave_no_2"});
+    ui.click("m_pPanelClick", [id = place.PlaceID] { showUniqueDialog<EmpireOfficialSet>({id, 0}); });
+}
+
+void CEmpireOfficialPlaceCellList::show(const std::vector<DominionPlace>& places, PlaceType type)
+{
+    fillSlots<CEmpireOfficialPlaceCell>(ui, places);
+    const Node *first = ui.find(Name<>("m_pLayer1")), *second = ui.find(Name<>("m_pLayer2"));
+    if (type != Three || !first || !second) return;
+    const Vec2 half{(second->getPosition().x - first->getPosition().x) / 2, 0};
+    for (int i = 1; i <= Three; ++i)
+        if (Node* slot = ui.find(Name<>(numbered("m_pLayer%d", i))))
+            slot->setPosition(slot->getPosition() + half);
+}
+
+void EmpireSlaveCell::show(const DominionPlace& place, uint64_t player)
+{
+    showPost(ui, place, {}, {"ui_empire_slave_playername", "ui_empire_slave_no"});
+    ui.click("m_pPanelClick", [id = place.PlaceID, player] {
+        showUniqueDialog<EmpireOfficialSet>({id, player});
+    });
+}
+
+void EmpireSlaveCellList::show(const std::vector<DominionPlace>& places, uint64_t player)
+{
+    fillSlots<EmpireSlaveCell>(ui, places, player);
 }
 
 // The court
@@ -114,15 +162,19 @@ void CEmpireOfficialUI::bindController()
 
 void CEmpireOfficialUI::showInfo()
 {
+    using Row = CEmpireOfficialPlaceCellList;
     m_rows.clear();
+    ui.text("m_pTextKingPos", own, KingdomMap::singleton().getCurrentServer());
     auto officials = postsOfKind(Posts::Official);
     if (officials.empty()) return;
     updateKingInfo(officials.front());
     officials.erase(officials.begin());
+    const auto highest = officials.begin() + std::min<ptrdiff_t>(Row::Three, ptrdiff_t(officials.size()));
     m_rows.add<CEmpireOfficialPlaceCellLine>("ui_empire_official_tip1");
-    addRows(m_rows, officials);
+    m_rows.add<Row>(std::vector(officials.begin(), highest), Row::Three);
+    addRows<Row>(m_rows, {highest, officials.end()}, Row::Four);
     m_rows.add<CEmpireOfficialPlaceCellLine>("ui_empire_official_slave_title");
-    addRows(m_rows, postsOfKind(Posts::Slave));
+    addRows<Row>(m_rows, postsOfKind(Posts::Slave), Row::Four);
 }
 
 void CEmpireOfficialUI::updateKingInfo(const DominionPlace& place)
@@ -157,10 +209,17 @@ void CEmpireSlaveUI::initData(const uint64_t& player)
 void CEmpireSlaveUI::showInfo()
 {
     m_rows.clear();
-    addRows(m_rows, postsOfKind(Posts::Slave), data);
+    addRows<EmpireSlaveCellList>(m_rows, postsOfKind(Posts::Slave), data);
 }
 
 // One post
+
+void EmpireOfficialSetCell::show(const EffectSum::Line& line, int row)
+{
+    ui.show("m_pImage_bg", row % 2);
+    ui.text("m_pTextTip", own, line.name);
+    ui.text("m_pTextValue", own, line.value);
+}
 
 void EmpireOfficialSet::bindController()
 {
@@ -185,25 +244,22 @@ void EmpireOfficialSet::refresh()
     const bool isSlave = place->PlaceType == Posts::Slave, isHeld = holder.playerId,
                may = court().mayGivePosts(throne), fights = CEmpireBattleManager::singleton().isFighting();
     ui.text("m_pTextEmpireAuthorityTitle", own, tr(place->TID));
-    ui.image("m_pImgOfficeType", place->Icon);
-    ui.show("m_pImageHeroicon", isHeld);
-    if (isHeld) showHead(ui, "m_pImageHeroicon", holder.headId);
-    ui.text(
-        "m_pTextPlayerName", isHeld ? "guild_placeinfo_playname" : "guild_placeinfo_noplayer", holder.name);
+    showPost(
+        ui, *place, {"ui_empire_official_playername", "ui_empire_official_no"},
+        {"ui_empire_slave_playername", "ui_empire_slave_no"});
     EffectSum effects;
     effects.addAll(place->EffectID);
-    m_effects.fill<EffectLineCell>(effects.lines());
-    fitToWidth(m_effects);
-    const bool needsPlayer = isSlave && !isHeld && !data.slave; // he is chosen on the map or in the chat
+    m_effects.fill<EmpireOfficialSetCell>(effects.lines());
+    const bool needsPlayer = isSlave && !data.slave; // he is chosen on the map or in the chat
     ui.show("m_pTextSlaveSetTip1", needsPlayer);
     ui.show("m_pBtnOk", !needsPlayer);
     m_action = !may || fights ? Action::None : isHeld ? Action::Dismiss : Action::Appoint;
     ui.allow("m_pBtnOk", m_action != Action::None);
     ui.text(
         "m_pBtnOk",
-        isHeld    ? may ? fights ? "ui_empire_authority_btn_war" : "ui_empire_authority_btn_title4"
+        isHeld    ? may ? fights ? "ui_empire_authority_btn_title6" : "ui_empire_authority_btn_title4"
                         : "ui_empire_authority_btn_title5"
-            : may ? fights ? "ui_empire_authority_btn_war" : "ui_empire_authority_btn_title1"
+            : may ? fights ? "ui_empire_authority_btn_title3" : "ui_empire_authority_btn_title1"
                   : "ui_empire_authority_btn_title2");
 }
 

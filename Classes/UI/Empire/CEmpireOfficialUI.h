@@ -1,5 +1,6 @@
 #pragma once
 #include "Config/Dominion.h"
+#include "Logic/EffectSum.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -7,18 +8,15 @@
 class CEmpireOfficialPlaceCell final : public IBaseUIComponent {
 public:
     CEmpireOfficialPlaceCell() : IBaseUIComponent("ui/empire_official_list_cell.csb") {}
-    void show(const DominionPlace& place, uint64_t slave);
+    void show(const DominionPlace& place);
 };
 
 // Up to four of them in a row, or the heading of a group.
 class CEmpireOfficialPlaceCellList final : public IBaseUIComponent {
 public:
     CEmpireOfficialPlaceCellList() : IBaseUIComponent("ui/empire_official_list.csb") {}
-    void show(const std::vector<DominionPlace>& places, uint64_t slave);
-    static constexpr int kPerRow = 4;
-
-private:
-    std::vector<Ref<CEmpireOfficialPlaceCell>> m_cells;
+    enum PlaceType { Three = 3, Four = 4 };
+    void show(const std::vector<DominionPlace>& places, PlaceType type); // three stand in the middle
 };
 class CEmpireOfficialPlaceCellLine final : public IBaseUIComponent {
 public:
@@ -42,7 +40,19 @@ private:
     List m_rows{ui, "m_pListViewAll"};
 };
 
-// Which post of shame a player gets.
+// A post of shame, for a player who was chosen on the map or in the chat.
+class EmpireSlaveCell final : public IBaseUIComponent {
+public:
+    EmpireSlaveCell() : IBaseUIComponent("ui/empire_slave_list_cell.csb") {}
+    void show(const DominionPlace& place, uint64_t player);
+};
+class EmpireSlaveCellList final : public IBaseUIComponent {
+public:
+    EmpireSlaveCellList() : IBaseUIComponent("ui/empire_slave_list.csb") {}
+    void show(const std::vector<DominionPlace>& places, uint64_t player);
+};
+
+// Which of them he gets.
 class CEmpireSlaveUI final : public UniqueDialog<CEmpireSlaveUI, uint64_t> { // the player
 public:
     CEmpireSlaveUI() : UniqueDialog({.layout = "ui/empire_slave.csb", .directClose = true, .bottomMargin = 0})
@@ -54,6 +64,13 @@ public:
 private:
     void showInfo();
     List m_rows{ui, "m_pListViewAll"};
+};
+
+// Something that a post brings.
+class EmpireOfficialSetCell final : public IBaseUIComponent {
+public:
+    EmpireOfficialSetCell() : IBaseUIComponent("ui/empire_authority_cell.csb") {}
+    void show(const EffectSum::Line& line, int row);
 };
 
 // One post of the court: what it brings, who has it, and the button that gives or takes it.

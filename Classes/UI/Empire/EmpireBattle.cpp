@@ -33,34 +33,30 @@ ThronePages::ThronePages(Controls& controls, Source source)
 {
 }
 
-template <class Wars, auto askKing, auto askHistory>
-static ThronePages::Source sourceOf()
+template <class Wars>
+static ThronePages::Source sourceOf(std::function<void()> askKing, std::function<void()> askHistory)
 {
-    return {.king = []() -> auto& {return Wars::singleton().getKing();
-}
-, .history = []() -> auto&
-{
-    return Wars::singleton().getHistory();
-}
-, .isFighting = [] { return Wars::singleton().isFighting(); },
-  .secondsToNextOpen = [] { return Wars::singleton().getSecondsToNextOpen(); }, .askKing = askKing,
-  .askHistory = askHistory
-}
-;
+    ThronePages::Source source;
+    source.king = []() -> const CEmpireBattleManager::King& { return Wars::singleton().getKing(); };
+    source.history = []() -> const CEmpireBattleManager::History& { return Wars::singleton().getHistory(); };
+    source.isFighting = [] { return Wars::singleton().isFighting(); };
+    source.secondsToNextOpen = [] { return Wars::singleton().getSecondsToNextOpen(); };
+    source.askKing = std::move(askKing);
+    source.askHistory = std::move(askHistory);
+    return source;
 }
 
 ThronePages::Source ThronePages::ofPlayer()
 {
     using Wars = CEmpireBattleManager;
-    return sourceOf<
-        Wars, [] { Wars::singleton().requestKingInfo(); },
-        [] { Wars::singleton().requestActionHistory(); }>();
+    return sourceOf<Wars>(
+        [] { Wars::singleton().requestKingInfo(); }, [] { Wars::singleton().requestActionHistory(); });
 }
 
 ThronePages::Source ThronePages::ofOther()
 {
     using Wars = COtherEmpireBattleManager; // his king's answer has opened the screen
-    return sourceOf<Wars, [] {}, [] { Wars::singleton().queryHistoryInfo(); }>();
+    return sourceOf<Wars>([] {}, [] { Wars::singleton().queryHistoryInfo(); });
 }
 
 void ThronePages::bindController()

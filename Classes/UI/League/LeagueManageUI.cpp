@@ -2,6 +2,7 @@
 
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/MapRules.h"
 #include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -48,16 +49,13 @@ void LeagueManageUI::initData(const NoData&)
 void LeagueManageUI::onClickExit()
 {
     if (KingdomMap::singleton().getSelfMapType()) return CSystemTip::showTid("lord_war_event_msg_4");
-    const auto& rallies = leagues().battles().rallies();
-    const uint64_t self = GetMainPlayer()->getQoxID();
-    const bool isAttacking = std::ranges::any_of(rallies, [self](const auto& entry) {
-        const auto& attackers = entry.second.attackers;
-        return std::ranges::find(attackers, int64_t(self), &SLeagueBattlePlayerInfo::playerId) !=
-            attackers.end();
-    });
-    if (isAttacking) return CSystemTip::showTid("msg_guild_quit_inAttack");
+    if (MapRules::isInBuildUpAttack()) return CSystemTip::showTid("msg_guild_quit_inAttack");
     const bool isLeader = leagues().isLeader();
-    if (isLeader && leagues().getLeague().memberCount > 1)
+    const auto isOther = [](const auto& entry) {
+        return entry.second.memberRank > LeagueDataManager::kApplicant &&
+            !GetMainPlayer()->isSelf(entry.first);
+    };
+    if (isLeader && std::ranges::any_of(leagues().getMembers(), isOther))
         return CSystemTip::showTid("msg_guild_bossquit_no");
     CMessageBoxMgr::singleton().showConfirm(
         {.text = isLeader ? "msg_guild_bossquit" : "msg_guild_quitguild", .buttonText = "ui_msg_btn_confirm"},

@@ -33,7 +33,7 @@ void CLordExpItemUI::onMainPlayerAttrChange(int attribute)
     constexpr int kGlow = 1093;
     if (attribute == kAttrGold) return createCellList();
     if (attribute != kAttrLordLevel && attribute != kAttrLordExp && attribute != kAttrAll) return;
-    if (attribute == kAttrLordLevel) ui.effect("m_pEffectNode", kGlow);
+    if (attribute != kAttrAll) ui.effect("m_pEffectNode", kGlow);
     updateExpLevelData();
 }
 

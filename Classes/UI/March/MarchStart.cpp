@@ -1,7 +1,6 @@
 #include "UI/March/MarchStart.h"
 
 #include "Base/DateTime.h"
-#include "Config/Global.h"
 #include "Config/Monster.h"
 #include "Config/Xml/Invasion.h"
 #include "Logic/Activity/COperationActivityManager.h"
@@ -9,7 +8,9 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
+#include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/MapFriends.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -154,13 +155,29 @@ static void tellLeague(const MapObject& target) // whoever wants may come along
         eCC_League, "", 0, 0, createAlienFightTip(level, row->Name));
 }
 
-static void startBuildup(int kind, const MapObject& target, std::vector<int> waits)
+enum class Wait { Castle = 0, Dominion = 1, Monster = 6, Building = 8 }; // how long the others may have
+static std::vector<int> waitsOf(Wait kind)
+{
+    std::vector<int> waits;
+    for (int option = 0;; ++option) {
+        const int seconds = LeagueDataManager::singleton().getBuildupTimeFromType(option, int(kind));
+        if (seconds < 1) return waits;
+        waits.push_back(seconds);
+    }
+}
+
+static void startBuildup(int kind, const MapObject& target, Wait wait)
 {
     const auto* dominion = target.as<SDominionSynInfoBase>();
-    const auto chooseArmy = [kind, target](int option, bool onlyHeSpeedsUp) {
+    const int64_t most = dominion
+        ? LeagueDominionDataManager::singleton().getDominionHeroMax(int(dominion->dominionConfigId), true)
+        : 0;
+    const int heroLimit = most > 0 ? int(most) : -1;
+    const auto chooseArmy = [kind, target, heroLimit](int option, bool onlyHeSpeedsUp) {
         showQueueUI(
             {.marchType = kind,
              .distance = distanceTo(target),
+             .heroLimit = heroLimit,
              .sendCallback = [=](auto& heroes, auto& soldiers, int) {
                  map().startBuildup(kind, target.id, option, queueOf(heroes, soldiers), onlyHeSpeedsUp);
                  tellLeague(target);
@@ -168,31 +185,29 @@ static void startBuildup(int kind, const MapObject& target, std::vector<int> wai
     };
     checkProtect([=] {
         showUniqueDialog<LeagueWarDeclareUI>(
-            {dominion ? int(dominion->dominionConfigId) : 0, waits, chooseArmy});
+            {dominion ? int(dominion->dominionConfigId) : 0, waitsOf(wait), chooseArmy});
     });
 }
 
 void startRally(const MapObject& castle, int kind)
 {
-    const auto& times = CGlobalConfig::singleton().CastleBuildupTime;
-    startBuildup(kind, castle, {times.Time1, times.Time2, times.Time3});
+    startBuildup(kind, castle, Wait::Castle);
 }
 
-static void startLeagueRally(int kind, const MapObject& target)
+static void startLeagueRally(int kind, const MapObject& target, Wait wait)
 {
     if (!MapFriends::isInLeague()) return CSystemTip::showTid("war_tips_text1");
-    const auto& times = CGlobalConfig::singleton().CastleBuildupTime;
-    startBuildup(kind, target, {times.Time1, times.Time2, times.Time3});
+    startBuildup(kind, target, wait);
 }
 
 void startAlienRally(const MapObject& castle)
 {
-    startLeagueRally(kMarchInvaderRally, castle);
+    startLeagueRally(kMarchInvaderRally, castle, Wait::Monster);
 }
 
 void startAnubisRally(const MapObject& anubis)
 {
-    startLeagueRally(kMarchAnubisRally, anubis);
+    startLeagueRally(kMarchAnubisRally, anubis, Wait::Monster);
 }
 
 void startFortRally(const MapObject& fort)
@@ -205,15 +220,14 @@ void startFortRally(const MapObject& fort)
         CMessageBoxMgr::singleton().showTip("buildup_only_one_troop_tip");
         return;
     }
-    startLeagueRally(kMarchFortRally, fort);
+    startLeagueRally(kMarchFortRally, fort, Wait::Building);
 }
 
 void startDominionRally(const MapObject& object)
 {
     const auto* dominion = object.as<SDominionSynInfoBase>();
     if (!dominion || !mayRallyAgainstDominion(int(dominion->dominionConfigId), true)) return;
-    const auto& times = CGlobalConfig::singleton().DominionBuildupTime;
-    startBuildup(kMarchDominionRally, object, {times.Time1, times.Time2, times.Time3});
+    startBuildup(kMarchDominionRally, object, Wait::Dominion);
 }
 
 enum class Caller { Anybody, Officer }; // whom the league lets call a rally

@@ -119,6 +119,10 @@ static const Samples s_empire({
      [] {
          return showUniqueDialog<LeagueWarDeclareUI>({kFerryGate, {300, 600, 1800}});
      }},
+    {"rally call against a castle",
+     [] {
+         return showUniqueDialog<LeagueWarDeclareUI>({0, {60, 300, 600, 1800}});
+     }},
     {"reinforcements", openAfter<LeagueReinforcementsUI, defend>},
     {"dominion defence", openAfter<DominionDefenceUI, defend, kFerryGate>},
     {"league building defence",

@@ -13,6 +13,10 @@ public:
     LeagueWarDeclareUI() : UniqueDialog({.layout = "ui/guild_masswar.csb", .level = 11, .directClose = true})
     {
     }
+    const char* getUIFilePath() const override // with as many options as there are
+    {
+        return data.waits.size() > 3 ? "ui/guild_masswar_ptp.csb" : "ui/guild_masswar.csb";
+    }
     void bindController() override;
     void initData(const SWarDeclaration& declaration) override;
 

@@ -29,7 +29,7 @@ void LordEquipmentChangeUI::bindController()
         updateSelectInfo();
     });
     listen(equipment().piecesChanged, [this] {
-        m_request.end();
+        if (m_request.isRunning()) return closeUI(); // he wears it, or goes without
         if (!equipment().isEditingSuit()) data.worn = equipment().GetSlotEquipID(data.slot);
         createCellList();
     });

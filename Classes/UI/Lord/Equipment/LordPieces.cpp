@@ -92,6 +92,9 @@ void showPlaces(Controls& ui, const std::array<int, LogicLordEquipment::kPlaces>
             !equipment().GetEquipmentCountByType(LogicLordEquipment::partOf(slot), true).empty();
         ui.show(numbered("m_pLayerAdd_%d", name), canFill);
         ui.show(numbered("m_pLayerLock_%d", name), !isOpen);
+        ui.text(
+            numbered("m_pTextLock_%d", name), "lord_equip_build_text5",
+            LogicLordEquipment::unlockLevel(slot));
         ui.show(numbered("Slot_%d_DeftIcon", name), !isFilled);
         showPiece(ui.find(Name<>(numbered("m_pLayerEf_%d", name))), piece);
     }

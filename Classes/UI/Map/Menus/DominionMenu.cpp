@@ -88,8 +88,10 @@ static void addHostile(CPopMenuInfos& buttons, const DominionInfo& row, const Ma
 static void showThroneOfOthers(const MapObject& object, bool hasOwner)
 {
     CPopMenuInfos buttons;
-    buttons.add(38, [hasOwner, server = KingdomMap::singleton().getCurrentServer()] {
+    const auto protectedUntil = int64_t(object.as<SDominionSynInfoBase>()->protectEndTime);
+    buttons.add(38, [hasOwner, protectedUntil, server = KingdomMap::singleton().getCurrentServer()] {
         auto& throne = COtherEmpireBattleManager::singleton();
+        throne.setKingDefendEndTime(protectedUntil);
         hasOwner ? throne.queryKingInfo(server) : throne.justShowKingPanel(server);
     });
     openMapMenu(object, buttons, {});
