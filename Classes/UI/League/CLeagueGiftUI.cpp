@@ -1,8 +1,10 @@
 #include "UI/League/CLeagueGiftUI.h"
 
+#include "Config/Client.h"
 #include "Config/Shop.h"
 #include "Config/Xml/GiftPack.h"
 #include "Config/Xml/League.h"
+#include "Engine/Core/Random.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/EventOperations/EventOperationsPageAccumulation.h"
@@ -14,7 +16,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Page.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Store/CVipUI.h"
+#include "UI/Store/CIndependentShopListUI.h"
 
 static LeagueDataManager& leagues()
 {
@@ -28,40 +30,36 @@ static const League_giftXml::Cell* findBox(int level)
     return boxes ? boxes->getCellByKey(level) : nullptr;
 }
 
-// A gift
+// The rows
 
-void CLeagueGiftUICell::bindController()
+void LeagueGiftRowUI::bindController()
 {
     ui.localise("m_pTextButton");
-    ui.click("Button_Receive", [this] {
-        offUntilAnswered(*this, "Button_Receive");
-        m_row.box ? leagues().requestOpenEnergyGift(m_row.box)
-                  : leagues().requestReceiveLeagueGift(m_row.gift.giftId);
-    });
+    ui.click("Button_Receive", [this] { open(); });
 }
 
-void CLeagueGiftUICell::show(const SLeagueGiftRow& row, int)
+void LeagueGiftRowUI::show(const SLeagueGiftRow& row)
 {
     m_row = row;
+    m_isOpening = false;
     ui.allow("Button_Receive", true);
-    ui.show("Image_6", row.box);
-    ui.show("m_pImageBag_1", !row.box);
-    row.box ? showBox() : showGift();
 }
 
-void CLeagueGiftUICell::showBox()
+void LeagueGiftRowUI::open()
 {
-    const auto* box = findBox(m_row.box);
-    if (!box) return;
-    ui.image("Image_6", "league/chest_" + std::to_string(std::clamp(m_row.box, 1, 5)));
-    ui.text("m_pTextName", own, tr(box->Name));
-    ui.text("m_pTextTip", "alliance_gift_box", getFormatCount(box->PowerNum));
-    ui.plain("m_pTextEnergyGot", "");
+    offUntilAnswered(*this, "Button_Receive", [this] {
+        m_isOpening = false;
+        ui.allow("Button_Receive", true);
+    });
+    m_isOpening = true;
+    m_row.box ? leagues().requestOpenEnergyGift(m_row.box)
+              : leagues().requestReceiveLeagueGift(m_row.gift.giftId);
 }
 
-void CLeagueGiftUICell::showGift()
+void CLeagueGiftUICell::show(const SLeagueGiftRow& row)
 {
-    const LEAGUE_GIFT_DATA& gift = m_row.gift;
+    LeagueGiftRowUI::show(row);
+    const LEAGUE_GIFT_DATA& gift = row.gift;
     const RewardInfo item{RewardInfo::Item, gift.itemId, gift.itemCount};
     showRewards(ui.find(Name<>("m_pImageBag_1")), {item}, {.perLine = 1});
     ui.text("m_pTextName", own, lookOf(item).name);
@@ -80,64 +78,171 @@ void CLeagueGiftUICell::showGift()
     ui.showLong("m_pTextTip");
 }
 
+static Vec2 middleOf(const Node* node)
+{
+    return node ? node->toWorldSpace({node->getContentSize().w / 2, node->getContentSize().h / 2}) : Vec2();
+}
+
+void CLeagueGiftUICell::playEff()
+{
+    ui.effect("m_pNodeEff", 8120, [from = middleOf(ui.find(Name<>("Image_6")))] {
+        if (auto* screen = CLeagueGiftUI::_getDialog()) screen->flyKeyEff(from);
+    });
+}
+
+void CLeagueGiftUIBoxCell::show(const SLeagueGiftRow& row)
+{
+    LeagueGiftRowUI::show(row);
+    const auto* box = findBox(row.box);
+    if (!box) return;
+    TextInfo name = FilledText("guild_text", tr(box->Name)).get();
+    name.hasColor = true;
+    name.color = CClientGlobalConfig::singleton().getQualityInfo(box->PowerLv - 1)->nameTextColor;
+    ui.text("m_pTextName", name);
+    ui.text("m_pTextTip", own, getFormatCount(box->PowerNum));
+    Node* holder = ui.find(Name<>("m_pNodeEffect"));
+    if (!holder) return;
+    holder->removeAllChildren();
+    m_box = make<IEffect>();
+    m_box->load("effect/e_ui_gift1_" + std::to_string(box->PowerLv) + ".csb");
+    holder->addChild(m_box);
+    m_box->PlayAnimation("autoplay", {}, 1);
+}
+
+void CLeagueGiftUIBoxCell::playEff()
+{
+    const auto over = [] {
+        if (auto* screen = CLeagueGiftUI::_getDialog()) screen->updatePanel();
+    };
+    if (!m_box || !m_box->hasAnimation("open")) return over();
+    m_box->PlayAnimation("open", {}, 1);
+    constexpr float kOpensSec = 1;
+    scheduleOnce(
+        "open", [over](float) { over(); }, kOpensSec);
+}
+
+// The energy
+
+void CLeagueGiftUIDetailCell::bindController()
+{
+    ui.localise("m_pTextTip");
+}
+
+void CLeagueGiftUIDetailCell::refresh()
+{
+    const int gifts = leagues().getGiftNum();
+    ui.text(
+        "m_pTextGiftNum", gifts >= kMostGifts ? "alliance_gift_num_full" : "alliance_gift_num", gifts,
+        kMostGifts);
+    const SLeagueInfo& league = leagues().getLeague();
+    const int64_t energy = league.attrValue19;
+    const int level = int(league.attrValue20);
+    if (const auto* next = findBox(level + 1)) {
+        ui.text("m_pTextEnergyNum", own, getFormatCount(energy), getFormatCount(next->PowerNum));
+        ui.percent("m_pLoadingBarEnergy", energy, next->PowerNum);
+    }
+    Node* holder = ui.find(Name<>("m_pNodeEffect"));
+    if (!holder || std::exchange(m_level, level) == level) return;
+    constexpr int kFirstBox = 8123, kBoxes = 5;
+    holder->removeAllChildren();
+    if (level >= 0 && level < kBoxes) IEffect::createFromID(kFirstBox + level, holder);
+}
+
+Vec2 CLeagueGiftUIDetailCell::getKeyPicWorldPos()
+{
+    return middleOf(ui.find(Name<>("Image_3")));
+}
+
 // The screen
+
+CLeagueGiftUI::CLeagueGiftUI()
+    : UniqueDialog({.layout = "ui/alliance_gift.csb", .directClose = true}),
+      m_list(
+          ui, "m_pPanelList", TallList<LeagueGiftRowUI>::Start::Top,
+          {.count = [this] { return m_rows.size(); },
+           .layout =
+               [this](size_t row) {
+                   return m_rows[row].box ? CLeagueGiftUIBoxCell::kLayout : CLeagueGiftUICell::kLayout;
+               },
+           .show = [this](LeagueGiftRowUI& cell, size_t row) { cell.show(m_rows[row]); },
+           .make =
+               [](const std::string& layout) {
+                   return layout == CLeagueGiftUIBoxCell::kLayout
+                       ? Ref<LeagueGiftRowUI>(make<CLeagueGiftUIBoxCell>())
+                       : Ref<LeagueGiftRowUI>(make<CLeagueGiftUICell>());
+               }})
+{
+}
 
 void CLeagueGiftUI::bindController()
 {
-    ui.localise(
-        "m_pTextTitle", "Text_AllReceive", "m_pTextNullTip", "m_pTextTitle2_1", "m_pTextTitle2_2",
-        "m_pTextTip");
+    ui.localise("m_pTextTitle", "Text_AllReceive", "m_pTextNullTip", "m_pTextTitle2_1", "m_pTextTitle2_2");
     ui.click("Btn_Help", [this] { onBtnHelp(); });
     ui.click("m_pButtonAllReceive", [this] { onButtonAllReceive(); });
-    listen(leagues().giftsChanged, [this] { updatePanel(); });
-    listen(leagues().attributeChanged, [this](int) { updateEnergy(); });
+    listen(leagues().giftsChanged, [this] { onGiftsChanged(); });
+    listen(leagues().attributeChanged, [this](int) {
+        if (m_detail) m_detail->refresh();
+    });
     listen(leagues().left, [this] { closeUI(); });
 }
 
 void CLeagueGiftUI::initControls()
 {
+    m_detail = addPage<CLeagueGiftUIDetailCell>(ui, "m_pPanelDetail");
     addPage<CLeagueRechargePage>(ui, "m_pPanelRecharge");
     m_tabs.choose(0);
     updatePanel();
-    updateEnergy();
     leagues().requestLeagueRechargeAction();
 }
 
 void CLeagueGiftUI::updatePanel()
 {
-    std::vector<SLeagueGiftRow> rows;
+    m_rows.clear();
     for (int i = 0; i < leagues().getEnergyBoxNum(); ++i)
-        rows.push_back({.box = leagues().getEnergyBoxIDByIndex(i)});
+        m_rows.push_back({.box = leagues().getEnergyBoxIDByIndex(i)});
     for (const LEAGUE_GIFT_DATA& gift : leagues().getGifts())
-        rows.push_back({.gift = gift});
-    ui.show("m_pTextNullTip", rows.empty());
-    m_gifts.fill(std::move(rows));
-    const int gifts = leagues().getGiftNum();
-    ui.allow("m_pButtonAllReceive", gifts > 0);
-    ui.text(
-        "m_pTextGiftNum", gifts >= kMostGifts ? "alliance_gift_num_full" : "alliance_gift_num", gifts,
-        kMostGifts);
+        m_rows.push_back({.gift = gift});
+    ui.show("m_pTextNullTip", m_rows.empty());
+    m_list.reload();
+    ui.allow("m_pButtonAllReceive", leagues().getGiftNum() > 0);
+    if (m_detail) m_detail->refresh();
 }
 
-void CLeagueGiftUI::updateEnergy()
+void CLeagueGiftUI::onGiftsChanged()
 {
-    const SLeagueInfo& league = leagues().getLeague();
-    const int64_t energy = league.attrValue19, level = league.attrValue20;
-    ui.image("m_pImageBox", "league/chest_" + std::to_string(std::clamp<int64_t>(level + 1, 1, 5)));
-    const auto* next = findBox(int(level) + 1);
-    if (!next) return;
-    ui.text("m_pTextEnergyNum", own, getFormatCount(energy), getFormatCount(next->PowerNum));
-    ui.percent("m_pLoadingBarEnergy", energy, next->PowerNum);
+    std::vector<Ref<LeagueGiftRowUI>> opened;
+    m_list.forEachCell([&](LeagueGiftRowUI& cell, size_t) {
+        if (cell.isOpening()) opened.emplace_back(&cell);
+    });
+    if (opened.empty()) return updatePanel();
+    for (const auto& cell : opened)
+        cell->playEff();
+}
+
+void CLeagueGiftUI::flyKeyEff(Vec2 from)
+{
+    constexpr float kFliesSec = 0.4f;
+    IEffect* key = m_detail ? IEffect::createFromID(8121, this) : nullptr;
+    if (!key) return updatePanel();
+    const Vec2 start = toNodeSpace(from), end = toNodeSpace(m_detail->getKeyPicWorldPos());
+    const Vec2 aside{float(randomInt(-239, 239)), 0};
+    key->setPosition(start);
+    key->runAction(act::sequence(
+        act::bezierTo(kFliesSec, {start + aside, end + aside, end}),
+        act::call([this] { m_detail->playLoadingBarEff([this] { updatePanel(); }); }), act::removeSelf()));
 }
 
 void CLeagueGiftUI::onButtonAllReceive()
 {
     const auto* rules = League_giftXml::singleton().getHeadByIndex(0);
     const int needed = rules ? rules->VIP : 1;
-    if (GetMainPlayer()->getValue(kAttrVipLevel) >= needed) return leagues().requestReceiveLeagueGift(0);
+    if (GetMainPlayer()->getValue(kAttrVipLevel) >= needed) {
+        m_list.forEachCell([](LeagueGiftRowUI& cell, size_t) { cell.openWithAll(); });
+        return leagues().requestReceiveLeagueGift(0);
+    }
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"msg_league_gift_require_vip", needed}, .buttonText = "ui_msg_btn_confirm"},
-        [] { CVipUI::open({}); });
+        [] { CIndependentShopListUI::open({kShopVip}); });
 }
 
 void CLeagueGiftUI::onBtnHelp() const

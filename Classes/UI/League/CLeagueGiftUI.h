@@ -1,10 +1,11 @@
 #pragma once
 #include "Protocol/League/LeagueGiftMsg.h"
 #include "UI/Foundation/Events/StepBar.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
-#include "UI/Foundation/Lists/LongList.h"
 #include "UI/Foundation/Lists/Tabs.h"
+#include "UI/Foundation/Lists/TallList.h"
 
 // A row of the list: an energy box that is ready, or a gift.
 struct SLeagueGiftRow {
@@ -12,16 +13,50 @@ struct SLeagueGiftRow {
     LEAGUE_GIFT_DATA gift;
 };
 
-class CLeagueGiftUICell final : public IBaseUIComponent {
+class LeagueGiftRowUI : public IBaseUIComponent {
 public:
-    CLeagueGiftUICell() : IBaseUIComponent("ui/alliance_gift_cell_1.csb") {}
     void bindController() override;
-    void show(const SLeagueGiftRow& row, int);
+    virtual void show(const SLeagueGiftRow& row);
+    void open(); // asks for what is in it
+    void openWithAll() { m_isOpening = m_row.box == 0; }
+    bool isOpening() const { return m_isOpening; }
+    virtual void playEff() = 0; // it has been opened; the list is drawn again when that is over
+
+protected:
+    SLeagueGiftRow m_row;
 
 private:
-    void showBox();
-    void showGift();
-    SLeagueGiftRow m_row;
+    bool m_isOpening = false;
+};
+
+class CLeagueGiftUICell final : public LeagueGiftRowUI {
+public:
+    static constexpr char kLayout[] = "ui/alliance_gift_cell_1.csb";
+    void show(const SLeagueGiftRow& row) override;
+    void playEff() override;
+};
+
+class CLeagueGiftUIBoxCell final : public LeagueGiftRowUI {
+public:
+    static constexpr char kLayout[] = "ui/alliance_gift_cell_2.csb";
+    void show(const SLeagueGiftRow& row) override;
+    void playEff() override;
+
+private:
+    Ref<IEffect> m_box;
+};
+
+// How much energy the next box still needs, and how many gifts there are.
+class CLeagueGiftUIDetailCell final : public IBaseUIComponent {
+public:
+    CLeagueGiftUIDetailCell() : IBaseUIComponent("ui/alliance_gift_cell_3.csb") {}
+    void bindController() override;
+    void refresh();
+    Vec2 getKeyPicWorldPos();
+    void playLoadingBarEff(std::function<void()> onEnd) { ui.effect("m_pNodeLoadingBarEff", 8122, onEnd); }
+
+private:
+    int m_level = -1; // of the box that stands there
 };
 
 // What the league gets for the recharges of all its members.
@@ -39,16 +74,19 @@ private:
 // What the members' purchases and the league's energy have brought for everybody, and the event of recharges.
 class CLeagueGiftUI final : public UniqueDialog<CLeagueGiftUI> {
 public:
-    CLeagueGiftUI() : UniqueDialog({.layout = "ui/alliance_gift.csb", .directClose = true}) {}
+    CLeagueGiftUI();
     void bindController() override;
     void initControls() override;
+    void updatePanel();
+    void flyKeyEff(Vec2 from); // to the box that the energy fills
 
 private:
-    void updatePanel();
-    void updateEnergy();
+    void onGiftsChanged();
     void onButtonAllReceive();
     void onBtnHelp() const;
-    LongList<CLeagueGiftUICell, SLeagueGiftRow> m_gifts{ui, "m_pPanelList"};
+    std::vector<SLeagueGiftRow> m_rows;
+    TallList<LeagueGiftRowUI> m_list;
+    CLeagueGiftUIDetailCell* m_detail = nullptr;
     Tabs m_tabs{
         ui,
         {{"m_pButton2_1", "m_pTextTitle2_1", "m_pImageBtn2_1", "m_pPanelGift"},

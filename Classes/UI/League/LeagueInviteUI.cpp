@@ -99,6 +99,9 @@ void LeagueInviteUI::inviteAll()
     if (searches().getPlayers().empty()) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "confirmation_box_invite_all", .buttonText = "button_text_determine1"}, [] {
+            const SLeagueInfo& league = leagues().getLeague();
+            if (league.memberCount >= league.maxMemberCount)
+                return CSystemTip::showTid("prompt_box_fail_invite");
             for (const auto& player : std::vector(searches().getPlayers())) {
                 if (!leagues().requestInvite(player.playerId)) return; // full, and he was told
                 searches().removePlayer(player.playerId);

@@ -150,7 +150,7 @@ SLeagueNews getTextInfo(const LeagueLatestInfo& news)
         values.emplace_back(details.text(key));
     return {
         FilledText(id, values).get(), icons.getPath(kIcons[kind->icon]),
-        wayTo(kind->way, details, news.newsType)};
+        wayTo(kind->way, details, news.newsType), LeagueConfigManager::singleton().getMsgBackground(id)};
 }
 
 // The list
@@ -166,6 +166,7 @@ void LeagueMsgCell::show(const SLeagueNews& news)
 {
     m_go = news.go;
     ui.image("m_pImage", news.icon);
+    ui.image("Image_1", news.background.empty() ? "theme/cell" : news.background);
     ui.text("m_pTextScrolling", news.text);
     const Text* label = ui.find(Name<Text>("m_pTextScrolling"));
     constexpr float kAir = 40, kLeast = 100;

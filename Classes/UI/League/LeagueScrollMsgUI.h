@@ -8,6 +8,7 @@ struct SLeagueNews {
     TextInfo text;
     std::string icon;
     std::function<void()> go;
+    std::string background = {}; // empty: that of the layout
 };
 SLeagueNews getTextInfo(const LeagueLatestInfo& news);
 

@@ -38,7 +38,10 @@ void LeagueViewMemberUI::bindController()
         const bool isOurs = data.leagueId == leagues().getLeagueId();
         talkTo(data.member, isOurs ? leagues().getShortName() : leagues().getOtherLeague().shortName);
     });
-    ui.click("m_pBtnSupport", [this] { ScreenClasses::openOrTell("CTradeUI", data.member.playerId); });
+    ui.click("m_pBtnSupport", [this] {
+        if (data.member.castleX) return ScreenClasses::openOrTell("CTradeUI", data.member.playerId);
+        CMessageBoxMgr::singleton().showTip("prompt_box_fail_assistance"); // he has no castle on the map
+    });
     act("m_pBtnDefend", [](uint64_t player) { reinforceCastle(player); });
     act("m_pBtnLvUp", [](uint64_t player) { leagues().requestPowerChange(player, true); });
     act("m_pBtnLvDown", [](uint64_t player) { leagues().requestPowerChange(player, false); });

@@ -498,6 +498,7 @@ for i, (picture, ids) in enumerate((('league/chest_1', (8123, 8135, 8219)), ('le
     e.play('endBox2_endBox2', 274, 334); still(274, 334, 0, 'open'); e.move(opened, 'color', {274: '#b5aca2'})
     e.play('lock_lock', 335, 395); still(335, 395, 0, 'shut', 1)
     e.play('open_endBox', 152, 212)
+    FILES[f'e_ui_gift1_{i + 1}'] = e  # the boxes that a league's energy fills
 
 # ---- signs over roofs: their tail stands at the middle of the lower edge of a box of 92 that begins at the origin
 SIGNS = {'sleep': (1006,), 'train': (1152, 1153, 1154, 1155, 8011), 'research': (1134,), 'trap': (1135,), 'hide': (8303,), 'wish': (7112,), 'forge': (8171,), 'armour': (8170,),
