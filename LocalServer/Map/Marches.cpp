@@ -83,6 +83,11 @@ void Marches::await(const March& m)
     m_server.later(std::max(0.0, left), [this, id = m.id, start = m.startMs] { arrive(id, start); });
 }
 
+static bool staysThere(int kind)
+{
+    return isOneOf(kind, {kMarchCamp, kMarchReinforce, kMarchDefendFort, kMarchDefendDominion});
+}
+
 void Marches::arrive(int64_t id, int64_t startMs)
 {
     const auto found = find(id);
@@ -91,16 +96,18 @@ void Marches::arrive(int64_t id, int64_t startMs)
     m_own.marches.erase(found);
     const bool isHome = m.kind >= kMarchHome;
     m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .returned = isHome, .marchType = m.kind});
-    const auto work = isHome         ? &Marches::comeHome
-        : m.kind == kMarchGather     ? &Marches::gather
-        : m.kind == kMarchPutUp      ? &Marches::putUp
-        : m.kind == kMarchTakeDown   ? &Marches::takeDown
-        : m.kind == kMarchDriveCamel ? &Marches::drive
-        : isOneOf(m.kind, {kMarchCamp, kMarchReinforce, kMarchDefendFort, kMarchDefendDominion})
-        ? &Marches::stay
-        : &Marches::fight;
-    if (work != &Marches::fight) m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
-    (this->*work)(m);
+    const bool isPeaceful = isHome || staysThere(m.kind) ||
+        isOneOf(m.kind, {kMarchGather, kMarchPutUp, kMarchTakeDown, kMarchDriveCamel});
+    if (!isPeaceful) return fight(m);
+    m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
+    if (isHome) return comeHome(m);
+    switch (m.kind) {
+    case kMarchGather: return gather(m);
+    case kMarchPutUp: return putUp(m);
+    case kMarchTakeDown: return takeDown(m);
+    case kMarchDriveCamel: return drive(m);
+    default: return stay(m);
+    }
 }
 
 void Marches::goHome(March m, uint16_t x, uint16_t y)
