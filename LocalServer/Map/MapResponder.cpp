@@ -110,6 +110,8 @@ static void answerMarching(LocalServer& server, const std::shared_ptr<Marches>& 
     server.on<CMSG_EXIT_BUILDUP>(
         [marches](auto& request) { marches->leaveRally(int64_t(request.buildupId)); });
     server.on<CMSG_QUERY_MARCH_ARMY_INFO>([marches](auto& request) { marches->tellArmy(request.marchId); });
+    server.on<CMSG_SELF_MARCH_QUEUE_REQUEST>(
+        [marches](auto& request) { marches->tellQueue(request.queueId); });
 }
 
 static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& marches)

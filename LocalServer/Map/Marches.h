@@ -24,6 +24,7 @@ public:
     void tellIn(uint32_t kingdom) const; // of those that are seen there
     void tellCamps() const;
     void tellArmy(int64_t id) const; // of a march, or of who works or camps at a place
+    void tellQueue(uint16_t queue) const;
 
 private:
     std::vector<March>::iterator find(int64_t id) { return std::ranges::find(m_own.marches, id, &March::id); }

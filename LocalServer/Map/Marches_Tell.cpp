@@ -77,6 +77,13 @@ void Marches::tellArmy(int64_t id) const
     m_server.push(army);
 }
 
+void Marches::tellQueue(uint16_t queue) const
+{
+    const auto march = std::ranges::find(m_own.marches, queue, &March::queue);
+    m_server.push(CMSG_SELF_MARCH_QUEUE_RETURN{
+        .armies = march == m_own.marches.end() ? std::vector<SMarchArmyInfo>() : armiesOf(*march)});
+}
+
 static SStationSynInfoBase tentOf(LocalServer& server, const March& m)
 {
     const double degrees = std::atan2(m.toY - m.fromY, m.toX - m.fromX) * 180 / std::numbers::pi;

@@ -23,7 +23,8 @@ void CDominionBuildingManager::init()
     using Self = CDominionBuildingManager;
     receive(
         &Self::onOperated, &Self::onBuildings, &Self::onStored, &Self::onDetail, &Self::onStorage,
-        &Self::onAdded, &Self::onUpdated, &Self::onDeleted, &Self::onStoreNum, &Self::onCollectTime);
+        &Self::onAdded, &Self::onUpdated, &Self::onDeleted, &Self::onStoreNum, &Self::onCollectTime,
+        &Self::onDestructionTime);
     listen(leagues().left, [this] {
         m_state = {};
         buildingsChanged();
@@ -240,7 +241,19 @@ void CDominionBuildingManager::requestCollectTime(int x, int y) const
     send(CMSG_LEAGUE_BUILD_COLLECT_TIME_REQUEST{.posX = uint16_t(x), .posY = uint16_t(y)});
 }
 
+void CDominionBuildingManager::request_QUERY_lEAGUE_BUILD_DESTORY_INFO(int x, int y)
+{
+    if (m_state.destructions.try_emplace({x, y}).second)
+        send(CMSG_QUERY_lEAGUE_BUILD_DESTORY_INFO{.posX = uint16_t(x), .posY = uint16_t(y)});
+}
+
 // Answers
+
+void CDominionBuildingManager::onDestructionTime(const Destruction& m)
+{
+    m_state.destructions[{m.posX, m.posY}] = m;
+    gatheringCame();
+}
 
 void CDominionBuildingManager::take(const Building& building)
 {

@@ -47,7 +47,7 @@ public:
     Signal<> buildingsChanged; // the league's
     Signal<int> detailCame;    // of this territory
     Signal<> storageCame;
-    Signal<> gatheringCame;
+    Signal<> gatheringCame;           // or how long a destruction takes
     Signal<const char*> storeRefused; // a text id
 
     void init();
@@ -87,6 +87,13 @@ public:
     void store(int x, int y, const std::vector<NumberValue64>& resources) const;
     void takeOut(int x, int y, const std::vector<NumberValue64>& resources) const;
     void requestCollectTime(int x, int y) const;
+    // How long other leagues' armies still need to tear one of theirs down; each is asked for once.
+    using Destruction = CMSG_SYNC_lEAGUE_BUILD_DESTORY_INFO;
+    void request_QUERY_lEAGUE_BUILD_DESTORY_INFO(int x, int y);
+    const Destruction* getGuildBuildingTimeMeta(int x, int y) const
+    {
+        return lookUp(m_state.destructions, std::pair(x, y));
+    }
     const Gathering& getGathering() const { return m_state.gathering; } // the last one that was asked for
 
 private:
@@ -101,11 +108,13 @@ private:
     void onDeleted(const CMSG_DELETE_LEAGUEBUILD& m);
     void onStoreNum(const CMSG_UPDATE_lEAGUE_BUILD_STORENUM& m);
     void onCollectTime(const CMSG_LEAGUE_BUILD_COLLECT_TIME_RETURN& m);
+    void onDestructionTime(const Destruction& m);
     void take(const Building& building);
     struct State {
         std::map<int, Building> buildings;
         Detail detail;
         Storage storage;
         Gathering gathering;
+        std::map<std::pair<int, int>, Destruction> destructions; // by tile
     } m_state;
 };

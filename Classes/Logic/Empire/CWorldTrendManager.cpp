@@ -15,7 +15,6 @@ void CWorldTrendManager::init()
 void CWorldTrendManager::OnGameReloaded()
 {
     m_state = {};
-    countChanged();
 }
 
 void CWorldTrendManager::sendMsgToRequstWorldTrendInfo()
@@ -28,7 +27,6 @@ void CWorldTrendManager::sendMsgToRequstWorldTrendInfo()
 void CWorldTrendManager::onCount(const CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT& m)
 {
     m_state.count = uint16_t(m.battleCount);
-    countChanged();
 }
 
 static float farness(const SHolyPlaceMonsterNum& place)

@@ -10,7 +10,6 @@ public:
     using Battles = std::vector<SDominionBattleInfoBase>;
     using HolyPlaces = std::vector<SHolyPlaceMonsterNum>;
     using Forces = std::vector<LeagueForceBattleMap>;
-    Signal<> countChanged;
     Signal<> trendCame; // all of it
     Signal<const Forces&> forcesCame;
     Signal<const std::string&> centreCame; // the force that holds the middle of the kingdoms' battle map

@@ -87,7 +87,7 @@ public:
     using ArmyInfo = CMSG_SYNC_MARCH_ARMY_INFO_NEW;
     void sendMoveCastleByServer(int ticket) const; // to the server that is looked at
     void moveCastle(int x, int y, Payment payment, int item) const;
-    void requestMarchArmyInfo(int64_t id) const;
+    void requestMarchArmyInfo(int64_t id);
     const ArmyInfo* getMarchArmyInfoByObjectId(int64_t id) const { return lookUp(m_state.armyInfos, id); }
 
     // Searching. The numbers of the kinds are the server's.
@@ -112,6 +112,8 @@ public:
     // Rallies of the player, and his troops that stay elsewhere
     struct Rally : SOwnerBuildupSyncInfo {
         int64_t receivedSec = 0;
+        int server = 0; // where it attacks
+        int boss = 0;   // a row of InvasionXml, if it is one
         int marchKind() const;
         RunningJob job() const; // until the others must be there
         Vec2 tile() const;
@@ -158,6 +160,7 @@ private:
     void onCollect(const CMSG_NOTIFY_COLLECT_INFO& m);
     void onStopCollect(const CMSG_NOTIFY_STOP_COLLECT& m);
     void onMarchArmyInfo(const ArmyInfo& m);
+    void onQueueArmyInfo(const struct CMSG_SELF_MARCH_QUEUE_RETURN& m);
     void onSyncBuildup(const CMSG_SYNC_OWNER_BUILDUP& m);
     void onUpdateOwnerBuildup(const CMSG_UPDATE_OWNER_BUILDUP& m);
     void onSyncDefendInfo(const CMSG_SYNC_DEFEND_INFO& m);
@@ -179,7 +182,8 @@ private:
         std::vector<Rally> buildups;
         std::vector<Camp> camps;
         std::map<int64_t, ArmyInfo> armyInfos;
-        struct Found { // by the last searches for the same
+        int64_t askedForQueue = 0; // the own march whose queue the server was asked for
+        struct Found {             // by the last searches for the same
             std::tuple<SearchKind, int, int> what;
             int64_t sinceSec = 0;
             std::set<int64_t> ids;

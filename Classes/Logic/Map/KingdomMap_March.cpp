@@ -1,4 +1,5 @@
 #include "App/AFAppEvent.h"
+#include "Base/SSString.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Monster.h"
@@ -225,9 +226,14 @@ Vec2 KingdomMap::Rally::tile() const
 void KingdomMap::onSyncBuildup(const CMSG_SYNC_OWNER_BUILDUP& m)
 {
     m_state.buildups.clear();
-    for (const auto& buildup : m.buildups)
-        if (buildup.buildupEndTime > SSTimer::getServerTime())
-            m_state.buildups.push_back({buildup, SSTimer::getTimeCountSEC()});
+    for (size_t i = 0; i < m.buildups.size(); ++i) {
+        if (m.buildups[i].buildupEndTime <= SSTimer::getServerTime()) continue;
+        std::vector<int64_t> more; // server, target, boss
+        if (i < m.buildupTexts.size()) SSString::splitTo(m.buildupTexts[i], more, ',');
+        more.resize(3);
+        const int server = getSelfMapType() ? getSelfServerID() : int(more[0]);
+        m_state.buildups.push_back({m.buildups[i], SSTimer::getTimeCountSEC(), server, int(more[2])});
+    }
     queuesChanged();
 }
 
@@ -293,8 +299,15 @@ void KingdomMap::sendMoveCastleByServer(int ticket) const
         CLoadingManager::singleton().setGlobalLoading(kResult, kLongestMs);
 }
 
-void KingdomMap::requestMarchArmyInfo(int64_t id) const
+void KingdomMap::requestMarchArmyInfo(int64_t id)
 {
+    const ModelMarchInfo* march = getMarch(id);
+    if (march && march->comesFromDefence() && march->armies.empty()) { // only its queue tells
+        m_state.askedForQueue = id;
+        if (send(CMSG_SELF_MARCH_QUEUE_REQUEST{.queueId = march->queueId}))
+            CLoadingManager::singleton().setGlobalLoading(CMSG_SELF_MARCH_QUEUE_RETURN{}.id, CLoadingManager::kPatienceMs);
+        return;
+    }
     if (send(CMSG_QUERY_MARCH_ARMY_INFO{.marchId = id}))
         CLoadingManager::singleton().setGlobalLoading(ArmyInfo{}.id, CLoadingManager::kPatienceMs);
 }
@@ -303,6 +316,13 @@ void KingdomMap::onMarchArmyInfo(const ArmyInfo& m)
 {
     m_state.armyInfos[m.marchId] = m;
     armyInfoCame(m.marchId);
+}
+
+void KingdomMap::onQueueArmyInfo(const CMSG_SELF_MARCH_QUEUE_RETURN& m)
+{
+    ArmyInfo army{.marchId = std::exchange(m_state.askedForQueue, 0)};
+    army.armies.assign(m.armies.begin(), m.armies.end());
+    if (army.marchId) onMarchArmyInfo(army);
 }
 
 // Searching

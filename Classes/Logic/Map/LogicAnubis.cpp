@@ -1,5 +1,6 @@
 #include "Logic/Map/LogicAnubis.h"
 
+#include "Base/SSString.h"
 #include "Config/Global.h"
 #include "Config/Text.h"
 #include "Config/Xml/Boss.h"
@@ -73,14 +74,22 @@ int LogicAnubis::getLeftAtkNum(int type)
     const auto* row = rowOf(type);
     if (!row) return 0;
     const KingdomMap& map = KingdomMap::singleton();
-    const auto isOnItsWay = [&](const auto& march) { // to a boss of this type
-        if (!isOneOf(march.second.marchType, {kMarchAnubisRally, kMarchAnubisRallyAttack})) return false;
-        const MapObject* there = map.getObject(march.second.destTileX, march.second.destTileY);
-        const auto* boss = there ? there->as<SAlienSyncInfoBase>() : nullptr;
-        return !boss || getAnubisTypeByAnubisId(boss->invasionId) == type;
+    const auto isMeant = [&](int64_t boss, int x, int y) { // one of this type; unless told, it is looked for
+        const MapObject* there = boss ? nullptr : map.getObject(x, y);
+        const auto* seen = there ? there->as<SAlienSyncInfoBase>() : nullptr;
+        if (seen) boss = seen->invasionId;
+        return !boss || getAnubisTypeByAnubisId(boss) == type;
     };
-    const int64_t used = GetMainPlayer()->getExtraAttr(row->ExtraAttribute) +
-        std::ranges::count_if(map.getOwnerMarches(), isOnItsWay);
+    int64_t used = GetMainPlayer()->getExtraAttr(row->ExtraAttribute);
+    for (const auto& [id, march] : map.getOwnerMarches()) {
+        std::vector<int64_t> told; // target, ..., boss
+        SSString::splitTo(march.marchParam, told, ',');
+        const bool attacks = march.marchType == kMarchAnubisRally || march.marchType == kMarchAnubisRallyAttack;
+        used += attacks && isMeant(told.size() > 2 ? told[2] : 0, march.destTileX, march.destTileY);
+    }
+    for (const auto& rally : map.getBuildups()) // they wait for others
+        used += rally.marchKind() == kMarchAnubisRally && rally.job().secondsLeft() > 0 &&
+            isMeant(rally.boss, rally.targetX, rally.targetY);
     return int(std::clamp<int64_t>(row->MaxNum - used, 0, row->MaxNum));
 }
 
@@ -105,7 +114,6 @@ void LogicAnubis::onUsed(const CMSG_LEAGUE_BOSS_ITEM_USE_RETURN& m)
     ChatManager::singleton().sendChatMessageWithChatCD( // the league comes along
         eCC_League,
         createCallAnubisTip(m.posX, m.posY, GetMainPlayer()->getName(), boss ? tr(boss->Name) : ""));
-    summoned(m.posX, m.posY, int(m.bossKey));
 }
 
 void LogicAnubis::onSchedule(const CMSG_SYNC_LEAGUE_BOSS_ACTION_CONFIG& m)

@@ -11,8 +11,6 @@ struct SAnubisItemMeta { // an item that summons a boss of this type
 // The bosses that a league summons onto the map: with which items, where the player did, how often he may attack them.
 class LogicAnubis final : public Manager<LogicAnubis> {
 public:
-    Signal<int, int, int> summoned; // by the player: x, y, the boss's row in InvasionXml
-
     void init();
     void OnGameReloaded() override { m_state = {}; }
 

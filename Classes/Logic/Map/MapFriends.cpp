@@ -1,7 +1,9 @@
 #include "Logic/Map/MapFriends.h"
 
 #include "Logic/Dominion/CDominionBuildingManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/BattleMapVisit.h"
 
 static const LeagueDataManager& league()
 {
@@ -15,6 +17,9 @@ bool MapFriends::isInLeague()
 
 bool MapFriends::isOwnLeague(int64_t id)
 {
+    if (BattleMapVisit::isOn(BattleMapVisit::EmperorWar)) // forces fight there
+        return id &&
+            uint64_t(id) == CEmperorWarActivityManager::singleton().GetSelfWorldBattleGroupSimpInfo().groupId;
     return isInLeague() && uint64_t(id) == league().getLeagueId();
 }
 

@@ -127,12 +127,6 @@ bool MapRules::isInBuildUpAttack()
     return hasMarch({7, 10, 13, 15, 18, 38, 43}) || hasRally();
 }
 
-bool MapRules::canUseShield()
-{
-    return !hasMarch({0, 3, 6, 7, 8, 9, 10, 12, 13, 14, 15, 16, 17, 18, 43}) && !hasRally() &&
-        KingdomMap::singleton().getCamps().empty();
-}
-
 bool MapRules::checkAndNoticeShieldUse()
 {
     constexpr int kExtraWarEnd = 44;

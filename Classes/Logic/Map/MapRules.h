@@ -19,6 +19,5 @@ struct MapRules {
     static int findNearestDominion(int level = 0, bool attackable = false); // to the castle; 0: there is none
     static bool isShowCrossAttack(); // players of the kingdom that is shown may be attacked from afar
     static bool isInBuildUpAttack();
-    static bool canUseShield();            // no march of his stands in its way
-    static bool checkAndNoticeShieldUse(); // the same for a shield item; tells why not
+    static bool checkAndNoticeShieldUse(); // whether he may use a shield; tells why not
 };

@@ -20,5 +20,6 @@ struct ModelMarchInfo : SMarchSyncInfo {
     Vec2 destination() const { return {float(destTileX), float(destTileY)}; }
     Vec2 getTile() const { return source() + (destination() - source()) * getShare(); }
     bool isGoingHome() const { return marchType >= kMarchHome; }
+    bool comesFromDefence() const { return marchType == kMarchHome + 8; } // of a dominion
     int64_t targetId() const; // a player, an object or a dominion; 0: unknown
 };

@@ -169,6 +169,13 @@ static const Novice_map_marchXml::Cell* rowOf(int64_t march)
     return nullptr;
 }
 
+int NoviceMap::getMusic()
+{
+    constexpr int kUsual = 2;
+    const auto* scene = Novice_map_sceneXml::singleton().getCellByKey(map().getNoviceMapSceneID());
+    return scene && scene->BGM ? scene->BGM : kUsual;
+}
+
 bool NoviceMap::isEnemy(int64_t march)
 {
     const auto* row = rowOf(march);

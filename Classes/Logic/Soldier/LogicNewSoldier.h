@@ -32,8 +32,7 @@ public:
     Signal<> soldiersChanged; // how many there are; "NEWSOLDIER_SOLDIER_CHANGE" says the same
     Signal<int> canClaim;     // a training began, ended or was collected: its type; "NEWSOLDIER_CAN_CLAIM"
     Signal<> healingChanged;  // the injured, the healing, or the end of it
-    Signal<const Counts&> cureFinished; // who got up, by soldier id
-    Signal<> levelUpDue;                // a type has a new level: `takeLevelUp` tells which
+    Signal<> levelUpDue;      // a type has a new level: `takeLevelUp` tells which
 
     LogicNewSoldier();
     void init();

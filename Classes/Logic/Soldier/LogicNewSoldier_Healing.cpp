@@ -111,7 +111,6 @@ void LogicNewSoldier::onSOLDIER_CURE_OVER_RETURN(const CMSG_SOLDIER_CURE_OVER_RE
     if (!healed.empty()) {
         m_state.healing.clear();
         setCureEndTime(0);
-        cureFinished(healed);
         raise("NEWSOLDIER_CURE_FINISH", healed);
         const auto add = [](int64_t sum, const auto& each) { return sum + plausible(each.second); };
         const int64_t total = std::accumulate(healed.begin(), healed.end(), int64_t(0), add);

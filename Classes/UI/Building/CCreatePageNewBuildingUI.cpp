@@ -1,12 +1,9 @@
 #include "UI/Building/CCreatePageNewBuildingUI.h"
 
-#include "Base/DateTime.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/COpenAreaManager.h"
 #include "Logic/City/CWorkerManger.h"
-#include "UI/Building/BuildingRequirements.h"
 #include "UI/Building/CNewBuildingDetail.h"
-#include "UI/Foundation/Growth/JobView.h"
 
 static const LevelUpInfo* firstLevel(int kind)
 {
@@ -38,8 +35,6 @@ void PageNewBuildingCell::setDistance(float pages)
 void CCreatePageNewBuildingUI::bindController()
 {
     ui.localise("m_pTextCreatetitle", "m_pTextCreate_need");
-    ui.text("m_pTextBuildonce", "build_create_ui_btn_create");
-    ui.text("m_pTextBuildnow", "build_create_ui_btn_create_once");
     ui.click("panel_page_view_click_left", [this] { turn(-1); });
     ui.click("panel_page_view_click_right", [this] { turn(1); });
     const auto close = [] {
@@ -138,14 +133,8 @@ void CCreatePageNewBuildingUI::showKind()
         "m_pTextCreate_num", "build_create_ui_num", buildings().getBuildingNums(kind),
         COpenAreaManager::singleton().getBuildMaxNum(kind));
     ui.text("m_pTextCreate_text", "build_create_ui_text", tr(look->descrip_tid));
-    ui.text("Text_2", "build_up_ui_up_time2", FormatTimeString(secondsFor(*level), 3));
-    const auto needs = needsOf(*level);
-    m_needs.fill<BuildingCellWiget>(needs);
-    const bool isPossible =
-        std::ranges::all_of(needs, [](const SNeed& need) { return need.isMet() || need.canBuy; });
-    for (const char* button : {"m_pBtnBuildonce", "m_pBtnBuildnow"}) // they still lead to what is missing
-        ui.gray(button, !isPossible);
-    showGold(ui, "m_pTextBuildgoldnum", buildings().goldToBuild(*level));
+    m_needs.clear();
+    showOrder(ui, m_needs, *level);
 }
 
 void CCreatePageNewBuildingUI::turn(int by)

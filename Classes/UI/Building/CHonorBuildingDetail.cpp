@@ -1,6 +1,5 @@
 #include "UI/Building/CHonorBuildingDetail.h"
 
-#include "Base/DateTime.h"
 #include "Config/Image.h"
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/Lord.h"
@@ -9,7 +8,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Protocol/Map/MapMsg.h"
 #include "UI/Building/BuildingFacts.h"
-#include "UI/Building/BuildingRequirements.h"
+#include "UI/Building/BuildingOrder.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/Map/Models/MapCastleModel.h"
 
@@ -41,6 +40,8 @@ void CHonorBuildingDetail::bindController()
     ui.localise("Text_Buff");
     ui.click("m_pButtonLeft", [this] { onClickHonor(m_honor - 1); });
     ui.click("m_pButtonRight", [this] { onClickHonor(m_honor + 1); });
+    ui.click("m_pBtnBuildonce", [this] { order(false); });
+    ui.click("m_pBtnBuildnow", [this] { order(true); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(CBuildingDataManager::singleton().buildingChanged, [this](int) { refresh(); });
 }
@@ -105,9 +106,17 @@ void CHonorBuildingDetail::refresh()
     const LevelUpInfo* order = level == next ? building->getLevelUpInfo() : nullptr;
     ui.show("m_pPanelUpgrade", order);
     if (!order) return;
-    ui.text("Text_2", "build_up_ui_up_time2", FormatTimeString(secondsFor(*order), 3));
-    for (const SNeed& need : needsOf(*order))
-        m_list.add<BuildingCellWiget>(need);
+    showOrder(ui, m_list, *order);
+}
+
+void CHonorBuildingDetail::order(bool forGold)
+{
+    const CMainCityBuilding* building = CBuildingDataManager::singleton().getBuilding(data);
+    const LevelUpInfo* next = building ? building->getLevelUpInfo() : nullptr;
+    if (!next) return;
+    (forGold ? orderForGold : orderLevel)({data, building->getBuildTpye()}, *next, [] {
+        if (auto* screen = _getDialog()) screen->closeUI();
+    });
 }
 
 void CHonorBuildingDetail::showPicture(int kind, int level)

@@ -51,6 +51,7 @@ private:
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int) override { refresh(); }
     void refresh();
+    void order(bool forGold);
     void showPicture(int kind, int level);
     void showGains(int kind, int level);
     List m_levels{ui, "m_pPageViewHonor"};

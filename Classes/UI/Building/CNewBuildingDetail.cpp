@@ -22,8 +22,12 @@ static void closeOpenScreen()
 void showOrder(Controls& ui, List& list, const LevelUpInfo& level)
 {
     const auto needs = needsOf(level);
-    list.fill<BuildingCellWiget>(needs);
-    ui.text("Text_2", own, FormatTimeString(unsigned(secondsFor(level)), 3));
+    for (const SNeed& need : needs)
+        list.add<BuildingCellWiget>(need);
+    ui.text("Text_2", "build_up_ui_up_time2", FormatTimeString(unsigned(secondsFor(level)), 3));
+    ui.text(
+        "m_pTextTitmeTotal", "build_up_ui_up_time1", FormatTimeString(unsigned(level.requirement_time), 3));
+    ui.show("m_pTextTitmeTotal", secondsFor(level) < level.requirement_time);
     const bool isPossible =
         std::ranges::all_of(needs, [](const SNeed& need) { return need.isMet() || need.canBuy; });
     for (const char* button : {"m_pBtnBuildonce", "m_pBtnBuildnow"}) // they still lead to what is missing
@@ -75,6 +79,7 @@ void CNewBuildingDetail::refreshDetailUI()
     ui.image("m_pimgBuilding", look->small_icon);
     ui.plain("m_pTextBuildlevel", std::to_string(level));
     ui.plain("Text_8", std::to_string(level + 1));
+    m_needs.clear();
     showOrder(ui, m_needs, *next);
     m_gains.fill<CBuildingDescriptionCell>(gainsOf(data.kind, level));
 }

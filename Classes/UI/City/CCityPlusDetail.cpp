@@ -115,8 +115,10 @@ void CCityPlusDetailItemCell::show(const BonusItem& item)
     const ClientItem* held = ItemManager::singleton().getItemByID(item.itemId);
     const auto* bonus = CCityPlusConfig::singleton().getCityPlusData(item.plusId);
     if (!held || !bonus) return;
-    if (auto* icon = ItemCellUI::createItemCell(ui.find(Name<>("m_pLayerItem"))))
+    if (auto* icon = ItemCellUI::createItemCell(ui.find(Name<>("m_pLayerItem")))) {
         icon->setItemID(item.itemId);
+        icon->setItemCount(held->count);
+    }
     ui.text("m_pTextAdd", "city_plus_ui_info_item_name", tr(held->config->NameID));
     ui.text("m_pTextExplanation", "city_plus_ui_info_item_text", ItemManager::getItemDes(item.itemId).text);
     // A longer bonus is not cut short, unless the table lets the new one take its place.

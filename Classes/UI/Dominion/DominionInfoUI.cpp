@@ -25,12 +25,7 @@ void DominionInfoUI::bindController()
         else
             showUniqueDialog<CDominionMembersUI>(data);
     });
-    ui.click("m_pBtnMessage", [this] {
-        constexpr int kChampionMap = 2;
-        auto& news = DominionInfomationManager::singleton();
-        KingdomMap::singleton().getSelfMapType() == kChampionMap ? news.reqWORLD_BATTLE_DOMINION_RECORD(data)
-                                                                 : news.reqDominionInfomaion(data);
-    });
+    ui.click("m_pBtnMessage", [this] { DominionInfomationManager::singleton().reqDominionInfomaion(data); });
     listen(
         LeagueDominionDataManager::singleton().detailCame,
         [this](const CMSG_SYNC_DOMINION_DETAIL_INFO_NEW& detail) {

@@ -17,6 +17,7 @@ void ForceMemberPage::bindController()
     ui.rich("m_pTextTip");
     listen(war().forceChanged, [this] { updateData(); });
     updateData();
+    war().requestWorldBattleScoreData(); // it tells which force is his
     war().requestWorldBattleForceMember();
     ui.await<CMSG_SYNC_FORCE_POWER_INFO_RETURN>("m_pListView");
 }

@@ -89,6 +89,7 @@ static int64_t resourcesOf(const CMainCityBuilding& hold, int level) // in a day
 
 void BuildingFortressLvUpUI::showNext(const LevelUpInfo& next)
 {
+    m_needs.clear();
     showOrder(ui, m_needs, next);
     auto gains = gainsOf(hold()->getBuildTpye(), hold()->getLevel());
     const auto daily = [this](int level) {

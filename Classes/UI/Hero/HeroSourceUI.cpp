@@ -7,6 +7,7 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/Items/ItemText.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Hero/HeroDetailUI.h"
 #include "UI/Hero/HeroIntroductionUI.h"
@@ -125,7 +126,10 @@ void HeroChipInfoUI::initData(const int& id)
         cell->setItemID(id);
         cell->setItemCount(0);
     }
-    ui.text("m_pPanelItemName", own, tr(item->config->NameID));
+    TextInfo name = *TextConfigManager::singleton().getConfig("hero_plain_value");
+    name.text = tr(item->config->NameID);
+    if (item->config->ColorDisplay) colourByQuality(name, item->config->Quality);
+    ui.text("m_pPanelItemName", name);
     ui.text("m_pPanelItemNum", "ui_item_view_item_have", item->count);
     m_lines.clear();
     m_lines.add<HeroIntroductionCell3>("hero_intro_src_title");

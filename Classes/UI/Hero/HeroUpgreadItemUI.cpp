@@ -88,10 +88,20 @@ void HeroUpgreadItemUI::chooseBook(int book)
     ui.text("m_pTextItemcount", own, getFormatCount(owned));
     if (!hero()) return;
     const int each = std::max(1, valueOf(book));
-    const int64_t usable = std::min<int64_t>(owned, (hero()->expToHighest() + each - 1) / each);
-    m_count.setRange(std::min<int64_t>(1, usable), usable);
-    if (isAnother) m_count.set(1);
+    m_usable = std::min<int64_t>(owned, (hero()->expToHighest() + each - 1) / each);
+    m_count.setRange(std::min<int64_t>(1, m_usable), owned);
+    m_count.set(std::min(isAnother ? 1 : m_count.amount(), m_usable));
     chooseCount(m_count.amount());
+}
+
+void HeroUpgreadItemUI::onCount(int64_t count)
+{
+    if (hero() && count > m_usable) { // he can't read them all: why not?
+        const bool isLast = hero()->withExp(hero()->expToHighest()).level >= hero()->config.maxLevel;
+        CSystemTip::showTid(isLast ? "heroui_cue_herolvmax" : "heroui_lvbag_case_fullcue");
+        m_count.set(count = m_usable);
+    }
+    chooseCount(count);
 }
 
 void HeroUpgreadItemUI::chooseCount(int64_t count)
@@ -199,7 +209,7 @@ void HeroAddExpCell::show(int id)
 {
     const auto* hero = heroes().getHeroInfoByID(id);
     if (!hero) return;
-    setHeroNameWithQuality(ui, "m_pTextHeroName", "hero_card_name", id, -1);
+    setHeroNameWithQuality(ui, "m_pTextHeroName", "hero_card_name", id, hero->qualityLv());
     ui.image("m_pImageHero", hero->config.IconSmall);
     ui.image("m_pImgHero_photo", hero->quality().image);
     ui.text("m_pTextLevel", own, hero->level);

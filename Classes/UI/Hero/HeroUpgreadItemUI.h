@@ -24,6 +24,7 @@ private:
     const ClientHeroInfo* hero() const;
     void updateBooks();
     void chooseBook(int item);
+    void onCount(int64_t count);
     void chooseCount(int64_t count);
     void updateHero();
     void onHeroChanged(const ClientHeroInfo& hero);
@@ -34,9 +35,10 @@ private:
     DetailGrid<HeroUpgreadItemCell, int> m_books{ui, "m_pListView", 5};
     AmountChooser m_count{
         ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t count) {
-            chooseCount(count);
+            onCount(count);
         }};
     int m_hero = 0, m_book = 0, m_firstBook = 0; // the first gives most
+    int64_t m_usable = 0; // of the chosen books, until he has learned all that he can now
     ClientHeroInfo::Growth m_shown{0, 0};
     int m_level = 0, m_exp = 0, m_power = 0, m_soldiers = 0; // as the server last told
     Pending m_request{[this] { chooseCount(m_count.amount()); }};

@@ -227,8 +227,15 @@ void SoulUpgrade::setHoldSoulInfo()
     updatePreview();
 }
 
+bool SoulUpgrade::isHighest() const
+{
+    const auto* soul = souls().getHeroSoulInfo(m_soul);
+    const auto* kind = kindOf(soul);
+    return kind && soul->level >= int(kind->getDataArr().size());
+}
 void SoulUpgrade::toggle(int uid)
 {
+    if (isHighest()) return; // it would grow no more
     if (!m_chosen.erase(uid)) m_chosen.insert(uid);
     updatePreview();
 }
@@ -236,6 +243,7 @@ void SoulUpgrade::toggle(int uid)
 void SoulUpgrade::selectBelow(int grade)
 {
     m_chosen.clear();
+    if (isHighest()) return;
     for (const auto* soul : souls().getUseSoul(m_soul, -1))
         if (soul->soulId % 10 < grade) m_chosen.insert(soul->soulUid);
     updatePreview();

@@ -33,7 +33,13 @@ static void followBuilding(Row& row)
     const auto* type =
         building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
     row.title = tr(building ? "map_march_buff_5" : "map_march_buff_8");
-    if (!type) return;
+    if (!type) {
+        const auto* end = buildings.getGuildBuildingTimeMeta(int(row.tile.x), int(row.tile.y));
+        const int64_t left = end ? int64_t(end->endTime) - SSTimer::getServerTime() : 0;
+        if (left > 0 && end->valueLeft)
+            row.job = {SSTimer::getTimeCountSEC() + left, left * end->fullValue / end->valueLeft};
+        return;
+    }
     row.below = tr(type->name);
     if (building->buildState == kFinished && type->building_type == CDominionBuildingManager::kMine) {
         const auto& work = buildings.getGathering();
@@ -101,7 +107,8 @@ static Row rowOf(const ModelMarchInfo& march)
 
 static Row rowOf(const KingdomMap::Rally& rally)
 {
-    const bool isFar = isOneOf(rally.battleType, {9, 10});
+    const bool isElsewhere = rally.server && rally.server != map().getSelfServerID();
+    const bool isFar = isElsewhere || isOneOf(rally.battleType, {9, 10});
     return {
         .what = Row::Rally,
         .id = int64_t(rally.buildupId),
@@ -110,7 +117,8 @@ static Row rowOf(const KingdomMap::Rally& rally)
         .tile = rally.tile(),
         .title = tr(isFar ? "guild_war_type_AggregaAtk" : "guild_Joinmass_type_atk"),
         .job = rally.job(),
-        .isOwnRally = rally.isOwn()};
+        .isOwnRally = rally.isOwn(),
+        .server = rally.server};
 }
 
 std::vector<Row> CMapTimeProgressInfo::getAll()
@@ -154,7 +162,7 @@ void CMapTimeProgressInfo::show(const Row& row)
     ui.click("Panel_1", [row] {
         auto& view = KingdomMapView::singleton();
         if (row.what == Row::March) return view.showMarch(row.id);
-        view.focusFromUI(0, int(row.tile.x), int(row.tile.y));
+        view.focusFromUI(row.server, int(row.tile.x), int(row.tile.y));
     });
 }
 

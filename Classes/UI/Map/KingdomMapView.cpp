@@ -4,6 +4,9 @@
 #include "Config/Client.h"
 #include "Config/Map.h"
 #include "Engine/App/View.h"
+#include "Logic/Dominion/LeagueDominionDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/NoviceMap.h"
 #include "Render/RenderMgr.h"
 #include "Render/TMXLayer.h"
 #include "Render/TMXTiledMap.h"
@@ -68,6 +71,15 @@ void KingdomMapView::init()
     listen(map.marchChanged, [this](const ModelMarchInfo& march) { onMarchChanged(march); });
     listen(map.marchGone, [this](const ModelMarchInfo& march, bool atOnce) { onMarchGone(march, atOnce); });
     listen(map.ownCastleMoved, [this] { onOwnCastleMoved(); });
+    const auto showSides = [this] { // who is a friend has changed
+        for (const auto& [id, march] : m_marches)
+            march.line->show(march.model->getMarch());
+        for (const auto& [id, model] : m_models)
+            if (const MapObject* object = KingdomMap::singleton().getObjects().find(id)) model->show(*object);
+    };
+    listen(LeagueDataManager::singleton().membersChanged, showSides);
+    listen(LeagueDataManager::singleton().left, showSides);
+    listen(LeagueDominionDataManager::singleton().dominionsChanged, showSides);
     listen(map.marchToFollow, [this](int64_t march) { showMarch(march); });
     listen(map.cleared, [this] {
         removeMenu();
@@ -99,7 +111,7 @@ void KingdomMapView::show()
     KingdomMap::singleton().enableSync();
     focusPos(KingdomMap::singleton().getSelfPos());
     showUniqueDialog<CMapSwitchUI>();
-    sounds().PlayBackground(kMapMusic);
+    sounds().PlayBackground(NoviceMap::getMusic());
 }
 
 void KingdomMapView::buildGround()

@@ -1,3 +1,4 @@
+#include "App/AudioManager.h"
 #include "Config/XmlFile.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Map/NoviceMap.h"
@@ -81,24 +82,22 @@ static void moveStory(const ScriptStep& s)
         view().focusPos({float(place[0]), float(place[1])}, s.real("duration", 1));
 }
 
+static void enterScene(int scene)
+{
+    enterMap();
+    NoviceMap::enter(scene);
+    AudioManager::singleton().PlayBackground(NoviceMap::getMusic());
+    view().focusPos(KingdomMap::singleton().getSelfPos());
+}
+
 static const ScriptCondition s_onMap[] = {{"AtBigMap", isOnMap}, {"AtNoviceMap", isOnMap}};
 
 static const ScriptAction s_actions[] = {
     {"EnterKingdomMap", [](auto&) { enterMap(); }, waitForMap},
     {"WaitForEnterMap", nullptr, waitForMap},
-    {"EnterNoviceMap",
-     [](auto&) {
-         enterMap();
-         NoviceMap::enter(std::max(1, KingdomMap::singleton().getNoviceMapSceneID()));
-         view().focusPos(KingdomMap::singleton().getSelfPos());
-     },
+    {"EnterNoviceMap", [](auto&) { enterScene(std::max(1, KingdomMap::singleton().getNoviceMapSceneID())); },
      waitForMap},
-    {"NoviceMapScene",
-     [](auto& s) {
-         enterMap();
-         NoviceMap::enter(s.number("id"));
-         view().focusPos(KingdomMap::singleton().getSelfPos());
-     }},
+    {"NoviceMapScene", [](auto& s) { enterScene(s.number("id")); }},
     {"NoviceMapBuilding", [](auto& s) { NoviceMap::addConfigBuildings(s.number("BuildingID")); }},
     {"NoviceMapMarch", [](auto& s) { forLines(s, NoviceMap::addConfigMarch); }},
     {"NoviceMapRemoveMarch", [](auto& s) { forLines(s, NoviceMap::removeConfigMarch); }},

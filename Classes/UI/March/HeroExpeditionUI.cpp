@@ -161,13 +161,19 @@ void HeroExpeditionUI::onHeroClicked(int id)
         return refresh();
     }
     const int limit = ExpeditionArmy::getHeroLimit(data);
-    if (int(m_heroes.size()) >= limit) return CSystemTip::showTid("guild_Joinmass_full", limit);
+    if (int(m_heroes.size()) >= limit) {
+        for (const auto& slot : m_slots)
+            if (slot && slot->isVisible()) slot->activeTeamFullEffect({});
+        return CSystemTip::showTid("guild_Joinmass_full", limit);
+    }
     const auto typeOf = [](int hero) { return heroes().getHeroInfoByID(hero)->getArmyType(); };
     const auto others = std::ranges::count_if(m_heroes, [&](int hero) { return typeOf(hero) == typeOf(id); });
     if (LogicNewSoldier::singleton().getSoldierNumByType(typeOf(id)) <= others)
         return CSystemTip::showTid("expedition_nonesoldier_tip"); // each leads one soldier at least
     m_heroes.push_back(id);
     refresh();
+    for (const auto& slot : m_slots)
+        if (slot && slot->isVisible() && slot->getHeroID() == id) slot->activeTeamFullEffect({});
 }
 
 void HeroExpeditionUI::take(std::vector<int> chosen)

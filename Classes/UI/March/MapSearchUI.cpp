@@ -3,9 +3,11 @@
 #include "Config/Monster.h"
 #include "Config/Xml/Invasion.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Logic/Activity/CActivityManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -39,8 +41,11 @@ const SearchTab& tabOf(int kind)
 int highestInvader()
 {
     int highest = 1;
+    const int type =
+        CActivityManager::GetCurrentActiveAlienType(); // of this week; -1: what is left of the last
     for (const auto* row : InvasionXml::singleton().getDataArr())
-        if (!LogicAnubis::isAnubisType(unsigned(row->ID))) highest = std::max(highest, row->lv);
+        if (!LogicAnubis::isAnubisType(unsigned(row->ID)) && (type < 0 || row->type == type))
+            highest = std::max(highest, row->lv);
     return highest;
 }
 
@@ -74,6 +79,7 @@ void MapSearchUI::bindController()
 
 void MapSearchUI::initControls()
 {
+    if (CTutorialManager::singleton().isInTutorial()) return onClickItem(kMonsters, 1);
     onClickItem(KeyValueStore::singleton().getInt(keyOf(kLastKind), kMonsters));
 }
 

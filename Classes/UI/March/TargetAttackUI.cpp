@@ -7,6 +7,7 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/Map/MapFriends.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -35,6 +36,14 @@ void TargetAttackUI<Self>::bindController()
     this->listen(KingdomMap::singleton().objectGone, [this](const MapObject& object, KingdomMap::Gone) {
         if (object.id == this->data) this->closeUI();
     });
+    this->join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+}
+
+template <class Self>
+void TargetAttackUI<Self>::onMainPlayerAttrChange(int attribute)
+{
+    constexpr int kAnubisAttacks = 84;
+    if (isOneOf(attribute, {int(kAttrVigour), int(kAttrAll), kAnubisAttacks})) refresh();
 }
 
 template <class Self>

@@ -7,7 +7,7 @@
 // Bosses, invaders and the guards of holy places before an attack: who it is, how much life is left, what it may drop.
 // They follow the object on the map and close when it is gone.
 template <class Self>
-class TargetAttackUI : public UniqueDialog<Self, int64_t> { // the object
+class TargetAttackUI : public UniqueDialog<Self, int64_t>, public IUserListener { // the object
 public:
     explicit TargetAttackUI(const char* layout)
         : UniqueDialog<Self, int64_t>({.layout = layout, .directClose = true})
@@ -15,6 +15,9 @@ public:
     }
     void bindController() override;
     void initData(const int64_t& object) override;
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int attribute) override; // how often he may attack, and for what
+    void onMainPlayerExtraAttr(int) override { refresh(); }
 
 protected:
     virtual bool showTarget(const struct MapObject& object) = 0; // false: its tables are missing

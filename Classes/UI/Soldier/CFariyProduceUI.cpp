@@ -11,6 +11,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Soldier/CSoldierInfoUI.h"
 #include "UI/Soldier/SoldierCells.h"
+#include "UI/Task/TaskRoute.h"
 
 static constexpr int kTabs = 4, kSkills = 4;
 
@@ -88,7 +89,11 @@ void CFariyProduceUI::onChangeTable(int tab)
 {
     const int kind = kBarracks + tab, type = LogicNewSoldier::getSoldierTypeByBuildingType(kind);
     const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kind);
-    if (position < 0) return CSystemTip::showTid("soldier_no_building");
+    if (position < 0) { // where it may be built
+        constexpr int kToFreePlot = 5;
+        if (TaskRoute::go({.skipType = kToFreePlot, .skipValue = kind}, 0)) closeUI();
+        return;
+    }
     if (soldiers().isCanClaim(type)) return void(soldiers().requestSoldierProduceOver({type}));
     initData(position);
 }
@@ -187,6 +192,7 @@ void CFariyProduceUI::showNeedResource()
     ui.text(
         "m_pTextTimeSpend", "build_fairypro_time2",
         FormateDateTime(unsigned(LogicNewSoldier::getRecruitTimeSpeed(soldier(), seconds))));
+    ui.text("m_pTextTitmeTotal", "build_up_ui_up_time1", FormateDateTime(unsigned(seconds)));
     showGold(ui, "m_pTextFairypro_goldnum", LogicNewSoldier::goldToProduce(soldier(), count));
     const bool canTrain = count > 0 && !m_request.isRunning();
     ui.allow("m_pBtnFairyrevive_revive", canTrain);

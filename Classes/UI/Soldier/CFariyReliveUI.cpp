@@ -27,7 +27,11 @@ void CFariyReliveUI::bindController()
         ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, SpeedUpTarget::Healing});
     });
     m_costs.bindController();
-    listen(soldiers().healingChanged, [this] { m_request.end(), refreshUI(); });
+    listen(soldiers().healingChanged, [this] {
+        const bool hasAsked = std::exchange(m_hasAsked, false);
+        m_request.end();
+        hasAsked&& soldiers().getRemainCureTime() > 0 ? closeUI() : refreshUI();
+    });
     join(CUserManager::singleton(), this);
 }
 
@@ -76,6 +80,9 @@ void CFariyReliveUI::updateCosts()
     ui.text(
         "m_pTextFairyrevive_time", "build_up_ui_up_time2",
         FormateDateTime(unsigned(LogicNewSoldier::secondsToCure(counts))));
+    ui.text(
+        "m_pTextFairyrevive_total_time", "build_up_ui_up_time1",
+        FormateDateTime(unsigned(LogicNewSoldier::baseSecondsToCure(counts))));
     showGold(ui, "m_pTextFairyrevive_goldnum", LogicNewSoldier::goldToCure(counts));
     const bool canHeal = !counts.empty() && !m_request.isRunning();
     ui.allow("m_pBtnFairyrevive_revive", canHeal);
@@ -90,7 +97,7 @@ void CFariyReliveUI::heal()
     const auto cure = [counts](std::vector<NumberValue> items) {
         auto* screen = _getDialog();
         if (!screen || !screen->m_request.begin()) return;
-        soldiers().requestSoldierNormalCure(counts, std::move(items));
+        screen->m_hasAsked = soldiers().requestSoldierNormalCure(counts, std::move(items));
         screen->updateCosts();
     };
     BuildingBuyResManager::singleton().pay(BuildingBuyResManager::Heal, costs, cure);

@@ -5,10 +5,21 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Map/MapGround.h"
 
 #include <cmath>
 #include <numbers>
+
+Node* showReach(Node& ground, const MapSquare& tower, int range, bool isOwn)
+{
+    constexpr int kReach = 1160, kUsual = 5; // an effect, and the range for which it is made
+    IEffect* effect = IEffect::createFromID(kReach, &ground, isOwn ? "blue" : "red");
+    if (!effect) return nullptr;
+    effect->setPosition(MapGround::singleton().toNode(tower.centre()));
+    effect->setScale(float(range) / kUsual);
+    return effect;
+}
 
 MapRanges::MapRanges()
 {

@@ -7,6 +7,9 @@
 
 struct MapObject;
 
+// How far a tower reaches, as a circle on the ground. Null: it can't be shown.
+Node* showReach(Node& ground, const struct MapSquare& tower, int range, bool isOwn);
+
 // Lines on the ground around the land of each fort that is known: blue for the player's league, red for others. They are
 // drawn anew when the land or its owner changes.
 class MapRanges final : public Node, Listening {

@@ -1,9 +1,11 @@
 #include "Config/Dominion.h"
+#include "Config/Xml/EmperorWar.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Dominion/DominionInfomationManager.h"
 #include "Logic/Dominion/DominionTimes.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Empire/COtherEmpireBattleManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/BattleMapVisit.h"
@@ -14,6 +16,7 @@
 #include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Dominion/DominionInfoUI.h"
 #include "UI/Empire/EmpireBattle.h"
+#include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueDominionInfoUI.h"
@@ -23,6 +26,17 @@
 #include "UI/March/MarchStart.h"
 
 enum { kSanctuary = 1, kKingsCity = 4, kCannon = 5 }; // kinds of dominions
+
+static bool isForCrown() // or a force's
+{
+    return BattleMapVisit::getLookedAt() == BattleMapVisit::EmperorWar;
+}
+
+static void showNews(int dominion)
+{
+    auto& news = DominionInfomationManager::singleton();
+    isForCrown() ? news.reqWORLD_BATTLE_DOMINION_RECORD(dominion) : news.reqDominionInfomaion(dominion);
+}
 
 static void abandon(int dominion)
 {
@@ -85,15 +99,36 @@ static void addHostile(CPopMenuInfos& buttons, const DominionInfo& row, const Ma
         greyUnless(mayRallyAgainstDominion(row.ID, false)));
 }
 
-static void showThroneOfOthers(const MapObject& object, bool hasOwner)
+// Another kingdom's, or one of the war for the emperor's crown that he watches from home
+static void showForeign(const MapObject& object, const DominionInfo& row)
 {
     CPopMenuInfos buttons;
-    const auto protectedUntil = int64_t(object.as<SDominionSynInfoBase>()->protectEndTime);
-    buttons.add(38, [hasOwner, protectedUntil, server = KingdomMap::singleton().getCurrentServer()] {
-        auto& throne = COtherEmpireBattleManager::singleton();
-        throne.setKingDefendEndTime(protectedUntil);
-        hasOwner ? throne.queryKingInfo(server) : throne.justShowKingPanel(server);
-    });
+    const auto& dominion = *object.as<SDominionSynInfoBase>();
+    if (CEmperorWarActivityManager::singleton().IsInViewStatus())
+        buttons.add(31, [id = row.ID] { showNews(id); });
+    else if (row.Lv == kKingsCity)
+        buttons.add(38, [dominion, server = KingdomMap::singleton().getCurrentServer()] {
+            auto& throne = COtherEmpireBattleManager::singleton();
+            throne.setKingDefendEndTime(int64_t(dominion.protectEndTime));
+            dominion.occupierId ? throne.queryKingInfo(server) : throne.justShowKingPanel(server);
+        });
+    openMapMenu(object, buttons, {});
+}
+
+static void tellScore(int dominion) // what it is worth in that war
+{
+    constexpr int kCities = 28;
+    const auto* city = World_champion_event_cityXml::singleton().getCellByKey(dominion);
+    const auto* score =
+        city ? World_champion_event_scoreXml::singleton().getCellByKey(kCities, city->Lv) : nullptr;
+    if (score) showUniqueDialog<CHelpUI>({"champion_war_event_city_detail_page_desc", score->Mark});
+}
+
+static void showInStory(const MapObject& object) // a tutorial points at them; they do nothing
+{
+    CPopMenuInfos buttons;
+    for (const int operation : {12, 6, 25, 31})
+        buttons.add(operation, [] {});
     openMapMenu(object, buttons, {});
 }
 
@@ -102,11 +137,10 @@ void onShowDominionMenu(const MapObject& object)
     const auto* dominion = object.as<SDominionSynInfoBase>();
     const auto* row =
         dominion ? CDominionConfig::singleton().getConfig(int(dominion->dominionConfigId)) : nullptr;
-    if (!row || !row->CanAttack) return;
-    if (!KingdomMap::singleton().isSelfServer()) {
-        if (row->Lv == kKingsCity) showThroneOfOthers(object, dominion->occupierId);
-        return;
-    }
+    if (!row) return;
+    if (KingdomMap::singleton().getNoviceMapSceneID()) return showInStory(object);
+    if (!row->CanAttack) return;
+    if (!KingdomMap::singleton().isSelfServer()) return showForeign(object, *row);
     const bool isClosed = MapRules::OpenHolyTime(row->ID) > 0;
     const bool isProtected = isClosed || dominion->protectEndTime >= SSTimer::getServerTime();
     CPopMenuInfos buttons;
@@ -118,13 +152,14 @@ void onShowDominionMenu(const MapObject& object)
     buttons.add(25, [id = row->ID, isCannon = row->Lv == kCannon] {
         if (isCannon)
             showUniqueDialog<CannonInfo>();
+        else if (isForCrown())
+            tellScore(id);
         else if (BattleMapVisit::isOn(BattleMapVisit::LeagueWar))
             showUniqueDialog<DominionStateUI>(id);
         else
             showUniqueDialog<DominionInfoUI>(id);
     });
-    if (!isClosed)
-        buttons.add(31, [id = row->ID] { DominionInfomationManager::singleton().reqDominionInfomaion(id); });
+    if (!isClosed) buttons.add(31, [id = row->ID] { showNews(id); });
     const auto info = makeInfo<MenuInfo_CoordOnly>(
         getNameWithLeague(dominion->leagueShortName, tr(row->TID)), row->x, row->y);
     if (info)

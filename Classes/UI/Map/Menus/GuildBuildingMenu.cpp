@@ -6,9 +6,9 @@
 #include "Logic/PlayerDisplay.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Texts/TextActions.h"
+#include "UI/Map/Effects/MapRanges.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/Map/Models/MapBaseModel.h"
 #include "UI/March/CSpyUI.h"
@@ -113,18 +113,6 @@ void tellWhatItIs(const Building& b, bool isOwn, int type)
         showUniqueDialog<CHelpUI>(icon->desc);
 }
 
-Node* showReach(const MapObject& object, int range, bool isOwn) // on the ground, while its menu is open
-{
-    constexpr int kReach = 1160, kUsual = 5; // an effect, and the range for which it is made
-    const MapBaseModel* model = KingdomMapView::singleton().findMapObj(object.id);
-    IEffect* effect =
-        model ? IEffect::createFromID(kReach, model->getParent(), isOwn ? "blue" : "red") : nullptr;
-    if (!effect) return nullptr;
-    effect->setPosition(model->getPosition());
-    effect->setScale(float(range) / kUsual);
-    return effect;
-}
-
 bool isOnTheWay(const MapObject& object) // some of the player's own troops
 {
     return std::ranges::any_of(KingdomMap::singleton().getOwnerMarches(), [&](const auto& each) {
@@ -176,7 +164,10 @@ void onShowGuildBuildingMenu(const MapObject& object)
     const std::string name = getNameWithLeague(b->leagueShortName, tr(row->name));
     auto info = makeInfo<MenuInfo_GuildBuilding>(name, object.tiles.x, object.tiles.y);
     if (info) info->show(*b, *row);
-    const Ref<Node> reach(row->building_type == kRange ? showReach(object, row->range, isOwn) : nullptr);
+    const MapBaseModel* model = KingdomMapView::singleton().findMapObj(object.id);
+    const bool hasReach = model && row->building_type == kRange; // it shows while the menu is open
+    const Ref<Node> reach(
+        hasReach ? showReach(*model->getParent(), object.tiles, row->range, isOwn) : nullptr);
     KingdomMapView::singleton().openMenu(
         {.buttons = std::move(buttons.items), .info = info, .object = object.id, .closed = [reach] {
              if (reach) reach->removeFromParent();

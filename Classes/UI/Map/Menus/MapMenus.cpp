@@ -81,7 +81,7 @@ void onShowMarchMenu(const ModelMarchInfo& march)
     const bool takesPart = std::ranges::any_of(
         march.groups, [&](const auto& group) { return player.isSelf(uint64_t(group.groupId)); });
     CPopMenuInfos buttons;
-    if (isOwn ? !march.armies.empty() : isFriend && takesPart)
+    if (isOwn ? !march.armies.empty() || march.comesFromDefence() : isFriend && takesPart)
         buttons.add(16, [id] { KingdomMap::singleton().requestMarchArmyInfo(id); });
     buttons.add(27, lookAt(march.destination()));
     if (isOwn && march.marchType <= kLastToRecall)

@@ -1,16 +1,19 @@
 #include "UI/Map/Placement/MapCastleMovingModel.h"
 
 #include "Config/Item.h"
+#include "Config/Xml/League.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/Lord/LogicSkin.h"
 #include "Logic/Map/CWatchTowerManager.h"
 #include "Logic/Map/FortRange.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/Tip.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Map/Effects/MapRanges.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapGround.h"
 #include "UI/Map/Models/MapCastleModel.h"
@@ -27,7 +30,9 @@ void MapCastleMovingModel::bindController()
     const auto* building = CDominionBuildingManager::getTerritorIconInfo(m_territory);
     showPicture(
         building ? building->icon
-                 : MapCastleModel::getCityIcon(CBuildingDataManager::singleton().getHighestLvl(kCastle), 0));
+                 : MapCastleModel::getCityIcon(
+                       CBuildingDataManager::singleton().getHighestLvl(kCastle),
+                       LogicSkin::singleton().getCurUsedSkinType()));
     ui.localise("m_pBtnBack", "Text_1");
     ui.click("m_pBtnBack", [] { KingdomMapView::singleton().removeMenu(); });
     ui.click("m_pBtnCheck", [this] { m_territory ? onCreateGuildBuilding() : onMoveCastle(); });
@@ -80,11 +85,35 @@ static bool isAll(const auto& flags)
     return std::ranges::all_of(flags, std::identity{});
 }
 
+MapCastleMovingModel::~MapCastleMovingModel()
+{
+    for (const Ref<Node>& reach : m_reaches)
+        reach->removeFromParent();
+}
+
+void MapCastleMovingModel::showReaches()
+{
+    const auto& territories = Alliance_territoryXml::singleton();
+    const auto* row = territories.getCellByKey(m_territory);
+    if (!row || row->building_type != CDominionBuildingManager::kTower || !getParent()) return;
+    const MapSquare here{m_x, m_y, kSide};
+    const auto add = [&](const MapSquare& tiles, int range) {
+        if (Node* reach = showReach(*getParent(), tiles, range, true)) m_reaches.emplace_back(reach);
+    };
+    if (!m_reaches.empty()) return m_reaches[0]->setPosition(MapGround::singleton().toNode(here.centre()));
+    add(here, row->range);
+    for (const auto& [territory, building] : CDominionBuildingManager::singleton().getAllSelfBuildingInfo())
+        if (const auto* other = territories.getCellByKey(territory);
+            other && other->building_type == row->building_type)
+            add({building.posX, building.posY, std::max(1, other->Grid)}, other->range);
+}
+
 void MapCastleMovingModel::setPos(int x, int y)
 {
     if (x == m_x && y == m_y) return;
     m_x = x, m_y = y;
     placeAt(MapSquare{x, y, kSide}.centre());
+    showReaches();
     const char* tiles[] = {"m_pBtnTouch_00", "m_pBtnTouch_01", "m_pBtnTouch_10", "m_pBtnTouch_11"};
     const auto free = getFree();
     for (size_t i = 0; i < free.size(); ++i)

@@ -307,6 +307,10 @@ void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
         const bool isThroneOpen =
             row->Lv == DominionTimes::kKingsCity && map().isSelfServer() && !isProtected;
         found->second->showState(isProtected, smokes, occupation.stateFlag || isThroneOpen);
+        using Wars = CEmpireBattleManager;
+        if (isThroneOpen &&
+            Wars::singleton().getDominionFightState(Wars::Target::Palace, m.serverId).hasBegun)
+            ui.text("m_pText1", "servermap_empire_battle_open"); // there is no king for now
     }
 }
 

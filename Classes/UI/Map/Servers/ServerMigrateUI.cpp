@@ -39,9 +39,9 @@ static Youth youthOf(int server)
         own ? own->time : CGlobalConfig::singleton().Migrate.Time};
 }
 
-static std::string FormatMigrateServerTime(int64_t seconds)
+static std::string FormatMigrateServerTime(int64_t seconds) // 0: as long as a new kingdom is closed
 {
-    return std::to_string(seconds / 86400) + 'D';
+    return std::to_string((seconds > 0 ? seconds : CGlobalConfig::singleton().Migrate.Time) / 86400) + 'D';
 }
 
 void ServerMigrateUI::bindController()
