@@ -130,7 +130,7 @@ void HeroChipInfoUI::initData(const int& id)
     name.text = tr(item->config->NameID);
     if (item->config->ColorDisplay) colourByQuality(name, item->config->Quality);
     ui.text("m_pPanelItemName", name);
-    ui.text("m_pPanelItemNum", "ui_item_view_item_have", item->count);
+    ui.text("m_pPanelItemNum", "hero_books_have", item->count);
     m_lines.clear();
     m_lines.add<HeroIntroductionCell3>("hero_intro_src_title");
     m_lines.add<HeroIntroductionCell1>("hero_intro_text_style", hero->getSourceText());

@@ -189,9 +189,9 @@ void CFariyProduceUI::showNeedResource()
     m_costs.show(LogicNewSoldier::costToProduce(soldier(), count));
     const int64_t seconds = count * row->OneProTime;
     ui.text("m_pTextFairyNumMax", own, getFormatCount(m_amount.most()));
-    ui.text(
-        "m_pTextTimeSpend", "build_fairypro_time2",
-        FormateDateTime(unsigned(LogicNewSoldier::getRecruitTimeSpeed(soldier(), seconds))));
+    const int64_t needed = LogicNewSoldier::getRecruitTimeSpeed(soldier(), seconds);
+    ui.text("m_pTextTimeSpend", "build_fairypro_time2", FormateDateTime(unsigned(needed)));
+    ui.show("m_pTextTitmeTotal", needed < seconds);
     ui.text("m_pTextTitmeTotal", "build_up_ui_up_time1", FormateDateTime(unsigned(seconds)));
     showGold(ui, "m_pTextFairypro_goldnum", LogicNewSoldier::goldToProduce(soldier(), count));
     const bool canTrain = count > 0 && !m_request.isRunning();

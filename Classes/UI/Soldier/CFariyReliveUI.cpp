@@ -30,7 +30,7 @@ void CFariyReliveUI::bindController()
     listen(soldiers().healingChanged, [this] {
         const bool hasAsked = std::exchange(m_hasAsked, false);
         m_request.end();
-        hasAsked&& soldiers().getRemainCureTime() > 0 ? closeUI() : refreshUI();
+        hasAsked && soldiers().getRemainCureTime() > 0 ? closeUI() : refreshUI();
     });
     join(CUserManager::singleton(), this);
 }
@@ -77,12 +77,11 @@ void CFariyReliveUI::updateCosts()
 {
     const auto counts = chosen();
     m_costs.show(LogicNewSoldier::costToCure(counts));
-    ui.text(
-        "m_pTextFairyrevive_time", "build_up_ui_up_time2",
-        FormateDateTime(unsigned(LogicNewSoldier::secondsToCure(counts))));
-    ui.text(
-        "m_pTextFairyrevive_total_time", "build_up_ui_up_time1",
-        FormateDateTime(unsigned(LogicNewSoldier::baseSecondsToCure(counts))));
+    const int64_t seconds = LogicNewSoldier::secondsToCure(counts),
+                  usual = LogicNewSoldier::baseSecondsToCure(counts);
+    ui.text("m_pTextFairyrevive_time", "build_up_ui_up_time2", FormateDateTime(unsigned(seconds)));
+    ui.show("m_pTextFairyrevive_total_time", seconds < usual);
+    ui.text("m_pTextFairyrevive_total_time", "build_up_ui_up_time1", FormateDateTime(unsigned(usual)));
     showGold(ui, "m_pTextFairyrevive_goldnum", LogicNewSoldier::goldToCure(counts));
     const bool canHeal = !counts.empty() && !m_request.isRunning();
     ui.allow("m_pBtnFairyrevive_revive", canHeal);
