@@ -1,11 +1,13 @@
 #include "UI/Dominion/DominionInfomationShareUI.h"
 
+#include "Config/Dominion.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/GroupChatManager.h"
 #include "Logic/Dominion/DominionInfomationManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "UI/Chat/Group/GroupChatShareUI.h"
+#include "UI/Dominion/DominionInfomationUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 // All that this player can reach from the map that he is on.
@@ -43,7 +45,8 @@ void DominionShareCellUI::bindController()
 void DominionShareCellUI::show(const SShareTarget& target)
 {
     m_target = target;
-    ui.text("m_pTextPlayers", "w_share_to_" + std::to_string(int(target.type)), target.name);
+    if (const auto* row = DominionInfomationConfig::singleton().getDominionShareConfig(int(target.type)))
+        ui.text("m_pTextPlayers", row->Tid, target.name);
 }
 
 void DominionInfomationShareUI::bindController()
@@ -56,7 +59,9 @@ void DominionInfomationShareUI::initData(const Stu_DominionInfomationShareUI_Inf
     data = info;
     m_targets.clear();
     for (const SShareTarget& target : findTargets())
-        if (!data.hiddenKinds.contains(target.type)) m_targets.add<DominionShareCellUI>(target);
+        if (!data.hiddenKinds.contains(target.type) &&
+            DominionInfomationConfig::singleton().getDominionShareConfig(int(target.type)))
+            m_targets.add<DominionShareCellUI>(target);
 }
 
 void DominionInfomationShareUI::share(const SShareTarget& target)
@@ -87,5 +92,6 @@ void DominionInfomationShareUI::share(const SShareTarget& target)
         CSystemTip::showTid(tip + "_player", target.name);
     else
         CSystemTip::showTid(tip + "_ok");
+    if (auto* news = DominionInfomationUI::_getDialog()) news->closeUI();
     closeUI();
 }
