@@ -118,15 +118,20 @@ std::vector<DropItemShowInfo> contentOfBox(int box)
     return rows;
 }
 
-static std::string qualitiesOf(std::vector<int> qualities)
+static std::string qualitiesOf(std::vector<int> qualities) // the texts may colour their names
 {
     std::ranges::sort(qualities);
-    const auto name = [](int quality) {
-        return tr("hero_quality_" + std::to_string(quality > 0 ? quality + 1 : 0));
+    const auto shown = [](int quality) { return quality > 0 ? quality + 1 : 0; };
+    const int least = shown(qualities.front()), best = shown(qualities.back());
+    const auto name = [](int quality) { return tr("hero_quality_" + std::to_string(quality)); };
+    const auto color = [](int quality) {
+        const Color c = CClientGlobalConfig::singleton().getQualityInfo(quality)->nameTextColor;
+        char text[7];
+        std::snprintf(text, sizeof text, "%02X%02X%02X", unsigned(c.r), unsigned(c.g), unsigned(c.b));
+        return std::string(text);
     };
-    if (qualities.front() == qualities.back())
-        return tr("lord_equip_mat_boxInfo_cell_quality_1", name(qualities.front()));
-    return tr("lord_equip_mat_boxInfo_cell_quality_2", name(qualities.front()), name(qualities.back()));
+    if (least == best) return tr("lord_equip_mat_boxInfo_cell_quality_1", color(least), name(least));
+    return tr("lord_equip_mat_boxInfo_cell_quality_2", color(least), name(least), color(best), name(best));
 }
 
 void LordEquipMatBoxInfoCell::show(const DropItemShowInfo& info, int index)
