@@ -163,7 +163,7 @@ void Texture::upload()
             uploadLevel(level, smaller);
         }
     }
-    if (m_source) m_image.pixels = {};
+    if (m_source) m_image.pixels = std::vector<uint8_t>(); // {} would keep the memory
 }
 
 unsigned Texture::getGlName()
