@@ -1,11 +1,14 @@
 #include "Base/DateTime.h"
 #include "Config/Xml/WishMaster.h"
+#include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Events/WishMasterMsg.h"
 
 static Responder wishMaster([](LocalServer& server) {
     auto& own = server.data<CMSG_SYNC_WISHMASTER_INFO>("WishMaster");
     server.onEnter([&] {
+        auto& day = server.data<int64_t>("WishMasterDay");
+        if (isNewDay(server, day) && !own.rewardBeginTime) own.offeredRewards.clear();
         if (own.offeredRewards.empty()) own.taskProgress = 25, own.wishCount = 1;
         server.push(own);
     });

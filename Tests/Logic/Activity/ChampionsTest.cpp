@@ -7,6 +7,7 @@
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Tests/World.h"
 
 namespace {
@@ -218,6 +219,12 @@ TEST_F(Champions, AWishIsThereTheNextDay)
     run();
     EXPECT_EQ(server.sent(), "CMSG_WIPE_WISHMASTER_REQUEST");
     EXPECT_EQ(lamp.getStage(), Stage::Offered);
+    server.push(CMSG_TIME_REFRESH{.refreshType = 2}); // a day without a choice
+    run();
+    EXPECT_EQ(lamp.getStage(), Stage::Lamp);
+    EXPECT_FALSE(lamp.canWish());
+    server.push(CMSG_WIPE_WISHMASTER_RETURN{.result = 1, .offeredRewards = {{5, 1}, {6, 2}}});
+    run();
     server.push(CMSG_CHOOSE_WISHMASTER_REWARD_RETURN{.result = 1, .chosenRewards = {{6, 2}}});
     run();
     EXPECT_EQ(lamp.getStage(), Stage::Waiting);
