@@ -89,8 +89,7 @@ void CEmperorWarActivityManager::requestLeaveGroup() const
 
 void CEmperorWarActivityManager::requestWorldBattleForceMember() const
 {
-    constexpr uint16_t kAll = 63;
-    send(CMSG_SYNC_FORCE_POWER_INFO_REQUEST{.playerId = GetMainPlayer()->getQoxID(), .syncMask = kAll});
+    send(CMSG_SYNC_FORCE_POWER_INFO_REQUEST{.playerId = GetMainPlayer()->getQoxID()});
 }
 
 void CEmperorWarActivityManager::requestSetAuthority(uint64_t player, Rank rank) const

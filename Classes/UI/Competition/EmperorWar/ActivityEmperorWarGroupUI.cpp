@@ -102,7 +102,9 @@ void ActivityEmperorWarGroupUI::updatePanelTipStatus()
 {
     const auto* rules = World_champion_eventXml::singleton().getCellByIndex(0);
     const int64_t left = war().GetLastForcePowerNextUpdateTime() - SSTimer::getServerTime();
-    if (m_tabs.current() == kMine && war().IsInBattleScene() && left > 0)
+    const bool isCounted = m_tabs.current() == kMine && war().IsInBattleScene() && left > 0;
+    ui.show("m_pTextTip_1", isCounted || isForming());
+    if (isCounted)
         ui.countdown("m_pTextTip_1", "champion_war_event_force_page_tip_1", left, [this] { request(); });
     else
         ui.text("m_pTextTip_1", "champion_war_group_tip_7", rules ? rules->GroupNumLimit : 0);

@@ -35,7 +35,8 @@ void ActivityEmperorWarMemberCell::show(const SForceMemberInfo& member, EStyle s
     const bool isOwn = GetMainPlayer()->isSelf(member.playerId);
     if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(member.headId))
         ui.image("m_pImgHead", head->SmallIcon);
-    ui.plain("m_pTextName", member.playerName);
+    ui.text("m_pTextName", "war_rank_name", member.serverId, member.playerName);
+    ui.showLong("m_pTextName");
     ui.text("m_pTextPower", own, getFormatCount(int64_t(member.power)));
     ui.text("m_pTextRank", isLeader ? "force_leader" : isDeputy ? "force_deputy" : "force_member");
     if (style == kPoints)
