@@ -84,8 +84,10 @@ void ChampionshipTaskCell::show(const ChampionshipQuestData& quest)
     const FilledText lock = isDone ? FilledText() : lockOf(*row);
     ui.show("m_pTextLock", bool(lock));
     ui.show("m_pTextDescription", !lock);
+    ui.gray("m_pRewardPanel", bool(lock));
     ui.text("m_pTextLock", lock.get());
     ui.text("m_pTextDescription", eventTaskTitle(row->Info, row->Type, row->SubType, row->Progress).get());
+    ui.show("m_pTextProgress", !lock);
     ui.text("m_pTextProgress", own, std::min(int(quest.finishCount), row->Num), row->Num);
     ui.show("m_pProgLab", !isDone);
     ui.show("m_pTextGoto", isRunning);

@@ -47,6 +47,7 @@ void ChampionshipInfoCell::refreshUI()
         "m_pTextExp", own, getFormatCount(season().getCurrentExp() - begun), getFormatCount(next - begun));
     ui.percent("m_pLoadingBarExp", season().getCurrentExp() - begun, isTop ? 0 : next - begun);
     ui.text("m_pTextLevel", "pass_level", level);
+    ui.image("m_pImgLevelBg", season().isAdvanceRewardEnable() ? "icons/crown.png" : "icons/trophy.png");
     ui.allow("m_pButtonBuy", season().isActive() && !isTop);
     if (const auto* rules = Championship_baseXml::singleton().getHeadByIndex(0))
         ui.text("m_pTextTitle", own, tr(rules->EventName), season().getCurrentSeasonID());
