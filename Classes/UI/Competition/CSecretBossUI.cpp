@@ -30,6 +30,11 @@ static RuinsManager& ruins()
     return RuinsManager::singleton();
 }
 
+static SecretBossScene::Shot shotOf(int mode)
+{
+    return mode == RuinsManager::kFullEffort ? SecretBossScene::Shot::Fire : SecretBossScene::Shot::Stone;
+}
+
 void CSecretBossUI::bindController()
 {
     ui.localise(
@@ -62,6 +67,7 @@ void CSecretBossUI::initControls()
         "jackpot", [this](float) { growJackpot(); }, 1);
     ruins().enter();
     m_tabs.choose(ruins().getMode());
+    m_scene.load(shotOf(ruins().getMode()));
     refresh();
 }
 
@@ -114,6 +120,7 @@ void CSecretBossUI::changeMode(int mode)
     constexpr int kFlash = 14117;
     ui.effect("m_pTopEffectNode", kFlash);
     m_scene.removeBoss();
+    m_scene.load(shotOf(mode));
     m_jackpot = 0;
 }
 
@@ -167,9 +174,7 @@ void CSecretBossUI::throwNow()
     const Throw kind = ruins().getThrow();
     if (!m_scene.hasBoss() || (kind != Throw::Free && kind != Throw::Paid)) return;
     ruins().beginThrow();
-    const bool isFire = ruins().getMode() == RuinsManager::kFullEffort;
-    m_scene.throwAt(
-        isFire ? SecretBossScene::Shot::Fire : SecretBossScene::Shot::Stone, [] { ruins().land(); });
+    m_scene.throwAt(shotOf(ruins().getMode()), [] { ruins().land(); });
 }
 
 void CSecretBossUI::showGains(const std::vector<NumberValue>& gains)

@@ -141,6 +141,15 @@ void SecretBossScene::fall(CSoldier& soldier) // and come back after a while
 
 // What flies
 
+void SecretBossScene::load(Shot shot)
+{
+    Node* holder = m_ui.find(kShots);
+    if (!holder) return;
+    if (m_loaded) m_loaded->removeFromParent();
+    holder->addChild(m_loaded = make<Node>());
+    IEffect::createFromID(shot == Shot::Fire ? kFire : kStone, m_loaded.get());
+}
+
 void SecretBossScene::throwAt(Shot shot, std::function<void()> hit)
 {
     Node *holder = m_ui.find(kShots), *boss = m_ui.find(kBossPlace);
@@ -156,9 +165,11 @@ void SecretBossScene::throwAt(Shot shot, std::function<void()> hit)
         if (m_boss && !m_isBusy) play("hit");
         hit();
     };
-    auto thing = make<Node>();
-    holder->addChild(thing);
-    IEffect::createFromID(isFire ? kFire : kStone, thing.get());
+    load(shot);
+    const auto thing = std::exchange(m_loaded, {});
+    holder->runAction(act::sequence(act::delay(kFlightSec), act::call([this, shot] {
+                                        if (!m_loaded) load(shot);
+                                    })));
     thing->runAction(act::sequence(
         act::together(act::jumpTo(kFlightSec, to, 60, 1), act::scaleTo(kFlightSec, 0.6f)), act::call(land),
         act::removeSelf()));

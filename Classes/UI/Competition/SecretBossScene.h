@@ -12,6 +12,7 @@ public:
     void removeBoss();                        // he flees
     bool hasBoss() const { return m_boss != nullptr; }
     enum class Shot { Stone, Fire };
+    void load(Shot shot); // it lies ready
     void throwAt(Shot shot, std::function<void()> hit);
 
 private:
@@ -23,6 +24,7 @@ private:
     void enter(const std::string& layout);
     Controls& m_ui;
     Ref<IBaseUIComponent> m_boss;
+    Ref<Node> m_loaded; // to be thrown next
     std::vector<Ref<CSoldier>> m_soldiers;
     bool m_isBusy = false;
     int m_untilBlow = 1, m_untilStamp = 10; // seconds
