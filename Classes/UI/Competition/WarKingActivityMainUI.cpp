@@ -138,7 +138,9 @@ void WarKingActivityMainUI::updateCellSizeAndOrder()
         constexpr float kShrink = 0.4f;
         const Widget* page = pages->getPage(i);
         const float away = std::abs(page->getPosition().x) / pages->getContentSize().w;
-        page->getChildren()[0]->setScale(std::max(0.2f, 1 - kShrink * away));
+        auto& cell = static_cast<PageNewStageCell&>(*page->getChildren()[0]);
+        cell.setScale(std::max(0.2f, 1 - kShrink * away));
+        cell.ui.show("m_pPanelSelect", int(i) == pages->getCurrentPage());
     }
 }
 

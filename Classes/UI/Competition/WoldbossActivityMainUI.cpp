@@ -149,7 +149,9 @@ void WoldbossActivityAwardUI::initControls()
 {
     m_tabs.choose(0);
     const auto round = boss().getActivityStage();
-    if (round.phase == EventPhase::Over) // after that nothing can be taken
+    if (round.isRunning() || round.phase == EventPhase::Over)
+        boss().request_WORLD_BOSS_ACTION(); // others may have beaten him
+    if (round.phase == EventPhase::Over)    // after that nothing can be taken
         scheduleOnce(
             "end", [this](float) { closeUI(); }, float(round.secondsLeft()));
 }

@@ -86,6 +86,10 @@ void LeagueWarPage::refresh()
     ui.allow("m_pRankBtn", war().mayLookAtRanks());
     ui.allow("m_pRewardBtn", war().mayLookAtRewards());
     ui.show("m_pImgCrcle", war().mayLookAtRewards() && war().canClaimReward());
+    m_screen.unschedule("rewards");
+    if (const int64_t end = war().getClaimEnd()) // then there is nothing to look at
+        m_screen.scheduleOnce(
+            "rewards", [this](float) { refresh(); }, float(end - SSTimer::getServerTime()));
     if (m_refreshed) m_refreshed();
 }
 
