@@ -107,6 +107,7 @@ void ConquerUnlockCell::show(int function)
     } else {
         const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle), needed = castleOf(*row);
         ui.text("m_pTextUnlock", "era_unlock_text1", needed);
+        ui.show("m_pTextUnlock", needed > 0);
         ui.text(
             "m_pTextUnlockTip", castle >= needed ? "conquer_unlock_5" : "conquer_unlock_4", castle, needed);
     }
