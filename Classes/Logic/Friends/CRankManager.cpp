@@ -68,6 +68,7 @@ void CRankManager::onRankInfo(const CMSG_RANK_INFO_RETURN& m)
     SRankList list{.type = m.rankType, .language = lookUp(m_state.languages, m.rankType, 0)};
     list.own = getOwnRow(m.rankType);
     list.own.rank = std::max(m.ownRank, 0);
+    if (m.rankType == kRankHunt && m.ownValue > 0) list.own.value = m.ownValue;
     std::set<uint64_t> seen;
     for (size_t i = 0; i < m.ranks.size(); ++i) {
         SRankRow row{m.ranks[i]};

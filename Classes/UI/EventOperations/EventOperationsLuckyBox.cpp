@@ -26,7 +26,8 @@ void EventOperationsLuckyBox::bindController()
     ui.click("m_pButtonTurn10", [this] { turn(kMany); });
     ui.click("m_pBtnHelp", [this] { onHelp(); });
     listen(boxes().changed, [this](int box) {
-        if (box == m_box && !m_run.isRunning()) refreshUI();
+        if (box != m_box) return;
+        m_run.isRunning() ? showCoins() : refreshUI(); // what he wins shows when the arrow stands
     });
     listen(boxes().turned, [this](int box, auto& rewards) {
         if (box == m_box) showTurned(rewards);
@@ -60,18 +61,27 @@ void EventOperationsLuckyBox::showCursor(float place)
         cursor->setRotation(std::floor(place) * 360 / kPlaces);
 }
 
+void EventOperationsLuckyBox::showCoins()
+{
+    const int64_t coins = boxes().getCoins(m_box);
+    const bool canTurn = boxes().getRound(m_box).isRunning() && !m_run.isRunning();
+    ui.text("m_pTextNum", "wheel_tokens", getFormatCount(coins));
+    for (const auto& [button, turns] : {std::pair{"m_pButtonTurn1", 1}, {"m_pButtonTurn10", kMany}}) {
+        ui.enable(button, canTurn);
+        ui.gray(button, !canTurn || coins < turns); // a tap says what is missing
+    }
+}
+
 void EventOperationsLuckyBox::refreshUI()
 {
     const auto round = boxes().getRound(m_box);
     showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
     showPrizes();
-    const int64_t coins = boxes().getCoins(m_box), luck = boxes().getLuckyValue(m_box);
+    showCoins();
+    const int64_t luck = boxes().getLuckyValue(m_box);
     const int64_t most = CGlobalConfig::singleton().Turntable.lucky;
-    ui.text("m_pTextNum", "wheel_tokens", getFormatCount(coins));
     ui.text("m_pTextLuckValue", "event_progress", luck, most);
     ui.percent("m_pLoadingBarExp", luck, most);
-    ui.allow("m_pButtonTurn1", round.isRunning());
-    ui.allow("m_pButtonTurn10", round.isRunning());
 }
 
 void EventOperationsLuckyBox::turn(int turns)
@@ -79,6 +89,7 @@ void EventOperationsLuckyBox::turn(int turns)
     if (m_run.isRunning() || !boxes().getRound(m_box).isRunning()) return;
     if (boxes().getCoins(m_box) < turns) return CSystemTip::showTid("turntable_tips_1");
     m_run.start([this] { refreshUI(); });
+    showCoins();
     boxes().requestLuckyTurn(m_box, turns);
 }
 

@@ -16,6 +16,7 @@ public:
 private:
     void refreshUI();
     void showPrizes();
+    void showCoins(); // and what they are enough for
     void turn(int turns);
     void showTurned(const std::vector<LogicLuckyBox::Reward>& rewards);
     void onHelp() const;

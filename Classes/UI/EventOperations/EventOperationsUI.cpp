@@ -58,7 +58,7 @@ void EventOperationsTabCell::refreshClock()
     if (!ticks) return;
     ui.countdown(
         kTime, round.isRunning() ? "event_operation_time" : "event_operation_time_start", round.secondsLeft(),
-        {});
+        [this] { refresh(); });
     const auto turn = [&](bool toTime) {
         return act::sequence(act::delay(kEachSec), act::call([fade, toTime] { fade(toTime); }));
     };

@@ -119,8 +119,9 @@ void EventPageDailyRecharge::bindController()
     m_view.refreshUI();
 }
 
-void EventPageDailyRechargeHelpUI::initControls()
+void EventPageDailyRechargeHelpUI::initData(const std::string& textId)
 {
+    if (!textId.empty()) ui.text("m_pTextInfo", textId);
     m_points.fill<RechargePointCell>(Recharge_pointXml::singleton().getDataArr());
 }
 

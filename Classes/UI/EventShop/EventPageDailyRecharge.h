@@ -46,8 +46,8 @@ private:
     Signal<>& m_changed;
 };
 
-// How many points each purchase brings.
-class EventPageDailyRechargeHelpUI final : public UniqueDialog<EventPageDailyRechargeHelpUI> {
+// How many points each purchase brings. It opens with a text that says what for; none: the layout's.
+class EventPageDailyRechargeHelpUI final : public UniqueDialog<EventPageDailyRechargeHelpUI, std::string> {
 public:
     EventPageDailyRechargeHelpUI()
         : UniqueDialog(
@@ -57,7 +57,7 @@ public:
     {
     }
     void bindController() override { ui.localise("m_pTextTitle", "m_pTextInfo"); }
-    void initControls() override;
+    void initData(const std::string& textId) override;
 
 private:
     List m_points{ui, "m_pListView"};

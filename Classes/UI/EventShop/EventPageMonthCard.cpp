@@ -5,13 +5,14 @@
 #include "Config/Shop.h"
 #include "Logic/EffectSum.h"
 #include "Logic/Store/CGiftPackManager.h"
-#include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CGiftPackDetailPage.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
 static MonthCardManager& cards()
@@ -38,8 +39,9 @@ static void showCard(Controls& ui, int card)
     ui.text("m_pTextDays", "month_card_days", cards().getLeftDays(card));
     ui.show("m_pPanelDiscount", status == MonthCardManager::ForSale && pack->OffPercent > 0);
     ui.text("m_pTextDiscount", "package_discount", pack->OffPercent);
-    const std::string price = gift ? CProductManager::singleton().getPriceText(gift->productId) : "";
+    const auto [price, boundGold] = priceOf(gift);
     ui.plain("m_pTextPrice", price);
+    ui.show("m_pImageDiamond", boundGold);
     ui.text(
         "m_pTextNoPrice", CGiftPackManager::singleton().isInBuying(card) ? Tid("package_in_buying") : own);
     ui.show("m_pTextNoPrice", price.empty());
@@ -73,6 +75,7 @@ void CMonthCardCell::show(int card)
 void EventPageMonthCard::bindController()
 {
     ui.localise("Text_Tip", "m_pTxtEmpty");
+    ui.click("m_pBtnHelp", [] { CHelpUI::open("month_card_help"); });
     listen(cards().changed, [this] { initList(); });
     initList();
     updateRefreshTime();

@@ -184,8 +184,11 @@ void EventPageSubscription::refreshUI()
         ui.countdown(
             "m_pTextTime2", "subscribe_ui_text_time",
             packs().getSubscriptionEnd(rule.ID) - SSTimer::getServerTime(), [this] { refreshUI(); });
-    const std::string price = gift ? CProductManager::singleton().getPriceText(gift->productId) : "";
+    const auto [price, boundGold] = canSubscribe && gift // only the store renews it
+        ? SPackPrice{CProductManager::singleton().getPriceText(gift->productId)}
+        : priceOf(gift);
     ui.plain("m_pTextAf", price);
+    ui.show("m_pImageDiamond", boundGold);
     ui.show("m_pTextNoprice", price.empty());
     ui.show("m_pTextInfo", canSubscribe && !isRunning);
     ui.text("m_pTextInfo", "subscribe_Google_text1", price);

@@ -3,7 +3,9 @@
 #include "Base/Format.h"
 #include "Config/Item.h"
 #include "Engine/Scene/Actions.h"
+#include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Activity/Gifts/LogicBeginnerSignkill.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -33,6 +35,12 @@ static std::string itemName(const Weekly_passXml::Cell& row)
 {
     const auto* item = ItemConfig::singleton().getItemInofByID(row.Item);
     return item ? tr(item->NameID) : "";
+}
+
+static void showGold(Controls& ui, const Weekly_passXml::Cell& row) // what an unlocked gear costs
+{
+    const bool isShort = GetMainPlayer()->getValue(kAttrGold) < row.Gold;
+    ui.text("m_pTxtGold1", isShort ? "event_cost_missing" : "event_cost", getFormatCount(row.Gold));
 }
 
 int EventPageWeeklyPass::pass() const
@@ -107,7 +115,7 @@ void EventPageWeeklyPass::refreshUI()
 
     const int next = passes().getNextUnlock(pass());
     ui.show("m_pBtnGoldUnlock1", next == LogicWeeklyPass::kGold);
-    ui.text("m_pTxtGold1", "event_cost", getFormatCount(row->Gold));
+    showGold(ui, *row);
     ui.show("m_pBtnMoneyUnlock1", next >= 0);
     ui.allow("m_pBtnTakeAll", passes().countReady(pass()));
     refreshLevels();
@@ -233,9 +241,7 @@ void EventPageWeeklyPassRewardPreviewUI::initData(const SPassUnlock& unlock)
     showRewards(ui.find(kNow), now, {.side = 100, .centred = true});
     const bool isGold = unlock.way == LogicWeeklyPass::kGold;
     ui.show("m_pBtnGoldUnlock1", isGold);
-    ui.text(
-        "m_pTxtGold1", GetMainPlayer()->getValue(kAttrGold) < row->Gold ? "event_cost_missing" : "event_cost",
-        getFormatCount(row->Gold));
+    showGold(ui, *row);
     ui.show("m_pButtonCost", !isGold);
     if (!isGold && size_t(unlock.way) < row->Package.size())
         showPackPrice(ui, row->Package[size_t(unlock.way)].category);
@@ -252,6 +258,15 @@ void EventPageWeeklyPassRewardPreviewUI::onGoldUnlock()
 
 // Where the items come from
 
+static bool hasSomething(const Weekly_pass_getXml::Cell& source) // to give now
+{
+    enum { kScreen = 1, kEvent = 8, kBeginnerSign = 19 };
+    if (source.SkipType == kEvent)
+        return CActivityManager::singleton().getActionInfoByActionID(unsigned(source.SkipValue));
+    return source.SkipType != kScreen || source.SkipValue != kBeginnerSign ||
+        LogicBeginnerSignkill::singleton().isCanReward();
+}
+
 void EventPageWeeklyPassSourceUI::initData(const int& pass)
 {
     const auto* row = rowOf(pass);
@@ -259,7 +274,8 @@ void EventPageWeeklyPassSourceUI::initData(const int& pass)
     ui.text("m_pText_1", "weekly_pass_source", itemName(*row));
     m_sources.clear();
     for (const int id : row->ItemGet)
-        if (const auto* source = Weekly_pass_getXml::singleton().getCellByKey(id))
+        if (const auto* source = Weekly_pass_getXml::singleton().getCellByKey(id);
+            source && hasSomething(*source))
             m_sources.add<EventPageWeeklyPassSourceCell>(source);
 }
 

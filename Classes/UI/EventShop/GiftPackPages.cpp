@@ -94,7 +94,7 @@ void CGiftPackAccRebate::bindController()
         if (rebate().requestRechargeGiftReward()) ui.allow("m_pBtnReceive", false); // until the answer
     });
     ui.click("m_pBtnGoto", [] { CGiftPackNewUI::open({.page = CGiftPackManager::kMallPage}); });
-    ui.click("m_pBtnHelpInfo", [] { EventPageDailyRechargeHelpUI::open({}); });
+    ui.click("m_pBtnHelpInfo", [] { EventPageDailyRechargeHelpUI::open("duomaiduosong_help"); });
     ui.click("m_pPanelCitySkin", [] {
         if (const auto* rules = AccRebateManager::getRules()) CSystemTip::showTid(rules->Spine_atlas);
     });

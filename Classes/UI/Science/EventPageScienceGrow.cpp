@@ -77,6 +77,20 @@ void EventPageScienceGrow::bindController()
     listen(growth().packageBought, [this] { updateRewardList(); });
     listen(CScienceManager::singleton().changed, [this] { updateRewardList(); });
     updateRewardList();
+    scheduleOnce(
+        "toTake", [this](float) { showFirstOpen(); }, 0); // the page has its size then
+}
+
+void EventPageScienceGrow::showFirstOpen() // to take, or to reach
+{
+    const auto rows = ScienceGrowManager::getScienceGrowStageInfo(growth().getCurStage());
+    const auto first = std::ranges::find_if(rows, [](const auto* row) {
+        return !growth().isRewardEnabled(row->ID, ScienceGrowManager::kFree) ||
+            growth().isRewardCanGet(row->ID);
+    });
+    if (first == rows.end() || !m_rewards.view()) return;
+    m_rewards.view()->forceLayout();
+    m_rewards.scrollBy(float(first - rows.begin()));
 }
 
 void EventPageScienceGrow::updateRewardList()

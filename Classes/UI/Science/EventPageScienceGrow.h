@@ -22,5 +22,6 @@ public:
 
 private:
     void updateRewardList();
+    void showFirstOpen();
     List m_rewards{ui, "m_pPanelList"};
 };

@@ -194,13 +194,18 @@ void CGiftPackDetailPage::setPageDark(float share)
     dark->setOpacity(uint8_t(255 * std::clamp(share, 0.f, 1.f)));
 }
 
+SPackPrice priceOf(const GiftPackConfig* gift)
+{
+    if (!gift) return {};
+    if (const int gold = packs().isUseBindGold() ? CGiftPackManager::getBindGoldPrice(*gift) : 0)
+        return {getFormatCount(gold), gold};
+    return {CProductManager::singleton().getPriceText(gift->productId)};
+}
+
 void showPackPrice(Controls& ui, int packType)
 {
     const auto* gift = packs().getFirstGiftPack(packType);
-    const int boundGold = gift && packs().isUseBindGold() ? CGiftPackManager::getBindGoldPrice(*gift) : 0;
-    const std::string price = boundGold ? getFormatCount(boundGold)
-        : gift                          ? CProductManager::singleton().getPriceText(gift->productId)
-                                        : "";
+    const auto [price, boundGold] = priceOf(gift);
     const bool isShort = GetMainPlayer()->getValue(kAttrBoundGold) < boundGold;
     ui.text("m_pTextAf", isShort ? "event_cost_missing" : "event_cost", price);
     ui.show("m_pImageDiamond", boundGold);

@@ -29,5 +29,11 @@ private:
     List m_rewards{ui, "m_pListViewAll"};
 };
 
+struct SPackPrice {
+    std::string text;  // empty: the store doesn't know it
+    int boundGold = 0; // 0: it is money
+};
+SPackPrice priceOf(const GiftPackConfig* gift); // as the player wants to pay
+
 // A pack's price, in money or bound gold, on the button that buys it: for all layouts with its controls.
 void showPackPrice(Controls& ui, int packType);

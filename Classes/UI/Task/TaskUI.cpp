@@ -181,7 +181,7 @@ void TaskUI::refreshDaily()
               score = tasks().getDailyScore();
     ui.text("m_pTextScorenum", own, score);
     ui.percent("m_pLoadingBarScore", score, most);
-    ui.countdown("m_pTextTimenum", own, tasks().getDailyEnd() - SSTimer::getServerTime(), {});
+    ui.countdown("m_pTextTimenum", own, tasks().getDailyLeft(), [this] { refreshDaily(); });
     for (const auto& [id, box] : boxes)
         showBox(id, float(box.Point) / float(most));
 }

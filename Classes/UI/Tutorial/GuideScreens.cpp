@@ -102,7 +102,10 @@ void ChapterOpenningUI::bindController()
     ui.text("m_pTextChapterName", own, tr(chapter->PowerName));
     ui.image("m_pImageIcon", tr(chapter->PicturePath));
     ui.localise("m_pBtnSkip");
-    ui.click("m_pBtnSkip", [this] { closeUI(); });
+    ui.click("m_pBtnSkip", [this] {
+        AudioManager::singleton().StopAllEffectAudio();
+        closeUI();
+    });
 }
 
 void ChapterOpenningUI::initControls()
@@ -125,7 +128,10 @@ static const ScriptAction s_actions[] = {
     {"ShowGuideChoice", askToChoose, [](auto&) { return waitForEnd(CGuideChoiceUI::_getDialog()); }},
     {"ShowChapterOpenningUI",
      [](auto& s) {
-         if (const int sound = s.number("audioId")) AudioManager::singleton().PlayEffect(sound);
+         if (const int sound = s.number("audioId")) {
+             AudioManager::singleton().StopAllEffectAudio(); // one voice at a time
+             AudioManager::singleton().PlayEffect(sound);
+         }
          showUniqueDialog<ChapterOpenningUI>(s.number("id"));
      },
      [](auto&) { return waitForEnd(ChapterOpenningUI::_getDialog()); }},

@@ -7,6 +7,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -118,7 +119,7 @@ void CBuyLetterCell::show(int good, int wife)
     ui.text("m_pText_1", "family_plain", known ? tr(known->config->NameID) : "");
     ui.show("m_pBtnUse", has > 0);
     ui.show("m_pBtnBuy", has == 0);
-    ui.text("m_pTextPrice", "family_plain", sold->priceValue);
+    showGold(ui, "m_pTextPrice", sold->priceValue);
     ui.click("m_pBtnUse", [=] {
         ScreenClasses::openOrTell(
             "UsedItemInBatches", UseParams{.itemId = item, .use = [=](int id, int count) {

@@ -112,9 +112,11 @@ void WifeHuntUI::showHuntImpressionAndReward(const SHuntResult& result)
 {
     if (m_game) m_game->closeGame();
     if (result.favour > 0) showImpressionAdd(ui, result.favour);
-    if (!result.items.empty())
-        RewardEffect::singleton().showRewardCustomise(
-            toRewards(result.items), tr("wife_game_hunt_10", result.score), RewardEffect::Rays::On);
+    if (result.items.empty()) return;
+    const Rewards rewards = toRewards(result.items);
+    if (!result.score) return RewardEffect::singleton().showNewReward(rewards);
+    RewardEffect::singleton().showRewardCustomise(
+        rewards, tr("wife_game_hunt_10", result.score), RewardEffect::Rays::On);
 }
 
 void WifeHuntUI::setVisibleButton(bool visible)
@@ -139,7 +141,9 @@ void WifeHuntRankUI::bindController()
 void WifeHuntRankUI::initData(const NoData&)
 {
     ui.hide("m_pNullRankTip", "m_pPanelRank");
-    ui.countdown("m_pTextDes", "wife_game_hunt_29", wives().getHuntLeftTime(), [this] { closeUI(); });
+    const int64_t left = wives().getHuntLeftTime();
+    ui.show("m_pTextDes", left > 0);
+    if (left > 0) ui.countdown("m_pTextDes", "wife_game_hunt_29", left, [this] { closeUI(); });
     CRankManager::singleton().requestRank(kRankHunt);
     ui.await<CMSG_RANK_INFO_RETURN>("m_pPanelList");
 }
