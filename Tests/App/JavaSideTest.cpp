@@ -42,7 +42,7 @@ TEST_F(JavaSide, TellsWhereToLogIn)
         "<config><LoginServer><array><host>own</host><port>1</port></array></LoginServer></config>");
 }
 
-TEST_F(JavaSide, ItsAccountLogsInAtOnceAndStaysTheSame)
+TEST_F(JavaSide, EachWayToLogInHasAnAccountAndTheLastOneIsUsedAgain)
 {
     answerAsJavaSide({});
     std::vector<int64_t> ids;
@@ -50,10 +50,12 @@ TEST_F(JavaSide, ItsAccountLogsInAtOnceAndStaysTheSame)
     listen(accounts.loggedIn, [&](const SAccountLogin& login) { ids.push_back(login.loginId); });
     accounts.loginByAutoLogin();
     accounts.loginAccountByType(kLoginGooglePlay);
+    accounts.loginByAutoLogin();
     MainThread::run();
-    ASSERT_EQ(ids.size(), 2u);
+    ASSERT_EQ(ids.size(), 3u);
     EXPECT_GT(ids[0], 0);
-    EXPECT_EQ(ids[0], ids[1]);
+    EXPECT_NE(ids[0], ids[1]);
+    EXPECT_EQ(ids[1], ids[2]);
     EXPECT_EQ(accounts.getLoginType(), kLoginGooglePlay);
     EXPECT_GT(DeviceHelper::getFreeSpace(), 0);
 }

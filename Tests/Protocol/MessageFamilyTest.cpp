@@ -33,7 +33,7 @@ std::set<Record> recordsOfTheHeaders(std::string& problems)
 {
     std::set<Record> records;
     std::map<std::string, std::string> files; // by struct
-    for (const auto& entry : std::filesystem::directory_iterator(kSourceDir + "Classes/Protocol")) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(kSourceDir + "Classes/Protocol")) {
         if (entry.path().extension() != ".h") continue;
         const std::string file = entry.path().filename();
         std::ifstream in(entry.path());

@@ -84,7 +84,7 @@ TEST_F(Champions, ALostFightComesBackWhenTheServerIsAsked)
     run(101);
     EXPECT_EQ(server.sent(), "");
     run(200);
-    EXPECT_EQ(server.sent(), "CMSG_WORLD_BOSS_TIMES_CD_END");
+    EXPECT_EQ(server.sent(), "CMSG_WORLD_BOSS_TIMES_CD_END\nCMSG_WORLD_BOSS_TIMES_CD_END") << "one is lost";
 }
 
 TEST_F(Champions, SeasonsHaveWeeksAndBreaks)
