@@ -374,11 +374,11 @@ void KingdomMapView::onObjectGone(const MapObject& object, KingdomMap::Gone how)
     MapBaseModel* model = findMapObj(object.id);
     if (!model || how == KingdomMap::Gone::AtOnce) return dropModel(object.id);
     const auto dying = m_models.extract(object.id); // it is no object any more, only a picture that fades
-    const auto die = [this, alive = dying.mapped(), how] {
+    const auto die = [this, model, how] {           // the calls are the model's own: they end with it
         if (how == KingdomMap::Gone::Dies) sounds().PlayEffect(kDies);
-        alive->playDeath([this, alive] {
-            if (m_plates) m_plates->unhook(*alive);
-            alive->removeFromParent();
+        model->playDeath([this, model] {
+            if (m_plates) m_plates->unhook(*model);
+            model->removeFromParent();
         });
     };
     const int64_t left =
