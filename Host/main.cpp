@@ -12,6 +12,7 @@
 #include "Host/Window.h"
 
 #include <SDL2/SDL.h>
+#include <malloc.h>
 
 #include <chrono>
 #include <cstdio>
@@ -190,6 +191,7 @@ int play(const Arguments& arguments)
 
 int main(int count, char** words)
 {
+    mallopt(M_MMAP_THRESHOLD, 128 * 1024); // pictures that are gone leave no holes behind
     const auto arguments = parse(count, words);
     if (!arguments) {
         std::fputs(kHelp, count == 2 && !std::strcmp(words[1], "--help") ? stdout : stderr);
