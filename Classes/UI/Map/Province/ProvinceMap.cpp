@@ -310,7 +310,7 @@ void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
         using Wars = CEmpireBattleManager;
         if (isThroneOpen &&
             Wars::singleton().getDominionFightState(Wars::Target::Palace, m.serverId).hasBegun)
-            ui.text("m_pText1", "servermap_empire_battle_open"); // there is no king for now
+            ui.text("m_pText1", "servermap_empire_battle_open"); // nobody is king while they fight
     }
 }
 
