@@ -5,11 +5,10 @@
 
 static constexpr uint32_t kGrowth = 1024, kLeastStep = 4;
 
-Core::DataStream::DataStream(const void* bytes, uint32_t count, bool flag)
+Core::DataStream::DataStream(const void* bytes, uint32_t count)
     : m_bytes(std::max(count, kGrowth)),
       m_position(count),
-      m_length(count),
-      m_flag(flag)
+      m_length(count)
 {
     if (count) std::memcpy(m_bytes.data(), bytes, count);
 }
@@ -63,5 +62,4 @@ void Core::DataStream::Reset()
 {
     std::ranges::fill(m_bytes, 0);
     m_position = m_length = 0;
-    m_flag = false;
 }

@@ -9,7 +9,7 @@ namespace Core {
 class DataStream {
 public:
     explicit DataStream(uint32_t capacity) : m_bytes(capacity) {}
-    DataStream(const void* bytes, uint32_t count, bool flag = false); // to go on behind them
+    DataStream(const void* bytes, uint32_t count); // to go on behind them
 
     bool Seek(uint32_t offset); // false: beyond the capacity
     void WriteRawBuffer(const void* bytes, uint32_t count);
@@ -24,12 +24,10 @@ public:
     uint32_t getCapacity() const { return m_bytes.size(); }
     uint32_t getPosition() const { return m_position; }
     uint32_t getLength() const { return m_length; }
-    bool getFlag() const { return m_flag; }
 
 private:
     std::vector<char> m_bytes;
     uint32_t m_position = 0, m_length = 0;
-    bool m_flag = false; // the user's
 };
 
 } // namespace Core

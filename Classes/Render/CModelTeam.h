@@ -9,10 +9,6 @@ class CModelTeam final : public Node {
 public:
     static Ref<CModelTeam> create(const std::string& file);        // null: there is none
     CModelTeam* addSubTeam(size_t index, const std::string& file); // null: it has no such place
-    CModelTeam* getSubTeam(size_t index) const
-    {
-        return index < m_places.size() ? m_places[index].team : nullptr;
-    }
     size_t getPlaces() const { return m_places.size(); }
 
 private:

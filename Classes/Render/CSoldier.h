@@ -19,7 +19,6 @@ public:
     using EndCallbackWithParams = std::function<void(void* parameter)>;
     void setAnimationNameWithParams(
         const std::string& name, int repeat, EndCallbackWithParams atEnd, void* parameter);
-    const std::string& getAnimationName() const { return m_name; }
     void setRepeat(int repeat);
     // the frame number that it begins with; of listed frames, the place in the list
     void setStartPlayIdx(int index);

@@ -17,9 +17,6 @@ public:
     const char* kind() const override { return "tiles"; }
     const std::string& getLayerName() const { return m_info.name; }
     Size getLayerSize() const { return {float(m_info.width), float(m_info.height)}; } // in tiles
-    Size getMapTileSize() const { return m_map->tileSize; }
-    const TmxMap::Tileset& getTileSet() const { return m_tileset; }
-    TmxMap::Orientation getLayerOrientation() const { return m_map->orientation; }
     std::string getProperty(const std::string& name) const;
 
     // From tiles to places in the layer; between the tiles, too.

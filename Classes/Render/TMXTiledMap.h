@@ -22,7 +22,6 @@ public:
 
     Size getMapSize() const { return {float(m_info->width), float(m_info->height)}; } // in tiles
     Size getTileSize() const { return m_info->tileSize; }
-    TmxMap::Orientation getMapOrientation() const { return m_info->orientation; }
     TMXLayer* getLayer(const std::string& name) const; // null: none
     const std::vector<TMXLayer*>& getLayers() const { return m_layers; }
     const TmxMap::ObjectGroup* getObjectGroup(const std::string& name) const;

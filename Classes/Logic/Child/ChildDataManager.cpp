@@ -196,11 +196,6 @@ bool ChildDataManager::canPay(Price price)
     return ItemManager::singleton().getItemCount(price.item) >= price.count;
 }
 
-bool ChildDataManager::canPayStudy(int times) const
-{
-    return canPay(studyPrice(times));
-}
-
 void ChildDataManager::requestStudy(uint64_t id, int times) const
 {
     if (times == 1 && hasFreeStudy(id))

@@ -62,8 +62,7 @@ public:
     struct Price {
         int item = 0, count = 0;
     };
-    Price studyPrice(int times) const; // 1 or 10
-    bool canPayStudy(int times) const;
+    Price studyPrice(int times) const;               // 1 or 10
     void requestStudy(uint64_t id, int times) const; // the day's first one is free
 
     // Training for grown-up children. The old talent stays until the player chooses.

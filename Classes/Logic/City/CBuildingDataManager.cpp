@@ -78,14 +78,6 @@ int CBuildingDataManager::getBuildingNums(int kind) const
         m_state.buildings, [&](const auto& each) { return each.second.getBuildTpye() == kind; }));
 }
 
-std::vector<const CMainCityBuilding*> CBuildingDataManager::getBusyBuildings() const
-{
-    std::vector<const CMainCityBuilding*> busy;
-    for (const auto& [position, building] : m_state.buildings)
-        if (building.isBusy()) busy.push_back(&building);
-    return busy;
-}
-
 int64_t CBuildingDataManager::getEmbassySupportArmyNumEx() const
 {
     constexpr int kEffectSupport = 304;

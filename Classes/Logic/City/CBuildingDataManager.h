@@ -63,7 +63,6 @@ public:
     const CMainCityBuilding* getBuildingByType(int kind) const; // the first one
     int getHighestLvlBuidingIndex(int kind) const;              // its position; -1: there is none
     int getHighestLvl(int kind) const;                          // 0: there is none
-    std::vector<const CMainCityBuilding*> getBusyBuildings() const;
     bool getBuildingCanLevelUp(int position) const;
     static int64_t goldToBuild(const LevelUpInfo& level); // at once, with all that is missing
     std::vector<int> getBuildable(int position) const; // kinds for this free plot that are not at their limit

@@ -29,7 +29,6 @@ public:
     void OnGameReloaded() override { m_state = {}; }
     void requestSvrInfo() const { send(CMSG_CPART_BUILD_REFRESH_TAX_REQUEST{}); }
     void requestCollect() const { send(CMSG_CPART_BUILD_TAX_REQUEST{}); }
-    void requestTool(int tool) const { send(CMSG_CPART_BUILD_TOOL_REQUEST{.tool = uint8_t(tool)}); }
     void answerEvent(int position, bool right) const;
     void startFight(int position) const; // for one that is still locked, or where something happens
 

@@ -46,7 +46,6 @@ public:
     void requestIntegralData() const { send(CMSG_QUERY_DOMINION_ACTION_INTEGRAL_REQUEST{}); }
     void queryDominionDefendNum(const std::vector<int>& dominions) const;
     const King& getKing() const { return m_state.king; }
-    uint64_t getKingPlayer() const { return m_state.kingPlayer; }                        // 0: unknown
     bool isKing() const;                                                                 // the player
     const History& getHistory() const { return m_state.history; }                        // the latest first
     const std::vector<Integral_Data>& getIntegrals() const { return m_state.integrals; } // the best first

@@ -93,13 +93,6 @@ void FriendsManager::requestSearchFriend(int language, int levelChoice)
         send(CMSG_FRIEND_SEARCH_REQUEST{.language = int8_t(language), .castleLevel = int8_t(levelChoice)});
 }
 
-void FriendsManager::clearSearch()
-{
-    m_lastName.clear();
-    m_state.found.clear();
-    foundChanged();
-}
-
 bool FriendsManager::requestApplyForMakeFriend(uint64_t id, const std::string& message)
 {
     if (isFriendReachMax()) {

@@ -21,7 +21,6 @@ public:
     void OnGameReloaded() override { m_state = {}; }
     void tryTipJoinLeague(); // from the beginning
     bool mayShow() const;
-    const SLeagueJoinTip& getTip() const { return m_state.tip; }
     SLeagueJoinTip takeTip() { return std::exchange(m_state.tip, {}); }
 
 private:

@@ -42,7 +42,6 @@ public:
     void create(const std::string& name, const std::string& declaration) const;
 
     const std::vector<SLeagueInvitePlayerInfo>& getPlayers() const { return m_state.players; }
-    bool hasSearchedPlayers() const { return !m_state.playerText.empty(); }
     void searchPlayers(const std::string& name); // empty: whom the server proposes
     void askMorePlayers();
     void removePlayer(uint64_t playerId); // he is invited

@@ -57,7 +57,6 @@ public:
     }
     const MarchOnMeInfo& getLastMarchInfo() const { return m_state.last; } // the one to warn of
     int getHostileCount() const;
-    int getFriendlyCount() const { return int(m_state.marches.size()) - getHostileCount(); }
     bool beAttacked() const;
     bool isCloseWatchtowerEffect() const
     {

@@ -67,7 +67,6 @@ public:
     bool isQuerying() const { return m_state.isQuerying; }
 
     // Marches
-    const std::map<int64_t, ModelMarchInfo>& getMarches() const { return m_state.marches; }
     const std::map<int64_t, ModelMarchInfo>& getOwnerMarches() const { return m_state.ownMarches; }
     const ModelMarchInfo* getMarch(int64_t id) const;
     // Where it begins and ends: in the middle of what stands there, not at its first tile.

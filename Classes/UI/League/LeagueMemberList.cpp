@@ -146,7 +146,6 @@ void LeagueMemberBaseUI::initDataFromInfo(
     const Options& options)
 {
     m_members = std::move(members);
-    m_advisers = advisers;
     m_groups.clear();
     auto& posts = m_groups[kAdvisers];
     for (int post = 0; post < LeagueDataManager::kAdvisers; ++post)

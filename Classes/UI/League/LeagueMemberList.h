@@ -53,7 +53,6 @@ public:
         const Options& options);
     void openOnly(Group group);
     const std::vector<SLeagueMemberInfo>& getMembers() const { return m_members; }
-    const std::map<uint8_t, uint64_t>& getAdvisers() const { return m_advisers; }
 
 private:
     struct Row {
@@ -63,7 +62,6 @@ private:
     void layOut();
     void show(LeagueMemberListCell& cell, const Row& row);
     std::vector<SLeagueMemberInfo> m_members;
-    std::map<uint8_t, uint64_t> m_advisers;
     std::map<Group, std::vector<SShownMember>> m_groups;
     std::map<Group, bool> m_isOpen; // as the player left them
     std::vector<Row> m_rows;

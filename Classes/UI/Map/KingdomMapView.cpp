@@ -315,7 +315,6 @@ void KingdomMapView::makeModel(const MapObject& object)
     const MapKindInfo* kind = MapKinds::singleton().find(object.kind);
     const Ref<MapBaseModel> model = kind && kind->make ? kind->make(object) : Ref<MapBaseModel>();
     if (!model) return;
-    model->setObjectID(object.id);
     m_ground->addChild(model);
     model->placeAt(object.tiles.centre());
     model->initController(*m_plates);

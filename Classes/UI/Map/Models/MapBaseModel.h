@@ -23,8 +23,6 @@ public:
     void playFoundEffect();                    // the player looked for it
     void playHitEffect(int effect, float seconds);
     void setNameVisible(bool visible); // beside an open menu there is no room for it
-    int64_t getObjectID() const { return m_object; }
-    void setObjectID(int64_t id) { m_object = id; }
     void setVisible(bool visible) override;
 
 protected:
@@ -35,7 +33,6 @@ protected:
     void showName(const std::string& name, Color color = {});
 
 private:
-    int64_t m_object = 0;
     NodeTreeOrderDrawer* m_drawer = nullptr;
     std::map<std::string, std::vector<int>> m_effects; // by holder
 };
