@@ -78,7 +78,15 @@ void Renderer::pushClip(const Rect& world)
         left = std::max(left, outer.x), right = std::min(right, outer.x + outer.width);
         bottom = std::max(bottom, outer.y), top = std::min(top, outer.y + outer.height);
     }
-    const Queues::Clip clip{left, bottom, std::max(0, right - left), std::max(0, top - bottom)};
+    const int width = std::max(0, right - left), height = std::max(0, top - bottom);
+    const float unit = 1 / view.getScale();
+    const Queues::Clip clip{
+        left,
+        bottom,
+        width,
+        height,
+        {(float(left) - shown.x) * unit, (float(bottom) - shown.y) * unit, float(width) * unit,
+         float(height) * unit}};
     if (q.clips.size() == 1 || q.clips.back() != clip) q.clips.push_back(clip);
     q.clipStack.push_back(uint32_t(q.clips.size() - 1));
 }
@@ -184,8 +192,11 @@ void Renderer::draw(Node& scene)
         drawOnce(scene, camera->getMask(), camera->getViewProjection());
         callWithoutChange(camera->getAfterDraw());
     };
+    m_queues->isFlat = false;
     std::for_each(cameras.begin(), firstAfter, drawFor);
+    m_queues->isFlat = true;
     drawOnce(scene, 1, Camera::standardViewProjection(View::singleton().getDesignSize()));
+    m_queues->isFlat = false;
     std::for_each(firstAfter, cameras.end(), drawFor);
 }
 

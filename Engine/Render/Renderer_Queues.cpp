@@ -1,6 +1,8 @@
 #include "Engine/Render/Renderer_Queues.h"
 
 #include <algorithm>
+#include <cmath>
+#include <span>
 
 int Renderer::Queues::Step::findTexture(const Material& wanted)
 {
@@ -47,10 +49,55 @@ Renderer::Queues::Step& Renderer::Queues::stepFor(const Command& command, size_t
     return steps.back();
 }
 
-void Renderer::Queues::build(const Command& command)
+// A quad that stands upright in one colour, so that a part of it is one again.
+static bool canCut(std::span<const Vertex, 4> quad)
 {
-    const Clip& clip = clips[command.clip];
-    if (command.clip && (clip.width == 0 || clip.height == 0)) return;
+    const Vertex &a = quad[0], &b = quad[1], &c = quad[2], &d = quad[3];
+    const bool isUpright = a.x == c.x && b.x == d.x && a.y == b.y && c.y == d.y;
+    return isUpright && a.color == b.color && a.color == c.color && a.color == d.color;
+}
+
+static void cut(std::span<Vertex, 4> quad, const Rect& clip)
+{
+    const Vertex a = quad[0], b = quad[1], c = quad[2], d = quad[3];
+    const auto part = [](float at, float from, float to) {
+        return from == to ? 0 : (at - from) / (to - from);
+    };
+    for (Vertex& corner : quad) {
+        corner.x = std::clamp(corner.x, clip.x, clip.right());
+        corner.y = std::clamp(corner.y, clip.y, clip.top());
+        const float x = part(corner.x, a.x, d.x), y = part(corner.y, a.y, d.y);
+        corner.u = std::lerp(std::lerp(a.u, b.u, x), std::lerp(c.u, d.u, x), y);
+        corner.v = std::lerp(std::lerp(a.v, b.v, x), std::lerp(c.v, d.v, x), y);
+    }
+}
+
+// Cuts what is drawn to its clip, so that lists and framed pictures need no draw calls of their own. False: the card
+// has to do it.
+bool Renderer::Queues::cut(const Command& command)
+{
+    const Rect& clip = clips[command.clip].world;
+    const auto isInside = [&](const Vertex& v) { return clip.contains({v.x, v.y}); };
+    const std::span<Vertex> all(&vertices[command.vertex], command.vertices);
+    if (!isFlat || std::ranges::any_of(all, [](const Vertex& v) { return v.z != 0; })) return false;
+    if (std::ranges::all_of(all, isInside)) return true;
+    if (command.kind != Command::Quads) return false;
+    const auto quad = [&](size_t first) { return std::span<Vertex, 4>(&all[first], 4); };
+    for (size_t i = 0; i < all.size(); i += 4)
+        if (!canCut(quad(i)) && !std::ranges::all_of(quad(i), isInside)) return false;
+    for (size_t i = 0; i < all.size(); i += 4)
+        if (!std::ranges::all_of(quad(i), isInside)) ::cut(quad(i), clip);
+    return true;
+}
+
+void Renderer::Queues::build(Command command)
+{
+    if (command.clip) {
+        const Clip& clip = clips[command.clip];
+        if (clip.width == 0 || clip.height == 0) return;
+        const bool hasVertices = command.kind == Command::Quads || command.kind == Command::Triangles;
+        if (hasVertices && cut(command)) command.clip = 0;
+    }
     switch (command.kind) {
     case Command::Group: build(groups[command.index]); break;
     case Command::Custom: steps.push_back({.clip = command.clip, .custom = int(command.index)}); break;

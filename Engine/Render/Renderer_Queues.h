@@ -12,6 +12,7 @@ struct Renderer::Queues {
 
     struct Clip { // in pixels of the frame
         int x = 0, y = 0, width = 0, height = 0;
+        Rect world; // the same
         bool operator==(const Clip&) const = default;
     };
 
@@ -52,6 +53,7 @@ struct Renderer::Queues {
     std::vector<uint32_t> clipStack{0};
     std::vector<Queue> groups{1}; // the first one is the scene's own
     std::vector<int> groupStack{0};
+    bool isFlat = true; // what lies at z 0 is seen at its place in the world
 
     std::vector<uint16_t> indices;
     std::vector<Step> steps;
@@ -76,6 +78,7 @@ struct Renderer::Queues {
     }
 
     void build(Queue& queue);
-    void build(const Command& command);
+    void build(Command command);
+    bool cut(const Command& command);
     Step& stepFor(const Command& command, size_t first, size_t count);
 };

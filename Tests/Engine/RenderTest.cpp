@@ -210,6 +210,32 @@ TEST_F(PictureTest, otherProgramsTakeSeveralTexturesToo)
     }
 }
 
+TEST_F(PictureTest, framesAroundPicturesPartNoDrawCalls)
+{
+    const auto halves = make<Texture>(Image{2, 1, {255, 0, 0, 255, 0, 0, 255, 255}}); // red and blue
+    const auto put = [&](Rect frame, float scale, float rotation = 0) {
+        auto picture = make<Sprite>(halves);
+        picture->setScale(scale, 100); // 100 by 100
+        picture->setPosition({100, 100});
+        picture->setRotation(rotation);
+        add<Clip>(frame).addChild(picture);
+    };
+    put({40, 60, 50, 20}, 50);
+    put({130, 60, 80, 20}, -50); // mirrored
+    take();
+    EXPECT_EQ(renderer.getStatistics().drawCalls, 1u);
+    EXPECT_TRUE(isNear(at(49, 70), kBlack));
+    EXPECT_TRUE(isNear(at(51, 61), kRed));
+    EXPECT_TRUE(isNear(at(51, 59), kBlack));
+    EXPECT_TRUE(isNear(at(91, 70), kBlack));
+    EXPECT_TRUE(isNear(at(131, 79), kRed)); // would be blue, were the whole picture squeezed into the frame
+    EXPECT_TRUE(isNear(at(131, 81), kBlack));
+    put({100, 0, 5, 200}, 50, 45);
+    take();
+    EXPECT_EQ(renderer.getStatistics().drawCalls, 2u) << "the card cuts what is turned";
+    EXPECT_TRUE(isNear(at(106, 120), kBlack));
+}
+
 TEST_F(PictureTest, clipsWithinTheClipsAround)
 {
     auto& outer = add<Clip>(Rect{50, 50, 100, 100});
