@@ -406,9 +406,9 @@ for i, p in enumerate(hits):
 
 e = Effect('e_arrow', 'an arrow in flight', (10002,), 'flyer', 500)
 e.image('map/arrow_shot', 60)
-e = Effect('e_arrow_back', 'an arrow that comes back', (10101, 10008), 'flyer', 300)
-e.image('map/arrow_shot', 60)
-e.image('battle/streak', (70, 30), -44, 0)
+e = Effect('e_arrow_back', 'an arrow that comes back; it points up, as all that flies over a battlefield', (10101, 10008), 'flyer', 300)
+e.image('map/arrow_shot', 60, words='rotation=-90')
+e.image('battle/streak', (70, 30), 0, -44, 'rotation=-90')
 e = Effect('e_stone', 'a thrown stone', (10003,), 'flyer', 700)
 p = e.image('map/stone_shot', 56)
 e.loop(40)
@@ -507,10 +507,10 @@ SIGNS = {'sleep': (1006,), 'train': (1152, 1153, 1154, 1155, 8011), 'research': 
 for name, ids in SIGNS.items():
     e = Effect('e_sign_' + name, 'over a roof; stays', ids)
     p = e.image('icons/sign_' + name, 92, 46, 46)
-    e.loop(120)
-    e.move(p, 'position', {0: (46, 46), 60: (46, 53), 120: (46, 46)}, 'inout')
+    e.loop(1200)  # they wave, then rest: a city at rest is seldom drawn
+    e.move(p, 'position', {0: (46, 46), 20: (46, 55), 40: (46, 46), 1200: (46, 46)}, 'inout')
     if name not in ('sleep', 'bank', 'hide'):
-        e.move(p, 'rotation', {0: 0, 84: 0, 90: -7, 96: 7, 102: -5, 108: 4, 114: 0, 120: 0})
+        e.move(p, 'rotation', {0: 0, 36: 0, 42: -7, 48: 7, 54: -5, 60: 4, 66: 0, 1200: 0})
 
 # ---- the HUD
 for name, ids in (('builder', (8221,)), ('second_builder', (8222,))):
