@@ -1,6 +1,7 @@
 // What screens cost a phone. No yardsticks: these are counts.
 #include "Engine/App/Director.h"
 #include "Engine/Render/Renderer.h"
+#include "Tests/Engine/TemporaryDirectory.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/City/NewCityMapUI.h"
@@ -14,18 +15,19 @@
 
 namespace {
 
-class Player final : public ScreenTest { // in his game
+class Player final : TemporaryDirectory, public ScreenTest { // in his game
 public:
     Player()
     {
+        Files::singleton().setWritableDirectory(path);
         setDevice(720, 1280);
         enterSample();
     }
     ~Player() override { TearDown(); }
     using World::run;
-    void open(const Sample& sample) // in place of the last one
+    void open(std::string_view sample) // in place of the last one
     {
-        ScreenClasses::open(sample.name);
+        ScreenClasses::open(std::string(sample));
         run(2); // its opening effect
     }
     int countFrames(int seconds) // that are drawn, while nobody touches anything
@@ -55,10 +57,8 @@ private:
 
 void screen(benchmark::State& state, const char* name)
 {
-    const auto sample = std::ranges::find(Samples::all(), std::string_view(name), &Sample::name);
-    if (sample == Samples::all().end()) return state.SkipWithError("there is no such sample");
     Player player;
-    player.open(*sample);
+    player.open(name);
     for (auto _ : state)
         player.draw();
     state.counters["draw calls"] = double(player.draw().drawCalls);
@@ -97,7 +97,7 @@ void openAndCloseAll(benchmark::State& state)
     size_t mostCalls = 0;
     const auto openAll = [&] {
         for (const Sample& sample : Samples::all()) {
-            player.open(sample);
+            player.open(sample.name);
             const size_t calls = player.draw().drawCalls;
             if (calls > mostCalls) mostCalls = calls, state.SetLabel(std::string("busiest: ") + sample.name);
         }

@@ -1,0 +1,11 @@
+#include "Engine/Core/Log.h"
+
+#include <benchmark/benchmark.h>
+
+int main(int count, char** words)
+{
+    setLogListener([](const std::string&) {}); // the figures only
+    benchmark::Initialize(&count, words);
+    if (benchmark::ReportUnrecognizedArguments(count, words)) return 1;
+    benchmark::RunSpecifiedBenchmarks();
+}
