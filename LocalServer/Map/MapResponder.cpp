@@ -90,13 +90,14 @@ static void answerMarching(LocalServer& server, const std::shared_ptr<Marches>& 
         march.troops.assign(request.heroes.begin(), request.heroes.end());
         marches->leave(march);
     });
-    server.on<CMSG_DRIVE_CAMEL_REQUEST>([marches](auto& request) {
+    server.on<CMSG_DRIVE_CAMEL_REQUEST>([&server, marches](auto& request) {
         March march{
             .target = request.objectId - kCamels,
             .kind = kMarchDriveCamel,
             .toX = uint16_t(request.posX),
             .toY = uint16_t(request.posY)};
         march.troops.assign(request.heroes.begin(), request.heroes.end());
+        server.data<Travels>("Travels").arrows[uint32_t(march.target)] = request.direction;
         marches->leave(march);
     });
     server.on<CMSG_CANCEL_MARCH>([marches](auto& request) { marches->callBack(request.marchId); });

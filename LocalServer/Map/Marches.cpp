@@ -6,16 +6,28 @@
 #include "Engine/Core/Json.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Wars/Battlefield.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 
 #include <cmath>
+
+static int camelCityAt(int x, int y) // 0: none
+{
+    constexpr int kCity = 3, kMainCity = 4; // levels
+    for (const auto& [id, city] : CDominionConfig::singleton().getAllConfig(0))
+        if ((city.Lv == kCity || city.Lv == kMainCity) &&
+            std::max(std::abs(city.x - x), std::abs(city.y - y)) <= city.Grid / 2 + 1)
+            return id;
+    return 0;
+}
 
 static constexpr int kGatherSec = 60, kFightSec = 3, kBeatenSec = 60;
 
@@ -233,10 +245,24 @@ void Marches::takeDown(const March& m)
     });
 }
 
-void Marches::drive(const March& m) // a camel goes a few tiles
+// A camel goes where the arrow points. In a camels' city it is at home, and the next one begins where it did.
+void Marches::drive(const March& m)
 {
-    auto& [x, y] = m_own.camels[uint32_t(m.target)];
-    x = uint16_t(x + 2), y = uint16_t(y - 2);
+    constexpr int kTiles = 8, kCamelIsHome = 48, kPoints = 1'000; // a notice
+    const auto camel = uint32_t(m.target);
+    auto& place = m_own.camels[camel];
+    const int arrow = m_own.arrows[camel], cell = arrow < 4 ? arrow : arrow + 1; // of nine, in columns
+    for (int tile = 0; tile < kTiles; ++tile) {
+        place.first = uint16_t(place.first + cell / 3 - 1),
+        place.second = uint16_t(place.second + 1 - cell % 3);
+        const int city = camelCityAt(place.first, place.second);
+        if (!city) continue;
+        m_server.push(CMSG_SYSTEM_MESSAGE{
+            .messageId = kCamelIsHome,
+            .params = playerName(m_server) + ',' + std::to_string(city) + ',' + std::to_string(kPoints)});
+        place = Travels().camels[camel];
+        break;
+    }
     tellVisitors(m_server, m_own);
     goHome(m, m.toX, m.toY);
 }

@@ -36,6 +36,7 @@ struct Travels {
     std::vector<March> fighting;
     std::map<int64_t, Guardian> guardians; // by object
     std::map<uint32_t, std::pair<uint16_t, uint16_t>> camels{{1, {616, 636}}, {2, {642, 610}}};
+    std::map<uint32_t, int> arrows;                    // of camels that are driven: the one that was tapped
     std::vector<std::pair<uint16_t, uint16_t>> placed; // by the player
     int64_t rewardedFights = 0, boughtFights = 0;      // with invaders
 

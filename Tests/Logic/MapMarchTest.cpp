@@ -1,9 +1,14 @@
+#include "Config/Client.h"
+#include "Config/Dominion.h"
 #include "Config/Monster.h"
+#include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/CGameLogic.h"
+#include "Logic/CUserManager.h"
 #include "Logic/Map/CFavoriteManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
+#include "Logic/Question.h"
 #include "Tests/World.h"
 
 namespace {
@@ -118,6 +123,33 @@ TEST_F(MapMarch, ItemsShortenAMarchAndCallItBack)
     map.useMarchItem(id, KingdomMap::Payment::OwnItem, 10304);
     run();
     EXPECT_EQ(doing(), "march 102 ");
+}
+
+TEST_F(MapMarch, ACamelIsDrivenHomeAndItsDriverHearsOfIt)
+{
+    memoryFiles()[CDominionConfig::file] =
+        "<r><dominion ID='7' Pos='644:642' Lv='3' Grid='2' TID='Mill Hill'/></r>";
+    memoryFiles()[CClientGlobalConfig::messageFile] = "<r><List id='48' type='3' content='camel'/></r>";
+    CDominionConfig::singleton().loadData();
+    constexpr int kUp = 3; // an arrow
+    auto& camels = COperationActivityManager::singleton();
+    CUserManager::singleton();
+    enter(); // his name is known
+    CamelPosInfo camel;
+    listen(camels.camelsCame, [&](const std::vector<CamelPosInfo>& all) { camel = all.at(1); });
+    int drives = 0;
+    for (; drives < 9 && Questions::singleton().getOpen().empty(); ++drives) {
+        camels.requestCamels();
+        run();
+        camels.request_DRIVE_CAMEL(
+            {.objectId = 65'002, .tileX = camel.posX, .tileY = camel.posY, .camelValue = 2}, kUp, {{1, 300}});
+        run(300);
+    }
+    EXPECT_EQ(drives, 4);
+    ASSERT_FALSE(Questions::singleton().getOpen().empty());
+    const SQuestion& told = Questions::singleton().getOpen().begin()->second;
+    EXPECT_EQ(told.textId, "retrieve_complete_tips");
+    EXPECT_EQ(told.values, (std::vector<std::string>{"Mill Hill", "1,000"}));
 }
 
 TEST_F(MapMarch, ASearchOffersTheNextOneEachTime)

@@ -3,6 +3,7 @@
 #include "Config/Language.h"
 #include "Config/Version.h"
 #include "Engine/Net/HttpClient.h"
+#include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/CMergeServerManager.h"
 #include "Logic/CSetingManager.h"
@@ -69,6 +70,7 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
         "<List id='40' type='3' content='box'/>"
         "<List id='44' type='3' content='court'/><List id='45' type='3' content='title'/>"
         "<List id='47' type='3' content='boss'/><List id='48' type='3' content='camel'/></root>";
+    COperationActivityManager::singleton(); // knows the camels
     auto& marquee = CMarqueeManager::singleton();
     Texts scrolled, said;
     listen(marquee.scrolled, [&](const SNotice& notice) { scrolled.push_back(notice.text); });
@@ -92,6 +94,7 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
         {45, "Ann,3,1", "title(Ann, 3, Land of Plenty)"},
         {47, "", "boss(Uncle Boulder)"},
         {48, "x", "camel(x)"},
+        {48, "Ann,7,1200", "camel(Ann, Mill Hill, 1,200)"},
     };
     TextConfigManager::singleton().initFromFile(TextConfigManager::Main, kEnglish);
     for (const auto& c : cases) {
@@ -99,7 +102,7 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
         run();
         EXPECT_EQ(said.back(), c.text);
     }
-    EXPECT_EQ(scrolled.size() + 1, said.size()); // the camel is in the chat only
+    EXPECT_EQ(scrolled.size() + 2, said.size()); // the camel is in the chat only
 
     server.push(CMSG_SYSTEM_MESSAGE{.messageId = 99});
     server.push(CMSG_SYSTEM_MESSAGE{.messageId = 2});

@@ -1,5 +1,6 @@
 #include "Logic/Activity/COperationActivityManager.h"
 
+#include "Base/Format.h"
 #include "Base/Plausible.h"
 #include "Config/Dominion.h"
 #include "Config/Model.h"
@@ -9,18 +10,23 @@
 #include "Engine/Core/KeyValueStore.h"
 #include "Engine/Core/Random.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Question.h"
 #include "Logic/Tip.h"
 
 #include <cmath>
+#include <cstdlib>
 #include <numbers>
 
 void COperationActivityManager::init()
 {
     using Self = COperationActivityManager;
     receive(&Self::onConfig, &Self::onScores, &Self::onCamels, &Self::onBossPlace, &Self::onBossInfo);
+    constexpr int kCamelIsHome = 48; // a notice of the server
+    CGameLogic::singleton().setSystemText(
+        {kCamelIsHome}, [this](auto& textId, auto& parts) { return tellArrival(textId, parts); });
 }
 
 // When they run
@@ -233,6 +239,25 @@ void COperationActivityManager::request_DRIVE_CAMEL(
         .posY = camel.tileY,
         .direction = direction,
         .heroes = heroes});
+}
+
+// Somebody has driven one into a city: his name, the city, the points. All hear of it, he himself sees it.
+std::string COperationActivityManager::tellArrival(
+    const std::string& textId, const std::vector<std::string>& parts) const
+{
+    if (parts.size() < 3) return "";
+    const auto* city = CDominionConfig::singleton().getConfig(std::atoi(parts[1].c_str()));
+    const std::string name = city ? tr(city->TID) : "",
+                      points = getFormatCount(std::strtoll(parts[2].c_str(), nullptr, 10));
+    if (parts[0] == GetMainPlayer()->getName())
+        askPlayer(
+            {.textId = "retrieve_complete_tips",
+             .values = {name, points},
+             .buttonTextId = "item_pop_btn_01",
+             .isNotice = true,
+             .hasCloseButton = false});
+    const auto* row = getCamelRow();
+    return tr(row ? row->tid_retrieve_complete_broadcast : textId, parts[0], name, points);
 }
 
 void COperationActivityManager::CheckProvinceMapNeedGuide() const

@@ -64,6 +64,7 @@ private:
     void onConfig(const CMSG_SYNC_OPERATION_ACTION_CONFIG& m);
     void onScores(const CMSG_SYNC_OPERATION_ACTION& m);
     void onCamels(const CMSG_ALL_CAMELS_RETURN& m);
+    std::string tellArrival(const std::string& textId, const std::vector<std::string>& parts) const;
     void onBossPlace(const CMSG_BOSS_POS_RETURN& m);
     void onBossInfo(const CMSG_BOSS_INFO_RETURN& m) { bossInfoCame(m); }
     struct State {

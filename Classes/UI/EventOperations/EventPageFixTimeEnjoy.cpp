@@ -27,7 +27,9 @@ static Rewards rewardsOf(const FixTimeEnjoyManager::Meal& meal)
 void EventPageFixTimeEnjoy::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextTip");
-    ui.click("m_pBtnHelp", [] { CHelpUI::open("sydh_jm_6"); });
+    ui.click("m_pBtnHelp", [] {
+        CHelpUI::open(FilledText("sydh_jm_6", tr("sydh_jm_10"), tr("sydh_jm_11"), tr("sydh_jm_12")));
+    });
     for (int meal = 1; meal <= kMeals; ++meal) {
         const char* button = numbered("m_pBtnEnjoy_%d", meal);
         ui.localise(button, numbered("m_pTextComplete_%d", meal), numbered("m_pTextOverTime_%d", meal));
@@ -64,7 +66,7 @@ void EventPageFixTimeEnjoy::showMeal(int meal)
     ui.allow(button, true);
     ui.gray(numbered("m_pPanelItem_%d", meal), isTaken || isLate);
     ui.show(clock, !isTaken && !isLate);
-    showClock(ui, clock, round, [] {}, {.announced = "event_meal_begins", .running = "event_meal_ends"});
+    showClock(ui, clock, round, [] {}, {.announced = "sydh_jm_5", .running = "sydh_jm_3"});
 }
 
 static const EventPage s_page(FixTimeEnjoyManager::kPage, makePage<EventPageFixTimeEnjoy>);
