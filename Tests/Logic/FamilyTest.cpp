@@ -109,6 +109,17 @@ TEST_F(Family, TomorrowsPlanComesWithFreeGames)
     EXPECT_TRUE(wives.getWifeInfoByID(1)->playCounts.empty());
 }
 
+TEST_F(Family, AQuestionIsToldWhenItsTimeHasCome)
+{
+    const int64_t now = SSTimer::getServerTime();
+    server.push(CMSG_WIFE_GET_RANDOM_DIALOGUE_RETURN{.offers = {{.wifeId = 1, .dialogs = {{7, now + 60}}}}});
+    run(59);
+    int told = 0;
+    listen(wives.wifeChanged, [&](int) { told = wives.getDailyDialogID(1); });
+    run(2);
+    EXPECT_EQ(told, 7);
+}
+
 TEST_F(Family, AnswersAboutStrangersMakeNoWife)
 {
     server.push(CMSG_WIFE_TOUCH_RETURN{.wifeId = 77, .impressionGain = 5, .impressionLevel = 2});

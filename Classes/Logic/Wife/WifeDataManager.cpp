@@ -3,6 +3,7 @@
 #include "App/AFAppEvent.h"
 #include "Base/Plausible.h"
 #include "Config/Xml/Wife.h"
+#include "Logic/Activity/EventTimes.h"
 #include "Logic/City/CBuildingDataManager.h"
 
 #include <ctime>
@@ -23,6 +24,7 @@ void WifeDataManager::init()
         &Self::onPillows, &Self::onCard, &Self::onWifeCardFinishReturn);
     initDates();
     initHunt();
+    listen(wifeChanged, [this](int) { awaitQuestion(); });
     auto& game = CGameLogic::singleton();
     listen(game.userInfoComplete, [this] { reconnected(); });
     listen(game.timeRefreshed, [this](int period) {
@@ -393,6 +395,15 @@ void WifeDataManager::scheduleQuestion(WifeInfo& wife) const
     };
     const auto next = std::ranges::find_if(wife.dailyDialogs, isNext);
     if (row && next != wife.dailyDialogs.end()) next->time = SSTimer::getServerTime() + row->Dialogue;
+}
+
+void WifeDataManager::awaitQuestion()
+{
+    std::vector<EventTimes::Round> questions;
+    for (const auto& [id, wife] : m_state.wives)
+        for (const auto& question : wife.dailyDialogs)
+            if (question.time > SSTimer::getServerTime()) questions.push_back({.changesAt = question.time});
+    m_state.question = awaitNextPhase(questions, [this] { wifeChanged(0); });
 }
 
 void WifeDataManager::requestRandomDialogue() const

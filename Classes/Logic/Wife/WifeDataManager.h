@@ -161,6 +161,7 @@ private:
     void setPaidAppearanceID(WifeInfo& wife) const; // dresses that castle and favour have opened
     void refreshWifeDate();                         // a new day
     void scheduleQuestion(WifeInfo& wife) const;    // the next one, after a while
+    void awaitQuestion();                           // home and city show when somebody asks one
     void waitForSchedule(int64_t nextSec);
     int hoursEast() const;
 
@@ -185,7 +186,7 @@ private:
         std::map<int, int> quickDates;             // by wife: how many were asked for at once
         Hunt hunt;
         int demoScene = 0;
-        DelayCallerPtr schedule;
+        DelayCallerPtr schedule, question;
     } m_state;
     int m_lastDate = 0; // survives a reload: numbers never repeat
 };

@@ -143,6 +143,7 @@ void ChildrenMainUI::bindController()
     listen(CGiftPackManager::singleton().changed, [this] { updateGiftPack(); });
     ui.click("m_pPanelTouchDialog", [this] { speak(); });
     listen(children().childChanged, [this](uint64_t) { switchToChildByChildID(m_child); });
+    listen(children().engaged, [this](uint64_t child) { switchToChildByChildID(child); });
 }
 
 bool ChildrenMainUI::isLow() // on a tablet they stand where the title would be
