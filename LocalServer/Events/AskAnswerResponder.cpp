@@ -23,9 +23,9 @@ static Responder askAnswer([](LocalServer& server) {
         server.push(CMSG_ASK_MODULE_INFO{
             .examFlags = own.passed,
             .examStartTime = own.begin,
-            .keptTime = own.questionBegin,
+            .questionTime = own.questionBegin,
             .examState = own.state,
-            .keptByte = own.coins,
+            .coins = own.coins,
             .rightCount = own.right,
             .wrongCount = own.wrong,
             .questionIds = own.questions});

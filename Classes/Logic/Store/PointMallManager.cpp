@@ -4,6 +4,7 @@
 #include "Config/Xml/Shop.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
@@ -12,6 +13,7 @@ void PointMallManager::init()
 {
     receive(&PointMallManager::onInfo, &PointMallManager::onBought);
     join(CUserManager::singleton(), this);
+    listen(CGameLogic::singleton().userInfoComplete, [this] { requestPointMallInfo(); });
     listen(CItemShopManager::singleton().goodsChanged, [this] { changed(); });
     EventOperationsManager::singleton().add(
         kPage, {.round = [this] { return getRound(); }, .tips = [this] { return getTipNum(); }});

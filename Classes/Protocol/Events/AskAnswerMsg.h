@@ -22,10 +22,10 @@ struct CMSG_ASK_MODULE_INFO {
     int64_t ignoredTime = 0;
     int16_t examFlags = 0; // bit k: the exam of day k was passed
     uint8_t ignoredByte = 0;
-    int64_t examStartTime = 0, keptTime = 0; // 0: not started
+    int64_t examStartTime = 0, questionTime = 0; // 0: not started
     int16_t ignoredShort = 0;
     uint8_t examState = 0; // 1: running, 2: finished
-    uint8_t keptByte = 0, rightCount = 0, wrongCount = 0;
+    uint8_t coins = 0, rightCount = 0, wrongCount = 0;
     std::vector<int16_t> questionIds;
 };
 struct CMSG_ASK_MODULE_ANSWER_REQUEST {

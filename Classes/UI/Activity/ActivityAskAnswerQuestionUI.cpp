@@ -55,7 +55,7 @@ void ActivityAskAnswerQuestionUI::showQuestion()
     if (!question || !rules) return closeUI();
     m_question = question->list;
     ui.text("m_pTextQuestionIndex", "Sage_answer_question", m_index + 1, tr(question->question));
-    ui.text("m_pTextCoinNum", "Sage_answer_coins", int(exam.keptByte));
+    ui.text("m_pTextCoinNum", "Sage_answer_coins", int(exam.coins));
     ui.text("m_pTextCorrectNum", "Sage_answer__prompt_num", int(exam.rightCount), rules->maxtask);
     ui.text("m_pTextQuestPassTip", "Sage_answer__tips_1", rules->needscore);
 
@@ -78,7 +78,7 @@ void ActivityAskAnswerQuestionUI::showQuestion()
 
 void ActivityAskAnswerQuestionUI::burnCandle(int fullSec)
 {
-    const int64_t now = SSTimer::getServerTime(), told = quiz().getExam().keptTime;
+    const int64_t now = SSTimer::getServerTime(), told = quiz().getExam().questionTime;
     const int64_t begin = m_answeredSec ? m_answeredSec + kShownSec : told ? told + kShownSec : now;
     const int64_t endMs =
         SSTimer::getTimeCountMS() + std::clamp<int64_t>(fullSec - (now - begin), 0, fullSec) * 1000;

@@ -25,7 +25,9 @@ static EventTimes::Round roundOfWar()
 
 static void showBest()
 {
-    showUniqueDialog<ActivityRankHistoryUI>({.activity = war().getActivityId()});
+    const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(war().getActivityId());
+    showUniqueDialog<ActivityRankHistoryUI>(
+        {.activity = war().getActivityId(), .title = row ? row->NameTid : ""});
 }
 
 void PageNewStageCell::show(int stage, bool isCurrent)

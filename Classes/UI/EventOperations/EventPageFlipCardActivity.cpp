@@ -182,6 +182,12 @@ void EventPageFlipCardActivity::showTurned(const Cards::Turned& turned)
     });
 }
 
+void FlipCardActivityRewardShow::bindController()
+{
+    ui.localise("m_pTextinfo");
+    listen(cards().dealt, [this] { initData({}); }); // the list may still be on its way
+}
+
 void FlipCardActivityRewardShow::initData(const NoData&)
 {
     Rewards rewards;

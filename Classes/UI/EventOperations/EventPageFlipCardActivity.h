@@ -38,6 +38,6 @@ public:
         : UniqueDialog({.layout = "ui/flip_card_reward_show.csb", .fullScreen = false})
     {
     }
-    void bindController() override { ui.localise("m_pTextinfo"); }
+    void bindController() override;
     void initData(const NoData&) override;
 };

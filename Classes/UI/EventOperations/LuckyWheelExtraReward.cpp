@@ -17,9 +17,13 @@ void LuckyWheelExtraReward::initData(const int& wheel)
     data = wheel;
     m_boxes.clear();
     const auto boxes = LuckyWheelManager::singleton().getBoxes(wheel);
+    const auto ready = std::ranges::find(boxes.all(), RewardStep::Ready, &RewardStep::state);
     for (int stage = 0; const auto& box : boxes.all())
         m_boxes.add<AcitiviRankMarkOrRankUI>(
             stepRow(box, {"wheel_spins", boxes.reached(), box.mark}, [wheel, stage = ++stage] {
                 LuckyWheelManager::singleton().requestLuckyWheelBoxOpen(wheel, stage);
             }));
+    constexpr int kSeenFromTheTop = 3;
+    const auto before = ready == boxes.all().end() ? 0 : ready - boxes.all().begin();
+    if (before > kSeenFromTheTop) m_boxes.scrollBy(float(before));
 }

@@ -4,6 +4,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/Activity/Games/SolomonManager.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/IEffect.h"
 
 static const char* layoutOf(int map)
 {
@@ -27,6 +28,11 @@ void SolomonMap::bindController()
         const auto* row = i ? map->getCellByIndex(unsigned(i) - 1) : nullptr;
         if (!row) continue;
         ui.image(numbered("m_pImgIcon%d", int(i)), row->Icon);
+        constexpr int kAsks = 15102;
+        const Size size = field->getContentSize();
+        IEffect* sign =
+            row->Type == SolomonManager::kQuestion ? IEffect::createFromID(kAsks, field) : nullptr;
+        if (sign) sign->setPosition({size.w / 2, size.h / 2});
         const Vec2 place = field->getPosition();
         field->setPosition(place + Vec2{0, kHeight});
         field->setVisible(false);

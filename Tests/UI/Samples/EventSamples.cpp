@@ -125,7 +125,7 @@ static void tellQuiz(int64_t daysAgo)
         .examFlags = 1,
         .examStartTime = SSTimer::getServerTime() - 10,
         .examState = 1,
-        .keptByte = 12,
+        .coins = 12,
         .rightCount = 1,
         .questionIds = {1, 2, 3}});
 }

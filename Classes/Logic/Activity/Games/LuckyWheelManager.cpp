@@ -219,7 +219,7 @@ void LuckyWheelManager::onTurn(const CMSG_WHEEL_TURN_RETURN& m)
 
 void LuckyWheelManager::onBox(const CMSG_WHEEL_REWARD_RETURN& m)
 {
-    if (m.result || m.stageBit < 1) return;
+    if (m.result || m.stageBit < 1) return change(m.wheelType); // it can be asked for again
     const auto before = getBoxes(m.wheelType);
     m_state.turns[m.wheelType].openedStages |= m.stageBit;
     const size_t box = size_t(std::countr_zero(uint32_t(m.stageBit)));
