@@ -229,7 +229,7 @@ TEST_F(Foundation, MenusRunTheChosenAction)
     layer().addChild(anchor);
     const auto toggle = [&] {
         FilterUI::toggle(
-            *anchor, {{0, "all"}, {7, "soup"}}, [&](int value) { done += std::to_string(value); });
+            *anchor, {{0, "all"}, {7, "soup"}}, 7, [&](int value) { done += std::to_string(value); });
         return dynamic_cast<FilterUI*>(anchor->getChildByName("menu"));
     };
     Probe(Probe(toggle()).cells("m_pListView")[1]).click("m_pLayout");

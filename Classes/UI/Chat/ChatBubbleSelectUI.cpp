@@ -138,7 +138,7 @@ void ChatBubbleSelectUI::onShowCondition()
     std::vector<FilterRow> rows;
     for (const int bubble : bubbles().getSubBubbleUsableVec(m_type))
         rows.push_back({bubble, tr("chat_bubble_days", Bubbles::getLimitDayCount(bubble))});
-    FilterUI::toggle(*anchor, rows, [this](int bubble) { setMatchCondition(bubble); });
+    FilterUI::toggle(*anchor, rows, m_subBubble, [this](int bubble) { setMatchCondition(bubble); });
 }
 
 void ChatBubbleSelectUI::use()

@@ -254,7 +254,7 @@ void FriendAndHelpUI::chooseOrder()
     if (Node* anchor = ui.find(Name<>("m_pBtnFriend_Order")))
         FilterUI::toggle(
             *anchor, {{0, tr("friend_text_sorting_power")}, {1, tr("friend_text_sorting_castle")}},
-            [this](int byCastle) {
+            choices().byCastle, [this](int byCastle) {
                 choices().byCastle = byCastle;
                 updateFilters();
                 updateFriendsList();
@@ -267,7 +267,7 @@ void FriendAndHelpUI::chooseLanguage()
     for (const LanguageData* language : CLanguageConfig::singleton().getAllSequenceData())
         rows.push_back({language->key, tr(language->name)});
     if (Node* anchor = ui.find(Name<>("m_pBtnLanguage")))
-        FilterUI::toggle(*anchor, rows, [this](int language) {
+        FilterUI::toggle(*anchor, rows, choices().language, [this](int language) {
             choices().language = language;
             searchByFilter();
         });
@@ -276,7 +276,7 @@ void FriendAndHelpUI::chooseLanguage()
 void FriendAndHelpUI::chooseLevel()
 {
     if (Node* anchor = ui.find(Name<>("m_pBtnLevel")))
-        FilterUI::toggle(*anchor, levelRows(), [this](int level) {
+        FilterUI::toggle(*anchor, levelRows(), choices().level, [this](int level) {
             choices().level = level;
             searchByFilter();
         });

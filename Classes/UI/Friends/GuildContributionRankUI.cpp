@@ -83,7 +83,7 @@ void GuildContributionRankUI::bindController()
         Node* anchor = ui.find(Name<>("m_pBtnComplex_contribution"));
         if (!anchor) return;
         FilterUI::toggle(
-            *anchor, {{0, tr(kKinds[0])}, {1, tr(kKinds[1])}, {2, tr(kKinds[2])}}, [this](int kind) {
+            *anchor, {{0, tr(kKinds[0])}, {1, tr(kKinds[1])}, {2, tr(kKinds[2])}}, m_kind, [this](int kind) {
                 m_kind = SContribution::Kind(kind);
                 refresh();
             });
@@ -91,7 +91,7 @@ void GuildContributionRankUI::bindController()
     ui.click("m_pBtnTime_Week", [this] {
         Node* anchor = ui.find(Name<>("m_pBtnTime_Week"));
         if (!anchor) return;
-        FilterUI::toggle(*anchor, {{0, tr(kTimes[0])}, {1, tr(kTimes[1])}}, [this](int thisWeek) {
+        FilterUI::toggle(*anchor, {{0, tr(kTimes[0])}, {1, tr(kTimes[1])}}, m_thisWeek, [this](int thisWeek) {
             m_thisWeek = thisWeek;
             refresh();
         });

@@ -53,7 +53,7 @@ void RankUI::chooseLanguage()
         rows.push_back({language->key, tr(language->name)});
     Node* anchor = ui.find(Name<>("m_pBtnSelectLanguage"));
     if (!anchor) return;
-    FilterUI::toggle(*anchor, rows, [this](int language) {
+    FilterUI::toggle(*anchor, rows, m_language, [this](int language) {
         m_language = language;
         ui.plain(
             "m_pBtnLabelSelectLanguage",

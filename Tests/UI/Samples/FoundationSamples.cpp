@@ -79,7 +79,7 @@ static const Samples s_foundation({
         "filter menu",
         [](Node& holder) {
             holder.setContentSize({300, 64});
-            FilterUI::toggle(holder, {{0, "All"}, {1, "Attack"}, {2, "Defence"}, {3, "Soup"}}, {});
+            FilterUI::toggle(holder, {{0, "All"}, {1, "Attack"}, {2, "Defence"}, {3, "Soup"}}, 1, {});
         }),
     widgetSample(
         "gains",

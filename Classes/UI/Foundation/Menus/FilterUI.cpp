@@ -9,23 +9,24 @@ namespace {
 class FilterUIText final : public CellTemplate {
 public:
     FilterUIText() : CellTemplate("ui/friend_menuboard_middle.csb") {}
-    void show(const FilterRow& row, bool isLast)
+    void show(const FilterRow& row, bool isNow, bool isLast)
     {
         ui.text("m_pText_text", own, row.text);
-        ui.hide("m_pImageBg");
+        ui.show("m_pImageBg", isNow);
         ui.show("m_pDepartLine", !isLast);
     }
 };
 } // namespace
 
-void FilterUI::toggle(Node& anchor, const std::vector<FilterRow>& rows, std::function<void(int)> chosen)
+void FilterUI::toggle(
+    Node& anchor, const std::vector<FilterRow>& rows, int now, std::function<void(int)> chosen)
 {
     if (auto* open = dynamic_cast<FilterUI*>(anchor.getChildByName(kName)); open && open->isShow())
         return open->close();
     const auto menu = makeCell<FilterUI>();
     if (!menu) return;
     menu->setName(kName);
-    menu->fill(rows, anchor.getContentSize().w, chosen);
+    menu->fill(rows, now, anchor.getContentSize().w, chosen);
     anchor.addChild(menu, kZ);
     menu->open();
 }
@@ -35,12 +36,13 @@ void FilterUI::bindController()
     setAnchorPoint({0, 1});
 }
 
-void FilterUI::fill(const std::vector<FilterRow>& rows, float width, const std::function<void(int)>& chosen)
+void FilterUI::fill(
+    const std::vector<FilterRow>& rows, int now, float width, const std::function<void(int)>& chosen)
 {
     static constexpr size_t kMostVisible = 7;
     Size size{width, 0};
     for (const FilterRow& row : rows) {
-        auto* cell = m_rows.add<FilterUIText>(row, &row == &rows.back());
+        auto* cell = m_rows.add<FilterUIText>(row, row.value == now, &row == &rows.back());
         if (!cell) return;
         if (width > 0) cell->setContentSize({width, cell->getContentSize().h});
         cell->ui.showLong("m_pText_text");

@@ -11,15 +11,17 @@ struct FilterRow {
 class FilterUI final : public CellTemplate {
 public:
     FilterUI() : CellTemplate("ui/friend_menuboard_list.csb") {}
-    // What the button does: opens the menu below the anchor, as wide as that, or closes the open one.
+    // What the button does: opens the menu below the anchor, as wide as that, or closes the open one. It marks the row that
+    // counts now.
     static void toggle(
-        Node& anchor, const std::vector<FilterRow>& rows, std::function<void(int value)> chosen);
+        Node& anchor, const std::vector<FilterRow>& rows, int now, std::function<void(int value)> chosen);
     void bindController() override;
     void close(); // slides back and leaves
     bool isShow() const { return !m_closing; }
 
 private:
-    void fill(const std::vector<FilterRow>& rows, float width, const std::function<void(int)>& chosen);
+    void fill(
+        const std::vector<FilterRow>& rows, int now, float width, const std::function<void(int)>& chosen);
     void open();
     bool m_closing = false;
     List m_rows{ui, "m_pListView"};

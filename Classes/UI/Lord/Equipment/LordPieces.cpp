@@ -323,7 +323,7 @@ void ConditionFilter::toggle()
     std::vector<FilterRow> rows = {{0, nameOf(0)}};
     for (const int condition : conditions(m_kind))
         rows.push_back({condition, nameOf(condition)});
-    FilterUI::toggle(*anchor, rows, [this](int condition) {
+    FilterUI::toggle(*anchor, rows, *m_condition, [this](int condition) {
         if (std::exchange(*m_condition, condition) == condition) return;
         update();
         m_changed();
