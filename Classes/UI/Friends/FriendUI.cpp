@@ -76,7 +76,7 @@ void FriendUI::bindController()
     listen(invites().inviteChanged, [this] {
         showScore();
         showInviter();
-        if (m_tabs.current() == kAccept) askForInviter(); // the code was taken
+        if (m_tabs.current() == kAccept) invites().RequestInviteUserInfo(); // the code was taken
     });
     listen(invites().inviterCame, [this] { showInviter(); });
     listen(invites().goldListCame, [this] { showGold(); });
@@ -115,12 +115,7 @@ void FriendUI::showPage(int page)
     }
     if (page != kAccept) return;
     if (!invites().getInviteQoxId()) return findCode();
-    askForInviter();
-}
-
-void FriendUI::askForInviter()
-{
-    if (!invites().getInviteUserData()) invites().RequestInviteUserInfo();
+    invites().RequestInviteUserInfo(); // each time: he changes
 }
 
 void FriendUI::showScore()

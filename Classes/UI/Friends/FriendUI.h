@@ -31,7 +31,6 @@ private:
     void showScore();
     void showGold();
     void showInviter();
-    void askForInviter();
     void invite();
     void chooseFriends();
     void showFriends(bool shown);
