@@ -164,6 +164,14 @@ TEST_F(Tutorial, AGoalLeadsOnFromWhereverThePlayerStands)
     EXPECT_FALSE(tutorials.isInTutorial());
 }
 
+TEST_F(Tutorial, TheServerGetsTimeToBeginWhatWasOrdered)
+{
+    begin("<Tutorial id='1' cond='start'><Step func='WaitForBuildDone' idx='52'/></Tutorial>");
+    EXPECT_TRUE(tutorials.isInTutorial()); // nobody builds yet
+    run(3);
+    EXPECT_FALSE(tutorials.isInTutorial());
+}
+
 TEST_F(Tutorial, AnEventCountsUntilATutorialHasBegunWithIt)
 {
     s_isThere[0] = true;

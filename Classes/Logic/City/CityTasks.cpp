@@ -79,6 +79,7 @@ static const ScriptAction s_actions[] = {
          for (const auto& [position, building] : buildings().getAllBuildings())
              if (building.isBusy() && (!s.number("idx") || building.getBuildTpye() == s.number("idx")))
                  return StepState::Waits;
-         return StepState::Done;
+         const bool mayStand = s.number("check") && buildings().getBuildingByType(s.number("idx"));
+         return mayStand || s.passedMs > kAnswerMs ? StepState::Done : StepState::Waits;
      }},
 };

@@ -28,6 +28,9 @@ public:
     static bool holdAll(const std::vector<std::string>& names, const ScriptStep& step);
 };
 
+// So long the server may take to begin what the player has just ordered.
+inline constexpr int64_t kAnswerMs = 3000;
+
 enum class StepState {
     Done,
     Waits,

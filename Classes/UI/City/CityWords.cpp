@@ -67,7 +67,7 @@ static const ScriptCondition s_levels[] = {
     {"BuildFirst",
      [](auto& s) {
          const int kind = s.number("build");
-         return !isCastleTold() && CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kind) >= 0 &&
+         return !isCastleTold() && CBuildingDataManager::singleton().getBuildingNums(kind) > 0 &&
              CBuildingDataManager::singleton().getHighestLvl(kind) <= 1;
      }},
 };
@@ -106,7 +106,8 @@ static const ScriptGoal s_speedUp("DoAccelerate", [](auto& s) -> const char* {
     const auto& buildings = CBuildingDataManager::singleton();
     const int kind = s.number("build"), position = buildings.getHighestLvlBuidingIndex(kind);
     const auto* building = buildings.getBuilding(position);
-    if (!building || !building->isBusy() || buildings.getHighestLvl(kind) > s.number("lv")) return nullptr;
+    if (!building || buildings.getHighestLvl(kind) > s.number("lv")) return nullptr;
+    if (!building->isBusy()) return s.passedMs < kAnswerMs ? "AtStart" : nullptr; // nothing to do there
     const auto* items = CItemSpeedUpConfigManager::singleton().getInfo(1);
     if (items && !ItemManager::singleton().isHaveItem(items->ItemId)) return nullptr;
     if (const auto* screen = CItemSpeedUpUI::_getDialog()) {
@@ -147,6 +148,12 @@ static void flyFromBuildings(const ScriptStep& s) // something rises from each, 
     }
 }
 
+static StepState waitForCity(const ScriptStep&)
+{
+    const auto* map = findOpenDialog("maincity");
+    return map && map->isVisible() ? StepState::Done : StepState::Waits;
+}
+
 static const ScriptAction s_actions[] = {
     {"BuildingEffect", flyFromBuildings,
      [](auto& s) { return float(s.passedMs) < s.real("time") * 1000 ? StepState::Waits : StepState::Done; }},
@@ -167,16 +174,13 @@ static const ScriptAction s_actions[] = {
      [](auto&) {
          if (city()) city()->showNpcWishEff();
      }},
-    {"WaitForEnterCity", nullptr,
-     [](auto&) {
-         const auto* map = findOpenDialog("maincity");
-         return map && map->isVisible() ? StepState::Done : StepState::Waits;
-     }},
+    {"WaitForEnterCity", nullptr, waitForCity},
     {"EnterMainCity",
-     [](auto&) {
-         const auto* map = findOpenDialog("maincity");
-         if (!map || !map->isVisible()) ScreenClasses::openOrTell("KingdomMap"); // which changes between both
-     }},
+     [](auto& s) {
+         if (waitForCity(s) == StepState::Waits)
+             ScreenClasses::openOrTell("KingdomMap"); // which changes between both
+     },
+     waitForCity},
     {"CloseCityMenu",
      [](auto&) {
          if (city()) city()->closeMenu();

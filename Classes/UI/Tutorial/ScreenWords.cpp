@@ -127,21 +127,19 @@ static StepState leadToPage(const ScriptStep& s) // the ring stands around the p
     return StepState::Done;
 }
 
-static void setControl(const ScriptStep& s) // one control of a screen changes, over some time
+static void setControl(const ScriptStep& s, Widget& control) // it changes over some time
 {
-    Widget* control = findTutorialControl(s.text("ui"), s.text("node"));
-    if (!control) return;
     const float seconds = s.real("time");
-    if (s.has("visible")) control->setVisible(s.number("visible"));
+    if (s.has("visible")) control.setVisible(s.number("visible"));
     if (const std::string color = s.text("color"); !color.empty())
-        control->runAction(act::custom(
-            seconds, [from = control->getColor(), to = table::color(color)](Node& node, float share) {
+        control.runAction(act::custom(
+            seconds, [from = control.getColor(), to = table::color(color)](Node& node, float share) {
                 const auto mix = [share](int a, int b) { return uint8_t(float(a) + float(b - a) * share); };
                 node.setColor({mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), from.a});
             }));
-    if (s.has("opacity")) control->runAction(act::fadeTo(seconds, uint8_t(s.number("opacity"))));
+    if (s.has("opacity")) control.runAction(act::fadeTo(seconds, uint8_t(s.number("opacity"))));
     if (const auto place = table::numbers(s.text("pos"), ','); place.size() > 1)
-        control->runAction(act::moveTo(seconds, {float(place[0]), float(place[1])}));
+        control.runAction(act::moveTo(seconds, {float(place[0]), float(place[1])}));
 }
 
 static void withControl(const ScriptStep& s, const std::function<void(Widget&)>& use) // also a hidden one
@@ -200,7 +198,7 @@ static const ScriptAction s_actions[] = {
          if (auto* screen = findOpenDialog(s.text("ui"))) screen->closeUI();
      }},
     {"PageAt", nullptr, leadToPage},
-    {"SetControl", setControl},
+    {"SetControl", [](auto& s) { withControl(s, [s](Widget& control) { setControl(s, control); }); }},
     {"SetVisible",
      [](auto& s) {
          withControl(s, [on = s.number("visible", 1)](Widget& control) { control.setVisible(on); });

@@ -91,9 +91,11 @@ void ProvinceMap::addEffectNodeToDominionIcon(int dominion, float seconds, Vec2 
     mark->runAction(act::sequence(act::delay(seconds), act::removeSelf()));
 }
 
-static StepState onceOver(const ScriptStep& s, float seconds) // a step that may wait for what it began
+static StepState onceOver( // a step that may wait for what it began
+    const ScriptStep& s, float seconds, bool usuallyWaits = false)
 {
-    return !s.number("wait") || float(s.passedMs) >= seconds * 1000 ? StepState::Done : StepState::Waits;
+    return !s.number("wait", usuallyWaits) || float(s.passedMs) >= seconds * 1000 ? StepState::Done
+                                                                                  : StepState::Waits;
 }
 
 static constexpr char kArrow[] = "story arrow";
@@ -170,6 +172,8 @@ static const ScriptAction s_actions[] = {
          return map && map->getChildByName(kArrow) ? StepState::Waits
                                                    : StepState::Done; // it goes when it is over
      }},
-    {"StorySetProvinceMapBanner", setBanner, [](auto& s) { return onceOver(s, 0.5f); }},
-    {"StorySetProvinceMapName", setName, [](auto& s) { return onceOver(s, 0.5f); }},
+    {"StorySetProvinceMapBanner", setBanner,
+     [](auto& s) { return onceOver(s, s.real("fade") > 0 ? 0.5f : 0); }},
+    {"StorySetProvinceMapName", setName,
+     [](auto& s) { return onceOver(s, s.real("fade", 0.5f) > 0 ? 0.5f : 0, true); }},
 };
