@@ -10,6 +10,7 @@
 #include "Protocol/Store/TriggerGiftMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/MainUI/BuyWorkerTime.h"
+#include "UI/Store/CGiftBuySuccess.h"
 #include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CGiftPackPopUI.h"
 #include "UI/Store/CGiftPackUIPage.h"
@@ -104,6 +105,24 @@ TEST_F(GiftShop, ABuilderWhoIsBoughtForGoodIsNotOfferedForGold)
         run(1);
     }
     EXPECT_FALSE(BuyWorkerTime::_getDialog());
+}
+
+TEST_F(GiftShop, EachPurchaseIsThankedForHoweverThePlayerGoesOn)
+{
+    for (const int pack : {301, 304, 302})
+        showUniqueDialog<CGiftBuySuccess>({.packTypeId = pack, .smallGift = {.baseGold = 500}});
+    auto* thanks = CGiftBuySuccess::_getDialog();
+    ASSERT_TRUE(thanks);
+    Probe ui(thanks);
+    std::vector<std::string> names{ui.text("m_pTextName")};
+    for (const char* way : {"touchclose", "m_pButtonCost"}) {
+        ui.click(way);
+        run();
+        names.push_back(ui.text("m_pTextName"));
+    }
+    EXPECT_EQ(names, (std::vector{tr("w_pack_301"), tr("w_pack_304"), tr("w_pack_302")}));
+    thanks->onKeyBackImplement();
+    EXPECT_FALSE(CGiftBuySuccess::_getDialog());
 }
 
 TEST_F(GiftShop, APackThatHasBeenSeenLeavesNoDot)

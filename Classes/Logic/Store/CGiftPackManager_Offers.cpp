@@ -6,7 +6,6 @@
 #include "Config/Xml/GiftPack.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/CActivityManager.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -89,6 +88,11 @@ void CGiftPackManager::onMsgAddTriggerGiftInfo(const CMSG_ADD_TRIGGER_GIFT_INFO&
 
 void CGiftPackManager::refreshTriggerPackage()
 {
+    constexpr int kLimited = 1; // it says so
+    for (auto& [type, pack] : m_state.packs)
+        if (const auto* row = offerOf(type); row && row->buy_times)
+            for (auto& gift : pack.smallGifts)
+                gift.giftState |= kLimited;
     change();
     const auto types = getTriggerPackage();
     const auto known = std::exchange(m_state.knownOffers, {types.begin(), types.end()});
@@ -97,7 +101,7 @@ void CGiftPackManager::refreshTriggerPackage()
         return !known.contains(type) && !CGiftPackConfig::singleton().getInfo(unsigned(type))->Shop;
     };
     const auto news = std::ranges::find_if(types, isNews);
-    if (news != types.end() && !CGameLogic::singleton().isInTutorial()) offerCame(int(*news));
+    if (news != types.end()) offerCame(int(*news));
 }
 
 // Packs of castle levels

@@ -16,7 +16,13 @@
 void CGiftBuySuccess::bindController()
 {
     ui.localise("m_pTextTitle", "Text_confirm");
-    ui.click("m_pButtonCost", [this] { m_waiting.empty() ? closeUI() : showNext(); });
+    for (const char* way : {"m_pButtonCost", "touchclose"})
+        ui.click(way, [this] { onKeyBackImplement(); });
+}
+
+void CGiftBuySuccess::onKeyBackImplement()
+{
+    m_waiting.empty() ? closeUI() : showNext();
 }
 
 void CGiftBuySuccess::initData(const CMSG_CHARGE_INFO& purchase)
@@ -31,7 +37,7 @@ void CGiftBuySuccess::showNext()
     m_waiting.erase(m_waiting.begin());
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(purchase.packTypeId));
     if (row) ui.text("m_pTextName", row->Tid);
-    showPackContents(m_rewards, purchase.packTypeId, purchase.smallGift);
+    showPackContents(m_rewards, purchase.packTypeId, purchase.smallGift, PackIs::Bought);
 }
 
 static bool hasOwnPage(int packType) // which shows what it brings, day by day
@@ -61,7 +67,9 @@ static const Opener s_purchases([](ScreenOpeners& open) {
         if (CGiftPackConfig::singleton().isInPackagePage(unsigned(type), kOnlyGold) ||
             (MonthCardManager::rowOf(type) && gift.rewards.empty())) {
             const int64_t gold = int64_t(gift.baseGold) + gift.bonusGold;
-            return RewardEffect::singleton().showReward({{RewardInfo::Attribute, kAttrGold, gold}});
+            return RewardEffect::singleton().showRewardCustomise(
+                {{RewardInfo::Attribute, kAttrGold, gold}}, tr("warfare_buy_success"),
+                RewardEffect::Rays::On);
         }
         showUniqueDialog<CGiftBuySuccess>(purchase);
     });

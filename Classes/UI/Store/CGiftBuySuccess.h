@@ -12,6 +12,7 @@ public:
     }
     void bindController() override;
     void initData(const CMSG_CHARGE_INFO& purchase) override;
+    void onKeyBackImplement() override; // to the next one
 
 private:
     void showNext();

@@ -70,7 +70,20 @@ static void addRights(List& list, int packType, const GiftPackConfig& gift)
             list.add<CGiftPackDetailCell>(SPackLine(what->Icon, tr(what->Name)), int(list.size()));
 }
 
-void showPackContents(List& list, int packType, const GiftPackConfig& gift)
+// What a pack opens of the rewards for research.
+static void addGrowth(List& list, int packType, PackIs state)
+{
+    const auto* row = ScienceGrowManager::findPackage(packType);
+    if (!row) return;
+    const bool isBought = state == PackIs::Bought;
+    const auto& names = isBought ? row->comfirm_reward_name : row->reward_name;
+    const auto& icons = isBought ? row->comfirm_reward_icon : row->reward_icon;
+    for (size_t i = 0; i < names.size() && !icons.empty(); ++i)
+        list.add<CGiftPackDetailCell>(
+            SPackLine(icons[std::min(i, icons.size() - 1)], tr(names[i])), int(list.size()));
+}
+
+void showPackContents(List& list, int packType, const GiftPackConfig& gift, PackIs state)
 {
     list.clear();
     for (int row = 0; const auto& reward : rewardsOf(gift))
@@ -85,10 +98,7 @@ void showPackContents(List& list, int packType, const GiftPackConfig& gift)
             if (good.rewardType == kItem)
                 list.add<CGiftPackDetailCell>(SPackLine({RewardInfo::Item, good.rewardId}), int(list.size()));
     addRights(list, packType, gift);
-    if (const auto* growth = ScienceGrowManager::findPackage(packType))
-        for (size_t i = 0; i < std::min(growth->reward_name.size(), growth->reward_icon.size()); ++i)
-            list.add<CGiftPackDetailCell>(
-                SPackLine(growth->reward_icon[i], tr(growth->reward_name[i])), int(list.size()));
+    addGrowth(list, packType, state);
 
     if (const auto* card = MonthCardManager::rowOf(packType)) {
         if (!card->DailyReward.empty())

@@ -32,7 +32,8 @@ public:
 };
 
 // The gold, what the days of a card and its effects bring, rights, goods.
-void showPackContents(List& list, int packType, const GiftPackConfig& gift);
+enum class PackIs { Offered, Bought };
+void showPackContents(List& list, int packType, const GiftPackConfig& gift, PackIs state = PackIs::Offered);
 
 // Only what can be counted, the gold first.
 Rewards rewardsOf(const GiftPackConfig& gift);

@@ -23,7 +23,10 @@ public:
 private:
     int onTimeUp(uint64_t) override
     {
-        if ((m_offer || m_asksForCastle) && isFree()) showNext();
+        if (CGameLogic::singleton().isInTutorial())
+            m_asksForCastle = false;
+        else if ((m_offer || m_asksForCastle) && isFree())
+            showNext();
         return 0;
     }
     static bool isFree()
@@ -36,17 +39,16 @@ private:
     void showNext()
     {
         auto& packs = CGiftPackManager::singleton();
-        if (CGameLogic::singleton().isInTutorial()) return OnGameReloaded();
-        if (const int offer = std::exchange(m_offer, 0)) {
+        const bool isInCity = UIManager::singleton().findScreen("NewCityMapUI");
+        if (const int offer = isInCity ? std::exchange(m_offer, 0) : 0) {
             const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(offer));
             if (row && packs.getFirstGiftPack(offer)) CPackageTriggerTip::open({row->Icon, tr(row->Tid)});
             return;
         }
-        m_asksForCastle = false;
-        const int castle = packs.getNewCastlePackage();
+        const int castle = std::exchange(m_asksForCastle, false) ? packs.getNewCastlePackage() : 0;
         if (!castle) return;
         packs.addCastleGiftPackBoughtInfo(castle);
-        if (packs.isUnlock(castle)) CGiftPackPopUI::open({castle});
+        CGiftPackPopUI::open({castle}); // it says which level it needs
     }
     int m_offer = 0;
     bool m_asksForCastle = false;
