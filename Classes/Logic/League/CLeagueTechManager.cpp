@@ -1,6 +1,5 @@
 #include "Logic/League/CLeagueTechManager.h"
 
-#include "Base/DateTime.h"
 #include "Config/Building.h"
 #include "Config/Text.h"
 #include "Config/Xml/League.h"
@@ -289,8 +288,7 @@ int CLeagueTechManager::onTimeUp(uint64_t)
 
 int64_t CLeagueTechManager::getNextRefreshTime()
 {
-    const int64_t left = (TaskDataManager::singleton().getDailyEnd() - SSTimer::getServerTime()) % kDaySec;
-    return left > 0 ? left : left + kDaySec;
+    return TaskDataManager::singleton().getDailyLeft();
 }
 
 RewardSteps CLeagueTechManager::getDailyRewards() const

@@ -1,7 +1,6 @@
 #include "Logic/Store/DragonShopManager.h"
 
 #include "Base/DateTime.h"
-#include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Logic/Activity/EventDeeds.h"
 #include "Logic/CGameLogic.h"
@@ -47,9 +46,7 @@ int DragonShopManager::getRemainTimes() const
 
 int64_t DragonShopManager::getNextRefreshTime()
 {
-    const int64_t end = plausible(TaskDataManager::singleton().getDailyEnd()) + rules().DeviationTime;
-    const int64_t left = (end - SSTimer::getServerTime()) % kDaySec;
-    return left > 0 ? left : left + kDaySec;
+    return TaskDataManager::singleton().getDailyLeft(rules().DeviationTime);
 }
 
 void DragonShopManager::requestCamelShopInfo()

@@ -57,7 +57,8 @@ RewardSteps GroupBuyPrivilegeManager::getBoxes() const
 
 int GroupBuyPrivilegeManager::getTipNum() const
 {
-    return getRound().isRunning() && isBought() ? getBoxes().countReady() : 0;
+    if (!getRound().isRunning()) return 0;
+    return getLeftToday() > 0 || getBoxes().countReady() > 0; // to buy, or to take
 }
 
 void GroupBuyPrivilegeManager::requestOpenExtraBoxByID(int box) const

@@ -4,6 +4,7 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Task/TaskDataManager.h"
 
 static constexpr MonthCardManager::Page kPages[] = {
     MonthCardManager::Cards, MonthCardManager::Gift, MonthCardManager::SmallCards};
@@ -90,9 +91,8 @@ int MonthCardManager::getTipNum(Page page) const
 
 int64_t MonthCardManager::getNextRefreshTime()
 {
-    constexpr int64_t kAfterMidnight = 18000; // five hours after the other things of a day
-    const int64_t since = (SSTimer::getServerTime() - kAfterMidnight) % kDaySec;
-    return kDaySec - (since + kDaySec) % kDaySec;
+    constexpr int64_t kLaterSec = 18000; // than the other things of a day
+    return TaskDataManager::singleton().getDailyLeft(kLaterSec);
 }
 
 bool MonthCardManager::requestReceiveReward(int card)

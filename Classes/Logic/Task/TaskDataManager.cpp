@@ -4,6 +4,7 @@
 #include "App/CSystemEnvironment.h"
 #include "App/GameFacts.h"
 #include "Base/DateTime.h"
+#include "Base/Plausible.h"
 #include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/CGlobalControl.h"
 #include "Logic/Task/TaskCount.h"
@@ -187,9 +188,9 @@ std::vector<TaskDataManager::Daily> TaskDataManager::getDailyTasks() const
     return tasks;
 }
 
-int64_t TaskDataManager::getDailyLeft() const
+int64_t TaskDataManager::getDailyLeft(int64_t laterSec) const
 {
-    const int64_t left = (getDailyEnd() - SSTimer::getServerTime()) % kDaySec;
+    const int64_t left = (plausible(getDailyEnd()) + laterSec - SSTimer::getServerTime()) % kDaySec;
     return left > 0 ? left : left + kDaySec;
 }
 

@@ -44,7 +44,8 @@ public:
     std::vector<Daily> getDailyTasks() const; // what can be done first
     int getDailyScore() const { return m_state.daily.activityScore; }
     int64_t getDailyEnd() const { return m_state.daily.refreshTime; }
-    int64_t getDailyLeft() const; // seconds until the next day, also when the server hasn't told that one yet
+    // Seconds until the next day, also when the server hasn't told that one yet, or until so many seconds after it.
+    int64_t getDailyLeft(int64_t laterSec = 0) const;
     enum class Box { Received = 1, Below, Ready };
     Box getBox(int id) const;
     bool isDailyRewardCanGot() const;

@@ -57,7 +57,7 @@ TEST_F(World, TheBoxesOfAGroupAreForItsBuyers)
     server.push(CMSG_SYNC_GROUP_GIFT_ACTION_INFO{
         .beginTime = server.now() - 10, .endTime = server.now() + 100, .serverBuyTimes = 99});
     run();
-    EXPECT_EQ(group.getTipNum(), 0);
+    EXPECT_EQ(group.getTipNum(), 1); // it can be bought
     group.requestOpenExtraBoxByID(0);
     server.push(CMSG_SYNC_GROUP_GIFT_BUY_SUC{.serverBuyTimes = 100, .todayBuyTimes = 2});
     run();
