@@ -149,6 +149,8 @@ std::string describeVisible()
 
 // Commands
 
+static constexpr double kOpeningSec = 0.25; // so long windows and rings take
+
 static std::vector<std::string> split(const std::string& line)
 {
     std::istringstream in(line);
@@ -198,10 +200,10 @@ ScriptDriver::Step ScriptDriver::begin(const std::string& line)
     } else if (command == "server") {
         MessageSubject::singleton().send(CMSG_PM_COMMAND{.command = rest});
     } else if (command == "picture") {
-        // Two frames later, so that what the last command did is drawn.
-        return [this, rest, frames = 0](double) mutable {
+        // Later, so that what the last command did is drawn, and what it opened stands in its place.
+        return [this, rest, frames = 0, until = m_now + kOpeningSec](double now) mutable {
             Director::singleton().redraw();
-            if (++frames < 3) return false;
+            if (++frames < 3 || now < until) return false;
             if (!m_host.savePicture(rest)) fail("cannot write the picture");
             return true;
         };
@@ -250,19 +252,25 @@ ScriptDriver::Step ScriptDriver::beginReach(std::string state)
 
 ScriptDriver::Step ScriptDriver::beginTap(const std::vector<std::string>& words)
 {
-    std::optional<Vec2> at;
-    if (words.size() == 3 && toNumber(words[1]) && toNumber(words[2]))
-        at = Vec2{*toNumber(words[1]), *toNumber(words[2])};
     std::string name;
     for (size_t i = 1; i < words.size(); ++i)
         name += (i > 1 ? " " : "") + words[i];
-    if (Node* node = at ? nullptr : findVisible(name)) {
+    const auto findPlace = [name, words]() -> std::optional<Vec2> {
+        if (words.size() == 3 && toNumber(words[1]) && toNumber(words[2]))
+            return Vec2{*toNumber(words[1]), *toNumber(words[2])};
+        const Node* node = findVisible(name);
+        if (!node) return {};
         const Size size = node->getContentSize();
-        at = node->toWorldSpace({size.w / 2, size.h / 2});
-    }
+        return node->toWorldSpace({size.w / 2, size.h / 2});
+    };
+    auto at = findPlace();
     if (!at) return fail("nothing of that name is visible. There was:\n" + describeVisible());
-    View::singleton().touchBegan(0, View::singleton().toFrame(*at));
-    return [at, frames = 0](double) mutable {
+    return [=, looks = 0, frames = 0, until = m_now + kOpeningSec](double now) mutable {
+        if (frames == 0 && now < until) { // nobody aims at what still moves
+            const Vec2 before = std::exchange(*at, findPlace().value_or(*at));
+            if (looks++ == 0 || *at != before) return false;
+        }
+        if (frames == 0) View::singleton().touchBegan(0, View::singleton().toFrame(*at));
         if (++frames < 3) return false; // a finger stays for a moment
         View::singleton().touchEnded(0, View::singleton().toFrame(*at));
         return true;

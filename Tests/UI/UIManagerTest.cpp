@@ -92,6 +92,19 @@ TEST_F(Screens, FullOneHidesWhatLiesBelow)
     EXPECT_EQ(UIManager::singleton().getOpenScreens().size(), 2u);
 }
 
+TEST_F(Screens, WindowsJumpIntoTheirPlaces)
+{
+    memoryFiles()["ui/window.csb"] = "panel - 0 0 768 1366\n  panel touchclose 0 0 768 1366\n"
+                                     "  panel m_pPanelBox 0 0 90 90\nanim open_ui 0 12\n"
+                                     "  m_pPanelBox scale 0:0.7 12:1\n";
+    const auto* window = showUniqueDialog<Popup>();
+    run();
+    const Node* box = window->ui.reader.FindController("m_pPanelBox");
+    EXPECT_LT(box->getScaleX(), 0.9f);
+    run(0.3);
+    EXPECT_EQ(box->getScaleX(), 1);
+}
+
 TEST_F(Screens, OpenOnceAndHearOfEveryOpening)
 {
     showUniqueDialog<High>(1);

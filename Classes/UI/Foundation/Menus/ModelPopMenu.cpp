@@ -82,6 +82,7 @@ ModelPopMenu* ModelPopMenu::create(
     parent.addChild(menu);
     closeByBackKey(
         *menu, [] { return true; }, [ring = menu.get()] { ring->removeFromParent(); });
+    menu->ui.reader.PlayAnimation("open_ui");
     return menu.get();
 }
 
