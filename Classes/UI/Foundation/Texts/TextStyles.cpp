@@ -25,10 +25,23 @@ TextStyle withStyle(TextStyle style, const TextInfo& info)
     return style;
 }
 
+namespace {
+struct OwnColor final : Object { // of a text that has been shown in another one since
+    explicit OwnColor(Color c) : color(c) {}
+    const Color color;
+};
+} // namespace
+
 void applyText(TextHolder& holder, const TextInfo& info, const std::string& text)
 {
-    holder.setTextStyle(withStyle(holder.getTextStyle(), info));
-    if (auto* node = dynamic_cast<Node*>(&holder); node && info.scale > kLeast) node->setScale(info.scale);
+    TextStyle style = holder.getTextStyle();
+    auto* node = dynamic_cast<Node*>(&holder);
+    if (const auto* own = node ? dynamic_cast<OwnColor*>(node->getUserObject()) : nullptr)
+        style.color = own->color; // what was red is so no longer
+    else if (node && info.hasColor)
+        node->setUserObject(make<OwnColor>(style.color));
+    holder.setTextStyle(withStyle(style, info));
+    if (node && info.scale > kLeast) node->setScale(info.scale);
     holder.setText(text);
 }
 
