@@ -1,11 +1,14 @@
 #include "Config/Building.h"
 #include "Config/Global.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CUserManager.h"
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/City/NextBuilding.h"
 #include "Logic/Lord/LogicLordEquipment.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Render/EasySprite3D.h"
 #include "Tests/UI/Gallery.h"
@@ -14,8 +17,10 @@
 #include "UI/Building/CItemSpeedUpUI.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/BuildingLook.h"
+#include "UI/City/CNewMainCityUI.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/City/NewCityMap.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/BuyWorkerTime.h"
 #include "UI/MainUI/HudButtons.h"
 
@@ -242,6 +247,27 @@ TEST_F(CityScreens, ARingOffersWhatCanBeDoneNow)
             COpeatorBuilding::getNowOpearte(*CBuildingDataManager::singleton().getBuilding(c.position));
         EXPECT_EQ(std::ranges::count(offered, c.operation), c.isOffered) << c.name;
     }
+}
+
+TEST_F(CityScreens, ThePriceInAnOpenRingFollowsTheGold)
+{
+    constexpr int kFinishForGold = 25;
+    CUserManager::singleton().init();
+    put({{1, 1, 8}, {5, 5, 4, 50'000}});
+    const auto view = make<OffsetScrollView>(Size{768, 1366});
+    UIManager::singleton().getMainLayer()->addChild(view);
+    const auto city = make<CNewMainCityUI>(*view);
+    ASSERT_TRUE(city->load());
+    view->addChild(city);
+    city->showPopMenu(*CBuildingDataManager::singleton().getBuilding(5), {kFinishForGold});
+    ASSERT_TRUE(city->getMenu());
+    auto* price = dynamic_cast<Text*>(city->getMenu()->getButton(kFinishForGold)->findByName("m_pTextGold"));
+    const auto colourWith = [&](int64_t gold) {
+        server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrGold, .value = gold});
+        run(0.1);
+        return price->getTextStyle().color;
+    };
+    EXPECT_NE(colourWith(0), colourWith(1'000'000)) << "red: he has too little";
 }
 
 TEST_F(CityScreens, WaterLiesWhereItsDocumentSays)

@@ -316,6 +316,11 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
             if (CMainUI* hud = CMainUI::_getDialog()) hud->makeRoomForRing(false);
         });
     if (!m_menu) return;
+    m_menu->setCostFunction([position](CPopMenuInfoVec& ring) {
+        const CMainCityBuilding* now = buildings().getBuilding(position);
+        for (auto& button : ring)
+            if (now) COpeatorBuilding::modifyOperation(*now, button);
+    });
     m_selected = position;
     showSign(false);
     if (CMainUI* hud = CMainUI::_getDialog()) hud->makeRoomForRing(true);
