@@ -43,6 +43,7 @@ void MotionStreak::draw(Renderer& renderer, const Mat4&)
 {
     if (!m_frame.texture || m_points.size() < 2) return;
     const Mat4 toWorld = getParent() ? getParent()->getNodeToWorld() : Mat4();
+    m_frame.texture->shownAt(toWorld[0] * toWorld[0] + toWorld[1] * toWorld[1]);
     const auto corners = renderer.addQuads(
         {m_frame.texture.get(), m_frame.alphaTexture.get(), nullptr, m_blend}, m_points.size() - 1,
         getGlobalZOrder());

@@ -13,12 +13,14 @@
 #include "UI/Battle/BattleTroopInfoUi.h"
 #include "UI/Battle/BattleView.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/ProgressActions.h"
 
 #include <cmath>
 #include <numbers>
 
 static constexpr int kGround = 1'000, kPanels = 20'000, kNumbers = 30'000; // layers
 static constexpr float kOfFigures = 0.4f; // the scale of what single figures throw
+static constexpr int kArrow = 10008;
 
 Node& BattleView::addPassing(Vec2 place)
 {
@@ -71,8 +73,10 @@ BattleView::Hit BattleView::fly(int effect, int kind, Vec2 from, const IBattleHi
     const Vec2 to = enemy.getAgentPosition() + enemy.estimateMovingDistance(seconds) +
         Vec2{float(shot->dstOffset.x), float(shot->dstOffset.y)};
     const int height = arc == Arc::Bent ? shot->GetJumpHeight(from.distance(to)) : 0;
-    if (const auto bullet = addBullet(effect, from, kOfFigures))
+    if (const auto bullet = addBullet(effect, from, kOfFigures)) {
         bullet->PlayBallist(seconds, to, float(height));
+        if (effect == kArrow) leaveTrail(*bullet, seconds);
+    }
     return {to, seconds};
 }
 
@@ -82,7 +86,7 @@ void BattleView::shoot(const BattleSoldierAgent& soldier)
         int type, flyer, hit, dust;
     };
     static constexpr Look kLooks[] = {
-        {1, 0, 10004, 0}, {2, 0, 10004, 0}, {4, 10008, 10005, 0}, {8, 10003, 10006, 10007}};
+        {1, 0, 10004, 0}, {2, 0, 10004, 0}, {4, kArrow, 10005, 0}, {8, 10003, 10006, 10007}};
     const int type = soldier.getTroop().getFightData().soldierType;
     const auto* look = std::ranges::find(kLooks, type, &Look::type);
     const IBattleHitAgent* enemy = soldier.getEnemyAgent();

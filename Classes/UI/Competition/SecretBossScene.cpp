@@ -4,6 +4,7 @@
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/ProgressActions.h"
 
 #include <cmath>
 
@@ -127,6 +128,7 @@ void SecretBossScene::shoot(CSoldier& archer)
     constexpr float kFlightSec = 0.7f;
     const Vec2 aim{float(randomInt(-30, 30)), float(randomInt(60, 160))};
     arrow->RunActionByPoints(kFlightSec, placeIn(*air, archer) + Vec2{0, 30}, placeIn(*air, *boss) + aim);
+    leaveTrail(*arrow, kFlightSec);
     arrow->runAction(act::sequence(act::delay(kFlightSec), act::removeSelf()));
 }
 

@@ -69,5 +69,6 @@ act::Interval flight(float seconds, Vec2 from, Vec2 to, float gravity)
 
 void CBulletEffect::RunActionByPoints(float seconds, Vec2 from, Vec2 to)
 {
+    setPosition(from);
     runAction(flight(seconds, from, to, m_gravity));
 }

@@ -2,6 +2,7 @@
 
 #include "Engine/App/Scheduler.h"
 #include "Engine/App/View.h"
+#include "Engine/Effects/MotionStreak.h"
 #include "Engine/Widgets/LoadingBar.h"
 #include "UI/Foundation/ShownAction.h"
 
@@ -134,6 +135,21 @@ void FollowTarget::step(float)
 Ref<Action> FollowTarget::clone() const
 {
     return make<FollowTarget>(m_followed, m_offset);
+}
+
+void leaveTrail(Node& missile, float flightSec)
+{
+    constexpr float kFadeSec = 0.4f, kLeastSegment = 6, kWidth = 12;
+    const auto trail = make<MotionStreak>(
+        kFadeSec, kLeastSegment, kWidth, Color{255, 255, 255, 255}, "pmrt_new/effect/jjc_new_gjtw.png");
+    trail->setBlend(Blend::kAdditive);
+    trail->setPosition(missile.getPosition());
+    missile.getParent()->addChild(trail, missile.getLocalZOrder() - 1); // side by side they are drawn at once
+    trail->runAction(make<FollowTarget>(Ref<Node>(&missile)));
+    trail->runAction(act::sequence(act::delay(flightSec), act::callWith([](Node& node) {
+                                       node.stopAllActions(); // the missile may fly again elsewhere
+                                       node.runAction(act::sequence(act::delay(kFadeSec), act::removeSelf()));
+                                   })));
 }
 
 void FullScreenFollow::step(float seconds)

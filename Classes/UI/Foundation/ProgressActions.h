@@ -71,6 +71,9 @@ private:
     Vec2 m_offset;
 };
 
+// The light that an arrow draws behind itself for so long, and that fades then.
+void leaveTrail(Node& missile, float flightSec);
+
 // With a boundary as its base; without one the node stands where the followed one's origin is.
 class FullScreenFollow final : public Follow {
 public:

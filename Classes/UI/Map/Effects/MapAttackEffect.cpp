@@ -10,6 +10,7 @@
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/ProgressActions.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapGround.h"
 #include "UI/Map/Models/CDominionCastleModel.h"
@@ -138,5 +139,6 @@ void shootAt(Node& march, int trajectory, Vec2 from, Vec2 to)
     missile->setLocalZOrder(1000);
     const float seconds = (isArrow ? 0.35f : 0.6f) + anyOf(0, 0.09f);
     missile->RunActionByPoints(seconds, from + Vec2{0, 30}, to + Vec2{anyOf(-5, 5), anyOf(15, 25)});
+    if (isArrow) leaveTrail(*missile, seconds);
     missile->runAction(act::sequence(act::delay(seconds), act::removeSelf()));
 }
