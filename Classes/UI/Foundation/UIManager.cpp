@@ -1,5 +1,6 @@
 #include "UI/Foundation/UIManager.h"
 
+#include "Base/Listening.h"
 #include "Engine/App/View.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
@@ -82,6 +83,7 @@ void UIManager::closeAllAutoCloseDialog()
         screens.emplace_back(screen);
     for (const auto& screen : screens)
         if (screen->isAutoClosable()) screen->closeDirectly();
+    raise("ALL_SCREENS_CLOSED");
 }
 
 void UIManager::purge()

@@ -9,6 +9,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/Tips/CTipUI.h"
 #include "UI/League/CLeagueTechUI.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Science/CScienceMainUI.h"
@@ -37,8 +38,13 @@ static int64_t owned(const NumberValue& price)
 
 static const Opener s_thanks([](ScreenOpeners& open) {
     open.listen(techs().donated, [](const std::vector<NumberValue>& rewards) {
-        if (rewards.size() == 2)
-            CSystemTip::showTid("guild_donate_thanks", textOf(rewards[0]), textOf(rewards[1]));
+        std::vector<TipInfoEx> gains;
+        for (const auto& [kind, value] : rewards)
+            if (kind == CLeagueTechManager::kStudyTime)
+                gains.push_back({iconOf(kind), {"item_ui_06", FormateDateTime(unsigned(value))}});
+            else
+                gains.push_back({iconOf(kind), {"item_ui_05", getFormatCount(value)}});
+        CTipUIManager::singleton().showTip(gains);
     });
     open.listen(techs().bonusCame, [](int factor) { CSystemTip::showTid("guild_donate_bonus", factor); });
 });

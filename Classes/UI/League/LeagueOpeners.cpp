@@ -52,6 +52,8 @@ static const Opener s_openers([](ScreenOpeners& open) {
                                                         : RewardEffect::singleton().showReward(rewards);
         });
     open.listen(LeagueJoinTipManager::singleton().tipDue, showJoinTip);
+    open.listen(
+        "ALL_SCREENS_CLOSED", [] { LeagueJoinTipManager::singleton().takeTip(); }); // he is on his way
     ItemAnswers::singleton().isInLeague = [] { return leagues().isSelfInLeague(); };
     ItemAnswers::singleton().isLeagueClosed = [] { return leagues().isInBattleMap(); };
 });
