@@ -55,7 +55,8 @@ void SoulCell::show(int uid)
 SoulChoice::SoulChoice(Controls& ui) : m_ui(ui), m_souls(ui, "m_pLayerBaglist", 5)
 {
     m_souls.showDetail([this](const int& uid) {
-        auto detail = ItemSelectedUI::createSelectedUI(ItemPanelType::SoulUse);
+        auto detail = ItemSelectedUI::createSelectedUI(
+            m_place.worn ? ItemPanelType::SoulChange : ItemPanelType::SoulUse);
         if (detail) {
             detail->setPanelType([this] { use(); });
             detail->setItemID(uid, m_souls.column());
