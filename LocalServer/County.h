@@ -35,3 +35,4 @@ std::string playerName(LocalServer& server); // as the player calls himself now
 void hearOfChildren(LocalServer& server, const std::string& extension);
 void callStork(LocalServer& server, int mother); // her first game of all may bring a baby
 uint64_t nextChatLine(LocalServer& server);      // the number of a line; they rise
+void tellChat(LocalServer& server);              // what was said on the map where the player is

@@ -46,6 +46,9 @@ const Line kLines[] = {
     {eCC_League, County::kTansy, 35, "Wolves at 1,608,620. One of them has opinions."},
     {eCC_League, County::kPike, 34, "", R"({"type":3,"x":652,"y":612,"serverId":1,"name":"Grumbold's den"})"},
     {eCC_League, County::kNettle, 20, "", R"({"type":5,"dominion_id":7,"league_name":"The Sour Grapes"})"},
+    {eCC_World_Map2, County::kGrumbold, 9, "This hill is mine. So is the next one."},
+    {eCC_World_Map2, County::kPike, 4, "They are all the same hill, Baron."},
+    {eCC_League_Map2, County::kMarrow, 3, "Stay together, and eat something first."},
 };
 const Line kBoard[] = {
     {eCC_LeagueBoard, County::kMarrow, 6000,
@@ -94,6 +97,19 @@ Answer answerTo(ChatChannel channel, uint64_t receiver, uint64_t number)
     return {channel == eCC_World ? County::kGrumbold : County::kMarrow, words};
 }
 
+ChatHistory ownLine(LocalServer& server, const Said& said)
+{
+    const std::string name = playerName(server), league = ownLeague(server).shortName;
+    const County::League his{int32_t(ownLeague(server).id), league.c_str(), ""};
+    const County::Resident player{server.playerId, name.c_str(), his, 1, 3, 0, 0, 0};
+    return spoken(player, ChatChannel(said.channel), said.id, said.time, said.text, said.extension);
+}
+
+bool isOfBattleMap(int channel)
+{
+    return channel == eCC_World_Map2 || channel == eCC_League_Map2;
+}
+
 // Translations of the sample's lines; of any other it says what it is.
 constexpr std::pair<const char*, const char*> kTranslations[] = {
     {"صباح", "Good morning, everybody! Is there any soup left?"},
@@ -118,6 +134,25 @@ BlockInfo blockOf(const County::Resident& one)
 
 } // namespace
 
+void tellChat(LocalServer& server)
+{
+    constexpr int kMapAttribute = 23, kBattleMap = 2;
+    const bool isAway = server.has(kMapAttribute) == kBattleMap;
+    std::vector<ChatHistory> lines;
+    uint64_t id = 0;
+    for (const Line& line : kLines) {
+        ++id;
+        if (isOfBattleMap(line.channel) != isAway) continue;
+        if (line.channel == eCC_League && ownLeague(server).id != uint64_t(County::kSpoons.id)) continue;
+        lines.push_back(spoken(
+            line.by, line.channel, id, server.now() - line.minutesAgo * 60, line.text, line.extension));
+    }
+    for (const Said& said : server.data<Chat>("Chat").own)
+        if (isOfBattleMap(said.channel) == isAway) lines.push_back(ownLine(server, said));
+    std::ranges::reverse(lines); // the newest first
+    server.push(CMSG_CHAT_HISTORY{.messages = lines});
+}
+
 static Responder translation([](LocalServer& server) {
     server.onWeb("/api/translate.php", [](const std::string& body) {
         const Json::Value texts = parseJson(body.substr(body.find("texts=") + 6));
@@ -138,37 +173,19 @@ static Responder translation([](LocalServer& server) {
 
 static Responder chat([](LocalServer& server) {
     auto& own = server.data<Chat>("Chat");
-    const auto self = [&](ChatChannel channel, uint64_t id, int64_t time, const std::string& text,
-                          const std::string& extension) {
-        const std::string name = playerName(server), league = ownLeague(server).shortName;
-        const County::League his{int32_t(ownLeague(server).id), league.c_str(), ""};
-        const County::Resident player{server.playerId, name.c_str(), his, 1, 3, 0, 0, 0};
-        return spoken(player, channel, id, time, text, extension);
-    };
     const auto tellBlocks = [&] {
         CMSG_CHAT_BLOCK blocks;
         for (const auto* one : County::kAll)
             if (own.blocked.count(uint64_t(one->id))) blocks.blocks.push_back(blockOf(*one));
         server.push(blocks);
     };
-    server.onEnter([&, self, tellBlocks] {
+    server.onEnter([&, tellBlocks] {
         tellBlocks();
         CMSG_CHAT_SYNC_BLOCK_CONDITION conditions;
         for (const auto& [channel, condition] : own.conditions)
             conditions.conditions.push_back(condition);
         server.push(conditions);
-        std::vector<ChatHistory> lines;
-        uint64_t id = 0;
-        for (const Line& line : kLines) {
-            if (++id && line.channel == eCC_League && ownLeague(server).id != uint64_t(County::kSpoons.id))
-                continue;
-            lines.push_back(spoken(
-                line.by, line.channel, id, server.now() - line.minutesAgo * 60, line.text, line.extension));
-        }
-        for (const Said& said : own.own)
-            lines.push_back(self(ChatChannel(said.channel), said.id, said.time, said.text, said.extension));
-        std::ranges::reverse(lines); // the newest first
-        server.push(CMSG_CHAT_HISTORY{.messages = lines});
+        tellChat(server);
     });
     server.on<CMSG_CHAT_SEND>([&](auto& request) {
         server.push(CMSG_CHAT_SEND_RETURN{
@@ -199,15 +216,14 @@ static Responder chat([](LocalServer& server) {
         server.push(CMSG_CHAT_SET_BLOCK_CONDITION_RETURN{.condition = request.condition});
     });
 
-    server.on<CMSG_LEAGUE_BOARD_REQUEST>([&, self](auto& request) {
+    server.on<CMSG_LEAGUE_BOARD_REQUEST>([&](auto& request) {
         std::vector<ChatHistory> lines;
         uint64_t id = 0;
         for (const Line& line : kBoard)
             lines.push_back(
                 spoken(line.by, line.channel, ++id, server.now() - line.minutesAgo * 60, line.text));
         for (const Said& said : own.own)
-            if (said.channel == eCC_LeagueBoard)
-                lines.push_back(self(eCC_LeagueBoard, said.id, said.time, said.text, ""));
+            if (said.channel == eCC_LeagueBoard) lines.push_back(ownLine(server, said));
         std::erase_if(lines, [&](const ChatHistory& line) {
             return request.requestType == 2 ? line.un64Id <= request.anchorMessageId
                 : request.requestType == 3  ? line.un64Id >= request.anchorMessageId

@@ -219,6 +219,7 @@ public:
         else
             travels.castleX = m_own.homeX, travels.castleY = m_own.homeY;
         m_server.earn(kMapAttribute, toWar ? kOnBattleMap : -kOnBattleMap);
+        tellChat(m_server);
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = travels.castleX, .tileY = travels.castleY});
         tellSystem();
     }

@@ -81,6 +81,23 @@ TEST_F(Chat, KnownLinesComeOnce)
     EXPECT_EQ(world(), "c d e f g ");
 }
 
+TEST_F(Chat, OnABattleMapOthersSpeak)
+{
+    const auto moveTo = [this](int map) {
+        server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrMap, .value = map});
+        run();
+    };
+    CUserManager::singleton();
+    hear({line(9, "home")});
+    moveTo(2);
+    EXPECT_EQ(world(), "");
+    hear({line(3, "war", eCC_World_Map2)});
+    EXPECT_EQ(world(), "war ");
+    moveTo(0);
+    hear({line(9, "home")});
+    EXPECT_EQ(world(), "home ");
+}
+
 TEST_F(Chat, WhatTheGameSaysSilencesNobody)
 {
     hear({line(1, "a")});

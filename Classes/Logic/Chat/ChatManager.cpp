@@ -7,12 +7,14 @@
 #include "Config/Text.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/CMarqueeManager.h"
+#include "Logic/CUserManager.h"
 #include "Logic/Chat/ChatDBUtil.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/GroupChatManager.h"
 #include "Logic/Chat/TranslateUtil.h"
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Protocol/Social/ChatMsg.h"
 
@@ -28,6 +30,13 @@ void ChatManager::init()
     auto& leagues = LeagueDataManager::singleton();
     listen(leagues.left, [this] { onLeagueLeft(); });
     listen(leagues.membersChanged, [this] { onMembersChanged(); });
+    auto& users = CUserManager::singleton();
+    listen(users.battleMapEntered, [this](int map, bool isNew) {
+        if (isNew && map == BattleMapVisit::EmperorWar) clearData();
+    });
+    listen(users.battleMapLeft, [this](int map) {
+        if (map == BattleMapVisit::EmperorWar) clearData();
+    });
     listen(CMarqueeManager::singleton().saidToWorld, [this](const std::string& text) {
         addMsgToGlobalChat(text);
     });
@@ -327,7 +336,20 @@ int ChatManager::getPersonalChatUnReadNum() const
 void ChatManager::removeLines(ChatChannel channel, const std::function<bool(const ChatHistory&)>& condition)
 {
     auto& lines = const_cast<Lines&>(getHistoryByChannel(channel));
-    if (std::erase_if(lines, condition)) linesRemoved(channel), unreadChanged();
+    const auto remove = [&](const ChatHistory& line) {
+        if (!condition(line)) return false;
+        chatStoreOf(line).deleteTranslateData(line.un64Id);
+        return true;
+    };
+    if (std::erase_if(lines, remove)) linesRemoved(channel), unreadChanged();
+}
+
+void ChatManager::clearData() // others speak on the map where he is now
+{
+    const auto all = [](const ChatHistory&) { return true; };
+    m_state.sent.clear();
+    removeLines(eCC_World, all);
+    removeLines(eCC_League, all);
 }
 
 void ChatManager::onLeagueLeft()

@@ -85,7 +85,7 @@ public:
         return lookUp(m_state.conditions, int(channel));
     }
     void request_CHAT_SET_BLOCK_CONDITION_REQUEST(const ChatBlockCondition& condition);
-    Signal<const ChatBlockCondition&> blockConditionChanged;
+    Signal<bool> blockConditionChanged; // true: only its limits are others
     void sendChatReportToServer(uint64_t playerId, const std::string& name, const std::string& content);
     int64_t getReportEnableSec() const; // by the server's clock: until then he has reported enough
 
@@ -111,6 +111,7 @@ private:
     void storeReadTime(const char* readKey);
     void requestTranslation(const ChatHistory& line);
     void removeLines(ChatChannel channel, const std::function<bool(const ChatHistory&)>& condition);
+    void clearData();
     void removeOldData();
     void onLeagueLeft();
     void onMembersChanged();

@@ -63,8 +63,9 @@ void ChatManager::onCMSG_CHAT_SYNC_BLOCK_CONDITION(const CMSG_CHAT_SYNC_BLOCK_CO
 
 void ChatManager::onCMSG_CHAT_SET_BLOCK_CONDITION_RETURN(const CMSG_CHAT_SET_BLOCK_CONDITION_RETURN& message)
 {
-    m_state.conditions[message.condition.nChannel] = message.condition;
-    blockConditionChanged(message.condition);
+    ChatBlockCondition& known = m_state.conditions[message.condition.nChannel];
+    const bool wasOpen = std::exchange(known, message.condition).bOpen;
+    blockConditionChanged(wasOpen && known.bOpen);
 }
 
 bool ChatManager::isCanShowMsg(const ChatHistory& line) const

@@ -105,8 +105,8 @@ void ChatBLockUI::bindController()
 {
     ui.localise("m_pTextChatText", "m_pTextTip", "m_pTextItemTitle1", "m_pTextItemTitle2");
     listen(chat().blocksChanged, [this] { initListview(); });
-    listen(chat().blockConditionChanged, [this](const ChatBlockCondition& condition) {
-        if (condition.bOpen && m_settings.size() > 2) CSystemTip::showTid("chat_block_set_sucess");
+    listen(chat().blockConditionChanged, [this](bool isSaved) {
+        if (isSaved) CSystemTip::showTid("chat_block_set_sucess");
         initBlockSetting();
     });
 }
