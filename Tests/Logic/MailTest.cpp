@@ -123,6 +123,21 @@ TEST_F(MailTest, GiftsThatDontComeCanBeTakenAgainUnlessTheServerKnowsBetter)
     EXPECT_EQ(mails.getMailGroup(kMailNotice).size(), 1u);
 }
 
+TEST_F(MailTest, OnlyALetterThatNobodyHasReadIsAnnounced)
+{
+    std::string told;
+    listen(mails.letterCame, [&](const MailPtr& mail) { told += mail->info.title + ' '; });
+    const auto send = [this](int64_t id, int type, int flag, const char* title) {
+        server.push(CMSG_MAILBOX_MAIL{.mails = {{.id = id, .type = type, .flag = flag, .title = title}}});
+        run();
+    };
+    send(501, kMailSystem, 0, "new");
+    send(502, kMailSystem, kMailRead, "read");
+    send(503, kMailBattle, 0, "battle");
+    send(501, kMailSystem, 0, "again");
+    EXPECT_EQ(told, "new ");
+}
+
 TEST_F(MailTest, AttachmentsKeepTheFormOfStoredFiles)
 {
     List8<MailAccessory> gifts;

@@ -143,6 +143,7 @@ void CMailManager::correctFlag(const MailPtr& mail, int flag)
 
 void CMailManager::onMailDetail(const CMSG_MAILBOX_MAIL& message)
 {
+    MailPtr letter;
     const auto known = findKnown();
     for (const MailInfo& mail : message.mails) {
         if (const auto* shown = lookUp(known, mail.id); shown && mail.id) {
@@ -150,20 +151,22 @@ void CMailManager::onMailDetail(const CMSG_MAILBOX_MAIL& message)
             continue;
         }
         CMailDBUtil::singleton().insertData(mail);
-        add(mail);
+        const MailPtr added = add(mail);
+        if (added && added->isLetter() && !added->isMailFlag(kMailRead)) letter = added;
     }
     delayGetMail();
     mailsChanged();
+    if (letter) letterCame(letter);
 }
 
-void CMailManager::add(MailInfo mail)
+MailPtr CMailManager::add(MailInfo mail)
 {
-    if (mail.id && !m_state.known.insert(mail.id).second) return;
+    if (mail.id && !m_state.known.insert(mail.id).second) return nullptr;
     mail.type = analyzeMailType(mail.type);
     auto& mails = m_state.groups[mail.type];
     const auto place =
         std::ranges::partition_point(mails, [&](const MailPtr& m) { return m->info.time > mail.time; });
-    mails.insert(place, std::make_shared<CMail>(std::move(mail)));
+    return *mails.insert(place, std::make_shared<CMail>(std::move(mail)));
 }
 
 void CMailManager::addMail(const std::vector<MailInfo>& mails)

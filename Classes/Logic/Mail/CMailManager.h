@@ -23,6 +23,7 @@ public:
     static constexpr size_t kMostFavourites = 50;
     Signal<> mailsChanged;             // mails came or went
     Signal<> mailsRead;                // or were kept, or their gifts taken
+    Signal<const MailPtr&> letterCame; // the newest of those that nobody has read yet
     Signal<const MailPtr&> giftsCame;  // those of this mail, which the player had asked for
     Signal<const MailPtr&> giftsFound; // not taken after all, or taken: the server knows better
     Signal<const MailPtr&> mailViewed; // somebody else's, see requestViewMail
@@ -62,7 +63,7 @@ private:
     void onMailView(const CMSG_CHAT_READ_SHARE_MAIL_RESULT& message);
     void onPlayerGot(int kind, const std::vector<int>& ids);
     void delayGetMail();
-    void add(MailInfo mail);
+    MailPtr add(MailInfo mail); // null: it is known
     std::map<int64_t, MailPtr> findKnown() const;
     void correctFlag(const MailPtr& mail, int flag); // as the server has it
     void operate(const Mails& mails, int operation);

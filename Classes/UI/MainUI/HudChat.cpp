@@ -4,6 +4,7 @@
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Mail/CMailManager.h"
+#include "Logic/Mail/MailTitles.h"
 #include "UI/Chat/ChatFunctionText.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
@@ -57,8 +58,9 @@ HudChat::HudChat(Controls& ui) : m_ui(ui)
         });
         listen(
             ChatManager::singleton().linesMoved, [this](ChatChannel, size_t, size_t) { updateChatForAll(); });
-        listen(CMailManager::singleton().mailsChanged, [this] { updateMails(); });
-        updateMails();
+        auto& mails = CMailManager::singleton();
+        listen(mails.letterCame, [this](const MailPtr& mail) { showNewMail(*mail); });
+        listen(mails.mailsRead, [this] { m_ui.hide("m_pLayerMail_Information"); });
         m_ui.click("m_pPanelChatClick", [this] { ScreenClasses::openOrTell("ChatMainUI", m_channel); });
         listen(LeagueDataManager::singleton().ownerInfoCame, [this] { followLeague(); });
         listen(LeagueDataManager::singleton().left, [this] { followLeague(); });
@@ -97,21 +99,11 @@ void HudChat::updateChatForAll()
     m_ui.localise("m_pTextChat");
 }
 
-void HudChat::updateMails()
+void HudChat::showNewMail(const CMail& mail)
 {
-    const auto& mails = CMailManager::singleton();
-    const CMail* newest = nullptr;
-    for (const int group : mails.getMailGroups())
-        for (const auto& mail : mails.getMailGroup(group))
-            if (!mail->isMailFlag(kMailRead) && (!newest || mail->info.time > newest->info.time))
-                newest = mail.get();
-    const int64_t before =
-        std::exchange(m_newestMailSec, newest ? int64_t(newest->info.time) : m_newestMailSec);
-    if (!newest || !before || m_newestMailSec <= before) return; // those of the login are no news
     constexpr int64_t kShownMs = 10'000;
     m_ui.show("m_pLayerMail_Information");
-    m_ui.text(
-        "m_pTextMail_title", own, newest->info.title.empty() ? tr("mail_notice_title") : newest->info.title);
+    m_ui.text("m_pTextMail_title", own, getMailTitle(mail));
     m_ui.showLong("m_pTextMail_title");
     m_tipEnd = DelayCaller::create([this] { m_ui.hide("m_pLayerMail_Information"); });
     m_tipEnd->start(kShownMs);

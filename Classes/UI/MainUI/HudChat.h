@@ -4,6 +4,8 @@
 #include "Logic/Chat/ChatTypes.h"
 #include "UI/Foundation/Lists/List.h"
 
+class CMail;
+
 // One line of the chat in the HUD: a text, or a face.
 class MainChatCell final : public IBaseUIComponent {
 public:
@@ -20,11 +22,10 @@ public:
 private:
     void followLeague(); // who joins one reads its chat
     void updateChatForAll();
-    void updateMails();
+    void showNewMail(const CMail& mail);
     Controls& m_ui;
     List m_lines{m_ui, "m_pListViewChat"};
     ChatChannel m_channel = eCC_World;
     bool m_isInLeague = false;
-    int64_t m_newestMailSec = 0;
     DelayCallerPtr m_tipEnd;
 };
