@@ -1,3 +1,4 @@
+#include "Engine/Core/Json.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Social/Letters.h"
@@ -69,19 +70,20 @@ public:
     void share(int64_t id, const std::string& where) // a line of the chat leads to it
     {
         const Letter* letter = find(id);
-        const size_t channel = where.find("\"channel\":");
-        if (!letter || channel == where.npos) return;
+        const Json::Value place = parseJson(where);
+        const auto number = [&](const char* key) {
+            return place[key].isUInt64() ? place[key].asUInt64() : 0;
+        };
+        if (!letter || !place.isObject()) return;
         const int type = letter->type;
-        const size_t group = where.find("\"group_id\":");
-        const uint64_t groupId =
-            group == where.npos ? 0 : std::strtoull(where.c_str() + group + 11, nullptr, 10);
+        const uint64_t groupId = number("group_id");
         m_server.push(CMSG_CHAT_HISTORY{
             .messages = {
                 {.sFromServerId = 1,
                  .un64Id = nextChatLine(m_server),
                  .un64SenderId = uint64_t(m_server.playerId),
-                 .un64ReceiverId = groupId,
-                 .eChannel = ChatChannel(std::atoi(where.c_str() + channel + 10)),
+                 .un64ReceiverId = groupId ? groupId : number("player_id"),
+                 .eChannel = ChatChannel(number("channel")),
                  .tSendTime = m_server.now(),
                  .strName = playerName(m_server),
                  .strLeagueName = "SPN",

@@ -63,6 +63,8 @@ static std::string getProtection(const BattleReport& r, const SBattleSides& side
 {
     const int part = r.protect / 100;
     const std::string injured = getFormatCount(r.protect_injured), saved = getFormatCount(r.nDieValue);
+    constexpr int kForCity = 25; // whoever defended it
+    if (r.protect > 0 && r.type == kForCity) return tr("mail_sanctuary_fight_des2", part, injured);
     if (r.protect > 0) switch (getBattleFoe(r)) {
         case BattleFoe::Invader: return tr("mail_attack_alien_protect", part, injured);
         case BattleFoe::LeagueBoss: return tr("mail_attack_anubis_protect_1", sides.shortName, part, injured);
@@ -70,9 +72,6 @@ static std::string getProtection(const BattleReport& r, const SBattleSides& side
         case BattleFoe::Stage: return tr("mail_battlefield_pve_save", part, saved);
         case BattleFoe::Village: return tr("mail_battlefield_cpart_save", part, saved);
         case BattleFoe::Knight: return tr("mail_attack_knight_protect", part, injured);
-        case BattleFoe::Dominion:
-            if (r.type == 25) return tr("mail_sanctuary_fight_des2", part, injured);
-            break;
         default: break;
         }
     return r.protect_injured ? tr("mail_battlefield_txt", injured) : "";

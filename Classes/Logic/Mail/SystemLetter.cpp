@@ -12,6 +12,7 @@
 #include "Config/Xml/MonthCard.h"
 #include "Config/Xml/SecretBoss.h"
 #include "Config/Xml/Wife.h"
+#include "Logic/Mail/BattleBrief.h"
 #include "Logic/PlayerDisplay.h"
 
 #include <algorithm>
@@ -240,8 +241,10 @@ SystemLetter::SystemLetter(const CMail& mail)
         gifts = {{1, 3, 0}, {1, 4, 0}, {1, 5, 0}}; // of these a share goes
         showsAmounts = false;
     }
-    if (const Parts reward = split(body->reward, '|'); reward.size() > 1)
-        gifts.push_back({1, int32_t(number(reward[0])), int32_t(number(reward[1]))});
+    if (const Parts reward = split(body->reward, '|'); reward.size() > 1) {
+        const auto id = int32_t(number(reward[0]));
+        gifts.push_back({id < kFirstNoAttribute ? 1 : kMailItem, id, int32_t(number(reward[1]))});
+    }
 }
 
 void SystemLetter::addPack(int pack)
