@@ -32,6 +32,17 @@ std::vector<SChatTalk> getChatTalks()
     return talks;
 }
 
+void showLastWords(Controls& ui, const ChatHistory* line)
+{
+    const std::string translation = line ? ChatManager::singleton().getTranslation(*line) : "";
+    const std::string words = !line ? "" : translation.empty() ? getRealString(*line) : translation;
+    const auto* emoji = EmojiManager::getEmojiConfig(EmojiManager::getEmojiID(words));
+    ui.show("m_pImageEmoji", emoji);
+    if (emoji) ui.image("m_pImageEmoji", emoji->image);
+    ui.plain("m_pTextLastMsg", emoji ? "" : words);
+    ui.showLong("m_pTextLastMsg");
+}
+
 void showChatVip(Controls& ui, int level)
 {
     ui.show("Panel_vip", level > 0);
@@ -40,13 +51,24 @@ void showChatVip(Controls& ui, int level)
 
 void GroupChatHeadIcon::show(const std::vector<GroupChatHead>& heads)
 {
-    constexpr size_t kPlaces = 4;
-    for (size_t i = 0; i < kPlaces; ++i) {
-        const char* name = numbered("m_ImgIcon%d", int(i));
+    constexpr int kMost = 9;
+    constexpr float kMargin = 6, kGap = 2;
+    const int count = std::min(kMost, int(heads.size())), columns = count > 4 ? 3 : count > 1 ? 2 : 1;
+    const int rows = (count + columns - 1) / columns;
+    const Size size = getContentSize();
+    const float step = (size.w - 2 * kMargin + kGap) / float(columns),
+                top = (size.h + float(rows) * step - kGap) / 2;
+    for (int i = 0; i < kMost; ++i) {
+        auto* icon = ui.find(Name<ImageView>(numbered("m_ImgIcon%d", i)));
         const auto* head =
-            i < heads.size() ? CLordHeadConfig::singleton().getHeadInfo(heads[i].headId) : nullptr;
-        ui.show(name, head);
-        if (head) ui.image(name, head->SmallIcon);
+            i < count ? CLordHeadConfig::singleton().getHeadInfo(heads[size_t(i)].headId) : nullptr;
+        if (!icon) continue;
+        icon->setVisible(head);
+        if (!head) continue;
+        icon->setPicture(head->SmallIcon);
+        icon->setAnchorPoint({});
+        icon->setContentSize({step - kGap, step - kGap});
+        icon->setPosition({kMargin + float(i % columns) * step, top - float(i / columns + 1) * step + kGap});
     }
 }
 
@@ -112,12 +134,7 @@ void ChatCell_Personal::showGroup()
 
 void ChatCell_Personal::showLast(const ChatHistory* line)
 {
-    const int face = line ? EmojiManager::getEmojiID(line->strContent) : 0;
-    const auto* emoji = EmojiManager::getEmojiConfig(face);
-    ui.show("m_pImageEmoji", emoji);
-    if (emoji) ui.image("m_pImageEmoji", emoji->image);
-    ui.plain("m_pTextLastMsg", !line || emoji ? "" : getRealString(*line));
-    ui.showLong("m_pTextLastMsg");
+    showLastWords(ui, line);
     ui.text("m_pTextDate", "tid_chat_main_time", FormateDateFromNow(m_talk.time));
 }
 

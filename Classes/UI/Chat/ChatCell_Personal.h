@@ -12,6 +12,8 @@ struct SChatTalk {
 std::vector<SChatTalk> getChatTalks(); // all of the player's, the newest first
 
 void showChatVip(Controls& ui, int level); // below a portrait; of 0 nothing
+// Or a face. Null: nobody has said anything.
+void showLastWords(Controls& ui, const ChatHistory* line);
 
 // The portraits of a group's members in one picture.
 class GroupChatHeadIcon final : public IBaseUIComponent {

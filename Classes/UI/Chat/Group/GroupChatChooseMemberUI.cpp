@@ -4,6 +4,7 @@
 #include "Config/Lord.h"
 #include "Logic/Friends/FriendsManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -77,6 +78,13 @@ void GroupChatChooseMemberUI::update()
     m_list.reload();
 }
 
+static std::string nameOf(const CMSG_SYNC_FRIEND_INFO& one)
+{
+    const std::string name = getNameWithLeague(one.leagueText, one.name);
+    if (one.serverId == GetMainPlayer()->getServerId()) return name;
+    return name + tr("tid_chat_main_playname_server_id", one.serverId);
+}
+
 void GroupChatChooseMemberUI::updateFriendsList()
 {
     auto friends = FriendsManager::singleton().getFriends();
@@ -85,18 +93,22 @@ void GroupChatChooseMemberUI::updateFriendsList()
         if ((data.isEverywhere || int(one.serverId) == GetMainPlayer()->getServerId()) &&
             mayCome(one.playerId))
             m_rows.push_back(
-                {.picked = isPicked(one.playerId), .player = {one.playerId, one.name, one.headId}});
+                {.picked = isPicked(one.playerId), .player = {one.playerId, nameOf(one), one.headId}});
 }
 
 void GroupChatChooseMemberUI::updateLeagueMember()
 {
-    constexpr int kHighest = 5;
+    constexpr int kAdvisers = 6; // whatever their rank
     const auto& leagues = LeagueDataManager::singleton();
-    for (int rank = kHighest; rank > 0; --rank) {
-        SChoiceRow heading{rank, leagues.getMemberLevelName(rank), 0, 0, !m_folded.contains(rank)};
+    for (const int rank : {5, kAdvisers, 4, 3, 2, 1}) {
+        const std::string title =
+            rank == kAdvisers ? tr("guild_leaguer_type_6") : leagues.getMemberLevelName(rank);
+        SChoiceRow heading{rank, title, 0, 0, !m_folded.contains(rank)};
         const size_t place = m_rows.size();
         for (const auto& [id, member] : leagues.getMembers()) {
-            if (leagues.getRankNumber(member.memberRank) != rank || !mayCome(id)) continue;
+            const bool isAdviser = leagues.getAdviserJob(id) >= 0;
+            if (rank != (isAdviser ? kAdvisers : leagues.getRankNumber(member.memberRank)) || !mayCome(id))
+                continue;
             ++heading.count;
             heading.picked += isPicked(id);
             if (heading.isOpen)

@@ -183,6 +183,8 @@ void GroupChatSettingUI::onRename() const
 void GroupChatSettingUI::onCreate()
 {
     groups().requestCreateGroup(data.name, data.memberIds());
+    CLoadingManager::singleton().setGlobalLoading(
+        CMSG_GROUP_CHAT_CREATE_RETURN{}.id, CLoadingManager::kPatienceMs); // the group opens then
     closeUI();
 }
 

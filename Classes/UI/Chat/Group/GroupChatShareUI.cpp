@@ -2,9 +2,6 @@
 
 #include "Base/DateTime.h"
 #include "Engine/Widgets/CheckBox.h"
-#include "Logic/Chat/ChatManager.h"
-#include "Logic/Chat/EmojiManager.h"
-#include "UI/Chat/ChatFunctionText.h"
 
 void GroupChatBar::show(const ChatGroup& group, bool isChosen)
 {
@@ -20,10 +17,7 @@ void GroupChatBar::show(const ChatGroup& group, bool isChosen)
     ui.text("m_pTextName", "group_chat_build_topic1", group.name);
     const auto* lines = GroupChatManager::singleton().getGroupChatHistory(group.groupId);
     const ChatHistory* last = lines && !lines->empty() ? &lines->back() : nullptr;
-    const std::string translation = last ? ChatManager::singleton().getTranslation(*last) : "";
-    const std::string words = !last ? "" : translation.empty() ? getRealString(*last) : translation;
-    ui.plain("m_pTextLastMsg", EmojiManager::getEmojiID(words) ? "" : words);
-    ui.showLong("m_pTextLastMsg");
+    showLastWords(ui, last);
     ui.plain("m_pTextDateTime", last ? FormateDateFromNow(last->tSendTime) : "");
     if (auto* box = ui.find(Name<CheckBox>("m_pCheckBoxCheck"))) box->setSelected(isChosen);
 }
