@@ -9,6 +9,7 @@ static CChatBubbleManager& bubbles()
     return CChatBubbleManager::singleton();
 }
 using Bubbles = CChatBubbleManager;
+static constexpr size_t kInRow = 2;
 
 static const Opener s_items([](ScreenOpeners&) {
     ItemAnswers::singleton().isBubbleUnlocked = [](int bubble) {
@@ -58,6 +59,20 @@ void ChatBubbleSelectUI::initData(const SBubble& bubble)
         Bubbles::getTypeOfBubble(bubble.id < 0 ? bubbles().getPlayerCurUsingBubbleID() : bubble.id);
     m_type = type ? type->Type : 0;
     updateUI();
+    scrollToSelected();
+}
+
+void ChatBubbleSelectUI::scrollToSelected()
+{
+    auto* list = ui.find(Name<ListView>("m_pListView"));
+    if (!list) return;
+    list->forceLayout();
+    const auto types = bubbles().getSortedChatBubble();
+    const auto place = std::ranges::find(types, m_type) - types.begin();
+    const Widget* row = list->getItem(size_t(place) / kInRow);
+    const float hidden = list->getInner().getContentSize().h - list->getContentSize().h;
+    if (row && hidden > 1)
+        list->scrollToPercentY(std::max(0.f, hidden - row->getPosition().y) * 100 / hidden, 0.5f);
 }
 
 void ChatBubbleSelectUI::select(int type)
@@ -67,9 +82,8 @@ void ChatBubbleSelectUI::select(int type)
     updateUI();
 }
 
-void ChatBubbleSelectUI::updateUI() // two in a row
+void ChatBubbleSelectUI::updateUI()
 {
-    constexpr size_t kInRow = 2;
     auto* list = ui.find(Name<ListView>("m_pListView"));
     auto* model = ui.find(Name<Widget>("m_pPanelBubbleContainer"));
     if (!list || !model) return;

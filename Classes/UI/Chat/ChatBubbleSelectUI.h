@@ -23,6 +23,7 @@ public:
 
 private:
     void updateUI();
+    void scrollToSelected();
     void updateSelectBubbleTop();
     void updateSelectBubbleBottom();
     void setMatchCondition(int bubble);

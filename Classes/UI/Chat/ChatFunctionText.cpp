@@ -4,6 +4,7 @@
 #include "Config/Dominion.h"
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Invasion.h"
+#include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -61,6 +62,7 @@ private:
     }
     static void openGifts() { ScreenClasses::openOrTell("CLeagueGiftUI"); }
     std::string place() const { return tr("tid_chat_diff_nation_message_pos", number("x"), number("y")); }
+    const DominionNpcConfigData* npcLeagueOf(const char* key) const;
     std::string npcLeague(const char* key) const;
     std::string league(const char* name, const char* npc) const
     {
@@ -77,17 +79,21 @@ private:
     const Json::Value m_object;
 };
 
+const DominionNpcConfigData* Reader::npcLeagueOf(const char* key) const
+{
+    return CDominionNpcConfig::singleton().getinfo(uint64_t(numberOf(m_object, key)));
+}
+
 std::string Reader::npcLeague(const char* key) const
 {
-    const int64_t id = numberOf(m_object, key);
-    const auto* row = CDominionNpcConfig::singleton().getinfo(uint64_t(id));
+    const auto* row = npcLeagueOf(key);
     return row ? tr(row->LeagueName) : std::string();
 }
 
 ChatFunctionText Reader::readPlace() const
 {
     std::string name = text("name");
-    if (!text("tid").empty()) name = (name.empty() ? "" : '(' + name + ") ") + translated("tid");
+    if (!text("tid").empty()) name = (name.empty() ? "" : '(' + name + ')') + translated("tid");
     const std::string place = describePlace(number("serverId"), number("x"), number("y"));
     ChatFunctionText told = tell(goToPlace(), "tid_chat_share_place", place);
     told.text.text = name.empty() ? place : name + ' ' + place;
@@ -107,7 +113,12 @@ ChatFunctionText Reader::readDominionNews(const DominionInfo& dominion) const
         return tell(
             open, "dominion_record_fail", attacker, league("defender_league_name", "defender_npc_league_id"),
             name);
-    case kDominionCaptured: return tell(open, "captured_territory", attacker, text("attacker_name"), name);
+    case kDominionCaptured: {
+        const auto* npc =
+            text("attacker_league_name").empty() ? npcLeagueOf("attacker_npc_league_id") : nullptr;
+        return tell(
+            open, "captured_territory", attacker, npc ? tr(npc->LeagueLeader) : text("attacker_name"), name);
+    }
     case kDominionBuilt: return tell({}, "building_upgrade", text("league_name"), name, number("level"));
     case kDominionDecayed: return tell({}, "building_degradation", name, number("level"));
     case kDominionQuiet: return tell(goTo(0, dominion.x, dominion.y), "not_under_attack", name);
@@ -236,7 +247,11 @@ ChatFunctionText Reader::read()
         return tell(openGifts, "boss_kill_message", text("name"), boss ? tr(boss->NameID) : "");
     }
     case ChatFunction::Boss: return tell(goTo(0, x, y), "boss_share_tips", place());
-    case ChatFunction::Camel: return tell(goTo(0, x, y), "tid_retrieve_search_share", place());
+    case ChatFunction::Camel: {
+        const auto* row = COperationActivityManager::singleton().getCamelRow();
+        const std::string id = row ? row->tid_retrieve_search_share : "tid_retrieve_search_share";
+        return tell(goTo(0, x, y), id.c_str(), place());
+    }
     case ChatFunction::Anubis:
         return tell(goTo(0, x, y), "anubis_share_tips", place(), translated("nationName"));
     case ChatFunction::CallAnubis:

@@ -67,9 +67,13 @@ void askToBlock(const Person& player)
         });
 }
 
-void addBlockAndReport(Menu& items, const Person& player, const std::string& words)
+void addBlock(Menu& items, const Person& player)
 {
     items.push_back({"tid_chat_main_screen", "icons/block.png", [=] { askToBlock(player); }});
+}
+
+void addReport(Menu& items, const Person& player, const std::string& words)
+{
     if (words.empty()) return;
     items.push_back(
         {"tid_chat_main_report", "icons/warning.png",
@@ -82,7 +86,8 @@ void addBlockAndReport(Menu& items, const Person& player, const std::string& wor
 void talkTo(const ChatHistory& line)
 {
     std::function<void()> closed;
-    if (auto* chat = ChatMainUI::_getDialog()) {
+    auto* chat = ChatMainUI::_getDialog();
+    if (chat && line.eChannel != eCC_Group) { // a group's talk stays below
         closed = [channel = line.eChannel] { showUniqueDialog<ChatMainUI>(channel); };
         chat->closeDirectly();
     }
@@ -107,7 +112,8 @@ void showLineMenu(const ChatHistory& line)
     addLook(items, player);
     if (!isOwn && line.eChannel != eCC_Personal)
         items.push_back({"tid_chat_main_send_mail", "icons/mail.png", [=] { talkTo(line); }});
-    if (!isOwn && line.eChannel != eCC_Group) addBlockAndReport(items, player, line.strContent);
+    if (!isOwn && line.eChannel != eCC_Group) addBlock(items, player); // who is in a group is heard there
+    if (!isOwn) addReport(items, player, line.strContent);
     showUniqueDialog<ChatPopMenuUI>({getNameWithLeague(line.strLeagueName, line.strName), items});
 }
 
@@ -126,6 +132,7 @@ void showTalkMenu(const ChatHistory& lastLine)
     addLook(items, player);
     items.push_back(
         {"tid_chat_main_del", "icons/trash.png", [=] { ChatManager::singleton().deleteContact(partner); }});
-    addBlockAndReport(items, player, partner == lastLine.un64SenderId ? lastLine.strContent : "");
+    addBlock(items, player);
+    addReport(items, player, partner == lastLine.un64SenderId ? lastLine.strContent : "");
     showUniqueDialog<ChatPopMenuUI>({getNameWithLeague(player.league, player.name), items});
 }

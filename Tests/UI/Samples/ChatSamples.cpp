@@ -198,6 +198,7 @@ const Samples s_chat({
      }},
     {"chat bubbles",
      [] {
+         speak();
          GetMainPlayer()->setValue(kAttrVipLevel, 3);
          return showUniqueDialog<ChatBubbleSelectUI>();
      }},
