@@ -235,7 +235,6 @@ void FriendsManager::onAcceptResult(const CMSG_FRIEND_ACCEPT_RESULT& m)
 
 void FriendsManager::onRefused(const CMSG_FRIEND_REJECT_RETURN& m)
 {
-    if (m.result) return applicationsChanged(); // they are still there
     if (m.operation == kRefuseOne)
         removeApplication(m.playerId);
     else

@@ -19,6 +19,6 @@ void LeagueNewsManager::requestNews()
 
 void LeagueNewsManager::onSynLeagueScroll(const CMSG_LEAGUE_LATEST_RETURN& m)
 {
-    m_state.news = m.news;
+    if (!m.news.empty()) m_state.news = m.news;
     newsCame();
 }
