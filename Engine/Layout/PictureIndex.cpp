@@ -49,6 +49,14 @@ void PictureIndex::addAll(const std::string& above)
         add(above + folder + '/');
 }
 
+void PictureIndex::standIn(const std::string& name, const std::string& file)
+{
+    m_byName.try_emplace(name, m_entries.size());
+    const std::string path = name + ".png";
+    if (name.find('/') != name.npos && !Files::singleton().exists(path))
+        Files::singleton().setAlias(path, file);
+}
+
 void PictureIndex::add(const std::string& folder)
 {
     std::istringstream lines(Files::singleton().readText(folder + "index.txt"));
@@ -64,7 +72,7 @@ void PictureIndex::add(const std::string& folder)
             if (std::sscanf(word.c_str(), "slice=%f,%f,%f,%f", &i.left, &i.top, &i.right, &i.bottom) == 4)
                 entry.isFrame = i.left + i.top + i.right + i.bottom > 0;
             else if (word.starts_with("as="))
-                m_byName.try_emplace(word.substr(3), m_entries.size());
+                standIn(word.substr(3), entry.file);
             else if (++m_uses[word])
                 entry.words.push_back(word);
         }

@@ -21,6 +21,9 @@ public:
     const Insets* getInsets(const std::string& file) const; // null: it is no frame
 
 private:
+    void standIn(
+        const std::string& name,
+        const std::string& file); // the next entry's, while there is none of that name
     struct Entry {
         std::string file;
         std::vector<std::string> words;

@@ -7,8 +7,9 @@ class PictureIndexTest : public EngineTest {};
 
 TEST_F(PictureIndexTest, FindsByNameThenByWords)
 {
-    memoryFiles()["art/icons/index.txt"] = "chest\tchest treasure box reward\ngift\tgift present box "
-                                           "reward\ngold gold coin money\nrun_1 run\nrun_2 run\n";
+    memoryFiles()["art/icons/index.txt"] =
+        "chest\tchest treasure box reward\ngift\tgift present box "
+        "reward\ngold gold coin money as=ui/pay/price\nrun_1 run\nrun_2 run\n";
     memoryFiles()["art/theme/index.txt"] =
         "window window frame slice=24,8,24,12\nclose close exit slice=0,0,0,0\n";
     auto& index = PictureIndex::singleton();
@@ -34,6 +35,7 @@ TEST_F(PictureIndexTest, FindsByNameThenByWords)
 
     memoryFiles()["art/icons/chest.svg"] = "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'/>";
     auto& textures = TextureCache::singleton();
+    EXPECT_EQ(Files::singleton().getMeaning("ui/pay/price.png"), "art/icons/gold.svg");
     auto chest = textures.get("icons/chest.png");
     EXPECT_TRUE(chest);
     for (const char* name : {"icons/chest", "art/icons/chest.svg", "ui/chest_2.png"})
