@@ -86,9 +86,9 @@ TEST_F(RewardsTest, EachFliesALittleLater)
 {
     const Node& layer = *UIManager::singleton().getEffectLayer();
     int done = 0, flown = 0;
-    listen(effect.honourFlew, [&](Node&) { ++flown; });
+    listen(effect.shown, [&](const RewardInfo&, Node&) { ++flown; });
     const RewardInfo horn{.type = RewardInfo::Item, .id = kHorn, .count = 1};
-    effect.showReward({horn, horn, horn}, RewardEffect::Honour::Flies, [&] { ++done; });
+    effect.showReward({horn, horn, horn}, [&] { ++done; });
     EXPECT_EQ(layer.getChildren().size(), 3u);
     run(0.7);
     EXPECT_EQ(flown, 1);

@@ -271,6 +271,24 @@ TEST_F(Screens, EffectsEndByThemselvesUnlessTheyLoop)
     EXPECT_NEAR(thrown->getPosition().y, 0, 0.01);
 }
 
+TEST_F(Screens, WhatAdornsMovesOnlyAfterATouch)
+{
+    memoryFiles()[EffectConfigManager::file] = "<effects><effect ID='1' File='ui/sign.csb'/></effects>";
+    memoryFiles()["ui/sign.csb"] =
+        "panel - 0 0 9 9\n  node A 0 0 0 0\nanim autoplay_autoplay 0 60\n  A position 0:0,0 60:60,0\n";
+    const IEffect* sign = IEffect::adorn(1, UIManager::singleton().getMainLayer());
+    const auto isMoving = [&] {
+        const float before = sign->ui.reader.FindController("A")->getPosition().x;
+        run(0.3);
+        return sign->ui.reader.FindController("A")->getPosition().x != before;
+    };
+    EXPECT_FALSE(isMoving());
+    View::singleton().touchBegan(0, {10, 10});
+    EXPECT_TRUE(isMoving());
+    run(2);
+    EXPECT_FALSE(isMoving());
+}
+
 TEST_F(Screens, EffectThatNeverPlayedShowsItsFrames)
 {
     memoryFiles()["ui/fill.csb"] =

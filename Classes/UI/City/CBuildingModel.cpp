@@ -116,9 +116,8 @@ Ref<IBaseUIComponent> CBuildingModel::makeTip(const BuildingLook& look)
     const auto* building = CBuildingDataManager::singleton().getBuilding(m_position);
     if (bubble && building)
         CUIWipeNode::create(look.swipe ? look.swipe : look.tap, *bubble, building->getBuildTpye());
-    // The city stands still while nothing happens, so its signs do, too.
     if (Node* holder = look.effect ? tip->ui.find(Name<>("m_pLayerCollect_2")) : nullptr)
-        if (IEffect* effect = IEffect::createFromID(look.effect, holder)) effect->ShowAnimationFrame(0);
+        IEffect::adorn(look.effect, holder);
     return tip;
 }
 

@@ -1,4 +1,5 @@
 // What of the city is still locked, and signs that belong to no building's roof.
+#include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/OffsetScrollView.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
@@ -13,6 +14,14 @@
 #include "UI/Friends/FriendAndHelpUI.h"
 
 static constexpr int kAreas = 3, kBankFunction = 8;
+enum {
+    kLock = 8168,
+    kGivesToFriends = 1304,
+    kFriendAsks = 8216,
+    kHeart = 8218,
+    kWater = 8226,
+    kGoods = 8310
+}; // effects
 using Lock = CBuildingDataManager::Lock;
 
 static COpenAreaManager& areas()
@@ -25,8 +34,37 @@ static bool isCastleReady(const openArea& area)
     return CBuildingDataManager::singleton().getHighestLvl(kCastle) >= area.home_town_lvl;
 }
 
+static constexpr Name<> kBankLock{"m_pBuildingEff_10"};
+
+static void showLock(Node* place, bool canOpen)
+{
+    if (!place || place->getRunningActions()) return; // it springs open just now
+    place->removeAllChildren();
+    IEffect::adorn(kLock, place, canOpen ? "open" : "autoplay");
+}
+
+static void springOpen(Node* place, const std::function<void()>& opened)
+{
+    constexpr float kOpeningSec = 1.3f;
+    if (!place) return opened();
+    if (place->getRunningActions()) return; // a second tap
+    place->removeAllChildren();
+    IEffect::createFromID(kLock, place, "openNow");
+    place->runAction(act::sequence(act::delay(kOpeningSec), act::call(opened)));
+}
+
+static void adorn(Node* place, int effect) // 0: with nothing
+{
+    if (!place) return;
+    place->removeAllChildren();
+    IEffect::adorn(effect, place);
+}
+
 void CNewMainCityUI::bindSigns()
 {
+    adorn(ui.find(Name<>("m_pNodeFountain")), kWater);
+    adorn(ui.find(Name<>("node_build_friend_eff")), kHeart);
+    adorn(ui.find(Name<>("node_fortress_get_eff")), kGoods);
     for (int area = 1; area <= kAreas; ++area)
         ui.click(numbered("m_pPanelFogClick_%d", area), [this, area] { onClickOpenCell(area); });
     ui.click("m_pPanelClick_10", [] { PlotTaskManager::singleton().tellHowToUnlock(kBankFunction); });
@@ -69,6 +107,7 @@ void CNewMainCityUI::initOpenArea()
         ui.text(
             numbered("m_pTextFogLockTip_%d", area), canOpen ? Tid("maincity_open_now") : own,
             row->home_town_lvl);
+        showLock(ui.find(Name<>(numbered("m_pNodeFogLockTip_%d", area))), canOpen);
     }
 }
 
@@ -78,7 +117,8 @@ void CNewMainCityUI::onClickOpenCell(int area)
     if (!row || m_view.hasMoved()) return;
     if (!isCastleReady(*row)) return CSystemTip::showTid("maincity_open_cue_tip", row->home_town_lvl);
     if (area != areas().getOpenCount() + 1) return CSystemTip::showTid("maincity_open_order_tip");
-    areas().sendOpenAreaOpen(area);
+    springOpen(
+        ui.find(Name<>(numbered("m_pNodeFogLockTip_%d", area))), [area] { areas().sendOpenAreaOpen(area); });
 }
 
 void CNewMainCityUI::initLockBuilding()
@@ -86,15 +126,16 @@ void CNewMainCityUI::initLockBuilding()
     const Lock bank = CBuildingDataManager::singleton().getSpecBuildingCurState(kBank);
     ui.show("m_pBuildingMask_10", bank != Lock::Stands);
     ui.show("m_pPanelClick_10", bank == Lock::Locked);
-    ui.show("m_pImgBuildingLock_10", bank == Lock::Locked);
-    ui.show("m_pImgBuildingFree_10", bank == Lock::Free);
+    if (bank != Lock::Stands) showLock(ui.find(kBankLock), bank == Lock::Free);
 }
 
 bool CNewMainCityUI::openSpecBuilding(int position)
 {
     if (position != kBank) return false;
     if (CBuildingDataManager::singleton().getSpecBuildingCurState(kBank) == Lock::Free)
-        CBuildingDataManager::singleton().request(BuildingOperation::BuildForGold, position, kBank);
+        springOpen(ui.find(kBankLock), [position] {
+            CBuildingDataManager::singleton().request(BuildingOperation::BuildForGold, position, kBank);
+        });
     else
         PlotTaskManager::singleton().tellHowToUnlock(kBankFunction);
     return true;
@@ -108,7 +149,11 @@ void CNewMainCityUI::refreshFire()
 void CNewMainCityUI::updateFriendTip()
 {
     const auto& friends = FriendsManager::singleton();
-    ui.show("build_friend_tip", friends.getApplyCount() > 0 || friends.isCanSendGiftToFriend());
+    const int sign = friends.getApplyCount() > 0 ? kFriendAsks
+        : friends.isCanSendGiftToFriend()        ? kGivesToFriends
+                                                 : 0;
+    ui.show("build_friend_tip", sign);
+    adorn(ui.find(Name<>("build_friend_tip_eff")), sign);
 }
 
 void CNewMainCityUI::updateFortressGetTip()

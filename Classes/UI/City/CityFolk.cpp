@@ -25,9 +25,10 @@ void CityFolk::init()
     if (places.size() == folk.csb_name_list.size() && places.size() == folk.build_limit.size())
         for (size_t i = 0; i < places.size(); ++i) {
             Node* place = m_ui.find(Name<>(places[i].c_str()));
-            const std::string layout = folk.csb_path + folk.csb_name_list[i];
-            const auto figure = place ? makeCell<IBaseUIComponent>(layout.c_str()) : Ref<IBaseUIComponent>();
-            if (!figure) continue;
+            const auto figure = make<IEffect>();
+            if (!place || !figure->load(folk.csb_path + folk.csb_name_list[i])) continue;
+            figure->PlayAnimation(folk.action, {}, 0.5f);
+            figure->restBetweenTouches();
             m_bubbles[places[i]] = figure->ui.find(Name<>("m_pNodeBubble"));
             place->addChild(figure);
         }
@@ -61,7 +62,7 @@ void CityFolk::showDrills()
         const auto& soldiers = LogicNewSoldier::singleton();
         const int type = LogicNewSoldier::getSoldierTypeByBuildingType(kBarracks + i);
         if (soldiers.getSpecTrainRemainTime(type) <= 0) continue;
-        if (IEffect* drill = IEffect::createFromID(kEffects[i], place)) drill->ShowAnimationFrame(0);
+        IEffect::adorn(kEffects[i], place);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "UI/Foundation/IEffect.h"
 
 #include "Config/Model.h"
+#include "UI/Foundation/UIManager.h"
 
 #include <numbers>
 
@@ -44,6 +45,33 @@ void IEffect::autoPlay(const EffectConfig& config, const char* animation, std::f
             removeFromParent();
         },
         config.FrameRate);
+}
+
+IEffect* IEffect::adorn(int id, Node* parent, const char* animation)
+{
+    IEffect* effect = createFromID(id, parent, animation);
+    if (effect) effect->restBetweenTouches();
+    return effect;
+}
+
+void IEffect::restBetweenTouches()
+{
+    Timeline* timeline = ui.reader.getTimeline();
+    if (!timeline) return;
+    timeline->pause();
+    timeline->setLastFrameCallback([this, timeline] {
+        if (--m_roundsLeft <= 0) timeline->pause();
+    });
+    listen(UIManager::singleton().touched, [this] {
+        if (isShown()) stir();
+    });
+}
+
+void IEffect::stir()
+{
+    constexpr int kRounds = 2; // the present one, and a whole one
+    m_roundsLeft = kRounds;
+    if (Timeline* timeline = ui.reader.getTimeline()) timeline->resume();
 }
 
 void IEffect::ShowAnimationFrame(int frame)

@@ -16,6 +16,11 @@ public:
     static IEffect* createFromID(
         int id, Node* parent, const char* animation = nullptr, std::function<void()> onEnd = {});
     static Ref<IEffect> create(const EffectConfig& config, Node* parent); // plays nothing by itself
+    // One that loops and only adorns. It rests, and moves for a moment after each touch: while the player does nothing,
+    // nothing has to be drawn.
+    static IEffect* adorn(int id, Node* parent, const char* animation = nullptr);
+    void restBetweenTouches(); // the loop that it plays
+    void stir();               // moves for a moment now
 
     void autoPlay(const EffectConfig& config, const char* animation, std::function<void()> onEnd);
     void PlayAnimation(const std::string& key, std::function<void()> onEnd, float speed)
@@ -27,6 +32,9 @@ public:
     void ShowAnimationFrame(int frame); // and stand still
     void setFrameCallbackFun(std::function<void(const std::string& event)> callback);
     virtual void RunActionByPoints(float /*seconds*/, Vec2 /*from*/, Vec2 /*to*/) {}
+
+private:
+    int m_roundsLeft = 0; // of a loop that rests
 };
 
 // From a point to another, pointing where it flies. Gravity: downwards, design units per second squared.

@@ -2,9 +2,9 @@
 
 #include "Config/Client.h"
 #include "Engine/Core/Random.h"
-#include "Engine/Scene/Actions.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
@@ -70,13 +70,6 @@ void ResourceBar::UpdateSaveResource() // nothing is protected
                 numbered("maincity_open_resnum_%d", resource.place), getFormatValue(resource.attribute, 0));
 }
 
-static Vec2 anchorIn(const Node& screen, const Node& node)
-{
-    const Size size = node.getContentSize();
-    return screen.toNodeSpace(
-        node.toWorldSpace({size.w * node.getAnchorPoint().x, size.h * node.getAnchorPoint().y}));
-}
-
 void ResourceBar::fly(const Node* source, int attribute, Node& screen)
 {
     const float* usualScale = lookUp(m_iconScales, attribute); // null: the bar has no such icon
@@ -85,21 +78,6 @@ void ResourceBar::fly(const Node* source, int attribute, Node& screen)
     const Ref<Node> icon(m_ui.reader.FindController(numbered("m_pImageMain_resource%d", resource->place)));
     IEffect* effect = IEffect::createFromID(resource->effect, &screen);
     if (!effect) return;
-
-    const auto& config = CClientGlobalConfig::singleton();
-    const auto& times = *config.getFlyAnimation();
-    const Vec2 from = anchorIn(screen, *source), to = anchorIn(screen, *icon);
-    const Vec2 aside{float(randomInt(-239, 239)), 0};
-    effect->setPosition(from);
     effect->setRotation(float(randomInt(0, 359)));
-    effect->setScale(config.mainui.fly_resource_scal);
-    effect->runAction(act::sequence(
-        act::bezierTo(times.move_time, {from + aside, to + aside, to}),
-        act::call([icon, times, usual = *usualScale] {
-            icon->stopAllActions();
-            icon->runAction(act::sequence(
-                act::scaleTo(times.scale_bigger_time, times.scale_bigger),
-                act::scaleTo(times.scale_recover, usual)));
-        }),
-        act::removeSelf()));
+    ::fly(Ref<Node>(effect), screen, {*source, icon, *usualScale});
 }

@@ -33,6 +33,7 @@ bool UIManager::initialize(Scene* scene)
     auto touches = make<TouchListener>();
     touches->began = [this](Touch& touch) {
         showTouch(touch.getLocation());
+        touched();
         return true;
     };
     EventDispatcher::singleton().add(touches, kTouchPriority);

@@ -28,6 +28,7 @@ public:
     bool isKeyBack() const { return m_keyBack; }
     void setKeyBack(bool keyBack) { m_keyBack = keyBack; }
     Signal<> quitAsked; // the back key, and no screen took it
+    Signal<> touched;   // a finger came down, wherever it was
 
     void printCachedTexLog(int tag); // what the texture cache holds, to the log; 1 purges it first
 

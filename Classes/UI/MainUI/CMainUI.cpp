@@ -13,6 +13,7 @@
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
+#include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -54,10 +55,7 @@ void CMainUI::bindController()
             if (event) raise(event);
             ScreenClasses::openOrTell(screen);
         });
-    ui.click("m_pLayerTask_Tips", [this] {
-        setWaitForClickPlotButton(false);
-        ScreenClasses::openOrTell("PlotTaskUI");
-    });
+    ui.click("m_pLayerTask_Tips", [this] { onTaskTipLayerClicked(); });
     ui.click("m_pLayerHead", [] { CUserManager::singleton().requestSelfInfo(); }); // which opens his page
     ui.click("m_pNorBuildBtn", [] { goToWork(0); });
     ui.click("m_pGoldBuildBtn", [] { goToWork(1); });
@@ -164,13 +162,20 @@ void CMainUI::runWeatherEffect(Place here)
 // What the player got flies from where it showed to the button or number that holds it.
 void CMainUI::flyReward(const RewardInfo& reward, Node& from)
 {
-    const auto& config = CClientGlobalConfig::singleton();
+    if (!isShown()) return;
     if (reward.type == RewardInfo::Item) return flyItemGain(&from, reward.id);
     if (reward.type != RewardInfo::Attribute) return;
-    constexpr int kHonour = 9;
-    const auto* icon = config.getUICommonIcon(reward.id);
-    if (reward.id == kHonour && icon) return flyTo("m_pLayerUnion", icon->Image, from);
-    flyResource(&from, reward.id);
+    const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(reward.id);
+    if (reward.id != kAttrHonour || !icon) return flyResource(&from, reward.id);
+    constexpr int kIcons = 3;
+    constexpr float kPauseSec = 0.2f;
+    runAction(act::repeat(
+        act::sequence(
+            act::call([this, picture = icon->Image, source = Ref<Node>(&from)] {
+                flyTo("m_pLayerUnion", picture, *source);
+            }),
+            act::delay(kPauseSec)),
+        kIcons));
 }
 
 void CMainUI::showNoviceIconEffect()
@@ -190,27 +195,9 @@ void CMainUI::flyItemGain(Node* from, int item)
     if (from && row) flyTo("m_pLayerBag", row->IconFile, *from);
 }
 
-void CMainUI::flyTo(const char* button, const std::string& picture, const Node& from)
+void CMainUI::flyTo(
+    const char* button, const std::string& picture, const Node& from, std::function<void()> landed)
 {
-    const Ref<Node> target(ui.find(Name<>{button}));
-    if (!target) return;
-    const auto middleOf = [this](const Node& node) {
-        const Size size = node.getContentSize();
-        return toNodeSpace(node.toWorldSpace({size.w / 2, size.h / 2}));
-    };
-    const auto& config = CClientGlobalConfig::singleton();
-    const auto& times = *config.getFlyAnimation();
-    auto icon = make<ImageView>(picture);
-    const Vec2 start = middleOf(from), end = middleOf(*target), aside{float(randomInt(-239, 239)), 0};
-    icon->setPosition(start);
-    icon->setScale(config.mainui.fly_resource_scal);
-    icon->runAction(act::sequence(
-        act::bezierTo(times.move_time, {start + aside, end + aside, end}), act::call([target, times] {
-            target->stopAllActions();
-            target->runAction(act::sequence(
-                act::scaleTo(times.scale_bigger_time, times.scale_bigger),
-                act::scaleTo(times.scale_recover, 1)));
-        }),
-        act::removeSelf()));
-    addChild(Ref<Node>(icon));
+    if (const Ref<Node> target(ui.find(Name<>{button})); target)
+        fly(Ref<Node>(make<ImageView>(picture)), *this, {from, target, 1, std::move(landed)});
 }

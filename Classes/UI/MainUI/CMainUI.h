@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/CUserManager.h"
+#include "UI/Foundation/Texts/FilledText.h"
 #include "UI/MainUI/Hud.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/MainUI/HudChat.h"
@@ -16,7 +17,8 @@ public:
     enum class Place { City, Kingdom };
     void showWayTo(Place place);            // where the button that changes between them leads
     void flyItemGain(Node* from, int item); // into the bag
-    void flyTo(const char* button, const std::string& picture, const Node& from);
+    void flyTo(
+        const char* button, const std::string& picture, const Node& from, std::function<void()> landed = {});
     void setChatChannel(ChatChannel channel) { m_chat.setChatChannel(channel); } // whose lines it shows
     void makeRoomForRing(bool isOpen)
     {
@@ -25,6 +27,7 @@ public:
     void toggleQueues() { m_queues.toggle(); }
     void setWaitForClickPlotButton(bool waits) { m_hint.setWaitForClickPlotButton(waits); }
     void showNoviceIconEffect(); // what a story has shown is in the task list now
+    void playNewBieEff() { ui.effect("m_pNodeNewbieEff", 8316); } // a new pack waits there
 
 private:
     void updateEverySecond();
@@ -48,11 +51,16 @@ private:
     void updateChatNum(); // what is new for him alone, or his league
     void updateWorkers();
     void updatePlotTask();
+    void updateQuest(); // after the story
+    void adorn(const char* place, int effect, const char* animation = nullptr);
+    void showTask(const FilledText& text, bool isDone);
+    void onTaskTipLayerClicked();
 
     QueuePanel m_queues{ui};
     HudButtons m_buttons{ui};
     HudChat m_chat{ui};
     IdleHint m_hint{ui};
-    int m_weather = 0; // the effect that plays
+    int m_weather = 0;      // the effect that plays
+    std::string m_taskGlow; // around the next task
     DelayCallerPtr m_powerUp;
 };

@@ -1,3 +1,4 @@
+#include "Config/Client.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/GroupChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -8,8 +9,10 @@
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Chat/ChatFunctionText.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/MainUI/CMainUI.h"
+#include "UI/Task/TaskRoute.h"
 
 static const HudBadge s_tasks("m_pTextMain_task_tip", [] {
     const auto& tasks = TaskDataManager::singleton();
@@ -30,21 +33,65 @@ static const HudBadge s_mails("m_pTextCircle_0", [] {
 void CMainUI::updatePlotTask()
 {
     const auto& plot = PlotTaskManager::singleton();
-    const auto tasks = plot.getTasks();
-    const bool isOver = tasks.empty() || tasks.front().status == PlotTaskManager::Status::Received;
     ui.gray("m_pLayerMap", !plot.isMainUIFunctionUnlock(1));
     ui.gray("m_pLayerBtn_Activity", !plot.isMainUIFunctionUnlock(13));
     for (const auto& [resource, function] : {std::pair(3, 20), {4, 21}}) // iron and silver
         for (const char* part :
              {"m_pImageMain_resource%d", "m_pTextMain_resource%d", "m_pimgMain_resource%d"})
             ui.show(numbered(part, resource), plot.isMainUIFunctionUnlock(function));
-    ui.show("m_pImgTask_Ok", plot.isRewardCanReceive());
-    if (isOver) return ui.text("m_pTextTask_Tips", "main_task_over");
+    const auto* chapter = plot.getChapter();
+    const auto tasks = plot.getTasks();
+    if (tasks.empty()) return updateQuest();
     const auto& task = tasks.front();
-    const std::string name = plot.getTaskNameText(task);
-    if (task.status == PlotTaskManager::Status::Complete)
-        return ui.text("m_pTextTask_Tips", "main_task_take", name);
-    ui.text("m_pTextTask_Tips", "main_task_next", name, task.progress, task.target);
+    const bool isDone = plot.isRewardCanReceive();
+    const bool areAllTaken = task.status == PlotTaskManager::Status::Received;
+    const std::string name = areAllTaken ? tr(chapter->PowerName) : plot.getTaskNameText(task);
+    if (isDone)
+        showTask({"main_task_take", name}, isDone);
+    else
+        showTask({"main_task_next", name, task.progress, task.target}, isDone);
+}
+
+void CMainUI::updateQuest()
+{
+    const auto* quest = TaskDataManager::singleton().getNextShowRecommendQuest();
+    if (!quest) return showTask("main_task_over", false);
+    const std::string name = quest->config->getNameText(quest->level);
+    const auto [progress, target] = quest->getShownProgress();
+    if (quest->state == ClientQuestInfo::kComplete)
+        showTask({"main_task_take", name}, true);
+    else
+        showTask({"main_task_next", name, getFormatCount(progress), getFormatCount(target)}, false);
+}
+
+void CMainUI::showTask(const FilledText& text, bool isDone)
+{
+    ui.text("m_pTextTask_Tips", text.get());
+    ui.show("m_pImgTask_Ok", isDone);
+    // Quests glitter only for those who are new to them.
+    const bool isUsedToIt = PlotTaskManager::singleton().isPlotCompleted() &&
+        CBuildingDataManager::singleton().getHighestLvl(kCastle) >
+            CClientGlobalConfig::singleton().Quest.TownhallLV;
+    const std::string glow = isUsedToIt ? "" : isDone ? "complete" : "autoplay";
+    if (glow == std::exchange(m_taskGlow, glow)) return;
+    adorn("m_pNodeEffect_quest", glow.empty() ? 0 : 1095, glow.c_str());
+    adorn("m_pNodeEffect_quest2", glow.empty() ? 0 : 1151);
+}
+
+void CMainUI::adorn(const char* name, int effect, const char* animation) // 0: not any more
+{
+    Node* place = ui.find(Name<>{name});
+    if (!place) return;
+    place->removeAllChildren();
+    if (IEffect* shown = IEffect::adorn(effect, place, animation)) shown->stir();
+}
+
+void CMainUI::onTaskTipLayerClicked()
+{
+    setWaitForClickPlotButton(false);
+    const auto* quest = TaskDataManager::singleton().getNextShowRecommendQuest();
+    if (!PlotTaskManager::singleton().isPlotCompleted()) return ScreenClasses::openOrTell("PlotTaskUI");
+    if (quest) goOnWith(*quest);
 }
 
 void CMainUI::updateChatNum()
@@ -58,18 +105,19 @@ void CMainUI::updateChatNum()
 // The builders
 
 static constexpr struct {
-    const char *time, *text, *bar, *idle, *free;
+    const char *time, *text, *bar, *idle, *free, *figure;
+    int effect; // the man: he sleeps, or hammers
 } kWorkers[] = {
     {"m_pNorBuildTime", "m_pTextNorBuildTime", "m_pBarNorBuildTime", "m_pNorBuildFreeTitle",
-     "m_pNorBuildFree"},
+     "m_pNorBuildFree", "node_norBuildBtnEff", 8221},
     {"m_pGoldBuildTime", "m_pTextGoldBuildTime", "m_pBarGoldBuildTime", "m_pGoldBuildFreeTitle",
-     "m_pGoldBuildFree"}};
+     "m_pGoldBuildFree", "node_goldBuildBtnEff", 8222}};
 
 void CMainUI::updateWorkers()
 {
     const auto& workers = CWorkerManger::singleton();
     for (int i = 0; i < int(std::size(kWorkers)); ++i) {
-        const auto& [time, text, bar, idle, free] = kWorkers[i];
+        const auto& [time, text, bar, idle, free, figure, effect] = kWorkers[i];
         const ClientWorkerInfo* worker = workers.getWorkerInfo(i);
         const CMainCityBuilding* building =
             worker ? CBuildingDataManager::singleton().getBuilding(worker->position) : nullptr;
@@ -79,8 +127,10 @@ void CMainUI::updateWorkers()
         ui.show(idle, !isBusy);
         ui.show(free, isBusy && building->job().secondsLeft() <= GetMainPlayer()->getBuildingFreeTime());
         if (isBusy) showJob(ui, bar, text, own, building->job());
+        adorn(figure, isHired ? effect : 0, isBusy ? "autoplay2" : "autoplay");
         if (i) {
             ui.show("m_pImgGoldHammer", !isHired);
+            ui.show("m_pNodeGoldWorkerEff", !isHired);
             ui.text(idle, isHired ? "main_building_free" : "main_building_hire");
         }
     }

@@ -2,6 +2,7 @@
 #include "UI/MainUI/CityAlerts.h"
 
 #include "Base/DateTime.h"
+#include "Config/Shop.h"
 #include "Logic/City/CCityDurableManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -41,5 +42,10 @@ static void offer()
 
 static const HudButton s_cheap(
     "m_pLayerBtn_CheapDay7", [] { return firstPack(kCheapPage) > 0; }, offer<kCheapPage, PackLook::Offer>);
+static const HudSign s_firstPack("m_pNodeMall_two_effict", [] { // as the table of packs praises it
+    const auto packs = CGiftPackManager::singleton().getAllInfo();
+    const auto* row = packs.empty() ? nullptr : CGiftPackConfig::singleton().getInfo(unsigned(packs.front()));
+    return row ? row->EffectID : 0;
+});
 static const HudButton s_today(
     "m_pLayerBtn_GiftHour12", [] { return firstPack(kTodayPage) > 0; }, offer<kTodayPage, PackLook::Today>);

@@ -7,6 +7,7 @@
 #include "Logic/League/LeagueHelpDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Lord/LogicLordSkill.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Task/LogicAchievement.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
@@ -39,12 +40,25 @@ static const HudBadge s_badges[] = {
     {"m_pTextFree_Help", helpsWanted},
 };
 
-static const HudSign s_isAttacked("m_pNodeEffectAlarm", 1088, [] {
-    return LeagueDataManager::singleton().isBeAttack();
-});
-static const HudSign s_joinOne("m_pNodeEffectUnion", 8173, [] {
-    return !LeagueDataManager::singleton().isSelfInLeague();
-});
+template <int Effect>
+static int always()
+{
+    return Effect;
+}
+
+static const HudSign s_signs[] = {
+    {"m_pNodeEffectAlarm", [] { return LeagueDataManager::singleton().isBeAttack() ? 1088 : 0; }},
+    {"m_pNodeEffectUnion", [] { return LeagueDataManager::singleton().isSelfInLeague() ? 0 : 8173; }},
+    // Whoever never was in a league gets something for joining one.
+    {"m_pNodeEffectUnion", [] { return GetMainPlayer()->getExtraAttr(kExtraLeague) ? 0 : 8006; }},
+    // What is on sale, burns or is fought for glitters with its button.
+    {"m_pNodeGoldBuy", always<8175>},
+    {"m_pNodeGiftPack", always<1097>},
+    {"m_pNodeCheapDay7Eff", always<8315>},
+    {"m_pNodeGiftHour12Eff", always<8315>},
+    {"m_pNodeEffect_contest", always<20013>},
+    {"m_pImgFire", always<1131>},
+};
 
 static const HudButton s_help(
     "m_playerFree_Help", [] { return helpsWanted() > 0; },

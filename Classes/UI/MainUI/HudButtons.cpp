@@ -16,8 +16,7 @@ struct KnownBadge {
 };
 struct KnownSign {
     const char* place;
-    int effect;
-    HudButton::Condition isShown;
+    HudSign::Effect effect;
 };
 } // namespace
 
@@ -61,16 +60,16 @@ HudBadge::HudBadge(const char* number, Count count)
     badges().push_back({number, count});
 }
 
-HudSign::HudSign(const char* place, int effect, HudButton::Condition isShown)
+HudSign::HudSign(const char* place, Effect effect)
 {
-    signs().push_back({place, effect, isShown});
+    signs().push_back({place, effect});
 }
 
 HudButtons::HudButtons(Controls& ui)
     : m_ui(ui),
       m_counts(badges().size(), -1),
       m_shown(buttons().size(), -1),
-      m_signs(signs().size(), -1)
+      m_signs(signs().size())
 {
     ui.whenBound([this] { bind(); });
 }
@@ -89,13 +88,7 @@ void HudButtons::update()
     for (size_t i = 0; i < badges().size(); ++i)
         if (const int count = badges()[i].count(); count != std::exchange(m_counts[i], count))
             showBadge(m_ui, badges()[i].number, count);
-    for (size_t i = 0; i < signs().size(); ++i) {
-        const int isShown = signs()[i].isShown();
-        Node* place = m_ui.reader.FindController(signs()[i].place);
-        if (!place || isShown == std::exchange(m_signs[i], isShown)) continue;
-        place->removeAllChildren();
-        if (isShown) IEffect::createFromID(signs()[i].effect, place);
-    }
+    updateSigns();
     bool isChanged = false;
     for (size_t i = 0; i < buttons().size(); ++i) {
         const int isShown = buttons()[i].isShown();
@@ -104,6 +97,22 @@ void HudButtons::update()
         isChanged = true;
     }
     if (isChanged) pack();
+}
+
+void HudButtons::updateSigns()
+{
+    for (size_t i = 0; i < signs().size(); ++i) {
+        const int effect = signs()[i].effect(), before = std::exchange(m_signs[i], effect);
+        Node* place = effect != before ? m_ui.reader.FindController(signs()[i].place) : nullptr;
+        if (!place) continue;
+        if (Node* old = before ? place->getChildByTag(before) : nullptr) old->removeFromParent();
+        IEffect* sign = effect ? IEffect::adorn(effect, place) : nullptr;
+        if (!sign) continue;
+        const Size size = place->getContentSize();
+        sign->setTag(effect); // a place may have several
+        sign->setPosition({size.w / 2, size.h / 2});
+        sign->stir();
+    }
 }
 
 std::vector<Vec2> HudButtons::placesInColumn(size_t count, float height, bool fromRight)

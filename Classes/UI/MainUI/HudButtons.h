@@ -19,10 +19,11 @@ struct HudBadge {
     HudBadge(const char* number, Count count);
 };
 
-// An effect that draws the eye to a button as long as there is a reason.
-//   static const HudSign s_attacked("m_pNodeEffectAlarm", 1088, [] { return league().isBeAttack(); });
+// An effect that draws the eye to a button. It moves when it comes, and a little after each touch.
+//   static const HudSign s_attacked("m_pNodeEffectAlarm", [] { return league().isBeAttack() ? 1088 : 0; });
 struct HudSign {
-    HudSign(const char* place, int effect, HudButton::Condition isShown);
+    using Effect = int (*)(); // the one that has a reason now; 0: none
+    HudSign(const char* place, Effect effect);
 };
 
 // All of them, in one HUD. Columns and rows stay without gaps.
@@ -36,8 +37,9 @@ public:
 private:
     void bind();
     void pack();
+    void updateSigns();
     Controls& m_ui;
     std::vector<int> m_counts; // as the badges show them
     std::vector<int> m_shown;  // buttons; -1: not asked yet
-    std::vector<int> m_signs;  // the same
+    std::vector<int> m_signs;  // the effects there
 };

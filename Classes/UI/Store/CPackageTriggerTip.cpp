@@ -21,5 +21,6 @@ void CPackageTriggerTip::flyToMainUI()
 {
     static constexpr Name<> kIcon{"m_pImgIcon"};
     auto* hud = CMainUI::_getDialog();
-    if (const Node* icon = hud ? ui.find(kIcon) : nullptr) hud->flyTo("m_pLayerBtn_Newbie", data.icon, *icon);
+    if (const Node* icon = hud ? ui.find(kIcon) : nullptr)
+        hud->flyTo("m_pLayerBtn_Newbie", data.icon, *icon, [hud] { hud->playNewBieEff(); });
 }

@@ -1,6 +1,9 @@
 #include "UI/Task/TaskRoute.h"
 
+#include "App/AudioManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Task/TaskDataManager.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -33,4 +36,16 @@ bool TaskRoute::go(TaskTarget target, int guide)
     if (!way->second(target)) return false;
     CTaskGuideManager::singleton().RunGuide(guide);
     return true;
+}
+
+void goOnWith(const ClientQuestInfo& quest)
+{
+    constexpr int kTaken = 55; // a sound
+    if (quest.state != ClientQuestInfo::kComplete) {
+        TaskRoute::go(targetOf(*quest.config), quest.config->GuideID);
+        return;
+    }
+    AudioManager::singleton().PlayEffect(kTaken);
+    ItemManager::singleton().expectRewards();
+    TaskDataManager::singleton().requestTaskRewardByID(quest.questId);
 }

@@ -18,6 +18,9 @@ struct TaskRoute {
     static bool go(TaskTarget target, int guide); // and the guide shows the rest of the way
 };
 
+// Takes a quest's reward, or goes where it can be done.
+void goOnWith(const struct ClientQuestInfo& quest);
+
 template <class Row>
 TaskTarget targetOf(const Row& task)
 {

@@ -81,12 +81,8 @@ void TaskCell::onClicked()
 {
     const auto* quest = tasks().getClientQuestInfo(m_quest);
     if (!quest) return;
-    if (quest->state == ClientQuestInfo::kComplete) {
-        ui.await<CMSG_GAIN_REWARD_RSP>("m_pButtonAchieved");
-        ItemManager::singleton().expectRewards();
-        return tasks().requestTaskRewardByID(m_quest);
-    }
-    TaskRoute::go(targetOf(*quest->config), quest->config->GuideID);
+    if (quest->state == ClientQuestInfo::kComplete) ui.await<CMSG_GAIN_REWARD_RSP>("m_pButtonAchieved");
+    goOnWith(*quest);
 }
 
 // The day

@@ -99,7 +99,7 @@ e.move(rays, 'rotation', {0: 0, 80: 60}); e.move(rays, 'scale', {0: 0.2, 16: 1.1
 grow(e, glow, 0, 60, 0.4, 1.3); grow(e, halo, 4, 40, 0.2, 1.3); stars()
 e.move(arrow, 'position', {0: (0, -40), 20: (0, 28), 60: (0, 34), 80: (0, 70)}, 'out'); bounce(e, arrow, 2, 80)
 
-e = Effect('e_sparkle', 'twinkles on something fine; stays', (99002, 1097, 1131, 1151, 1222, 7262, 7263, 7264, 8131, 8175, 8190, 8218, 8226, 8312, 8315, 14508, 20013))
+e = Effect('e_sparkle', 'twinkles on something fine; stays', (99002, 1097, 1151, 1222, 7262, 7263, 7264, 8131, 8175, 8190, 8218, 8226, 8312, 8315, 14508, 20013))
 twinkles = [e.image('theme/sparkle', s, x, y, f'color={WARM}') for x, y, s in ((-34, 30, 62), (36, 8, 76), (-12, -34, 56), (22, 42, 50))]
 e.loop(120)
 for i, p in enumerate(twinkles):
@@ -515,7 +515,7 @@ for name, ids in SIGNS.items():
 # ---- the HUD
 for name, ids in (('builder', (8221,)), ('second_builder', (8222,))):
     e = Effect('e_' + name, 'a builder on the HUD: "autoplay" he sleeps, "autoplay2" he works; stays', ids)
-    man = e.image('icons/builder_idle' if name == 'builder' else 'icons/builder_idle', 74)
+    man = e.image('icons/builder_idle' if name == 'builder' else 'icons/second_builder', 74)
     busy = e.image('theme/builder_head', 66, -8, -4)
     hammer = e.image('icons/hammer', 44, 22, 6)
     spark = e.image('theme/spark', 22, 26, -16)
@@ -579,13 +579,19 @@ e.play('right_right', 65, 145)
 e.move(ring, 'opacity', {65: 0}); e.move(hand, 'position', {65: (-50, -26), 77: (-50, -26), 117: (110, -26), 145: (110, -26)}, 'inout'); e.move(hand, 'opacity', {65: 0, 75: 255, 117: 255, 130: 0, 145: 0}); e.move(hand, 'scale', {65: 1})
 FILES['e_ui_guide_finger_3'] = e
 
-e = Effect('e_task', 'the first task on the HUD; "complete" when it is done; stays', (1095,))
-light = e.image('theme/glow', (440, 110), 0, 0, f'color={GOLD}')
-tick = e.image('theme/check_on', 48, 200, 0)
+e = Effect('e_task', 'around the next task on the HUD; "complete" when it is done; stays', (1095,))
+light = e.image('theme/glow', (560, 120), 0, 0, f'color={GOLD}')
 e.loop(100)
-e.move(tick, 'visible', {0: 0}); e.move(light, 'opacity', {0: 30, 50: 90, 100: 30}, 'inout')
+e.move(light, 'opacity', {0: 0, 50: 110, 100: 0}, 'inout')
 e.play('complete_complete', 101, 181)
-e.move(tick, 'visible', {101: 1}); e.move(light, 'opacity', {101: 120, 141: 240, 181: 120}, 'inout'); e.move(tick, 'scale', {101: 1, 141: 1.18, 181: 1}, 'inout')
+e.move(light, 'opacity', {101: 130, 141: 240, 181: 130}, 'inout')
+
+e = Effect('e_button_fire', 'sparks over the button of a burning city; stays', (1131,))
+sparks = [(e.image('theme/flame', s, x, 0), x) for x, s in ((-22, 20), (-4, 26), (14, 18), (26, 22))]
+e.loop(72)
+for i, (p, x) in enumerate(sparks):
+    t = i * 12
+    e.move(p, 'position', {0: (x, -8), t: (x, -8), t + 18: (x + 6, 18), t + 36: (x - 4, 44)}); e.move(p, 'opacity', {0: 0, t: 0, t + 8: 255, t + 20: 230, t + 36: 0}); e.move(p, 'scale', {0: 0.5, t + 10: 1.1, t + 36: 0.5})
 
 # ---- parts of the city that are still closed
 e = Effect('e_lock', 'a closed part: "open" when it may be opened, "openNow" opens it', (8168,))
@@ -674,6 +680,54 @@ for name, word, won in (('e_ui_win_small', 'e_ui_win_wenzi', True), ('e_ui_lose_
             e.move(p, 'opacity', {0: 0, 10: 0, 20: 255, last - 16: 255, last: 0})
     if won:
         e.move(rays, 'opacity', {0: 0, 14: 220, last - 30: 180, last: 0}); e.move(rays, 'rotation', {0: 0, last: 50}); stars()
+
+# ---- a gift that counts several times
+e = Effect('e_league_bonus', 'a gift to the league counts "BitmapFontLabel_1_0" times; "bonus_txt" is the word as a picture', (8230,))
+light = e.image('theme/glow', 460, 0, 0, f'color={WARM}')
+rays = e.image('theme/rays', 460, 0, 0, f'color={GOLD}')
+word = e.image('icons/donate', 150, -80, 0, name='bonus_txt')
+number = e.text('BitmapFontLabel_1_0', 80, 0, 200, 150, '', 'size=96 color=#ffd976 outline=5')
+stars = e.burst('theme/spark', 10, 40, 210, 12, 60)
+e.once(130)
+e.move(light, 'opacity', {0: 0, 12: 255, 100: 220, 130: 0}); e.move(rays, 'opacity', {0: 0, 16: 230, 100: 200, 130: 0}); e.move(rays, 'rotation', {0: 0, 130: 60}); stars()
+bounce(e, word, 0, 130); bounce(e, number, 12, 130)
+
+# ---- the bosses of the ruins come and sneak off; the origin is below their feet
+BOSSES = ((2, GREEN), (3, PURPLE), (4, GOLD))  # the last digit of their numbers
+for boss, color in BOSSES:
+    e = Effect(f'e_boss_comes_{boss}', 'a boss looks out of the ruins: "Text_1" who it is, "Text_2" what he is worth', (14105 + boss,))
+    veil = e.image('theme/shade', (1800, 2800), 0, 200)
+    light = e.image('theme/glow', 700, 0, 260, f'color={color}')
+    rays = e.image('theme/rays', 700, 0, 260, f'color={color}')
+    giant = e.image('people/boss_giant_down_idle', 380, 0, 260)
+    ribbon = e.image('theme/ribbon_victory', (640, 200), 0, 20)
+    label = e.text('Text_1', 0, 4, 440, 70, '', 'size=32 color=#fff3da outline=3')
+    plate = e.image('theme/tooltip', (620, 70), 0, -100, name='img_bg')
+    worth = e.text('Text_2', 0, -100, 590, 64, '', 'size=24 color=#ffd976')
+    dust = e.burst('theme/puff', 8, 90, 260, 18, 60, squeeze=.3, grow=(0.3, 1, 1.3), first=0)
+    e.once(156)
+    e.move(veil, 'opacity', {0: 0, 10: 255, 136: 255, 156: 0}); e.move(rays, 'rotation', {0: 0, 156: 40})
+    for p in (light, rays):
+        e.move(p, 'opacity', {0: 0, 20: 0, 30: 230, 136: 200, 156: 0})
+    e.move(giant, 'position', {0: (0, 900), 18: (0, 260), 156: (0, 260)}, 'in'); e.move(giant, 'scale', {0: (0.9, 1.1), 18: (1.15, 0.8), 26: (0.95, 1.06), 34: (1, 1), 156: (1, 1)}); e.move(giant, 'opacity', {0: 255, 136: 255, 156: 0})
+    dust(); e.move(ribbon, 'scale', {0: (0.05, 0.9), 24: (0.05, 0.9), 36: (1.06, 1), 42: (1, 1)}, 'out'); e.move(ribbon, 'opacity', {0: 0, 24: 0, 25: 255, 136: 255, 156: 0}); e.move(label, 'opacity', {0: 0, 34: 0, 42: 255, 136: 255, 156: 0})
+    for p in (plate, worth):
+        e.move(p, 'opacity', {0: 0, 48: 0, 58: 255, 136: 255, 156: 0})
+
+    e = Effect(f'e_boss_flees_{boss}', 'a boss sneaks off: "Text_1" tells who', (14109 + boss,))
+    veil = e.image('theme/shade', (1800, 2800), 0, 200)
+    light = e.image('theme/glow', 500, 0, 260, f'color={color}')
+    giant = e.image('people/boss_giant_run_01', 340, 0, 240)
+    puffs = [e.image('theme/puff', 80, 60 + i * 110, 90) for i in range(4)]
+    ribbon = e.image('theme/ribbon_defeat', (640, 200), 0, 20)
+    label = e.text('Text_1', 0, 4, 440, 70, '', 'size=30 color=#fff3da outline=3')
+    e.once(130)
+    e.move(veil, 'opacity', {0: 0, 10: 200, 112: 200, 130: 0}); e.move(light, 'opacity', {0: 0, 10: 200, 50: 0})
+    e.move(giant, 'image', {i * 7: f'people/boss_giant_run_0{i % 4 + 1}' for i in range(15)}); e.move(giant, 'position', {0: (0, 240), 26: (0, 240), 100: (900, 240)}, 'in')
+    for i, p in enumerate(puffs):
+        t = 40 + i * 9
+        e.move(p, 'opacity', {0: 0, t: 0, t + 2: 230, t + 26: 0}); e.move(p, 'scale', {0: 0.4, t: 0.4, t + 26: 1.4})
+    e.move(ribbon, 'scale', {0: (0.05, 0.9), 12: (1.06, 1), 18: (1, 1)}, 'out'); e.move(ribbon, 'opacity', {0: 255, 112: 255, 130: 0}); e.move(label, 'opacity', {0: 0, 10: 0, 18: 255, 112: 255, 130: 0})
 
 # ---- the war for the throne, and what leagues do on the map
 e = Effect('e_cannon_ball', 'a cannon ball in flight', (6005,), 'flyer', 600)

@@ -11,7 +11,7 @@
 static constexpr size_t kMostWaiting = 50, kMostFlying = 100; // more than anybody looks at
 
 // Each comes in from the right, stays for a moment, and leaves to the left, a little later than the one above it.
-void RewardEffect::showReward(const Rewards& rewards, Honour honour, const std::function<void()>& done)
+void RewardEffect::showReward(const Rewards& rewards, const std::function<void()>& done)
 {
     constexpr float kMoveSec = 0.2f, kBetweenSec = 0.1f;
     Widget* layer = UIManager::singleton().getEffectLayer();
@@ -31,14 +31,11 @@ void RewardEffect::showReward(const Rewards& rewards, Honour honour, const std::
         const float y = top - float(i + 1) * size.h, late = float(i) * kBetweenSec;
         cell->setPosition({view.w, y});
         layer->addChild(cell);
-        const bool flies = honour == Honour::Flies, isLast = i + 1 == rewards.size();
+        const bool isLast = i + 1 == rewards.size();
         cell->runAction(act::sequence(
             act::delay(late), act::moveTo(kMoveSec, {(view.w - size.w) / 2, y}), act::delay(0.5f),
-            act::callWith([this, flies, reward = rewards[i]](Node& node) {
-                if (flies) honourFlew(node);
-                shown(reward, node);
-            }),
-            act::delay(1), act::moveTo(kMoveSec, {-size.w, y}), act::call([done = isLast ? done : nullptr] {
+            act::callWith([this, reward = rewards[i]](Node& node) { shown(reward, node); }), act::delay(1),
+            act::moveTo(kMoveSec, {-size.w, y}), act::call([done = isLast ? done : nullptr] {
                 if (done) done();
             }),
             act::delay(late), act::removeSelf()));

@@ -12,12 +12,9 @@ class Node;
 // Shows what the player got: it flies through the screen, or stands in a dialog. Dialogs wait for each other.
 class RewardEffect final : public Single<RewardEffect> {
 public:
-    enum class Honour { Stays, Flies };
-    Signal<Node&> honourFlew;               // from that reward; the league's help or the main screen takes it
     Signal<const RewardInfo&, Node&> shown; // one that flew by, a moment before it goes
 
-    void showReward(
-        const Rewards& rewards, Honour honour = Honour::Stays, const std::function<void()>& done = {});
+    void showReward(const Rewards& rewards, const std::function<void()>& done = {});
 
     using SetUp = std::function<void(NewRewardEffect& dialog)>;
     // One that has to wait stays open until the player closes it.

@@ -287,7 +287,7 @@ def main_layout():
     for p in plain: out += slot(p, 2)
     x, y, w, h = panel(10)  # until it is built
     out += ['    panel m_pBuildingMask_10 %s %s %s %s hidden' % (r(x), r(y), r(w), r(h)), '      image - 0 0 100% 100% image=city/bank opacity=110',
-            '      image m_pImgBuildingLock_10 68 60 80 80 image=theme/lock', '      image m_pImgBuildingFree_10 68 60 80 80 image=icons/lock_open', '      panel m_pPanelClick_10 10% 0 80% 60% touch']
+            '      node m_pBuildingEff_10 108 100 0 0', '      panel m_pPanelClick_10 10% 0 80% 60% touch']
     for a, ps in AREAS.items():
         out.append('    panel m_pPanelFogBuilding_%d 0 0 %d %d' % (a, W, H))
         for p in sorted(ps, key=depth): out += slot(p, 3)
@@ -300,18 +300,20 @@ def main_layout():
         for fx, fy, k in ((.0, .42, 300), (.42, .5, 280), (.72, .3, 260), (.1, .12, 320), (.5, .1, 330), (.3, .3, 330)):
             out.append('      image - %s %s %d %d image=map/cloud opacity=235' % (r(w * fx - 50), r(h * fy - 40), k, k))
         out += ['      panel m_pPanelFogClick_%d 0 0 %s %s touch' % (a, r(w), r(h)), '      node m_pNodeFogEff_%d %s %s 0 0' % (a, r(w / 2), r(h / 2)),
-                '      image - %s %s 96 96 image=theme/lock' % (r(w / 2 - 48), r(h / 2 - 4)), '      node m_pNodeFogLockTip_%d %s %s 0 0' % (a, r(w / 2), r(h / 2 + 50)),
+                '      node m_pNodeFogLockTip_%d %s %s 0 0' % (a, r(w / 2), r(h / 2 + 44)),
                 '      image m_pImgFogLockTipBg_%d %s %s 280 60 image=theme/tooltip' % (a, r(w / 2 - 140), r(h / 2 - 76)),
                 '      text m_pTextFogLockTip_%d %s %s 260 52 "maincity_open_tip" size=22 color=#fff3da align=centre valign=centre' % (a, r(w / 2 - 130), r(h / 2 - 72))]
     out.append('    panel Panel_front 0 0 %d %d' % (W, H))
     for i, (x, y) in enumerate(((1130, 1370), (1262, 1500), (1410, 1340), (1330, 1100))): out.append('    panel m_pNpc_%d %d %d 72 72' % (i + 1, x, y))
     for i, (x, y) in enumerate(((1163, 1400), (1497, 1400), (1190, 1318), (1470, 1318))): out.append('    node m_pSoldierGetEffNode_%d %d %d 0 0' % (i + 1, x, y))
     out += ['    node m_pNpcScienceEff 1484 1990 0 0', '    node m_pNpcWishEff 1330 1396 0 0']  # short scenes of the tutorials
+    out += ['    node m_pNodeFountain 1330 1490 0 0', '    panel Button_friend 1280 1996 100 100 touch', '      image - 0 0 100 100 image=icons/friends', '    panel build_friend_tip 1284 2092 92 92 hidden',
+            '      button m_pPanelFriendBubble 0 0 92 92 ""', '        node build_friend_tip_eff 0 0 0 0', '    node node_build_friend_eff 1330 2046 0 0']
     # The carriers' ways from the holds to the gate; client_global.xml names their points.
     ways = [(480, 800), (600, 810), (760, 770), (960, 640), (1130, 720), (1330, 790), (1330, 885), (830, 590), (1338, 500), (1324, 640), (1830, 590), (1700, 640), (1530, 720), (2180, 800), (2060, 810), (1900, 770), (2300, 1240), (2330, 1100), (2300, 960)]
     for i, (x, y) in enumerate(ways): out.append('    node m_pWay_%d %d %d 0 0' % (i + 1, x, H - y))
     out += ['    node m_pCloud_1 -320 1500 0 0', '    node m_pCloud_2 %d 1900 0 0' % (W + 320)]
-    out += ['    panel node_fortress_get_tip 1260 2420 92 92 hidden', '      button m_pPanelCpartGet 0 0 92 92 "" image=icons/sign_goods', '    node node_translate_full_tip 1306 2520 0 0']
+    out += ['    panel node_fortress_get_tip 1260 2420 92 92 hidden', '      button m_pPanelCpartGet 0 0 92 92 ""', '        node node_fortress_get_eff 0 0 0 0', '    node node_translate_full_tip 1306 2520 0 0']
     for p in plain + sorted(area, key=depth):  # above all buildings
         x, y, w, h = panel(p)
         if p == 2: x, y, w, h = CX + 62, H - CY - 800, 110, 110
@@ -334,7 +336,7 @@ def building_layouts():
         if name == 'wall':
             a, y0, w, h = panel(2)
             for part, (x, y, c, d) in walls.items(): out.append('  image - %s %s %s %s image=map/city/wall_%s.svg' % (r(x - a), r(H - d - y0), r(c - x), r(d - y), part))
-            out += ['  node m_pNodeEff 50% 20% 0 0', '  panel m_pLayerTipIcon %s %s 90 90' % (r(w / 2 - 45), r(150)), '  panel m_pTimeBar %s 200 180 40' % r(w / 2 - 90), '  panel m_pLayerFences %s 0 190 190' % r(w / 2 + 60)]
+            out += ['  panel Panel_touch %s 0 147 213' % r(w / 2 - 74), '  node m_pNodeEff 50% 20% 0 0', '  panel m_pLayerTipIcon %s %s 90 90' % (r(w / 2 - 45), r(150)), '  panel m_pTimeBar %s 200 180 40' % r(w / 2 - 90), '  panel m_pLayerFences %s 0 190 190' % r(w / 2 + 60)]
             out[0] = 'panel - 0 0 %s %s' % (r(w), r(h))
         else:
             out += ['  image - 0 0 100% 100% image=city/' + name, '  panel m_pLayerFences 0 0 100% 100%', '  panel Panel_touch 14% 3% 72% 62%', '  node m_pNodeEff 50% 45% 0 0',

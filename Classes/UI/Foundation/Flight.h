@@ -1,0 +1,13 @@
+#pragma once
+#include "Engine/Scene/Node.h"
+
+Vec2 middleIn(const Node& layer, const Node& node);
+
+// What the player gained flies, in a bow, from where it showed to the middle of what holds it. That swells when it comes.
+struct Flight {
+    const Node& from;
+    Ref<Node> to;
+    float restScale = 1; // of the target, which may still be swollen from the one before
+    std::function<void()> landed = {};
+};
+void fly(const Ref<Node>& icon, Node& layer, const Flight& flight);
