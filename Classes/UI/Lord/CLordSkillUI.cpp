@@ -2,6 +2,7 @@
 
 #include "Config/Text.h"
 #include "Logic/Lord/LogicLordSkill.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -21,6 +22,9 @@ void CLordSkillCell::show(int id)
     ui.text("Name", own, tr(row->Tid));
     ui.text("Level", own, level, highest);
     ui.show("m_pImageLVMax", level >= highest);
+    constexpr int kGlow = 8203;
+    Node* behind = level >= highest ? ui.find(Name<>("m_pEffectNode")) : nullptr;
+    if (behind && behind->getChildren().empty()) IEffect::adorn(kGlow, behind);
     ui.show("m_pPanelBar", level && level < highest);
     ui.percent("m_pLoadingBarLV", level, highest);
     ui.show("m_pImageTip", skills().getLeftSkillNum() > 0 && level < highest && skills().isUnlocked(id));
@@ -61,6 +65,7 @@ void CLordSkillUI::bringIntoView(int skill)
 void CLordSkillUI::updateSkillNum()
 {
     ui.text("m_pSkillPoint", "lord_skill_learn_2", skills().getLeftSkillNum());
+    ui.show("m_pEffectNode", skills().getLeftSkillNum() > 0);
 }
 
 // A row below the deepest of the skills that each one needs.

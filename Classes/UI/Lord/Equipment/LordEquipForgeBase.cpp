@@ -4,15 +4,20 @@
 #include "Base/DateTime.h"
 #include "Base/Format.h"
 #include "Config/Item.h"
+#include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/Building/SpeedUpQueue.h"
 #include "UI/City/COpeatorBuilding.h"
+#include "UI/Foundation/Flight.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Lord/Equipment/LordEquipMatShop.h"
 #include "UI/Lord/Equipment/LordMaterialForgeUI.h"
 #include "UI/Lord/Equipment/LordPieces.h"
+
+#include <numbers>
 
 static constexpr int kSlots = 5;
 
@@ -148,6 +153,28 @@ void LordEquipForgeBase::takeByItself() // once; a full store needs him
 {
     if (std::exchange(m_hasTried, true) || !equipment().hasRoomToTake()) return;
     if (m_request.begin()) equipment().tryGetEquip();
+}
+
+void LordEquipForgeBase::playFinishForgeEffect(Node& screen, const Node& anvil) const
+{
+    enum { kFlash = 1094, kStreak = 8163 };
+    constexpr float kFlightSec = 1;
+    const Vec2 to = middleIn(screen, anvil);
+    for (int slot = 0; slot < kSlots; ++slot) {
+        const Node* material = m_ui.find(Name<>(numbered("m_pPanelMat%d", slot)));
+        IEffect* streak =
+            material && material->isVisible() ? IEffect::createFromID(kStreak, &screen) : nullptr;
+        if (!streak) continue;
+        const Vec2 from = middleIn(screen, *material), way = to - from;
+        streak->setPosition(from);
+        streak->setRotation(-std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+        streak->runAction(act::sequence(
+            act::moveTo(kFlightSec, to), act::call([&screen, to, slot] {
+                IEffect* flash = slot ? nullptr : IEffect::createFromID(kFlash, &screen);
+                if (flash) flash->setPosition(to);
+            }),
+            act::removeSelf()));
+    }
 }
 
 bool LordEquipForgeBase::tellObstacle() const

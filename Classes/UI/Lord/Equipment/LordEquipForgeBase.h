@@ -17,6 +17,8 @@ public:
     LordEquipForgeBase(const LordEquipForgeBase&) = delete;
     void show(const LogicLordEquipment::Recipe& recipe);
     void answered() { m_request.end(); }
+    void playFinishForgeEffect(
+        Node& screen, const Node& anvil) const; // the materials fly there and become a piece
 
 private:
     struct Need {

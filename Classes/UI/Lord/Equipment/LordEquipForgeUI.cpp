@@ -4,6 +4,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI_WakeUp.h"
 
 static LogicLordEquipment& equipment()
@@ -20,8 +21,10 @@ void LordEquipForgeUI::bindController()
         if (equipment().IsForging()) choose(equipment().GetLordEquipForgeInfo().configId);
         update();
     });
-    listen(equipment().pieceTaken, [this](int) { // a moment to look at it
-        runAction(act::sequence(act::delay(1), act::call([this] { goOn(); })));
+    listen(equipment().pieceTaken, [this](int) {
+        constexpr float kLookSec = 2; // at what comes of it
+        if (const Node* anvil = ui.find(Name<>("m_pItem2"))) m_bench.playFinishForgeEffect(*this, *anvil);
+        runAction(act::sequence(act::delay(kLookSec), act::call([this] { goOn(); })));
     });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) { update(); });
 }
@@ -73,6 +76,7 @@ void LordEquipForgeUI::update()
     const auto* row = LogicLordEquipment::rowOf(m_config);
     if (!row) return;
     ui.text("m_pTxtForgeName", "armory_forge_name", tr(row->Tid));
+    if (TextHolder* name = ui.find(Name<TextHolder>("m_pTxtForgeName"))) setTxtQuality(*name, row->quality);
     ui.text("m_pTxtEquipLv", "armory_forge_lv", row->lv);
     showKind(ui.find(Name<>("m_pItem1")), row->consume_equip);
     showKind(ui.find(Name<>("m_pItem2")), m_config);
@@ -138,7 +142,7 @@ void LordEquipForgeReplaceUI::updateInfo()
     const auto* row = found ? LogicLordEquipment::rowOf(found->configId) : nullptr;
     ui.show("m_pPanelInfo", row);
     if (!row) return;
-    ui.text("m_pTxtEquipName", "armory_forge_name", tr(row->Tid));
+    showName(ui, "m_pTxtEquipName", tr(row->Tid), row->quality);
     ui.text("m_pTxtEquipLv", "armory_forge_lv", row->lv);
     showEffects(m_effects, equipment().effectsOf(thing->id).lines());
 }

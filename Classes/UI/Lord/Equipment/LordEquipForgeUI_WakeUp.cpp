@@ -124,7 +124,7 @@ void LordEquipForgeUI_WakeUp::update()
     const auto* made = LogicLordEquipment::rowOf(product());
     ui.show("m_pPanelInfo", own && made);
     if (!own || !made) return;
-    ui.text("m_pTxtForgeName", "armory_forge_name", tr(own->Tid));
+    showName(ui, "m_pTxtForgeName", tr(own->Tid), own->quality);
     ui.text("m_pTxtEquipLv", "armory_forge_lv", made->lv);
     showPiece(ui.find(Name<>("m_pPanelMainItem")), m_piece);
     const bool isFirst = equipment().getEquipUpgradeStatus(m_piece) == LogicLordEquipment::Upgrade::Awake;

@@ -75,7 +75,7 @@ void LordEquipItemInfo::showItemInfo()
     const auto* row = ItemConfig::singleton().getItemInofByID(m_thing.id);
     if (!row) return;
     const bool isGem = m_thing.kind == SLordThing::Gem;
-    ui.text("m_pTxtItemName", "armory_forge_name", tr(row->NameID));
+    showName(ui, "m_pTxtItemName", tr(row->NameID), row->Quality);
     ui.show("m_pDescListView", isGem);
     if (isGem) showEffects(m_effects, effectsOfGem(m_thing.id).lines());
     ui.show("m_pTxtDescribe", !isGem);

@@ -70,7 +70,7 @@ void LordMaterialForgeUI::update()
                 cell->setSelected(cell->id() == item);
                 cell->setTip(canWork(cell->id()));
             }
-    ui.text("m_pTxtItemName", "armory_forge_name", tr(row->NameID));
+    showName(ui, "m_pTxtItemName", tr(row->NameID), row->Quality);
     ui.show("m_pTxtDescribe", !isGem);
     if (Text* text = ui.find(Name<Text>("m_pTxtDescribe")); text && !isGem)
         showText(*text, ItemManager::getItemDes(item));

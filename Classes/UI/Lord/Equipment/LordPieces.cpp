@@ -11,6 +11,7 @@
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Menus/FilterUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI_WakeUp.h"
@@ -31,9 +32,15 @@ static void put(Node& holder, const Ref<Cell>& cell)
     holder.addChild(cell);
 }
 
+void showName(Controls& ui, Name<TextHolder> label, const std::string& name, int quality)
+{
+    ui.text(label, "armory_forge_name", name);
+    if (TextHolder* text = ui.find(label)) setTxtWhiteBackgroundQuality(*text, quality);
+}
+
 void showKindTexts(Controls& ui, const LogicLordEquipment::Row& kind)
 {
-    ui.text("m_pTxtEquipName", "armory_forge_name", tr(kind.Tid));
+    showName(ui, "m_pTxtEquipName", tr(kind.Tid), kind.quality);
     const char* level = LogicLordEquipment::isWearable(kind) ? "armory_forge_lv" : "armory_forge_lv_red";
     ui.text("m_pTxtEquipLv", level, kind.lv);
 }

@@ -5,6 +5,8 @@
 
 // What the screens of the lord's equipment share.
 
+// On paper; the colour tells the quality.
+void showName(Controls& ui, Name<TextHolder> label, const std::string& name, int quality);
 void showKindTexts(Controls& ui, const LogicLordEquipment::Row& kind); // its name, and the level it asks for
 void showPiece(Node* holder, int piece); // as large as it, in place of what it held
 void showKind(Node* holder, int config); // one that nobody has yet
