@@ -6,6 +6,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -214,6 +215,19 @@ void CLeagueDonateUI::bindController()
         ui.click(kButtons[type], [this, type] { onBtnDonate(type); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(LeagueDataManager::singleton().donateReady, [this] { update(); });
+    listen(techs().bonusCame, [this](int factor) { showBonus(factor); });
+}
+
+void CLeagueDonateUI::showBonus(int factor)
+{
+    constexpr int kBonus = 8230;
+    Node* place = ui.find(Name<>("m_pPanelBonus"));
+    if (!place) return;
+    place->removeAllChildren();
+    IEffect* bonus = IEffect::createFromID(kBonus, place);
+    if (!bonus) return;
+    bonus->ui.plain("BitmapFontLabel_1_0", std::to_string(factor));
+    bonus->ui.image("bonus_txt", tr("__resource_league_bonus_text"));
 }
 
 void CLeagueDonateUI::update()

@@ -65,6 +65,7 @@ private:
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int) override { update(); }
     void update();
+    void showBonus(int factor); // so many times as much
     void onBtnDonate(int type);
     DonateTimes m_times{ui, "m_pTextTime"};
 };
