@@ -1,5 +1,6 @@
 #include "UI/Competition/CPalaceUI.h"
 
+#include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/MainUI/HudButtons.h"
 
@@ -25,4 +26,9 @@ void CPalaceUI::initControls()
 }
 
 static const HudButton s_palace(
-    "m_pBtnPalace", [] { return true; }, [] { CPalaceUI::open({}); });
+    "m_pBtnPalace",
+    [] {
+        constexpr int kTasks = 11; // a function of the game
+        return PlotTaskManager::singleton().isMainUIFunctionUnlock(kTasks);
+    },
+    [] { CPalaceUI::open({}); });

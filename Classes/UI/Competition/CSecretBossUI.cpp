@@ -10,7 +10,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/City/BuildingLook.h"
-#include "UI/Foundation/Figures.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -24,6 +24,7 @@
 
 static constexpr int kStakeGold = 8, kPacks = 30; // an attribute, a pack
 enum { kCityMusic = 1, kRuinsMusic = 76 };
+enum { kArrivals = 14105, kFlights = 14109 }; // effects, before those of the bosses
 
 static RuinsManager& ruins()
 {
@@ -132,19 +133,37 @@ void CSecretBossUI::showBoss()
     if (!boss) return;
     ui.countdown("m_pMonsterLeftTime", own, ruins().getFleeTime(), {});
     m_scene.showBoss(boss->act);
-    ui.text(
-        "m_pTextBoss", boss->reward_top1 ? "relic_text_mon_appear" : "relic_text_mon_came", tr(boss->Name),
+    IEffect* arrival = playOverAll(kArrivals, *boss, "relic_text_mon_appear");
+    if (!arrival) return;
+    constexpr int kBeforeWorth = 3; // the texts' numbers
+    for (const char* part : {"Text_2", "img_bg"})
+        arrival->ui.show(part, boss->reward_top1 > 0);
+    arrival->ui.text(
+        "Text_2", "relic_text_mon_" + std::to_string(boss->id % 10 + kBeforeWorth), boss->reward_top3 / 100,
         boss->reward_top1 / 100);
-    if (Node* banner = ui.find(Name<>("m_pEffectLayout"))) popUp(*banner);
 }
 
 void CSecretBossUI::showFlight(int id)
 {
     m_scene.removeBoss();
-    const auto* boss = Secret_bossXml::singleton().getCellByKey(id);
-    if (!boss) return;
-    ui.text("m_pTextBoss", "relic_ui_mon_flee", tr(boss->Name));
-    if (Node* banner = ui.find(Name<>("m_pEffectLayout"))) popUp(*banner);
+    if (const auto* boss = Secret_bossXml::singleton().getCellByKey(id))
+        playOverAll(kFlights, *boss, "relic_ui_mon_flee");
+}
+
+// Each boss has an effect of his own. Null: its art is missing.
+IEffect* CSecretBossUI::playOverAll(int effects, const Secret_bossXml::Cell& boss, const char* text)
+{
+    constexpr Vec2 kBelowFeet{0, -115};
+    Node *layer = ui.find(Name<>("m_pEffectLayout")), *place = ui.find(Name<>("m_pBossNode"));
+    if (!layer || !place) return nullptr;
+    layer->removeAllChildren();
+    IEffect* effect =
+        IEffect::createFromID(effects + boss.id % 10, layer, nullptr, [this] { ui.hide("m_pEffectLayout"); });
+    layer->setVisible(effect);
+    if (!effect) return nullptr;
+    effect->setPosition(layer->toNodeSpace(place->toWorldSpace(kBelowFeet)));
+    effect->ui.text("Text_1", text, tr(boss.Name));
+    return effect;
 }
 
 // Throws

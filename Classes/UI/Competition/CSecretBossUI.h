@@ -1,8 +1,11 @@
 #pragma once
 #include "Base/NumberValue.h"
+#include "Config/Xml/SecretBoss.h"
 #include "UI/Competition/SecretBossScene.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/Tabs.h"
+
+class IEffect;
 
 // The game in the ruins: things are thrown at a boss for stakes, he drops something, and now and then somebody wins
 // the jackpot.
@@ -19,6 +22,7 @@ private:
     void changeMode(int mode);
     void showBoss();
     void showFlight(int boss);
+    IEffect* playOverAll(int effects, const Secret_bossXml::Cell& boss, const char* text);
     void showJackpot();
     void growJackpot();
     void showWinners();
