@@ -45,6 +45,16 @@ TEST_F(League, ARankHoldsTheRightsOfTheTable)
         EXPECT_EQ(LeagueDataManager::getRankNumber(rank), number) << rank;
 }
 
+TEST_F(League, ARankMayHaveANameOfItsOwn)
+{
+    enter();
+    const std::string usual = league.getMemberLevelName(3);
+    server.push(CMSG_NOTIFY_LEAGUE_MEMBER_LEVEL_NAME{.levels = {{4, "Cooks"}}});
+    run();
+    EXPECT_EQ(league.getMemberLevelName(4), "Cooks");
+    EXPECT_EQ(league.getMemberLevelName(3), usual);
+}
+
 TEST_F(League, WhatPlayersTypeIsChecked)
 {
     const auto fault = [](const char* text) { return std::string(text ? text : ""); };

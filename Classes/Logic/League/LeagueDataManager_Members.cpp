@@ -75,7 +75,7 @@ void LeagueDataManager::onSyncLeagueMemberLeave(const CMSG_NOTIFY_LEAGUE_MEMBER_
 void LeagueDataManager::onSyncLeagueMemberLvName(const CMSG_NOTIFY_LEAGUE_MEMBER_LEVEL_NAME& m)
 {
     for (const SLeagueLevelInfo& level : m.levels)
-        m_state.rankNames[getRankNumber(level.levelIndex)] = level.levelName;
+        m_state.rankNames[level.levelIndex] = level.levelName;
 }
 
 void LeagueDataManager::onSyncLeagueNumberValue(const CMSG_SYNC_LEAGUE_NUMBER_VALUE& m)
