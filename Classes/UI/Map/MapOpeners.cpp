@@ -1,3 +1,4 @@
+#include "App/AudioManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/BattleMapVisit.h"
@@ -48,8 +49,11 @@ void KingdomMapView::focusFromUI(int server, int x, int y)
 }
 
 // The button of the HUD changes between the city and the kingdom.
-static const ScreenClasses::Open s_kingdom =
-    ScreenClasses::add("KingdomMap", [](const std::any&) { change(!KingdomMapView::singleton().isOpen()); });
+static const ScreenClasses::Open s_kingdom = ScreenClasses::add("KingdomMap", [](const std::any&) {
+    constexpr int kGates = 39;
+    AudioManager::singleton().PlayEffect(kGates);
+    change(!KingdomMapView::singleton().isOpen());
+});
 
 // The castle stands on another map now: there one looks, unless one has come home to the city.
 static void followCastle()
