@@ -45,7 +45,7 @@ void Renderer::Card::bind(Texture* texture, unsigned unit) const
 }
 
 void Renderer::Card::draw(
-    const Queues& q, const Queues::Step& step, Ref<ProgramState>& bound, const Mat4& viewProjection) const
+    const Queues& q, const Queues::Step& step, Ref<ProgramState>& bound, const Mat4& viewProjection)
 {
     const Material& material = step.material;
     ProgramCache& programs = ProgramCache::singleton();
@@ -88,6 +88,8 @@ void Renderer::Card::draw(
         }
         glDrawElements(
             GL_TRIANGLES, int(next - first), GL_UNSIGNED_SHORT, inBuffer(first * sizeof(uint16_t)));
+        // A software renderer keeps some 40 KB for each change of texture until it draws.
+        if (!glContext().skipsBranches && ++m_waiting % 32 == 0) glFlush();
     }
 }
 
