@@ -174,8 +174,8 @@ void CMailUI::showMails(int type)
     m_mail = nullptr;
     m_mailRows = findRows(type);
     turnTo(Page::Mails);
+    m_mails.reload(); // the cells in view are still those of another kind
     selectAll(false);
-    m_mails.reload();
     if (isToldInFull(type)) mails().readMails(mailsOf(type));
 }
 

@@ -1,0 +1,28 @@
+#include "Logic/Mail/CMailManager.h"
+#include "Tests/UI/Probe.h"
+#include "UI/Mail/CMailAllUI.h"
+
+namespace {
+class MailScreens : public ScreenTest { // the sample's player has mails of most kinds
+protected:
+    MailScreens()
+    {
+        enterSample();
+        run(2);
+    }
+};
+} // namespace
+
+TEST_F(MailScreens, KindsFollowEachOtherInOneList)
+{
+    auto* screen = showUniqueDialog<CMailAllUI>(0);
+    const auto& mails = CMailManager::singleton();
+    const std::vector<int> kinds = mails.getMailGroups();
+    ASSERT_GE(kinds.size(), 5u);
+    for (const int before : kinds)
+        for (const int kind : kinds) { // their cells differ in class and in number
+            screen->initData(before);
+            screen->initData(kind);
+            EXPECT_EQ(Probe(screen).cells("m_pListLayer2").size(), mails.getMailGroup(kind).size());
+        }
+}
