@@ -88,8 +88,8 @@ void Renderer::Card::draw(
         }
         glDrawElements(
             GL_TRIANGLES, int(next - first), GL_UNSIGNED_SHORT, inBuffer(first * sizeof(uint16_t)));
-        // A software renderer keeps some 40 KB for each change of texture until it draws.
-        if (!glContext().skipsBranches && ++m_waiting % 32 == 0) glFlush();
+        // A software renderer keeps some 40 KB for each change of texture until it has drawn.
+        if (!glContext().skipsBranches && ++m_waiting % 128 == 0) glFinish();
     }
 }
 
