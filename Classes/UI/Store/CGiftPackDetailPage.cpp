@@ -169,6 +169,7 @@ void CGiftPackDetailPage::updateRequireLv(const GiftPackConfigInfo& row)
 {
     const bool isUnlocked = packs().isUnlock(m_packType);
     ui.show("m_pTextRequireVip", !isUnlocked);
+    if (!isUnlocked) ui.hide("m_pPanelLimit"); // in the same line
     if (row.Castle_lv > 1 && !isUnlocked)
         ui.text("m_pTextRequireVip", "package_castle", row.Castle_lv);
     else
