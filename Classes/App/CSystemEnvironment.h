@@ -25,11 +25,9 @@ public:
     CSystemEnvironment();
     void init();
     bool openLacolFile(); // false, and nothing has changed: there is no readable file
+    // Whoever owns a setting reads it here in his `init`.
     void saveLacolFile();
-    const SStoredGameSettings& getGameSettings() const
-    {
-        return m_gameSettings;
-    } // owners read it in their `init`
+    const SStoredGameSettings& getGameSettings() const { return m_gameSettings; }
 
     // Where a known account logs in again at once.
     const std::string& getLoginSrvIP() const { return m_loginServer; }
@@ -49,8 +47,8 @@ public:
     const std::string& getDeviceID();
     static std::string getDeviceModel() { return "android"; }
     bool s_bLoginControlFlag; // test editions: account and login server are typed in on the login screen
-    void postCallOnce(
-        std::function<void(float seconds)> function, const std::string& key); // at the next frame
+    // Called at the next frame.
+    void postCallOnce(std::function<void(float seconds)> function, const std::string& key);
 
 private:
     void openGameConfigFile();

@@ -35,8 +35,8 @@ public:
         return each(
             sql, [](const Row&) {}, values...);
     }
-    template <
-        class F, class... A> // each("select id,name from friends where level>?", [&](auto& row) { ... }, 5)
+    // each("select id,name from friends where level>?", [&](auto& row) { ... }, 5)
+    template <class F, class... A>
     bool each(const std::string& sql, F onRow, const A&... values)
     {
         sqlite3_stmt* statement = prepare(sql);

@@ -33,8 +33,8 @@ struct CSystemMailConfig : BaseConfig<CSystemMailConfig> {
 // Notifications on the device, for when the game is closed.
 ROW(NotifyCfgInfo, (int) Type, (Commas<Items<int>>) IdSet, (string) Txt, (string) Txt_title);
 ROW(NotifyRules, (Exact<IntPair>) Disabletime, (int) Offspacetime, (int) Newsspacetime);
-struct NotifyConfig : BaseConfig<NotifyConfig>,
-                      NotifyRules { // Disabletime: latest and earliest second of the day
+// `Disabletime`: latest and earliest second of the day.
+struct NotifyConfig : BaseConfig<NotifyConfig>, NotifyRules {
     static constexpr auto file = "resource/xml/push.xml";
     std::map<int, NotifyCfgInfo> rows;
     void loadData();

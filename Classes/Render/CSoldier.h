@@ -22,11 +22,9 @@ public:
     void setRepeat(int repeat);
     // the frame number that it begins with; of listed frames, the place in the list
     void setStartPlayIdx(int index);
+    // For each frame of the animation, from the next change on.
     void setRandomStartEnable(bool random);
-    void setAdjustDelayPerUnit(float seconds)
-    {
-        m_adjustSec = seconds;
-    } // for each frame, from the next change on
+    void setAdjustDelayPerUnit(float seconds) { m_adjustSec = seconds; }
     float getAdjustDelayPerUnit() const { return m_adjustSec; }
 
     void setAngle(float radians); // 0 looks right, pi / 2 up

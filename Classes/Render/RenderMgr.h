@@ -16,8 +16,8 @@ public:
 
     // The ground. `InitGround` comes first, `clearMap` ends it.
     void InitGround(Vec3 position, float tiltDegrees);
-    Node* CreateGroundNode(
-        Node& parent, OffsetScrollView* scrollView, vellow::TMXLayer* layer); // for the map
+    // The ground of the map.
+    Node* CreateGroundNode(Node& parent, OffsetScrollView* scrollView, vellow::TMXLayer* layer);
     Node* CreateUINode(Node& parent); // for the flat UI, which is not there while the ground is drawn
     void clearMap();
     void setGroundlayer(vellow::TMXLayer* layer);

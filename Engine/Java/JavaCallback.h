@@ -65,8 +65,8 @@ struct Text { // null: empty
     static std::string from(JNIEnv* env, jstring text);
     static std::string read(const std::string& text) { return text; }
 };
-struct
-    IndexedTexts { // a list; null elements are left out, the others keep their index. A script writes "a,b,c"
+// A list; null elements are left out, the others keep their index. A script writes "a,b,c".
+struct IndexedTexts {
     using Java = jobjectArray;
     static std::map<int, std::string> from(JNIEnv* env, jobjectArray texts);
     static std::map<int, std::string> read(const std::string& text);

@@ -21,9 +21,8 @@ public:
     const Insets* getInsets(const std::string& file) const; // null: it is no frame
 
 private:
-    void standIn(
-        const std::string& name,
-        const std::string& file); // the next entry's, while there is none of that name
+    // The next entry's file, while there is none of that name.
+    void standIn(const std::string& name, const std::string& file);
     struct Entry {
         std::string file;
         std::vector<std::string> words;

@@ -34,8 +34,8 @@ Vec3 Ground::getPointOfScreen(Vec2 screen) const
     // The camera looks along -z: a point of the screen lies on the ray through the plane one eye distance ahead.
     const Size view = View::singleton().getDesignSize();
     const Vec3 ray{screen.x - view.w / 2, screen.y - view.h / 2, -getEyeDistance()};
-    const float sine = std::sin(radians(m_tilt)),
-                cosine = std::cos(radians(m_tilt)); // the normal is (0, -sine, cosine)
+    // The normal is (0, -sine, cosine).
+    const float sine = std::sin(radians(m_tilt)), cosine = std::cos(radians(m_tilt));
     const float along = -sine * ray.y + cosine * ray.z;
     const float distance = -sine * (m_position.y - m_camera.y) + cosine * (m_position.z - m_camera.z);
     // A ray that misses the ground or meets it behind the camera ends at the far plane.

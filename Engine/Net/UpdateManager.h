@@ -62,8 +62,8 @@ public:
     Signal<const SUpdateEvent&> told;
 
     virtual void initManifests(); // before the first file of the storage is read
-    void
-    checkInstalled(); // gives up the version when one of its files is damaged; the sound ones stay at hand
+    // Gives up the version when one of its files is damaged; the sound ones stay at hand.
+    void checkInstalled();
     virtual void update();           // one step after the other, as far as it goes
     virtual void startUpdate_next(); // fetches what has changed
     void downloadFailedAssets();

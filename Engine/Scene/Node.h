@@ -92,10 +92,8 @@ public:
     bool isCascadingColor() const { return m_cascadeColor; }
     void setCascadeOpacity(bool cascade);
     bool isCascadingOpacity() const { return m_cascadeOpacity; }
-    Color getDisplayedColor() const
-    {
-        return m_displayed;
-    } // with what cascades from above; alpha is the opacity
+    // With what cascades from above; alpha is the opacity.
+    Color getDisplayedColor() const { return m_displayed; }
     void setCameraMask(unsigned mask, bool children = true);
     unsigned getCameraMask() const { return m_cameraMask; }
     virtual void setProgramState(Ref<ProgramState> state);

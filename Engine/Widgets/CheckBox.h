@@ -12,11 +12,9 @@ public:
     void setSelected(bool selected); // raises no event
     bool isSelected() const { return m_isSelected; }
 
+    // Called for the player's taps only.
     using SelectFunction = std::function<void(CheckBox& sender, bool selected)>;
-    void setSelectFunction(SelectFunction function)
-    {
-        m_onSelect = std::move(function);
-    } // by the player only
+    void setSelectFunction(SelectFunction function) { m_onSelect = std::move(function); }
     void click() override;
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
 

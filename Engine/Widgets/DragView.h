@@ -22,20 +22,16 @@ public:
     void onTouchCancelled(Touch& touch) override;
     void interceptTouchEvent(TouchKind kind, Widget& sender, Touch* touch) override;
 
-    const std::vector<Touch>& getTouches() const
-    {
-        return m_touches;
-    }                    // the fingers that move it, as last heard
+    // The fingers that move it, as last heard.
+    const std::vector<Touch>& getTouches() const { return m_touches; }
     void clearTouches(); // as if they were cancelled
     bool isDragging() const { return !m_touches.empty(); }
     bool hasMoved() const { return m_moved; } // by the running touch or the last one: no tap
     void setTouchEnabled(bool enabled) override;
     void onExit() override;
 
-    float getPinchStart() const
-    {
-        return m_pinchStart;
-    } // between two fingers as they went down; 0 without them
+    // Between two fingers as they went down; 0 without them.
+    float getPinchStart() const { return m_pinchStart; }
 
     static float getDragDistance(); // 0.13125 inch in design units: beyond it a tap is a drag
 

@@ -26,11 +26,9 @@ public:
     void setSingleLine(bool always); // however high the box
 
     enum class Event { Attached, Detached, Inserted, Deleted }; // of the keyboard, and of typed text
+    // The function may change the text.
     using EventFunction = std::function<void(TextField& sender, Event event)>;
-    void setEventFunction(EventFunction function)
-    {
-        m_onEvent = std::move(function);
-    } // it may change the text
+    void setEventFunction(EventFunction function) { m_onEvent = std::move(function); }
 
     void openKeyboard(); // in the running scene only
     void closeKeyboard() { View::singleton().closeKeyboard(&m_input); }

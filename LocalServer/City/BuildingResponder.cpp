@@ -30,8 +30,8 @@ static std::map<int16_t, Building> beginning(int64_t now)
     return all;
 }
 
-static std::map<int16_t, Building> firstBuildings(
-    int64_t now) // of a new player; the others he builds himself
+// Of a new player; the others he builds himself.
+static std::map<int16_t, Building> firstBuildings(int64_t now)
 {
     static constexpr std::pair<int16_t, int16_t> kFirst[] = {
         {1, 1}, {2, 2}, {5, 5}, {6, 6}, {28, 28}, {33, 33}, {71, 51}, {72, 52}, {73, 52}}; // position, kind

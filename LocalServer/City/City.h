@@ -15,8 +15,8 @@ struct City {
     int8_t openAreas = 1;
     int64_t hireEndSec = 0; // of the second builder; 0: he has his first day still before him
 };
-constexpr int kAttrPower = 12,
-              kAttrLordExp = 30; // attributes that grow with all that is built, learnt and trained
+// Attributes that grow with all that is built, learnt and trained.
+constexpr int kAttrPower = 12, kAttrLordExp = 30;
 
 City& cityOf(LocalServer& server); // a new player's has its first buildings
 

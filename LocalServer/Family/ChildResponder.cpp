@@ -334,16 +334,15 @@ static Responder child([](LocalServer& server) {
         }
         server.push(all);
     });
-    const auto study =
-        [&](ChildInfo& child) { // each subject gives ten times its place, a level takes 50 for each
-            own.subject = own.subject * 7 % 10 + 1;
-            child.experience += 10 * own.subject;
-            for (; child.experience >= 50u * child.level && child.level < 5;
-                 ++child.level, ++child.firstTalent)
-                child.experience -= 50 * child.level;
-            if (child.level == 5) child.identityStatus = 7;
-            return own.subject;
-        };
+    // Each subject gives ten times its place, a level takes 50 for each.
+    const auto study = [&](ChildInfo& child) {
+        own.subject = own.subject * 7 % 10 + 1;
+        child.experience += 10 * own.subject;
+        for (; child.experience >= 50u * child.level && child.level < 5; ++child.level, ++child.firstTalent)
+            child.experience -= 50 * child.level;
+        if (child.level == 5) child.identityStatus = 7;
+        return own.subject;
+    };
     const auto answer = [](auto reply, const ChildInfo& child) {
         reply.childId = child.childId;
         reply.experience = child.experience;

@@ -277,8 +277,8 @@ static Responder search([](LocalServer& server) {
         server.later(3, [leagues, id = request.leagueId] { leagues->join(id); });
     });
     server.on<CMSG_APPLY_ENTER_LEAGUE_FAST>([&server, leagues](auto&) {
-        const uint64_t league =
-            server.isNewPlayer ? 501 : 503; // whose people have been about him since he came
+        // The league whose people have been about him since he came.
+        const uint64_t league = server.isNewPlayer ? 501 : 503;
         server.push(CMSG_APPLY_ENTER_LEAGUE_FAST_RETURN{.leagueId = league});
         leagues->join(league);
     });

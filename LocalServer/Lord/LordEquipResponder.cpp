@@ -49,8 +49,8 @@ static Responder lordEquip([](LocalServer& server) {
         server.push(forge);
         forge = {.state = 4};
     };
-    const auto begin = [&](int32_t config,
-                           int32_t piece) { // false: there is no such recipe, or the anvil is taken
+    // False: there is no such recipe, or the anvil is taken.
+    const auto begin = [&](int32_t config, int32_t piece) {
         const auto* row = rowOf(config);
         if (!row || own.forge.endTime) return false;
         const bool isAgain = piece && own.own[piece].configId == config;

@@ -88,8 +88,8 @@ TEST_F(WidgetTest, TakesATouchOnlyWhereThePlayerCouldMeanIt)
     const struct {
         const char* what;
         std::function<void()> change;
-        bool inHolder,
-            beside; // whether a tap counts within the holder, and where the button sticks out of it
+        // Whether a tap counts within the holder, and where the button sticks out of it.
+        bool inHolder, beside;
     } rows[] = {
         {"as it is", [] {}, true, true},
         {"the holder clips", [&] { holder.setClipping(true); }, true, false},

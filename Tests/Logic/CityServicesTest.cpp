@@ -207,8 +207,8 @@ TEST_F(CityServices, MovedBuildingsKeepTheirWork)
     buildings.putEditIndex(71);
     buildings.putEditIndex(72);
     EXPECT_EQ(buildings.getBuilding(72)->getBuildTpye(), 51);
-    server.push(
-        CMSG_UPDATE_BUILDING{.building = {.position = 71, .kind = 51, .level = 9}}); // it knows nothing yet
+    // The game knows nothing of that building yet.
+    server.push(CMSG_UPDATE_BUILDING{.building = {.position = 71, .kind = 51, .level = 9}});
     run();
     EXPECT_EQ(buildings.getBuilding(72)->getLevel(), 9);
     buildings.errorEdit();

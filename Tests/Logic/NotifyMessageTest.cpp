@@ -40,8 +40,8 @@ TEST_F(Notify, KeepsThemApart)
     Source building(1), research(2);
     building.set(
         {{.afterSec = 500}, {.afterSec = 100}, {.afterSec = 110}, {.afterSec = 170}, {.afterSec = 0}});
-    research.set(
-        {{.afterSec = 300}, {.afterSec = 400, .values = {"Fatter Wheat", "2"}}}); // the last one counts
+    // The last one counts.
+    research.set({{.afterSec = 300}, {.afterSec = 400, .values = {"Fatter Wheat", "2"}}});
     EXPECT_EQ(times(), "1:100 1:170 2:400 1:500 ");
     const std::string file = readStored(NotifyMessage::file);
     EXPECT_EQ(file.substr(0, 7), "9& & \r\n");

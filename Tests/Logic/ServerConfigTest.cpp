@@ -116,8 +116,8 @@ TEST_F(ServerConfigTest, TheStoredOneHelpsWhenNoneComes)
     const std::string sec = std::to_string(server.now());
     server.delayMs = 3000;
     login();
-    EXPECT_EQ(
-        KeyValueStore::singleton().getString("LOGIN_CONFIG_SERVER_TIME"), sec + '-' + sec); // as it came
+    // Kept as it came.
+    EXPECT_EQ(KeyValueStore::singleton().getString("LOGIN_CONFIG_SERVER_TIME"), sec + '-' + sec);
     server.delayMs = 0;
     game.reloadGame();
     config = "<html><p>Bad gateway";

@@ -100,8 +100,8 @@ TEST(Codec, NeedsAPayload)
         const std::string plain(frame, frame + 12);
         EXPECT_EQ(CMsgCodec::Encode(frame, 0x1234), length > 8) << int(length);
         std::copy(frame, frame + 12, sealed);
-        EXPECT_EQ(CMsgCodec::Decode(frame, 0x4321) && length > 8, length > 8)
-            << int(length); // only the sum tells
+        // Only the checksum tells.
+        EXPECT_EQ(CMsgCodec::Decode(frame, 0x4321) && length > 8, length > 8) << int(length);
         EXPECT_EQ(CMsgCodec::Decode(sealed, 0x1234), length > 8) << int(length);
         EXPECT_EQ(std::string(sealed + 8, sealed + 12), plain.substr(8)) << int(length);
     }

@@ -2,9 +2,8 @@
 #include "Config/Records.h"
 #include "Config/Table.h"
 
-struct World_champion_eventXml
-    : table::Table<
-          World_champion_eventXml> { // only the first row counts; times in seconds, of notices in minutes
+// Only the first row counts; times in seconds, of notices in minutes.
+struct World_champion_eventXml : table::Table<World_champion_eventXml> {
     static constexpr auto file = "xml/world_champion_event.xml";
     ROW(Cell, (int) ActivityId, (int) NeedCastleLv, (int) NeedPower, (int) NeedRank, (int) GuildMaxNum,
         (int) JoinTimes, (int) MaxNum, (int) BillboardNum, (int) GroupNum, (string) StartTime,
@@ -15,8 +14,8 @@ struct World_champion_eventXml
         (int) ForceLeaderRefreshTime, (int) ResignTime, (int) GroupNumLimit);
 };
 
-struct World_champion_event_cityXml
-    : table::Table<World_champion_event_cityXml> { // `Lv` is scored in group 28
+// `Lv` is scored in group 28.
+struct World_champion_event_cityXml : table::Table<World_champion_event_cityXml> {
     static constexpr auto file = "xml/world_champion_event_city.xml";
     ROW(Cell, (int) ID, (string) TID, (string) Pos, (int) Lv, (int) Attack_Cost, (int) Connect,
         (int) Investigation_Cost, (int) AttackHero, (int) DefendHero, (int) MiddleIcon, (string) Icon,
@@ -29,8 +28,8 @@ struct World_champion_event_forceXml : table::Table<World_champion_event_forceXm
     ROW(Cell, (int) ID, (string) TID, (string) abbreviation, (string) Icon);
 };
 
-struct World_champion_event_l_rewardXml
-    : table::Table<World_champion_event_l_rewardXml> { // by place of the force
+// By place of the force.
+struct World_champion_event_l_rewardXml : table::Table<World_champion_event_l_rewardXml> {
     static constexpr auto file = "xml/world_champion_event_l_reward.xml";
     using CRANK = IntPair; // first rank, and the one after the last
     using CITEMREWARD = ItemCount;
@@ -69,8 +68,8 @@ struct World_champion_event_t_rewardXml : table::Table<World_champion_event_t_re
     ROW(Cell, (int) Id, (string) Name, (Items<CITEMREWARD>) ItemReward);
 };
 
-struct World_champion_p_titleXml
-    : table::Table<World_champion_p_titleXml> { // offices of the court; 1 is the emperor
+// Offices of the court; 1 is the emperor.
+struct World_champion_p_titleXml : table::Table<World_champion_p_titleXml> {
     static constexpr auto file = "xml/world_champion_p_title.xml";
     ROW(Cell, (int) ID, (Items<int>) EffectID, (string) TID, (string) Icon);
 };

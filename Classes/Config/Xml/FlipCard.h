@@ -23,14 +23,14 @@ struct Treasure_card_probabilityXml : table::Table<Treasure_card_probabilityXml>
     ROW(Cell, (int) Id, (int) DropProbability);
 };
 
-struct Treasure_card_refreshXml
-    : table::Table<Treasure_card_refreshXml> { // price of each refresh after the free ones
+// Price of each refresh after the free ones.
+struct Treasure_card_refreshXml : table::Table<Treasure_card_refreshXml> {
     static constexpr auto file = "xml/treasure_card_refresh.xml";
     ROW(Cell, (int) Refresh_times, (int) Cost_gold);
 };
 
-struct Treasure_card_ShuffleXml
-    : table::Table<Treasure_card_ShuffleXml> { // by skin, then by number of the shuffle
+// By skin, then by number of the shuffle.
+struct Treasure_card_ShuffleXml : table::Table<Treasure_card_ShuffleXml> {
     static constexpr auto file = "xml/treasure_card_Shuffle.xml";
     using CSHUFFLECOST = ItemCount;
     ROW(Attributes, (int) SkinType);

@@ -14,8 +14,8 @@ struct Wheel_of_giftXml : table::Table<Wheel_of_giftXml> {
         (Items<CROUNDSERVER>) RoundsServer, (Items<CROUNDSERVERGIFT>) RoundsServerGift);
 };
 
-struct Wheel_of_gift_cycleXml
-    : table::Table<Wheel_of_gift_cycleXml> { // by round; the cells are its stage boxes
+// By round; the cells are its stage boxes.
+struct Wheel_of_gift_cycleXml : table::Table<Wheel_of_gift_cycleXml> {
     static constexpr auto file = "xml/wheel_of_gift_cycle.xml";
     using CITEMCOST = ItemCount;
     using CREWARD = ItemCount;

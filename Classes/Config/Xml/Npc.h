@@ -10,7 +10,7 @@ struct Npc_diaXml : table::Table<Npc_diaXml> { // what people in the city say
 struct Npc_askXml : table::Table<Npc_askXml> { // and ask: tier 2 from castle 16, 3 from 26, 1 for all others
     static constexpr auto file = "xml/npc_ask.xml";
     ROW(Attributes, (int) castlelv);
-    ROW(Cell, (int) ID, (string) question, (string) choice1, (string) choice2,
-        (int) tof); // `tof`: the right one
+    // `tof`: the right choice.
+    ROW(Cell, (int) ID, (string) question, (string) choice1, (string) choice2, (int) tof);
     using Head = table::Group<Attributes, Cell>;
 };

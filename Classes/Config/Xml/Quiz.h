@@ -9,8 +9,8 @@ struct Question_baseXml : table::Table<Question_baseXml> { // the quiz event
         (Items<int>) NoticeTimeStart, (Items<int>) NoticeTimeEnd);
 };
 
-struct Question_rewardXml
-    : table::Table<Question_rewardXml> { // by kind of exam; `score`: first and last question
+// By kind of exam; `score`: first and last question.
+struct Question_rewardXml : table::Table<Question_rewardXml> {
     static constexpr auto file = "xml/question_reward.xml";
     using CREWARD = ItemCount;
     ROW(Attributes, (int) ID, (int) stagetime, (int) answertime, (int) resttime, (int) needscore,

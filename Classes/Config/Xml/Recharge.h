@@ -2,8 +2,8 @@
 #include "Config/Records.h"
 #include "Config/Table.h"
 
-struct Recharge_accumulation_rewardXml
-    : table::Table<Recharge_accumulation_rewardXml> { // only the first group counts
+// Only the first group counts.
+struct Recharge_accumulation_rewardXml : table::Table<Recharge_accumulation_rewardXml> {
     static constexpr auto file = "xml/recharge_accumulation_reward.xml";
     using CREWARD = ItemCount;
     ROW(Attributes, (int) HeroID, (int) ActivityID, (string) StartTime, (string) EndTime, (int) ShowTime,

@@ -29,16 +29,16 @@ struct Village_event_1Xml : table::Table<Village_event_1Xml> { // battles, by ca
     using Head = table::Group<Attributes, Cell>;
 };
 
-struct Village_event_2Xml
-    : table::Table<Village_event_2Xml> { // questions; `village_event_2_tof`: the right answer
+// Questions; `village_event_2_tof`: the right answer.
+struct Village_event_2Xml : table::Table<Village_event_2Xml> {
     static constexpr auto file = "xml/village_event_2.xml";
     ROW(Cell, (int) village_event_2_ID, (string) village_event_2_name, (string) village_event_2_desc,
         (string) village_event_2_question, (string) village_event_2_choice1, (string) village_event_2_choice2,
         (int) village_event_2_tof, (int) ask_true, (int) ask_false);
 };
 
-struct Village_rewardXml
-    : table::Table<Village_rewardXml> { // by village, then by level; `_1` to `_4`: states 2 to 5
+// By village, then by level; `_1` to `_4`: states 2 to 5.
+struct Village_rewardXml : table::Table<Village_rewardXml> {
     static constexpr auto file = "xml/village_reward.xml";
     using CREWARD = ItemCount; // an item, or a resource when there is no such item
     ROW(Attributes, (int) village_type);

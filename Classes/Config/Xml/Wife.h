@@ -76,8 +76,8 @@ struct Wife_gameXml : table::Table<Wife_gameXml> {
     using Head = table::Group<Attributes, Cell>;
 };
 
-struct Wife_game_refreshXml
-    : table::Table<Wife_game_refreshXml> { // price of each further game; `CostNew` counts
+// Price of each further game; `CostNew` counts.
+struct Wife_game_refreshXml : table::Table<Wife_game_refreshXml> {
     static constexpr auto file = "xml/wife_game_refresh.xml";
     ROW(Cell, (int) Times, (int) Cost, (int) CostNew);
 };

@@ -2,8 +2,8 @@
 #include "Config/Records.h"
 #include "Config/Table.h"
 
-struct WishXml
-    : table::Table<WishXml> { // only row 1 counts; `Progress`: the target of each day since registration
+// Only row 1 counts; `Progress`: the target of each day since registration.
+struct WishXml : table::Table<WishXml> {
     static constexpr auto file = "xml/wish.xml";
     using CREWARD = ItemCount;
     ROW(Cell, (int) Id, (int) TypeID, (int) ActivityID, (int) CastleNeed, (string) BeginTime,

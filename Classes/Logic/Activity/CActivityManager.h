@@ -28,8 +28,8 @@ public:
     // Of managers that own an event. Their entries stay when the general list comes.
     struct Owner {
         std::function<int()> tips = {}; // its red dot
-        std::function<void()> askDetail = {},
-                              askHistory = {};         // by messages of its own; none: as for all others
+        // By messages of its own; none: asked as for all others.
+        std::function<void()> askDetail = {}, askHistory = {};
         std::function<EventTimes::Round()> round = {}; // of one with stages of its own; none: by its dates
         std::function<std::string()> clock = {}; // the text of its clock in this stage; none: the usual one
         std::function<std::string()> nameValue = {}, image = {}; // of one that is another one each time

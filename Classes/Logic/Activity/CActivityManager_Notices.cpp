@@ -26,8 +26,8 @@ CActivityManager::Notices CActivityManager::getNotices() const
 
 void CActivityManager::awaitNotice()
 {
-    constexpr int64_t kLongestSec = 5 * 86400,
-                      kLateSec = 60; // what was due while the device slept is no news
+    // What was due while the device slept is no news.
+    constexpr int64_t kLongestSec = 5 * 86400, kLateSec = 60;
     const int64_t now = SSTimer::getServerTime();
     for (const auto& [due, notices] : std::exchange(m_state.notices, {}))
         if (due <= now && now - due < kLateSec) tell(notices);

@@ -81,8 +81,8 @@ void IBattleAttackableAgent::useBonuses()
     std::erase_if(m_bonuses, [](const auto& bonus) { return bonus.uses == 0; });
 }
 
-void IBattleAttackableAgent::
-    onHurtDone() // one hurt takes one use of both sides, however often it was asked for
+// One hurt takes one use of both sides, however often it was asked for.
+void IBattleAttackableAgent::onHurtDone()
 {
     useBonuses();
     if (getEnemy()) getEnemy()->useBonuses();

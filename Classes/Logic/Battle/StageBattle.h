@@ -25,11 +25,9 @@ struct SBattleSetup {
 // A stage, a village or the world boss with its map and all who fight there, from the tables.
 class StageBattle {
 public:
+    // False: the tables lack the stage, or a troop's hero or soldiers.
     explicit StageBattle(const SBattleSetup& setup);
-    bool isReady() const
-    {
-        return m_isReady;
-    } // false: the tables lack the stage, or a troop's hero or soldiers
+    bool isReady() const { return m_isReady; }
     const SBattleSetup& getSetup() const { return m_setup; }
     int getMapType() const { return m_mapType; }
     Vec2 getCamera() const { return m_camera; }

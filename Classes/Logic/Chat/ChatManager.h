@@ -58,8 +58,8 @@ public:
     int getPersonalChatUnReadNum() const; // conversations with something new
     // 0: the player reads no conversation.
     void setPersonalId(uint64_t partnerId) { m_state.reading = partnerId; }
-    std::vector<const ChatHistory*> getPersonalSummary()
-        const; // each conversation's last line, the newest first
+    // Each conversation's last line, the newest first.
+    std::vector<const ChatHistory*> getPersonalSummary() const;
     void deleteContact(uint64_t partnerId);
 
     // What the player says

@@ -60,10 +60,8 @@ public:
     static std::vector<Requirement> getRequirements(int territory);
 
     // The league's buildings
-    const std::map<int, Building>& getAllSelfBuildingInfo() const
-    {
-        return m_state.buildings;
-    } // by territory
+    // The buildings by territory.
+    const std::map<int, Building>& getAllSelfBuildingInfo() const { return m_state.buildings; }
     const Building* getSelfBuildingInfo(int territory) const { return lookUp(m_state.buildings, territory); }
     const Building* getSelfBuildingInfo(int x, int y) const;
     int getBuildingNum(int type) const;

@@ -33,11 +33,9 @@ public:
     int64_t getNextOpenTime(Target target) const { return getNextOpenTime(target, ownServer()); }
     int64_t getNextOpenTime(Target target, int server) const;
     // the next opening, and when it is announced
+    // Otherwise the king is protected.
     std::pair<int64_t, int64_t> getNextNotiTime(Target target) const;
-    bool isFighting() const
-    {
-        return SSTimer::getServerTime() >= m_state.defendEndSec;
-    } // else the king is protected
+    bool isFighting() const { return SSTimer::getServerTime() >= m_state.defendEndSec; }
     int64_t getSecondsToNextOpen() const;
     std::string getDominionActionDes() const; // what it is all about
 

@@ -277,8 +277,8 @@ int CLeagueTechManager::onTimeUp(uint64_t)
     constexpr int64_t kAskAgainSec = 15;
     if (CGameLogic::singleton().isGameState() && m_state.nextFreeTime &&
         m_state.freeTimes < getMaxFreeTimes() && m_state.nextFreeTime <= SSTimer::getServerTime()) {
-        m_state.nextFreeTime =
-            SSTimer::getServerTime() + kAskAgainSec; // unless the answer tells the next one
+        // Asked again then, unless the answer tells the next time.
+        m_state.nextFreeTime = SSTimer::getServerTime() + kAskAgainSec;
         send(CMSG_LEAGUE_SCIENCE_CD_END_NEW{});
     }
     return 1000;

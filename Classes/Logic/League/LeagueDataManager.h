@@ -146,10 +146,8 @@ public:
     void reqInviteReaded(uint64_t leagueId);
     void sendInviteResult(uint64_t leagueId, bool accept);
     bool requestInvite(uint64_t playerId, const std::string& name = {});
-    void requestBroadcast() const
-    {
-        send(CMSG_REQUEST_BROADCAST_INVITE{});
-    } // an invitation in the world's chat
+    // Invites in the world's chat.
+    void requestBroadcast() const { send(CMSG_REQUEST_BROADCAST_INVITE{}); }
     bool isInvited(uint64_t playerId) const { return m_state.invited.contains(playerId); }
     bool isAllocated(uint64_t leagueId) const { return m_state.applied.contains(leagueId); }
     void apply(uint64_t leagueId, const std::string& text = {});
@@ -166,8 +164,8 @@ public:
     int getBuildupTimeFromType(int timeType, int defendType) const; // seconds
     void requestDefendArmyInfo(uint64_t playerId) const;
     bool isAttacking(const ClientLeagueBuildupBattleSyncInfo& rally) const; // the league; else it defends
-    bool mayJoin(
-        const ClientLeagueBuildupBattleSyncInfo& rally, bool asAttacker) const; // there is still room
+    // Whether there is still room.
+    bool mayJoin(const ClientLeagueBuildupBattleSyncInfo& rally, bool asAttacker) const;
     void requestArmies(uint64_t rally) const
     {
         send(CMSG_REQUEST_BUILDUP_BATTLE_MOVE_TIME{.battleId = int64_t(rally)});

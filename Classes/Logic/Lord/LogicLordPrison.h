@@ -63,10 +63,8 @@ public:
     void checkWhenBuySheild(std::function<void()> use) const; // a shield sets prisoners free: he is asked
 
     // Punishments of prisoners, each once a day
-    const std::vector<PunishRecord>& GetPunishRecordVector() const
-    {
-        return m_state.punishments;
-    } // the newest last
+    // With the newest last.
+    const std::vector<PunishRecord>& GetPunishRecordVector() const { return m_state.punishments; }
     int GetTodayPunishTimes() const { return int(m_state.punishedToday.size()); }
     static int GetTodayMaxPunishTimes();
     bool CanTodayPunishSlave() const { return GetTodayPunishTimes() < GetTodayMaxPunishTimes(); }

@@ -57,11 +57,9 @@ public:
     }
     const MarchOnMeInfo& getLastMarchInfo() const { return m_state.last; } // the one to warn of
     int getHostileCount() const;
+    // The player wants no warning, until the next march.
     bool beAttacked() const;
-    bool isCloseWatchtowerEffect() const
-    {
-        return m_state.isSilent;
-    } // he wants no warning, until the next march
+    bool isCloseWatchtowerEffect() const { return m_state.isSilent; }
     void setCloseWatchTowerEffect(bool silent);
     static bool isFriendMarch(int marchType) { return marchType == 4 || marchType == 5; }
     static bool isEffectEnabled(int warning);          // his lookout is high enough for it

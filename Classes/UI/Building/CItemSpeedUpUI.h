@@ -27,8 +27,8 @@ public:
     CItemSpeedUpUI() : UniqueDialog({.layout = "ui/props_accelerate.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const SpeedUpTarget& target) override;
-    void getWidgetAsync(
-        const std::string& name, const std::function<void(Widget*)>& found) override; // "0": the first item
+    // "0" names the first item.
+    void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
     void onClickItem(int item);
     void clickItemIdCount(int item, int count); // uses them
     int getClickItemID() const { return m_item; }

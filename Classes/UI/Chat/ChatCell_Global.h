@@ -24,8 +24,8 @@ private:
 
     ChatHistory m_line;
     ChatFunctionText m_function;
-    float m_widest = 0, m_bare = 0,
-          m_side = 0; // of the text; the cell's height without it; beside the bubble
+    // Of the text; the cell's height without it; what lies beside the bubble.
+    float m_widest = 0, m_bare = 0, m_side = 0;
 };
 
 std::string getpath(const ChatHistory& line);

@@ -64,8 +64,8 @@ static void showField(const CMainCityBuilding& building, BuildingLook& look)
     look.swipe = [position = building.getIndex()] { CBuildingDataManager::singleton().collect(position); };
 }
 
-static void showBeside(
-    const CMainCityBuilding& building, const Row& row, BuildingLook& look) // its sign, not its bar
+// The building's sign, not its bar.
+static void showBeside(const CMainCityBuilding& building, const Row& row, BuildingLook& look)
 {
     BuildingLook own;
     row.show(building, own);

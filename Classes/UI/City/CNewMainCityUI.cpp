@@ -337,8 +337,8 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
         std::clamp(place.x * zoom + offset, room, std::max(room, m_view.getContentSize().w - room)) / zoom -
         offset / zoom;
     m_menu->setPosition(place);
-    m_menu->setScale(
-        (own ? float(own->menu_scale) : 1) / m_view.getZoom()); // fingers do not grow with the city
+    // Fingers do not grow with the city.
+    m_menu->setScale((own ? float(own->menu_scale) : 1) / m_view.getZoom());
     if (Node* above = m_menu->getInfoNode())
         if (const auto name = makeCell<IBaseUIComponent>("ui/building_text_3.csb")) {
             name->ui.text("m_pTextName", "build_operate_text_name", tr(building.getClientInfo()->name_tid));

@@ -9,11 +9,9 @@ public:
     CUpRewardUI() : UniqueDialog({.layout = "ui/main_level_up_1.csb", .level = 20}) {}
     void bindController() override;
     void initData(const SLevelReward& reward) override;
+    // Called when the last one is closed.
     void onClose() override;
-    void setCloseCallback(std::function<void()> function)
-    {
-        m_closed = std::move(function);
-    } // after the last one
+    void setCloseCallback(std::function<void()> function) { m_closed = std::move(function); }
 
 private:
     std::function<void()> m_closed;

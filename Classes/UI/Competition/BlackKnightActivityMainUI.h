@@ -12,8 +12,8 @@ public:
           m_text(text)
     {
     }
-    void fill(
-        int first, int last, int chosen, std::function<void()> changed); // without a choice it is hidden
+    // Without anything to choose it is hidden.
+    void fill(int first, int last, int chosen, std::function<void()> changed);
     int getValue() const;
     Node* getFrame() const; // around the pages
 

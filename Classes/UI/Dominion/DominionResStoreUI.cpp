@@ -69,8 +69,8 @@ void DominionResStoreUI::initData(const int& mode)
         "m_pOpBtn", stores ? "guild_building_view_store_store_btn" : "guild_building_view_store_take_btn");
     const Vec2 tile{float(building->posX), float(building->posY)};
     constexpr int kTradeSpeed = 12;
-    const double speed =
-        0.5 * (1 + GetMainPlayer()->getEffectValue(kTradeSpeed) / 10'000.0); // tiles a second
+    // In tiles a second.
+    const double speed = 0.5 * (1 + GetMainPlayer()->getEffectValue(kTradeSpeed) / 10'000.0);
     ui.text(
         "m_pTimeLab", own,
         FormatTimeString(int64_t(KingdomMap::singleton().distanceFromMyCastle(tile) / speed), 3));

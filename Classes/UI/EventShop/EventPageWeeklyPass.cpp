@@ -78,8 +78,9 @@ void EventPageWeeklyPass::bindController()
     if (!passes().getUserInfo(pass()).level)
         passes().requestActivityInfo(pass()); // its time was unknown at first
     refreshUI();
+    // In the next frame, when the page has its size.
     scheduleOnce(
-        "toTake", [this](float) { showFirstToTake(); }, 0); // the page has its size then
+        "toTake", [this](float) { showFirstToTake(); }, 0);
 }
 
 void EventPageWeeklyPass::showFirstToTake()

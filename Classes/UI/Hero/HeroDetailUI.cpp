@@ -154,8 +154,8 @@ void HeroDetailUI::updateFigure(const ClientHeroInfo& shown)
     Node* holder = ui.find(Name<>("m_pNodeHero"));
     if (!holder || std::exchange(m_figure, m_hero) == m_hero) return;
     holder->removeAllChildren();
-    constexpr float kTallest = 384,
-                    kAround = 272; // above his half of the screen: name and resources, below: his feet
+    // Above his half of the screen: name and resources, below: his feet.
+    constexpr float kTallest = 384, kAround = 272;
     holder->setScale(std::min(1.f, (getContentSize().h / 2 - kAround) / kTallest));
     if (auto model = CSpineModel::createModel(shown.config.IconBody)) return holder->addChild(model);
     holder->addChild(makeFigure(shown.config.Iconhalf, 384));

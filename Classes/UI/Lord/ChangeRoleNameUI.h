@@ -9,11 +9,9 @@ public:
     ChangeRoleNameUI() : UniqueDialog({.layout = "ui/castlerename.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const NoData&) override;
+    // Tells the player that he has no name of his own yet.
     void onClose() override;
-    void showChangeNameTip(bool shown)
-    {
-        ui.show("m_pTextLockTip", shown);
-    } // that he has no name of his own yet
+    void showChangeNameTip(bool shown) { ui.show("m_pTextLockTip", shown); }
 
 private:
     void confirm();

@@ -20,10 +20,8 @@ public:
     void flyTo(
         const char* button, const std::string& picture, const Node& from, std::function<void()> landed = {});
     void setChatChannel(ChatChannel channel) { m_chat.setChatChannel(channel); } // whose lines it shows
-    void makeRoomForRing(bool isOpen)
-    {
-        ui.show("m_pPanelBtnLeft", !isOpen);
-    } // on tablets the alerts stand in its way
+    // On tablets the alerts stand in its way.
+    void makeRoomForRing(bool isOpen) { ui.show("m_pPanelBtnLeft", !isOpen); }
     void toggleQueues() { m_queues.toggle(); }
     void setWaitForClickPlotButton(bool waits) { m_hint.setWaitForClickPlotButton(waits); }
     void showNoviceIconEffect(); // what a story has shown is in the task list now

@@ -380,8 +380,8 @@ void KingdomMapView::onObjectGone(const MapObject& object, KingdomMap::Gone how)
             model->removeFromParent();
         });
     };
-    const int64_t left =
-        fight ? fight.mapped() - SSTimer::getTimeCountMS() - 1000 : 0; // it falls in the last second
+    // What is beaten falls in the last second of the fight.
+    const int64_t left = fight ? fight.mapped() - SSTimer::getTimeCountMS() - 1000 : 0;
     left > 0 ? model->scheduleOnce(
                    "dies", [die](float) { die(); }, float(left) / 1000)
              : die();

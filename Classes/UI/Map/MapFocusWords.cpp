@@ -79,8 +79,8 @@ static StepState pointAtObject(const ScriptStep& s, int64_t id)
     return s.passedMs < kComesMs ? StepState::Waits : StepState::Done;
 }
 
-static StepState lookFor(
-    const ScriptStep& s, const MapObject* (*find)(const ScriptStep&) ) // the map moves on until there is one
+// The map moves on until there is one.
+static StepState lookFor(const ScriptStep& s, const MapObject* (*find)(const ScriptStep&) )
 {
     constexpr float kFartherTiles = 8;
     if (Widget* focus = focusOf(s)) return pointAt(s, focus);

@@ -11,10 +11,8 @@ public:
         bool isShown = true;
     };
     using Counts = std::map<int, int64_t>; // soldiers by type
-    static int typeOf(uint32_t soldier)
-    {
-        return int(soldier / 1000);
-    }                                                       // a soldier's id is type x 1000 + level
+    // A soldier's id is type x 1000 + level.
+    static int typeOf(uint32_t soldier) { return int(soldier / 1000); }
     void show(Counts troops, Vec2 way, const char* action); // `way`: where they look, in tiles
     void showRally(Vec2 way, const char* action);           // always the same, whoever takes part
     std::vector<Block>& blocks() { return m_blocks; }

@@ -41,8 +41,8 @@ const SearchTab& tabOf(int kind)
 int highestInvader()
 {
     int highest = 1;
-    const int type =
-        CActivityManager::GetCurrentActiveAlienType(); // of this week; -1: what is left of the last
+    // Of this week; -1: what is left of the last.
+    const int type = CActivityManager::GetCurrentActiveAlienType();
     for (const auto* row : InvasionXml::singleton().getDataArr())
         if (!LogicAnubis::isAnubisType(unsigned(row->ID)) && (type < 0 || row->type == type))
             highest = std::max(highest, row->lv);

@@ -16,8 +16,8 @@ void camp(Vec2 tile);
 void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times);
 void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded);
 void reinforceCastle(uint64_t player); // a member's, if there is room
-void startRally(
-    const MapObject& castle, int kind = kMarchRally); // how long the others have, then his own troops
+// Asks how long the others have, then for his own troops.
+void startRally(const MapObject& castle, int kind = kMarchRally);
 void startAlienRally(const MapObject& castle);
 void startAnubisRally(const MapObject& anubis);
 void startDominionRally(const MapObject& dominion);

@@ -77,8 +77,9 @@ void EventPageScienceGrow::bindController()
     listen(growth().packageBought, [this] { updateRewardList(); });
     listen(CScienceManager::singleton().changed, [this] { updateRewardList(); });
     updateRewardList();
+    // In the next frame, when the page has its size.
     scheduleOnce(
-        "toTake", [this](float) { showFirstOpen(); }, 0); // the page has its size then
+        "toTake", [this](float) { showFirstOpen(); }, 0);
 }
 
 void EventPageScienceGrow::showFirstOpen() // to take, or to reach

@@ -103,8 +103,8 @@ EventTimes::Round LogicSevenDayGiftNew::getSale() const
         EventTimes{
             .begin = m_times.beginTime, .roundSec = m_times.openDuration, .pauseSec = m_times.closedDuration}
             .now();
-    const bool isOwn =
-        isBought() && (m_state.buyTime >= round.begin || getDays().countReady()); // of this round
+    // It was bought in this round.
+    const bool isOwn = isBought() && (m_state.buyTime >= round.begin || getDays().countReady());
     return isOwn ? EventTimes::Round{.changesAt = round.changesAt} : round;
 }
 

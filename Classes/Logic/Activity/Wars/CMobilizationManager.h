@@ -37,10 +37,8 @@ public:
     bool hasJoined() const { return m_state.info.joined; } // in this round
     int getGrade() const { return m_state.info.leagueLevel; }
     int64_t getLeagueScore() const { return m_state.info.leagueScore; }
-    void requestMobilizationActionStatus() const
-    {
-        send(CMSG_MOBILIZATION_ACTION_STATUS_REQUEST{});
-    } // its score
+    // Asks for its score.
+    void requestMobilizationActionStatus() const { send(CMSG_MOBILIZATION_ACTION_STATUS_REQUEST{}); }
 
     // Tasks: those that can be taken first, then those that the board will show again
     std::vector<Task> getTasks() const;

@@ -79,10 +79,8 @@ public:
     const MapInfo& getMapInfo() const { return m_state.map; }
     const Points& getPoints() const { return m_state.points; }
 
-    void requestOverlordActivityData() const
-    {
-        send(CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW{});
-    } // the rewards follow
+    // The rewards come after the answer.
+    void requestOverlordActivityData() const { send(CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW{}); }
     void requestOverlordRankData();
     void requestSignUp(bool on) const;
     void requestEnterBattleField();

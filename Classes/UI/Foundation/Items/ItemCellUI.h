@@ -24,8 +24,8 @@ public:
     void reset();
 
     // Content
-    void show(const ItemCount&
-                  item); // with its count; a tap tells what it is: List::fill<ItemCellUI>(row->ItemReward)
+    // With its count; a tap tells what it is: List::fill<ItemCellUI>(row->ItemReward)
+    void show(const ItemCount& item);
     void setItemID(int id, ItemPanelType panel = ItemPanelType::Bag); // with the bag's count; -1: none
     int getItemID() const { return m_itemId; }
     void setItemCount(int64_t count);                                          // below 1 it is hidden

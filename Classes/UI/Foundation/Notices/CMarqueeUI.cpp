@@ -59,9 +59,8 @@ void CMarqueeUI::play()
     m_waiting.pop_front();
     Text* contents = ui.find(kContents);
     if (!contents) return;
-    showLine(
-        *contents, FilledText("ui_msg_notice", notice.text).get(),
-        !notice.isShout); // players write as they like
+    // Players write as they like.
+    showLine(*contents, FilledText("ui_msg_notice", notice.text).get(), !notice.isShout);
     playAnimation(*contents);
 }
 

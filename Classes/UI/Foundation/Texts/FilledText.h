@@ -18,10 +18,8 @@ public:
     {
     }
     FilledText(TextInfo info) : m_info(std::move(info)) {}
-    static FilledText plain(const std::string& text)
-    {
-        return TextInfo{.text = text};
-    } // no id: the server's words
+    // No id: the server's words.
+    static FilledText plain(const std::string& text) { return TextInfo{.text = text}; }
     explicit operator bool() const { return !m_id.empty() || !m_info.text.empty(); }
     TextInfo get() const;
     TextInfo getStyled(const char* styleId) const; // one without a style of its own has that of this text

@@ -17,8 +17,8 @@ public:
     LordEquipForgeBase(const LordEquipForgeBase&) = delete;
     void show(const LogicLordEquipment::Recipe& recipe);
     void answered() { m_request.end(); }
-    void playFinishForgeEffect(
-        Node& screen, const Node& anvil) const; // the materials fly there and become a piece
+    // The materials fly there and become a piece.
+    void playFinishForgeEffect(Node& screen, const Node& anvil) const;
 
 private:
     struct Need {

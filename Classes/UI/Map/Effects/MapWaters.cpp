@@ -20,8 +20,8 @@ MapWaters::MapWaters(const vellow::TMXTiledMap& map, int margin)
     for (const TmxMap::Object& object : group->objects) {
         const auto* look = looks->getCellByKey(object.tile);
         if (!look) continue;
-        const float up =
-            object.box.h / 2 / side + 0.5f + float(margin); // it stands on the lower corner of its tile
+        // It stands on the lower corner of its tile.
+        const float up = object.box.h / 2 / side + 0.5f + float(margin);
         m_places.push_back(
             {look, {object.box.x / side - up, object.box.y / side - up}, {object.box.w, object.box.h}, {}});
     }
