@@ -32,8 +32,8 @@ public:
     }
     void update(float share) override
     {
-        const auto update = m_update; // it may end this action
-        update(*getTarget(), m_state, share);
+        const Ref<Simple> alive(this); // it may end this action
+        m_update(*getTarget(), m_state, share);
     }
     Ref<Action> clone() const override
     {
@@ -275,8 +275,10 @@ Interval callWith(std::function<void(Node&)> function)
 
 Interval custom(float seconds, std::function<void(Node&, float)> update)
 {
-    return make<Simple<Nothing>>(
-        seconds, Nothing{}, nullptr, [update](Node& node, Nothing&, float share) { update(node, share); });
+    using Function = std::function<void(Node&, float)>; // what it remembers lasts for one run
+    return make<Simple<Function>>(
+        seconds, std::move(update), nullptr,
+        [](Node& node, Function& own, float share) { own(node, share); });
 }
 
 } // namespace act

@@ -196,3 +196,12 @@ TEST_F(ActionsTest, FollowingStopsAtTheBoundary)
     frame();
     EXPECT_EQ(map.getPosition(), (Vec2{view.w - 2000, view.h - 3000}));
 }
+
+TEST_F(ActionsTest, WhatACustomActionRemembersLastsForOneRun)
+{
+    node.runAction(act::repeat(
+        act::custom(1, [this, steps = 0](Node&, float) mutable { story += std::to_string(++steps); }), 2));
+    for (int i = 0; i < 7; ++i)
+        frame(0.4f);
+    EXPECT_EQ(story, "1234123");
+}
