@@ -1,7 +1,11 @@
 #include "Config/Buff.h"
+#include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Research.h"
+#include "Config/Xml/Castle.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Lord/LogicLordSkill.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/ScienceMsg.h"
 #include "Tests/World.h"
 
@@ -11,12 +15,13 @@ protected:
     LordSkill()
     {
         std::string table = "<s>";
-        for (const int id : {5, 6, 24, 29, 110, 130})
+        for (const int id : {5, 6, 24, 29, 110, 130, 200})
             table += "<Skill ID='" + std::to_string(id) +
                 "' LordSkillType='2'><Level Lv='1' EffectID='7' ContinueTime='600' CDTime='7200' "
                 "Info='about' "
                 "UseInfo='used'/></Skill>";
         memoryFiles()[Lord_skillXml::file] = table + "</s>";
+        CGlobalConfig::singleton().Leader_parameter.SkillID = 200;
         memoryFiles()[ScienceConfig::file] = "<r><ScienceType Type='1'/></r>";
     }
 };
@@ -28,10 +33,9 @@ TEST_F(LordSkill, ItsTextNamesWhatItsTableKnows)
         int skill, value, isPercent;
         const char* text;
     } cases[] = {
-        {5, 250, 1, "about(+2.5%, 10, 2)"},
-        {24, 7200, 0, "about(+2, 2)"}, // hours
-        {29, 180, 0, "about(+3, 2)"},  // minutes
-        {130, 1, 0, "about(10, 2)"},
+        {5, 250, 1, "about(2.5%, 10, 2)"}, {24, 7200, 0, "about(2, 2)"}, // hours
+        {29, 180, 0, "about(3, 2)"},                                     // minutes
+        {130, 1, 0, "about(10, 2)"},       {200, 500, 1, "leader_skill_text2(5%, 10, 2)"},
     };
     for (const auto& c : cases) {
         CBuffEffect::singleton().rows[7] = {{.ValueShow = c.value, .Vtype = c.isPercent}};
@@ -44,5 +48,22 @@ TEST_F(LordSkill, OneOfThemTellsWhatTheServerCounted)
 {
     CBuffEffect::singleton().rows[7] = {{.ValueShow = 5}};
     EXPECT_EQ(LogicLordSkill::getUseInfo({.skillId = 6, .results = {1, 2, 3, 4}}), "used(1, 2, 3, 4)");
-    EXPECT_EQ(LogicLordSkill::getUseInfo({.skillId = 6}), "used(+5, 10)");
+    EXPECT_EQ(LogicLordSkill::getUseInfo({.skillId = 6}), "used(5, 10)");
+}
+
+TEST_F(LordSkill, EachBuildingOfHonourOpensItsOwn)
+{
+    memoryFiles()[Castle_gloryXml::file] =
+        "<r><b ID='1'><l Level='31' unlock_skill='60'/><l Level='32' unlock_skill='61'/></b>"
+        "<b ID='28'><l Level='31' unlock_skill='60'/></b></r>";
+    memoryFiles()[CClientBuildingConfigManager::file] = "<r><item build_Type='1'><info level='1'/></item>"
+                                                        "<item build_Type='28'><info level='1'/></item></r>";
+    CBuildingDataManager::singleton();
+    const auto& skills = LogicLordSkill::singleton();
+    server.push(CMSG_BUILDING_INFO{
+        .buildings = {{.position = 1, .kind = 1, .level = 31}, {.position = 28, .kind = 28, .level = 33}}});
+    server.push(CMSG_LORD_SKILL_SYN{});
+    run();
+    EXPECT_EQ(skills.getSkillLevel(60), 2);
+    EXPECT_EQ(skills.getSkillLevel(61), 0);
 }

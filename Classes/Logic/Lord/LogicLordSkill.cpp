@@ -142,13 +142,13 @@ static int scienceBonus(const LogicLordSkill::Head& row)
     return bonus;
 }
 
-// a time in hours or minutes
-static std::string valueText(int skill, const Buff_Effect_Data& effect, int value)
+enum class Share { Own, OfResearch };
+static std::string valueText(int skill, const Buff_Effect_Data& effect, int value, Share share)
 {
-    const bool isHours = skill == 24 || skill == 33,
-               isMinutes = skill == 29 || skill == 31 || skill == 60 || skill == 64;
+    const bool isHours = skill == 24 || skill == 33, isMinutes = skill == 29 || skill == 31;
     if (!effect.Vtype) value /= isHours ? 3600 : isMinutes ? 60 : 1;
-    return TextConfigManager::singleton().getValueString(float(value), effect.Vtype, true, false);
+    const bool isMore = share == Share::OfResearch;
+    return TextConfigManager::singleton().getValueString(float(value), effect.Vtype, isMore, isMore);
 }
 
 std::string LogicLordSkill::getUseInfo(const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& used)
@@ -160,9 +160,11 @@ std::string LogicLordSkill::getUseInfo(const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& 
     if (used.skillId == kTellsNumbers && used.results.size() >= 4)
         return formatText(cell->UseInfo, std::vector<TextValue>(used.results.begin(), used.results.end()));
     const auto* effect = CBuffEffect::singleton().getBuffEffectData(cell->EffectID + scienceBonus(*row));
-    return tr(
-        cell->UseInfo, effect ? valueText(used.skillId, *effect, effect->ValueShow) : "",
-        cell->ContinueTime / 60);
+    const bool isMinutes = used.skillId == 60 || used.skillId == 64;
+    const TextValue value = !effect ? TextValue("")
+        : effect->Vtype             ? TextValue(float(effect->ValueShow) / 100) // the text says "%"
+                                    : TextValue(effect->ValueShow / (isMinutes ? 60 : 1));
+    return formatText(cell->UseInfo, {value, cell->ContinueTime / 60});
 }
 
 int64_t LogicLordSkill::effectLeft(int skill) const
@@ -202,11 +204,12 @@ std::string LogicLordSkill::getSkillDesc(int skill, int level)
     const Head* row = rowOf(skill);
     const Cell* cell = row ? row->getCellByKey(std::max(1, level)) : nullptr;
     if (!cell) return {};
+    const std::string text = isLeaderSkill(skill) ? "leader_skill_text2" : cell->Info;
     const auto* base = CBuffEffect::singleton().getBuffEffectData(cell->EffectID);
     const auto* raised = CBuffEffect::singleton().getBuffEffectData(cell->EffectID + scienceBonus(*row));
-    if (!base || !raised) return tr(cell->Info);
+    if (!base || !raised) return tr(text);
     const int more = raised->ValueShow - base->ValueShow;
-    const std::string own = valueText(skill, *base, base->ValueShow);
+    const std::string own = valueText(skill, *base, base->ValueShow, Share::Own);
     int least = 0, most = 0;
     CGlobalConfig::singleton().getJudgmentRange(raised->ValueShow, least, most);
     std::vector<TextValue> facts;
@@ -214,14 +217,16 @@ std::string LogicLordSkill::getSkillDesc(int skill, int level)
         switch (fact) {
         case Fact::Value:
             facts.emplace_back(
-                more ? tr("lord_skill_learn_messagebox_12", own, valueText(skill, *base, more)) : own);
+                more ? tr("lord_skill_learn_messagebox_12", own,
+                          valueText(skill, *base, more, Share::OfResearch))
+                     : own);
             break;
         case Fact::Least: facts.emplace_back(least); break;
         case Fact::Most: facts.emplace_back(most); break;
         case Fact::Minutes: facts.emplace_back(cell->ContinueTime / 60); break;
         case Fact::Hours: facts.emplace_back(cell->CDTime / 3600); break;
         }
-    return formatText(cell->Info, facts);
+    return formatText(text, facts);
 }
 
 bool LogicLordSkill::requestSetupSkill(int skill) const
@@ -252,10 +257,12 @@ void LogicLordSkill::onSync(const CMSG_LORD_SKILL_SYN& m)
         if (info.skillId < kFirstFree && !getSkillLevel(info.skillId))
             m_state.levels[info.skillId] = 1, ++m_state.spent;
     }
+    for (const auto& [position, building] : CBuildingDataManager::singleton().getAllBuildings())
+        if (const auto* glory = Castle_gloryXml::singleton().getHeadByKey(building.getBuildTpye()))
+            for (const auto* level : glory->getDataArr())
+                if (level->unlock_skill && level->Level <= building.getLevel())
+                    ++m_state.levels[level->unlock_skill];
     const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
-    if (const auto* glory = Castle_gloryXml::singleton().getHeadByKey(kCastle))
-        for (const auto* level : glory->getDataArr())
-            if (level->unlock_skill && level->Level <= castle) ++m_state.levels[level->unlock_skill];
     if (leaderSkill() && castle >= CGlobalConfig::singleton().Leader_parameter.Castle_lv)
         m_state.levels[leaderSkill()] = 1;
     onChange();
