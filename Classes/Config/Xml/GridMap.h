@@ -49,10 +49,13 @@ struct NewMapEventUnitXml : table::Table<NewMapEventUnitXml> { // troops that an
     ROW(Cell, (int) EventUnitId, (Items<CMONSTER>) Monster, (Items<int>) effects, (int) SkillSoldiers);
 };
 
+// A line of a story within a battle. An animation, a layout and its name there, may play before it, or stay with it
+// and the steps after it.
 struct NewMapEventStoryXml : table::Table<NewMapEventStoryXml> {
     static constexpr auto file = "xml/newMapEventStory.xml";
     ROW(Cell, (int) EventStoryId, (string) EventStoryImage, (string) EventStoryNameTid,
-        (string) EventStoryTid);
+        (string) EventStoryTid, (string) EventStoryAnim, (string) EventStoryAnimName,
+        (int) EventStoryAnimSteps);
 };
 
 struct NewMapEventImageXml : table::Table<NewMapEventImageXml> {

@@ -23,20 +23,37 @@ static Vec2 findBend(Vec2 from, Vec2 to, float height)
     return isSteep ? middle + Vec2{way.x, -way.y} : middle + Vec2{-way.x, way.y};
 }
 
+static Vec2 placeOnArc(Vec2 from, Vec2 to, float height, float share)
+{
+    const float rest = 1 - share;
+    return from * (rest * rest * rest) + findBend(from, to, height) * (3 * rest * share) +
+        to * (share * share * share);
+}
+
 act::Interval FlyAction::create(float seconds, Vec2 target, float height, Turn turn)
 {
     return act::custom(
         seconds, [=, start = std::optional<Vec2>(), last = Vec2{}](Node& node, float share) mutable {
             if (!start) start = last = node.getPosition();
-            const Vec2 bend = findBend(*start, target, height);
-            const float rest = 1 - share;
-            const Vec2 now =
-                *start * (rest * rest * rest) + bend * (3 * rest * share) + target * (share * share * share);
+            const Vec2 now = placeOnArc(*start, target, height, share);
             node.setPosition(now);
             if (turn == Turn::WithWay && now != last)
                 node.setRotation(90 - std::atan2(now.y - last.y, now.x - last.x) * 180 / kPi);
             last = now;
         });
+}
+
+act::Interval BulletFlyAction::create(float seconds, Vec2 target, float height, Ref<Node> part)
+{
+    return act::custom(seconds, [=](Node& node, float share) {
+        Mat4 toField; // from where the part lies
+        for (const Node* at = part->getParent(); at && at != node.getParent(); at = at->getParent())
+            toField = at->getNodeToParent() * toField;
+        const Vec2 now = placeOnArc(node.getPosition(), target, height, share);
+        const Vec3 place = toField.inverted().transform(Vec3{now.x, now.y, 0}); // the node may stand upright
+        part->setPosition({place.x, place.y});
+        part->setPositionZ(place.z);
+    });
 }
 
 static constexpr const char* kAnimation = "autoplay";
@@ -59,8 +76,12 @@ void BallisticNode::PlayBallist(float seconds, Vec2 target, float height)
 {
     setVisible(true);
     m_effect->PlayAnimation(kAnimation, {}, m_config.FrameRate);
+    Node* part = m_effect->ui.find(Name<>("EffRootNode"));
+    if (part) part->setPosition({}), part->setPositionZ(0); // it lies where it fell the last time
     runAction(act::sequence(
-        FlyAction::create(seconds, target, height, FlyAction::Turn::WithWay), act::call([this] { Stop(); })));
+        part ? BulletFlyAction::create(seconds, target, height, part)
+             : FlyAction::create(seconds, target, height, FlyAction::Turn::WithWay),
+        act::call([this] { Stop(); })));
 }
 
 void BallisticNode::Play(float delaySec)

@@ -11,7 +11,13 @@ struct FlyAction {
     static act::Interval create(float seconds, Vec2 target, float height, Turn turn);
 };
 
-// An effect of a battle that flies to its target or plays once where it stands, and then leaves the field.
+// The same for one part of what the node shows; the node stays where it is.
+struct BulletFlyAction {
+    static act::Interval create(float seconds, Vec2 target, float height, Ref<Node> part);
+};
+
+// An effect of a battle that flies to its target or plays once where it stands, and then leaves the field. If its layout
+// has an "EffRootNode", only what that holds flies: the dust at a catapult stays.
 class BallisticNode final : public Node {
 public:
     explicit BallisticNode(const EffectConfig& config);

@@ -1,7 +1,6 @@
 #include "UI/Battle/BattleScenarioUi.h"
 
 #include "Config/Lord.h"
-#include "Config/Xml/GridMap.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/PlayerUser.h"
@@ -9,26 +8,58 @@
 void BattleScenarioUi::bindController()
 {
     ui.rich("m_pTalkContText");
-    ui.click("m_pPanelTouchNext", [this] { closeUI(); }); // every story has one line
+    ui.click("m_pPanelTouchNext", [this] { next(); });
 }
 
 void BattleScenarioUi::initData(const int& story)
 {
     if (!std::exchange(m_pauses, true)) LogicBattle::singleton().pause();
-    const auto* row = NewMapEventStoryXml::singleton().getCellByKey(story);
-    if (!row) return (void) runAction(act::call([this] { closeUI(); })); // in the next frame
+    m_animations.clear();
+    m_steps = loadScenarioData(story);
+    m_step = 0;
+    if (m_steps.empty()) return (void) runAction(act::call([this] { closeUI(); })); // in the next frame
+    showStep();
+}
+
+void BattleScenarioUi::next()
+{
+    if (++m_step >= m_steps.size()) return closeUI();
+    showStep();
+}
+
+void BattleScenarioUi::showStep()
+{
+    m_animations.beginStep(int(m_step));
+    const bool isLine = std::holds_alternative<SBattleScenarioDialogue>(m_steps[m_step]);
+    ui.show("m_pTalkPage", isLine);
+    ui.enable("m_pPanelTouchNext", isLine);
+    std::visit([this](const auto& step) { show(step); }, m_steps[m_step]);
+}
+
+void BattleScenarioUi::show(const SBattleScenarioAnimation& animation)
+{
+    const bool waits =
+        m_animations.playAnimation(ui.find(Name<>("m_pImageEffNode")), int(m_step), animation, [this] {
+            runAction(act::call([this] { next(); }));
+        }); // the animation must not go while it tells so
+    if (!waits) next();
+}
+
+void BattleScenarioUi::show(const SBattleScenarioDialogue& dialogue)
+{
     const std::string me = GetMainPlayer()->getName();
-    const bool isMine = row->EventStoryImage.empty(); // the player himself speaks
-    ui.text("m_pTextName", own, isMine ? me : tr(row->EventStoryNameTid));
-    ui.show("m_pTextName", isMine || !row->EventStoryNameTid.empty());
-    ui.text("m_pTalkContText", row->EventStoryTid, me);
-    ui.show("m_pTalkContText", !row->EventStoryTid.empty());
+    const bool isMine = dialogue.image.empty();
+    ui.text("m_pTextName", own, isMine ? me : tr(dialogue.name));
+    ui.show("m_pTextName", isMine || !dialogue.name.empty());
+    ui.text("m_pTalkContText", dialogue.text, me);
+    ui.show("m_pTalkContText", !dialogue.text.empty());
     const auto* head =
         CLordHeadConfig::singleton().getHeadInfo(int(GetMainPlayer()->getValue(kAttrPortrait)));
-    ui.image("m_pLeftPortraitSpt", !isMine ? row->EventStoryImage : head ? head->BigIcon : "");
+    ui.image("m_pLeftPortraitSpt", !isMine ? dialogue.image : head ? head->BigIcon : "");
 }
 
 void BattleScenarioUi::onClose()
 {
+    m_animations.clear();
     if (std::exchange(m_pauses, false)) LogicBattle::singleton().resume();
 }

@@ -1,7 +1,9 @@
 #pragma once
+#include "UI/Battle/BattleScenario.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
-// A story within a battle, line by line; a tap goes on. No time passes meanwhile.
+// A story within a battle, step by step: a tap takes a line further, an animation goes on by itself. No time passes
+// meanwhile.
 class BattleScenarioUi final : public UniqueDialog<BattleScenarioUi, int> {
 public:
     BattleScenarioUi()
@@ -20,5 +22,12 @@ public:
     static bool isSPlaying() { return _getDialog(); }
 
 private:
+    void next();
+    void showStep();
+    void show(const SBattleScenarioAnimation& animation);
+    void show(const SBattleScenarioDialogue& dialogue);
+    std::vector<SBattleScenarioAction> m_steps;
+    size_t m_step = 0;
+    BattleScenarioAnimHelper m_animations;
     bool m_pauses = false;
 };

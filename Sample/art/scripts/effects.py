@@ -404,15 +404,49 @@ for i, (p, x, y) in enumerate(puffs):
 for i, p in enumerate(hits):
     e.move(p, 'scale', {0: 0, i * 20: 0, i * 20 + 6: 1.1, i * 20 + 18: 0, 60: 0} if i else {0: 0, 6: 1.1, 18: 0, 60: 0})
 
+e = Effect('e_story_baron', 'Grumbold arrives, before he speaks')
+dust = [e.image('theme/puff', 90, x, -66) for x in (150, 60, -30)]
+runs = [e.image('people/infantry_enemy_run_01', 190, x, y) for x, y in ((70, 24), (-20, -20))]
+baron = e.image('people/enemy_lord', 210, -20, 20)
+mark = e.image('icons/warning', 90, -20, 190)
+e.once(100)
+for i, p in enumerate(runs):
+    x, y = (110, 30) if i else (40, 60)
+    e.move(p, 'scale', {0: (-1, 1)}); e.move(p, 'position', {0: (x + 440, y), 46: (x + 60, y), 100: (x + 60, y)}, 'out')
+    e.move(p, 'image', {f: f'people/infantry_enemy_run_0{1 + (f // 8 + i) % 4}' for f in range(0, 41, 8)} | {46: 'people/infantry_enemy_idle'})
+e.move(baron, 'position', {0: (400, 20), 46: (-60, 20), 100: (-60, 20)}, 'out'); e.move(baron, 'rotation', {0: 8, 40: 8, 50: -6, 58: 0, 100: 0})
+for i, p in enumerate(dust):
+    e.move(p, 'opacity', {0: 0, 6 + i * 12: 0, 10 + i * 12: 230, 44 + i * 12: 0}); e.move(p, 'scale', {0: 0.4, 8 + i * 12: 0.4, 44 + i * 12: 1.5})
+e.move(mark, 'scale', {0: 0, 52: 0, 60: 1.3, 68: 1, 100: 1}); e.move(mark, 'position', {0: (-60, 170), 100: (-60, 170)})
+
+e = Effect('e_story_command', 'how a troop is told whom to fight; stays')
+own, enemy = e.image('people/infantry_idle', 190, -170, 0), e.image('people/infantry_enemy_idle', 190, 170, 60)
+dots = [e.image('battle/waypoint', 22, -80 + i * 42, -10 + i * 8) for i in range(5)]
+rings = [e.image('theme/halo', 130, x, y, f'color={GOLD}') for x, y in ((-170, -40), (170, 20))]
+hand = e.image('theme/finger', 110, -150, -70)
+e.loop(170)
+e.move(enemy, 'scale', {0: (-1, 1)})
+e.move(hand, 'position', {0: (-130, -90), 20: (-146, -74), 34: (-130, -90), 76: (210, -30), 88: (194, -14), 102: (210, -30), 170: (210, -30)}, 'inout')
+e.move(hand, 'opacity', {0: 0, 8: 255, 110: 255, 124: 0, 170: 0})
+for p, t in zip(rings, (20, 88)):
+    e.move(p, 'scale', {0: 0.2, t: 0.2, t + 26: 1.2}, 'out'); e.move(p, 'opacity', {0: 0, t - 1: 0, t: 255, t + 26: 0, 170: 0})
+for i, p in enumerate(dots):
+    e.move(p, 'opacity', {0: 0, 90 + i * 6: 0, 96 + i * 6: 255, 156: 255, 168: 0})
+
 e = Effect('e_arrow', 'an arrow in flight', (10002,), 'flyer', 500)
 e.image('map/arrow_shot', 60)
 e = Effect('e_arrow_back', 'an arrow that comes back; it points up, as all that flies over a battlefield', (10101, 10008), 'flyer', 300)
 e.image('map/arrow_shot', 60, words='rotation=-90')
 e.image('battle/streak', (70, 30), 0, -44, 'rotation=-90')
-e = Effect('e_stone', 'a thrown stone', (10003,), 'flyer', 700)
-p = e.image('map/stone_shot', 56)
-e.loop(40)
-e.move(p, 'rotation', {0: 0, 40: 360})
+e = Effect('e_stone', 'a thrown stone, and the dust that stays where it was thrown', (10003,), 'flyer', 700)
+puffs = [e.image('theme/puff', 70, x, 0, 'opacity=0') for x in (-34, 30, 0)]
+e.nodes.append('  panel EffRootNode 0 0 0 0\n    image p4 -28 -28 56 56 image=map/stone_shot')
+e.play('autoplay_fly', 0, 40)
+for i, p in enumerate(puffs):
+    e.move(p, 'opacity', {0: 230, 12: 200, 38: 0}); e.move(p, 'scale', {0: 0.4, 38: 1.5}, 'out'); e.move(p, 'position', {0: (0, 0), 38: ((-46, 44, 4)[i], (10, 6, 34)[i])}, 'out')
+e.move('p4', 'rotation', {0: 0, 40: 360})
+e.play('fly_fly', 41, 81)
+e.move('p4', 'rotation', {41: 0, 81: 360})
 e = Effect('e_fireball', 'a ball of fire in flight', (10009,), 'flyer', 600)
 e.image('theme/glow', 130, 0, 0, 'color=#ff9a3c')
 p = e.image('battle/fireball_01', 96)

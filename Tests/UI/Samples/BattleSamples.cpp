@@ -39,7 +39,7 @@ public:
         auto& riders = add(1, 1, 2002, 120, {110, 260}, eBPT_Attacker);
         auto& archers = add(2, 2, 4002, 100, {110, 480}, eBPT_Attacker);
         auto& guards = add(11, 3, 1002, 200, {640, 360}, eBPT_Defender);
-        add(12, 10, 4001, 90, {660, 640}, eBPT_Defender);
+        add(12, 10, 8001, 90, {660, 640}, eBPT_Defender);
         begin(riders, guards, archers, {620, 620});
     }
     explicit Skirmish(const std::function<Vec2(Vec2 grid)>& placeOf) : m_battle(7, m_grid)
@@ -47,7 +47,7 @@ public:
         auto& riders = add(1, 1, 2002, 220, placeOf({36, 24}), eBPT_Attacker);
         auto& archers = add(2, 2, 4002, 200, placeOf({28, 31}), eBPT_Attacker);
         auto& guards = add(11, 3, 1002, 300, placeOf({19, 17}), eBPT_Defender);
-        add(12, 10, 4001, 190, placeOf({15, 19}), eBPT_Defender);
+        add(12, 10, 8001, 190, placeOf({15, 19}), eBPT_Defender);
         begin(riders, guards, archers, placeOf({16, 20}));
     }
 
@@ -185,7 +185,7 @@ static const Samples s_battle({
     {"battle aims", [] { return openIn<BattleAimsUi>(eBT_Pve); }},
     {"battle aims at first", [] { return openIn<BattleAimsUi>(eBT_Pve, BattleAims::Introduced); }},
     {"battle strategies", [] { return openIn<BattleUseMiceSkillUi>(eBT_Pve); }},
-    {"battle story", [] { return openIn<BattleScenarioUi>(eBT_Pve, 1); }},
+    {"battle story", [] { return openIn<BattleScenarioUi>(eBT_Pve, 2); }},
     {"battle won", [] { return showUniqueDialog<BattleResultUi>(resultOf(true)); }},
     {"battle lost", [] { return showUniqueDialog<BattleResultUi>(resultOf(false)); }},
     {"battle boss result",
