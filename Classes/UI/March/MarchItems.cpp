@@ -3,6 +3,7 @@
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/Growth/JobView.h"
@@ -10,6 +11,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CBuyPackageTypeCell.h"
 
 static KingdomMap& map()
 {
@@ -58,12 +60,13 @@ void CMarchSpeedUpItemUI::show(const MarchItem& item)
     ui.show("m_pButtonTwo", owned < 1);
     showGold(ui, "m_pTextGold", item.price);
     for (const char* button : {"m_pButtonOne", "m_pButtonTwo"})
-        ui.click(button, [this, item] { onClick(item); });
+        ui.click(button, [item] { onClick(item); });
 }
 
 void CMarchSpeedUpItemUI::onClick(const MarchItem& item)
 {
-    const auto close = [march = item.march] {
+    const auto close = [march = item.march, shop = item.shop] {
+        if (shop != kRecallItems) return; // he may want another one
         if (auto* screen = CMarchBackUI::_getDialog()) screen->closeUI();
         raise("MARCH_RECALLED", march);
     };
@@ -103,6 +106,52 @@ void CMarchBackUI::initData(const int64_t& march)
 
 // Speeding up
 
+static MarchShop speedUpShopOf(const ModelMarchInfo& march)
+{
+    const bool isRally =
+        isBuildUpAttackMarch(march.marchType) || isBuildUpAttackMarchWithdraw(march.marchType);
+    return isRally ? kRallySpeedUpItems : kSpeedUpItems;
+}
+
+void CMarchSpeedUpUI::bindController()
+{
+    ui.localise("Text_6", "m_pBtnGiftShop");
+    ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
+    listen(map().queuesChanged, [this] { showTime(); });
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) {
+        fill();
+        ui.effect("m_pNodeEffect", 1146);
+    });
+}
+
+void CMarchSpeedUpUI::initData(const int64_t& march)
+{
+    data = march;
+    fill();
+    showTime();
+}
+
+void CMarchSpeedUpUI::showTime()
+{
+    constexpr int64_t kTooLateSec = 2;
+    const ModelMarchInfo* march = map().getMarch(data);
+    if (!march || march->job().secondsLeft() < kTooLateSec) return closeUI();
+    showJob(ui, "LoadingBar_1", "m_pTextBuildspeedloadper", own, march->job());
+}
+
+void CMarchSpeedUpUI::fill()
+{
+    m_items.clear();
+    const ModelMarchInfo* march = map().getMarch(data);
+    if (!march) return;
+    const MarchShop shop = speedUpShopOf(*march);
+    if (const int page = CItemShopManager::getPackagePageIDByItemShopType(shop))
+        for (const int pack : CGiftPackManager::singleton().getPackagesOfPage(page))
+            m_items.add<CBuyPackageTypeCell>(pack);
+    for (const MarchItem& item : getMarchItems(data, shop))
+        m_items.add<CMarchSpeedUpItemUI>(item);
+}
+
 void MarchSpeedupItemCell::show(const MarchItem& item)
 {
     const int owned = ownedOf(item);
@@ -139,6 +188,11 @@ void MarchSpeedupItemCell::onClick(const MarchItem& item)
 void MarchSpeedupShutcutUI::bindController()
 {
     ui.localise("Text_8");
+    ui.click("m_pBtnNext", [this] {
+        const int64_t march = data;
+        closeUI();
+        showUniqueDialog<CMarchSpeedUpUI>(march);
+    });
     listen(map().queuesChanged, [this] {
         if (!map().getMarch(data)) closeUI();
     });
@@ -159,7 +213,5 @@ void MarchSpeedupShutcutUI::refresh()
 {
     const ModelMarchInfo* march = map().getMarch(data);
     if (!march) return closeUI();
-    const bool isRally =
-        isBuildUpAttackMarch(march->marchType) || isBuildUpAttackMarchWithdraw(march->marchType);
-    m_items.fill<MarchSpeedupItemCell>(getMarchItems(data, isRally ? kRallySpeedUpItems : kSpeedUpItems));
+    m_items.fill<MarchSpeedupItemCell>(getMarchItems(data, speedUpShopOf(*march)));
 }

@@ -26,7 +26,7 @@ public:
     void show(const MarchItem& item);
 
 private:
-    void onClick(const MarchItem& item);
+    static void onClick(const MarchItem& item);
 };
 
 // Calls a march back.
@@ -38,6 +38,19 @@ public:
 
 private:
     List m_items{ui, "m_pListView"};
+};
+
+// Speeds a march up, with all that helps: gift packs, and the items with what they do.
+class CMarchSpeedUpUI final : public UniqueDialog<CMarchSpeedUpUI, int64_t> { // the march
+public:
+    CMarchSpeedUpUI() : UniqueDialog({.layout = "ui/buildspeed_0.csb", .directClose = true}) {}
+    void bindController() override;
+    void initData(const int64_t& march) override;
+
+private:
+    void showTime();
+    void fill();
+    List m_items{ui, "m_pLayerBuildspeedlist"};
 };
 
 // One of them as a picture with its count or its price. A tap uses it.

@@ -213,6 +213,11 @@ static const Samples s_map({
          march();
          return showUniqueDialog<MarchSpeedupShutcutUI>(kMarch);
      }},
+    {"march faster with packs",
+     [] {
+         march();
+         return showUniqueDialog<CMarchSpeedUpUI>(kMarch);
+     }},
     {"march recall",
      [] {
          march();
