@@ -8,9 +8,11 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Dominion/DominionInfomationManager.h"
+#include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Social/ChatElements.h"
@@ -18,8 +20,11 @@
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Hero/HeroHeadIcon.h"
+#include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/League/LeagueJoinSearchUI.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/March/HeroMarchCell.h"
 
 enum { kShowsOrigin = 2, kShowsTime, kShowsSoldiers, kShowsDetails, kShowsHeroes }; // what a tower may tell
 
@@ -171,12 +176,35 @@ void CWatchTowerUI::updateWatchTowerInfo()
 
 // CWatchTowerQueueDetailUI
 
-void WatchTowerHeroCell::show(const MarchOnMeInfo::MarchHeroInfo& hero)
+void HeroCellTeamInfo::show(const MarchOnMeInfo::MarchHeroInfo& hero)
 {
     const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero.id);
-    if (row) ui.text("m_pTextName", own, tr(row->Name), hero.level);
-    ui.show("m_pTextNum", CWatchTowerManager::isEffectEnabled(kShowsHeroes));
-    ui.text("m_pTextNum", own, getFormatCount(hero.army_amount));
+    if (!row) return;
+    ui.localise("Text_tip");
+    ui.text("m_pTextName", own, tr(row->Name));
+    if (auto* head = HeroHeadIcon::create(
+            ui.find(Name<>("m_pHero")), hero.id, getHeroQualityLv(hero.skill_level), hero.level,
+            hero.skill_level))
+        head->setAutoUpdateHero(false); // another player's
+    ui.image(
+        "m_pArmyIcon",
+        LogicNewSoldier::getSoldierTypeIconPath(
+            HeroDataManager::getSoldierID(hero.id, hero.army_level) / 1000));
+    ui.text("m_pTextHeroPower", own, getFormatCount(hero.battle_value));
+    ui.text("m_pTextSoiderNum", own, getFormatCount(hero.army_amount), getFormatCount(hero.max_army_amount));
+    ui.click("m_pLayerOne", [id = hero.id] { HeroIntroductionUI::open(id); });
+    setForWatchTower();
+}
+
+void HeroCellTeamInfo::setForWatchTower()
+{
+    constexpr int kTellsPower = 9; // the level of a tower that does not count soldiers yet
+    const bool tellsSoldiers = CWatchTowerManager::isEffectEnabled(kShowsHeroes);
+    const bool tellsPower =
+        tellsSoldiers || CBuildingDataManager::singleton().getHighestLvl(kWatchTower) >= kTellsPower;
+    ui.show("m_pPanelSoldier", tellsSoldiers);
+    ui.show("m_pPanelPower", tellsPower);
+    ui.show("m_pPanelTip", !tellsPower);
 }
 
 void CWatchTowerQueueDetailUI::bindController()
@@ -214,8 +242,12 @@ void CWatchTowerQueueDetailUI::initData(const CWatchTowerManager::MarchInfoKey& 
     for (const auto& attacker : attackers) {
         if (auto* name = m_heroes.add<CNoneCellText>(nullptr))
             name->ui.plain("m_pTextInformation", getNameWithLeague(attacker.league, attacker.name));
+        std::vector<SMarchArmyInfo> armies;
         for (const auto& hero : attacker.heros)
-            m_heroes.add<WatchTowerHeroCell>(hero);
+            armies.push_back({.heroId = uint32_t(hero.id), .soldierCount = uint32_t(hero.army_amount)});
+        if (CWatchTowerManager::isEffectEnabled(kShowsHeroes)) m_heroes.add<CBattleDetailHeroList>(armies);
+        for (const auto& hero : attacker.heros)
+            m_heroes.add<HeroCellTeamInfo>(hero);
     }
 }
 

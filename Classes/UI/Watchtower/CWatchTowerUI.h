@@ -58,11 +58,14 @@ private:
     List m_marches{ui, "m_pListView"};
 };
 
-// A hero of a march, and his soldiers if the tower tells them.
-class WatchTowerHeroCell final : public IBaseUIComponent {
+// A hero of a march, with his power and soldiers as far as the tower tells them. A tap shows what he can do.
+class HeroCellTeamInfo final : public CellTemplate {
 public:
-    WatchTowerHeroCell() : IBaseUIComponent("ui/city_watchtower_list_3.csb") {}
+    HeroCellTeamInfo() : CellTemplate("ui/hero_list_7.csb") {}
     void show(const MarchOnMeInfo::MarchHeroInfo& hero);
+
+private:
+    void setForWatchTower();
 };
 
 // Who takes part in a march.

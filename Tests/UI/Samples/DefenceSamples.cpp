@@ -13,14 +13,14 @@ namespace {
 
 constexpr uint16_t kAttack = 1, kHelp = 2;
 
-void manTheTower()
+void manTheTower(int16_t level = 20)
 {
     CWatchTowerManager::singleton();
     tell(CMSG_BUILDING_INFO{
         .buildings = {
             {.position = 1, .kind = 1, .level = 20},
             {.position = 21, .kind = 21, .level = 12},
-            {.position = 4, .kind = 4, .level = 20}}});
+            {.position = 4, .kind = 4, .level = level}}});
     const std::string arrival = std::to_string(SSTimer::getServerTime() + 754), heroes = R"("heros": [
         {"id": 1, "level": 20, "army_level": 3, "army_amount": 900, "max_army_amount": 1200, "battle_value": 5400},
         {"id": 2, "level": 18, "army_level": 3, "army_amount": 700, "max_army_amount": 1000, "battle_value": 4100}])";
@@ -62,6 +62,13 @@ static const Samples s_defence({
     {"march on the city",
      [] {
          manTheTower();
+         return showUniqueDialog<CWatchTowerQueueDetailUI>({7, kAttack});
+     },
+     {},
+     true},
+    {"march on a city with a low tower",
+     [] {
+         manTheTower(5);
          return showUniqueDialog<CWatchTowerQueueDetailUI>({7, kAttack});
      },
      {},
