@@ -127,6 +127,11 @@ static Responder leagueBuildings([](LocalServer& server) {
             CMSG_LEAGUE_BUILD_COLLECT_TIME_RETURN{.endTime = uint64_t(server.now() + 600), .duration = 600});
     });
     server.on<CMSG_QUERY_lEAGUE_BUILD_DESTORY_INFO>([&](auto& request) {
-        server.push(CMSG_SYNC_lEAGUE_BUILD_DESTORY_INFO{.posX = request.posX, .posY = request.posY});
+        server.push(CMSG_SYNC_lEAGUE_BUILD_DESTORY_INFO{
+            .posX = request.posX,
+            .posY = request.posY,
+            .endTime = uint64_t(server.now() + 900),
+            .valueLeft = 3'000,
+            .fullValue = 10'000});
     });
 });

@@ -151,6 +151,10 @@ static Responder leagueWar([](LocalServer& server) {
         reply.extraValues = {1};
         server.push(reply);
     });
+    server.on<CMSG_QUERY_BUILDUP_BATTLE_ATK_TIME>([&](auto& request) {
+        server.push(CMSG_SYNC_BUILDUP_BATTLE_ATK_TIME{
+            .battleId = request.battleId, .attackTime = uint32_t(wars.beginSec + kGatherSec + kMarchSec)});
+    });
     server.on<CMSG_KICK_BUILDUP_ARMY>([&](auto& request) {
         wars.sentHome.push_back(request.playerId);
         ++wars.version;

@@ -80,15 +80,19 @@ bool CDominionBuildingManager::SGuildBuildingState::isCanBuild() const
         stateKind == kRepairedDefended;
 }
 
+static bool isTaken(const SLeagueBuildSynInfoBase& building) // by another league
+{
+    return building.occupierLeagueId && building.occupierLeagueId != building.ownerLeagueId;
+}
+
 static int stateOfFort(const SLeagueBuildSynInfoBase& fort, int64_t valueMax)
 {
     using Manager = CDominionBuildingManager;
-    const bool isHeld = !fort.occupierLeagueId || fort.occupierLeagueId == fort.ownerLeagueId;
     if (fort.strengthValue < 1) {
         if (fort.buildingValue >= valueMax) return Manager::kStands;
         return fort.buildState == 2 ? Manager::kIsRepaired : Manager::kGrows;
     }
-    if (!isHeld) return Manager::kIsOccupied;
+    if (isTaken(fort)) return Manager::kIsOccupied;
     return fort.buildState == 1 ? Manager::kGrowsDefended
         : fort.buildState == 2  ? Manager::kRepairedDefended
         : fort.buildState == 3  ? Manager::kIsDefended
@@ -155,8 +159,7 @@ int64_t CDominionBuildingManager::getValueNow(const Building& building)
     const int64_t value = building.buildingValue, since = plausible(int64_t(building.stateTime)),
                   passed = since > 0 ? std::max<int64_t>(0, SSTimer::getServerTime() - since) : 0;
     const auto change = int64_t(std::min(double(building.valueRate) * double(passed) / kRateUnit, 1e12));
-    const bool isTaken = building.occupierLeagueId && building.occupierLeagueId != building.ownerLeagueId;
-    if (isTaken) return std::max<int64_t>(0, value - change);
+    if (isTaken(building)) return std::max<int64_t>(0, value - change);
     return std::max(value, std::min<int64_t>(value + change, row ? row->building_value_max : value));
 }
 
@@ -241,10 +244,16 @@ void CDominionBuildingManager::requestCollectTime(int x, int y) const
     send(CMSG_LEAGUE_BUILD_COLLECT_TIME_REQUEST{.posX = uint16_t(x), .posY = uint16_t(y)});
 }
 
-void CDominionBuildingManager::request_QUERY_lEAGUE_BUILD_DESTORY_INFO(int x, int y)
+bool CDominionBuildingManager::isTornDown(int x, int y) const
 {
-    if (m_state.destructions.try_emplace({x, y}).second)
-        send(CMSG_QUERY_lEAGUE_BUILD_DESTORY_INFO{.posX = uint16_t(x), .posY = uint16_t(y)});
+    constexpr int kFinished = 3;
+    const Building* own = getSelfBuildingInfo(x, y);
+    return !own || (own->buildState != kFinished && isTaken(*own));
+}
+
+void CDominionBuildingManager::request_QUERY_lEAGUE_BUILD_DESTORY_INFO(int x, int y) const
+{
+    send(CMSG_QUERY_lEAGUE_BUILD_DESTORY_INFO{.posX = uint16_t(x), .posY = uint16_t(y)});
 }
 
 // Answers

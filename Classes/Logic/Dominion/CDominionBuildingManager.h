@@ -85,9 +85,10 @@ public:
     void store(int x, int y, const std::vector<NumberValue64>& resources) const;
     void takeOut(int x, int y, const std::vector<NumberValue64>& resources) const;
     void requestCollectTime(int x, int y) const;
-    // How long other leagues' armies still need to tear one of theirs down; each is asked for once.
+    // Who takes a building that is not his tears it down. How long that still takes must be asked for.
     using Destruction = CMSG_SYNC_lEAGUE_BUILD_DESTORY_INFO;
-    void request_QUERY_lEAGUE_BUILD_DESTORY_INFO(int x, int y);
+    bool isTornDown(int x, int y) const; // another league's, or one of the own that others hold
+    void request_QUERY_lEAGUE_BUILD_DESTORY_INFO(int x, int y) const;
     const Destruction* getGuildBuildingTimeMeta(int x, int y) const
     {
         return lookUp(m_state.destructions, std::pair(x, y));

@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/Manager.h"
 #include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 #include "Protocol/Wars/LeagueBattlefieldMsg.h"
 
@@ -20,6 +21,11 @@ public:
     void sendMsgToRequstWorldTrendInfo();                                         // `trendCame` follows
     void requestForces() const { send(CMSG_LEAGUE_BATTLEFIELD_FORCE_REQUEST{}); } // of the battlefield
     void requestCentre() const { send(CMSG_WORLD_BATTLE_CENTER_FORCE_ID_REQUEST{}); }
+    // When a rally will strike; the league's battles know it then.
+    void sendMsgToRequestArriveTime(uint64_t battle) const
+    {
+        send(CMSG_QUERY_BUILDUP_BATTLE_ATK_TIME{.battleId = int64_t(battle)});
+    }
     const Battles& getBattles() const { return m_state.battles; }
     const HolyPlaces& getHolyPlaces() const { return m_state.holyPlaces; } // the nearest first
 

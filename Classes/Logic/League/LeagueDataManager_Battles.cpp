@@ -43,6 +43,7 @@ void LeagueDataManager::onSyncLeagueHalfBattleInfo(const CMSG_SYNC_LEAGUE_HALF_B
 void LeagueDataManager::onSynBuildupAttackTime(const CMSG_SYNC_BUILDUP_BATTLE_ATK_TIME& m)
 {
     m_state.battles.setArriveTime(uint64_t(m.battleId), m.attackTime);
+    battleChanged(uint64_t(m.battleId));
 }
 
 void LeagueDataManager::onSyncDominionDefendVersion(const CMSG_SYNC_DOMINION_DEFEND_VERSION& m)

@@ -106,6 +106,7 @@ void GarrisonPanel::onComfirmDefender()
     const int free = heroMax() - garrison().countHeroes();
     if (free < 1) return showTip({.textId = "hero_full_tips"});
     const auto [x, y] = m_place.tile;
+    if (!x && !y) return; // no table knows it
     const bool isOpen = showQueueUI(
         {.marchType = m_place.marchKind,
          .distance = KingdomMap::singleton().distanceFromMyCastle({float(x), float(y)}),

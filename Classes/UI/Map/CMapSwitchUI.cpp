@@ -96,11 +96,12 @@ void CMapSwitchUI::refreshQueues()
     ui.show("m_pLayerCollcettime", !rows.empty() && !KingdomMapView::singleton().hasMenu());
     const auto atBuilding =
         std::ranges::find_if(rows, [](const auto& row) { return row.kind == 36 && row.what == row.Camp; });
-    if (atBuilding == rows.end()) return;
-    auto& buildings = CDominionBuildingManager::singleton();
+    const bool isThere = atBuilding != rows.end();
+    if (!std::exchange(m_asksForWork, !isThere) || !isThere) return;
+    const auto& buildings = CDominionBuildingManager::singleton();
     const int x = int(atBuilding->tile.x), y = int(atBuilding->tile.y);
-    if (!buildings.getSelfBuildingInfo(x, y))
+    if (buildings.isTornDown(x, y))
         buildings.request_QUERY_lEAGUE_BUILD_DESTORY_INFO(x, y);
-    else if (std::exchange(m_asksForWork, false))
+    else
         buildings.requestCollectTime(x, y);
 }

@@ -15,6 +15,6 @@ private:
     void showPlace(Vec2 tile);
     void refreshQueues();
     List m_queues{ui, "m_pLayerCollcettime"};
-    bool m_asksForWork = true; // how long the league's mine takes
+    bool m_asksForWork = true; // how long work at a building of a league takes
     bool m_isLow = false;      // as a tablet's screen is
 };

@@ -29,12 +29,14 @@ static void followBuilding(Row& row)
 {
     enum { kDamaged = 2, kFinished };
     const auto& buildings = CDominionBuildingManager::singleton();
-    const auto* building = buildings.getSelfBuildingInfo(int(row.tile.x), int(row.tile.y));
+    const int x = int(row.tile.x), y = int(row.tile.y);
+    const auto* building = buildings.getSelfBuildingInfo(x, y);
     const auto* type =
         building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
-    row.title = tr(building ? "map_march_buff_5" : "map_march_buff_8");
-    if (!type) {
-        const auto* end = buildings.getGuildBuildingTimeMeta(int(row.tile.x), int(row.tile.y));
+    const bool isTornDown = buildings.isTornDown(x, y);
+    row.title = tr(isTornDown ? "map_march_buff_8" : "map_march_buff_5");
+    if (isTornDown || !type) {
+        const auto* end = buildings.getGuildBuildingTimeMeta(x, y);
         const int64_t left = end ? int64_t(end->endTime) - SSTimer::getServerTime() : 0;
         if (left > 0 && end->valueLeft)
             row.job = {SSTimer::getTimeCountSEC() + left, left * end->fullValue / end->valueLeft};

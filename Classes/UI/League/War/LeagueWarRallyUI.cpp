@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Empire/CWorldTrendManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueWarRecords.h"
 #include "Logic/PlayerDisplay.h"
@@ -228,7 +229,17 @@ void LeagueWarRallyUI::bindController()
         leagues().reqBattleInfo();
         refreshData();
     });
-    listen("LEAGUE_WAR_OVER", [this] { refreshData(); });
+    listen("LEAGUE_WAR_OVER", [this] {
+        askForArrivals();
+        refreshData();
+    });
+}
+
+void LeagueWarRallyUI::askForArrivals()
+{
+    for (const auto& [id, rally] : leagues().battles().rallies())
+        if (!rally.arriveTime && rally.gatherEndTime <= SSTimer::getServerTime())
+            CWorldTrendManager::singleton().sendMsgToRequestArriveTime(id);
 }
 
 void LeagueWarRallyUI::initData(const bool& isDefence)

@@ -60,6 +60,7 @@ private:
     using Row = std::variant<ClientLeagueBuildupBattleSyncInfo, ClientLeagueNormalBattleSyncInfo>;
     void setPageIndex(int page);
     void refreshData();
+    void askForArrivals(); // of rallies that have just set off
     std::vector<Row> m_rows;
     TallList<LeagueWarRallyCell> m_list;
     Tabs m_tabs;

@@ -1,0 +1,90 @@
+#include "Config/Xml/Castle.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Dominion/CDominionBuildingManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Protocol/City/BuildingMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
+#include "Tests/UI/Gallery.h"
+#include "UI/League/War/LeagueWarRallyUI.h"
+#include "UI/Map/CMapTimeProgressInfo.h"
+#include "UI/Watchtower/CWatchTowerUI.h"
+
+namespace {
+class MapScreens : public ScreenTest {
+protected:
+    MapScreens() { useSample(kEnglish); }
+};
+} // namespace
+
+TEST_F(MapScreens, AHigherTowerTellsMoreOfAnEnemy)
+{
+    memoryFiles()[Building_towerXml::file] = "<r><w ID='6' level='12'/></r>";
+    CBuildingDataManager::singleton();
+    const struct {
+        int16_t tower;
+        bool power, soldiers;
+    } cases[] = {{8, false, false}, {9, true, false}, {12, true, true}};
+    for (const auto& c : cases) {
+        server.push(CMSG_BUILDING_INFO{.buildings = {{.position = 4, .kind = 4, .level = c.tower}}});
+        run();
+        const auto cell = makeCell<HeroCellTeamInfo>();
+        cell->show({.id = 1, .level = 20, .army_amount = 900, .battle_value = 5400});
+        Probe ui(cell.get());
+        EXPECT_EQ(ui.visible("m_pPanelPower"), c.power) << c.tower;
+        EXPECT_EQ(ui.visible("m_pPanelTip"), !c.power) << c.tower;
+        EXPECT_EQ(ui.visible("m_pPanelSoldier"), c.soldiers) << c.tower;
+    }
+}
+
+TEST_F(MapScreens, WhoHoldsABuildingOfOthersSeesWhenItIsDown)
+{
+    KingdomMap::singleton();
+    auto& buildings = CDominionBuildingManager::singleton();
+    constexpr uint16_t kX = 10, kY = 20;
+    server.push(CMSG_SYNC_DEFEND_INFO{.leagueBuilds = {{.queueId = 3, .targetX = kX, .targetY = kY}}});
+    buildings.request_QUERY_lEAGUE_BUILD_DESTORY_INFO(kX, kY);
+    run();
+    const auto row = [] {
+        const auto rows = CMapTimeProgressInfo::getAll();
+        return rows.size() == 1 ? rows[0] : CMapTimeProgressInfo::Row();
+    };
+    EXPECT_EQ(row().title, tr("map_march_buff_8"));
+    EXPECT_EQ(row().job.secondsLeft(), 900);
+    EXPECT_EQ(row().job.totalSec, 3000); // 30 % are left of it
+    SLeagueBuildSynInfoBase own{
+        .buildingId = 1, .ownerLeagueId = 5, .territoryId = 9101, .posX = kX, .posY = kY, .buildState = 1};
+    server.push(CMSG_SELF_LEAGUEBUILD_SYNC{.buildings = {own}});
+    run();
+    EXPECT_NE(row().title, tr("map_march_buff_8"));
+    own.occupierLeagueId = 7;
+    server.push(CMSG_UPDATE_LEAGUEBUILD{.building = own});
+    run();
+    EXPECT_EQ(row().title, tr("map_march_buff_8"));
+}
+
+TEST_F(MapScreens, ARallyThatSetsOffTellsWhenItStrikes)
+{
+    LeagueDataManager::singleton();
+    constexpr int64_t kRally = 700;
+    server.push(CMSG_SYNC_LEAGUE_BATTLE_COUNT{.battles = {{kRally, 1}}, .markedBattles = {{kRally, 1}}});
+    server.push(CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW{
+        .buildupBattles = {
+            {.battleId = kRally,
+             .buildupType = 1,
+             .gatherEndTime = uint32_t(server.now() + 5),
+             .attackers = {{.playerId = 9, .playerName = "Maria"}},
+             .defenders = {{.playerId = 8, .playerName = "Robert"}}}}});
+    run();
+    server.on<CMSG_QUERY_BUILDUP_BATTLE_ATK_TIME>([this](auto& request) {
+        server.push(CMSG_SYNC_BUILDUP_BATTLE_ATK_TIME{
+            .battleId = request.battleId, .attackTime = uint32_t(server.now() + 60)});
+    });
+    Probe ui(showUniqueDialog<LeagueWarRallyUI>(true));
+    run(1);
+    ASSERT_EQ(ui.cells<LeagueWarRallyCell>("m_pPanelTableView").size(), 1u);
+    run(10);
+    EXPECT_EQ(ui.cells<LeagueWarRallyCell>("m_pPanelTableView").size(), 1u) << "it is on its way now";
+    run(60);
+    EXPECT_EQ(ui.cells<LeagueWarRallyCell>("m_pPanelTableView").size(), 0u);
+}
