@@ -18,6 +18,10 @@ struct KnownSign {
     const char* place;
     HudSign::Effect effect;
 };
+struct KnownLook {
+    const char *picture, *title;
+    HudLook::Look (*look)();
+};
 } // namespace
 
 static constexpr float kStep = 96, kWidth = 90;
@@ -50,6 +54,12 @@ static std::vector<KnownSign>& signs()
     return all;
 }
 
+static std::vector<KnownLook>& looks()
+{
+    static std::vector<KnownLook> all;
+    return all;
+}
+
 HudButton::HudButton(const char* button, Condition isShown, Tap tap)
 {
     buttons().push_back({button, isShown, tap});
@@ -65,11 +75,17 @@ HudSign::HudSign(const char* place, Effect effect)
     signs().push_back({place, effect});
 }
 
+HudLook::HudLook(const char* picture, const char* title, Look (*look)())
+{
+    looks().push_back({picture, title, look});
+}
+
 HudButtons::HudButtons(Controls& ui)
     : m_ui(ui),
       m_counts(badges().size(), -1),
       m_shown(buttons().size(), -1),
-      m_signs(signs().size())
+      m_signs(signs().size()),
+      m_looks(looks().size())
 {
     ui.whenBound([this] { bind(); });
 }
@@ -89,6 +105,12 @@ void HudButtons::update()
         if (const int count = badges()[i].count(); count != std::exchange(m_counts[i], count))
             showBadge(m_ui, badges()[i].number, count);
     updateSigns();
+    for (size_t i = 0; i < looks().size(); ++i) {
+        const HudLook::Look look = looks()[i].look();
+        if (std::exchange(m_looks[i], look) == look) continue;
+        if (!look.picture.empty()) m_ui.image(looks()[i].picture, look.picture);
+        if (!look.titleId.empty()) m_ui.text(looks()[i].title, look.titleId);
+    }
     bool isChanged = false;
     for (size_t i = 0; i < buttons().size(); ++i) {
         const int isShown = buttons()[i].isShown();

@@ -26,6 +26,15 @@ struct HudSign {
     HudSign(const char* place, Effect effect);
 };
 
+// The picture and the title of a button whose event has several looks. An empty one leaves the layout's.
+struct HudLook {
+    struct Look {
+        std::string picture, titleId;
+        bool operator==(const Look&) const = default;
+    };
+    HudLook(const char* picture, const char* title, Look (*look)());
+};
+
 // All of them, in one HUD. Columns and rows stay without gaps.
 class HudButtons {
 public:
@@ -42,4 +51,5 @@ private:
     std::vector<int> m_counts; // as the badges show them
     std::vector<int> m_shown;  // buttons; -1: not asked yet
     std::vector<int> m_signs;  // the effects there
+    std::vector<HudLook::Look> m_looks;
 };

@@ -26,6 +26,11 @@ static const HudButton s_search(
     },
     [] { COperationActivityManager::singleton().DoSearchCamel(); });
 
+static const HudLook s_look("Image_SearchCamel", "m_pText_search_camel_title", []() -> HudLook::Look {
+    const auto* row = COperationActivityManager::singleton().getCamelRow();
+    return row ? HudLook::Look{row->img_retrieve_search_btn, row->tid_retrieve_search_btn} : HudLook::Look{};
+});
+
 static MapKindPart camel([](MapKinds& kinds) {
     kinds.add(
         MapKind::Camel,

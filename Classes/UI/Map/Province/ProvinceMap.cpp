@@ -49,6 +49,7 @@ void ProvinceDominionCell::show(const DominionInfo& dominion)
 {
     m_isHoly = dominion.Lv == DominionTimes::kHolyPlace;
     ui.image("m_pDominionIcon", dominion.MapIcon);
+    if (Node* icon = ui.find(Name<>("m_pDominionIcon"))) icon->setScale(dominion.MapIconScale);
     ui.text("m_pDominionName", dominion.TID);
     showState(false, false, false);
     showGift(false);
@@ -134,6 +135,7 @@ void ProvinceMap::initControls()
     const bool hasCamels =
         map().isSelfServer() && !map().getSelfMapType() && camels().IsOperationRuning(camels().kCamels);
     ui.show("m_pDisCamel", hasCamels);
+    if (const auto* row = camels().getCamelRow()) ui.image("Image_Camelicon", row->img_retrieve_map_show_btn);
     if (hasCamels) camels().requestCamels();
     camels().CheckProvinceMapNeedGuide();
 }
@@ -266,7 +268,10 @@ void ProvinceMap::zoom(bool near)
 
 void ProvinceMap::toggle(const char* key, bool usual)
 {
-    if (m_camels && m_camels->isVisible()) return CSystemTip::showTid("retrieve_map_help_1");
+    if (m_camels && m_camels->isVisible()) {
+        const auto* row = key == std::string_view(kShowsFields) ? camels().getCamelRow() : nullptr;
+        return CSystemTip::showTid(row ? row->tid_retrieve_map_help : "retrieve_map_help_1");
+    }
     auto& store = KeyValueStore::singleton();
     store.setBool(key, !store.getBool(key, usual));
     applySwitches();
