@@ -19,7 +19,7 @@ static CBuildingDataManager& buildings()
 void orderLevel(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent)
 {
     bool lacksResources = false;
-    for (const SNeed& need : needsOf(level)) {
+    for (const SNeed& need : needsOf(plot.kind, level)) {
         if (need.isMet() || need.leftSec) continue; // the builders are asked below
         if (!need.canBuy) return need.go ? need.go() : void();
         lacksResources = true;
@@ -43,7 +43,7 @@ void orderLevel(const BuildingPlot& plot, const LevelUpInfo& level, const std::f
 
 void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent)
 {
-    for (const SNeed& need : needsOf(level)) // gold replaces the builder, resources and items
+    for (const SNeed& need : needsOf(plot.kind, level)) // gold replaces the builder, resources and items
         if (!need.isMet() && !need.canBuy && !need.leftSec && need.go) return need.go();
     const auto operation =
         level.level > 1 ? BuildingOperation::UpgradeForGold : BuildingOperation::BuildForGold;

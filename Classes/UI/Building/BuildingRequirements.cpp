@@ -8,6 +8,7 @@
 #include "UI/Building/BuildingOrder.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Store/CIndependentShopListUI.h"
 
 static CBuildingDataManager& buildings()
 {
@@ -37,12 +38,29 @@ static SNeed needOfBuildings(int kind, int count) // so many of them
     return need;
 }
 
-SNeed needOfItem(int item, int count)
+// Where an item is sold that buildings rise with
+static void openShopFor(int kind, int item, int count)
+{
+    enum { kOthers = 36, kTowers = 35, kWarHall = 34 }; // shops
+    std::vector<int> own;                               // that only such a building rises with
+    CClientGlobalConfig::singleton().isFindBuildingLvUpItem(kind, own);
+    int shop = kShopOthers;
+    if (std::ranges::find(own, item) == own.end())
+        shop = kOthers;
+    else if (kind == 3 || kind == 68)
+        shop = kTowers;
+    else if (kind == 27)
+        shop = kWarHall;
+    CIndependentShopListUI::open(
+        {.shopType = shop, .item = item, .needed = count, .emptyText = "honor_shop_restore_empty_1"});
+}
+
+static SNeed needOfItem(int kind, int item, int count) // of the bag
 {
     SNeed need{.needed = count, .has = ItemManager::singleton().getItemCount(item)};
     if (const ItemCfgInfo* row = ItemConfig::singleton().getItemInofByID(item))
         need.picture = row->IconFile, need.name = tr(row->NameID);
-    need.go = [] { ScreenClasses::openOrTell("CBagItemShopAllUI"); };
+    need.go = [=] { openShopFor(kind, item, count); };
     return need;
 }
 
@@ -74,17 +92,17 @@ static void addBuilder(std::vector<SNeed>& needs)
          .leftSec = std::max<int64_t>(1, job.secondsLeft())});
 }
 
-std::vector<SNeed> needsOf(const LevelUpInfo& level)
+std::vector<SNeed> needsOf(int kind, const LevelUpInfo& level)
 {
     std::vector<SNeed> needs;
     addBuilder(needs);
-    for (const auto& [kind, needed] : level.requirement_build_level)
-        needs.push_back(needOfBuilding(kind, needed));
+    for (const auto& [other, needed] : level.requirement_build_level)
+        needs.push_back(needOfBuilding(other, needed));
     for (const auto& [resource, amount] : level.requirement_money)
         needs.push_back(needOfResource(resource, amount));
-    for (const auto& [kind, count] : level.requirement_build_num)
-        needs.push_back(needOfBuildings(kind, count));
+    for (const auto& [other, count] : level.requirement_build_num)
+        needs.push_back(needOfBuildings(other, count));
     for (const auto& [item, count] : level.requirement_item)
-        needs.push_back(needOfItem(item, count));
+        needs.push_back(needOfItem(kind, item, count));
     return needs;
 }

@@ -134,7 +134,7 @@ void CCreatePageNewBuildingUI::showKind()
         COpenAreaManager::singleton().getBuildMaxNum(kind));
     ui.text("m_pTextCreate_text", "build_create_ui_text", tr(look->descrip_tid));
     m_needs.clear();
-    showOrder(ui, m_needs, *level);
+    showOrder(ui, m_needs, kind, *level);
 }
 
 void CCreatePageNewBuildingUI::turn(int by)

@@ -106,7 +106,7 @@ void CHonorBuildingDetail::refresh()
     const LevelUpInfo* order = level == next ? building->getLevelUpInfo() : nullptr;
     ui.show("m_pPanelUpgrade", order);
     if (!order) return;
-    showOrder(ui, m_list, *order);
+    showOrder(ui, m_list, kind, *order);
 }
 
 void CHonorBuildingDetail::order(bool forGold)

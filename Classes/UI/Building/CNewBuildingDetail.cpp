@@ -19,9 +19,9 @@ static void closeOpenScreen()
     if (auto* screen = CNewBuildingDetail::_getDialog()) screen->closeUI();
 }
 
-void showOrder(Controls& ui, List& list, const LevelUpInfo& level)
+void showOrder(Controls& ui, List& list, int kind, const LevelUpInfo& level)
 {
-    const auto needs = needsOf(level);
+    const auto needs = needsOf(kind, level);
     for (const SNeed& need : needs)
         list.add<BuildingCellWiget>(need);
     ui.text("Text_2", "build_up_ui_up_time2", FormatTimeString(unsigned(secondsFor(level)), 3));
@@ -80,7 +80,7 @@ void CNewBuildingDetail::refreshDetailUI()
     ui.plain("m_pTextBuildlevel", std::to_string(level));
     ui.plain("Text_8", std::to_string(level + 1));
     m_needs.clear();
-    showOrder(ui, m_needs, *next);
+    showOrder(ui, m_needs, data.kind, *next);
     m_gains.fill<CBuildingDescriptionCell>(gainsOf(data.kind, level));
 }
 

@@ -16,7 +16,7 @@ public:
 };
 
 // What a level needs, below what the list holds, how long it takes, and the two buttons that order it.
-void showOrder(Controls& ui, List& list, const LevelUpInfo& level);
+void showOrder(Controls& ui, List& list, int kind, const LevelUpInfo& level);
 
 // A building's first or next level: what it needs, what it brings, and two ways to get it.
 class CNewBuildingDetail final : public UniqueDialog<CNewBuildingDetail, BuildingPlot>, IUserListener {

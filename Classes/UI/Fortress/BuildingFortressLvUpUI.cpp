@@ -90,7 +90,7 @@ static int64_t resourcesOf(const CMainCityBuilding& hold, int level) // in a day
 void BuildingFortressLvUpUI::showNext(const LevelUpInfo& next)
 {
     m_needs.clear();
-    showOrder(ui, m_needs, next);
+    showOrder(ui, m_needs, hold()->getBuildTpye(), next);
     auto gains = gainsOf(hold()->getBuildTpye(), hold()->getLevel());
     const auto daily = [this](int level) {
         return FilledText::plain(getFormatCount(resourcesOf(*hold(), level)));
