@@ -176,6 +176,12 @@ int NoviceMap::getMusic()
     return scene && scene->BGM ? scene->BGM : kUsual;
 }
 
+bool NoviceMap::isQuietAtFirst()
+{
+    const auto* scene = Novice_map_sceneXml::singleton().getCellByKey(map().getNoviceMapSceneID());
+    return !scene || scene->StopAudioOnEnter;
+}
+
 bool NoviceMap::isEnemy(int64_t march)
 {
     const auto* row = rowOf(march);

@@ -16,6 +16,7 @@ struct NoviceMap {
     static void removeConfigMarch(int march);
     static void setConfigMarchStatus(int march, bool stands);
     static int getMusic();              // of the present scene, or the usual one of the map
+    static bool isQuietAtFirst();       // entering the map ends all sounds, but in some scenes
     static bool isEnemy(int64_t march); // in a story; anywhere else nobody is
     static bool isWayHidden(const struct ModelMarchInfo& march);
     static std::string getLordName(int64_t march); // who leads it there; empty: nobody says

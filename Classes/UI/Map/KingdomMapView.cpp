@@ -111,6 +111,7 @@ void KingdomMapView::show()
     KingdomMap::singleton().enableSync();
     focusPos(KingdomMap::singleton().getSelfPos());
     showUniqueDialog<CMapSwitchUI>();
+    if (NoviceMap::isQuietAtFirst()) sounds().StopAllEffectAudio();
     sounds().PlayBackground(NoviceMap::getMusic());
 }
 
