@@ -38,6 +38,20 @@ std::string CProductManager::getPriceText(int productId) const
     return product ? CGiftPackConfig::getPriceString(product->currency, product->price) : "";
 }
 
+std::string CProductManager::getPriceText(const std::vector<int>& productIds) const
+{
+    double sum = 0;
+    std::string currency;
+    for (const int id : productIds)
+        if (const ProductItem* product = getItem(id)) {
+            sum += double(CGiftPackConfig::getPrice(product->price));
+            currency = product->currency;
+        }
+    char amount[32];
+    std::snprintf(amount, sizeof amount, "%.2f", sum);
+    return sum > 0 ? CGiftPackConfig::getPriceString(currency, amount) : "";
+}
+
 std::string CProductManager::getPriceByProductId(int productId) const
 {
     const ProductItem* product = getItem(productId);

@@ -20,6 +20,8 @@ public:
     bool isPriceInfoSuc() const { return !m_products.empty(); }
     const ProductItem* getItem(int productId) const { return lookUp(m_products, productId); }
     std::string getPriceText(int productId) const; // "0.99 EUR"; empty: it can't be bought now
+    // Of all of them together; empty: none can be bought now.
+    std::string getPriceText(const std::vector<int>& productIds) const;
     // The amount alone, else that of the game's own table: never for a button. Empty: nobody knows it.
     std::string getPriceByProductId(int productId) const;
     bool isSupportSubscribe() const { return m_hasStore; }

@@ -75,14 +75,18 @@ int DailyRechargeManager::getCurDay(int type) const
 RechargeDays DailyRechargeManager::getDays(int type) const
 {
     const auto* own = lookUp(m_state.info.types, uint8_t(type));
+    const auto* row = rowOf(type);
     const bool isRunning = getRound(type).isRunning();
     const int today = getCurDay(type);
     RechargeDays days;
     for (int day = 1; day <= kDays; ++day) {
         const auto config = getRewardConfig(type, day);
+        const auto* look =
+            row ? Daily_recharge_rewardXml::singleton().getCellByKey(row->Reward, day) : nullptr;
         const auto value = own ? lookUp(own->days, uint32_t(day), {}) : DailyRechargeInfo::DailyValue();
         RechargeDay& shown = days.emplace_back(
             RechargeDay{.points = value.points, .needed = config.pointsNeeded, .rewards = config.rewards});
+        if (look) shown.box = look->BoxUnopened, shown.openBox = look->BoxOpen;
         if (!isRunning || !config.day || day > today)
             shown.state = RechargeDay::Later;
         else if (value.received)

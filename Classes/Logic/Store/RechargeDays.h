@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <string>
 #include <vector>
 
 // Events in which a day with enough recharge earns a box.
@@ -16,6 +17,7 @@ struct RechargeDay {
     } state = Later;
     int64_t points = 0, needed = 0;
     std::vector<NumberValue> rewards = {};
+    std::string box = {}, openBox = {}; // pictures; empty: the usual ones
 };
 using RechargeDays = std::vector<RechargeDay>; // from day 1
 

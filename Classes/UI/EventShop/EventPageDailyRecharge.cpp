@@ -23,7 +23,8 @@ public:
         number = day;
         const bool isTaken = what.state == RechargeDay::Taken, isReady = what.state == RechargeDay::Ready;
         ui.text("m_pTextDay", own, day);
-        ui.image("m_pImgBox", isTaken ? "icons/chest_open.png" : "icons/chest.png");
+        const std::string& box = isTaken ? what.openBox : what.box;
+        ui.image("m_pImgBox", !box.empty() ? box : isTaken ? "icons/chest_open.png" : "icons/chest.png");
         ui.gray("m_pImgBox", what.state == RechargeDay::Missed);
         ui.show("m_pImgBgLight", isReady);
         ui.show("m_pImgLock", what.state == RechargeDay::Later);
@@ -91,7 +92,9 @@ void RechargeDaysView::choose(int day)
         for (Widget* item : list->getItems())
             if (auto* cell = dynamic_cast<RechargeBoxCell*>(item)) cell->setSelected(cell->number == day);
     const RechargeDays days = m_event.days();
-    if (day > 0 && size_t(day) <= days.size()) showDay(days[size_t(day) - 1]);
+    if (day < 1 || size_t(day) > days.size()) return;
+    showDay(days[size_t(day) - 1]);
+    if (m_event.chosen) m_event.chosen(m_ui, day);
 }
 
 void RechargeDaysView::showDay(const RechargeDay& day)
@@ -155,6 +158,17 @@ static Ref<IBaseUIComponent> makeSign()
 static const EventPage s_newServer(31, makeDaily<DailyRechargeManager::NewServer>),
     s_daily(32, makeDaily<DailyRechargeManager::Everybody>), s_sign(CRechargeSignManager::kPage, makeSign);
 
+// Its picture, and what its goods cost in the shop.
+static void showNoviceDay(Controls& ui, int day)
+{
+    const auto* row = Recharge_rewardXml::singleton().getCellByKey(day);
+    if (!row) return;
+    ui.image("m_pImageBg", row->RechargeImage);
+    const std::string worth = CProductManager::singleton().getPriceText(row->ValueNumText);
+    ui.show("m_pTextValue", !worth.empty());
+    ui.text("m_pTextValue", "seven_recharge_text_reward", worth);
+}
+
 static SRechargeEvent noviceEvent()
 {
     auto& manager = CNoviceRechargeManager::singleton();
@@ -162,7 +176,8 @@ static SRechargeEvent noviceEvent()
         .titleId = "novice_recharge_title",
         .changed = manager.changed,
         .days = [] { return CNoviceRechargeManager::getDays(); },
-        .take = [&manager](int day) { manager.requestReceiveRewardByID(day); }};
+        .take = [&manager](int day) { manager.requestReceiveRewardByID(day); },
+        .chosen = showNoviceDay};
 }
 
 NoviceRechargeUI::NoviceRechargeUI()
@@ -181,6 +196,11 @@ void NoviceRechargeUI::bindController()
 static const HudButton s_novice(
     "m_pLayerBtn_day7", [] { return CNoviceRechargeManager::isActive(); },
     [] { NoviceRechargeUI::open({}); });
+static const HudLook s_noviceLook("m_pImageDay7", "", []() -> HudLook::Look {
+    const auto* row =
+        Recharge_rewardXml::singleton().getCellByKey(CNoviceRechargeManager::getCompleteDay() + 1);
+    return {row ? row->Icon : ""};
+});
 static const HudBadge s_noviceBoxes("m_pTextTipDay7", [] {
     const auto days = CNoviceRechargeManager::getDays();
     return int(std::ranges::count(days, RechargeDay::Ready, &RechargeDay::state));

@@ -13,6 +13,7 @@ struct SRechargeEvent {
     std::function<EventTimes::Round()> round = {}; // none: it ends when all is taken
     std::vector<NumberValue> eachDay = {};         // comes beside every day's box
     int hero = 0;                                  // one that can be won; his page tells of him
+    void (*chosen)(Controls& ui, int day) = {};    // what its layout shows besides
 };
 
 // The boxes in a row, and what the chosen day asks and gives.

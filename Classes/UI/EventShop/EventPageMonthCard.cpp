@@ -2,9 +2,11 @@
 
 #include "Base/Format.h"
 #include "Config/Buff.h"
+#include "Config/Client.h"
 #include "Config/Shop.h"
 #include "Logic/EffectSum.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
@@ -62,6 +64,12 @@ void CMonthCardCell::show(int card)
     if (const auto* row = MonthCardManager::rowOf(card)) { // what it does besides
         ui.show("m_pTextInfo2", row->DescTid2 != row->DescTid);
         ui.text("m_pTextInfo2", row->DescTid2);
+        const std::string worth = CProductManager::singleton().getPriceText(row->Value);
+        const bool isForSale = cards().getMonthCardStatus(card) == MonthCardManager::ForSale;
+        ui.show("m_pTextValue", isForSale && !worth.empty());
+        ui.text("m_pTextValue", "month_card_worth", worth);
+        const auto badge = CClientGlobalConfig::singleton().getDragonShopDiscountImage(row->DiscountBG);
+        if (!badge.empty()) ui.image("Image_Flag", badge);
     }
     const auto sale = CGiftPackManager::singleton().getRound(card);
     if (cards().getMonthCardStatus(card) == MonthCardManager::ForSale && sale.changesAt)

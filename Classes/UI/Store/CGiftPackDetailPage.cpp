@@ -120,8 +120,10 @@ void CGiftPackDetailPage::updateBadges(const GiftPackConfigInfo& row)
     ui.show("m_pPanelMystery", CGiftPackManager::isTriggerPackage(m_packType));
     const auto* kinds = Activity_shopXml::singleton().getHeadByKey(CGiftPackManager::kMallPage);
     const auto* kind = kinds ? kinds->getCellByKey(row.ShowType) : nullptr;
-    ui.show("m_pTextType", kind);
+    ui.show("m_pTextType", kind && !kind->TypeName.empty());
     if (kind) ui.text("m_pTextType", kind->TypeName);
+    ui.show("m_pImageHead", kind && !kind->ImgHead.empty());
+    if (kind && !kind->ImgHead.empty()) ui.image("m_pImageHead", kind->ImgHead);
     if (const auto* look = CClientGlobalConfig::singleton().getPackagBgData(row.Package_lv))
         ui.image("m_pImgPendant", look->pendant);
     static constexpr Name<> kRecharge{"m_pPanelRechargeFull"};
