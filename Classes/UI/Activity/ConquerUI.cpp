@@ -97,7 +97,7 @@ void ConquerUnlockCell::show(int function)
     const auto& plot = PlotTaskManager::singleton();
     const bool isOpen = plot.isMainUIFunctionUnlock(function);
     ui.text("m_pTextTitle", row->PowerName);
-    ui.image("img_bg", row->PicturePath);
+    ui.image("img_bg", row->BgImage);
     ui.show("img_light", isOpen);
     if (row->Chapter) {
         ui.text("m_pTextUnlock", "era_unlock_text3", row->Chapter);

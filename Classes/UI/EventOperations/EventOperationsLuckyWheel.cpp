@@ -5,6 +5,7 @@
 #include "Config/Item.h"
 #include "Logic/Activity/Games/LuckyWheelManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CSpineModel.h"
 #include "Logic/Tip.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/EventOperations/LuckyWheelExtraReward.h"
@@ -35,6 +36,24 @@ void EventOperationsLuckyWheel::bindController()
     });
     listen(wheels().turned, [this](auto& answer) { retLuckyboxReturn(answer); });
     showPrizes();
+    showLook();
+}
+
+void EventOperationsLuckyWheel::showLook() // of this round
+{
+    if (const std::string badge = wheels().getDiscountBadge(m_wheel); !badge.empty())
+        ui.image("m_pImgDiscount", badge);
+    const auto* look = wheels().getSettings(m_wheel);
+    if (!look) return;
+    if (!look->BG1.empty()) ui.image("m_pImgBG1", look->BG1);
+    if (!look->BG2.empty()) ui.image("m_pImgBG2", look->BG2);
+    Node* place = look->Spine.empty() ? nullptr : ui.find(Name<>("m_pNodeSpine"));
+    const auto model = place
+        ? CSpineModel::createModel(look->Spine + ".json", look->Spine + ".atlas", look->SpineZoom / 100.f)
+        : Ref<CSpineModel>();
+    if (!model) return;
+    model->setPosition({-float(look->SpineAdjustX), -float(look->SpineAdjustY)});
+    place->addChild(model);
 }
 
 void EventOperationsLuckyWheel::showPrizes()

@@ -19,6 +19,7 @@ private:
     void refreshUI();
     void refreshCost(int turns, Name<Text> label, Name<Widget> button);
     void showPrizes();
+    void showLook();
     void turn(int turns);
     void retLuckyboxReturn(const CMSG_WHEEL_TURN_RETURN& answer);
     const int m_wheel;

@@ -47,7 +47,11 @@ void EventPageFlipCardActivity::bindController()
     for (const char* button : {"m_pBtnDo", "m_pBtnFlipFree", "m_pBtnFlipGold"})
         ui.click(button, [this] { onBtnDoClick(); });
     ui.click("m_pBtnShow", [] { FlipCardActivityRewardShow::open({}); });
-    if (const auto* skin = cards().getSkin()) ui.text("m_pTextTip", skin->tid_ui_flip_card_text);
+    if (const auto* skin = cards().getSkin()) {
+        ui.text("m_pTextTip", skin->tid_ui_flip_card_text);
+        if (!skin->img_bg.empty()) ui.image("m_pImageBg", skin->img_bg);
+        if (!skin->img_bg_1.empty()) ui.image("m_pImageBg1", skin->img_bg_1);
+    }
     listen(cards().changed, [this] { refreshUI(); });
     listen(cards().dealt, [this] { showBoard(); });
     listen(cards().turned, [this](const Cards::Turned& turned) { showTurned(turned); });

@@ -8,6 +8,7 @@
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -32,6 +33,8 @@ void CLordSkillUseCell::show(int skill)
     ui.image("Icon", row->icon);
     ui.show("Lock", !isLearnt);
     ui.gray("Icon", !isLearnt);
+    ui.show("img_lv_bg", row->Subscript > 0);
+    if (row->Subscript > 0) setSoldierLevelImage(ui.find(Name<Sprite>("sp_lv")), row->Subscript);
     playUseState();
     if (isLearnt) return;
     const int level = skills().getSkillUnlockLevel(skill);

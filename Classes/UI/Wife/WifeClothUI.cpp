@@ -1,5 +1,6 @@
 #include "UI/Wife/WifeClothUI.h"
 
+#include "App/CSystemEnvironment.h"
 #include "Config/Xml/Wife.h"
 #include "Engine/Widgets/PageView.h"
 #include "Logic/CSpineModel.h"
@@ -18,6 +19,18 @@ Color colorOfSuit(int suit)
     static constexpr Color kColors[] = {
         {255, 255, 255, 255}, {206, 226, 255, 255}, {255, 214, 226, 255}, {222, 255, 214, 255}};
     return kColors[size_t(std::max(0, suit - 1)) % std::size(kColors)];
+}
+
+// She moves, where there is a model of her. Arab players may see another dress.
+static Ref<CSpineModel> makeDressed(const Wife_wardrobeXml::Cell& suit)
+{
+    constexpr int kArabic = 14;
+    constexpr float kScale = 0.7f;
+    const bool isArabic = CSystemEnvironment::singleton().getCurLanguage() == kArabic;
+    auto model = isArabic ? CSpineModel::createModel(suit.Spine_Arab, suit.Spine_atlas_Arab, kScale)
+                          : CSpineModel::createModel(suit.Spine, suit.Spine_atlas, kScale);
+    const int skin = isArabic ? suit.Suit_Arab : suit.Suit_Common;
+    return model && model->setSkin(std::to_string(skin)) ? model : Ref<CSpineModel>();
 }
 
 void WifeClothUI::bindController()
@@ -47,7 +60,7 @@ void WifeClothUI::initData(const int& wife)
         auto page = make<Layout>();
         page->setContentSize(size);
         Ref<Node> figure;
-        if (!suit->Spine.empty()) figure = CSpineModel::createModel(suit->Spine, suit->Spine_atlas);
+        if (const auto model = makeDressed(*suit)) figure = model;
         if (!figure) {
             constexpr float kTallest = 850;
             figure = makeFigure(row->Wife_Body, std::min(size.h * 0.9f, kTallest));

@@ -143,6 +143,12 @@ int LuckyWheelManager::getDiscount(int wheel) const
     return row ? 100 - row->DailyDiscountTimes.factor / 100 : 0;
 }
 
+std::string LuckyWheelManager::getDiscountBadge(int wheel) const
+{
+    const auto* row = rowOf(wheel);
+    return row ? row->DiscountBG : "";
+}
+
 int LuckyWheelManager::getRemainingTurns(int wheel) const
 {
     const auto* settings = getSettings(wheel);

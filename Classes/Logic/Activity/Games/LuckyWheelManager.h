@@ -31,6 +31,7 @@ public:
     int getMultiTurns(int wheel) const;              // of the large button
     NumberValue getCost(int wheel, int turns) const; // item, count
     int getDiscount(int wheel) const;                // percent that a cheaper spin saves
+    std::string getDiscountBadge(int wheel) const;   // its picture
     int getRemainingTurns(int wheel) const;          // today
     int getTipNum(int wheel) const;
     Refusal whyNot(int wheel, int turns) const;

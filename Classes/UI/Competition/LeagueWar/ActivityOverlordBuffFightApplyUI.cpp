@@ -70,6 +70,7 @@ void ActivityOverlordBuffFightApplyUI::showBuff()
     ui.image("m_pImgIcon", buff->Image);
     ui.text("m_pTxtName", buff->Buff_Name);
     ui.effect("m_pLayoutActivityBg", buff->Background_Effect);
+    ui.effect("m_pEffectNode", buff->Activity_Effect);
     if (!war().isShowGuide()) return;
     Node* holder = ui.find(Name<>("m_pLayoutBuff"));
     if (IEffect* finger = IEffect::createFromID(kEffectFinger, holder)) {

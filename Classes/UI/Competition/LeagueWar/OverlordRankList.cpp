@@ -56,6 +56,7 @@ void OverlordRankList::showBuff()
     if (!buff || !panel) return;
     ui.image("m_pImgIcon", buff->Image);
     ui.text("m_pTxtName", buff->Buff_Name);
+    ui.effect("m_pEffectNode", buff->Activity_Effect);
     if (!war().IsFirstJoinBattleField()) return;
     const Vec2 place = panel->getPosition();
     panel->setPosition(place - Vec2{0, 260});

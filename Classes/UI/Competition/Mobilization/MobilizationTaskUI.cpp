@@ -63,6 +63,11 @@ void MobilizationTaskCell::show(const MobilizationTaskSimple& task)
     const std::string frame = CClientGlobalConfig::singleton().getMobilizationQualityImage(row->Level);
     ui.show("m_pImageColor", row->Level && isThere);
     if (!frame.empty()) ui.image("m_pImageColor", frame);
+    static constexpr Name<> kFrame{"m_pImageColor"};
+    if (Node* old = ui.find(kFrame)) old->removeAllChildren();
+    if (const int shine = CClientGlobalConfig::singleton().getOnlineRewardQualityEffect(row->Level);
+        shine > 0)
+        ui.effect(kFrame, shine);
     updateTime();
     ui.show("m_pButtonAbandon", m_state == State::Own);
     ui.show("m_pButtonAccept", m_state == State::Available);
