@@ -249,14 +249,14 @@ std::string COperationActivityManager::tellArrival(
     const auto* city = CDominionConfig::singleton().getConfig(std::atoi(parts[1].c_str()));
     const std::string name = city ? tr(city->TID) : "",
                       points = getFormatCount(std::strtoll(parts[2].c_str(), nullptr, 10));
+    const auto* row = getCamelRow();
     if (parts[0] == GetMainPlayer()->getName())
         askPlayer(
-            {.textId = "retrieve_complete_tips",
+            {.textId = row ? row->tid_retrieve_complete_tips : "retrieve_complete_tips",
              .values = {name, points},
              .buttonTextId = "item_pop_btn_01",
              .isNotice = true,
              .hasCloseButton = false});
-    const auto* row = getCamelRow();
     return tr(row ? row->tid_retrieve_complete_broadcast : textId, parts[0], name, points);
 }
 
