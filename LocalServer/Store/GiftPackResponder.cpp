@@ -43,6 +43,13 @@ static Responder giftPack([](LocalServer& server) {
     };
     auto& own = server.data<Purchases>("GiftPack");
     server.onEnter([&, deliver] {
+        // The usual player has had those of the castle: none is offered while a script plays.
+        if (own.once.empty() && !server.isNewPlayer)
+            for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
+                if (const auto* shown = CGiftPackConfig::singleton().getInfo(unsigned(pack.packTypeId));
+                    shown && shown->Castle_lv > 1)
+                    for (const auto& gift : pack.smallGifts)
+                        own.once.insert(gift.smallGiftId);
         tell(server);
         for (const int product : std::exchange(own.late, {}))
             deliver(product);

@@ -32,7 +32,7 @@ private:
     static bool isFree()
     {
         const auto screens = UIManager::singleton().getOpenScreens();
-        return CGameLogic::singleton().isGameState() &&
+        return CGameLogic::singleton().isGameState() && UIManager::singleton().findScreen("CMainUI") &&
             std::ranges::none_of(
                    screens, [](const IUniqueDialog* screen) { return screen->isAutoClosable(); });
     }
