@@ -22,9 +22,9 @@ namespace {
 
 using Arguments = std::vector<JavaValue>;
 
-std::string textAt(const Arguments& arguments, size_t i)
+std::string firstText(const Arguments& arguments)
 {
-    const auto* text = i < arguments.size() ? std::get_if<std::string>(&arguments[i]) : nullptr;
+    const auto* text = arguments.empty() ? nullptr : std::get_if<std::string>(&arguments[0]);
     return text ? *text : "";
 }
 
@@ -93,7 +93,7 @@ std::string configuration(const std::vector<std::string>& servers)
 
 JavaValue openPage(const Arguments& arguments)
 {
-    const std::string address = textAt(arguments, 0);
+    const std::string address = firstText(arguments);
     const bool isPage = address.compare(0, 7, "http://") == 0 || address.compare(0, 8, "https://") == 0;
     if (isPage && SDL_GetWindowFlags(SDL_GL_GetCurrentWindow()) & SDL_WINDOW_SHOWN)
         SDL_OpenURL(address.c_str());
@@ -152,7 +152,7 @@ void answerForTheAccount()
         return JavaValue{};
     });
     answer("requestSSOToken", [](const Arguments& arguments) {
-        callBack("requestSSOTokenCallback", {textAt(arguments, 0), "desktop"});
+        callBack("requestSSOTokenCallback", {firstText(arguments), "desktop"});
         return JavaValue{};
     });
     answer("fetchTokenByFaceBook", [](auto&) {

@@ -96,6 +96,6 @@ JAVA_CALLBACK(com_jniCallback, onOldPlayerReturn, onOldPlayer)
 JAVA_CALLBACK(com_InvokeHelper, setDownloadState, onDownloadState, jni::Int, jni::Int)
 JAVA_CALLBACK(com_InvokeHelper, setDownloadProgress, onDownloadProgress, jni::Long, jni::Long)
 
-// Collected logs are not sent any more, but Java still calls these.
+// Java offers to send collected logs. There are none.
 extern "C" JNIEXPORT void JNICALL Java_com_InvokeHelper_sendOnceCollectLog(JNIEnv*, jobject) {}
 extern "C" JNIEXPORT void JNICALL Java_com_InvokeHelper_sendCollectMsg(JNIEnv*, jobject) {}

@@ -5,6 +5,7 @@
 #include "App/PlatformImpl.h"
 #include "App/UtilArSetting.h"
 #include "Base/LookUp.h"
+#include "Base/SSString.h"
 #include "Config/Text.h"
 #include "Config/Version.h"
 #include "Config/Xml/PrevImage.h"
@@ -27,7 +28,7 @@
 static constexpr int kAnswerTimeOutMs = 45'000;
 static constexpr int kMostAttempts = 3;
 static constexpr char kLastServerKey[] = "curLServerNum";
-static constexpr auto kUserInfo = CMSG_USERINFO_RETURN{}.id;
+static const auto kUserInfo = CMSG_USERINFO_RETURN{}.id;
 
 namespace {
 // How long a busy server is left alone. Each pause is longer than the last: thousands may be waiting.
@@ -233,11 +234,9 @@ void CGameLogic::requestLoginIPToServer()
 void CGameLogic::onLoginDistribution(const CMSG_LOGIN_DISTRIBUTUON_RETURN& m)
 {
     for (const auto& item : table::split(m.distributionInfo, ';')) {
-        auto pair = table::split(item, '=');
+        const auto pair = table::split(item, '=');
         if (pair.size() != 2 || pair[0] != "CountryCode") continue;
-        for (char& letter : pair[1])
-            letter = char(std::tolower(uint8_t(letter)));
-        if (const int* server = lookUp(m_config.countryServers, pair[1]))
+        if (const int* server = lookUp(m_config.countryServers, SSString::getLower(pair[1])))
             store().setInt(getServerKey(), *server);
     }
     requestLoginGs();

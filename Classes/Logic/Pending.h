@@ -7,7 +7,8 @@ class Pending {
 public:
     Pending() = default;
     explicit Pending(std::function<void()> gaveUp) : m_gaveUp(std::move(gaveUp)) {} // no answer came
-    bool begin()                                                                    // false: it is under way
+
+    bool begin() // false: it is under way
     {
         constexpr int64_t kPatienceMs = 8000;
         if (isRunning()) return false;

@@ -7,7 +7,7 @@
 
 // How numbers and effects are shown everywhere.
 
-// 1.9K, 3.0M, 1.2B: cut, not rounded. `short`: 5K in place of 5.0K.
+// 1.9K, 3.0M, 1.2B: cut, not rounded. `isShort`: 5K in place of 5.0K.
 std::string FormateNumber(int64_t value, bool isShort = false);
 std::string getFormatValue(int attribute, int64_t value); // power and kills in full
 inline std::string getFormatPrice(int64_t value)

@@ -121,28 +121,28 @@ int64_t PlayerUser::getSingleTimeCost(int kind, int64_t amount) const
     return goldFor(kind, std::max<int64_t>(0, amount - held));
 }
 
-int64_t PlayerUser::getResourceAndTimeCost(const std::vector<NumberValue>& costs) const
+template <class Costs, class Price>
+static int64_t sum(const Costs& costs, Price price)
 {
     int64_t gold = 0;
-    for (const auto& cost : costs)
-        gold += getSingleTimeCost(cost.id, cost.value);
+    for (const auto& [kind, amount] : costs)
+        gold += price(kind, amount);
     return gold;
+}
+
+int64_t PlayerUser::getResourceAndTimeCost(const std::vector<NumberValue>& costs) const
+{
+    return sum(costs, [this](int kind, int64_t amount) { return getSingleTimeCost(kind, amount); });
 }
 
 int64_t PlayerUser::getResourceAndTimeCost(const std::vector<NumberValue64>& costs) const
 {
-    int64_t gold = 0;
-    for (const auto& cost : costs)
-        gold += getSingleTimeCost(cost.id, cost.value);
-    return gold;
+    return sum(costs, [this](int kind, int64_t amount) { return getSingleTimeCost(kind, amount); });
 }
 
 int64_t PlayerUser::getResourceAndTimeCost2(const std::vector<NumberValue>& costs) const
 {
-    int64_t gold = 0;
-    for (const auto& cost : costs)
-        gold += goldFor(cost.id, cost.value);
-    return gold;
+    return sum(costs, goldFor);
 }
 
 int64_t PlayerUser::getItemCost(const std::vector<NumberValue>& items) const

@@ -12,7 +12,8 @@ struct RunningJob {
         return totalSec > secondsLeft() ? 100.f * (totalSec - secondsLeft()) / totalSec : 0;
     }
     int64_t goldToFinish() const { return goldFor(secondsLeft()); } // 0: it may be finished for nothing
-    static int64_t goldFor(int64_t seconds)                         // beyond the free time
+
+    static int64_t goldFor(int64_t seconds) // beyond the free time
     {
         const auto& player = *GetMainPlayer();
         const int64_t paid = std::max<int64_t>(0, seconds - player.getBuildingFreeTime());

@@ -3,6 +3,7 @@
 #include "App/CSystemEnvironment.h"
 #include "App/UtilArSetting.h"
 #include "Base/LookUp.h"
+#include "Base/SSString.h"
 #include "Config/Version.h"
 #include "Config/XmlFile.h"
 #include "Engine/Core/Random.h"
@@ -78,11 +79,9 @@ static void readCountries(const Element& section, ServerConfig& config)
         const auto texts = textsIn(*e);
         const auto servers = texts.size() > 1 ? numbers(texts[1], ',') : std::vector<int>();
         if (servers.empty()) continue;
-        for (auto country : split(texts[0], ',')) {
-            for (char& letter : country)
-                letter = char(std::tolower(uint8_t(letter)));
-            config.countryServers[country] = servers[randomInt(0, int(servers.size()) - 1)];
-        }
+        for (const auto& country : split(texts[0], ','))
+            config.countryServers[SSString::getLower(country)] =
+                servers[randomInt(0, int(servers.size()) - 1)];
     }
 }
 
@@ -119,8 +118,7 @@ static void readSwitches(const ServerConfig& config) // those that the document 
     for (const auto& entry : kSwitches)
         if (const int* value = lookUp(config.numbers, entry.name)) (control.*entry.set)(*value != 0);
     if (const int* value = lookUp(config.numbers, "event_tip")) control.setEventTipFlag(*value);
-    CUrlConfig::singleton().enableGroupChatCheck =
-        config.numbers.contains("enableGroupChatCheck") && config.numbers.at("enableGroupChatCheck");
+    CUrlConfig::singleton().enableGroupChatCheck = lookUp(config.numbers, "enableGroupChatCheck", 0);
 }
 
 // One of the recommended servers, "id:weight" each, by chance.

@@ -17,7 +17,8 @@ struct LeagueScience {
     uint32_t claimed = 0, points = 30;
 };
 constexpr int kHonour = 9, kTimeSec = 60; // until the next free donation
-const CLeagueTechConfig& config()         // read when it is needed: files may be replaced meanwhile
+
+const CLeagueTechConfig& config() // read when it is needed: files may be replaced meanwhile
 {
     return CLeagueTechConfig::singleton();
 }

@@ -33,8 +33,7 @@ void COperationActivityManager::init()
 
 unsigned COperationActivityManager::GetActivityId(int type) const
 {
-    const unsigned* id = lookUp(m_state.events, type);
-    return id ? *id : 0;
+    return lookUp(m_state.events, type, 0);
 }
 
 bool COperationActivityManager::IsOperationRuning(int type) const

@@ -19,6 +19,7 @@
 #include "Protocol/Social/ChatMsg.h"
 
 static constexpr int kLeagueGroupLines = 10;
+static constexpr uint64_t kLeagueGroup = 0; // in place of a partner
 static constexpr auto kWorldRead = "chat_last_Global_read_time", kLeagueRead = "chat_last_League_read_time";
 
 void ChatManager::init()
@@ -212,7 +213,6 @@ void ChatManager::takeLine(Lines& lines, ChatHistory line, int most)
 
 void ChatManager::takeGroupLine(ChatHistory line, bool isNew)
 {
-    constexpr uint64_t kLeagueGroup = 0; // in place of a partner
     auto& lines = m_state.leagueGroup;
     auto& store = ChatDBUtil::singleton();
     if (!lines.empty() && lines.back().un64Id >= line.un64Id) return; // known
@@ -344,20 +344,24 @@ void ChatManager::removeLines(ChatChannel channel, const std::function<bool(cons
     if (std::erase_if(lines, remove)) linesRemoved(channel), unreadChanged();
 }
 
+static bool any(const ChatHistory&)
+{
+    return true;
+}
+
 void ChatManager::clearData() // others speak on the map where he is now
 {
-    const auto all = [](const ChatHistory&) { return true; };
     m_state.sent.clear();
-    removeLines(eCC_World, all);
-    removeLines(eCC_League, all);
+    removeLines(eCC_World, any);
+    removeLines(eCC_League, any);
 }
 
 void ChatManager::onLeagueLeft()
 {
-    removeLines(eCC_League, [](const ChatHistory&) { return true; });
+    removeLines(eCC_League, any);
     for (const ChatHistory& line : m_state.leagueGroup)
-        ChatDBUtil::singleton().deleteData(0, line.un64Id);
-    removeLines(eCC_LeagueGroup, [](const ChatHistory&) { return true; });
+        ChatDBUtil::singleton().deleteData(kLeagueGroup, line.un64Id);
+    removeLines(eCC_LeagueGroup, any);
 }
 
 // Who asked to join and has his answer, need not be asked about any more.

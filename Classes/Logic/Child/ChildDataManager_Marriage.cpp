@@ -247,8 +247,7 @@ void ChildDataManager::requestRandomMarry(uint64_t child, bool isNew)
 
 int64_t ChildDataManager::getNextGlobalMarryRefreshTime(uint64_t child) const
 {
-    const auto* next = lookUp(m_state.nextCandidates, child);
-    return next ? *next : 0;
+    return lookUp(m_state.nextCandidates, child, 0);
 }
 
 void ChildDataManager::onCandidates(const CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN& m)

@@ -126,8 +126,7 @@ int64_t CDominionMemberManager::getCoolTimeByPlace(int dominion, const DominionP
         const auto* slave = lookUp(m_state.slaves, place.PlaceID);
         return slave ? slave->endTime : 0;
     }
-    const auto* end = lookUp(m_state.coolTimes, place.PlaceID);
-    return end ? *end : 0;
+    return lookUp(m_state.coolTimes, place.PlaceID, 0);
 }
 
 // Giving and taking them

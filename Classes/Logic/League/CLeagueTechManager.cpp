@@ -47,8 +47,7 @@ void CLeagueTechManager::OnGameReloaded()
 
 int CLeagueTechManager::getLevel(int techId) const
 {
-    const auto* level = lookUp(m_state.levels, techId);
-    return level ? *level : 0;
+    return lookUp(m_state.levels, techId, 0);
 }
 
 const TechInfo* CLeagueTechManager::getTech(int techId) const

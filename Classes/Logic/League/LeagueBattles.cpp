@@ -260,11 +260,15 @@ std::vector<LeagueBattleArmy> LeagueBattles::getArmies(uint64_t id) const
     return armies;
 }
 
+static bool isOf(int type, bool isRally)
+{
+    return type == 1 ? isRally : type == 2 ? !isRally : true;
+}
+
 int LeagueBattles::count(int type) const
 {
-    return int(std::ranges::count_if(m_index, [type](const auto& entry) {
-        return type == 1 ? entry.second.isRally : type == 2 ? !entry.second.isRally : true;
-    }));
+    return int(std::ranges::count_if(
+        m_index, [type](const auto& entry) { return isOf(type, entry.second.isRally); }));
 }
 
 const uint32_t* LeagueBattles::getVersion(uint64_t id) const
@@ -287,8 +291,7 @@ LeagueBattles::Ids LeagueBattles::getChanged(int type) const
 {
     Ids changed;
     for (const auto& [id, meta] : m_index)
-        if (isChanged(id) && (type == 1 ? meta.isRally : type == 2 ? !meta.isRally : true))
-            changed.push_back(id);
+        if (isChanged(id) && isOf(type, meta.isRally)) changed.push_back(id);
     return changed;
 }
 

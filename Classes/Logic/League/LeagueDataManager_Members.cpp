@@ -322,8 +322,7 @@ int LeagueDataManager::getAdviserJob(uint64_t playerId) const
 
 uint64_t LeagueDataManager::getAdviserPlayer(int position) const
 {
-    const auto* holder = lookUp(m_state.league.advisers, uint8_t(position));
-    return holder ? *holder : 0;
+    return lookUp(m_state.league.advisers, uint8_t(position), 0);
 }
 
 ClientAdviserConfig LeagueDataManager::getAdviserConfig(int position)
@@ -349,8 +348,7 @@ void LeagueDataManager::requestOtherLeague(uint64_t leagueId, int kingdomId)
 
 int LeagueDataManager::getOtherLeagueKingdomID(uint64_t leagueId) const
 {
-    const auto* kingdom = lookUp(m_state.kingdoms, leagueId);
-    return kingdom ? *kingdom : 0;
+    return lookUp(m_state.kingdoms, leagueId, 0);
 }
 
 void LeagueDataManager::onQueryLeagueMemberInfo()

@@ -5,12 +5,11 @@
 #include "Config/Global.h"
 #include "Config/Text.h"
 #include "Config/Xml/Lord.h"
+#include "Engine/Core/Json.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Question.h"
-
-#include <json/json.h>
 
 static int64_t now()
 {
@@ -419,8 +418,6 @@ void LogicLordPrison::onOwnPunishments(const CMSG_LORD_BE_PUNISH_RECORD_INFO& m)
     constexpr int kPunishedMail = 224; // how its text is made
     m_state.mails.clear();
     std::vector<MailInfo> mails;
-    Json::StreamWriterBuilder compact;
-    compact["indentation"] = "";
     for (const auto& record : m.records) {
         const auto* row = Lord_catchXml::singleton().getCellByKey(record.punishId);
         Json::Value body;
@@ -434,7 +431,7 @@ void LogicLordPrison::onOwnPunishments(const CMSG_LORD_BE_PUNISH_RECORD_INFO& m)
              .type = kMailNotice,
              .flag = record.mailFlags,
              .title = tr("mail_title_224"),
-             .content = Json::writeString(compact, body),
+             .content = writeJson(body),
              .time = plausible(record.time)});
         m_state.mails.insert(record.recordId);
     }

@@ -26,8 +26,7 @@ void LogicLordSkill::init()
 
 int LogicLordSkill::getSkillLevel(int skill) const
 {
-    const int* level = lookUp(m_state.levels, skill);
-    return level ? *level : 0;
+    return lookUp(m_state.levels, skill, 0);
 }
 
 int LogicLordSkill::getMaxLevel(int skill)

@@ -59,7 +59,8 @@ public:
     int getToOtherSvrPlayerDistance(Vec2 tile) const; // by way of the harbours
     static constexpr int kSide = 1200;                // tiles of the playable map
     void viewMoved(Vec2 centre);                      // asks for what is there, when it went far enough
-    void lookAgain()                                  // asks once more for what is there
+
+    void lookAgain() // asks once more for what is there
     {
         if (m_isWatched && !m_state.noviceScene && !m_state.isQuerying && m_state.lastQuery.x >= 0)
             query(m_state.lastQuery);

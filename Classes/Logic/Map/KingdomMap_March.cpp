@@ -9,6 +9,7 @@
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
+#include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 
 // Marches
@@ -293,10 +294,9 @@ void KingdomMap::moveCastle(int x, int y, Payment payment, int item) const
 
 void KingdomMap::sendMoveCastleByServer(int ticket) const
 {
-    constexpr uint16_t kResult = 2650;    // CMSG_PLAYER_MIGRATE_RESULT
     constexpr int64_t kLongestMs = 30000; // for two servers
     if (send(CMSG_MOVE_CASTLE{.itemId = uint32_t(ticket), .moveMode = 1}))
-        CLoadingManager::singleton().setGlobalLoading(kResult, kLongestMs);
+        CLoadingManager::singleton().setGlobalLoading(CMSG_PLAYER_MIGRATE_RESULT{}.id, kLongestMs);
 }
 
 void KingdomMap::requestMarchArmyInfo(int64_t id)
@@ -305,7 +305,8 @@ void KingdomMap::requestMarchArmyInfo(int64_t id)
     if (march && march->comesFromDefence() && march->armies.empty()) { // only its queue tells
         m_state.askedForQueue = id;
         if (send(CMSG_SELF_MARCH_QUEUE_REQUEST{.queueId = march->queueId}))
-            CLoadingManager::singleton().setGlobalLoading(CMSG_SELF_MARCH_QUEUE_RETURN{}.id, CLoadingManager::kPatienceMs);
+            CLoadingManager::singleton().setGlobalLoading(
+                CMSG_SELF_MARCH_QUEUE_RETURN{}.id, CLoadingManager::kPatienceMs);
         return;
     }
     if (send(CMSG_QUERY_MARCH_ARMY_INFO{.marchId = id}))

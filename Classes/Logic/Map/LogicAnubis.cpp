@@ -84,7 +84,8 @@ int LogicAnubis::getLeftAtkNum(int type)
     for (const auto& [id, march] : map.getOwnerMarches()) {
         std::vector<int64_t> told; // target, ..., boss
         SSString::splitTo(march.marchParam, told, ',');
-        const bool attacks = march.marchType == kMarchAnubisRally || march.marchType == kMarchAnubisRallyAttack;
+        const bool attacks =
+            march.marchType == kMarchAnubisRally || march.marchType == kMarchAnubisRallyAttack;
         used += attacks && isMeant(told.size() > 2 ? told[2] : 0, march.destTileX, march.destTileY);
     }
     for (const auto& rally : map.getBuildups()) // they wait for others

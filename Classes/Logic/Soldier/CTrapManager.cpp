@@ -35,8 +35,7 @@ void CTrapManager::OnGameReloaded()
 
 int CTrapManager::getTrapNum(int trap) const
 {
-    const auto* count = lookUp(m_state.traps, trap);
-    return count ? *count : 0;
+    return lookUp(m_state.traps, trap, 0);
 }
 
 int CTrapManager::getAllTrapNum() const

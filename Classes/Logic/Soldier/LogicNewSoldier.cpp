@@ -366,20 +366,20 @@ void LogicNewSoldier::saveRecord() const
     writeNumbers("recruit-soldier", m_state.lastRecruited);
 }
 
+static constexpr int kBeginnersCastle = 3;
+
 int64_t LogicNewSoldier::getRecordRecruitNum(int id)
 {
-    constexpr int kBeginnersCastle = 3, kForBeginners = 10;
+    constexpr int kForBeginners = 10;
     readRecord();
     if (m_state.recruitNum.empty() &&
         CBuildingDataManager::singleton().getHighestLvl(kCastle) <= kBeginnersCastle)
         return kForBeginners;
-    const auto* count = lookUp(m_state.recruitNum, id);
-    return count ? *count : -1;
+    return lookUp(m_state.recruitNum, id, -1);
 }
 
 void LogicNewSoldier::setRecordRecruitNum(int id, int64_t count)
 {
-    constexpr int kBeginnersCastle = 3;
     readRecord();
     const bool isFirst = m_state.recruitNum.empty() &&
         CBuildingDataManager::singleton().getHighestLvl(kCastle) < kBeginnersCastle;
@@ -391,8 +391,7 @@ void LogicNewSoldier::setRecordRecruitNum(int id, int64_t count)
 int LogicNewSoldier::getLastRecruitSoldier(int type)
 {
     readRecord();
-    const auto* id = lookUp(m_state.lastRecruited, type);
-    return id ? *id : 0;
+    return lookUp(m_state.lastRecruited, type, 0);
 }
 
 INotifyMsgListioner::Notifications NotifyProducSoldier::getNotifications() const

@@ -54,8 +54,7 @@ void LogicAchievement::onTitle(const CMSG_UPTITLE_LORD_RETURN& m)
 
 int LogicAchievement::getAchievementById(int id) const
 {
-    const int* level = lookUp(m_state.claimed, id);
-    return level ? *level : 0;
+    return lookUp(m_state.claimed, id, 0);
 }
 
 int LogicAchievement::getShowAchievementById(int id) const

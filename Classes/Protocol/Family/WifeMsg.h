@@ -34,7 +34,8 @@ struct WifeInfo {
     int32_t reservedValue1 = 0, reservedValue2 = 0;
     int32_t answeredDialogTotal = 0, cardWinCount = 0, dateDoneCount = 0, touchTotal = 0;
     std::map<uint8_t, int32_t> gameCounts; // by kind of game
-    void wireNew(auto& w)                  // a new wife has no totals yet
+
+    void wireNew(auto& w) // a new wife has no totals yet
     {
         w(wifeId, impressionLevel, impressionValue, todayImpression, touchValue, dateCountFree,
           dateCountBought, dailyValue, todayTouchCount, dailyAwardIds, reservedIds, answeredDialogIds,

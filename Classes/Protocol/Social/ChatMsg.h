@@ -16,7 +16,8 @@ struct CMSG_CHAT_HISTORY {
     uint16_t length = 0, id = 551;
     std::vector<ChatHistory> messages;
     bool showNotice = false; // horn lines also run through the marquee
-    void wire(auto& w)       // bubbles, levels and powers follow behind all messages
+
+    void wire(auto& w) // bubbles, levels and powers follow behind all messages
     {
         w(length, id);
         w.count(messages);

@@ -30,7 +30,8 @@ struct CMSG_GROUP_CHAT_CREATE_RETURN {
     uint16_t length = 0, id = 1351;
     GroupChatInfoBase group;
     std::vector<std::string> joinedNames, missingNames; // missing: could not be added
-    void wire(auto& w)                                  // the heads come last
+
+    void wire(auto& w) // the heads come last
     {
         w(length, id, group.groupId, group.name, group.hostId, group.timeStamp, joinedNames, missingNames,
           group.heads);

@@ -21,13 +21,13 @@ static bool isLocked(int kind)
     return buildings().getHighestLvl(kCastle) < castleLevelFor(kind);
 }
 
-static void showCounts(Controls& ui, int kind, const char* need, const char* count)
+static void showCounts(Controls& ui, int kind)
 {
     const int castle = castleLevelFor(kind);
-    ui.show(need, castle > 0);
-    ui.text(need, isLocked(kind) ? "build_create_ui_need_red" : "build_create_ui_need", castle);
+    ui.show("m_pTextTwo", castle > 0);
+    ui.text("m_pTextTwo", isLocked(kind) ? "build_create_ui_need_red" : "build_create_ui_need", castle);
     ui.text(
-        count, "build_create_ui_num", buildings().getBuildingNums(kind),
+        "m_pTextThree", "build_create_ui_num", buildings().getBuildingNums(kind),
         COpenAreaManager::singleton().getBuildMaxNum(kind));
 }
 
@@ -46,7 +46,7 @@ void ListNewBuildingCell::show(const BuildingPlot& plot)
     if (!look) return;
     ui.image("m_pImageBuilding", look->small_icon);
     ui.text("m_pTextOne", "build_create_ui_text", tr(look->name_tid));
-    showCounts(ui, plot.kind, "m_pTextTwo", "m_pTextThree");
+    showCounts(ui, plot.kind);
     ui.click("m_pButtonNext", [plot] {
         if (!isLocked(plot.kind)) openPage(plot);
     });
@@ -119,6 +119,6 @@ void CCreateNewBuildingUI::onPageMove()
     const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, 1);
     if (!look) return;
     ui.text("m_pTextOne", look->descrip_tid);
-    showCounts(ui, kind, "m_pTextTwo", "m_pTextThree");
+    showCounts(ui, kind);
     ui.allow("m_pBtnBuilding_up", !isLocked(kind));
 }

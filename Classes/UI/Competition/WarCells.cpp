@@ -12,9 +12,9 @@ void WarStageCell::show(const char* name, int number, bool isCurrent)
     ui.show("m_pImgLight", isCurrent);
 }
 
-void showStages(Controls& ui, Name<> holder, const std::vector<const char*>& names, int current)
+void showStages(Controls& ui, const std::vector<const char*>& names, int current)
 {
-    Node* place = ui.find(holder);
+    Node* place = ui.find(Name<>("m_pPanelStages"));
     if (!place) return;
     place->removeAllChildren();
     const Size size = place->getContentSize();

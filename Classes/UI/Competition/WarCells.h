@@ -7,7 +7,7 @@
 // What the pages of all wars show: the way through the stages, scores with what earned them, and the best.
 
 // The stages side by side, the present one lit. It counts from 0; -1: none is.
-void showStages(Controls& ui, Name<> holder, const std::vector<const char*>& names, int current);
+void showStages(Controls& ui, const std::vector<const char*>& names, int current);
 class WarStageCell final : public IBaseUIComponent {
 public:
     WarStageCell() : IBaseUIComponent("ui/war_stage.csb") {}

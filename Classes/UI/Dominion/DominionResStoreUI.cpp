@@ -96,8 +96,7 @@ int64_t DominionResStoreUI::room() const
 int64_t DominionResStoreUI::has(int resource, bool atHome) const
 {
     if (atHome) return GetMainPlayer()->getValue(resource);
-    const auto* stored = lookUp(buildings().getStorage().contents, resource);
-    return stored ? *stored : 0;
+    return lookUp(buildings().getStorage().contents, resource, 0);
 }
 
 int64_t DominionResStoreUI::chosen() const

@@ -157,7 +157,8 @@ void KingdomMapView::dropMarch(int64_t id)
         faster->closeUI();
     const auto march = m_marches.extract(id);
     if (!march) return;
-    if (march.mapped().fightsUntilMs) AudioManager::singleton().PlayBackground(NoviceMap::getMusic()); // after the fight
+    if (march.mapped().fightsUntilMs)
+        AudioManager::singleton().PlayBackground(NoviceMap::getMusic()); // after the fight
     m_plates->unhook(*march.mapped().model);
     march.mapped().model->removeFromParent();
     march.mapped().line->removeFromParent();

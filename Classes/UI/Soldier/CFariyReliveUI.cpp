@@ -30,7 +30,7 @@ void CFariyReliveUI::bindController()
     listen(soldiers().healingChanged, [this] {
         const bool hasAsked = std::exchange(m_hasAsked, false);
         m_request.end();
-        hasAsked && soldiers().getRemainCureTime() > 0 ? closeUI() : refreshUI();
+        hasAsked&& soldiers().getRemainCureTime() > 0 ? closeUI() : refreshUI();
     });
     join(CUserManager::singleton(), this);
 }

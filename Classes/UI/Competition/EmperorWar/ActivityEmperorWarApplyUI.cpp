@@ -92,7 +92,7 @@ void ActivityEmperorWarApplyUI::UpdatePageData()
     if (stage.stage == Stage::Closed) return closeUI();
     static constexpr const char* kNames[] = {
         "league_war_sign_up", "league_war_matching", "league_war_battle"};
-    showStages(ui, "m_pPanelStages", {std::begin(kNames), std::end(kNames)}, stage.stage - Stage::Apply);
+    showStages(ui, {std::begin(kNames), std::end(kNames)}, stage.stage - Stage::Apply);
     const int64_t left = stage.end - SSTimer::getServerTime(),
                   untilPreparation = left - War::getPreparationSec();
     const bool isPreparing = stage.stage == Stage::Matching && untilPreparation <= 0;

@@ -69,7 +69,7 @@ void LeagueWarPage::refresh()
     if (stage.stage == Stage::Closed) return m_screen.closeUI();
     static constexpr const char* kNames[] = {
         "league_war_sign_up", "league_war_matching", "league_war_battle"};
-    showStages(ui, "m_pPanelStages", {std::begin(kNames), std::end(kNames)}, stage.stage - 1);
+    showStages(ui, {std::begin(kNames), std::end(kNames)}, stage.stage - 1);
     ui.countdown("m_pTimeTxt", own, stage.end - SSTimer::getServerTime(), {}); // the next stage tells itself
     ui.text("m_pStageTxt", kNames[stage.stage - 1]);
 

@@ -7,16 +7,12 @@
 
 #include <sstream>
 
-void setUpInput(TextField& field, const std::string& styleTextId)
+void setUpInput(TextField& field)
 {
     if (!field.getLayoutText().empty()) field.setPlaceholder(tr(field.getLayoutText()));
     field.setSingleLine(true);
     if (textDirection().rightToLeft) field.setAlign(Align::Right);
-    const int style = getFontStyleFromExtensionData(&field);
-    if (style >= 0) return applyTextInputFontStyle(style, field);
-    const auto* info =
-        styleTextId.empty() ? nullptr : TextConfigManager::singleton().tryGetConfig(styleTextId);
-    if (info) field.setTextStyle(withStyle(field.getTextStyle(), *info));
+    applyTextInputFontStyle(getFontStyleFromExtensionData(&field), field);
 }
 
 void applyTextInputFontStyle(int style, TextField& field)

@@ -7,8 +7,8 @@
 // Fields for typing, as layouts name them. Screens write `ui.input("m_pTextFieldName")`.
 
 // The placeholder is the text of the layout's id. The style is the one that the layout's custom property names
-// ("fontStyle:3"), else that of a text id. Languages that are written from the right begin there.
-void setUpInput(TextField& field, const std::string& styleTextId = {});
+// ("fontStyle:3"). Languages that are written from the right begin there.
+void setUpInput(TextField& field);
 // of the client's table; one that it lacks: nothing
 void applyTextInputFontStyle(int style, TextField& field);
 
