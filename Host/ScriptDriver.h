@@ -9,10 +9,11 @@
 class Node;
 
 // Plays the game from a script, one command a line, the way a player would: it looks at what is on screen and
-// touches it. See the README for the commands.
+// touches it. `game --help` lists the commands.
 class ScriptDriver {
 public:
-    struct Host {                                 // what the driver needs of the program
+    // What the driver needs of the program.
+    struct Host {
         std::function<void(float seconds)> pause; // the app was in the background that long
         std::function<bool(const std::string& file)> savePicture;
         std::function<bool(const std::string& name, const std::vector<std::string>& arguments)> callFromJava;

@@ -1,3 +1,4 @@
+#include "Base/SSString.h"
 #include "Config/Global.h"
 #include "Config/League.h"
 #include "LocalServer/City/City.h"
@@ -222,18 +223,14 @@ public:
                 .power = uint32_t(league.power),
                 .inviteTime = uint32_t(m_server.now() - index * 60)}});
     }
-    void search(std::string text)
+    void search(const std::string& asked)
     {
-        const auto lower = [](std::string s) {
-            for (char& c : s)
-                if (c >= 'A' && c <= 'Z') c = char(c + 32);
-            return s;
-        };
-        text = lower(text);
+        using SSString::getLower;
+        const std::string text = getLower(asked);
         m_found.clear();
         for (int i = 0; i < int(std::size(kLeagues)); ++i) {
             const SLeagueInfo league = m_own.id == uint64_t(501 + i) ? describeOwn() : describe(i);
-            if (lower(league.leagueName + ' ' + league.shortName).find(text) != text.npos)
+            if (getLower(league.leagueName + ' ' + league.shortName).find(text) != text.npos)
                 m_found.push_back(league);
         }
         tellPage(0);

@@ -1,4 +1,5 @@
 #include "Base/DateTime.h"
+#include "Base/SSString.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Social/FriendMsg.h"
@@ -30,13 +31,6 @@ void eachOf(const std::set<uint64_t>& ids, F function)
 {
     for (const auto* one : County::kAll)
         if (ids.contains(uint64_t(one->id))) function(*one);
-}
-
-std::string lower(std::string text)
-{
-    for (char& c : text)
-        c = char(std::tolower(static_cast<unsigned char>(c)));
-    return text;
 }
 
 } // namespace
@@ -74,7 +68,8 @@ static Responder friends([](LocalServer& server) {
     server.on<CMSG_FRIEND_SEARCH_REQUEST>([&](auto& request) {
         CMSG_FRIEND_SEARCH_RETURN reply;
         for (const auto* one : County::kAll)
-            if (!request.byName || lower(one->name).find(lower(request.name)) != std::string::npos)
+            if (!request.byName ||
+                SSString::getLower(one->name).find(SSString::getLower(request.name)) != std::string::npos)
                 reply.players.push_back(
                     {.playerId = uint64_t(one->id),
                      .name = one->name,

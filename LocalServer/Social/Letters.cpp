@@ -32,7 +32,8 @@ std::vector<Letter> writeLetters(LocalServer& server)
         {13, 131, 12 * kHour, "", R"({"type":31,"value":"3","dominion_level":2})"},
     };
     constexpr int kReports = 20, kWelcome = 101; // mails of a lower type are letters
-    if (server.isNewPlayer) {                    // he has done nothing yet that somebody could tell of
+    // A new player has done nothing yet that somebody could tell of.
+    if (server.isNewPlayer) {
         std::erase_if(
             letters, [](const Letter& letter) { return letter.type >= kReports && letter.type != kWelcome; });
         for (Letter& letter : letters)

@@ -49,7 +49,8 @@ public:
     bool isTaskDefeateTriggered() const { return isTriggered(SSBattleTaskMeta::Defeat); }
     int getStarNum() const;  // 0 without the victory
     int getLimitSec() const; // 0: there is none
-    struct Production {      // of a building that makes troops
+    // How a building makes troops.
+    struct Production {
         int building = 0, startEvent = 0, stopEvent = 0;
         float periodSec = 0; // 0: it makes none now
         float elapsedSec = 0;

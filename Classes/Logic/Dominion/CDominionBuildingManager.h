@@ -34,7 +34,8 @@ public:
         std::map<int, int64_t> contents; // by resource
         int64_t total() const;
     };
-    struct Gathering {                                   // by the player's army in the league's mine
+    // What the player's army gathers in the league's mine.
+    struct Gathering {
         int64_t beginSec = 0, endSec = 0, collected = 0; // at the beginning
         int64_t perSec100 = 0;                           // hundredths
         int64_t now() const;

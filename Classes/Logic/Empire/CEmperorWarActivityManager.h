@@ -12,7 +12,8 @@ struct SEmperorWarActivityStage {
     enum Stage { Closed, Cooling, Apply, Matching, Battle } stage = Closed;
     int64_t begin = 0, end = 0;
 };
-struct SEmperorWarSoreData {          // of the player's group, or of himself
+// Scores of the player's group, or his own.
+struct SEmperorWarSoreData {
     int64_t score = 0, gap = 0;       // to the next place
     int rank = 0;                     // below 1: none
     std::vector<NumberValue64> items; // by kind of score

@@ -183,7 +183,8 @@ private:
         std::vector<Camp> camps;
         std::map<int64_t, ArmyInfo> armyInfos;
         int64_t askedForQueue = 0; // the own march whose queue the server was asked for
-        struct Found {             // by the last searches for the same
+        // What the last searches for the same have found.
+        struct Found {
             std::tuple<SearchKind, int, int> what;
             int64_t sinceSec = 0;
             std::set<int64_t> ids;

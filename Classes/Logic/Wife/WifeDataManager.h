@@ -113,7 +113,8 @@ public:
     struct Hunt {
         int freeUsed = 0, extra = 0, total = 0, scoreSum = 0, best = 0, rewardsToday = 0;
     };
-    struct HuntScore {                                                  // of one hunt
+    // The score of one hunt.
+    struct HuntScore {
         int wife = 0, score = 0, plainHits = 0, favour = 0, arrows = 0; // arrows: rewards that were picked up
     };
     Signal<> huntStarted;

@@ -13,7 +13,8 @@ struct SCycleActionRankRecord {
     uint32_t serverId = 0;
 };
 using ClientCycleActionRankRecord = SCycleActionRankRecord; // a row with its server, as the client keeps it
-struct SCycleActionMarkRuleConfig {                         // the marks that one kind of task earns
+// The marks that one kind of task earns.
+struct SCycleActionMarkRuleConfig {
     std::map<uint32_t, int32_t> ruleValues;
 };
 

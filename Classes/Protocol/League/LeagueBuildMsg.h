@@ -9,7 +9,8 @@ struct SLeagueResourceInfo {
     uint16_t valueD = 0;
     int32_t valueE = 0;
 };
-struct SLeagueBuildSynInfoBase {                                      // no message sends it whole
+// No message sends it whole.
+struct SLeagueBuildSynInfoBase {
     uint64_t buildingId = 0, ownerLeagueId = 0, occupierLeagueId = 0; // 0: nobody took it
     int32_t territoryId = 0;                                          // its row in alliance_territory.xml
     uint16_t posX = 0, posY = 0;

@@ -3,7 +3,8 @@
 
 // 4050-4087: lords that are captured, their ransom, and what prisoners suffer
 
-struct LordCathInfo {                                 // a prisoner
+// A prisoner.
+struct LordCathInfo {
     int64_t playerId = 0, startTime = 0, endTime = 0; // of his state
     int64_t ransomFood = 0, ransomWood = 0, ransomIron = 0;
     uint8_t level = 0;

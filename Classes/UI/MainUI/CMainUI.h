@@ -20,7 +20,7 @@ public:
     void flyTo(
         const char* button, const std::string& picture, const Node& from, std::function<void()> landed = {});
     void setChatChannel(ChatChannel channel) { m_chat.setChatChannel(channel); } // whose lines it shows
-    // On tablets the alerts stand in its way.
+    // On low screens, and in Arabic, the left columns would cover a ring of buttons.
     void makeRoomForRing(bool isOpen) { ui.show("m_pPanelBtnLeft", !isOpen); }
     void toggleQueues() { m_queues.toggle(); }
     void setWaitForClickPlotButton(bool waits) { m_hint.setWaitForClickPlotButton(waits); }

@@ -374,7 +374,8 @@ void KingdomMapView::onObjectGone(const MapObject& object, KingdomMap::Gone how)
     MapBaseModel* model = findMapObj(object.id);
     if (!model || how == KingdomMap::Gone::AtOnce) return dropModel(object.id);
     const auto dying = m_models.extract(object.id); // it is no object any more, only a picture that fades
-    const auto die = [this, model, how] {           // the calls are the model's own: they end with it
+    // The calls are the model's own: they end with it.
+    const auto die = [this, model, how] {
         if (how == KingdomMap::Gone::Dies) sounds().PlayEffect(kDies);
         model->playDeath([this, model] {
             if (m_plates) m_plates->unhook(*model);

@@ -141,10 +141,9 @@ void KingdomMapView::openMenu(Menu menu)
     menuOpened();
 }
 
-// on low screens, and in Arabic, the HUD's left columns would cover the ring
 static void makeRoom(bool hasMenu)
 {
-    if (auto* hud = CMainUI::_getDialog()) hud->ui.show("m_pPanelBtnLeft", !hasMenu);
+    if (auto* hud = CMainUI::_getDialog()) hud->makeRoomForRing(hasMenu);
 }
 
 void KingdomMapView::menuOpened()

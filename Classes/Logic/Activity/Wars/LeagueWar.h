@@ -10,7 +10,8 @@ struct SOverlordActivityStage {
     enum Stage { Closed, SignUp, Matching, Battle } stage = Closed;
     int64_t begin = 0, end = 0;
 };
-struct SOverlordSoreData {            // of the league or of the player
+// Scores of the league, or of the player.
+struct SOverlordSoreData {
     int64_t score = 0, gap = 0;       // to the next place
     int rank = 0;                     // below 1: none
     std::vector<NumberValue64> items; // by kind of score

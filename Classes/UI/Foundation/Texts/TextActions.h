@@ -16,7 +16,8 @@ struct CTimeTextCounterAction {
         const std::vector<std::string>& values = {});
 };
 using CTimeRichTextCounterAction = CTimeTextCounterAction; // the format may hold markup
-struct CTimeCounterAction {                                // the same, and nothing once it is over
+// The same, and nothing once it is over.
+struct CTimeCounterAction {
     static act::Interval create(
         int64_t fromSec, int64_t toSec, unsigned parts, const std::string& format = {});
 };

@@ -21,7 +21,8 @@ private:
 // The kinds that a book lists, and its filters: quality, the lord's level, an effect.
 class LordBlueprints {
 public:
-    struct Filter {                      // each book keeps its own while the game runs
+    // Each book keeps its own while the game runs.
+    struct Filter {
         int quality = -1, condition = 0; // -1: all
         bool onlyWearable = false;
     };
