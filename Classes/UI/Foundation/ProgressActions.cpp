@@ -141,7 +141,8 @@ void leaveTrail(Node& missile, float flightSec)
 {
     constexpr float kFadeSec = 0.4f, kLeastSegment = 6, kWidth = 12;
     const auto trail = make<MotionStreak>(
-        kFadeSec, kLeastSegment, kWidth, Color{255, 255, 255, 255}, "pmrt_new/effect/jjc_new_gjtw.png");
+        kFadeSec, kLeastSegment, kWidth * missile.getScaleX(), Color{255, 255, 255, 255},
+        "pmrt_new/effect/jjc_new_gjtw.png");
     trail->setBlend(Blend::kAdditive);
     trail->setPosition(missile.getPosition());
     missile.getParent()->addChild(trail, missile.getLocalZOrder() - 1); // side by side they are drawn at once
