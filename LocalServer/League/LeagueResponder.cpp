@@ -355,6 +355,10 @@ static Responder membership([](LocalServer& server) {
         leagues->invite(5), leagues->invite(10);
     });
     server.on<CMSG_QUERY_LEAGUE_MEMBER_INFO>([](auto&) {}); // he hears of all changes anyway
+    server.on<CMSG_LEAGUE_MEMBER_INFO_REQUEST>([&, leagues](auto& request) {
+        if (own.ranks.contains(request.playerId))
+            leagues->setRank(request.playerId, own.ranks[request.playerId]);
+    });
     server.on<CMSG_LEAGUE_LATEST_REQUEST>([&](auto&) {
         const auto ago = [&](int minutes) { return uint64_t(server.now() - minutes * 60); };
         server.push(CMSG_LEAGUE_LATEST_RETURN{

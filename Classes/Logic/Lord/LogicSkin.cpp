@@ -108,6 +108,12 @@ int LogicSkin::getOfficialSkin()
     return dominion->Lv == kThrone ? kFirstOfficial : dominion->Lv == kGreatDominion ? kFirstOfficial + 1 : 0;
 }
 
+void LogicSkin::requestOfficialSkin() const
+{
+    if (LeagueDataManager::singleton().getLeagueId())
+        send(CMSG_LEAGUE_MEMBER_INFO_REQUEST{.playerId = uint64_t(GetMainPlayer()->getQoxID())});
+}
+
 // Signatures
 
 static const City_signatureXml::Cell* signatureRules()

@@ -29,7 +29,8 @@ public:
     bool isHaveSkinByType(int type) const { return m_state.usable.contains(type); }
     bool isHaveSkinByID(int skin) const;
     void reloadCurHaveSkin();
-    static int getOfficialSkin(); // that his post in a dominion gives him; 0: none
+    static int getOfficialSkin();     // that his post in a dominion gives him; 0: none
+    void requestOfficialSkin() const; // the league's list may be older than his post
 
     // Signatures. Of type 1 the text is a captor's league and name: "ABC,Lord".
     bool requestChangeSignature(uint64_t playerId, const std::string& text) const;

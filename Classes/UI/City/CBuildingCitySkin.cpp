@@ -6,6 +6,8 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicSkin.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -67,11 +69,16 @@ void CBuildingCitySkin::bindController()
     });
     listen(skins().skinChanged, [this] { refresh(); });
     listen(skins().ownedChanged, [this] { refresh(); });
+    listen(CDominionMemberManager::singleton().placesChanged, [](int) { skins().requestOfficialSkin(); });
+    listen(LeagueDataManager::singleton().membersChanged, [this] {
+        if (m_tab == kOwn) refresh();
+    });
 }
 
 void CBuildingCitySkin::initData(const NoData&)
 {
     onChooseTable(m_tab);
+    skins().requestOfficialSkin();
 }
 
 std::vector<int> CBuildingCitySkin::types() const
