@@ -12,6 +12,7 @@
 #include "Logic/Task/PlotTaskManager.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "UI/Chat/ChatBubbleSelectUI.h"
+#include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Items/CItemViewUI.h"
@@ -213,8 +214,7 @@ void CBagItemShopAllUI::showItemUseEffect(int item)
     auto* effect = cell && row ? IEffect::createFromID(kUsed, this) : nullptr;
     if (!effect) return;
     effect->ui.image("m_pImageItemIcon", row->IconFile);
-    const Size size = cell->getContentSize();
-    effect->setPosition(toNodeSpace(cell->toWorldSpace({size.w / 2, size.h / 2})));
+    effect->setPosition(middleIn(*this, *cell));
 }
 
 void CBagItemShopAllUI::updateShop()

@@ -3,7 +3,6 @@
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 
 static constexpr auto kMoreOfIt = "ChildMarriageObjectInfoUI";
@@ -35,8 +34,6 @@ void ChatCell_MarryRequest::show(const ChatHistory& line)
     ChatCell_Global::show(line);
     const MarryingChild child = readMarryingChild(parseChatFunction(line.strExtend));
     showChild(ui, child, "m_pImgChildIcon", "m_pTxtChildName", "m_pTxtChildLevel");
-    if (Widget* panel = ui.find(Name<Widget>("m_pPanelInfo")))
-        panel->setTouchEnabled(isScreenKnown(kMoreOfIt) && !GetMainPlayer()->isSelf(child.playerId));
     ui.click("m_pPanelInfo", [child, player = line.strName, league = line.strLeagueName] {
         ScreenClasses::open(
             kMoreOfIt,
@@ -49,6 +46,8 @@ void ChatCell_MarryRequest::show(const ChatHistory& line)
                 .childName = child.name,
                 .officeLevel = child.officeLevel});
     });
+    if (Widget* panel = ui.find(Name<Widget>("m_pPanelInfo")))
+        panel->setTouchEnabled(!GetMainPlayer()->isSelf(child.playerId));
 }
 
 void ChatCell_MarryBless::show(const ChatHistory& line)

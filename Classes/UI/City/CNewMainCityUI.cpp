@@ -9,6 +9,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/COpeatorBuilding.h"
+#include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/Foundation/Nodes/CUIWipeNode.h"
@@ -221,8 +222,8 @@ void CNewMainCityUI::showNames(bool on)
 
 Vec2 CNewMainCityUI::findOffset(const Widget& slot) const // with which the view shows it
 {
-    const Size size = slot.getContentSize(), view = m_view.getContentSize();
-    const Vec2 middle = m_view.getContainer().toNodeSpace(slot.toWorldSpace({size.w / 2, size.h / 2}));
+    const Size view = m_view.getContentSize();
+    const Vec2 middle = middleIn(m_view.getContainer(), slot);
     const Vec2 least = m_view.getMinOffset(), most = m_view.getMaxOffset();
     constexpr float kHudAbove = 144, kHudBelow = 236; // it stands in the middle of what they leave free
     const Vec2 wish = Vec2{view.w / 2, (view.h - kHudAbove + kHudBelow) / 2} - middle * m_view.getZoom();

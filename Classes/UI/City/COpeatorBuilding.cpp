@@ -19,7 +19,6 @@
 #include "UI/Building/CHonorBuildingDetail.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/Foundation/Growth/JobView.h"
-#include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -30,7 +29,6 @@ namespace {
 struct Row {
     BuildingAction::Run run;
     BuildingAction::Button button = nullptr;
-    const char* screen = nullptr; // that it opens: without it nobody offers the operation
 };
 } // namespace
 
@@ -43,7 +41,7 @@ static CBuildingDataManager& buildings()
 
 static Row screen(const char* name, BuildingAction::Button button = nullptr)
 {
-    return {[name](Building) { ScreenClasses::open(name); }, button, name};
+    return {[name](Building) { ScreenClasses::open(name); }, button};
 }
 
 static BuildingAction::Run at(const char* name) // which opens with the position
@@ -314,9 +312,5 @@ std::vector<int> COpeatorBuilding::getNowOpearte(Building building)
     hide(96, !CClientGlobalConfig::singleton().isEnableHonor());
     hide(114, !ChildDataManager::singleton().hasChildren());
     hide(34, !LeagueDataManager::singleton().isSelfInLeague());
-    std::erase_if(operations, [](int operation) {
-        const Row* row = findRow(operation);
-        return row && row->screen && !isScreenKnown(row->screen);
-    });
     return operations;
 }

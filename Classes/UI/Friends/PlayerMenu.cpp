@@ -3,18 +3,14 @@
 #include "App/OpenUrl.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/Menus/CFlyMenu.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"
 
 void lookAtPlayer(uint64_t id, int serverId)
 {
-    if (GetMainPlayer()->isSelf(id)) return;
-    if (isScreenKnown("CRoleOther"))
+    if (!GetMainPlayer()->isSelf(id))
         CUserManager::singleton().requestPlayerInfo(id, serverId); // his page opens when it comes
-    else
-        ScreenClasses::openOrTell("CRoleOther");
 }
 
 void showPlayerMenu(const SOtherPlayer& player)

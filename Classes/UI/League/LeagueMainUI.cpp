@@ -5,7 +5,6 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueHelpDataManager.h"
 #include "Logic/League/LeagueNewsManager.h"
-#include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/LeagueScrollMsgUI.h"
@@ -15,7 +14,7 @@ static LeagueDataManager& leagues()
     return LeagueDataManager::singleton();
 }
 
-// The entries that only open a screen. One whose screen does not exist yet is not there.
+// The entries that only open a screen.
 static constexpr struct {
     const char *button, *screen;
 } kEntries[] = {
@@ -42,12 +41,8 @@ void LeagueMainUI::bindController()
         "m_pTextInfo", "m_pTextLeagueWar", "m_pTextLeagueTech", "m_pTextLeagueShop", "m_pTextLeagueHelp",
         "m_pTextLeagueProp", "m_pTextLeagueBuilding", "m_pTextLeagueGift", "m_pTextMail", "m_pTextInvite",
         "m_pTextMember", "m_pTextManagement", "m_pTextUnionmessage");
-    for (const auto& entry : kEntries) {
+    for (const auto& entry : kEntries)
         ui.click(entry.button, [screen = entry.screen] { ScreenClasses::openOrTell(screen); });
-        ui.show(entry.button, isScreenKnown(entry.screen));
-    }
-    ui.show("m_pBtnUnionmessage", isScreenKnown("ChatGroupUI"));
-    closeGaps();
     ui.click("m_pBtnLeagueMember", [this] { openMembers(); });
     ui.click("m_pBtnLeagueInvite", [] {
         leagues().may(LeagueRight::Invite) ? ScreenClasses::openOrTell("LeagueInviteUI") : tellNoRight();
@@ -69,18 +64,6 @@ void LeagueMainUI::bindController()
     listen(CLogicStateManager::singleton().changed, [this] { m_head.updateDominionNumber(); });
     schedule(
         "league news", [](float) { LeagueNewsManager::singleton().requestNews(); }, 5);
-}
-
-void LeagueMainUI::closeGaps() // entries move up to where one is missing
-{
-    auto* entries = ui.find(Name<>("m_pPanelEntries"));
-    if (!entries) return;
-    std::vector<Vec2> places;
-    for (const auto& entry : entries->getChildren())
-        places.push_back(entry->getPosition());
-    auto place = places.begin();
-    for (const auto& entry : entries->getChildren())
-        if (entry->isVisible()) entry->setPosition(*place++);
 }
 
 void LeagueMainUI::initData(const NoData&)

@@ -11,7 +11,6 @@ public:
     void initData(const NoData&) override;
 
 private:
-    void closeGaps();
     void updateBadges();
     void updateLeagueScroll();
     void RefreshTextBlackKnightStage();

@@ -3,7 +3,6 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
-#include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
@@ -30,9 +29,6 @@ void LeagueManageUI::bindController()
     ui.click("m_pBtnRanking", [] { openLeagueRank(kRankLeaguePower); });
     ui.click("m_pBtnGlobalRank", [] { openLeagueRank(kRankWorldLeaguePower); });
     ui.click("m_pBtnContribution", [] { ScreenClasses::openOrTell("GuildContributionRankUI"); });
-    for (const char* name : {"m_pBtnRanking", "m_pBtnGlobalRank"})
-        ui.show(name, isScreenKnown("RankUI"));
-    ui.show("m_pBtnContribution", isScreenKnown("GuildContributionRankUI"));
     ui.click("m_pBtnExit", onClickExit);
     listen(leagues().left, [this] { closeUI(); });
     listen(leagues().attributeChanged, [this](int) { initData({}); });

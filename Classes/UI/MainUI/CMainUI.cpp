@@ -15,7 +15,6 @@
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/MainUI/CityAlerts.h"
@@ -47,7 +46,6 @@ static constexpr struct {
 
 void CMainUI::bindController()
 {
-    ui.show("m_pPanelGiftPack", isScreenKnown("CRecommendGiftPackUI"));
     for (const auto& row : kScreens)
         ui.click(row.button, [screen = row.screen, function = row.function, event = row.event] {
             const auto& plot = PlotTaskManager::singleton();

@@ -5,6 +5,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Foundation/Texts/TextStyles.h"
@@ -132,8 +133,8 @@ void CMainUI::playPowerUp(int power, int lordExp)
     if (!gain) return;
     gain->ui.text("m_pBMFPowerAdd", "main_fighting_value_add", getFormatCount(lordExp));
     gain->ui.text("m_pBMFPowerAdd_0", "main_fighting_value_add", getFormatCount(power));
-    const Size screen = getContentSize(), size = number->getContentSize();
-    const Vec2 target = toNodeSpace(number->toWorldSpace({size.w / 2, size.h / 2}));
+    const Size screen = getContentSize();
+    const Vec2 target = middleIn(*this, *number);
     gain->setPosition({screen.w / 2, screen.h / 2});
     gain->runAction(act::sequence(
         act::delay(kReadSec), act::together(act::scaleTo(kFlySec, 0.2f), act::moveTo(kFlySec, target)),

@@ -4,6 +4,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Tutorial/CTutorialUI.h"
 #include "UI/Tutorial/StoryScreens.h"
@@ -113,8 +114,7 @@ bool CTutorialOverlay::flyTo(
 {
     Node* flies = m_scene ? m_scene->ui.find(Name<>(control.c_str())) : nullptr;
     if (!flies || !flies->getParent()) return false;
-    const Size size = target.getContentSize();
-    const Vec2 place = flies->getParent()->toNodeSpace(target.toWorldSpace({size.w / 2, size.h / 2}));
+    const Vec2 place = middleIn(*flies->getParent(), target);
     ui.hide("m_pLayerDark");
     flies->setAnchorPoint({});
     flies->runAction(act::moveTo(seconds, place));

@@ -7,6 +7,7 @@
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "UI/Foundation/Flight.h"
 
 static constexpr int kHunt = 6, kSoundArrows = 455, kSoundShot = 456;
 enum Score {
@@ -351,14 +352,12 @@ void WifePlayHuntUI::flyToBag(Vec2 place)
     Node* bag = ui.find(Name<>("m_pLayerBag"));
     const auto* item = ItemConfig::singleton().getItemInofByID(rules().Arrow_Item);
     if (!bag || !item) return;
-    const Size size = bag->getContentSize();
     auto icon = make<ImageView>(item->IconFile);
     icon->setContentSize({64, 64});
     icon->setAnchorPoint({0.5f, 0.5f});
     icon->setPosition(place);
     icon->runAction(act::sequence(
-        act::delay(0.9f),
-        act::easeIn(act::moveTo(0.4f, ground->toNodeSpace(bag->toWorldSpace({size.w / 2, size.h / 2})))),
+        act::delay(0.9f), act::easeIn(act::moveTo(0.4f, middleIn(*ground, *bag))),
         act::call([bag = Ref<Node>(bag)] {
             bag->runAction(act::sequence(act::scaleTo(0.1f, 1.3f), act::scaleTo(0.15f, 1)));
         }),

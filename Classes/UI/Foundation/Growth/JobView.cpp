@@ -9,26 +9,26 @@ void showGold(Controls& ui, Name<TextHolder> name, int64_t gold)
     ui.text(name, !gold ? "ui_gold_free_oc" : enough ? "job_gold" : "job_gold_red", getFormatCount(gold));
 }
 
-void askToFinishForGold(int64_t gold, int64_t secondsLeft, std::function<void()> finish)
+static void askForGold(
+    const char* textId, const char* buttonId, int64_t gold, int64_t secondsLeft, std::function<void()> pay)
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"build_gold_up_text", gold},
-         .buttonText = "build_gold_up_btn",
+        {.text = {textId, gold},
+         .buttonText = buttonId,
          .cost = gold,
          .checkGold = true,
          .remainingSec = int(secondsLeft)},
-        std::move(finish));
+        std::move(pay));
+}
+
+void askToFinishForGold(int64_t gold, int64_t secondsLeft, std::function<void()> finish)
+{
+    askForGold("build_gold_up_text", "build_gold_up_btn", gold, secondsLeft, std::move(finish));
 }
 
 void askToBuyAtOnce(int64_t gold, std::function<void()> buy, int64_t secondsLeft)
 {
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"build_once_finish", gold},
-         .buttonText = "item_pop_btn_01",
-         .cost = gold,
-         .checkGold = true,
-         .remainingSec = int(secondsLeft)},
-        std::move(buy));
+    askForGold("build_once_finish", "item_pop_btn_01", gold, secondsLeft, std::move(buy));
 }
 
 void showJob(
