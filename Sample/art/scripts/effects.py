@@ -404,20 +404,18 @@ for i, (p, x, y) in enumerate(puffs):
 for i, p in enumerate(hits):
     e.move(p, 'scale', {0: 0, i * 20: 0, i * 20 + 6: 1.1, i * 20 + 18: 0, 60: 0} if i else {0: 0, 6: 1.1, 18: 0, 60: 0})
 
-e = Effect('e_story_baron', 'Grumbold arrives, before he speaks')
-dust = [e.image('theme/puff', 90, x, -66) for x in (150, 60, -30)]
-runs = [e.image('people/infantry_enemy_run_01', 190, x, y) for x, y in ((70, 24), (-20, -20))]
-baron = e.image('people/enemy_lord', 210, -20, 20)
-mark = e.image('icons/warning', 90, -20, 190)
+e = Effect('e_story_baron', 'more enemies arrive, before their lord speaks')
+dust = [e.image('theme/puff', 90, x, -66) for x in (190, 100, 10, -80)]
+places = ((130, 60), (10, 44), (-110, 30), (70, -36), (-50, -50))
+runs = [e.image('people/infantry_enemy_run_01', 190, x, y) for x, y in places]
+mark = e.image('icons/warning', 90, 10, 190)
 e.once(100)
-for i, p in enumerate(runs):
-    x, y = (110, 30) if i else (40, 60)
-    e.move(p, 'scale', {0: (-1, 1)}); e.move(p, 'position', {0: (x + 440, y), 46: (x + 60, y), 100: (x + 60, y)}, 'out')
+for i, (p, (x, y)) in enumerate(zip(runs, places)):
+    e.move(p, 'scale', {0: (-1, 1)}); e.move(p, 'position', {0: (x + 520, y), 46: (x, y), 100: (x, y)}, 'out')
     e.move(p, 'image', {f: f'people/infantry_enemy_run_0{1 + (f // 8 + i) % 4}' for f in range(0, 41, 8)} | {46: 'people/infantry_enemy_idle'})
-e.move(baron, 'position', {0: (400, 20), 46: (-60, 20), 100: (-60, 20)}, 'out'); e.move(baron, 'rotation', {0: 8, 40: 8, 50: -6, 58: 0, 100: 0})
 for i, p in enumerate(dust):
-    e.move(p, 'opacity', {0: 0, 6 + i * 12: 0, 10 + i * 12: 230, 44 + i * 12: 0}); e.move(p, 'scale', {0: 0.4, 8 + i * 12: 0.4, 44 + i * 12: 1.5})
-e.move(mark, 'scale', {0: 0, 52: 0, 60: 1.3, 68: 1, 100: 1}); e.move(mark, 'position', {0: (-60, 170), 100: (-60, 170)})
+    e.move(p, 'opacity', {0: 0, 4 + i * 10: 0, 8 + i * 10: 230, 42 + i * 10: 0}); e.move(p, 'scale', {0: 0.4, 8 + i * 10: 0.4, 42 + i * 10: 1.5})
+e.move(mark, 'scale', {0: 0, 52: 0, 60: 1.3, 68: 1, 100: 1})
 
 e = Effect('e_story_command', 'how a troop is told whom to fight; stays')
 own, enemy = e.image('people/infantry_idle', 190, -170, 0), e.image('people/infantry_enemy_idle', 190, 170, 60)

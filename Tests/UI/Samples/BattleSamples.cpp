@@ -186,6 +186,7 @@ static const Samples s_battle({
     {"battle aims at first", [] { return openIn<BattleAimsUi>(eBT_Pve, BattleAims::Introduced); }},
     {"battle strategies", [] { return openIn<BattleUseMiceSkillUi>(eBT_Pve); }},
     {"battle story", [] { return openIn<BattleScenarioUi>(eBT_Pve, 2); }},
+    {"battle story with an arrival", [] { return openIn<BattleScenarioUi>(eBT_Pve, 1); }},
     {"battle won", [] { return showUniqueDialog<BattleResultUi>(resultOf(true)); }},
     {"battle lost", [] { return showUniqueDialog<BattleResultUi>(resultOf(false)); }},
     {"battle boss result",
