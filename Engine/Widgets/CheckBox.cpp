@@ -20,6 +20,12 @@ void CheckBox::setSelected(bool selected)
     changed();
 }
 
+void CheckBox::showSelected(bool selected)
+{
+    setTouchEnabled(false);
+    setSelected(selected);
+}
+
 void CheckBox::click()
 {
     const Ref<CheckBox> alive(this);

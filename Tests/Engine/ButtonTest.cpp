@@ -123,6 +123,26 @@ TEST_F(ButtonTest, CheckBoxTellsOnlyWhatThePlayerDid)
     EXPECT_EQ(story, "off clicked off on clicked on ");
 }
 
+TEST_F(ButtonTest, ARowTakesTheTapOnABoxThatOnlyShows)
+{
+    auto& row = add<Button>();
+    row.setContentSize({200, 40});
+    row.setPosition({100, 100});
+    auto box = make<CheckBox>();
+    box->setPictures("a.png", "b.png");
+    box->setPosition({100, 20});
+    row.addChild(box);
+    int taps = 0;
+    row.setClickFunction([&](Widget&) { ++taps; });
+    tap({100, 100});
+    EXPECT_EQ(taps, 0);
+    EXPECT_TRUE(box->isSelected());
+    box->showSelected(false);
+    tap({100, 100});
+    EXPECT_EQ(taps, 1);
+    EXPECT_FALSE(box->isSelected());
+}
+
 TEST_F(ButtonTest, SliderCountsInWholeNumbers)
 {
     auto& slider = add<Slider>();

@@ -92,7 +92,7 @@ void ChatCell_Personal::show(const SChatTalk& talk)
     const bool isChoosing = screen && screen->isChoosing() && talk.partner;
     ui.show("m_pPanelCheckBox", isChoosing);
     if (auto* box = ui.find(Name<CheckBox>("m_pCheckBoxCheck")))
-        box->setSelected(isChoosing && screen->isChosen(talk));
+        box->showSelected(isChoosing && screen->isChosen(talk));
     ui.show("m_pPanelIcon", !talk.partner);
     ui.show("m_pImageIcon", talk.partner);
     talk.partner ? showPartner() : showGroup();

@@ -25,7 +25,7 @@ void FaceBookFriendCell::show(const Row& row)
     m_row = row;
     ui.plain("m_pTextTopic", row.one->name);
     ui.showLong("m_pTextTopic");
-    if (CheckBox* box = ui.find(kCheck)) box->setSelected(row.one->selected);
+    if (CheckBox* box = ui.find(kCheck)) box->showSelected(row.one->selected);
     ui.image(kPicture, "people/lord_man.png");
     showPicture();
 }

@@ -185,7 +185,7 @@ private:
     void mark()
     {
         if (CheckBox* box = ui.find(Name<CheckBox>("m_pCheckSel")))
-            box->setSelected(int(leagues().getLeague().language) == m_language);
+            box->showSelected(int(leagues().getLeague().language) == m_language);
     }
     int m_language = 0;
 };

@@ -23,7 +23,7 @@ void CLanguagCell::show(const LanguageData* language, int row)
     const bool selected = isCurrent(*language);
     const char* style = selected ? "setting_lang_txt_1" : "setting_lang_txt";
     ui.text("m_pTextsetting_lang", FilledText(language->name).getIn(style));
-    if (CheckBox* mark = ui.find(Name<CheckBox>("m_pCheckSel"))) mark->setSelected(selected);
+    if (CheckBox* mark = ui.find(Name<CheckBox>("m_pCheckSel"))) mark->showSelected(selected);
     ui.show("m_pimgsetting_lang_1", row % 2 == 0);
     ui.show("m_pimgsetting_lang_2", row % 2 == 1);
 }

@@ -19,7 +19,7 @@ void GroupChatBar::show(const ChatGroup& group, bool isChosen)
     const ChatHistory* last = lines && !lines->empty() ? &lines->back() : nullptr;
     showLastWords(ui, last);
     ui.plain("m_pTextDateTime", last ? FormateDateFromNow(last->tSendTime) : "");
-    if (auto* box = ui.find(Name<CheckBox>("m_pCheckBoxCheck"))) box->setSelected(isChosen);
+    if (auto* box = ui.find(Name<CheckBox>("m_pCheckBoxCheck"))) box->showSelected(isChosen);
 }
 
 void GroupChatShareUI::bindController()
