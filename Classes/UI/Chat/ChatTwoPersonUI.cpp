@@ -42,10 +42,6 @@ void ChatTwoPersonUI::bindController()
         if (line.eChannel == eCC_Personal && line.un64ReceiverId == data.partnerId)
             m_input.giveBack(line.strContent);
     });
-    listen(GroupChatManager::singleton().created, [this](const ChatGroup&) {
-        data.closed = {}; // the group opens in its place
-        closeUI();
-    });
 }
 
 void ChatTwoPersonUI::initData(const STalk& talk)
@@ -82,6 +78,12 @@ void ChatTwoPersonUI::makeGroup() const
     const PlayerUser& self = *GetMainPlayer();
     const GroupChatMember player{self.getQoxID(), self.getName(), int32_t(self.getValue(kAttrPortrait))};
     showUniqueDialog<GroupChatSettingUI>(ChatGroup(player, groups.getNewMemberInfo(data.partnerId)));
+}
+
+void ChatTwoPersonUI::closeForGood()
+{
+    data.closed = {};
+    closeDirectly();
 }
 
 void ChatTwoPersonUI::onClose()

@@ -15,6 +15,7 @@ public:
     void bindController() override;
     void initData(const STalk& talk) override;
     void onClose() override;
+    void closeForGood(); // without the way back
 
 private:
     void makeGroup() const; // of the two, and others

@@ -3,8 +3,11 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/Chat/GroupChatManager.h"
+#include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Chat/Group/GroupChatSettingUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/Mail/CMailAllUI.h"
 
 static GroupChatManager& groups()
 {
@@ -63,7 +66,14 @@ void GroupChatUI::onClose()
     groups().setReadGroup(0);
 }
 
+// The new group lies over the player's talks, wherever he made it.
 static const Opener s_created([](ScreenOpeners& open) {
-    open.listen(
-        groups().created, [](const ChatGroup& group) { showUniqueDialog<GroupChatUI>(group.groupId); });
+    open.listen(groups().created, [](const ChatGroup& group) {
+        if (auto* talk = ChatTwoPersonUI::_getDialog()) talk->closeForGood();
+        if (!CMailAllUI::_getDialog()) {
+            UIManager::singleton().closeAllAutoCloseDialog();
+            showUniqueDialog<CMailAllUI>(kMailTalk);
+        }
+        showUniqueDialog<GroupChatUI>(group.groupId);
+    });
 });
