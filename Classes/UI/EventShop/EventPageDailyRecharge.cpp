@@ -1,6 +1,7 @@
 #include "UI/EventShop/EventPageDailyRecharge.h"
 
 #include "Base/Format.h"
+#include "Config/Xml/DailyRecharge.h"
 #include "Config/Xml/Recharge.h"
 #include "Logic/Store/CNoviceRechargeManager.h"
 #include "Logic/Store/CProductManager.h"
@@ -131,6 +132,13 @@ void EventPageDailyRechargeHelpUI::initData(const std::string& textId)
 // The events
 
 template <int type>
+static void showBackground(Controls& ui, int)
+{
+    for (const auto* event : Daily_rechargeXml::singleton().getDataArr())
+        if (event->TypeID == type) return ui.image("m_pImgBg", event->BG);
+}
+
+template <int type>
 static Ref<IBaseUIComponent> makeDaily()
 {
     auto& manager = DailyRechargeManager::singleton();
@@ -139,7 +147,8 @@ static Ref<IBaseUIComponent> makeDaily()
         .changed = manager.changed,
         .days = [&manager] { return manager.getDays(type); },
         .take = [&manager](int day) { manager.requestDailyRechargeAward(type, day); },
-        .round = [&manager] { return manager.getRound(type); }});
+        .round = [&manager] { return manager.getRound(type); },
+        .chosen = showBackground<type>});
 }
 
 static Ref<IBaseUIComponent> makeSign()
