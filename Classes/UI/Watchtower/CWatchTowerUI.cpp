@@ -253,6 +253,13 @@ void CWatchTowerQueueDetailUI::initData(const CWatchTowerManager::MarchInfoKey& 
 
 // The alarm: the last march decides, a friendly one brings none
 
+static const HudSign s_friendsCome("m_pLayerBtn", [] {
+    constexpr int kGreenEdges = 1122;
+    if (tower().getWatchTowerInfo().empty() || tower().isCloseWatchtowerEffect()) return 0;
+    const bool isFriendly = CWatchTowerManager::isFriendMarch(tower().getLastMarchInfo().march_type);
+    return isFriendly || !tower().getHostileCount() ? kGreenEdges : 0;
+});
+
 static const Opener s_warEffect([](ScreenOpeners& open) {
     open.listen(tower().changed, [] {
         const bool isFriendly = CWatchTowerManager::isFriendMarch(tower().getLastMarchInfo().march_type);

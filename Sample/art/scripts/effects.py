@@ -539,10 +539,10 @@ SIGNS = {'sleep': (1006,), 'train': (1152, 1153, 1154, 1155, 8011), 'research': 
 for name, ids in SIGNS.items():
     e = Effect('e_sign_' + name, 'over a roof; stays', ids)
     p = e.image('icons/sign_' + name, 92, 46, 46)
-    e.loop(1200)  # they wave, then rest: a city at rest is seldom drawn
-    e.move(p, 'position', {0: (46, 46), 20: (46, 55), 40: (46, 46), 1200: (46, 46)}, 'inout')
+    e.loop(80)
+    e.move(p, 'position', {0: (46, 46), 20: (46, 55), 40: (46, 46), 80: (46, 46)}, 'inout')
     if name not in ('sleep', 'bank', 'hide'):
-        e.move(p, 'rotation', {0: 0, 36: 0, 42: -7, 48: 7, 54: -5, 60: 4, 66: 0, 1200: 0})
+        e.move(p, 'rotation', {0: 0, 36: 0, 42: -7, 48: 7, 54: -5, 60: 4, 66: 0, 80: 0})
 
 # ---- the HUD
 for name, ids in (('builder', (8221,)), ('second_builder', (8222,))):
@@ -689,8 +689,8 @@ p = e.image('map/city_fire_01', 150)
 e.loop(40)
 e.move(p, 'image', {0: 'map/city_fire_01', 10: 'map/city_fire_02', 20: 'map/city_fire_03', 30: 'map/city_fire_04'})
 
-e = Effect('e_calm', 'green light at the edges: only friends are coming; stays', (1122,))
-light = e.image('theme/edge_light', (768, 1366), 0, 0, f'color={GREEN} slices=64,64,64,64')
+e = Effect('e_calm', 'green light at both sides of any screen: only friends are coming; stays', (1122,))
+light = e.image('theme/edge_light', (768, 2400), 0, 0, f'color={GREEN} slices=64,64,64,64')
 e.loop(120)
 e.move(light, 'opacity', {0: 20, 60: 130, 120: 20}, 'inout')
 

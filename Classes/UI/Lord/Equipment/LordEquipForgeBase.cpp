@@ -124,9 +124,22 @@ void LordEquipForgeBase::onClickMaterial(size_t slot)
 
 // The work
 
+void LordEquipForgeBase::showHearth(bool isHammering)
+{
+    const int effect = isHammering ? 8162 : 8169;
+    Node* hearth = m_ui.find(Name<>("m_pEffectBg"));
+    if (!hearth || hearth->getChildByTag(effect)) return;
+    hearth->removeAllChildren();
+    IEffect* shown = IEffect::createFromID(effect, hearth);
+    if (!shown) return;
+    shown->setTag(effect);
+    if (!isHammering) shown->restBetweenTouches();
+}
+
 void LordEquipForgeBase::showWork()
 {
     const bool isRunning = equipment().IsForging(), isDone = equipment().isFinished();
+    showHearth(isRunning && !isDone);
     if (!isDone) m_hasTried = false;
     m_ui.show("m_pPanelBeforeForge", !isRunning);
     m_ui.show("m_pPanelOnForge", isRunning && !isDone);

@@ -28,6 +28,7 @@ private:
     std::vector<Need> needs() const;
     void showMaterials();
     void showWork();
+    void showHearth(bool isHammering);
     void onClickMaterial(size_t slot);
     void onNormalForge();
     void onQuickForge();
