@@ -1,4 +1,5 @@
 #include "Config/Shop.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Store/GiftPackMsg.h"
@@ -10,10 +11,17 @@ struct Purchases {
 };
 } // namespace
 
+static int castleFor(const GiftPackCategoryConfig& pack) // the level that it celebrates
+{
+    const auto* shown = CGiftPackConfig::singleton().getInfo(unsigned(pack.packTypeId));
+    return shown ? shown->Castle_lv : 0;
+}
+
 static void tell(LocalServer& server)
 {
     const auto& own = server.data<Purchases>("GiftPack");
     CMSG_GIFTPACK_INFO info{.categories = CPackageShopConfig::singleton().getAllConfig()};
+    std::erase_if(info.categories, [&](const auto& pack) { return castleFor(pack) > castleOf(server); });
     for (auto& pack : info.categories)
         std::erase_if(pack.smallGifts, [&](auto& gift) { return own.once.count(gift.smallGiftId); });
     server.push(info);
@@ -46,10 +54,8 @@ static Responder giftPack([](LocalServer& server) {
         // The usual player has had those of the castle: none is offered while a script plays.
         if (own.once.empty() && !server.isNewPlayer)
             for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
-                if (const auto* shown = CGiftPackConfig::singleton().getInfo(unsigned(pack.packTypeId));
-                    shown && shown->Castle_lv > 1)
-                    for (const auto& gift : pack.smallGifts)
-                        own.once.insert(gift.smallGiftId);
+                for (const auto& gift : pack.smallGifts)
+                    if (castleFor(pack) > 1) own.once.insert(gift.smallGiftId);
         tell(server);
         for (const int product : std::exchange(own.late, {}))
             deliver(product);

@@ -14,7 +14,6 @@
 #include "UI/Empire/EmperorHonourUI.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Items/EquipmentCellUI.h"
-#include "UI/Foundation/KnownScreens.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
