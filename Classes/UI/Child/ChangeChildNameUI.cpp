@@ -51,7 +51,7 @@ void ChangeChildNameUI::initData(const uint64_t& id)
     ui.show("m_pImageIcon", !m_isFree);
     ui.show("m_pTextBtntext2", !m_isFree);
     showGold(ui, "m_pTextBtntext2", children().rules().RenameGold);
-    constexpr float kMiddle = 40, kAbovePrice = 64;
+    constexpr float kMiddle = 64, kAbovePrice = 88;
     if (Node* label = ui.find(Name<>("m_pTextBtntext1")))
         label->setPosition({label->getPosition().x, m_isFree ? kMiddle : kAbovePrice});
     setName(m_isFree ? child->name : "");

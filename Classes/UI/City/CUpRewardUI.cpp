@@ -27,14 +27,23 @@ void CUpRewardUI::initData(const SLevelReward& reward)
     ui.text("m_pTextPrevious_Level", "up_reward_lv_now", reward.level - 1);
     ui.text("m_pTextNext_Level", "up_reward_lv_next", reward.level);
     ui.plain("m_pBMLevel", std::to_string(reward.level));
-    constexpr int kSlots = 10;
-    const auto* rewards = rewardsOf(reward);
-    showInSlots(ui, "m_pPanelItem_%d", kSlots, rewards ? toRewards(*rewards) : Rewards(), 0);
     const std::string icon = CUpRewardConfig::singleton().getCityUnlockIcon(reward.level);
-    ui.show("Panel_Unlock", reward.isCastle() && !icon.empty());
+    const bool isUnlocking = reward.isCastle() && !icon.empty();
+    ui.show("Panel_Unlock", isUnlocking);
+    showItems(isUnlocking);
     if (icon.empty()) return;
     ui.image("m_pUnlockIcon", icon);
     ui.text("m_pUnlockText", CUpRewardConfig::singleton().getCityUnlockText(reward.level));
+}
+
+void CUpRewardUI::showItems(bool isUnlocking) // higher where nothing stands above them
+{
+    Node* holder = ui.find(Name<>("m_pPanelItem_0"));
+    const auto* rewards = rewardsOf(data);
+    if (!holder || !rewards) return;
+    constexpr float kHigher = 96;
+    if (!isUnlocking) holder->setPosition(holder->getPosition() + Vec2{0, kHigher});
+    showRewards(holder, toRewards(*rewards), {.side = 104, .gap = 12, .centred = true});
 }
 
 void CUpRewardUI::onClose()

@@ -14,5 +14,6 @@ public:
     void setCloseCallback(std::function<void()> function) { m_closed = std::move(function); }
 
 private:
+    void showItems(bool isUnlocking);
     std::function<void()> m_closed;
 };

@@ -70,7 +70,7 @@ static const Samples s_tasks({
     {"guide choice",
      [] {
          return showUniqueDialog<CGuideChoiceUI>(
-             {"tut_quillby", "tut_bread", "tut_skip", "tut_go_on", "people/hero_7", false, {}});
+             {"tut_quillby", "tut_bread", "tut_skip", "tut_go_on", "people/hero_7"});
      }},
     {"guide soldiers", [] { return showUniqueDialog<GuideSoldierInfoUI>(); }, {}, true},
     {"opening story",

@@ -14,6 +14,11 @@ static Ref<Widget> makePiece(const RewardInfo& reward)
     return cell;
 }
 
+TextInfo countOfReward(int64_t count)
+{
+    return {.text = FormateNumber(count), .fontSize = 27, .outlineSize = 0.1f};
+}
+
 Ref<Widget> makeRewardItem(const RewardInfo& reward)
 {
     if (reward.type == RewardInfo::Equipment || reward.type == RewardInfo::OwnedPiece)
@@ -25,12 +30,9 @@ Ref<Widget> makeRewardItem(const RewardInfo& reward)
     }
     const auto cell = ItemCellUI::createItemCell();
     if (!cell) return {};
-    constexpr float kCountSize = 27; // readable in a cell that is scaled down
     cell->setItemID(reward.id);
     cell->hideItemCount();
-    if (reward.count > 0)
-        cell->setItemCount(
-            TextInfo{.text = FormateNumber(reward.count), .fontSize = kCountSize, .outlineSize = 0.1f});
+    if (reward.count > 0) cell->setItemCount(countOfReward(reward.count));
     if (!cell->isIconVisible()) cell->setIconImg(lookOf(reward).icon); // soldiers need not be items
     cell->setClickEnabled(true);
     return cell;

@@ -23,6 +23,9 @@ Rewards toRewards(const Items& items, const Resources& resources)
 // can't be read.
 Ref<Widget> makeRewardItem(const RewardInfo& reward);
 
+// The count in the corner of a picture, readable where the picture is scaled down.
+TextInfo countOfReward(int64_t count);
+
 // Rewards side by side, in as many lines as they need, in place of what the node held. Returns their height.
 struct SRewardLines {
     float side = 96, gap = 10;

@@ -1,7 +1,7 @@
 #include "UI/Foundation/Rewards/TaskTipAttributeCell.h"
 
 #include "Config/Client.h"
-#include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
 
 void TaskTipAttributeCell::setRewardInfo(int attribute, int64_t count)
 {
@@ -10,5 +10,5 @@ void TaskTipAttributeCell::setRewardInfo(int attribute, int64_t count)
         ui.image("m_pImageIcon", icon->Icon);
     ui.show("Image_2", count > 0);
     ui.show("m_pTextItemmun", count > 0);
-    ui.text("m_pTextItemmun", own, FormateNumber(count));
+    ui.text("m_pTextItemmun", countOfReward(count));
 }

@@ -29,7 +29,7 @@ void LeagueWarDeclareUI::initData(const SWarDeclaration& declaration)
         if (isThere)
             ui.text(
                 numbered("m_pTextSelect_%d", option), "rally_wait",
-                FormatTimeString(data.waits[size_t(option)], 2));
+                FormatTimeString(data.waits[size_t(option)], 3));
     }
     setSelected(0);
     showCost();

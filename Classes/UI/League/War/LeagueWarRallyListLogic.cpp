@@ -37,7 +37,10 @@ void LeagueWarRallyPlayerCell::showMember(const PlayerInfo& player)
     const int64_t power = player.isOwn() ? GetMainPlayer()->getValue(kAttrPower)
         : member                         ? int64_t(member->power)
                                          : player.power;
-    ui.text("m_pTextStrength", own, FormateNumber(getTroopPower(player)), FormateNumber(power));
+    const bool isKnown = power > 0; // the server need not tell all that he has
+    ui.text(
+        "m_pTextStrength", isKnown ? own : Tid("guild_text"), FormateNumber(getTroopPower(player)),
+        FormateNumber(power));
     const auto* office = member ? CDominionPlaceConfig::singleton().getPlaceInfo(
                                       int(member->officialPlaceType), int(member->officialPlaceId))
                                 : nullptr;
