@@ -91,11 +91,13 @@ static Responder leagueScience([](LocalServer& server) {
         const auto* row = config().getLeagueDonateData(request.donateType);
         if (!row) return;
         pay(row->Resource, request.donateTimes);
-        if (server.earn) server.earn(kHonour, int64_t(row->Honor) * request.donateTimes);
-        own.points += uint32_t(row->Get) * request.donateTimes;
-        league.money += uint64_t(row->Get) * request.donateTimes;
+        const uint16_t factor = own.freeTimes % 3 ? 1 : 2; // now and then a gift counts double
+        const int64_t money = int64_t(row->Get) * request.donateTimes * factor;
+        if (server.earn) server.earn(kHonour, int64_t(row->Honor) * request.donateTimes * factor);
+        own.points += uint32_t(money);
+        league.money += uint64_t(money);
         server.push(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_RETURN{
-            .donateType = request.donateType, .donateTimes = request.donateTimes, .critMultiple = 1});
+            .donateType = request.donateType, .donateTimes = request.donateTimes, .critMultiple = factor});
         server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = league.money});
         if (request.donateType != 2) useTimes(request.donateTimes);
     });

@@ -9,7 +9,6 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
-#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/Tips/CTipUI.h"
 #include "UI/League/CLeagueTechUI.h"
 #include "UI/League/LeagueTexts.h"
@@ -47,7 +46,6 @@ static const Opener s_thanks([](ScreenOpeners& open) {
                 gains.push_back({iconOf(kind), {"item_ui_05", getFormatCount(value)}});
         CTipUIManager::singleton().showTip(gains);
     });
-    open.listen(techs().bonusCame, [](int factor) { CSystemTip::showTid("guild_donate_bonus", factor); });
 });
 
 void showTech(Controls& ui, const TechInfo& tech)

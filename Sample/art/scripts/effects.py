@@ -717,12 +717,16 @@ for name, word, won in (('e_ui_win_small', 'e_ui_win_wenzi', True), ('e_ui_lose_
 e = Effect('e_league_bonus', 'a gift to the league counts "BitmapFontLabel_1_0" times; "bonus_txt" is the word as a picture', (8230,))
 light = e.image('theme/glow', 460, 0, 0, f'color={WARM}')
 rays = e.image('theme/rays', 460, 0, 0, f'color={GOLD}')
-word = e.image('icons/donate', 150, -80, 0, name='bonus_txt')
-number = e.text('BitmapFontLabel_1_0', 80, 0, 200, 150, '', 'size=96 color=#ffd976 outline=5')
+plate = e.image('theme/tooltip', (430, 190))
+word = e.image('icons/donate', 150, -110, 0, name='bonus_txt')
+sign = e.text('m_Text01', 15, -6, 80, 100, 'x', 'size=56 color=#fff3da')
+number = e.text('BitmapFontLabel_1_0', 105, 0, 160, 150, '', 'size=96 color=#ffd976 outline=5')
 stars = e.burst('theme/spark', 10, 40, 210, 12, 60)
 e.once(130)
 e.move(light, 'opacity', {0: 0, 12: 255, 100: 220, 130: 0}); e.move(rays, 'opacity', {0: 0, 16: 230, 100: 200, 130: 0}); e.move(rays, 'rotation', {0: 0, 130: 60}); stars()
 bounce(e, word, 0, 130); bounce(e, number, 12, 130)
+for p in (plate, sign):
+    e.move(p, 'opacity', {0: 0, 10: 255, 118: 255, 130: 0})
 
 # ---- the bosses of the ruins come and sneak off; the origin is below their feet
 BOSSES = ((2, GREEN), (3, PURPLE), (4, GOLD))  # the last digit of their numbers
