@@ -25,6 +25,7 @@ void EmperorHonourCell::show(const Data& data, int row)
          {"m_pBtnSet", "m_pBtnUnSet", "m_pImgBg", "m_pImgLordHead", "m_pImgServerIcon", "m_pTextName"})
         ui.show(name, false);
     ui.localise("m_pBtnSet", "m_pBtnUnSet");
+    ui.gray("m_pImgLordHead", false);
     ui.show("m_pPage1", data.page == Data::Emperors);
     ui.show("m_pPage2", data.page != Data::Emperors);
     if (data.page == Data::Players) return showPlayerOffice(data, row);
@@ -37,6 +38,13 @@ static void showHead(Controls& ui, int head)
     const auto* info = CLordHeadConfig::singleton().getHeadInfo(head);
     ui.show("m_pImgLordHead", info);
     if (info) ui.image("m_pImgLordHead", info->SmallIcon);
+}
+
+static void showFree(Controls& ui, const char* picture) // the office waits for somebody
+{
+    ui.show("m_pImgLordHead");
+    ui.image("m_pImgLordHead", picture);
+    ui.gray("m_pImgLordHead", true);
 }
 
 void EmperorHonourCell::showPlayerOffice(const Data& data, int row)
@@ -53,6 +61,8 @@ void EmperorHonourCell::showPlayerOffice(const Data& data, int row)
         showHead(ui, holder->headId);
         ui.show("m_pTextName");
         ui.text("m_pTextName", "champion_war_event_server_and_lord_name", holder->playerName);
+    } else {
+        showFree(ui, "icons/user");
     }
     if (!isEmperor)
         showAppointment(data, unsigned(office->ID), isHeld, holder ? int64_t(holder->cooldownEnd) : 0);
@@ -73,6 +83,7 @@ void EmperorHonourCell::showServerOffice(const Data& data, int row)
         ui.show("m_pImgServerIcon");
         ui.image("m_pImgServerIcon", picture->icon);
     }
+    if (!isHeld) showFree(ui, "icons/castle");
     ui.show("m_pTextName", server);
     if (server && server->serverName.empty())
         ui.text("m_pTextName", "servermap_server", int(server->serverId));
