@@ -26,7 +26,7 @@ void BuildingFortressEventUI::bindController()
     ui.click("m_pBtnLeft", [this] { onAnswerBtnClick(1); });
     ui.click("m_pBtnRight", [this] { onAnswerBtnClick(2); });
     if (Node* place = ui.find(Name<>("node_spine")))
-        place->addChild(makeFigure("people/townswoman_01.png", 420));
+        place->addChild(makeFigure("people/townswoman_full_1.png", 420));
     listen(holds().eventAnswered, [this](const CMSG_CPART_BUILD_EVENT_RETURN& m) { showAnswerResult(m); });
 }
 

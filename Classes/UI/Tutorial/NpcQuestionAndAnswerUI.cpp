@@ -9,7 +9,7 @@ void NpcQuestionAndAnswerUI::bindController()
     ui.click("m_pBtnRight", [this] { onAnswerBtnClick(2); });
     ui.click("panel_touch_close", [this] { onCloseBtnClick(); });
     if (Node* place = ui.find(Name<>("node_spine")))
-        place->addChild(makeFigure("people/townswoman_01.png", 420));
+        place->addChild(makeFigure("people/townswoman_full_1.png", 420));
 }
 
 void NpcQuestionAndAnswerUI::initData(const SNpcQuiz& quiz)

@@ -61,6 +61,7 @@ def boat(s,h): x,y=h; s.p('M%g %gH%gL%g %gH%gZ'%(x-18,y-6,x+18,x+10,y+8,x-10),'#
 def frog(s,h): x,y=h; s.e(x,y-8,13,10,'#8fbf5c'); s.e(x-6,y-18,5,5,'#8fbf5c'); s.e(x+6,y-18,5,5,'#8fbf5c'); s.e(x-6,y-18,2,2.4,INK,st=0,sil=0); s.e(x+6,y-18,2,2.4,INK,st=0,sil=0); s.l('M%g %gq6 5 12 0'%(x-6,y-8),2)
 def apple(s,h): x,y=h; s.e(x,y-9,9,9,'#d2574a'); s.l('M%g %gq1 -6 5 -8'%(x,y-17),2.4,'#6b4322')
 def slate(s,h): x,y=h; s.p('M%g %gh26v20h-26Z'%(x-13,y-22),'#4a4f5a'); s.l('M%g %gh26v20h-26Z'%(x-13,y-22),3.4,'#b07a43'); s.l('M%g %gv10M%g %gh6M%g %gh6'%(x-5,y-17,x+1,y-15,x+1,y-9),2,'#fff3da')
+def basket(s,h): x,y=h; s.e(x-10,y+2,8,8,'#d2574a'); s.e(x+10,y+2,8,8,'#8fbf5c'); s.p('M%g %gH%gL%g %gH%gZ'%(x-22,y+10,x+22,x+16,y+34,x-16),'#c9945c'); s.l('M%g %gH%gM%g %gH%g'%(x-18,y+16,x+18,x-16,y+24,x+16),2,'#8d5c32'); s.l('M%g %gQ%g %g %g %g'%(x-20,y+8,x,y-16,x+20,y+8),4,'#8d5c32')
 def W(n,kw,**k): portrait('wife_full_%d'%n,body=gown(kw['sk'],**k),**kw)
 def Y(n,kw,b): portrait(n,child=1,brow='kind',body=b,**kw)
 if __name__=='__main__':
@@ -79,3 +80,4 @@ if __name__=='__main__':
     def full(n,kw,b): b.outline=FINE; portrait('youth_full_%d'%n,body=b,brow='kind',**kw)
     full(1,g1,figure('','tunic','#4a78b5','#f6d36b','light',right=openbook,ra=(44,70),la=(-34,-10),cape='#2d4f80')); full(3,g3,figure('','tunic','#e0a030','#a33b4a','brown',left=lamp,la=(-50,-30),ra=(36,10),trousers='#7a4e28'))
     full(2,g2,gown('fair','#c4473a','#fff3da',left=ledger,la=(-50,-100),ra=(40,10),sash='#f6d36b',wide=36)); full(4,g4,gown('light','#7fae4f','#fff3da',right=needle,ra=(50,110),la=(-36,-8),apron='#fff3da',wide=36))
+    portrait('townswoman_full_1',sk='light',hair='braids',hc='#8a5a2c',fem=1,hat='band',hatc='#fff3da',brow='kind',eye='#4a2f1a',body=gown('light','#a33b4a','#fff3da',apron='#fff3da',sash='#5a3a20',right=basket,ra=(52,20),la=(-38,-10),wide=38)) # asks the player questions
