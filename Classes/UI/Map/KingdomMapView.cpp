@@ -3,9 +3,13 @@
 #include "App/AudioManager.h"
 #include "Config/Client.h"
 #include "Config/Map.h"
+#include "Config/Xml/LordWar.h"
 #include "Engine/App/View.h"
+#include "Engine/Core/Files.h"
+#include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/NoviceMap.h"
 #include "Render/RenderMgr.h"
 #include "Render/TMXLayer.h"
@@ -29,9 +33,9 @@
 #include <chrono>
 #include <cmath>
 
-static constexpr int kMargin = 40, kBlockDepth = 5; // tiles around the playable map; as the renderer cuts it
-static constexpr float kOverhang = 260;             // pictures reach so far beyond their tiles, on the ground
-static constexpr float kBudgetSec = 0.004f;         // for making models, in a frame
+static constexpr int kBlockDepth = 5;       // as the renderer cuts it
+static constexpr float kOverhang = 260;     // pictures reach so far beyond their tiles, on the ground
+static constexpr float kBudgetSec = 0.004f; // for making models, in a frame
 
 static AudioManager& sounds()
 {
@@ -115,11 +119,35 @@ void KingdomMapView::show()
     sounds().PlayBackground(NoviceMap::getMusic());
 }
 
+namespace {
+struct Land {
+    std::string file;
+    int margin; // tiles around the playable map
+};
+} // namespace
+
+// A war may have a land of its own, where the player's castle stands meanwhile.
+static Land ownLand()
+{
+    std::string file;
+    switch (KingdomMap::singleton().getSelfMapType()) {
+    case BattleMapVisit::LeagueWar: {
+        const auto* war =
+            Lord_war_event_buffXml::singleton().getCellByKey(OverlordBuffWarManager::getTypeOnMap());
+        file = war ? war->Battle_Map : "pmrt_new/map/big2_map.tmx";
+        break;
+    }
+    case BattleMapVisit::EmperorWar: file = "pmrt_new/map/big3_map.tmx"; break;
+    }
+    if (!file.empty() && Files::singleton().exists(file)) return {file, 10};
+    return {"pmrt_new/map/big_map.tmx", 40};
+}
+
 void KingdomMapView::buildGround()
 {
     RenderMgr& render = RenderMgr::singleton();
-    m_map = vellow::TMXTiledMap::create(
-        "pmrt_new/map/big_map.tmx", kBlockDepth, vellow::TMXTiledMap::Use::Ground);
+    const auto [file, margin] = ownLand();
+    m_map = vellow::TMXTiledMap::create(file, kBlockDepth, vellow::TMXTiledMap::Use::Ground);
     if (!m_map || m_map->getLayers().empty()) return;
     vellow::TMXLayer* layer = m_map->getLayers().front();
     for (vellow::TMXLayer* each : m_map->getLayers())
@@ -128,13 +156,13 @@ void KingdomMapView::buildGround()
     m_ground = render.CreateGroundNode(*UIManager::singleton().getMainScene(), m_scrollView.get(), layer);
     m_ground->addChild(m_map, -1);
     MapGround& ground = MapGround::singleton();
-    ground.use(layer, kMargin, m_ground);
+    ground.use(layer, margin, m_ground);
     ground.setTop(ground.toNode({}).y);
     m_ground->addChild(make<MapAttackEffect>(), ground.zOrderAt({}));
-    m_ground->addChild(make<MapWaters>(*m_map, kMargin), -1);
+    m_ground->addChild(make<MapWaters>(*m_map, margin), -1);
     m_ground->addChild(make<MapRanges>(), 0);
     m_ground->addChild(make<MapCloud>(), ground.zOrderAt({0, 0}) + 1);
-    m_decorations.use(m_map.get(), kMargin);
+    m_decorations.use(m_map.get(), margin);
     m_root->addChild(make<MapEdges>(*m_ground));
     m_scrollView->setInnerSize(m_map->getContentSize());
     render.setGroundZoomScale(CClientMapConfig::singleton().zoom[0]);
