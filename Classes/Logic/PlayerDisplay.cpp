@@ -84,7 +84,7 @@ SBuffText getBuffEffectAttribPair(int id, int base)
 std::string getBuffEffectDes(int id, int base)
 {
     const auto text = getBuffEffectAttribPair(id, base);
-    return text.name + text.value;
+    return text.value.empty() ? text.name : text.name + ' ' + text.value;
 }
 
 std::string getQualitySkillEffectDes(int hero, int level, bool isNext)
