@@ -75,7 +75,7 @@ void CLordSkillUseUI::bindController()
     listen(skills().skillUsed, [this](const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& used) {
         constexpr int kSeesFar = 110, kStopsMarches = 130; // they help on the map
         if (used.skillId != kSeesFar && used.skillId != kStopsMarches) return;
-        KingdomMapView::singleton().show();
+        if (!KingdomMapView::singleton().isOpen()) ScreenClasses::open("KingdomMap");
         closeUI();
     });
     listen(skills().skillsChanged, [this] {

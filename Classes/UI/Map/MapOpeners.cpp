@@ -1,5 +1,6 @@
 #include "App/AudioManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/Battle/LogicBattle.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/KingdomMap.h"
@@ -26,6 +27,15 @@ static void change(bool toMap)
         hud->showWayTo(toMap ? CMainUI::Place::City : CMainUI::Place::Kingdom);
 }
 
+// From any screen. A battle has the ground to itself; from there one comes home to the city.
+static bool enter()
+{
+    if (LogicBattle::singleton().getStage()) return false;
+    UIManager::singleton().closeAllAutoCloseDialog();
+    change(true);
+    return true;
+}
+
 // The maps of events are worlds of their own: from there nobody sees the kingdoms, nor the other way round.
 static bool canSee(int server)
 {
@@ -39,9 +49,7 @@ static bool canSee(int server)
 
 void KingdomMapView::focusFromUI(int server, int x, int y)
 {
-    if (!canSee(server)) return;
-    UIManager::singleton().closeAllAutoCloseDialog();
-    change(true);
+    if (!canSee(server) || !enter()) return;
     KingdomMap& map = KingdomMap::singleton();
     if (server && server != map.getCurrentServer()) map.enableSync(server);
     focusPos({float(x), float(y)});
@@ -75,21 +83,16 @@ static const Opener s_places([](ScreenOpeners& open) {
         KingdomMapView::singleton().focusFromUI(0, int(tile.x), int(tile.y));
     });
     open.listen<int64_t>("MAP_MARCH", [](int64_t march) {
-        UIManager::singleton().closeAllAutoCloseDialog();
-        change(true);
-        KingdomMapView::singleton().showMarch(march);
+        if (enter()) KingdomMapView::singleton().showMarch(march);
     });
     open.listen<std::pair<int, MapSquare>>(
         "MAP_PLACE_BUILDING", [](const std::pair<int, MapSquare>& building) {
             const auto& [territory, tile] = building;
-            UIManager::singleton().closeAllAutoCloseDialog();
-            change(true);
+            if (!enter()) return;
             KingdomMapView::singleton().focusPos({float(tile.x), float(tile.y)});
             KingdomMapView::singleton().showMovingModel(tile.x, tile.y, territory);
         });
     open.listen<std::pair<int, int>>("MAP_FOCUS", [](const std::pair<int, int>& tile) {
-        UIManager::singleton().closeAllAutoCloseDialog();
-        change(true);
-        KingdomMapView::singleton().focusPos({float(tile.first), float(tile.second)});
+        if (enter()) KingdomMapView::singleton().focusPos({float(tile.first), float(tile.second)});
     });
 });
