@@ -8,6 +8,7 @@
 #include "Logic/CMergeServerManager.h"
 #include "Logic/CSetingManager.h"
 #include "Logic/CSpineModel.h"
+#include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/LogicAccount.h"
 #include "Logic/UserDataDBManager.h"
 #include "Protocol/Account/SystemMsg.h"
@@ -74,6 +75,7 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
     auto& marquee = CMarqueeManager::singleton();
     Texts scrolled, said;
     listen(marquee.scrolled, [&](const SNotice& notice) { scrolled.push_back(notice.text); });
+    CRedEnvelopesManager::singleton(); // learns who is king
     listen(marquee.saidToWorld, [&](const std::string& text) { said.push_back(text); });
     const struct {
         int id;
@@ -82,6 +84,7 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
         {1, "a,b", "c1(a, b)"},
         {33, "1,2,3,4,5", "king"}, // too short
         {33, "0,Ann,0,77,Bob,0", "king(Ann, Bob, , )"},
+        {33, "0,Ann,0,78,Bob,1", "king(Ann, Bob, King, )"},
         {39, "Ann,1,3,SPN", "hero([SPN] Ann, Wilkin Brightspur, 3)"},
         {39, "Ann,1,3,", "hero(Ann, Wilkin Brightspur, 3)"},         // is in no league
         {40, "Ann,,10001,1,10002,5,7", "box(Ann, Sack of Grain, )"}, // the count is wrong
@@ -112,6 +115,7 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
     run();
     EXPECT_EQ(tips, Texts{"c2"});
     EXPECT_EQ(question(), "c3");
+    EXPECT_EQ(CRedEnvelopesManager::singleton().getKingQoxID(), 78u) << "the chat shows who is king";
     EXPECT_EQ(Questions::singleton().getOpen().size(), 2u) << "one notice above what blocks the game";
     Questions::singleton().withdrawAll();
 

@@ -3,6 +3,7 @@
 #include "Base/Plausible.h"
 #include "Config/Text.h"
 #include "Config/Xml/Friends.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
@@ -23,6 +24,7 @@ void CRedEnvelopesManager::init()
     receive(
         &Self::onInfo, &Self::onSent, &Self::onDetail, &Self::onNotice, &Self::onTimeout, &Self::onKingsStart,
         &Self::onKing);
+    listen(CGameLogic::singleton().kingKnown, [this](uint64_t player) { setKing(player); });
 }
 
 // Questions
@@ -226,6 +228,11 @@ void CRedEnvelopesManager::onKingsStart(const CMSG_ACTIVITY_LUCKY_GIFT_START& m)
 
 void CRedEnvelopesManager::onKing(const CMSG_SYNC_KING_INFO& m)
 {
-    m_state.kingId = uint64_t(m.kingPlayerId);
+    setKing(uint64_t(m.kingPlayerId));
+}
+
+void CRedEnvelopesManager::setKing(uint64_t player)
+{
+    m_state.kingId = player;
     kingChanged();
 }

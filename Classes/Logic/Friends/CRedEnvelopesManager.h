@@ -74,6 +74,7 @@ private:
     void onTimeout(const CMSG_LUCKY_GIFT_TIMEOUT& m);
     void onKingsStart(const CMSG_ACTIVITY_LUCKY_GIFT_START& m);
     void onKing(const CMSG_SYNC_KING_INFO& m);
+    void setKing(uint64_t player);
     void examEnvelopesTimeout(); // asks about those that have ended, and again when the next one does
 
     struct State {

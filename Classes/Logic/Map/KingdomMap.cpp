@@ -20,8 +20,7 @@ void KingdomMap::init()
         &Self::onMarches, &Self::onMarchRemoved, &Self::onOwnerMarch, &Self::onMarchEnd, &Self::onCollect,
         &Self::onStopCollect, &Self::onMarchArmyInfo, &Self::onQueueArmyInfo, &Self::onSearchAnswered,
         &Self::onSyncBuildup, &Self::onUpdateOwnerBuildup, &Self::onSyncDefendInfo, &Self::onSyncBattleInfo,
-        &Self::onOccupation, &Self::onNameInfo, &Self::onSyncServerInfoList, &Self::onCannonDamage,
-        &Self::onPlacementLimitCount);
+        &Self::onOccupation, &Self::onNameInfo, &Self::onCannonDamage, &Self::onPlacementLimitCount);
     join(CGameLogic::singleton(), this);
     listen(CGameLogic::singleton().userInfoComplete, [this] {
         if (!m_isWatched || m_state.noviceScene) return;

@@ -25,7 +25,6 @@ public:
     Signal<> queuesChanged;                        // own marches and gatherings
     Signal<> ownCastleMoved;                       // to another place than before
     Signal<> serverChanged;
-    Signal<> serverListChanged;   // CUserManager has it
     Signal<int64_t> armyInfoCame; // of a march, or of the troops at an object
     Signal<const CMSG_SYNC_ALL_DOMINION_OCCUPY&> occupationCame;
     Signal<const CMSG_CANNON_BATTLE_DAMAGE&> cannonsFired;   // at the king's city
@@ -166,7 +165,6 @@ private:
     void onSyncDefendInfo(const CMSG_SYNC_DEFEND_INFO& m);
     void onSyncBattleInfo(const CMSG_SYNC_BATTLE_INFO& m);
     void onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m) { occupationCame(m); }
-    void onSyncServerInfoList(const CMSG_SYNC_SERVER_INFO_LIST&) { serverListChanged(); }
     void onCannonDamage(const CMSG_CANNON_BATTLE_DAMAGE& m) { cannonsFired(m); }
     void onPlacementLimitCount(const CMSG_PLACEMENT_LIMIT_COUNT& m);
     void onNameInfo(const CMSG_SYNC_NAME_INFO& m) { nameCame(m); }

@@ -35,7 +35,7 @@ void CDominionCastleModel::bindController()
     listen(CEmpireBattleManager::singleton().defendersCame, [this](const std::map<int, int64_t>& heroes) {
         if (const auto* count = lookUp(heroes, int(m_dominion.dominionConfigId))) showDefenders(int(*count));
     });
-    listen(KingdomMap::singleton().serverListChanged, [this] { showKing(); });
+    listen("DOMINIONCASTLE_UPDATE", [this] { showKing(); });
 }
 
 void CDominionCastleModel::show(const MapObject& object)

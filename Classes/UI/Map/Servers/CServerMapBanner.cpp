@@ -52,7 +52,7 @@ void CServerMapBanner::bindController()
 {
     ui.localise("m_pTextInfo");
     ui.click("m_pBtnGold", [this] { onClickChangeBanner(); });
-    listen(KingdomMap::singleton().serverListChanged, [this] {
+    listen("DOMINIONCASTLE_UPDATE", [this] {
         if (!m_isSent) return;
         CSystemTip::showTid("serverlist_banner_money_2");
         closeUI();
@@ -107,7 +107,7 @@ void CServerMapChangeCountryName::bindController()
     ui.click("m_pBtnGold", [this] { onClickSure(); });
     if (TextField* field = ui.input("m_pTextField"))
         field->setEventFunction([this](TextField&, TextField::Event) { eventWriteWord(); });
-    listen(KingdomMap::singleton().serverListChanged, [this] {
+    listen("DOMINIONCASTLE_UPDATE", [this] {
         if (!m_isSent) return;
         CSystemTip::showTid("serverlist_cname_money_2");
         closeUI();

@@ -95,7 +95,7 @@ void CServerMapMainUI::bindController()
     ui.click(
         "m_pEditKingFlag", [] { change<CServerMapBanner>(CUserManager::singleton().getCanSetBannerTime()); });
     ui.click("m_pBtnView", [] { showUniqueDialog<EmperorHonourUI>(); });
-    listen(KingdomMap::singleton().serverListChanged, [this] { refreshData(); });
+    listen("DOMINIONCASTLE_UPDATE", [this] { refreshData(); });
     listen(CEmperorWarActivityManager::singleton().officesChanged, [this] { refreshData(); });
 }
 

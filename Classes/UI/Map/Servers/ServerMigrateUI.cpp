@@ -53,6 +53,7 @@ void ServerMigrateUI::bindController()
     ui.click("m_pButtonHint", [] { explain(); });
     ui.click("m_pButtonItemHint", [] { explainTickets(); });
     listen("USERMANAGER_UPDATE_MIGRATE_COST", [this] { updateMigrateCost(); });
+    listen(CUserManager::singleton().migrationRefused, [this] { closeUI(); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updateMigrateCost(); });
     listen(HeroQueueDataManager::singleton().marchesChanged, [this] { updateMigrateCost(); });
 }
