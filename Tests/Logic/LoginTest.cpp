@@ -2,6 +2,7 @@
 #include "App/CSystemEnvironment.h"
 #include "App/ConselManager.h"
 #include "Logic/CLoadingManager.h"
+#include "Logic/Map/CWatchTowerManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Account/SystemMsg.h"
@@ -283,6 +284,10 @@ TEST_F(InGame, ALostConnectionComesBackByItself)
         void onQuickLogin() override { ++count; }
     } listener(resets);
     game.RegListener(&listener);
+    const auto& marches = CWatchTowerManager::singleton().getWatchTowerInfo();
+    server.push(CMSG_TOWER_MILITARY_SITUATION{.marchKeyId = 7, .situation = "{}"});
+    run(0.1);
+    EXPECT_EQ(marches.size(), 1u);
     server.cut();
     run(0.1);
     EXPECT_TRUE(CLoadingManager::singleton().isGlobalMsgType(34));
@@ -293,6 +298,7 @@ TEST_F(InGame, ALostConnectionComesBackByItself)
     EXPECT_TRUE(game.isActiveState());
     EXPECT_FALSE(CLoadingManager::singleton().isGlobalMsgType(34));
     EXPECT_EQ(resets, 1);
+    EXPECT_TRUE(marches.empty()) << "it may have arrived meanwhile";
     game.UnRegListener(&listener);
 }
 

@@ -75,6 +75,7 @@ void CWatchTowerManager::init()
 {
     using Self = CWatchTowerManager;
     receive(&Self::onRevWatchTowerInfo, &Self::onRevWarLogInfo, &Self::onRevDefendHeroNum);
+    join(CGameLogic::singleton(), this);
 }
 
 void CWatchTowerManager::clearTowerInfo()

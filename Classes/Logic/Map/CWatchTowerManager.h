@@ -1,5 +1,6 @@
 #pragma once
 #include "Base/Json.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/Manager.h"
 #include "Protocol/City/WatchTowerMsg.h"
 
@@ -38,7 +39,7 @@ struct MarchOnMeInfo {
 };
 
 // The marches towards the player, and the log of his wars.
-class CWatchTowerManager final : public Manager<CWatchTowerManager> {
+class CWatchTowerManager final : public Manager<CWatchTowerManager>, public IGameLogicListener {
 public:
     using MarchInfoKey = std::pair<int64_t, uint16_t>;
     using Marches = std::map<MarchInfoKey, MarchOnMeInfo>;
@@ -48,6 +49,7 @@ public:
 
     void init();
     void OnGameReloaded() override { clearTowerInfo(); }
+    void onQuickLogin() override { clearTowerInfo(); } // the server tells them anew
     void clearTowerInfo();
 
     const Marches& getWatchTowerInfo() const { return m_state.marches; }

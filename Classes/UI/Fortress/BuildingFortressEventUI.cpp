@@ -28,6 +28,7 @@ void BuildingFortressEventUI::bindController()
     if (Node* place = ui.find(Name<>("node_spine")))
         place->addChild(makeFigure("people/townswoman_full_1.png", 420));
     listen(holds().eventAnswered, [this](const CMSG_CPART_BUILD_EVENT_RETURN& m) { showAnswerResult(m); });
+    listen(CGameLogic::singleton().userInfoComplete, [this] { closeUI(); }); // the answer may be lost
 }
 
 int BuildingFortressEventUI::getHappy() const
