@@ -117,7 +117,9 @@ void CBagItemShopAllUI::bindController()
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     m_items.showDetail([this](const int& id) {
         auto detail = ItemSelectedUI::createSelectedUI(ItemPanelType::Bag);
-        if (detail) detail->setItemID(id, m_items.column());
+        if (!detail) return Ref<Widget>();
+        detail->setItemID(id, m_items.column());
+        listen(detail->selectionEnded, [this] { m_items.choose(0); });
         return Ref<Widget>(detail);
     });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {

@@ -69,6 +69,11 @@ void CNewMainCityUI::bindController()
         for (const auto& [position, building] : buildings().getAllBuildings())
             if (building.getBuildTpye() == kind) updateBuilding(position);
     });
+    listen(GetMainPlayer()->effectsReceived, [this](const PlayerUser::Effects& effects) {
+        if (!effects.contains(kEffectFreeBuildingTime)) return;
+        for (const auto& [position, building] : buildings().getAllBuildings())
+            if (building.isBusy()) updateBuilding(position); // some work may now end for nothing
+    });
     listen(buildings().collected, [this](int position) { flyCollected(position); });
     listen(ItemManager::singleton().itemDropped, [this](int position, int item) {
         if (CMainUI* hud = CMainUI::_getDialog()) hud->flyItemGain(getBuildingLay(position), item);
