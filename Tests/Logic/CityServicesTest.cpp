@@ -115,16 +115,17 @@ TEST_F(CityServices, NoAreaIsOpenBeforeTheServerSaysSo)
 TEST_F(CityServices, PuttingTheFireOutShowsAtOnce)
 {
     auto& wall = CCityDurableManager::singleton();
-    int ends = 0;
-    listen(wall.fireEnded, [&] { ++ends; });
     server.push(CMSG_SYN_CITYDEFENSE_FIRE{.fireTime = 100});
     run();
     EXPECT_EQ(wall.getFireLeftTime(), 100);
     wall.sendMsgToPutOutFire();
     EXPECT_EQ(wall.getFireLeftTime(), 0);
     server.push(CMSG_SYN_CITYDEFENSE_FIRE{.fireTime = 3});
+    run();
+    int changes = 0;
+    listen(wall.changed, [&] { ++changes; });
     run(4);
-    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(changes, 1);
 }
 
 TEST_F(CityServices, ABonusItemThatMustWaitIsNotSent)

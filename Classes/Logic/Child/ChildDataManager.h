@@ -113,7 +113,7 @@ public:
 
     // The task of both, and the wedding
     enum class Task { None, Running, Done };
-    Signal<uint64_t> engaged, taskDone, married;
+    Signal<uint64_t> engaged, married;
     Signal<uint64_t, uint32_t> partnerProgress; // of this child's partner
     Signal<const std::vector<ChildBlessingReward>&> blessed;
     Task getMarriageTaskStatus(uint64_t id) const;

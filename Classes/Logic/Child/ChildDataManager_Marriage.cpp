@@ -360,7 +360,6 @@ void ChildDataManager::onBothDone(const CMSG_WIFE_SYNC_CHILD_TASK_COMPLETE_INFO&
     child->deadline = 0;
     child->taskCompleteTime = m.taskCompleteTime;
     childChanged(m.childId);
-    taskDone(m.childId);
 }
 
 void ChildDataManager::requestMarryTaskComplete(uint64_t id) const

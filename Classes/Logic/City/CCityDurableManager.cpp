@@ -45,20 +45,14 @@ void CCityDurableManager::setFireTime(int64_t seconds)
 
 void CCityDurableManager::runPutOutFireLogic(int64_t seconds)
 {
-    m_state.fireEnd = DelayCaller::create([this] {
-        fireEnded();
-        changed();
-    });
+    m_state.fireEnd = DelayCaller::create([this] { changed(); });
     m_state.fireEnd->start(std::clamp<int64_t>(seconds, 1, kLongestFireSec) * 1000);
 }
 
 void CCityDurableManager::runTimeOutCanAddDurability(int64_t seconds)
 {
     if (seconds < 1) return;
-    m_state.repairEnd = DelayCaller::create([this] {
-        repairAllowed();
-        changed();
-    });
+    m_state.repairEnd = DelayCaller::create([this] { changed(); });
     m_state.repairEnd->start(plausible(seconds) * 1000);
 }
 

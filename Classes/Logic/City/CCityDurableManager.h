@@ -8,9 +8,7 @@ enum { kExtraDurability = 12, kExtraRepairCoolDown = 25 }; // extra attributes o
 // attribute 12.
 class CCityDurableManager final : public Manager<CCityDurableManager>, public IUserListener {
 public:
-    Signal<> changed;       // the fire, the durability or the cool-down
-    Signal<> fireEnded;     // its time is up
-    Signal<> repairAllowed; // so is the cool-down's
+    Signal<> changed; // the fire, the durability or the cool-down
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

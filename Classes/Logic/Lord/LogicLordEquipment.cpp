@@ -198,7 +198,6 @@ void LogicLordEquipment::onNew(const CMSG_LORD_NEW_EQUIP_SYN& m)
     for (const auto& piece : m.equips) {
         m_state.bag.push_back(piece);
         m_state.fresh.insert(piece.equipId);
-        pieceCame(piece.equipId);
     }
     piecesChanged();
 }

@@ -18,7 +18,6 @@ public:
     using Row = Lord_equipXml::Cell;
 
     Signal<> piecesChanged, suitsChanged, forgeChanged;
-    Signal<int> pieceCame;  // a new one
     Signal<int> pieceTaken; // from the anvil
     Signal<> suitPutOn, editedSuitChanged;
 

@@ -22,7 +22,6 @@ void LogicLordEquipment::onForge(const CMSG_LORD_EQUIP_MERGE_SYN& m)
             else
                 m_state.bag.push_back({.equipId = m.equipId, .configId = m.configId});
             m_state.fresh.insert(m.equipId);
-            pieceCame(m.equipId);
             pieceTaken(m.equipId);
             ItemManager::singleton().rewardsCame({.rewards = {{SRewards::OwnedPiece, m.equipId, 1}}});
         }

@@ -361,7 +361,6 @@ void WifeDataManager::setImpressionData(int wife, int level, int points, int gai
     if (isRaised) setPaidAppearanceID(*known);
     wifeChanged(wife);
     if (gained > 0) favourGained(wife, gained);
-    if (isRaised) favourRaised(wife);
 }
 
 void WifeDataManager::onTouched(const CMSG_WIFE_TOUCH_RETURN& m)
@@ -462,7 +461,6 @@ void WifeDataManager::onMsgNewWifeInfo(const CMSG_SYNC_NEW_WIFE_INFO& m)
 {
     m_state.wives[m.wife.wifeId] = m.wife;
     wifeChanged(m.wife.wifeId);
-    wifeCame(m.wife.wifeId);
 }
 
 void WifeDataManager::onOffsetTime(const CMSG_WIFE_CLIENT_OFFSET_TIME_RETURN& m)

@@ -27,9 +27,7 @@ public:
 
     Signal<> offsetTimeSet;        // the server has taken the device's time zone over
     Signal<int> wifeChanged;       // 0: all of them
-    Signal<int> wifeCame;          // a new one
     Signal<int, int> favourGained; // wife, points
-    Signal<int> favourRaised;      // to the next level
     Signal<const std::vector<NumberValue>&> itemsGot;
     Signal<int> gameStarted; // with this wife
     Signal<const SGameReward&> gameRewarded;
