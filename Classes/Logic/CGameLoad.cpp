@@ -220,19 +220,18 @@ bool CGameLoad::addNextSheet()
 bool CGameLoad::loadTown(int& subStep)
 {
     switch (subStep++) {
-    case 0: townLeft(); break;
-    case 1:
+    case 0:
         Unlock_lvXml::singleton();
         Plot_quest_newXml::singleton();
         CDailyTaskRewardConfig::singleton();
         break;
-    case 2:
+    case 1:
         Recharge_rewardXml::singleton();
         CGiftPackConfig::singleton();
         break;
-    case 3: CBuildingAreaConfig::singleton(); break;
-    case 4: mainUIDue(); break;
-    case 5: cityDue(); return true;
+    case 2: CBuildingAreaConfig::singleton(); break;
+    case 3: mainUIDue(); break;
+    case 4: cityDue(); return true;
     }
     return false;
 }

@@ -18,8 +18,7 @@ class CGameLoad final : public Manager<CGameLoad>,
 public:
     // Answers whether the step is done; `subStep` begins with 0 and is the step's own.
     using Step = std::function<bool(int& subStep)>;
-    Signal<> began;    // the login screen entertains the player meanwhile
-    Signal<> townLeft; // the screens of the game before close
+    Signal<> began; // the login screen entertains the player meanwhile
     Signal<> mainUIDue, cityDue;
     Signal<const std::vector<int>&> oldPlayerPagesDue; // rewards for a player who has come back
 

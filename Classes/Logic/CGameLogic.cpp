@@ -186,7 +186,6 @@ void CGameLogic::onWillEnterForeground()
 {
     if (m_timeOut) awaitAnswer(); // nobody waited in the background
     CKeepLive::singleton().resetNet();
-    returnedToForeground();
     CKeepLive::singleton().requestServerTime(CKeepLive::When::Soon);
 }
 

@@ -80,12 +80,11 @@ public:
     Signal<const SLoginNotice&> noticeDue;
     Signal<const std::string&> bulletinDue; // its text
     Signal<> eventPageDue;                  // once the game is loaded
-    Signal<> returnedToForeground;
     // For managers
     static constexpr int kNewDay = 2;
-    Signal<int> timeRefreshed;                // kNewDay or another period has begun on the server
-    Signal<> userInfoComplete;                // after every login, a quick one too
-    Signal<uint64_t> kingKnown, emperorKnown; // their accounts
+    Signal<int> timeRefreshed;  // kNewDay or another period has begun on the server
+    Signal<> userInfoComplete;  // after every login, a quick one too
+    Signal<uint64_t> kingKnown; // his account
 
     void init();
     void OnGameReloaded() override {}

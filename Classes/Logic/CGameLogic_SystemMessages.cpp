@@ -83,10 +83,7 @@ static std::string courtText(const std::string& textId, const Parts& p) // name,
     if (p.size() < 5) return "";
     CEmperorWarActivityManager::singleton().SetPlayerOfficialID(
         std::strtoull(p[4].c_str(), nullptr, 10), unsigned(number(p[2])));
-    if (number(p[2]) == kEmperor) {
-        CGameLogic::singleton().emperorKnown(std::strtoull(p[4].c_str(), nullptr, 10));
-        return tr("champion_war_event_crown_msg_3", p[1], p[3]);
-    }
+    if (number(p[2]) == kEmperor) return tr("champion_war_event_crown_msg_3", p[1], p[3]);
     const auto* office = World_champion_p_titleXml::singleton().getCellByKey(number(p[2]));
     return tr(textId, p[0], p[1], p[3], office ? tr(office->TID) : "");
 }

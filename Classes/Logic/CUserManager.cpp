@@ -132,12 +132,7 @@ void CUserManager::onMainPlayerAttr(const CMSG_ATTRIBUTE_INFO& m)
     each([](IUserListener& listener) { listener.onMainPlayerAttrChange(kAttrAll); });
     const int map = m.battleMapType;
     if (map && SSTimer::getServerTime() < m.battleMapEndTime) battleMapEntered(map, false);
-    DelayCaller::callOnce(
-        [this, map] {
-            loginFinished(map);
-            AuthManager::singleton().showPostNotificationsPermissionNextDay();
-        },
-        2000);
+    DelayCaller::callOnce([] { AuthManager::singleton().showPostNotificationsPermissionNextDay(); }, 2000);
 }
 
 void CUserManager::onMainPlayerAttrChange(const CMSG_SYN_ATTRIBUTE_CHANGE& m)
@@ -155,10 +150,7 @@ void CUserManager::onMainPlayerAttrChange(const CMSG_SYN_ATTRIBUTE_CHANGE& m)
 
 void CUserManager::onAttribute(int attribute, int64_t before, int64_t now)
 {
-    if (now < before) {
-        tellDeed(134, attribute, before - now);
-        attributeSpent(attribute, before - now);
-    }
+    if (now < before) tellDeed(134, attribute, before - now);
     switch (attribute) {
     case kAttrVigour: return onNotifyMessageChanged();
     case kAttrGold:

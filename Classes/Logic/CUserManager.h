@@ -29,9 +29,7 @@ class CUserManager final : public Manager<CUserManager>,
 public:
     Signal<int, bool> battleMapEntered; // the player's map is 1 or 2 (kAttrMap); true: since now
     Signal<int> battleMapLeft;
-    Signal<int> loginFinished;                  // two seconds after the attributes came: the map then
     Signal<int, int> vipLevelChanged;           // before, now
-    Signal<int, int64_t> attributeSpent;        // any attribute, how much less
     Signal<> ownDetailsAsked, otherDetailsCame; // the page of the lord, of another lord
     Signal<> migrationRefused, announcementTipChanged;
 

@@ -48,15 +48,12 @@ TEST_F(PlayerTest, FollowsTheServer)
     EXPECT_EQ(player.getExtraAttr(kExtraLeague), 501);
     EXPECT_EQ(player.getValue(99), 0);
 
-    int64_t spent = 0;
-    listen(users.attributeSpent, [&](int, int64_t amount) { spent += amount; });
     server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrGold, .value = 4600});
     server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrGold, .value = 4700});
     server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = 44, .value = 1});
     server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 13, .value = 2});
     run();
     EXPECT_EQ(heard(), "1 5000>4600 1 4600>4700 x13 ");
-    EXPECT_EQ(spent, 400);
 }
 
 TEST_F(PlayerTest, ARefusedNameIsNotTaken)

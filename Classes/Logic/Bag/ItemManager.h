@@ -91,10 +91,6 @@ public:
     const ClientItem* getItemByTypeAndFun(int type, int function) const;
     const ClientItem* findItemByItemType(int type) const;
     const ClientItem* findChangedNameItem() const { return getItemByTypeAndFun(kItemFunction, kItemRename); }
-    const ClientItem* getMoveCityCrossServerItem() const
-    {
-        return getItemByTypeAndFun(kItemFunction, kItemMoveAcross);
-    }
     bool getItemsByType(int type, std::vector<NumberValue>& items) const; // id, value; false: none
     bool getItemsByType(int type, int subType, std::vector<NumberValue>& items) const;
     static TextInfo getItemDes(int id);

@@ -64,7 +64,6 @@ public:
     Signal<> battlesChanged;           // their list
     Signal<uint64_t> battleChanged;    // one of them
     Signal<uint64_t> armiesChanged;    // who is on the way to this rally
-    Signal<> defencesChanged;          // the player's troops that defend others
     Signal<> boardCountChanged, donateReady, moneyChanged, giftsChanged, rechargeChanged;
     enum class Shown { Flying, InDialog };
     Signal<const std::vector<NumberValue>&, Shown> itemsReceived;

@@ -63,7 +63,6 @@ void LeagueDataManager::onSyncLeagueDominionBattle(const CMSG_LEAGUE_BATTLEFIELD
 void LeagueDataManager::onSyncDefendInfo(const CMSG_SYNC_DEFEND_INFO& m)
 {
     m_state.battles.defences = m;
-    defencesChanged();
 }
 
 void LeagueDataManager::onArmies(const CMSG_RESPONSE_BUILDUP_BATTLE_MOVE_TIME& m)
