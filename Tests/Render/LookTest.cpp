@@ -1,4 +1,5 @@
 #include "Base/SSTimer.h"
+#include "Config/Xml/LordWar.h"
 #include "Engine/Events/EventDispatcher.h"
 #include "Engine/Layout/PictureIndex.h"
 #include "Engine/Render/Sprite.h"
@@ -351,6 +352,20 @@ protected:
         SoldierActXml::singleton().loadData();
     }
 };
+
+TEST_F(WorldLookTest, everyWarHasItsLand)
+{
+    std::vector<std::string> files = {"pmrt_new/map/big2_map.tmx", "pmrt_new/map/big3_map.tmx"};
+    for (const auto* war : Lord_war_event_buffXml::singleton().getDataArr())
+        files.push_back(war->Battle_Map);
+    EXPECT_EQ(files.size(), 6u);
+    for (const auto& file : files) {
+        const auto map = vellow::TMXTiledMap::create(file, 5, vellow::TMXTiledMap::Use::Ground);
+        ASSERT_TRUE(map) << file << log();
+        EXPECT_EQ(map->getMapSize(), (Size{1220, 1220})) << file;
+        EXPECT_EQ(map->getLayers().size(), 3u) << file;
+    }
+}
 
 TEST_F(WorldLookTest, theCountyLiesOnTheTiltedGround)
 {

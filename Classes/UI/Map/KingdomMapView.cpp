@@ -85,6 +85,9 @@ void KingdomMapView::init()
     listen(LeagueDataManager::singleton().left, showSides);
     listen(LeagueDominionDataManager::singleton().dominionsChanged, showSides);
     listen(map.marchToFollow, [this](int64_t march) { showMarch(march); });
+    listen(map.serverChanged, [this] {
+        if (isOpen()) buildGround();
+    });
     listen(map.cleared, [this] {
         removeMenu();
         while (!m_models.empty())
@@ -126,11 +129,11 @@ struct Land {
 };
 } // namespace
 
-// A war may have a land of its own, where the player's castle stands meanwhile.
-static Land ownLand()
+// A war may have a land of its own.
+static Land getLand()
 {
     std::string file;
-    switch (KingdomMap::singleton().getSelfMapType()) {
+    switch (BattleMapVisit::getLookedAt()) {
     case BattleMapVisit::LeagueWar: {
         const auto* war =
             Lord_war_event_buffXml::singleton().getCellByKey(OverlordBuffWarManager::getTypeOnMap());
@@ -138,17 +141,28 @@ static Land ownLand()
         break;
     }
     case BattleMapVisit::EmperorWar: file = "pmrt_new/map/big3_map.tmx"; break;
+    case BattleMapVisit::Home: break;
     }
     if (!file.empty() && Files::singleton().exists(file)) return {file, 10};
     return {"pmrt_new/map/big_map.tmx", 40};
 }
 
+// Or changes it, when another world is looked at.
 void KingdomMapView::buildGround()
 {
+    constexpr char kEdges[] = "edges";
     RenderMgr& render = RenderMgr::singleton();
-    const auto [file, margin] = ownLand();
+    const auto [file, margin] = getLand();
+    if (m_map && m_map->getName() == file) return;
+    if (Node* edges = m_root->getChildByName(kEdges)) edges->removeFromParent();
+    m_walkers.clear();
+    m_decorations.use(nullptr, 0);
+    MapGround::singleton().use(nullptr, 0, nullptr);
+    render.clearMap();
+    m_ground = nullptr;
     m_map = vellow::TMXTiledMap::create(file, kBlockDepth, vellow::TMXTiledMap::Use::Ground);
     if (!m_map || m_map->getLayers().empty()) return;
+    m_map->setName(file);
     vellow::TMXLayer* layer = m_map->getLayers().front();
     for (vellow::TMXLayer* each : m_map->getLayers())
         each->setUseTileClipp(each == layer);
@@ -163,7 +177,9 @@ void KingdomMapView::buildGround()
     m_ground->addChild(make<MapRanges>(), 0);
     m_ground->addChild(make<MapCloud>(), ground.zOrderAt({0, 0}) + 1);
     m_decorations.use(m_map.get(), margin);
-    m_root->addChild(make<MapEdges>(*m_ground));
+    auto edges = make<MapEdges>(*m_ground);
+    edges->setName(kEdges);
+    m_root->addChild(edges);
     m_scrollView->setInnerSize(m_map->getContentSize());
     render.setGroundZoomScale(CClientMapConfig::singleton().zoom[0]);
     matchScale();
