@@ -124,6 +124,7 @@ void KingdomMapView::openMenu(Menu menu)
         m_menuOf.tile = object->tiles.centre(); // it may have no model yet
     if (m_menuOf.buttons.empty()) {
         m_panel = m_menuOf.info;
+        m_panel->setAnchorPoint({0.5f, 0}); // its arrow points at the tile
         m_root->addChild(m_panel);
         return menuOpened();
     }
@@ -184,11 +185,11 @@ void KingdomMapView::menuClosed()
 // The ring needs room around what it belongs to, clear of the HUD: the map moves as far as that takes.
 void KingdomMapView::showWholeMenu()
 {
-    constexpr float kBeside = 350, kAbove = 404, kBelow = 520, kSec = 0.25f;
+    constexpr float kLeft = 350, kRight = 384, kAbove = 404, kBelow = 520, kSec = 0.25f;
     const Size view = m_scrollView->getContentSize();
     const Vec2 at = menuNode()->getPosition();
     const Vec2 room{
-        std::clamp(at.x, std::min(kBeside, view.w / 2), std::max(view.w - kBeside, view.w / 2)),
+        std::clamp(at.x, std::min(kLeft, view.w / 2), std::max(view.w - kRight, view.w / 2)),
         std::clamp(at.y, kBelow, view.h - kAbove)};
     if (room == at) return;
     const MapGround& ground = MapGround::singleton(); // what is far away moves less on the screen
