@@ -32,15 +32,17 @@ int CFindCoordinatesUI::number(Name<TextField> name)
 
 void CFindCoordinatesUI::onClick()
 {
+    KingdomMap& map = KingdomMap::singleton();
     const int server = number(kServer);
     const auto* info = CUserManager::singleton().getServerInfo(server);
-    const bool isOwn = server == KingdomMap::singleton().getSelfServerID();
-    if (!isOwn && (!info || info->viewLocked)) {
+    const bool isOwn = server == map.getSelfServerID();
+    const bool staysInWar = !isOwn && KingdomMap::isEventMap(map.getCurrentServer()); // whatever the number
+    if (!isOwn && !staysInWar && (!info || info->viewLocked)) {
         CMessageBoxMgr::singleton().showTip("map_ui_look_error_note");
         return;
     }
     const Vec2 tile{float(number(kX)), float(number(kY))};
-    if (server != KingdomMap::singleton().getCurrentServer()) KingdomMap::singleton().enableSync(server);
+    if (!staysInWar && server != map.getCurrentServer()) map.enableSync(server);
     KingdomMapView::singleton().focusPos(tile);
     closeUI();
 }
