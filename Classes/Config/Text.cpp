@@ -4,7 +4,12 @@
 #include "Base/LookUp.h"
 #include "Config/XmlFile.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Text/Bidi.h"
+#include "Engine/Text/TextStyle.h"
+#include "Engine/Text/Utf8.h"
 
+#include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <utility>
 
@@ -177,10 +182,23 @@ std::string TextConfigManager::getValueString(float value, int kind, bool showPl
     return sign + number + percent;
 }
 
+// Whether a value comes first in a sentence: "{1} joins us."
+static bool beginsWithValue(const std::string& sentence)
+{
+    const auto isLetter = [](unsigned char c) { return std::isalpha(c) || c > 0xC2; };
+    return sentence.starts_with('{') && std::ranges::any_of(sentence, isLetter);
+}
+
 std::string formatText(const std::string& id, const std::vector<TextValue>& values)
 {
+    constexpr char kLeftToRightMark[] = "\u200E";
     const auto* known = TextConfigManager::singleton().tryGetConfig(id);
-    return known ? fillText(known->text, values) : showMissingText(id, values);
+    if (!known) return showMissingText(id, values);
+    std::string text = fillText(known->text, values);
+    // The first letter decides where a text begins: that of an Arabic name would turn an English sentence round.
+    const bool turns = !textDirection().rightToLeft && beginsWithValue(known->text) &&
+        hasRightToLeft(toLetters(text.substr(0, text.find(' '))));
+    return turns ? kLeftToRightMark + text : text;
 }
 
 std::string describeValues(

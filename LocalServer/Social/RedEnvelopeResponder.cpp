@@ -48,7 +48,7 @@ public:
             if (!id || one.sender == self()) info.gifts.push_back(headOf(one));
         m_server.push(info);
         m_server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = County::kGrumbold.id});
-        m_server.later(1, [this] { postMarrows(); });
+        if (std::exchange(m_reader, self()) != self()) m_server.later(1, [this] { postMarrows(); });
     }
     void postMarrows() // an envelope has the number of its line, and the chat forgets old ones
     {
@@ -143,6 +143,7 @@ private:
     }
     LocalServer& m_server;
     Envelopes& m_own;
+    uint64_t m_reader = 0; // has Marrow's line: it stays in the chat when the connection is lost
 };
 
 } // namespace

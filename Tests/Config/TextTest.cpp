@@ -150,6 +150,15 @@ TEST_F(Texts, ValuesBearTheirSignsWhereTheLanguageWantsThem)
     }
 }
 
+TEST_F(Texts, ANameInOtherLettersDoesNotTurnASentenceRound)
+{
+    write("text_en.xml", "<t Id='joins' t='{1} joins {2}.'/><t Id='name' t='{1}'/>");
+    texts().initFromFile(TextConfigManager::Main, kEnglish);
+    EXPECT_EQ(tr("joins", "زامر", "us"), "\u200Eزامر joins us.");
+    EXPECT_EQ(tr("joins", "Pike", "زامر"), "Pike joins زامر.");
+    EXPECT_EQ(tr("name", "زامر"), "زامر");
+}
+
 TEST_F(Texts, MarksWithinTexts)
 {
     std::vector<std::string> found;

@@ -45,7 +45,7 @@ void CMapSwitchUI::bindController()
     listen(CDominionBuildingManager::singleton().gatheringCame, [this] { refreshQueues(); });
     listen(KingdomMapView::singleton().menuChanged, [this] {
         refreshQueues();
-        ui.show("m_pPanelBtnRight", !m_isLow || !KingdomMapView::singleton().hasMenu());
+        ui.show("m_pPanelBtnRight", !KingdomMapView::singleton().hasMenu()); // a ring reaches below them
     });
 }
 
@@ -56,11 +56,11 @@ void CMapSwitchUI::initControls()
         war->addChild(makeCell<OverlordRankList>());
     showPlace(KingdomMapView::singleton().getCenterPos());
     refreshQueues();
-    // On a tablet the HUD's buttons reach down to these, which stand beside them there and give way to a menu.
+    // On a tablet the HUD's buttons reach down to these, which stand beside them there.
     constexpr float kHudHeight = 704, kTop = 652, kColumn = 96;
-    m_isLow = getContentSize().h < kHudHeight + kTop;
+    const bool isLow = getContentSize().h < kHudHeight + kTop;
     Node* buttons = ui.find(Name<>("m_pPanelBtnRight"));
-    if (m_isLow && buttons) buttons->setPosition(buttons->getPosition() - Vec2{kColumn, 0});
+    if (isLow && buttons) buttons->setPosition(buttons->getPosition() - Vec2{kColumn, 0});
 }
 
 void CMapSwitchUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)

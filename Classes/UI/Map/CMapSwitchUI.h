@@ -16,5 +16,4 @@ private:
     void refreshQueues();
     List m_queues{ui, "m_pLayerCollcettime"};
     bool m_asksForWork = true; // how long work at a building of a league takes
-    bool m_isLow = false;      // as a tablet's screen is
 };

@@ -106,10 +106,11 @@ void CFariyReliveUI::healWithGold()
 {
     const auto counts = chosen();
     if (counts.empty()) return;
-    askToBuyAtOnce(LogicNewSoldier::goldToCure(counts), [this, counts] {
-        if (!_getDialog() || !m_request.begin()) return;
+    askToBuyAtOnce(LogicNewSoldier::goldToCure(counts), [counts] {
+        auto* screen = _getDialog();
+        if (!screen || !screen->m_request.begin()) return;
         soldiers().requestSoldierGoldCure(counts);
-        updateCosts();
+        screen->updateCosts();
     });
 }
 
