@@ -3,7 +3,7 @@
 #include "Protocol/Events/CycleActionMsg.h"
 #include "Protocol/Events/SpecialEventMsg.h"
 
-// The harvest race and the throne, and events whose own part of the server does not exist yet: so the list is full.
+// Those that have no messages of their own: the harvest race, the throne, the uninvited uncles.
 static constexpr uint32_t kListed[] = {601, 645, 647};
 static constexpr int kHelpingHands = 602, kHunt = 656; // bonuses for all
 

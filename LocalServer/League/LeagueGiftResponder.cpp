@@ -47,7 +47,7 @@ static Responder leagueGifts([](LocalServer& server) {
     server.on<CMSG_LEAGUE_SHOP_BUY>([&](auto& request) {
         const auto* row = CLeagueShopConfig::singleton().getShop(int(request.shopId));
         if (!row) return;
-        if (server.earn) server.earn(row->Price.id, -row->Price.value);
+        server.earn(row->Price.id, -row->Price.value);
         addItems(server, row->Item.id, row->Item.value);
         server.push(CMSG_LEAGUE_SHOP_BUY_RETURN{.shopId = row->ID});
     });

@@ -159,7 +159,7 @@ public:
         for (const auto& [id, rank] : m_own.ranks)
             all.members.push_back(describeMember(id, rank));
         m_server.push(all);
-        if (m_server.setExtra) m_server.setExtra(38, int64_t(m_own.id));
+        m_server.setExtra(38, int64_t(m_own.id));
         constexpr int kInLeague = 26; // a quest
         m_server.reached(kInLeague, 0, 1);
     }
@@ -243,10 +243,7 @@ public:
         reply.lastPage = (page + 1) * kPage >= m_found.size();
         m_server.push(reply);
     }
-    void pay(const NumberValue& cost) const
-    {
-        if (m_server.earn) m_server.earn(cost.id, -cost.value);
-    }
+    void pay(const NumberValue& cost) const { m_server.earn(cost.id, -cost.value); }
 
 private:
     LocalServer& m_server;
@@ -338,7 +335,7 @@ static Responder membership([](LocalServer& server) {
     const auto leave = [&] {
         own = {.id = 0, .leader = 0};
         own.ranks.clear(), own.advisers.clear(), own.posts.clear();
-        if (server.setExtra) server.setExtra(38, 0);
+        server.setExtra(38, 0);
     };
     server.onEnter([&, leagues, leave] {
         const auto player = uint64_t(server.playerId);

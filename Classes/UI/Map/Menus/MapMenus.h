@@ -26,7 +26,7 @@ class CPopMenuInfos {
 public:
     using Finish = std::function<void(Controls& cell)>;
     void add(int operation, std::function<void()> click, Finish finish = {});
-    // A screen of another feature; one that does not exist yet says so.
+    // It opens a screen of another feature.
     void add(int operation, const char* screen);
     CPopMenuInfoVec items;
 };
