@@ -9,7 +9,6 @@
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Hero.h"
-#include "Config/Image.h"
 #include "Config/Item.h"
 #include "Config/League.h"
 #include "Config/Lord.h"

@@ -1,5 +1,4 @@
 #include "Base/Format.h"
-#include "Config/Battle.h"
 #include "Config/Buff.h"
 #include "Config/Xml/GridMap.h"
 #include "Config/Xml/Soldier.h"

@@ -1,7 +1,6 @@
 #include "Logic/Battle/LogicBattle.h"
 
 #include "Config/Xml/Pve.h"
-#include "Config/Xml/Village.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Random.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"

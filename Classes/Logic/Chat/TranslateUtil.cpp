@@ -5,7 +5,6 @@
 #include "Config/Language.h"
 #include "Config/Version.h"
 #include "Engine/Core/Json.h"
-#include "Engine/Core/Log.h"
 #include "Engine/Net/HttpClient.h"
 
 // The form is read as it stands, so what would end or change a value is written in JSON's own way.

@@ -1,7 +1,6 @@
 #include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Config/Buff.h"
-#include "Logic/Bag/ItemManager.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/GroupChatManager.h"

@@ -1,6 +1,5 @@
 #include "Logic/City/CWishPoolManager.h"
 
-#include "Base/Plausible.h"
 #include "Config/City.h"
 #include "Logic/Activity/EventDeeds.h"
 

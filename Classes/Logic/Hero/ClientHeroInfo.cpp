@@ -3,7 +3,6 @@
 #include "Config/Buff.h"
 #include "Config/Image.h"
 #include "Config/Text.h"
-#include "Config/Xml/Soul.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/CSoulManager.h"

@@ -7,7 +7,6 @@
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
-#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Protocol/Account/AttributeMsg.h"

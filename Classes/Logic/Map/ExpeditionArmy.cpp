@@ -4,7 +4,6 @@
 #include "Config/Shop.h"
 #include "Config/Xml/Retrieve.h"
 #include "Logic/Hero/HeroDataManager.h"
-#include "Logic/Map/ModelMarchInfo.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Map/MarchKinds.h"
 

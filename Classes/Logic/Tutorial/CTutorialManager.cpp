@@ -4,7 +4,6 @@
 #include "App/AudioManager.h"
 #include "App/GameFacts.h"
 #include "Config/Text.h"
-#include "Engine/Core/Log.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"

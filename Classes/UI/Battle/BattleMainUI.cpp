@@ -4,7 +4,6 @@
 #include "Config/Xml/WorldBoss.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Battle/BattleBossAgent.h"
-#include "Logic/Battle/BattleHelper.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "UI/Battle/BattleAimsUi.h"
 #include "UI/Battle/NewBattleMap.h"

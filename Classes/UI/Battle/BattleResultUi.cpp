@@ -3,7 +3,6 @@
 #include "App/AudioManager.h"
 #include "Base/Format.h"
 #include "Config/Xml/Pve.h"
-#include "Logic/Battle/BattleHelper.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"

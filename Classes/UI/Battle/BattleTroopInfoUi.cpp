@@ -1,11 +1,9 @@
 #include "UI/Battle/BattleTroopInfoUi.h"
 
-#include "Config/Hero.h"
 #include "Config/Xml/GridMap.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Battle/BattleHelper.h"
 #include "Logic/Battle/IBattleAttackableAgent.h"
-#include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/IEffect.h"
 
 std::string getBattleFace(int hero, int icon)

@@ -1,6 +1,5 @@
 #include "UI/Building/BuildingOrder.h"
 
-#include "Config/Client.h"
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"

@@ -3,8 +3,6 @@
 #include "Base/DateTime.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"
-#include "Logic/PlayerDisplay.h"
-#include "Logic/PlayerUser.h"
 #include "UI/Building/BuildingGains.h"
 #include "UI/Building/BuildingRequirements.h"
 #include "UI/Foundation/Growth/JobView.h"

@@ -4,7 +4,6 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
 static constexpr Name<PageView> kPages{"PageView_emoji"};

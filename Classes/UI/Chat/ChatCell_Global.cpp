@@ -15,7 +15,6 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Inputs/HeldClicks.h"
 #include "UI/Foundation/Texts/BBRichText.h"
-#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Map/KingdomMapView.h"
 
 static bool isOwn(const ChatHistory& line)

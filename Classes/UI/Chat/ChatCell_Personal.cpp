@@ -12,7 +12,6 @@
 #include "UI/Chat/ChatMenus.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Chat/Group/GroupChatUI.h"
-#include "UI/Foundation/Inputs/HeldClicks.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 
 std::vector<SChatTalk> getChatTalks()

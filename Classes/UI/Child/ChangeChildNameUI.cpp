@@ -3,7 +3,6 @@
 #include "Base/WordFilters.h"
 #include "Config/Client.h"
 #include "Engine/Core/Random.h"
-#include "Engine/Text/Utf8.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "UI/Child/ChildBornUI.h"
 #include "UI/Foundation/Growth/JobView.h"

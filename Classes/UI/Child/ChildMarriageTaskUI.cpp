@@ -2,7 +2,6 @@
 
 #include "App/AudioManager.h"
 #include "Base/DateTime.h"
-#include "Config/Buff.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Child/ChildMarriageParts.h"

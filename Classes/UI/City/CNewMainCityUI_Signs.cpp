@@ -1,6 +1,5 @@
 // What of the city is still locked, and signs that belong to no building's roof.
 #include "Engine/Scene/Actions.h"
-#include "Engine/Widgets/OffsetScrollView.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
 #include "Logic/City/CCityDurableManager.h"

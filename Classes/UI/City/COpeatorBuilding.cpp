@@ -10,7 +10,6 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/City/CWishPoolManager.h"
-#include "Logic/City/CWorkerManger.h"
 #include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Task/PlotTaskManager.h"

@@ -10,7 +10,6 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/Growth/JobView.h"
-#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"

@@ -1,5 +1,4 @@
 // What the city's own kinds of buildings show and offer; those of other features stand beside their screens.
-#include "Config/Global.h"
 #include "Config/Research.h"
 #include "Logic/City/CBankManager.h"
 #include "Logic/City/CBuildingDataManager.h"

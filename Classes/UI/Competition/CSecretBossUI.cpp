@@ -11,7 +11,6 @@
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"

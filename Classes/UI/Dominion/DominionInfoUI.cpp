@@ -7,7 +7,6 @@
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/EffectSum.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
-#include "Logic/Map/KingdomMap.h"
 #include "UI/Dominion/CDominionPlaceCell.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/Help/CHelpUI.h"

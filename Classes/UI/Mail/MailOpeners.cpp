@@ -1,8 +1,8 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
-#include "UI/Mail/CMailAllUI.h"
+#include "UI/Mail/CMailAllUI.h" // it has no other file: included here, the screen is known by its name
 #include "UI/Mail/CMailBattleDetailUI.h"
-#include "UI/Mail/CMailFavoriteUI.h"
+#include "UI/Mail/CMailFavoriteUI.h" // the same
 #include "UI/Mail/CMailOtherUI.h"
 #include "UI/Mail/MailSections.h"
 

@@ -1,6 +1,5 @@
 #include "UI/Competition/LeagueWar/ActivityOverlordRank.h"
 
-#include "Logic/Activity/Wars/COverlordActivityManager.h"
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 #include "UI/Competition/WarCells.h"
 
