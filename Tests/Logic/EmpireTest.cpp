@@ -4,6 +4,7 @@
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/League.h"
 #include "Logic/CMarqueeManager.h"
+#include "Logic/Chat/ChatFunction.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Dominion/DominionInfomationManager.h"
@@ -230,9 +231,9 @@ TEST_F(Empire, ANewOwnerOfADominionIsReadFromTheBattleRecords)
         .records = {R"({"type":12,"time":5})", R"({"type":12,"defender_league_name":"A"})", "broken"}});
     run();
     ASSERT_EQ(news.getDominionInfo().size(), 2u);
-    EXPECT_EQ(news.getDominionInfo()[0].newsKind, DominionInfomationManager::Captured);
+    EXPECT_EQ(news.getDominionInfo()[0].newsKind, kDominionCaptured);
     EXPECT_EQ(news.getDominionInfo()[0].newsTime, 5);
-    EXPECT_EQ(news.getDominionInfo()[1].newsKind, DominionInfomationManager::Lost);
+    EXPECT_EQ(news.getDominionInfo()[1].newsKind, kDominionLost);
 }
 
 TEST_F(Empire, NewsAreSharedAgainAfterAWhile)

@@ -3,6 +3,7 @@
 #include "Base/Json.h"
 #include "Config/Global.h"
 #include "Engine/Core/Json.h"
+#include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Tip.h"
 #include "Protocol/Social/ChatMsg.h"
@@ -45,7 +46,9 @@ void DominionInfomationManager::onRecords(const CMSG_WORLD_BATTLE_DOMINION_RECOR
         std::string defender;
         READ_JSON(json, type, time);
         json.readObject("defender_league_name", defender);
-        const News kind = defender.empty() ? Captured : type == kLostBattle ? Lost : Defended;
+        const DominionLatestType kind = defender.empty() ? kDominionCaptured
+            : type == kLostBattle                        ? kDominionLost
+                                                         : kDominionWon;
         m_state.news.push_back({.newsTime = time, .newsKind = uint8_t(kind), .details = text});
     }
     newsCame();

@@ -8,7 +8,6 @@ struct CMSG_CHAT_SHARE_CD;
 // What has happened to a dominion lately, and when the player may share such news again.
 class DominionInfomationManager final : public Manager<DominionInfomationManager> {
 public:
-    enum News { Defended = 1, Neutral, Lost, Captured, Improved, Fallen, Nothing }; // kinds
     Signal<> newsCame;
 
     void init();

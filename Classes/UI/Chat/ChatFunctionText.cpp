@@ -13,6 +13,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Protocol/Social/ChatMsg.h"
+#include "UI/Dominion/DominionInfomationUI.h"
 #include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Friends/RedEnvelopesInfoUI.h"
@@ -62,12 +63,11 @@ private:
     }
     static void openGifts() { ScreenClasses::openOrTell("CLeagueGiftUI"); }
     std::string place() const { return tr("tid_chat_diff_nation_message_pos", number("x"), number("y")); }
-    const DominionNpcConfigData* npcLeagueOf(const char* key) const;
     std::string npcLeague(const char* key) const;
-    std::string league(const char* name, const char* npc) const
+    std::string attackingLeague() const
     {
-        const std::string own = text(name);
-        return own.empty() ? npcLeague(npc) : own;
+        const std::string name = text("attacker_league_name");
+        return name.empty() ? npcLeague("attacker_npc_league_id") : name;
     }
     ChatFunctionText readPlace() const;
     ChatFunctionText readDominion() const;
@@ -79,14 +79,9 @@ private:
     const Json::Value m_object;
 };
 
-const DominionNpcConfigData* Reader::npcLeagueOf(const char* key) const
-{
-    return CDominionNpcConfig::singleton().getinfo(uint64_t(numberOf(m_object, key)));
-}
-
 std::string Reader::npcLeague(const char* key) const
 {
-    const auto* row = npcLeagueOf(key);
+    const auto* row = CDominionNpcConfig::singleton().getinfo(uint64_t(numberOf(m_object, key)));
     return row ? tr(row->LeagueName) : std::string();
 }
 
@@ -102,28 +97,13 @@ ChatFunctionText Reader::readPlace() const
 
 ChatFunctionText Reader::readDominionNews(const DominionInfo& dominion) const
 {
-    const std::string attacker = league("attacker_league_name", "attacker_npc_league_id"),
-                      name = tr(dominion.TID), report = text("battle_report_id");
+    const int kind = number("dominion_type");
+    if (kind < kDominionWon || kind > kDominionQuiet) return {};
+    const std::string report = text("battle_report_id");
     Action open;
+    if (kind == kDominionQuiet) open = goTo(0, dominion.x, dominion.y);
     if (!report.empty()) open = [=] { CMailBattleDetailUI::open({.detailId = report}); };
-    switch (number("dominion_type")) {
-    case kDominionWon: return tell(open, "dominion_record_victory", attacker, name);
-    case kDominionTaken: return tell(open, "record_victory_neutral", name, attacker);
-    case kDominionLost:
-        return tell(
-            open, "dominion_record_fail", attacker, league("defender_league_name", "defender_npc_league_id"),
-            name);
-    case kDominionCaptured: {
-        const auto* npc =
-            text("attacker_league_name").empty() ? npcLeagueOf("attacker_npc_league_id") : nullptr;
-        return tell(
-            open, "captured_territory", attacker, npc ? tr(npc->LeagueLeader) : text("attacker_name"), name);
-    }
-    case kDominionBuilt: return tell({}, "building_upgrade", text("league_name"), name, number("level"));
-    case kDominionDecayed: return tell({}, "building_degradation", name, number("level"));
-    case kDominionQuiet: return tell(goTo(0, dominion.x, dominion.y), "not_under_attack", name);
-    }
-    return {};
+    return {ChatFunction::DominionNews, describeDominionNews(kind, m_object, dominion.ID).get(), open};
 }
 
 ChatFunctionText Reader::readDominion() const // whatever speaks of one
@@ -140,8 +120,7 @@ ChatFunctionText Reader::readDominion() const // whatever speaks of one
     case ChatFunction::ThirdForce:
         return tell(openWars(true), "union_war_text2", npcLeague("thirdforce_id"), name);
     case ChatFunction::DominionWon: return tell(there, "union_win_text", name);
-    case ChatFunction::DominionLost:
-        return tell(there, "union_fail_text", name, league("attacker_league_name", "attacker_npc_league_id"));
+    case ChatFunction::DominionLost: return tell(there, "union_fail_text", name, attackingLeague());
     case ChatFunction::DominionLeft:
         return tell(there, "guild_dominion_abandon_chat_txt", text("name"), name);
     default: return readDominionNews(*dominion);

@@ -1,7 +1,6 @@
 #include "UI/Dominion/DominionInfomationUI.h"
 
 #include "Base/DateTime.h"
-#include "Base/Json.h"
 #include "Config/Dominion.h"
 #include "Engine/Core/Json.h"
 #include "Logic/Chat/ChatFunction.h"
@@ -12,78 +11,50 @@
 
 using Latest = DominionInfomationManager;
 
-namespace {
-
-class Details {
-public:
-    explicit Details(const std::string& text) : m_value(parseJson(text)), m_json(m_value) {}
-    std::string text(const char* key) const
-    {
-        std::string value;
-        if (m_value.isObject()) m_json.readObject(key, value);
-        return value;
-    }
-    int64_t number(const char* key) const
-    {
-        int64_t value = 0;
-        if (m_value.isObject()) m_json.readObject(key, value);
-        return value;
-    }
-    std::string league(const std::string& side) const // one of the computer has a number in place of a name
-    {
-        const std::string name = text((side + "_league_name").c_str());
-        if (!name.empty()) return name;
-        const auto* npc = findNpc(side);
-        return npc ? tr(npc->LeagueName) : "";
-    }
-    std::string attacker() const
-    {
-        const auto* npc = text("attacker_league_name").empty() ? findNpc("attacker") : nullptr;
-        return npc ? tr(npc->LeagueLeader) : text("attacker_name");
-    }
-    std::string dominion() const
-    {
-        const auto* row = CDominionConfig::singleton().getConfig(int(number("dominion_id")));
-        return row ? tr(row->TID) : "";
-    }
-
-private:
-    const DominionNpcConfigData* findNpc(const std::string& side) const
-    {
-        return CDominionNpcConfig::singleton().findLeague(number((side + "_npc_league_id").c_str()));
-    }
-    const Json::Value m_value;
-    const base::JsonReader m_json;
-};
-
-} // namespace
-
-std::string DominionInfomationDetailUI::textOf(const DominionLatestInfo& news)
+// A league of the computer has a number in place of a name.
+static const DominionNpcConfigData* findComputer(const Json::Value& news, const std::string& side)
 {
-    const Details d(news.details);
-    switch (news.newsKind) {
-    case Latest::Defended: return tr("dominion_record_victory", d.league("attacker"), d.dominion());
-    case Latest::Neutral: return tr("record_victory_neutral", d.dominion(), d.league("attacker"));
-    case Latest::Lost:
-        return tr("dominion_record_fail", d.league("attacker"), d.league("defender"), d.dominion());
-    case Latest::Captured: return tr("captured_territory", d.league("attacker"), d.attacker(), d.dominion());
-    case Latest::Improved:
-        return tr("building_upgrade", d.text("league_name"), d.dominion(), d.number("level"));
-    case Latest::Fallen: return tr("building_degradation", d.dominion(), d.number("level"));
-    default: break;
+    if (!textOf(news, (side + "_league_name").c_str()).empty()) return nullptr;
+    return CDominionNpcConfig::singleton().findLeague(numberOf(news, (side + "_npc_league_id").c_str()));
+}
+
+static std::string leagueOf(const Json::Value& news, const std::string& side)
+{
+    const auto* computer = findComputer(news, side);
+    return computer ? tr(computer->LeagueName) : textOf(news, (side + "_league_name").c_str());
+}
+
+FilledText describeDominionNews(int kind, const Json::Value& news, int dominion)
+{
+    const auto* row = CDominionConfig::singleton().getConfig(dominion);
+    const std::string name = row ? tr(row->TID) : "", attacker = leagueOf(news, "attacker");
+    const int64_t level = numberOf(news, "level");
+    switch (kind) {
+    case kDominionWon: return {"dominion_record_victory", attacker, name};
+    case kDominionTaken: return {"record_victory_neutral", name, attacker};
+    case kDominionLost: return {"dominion_record_fail", attacker, leagueOf(news, "defender"), name};
+    case kDominionCaptured: {
+        const auto* computer = findComputer(news, "attacker"); // its leader acts for it
+        const std::string who = computer ? tr(computer->LeagueLeader) : textOf(news, "attacker_name");
+        return {"captured_territory", attacker, who, name};
     }
-    const auto* row = CDominionConfig::singleton().getConfig(Latest::singleton().getDominionId());
-    return tr("not_under_attack", row ? tr(row->TID) : "");
+    case kDominionBuilt: return {"building_upgrade", textOf(news, "league_name"), name, level};
+    case kDominionDecayed: return {"building_degradation", name, level};
+    default: return {"not_under_attack", name};
+    }
 }
 
 void DominionInfomationDetailUI::show(const DominionLatestInfo& news)
 {
-    const bool isSilent = news.newsKind == Latest::Nothing;
-    const std::string report = Details(news.details).text("battle_report_id");
+    const bool isSilent = news.newsKind == kDominionQuiet;
+    const Json::Value details = parseJson(news.details);
+    const int dominion =
+        isSilent ? Latest::singleton().getDominionId() : int(numberOf(details, "dominion_id"));
+    const std::string report = textOf(details, "battle_report_id");
     ui.localise("m_pBtnDetail");
     if (const auto* icon = DominionInfomationConfig::singleton().getIconFile(news.newsKind))
         ui.image("m_pImgBg", *icon);
-    ui.plain("m_pTextContent", textOf(news));
+    ui.plain("m_pTextContent", describeDominionNews(news.newsKind, details, dominion).get().text);
     ui.show("m_pTextTime", !isSilent);
     ui.text("m_pTextTime", own, FormateDateFromNow(news.newsTime));
     ui.show("m_pBtnDetail", !report.empty());
@@ -100,7 +71,7 @@ void DominionInfomationDetailUI::show(const DominionLatestInfo& news)
 void DominionInfomationUI::initData(const NoData&)
 {
     auto news = Latest::singleton().getDominionInfo();
-    if (news.empty()) news.push_back({.newsKind = Latest::Nothing});
+    if (news.empty()) news.push_back({.newsKind = kDominionQuiet});
     m_news.fill<DominionInfomationDetailUI>(news);
 }
 
