@@ -3,9 +3,7 @@
 #include "Base/Format.h"
 #include "Config/Client.h"
 #include "Config/Item.h"
-#include "Config/Shop.h"
 #include "Config/Xml/Item.h"
-#include "Config/Xml/Lord.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
@@ -123,26 +121,14 @@ void UsedItemInBatches::update(int64_t count)
 void UsedItemInBatches::showLevel(int64_t more)
 {
     const bool isVip = data.preview == UseParams::VipPoints;
-    const auto pointsOf = [=](int64_t level) -> int64_t { // to the next one; 0: there is none
-        if (isVip) {
-            const auto* row = CVipCfg::singleton().getVipCfgInfo(int(level));
-            return row ? row->VipPoint : 0;
-        }
-        const auto* row = Lord_level_growXml::singleton().getCellByKey(int(level));
-        return row ? row->Exp : 0;
-    };
-    const auto& player = *GetMainPlayer();
-    int64_t level = player.getValue(isVip ? kAttrVipLevel : kAttrLordLevel);
-    int64_t points = player.getValue(isVip ? kAttrVipPoints : kAttrLordExp) + more;
-    for (int64_t needed = pointsOf(level); needed > 0 && points >= needed; needed = pointsOf(level))
-        points -= needed, ++level;
+    const auto [level, points, needed] = isVip ? vipLevelWith(more) : lordLevelWith(more);
     ui.text("m_pTxtLvMark", isVip ? "vip_item_use_level_msg" : "lord_item_use_level_msg", level);
-    if (!pointsOf(level))
+    if (!needed)
         ui.text("m_pTxtLvValue", isVip ? "vip_item_use_max_level_msg" : "lord_item_use_max_level_msg");
     else
         ui.text(
             "m_pTxtLvValue", isVip ? "vip_item_use_exp_msg" : "lord_item_use_exp_msg", getFormatCount(points),
-            getFormatCount(pointsOf(level)));
+            getFormatCount(needed));
 }
 
 // Which

@@ -9,8 +9,10 @@
 #include "Logic/Store/CItemShopManager.h"
 #include "UI/City/CUpRewardUI.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Lord/RoleFacts.h"
 #include "UI/Store/CBuyResourceTypeCell.h"
 
 void CLordExpItemUI::bindController()
@@ -39,19 +41,8 @@ void CLordExpItemUI::onMainPlayerAttrChange(int attribute)
 
 void CLordExpItemUI::updateExpLevelData(int64_t more)
 {
-    const auto& levels = Lord_level_growXml::singleton();
-    const auto highest = int64_t(levels.getDataArr().size());
-    int64_t level = GetMainPlayer()->getValue(kAttrLordLevel),
-            points = GetMainPlayer()->getValue(kAttrLordExp) + more;
-    const auto* row = levels.getCellByKey(int(level));
-    for (; row && level < highest && points >= row->Exp; row = levels.getCellByKey(int(++level)))
-        points -= row->Exp;
-    const bool isHighest = level >= highest;
-    ui.text("m_pTextLordLv", own, level);
-    ui.show("m_pImgMax", isHighest);
-    ui.show("m_pTextExpNum", !isHighest);
-    ui.percent("m_pLoadingBarExp", isHighest || !row ? 1 : points, isHighest || !row ? 1 : row->Exp);
-    if (row) ui.text("m_pTextExpNum", own, getFormatCount(points), getFormatCount(row->Exp));
+    const SLevelAhead ahead = lordLevelWith(more);
+    showLordExp(ui, ahead.level, ahead.points);
 }
 
 void CLordExpItemUI::createCellList()

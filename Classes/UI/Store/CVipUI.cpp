@@ -11,6 +11,7 @@
 #include "Logic/Store/COnlineRewardsVipManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
+#include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -25,11 +26,6 @@ static int vipLevel()
     return int(GetMainPlayer()->getValue(kAttrVipLevel));
 }
 
-static const Vip_Cfg_Info* rowOf(int level)
-{
-    return CVipCfg::singleton().getVipCfgInfo(level);
-}
-
 static int highestLevel()
 {
     return CVipCfg::singleton().getCfgSize();
@@ -37,18 +33,13 @@ static int highestLevel()
 
 void showVipLevel(Controls& ui, int64_t more)
 {
-    int level = vipLevel();
-    int64_t points = GetMainPlayer()->getValue(kAttrVipPoints) + more;
-    const auto* row = rowOf(level);
-    for (; more && row && level < highestLevel() && points >= row->VipPoint; row = rowOf(++level))
-        points -= row->VipPoint;
-    const int64_t needed = row ? row->VipPoint : 0;
+    const auto [level, points, needed] = vipLevelWith(more);
     const bool isHighest = level >= highestLevel();
     ui.text("m_pBMLevel", "hero_plain_value", level);
     ui.show("m_pImgVip_Max", isHighest);
     ui.show("m_pTextNum", !isHighest);
     ui.text("m_pTextNum", "vip_points", getFormatCount(points), getFormatCount(needed));
-    ui.percent("m_pLoadingBar", isHighest ? 1 : points, isHighest ? 1 : needed);
+    ui.percent("m_pLoadingBar", points, needed);
     ui.show("m_pBtnVipBuy", !isHighest);
 }
 
@@ -63,7 +54,7 @@ static bool isSameKind(const Buff_Effect_Data& one, const Buff_Effect_Data& othe
 enum class Gain { None, More, New };
 static Gain compare(const Buff_Effect_Data& buff, int level)
 {
-    if (!rowOf(level)) return Gain::More;
+    if (!CVipCfg::singleton().getVipCfgInfo(level)) return Gain::More;
     for (const int id : VipLevels::getShownBuffs(level)) {
         const auto* own = CBuffEffect::singleton().getBuffEffectData(id);
         if (own && isSameKind(*own, buff)) return own->ValueShow < buff.ValueShow ? Gain::More : Gain::None;

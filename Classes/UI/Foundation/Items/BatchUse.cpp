@@ -7,8 +7,44 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
-// `pointsOf` tells what a level takes to the next one; 0: there is none.
-template <class PointsOf>
+// What a level takes to the next one; 0: there is none.
+using PointsOf = int64_t (*)(int level);
+static int64_t vipPointsOf(int level)
+{
+    const auto* row = CVipCfg::singleton().getVipCfgInfo(level);
+    return row ? row->VipPoint : 0;
+}
+static int64_t lordExpOf(int level)
+{
+    const auto* row = Lord_level_growXml::singleton().getCellByKey(level);
+    return row ? row->Exp : 0;
+}
+
+static SLevelAhead levelWith(
+    int64_t more, int levelAttribute, int pointAttribute, int64_t highest, PointsOf pointsOf)
+{
+    SLevelAhead ahead{
+        GetMainPlayer()->getValue(levelAttribute), GetMainPlayer()->getValue(pointAttribute) + more};
+    for (; ahead.level < highest; ++ahead.level) {
+        ahead.needed = pointsOf(int(ahead.level));
+        if (!ahead.needed || ahead.points < ahead.needed) return ahead;
+        ahead.points -= ahead.needed;
+    }
+    ahead.needed = 0;
+    return ahead;
+}
+
+SLevelAhead vipLevelWith(int64_t more)
+{
+    return levelWith(more, kAttrVipLevel, kAttrVipPoints, CVipCfg::singleton().getCfgSize(), vipPointsOf);
+}
+
+SLevelAhead lordLevelWith(int64_t more)
+{
+    const auto highest = int64_t(Lord_level_growXml::singleton().getDataArr().size());
+    return levelWith(more, kAttrLordLevel, kAttrLordExp, highest, lordExpOf);
+}
+
 static int countToHighest(int boxId, int levelAttribute, int pointAttribute, PointsOf pointsOf)
 {
     const auto* box = BoxConfig::singleton().getBoxInfoByID(boxId);
@@ -24,18 +60,12 @@ static int countToHighest(int boxId, int levelAttribute, int pointAttribute, Poi
 
 int countToHighestVip(int box)
 {
-    return countToHighest(box, kAttrVipLevel, kAttrVipPoints, [](int level) {
-        const auto* row = CVipCfg::singleton().getVipCfgInfo(level);
-        return row ? row->VipPoint : 0;
-    });
+    return countToHighest(box, kAttrVipLevel, kAttrVipPoints, vipPointsOf);
 }
 
 int countToHighestLord(int box)
 {
-    return countToHighest(box, kAttrLordLevel, kAttrLordExp, [](int level) {
-        const auto* row = Lord_level_growXml::singleton().getCellByKey(level);
-        return row ? row->Exp : 0;
-    });
+    return countToHighest(box, kAttrLordLevel, kAttrLordExp, lordExpOf);
 }
 
 UseParams batchOf(int item, int64_t missing)

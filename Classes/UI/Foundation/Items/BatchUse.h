@@ -19,6 +19,13 @@ struct UseParams {
     std::string picture = {};              // of what is no item
 };
 
+// The level that so many more points lead to, and what it takes to the next one; 0: there is none.
+struct SLevelAhead {
+    int64_t level = 0, points = 0, needed = 0;
+};
+SLevelAhead vipLevelWith(int64_t more);
+SLevelAhead lordLevelWith(int64_t more);
+
 // How many of a box it takes to reach the highest level; 0: it gives no points, or nothing is missing.
 int countToHighestVip(int box);
 int countToHighestLord(int box);
