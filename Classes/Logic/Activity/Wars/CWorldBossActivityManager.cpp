@@ -1,5 +1,6 @@
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 
+#include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
@@ -83,7 +84,7 @@ void CWorldBossActivityManager::change()
 
 void CWorldBossActivityManager::onConfig(const CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG& m)
 {
-    constexpr int64_t kAlways = 365 * 86400; // he is announced as soon as he is known
+    constexpr int64_t kAlways = 365 * kDaySec; // he is announced as soon as he is known
     const int64_t pauseSec = std::max(0, m.restSeconds);
     m_state.times = {
         .begin = plausible(m.firstRoundStart),

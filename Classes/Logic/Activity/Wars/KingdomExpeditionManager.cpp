@@ -3,6 +3,7 @@
 #include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Config/Xml/KingdomWar.h"
+#include "Logic/Activity/Wars/StageAwards.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -180,31 +181,17 @@ void KingdomExpeditionManager::onStanding(const CMSG_SYNC_KINGDOM_ACTION& m)
 // The page of the event shows a stage as it shows any other event, with what the tables promise for it.
 void KingdomExpeditionManager::show(const CMSG_SYNC_KINGDOM_ACTION& m) const
 {
-    CActivityManager::Standing standing{
-        .activityId = getActivityId(),
-        .score = int64_t(m.score),
-        .markScore = int64_t(m.stageValue),
-        .rank = int32_t(m.rank),
-        .scoreGap = int64_t(m.leagueValue),
-        .tasks = getTasks(int(m.stage)),
-        .rankMinScore = int64_t(m.stageValue2)};
     const int stage = int(m.stage) - 1;
-    if (const auto* steps = Kvk_rewardXml::singleton().getHeadByIndex(stage))
-        for (const auto* step : steps->getDataArr()) {
-            auto& award = *standing.markAwards.insert(
-                standing.markAwards.begin(), {.markThreshold = uint32_t(step->MarkAward)});
-            for (const auto& item : step->MarkReward)
-                award.items.push_back({item.id, item.count});
-        }
-    if (const auto* ranks = Kvk_rankXml::singleton().getHeadByIndex(stage))
-        for (const auto* rank : ranks->getDataArr()) {
-            auto& award = standing.topAwards.emplace_back();
-            award.rankFrom = uint32_t(rank->TopAward.firstRank),
-            award.rankTo = uint32_t(rank->TopAward.endRank);
-            for (const auto& item : rank->FixReward)
-                award.items.push_back({item.id, item.count});
-        }
-    events().showStanding(standing);
+    events().showStanding(
+        {.activityId = getActivityId(),
+         .score = int64_t(m.score),
+         .markScore = int64_t(m.stageValue),
+         .rank = int32_t(m.rank),
+         .scoreGap = int64_t(m.leagueValue),
+         .tasks = getTasks(int(m.stage)),
+         .markAwards = markAwardsOf(Kvk_rewardXml::singleton().getHeadByIndex(stage)),
+         .topAwards = topAwardsOf(Kvk_rankXml::singleton().getHeadByIndex(stage)),
+         .rankMinScore = int64_t(m.stageValue2)});
 }
 
 void KingdomExpeditionManager::onRankRecord(const CMSG_KINGDOM_ACTION_RANK_RECORD_RETURN& m)

@@ -2,6 +2,7 @@
 
 #include "Base/Plausible.h"
 #include "Config/Xml/KingdomWar.h"
+#include "Logic/Activity/Wars/StageAwards.h"
 
 static CActivityManager& events()
 {
@@ -101,16 +102,7 @@ static const typename Table::Head* groupOf(unsigned event, int index)
 
 WarKingManager::TopAwards WarKingManager::getTopAwards(int stage) const
 {
-    TopAwards awards;
-    if (const auto* group = groupOf<King_rank_stageXml>(getActivityId(), stage))
-        for (const auto* rank : group->getDataArr()) {
-            auto& award = awards.emplace_back();
-            award.rankFrom = uint32_t(rank->TopAward.firstRank),
-            award.rankTo = uint32_t(rank->TopAward.endRank);
-            for (const auto& item : rank->FixReward)
-                award.items.push_back({item.id, item.count});
-        }
-    return awards;
+    return topAwardsOf(groupOf<King_rank_stageXml>(getActivityId(), stage));
 }
 
 void WarKingManager::show(const CMSG_SYNC_WAR_KING_ACTION& m) const
@@ -130,13 +122,7 @@ void WarKingManager::show(const CMSG_SYNC_WAR_KING_ACTION& m) const
         : m.stage == 3                   ? &row->stage3_action
                                          : nullptr;
     if (tasks) standing.tasks.assign(tasks->begin(), tasks->end());
-    if (const auto* steps = m.stage ? groupOf<King_rewardXml>(getActivityId(), m.stage - 1) : nullptr)
-        for (const auto* step : steps->getDataArr()) {
-            auto& award = *standing.markAwards.insert(
-                standing.markAwards.begin(), {.markThreshold = uint32_t(step->MarkAward)});
-            for (const auto& item : step->MarkReward)
-                award.items.push_back({item.id, item.count});
-        }
+    if (m.stage) standing.markAwards = markAwardsOf(groupOf<King_rewardXml>(getActivityId(), m.stage - 1));
     events().showStanding(standing);
 }
 
