@@ -25,8 +25,8 @@ public:
     CSystemEnvironment();
     void init();
     bool openLacolFile(); // false, and nothing has changed: there is no readable file
-    // Whoever owns a setting reads it here in his `init`.
     void saveLacolFile();
+    // Whoever owns a setting reads it here in his `init`.
     const SStoredGameSettings& getGameSettings() const { return m_gameSettings; }
 
     // Where a known account logs in again at once.

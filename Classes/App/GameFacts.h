@@ -9,10 +9,10 @@
 class GameFacts final : public Single<GameFacts> {
 public:
     // Of the login
-    std::function<bool()> isChoosingAccount = [] {
-        return false;
-    };                                                           // the login screen offers the kinds of login
-    std::function<bool()> isOnGameServer = [] { return false; }; // connected, after a quick login, too
+    // the login screen offers the kinds of login
+    std::function<bool()> isChoosingAccount = [] { return false; };
+    // connected, after a quick login, too
+    std::function<bool()> isOnGameServer = [] { return false; };
 
     // Of the main player; 0 without one
     std::function<uint64_t()> accountId = [] { return 0; };

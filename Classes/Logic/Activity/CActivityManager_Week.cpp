@@ -1,13 +1,12 @@
 // The calendar of the week. Its events follow from a table and the age of the player's server; a week begins on Sunday.
 #include "Base/DateTime.h"
 #include "Config/Xml/WeeklyCalendar.h"
+#include "Config/XmlFile.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/TableDate.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
-
-#include <sstream>
 
 static int64_t dayOf(int64_t time)
 {
@@ -37,12 +36,10 @@ static std::string today()
 
 static std::set<int> seenToday()
 {
-    std::set<int> seen;
     const std::string kept = KeyValueStore::singleton().getString(seenKey()), day = today();
-    std::istringstream rows(kept.starts_with(day) ? kept.substr(day.size()) : "");
-    for (std::string row; std::getline(rows, row, ',');)
-        seen.insert(std::atoi(row.c_str()));
-    return seen;
+    if (!kept.starts_with(day)) return {};
+    const auto rows = table::numbers(kept.substr(day.size()), ',');
+    return {rows.begin(), rows.end()};
 }
 
 void CActivityManager::addWeeklyActivityCheck(int id)

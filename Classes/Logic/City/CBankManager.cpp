@@ -1,5 +1,6 @@
 #include "Logic/City/CBankManager.h"
 
+#include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Logic/City/CBuildingDataManager.h"
 
@@ -49,7 +50,7 @@ const TradeInterest* CBankManager::getPlan() const
 
 int CBankManager::daysOf(const TradeInterest* plan)
 {
-    return plan ? plan->term / 86'400 : 0;
+    return plan ? int(plan->term / kDaySec) : 0;
 }
 
 int64_t CBankManager::getFinallyGoldNum(int64_t gold, int bankLevel, int plan)

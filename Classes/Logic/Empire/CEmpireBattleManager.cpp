@@ -27,8 +27,8 @@ int64_t CEmpireBattleManager::getFightOpenTime() const
     const std::chrono::year_month_day date{
         std::chrono::year(year), std::chrono::month(unsigned(month)), std::chrono::day(unsigned(day))};
     if (!date.ok()) return 0;
-    return std::chrono::sys_days(date).time_since_epoch().count() * 86'400ll + hour * 3600 + minute * 60 +
-        second;
+    return std::chrono::sys_days(date).time_since_epoch().count() * kDaySec + hour * kHourSec +
+        minute * kMinuteSec + second;
 }
 
 int CEmpireBattleManager::getFightIntervals() const

@@ -2,22 +2,16 @@
 
 #include "Config/Hero.h"
 #include "Config/Xml/Soldier.h"
+#include "Config/XmlFile.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/PlayerUser.h"
-
-#include <sstream>
 
 namespace {
 
 // What a battle's text adds to its fields, separated by semicolons. A part that is missing changes nothing.
 class Parts {
 public:
-    explicit Parts(const std::string& text)
-    {
-        std::istringstream in(text);
-        for (std::string part; std::getline(in, part, ';');)
-            m_parts.push_back(part);
-    }
+    explicit Parts(const std::string& text) : m_parts(table::split(text, ';')) {}
     size_t size() const { return m_parts.size(); }
     void read(size_t part, std::string& value) const
     {

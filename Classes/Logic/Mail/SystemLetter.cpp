@@ -1,5 +1,6 @@
 #include "Logic/Mail/SystemLetter.h"
 
+#include "Base/DateTime.h"
 #include "Base/Markup.h"
 #include "Base/Plausible.h"
 #include "Base/SSString.h"
@@ -176,7 +177,7 @@ std::string textOf(SystemMailBody body, const SysMailInfo& row, const std::strin
     if (own != std::end(kTexts)) return parts.size() < own->parts ? "" : own->words(body, row, parts);
     if (row.Main_Tid.empty()) return plain;
     if (row.Main_Tid == "city_up_mail_text_3")
-        return tr(row.Main_Tid, std::to_string(CGlobalConfig::singleton().Migrate.Time / 86400) + 'D');
+        return tr(row.Main_Tid, std::to_string(CGlobalConfig::singleton().Migrate.Time / kDaySec) + 'D');
     Parts values;
     if (!body.value.empty()) CSystemMailConfig::singleton().getContentArg(body.type, body.value, values);
     const bool isFree = body.type == kPackBought && values.size() > 1 && number(values[1]) == 0;

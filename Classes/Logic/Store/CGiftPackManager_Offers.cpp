@@ -4,14 +4,13 @@
 #include "Config/Shop.h"
 #include "Config/Version.h"
 #include "Config/Xml/GiftPack.h"
+#include "Config/XmlFile.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
-
-#include <sstream>
 
 static const Trigger_giftXml::Cell* offerOf(int packType)
 {
@@ -129,10 +128,8 @@ int CGiftPackManager::getNewCastlePackage() const
         return std::pair(CGiftPackConfig::singleton().getInfo(unsigned(type))->Castle_lv, type);
     });
     if (highest == types.end()) return 0;
-    std::istringstream in(KeyValueStore::singleton().getString(offeredKey()));
-    for (std::string id; std::getline(in, id, ',');)
-        if (std::atoi(id.c_str()) == *highest) return 0;
-    return *highest;
+    const auto offered = table::numbers(KeyValueStore::singleton().getString(offeredKey()), ',');
+    return std::ranges::count(offered, *highest) ? 0 : *highest;
 }
 
 void CGiftPackManager::addCastleGiftPackBoughtInfo(int packType)

@@ -2,14 +2,13 @@
 #include "Config/Global.h"
 #include "Config/Shop.h"
 #include "Config/Xml/Shop.h"
+#include "Config/XmlFile.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/MonthCardManager.h"
-
-#include <sstream>
 
 // Packs that the player has seen, of this account.
 static std::string seenKey()
@@ -18,11 +17,8 @@ static std::string seenKey()
 }
 static std::set<int> seenPacks()
 {
-    std::set<int> seen;
-    std::istringstream in(KeyValueStore::singleton().getString(seenKey()));
-    for (std::string id; std::getline(in, id, ',');)
-        if (const int type = std::atoi(id.c_str())) seen.insert(type);
-    return seen;
+    const auto types = table::numbers(KeyValueStore::singleton().getString(seenKey()), ',');
+    return {types.begin(), types.end()};
 }
 
 static bool isCastleHigh(int level)

@@ -1,6 +1,7 @@
 #include "Logic/Wife/WifeDataManager.h"
 
 #include "App/AFAppEvent.h"
+#include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Config/Xml/Wife.h"
 #include "Logic/Activity/EventTimes.h"
@@ -165,7 +166,7 @@ int WifeDataManager::hoursEast() const
 
 WifeDataManager::TimeOfDay WifeDataManager::getTimeOfDay() const
 {
-    const int64_t hour = (SSTimer::getServerTime() + hoursEast() * 3600) % 86400 / 3600;
+    const int64_t hour = (SSTimer::getServerTime() + hoursEast() * kHourSec) % kDaySec / kHourSec;
     int now = kEvening; // also before the morning
     for (const int time : {kMorning, kNoon, kAfternoon, kEvening})
         if (const auto* row = Wife_scheduleXml::singleton().getCellByKey(1, time);

@@ -1,18 +1,16 @@
 #include "UI/Activity/ActivitySpecialDetailUI.h"
 
 #include "Config/Activity.h"
+#include "Config/XmlFile.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
-#include <sstream>
-
 static Rewards itemsOf(const std::string& numbers) // "10001,10102"
 {
     Rewards items;
-    std::istringstream in(numbers);
-    for (std::string number; std::getline(in, number, ',');)
-        if (const int item = std::atoi(number.c_str())) items.push_back({RewardInfo::Item, item});
+    for (const int item : table::numbers(numbers, ','))
+        if (item) items.push_back({RewardInfo::Item, item});
     return items;
 }
 

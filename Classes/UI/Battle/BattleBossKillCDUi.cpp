@@ -1,7 +1,5 @@
 #include "UI/Battle/BattleBossKillCDUi.h"
 
-#include "Engine/Widgets/Layout.h"
-
 #include <cmath>
 
 void BattleBossKillCDUi::show(float leftSec, float totalSec)

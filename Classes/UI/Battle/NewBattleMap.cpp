@@ -263,7 +263,8 @@ void NewBattleMap::endMice()
         const Size view = View::singleton().getDesignSize();
         const Vec2 middle = MapGround::singleton().screenToNode({view.w / 2, view.h / 2});
         if (!strategy || place.distance(middle) >= 1.3f * float(strategy->range))
-            return;               // the finger shows where
+            return; // the finger shows where
+
         constexpr int kTrap = 51; // that it is about
         const auto* trap = stage->battle.objects.getBattleAttackableAgent(kTrap);
         if (trap) place = trap->getAgentPosition();

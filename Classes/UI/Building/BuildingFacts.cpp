@@ -133,7 +133,7 @@ static std::string prisonerLevels(int kind, int level)
 static std::string prisonTime(int kind, int level)
 {
     const auto* row = functions().getPrisonFunction(kind, level);
-    return row ? FormateTimeTrim(unsigned(row->catch_time), row->catch_time % 86400 > 0 ? 2 : 1) : "";
+    return row ? FormateTimeTrim(unsigned(row->catch_time), row->catch_time % kDaySec ? 2 : 1) : "";
 }
 
 template <int Wish>

@@ -7,11 +7,13 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "UI/Child/ChangeChildNameUI.h"
 #include "UI/Child/ChildBringUpUI.h"
 #include "UI/Child/ChildMarriageParts.h"
 #include "UI/Child/ChildMarriageProposeUI.h"
 #include "UI/Child/ChildMarriageRequestUI.h"
 #include "UI/Child/ChildMarriageTaskUI.h"
+#include "UI/Child/ChildSpecialTrainUI.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Texts/TextStyles.h"
@@ -55,10 +57,8 @@ void CChildInfoPage::bindController()
         "m_pBtnUp", "m_pTextPostMarriage", "m_pTextSpecialTrain", "m_pTextStuntDes1", "m_pTextStuntDes2",
         "m_pTextMotherTitle", "m_pTextPowerDes", "m_pTextJazzDes", "m_pTextCPDes");
     ui.click("m_pBtnUp", [this] { showUniqueDialog<ChildBringUpUI>(m_child); });
-    static constexpr std::pair<const char*, const char*> kScreens[] = {
-        {"m_pBtnChangeName", "ChangeChildNameUI"}, {"m_pBtnSpecialTrain", "ChildSpecialTrainUI"}};
-    for (const auto& [button, screen] : kScreens)
-        ui.click(button, [this, screen = screen] { ScreenClasses::openOrTell(screen, m_child); });
+    ui.click("m_pBtnChangeName", [this] { showUniqueDialog<ChangeChildNameUI>(m_child); });
+    ui.click("m_pBtnSpecialTrain", [this] { showUniqueDialog<ChildSpecialTrainUI>(m_child); });
     ui.click("m_pBtnPostMarriage", [this] {
         if (!children().getProposalsLeft())
             return CSystemTip::showTid("posterity_adult_propose_count", ChildDataManager::rules().RequestMAX);
@@ -248,10 +248,11 @@ void ChildrenMainUI::updateGiftPack() // what helps them to learn
     holder->addChild(icon);
 }
 
+static constexpr int kOurs = 1; // who has begun a parting
+
 // Parting takes days, and who wants it may change his mind, but not at once.
 static int64_t secondsToTakeBack(const ClientChildInfo& child)
 {
-    enum { kOurs = 1 }; // who has begun it
     const bool isOurs = child.identityStatus == ChildDataManager::kParting && child.divorceInitiator == kOurs;
     return isOurs ? std::max<int64_t>(0, int64_t(child.divorceCancelTime) - SSTimer::getServerTime()) : 0;
 }
@@ -278,7 +279,6 @@ void ChildrenMainUI::updateDivorce()
 
 void ChildrenMainUI::onDivorceClick()
 {
-    enum { kOurs = 1 }; // who has begun it
     const auto* child = children().getChild(m_child);
     if (!child) return;
     if (children().isTaskCompleteAndTimeOut(m_child)) return children().requestForceCancelMarryTask(m_child);

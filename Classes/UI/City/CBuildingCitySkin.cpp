@@ -1,5 +1,6 @@
 #include "UI/City/CBuildingCitySkin.h"
 
+#include "Base/DateTime.h"
 #include "Config/Buff.h"
 #include "Config/Item.h"
 #include "Config/Xml/CitySkin.h"
@@ -25,8 +26,8 @@ static const City_skinXml::Head* headOf(int type)
 
 static FilledText timeOf(const City_skinXml::Cell& skin)
 {
-    if (!skin.NameText.empty()) return {skin.NameText.c_str(), skin.Times / 86'400};
-    return {skin.Times ? "city_skin_main_times" : "city_skin_main_times_everlasting", skin.Times / 86'400};
+    if (!skin.NameText.empty()) return {skin.NameText.c_str(), skin.Times / kDaySec};
+    return {skin.Times ? "city_skin_main_times" : "city_skin_main_times_everlasting", skin.Times / kDaySec};
 }
 
 void CBuildingCitySkinArrtibCell::show(int effect, bool isPermanent)
@@ -237,7 +238,7 @@ void CBuildingCitySkin::onButtonUseItem()
     std::string question = tr("city_skin_main_btn_tips_1", tr(head->Name));
     if (worn && worn != head) question += tr("city_skin_main_btn_tips_2", tr(worn->Name));
     if (ownSkin) // it is added to that one
-        question += skin->Times ? tr("city_skin_main_btn_tips_3", skin->Times / 86'400)
+        question += skin->Times ? tr("city_skin_main_btn_tips_3", skin->Times / kDaySec)
                                 : tr("city_skin_main_btn_tips_6");
     const TwoButtonParam param{
         .text = FilledText::plain(question), .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"};

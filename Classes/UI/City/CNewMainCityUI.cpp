@@ -332,19 +332,7 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
     if (CMainUI* hud = CMainUI::_getDialog()) hud->makeRoomForRing(true);
     m_menu->setInterceptScrollView(&m_view);
     m_menu->setLocalZOrder(kRingZ);
-    const Size size = slot->getContentSize();
-    const auto* own = CClientBuildingConfigManager::singleton().getBuildingMenuInfo(building.getBuildTpye());
-    Vec2 place = m_view.getContainer().toNodeSpace(slot->toWorldSpace({size.w / 2, size.h * 0.45f}));
-    if (own) place += {float(own->menu_offset.first), float(own->menu_offset.second)};
-    // At the edge of the ground it stands beside the building, clear of the buttons around the view.
-    constexpr float kButtons = 104, kHalfRing = 250;
-    const float room = kButtons + kHalfRing, zoom = m_view.getZoom(), offset = findOffset(*slot).x;
-    place.x =
-        std::clamp(place.x * zoom + offset, room, std::max(room, m_view.getContentSize().w - room)) / zoom -
-        offset / zoom;
-    m_menu->setPosition(place);
-    // Fingers do not grow with the city.
-    m_menu->setScale((own ? float(own->menu_scale) : 1) / m_view.getZoom());
+    placeMenu(*slot, building.getBuildTpye());
     if (Node* above = m_menu->getInfoNode())
         if (const auto name = makeCell<IBaseUIComponent>("ui/building_text_3.csb")) {
             name->ui.text("m_pTextName", "build_operate_text_name", tr(building.getClientInfo()->name_tid));
@@ -352,6 +340,21 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
             name->setPosition({0, 56}); // clear of the buttons
             above->addChild(name);
         }
+}
+
+void CNewMainCityUI::placeMenu(const Widget& slot, int kind)
+{
+    const Size size = slot.getContentSize();
+    const auto* own = CClientBuildingConfigManager::singleton().getBuildingMenuInfo(kind);
+    Vec2 place = m_view.getContainer().toNodeSpace(slot.toWorldSpace({size.w / 2, size.h * 0.45f}));
+    if (own) place += {float(own->menu_offset.first), float(own->menu_offset.second)};
+    // At the edge of the ground it stands beside the building, clear of the buttons around the view.
+    constexpr float kButtons = 104, kHalfRing = 250;
+    const float room = kButtons + kHalfRing, zoom = m_view.getZoom(), offset = findOffset(slot).x;
+    const float inView =
+        std::clamp(place.x * zoom + offset, room, std::max(room, m_view.getContentSize().w - room));
+    m_menu->setPosition({(inView - offset) / zoom, place.y});
+    m_menu->setScale((own ? float(own->menu_scale) : 1) / zoom); // fingers do not grow with the city
 }
 
 void CNewMainCityUI::showSign(bool visible)

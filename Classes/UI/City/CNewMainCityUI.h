@@ -64,6 +64,7 @@ private:
     void flyCollected(int position);
     void flyReturned(int position); // what a building took that is given up
     void showSign(bool visible);    // of the building with the ring
+    void placeMenu(const Widget& slot, int kind);
     void onClickFreePlot(int position);
     void onClickBuildingMenu(int position, int operation);
 

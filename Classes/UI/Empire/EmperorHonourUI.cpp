@@ -191,15 +191,10 @@ void EmperorHonourUI::setPageIndex(int page)
 void EmperorHonourUI::refreshData()
 {
     m_rows.clear();
-    const auto add = [this](int row) { m_rows.add<EmperorHonourCell>(data, row); };
-    const auto history = int(war().GetHistoryEmperorRecord().size());
-    if (data.page == Data::Emperors)
-        for (int row = history - 1; row >= 0; --row) // the last one first
-            add(row);
-    else
-        for (int row = 0; row < int(data.page == Data::Players
-                                        ? World_champion_p_titleXml::singleton().getDataArr().size()
-                                        : World_champion_s_titleXml::singleton().getDataArr().size());
-             ++row)
-            add(row);
+    const bool isHistory = data.page == Data::Emperors;
+    const size_t count = isHistory   ? war().GetHistoryEmperorRecord().size()
+        : data.page == Data::Players ? World_champion_p_titleXml::singleton().getDataArr().size()
+                                     : World_champion_s_titleXml::singleton().getDataArr().size();
+    for (int row = 0; row < int(count); ++row)
+        m_rows.add<EmperorHonourCell>(data, isHistory ? int(count) - 1 - row : row); // the last emperor first
 }

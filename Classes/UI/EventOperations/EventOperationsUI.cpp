@@ -1,5 +1,6 @@
 #include "UI/EventOperations/EventOperationsUI.h"
 
+#include "Base/DateTime.h"
 #include "Config/Version.h"
 #include "Config/Xml/EventHub.h"
 #include "Engine/Scene/Actions.h"
@@ -46,7 +47,7 @@ void EventOperationsTabCell::refreshClock()
     constexpr int kTurns = 1;
     constexpr float kEachSec = 4, kFadeSec = 0.3f;
     const auto round = events().getRound(m_page);
-    constexpr int64_t kSoonSec = 99 * 86400; // what ends in years needs no clock
+    constexpr int64_t kSoonSec = 99 * kDaySec; // what ends in years needs no clock
     const bool ticks = round.changesAt && round.phase != EventPhase::Over && round.secondsLeft() < kSoonSec;
     ui.show(kTime, ticks);
     stopActionByTag(kTurns);

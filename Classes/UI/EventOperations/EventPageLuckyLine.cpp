@@ -33,8 +33,7 @@ void EventPageLuckyLine::bindController()
     initCards();
     initLineRewards();
     refreshUI();
-    if (line().getCards().all())
-        // it was left full
+    if (line().getCards().all()) // it was left full
         scheduleOnce(
             "recover", [this](float) { processCardRecover(); }, 0.5f);
 }

@@ -215,13 +215,11 @@ void EventPageWeeklyPassRewardPreviewUI::bindController()
 
 Rewards EventPageWeeklyPassRewardPreviewUI::rewardsUpTo(int highest) const
 {
-    size_t gear = 1;
-    while (gear < 2 && passes().getUnlock(data.pass, gear) != data.way)
-        ++gear;
+    const bool isSecond = passes().getUnlock(data.pass, 1) == data.way; // else the third gear
     Rewards all;
     for (const auto* level : LogicWeeklyPass::getLevels(data.pass)) {
         if (level->Level > highest) continue;
-        for (const auto& reward : toRewards(gear == 1 ? level->Gear2 : level->Gear3)) {
+        for (const auto& reward : toRewards(isSecond ? level->Gear2 : level->Gear3)) {
             const auto same = std::ranges::find(all, reward.id, &RewardInfo::id);
             same == all.end() ? all.push_back(reward) : void(same->count += reward.count);
         }

@@ -151,8 +151,7 @@ void CRoleUI::onSlot(int slot)
         return LordEquipForgeUI_WakeUp::open(piece);
     if (piece || !equipment().GetEquipmentCountByType(part, true).empty())
         return LordEquipmentChangeUI::open({.slot = slot, .worn = piece});
-    if (!needsSmithy())
-        // he has nothing for it
+    if (!needsSmithy()) // he has nothing for it
         LordEquipForgeUI::open({.config = LogicLordEquipment::GetFirstEquipByPart(part)});
 }
 

@@ -20,31 +20,30 @@ public:
         int64_t greatest = 0;
         for (const auto& [kind, sum] : kinds)
             greatest = std::max(greatest, sum.total);
-        showKind(
-            lookUp(kinds, 1, {}), greatest,
-            {"m_pInftNum1", "m_pInftNum2", "m_pInftProg1Nd", "m_pInftProg2Nd"});
-        showKind(
-            lookUp(kinds, 2, {}), greatest, {"m_pCavNum1", "m_pCavNum2", "m_pCavProg1Nd", "m_pCavProg2Nd"});
-        showKind(
-            lookUp(kinds, 4, {}), greatest, {"m_pArcNum1", "m_pArcNum2", "m_pArcProg1Nd", "m_pArcProg2Nd"});
-        showKind(
-            lookUp(kinds, 8, {}), greatest, {"m_pMacNum1", "m_pMacNum2", "m_pMacProg1Nd", "m_pMacProg2Nd"});
+        for (const Row& row : kRows)
+            showKind(lookUp(kinds, row.kind, {}), greatest, row);
     }
 
 private:
-    struct Names {
+    struct Row { // of a kind of soldiers
+        int kind;
         const char *total, *lost, *totalBar, *lostBar;
     };
-    void showKind(const SArmySummaryData& sum, int64_t greatest, const Names& names)
+    static constexpr Row kRows[] = {
+        {1, "m_pInftNum1", "m_pInftNum2", "m_pInftProg1Nd", "m_pInftProg2Nd"},
+        {2, "m_pCavNum1", "m_pCavNum2", "m_pCavProg1Nd", "m_pCavProg2Nd"},
+        {4, "m_pArcNum1", "m_pArcNum2", "m_pArcProg1Nd", "m_pArcProg2Nd"},
+        {8, "m_pMacNum1", "m_pMacNum2", "m_pMacProg1Nd", "m_pMacProg2Nd"}};
+    void showKind(const SArmySummaryData& sum, int64_t greatest, const Row& row)
     {
         const float lost = shareOf(sum.lost, sum.total);
-        ui.text(names.total, own, getFormatCount(sum.total));
+        ui.text(row.total, own, getFormatCount(sum.total));
         if (sum.lost)
-            ui.text(names.lost, "mail_battledetail_des_14", lost);
+            ui.text(row.lost, "mail_battledetail_des_14", lost);
         else
-            ui.text(names.lost, "mail_battledetail_des_15");
-        ui.percent(names.totalBar, shareOf(sum.total, greatest));
-        ui.percent(names.lostBar, lost);
+            ui.text(row.lost, "mail_battledetail_des_15");
+        ui.percent(row.totalBar, shareOf(sum.total, greatest));
+        ui.percent(row.lostBar, lost);
     }
 };
 

@@ -102,8 +102,7 @@ void PackCarousel::updateCellSizeAndOrder()
     const Size size = pages ? pages->getContentSize() : Size();
     for (size_t i = 0; pages && i < m_pages.size(); ++i) {
         if (!m_pages[i]) continue;
-        if (!(m_pages[i]->getContentSize() ==
-              size)) { // the shop fits its page into the screen after it is made
+        if (m_pages[i]->getContentSize() != size) { // the shop fits its page in after it is made
             m_pages[i]->setContentSize(size);
             m_pages[i]->setPosition({size.w / 2, size.h / 2});
         }

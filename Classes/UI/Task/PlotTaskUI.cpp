@@ -125,8 +125,7 @@ void PlotTaskUI::refreshUI()
     ui.text("m_pTextProgress", own, done, tasks.size());
     ui.percent("m_pLoadingBarChapter", done, int64_t(tasks.size()));
     m_tasks.fill<PlotTaskCell>(tasks);
-    const bool canFinish = plot().isChapterCanComplete();
-    ui.allow("m_pButtonReceive", canFinish);
+    ui.allow("m_pButtonReceive", plot().isChapterCanComplete());
 }
 
 void PlotTaskUI::showHint() // where a newcomer begins

@@ -76,9 +76,9 @@ void WifeClothUI::initData(const int& wife)
     onPageScroll();
 }
 
-int WifeClothUI::getSuit() const
+int WifeClothUI::getSuit()
 {
-    auto* pages = const_cast<Controls&>(ui).find(kPages);
+    const PageView* pages = ui.find(kPages);
     const size_t page = pages ? size_t(pages->getCurrentPage()) : 0;
     return page < m_suits.size() ? m_suits[page] : 0;
 }

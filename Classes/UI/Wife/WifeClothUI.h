@@ -11,7 +11,7 @@ public:
 private:
     void onPageScroll();
     void turn(int pages);
-    int getSuit() const; // of the page; 0: there is none
+    int getSuit(); // of the page; 0: there is none
     std::vector<int> m_suits;
 };
 // How she looks in a dress. The sample has one picture of each wife; a dress is a colour then.

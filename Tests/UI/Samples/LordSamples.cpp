@@ -76,8 +76,7 @@ void tellPrison(int guests)
 Node* showPrison(int guests)
 {
     auto* screen = showUniqueDialog<PrisonUI>();
-    if (screen)
-        // after the server's answer
+    if (screen) // after the server's answer
         screen->schedule(
             "guests", [guests](float) { tellPrison(guests); }, 0.2f);
     return screen;

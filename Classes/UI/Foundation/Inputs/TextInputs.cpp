@@ -2,10 +2,9 @@
 
 #include "Config/Client.h"
 #include "Config/Text.h"
+#include "Config/XmlFile.h"
 #include "Engine/Text/Utf8.h"
 #include "UI/Foundation/Texts/TextStyles.h"
-
-#include <sstream>
 
 void setUpInput(TextField& field)
 {
@@ -30,12 +29,7 @@ void applyTextInputFontStyle(int style, TextField& field)
 std::vector<std::string> getObjectExtensionData(const Node* node)
 {
     const auto* property = node ? dynamic_cast<const LayoutProperty*>(node->getUserObject()) : nullptr;
-    std::vector<std::string> entries;
-    if (!property) return entries;
-    std::istringstream text(property->text);
-    for (std::string entry; std::getline(text, entry, ';');)
-        entries.push_back(entry);
-    return entries;
+    return property ? table::split(property->text, ';') : std::vector<std::string>();
 }
 
 int getFontStyleFromExtensionData(const Node* node)

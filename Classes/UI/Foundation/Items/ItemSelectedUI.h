@@ -39,7 +39,6 @@ private:
     using Use = void (ItemSelectedUI::*)(const ClientItem& item);
     std::function<void(eMessageBoxEvent)> whenConfirmed(const ClientItem& item, Use use);
     void _defaultTypeUseItem(const ClientItem& item);
-    void useInBatches(const ClientItem& item);
     void usePieces(const ClientItem& item);
     void _useBuffItem(const ClientItem& item);
     void useBuff(const ClientItem& item);

@@ -150,17 +150,12 @@ void ItemSelectedUI::_defaultTypeUseItem(const ClientItem& item)
     enum { kAtOnce = 1, kInBatches };
     const ItemCfgInfo& row = *item.config;
     if (!hasRoomForContent(row)) return;
-    if (row.Use == kInBatches) return useInBatches(item);
+    if (row.Use == kInBatches) return askHowManyToUse(item.id);
     if (row.Use != kAtOnce) return;
     sendUse(row.Id, 1);
     if (row.Type == kItemHero)
         if (const auto hero = ItemAnswers::singleton().findHero(row.Value)) presentHero(*hero);
     if (row.Type == kItemTask) selectionEnded();
-}
-
-void ItemSelectedUI::useInBatches(const ClientItem& item)
-{
-    askHowManyToUse(item.id);
 }
 
 // Buffs

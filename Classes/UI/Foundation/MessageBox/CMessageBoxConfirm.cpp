@@ -132,9 +132,7 @@ void CMessageBoxConfirm::onClick()
         if (!asks) return CMessageBoxMgr::singleton().buyGold();
         CMessageBoxMgr::singleton().showConfirm(
             {.text = {"msg_nogold_txt", getFormatPrice(missing)}, .buttonText = "mesbox_use_gold_check_btn"},
-            [](eMessageBoxEvent event) {
-                if (event == kBoxConfirmed) CMessageBoxMgr::singleton().buyGold();
-            });
+            [] { CMessageBoxMgr::singleton().buyGold(); });
         return;
     }
     const CheckBox* box = m_param.noRemindBox ? ui.find(kNoRemind) : nullptr;

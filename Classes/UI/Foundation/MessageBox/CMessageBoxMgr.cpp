@@ -115,14 +115,12 @@ void CMessageBoxMgr::buyResource(int attribute, int64_t missing)
     if (missing == 0) return;
     showConfirm(
         {.text = {"msg_nogold_txt", getFormatPrice(missing)}, .buttonText = "msg_nogold_btn"},
-        [this](eMessageBoxEvent event) {
-            if (event == kBoxConfirmed) buyGold();
-        });
+        [this] { buyGold(); });
 }
 
 void CMessageBoxMgr::askToBuyResource(int attribute)
 {
-    showConfirm({.text = "mesbox_buy_resource"}, [attribute](eMessageBoxEvent event) {
-        if (event == kBoxConfirmed) ScreenClasses::openOrTell("CBuyResourceUI", SMissingResource{attribute});
+    showConfirm({.text = "mesbox_buy_resource"}, [attribute] {
+        ScreenClasses::openOrTell("CBuyResourceUI", SMissingResource{attribute});
     });
 }

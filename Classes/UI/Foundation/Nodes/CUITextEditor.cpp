@@ -11,8 +11,8 @@ void CUITextEditor::setText(const std::string& text)
 void CUITextEditor::tell(Event event)
 {
     const bool isTooLong = m_mostBytes >= 0 && m_now.size() > size_t(m_mostBytes);
+    // A text that was too long already keeps its end, and takes nothing more.
     if (event == Event::Inserted && isTooLong)
-        // A text that was too long already keeps its end, and takes nothing more.
         setText(m_before.size() > size_t(m_mostBytes) ? m_before : cutToBytes(m_now, size_t(m_mostBytes)));
     TextField::tell(event);
 }

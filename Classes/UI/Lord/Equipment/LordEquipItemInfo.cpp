@@ -88,8 +88,6 @@ void LordEquipItemInfo::onPutOn()
 {
     const auto* found = equipment().FindEquipment(m_thing.id);
     if (!found || tellWhyNotWear(m_thing.id)) return;
-    const auto* row = LogicLordEquipment::rowOf(found->configId);
-    if (row)
-        // in place of what is there
+    if (const auto* row = LogicLordEquipment::rowOf(found->configId)) // in place of what is there
         equipment().requestSetEquip(m_thing.id, equipment().GetEquipSlot(row->parts));
 }

@@ -17,30 +17,21 @@ static LogicLordPrison& prison()
 
 // The amounts
 
-AmountChooser::Names LordOfferAmounts::names(int row)
+LordOfferAmounts::LordOfferAmounts(Controls& ui, const std::function<void()>& changed)
+    : m_ui(ui),
+      m_rows{makeRow(0, changed), makeRow(1, changed), makeRow(2, changed)}
 {
-    return {
-        numbered("m_pBtnLess_%d", row), numbered("m_pBtnAdd_%d", row), numbered("m_pSlider_%d", row),
-        numbered("m_pTextField_%d", row)};
 }
 
-LordOfferAmounts::LordOfferAmounts(Controls& ui, std::function<void()> changed)
-    : m_ui(ui),
-      m_rows{
-          AmountChooser{
-              ui, names(0),
-              [this, changed](int64_t) {
-                  if (!m_isOpening) changed();
-              }},
-          AmountChooser{
-              ui, names(1),
-              [this, changed](int64_t) {
-                  if (!m_isOpening) changed();
-              }},
-          AmountChooser{ui, names(2), [this, changed](int64_t) {
-                            if (!m_isOpening) changed();
-                        }}}
+AmountChooser LordOfferAmounts::makeRow(int place, const std::function<void()>& changed)
 {
+    return {
+        m_ui,
+        {numbered("m_pBtnLess_%d", place), numbered("m_pBtnAdd_%d", place), numbered("m_pSlider_%d", place),
+         numbered("m_pTextField_%d", place)},
+        [this, changed](int64_t) {
+            if (!m_isOpening) changed();
+        }};
 }
 
 void LordOfferAmounts::open(const Amounts& most, const Amounts& now)

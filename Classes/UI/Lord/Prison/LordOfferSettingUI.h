@@ -9,14 +9,14 @@
 class LordOfferAmounts {
 public:
     using Amounts = LogicLordPrison::Amounts;
-    LordOfferAmounts(Controls& ui, std::function<void()> changed);
+    LordOfferAmounts(Controls& ui, const std::function<void()>& changed);
     LordOfferAmounts(const LordOfferAmounts&) = delete;
     void open(const Amounts& most, const Amounts& now);
     Amounts get() const;
     int64_t weight() const { return LogicLordPrison::weightOf(get()); }
 
 private:
-    static AmountChooser::Names names(int row);
+    AmountChooser makeRow(int place, const std::function<void()>& changed);
     Controls& m_ui;
     bool m_isOpening = false;
     std::array<AmountChooser, 3> m_rows; // by the place on the screen
