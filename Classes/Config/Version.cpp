@@ -19,7 +19,7 @@ static std::string urlFile() // of the current language; empty when it is unknow
 {
     const auto* row =
         CLanguageConfig::singleton().getLanguageInfo(TextConfigManager::singleton().curLanguage);
-    return row ? "resource/local/url_android/url_" + row->flag + ".xml" : "";
+    return "resource/local/url_android/url_" + (row ? row->flag : "en") + ".xml";
 }
 
 void CUrlConfig::loadData()

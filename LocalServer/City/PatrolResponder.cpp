@@ -1,4 +1,6 @@
-#include "LocalServer/LocalServer.h"
+#include "Config/Xml/Castle.h"
+#include "LocalServer/City/Barracks.h"
+#include "LocalServer/Lord/Bag.h"
 #include "Protocol/City/PatrolMsg.h"
 
 namespace {
@@ -25,24 +27,32 @@ static Responder patrol([](LocalServer& server) {
         fill(info, own);
         server.push(info);
     };
-    server.onEnter([&, tell] {
-        if (own.endSec && own.endSec < server.now()) own = {};
+    const auto comeHome = [&] {
+        for (const auto& [id, count] : own.soldiers)
+            muster(server, id / 1000, count);
+        own = {};
+    };
+    server.onEnter([&, tell, comeHome] {
+        if (own.endSec && own.endSec < server.now()) comeHome();
         tell();
     });
     server.on<CMSG_PATROL_REQUEST>([&](auto& request) {
         own = {.level = kWallLevel, .endSec = server.endOfWork()};
         for (const auto& [id, count] : request.soldiers)
-            own.soldiers[id] = count;
+            own.soldiers[id] = count, muster(server, id / 1000, -count);
         CMSG_PATROL_RETURN reply{.result = 1};
         fill(reply, own);
         server.push(reply);
     });
-    server.on<CMSG_CANCEL_PATROL_REQUEST>([&](auto&) {
-        own = {};
+    server.on<CMSG_CANCEL_PATROL_REQUEST>([&, comeHome](auto&) {
+        comeHome();
         server.push(CMSG_CANCEL_PATROL_RETURN{.result = 1});
     });
-    server.on<CMSG_PATROL_END>([&, tell](auto&) {
-        own = {};
+    server.on<CMSG_PATROL_END>([&, tell, comeHome](auto&) {
+        if (const auto* row = Patrol_rewardXml::singleton().getCellByKey(own.level))
+            for (const auto& [item, count] : row->patrol_reward)
+                addItems(server, int(item), int(count));
+        comeHome();
         tell();
     });
 });

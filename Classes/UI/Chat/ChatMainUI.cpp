@@ -100,6 +100,7 @@ void ChatMainUI::showTab(int tab)
     m_channel = tab == World ? chat().getWorldChannel()
         : tab == League      ? chat().getLeagueChannel()
                              : eCC_Personal;
+    m_lines.reload(); // before anything changes its size: the rows are those of another channel
     const bool isTalks = tab == Personal,
                isOutside = tab == League && !LeagueDataManager::singleton().isSelfInLeague();
     setChoosing(false);
@@ -111,7 +112,7 @@ void ChatMainUI::showTab(int tab)
     setHorn(false);
     ui.allow("m_pButtonHorn", m_channel == eCC_World);
     updateRedEnvelopeKingShow();
-    isTalks ? showTalks() : m_lines.reload();
+    if (isTalks) showTalks();
     updateUnreadNum();
 }
 

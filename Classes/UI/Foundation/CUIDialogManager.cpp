@@ -49,7 +49,7 @@ bool CUIDialogManager::showUI()
     m_helpTextId = takeHelpText(ui);
     ui.bound();
     bindController();
-    UIManager::singleton().addGameUI(root, info.level);
+    UIManager::singleton().addGameUI(root, levelAboveOthers(info));
     closeByBackKey(
         *root, [this] { return info.autoClosable && m_root; }, [this] { closeUI(); });
     // Whoever empties the scene ends the box, too.

@@ -108,7 +108,7 @@ const ClientHeroInfo* HeroDetailUI::hero() const
 void HeroDetailUI::choose(int id)
 {
     m_hero = id;
-    m_starUpSent = false;
+    m_starUp.end();
     if (const auto* chosen = hero()) m_shownLevel = chosen->level, m_shownStar = chosen->star;
     heroes().playHeroSound(m_hero);
     update();
@@ -121,7 +121,7 @@ void HeroDetailUI::update()
     if (!shown) return;
     if (shown->star > m_shownStar) ui.effect("m_pNodeUpEff", 1223);
     if (shown->level > m_shownLevel) ui.effect("m_pNodeLvUpeff2", 1225);
-    if (shown->star != std::exchange(m_shownStar, shown->star)) m_starUpSent = false;
+    if (shown->star != std::exchange(m_shownStar, shown->star)) m_starUp.end();
     m_shownLevel = shown->level;
     updateFigure(*shown);
     updateHeroLvInfo(*shown);
@@ -260,9 +260,10 @@ void HeroDetailUI::updateRow()
 void HeroDetailUI::onClickBtnUp()
 {
     const auto* shown = hero();
-    if (!shown || shown->isMaxGrade() || m_starUpSent) return;
+    if (!shown || shown->isMaxGrade()) return;
     if (!shown->isCanUpGrade()) return HeroQualitySourceUI::open(m_hero);
-    m_starUpSent = heroes().reqStarUp(m_hero);
+    if (!m_starUp.begin()) return;
+    if (!heroes().reqStarUp(m_hero)) m_starUp.end();
     constexpr int kStar = 88;
     AudioManager::singleton().PlayEffect(kStar);
 }

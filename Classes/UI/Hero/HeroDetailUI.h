@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Lists/Tabs.h"
@@ -56,5 +57,5 @@ private:
         m_next{ui, "m_pListView"};
     int m_hero = 0, m_figure = 0;
     int m_shownLevel = 0, m_shownStar = 0;
-    bool m_starUpSent = false;
+    Pending m_starUp;
 };

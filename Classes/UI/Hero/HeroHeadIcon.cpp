@@ -53,6 +53,7 @@ void HeroHeadIcon::initData(int hero, int quality, int level, int grade)
 
 void HeroHeadIcon::show(int hero)
 {
+    m_follows = true;
     if (const auto* info = heroOf(hero)) initData(hero, info->qualityLv(), info->level, info->star);
 }
 

@@ -39,5 +39,5 @@ public:
 
 private:
     int m_hero = 0;
-    bool m_follows = true, m_opensPage = false, m_isHeld = false;
+    bool m_follows = false, m_opensPage = false, m_isHeld = false;
 };

@@ -122,7 +122,7 @@ void ScienceUpgradTipUI::initData(const SScienceKey& key)
     ui.text("m_pTextSkillAttributes", own, tr(science->Info));
     std::vector<SScienceLevel> levels;
     for (const auto& [number, level] : science->levels)
-        levels.push_back({number, level.Power, bonusOf(level.EffectID), number == current});
+        levels.push_back({number, level.Power, manager().getLordSkillAddValue(science->Type - 1, key.id, number), number == current});
     m_levels.fill<ScienceUpgradTipCell>(levels);
 }
 

@@ -25,12 +25,9 @@ void openResearch(int id)
     runs ? ScienceTreeSkill_First::open(id) : ScienceTreeSkill_Second::open(id);
 }
 
-static std::string bonusText(const Science_Lv_Info* level)
+static std::string bonusText(const Science_Info& science, int level)
 {
-    EffectSum bonus;
-    if (level) bonus.add(level->EffectID);
-    const auto lines = bonus.lines();
-    return lines.empty() ? "–" : lines[0].value;
+    return science.levels.count(level) ? manager().getLordSkillAddValue(science.Type - 1, science.ID, level) : "–";
 }
 
 void showResearch(Controls& ui, int id)
@@ -46,8 +43,8 @@ void showResearch(Controls& ui, int id)
     ui.text("m_pTextLvNum", own, level, int(science.levels.size()));
     ui.text("m_pTextScience_lv", own, level);
     ui.text("m_pTextScience_nextlv", own, level + 1);
-    ui.text("m_pTextScience_lv_num", own, bonusText(now));
-    ui.text("m_pTextScience_nextlv_num", own, bonusText(next));
+    ui.text("m_pTextScience_lv_num", own, bonusText(science, level));
+    ui.text("m_pTextScience_nextlv_num", own, bonusText(science, level + 1));
     ui.text("m_pTextPower", own, next ? next->Power - (now ? now->Power : 0) : now ? now->Power : 0);
     ui.show("m_pPanelNextTip", next);
     ui.show("m_pImageMax", !next);

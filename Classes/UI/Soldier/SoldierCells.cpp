@@ -89,6 +89,9 @@ void CSoldierSkillInfoUI::setContentPosition(Vec2 world)
     if (!panel || !panel->getParent()) return;
     const Vec2 place = panel->getParent()->toNodeSpace(world);
     const float most = panel->getParent()->getContentSize().w - panel->getContentSize().w - kEdge;
+    const Vec2 anchor = panel->getAnchorPoint();
+    const Size size = panel->getContentSize();
     panel->setPosition(
-        {std::clamp(place.x - panel->getContentSize().w / 2, kEdge, std::max(kEdge, most)), place.y});
+        {std::clamp(place.x - size.w / 2, kEdge, std::max(kEdge, most)) + size.w * anchor.x,
+         place.y + size.h * anchor.y});
 }

@@ -246,6 +246,7 @@ static void showWhatItIs(int id, int /*row*/)
 void ItemCellUI::setClickEnabled(bool on)
 {
     m_clickable = on;
+    if (Button* ground = ui.find(kGround)) ground->setTouchEnabled(on); // else what lies below gets the taps
     if (!on) ui.hide("m_pImageButtonView");
     if (on && !m_clicked) m_clicked = showWhatItIs;
 }

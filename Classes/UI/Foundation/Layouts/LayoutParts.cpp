@@ -41,3 +41,13 @@ std::string nameOfLayout(const std::string& file)
     const size_t start = file.rfind('/') + 1; // none: 0
     return file.substr(start, file.rfind('.') - start);
 }
+
+int levelAboveOthers(const ScreenInfo& info, const Node* self)
+{
+    int level = info.level;
+    if (info.touchTransparent) return level; // tips, the HUD and tutorials have their places
+    for (const IUniqueDialog* other : UIManager::singleton().getOpenScreens())
+        if (other != self && other->isOpen() && other->isAutoClosable() && !other->info.touchTransparent)
+            level = std::max(level, other->getLocalZOrder());
+    return level;
+}

@@ -18,3 +18,7 @@ std::string takeHelpText(Controls& ui);
 void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<void()> close);
 
 std::string nameOfLayout(const std::string& file); // "ui/march.csb": march
+
+// Where a screen or box lies: what a window opens lies above that window, whatever their levels are.
+struct ScreenInfo;
+int levelAboveOthers(const ScreenInfo& info, const Node* self = nullptr);
