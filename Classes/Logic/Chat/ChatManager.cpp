@@ -16,6 +16,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerDisplay.h"
 #include "Protocol/Social/ChatMsg.h"
 
 static constexpr int kLeagueGroupLines = 10;
@@ -154,7 +155,9 @@ void ChatManager::announce(const CMSG_CHAT_HISTORY& message)
     };
     for (auto line = message.messages.rbegin(); line != message.messages.rend(); ++line)
         if (line->bHorn && !isPlayerInBlock(line->un64SenderId) && isCanShowMsg(*line))
-            shout(CKeyWords::singleton().filtrateKeywords(line->strContent));
+            shout(
+                getNameWithLeague(line->strLeagueName, line->strName) + ": " +
+                CKeyWords::singleton().filtrateKeywords(line->strContent));
     if (message.messages.size() != 1 || message.messages[0].eChannel != eCC_World) return;
     const Json::Value function = parseChatFunction(message.messages[0].strExtend);
     if (numberOf(function, "type") != int(ChatFunction::AttackDominion)) return;

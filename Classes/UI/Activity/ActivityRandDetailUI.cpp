@@ -1,5 +1,6 @@
 #include "UI/Activity/ActivityRandDetailUI.h"
 
+#include "App/AuthManager.h"
 #include "Base/Format.h"
 #include "Config/Activity.h"
 #include "Config/Global.h"
@@ -124,10 +125,10 @@ void ActivityRandDetailUI::bindController()
     }
     ui.click("m_pBtnRank", [this] { showRankInfo(); });
     ui.click("m_pPanelEmpire", [] { showUniqueDialog<EmpireBattle>(); });
-    const std::string& web = CUrlConfig::singleton().getActivityUrl();
-    ui.show("m_pBtnInfo", !web.empty());
-    ui.click("m_pBtnInfo", [&web] {
-        showUniqueDialog<ActivityMobileDetailCell>(fillText(web, {GetMainPlayer()->getAccessKey()}));
+    ui.show("m_pBtnInfo", !CUrlConfig::singleton().getActivityUrl().empty());
+    ui.click("m_pBtnInfo", [] { AuthManager::singleton().requestSSOToken("vk2_activity"); });
+    listen(AuthManager::singleton().activityPageReady, [](const std::string& page) {
+        showUniqueDialog<ActivityMobileDetailCell>(page);
     });
     listen(events().detailCame, [this](unsigned activity) {
         if (activity == data) updateUiInfo();

@@ -52,11 +52,10 @@ void CWebUI::onClose()
 void CActiveWebUI::bindController()
 {
     ui.localise("m_pTextActivity", "m_pBtnClose");
-    const std::string& address = CUrlConfig::singleton().getActivityUrl();
-    if (address.empty()) return;
+    if (CUrlConfig::singleton().getActivityUrl().empty()) return;
     m_web = placeWebView(ui, kLayer);
-    initUI(fillText(address, {GetMainPlayer()->getAccessKey()}));
     listen(AuthManager::singleton().activityPageReady, [this](const std::string& page) { initUI(page); });
+    AuthManager::singleton().requestSSOToken("vk2_activity"); // never the access key: that logs in
 }
 
 void CActiveWebUI::initUI(const std::string& address)

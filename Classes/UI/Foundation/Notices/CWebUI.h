@@ -29,7 +29,7 @@ private:
     std::function<void()> m_closed;
 };
 
-// The event page, which knows the player by his access key. One of the windows that greet him after the login.
+// The event page, which knows the player by a token. One of the windows that greet him after the login.
 class CActiveWebUI final : public UniqueDialog<CActiveWebUI> {
 public:
     CActiveWebUI()
