@@ -9,16 +9,19 @@
 #include "Protocol/Store/VipShopMsg.h"
 
 namespace {
-struct Vip {
+struct VipToday {
     int32_t openedBoxes = 0, lastBox = 0;
     int64_t boxPauseEnd = 0;
+};
+struct Vip {
     std::map<uint32_t, int32_t> bought;
 };
 constexpr int kVipLevel = 19, kBoxTaken = 80, kSmallBoxTaken = 87; // an attribute, and extra ones
 } // namespace
 
 static Responder vip([](LocalServer& server) {
-    auto& own = server.data<Vip>("Vip");
+    auto& own = server.data<Vip>("VipShop");
+    auto& today = server.today<VipToday>("Vip");
     server.onEnter([&] {
         const auto* row = CVipCfg::singleton().getVipCfgInfo(int(server.has(kVipLevel)));
         const int32_t points = row ? row->GetPoint : 0;
@@ -34,18 +37,18 @@ static Responder vip([](LocalServer& server) {
     });
     server.on<CMSG_VIP_BOX_INFO_REQUEST>([&](auto&) {
         server.push(CMSG_VIP_BOX_INFO_RETURN{
-            .receivedMask = own.openedBoxes, .lastBoxId = own.lastBox, .coolEndTime = own.boxPauseEnd});
+            .receivedMask = today.openedBoxes, .lastBoxId = today.lastBox, .coolEndTime = today.boxPauseEnd});
     });
     server.on<CMSG_OPEN_VIP_BOX>([&](auto& request) {
         for (const auto* row : Vip_rewardXml::singleton().getDataArr()) {
-            if (request.boxMask != 1 << (row->BoxID - 1) || own.openedBoxes & request.boxMask) continue;
-            own.openedBoxes |= request.boxMask;
-            own.lastBox = row->BoxID;
-            own.boxPauseEnd = server.now() + row->OpenTime;
+            if (request.boxMask != 1 << (row->BoxID - 1) || today.openedBoxes & request.boxMask) continue;
+            today.openedBoxes |= request.boxMask;
+            today.lastBox = row->BoxID;
+            today.boxPauseEnd = server.now() + row->OpenTime;
             constexpr int32_t kSpeedUp = 10101;
             addItems(server, kSpeedUp, row->BoxID);
             CMSG_OPEN_VIP_BOX_RETURN answer{
-                .boxMask = request.boxMask, .coolEndTime = own.boxPauseEnd, .result = 0};
+                .boxMask = request.boxMask, .coolEndTime = today.boxPauseEnd, .result = 0};
             answer.rewards.push_back({kSpeedUp, row->BoxID});
             return server.push(answer);
         }
