@@ -15,6 +15,7 @@ public:
     static bool isRepeated(const unsigned char* frame, int length);
     static void failed(); // the last one did not go out
     static void serverSpoke() { ++s_answers; }
+    static unsigned timesSpoken() { return s_answers; }
 
 private:
     struct Tap {

@@ -9,6 +9,7 @@
 #include "Logic/Science/CScienceManager.h"
 #include "UI/Building/BuildingRequirements.h"
 #include "UI/City/COpeatorBuilding.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Science/CScienceInfoUI.h"
@@ -101,14 +102,13 @@ void ScienceTreeSkill_Second::bindController()
     ui.click("m_pBtnScience_check", [this] { study(); });
     ui.click("m_pImgPic", [this] { ScienceUpgradTipUI::open({m_science}); });
     ui.click("m_pBtnScience_now", [this] { studyWithGold(); });
-    listen(manager().changed, [this] { update(); });
 }
 
 void ScienceTreeSkill_Second::initData(const int& science)
 {
     constexpr int kFirst = 101;
     m_science = science ? science : kFirst;
-    update();
+    follow(*this, [this] { update(); });
 }
 
 // The one that the scholars are busy with; its panel shortens it.
@@ -150,7 +150,7 @@ void ScienceTreeSkill_Second::update()
     showResearch(ui, m_science);
     auto all = needs();
     std::ranges::stable_partition(all, [](const SNeed& need) { return !need.isMet(); });
-    m_needs.fill<ScienceResourceList>(all);
+    refill<ScienceResourceList>(m_needs, all);
     const auto* next = manager().nextLevel(m_science);
     const auto study = manager().checkIsCanUpSkill(m_science);
     ui.show("m_pPanelButtons", next);

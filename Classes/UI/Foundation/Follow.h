@@ -1,0 +1,36 @@
+#pragma once
+#include "Engine/App/Scheduler.h"
+#include "Engine/Scene/Node.h"
+#include "Engine/Widgets/ListView.h"
+#include "Net/SentOnce.h"
+
+// Shows what a screen reads from the managers: now, in the frame after the server has spoken, and once a second. What is
+// written in `show` can't be out of date, whatever it depends on.
+inline void follow(Node& screen, std::function<void()> show)
+{
+    show();
+    Scheduler::singleton().schedule(
+        screen, "follow", {}, [show = std::move(show), heard = SentOnce::timesSpoken(), since = 0.f](float seconds) mutable {
+            since += seconds;
+            const unsigned now = SentOnce::timesSpoken();
+            if (now == heard && since < 1) return;
+            heard = now, since = 0;
+            show();
+        });
+}
+
+// The cells that are there show the new items: the list stays where it was scrolled to.
+template <class Cell, class List, class Items>
+void refill(List& list, const Items& items)
+{
+    ListView* view = list.view();
+    if (!view) return;
+    size_t row = 0;
+    for (const auto& item : items) {
+        auto* cell = row < view->getItems().size() ? dynamic_cast<Cell*>(view->getItems()[row]) : nullptr;
+        cell ? cell->show(item) : void(list.template add<Cell>(item));
+        ++row;
+    }
+    while (view->getItems().size() > row)
+        view->removeItem(row);
+}
