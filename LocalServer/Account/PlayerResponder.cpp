@@ -187,7 +187,11 @@ static Responder player([](LocalServer& server) {
         for (int64_t needed = neededAt(int(level)); needed && gathered >= needed;
              needed = neededAt(int(level)))
             gathered -= needed, ++level;
-        if (level != before) change(attribute, level);
+        if (level == before) return;
+        change(attribute, level);
+        const auto& levels = Lord_level_growXml::singleton();
+        const auto *from = levels.getCellByKey(int(before)), *to = levels.getCellByKey(int(level));
+        if (attribute == kLordLevel && from && to) server.earn(kAttrPower, to->Power - from->Power);
     };
     server.earn = [&, change, climb](int attribute, int64_t amount) {
         if (attribute == kVigour) own.vigour = int32_t(std::max<int64_t>(0, own.vigour + amount));

@@ -18,6 +18,7 @@ struct City {
 // Attributes that grow with all that is built, learnt and trained.
 constexpr int kAttrPower = 12, kAttrLordExp = 30;
 
+int levelOfScience(LocalServer& server, int science);
 City& cityOf(LocalServer& server); // a new player's has its first buildings
 
 inline int levelOf(const City& city, int kind) // the highest; 0: there is none

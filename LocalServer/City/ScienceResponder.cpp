@@ -4,6 +4,7 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/City/ScienceMsg.h"
+#include "Protocol/Events/KingRoadMsg.h"
 #include "Protocol/League/LeagueHelpMsg.h"
 
 namespace {
@@ -15,6 +16,11 @@ struct Sciences {
     static Sciences ofNewPlayer() { return {.levels = {}, .running = 0}; }
 };
 } // namespace
+
+int levelOfScience(LocalServer& server, int science)
+{
+    return lookUp(server.data<Sciences>("Science").levels, int16_t(science), int16_t(0));
+}
 
 static int32_t secondsLeft(const LocalServer& server, const Sciences& own)
 {
@@ -32,6 +38,9 @@ static void answer(LocalServer& server, Sciences& own, uint8_t operation, int16_
         }
         constexpr int kResearches = 19;
         server.reached(kResearches, 0, int(own.levels.size()));
+        constexpr int kResearch = 18;
+        server.push(CMSG_SYNC_KING_ROAD_ONE_QUEST_INFO{
+            .taskType = kResearch, .taskSubType = uint32_t(id), .progress = 1});
     }
     if (operation >= 2 && operation <= 5) {
         own.running = 0;

@@ -31,8 +31,8 @@ static Responder cycleAction([](LocalServer& server) {
     server.on<CMSG_QUERY_CYCLE_ACTION>([&](auto& request) {
         server.push(CMSG_SYNC_CYCLE_ACTION{
             .activityId = request.activityId,
-            .score = 12'400,
-            .rank = 4,
+            .score = server.isNewPlayer ? 0 : 12'400,
+            .rank = server.isNewPlayer ? 0 : 4,
             .scoreGap = 1'850,
             .tasks = {1, 2, 3, 4},
             .markAwards =

@@ -7,12 +7,14 @@ namespace {
 struct Calendar {
     std::map<int32_t, int64_t> begins; // of the events that were moved
     int32_t last = 0;                  // that was moved
+    int64_t firstDay = 0;              // of a new player
 };
 } // namespace
 
 EventPeriod periodOf(LocalServer& server, int event)
 {
-    const auto& moved = server.data<Calendar>("Events").begins;
+    auto& own = server.data<Calendar>("Events");
+    const auto& moved = own.begins;
     const auto it = moved.find(event);
     static const std::map<int, int> kLater = {
         {606, 2}, {621, 1}, {632, 1}}; // days: the list has a future, too
@@ -20,11 +22,14 @@ EventPeriod periodOf(LocalServer& server, int event)
     static const std::set<int> kOnFirstDay = {1, 601, 602, 605, 627};
     constexpr int kFirstDays = 661;
     int days = kLater.contains(event) ? kLater.at(event) : -1;
-    if (server.isNewPlayer && days < 0 && !kOnFirstDay.contains(event)) days = event == kFirstDays ? 0 : 1;
+    if (server.isNewPlayer && days < 0) days = event == kFirstDays || kOnFirstDay.contains(event) ? 0 : 1;
+    constexpr int64_t kWeekSec = 7 * kDaySec;
     const int64_t today = server.now() / kDaySec * kDaySec;
-    const int64_t usual = today + kDaySec * days;
+    if (!own.firstDay) own.firstDay = today;
+    int64_t usual = (server.isNewPlayer ? own.firstDay : today) + kDaySec * days;
+    if (server.isNewPlayer && today > usual) usual += (today - usual) / kWeekSec * kWeekSec; // each week anew
     const int64_t begin = it != moved.end() ? it->second : usual;
-    return {begin, begin + 7 * kDaySec};
+    return {begin, begin + kWeekSec};
 }
 
 bool isNewDay(const LocalServer& server, int64_t& day)

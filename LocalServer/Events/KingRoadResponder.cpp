@@ -1,4 +1,5 @@
 #include "Config/Xml/KingRoad.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Events/KingRoadMsg.h"
@@ -20,7 +21,12 @@ static Responder kingRoad([](LocalServer& server) {
             .beginTime = period.begin,
             .endTime = period.end,
             .scoreRewardClaimed = own.isLastTaken};
-        if (!server.isNewPlayer) road.taskValues = {{127, 1, 350}, {18, 101, 1}};
+        if (!server.isNewPlayer) road.taskValues = {{127, 1, 350}};
+        constexpr int kResearch = 18;
+        for (const auto* task : Imperial_taskXml::singleton().getDataArr())
+            if (task->Type == kResearch)
+                road.taskValues.push_back(
+                    {kResearch, uint32_t(task->SubType), levelOfScience(server, task->SubType)});
         server.push(road);
     });
     server.on<CMSG_KING_ROAD_REWARD_REQUEST>([&](auto& request) {

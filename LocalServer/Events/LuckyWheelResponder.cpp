@@ -19,7 +19,12 @@ static Responder luckyWheel([](LocalServer& server) {
         const auto* prizes = round ? CClientDropConfig::singleton().getDropBoxInfo(round->Drop) : nullptr;
         if (!prizes || prizes->items.empty()) return;
         const auto cost = request.turns > 1 ? round->CostItem5 : round->CostItem1;
-        if (request.turnType == 0) addItems(server, cost.id, -cost.count);
+        const auto* wheel = Wheel_of_giftXml::singleton().getCellByKey(request.wheelType);
+        constexpr int kFree = 1, kCheaper = 2, kWhole = 10'000;
+        const int64_t part =
+            wheel && request.turnType == kCheaper ? wheel->DailyDiscountTimes.factor : kWhole;
+        if (request.turnType != kFree)
+            addItems(server, cost.id, -int32_t((cost.count * part + kWhole - 1) / kWhole));
         static std::mt19937 s_random{std::random_device{}()};
         CMSG_WHEEL_TURN_RETURN answer{
             .turns = request.turns, .wheelType = request.wheelType, .turnType = request.turnType};

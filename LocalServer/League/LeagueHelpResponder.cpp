@@ -1,5 +1,6 @@
 #pragma GCC diagnostic ignored "-Wstringop-overflow" // a false alarm of g++ 12 about messages of odd length
 #include "Config/Building.h"
+#include "Config/Global.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
@@ -86,6 +87,7 @@ static Responder leagueHelp([](LocalServer& server) {
         });
         own.rewarded += int32_t(helped);
         if (helped) server.didToday(4);
+        earnHonour(server, int64_t(helped) * CGlobalConfig::singleton().LeagueHonor.help);
         tellCount();
     });
 });

@@ -1,7 +1,9 @@
 #pragma GCC diagnostic ignored "-Wstringop-overflow" // a false alarm of g++ 12 about messages of odd length
+#include "Config/Activity.h"
 #include "Config/League.h"
 #include "Config/Xml/League.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/League/LeagueMsg.h"
@@ -16,13 +18,23 @@ struct LeagueScience {
     uint16_t freeTimes = 6;
     uint32_t claimed = 0, points = 30;
 };
-constexpr int kHonour = 9, kTimeSec = 60; // until the next free donation
+constexpr int kTimeSec = 60; // until the next free donation
 
 const CLeagueTechConfig& config() // read when it is needed: files may be replaced meanwhile
 {
     return CLeagueTechConfig::singleton();
 }
 } // namespace
+
+void earnHonour(LocalServer& server, int64_t usual)
+{
+    constexpr int kHonour = 9, kHelpingHands = 602, kKind = 10;
+    const EventPeriod period = periodOf(server, kHelpingHands);
+    const auto* bonus = SpecialGlobalConfig::singleton().getInfoByID(kKind, kHelpingHands);
+    const bool isMore =
+        bonus && bonus->Multiple > 0 && server.now() >= period.begin && server.now() < period.end;
+    if (server.earn) server.earn(kHonour, isMore ? usual * bonus->Multiple / 100 : usual);
+}
 
 static Responder leagueScience([](LocalServer& server) {
     auto& own = server.data<LeagueScience>("LeagueScience");
@@ -78,7 +90,7 @@ static Responder leagueScience([](LocalServer& server) {
         if (!tech) return;
         const auto& rule = request.donateType ? config().getCritDonate() : config().getNorDonate();
         pay(request.donateType ? config().getCritResource() : tech->DonateResource, request.donateTimes);
-        if (server.earn) server.earn(kHonour, int64_t(rule.Honor) * request.donateTimes);
+        earnHonour(server, int64_t(rule.Honor) * request.donateTimes);
         own.endSec -= int64_t(10 * rule.ReduceCDMul) * request.donateTimes;
         server.push(CMSG_LEAGUE_SCIENCE_DONATE_NEW_RETURN{
             .donateType = request.donateType, .techId = request.techId, .donateTimes = request.donateTimes});
@@ -93,7 +105,7 @@ static Responder leagueScience([](LocalServer& server) {
         pay(row->Resource, request.donateTimes);
         const uint16_t factor = own.freeTimes % 3 ? 1 : 2; // now and then a gift counts double
         const int64_t money = int64_t(row->Get) * request.donateTimes * factor;
-        if (server.earn) server.earn(kHonour, int64_t(row->Honor) * request.donateTimes * factor);
+        earnHonour(server, int64_t(row->Honor) * request.donateTimes * factor);
         own.points += uint32_t(money);
         league.money += uint64_t(money);
         server.push(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_RETURN{

@@ -23,6 +23,7 @@ struct OwnLeague {
     }
 };
 OwnLeague& ownLeague(LocalServer& server);
+void earnHonour(LocalServer& server, int64_t usual); // more of it, while an event says so
 
 // The league hears of the work that the player has begun; whoever helps shortens it by so many seconds.
 struct SLeagueHelpInfo;

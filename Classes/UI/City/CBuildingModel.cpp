@@ -107,7 +107,10 @@ Ref<IBaseUIComponent> CBuildingModel::makeTip(const BuildingLook& look)
         tip->ui.show("m_pimgCollect", !look.icon.empty());
         if (!look.icon.empty()) tip->ui.image("m_pimgCollect", look.icon);
         break;
-    case BuildingLook::Idle:
+    case BuildingLook::Idle: // as the roof below it
+        tip->setTouchEnabled(true);
+        tip->setClickFunction([this](Widget&) { onClick(m_position); });
+        break;
     case BuildingLook::None: break;
     }
     for (const char* button : {"m_playerFree", "m_pBtnCollect_2"})

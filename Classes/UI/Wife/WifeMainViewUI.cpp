@@ -190,6 +190,7 @@ void WifeMainViewUI::showWife(int wife)
 {
     if (wife == m_wife || m_game) return;
     m_wife = wife;
+    showGuide(false);
     ui.hide("m_pNodeDialog");
     refresh();
     updateRow();

@@ -23,6 +23,7 @@ static void askForGold(
 
 void askToFinishForGold(int64_t gold, int64_t secondsLeft, std::function<void()> finish)
 {
+    if (gold <= 0) return finish();
     askForGold("build_gold_up_text", "build_gold_up_btn", gold, secondsLeft, std::move(finish));
 }
 
