@@ -81,8 +81,7 @@ public:
     Signal<const std::string&> bulletinDue; // its text
     Signal<> eventPageDue;                  // once the game is loaded
     // For managers
-    static constexpr int kNewDay = 2;
-    Signal<int> timeRefreshed;  // kNewDay or another period has begun on the server
+    Signal<int> timeRefreshed;  // by the server, with its kind; a day or a morning: see IGameReloaded
     Signal<> userInfoComplete;  // after every login, a quick one too
     Signal<uint64_t> kingKnown; // his account
 

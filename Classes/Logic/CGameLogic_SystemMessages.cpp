@@ -194,8 +194,12 @@ void CGameLogic::errorLongTouchConfirm()
 
 void CGameLogic::onTimeRefresh(const CMSG_TIME_REFRESH& m)
 {
-    if (m.refreshType == kNewDay)
+    enum { kMorning = 1, kMidnight = 2 };
+    if (m.refreshType == kMidnight) {
         for (int counter : {45, 72, 71, 84, 18, 78, 86})
             GetMainPlayer()->setExtraAttr(counter, 0);
+        GameReloadManager::singleton().beginDay();
+    }
+    if (m.refreshType == kMorning) GameReloadManager::singleton().beginMorning();
     timeRefreshed(m.refreshType);
 }

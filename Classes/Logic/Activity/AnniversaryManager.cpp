@@ -1,7 +1,6 @@
 #include "Logic/Activity/AnniversaryManager.h"
 
 #include "Logic/Activity/EventOperationsManager.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/Tip.h"
 
 #include <bit>
@@ -15,9 +14,6 @@ void AnniversaryManager::init()
 {
     using Self = AnniversaryManager;
     receive(&Self::onInfo, &Self::onDonate, &Self::onBox, &Self::onShare);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind == CGameLogic::kNewDay) onNewDay();
-    });
     EventOperationsManager::singleton().add(
         kPage, {.round = [this] { return getRound(); }, .tips = [this] { return getTipNum(); }});
 }

@@ -16,6 +16,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override;
 
     EventTimes::Round getRound() const;       // of the whole event
     EventTimes::Round getDonateRound() const; // of the giving
@@ -44,7 +45,6 @@ private:
     void onDonate(const CMSG_ANNIVERSARY_DONATE_RETURN& m);
     void onBox(const CMSG_ANNIVERSARY_DONATE_REWARD_RETURN& m);
     void onShare(const CMSG_ANNIVERSARY_SHARE_REWARD_RETURN& m);
-    void onNewDay();
     void change();
     CMSG_SYNC_ANNIVERSARY_DONATE_INFO m_state;
 };

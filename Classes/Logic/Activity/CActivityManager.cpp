@@ -4,7 +4,6 @@
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Text.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -18,9 +17,6 @@ void CActivityManager::init()
     receive(
         &Self::onLoginRevActivityInfo, &Self::onRevRequestBack, &Self::onRevRequestRankBack,
         &Self::onRecvSpecialActivity);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind == CGameLogic::kNewDay) clearWeeklyActivityCheckInfo();
-    });
 }
 
 void CActivityManager::OnGameReloaded()

@@ -24,6 +24,7 @@ public:
     CActivityManager();
     void init();
     void OnGameReloaded() override;
+    void onNewDay() override;
 
     // Of managers that own an event. Their entries stay when the general list comes.
     struct Owner {
@@ -118,7 +119,6 @@ private:
     Notices getNotices() const;
     void awaitNotice();
     void tell(const std::vector<Notice>& notices) const;
-    void clearWeeklyActivityCheckInfo();
 
     struct State {
         std::map<unsigned, SActionInfo> actions;

@@ -53,7 +53,7 @@ void CActivityManager::addWeeklyActivityCheck(int id)
     weekChanged();
 }
 
-void CActivityManager::clearWeeklyActivityCheckInfo()
+void CActivityManager::onNewDay()
 {
     KeyValueStore::singleton().setString(seenKey(), "");
     weekChanged();

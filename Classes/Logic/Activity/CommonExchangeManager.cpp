@@ -3,7 +3,6 @@
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -13,16 +12,17 @@ void CommonExchangeManager::init()
 {
     using Self = CommonExchangeManager;
     receive(&Self::onEvents, &Self::onCounts, &Self::onSwapped);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind != CGameLogic::kNewDay) return;
-        for (auto& [event, counts] : m_state.counts) {
-            counts.today.clear();
-            change(event);
-        }
-    });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) {
         if (!m_state.events.empty()) CActivityManager::singleton().refreshActivityTipNum();
     });
+}
+
+void CommonExchangeManager::onNewDay()
+{
+    for (auto& [event, counts] : m_state.counts) {
+        counts.today.clear();
+        change(event);
+    }
 }
 
 EventTimes::Round CommonExchangeManager::getRound(int event) const

@@ -15,6 +15,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override;
     bool isOwn(unsigned event) const { return m_state.events.count(int(event)); }
     EventTimes::Round getRound(int event) const;
     std::vector<const Offer*> getOffers(int event) const;

@@ -4,7 +4,6 @@
 #include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventDeeds.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
@@ -18,9 +17,6 @@ void WeekCycleActivityManager::init()
         const bool isCounted = // the server counts all others
             kind == kTaskTraining || kind == kTaskTrainingOfType || kind == kTaskDonation;
         if (isCounted && getRound().isRunning()) addTaskProgress(kind, what, amount);
-    });
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind == CGameLogic::kNewDay) goToNextWeek();
     });
 }
 
@@ -91,7 +87,7 @@ void WeekCycleActivityManager::onAction(const CMSG_SYNC_WEEK_CYCLE_ACTION& m)
 }
 
 // The weeks follow each other by the age of the server, which tells a new one only at the next login.
-void WeekCycleActivityManager::goToNextWeek()
+void WeekCycleActivityManager::onNewDay()
 {
     const int64_t now = SSTimer::getServerTime();
     const auto& weeks = Cycle_baseXml::singleton();

@@ -18,6 +18,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override;
 
     unsigned getActivityId() const; // in the list of events; 0: there is none
     EventTimes::Round getRound() const;
@@ -32,7 +33,6 @@ private:
     void onAction(const CMSG_SYNC_WEEK_CYCLE_ACTION& m);
     void onProgress(const CMSG_SYNC_WEEK_CYCLE_ONE_QUEST_INFO& m);
     void addTaskProgress(int type, int subType, int64_t amount);
-    void goToNextWeek();
     void onAward(const CMSG_WEEK_CYCLE_AWARD_RETURN& m);
     struct State {
         CMSG_SYNC_WEEK_CYCLE_ACTION action;

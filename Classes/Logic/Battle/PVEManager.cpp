@@ -3,7 +3,6 @@
 #include "Base/DateTime.h"
 #include "Config/Xml/Pve.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CMainCityBuilding.h"
@@ -13,12 +12,12 @@ static constexpr int kLastSection = 7;
 void PVEManager::init()
 {
     receive(&PVEManager::onChapterInfo, &PVEManager::onDailyReward);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        constexpr int kRewardsRefresh = 1;
-        if (kind != kRewardsRefresh) return;
-        m_state.claimedStage = 0;
-        changed();
-    });
+}
+
+void PVEManager::onNewMorning()
+{
+    m_state.claimedStage = 0;
+    changed();
 }
 
 // Stars

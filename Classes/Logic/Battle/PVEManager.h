@@ -14,6 +14,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewMorning() override;
 
     int getStarNumByChapter(int chapter, int section) const;
     int getStarTotal() const;

@@ -1,7 +1,6 @@
 #include "Logic/Child/ChildDataManager.h"
 
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/Wife/WifeDataManager.h"
 
 #include <tuple>
@@ -39,7 +38,7 @@ std::string ClientChildInfo::picture() const
 std::string ClientChildInfo::icon() const
 {
     if (!looks()) return {};
-    return isGrowing() ? looks()->YoungIcon : looks()->AdultIcon;
+    return isBaby() ? looks()->BabyImage : isGrowing() ? looks()->YoungIcon : looks()->AdultIcon;
 }
 
 // All of them
@@ -50,9 +49,6 @@ void ChildDataManager::init()
     receive(
         &Self::onChildren, &Self::onBorn, &Self::onFreeStudy, &Self::onPaidStudy, &Self::onName,
         &Self::onTrained, &Self::onReplaced, &Self::onTrainingDropped);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int what) {
-        if (what == CGameLogic::kNewDay) onNewDay();
-    });
     initMarriage();
 }
 

@@ -43,6 +43,7 @@ public:
 
     void init();
     void OnGameReloaded() override;
+    void onNewDay() override;
 
     const ClientChildInfo* getChild(uint64_t id) const { return lookUp(m_state.children, id); }
     bool hasChildren() const { return !m_state.children.empty(); }
@@ -139,7 +140,6 @@ private:
     void onTrained(const CMSG_WIFE_CHILD_EXERCISE_RETURN& m);
     void onReplaced(const CMSG_WIFE_CHILD_REPLACE_RETURN& m);
     void onTrainingDropped(const CMSG_WIFE_CHILD_EXERCISE_CANCE_RETURN& m);
-    void onNewDay();
 
     bool isOneFree() const; // grown up, and without a partner
     void initMarriage();

@@ -1,7 +1,6 @@
 #include "Logic/Friends/FriendsManager.h"
 
 #include "Config/Global.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Tip.h"
 
@@ -18,9 +17,6 @@ void FriendsManager::init()
         &Self::onFriendList, &Self::onApplyList, &Self::onApplyCount, &Self::onSearchResult, &Self::onDeleted,
         &Self::onAccepted, &Self::onAcceptResult, &Self::onRefused, &Self::onWasRefused, &Self::onGiftSent,
         &Self::onGiftCount, &Self::onFriends, &Self::onFriendsAdded, &Self::onFriendsGone);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind == CGameLogic::kNewDay) onTimeRefresh();
-    });
 }
 
 void FriendsManager::OnGameReloaded()
@@ -29,7 +25,7 @@ void FriendsManager::OnGameReloaded()
     m_lastName.clear();
 }
 
-void FriendsManager::onTimeRefresh()
+void FriendsManager::onNewDay()
 {
     for (auto& one : m_state.friends)
         one.giftSent = 0;

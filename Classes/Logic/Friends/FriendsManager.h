@@ -19,6 +19,7 @@ public:
 
     void init();
     void OnGameReloaded() override;
+    void onNewDay() override;
 
     bool isOpen() const; // the castle is high enough
     bool isMyFriend(uint64_t id) const { return std::ranges::find(m_state.ids, id) != m_state.ids.end(); }
@@ -49,7 +50,6 @@ public:
     void requestFriendGiftCount() const;
 
 private:
-    void onTimeRefresh(); // a new day
     void onFriendList(const CMSG_FRIEND_VIEW_RETURN& m);
     void onApplyList(const CMSG_FRIEND_APPLY_VIEW_RETURN& m);
     void onApplyCount(const CMSG_SYNC_FRIEND_APPLY_COUNT& m);

@@ -31,11 +31,12 @@ void CLeagueTechManager::init()
     CLogicStateManager::singleton().addLogicState(this);
     SSTimer::singleton().RegListener(this, 1000, SSTimer::Rhythm);
     listen(leagues().left, [this] { OnGameReloaded(), onChange(), techsChanged(); });
-    listen(CGameLogic::singleton().timeRefreshed, [this](int period) {
-        if (period != CGameLogic::kNewDay) return;
-        m_state.claimed = 0, m_state.score = 0;
-        rewardsChanged();
-    });
+}
+
+void CLeagueTechManager::onNewDay()
+{
+    m_state.claimed = 0, m_state.score = 0;
+    rewardsChanged();
 }
 
 void CLeagueTechManager::OnGameReloaded()

@@ -25,6 +25,7 @@ public:
 
     void init();
     void OnGameReloaded() override;
+    void onNewDay() override;
     int getType() const override { return 0; }
     void calculateState() override;
     int onTimeUp(uint64_t lateMs) override; // every second

@@ -5,7 +5,6 @@
 #include "Config/Research.h"
 #include "Config/Text.h"
 #include "Logic/Activity/CActivityManager.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
 #include "Protocol/City/BuildingMsg.h"
@@ -20,9 +19,6 @@ void LeagueHelpDataManager::init()
     listen(LeagueDataManager::singleton().left, [this] {
         m_state = {.rewardCount = m_state.rewardCount};
         changed();
-    });
-    listen(CGameLogic::singleton().timeRefreshed, [this](int period) {
-        if (period == CGameLogic::kNewDay) setRewardCount(0);
     });
 }
 

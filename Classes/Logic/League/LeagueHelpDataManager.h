@@ -13,6 +13,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override { setRewardCount(0); }
 
     const Requests& getOwn() const { return m_state.own; }
     const Requests& getOthers() const { return m_state.others; }

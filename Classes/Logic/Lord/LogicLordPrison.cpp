@@ -6,7 +6,6 @@
 #include "Config/Text.h"
 #include "Config/Xml/Lord.h"
 #include "Engine/Core/Json.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Question.h"
@@ -42,11 +41,12 @@ void LogicLordPrison::init()
         &Self::onDefeat, &Self::onPaidFree, &Self::onEscape);
     receive(&Self::onPunishments, &Self::onPunish, &Self::onOwnPunishments);
     SSTimer::singleton().RegListener(this, 1000, SSTimer::Rhythm);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int period) {
-        if (period != CGameLogic::kNewDay) return;
-        m_state.punishedToday.clear();
-        punishmentsChanged();
-    });
+}
+
+void LogicLordPrison::onNewDay()
+{
+    m_state.punishedToday.clear();
+    punishmentsChanged();
 }
 
 int LogicLordPrison::onTimeUp(uint64_t)

@@ -21,6 +21,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override;
     int onTimeUp(uint64_t lateMs) override; // every second
 
     // The player's own lord

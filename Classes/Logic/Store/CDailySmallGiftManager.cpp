@@ -2,7 +2,6 @@
 
 #include "Config/Global.h"
 #include "Logic/Activity/EventOperationsManager.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 
 static constexpr int kExtraBoxTaken = 87; // today
@@ -11,13 +10,13 @@ void CDailySmallGiftManager::init()
 {
     receive(&CDailySmallGiftManager::onMsgOpenBoxResultReturn);
     join(CUserManager::singleton(), this);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        constexpr int kFreeBox = 1;
-        if (kind != kFreeBox) return;
-        GetMainPlayer()->setExtraAttr(kExtraBoxTaken, 0);
-        change();
-    });
     EventOperationsManager::singleton().add(kPage, {.tips = [] { return !isDailyFreeBoxRewarded(); }});
+}
+
+void CDailySmallGiftManager::onNewMorning()
+{
+    GetMainPlayer()->setExtraAttr(kExtraBoxTaken, 0);
+    change();
 }
 
 bool CDailySmallGiftManager::isDailyFreeBoxRewarded()

@@ -12,6 +12,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_asked.end(); }
+    void onNewMorning() override;
     static bool isDailyFreeBoxRewarded();
     static const std::vector<NumberValue>& getBoxRewards();
     void requestOpenBox();

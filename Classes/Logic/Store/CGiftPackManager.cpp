@@ -36,16 +36,17 @@ void CGiftPackManager::init()
         refreshTriggerPackage();
         m_state.areEventsKnown = true;
     });
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        constexpr int kFreePack = 1;
-        if (kind == kFreePack && std::exchange(m_state.isFreePackTaken, false)) change();
-    });
     auto& pages = EventOperationsManager::singleton();
     pages.add(kSubscriptionPage, {.round = [this] {
                   return getRound(CGlobalConfig::singleton().getSubcriptionPackInfo()->ID);
               }});
     for (const int page : {kMallPage, kSurprisePage})
         pages.add(page, {.tips = [this, page] { return getMallTipNum(getMallPackageByPageType(page)); }});
+}
+
+void CGiftPackManager::onNewMorning()
+{
+    if (std::exchange(m_state.isFreePackTaken, false)) change();
 }
 
 PendingPurchases& CGiftPackManager::buying()

@@ -23,6 +23,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewMorning() override;
 
     const GiftPackCategoryConfig* getInfo(int packType) const { return lookUp(m_state.packs, packType); }
     EventTimes::Round getRound(int packType) const; // of its sale or offer; begin 0: it does not end

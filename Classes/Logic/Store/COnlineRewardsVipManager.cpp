@@ -4,7 +4,6 @@
 #include "Config/Global.h"
 #include "Config/VipLevels.h"
 #include "Config/Xml/GiftPack.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 
 static constexpr int kExtraVipBoxTaken = 80; // today
@@ -14,12 +13,13 @@ void COnlineRewardsVipManager::init()
     receive(
         &COnlineRewardsVipManager::onMsgVipBoxInfoReturn, &COnlineRewardsVipManager::onMsgOpenVipBoxReturn);
     join(CUserManager::singleton(), this);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind != CGameLogic::kNewDay) return;
-        m_state = {};
-        GetMainPlayer()->setExtraAttr(kExtraVipBoxTaken, 0);
-        change();
-    });
+}
+
+void COnlineRewardsVipManager::onNewDay()
+{
+    m_state = {};
+    GetMainPlayer()->setExtraAttr(kExtraVipBoxTaken, 0);
+    change();
 }
 
 static uint32_t bitOf(int box)

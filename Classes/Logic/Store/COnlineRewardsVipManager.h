@@ -12,6 +12,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override;
 
     // The row of boxes, by their number in the table
     void requestVipBoxInfo() const { send(CMSG_VIP_BOX_INFO_REQUEST{}); }

@@ -3,7 +3,6 @@
 #include "Config/Xml/GiftPack.h"
 #include "Config/Xml/Recharge.h"
 #include "Logic/Activity/EventOperationsManager.h"
-#include "Logic/CGameLogic.h"
 
 static const Recharge_accumulation_rewardXml::Head* event()
 {
@@ -25,13 +24,14 @@ void CRechargeSignManager::init()
     receive(
         &Self::onRechargeDailyInfo, &Self::onRechargeDailySignReturn, &Self::onRechargeDailyRewardReturn,
         &Self::onRechargeAddChargeDailyGift);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind != CGameLogic::kNewDay) return;
-        m_state.info.todayGiftIds.clear();
-        change();
-    });
     EventOperationsManager::singleton().add(
         kPage, {.round = [this] { return getRound(); }, .tips = [this] { return countReady(getDays()); }});
+}
+
+void CRechargeSignManager::onNewDay()
+{
+    m_state.info.todayGiftIds.clear();
+    change();
 }
 
 EventTimes::Round CRechargeSignManager::getRound() const

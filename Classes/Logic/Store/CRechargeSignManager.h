@@ -16,6 +16,7 @@ public:
     static int getHeroID();                              // the great one among the rewards; 0: there is none
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override;
 
     EventTimes::Round getRound() const;
     RechargeDays getDays() const; // the last one is the final box

@@ -27,7 +27,6 @@ void DailyRechargeManager::init()
 {
     using Self = DailyRechargeManager;
     receive(&Self::onDailyRechargeInfo, &Self::onDailyRechargeReturn, &Self::onDailyRechargePoint);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) { onTimeRefresh(kind); });
     for (const int type : kTypes)
         EventOperationsManager::singleton().add(
             pageOf(type),
@@ -131,9 +130,8 @@ void DailyRechargeManager::onDailyRechargeReturn(const CMSG_DAILY_RECHARGE_REWAR
 }
 
 // A day that earned its box is followed by the next; another one begins again.
-void DailyRechargeManager::onTimeRefresh(int kind)
+void DailyRechargeManager::onNewDay()
 {
-    if (kind != CGameLogic::kNewDay) return;
     for (const int type : kTypes) {
         const auto* row = rowOf(type);
         auto* own = lookUp(m_state.info.types, uint8_t(type));

@@ -14,6 +14,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override;
 
     EventTimes::Round getRound(int type) const;
     RechargeDays getDays(int type) const;
@@ -24,7 +25,6 @@ private:
     void onDailyRechargeInfo(const CMSG_SYNC_DAILY_RECHARGE_INFO& m);
     void onDailyRechargeReturn(const CMSG_DAILY_RECHARGE_REWARD_RETURN& m);
     void onDailyRechargePoint(const CMSG_DAILY_RECHARGE_POINT& m);
-    void onTimeRefresh(int kind);
     DailyRechargeRewardConfig getRewardConfig(int type, int day) const; // day 0: there is none
     void change();
     struct State {

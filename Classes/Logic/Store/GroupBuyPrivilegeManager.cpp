@@ -2,7 +2,6 @@
 
 #include "Base/Plausible.h"
 #include "Logic/Activity/EventOperationsManager.h"
-#include "Logic/CGameLogic.h"
 
 void GroupBuyPrivilegeManager::init()
 {
@@ -10,13 +9,14 @@ void GroupBuyPrivilegeManager::init()
     receive(
         &Self::onMsgGroupBuyInfoReturn, &Self::onMsgBuyGiftReturn, &Self::onMsgServerBuyTimesReturn,
         &Self::onMsgOpenExtraBoxReturn);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind != CGameLogic::kNewDay) return;
-        m_state.info.todayBuyTimes = 0;
-        change();
-    });
     EventOperationsManager::singleton().add(
         kPage, {.round = [this] { return getRound(); }, .tips = [this] { return getTipNum(); }});
+}
+
+void GroupBuyPrivilegeManager::onNewDay()
+{
+    m_state.info.todayBuyTimes = 0;
+    change();
 }
 
 static const GrouponXml::Head* offer() // only the first one counts

@@ -14,6 +14,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override;
     EventTimes::Round getRound() const;
     static int getGroupBuyGiftPackID(); // 0: there is none
     static int getDailyBuyConfigTimes();

@@ -2,7 +2,6 @@
 
 #include "Base/DateTime.h"
 #include "Logic/Activity/EventOperationsManager.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Task/TaskDataManager.h"
 
@@ -12,7 +11,6 @@ static constexpr MonthCardManager::Page kPages[] = {
 void MonthCardManager::init()
 {
     receive(&MonthCardManager::onMonthCardInfo, &MonthCardManager::onMonthCardRewardReturn);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) { onTimeRefresh(kind); });
     listen(CGiftPackManager::singleton().changed, [this] { change(); });
     for (const Page page : kPages)
         EventOperationsManager::singleton().add(
@@ -122,10 +120,8 @@ void MonthCardManager::onMonthCardRewardReturn(const CMSG_MONTH_CARD_REWARD_RETU
     rewarded(gained);
 }
 
-void MonthCardManager::onTimeRefresh(int kind)
+void MonthCardManager::onNewMorning()
 {
-    constexpr int kCards = 1;
-    if (kind != kCards) return;
     for (auto& [id, card] : m_state.cards)
         card.receivedToday = 0;
     change();

@@ -18,6 +18,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewMorning() override;
 
     static const Row* rowOf(int card) { return Month_cardXml::singleton().getCellByKey(card); }
     static Page pageOf(const Row& row);
@@ -34,7 +35,6 @@ public:
 private:
     void onMonthCardInfo(const CMSG_MONTH_CARD_INFO& m);
     void onMonthCardRewardReturn(const CMSG_MONTH_CARD_REWARD_RETURN& m);
-    void onTimeRefresh(int kind);
     void change();
     struct State {
         std::map<int, CMSG_MONTH_CARD_INFO::MonthCardInfo> cards;

@@ -1,17 +1,17 @@
 #include "Logic/Store/VipShopManager.h"
 
 #include "Base/DateTime.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/Store/CItemShopManager.h"
 
 void VipShopManager::init()
 {
     receive(&VipShopManager::onMsgBuyReturn, &VipShopManager::onMsgItemInfoReturn);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind != CGameLogic::kNewDay) return;
-        m_state.isAsked = false; // it may be another week
-        changed();
-    });
+}
+
+void VipShopManager::onNewDay()
+{
+    m_state.isAsked = false; // it may be another week
+    changed();
 }
 
 void VipShopManager::requestVipShopBuyNum()

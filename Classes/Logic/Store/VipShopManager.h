@@ -12,6 +12,8 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override;
+    void onNewMorning() override { onNewDay(); } // a week begins with one
     void requestVipShopBuyNum(); // unless they are known
     void requestBuy(int good, int count) const;
     int getLeft(int good) const;

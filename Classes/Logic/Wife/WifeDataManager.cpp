@@ -28,9 +28,6 @@ void WifeDataManager::init()
     listen(wifeChanged, [this](int) { awaitQuestion(); });
     auto& game = CGameLogic::singleton();
     listen(game.userInfoComplete, [this] { reconnected(); });
-    listen(game.timeRefreshed, [this](int period) {
-        if (period == CGameLogic::kNewDay) refreshWifeDate();
-    });
     listen(CBuildingDataManager::singleton().buildingChanged, [this](int) {
         for (auto& [id, wife] : m_state.wives)
             setPaidAppearanceID(wife);
@@ -153,10 +150,10 @@ void WifeDataManager::onDressUnlocked(const CMSG_WIFE_UNLOCK_APPEARANCE_RETURN& 
 
 // Their day
 
-static int deviceHoursEast()
+int8_t WifeDataManager::deviceHoursEast()
 {
     const time_t now = time_t(SSTimer::getServerTime());
-    return localtime(&now)->tm_gmtoff / 3600;
+    return int8_t(localtime(&now)->tm_gmtoff / kHourSec);
 }
 
 int WifeDataManager::hoursEast() const
@@ -426,7 +423,7 @@ void WifeDataManager::onDailyAward(const CMSG_WIFE_GET_DAILY_AWARD_RETURN& m)
     wifeChanged(m.wifeId);
 }
 
-void WifeDataManager::refreshWifeDate()
+void WifeDataManager::onNewDay()
 {
     for (auto& [id, wife] : m_state.wives) {
         wife.todayImpression = wife.dailyValue = wife.todayTouchCount = wife.touchValue = 0;
@@ -454,13 +451,13 @@ void WifeDataManager::onWifeInfo(const CMSG_SYNC_WIFE_INFO& m)
     waitForSchedule(m.nextScheduleTime);
     m_state.timeZone = m.timeZone;
     m_state.isLocked = m.playGameLock;
-    if (m.timeZone == kUnknownZone) requestWifeOffsetTime(int8_t(deviceHoursEast()));
+    if (m.timeZone == kUnknownZone) requestWifeOffsetTime(deviceHoursEast());
     wifeChanged(0);
 }
 
 void WifeDataManager::onMsgNewWifeInfo(const CMSG_SYNC_NEW_WIFE_INFO& m)
 {
-    m_state.wives[m.wife.wifeId] = m.wife;
+    setPaidAppearanceID(m_state.wives[m.wife.wifeId] = m.wife);
     wifeChanged(m.wife.wifeId);
 }
 

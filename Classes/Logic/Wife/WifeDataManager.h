@@ -37,6 +37,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override;
 
     // Null: not met yet.
     const WifeInfo* getWifeInfoByID(int wife) const { return lookUp(m_state.wives, wife); }
@@ -70,6 +71,7 @@ public:
     int getNextSceneTypeByTime(int timeOfDay, int wife) const; // tomorrow
     int getPlaceNow(int wife) const { return getSceneTypeByTime(getTimeOfDay(), wife); }
     int64_t getNextRefreshTime() const; // seconds until tomorrow's plan begins
+    static int8_t deviceHoursEast();    // now, with summer time where it is kept
     void requestModifySchedule(int wife, TimeOfDay time, Place place) const;
     void requestWifeOffsetTime(int8_t hoursEast) const;
 
@@ -158,7 +160,6 @@ private:
     }
     void setImpressionData(int wife, int level, int points, int gained);
     void setPaidAppearanceID(WifeInfo& wife) const; // dresses that castle and favour have opened
-    void refreshWifeDate();                         // a new day
     void scheduleQuestion(WifeInfo& wife) const;    // the next one, after a while
     void awaitQuestion();                           // home and city show when somebody asks one
     void waitForSchedule(int64_t nextSec);

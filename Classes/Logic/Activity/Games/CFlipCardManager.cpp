@@ -2,7 +2,6 @@
 
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/CGameLogic.h"
 
 static const Treasure_cardXml::Cell* rules()
 {
@@ -24,14 +23,16 @@ void CFlipCardManager::init()
             {.round = [this, page] { return getRound(page); },
              .tips = [this] { return int(isHaveRedTip()); },
              .leads = [this, page] { return getRound(page).isRunning(); }});
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind != CGameLogic::kNewDay || !rules() || !rules()->Refresh_everyday) return;
-        m_state.info.refreshCount = 0;
-        change();
-    });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, const ItemManager::Ids& ids) {
         if (getPage() && std::ranges::count(ids, getUseItemAndNum().id)) change();
     });
+}
+
+void CFlipCardManager::onNewDay()
+{
+    if (!rules() || !rules()->Refresh_everyday) return;
+    m_state.info.refreshCount = 0;
+    change();
 }
 
 EventTimes::Round CFlipCardManager::getRound(int page) const

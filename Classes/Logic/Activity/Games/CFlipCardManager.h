@@ -24,6 +24,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override;
 
     EventTimes::Round getRound(int page) const;
     int getPage() const { return m_state.info.activityType; } // 0: there is no such event

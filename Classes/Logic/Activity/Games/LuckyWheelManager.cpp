@@ -27,9 +27,6 @@ void LuckyWheelManager::init()
                      const auto* settings = getSettings(wheel);
                      return settings ? settings->Name : std::string();
                  }});
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind == CGameLogic::kNewDay) onNewDay();
-    });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, const ItemManager::Ids& ids) {
         for (const int wheel : kWheels)
             if (std::ranges::count(ids, getCost(wheel, 1).id)) change(wheel);

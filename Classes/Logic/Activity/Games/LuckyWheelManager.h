@@ -19,6 +19,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override;
 
     static int getPage(int wheel) { return 32 + wheel; } // of the event hub
     EventTimes::Round getRound(int wheel) const;
@@ -42,7 +43,6 @@ private:
     void onSync(const CMSG_SYNC_WHEEL_INFO& m);
     void onTurn(const CMSG_WHEEL_TURN_RETURN& m);
     void onBox(const CMSG_WHEEL_REWARD_RETURN& m);
-    void onNewDay();
     void change(int wheel);
     void awaitCycle();
     WheelTurnInfo turnsOf(int wheel) const;

@@ -4,7 +4,6 @@
 #include "Config/Global.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 
 #include <numeric>
@@ -21,11 +20,12 @@ void RuinsManager::init()
     using Self = RuinsManager;
     receive(&Self::onBoss, &Self::onStoneHit, &Self::onFireHit, &Self::onRewardInfo, &Self::onJackpot);
     join(CUserManager::singleton(), this);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind != CGameLogic::kNewDay) return;
-        m_state.freeTimes[kOrdinary] = m_state.freeTimes[kFullEffort] = 0;
-        changed();
-    });
+}
+
+void RuinsManager::onNewDay()
+{
+    m_state.freeTimes[kOrdinary] = m_state.freeTimes[kFullEffort] = 0;
+    changed();
 }
 
 void RuinsManager::OnGameReloaded()

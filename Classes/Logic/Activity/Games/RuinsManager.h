@@ -20,6 +20,7 @@ public:
 
     void init();
     void OnGameReloaded() override;
+    void onNewDay() override;
 
     static bool isEliteOpen();
     static int getEliteLevel(); // of VIP

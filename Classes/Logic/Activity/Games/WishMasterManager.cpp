@@ -3,7 +3,6 @@
 #include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 
 static const WishXml::Cell* rules()
@@ -15,13 +14,14 @@ void WishMasterManager::init()
 {
     using Self = WishMasterManager;
     receive(&Self::onInfo, &Self::onWiped, &Self::onChosen, &Self::onTaken);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind != CGameLogic::kNewDay) return;
-        auto& info = m_state.info;
-        info.wishCount = info.taskProgress = 0;
-        if (!info.rewardBeginTime) info.offeredRewards.clear(); // who has not chosen rubs it again
-        changed();
-    });
+}
+
+void WishMasterManager::onNewDay()
+{
+    auto& info = m_state.info;
+    info.wishCount = info.taskProgress = 0;
+    if (!info.rewardBeginTime) info.offeredRewards.clear(); // who has not chosen rubs it again
+    changed();
 }
 
 EventTimes::Round WishMasterManager::getRound() const

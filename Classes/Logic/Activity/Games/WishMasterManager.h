@@ -15,6 +15,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override;
 
     EventTimes::Round getRound() const; // from the day on which he registered
     Stage getStage() const;

@@ -12,9 +12,6 @@ void CBeginnerSignManager::init()
 {
     receive(&CBeginnerSignManager::onSignSuccess);
     join(CUserManager::singleton(), this);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind == CGameLogic::kNewDay) onSignInfo();
-    });
     EventOperationsManager::singleton().add(
         kPage,
         {.round =

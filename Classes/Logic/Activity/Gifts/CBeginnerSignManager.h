@@ -13,6 +13,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_isOffered = false; }
+    void onNewDay() override { onSignInfo(); }
 
     int getDueDay() const;       // up to this day he may sign by now
     RewardSteps getDays() const; // by their number

@@ -2,7 +2,6 @@
 
 #include "Base/DateTime.h"
 #include "Logic/Activity/EventOperationsManager.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 
 static constexpr int kTaken = 78; // extra attribute
@@ -10,9 +9,6 @@ static constexpr int kTaken = 78; // extra attribute
 void FixTimeEnjoyManager::init()
 {
     receive(&FixTimeEnjoyManager::onReturn);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind == CGameLogic::kNewDay) change();
-    });
     listen(GetMainPlayer()->extraAttrStored, [this](int attribute, int64_t) {
         if (attribute == kTaken) change();
     });

@@ -15,6 +15,7 @@ public:
 
     void init();
     void OnGameReloaded() override {} // the player keeps what was taken
+    void onNewDay() override { change(); }
 
     EventTimes::Round getRound(int meal) const; // today's; over: it is too late for it
     bool hasTakenFixTimeReward(int meal) const;

@@ -2,7 +2,6 @@
 
 #include "Config/Activity.h"
 #include "Logic/Activity/CActivityManager.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 
@@ -12,11 +11,12 @@ static constexpr int kHunt = 7;   // kind of special events
 void LogicBeginnerSignkill::init()
 {
     join(CUserManager::singleton(), this);
-    listen(CGameLogic::singleton().timeRefreshed, [this](int kind) {
-        if (kind != CGameLogic::kNewDay) return;
-        GetMainPlayer()->setExtraAttr(kTaken, 0);
-        changed();
-    });
+}
+
+void LogicBeginnerSignkill::onNewDay()
+{
+    GetMainPlayer()->setExtraAttr(kTaken, 0);
+    changed();
 }
 
 bool LogicBeginnerSignkill::isCanReward() const

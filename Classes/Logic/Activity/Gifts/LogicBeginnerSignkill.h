@@ -10,6 +10,7 @@ public:
 
     void init();
     void OnGameReloaded() override {}
+    void onNewDay() override;
     bool isCanReward() const;
     std::vector<NumberValue> getRewards() const; // of the event that runs
     bool requestReceiveSignActivity() const;
