@@ -33,6 +33,7 @@ struct County {
 std::string playerName(LocalServer& server); // as the player calls himself now
 // a line of the chat may ask for a partner
 void hearOfChildren(LocalServer& server, const std::string& extension);
+void inviteWives(LocalServer& server);           // who waits for a castle as high as it is now
 void callStork(LocalServer& server, int mother); // her first game of all may bring a baby
 uint64_t nextChatLine(LocalServer& server);      // the number of a line; they rise
 void tellChat(LocalServer& server);              // what was said on the map where the player is

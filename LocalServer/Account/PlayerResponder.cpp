@@ -214,6 +214,10 @@ static Responder player([](LocalServer& server) {
         own.extra[number] = value;
         server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = number, .value = value});
     };
+    server.onNewDay([&] {
+        for (const int marks : {18, 71, 72, 76, 80, 87})
+            own.extra[marks] = 0;
+    });
     server.onEnterFirst([&] { server.push(attributes(server, own)); });
     server.onEnter([&] {
         server.push(CMSG_EXTRA_ATTRIBUTE_INFO{.extraAttributes = own.extra});

@@ -3,6 +3,7 @@
 #include "Config/Global.h"
 #include "Config/Item.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -114,11 +115,14 @@ static void takeExtras(LocalServer& server, Building& b, const CMSG_BUILDING_OPE
         b.endSec -= secondsOf(request.kindOrItem, request.itemCount);
         return addItems(server, request.kindOrItem, -request.itemCount);
     }
-    const bool isNew = request.operation == 1;
+    const bool isAtOnce = request.operation == 2 || request.operation == 9;
+    const bool isNew = request.operation == 1 || request.operation == 2;
+    if (!isNew && request.operation != 8 && !isAtOnce) return;
     const auto* level = CBuildingLevelUpConfig::singleton().getBuildInfo(
         isNew ? request.kindOrItem : b.kind, isNew ? 1 : b.level + 1);
-    if (!request.useGold || !level || (!isNew && request.operation != 8)) return;
-    coverCosts(server, level->requirement_money, request.items);
+    if (!level) return;
+    if (request.useGold) coverCosts(server, level->requirement_money, request.items);
+    if (isAtOnce) payToFinish(server, level->requirement_time);
 }
 
 static SLeagueHelpInfo helpFor(const Building& b)
@@ -166,6 +170,7 @@ static Responder building([](LocalServer& server) {
         const bool isBuilt = request.operation == kBuildAtOnce ||
             (before.state == 1 && !b.state && request.operation != kGiveUpBuilding);
         if (isBuilt || b.level > before.level) praise(server, b);
+        if (b.kind == 1 && b.level > before.level) inviteWives(server);
         server.push(CMSG_BUILDING_OPERAT_RETURN{
             .operation = request.operation, .building = tell(server, request.position, b)});
         if (request.operation == 12) server.didToday(1);

@@ -5,8 +5,10 @@
 
 static Responder accumulation([](LocalServer& server) {
     auto& taken = server.data<std::map<int32_t, int32_t>>("Accumulation"); // bits by type
+    constexpr int kEvent = 637;
+    onNewRound(server, kEvent, [&] { taken.clear(); });
     server.onEnter([&] {
-        const EventPeriod saving = periodOf(server, 637);
+        const EventPeriod saving = periodOf(server, kEvent);
         CMSG_ACCUMULATION_INFO info{
             .rechargeRewardMask = taken[1],
             .rechargeBeginTime = saving.begin,

@@ -33,6 +33,7 @@ static Responder askAnswer([](LocalServer& server) {
     const auto today = [&] {
         return int(std::clamp<int64_t>((server.now() - periodOf(server, kQuiz).begin) / kDaySec, 0, 4));
     };
+    onNewRound(server, kQuiz, [&] { own = {}; });
     server.onEnter([&, tell] {
         const EventPeriod period = periodOf(server, kQuiz);
         server.push(CMSG_SYNC_ASK_ANSWER_ACTION{

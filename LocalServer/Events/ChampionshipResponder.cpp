@@ -9,6 +9,7 @@ struct Championship {
     uint32_t signedWeeks = 0;
     std::set<uint32_t> packages;
     std::map<uint32_t, uint32_t> taken; // by level
+    bool isNewSeason = false;           // nobody has earned experience yet
 };
 constexpr int kEvent = 660, kExperience = 26, kWeeks = 4, kFrame = 6;
 } // namespace
@@ -44,7 +45,9 @@ static Responder championship([](LocalServer& server) {
         all.receivedRewards = own.taken;
         server.push(all);
     };
+    onNewRound(server, kEvent, [&] { own = {.isNewSeason = true}; });
     server.onEnter([&, tellAll] {
+        if (std::exchange(own.isNewSeason, false)) server.earn(kExperience, -server.has(kExperience));
         const EventPeriod period = periodOf(server, kEvent); // a season, with its weeks a little short
         const auto season = uint32_t(period.end - period.begin);
         server.push(CMSG_SYNC_CHAMPIONSHIP_CONFIG{

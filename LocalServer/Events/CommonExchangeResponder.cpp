@@ -7,10 +7,10 @@ static Responder commonExchange([](LocalServer& server) {
     constexpr int kSwapStall = 628, kChampionship = 648, kSeasons = 660;
     using Counts = std::map<int32_t, std::map<int32_t, int32_t>>; // by event and offer
     auto& done = server.data<Counts>("Exchanges");
-    auto& today = server.data<Counts>("ExchangesToday");
-    auto& day = server.data<int64_t>("ExchangeDay");
+    auto& today = server.today<Counts>("ExchangesToday");
+    onNewRound(server, kSwapStall, [&] { done[kSwapStall].clear(); });
+    onNewRound(server, kSeasons, [&] { done[kChampionship].clear(); });
     server.onEnter([&] {
-        if (isNewDay(server, day)) today.clear();
         const EventPeriod period = periodOf(server, kSwapStall);
         const int64_t season = periodOf(server, kSeasons).begin;
         server.push(CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO{

@@ -7,7 +7,7 @@ namespace {
 struct Calendar {
     std::map<int32_t, int64_t> begins; // of the events that were moved
     int32_t last = 0;                  // that was moved
-    int64_t firstDay = 0;              // of a new player
+    int64_t firstDay = 0;              // of the player
 };
 } // namespace
 
@@ -17,25 +17,30 @@ EventPeriod periodOf(LocalServer& server, int event)
     const auto& moved = own.begins;
     const auto it = moved.find(event);
     static const std::map<int, int> kLater = {
-        {606, 2}, {621, 1}, {632, 1}}; // days: the list has a future, too
+        {606, 2}, {621, 1}, {632, 1}}; // days: the list has a future at first
     // A new player comes today, as the event of his first days does. There are a few more, the others follow tomorrow.
     static const std::set<int> kOnFirstDay = {1, 601, 602, 605, 627};
     constexpr int kFirstDays = 661;
     int days = kLater.contains(event) ? kLater.at(event) : -1;
     if (server.isNewPlayer && days < 0) days = event == kFirstDays || kOnFirstDay.contains(event) ? 0 : 1;
-    constexpr int64_t kWeekSec = 7 * kDaySec;
     const int64_t today = server.now() / kDaySec * kDaySec;
     if (!own.firstDay) own.firstDay = today;
-    int64_t usual = (server.isNewPlayer ? own.firstDay : today) + kDaySec * days;
-    if (server.isNewPlayer && today > usual) usual += (today - usual) / kWeekSec * kWeekSec; // each week anew
+    int64_t usual = own.firstDay + kDaySec * days;
+    if (today > usual) usual += (today - usual) / kWeekSec * kWeekSec; // each week anew
     const int64_t begin = it != moved.end() ? it->second : usual;
     return {begin, begin + kWeekSec};
 }
 
-bool isNewDay(const LocalServer& server, int64_t& day)
+void onNewRound(LocalServer& server, int event, std::function<void()> begin)
 {
-    const int64_t today = server.now() / kDaySec;
-    return std::exchange(day, today) != today;
+    const auto round = [&server, event] { return periodOf(server, event).begin; };
+    server.onNew("Event" + std::to_string(event), round, std::move(begin));
+}
+
+void tellNewDay(LocalServer& server, int hour)
+{
+    server.push(CMSG_TIME_REFRESH{.refreshType = uint8_t(hour == LocalServer::kMorning ? 1 : 2)});
+    server.enter();
 }
 
 int lastMoved(LocalServer& server)
@@ -45,9 +50,9 @@ int lastMoved(LocalServer& server)
 
 static Responder calendar([](LocalServer& server) {
     server.onCommand("midnight", [&](std::istream&) {
-        constexpr uint8_t kNewDay = 2;
-        server.push(CMSG_TIME_REFRESH{.refreshType = kNewDay});
-        server.enter();
+        server.endDay();
+        for (const int hour : {0, LocalServer::kMorning})
+            tellNewDay(server, hour);
     });
     server.onCommand("event", [&](std::istream& words) {
         int event = 0;

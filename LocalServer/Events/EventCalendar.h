@@ -1,13 +1,14 @@
 #pragma once
 #include "LocalServer/LocalServer.h"
 
-// When the server's events run: all of them now, since yesterday for a week. A command moves one, so that each can be
-// seen at any time of its life:
+// When the server's events run: all of them when the player comes, since the day before, and each week anew. A command
+// moves one, so that each can be seen at any time of its life:
 //   /event 601 before|now|after|soon     soon: it begins in ten seconds
-//   /midnight                            the client hears that a day has begun, as it does each midnight
+//   /midnight                            another day begins, whatever the clock says
 struct EventPeriod {
     int64_t begin = 0, end = 0;
 };
 EventPeriod periodOf(LocalServer& server, int event);
-bool isNewDay(const LocalServer& server, int64_t& day); // than at the last call; `day` is kept
-int lastMoved(LocalServer& server);                     // by such a command; 0: none yet
+void onNewRound(LocalServer& server, int event, std::function<void()> begin); // of the event, as `onNewDay`
+void tellNewDay(LocalServer& server, int hour); // the client hears it at midnight and at `kMorning`
+int lastMoved(LocalServer& server);             // by such a command; 0: none yet

@@ -14,6 +14,7 @@ struct KingRoad {
 static Responder kingRoad([](LocalServer& server) {
     constexpr int kRoad = 627;
     auto& own = server.data<KingRoad>("KingRoad");
+    onNewRound(server, kRoad, [&] { own = {}; });
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, kRoad);
         CMSG_SYNC_KING_ROAD_QUEST_INFO road{

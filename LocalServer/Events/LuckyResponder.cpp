@@ -138,10 +138,9 @@ static Responder treasureCards([](LocalServer& server) {
         server.push(
             CMSG_TREASURE_CARD_REWARD_INFO_RETURN{.cardRewards = own.board, .refreshCount = own.refreshes});
     };
-    auto& day = server.data<int64_t>("TreasureCardsDay"); // each has its free refreshes
+    server.onNewDay([&] { own.refreshes = 0; }); // each has its free ones
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, 638);
-        if (isNewDay(server, day)) own.refreshes = 0;
         CMSG_SYNC_TREASURE_CARD_QUEST_INFO info{
             .beginTime = period.begin,
             .endTime = period.end,

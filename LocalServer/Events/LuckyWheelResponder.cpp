@@ -8,8 +8,14 @@
 
 static Responder luckyWheel([](LocalServer& server) {
     auto& turns = server.data<std::map<int32_t, WheelTurnInfo>>("LuckyWheel");
+    constexpr int kEvent = 1;
+    server.onNewDay([&] {
+        for (auto& [wheel, own] : turns)
+            own.discountTurnsUsed = own.todayTurns = 0;
+    });
+    onNewRound(server, kEvent, [&] { turns.clear(); });
     server.onEnter([&] {
-        const EventPeriod period = periodOf(server, 1);
+        const EventPeriod period = periodOf(server, kEvent);
         server.push(CMSG_SYNC_WHEEL_INFO{
             .wheels = {{.beginTime = period.begin, .endTime = period.end, .wheelType = 1, .roundIndex = 1}},
             .turnInfo = turns});

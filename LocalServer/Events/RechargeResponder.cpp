@@ -69,8 +69,27 @@ static const OnPaid s_paid([](PaidPack& paid) {
     tellSign(paid.server);
 });
 
+// A day that earned its box is followed by the next; another one begins again.
+static void beginDay(Recharges& own)
+{
+    for (auto& [type, info] : own.types) {
+        const auto* row = Daily_recharge_rewardXml::singleton().getCellByKey(type, info.currentDay);
+        auto& today = info.days[uint32_t(info.currentDay)];
+        if (row && today.points < uint32_t(row->Recharge))
+            today.points = 0;
+        else if (Daily_recharge_rewardXml::singleton().getCellByKey(type, info.currentDay + 1))
+            info.days[uint32_t(++info.currentDay)] = {};
+    }
+    own.points = 0;
+    own.gifts.clear();
+    own.hasToday = false;
+}
+
 static Responder recharge([](LocalServer& server) {
     auto& own = rechargesOf(server);
+    server.onNewDay([&] { beginDay(own); });
+    onNewRound(server, kDailyEvent, [&] { own.types = Recharges::ofNewPlayer().types; });
+    onNewRound(server, kSignEvent, [&] { own.received.clear(), own.finalReceived = 0; });
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, kDailyEvent);
         server.push(CMSG_SYNC_DAILY_RECHARGE_INFO{

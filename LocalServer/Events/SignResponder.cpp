@@ -105,6 +105,10 @@ static Responder boxes([](LocalServer& server) {
         server.push(CMSG_NEW_SYN_ONLINE_INFO{
             .onlineRewardIndex = isLeft ? own.box : -1, .remainSeconds = int32_t(left)});
     };
+    server.onNewDay([&, begin] {
+        own.box = 1;
+        begin();
+    });
     server.onEnter([&, begin, tell] {
         if (!own.boxDue) begin();
         tell();

@@ -126,6 +126,11 @@ static Responder story([](LocalServer& server) {
     };
 
     // The day
+    server.onNewDay([&] {
+        for (auto& [id, count] : own.today)
+            count = 0;
+        own.score = own.boxes = 0;
+    });
     server.didToday = [&](int type) {
         for (auto& [id, count] : own.today) {
             const auto* task = CDailyTaskConfig::singleton().getConfigInfo(int(id));

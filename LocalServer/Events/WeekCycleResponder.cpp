@@ -4,10 +4,11 @@
 #include "Protocol/Events/WeekCycleMsg.h"
 
 static Responder weekCycle([](LocalServer& server) {
-    constexpr int kTheme = 11;
+    constexpr int kTheme = 11, kEvent = 639;
     auto& taken = server.data<std::set<int32_t>>("WeekCycle");
+    onNewRound(server, kEvent, [&] { taken.clear(); });
     server.onEnter([&] {
-        const EventPeriod period = periodOf(server, 639);
+        const EventPeriod period = periodOf(server, kEvent);
         CMSG_SYNC_WEEK_CYCLE_ACTION week{
             .cycleId = 1,
             .beginTime = period.begin,

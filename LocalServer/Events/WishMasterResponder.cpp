@@ -6,9 +6,10 @@
 
 static Responder wishMaster([](LocalServer& server) {
     auto& own = server.data<CMSG_SYNC_WISHMASTER_INFO>("WishMaster");
+    server.onNewDay([&] {
+        if (!own.rewardBeginTime) own.offeredRewards.clear();
+    });
     server.onEnter([&] {
-        auto& day = server.data<int64_t>("WishMasterDay");
-        if (isNewDay(server, day) && !own.rewardBeginTime) own.offeredRewards.clear();
         if (own.offeredRewards.empty()) own.taskProgress = 25, own.wishCount = 1;
         server.push(own);
     });

@@ -7,6 +7,10 @@
 #include "Protocol/Family/ChildMsg.h"
 
 namespace {
+struct Suitor { // who says yes when he has thought about it
+    MarryRequestInfo partner;
+    int64_t answerTime = 0;
+};
 struct Children {
     std::map<uint64_t, ChildInfo> own = {
         {9001,
@@ -45,6 +49,10 @@ struct Children {
     bool hasProposals = false;                           // they came once
     std::map<uint64_t, std::vector<uint64_t>> marriages; // what their records don't keep: see `Kept`
     bool areRead = false;
+    std::map<uint64_t, Suitor> suitors; // by the own child
+    uint32_t proposalsSent = 0;         // today, and what else is remembered only for a day
+    std::set<uint64_t> blessed;
+    std::map<uint64_t, std::set<uint64_t>> proposed; // by the player who was asked
 
     static Children ofNewPlayer() { return {.own = {}, .hasProposals = true}; }
 };
@@ -143,6 +151,23 @@ void engage(LocalServer& server, uint64_t id, const MarryRequestInfo& partner)
     tend(server, id);
 }
 
+void awaitAnswer(LocalServer& server, uint64_t id)
+{
+    auto& own = server.data<Children>("Child");
+    const auto left = double(std::max<int64_t>(0, own.suitors[id].answerTime - server.now()));
+    server.later(left, [&server, &own, id] {
+        if (const auto suitor = own.suitors.extract(id)) engage(server, id, suitor.mapped().partner);
+    });
+}
+
+void court(LocalServer& server, uint64_t id, const Offspring& other)
+{
+    constexpr int kThinkingSec = 10;
+    auto& own = server.data<Children>("Child");
+    own.suitors[id] = {childOf(other, own.own[id]), server.now() + kThinkingSec};
+    awaitAnswer(server, id);
+}
+
 void part(LocalServer& server, uint64_t id)
 {
     auto& own = server.data<Children>("Child");
@@ -184,9 +209,7 @@ void hearOfChildren(LocalServer& server, const std::string& extension)
     const uint64_t id = said["ChildID"].asUInt64();
     auto& own = server.data<Children>("Child");
     if (!own.own.contains(id)) return;
-    if (type == kMarryRequest)
-        return server.later(
-            10, [&server, &own, id] { engage(server, id, childOf(kOthers[0], own.own[id])); });
+    if (type == kMarryRequest) return court(server, id, kOthers[0]);
     server.later(5, [&server, &own, id] {
         ChildInfo& child = own.own[id];
         child.task.progress = child.task.ownPartDone = 1;
@@ -201,6 +224,15 @@ static Responder marriage([](LocalServer& server) {
     server.onEnter([&] {
         for (const auto& [id, child] : own.own)
             tend(server, id);
+        for (const auto& [id, suitor] : own.suitors)
+            awaitAnswer(server, id);
+    });
+    server.onNewDay([&] {
+        for (auto& [id, child] : own.own)
+            child.studiesToday = 0;
+        own.proposalsSent = 0;
+        own.blessed.clear();
+        own.proposed.clear();
     });
 
     // Who asks, and who is asked
@@ -231,15 +263,14 @@ static Responder marriage([](LocalServer& server) {
         for (const Offspring& other : kOthers) {
             const auto player = uint64_t(other.parent.id);
             if (!request.playerIds.contains(player)) continue;
+            own.proposed[player].insert(request.childId);
             const bool isRefused = &other.parent == &County::kGrumbold;
             reply.playerIds[isRefused].insert(player);
             if (!isRefused && !willing) willing = &other;
         }
+        own.proposalsSent += uint32_t(request.playerIds.size());
         server.push(reply);
-        if (willing)
-            server.later(10, [&server, &own, willing, id = request.childId] {
-                engage(server, id, childOf(*willing, own.own[id]));
-            });
+        if (willing) court(server, request.childId, *willing);
     });
     server.on<CMSG_WIFE_CHILD_MARRY_RANDOM_REQUEST>([&](auto& request) {
         CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN reply{.childId = request.childId};
@@ -307,6 +338,7 @@ static Responder marriage([](LocalServer& server) {
             .childId = request.childId, .divorceCancelTime = next});
     });
     server.on<CMSG_WIFE_CHILD_BLESSING_LIKE_REQUEST>([&](auto& request) {
+        own.blessed.insert(request.childId);
         const auto [item, count] = rules().BlessingReward;
         addItems(server, item, count);
         server.push(CMSG_WIFE_CHILD_BLESSING_LIKE_RETURN{
@@ -316,6 +348,15 @@ static Responder marriage([](LocalServer& server) {
     });
 });
 
+static std::vector<int> tricksOf(const ChildInfo& child) // that training may bring it
+{
+    for (const auto* library : Posterity_libraryXml::singleton().getDataArr())
+        for (const auto* row : library->getDataArr())
+            if (row->Stunt1ID == int(child.firstTalent / 100))
+                return {row->Stunt2Rreview.begin(), row->Stunt2Rreview.end()};
+    return {};
+}
+
 static Responder child([](LocalServer& server) {
     auto& own = server.data<Children>("Child");
     server.onEnter([&] {
@@ -324,7 +365,9 @@ static Responder child([](LocalServer& server) {
                 own.proposals.push_back(childOf(kOthers[i], own.own[9002]));
                 own.proposals.back().expiryTime = uint64_t(server.now() + 30 * kDaySec);
             }
-        CMSG_WIFE_SYNC_CHILD_INFO all{.proposalsRead = own.areRead};
+        CMSG_WIFE_SYNC_CHILD_INFO all{.proposalsSent = own.proposalsSent, .proposalsRead = own.areRead};
+        all.blessedChildren = own.blessed;
+        all.proposedChildren = own.proposed;
         for (const auto& [id, child] : own.own) {
             ChildInfo& told = all.children[id] = child;
             told.firstTalentId = child.firstTalent / 100;
@@ -373,10 +416,10 @@ static Responder child([](LocalServer& server) {
     });
     server.on<CMSG_WIFE_CHILD_EXERCISE_REQUEST>([&, pay](auto& request) {
         auto& child = own.own[request.childId];
-        static constexpr uint32_t kTalents[] = {200102, 200201, 200101};
         CMSG_WIFE_CHILD_EXERCISE_RETURN reply{.childId = request.childId};
-        for (uint32_t i = 0; i < std::min(request.count, 3u); ++i)
-            reply.trainingCandidates.push_back(kTalents[own.talent++ % 3]);
+        const auto tricks = tricksOf(child);
+        for (uint32_t i = 0; !tricks.empty() && i < std::min(request.count, 3u); ++i)
+            reply.trainingCandidates.push_back(uint32_t(tricks[own.talent++ % tricks.size()]));
         child.trainingCandidates = reply.trainingCandidates;
         pay(10105, int(request.count));
         server.push(reply);
@@ -395,7 +438,7 @@ static Responder child([](LocalServer& server) {
     server.on<CMSG_WIFE_CHILD_NAME_REQUEST>([&](auto& request) {
         auto& child = own.own[request.childId];
         child.name = request.name;
-        ++child.renameCount;
+        if (child.renameCount++) server.earn(1, -rules().RenameGold); // the first one is free
         server.push(CMSG_WIFE_CHILD_NAME_RETURN{.childId = request.childId, .name = request.name});
     });
 });

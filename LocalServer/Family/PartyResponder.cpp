@@ -24,8 +24,11 @@ static int draw(int count) // from 0
 
 static Responder picture([](LocalServer& server) {
     auto& own = server.data<CMSG_SYNC_ANNIVERSARY_DONATE_INFO>("Anniversary");
+    constexpr int kEvent = 646;
+    server.onNewDay([&] { own.donateTotal = own.rewardMask = 0; });
+    onNewRound(server, kEvent, [&] { own = {}; });
     const auto tell = [&] {
-        const EventPeriod period = periodOf(server, 646);
+        const EventPeriod period = periodOf(server, kEvent);
         own.beginTime = period.begin, own.donateEndTime = period.end;
         if (!own.donatedValue && !own.completedPhotos) own.donatedValue = 1240; // others have given already
         server.push(own);
@@ -189,9 +192,8 @@ static Responder treasureMap([](LocalServer& server) {
 
 static Responder kitchen([](LocalServer& server) {
     auto& own = server.data<CMSG_DESSERT_ACTION_REWARD_INFO_RETURN>("Dessert");
-    auto& day = server.data<int64_t>("DessertDay"); // each has its free refreshes
+    server.onNewDay([&] { own.refreshCount = 0; }); // each has its free ones
     server.onEnter([&] {
-        if (isNewDay(server, day)) own.refreshCount = 0;
         const EventPeriod period = periodOf(server, 625);
         if (own.cooldownEndTime && own.cooldownEndTime <= server.now())
             own.desserts.clear(), own.cooldownEndTime = 0;

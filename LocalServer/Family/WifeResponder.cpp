@@ -1,5 +1,6 @@
 #include "Config/Shop.h"
 #include "Config/Xml/Wife.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Family/ChildMsg.h"
@@ -26,12 +27,24 @@ struct Family {
     int32_t huntFreeUsed = 0, huntTotal = 0, huntScoreSum = 0, huntBest = 0, huntExtra = 0, huntRewards = 0;
     int32_t cardsTurned = 0, cardGames = 0; // in the game that is played; all that were
     int32_t lastDate = 0;
+    bool isLocked = false; // no games until tomorrow
 
     static Family ofNewPlayer() { return {.wives = {{1, known(1, 1, 0, {{1, 4}, {2, 2}, {3, 3}, {4, 5}})}}}; }
 };
+constexpr int kHunt = 6;          // a game
 constexpr int kHuntScore = 39;    // the best one since the ranking began, an attribute
 constexpr int64_t kPlanSec = 600; // until tomorrow, which comes soon here
 } // namespace
+
+void inviteWives(LocalServer& server)
+{
+    auto& own = server.data<Family>("Wife");
+    for (const auto* row : WifeXml::singleton().getDataArr()) {
+        if (row->get > castleOf(server) || own.wives.contains(row->ID)) continue;
+        own.wives[row->ID] = known(row->ID, 1, 0, {{1, 3}, {2, 2}, {3, 5}, {4, 1}});
+        server.push(CMSG_SYNC_NEW_WIFE_INFO{.wife = own.wives[row->ID]});
+    }
+}
 
 static Responder wife([](LocalServer& server) {
     auto& own = server.data<Family>("Wife");
@@ -57,12 +70,25 @@ static Responder wife([](LocalServer& server) {
         server.push(CMSG_WIFE_ADD_DATE_TIME_RETURN{
             .wifeId = id, .dateCountFree = wife.dateCountFree, .dateCountBought = wife.dateCountBought});
     };
+    server.onNewDay([&] {
+        for (auto& [id, wife] : own.wives) {
+            wife.todayImpression = wife.dailyValue = wife.todayTouchCount = wife.touchValue = 0;
+            wife.dailyAwardIds.clear();
+            wife.answeredDialogIds.clear();
+            if (const auto* row = WifeXml::singleton().getHeadByKey(id))
+                wife.dateCountFree = row->Appointment;
+        }
+        own.huntFreeUsed = own.huntRewards = 0;
+        own.isLocked = false;
+    });
     server.onEnter([&] {
+        inviteWives(server);
         CMSG_SYNC_WIFE_INFO all{
             .seedId = own.seed,
             .achievements = own.achievements,
             .nextScheduleTime = own.nextSwitch,
             .timeZone = own.timeZone,
+            .playGameLock = own.isLocked,
             .huntFreeUsed = own.huntFreeUsed,
             .huntCountTotal = own.huntTotal,
             .huntScoreSum = own.huntScoreSum,
@@ -75,11 +101,11 @@ static Responder wife([](LocalServer& server) {
         server.earn(kHuntScore, 0);
     });
     server.on<CMSG_WIFE_CLIENT_OFFSET_TIME_REQUEST>([&](auto& request) {
-        const bool isChange = own.timeZone != 127; // costs them the rest of the day
+        own.isLocked = own.timeZone != 127; // a change costs them the rest of the day
         own.timeZone = request.timeZone;
         own.nextSwitch = server.now() + kPlanSec;
         server.push(CMSG_WIFE_CLIENT_OFFSET_TIME_RETURN{
-            .timeZone = own.timeZone, .nextScheduleTime = own.nextSwitch, .playGameLock = isChange});
+            .timeZone = own.timeZone, .nextScheduleTime = own.nextSwitch, .playGameLock = own.isLocked});
     });
     server.on<CMSG_WIFE_TOUCH_REQUEST>([&, please](auto& request) {
         ++own.wives[request.wifeId].todayTouchCount;
@@ -187,6 +213,7 @@ static Responder wife([](LocalServer& server) {
     server.on<CMSG_WIFE_REFRESH_SCHEDULE_REQUEST>([&](auto&) {
         for (auto& [id, wife] : own.wives)
             wife.curSchedule = wife.nextSchedule, wife.playCounts.clear();
+        own.isLocked = false;
         own.nextSwitch = server.now() + kPlanSec;
         server.push(CMSG_WIFE_REFRESH_SCHEDULE_RETURN{.nextScheduleTime = own.nextSwitch});
     });
@@ -251,7 +278,8 @@ static Responder wife([](LocalServer& server) {
 
     // The hunt
     server.on<CMSG_WIFE_HUNTING_REQUEST>([&](auto&) {
-        own.huntFreeUsed < 1 ? ++own.huntFreeUsed : --own.huntExtra;
+        const auto* rules = Wife_gameXml::singleton().getHeadByKey(kHunt);
+        own.huntFreeUsed < (rules ? rules->Game_Times : 1) ? ++own.huntFreeUsed : --own.huntExtra;
         own.huntExtra = std::max(0, own.huntExtra);
         ++own.huntTotal;
         server.push(CMSG_WIFE_HUNTING_RETURN{});

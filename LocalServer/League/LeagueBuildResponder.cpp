@@ -47,6 +47,7 @@ void tellForts(LocalServer& server)
 
 static Responder leagueBuildings([](LocalServer& server) {
     auto& all = server.data<LeagueForts>("LeagueForts");
+    server.onNewDay([&] { all.storedToday = 0; });
     server.onEnter([&] {
         CMSG_SELF_LEAGUEBUILD_SYNC own;
         for (const LeagueFort& fort : all.forts)

@@ -69,6 +69,10 @@ void askLeague(LocalServer& server, SLeagueHelpInfo work, std::function<void(int
 
 static Responder leagueHelp([](LocalServer& server) {
     auto& own = server.data<Helps>("LeagueHelp");
+    server.onNewDay([&] {
+        own.rewarded = 0;
+        own.others = Helps().others; // who has asked anew
+    });
     const auto tellCount = [&] {
         server.push(CMSG_SYNC_LEAGUE_HELP_COUNT_EX{.count = int32_t(own.others.size())});
         server.push(CMSG_SYNC_LEAGUE_HELP_REWARD_COUNT{.count = own.rewarded});

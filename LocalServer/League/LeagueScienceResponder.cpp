@@ -65,6 +65,7 @@ static Responder leagueScience([](LocalServer& server) {
     const auto pay = [&](const NumberValue& price, uint32_t times) {
         if (server.earn) server.earn(price.id, -int64_t(price.value) * times);
     };
+    server.onNewDay([&] { own.points = own.claimed = 0; });
     server.onEnter([&, tell, tellTimes, finish] {
         tell();
         finish();

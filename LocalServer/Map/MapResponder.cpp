@@ -157,6 +157,7 @@ static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& m
 static Responder map([](LocalServer& server) {
     auto& own = server.data<Travels>("Travels");
     const auto marches = std::make_shared<Marches>(server);
+    server.onNewDay([&] { own.rewardedFights = own.boughtFights = 0; });
     server.onEnter([&, marches] {
         tellServers(server, kKingdom, 1);
         server.push(CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT{.battleCount = 2});

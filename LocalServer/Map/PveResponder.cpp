@@ -9,7 +9,6 @@ struct Campaign {
     std::map<uint32_t, std::map<uint32_t, uint8_t>> stars; // by chapter, by section
     int claimed = 0;                                       // the stage of the day's reward
     bool hasResult = false;                                // of the last battle
-    int64_t day = 0;                                       // of the reward; it begins at five in the morning
 };
 } // namespace
 
@@ -42,12 +41,8 @@ static Responder pve([](LocalServer& server) {
             all.chapters.push_back({int32_t(chapter), stars});
         server.push(all);
     };
-    const auto beginDay = [&] {
-        const int64_t today = (server.now() - 5 * 3600) / 86'400;
-        if (std::exchange(own.day, today) != today) own.claimed = 0;
-    };
-    server.onEnter([&, beginDay, tellStars] {
-        beginDay();
+    server.onNewDay([&] { own.claimed = 0; }, LocalServer::kMorning);
+    server.onEnter([&, tellStars] {
         tellStars();
         server.push(CMSG_SYNC_PVE_QUICK_LOGIN{.state = own.hasResult});
     });
@@ -68,8 +63,7 @@ static Responder pve([](LocalServer& server) {
         if (!request.isPve && request.stars) villageWon(server, request.stageId);
         server.push(CMSG_PVE_BATTLE_RESULE_RETURN{.won = request.stars > 0});
     });
-    server.on<CMSG_PVE_DAILY_REWARD_REQUEST>([&, beginDay](auto& request) {
-        beginDay();
+    server.on<CMSG_PVE_DAILY_REWARD_REQUEST>([&](auto& request) {
         if (own.claimed) return;
         CMSG_PVE_DAILY_REWARD_RETURN reply{.stage = request.stage};
         if (const auto* row = Pve_daily_rewardXml::singleton().getCellByKey(request.stage))

@@ -1,13 +1,16 @@
+#include "Base/DateTime.h"
 #include "Config/Shop.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Store/GiftPackMsg.h"
 
 namespace {
 struct Purchases {
-    std::set<int32_t> once;    // small gifts that are sold once, and were
-    std::vector<int32_t> late; // products that were paid, for the next login
+    std::set<int32_t> once;            // small gifts that are sold once, and were
+    std::vector<int32_t> late;         // products that were paid, for the next login
+    std::map<int32_t, int64_t> rounds; // when the sale began in which each of the first was bought
 };
 } // namespace
 
@@ -17,9 +20,32 @@ static int castleFor(const GiftPackCategoryConfig& pack) // the level that it ce
     return shown ? shown->Castle_lv : 0;
 }
 
+EventPeriod saleOf(LocalServer& server, int packType)
+{
+    const auto* pack = CPackageShopConfig::singleton().getInfo(packType);
+    if (!pack || !pack->duration) return {0, server.now() + kWeekSec};
+    const int64_t passed = (server.now() - pack->startTime) % (pack->duration + pack->interval);
+    return {server.now() - passed, server.now() - passed + pack->duration};
+}
+
+// What celebrates a castle is sold once in a life, the others once in each round.
+static void forgetOldRounds(LocalServer& server)
+{
+    auto& own = server.data<Purchases>("GiftPack");
+    for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
+        for (const auto& gift : pack.smallGifts) {
+            if (!own.once.contains(gift.smallGiftId) || castleFor(pack) > 1) continue;
+            const int64_t round = saleOf(server, pack.packTypeId).begin;
+            if (own.rounds.try_emplace(gift.smallGiftId, round).first->second == round) continue;
+            own.rounds.erase(gift.smallGiftId);
+            own.once.erase(gift.smallGiftId);
+        }
+}
+
 static void tell(LocalServer& server)
 {
     const auto& own = server.data<Purchases>("GiftPack");
+    forgetOldRounds(server);
     CMSG_GIFTPACK_INFO info{.categories = CPackageShopConfig::singleton().getAllConfig()};
     std::erase_if(info.categories, [&](const auto& pack) { return castleFor(pack) > castleOf(server); });
     for (auto& pack : info.categories)

@@ -29,6 +29,11 @@ static const OnPaid s_paid([](PaidPack& paid) {
 
 static Responder monthCard([](LocalServer& server) {
     auto& own = cardsOf(server);
+    const auto payAgain = [&] {
+        for (auto& [id, card] : own)
+            card.receivedToday = 0;
+    };
+    server.onNewDay(payAgain, LocalServer::kMorning);
     server.onEnter([&] {
         if (own.empty() && !server.isNewPlayer)
             own[312] = {.cardId = 312, .receivedDays = 2, .endTime = server.now() + 5 * kDaySec};

@@ -12,4 +12,6 @@ using OnPaid = PartOf<PaidPack>;
 
 // The goods of the pack whose small gift meets the condition; false: there is none.
 struct GiftPackConfig;
+struct EventPeriod;
 bool deliverPack(LocalServer& server, const std::function<bool(const GiftPackConfig& gift)>& isMeant);
+EventPeriod saleOf(LocalServer& server, int packType); // the round in which it is sold now

@@ -18,7 +18,7 @@
 #include "Protocol/Store/TriggerGiftMsg.h"
 #include "Protocol/Store/WeeklyPrivilegeMsg.h"
 
-static constexpr int32_t kGroupPack = 331, kSubscription = 332, kWeekly = 333;
+static constexpr int32_t kGroupPack = 331, kSubscription = 332, kWeekly = 333, kGroupEvent = 636;
 
 namespace {
 struct StoreEvents {
@@ -79,12 +79,14 @@ static const OnPaid s_paid([](PaidPack& paid) {
 static Responder packs([](LocalServer& server) {
     auto& own = eventsOf(server);
     const auto tellWeekly = [&] {
-        const int64_t week = 7 * kDaySec;
         server.push(CMSG_SYNC_WEEKLY_SPECIAL_GIFT_INFO{
-            .packTypeId = kWeekly, .endTime = (server.now() / week + 1) * week});
+            .packTypeId = kWeekly, .endTime = saleOf(server, kWeekly).end});
     };
+    server.onNewDay([&] { own.group.todayBuyTimes = 0; });
+    server.onNewDay([&] { own.isFreePackTaken = false; }, LocalServer::kMorning);
+    onNewRound(server, kGroupEvent, [&] { own.group = StoreEvents().group; });
     server.onEnter([&, tellWeekly] {
-        const EventPeriod period = periodOf(server, 636);
+        const EventPeriod period = periodOf(server, kGroupEvent);
         own.group.beginTime = period.begin, own.group.endTime = period.end;
         server.push(own.group);
         tellWeekly();
@@ -135,9 +137,11 @@ static Responder packs([](LocalServer& server) {
 });
 
 static Responder pointMall([](LocalServer& server) {
+    constexpr int kStall = 634;
     auto& own = eventsOf(server);
+    onNewRound(server, kStall, [&] { own.mall.clear(); });
     const auto tell = [&] {
-        const EventPeriod period = periodOf(server, 634);
+        const EventPeriod period = periodOf(server, kStall);
         CMSG_REWARD_POINT_SHOP_ITEM_INFO_RETURN answer{.beginTime = period.begin, .endTime = period.end};
         answer.boughtCounts.assign(own.mall.begin(), own.mall.end());
         server.push(answer);
@@ -189,6 +193,10 @@ static Responder drawnShops([](LocalServer& server) {
             all.goods.push_back({kStageGoods[size_t(stages.first + i) % 4], uint8_t(stages.bought.count(i))});
         server.push(all);
     };
+    server.onNewDay([&] {
+        for (Drawn* shop : {&camel, &stages})
+            shop->draw(), shop->refreshes = 0;
+    });
     server.onEnter([=] {
         tellCamel();
         tellStages();

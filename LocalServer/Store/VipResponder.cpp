@@ -1,4 +1,5 @@
 // What VIP levels bring: the day's points, boxes and goods. And the small box that is free for everybody.
+#include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Config/Shop.h"
 #include "Config/VipLevels.h"
@@ -14,22 +15,37 @@ struct VipToday {
     int64_t boxPauseEnd = 0;
 };
 struct Vip {
-    std::map<uint32_t, int32_t> bought;
+    std::map<uint32_t, int32_t> bought; // this week
+    int32_t days = 3;                   // that he has come without a break
+    int64_t lastDay = 0;                // since 1970
+    bool isFirstLogin = false;          // of its day: points are due
+
+    static Vip ofNewPlayer() { return {.days = 1}; }
 };
-constexpr int kVipLevel = 19, kBoxTaken = 80, kSmallBoxTaken = 87; // an attribute, and extra ones
+constexpr int kVipPoints = 10, kVipLevel = 19, kBoxTaken = 80,
+              kSmallBoxTaken = 87; // the last two: extra ones
 } // namespace
 
 static Responder vip([](LocalServer& server) {
     auto& own = server.data<Vip>("VipShop");
     auto& today = server.today<VipToday>("Vip");
+    server.onNewWeek([&] { own.bought.clear(); });
+    server.onNewDay([&] { own.isFirstLogin = true; });
     server.onEnter([&] {
-        const auto* row = CVipCfg::singleton().getVipCfgInfo(int(server.has(kVipLevel)));
-        const int32_t points = row ? row->GetPoint : 0;
-        server.push(
-            CMSG_VIP_LOGIN_INFO{.vipValue1 = 3, .vipValue2 = points, .vipValue3 = uint32_t(points + 5)});
-    });
-    server.onCommand("newday", [&](std::istream&) { // as for a login that is the first of its day
-        server.push(CMSG_VIP_LOGIN_INFO{.showDailyVip = 1, .vipValue1 = 4, .vipValue2 = 35, .vipValue3 = 40});
+        const int64_t before = std::exchange(own.lastDay, server.now() / kDaySec);
+        const bool isFirst = std::exchange(own.isFirstLogin, false);
+        if (isFirst) own.days = own.lastDay == before + 1 ? own.days + 1 : 1;
+        const auto pointsOf = [&](int day) { // each one brings more, for a week
+            const auto* row = CVipCfg::singleton().getVipCfgInfo(int(server.has(kVipLevel)));
+            return row ? row->GetPoint + 5 * std::min(day - 1, 6) : 0;
+        };
+        const int32_t points = pointsOf(own.days);
+        if (isFirst) server.earn(kVipPoints, points);
+        server.push(CMSG_VIP_LOGIN_INFO{
+            .showDailyVip = isFirst,
+            .vipValue1 = uint32_t(own.days),
+            .vipValue2 = points,
+            .vipValue3 = uint32_t(pointsOf(own.days + 1))});
     });
     server.on<CMSG_DAILY_VIP_REWARD_REQUEST>([&](auto&) {
         addAll(server, VipLevels::getDailyRewards(int(server.has(kVipLevel))));

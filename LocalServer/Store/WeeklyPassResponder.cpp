@@ -14,14 +14,15 @@ static const OnPaid s_paid([](PaidPack& paid) {
 });
 
 static Responder weeklyPass([](LocalServer& server) {
-    constexpr int kPass = 1, kNeeded = 5;
+    constexpr int kPass = 1, kNeeded = 5, kEvent = 646;
     auto& own = server.data<CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN>("WeeklyPass");
     if (!own.actionId) {
         own.actionId = kPass, own.level = 2, own.exp = 3, own.levelExp = kNeeded;
         own.takenRewards = {{1, 4}};
     }
+    onNewRound(server, kEvent, [&] { own = {.actionId = kPass, .levelExp = kNeeded}; });
     server.onEnter([&] {
-        const EventPeriod period = periodOf(server, 646);
+        const EventPeriod period = periodOf(server, kEvent);
         server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{
             .actions = {{kPass, uint64_t(period.begin), uint64_t(period.end)}}});
     });

@@ -20,6 +20,7 @@ namespace {
 enum { kWar = 632, kBuffWar = 633, kMapAttribute = 23, kLeftAttribute = 32 };
 constexpr uint32_t kServer = 1'000'000; // of the battle map
 constexpr int32_t kClaimSec = 8 * kDaySec, kOpenSec = kDaySec, kMatchSec = 20, kBattleSec = 2 * kDaySec;
+constexpr int64_t kHalf = kOpenSec + kClaimSec; // of a cycle
 
 struct Battlefield {
     uint8_t signUps = 3, visits = 0;
@@ -28,6 +29,7 @@ struct Battlefield {
     uint32_t claimed = 0;                            // a bit for each war
     uint16_t homeX = 0, homeY = 0;
     uint8_t isBuffWar = 0;
+    int64_t begin = 0; // of the first lords' war
 };
 const County::League kRivals[] = {County::kSpoons, County::kGrapes, {503, "LBR", "The Late Breakfast"}};
 
@@ -35,13 +37,27 @@ class War {
 public:
     War(LocalServer& server, Battlefield& own) : m_server(server), m_own(own) {}
 
+    int64_t findRound() const // which of the wars it is that began last
+    {
+        const int moved = lastMoved(m_server);
+        const bool isMoved = moved == kWar || moved == kBuffWar;
+        if (isMoved || !m_own.begin)
+            m_own.begin = moved == kBuffWar ? periodOf(m_server, kBuffWar).begin - kHalf
+                                            : periodOf(m_server, kWar).begin;
+        const int64_t round = std::max<int64_t>(0, m_server.now() - m_own.begin) / kHalf;
+        m_own.isBuffWar = isMoved ? moved == kBuffWar : round % 2;
+        return round;
+    }
+    void beginRound() const
+    {
+        m_own.claimed = 0;
+        m_own.points = 0;
+        m_own.signUps &= uint8_t(1 << m_own.isBuffWar); // for the next one nobody has yet
+    }
     void tellTimes() const
     {
-        if (const int moved = lastMoved(m_server); moved == kWar || moved == kBuffWar)
-            m_own.isBuffWar = moved == kBuffWar;
-        constexpr int64_t kHalf = kOpenSec + kClaimSec;
-        const int64_t begin =
-            periodOf(m_server, m_own.isBuffWar ? kBuffWar : kWar).begin - (m_own.isBuffWar ? kHalf : 0);
+        findRound();
+        const int64_t begin = m_own.begin;
         m_server.push(CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION{
             .beginTime = uint64_t(begin - 8 * kHalf), // four cycles ago
             .endTime = uint64_t(begin + 100 * kHalf),
@@ -211,6 +227,8 @@ void takeCity(LocalServer& server, int city)
 static Responder leagueBattlefield([](LocalServer& server) {
     auto& own = server.data<Battlefield>("Battlefield");
     const auto war = std::make_shared<War>(server, own);
+    server.onNew(
+        "LeagueWar", [war] { return war->findRound(); }, [war] { war->beginRound(); });
     server.onEnter([war] { war->tellTimes(); });
     server.on<CMSG_QUERY_LEAGUE_BATTLEFIELD_ACTION>([war](auto&) { war->tellTimes(); });
     server.on<CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW>([war](auto&) { war->tellStanding(); });

@@ -81,7 +81,13 @@ struct Mobilization {
 static Responder mobilization([](LocalServer& server) {
     const Mobilization event{server};
     Board& own = event.own;
+    onNewRound(server, kEvent, [event, &own] {
+        event.leaveTask();
+        own.score = own.contribution = 0;
+        own.taken = own.bought = own.done = 0;
+    });
     server.onEnter([event, &server, &own] {
+        event.tellTakes();
         for (auto& [task, refill] : own.tasks)
             if (refill <= server.now()) refill = 0;
         const EventPeriod period = periodOf(server, kEvent);

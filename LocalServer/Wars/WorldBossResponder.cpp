@@ -26,6 +26,8 @@ static Responder worldBoss([](LocalServer& server) {
         server.push(CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES{
             .attackLeftTimes = own.attacks, .recoverTime = own.recoverTime});
     };
+    const auto round = [&, event] { return event() ? periodOf(server, event()->ActivityID).begin : 0; };
+    server.onNew("WorldBoss", round, [&] { own = {}; });
     server.onEnter([&, event, tellAttacks] {
         if (!event()) return;
         const auto* row = World_boss_setXml::singleton().getCellByKey(own.id);

@@ -1,0 +1,156 @@
+// What begins anew with a day, a week or a round of an event.
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/PMCommandMsg.h"
+#include "Protocol/Events/AnniversaryMsg.h"
+#include "Protocol/Events/DailySignMsg.h"
+#include "Protocol/Events/KingRoadMsg.h"
+#include "Protocol/Events/LuckyWheelMsg.h"
+#include "Protocol/Events/WeekCycleMsg.h"
+#include "Protocol/Family/WifeMsg.h"
+#include "Protocol/League/LeagueHelpMsg.h"
+#include "Protocol/League/LeagueTechMsg.h"
+#include "Protocol/Map/PveMsg.h"
+#include "Protocol/Store/CamelShopMsg.h"
+#include "Protocol/Store/GiftPackMsg.h"
+#include "Protocol/Store/MonthCardMsg.h"
+#include "Protocol/Store/VipShopMsg.h"
+#include "Protocol/Tasks/DailyTaskMsg.h"
+#include "Tests/Directories.h"
+#include "Tests/World.h"
+
+#include <cstdio>
+#include <deque>
+
+namespace {
+struct Mark {
+    const char* name;
+    int times; // that the player gets it when he comes on ten days
+    std::function<void(LocalServer&)> take;
+    bool isThere = false; // as the server told last
+    int taken = 0;
+};
+
+class Days : public World {
+protected:
+    Days() { Files::singleton().setResourceRoots({kSampleDir, kSampleDir + "resource/"}); }
+    ~Days() override { std::remove(kSave); }
+
+    // isThere(message): what a login tells says that it can be taken.
+    template <class Told, class F>
+    void add(const char* name, int times, F isThere, std::function<void(LocalServer&)> take)
+    {
+        const size_t index = marks.size();
+        marks.push_back({name, times, std::move(take)});
+        MessageSubject::singleton().registerListener<Told>(
+            &marks[index], [this, index, isThere](const Told& m) { marks[index].isThere = isThere(m); });
+    }
+    template <class Request>
+    static std::function<void(LocalServer&)> ask(Request request)
+    {
+        return [request](LocalServer&) { MessageSubject::singleton().send(request); };
+    }
+    void login(LocalServer& restarted)
+    {
+        MessageSubject::singleton().setConnection(&restarted);
+        restarted.enter();
+        MessageSubject::singleton().send(CMSG_VIP_SHOP_ITEM_INFO_REQUEST{});
+        while (const auto message = restarted.PickMsg())
+            MessageSubject::singleton().onMessage(*message);
+    }
+
+    static constexpr char kSave[] = "/tmp/days.save";
+    std::deque<Mark> marks;
+};
+} // namespace
+
+TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
+{
+    const auto isExtraOpen = [](int number) {
+        return [=](const CMSG_EXTRA_ATTRIBUTE_INFO& m) {
+            const auto found = m.extraAttributes.find(number);
+            return found == m.extraAttributes.end() || !found->second;
+        };
+    };
+    const auto isSold = [](int type) {
+        return [=](const CMSG_GIFTPACK_INFO& m) {
+            const auto pack = std::ranges::find(m.categories, type, &GiftPackCategoryConfig::packTypeId);
+            return pack != m.categories.end() && !pack->smallGifts.empty();
+        };
+    };
+    add<CMSG_MONTH_CARD_INFO>(
+        "paid month card", 10, [](auto& m) { return !m.cards.empty() && !m.cards[0].receivedToday; },
+        ask(CMSG_MONTH_CARD_REWARD_REQUEST{.cardId = 311}));
+    add<CMSG_GIFTPACK_FREE_INFO>(
+        "free pack", 10, [](auto& m) { return !m.received; }, ask(CMSG_GIFTPACK_RECEIVE_FREE_REQUEST{}));
+    add<CMSG_EXTRA_ATTRIBUTE_INFO>("VIP's box", 10, isExtraOpen(80), ask(CMSG_DAILY_VIP_REWARD_REQUEST{}));
+    add<CMSG_EXTRA_ATTRIBUTE_INFO>(
+        "small box", 10, isExtraOpen(87), ask(CMSG_MICROPAYMENT_DAILY_REWARD_REQUEST{}));
+    add<CMSG_SYS_CAMEL_SHOP_INFO>(
+        "camel's free draw", 10, [](auto& m) { return !m.refreshCount; },
+        ask(CMSG_CAMEL_SHOP_REFRESH_REQUEST{}));
+    add<CMSG_SYNC_PVE_CHAPTER_INFO>(
+        "campaign's reward", 10, [](auto& m) { return !m.rewardStage; },
+        ask(CMSG_PVE_DAILY_REWARD_REQUEST{.stage = 1}));
+    add<CMSG_SYN_DAILY_TASKS>(
+        "task", 10, [](auto& m) { return !m.activityScore; }, [](LocalServer& own) { own.didToday(4); });
+    add<CMSG_SYNC_LEAGUE_HELP_REWARD_COUNT>(
+        "honour for help", 10, [](auto& m) { return !m.count; }, ask(CMSG_HAND_LEAGUE_HELP{}));
+    add<CMSG_SYN_LEAGUE_DONATE_REWARD_INFO>(
+        "donation box", 10, [](auto& m) { return !m.rewardMask; },
+        ask(CMSG_LEAGUE_DONATE_REWARD_REQUEST{.rewardMask = 1}));
+    add<CMSG_SYNC_ANNIVERSARY_DONATE_INFO>(
+        "the picture's box", 10, [](auto& m) { return !m.rewardMask; },
+        ask(CMSG_ANNIVERSARY_DONATE_REWARD_REQUEST{.boxFlag = 1}));
+    add<CMSG_SYNC_WIFE_INFO>(
+        "free dates", 10, [](auto& m) { return m.wives[0].dateCountFree == 3; },
+        ask(CMSG_WIFE_QUICK_FINISH_DATE_REQUEST{.wifeId = 1, .count = 3}));
+    add<CMSG_VIP_SHOP_ITEM_INFO_RETURN>(
+        "VIP shop, from Monday", 2, [](auto& m) { return m.boughtCounts.empty(); },
+        ask(CMSG_VIP_SHOP_BUY_REQUEST{.shopId = 3901, .count = 1}));
+    add<CMSG_GIFTPACK_INFO>("Weekly Favours, from Wednesday", 3, isSold(333), ask(CMSG_PM_COMMAND{.command = "/paid 3331"}));
+    add<CMSG_SYNC_KING_ROAD_QUEST_INFO>(
+        "King's Road", 2, [](auto& m) { return m.claimedTaskIds.empty(); },
+        ask(CMSG_KING_ROAD_REWARD_REQUEST{.taskId = 1}));
+    add<CMSG_SYNC_WEEK_CYCLE_ACTION>(
+        "Busy Week", 2, [](auto& m) { return m.claimedTaskIds.empty(); },
+        ask(CMSG_WEEK_CYCLE_AWARD_REQUEST{.taskId = 1}));
+
+    std::remove(kSave);
+    for (int day = 0; day < 10; ++day, sleep(86'400)) {
+        {
+            LocalServer own(kSave, LocalServer::Player::New);
+            if (!day) own.obey("/paid 3111");
+            login(own);
+            for (Mark& mark : marks)
+                if (mark.isThere) mark.take(own), ++mark.taken;
+            EXPECT_EQ(own.problems(), "");
+        }
+        LocalServer again(kSave, LocalServer::Player::New); // later that day
+        login(again);
+        for (const Mark& mark : marks)
+            EXPECT_FALSE(mark.isThere) << mark.name << " twice on day " << day;
+    }
+    MessageSubject::singleton().setConnection(&server);
+    for (const Mark& mark : marks)
+        EXPECT_EQ(mark.taken, mark.times) << mark.name;
+}
+
+TEST_F(Days, WhatWasRemovedIsNotBackAfterARestart)
+{
+    struct Things {
+        std::map<int32_t, int32_t> map = {{1, 1}};
+        std::set<int32_t> set = {1, 2};
+        std::vector<int32_t> list = {1, 2, 3};
+    };
+    {
+        LocalServer own(kSave);
+        own.data<Things>("Things") = {{}, {2}, {}};
+        login(own); // a request saves
+    }
+    LocalServer again(kSave);
+    const auto& kept = again.data<Things>("Things");
+    EXPECT_TRUE(kept.map.empty());
+    EXPECT_EQ(kept.set, std::set<int32_t>{2});
+    EXPECT_TRUE(kept.list.empty());
+    MessageSubject::singleton().setConnection(&server);
+}
