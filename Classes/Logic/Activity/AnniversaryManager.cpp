@@ -1,6 +1,7 @@
 #include "Logic/Activity/AnniversaryManager.h"
 
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Tip.h"
 
 #include <bit>
@@ -157,7 +158,7 @@ void AnniversaryManager::onBox(const CMSG_ANNIVERSARY_DONATE_REWARD_RETURN& m)
     const size_t box = size_t(std::countr_zero(uint32_t(m.boxFlag)));
     m_state.rewardMask |= m.boxFlag;
     change();
-    if (box < boxes.all().size()) rewarded(boxes.all()[box].rewards);
+    if (box < boxes.all().size()) tellGains(boxes.all()[box].rewards);
 }
 
 void AnniversaryManager::onShare(const CMSG_ANNIVERSARY_SHARE_REWARD_RETURN& m)

@@ -12,7 +12,6 @@ public:
     static constexpr int kPage = 12; // of the event hub
     using Picture = Anniversary_donateXml::Head;
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -2,6 +2,7 @@
 
 #include "Base/Plausible.h"
 #include "Logic/Activity/CommonExchangeManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -192,7 +193,8 @@ void ChampionshipManager::onBox(const CMSG_GAIN_EXP_REWARD_RETURN& m)
     m_asked.end();
     if (!m.result) {
         m_state.all.signedWeeks = m.signedWeeks;
-        if (rules().CheckInExp) experienceCame(rules().CheckInExp);
+        constexpr int kExperience = 26;
+        if (rules().CheckInExp) tellGains({}, GainList{{kExperience, rules().CheckInExp}});
     }
     changed();
 }
@@ -286,7 +288,7 @@ void ChampionshipManager::onReward(const CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP& m)
     }
     m_state.all.receivedRewards = m.receivedRewards;
     changed();
-    if (!gained.empty()) rewarded(gained);
+    tellGains(gained);
 }
 
 void ChampionshipManager::onPackage(const CMSG_SYNC_CHAMPIONSHIP_GIFT_ID& m)

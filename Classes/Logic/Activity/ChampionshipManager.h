@@ -14,8 +14,6 @@ public:
     enum Kind { kOrdinary = 1, kAdvanced = 2 }; // of a level's rewards: bits
     Signal<> changed;                           // season, week, level, rewards or packs
     Signal<> questsChanged;
-    Signal<const std::vector<NumberValue>&> rewarded;
-    Signal<int> experienceCame; // of the week's box
 
     void init();
     void OnGameReloaded() override;

@@ -2,6 +2,7 @@
 
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
@@ -151,5 +152,5 @@ void CommonExchangeManager::onSwapped(const CMSG_COMMON_EXCHAGE_GET_REWARD_RETUR
     if (const auto* offer = Imperial_shopXml::singleton().getCellByKey(m.activityId, m.exchangeId))
         for (const auto& [id, count] : offer->ExchangeBack)
             goods.push_back({id, count * m.count});
-    rewarded(goods);
+    tellGains(goods);
 }

@@ -9,7 +9,6 @@ class CommonExchangeManager final : public Manager<CommonExchangeManager> {
 public:
     using Offer = Imperial_shopXml::Cell;
     Signal<int> changed; // the event
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     std::function<int()> championLevel = [] { return 0; }; // the championship puts its own here
 

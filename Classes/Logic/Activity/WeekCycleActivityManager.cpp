@@ -4,6 +4,7 @@
 #include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventDeeds.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
@@ -134,5 +135,5 @@ void WeekCycleActivityManager::onAward(const CMSG_WEEK_CYCLE_AWARD_RETURN& m)
     m_state.action.claimedTaskIds.insert(int32_t(m.taskId));
     CActivityManager::singleton().refreshActivityTipNum();
     changed();
-    rewarded(m.rewards);
+    tellGains(m.rewards);
 }

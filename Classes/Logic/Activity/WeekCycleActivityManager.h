@@ -14,7 +14,6 @@ public:
         bool isReady() const { return !isTaken && progress >= std::max(1, row->Progress); }
     };
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

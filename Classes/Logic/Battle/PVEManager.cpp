@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Config/Xml/Pve.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -90,7 +91,7 @@ void PVEManager::requestPveDialyReward(int stage) const
 void PVEManager::onDailyReward(const CMSG_PVE_DAILY_REWARD_RETURN& m)
 {
     m_state.claimedStage = m.stage;
-    dailyRewardCame(m);
+    tellGains(m.items, m.commonRewards);
     raise("PVE_GRT_DAILY_REWARD");
     changed();
 }

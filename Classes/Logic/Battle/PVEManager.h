@@ -9,8 +9,7 @@ public:
         int chapter = 0, section = 0; // 0: none
         auto operator<=>(const Section&) const = default;
     };
-    Signal<> changed;                                            // stars, or the day's reward
-    Signal<const CMSG_PVE_DAILY_REWARD_RETURN&> dailyRewardCame; // "PVE_GRT_DAILY_REWARD" follows
+    Signal<> changed; // stars, or the day's reward
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

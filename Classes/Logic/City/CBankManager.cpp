@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Base/Plausible.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 
 void CBankManager::init()
@@ -95,6 +96,6 @@ void CBankManager::end(int64_t gold)
 {
     m_state = {};
     m_due = nullptr;
-    goldReturned(gold);
+    ItemManager::singleton().rewardsCame({{{SRewards::Attribute, kAttrGold, gold}}});
     changed();
 }

@@ -8,8 +8,7 @@ struct TradeInterest;
 // The gold that the player has put into the bank for a time.
 class CBankManager final : public Manager<CBankManager> {
 public:
-    Signal<> changed;             // also when the time is up
-    Signal<int64_t> goldReturned; // the sum alone, or with its interest
+    Signal<> changed; // also when the time is up
 
     void init();
     void OnGameReloaded() override { m_state = {}, m_due = nullptr; }

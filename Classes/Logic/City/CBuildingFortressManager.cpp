@@ -5,6 +5,7 @@
 #include "Config/Global.h"
 #include "Config/Item.h"
 #include "Config/Xml/Village.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/City/CBuildingDataManager.h"
 
@@ -262,6 +263,7 @@ void CBuildingFortressManager::onCMSG_CPART_BUILD_TAX_RETURN(const CMSG_CPART_BU
         came.resources[id] += amount;
     for (const auto& [id, amount] : m.items)
         came.items[id] += amount;
-    if (!came.resources.empty() || !came.items.empty()) incomeCame(came);
+    tellGains(came.items, came.resources);
+    if (!came.resources.empty() || !came.items.empty()) incomeCame();
     changed();
 }

@@ -22,7 +22,7 @@ struct HoldCycle {
 class CBuildingFortressManager final : public Manager<CBuildingFortressManager> {
 public:
     Signal<> changed;                     // the record, or what can be collected
-    Signal<const HoldIncome&> incomeCame; // the player has collected it
+    Signal<> incomeCame;                  // the player has collected it
     Signal<const CMSG_CPART_BUILD_EVENT_RETURN&> eventAnswered;
 
     void init();

@@ -1,6 +1,7 @@
 #include "Logic/City/CWarDamageRecoupManager.h"
 
 #include "Config/Xml/WarDamage.h"
+#include "Logic/Bag/Gains.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 
 void CWarDamageRecoupManager::init()
@@ -39,6 +40,6 @@ void CWarDamageRecoupManager::onArmyLossRewardReturn(const CMSG_ARMY_LOSS_REWARD
     for (const auto& [item, count] : m.rewards)
         came[int(item)] += int(count);
     m_items.clear();
-    itemsCame(came);
+    tellGains(came);
     changed();
 }

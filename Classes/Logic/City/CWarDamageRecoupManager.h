@@ -9,7 +9,6 @@ class CWarDamageRecoupManager final : public Manager<CWarDamageRecoupManager> {
 public:
     using Items = std::map<int, int>; // by id
     Signal<> changed;
-    Signal<const Items&> itemsCame;
 
     void init();
     void OnGameReloaded() override { m_items.clear(); }

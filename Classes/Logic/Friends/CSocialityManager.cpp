@@ -3,6 +3,7 @@
 #include "Config/Text.h"
 #include "Config/Version.h"
 #include "Config/Xml/Friends.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
@@ -122,11 +123,7 @@ void CSocialityManager::onCodeAnswer(const CMSG_FB_INVITE_REWARD_RESP& m)
     if (m.result) return;
     m_state.info.inviterId = m.inviterId;
     inviteChanged();
-    std::vector<NumberValue> items;
-    if (const auto* head = rules())
-        for (const auto& [id, count] : head->InviteReward2)
-            items.push_back({int32_t(id), int32_t(count)});
-    rewardCame(items);
+    if (const auto* head = rules()) tellGains(head->InviteReward2);
 }
 
 void CSocialityManager::onBoxAnswer(const CMSG_INVITE_SCORE_REWARD_RESP& m)
@@ -136,7 +133,7 @@ void CSocialityManager::onBoxAnswer(const CMSG_INVITE_SCORE_REWARD_RESP& m)
     inviteChanged();
     const size_t box = size_t(std::bit_width(m.rewardBit)) - 1;
     const RewardSteps boxes = getBoxes();
-    if (box < boxes.all().size()) rewardCame(boxes.all()[box].rewards);
+    if (box < boxes.all().size()) tellGains(boxes.all()[box].rewards);
 }
 
 void CSocialityManager::onPlayerDetail(const CMSG_SYN_OTHER_EXTRA_ATTRIBUTE& m)

@@ -13,8 +13,7 @@ public:
     using Friends = std::vector<InviteContributeInfo>;
     Signal<> inviteChanged; // the score, the boxes, the inviter
     Signal<> goldListCame;
-    Signal<> inviterCame;                               // what he is like
-    Signal<const std::vector<NumberValue>&> rewardCame; // items
+    Signal<> inviterCame; // what he is like
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

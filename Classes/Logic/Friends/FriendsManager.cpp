@@ -1,6 +1,7 @@
 #include "Logic/Friends/FriendsManager.h"
 
 #include "Config/Global.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Tip.h"
 
@@ -286,7 +287,7 @@ void FriendsManager::onGiftSent(const CMSG_FRIEND_SEND_GIFT_RETURN& m)
             ++m_state.giftsSent;
         }
         showTip({.textId = "friend_text_prompt_gift"});
-        rewardCame(m.rewards);
+        tellGains(m.rewards);
         break;
     }
     giftsChanged(); // refused or not: buttons may be pressed again

@@ -14,7 +14,6 @@ public:
     Signal<> applicationsChanged;
     Signal<> foundChanged;
     Signal<> giftsChanged;                              // how many were sent today, and to whom
-    Signal<const std::vector<NumberValue>&> rewardCame; // for a gift that the player sent: items
     Signal<int> giftsCounted;                           // those that he received today
 
     void init();

@@ -5,6 +5,7 @@
 #include "Config/Xml/League.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventDeeds.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -317,6 +318,8 @@ void CLeagueTechManager::onMsgLeagnueDonateRewardReturn(const CMSG_LEAGUE_DONATE
     const uint32_t fresh = m.rewardMask & ~m_state.claimed;
     m_state.claimed |= m.rewardMask;
     for (int id = 1; id <= 32; ++id)
-        if (fresh >> (id - 1) & 1) boxReceived(id);
+        if (const auto* row = Daily_guild_rewardXml::singleton().getCellByKey(id);
+            row && fresh >> (id - 1) & 1)
+            tellGains(row->RewardItem, row->RewardNature);
     rewardsChanged();
 }

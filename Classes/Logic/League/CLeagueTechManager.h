@@ -17,7 +17,6 @@ public:
     enum eDonateType { kNormal, kCritical };
     enum ELeagueDonateType { kLeagueFood, kLeagueWood, kLeagueGold };
     Signal<> techsChanged, donateInfoChanged, rewardsChanged;
-    Signal<int> boxReceived;                         // its id
     Signal<const std::vector<NumberValue>&> donated; // what it has brought: kinds of resources
     Signal<int> bonusCame;                           // so many times as much
     static constexpr int kStudyTime = 100;           // a kind: seconds of the study

@@ -65,8 +65,6 @@ public:
     Signal<uint64_t> battleChanged;    // one of them
     Signal<uint64_t> armiesChanged;    // who is on the way to this rally
     Signal<> boardCountChanged, donateReady, moneyChanged, giftsChanged, rechargeChanged;
-    enum class Shown { Flying, InDialog };
-    Signal<const std::vector<NumberValue>&, Shown> itemsReceived;
     Signal<int> bought; // a row of the league's shop
 
     void init();

@@ -6,6 +6,7 @@
 #include "Config/Shop.h"
 #include "Config/Text.h"
 #include "Engine/Core/Json.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -137,7 +138,7 @@ void LeagueDataManager::onMsgReceiveLeagueGiftReturn(const CMSG_RECEIVE_LEAGUE_G
     if (gift == m_state.gifts.end()) return; // opened already
     const std::vector<NumberValue> items{{gift->itemId, gift->itemCount}};
     m_state.gifts.erase(gift);
-    itemsReceived(items, Shown::Flying);
+    flyGains(items);
     giftsChanged();
 }
 
@@ -146,14 +147,14 @@ void LeagueDataManager::onMsgReceiveAllLeagueGiftReturn(const CMSG_RECEIVE_ALL_L
     std::vector<NumberValue> items;
     for (const LEAGUE_GIFT_DATA& gift : std::exchange(m_state.gifts, {}))
         items.push_back({gift.itemId, gift.itemCount});
-    if (!items.empty()) itemsReceived(items, Shown::InDialog);
+    tellGains(items);
     giftsChanged();
 }
 
 void LeagueDataManager::onSysLeagueGiftBinary(const CMSG_SYS_LEAGUE_GIFT_BINARY& m)
 {
     m_state.energyBoxes = m.energyBoxMask;
-    if (!m.rewards.empty()) itemsReceived({m.rewards.begin(), m.rewards.end()}, Shown::Flying);
+    flyGains(m.rewards);
     giftsChanged();
 }
 

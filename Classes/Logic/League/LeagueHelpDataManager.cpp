@@ -5,6 +5,7 @@
 #include "Config/Research.h"
 #include "Config/Text.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
 #include "Protocol/City/BuildingMsg.h"
@@ -151,6 +152,8 @@ void LeagueHelpDataManager::onMsgHelpRewardCount(const CMSG_SYNC_LEAGUE_HELP_REW
 void LeagueHelpDataManager::setRewardCount(int count)
 {
     const int before = std::exchange(m_state.rewardCount, count);
-    if (before >= 0 && count > before) honourEarned(int64_t(count - before) * getHonourPerHelp());
+    if (before >= 0 && count > before)
+        ItemManager::singleton().rewardsCame(
+            {{{SRewards::Attribute, kAttrHonour, int64_t(count - before) * getHonourPerHelp()}}});
     if (before != count) rewardCountChanged();
 }

@@ -8,7 +8,6 @@ public:
     using Requests = std::vector<SLeagueHelpInfo>;
     Signal<> changed;                    // the lists, or how many wait
     Signal<const SLeagueHelpInfo&> gone; // one was answered
-    Signal<int64_t> honourEarned;        // by helping
     Signal<> rewardCountChanged;
 
     void init();

@@ -3,6 +3,7 @@
 #include "Base/Plausible.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
@@ -79,7 +80,7 @@ void AccRebateManager::onMsgRechargeGiftRewardReturn(const CMSG_RECHARGE_GIFT_RE
     m_state.stage = m.stageId;
     m_asked.end();
     change();
-    if (!m.rewards.empty()) rewarded(m.rewards);
+    tellGains(m.rewards);
 }
 
 void AccRebateManager::onMsgRechargeGiftPoint(const CMSG_RECHARGE_GIFT_POINT& m)

@@ -10,7 +10,6 @@ class AccRebateManager final : public Manager<AccRebateManager> {
 public:
     static constexpr int kPage = 75; // of the gift shop
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

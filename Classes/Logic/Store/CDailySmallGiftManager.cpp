@@ -2,6 +2,7 @@
 
 #include "Config/Global.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
 
 static constexpr int kExtraBoxTaken = 87; // today
@@ -39,7 +40,7 @@ void CDailySmallGiftManager::onMsgOpenBoxResultReturn(const CMSG_MICROPAYMENT_DA
     constexpr int kOpened = 1;
     m_asked.end();
     change();
-    if (m.result == kOpened) rewarded(getBoxRewards());
+    if (m.result == kOpened) tellGains(getBoxRewards());
 }
 
 void CDailySmallGiftManager::onMainPlayerExtraAttr(int attribute)

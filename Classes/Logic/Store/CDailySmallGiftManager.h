@@ -8,7 +8,6 @@ class CDailySmallGiftManager final : public Manager<CDailySmallGiftManager>, pub
 public:
     static constexpr int kPage = 74; // of the gift shop
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_asked.end(); }

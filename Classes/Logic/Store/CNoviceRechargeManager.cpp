@@ -1,6 +1,7 @@
 #include "Logic/Store/CNoviceRechargeManager.h"
 
 #include "Config/Xml/Recharge.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Events/NoviceRechargeMsg.h"
 
@@ -61,5 +62,5 @@ void CNoviceRechargeManager::onMainPlayerExtraAttr(int attribute)
     changed();
     const int before = std::exchange(m_taken, getCompleteDay());
     const auto* row = Recharge_rewardXml::singleton().getCellByKey(m_taken);
-    if (attribute == kTakenDays && m_taken == before + 1 && row) rewarded(rewardsOf(*row));
+    if (attribute == kTakenDays && m_taken == before + 1 && row) tellGains(rewardsOf(*row));
 }

@@ -9,7 +9,6 @@
 class CNoviceRechargeManager final : public Manager<CNoviceRechargeManager>, public IUserListener {
 public:
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override {}

@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Config/VipLevels.h"
 #include "Config/Xml/GiftPack.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
 
 static constexpr int kExtraVipBoxTaken = 80; // today
@@ -82,7 +83,7 @@ void COnlineRewardsVipManager::onMsgOpenVipBoxReturn(const CMSG_OPEN_VIP_BOX_RET
     m_state.received |= uint32_t(m.boxMask);
     m_state.coolEnd = plausible(m.coolEndTime);
     change();
-    rewarded(m.rewards);
+    tellGains(m.rewards);
 }
 
 void COnlineRewardsVipManager::change()
@@ -128,5 +129,5 @@ void COnlineRewardsVipManager::onMainPlayerExtraAttr(int attribute)
         std::exchange(m_state.isDailyAsked, false) && GetMainPlayer()->getExtraAttr(attribute) > 0;
     changed();
     const auto gained = VipLevels::getDailyRewards(int(GetMainPlayer()->getValue(kAttrVipLevel)));
-    if (isMine && !gained.empty()) rewarded(gained);
+    if (isMine) tellGains(gained);
 }

@@ -8,7 +8,6 @@
 class COnlineRewardsVipManager final : public Manager<COnlineRewardsVipManager>, public IUserListener {
 public:
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -3,6 +3,7 @@
 #include "Config/Xml/GiftPack.h"
 #include "Config/Xml/Recharge.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 
 static const Recharge_accumulation_rewardXml::Head* event()
 {
@@ -120,7 +121,7 @@ void CRechargeSignManager::onRechargeDailySignReturn(const CMSG_CHARGE_DAILY_SIN
     if (m.day <= reached.size()) reached[size_t(m.day) - 1].received = 1;
     change();
     const auto* row = event() ? event()->getCellByKey(int(m.day)) : nullptr;
-    if (row) rewarded(toValues(row->RechargeDayReward));
+    if (row) tellGains(toValues(row->RechargeDayReward));
 }
 
 void CRechargeSignManager::onRechargeDailyRewardReturn(const CMSG_CHARGE_DAILY_REWARD_RETURN&)
@@ -128,7 +129,7 @@ void CRechargeSignManager::onRechargeDailyRewardReturn(const CMSG_CHARGE_DAILY_R
     m_asked.end();
     m_state.info.finalReceived = 1;
     change();
-    if (event()) rewarded(toValues(event()->RechargeRewardFinal));
+    if (event()) tellGains(toValues(event()->RechargeRewardFinal));
 }
 
 void CRechargeSignManager::onRechargeAddChargeDailyGift(const CMSG_ADD_CHARGE_DAILY_GIFT& m)

@@ -10,7 +10,6 @@ class CRechargeSignManager final : public Manager<CRechargeSignManager> {
 public:
     static constexpr int kPage = 4; // of the event hub
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     static std::vector<NumberValue> getEachDayRewards(); // beside the day's box
     static int getHeroID();                              // the great one among the rewards; 0: there is none

@@ -4,6 +4,7 @@
 #include "Config/Xml/DailyRecharge.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
@@ -126,7 +127,7 @@ void DailyRechargeManager::onDailyRechargeReturn(const CMSG_DAILY_RECHARGE_REWAR
         if (auto* day = lookUp(own->days, m.day)) day->received = 1;
     change();
     const std::vector<NumberValue>& gained = m.rewards;
-    if (!gained.empty()) rewarded(gained);
+    tellGains(gained);
 }
 
 // A day that earned its box is followed by the next; another one begins again.

@@ -10,7 +10,6 @@ class DailyRechargeManager final : public Manager<DailyRechargeManager> {
 public:
     enum Type { NewServer = 1, Everybody };
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

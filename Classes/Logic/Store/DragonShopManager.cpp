@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Logic/Activity/EventDeeds.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Task/TaskDataManager.h"
@@ -81,5 +82,5 @@ void DragonShopManager::onMsgCamelShopBuyReturn(const CMSG_CAMEL_SHOP_BUY_RETURN
     tellDeed(130, 0, 1);
     changed();
     if (const auto* good = CItemShopManager::singleton().getItemShopInfoByShopId(bought.shopId))
-        rewarded({{good->valueType, good->valueAmount}});
+        flyGains({{good->valueType, good->valueAmount}});
 }

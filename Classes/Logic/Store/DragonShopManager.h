@@ -12,7 +12,6 @@ public:
     static constexpr int kPack = 5;                           // a kind of goods
     static constexpr int kNoneLeft = -1;
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

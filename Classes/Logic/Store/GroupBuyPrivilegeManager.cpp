@@ -2,6 +2,7 @@
 
 #include "Base/Plausible.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 
 void GroupBuyPrivilegeManager::init()
 {
@@ -97,7 +98,7 @@ void GroupBuyPrivilegeManager::onMsgOpenExtraBoxReturn(const CMSG_GROUP_GIFT_REW
     change();
     const auto boxes = getBoxes().all();
     for (size_t box = 0; box < boxes.size(); ++box)
-        if (m.boxMask == 1 << box) rewarded(boxes[box].rewards);
+        if (m.boxMask == 1 << box) tellGains(boxes[box].rewards);
 }
 
 void GroupBuyPrivilegeManager::change()

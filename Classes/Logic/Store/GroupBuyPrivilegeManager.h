@@ -10,7 +10,6 @@ class GroupBuyPrivilegeManager final : public Manager<GroupBuyPrivilegeManager> 
 public:
     static constexpr int kPage = 27; // of the event hub
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -2,6 +2,7 @@
 
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 
 static constexpr int kPages[] = {36, 37};
@@ -232,7 +233,7 @@ void LogicWeeklyPass::onReward(const CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN& m)
                     gained.push_back({id, count});
     }
     change(m.actionId);
-    if (!gained.empty()) rewarded(gained);
+    tellGains(gained);
 }
 
 void LogicWeeklyPass::onDonate(const CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN& m)

@@ -14,7 +14,6 @@ public:
     static constexpr int kGears[] = {4, 2, 1}; // their bits
 
     Signal<int> changed; // a pass
-    Signal<const Gained&> rewarded;
     struct Donated {
         int pass = 0, gained = 0; // experience
         int luck = 1;             // times as much as usual

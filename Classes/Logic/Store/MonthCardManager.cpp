@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Task/TaskDataManager.h"
 
@@ -117,7 +118,7 @@ void MonthCardManager::onMonthCardRewardReturn(const CMSG_MONTH_CARD_REWARD_RETU
     Gained gained;
     for (const auto& [id, count] : row->DailyReward)
         gained.push_back({id, count});
-    rewarded(gained);
+    tellGains(gained);
 }
 
 void MonthCardManager::onNewMorning()

@@ -14,7 +14,6 @@ public:
     enum Page { Cards = 3, Gift = 26, SmallCards = 73 };        // of the event hub; each shows some of them
 
     Signal<> changed;
-    Signal<const Gained&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

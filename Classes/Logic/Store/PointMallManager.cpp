@@ -4,6 +4,7 @@
 #include "Config/Xml/Shop.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
@@ -80,7 +81,7 @@ void PointMallManager::onBought(const CMSG_BUY_REWARD_POINT_SHOP_ITEM_RETURN& m)
     if (!m.result && bought != goods.end() && m.count > 0) {
         m_state.bought[m.goodsId] += std::min(m.count, bought->left);
         const int64_t gained = int64_t(bought->amount) * m.count;
-        rewarded({{bought->item, int32_t(std::min<int64_t>(gained, INT32_MAX))}});
+        tellGains({{bought->item, int32_t(std::min<int64_t>(gained, INT32_MAX))}});
     }
     change();
 }

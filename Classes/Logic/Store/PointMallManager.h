@@ -16,7 +16,6 @@ public:
     };
     static constexpr int kPage = 24; // of the event hub
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

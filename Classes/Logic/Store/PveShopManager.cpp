@@ -1,6 +1,7 @@
 #include "Logic/Store/PveShopManager.h"
 
 #include "Config/Xml/Pve.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Store/CItemShopManager.h"
@@ -74,5 +75,5 @@ void PveShopManager::onMsgBuyItemReturn(const CMSG_PVE_SHOP_BUY_RETURN& m)
     bought.bought = 1;
     changed();
     if (const auto* good = CItemShopManager::singleton().getItemShopInfoByShopId(bought.shopId))
-        rewarded({{good->valueType, good->valueAmount}});
+        flyGains({{good->valueType, good->valueAmount}});
 }

@@ -10,7 +10,6 @@ public:
     using Goods = std::vector<PVEShop>;
     static constexpr int kNoneLeft = -1;
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -1,6 +1,7 @@
 #include "Logic/Store/VipShopManager.h"
 
 #include "Base/DateTime.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Store/CItemShopManager.h"
 
 void VipShopManager::init()
@@ -48,5 +49,5 @@ void VipShopManager::onMsgBuyReturn(const CMSG_VIP_SHOP_BUY_RETURN& m)
     m_state.bought[uint32_t(m.shopId)] += m.count;
     changed();
     if (const auto* good = CItemShopManager::singleton().getItemShopInfoByShopId(m.shopId))
-        rewarded({{good->valueType, m.count * std::max(1, good->valueAmount)}});
+        flyGains({{good->valueType, m.count * std::max(1, good->valueAmount)}});
 }

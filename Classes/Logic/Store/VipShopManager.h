@@ -8,7 +8,6 @@ class VipShopManager final : public Manager<VipShopManager> {
 public:
     static constexpr int kGoods = 39; // their kind in the item shop
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

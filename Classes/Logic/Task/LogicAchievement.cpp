@@ -1,5 +1,6 @@
 #include "Logic/Task/LogicAchievement.h"
 
+#include "Logic/Bag/Gains.h"
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/Task/TaskCount.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -39,7 +40,7 @@ void LogicAchievement::onClaimed(const CMSG_ACHIEVEMENT_RECEIVE_REWARD_RETURN& m
     m_state.claimed[m.achievementId] = m.level;
     send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{}); // his page stays closed
     if (const auto* cell = AchievementXml::singleton().getCellByKey(m.achievementId, m.level))
-        rewardClaimed(*cell);
+        flyGains(cell->ItemReward);
     changed();
 }
 

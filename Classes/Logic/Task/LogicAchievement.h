@@ -15,8 +15,7 @@ public:
         const AchievementXml::Head* head() const;
         const AchievementXml::Cell* cell() const;
     };
-    Signal<> changed;                                  // progress, points or title
-    Signal<const AchievementXml::Cell&> rewardClaimed; // that level's
+    Signal<> changed; // progress, points or title
     Signal<> titleRaised;
 
     void init();

@@ -3,6 +3,8 @@
 #include "Config/Building.h"
 #include "Config/Text.h"
 #include "Config/Xml/Quest.h"
+#include "Logic/Bag/Gains.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Task/TaskCount.h"
 #include "Logic/Tutorial/ScriptWords.h"
 
@@ -46,7 +48,12 @@ void LogicPowerTask::onReward(const CMSG_POWER_TASK_REWARD_RETURN& m)
                 chapter->subTasks.push_back({task->TasksID});
         }
     }
-    rewardClaimed(m);
+    if (const auto* row = chapterOf(m.powerTaskId)) {
+        std::map<int, int64_t> gold;
+        for (const int id : m.subTaskIds)
+            if (const auto* task = row->getCellByKey(id); task && task->Golds) gold[kAttrGold] += task->Golds;
+        m.stageCompleted ? flyGains(row->RewardItem, gold) : flyGains({}, gold);
+    }
     changed();
 }
 

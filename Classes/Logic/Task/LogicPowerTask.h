@@ -13,7 +13,6 @@ public:
         std::string goalText; // what it is about, such as a building's name
     };
     Signal<> changed;
-    Signal<const CMSG_POWER_TASK_REWARD_RETURN&> rewardClaimed;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

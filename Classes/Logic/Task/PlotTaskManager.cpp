@@ -4,6 +4,7 @@
 #include "Config/Research.h"
 #include "Config/Text.h"
 #include "Config/Xml/Unlock.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
@@ -45,7 +46,7 @@ void PlotTaskManager::onInfo(const CMSG_SYNC_PLOT_QUEST_INFO_NEW& m)
 void PlotTaskManager::onCompleted(const CMSG_PLOT_QUEST_COMPLETED_NEW& m)
 {
     m_state.received.insert(m.questIndex);
-    taskRewarded(m.questIndex);
+    if (const auto* row = getTask(getChapterID(), m.questIndex).row) flyGains(std::vector{row->RewardItem});
     refresh();
 }
 

@@ -15,7 +15,6 @@ public:
         int64_t progress = 0, target = 1;
     };
     Signal<> tasksChanged;
-    Signal<int> taskRewarded;    // task of the current chapter
     Signal<int> chapterRewarded; // that one; the next is the current one now
     Signal<int> functionUnlocked;
 

@@ -6,6 +6,7 @@
 #include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Logic/Activity/Gifts/CDailySignManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CGlobalControl.h"
 #include "Logic/Task/TaskCount.h"
 
@@ -96,7 +97,7 @@ void TaskDataManager::onQuestGone(const CMSG_DELETE_QUEST& m)
 void TaskDataManager::onQuestRewarded(const CMSG_GAIN_REWARD_RSP& m)
 {
     if (const auto* step = QuestConfig::singleton().getQuestLvInfo(m.questId, m.level); step && m.success)
-        questRewarded(*step);
+        flyGains(step->RewardItem, step->RewardNature);
 }
 
 std::vector<const ClientQuestInfo*> TaskDataManager::getFirstOpen() const

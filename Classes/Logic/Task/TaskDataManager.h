@@ -15,7 +15,6 @@ struct ClientQuestInfo : SQuestInfo {
 class TaskDataManager final : public Manager<TaskDataManager> {
 public:
     Signal<> questsChanged, dailyChanged;
-    Signal<const QuestLvInfo&> questRewarded;
     Signal<int> boxReceived; // of the day
     // A quest of these kinds has come: the player is asked whether he likes the game.
     enum { kRatingQuest = 22, kLikeQuest = 61 };

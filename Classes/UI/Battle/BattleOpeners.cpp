@@ -8,8 +8,6 @@
 #include "UI/Battle/NewBattleMap.h"
 #include "UI/Battle/PVEMainUI.h"
 #include "UI/City/NewCityMapUI.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/SceneChangeUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
@@ -131,8 +129,4 @@ static const Opener s_battle([](ScreenOpeners& open) {
     });
     open.listen(logic.left, goHome);
     open.listen(logic.bossClosed, [] { ScreenClasses::open("WoldbossActivityMainUI"); });
-    open.listen(PVEManager::singleton().dailyRewardCame, [](const CMSG_PVE_DAILY_REWARD_RETURN& m) {
-        const Rewards rewards = toRewards(m.items, m.commonRewards);
-        if (!rewards.empty()) RewardEffect::singleton().showNewReward(rewards);
-    });
 });

@@ -7,8 +7,6 @@
 #include "UI/City/CWarDamageRecoupUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Login/CPopWindowManager.h"
 
@@ -21,15 +19,6 @@ static const Opener s_city([](ScreenOpeners& open) {
     });
     open.listen(buildings.castleRebuilt, [] {
         CPopWindowManager::singleton().regObserver(kPopLostReturn, [] { showUniqueDialog<CLostReturn>(); });
-    });
-    open.listen(CWarDamageRecoupManager::singleton().itemsCame, [](auto& items) {
-        RewardEffect::singleton().showNewReward(toRewards(items));
-    });
-    open.listen(CBuildingFortressManager::singleton().incomeCame, [](const HoldIncome& income) {
-        RewardEffect::singleton().showNewReward(toRewards(income.items, income.resources));
-    });
-    open.listen(CBankManager::singleton().goldReturned, [](int64_t gold) {
-        RewardEffect::singleton().showReward({{RewardInfo::Attribute, kAttrGold, gold}});
     });
     ItemAnswers::singleton().buildingLevel = [](int kind) {
         return CBuildingDataManager::singleton().getHighestLvl(kind);

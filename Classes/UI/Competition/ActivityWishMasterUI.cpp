@@ -6,7 +6,6 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Task/TaskRoute.h"
 
@@ -184,9 +183,3 @@ void WishMasterChooseUI::setSelect(int chosen)
 static const HudButton s_lamp(
     "m_pLayerBtn_WishMaster", [] { return wishes().getRound().isRunning(); },
     [] { showUniqueDialog<ActivityWishMasterUI>(); });
-
-static const Opener s_rewards([](ScreenOpeners& open) {
-    open.listen(wishes().rewarded, [](const WishMasterManager::Gifts& gifts) {
-        RewardEffect::singleton().showNewReward(toRewards(gifts));
-    });
-});

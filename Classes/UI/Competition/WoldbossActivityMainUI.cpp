@@ -12,9 +12,7 @@
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static CWorldBossActivityManager& boss()
@@ -178,9 +176,3 @@ void WoldbossActivityAwardUI::refresh()
 static const EventScreen s_boss(
     [](unsigned event) { return event && event == CWorldBossActivityManager::getActivityID(); },
     [](unsigned) { showUniqueDialog<WoldbossActivityMainUI>(); });
-
-static const Opener s_rewards([](ScreenOpeners& open) {
-    open.listen(boss().rewarded, [](const std::vector<NumberValue>& rewards) {
-        RewardEffect::singleton().showReward(toRewards(rewards));
-    });
-});

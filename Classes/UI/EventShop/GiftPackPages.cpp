@@ -12,9 +12,7 @@
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Store/CGiftPackNewUI.h"
@@ -136,11 +134,3 @@ static const HudButton s_rebateButton(
     "m_pLayerBtn_AccRebate", [] { return rebate().getRound().isRunning(); },
     [] { CGiftPackNewUI::open({.page = AccRebateManager::kPage}); });
 static const HudBadge s_rebateBadge("m_pTextAccRebateTip", [] { return rebate().getTipNum(); });
-
-static const Opener s_gains([](ScreenOpeners& open) {
-    const auto show = [](const std::vector<NumberValue>& items) {
-        RewardEffect::singleton().showNewReward(toRewards(items));
-    };
-    open.listen(rebate().rewarded, show);
-    open.listen(CDailySmallGiftManager::singleton().rewarded, show);
-});

@@ -156,7 +156,7 @@ void BuildingFortressManagerUI::bindController()
         CMailBattleDetailUI::open({.detailId = std::to_string(holds().getInfo().battleReportId)});
     });
     listen(holds().changed, [this] { updateCurPanel(); });
-    listen(holds().incomeCame, [this](const HoldIncome&) { ui.effect("m_pNodeEffect", 8041); });
+    listen(holds().incomeCame, [this] { ui.effect("m_pNodeEffect", 8041); });
     listen(buildings().buildingChanged, [this](int) { updateCurPanel(); });
     listen(CCityPlusManager::singleton().bonusesChanged, [this](int) { updateCurPanel(); });
 }

@@ -8,9 +8,6 @@
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Page.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/League/CLeagueDonateUI.h"
 #include "UI/Science/CScienceMainUI.h"
 
@@ -22,13 +19,6 @@ static LeagueDataManager& leagues()
 {
     return LeagueDataManager::singleton();
 }
-
-static const Opener s_boxes([](ScreenOpeners& open) {
-    open.listen(techs().boxReceived, [](int id) {
-        if (const auto* row = Daily_guild_rewardXml::singleton().getCellByKey(id))
-            RewardEffect::singleton().showNewReward(toRewards(row->RewardItem, row->RewardNature));
-    });
-});
 
 // The cells
 

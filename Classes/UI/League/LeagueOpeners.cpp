@@ -1,8 +1,6 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueInfoUI.h"
@@ -43,14 +41,6 @@ static void showJoinTip()
 static const Opener s_openers([](ScreenOpeners& open) {
     open.listen(
         leagues().otherLeagueCame, [](const SLeagueInfo& league) { showUniqueDialog<LeagueInfoUI>(league); });
-    open.listen(
-        leagues().itemsReceived, [](const std::vector<NumberValue>& items, LeagueDataManager::Shown shown) {
-            Rewards rewards;
-            for (const NumberValue& item : items)
-                rewards.push_back({RewardInfo::Item, item.id, item.value});
-            shown == LeagueDataManager::Shown::InDialog ? RewardEffect::singleton().showNewReward(rewards)
-                                                        : RewardEffect::singleton().showReward(rewards);
-        });
     open.listen(LeagueJoinTipManager::singleton().tipDue, showJoinTip);
     open.listen(
         "ALL_SCREENS_CLOSED", [] { LeagueJoinTipManager::singleton().takeTip(); }); // he is on his way

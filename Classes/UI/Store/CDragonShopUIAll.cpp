@@ -11,9 +11,6 @@
 #include "Logic/Store/PveShopManager.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CGiftPackPopUI.h"
 #include "UI/Store/CIndependentShopListUI.h"
@@ -213,14 +210,6 @@ void PveShopUI::bindController()
     ui.localise("m_pTextTitle");
     m_shop.refreshUI();
 }
-
-static const Opener s_gains([](ScreenOpeners& open) {
-    const auto show = [](const std::vector<NumberValue>& items) {
-        RewardEffect::singleton().showReward(toRewards(items));
-    };
-    open.listen(camel().rewarded, show);
-    open.listen(stages().rewarded, show);
-});
 
 // The building of its traders shows when other goods cost nothing.
 static constexpr int kTokenShop = 7;

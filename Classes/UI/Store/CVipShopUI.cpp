@@ -4,9 +4,6 @@
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/VipShopManager.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CIndependentShopListUI.h"
 #include "UI/Store/CVipUI.h"
@@ -59,9 +56,3 @@ void CVipShopUI::refreshUI()
     }
     fillShelves(m_shelves, toShelves(goods));
 }
-
-static const Opener s_gains([](ScreenOpeners& open) {
-    open.listen(shop().rewarded, [](const std::vector<NumberValue>& items) {
-        RewardEffect::singleton().showReward(toRewards(items));
-    });
-});

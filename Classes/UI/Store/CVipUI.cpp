@@ -13,8 +13,6 @@
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Login/CPopWindowManager.h"
 #include "UI/Store/CGiftPackDetailPage.h"
@@ -330,8 +328,5 @@ static const Opener s_vip([](ScreenOpeners& open) {
         const bool isNewLevel =
             GetMainPlayer()->getValue(kAttrVipPoints) < shop.getVipEveryDayLoginInfo().points;
         if (isNewLevel) windows.regObserver(kPopVipLevelUp, [] { VipLevelUpUI::open({}); });
-    });
-    open.listen(rewards().rewarded, [](const std::vector<NumberValue>& items) {
-        RewardEffect::singleton().showNewReward(toRewards(items));
     });
 });

@@ -7,20 +7,12 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/ScreenOpeners.h"
 
 static LogicAchievement& achievements()
 {
     return LogicAchievement::singleton();
 }
-
-static const Opener s_rewards([](ScreenOpeners& open) {
-    open.listen(achievements().rewardClaimed, [](const AchievementXml::Cell& cell) {
-        RewardEffect::singleton().showReward(toRewards(cell.ItemReward));
-    });
-});
 
 // One achievement
 

@@ -39,10 +39,6 @@ static bool isLocked(int attribute) // and he is told why
 
 static const Opener s_plot([](ScreenOpeners& open) {
     ItemAnswers::singleton().isAttributeLocked = isLocked;
-    open.listen(plot().taskRewarded, [](int task) {
-        const auto* row = plot().getTask(plot().getChapterID(), task).row;
-        if (row) RewardEffect::singleton().showReward(toRewards(std::vector{row->RewardItem}));
-    });
     open.listen(plot().functionUnlocked, [](int function) {
         if (const auto* row = Unlock_lvXml::singleton().getCellByKey(function); row && row->Show)
             CSystemTip::showInfo(

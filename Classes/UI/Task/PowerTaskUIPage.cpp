@@ -6,28 +6,13 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Task/TaskRoute.h"
 
 static LogicPowerTask& tasks()
 {
     return LogicPowerTask::singleton();
 }
-
-static const Opener s_rewards([](ScreenOpeners& open) {
-    open.listen(tasks().rewardClaimed, [](const CMSG_POWER_TASK_REWARD_RETURN& m) {
-        const auto* chapter = Power_tasksXml::singleton().getHeadByKey(m.powerTaskId);
-        if (!chapter) return;
-        int64_t gold = 0;
-        for (const int id : m.subTaskIds)
-            if (const auto* task = chapter->getCellByKey(id)) gold += task->Golds;
-        Rewards rewards = m.stageCompleted ? toRewards(chapter->RewardItem) : Rewards();
-        if (gold) rewards.push_back({RewardInfo::Attribute, kAttrGold, gold});
-        RewardEffect::singleton().showReward(rewards);
-    });
-});
 
 // One task
 

@@ -33,9 +33,6 @@ static Rewards rewardsOf(const DailyTaskRewardCfgInfo& box) // with what events 
 
 // A reward may come when no screen is open.
 static const Opener s_rewards([](ScreenOpeners& open) {
-    open.listen(tasks().questRewarded, [](const QuestLvInfo& step) {
-        RewardEffect::singleton().showReward(toRewards(step.RewardItem, step.RewardNature));
-    });
     open.listen(tasks().boxReceived, [](int id) {
         if (const auto* box = CDailyTaskRewardConfig::singleton().getConfigInfo(id))
             RewardEffect::singleton().showNewReward(rewardsOf(*box));

@@ -5,6 +5,7 @@
 #include "Logic/Activity/Games/RuinsManager.h"
 #include "Logic/Activity/Games/WishMasterManager.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/SystemMsg.h"
@@ -128,9 +129,9 @@ TEST_F(Champions, ALevelPaysOnceAndAPackOpensTheRest)
 {
     auto& season = ChampionshipManager::singleton();
     std::string gained;
-    listen(season.rewarded, [&](auto& rewards) {
-        for (const auto& reward : rewards)
-            gained += std::to_string(reward.id) + 'x' + std::to_string(reward.value) + ' ';
+    listen(ItemManager::singleton().rewardsCame, [&](auto& gains) {
+        for (const auto& reward : gains.rewards)
+            gained += std::to_string(reward.id) + 'x' + std::to_string(reward.count) + ' ';
     });
     setAttribute(kAttrChampionPoints, 150);
     EXPECT_EQ(season.getRewardLevel(), 2);

@@ -11,6 +11,7 @@
 #include "Logic/Activity/Gifts/CBeginnerSignManager.h"
 #include "Logic/Activity/Gifts/CCastleRewardManager.h"
 #include "Logic/Activity/Gifts/CDailySignManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
@@ -32,7 +33,6 @@ protected:
         run();
     }
 };
-using Gains = std::vector<NumberValue>;
 } // namespace
 
 TEST_F(HubEvents, PagesWithSomethingToTakeStandFirst)
@@ -131,8 +131,9 @@ TEST_F(HubEvents, ACastleGiftIsShownWhenTheServerHasGivenIt)
     memoryFiles()[CClientBuildingConfigManager::file] =
         "<r><item build_Type='1'><info level='1'/></item></r>";
     auto& castle = CCastleRewardManager::singleton();
-    std::vector<Gains> shown;
-    listen(castle.rewarded, [&](const Gains& items, const Gains&) { shown.push_back(items); });
+    std::vector<int64_t> shown;
+    listen(
+        ItemManager::singleton().rewardsCame, [&](auto& gains) { shown.push_back(gains.rewards[0].count); });
     push(CMSG_BUILDING_INFO{.buildings = {{.position = 1, .kind = 1, .level = 8}}});
     GetMainPlayer()->setValue(kAttrVipLevel, 3);
     ASSERT_EQ(castle.getSteps(CCastleRewardManager::Gifts).countReady(), 1);
@@ -143,7 +144,7 @@ TEST_F(HubEvents, ACastleGiftIsShownWhenTheServerHasGivenIt)
     EXPECT_TRUE(shown.empty());
     push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 48, .value = 1});
     ASSERT_EQ(shown.size(), 1u);
-    EXPECT_EQ(shown[0][0].value, 4); // twice, from VIP 3 on
+    EXPECT_EQ(shown[0], 4); // twice, from VIP 3 on
     push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 48, .value = 1});
     EXPECT_EQ(shown.size(), 1u);
 }
@@ -221,12 +222,12 @@ TEST_F(HubEvents, AFieldWithAQuestionWaitsForItsAnswer)
     server.once<CMSG_SOLOMON_CHOOSE_REWARD_REQUEST>([&](auto& request) {
         server.push(CMSG_SOLOMON_CHOOSE_REWARD_RETURN{.result = 1, .itemId = request.itemId, .count = 1});
     });
-    Gains won;
-    listen(game.rewarded, [&](const Gains& gains) { won = gains; });
+    std::vector<SRewards::Reward> won;
+    listen(ItemManager::singleton().rewardsCame, [&](auto& gains) { won = gains.rewards; });
     game.requestChooseReward({5, 2});
     run();
     ASSERT_EQ(won.size(), 1u);
-    EXPECT_EQ(won[0].value, 2);
+    EXPECT_EQ(won[0].count, 2);
     EXPECT_FALSE(game.canTakeReward());
     run(601);
     EXPECT_TRUE(game.hasFreeTime());

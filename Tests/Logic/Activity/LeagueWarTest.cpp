@@ -4,6 +4,7 @@
 #include "Logic/Activity/Wars/CBlackKnightActivityManager.h"
 #include "Logic/Activity/Wars/COverlordActivityManager.h"
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/BattleMapVisit.h"
@@ -133,9 +134,9 @@ TEST_F(LeagueWars, RewardsAreForWhoFought)
 TEST_F(LeagueWars, TheChosenRewardsAreShownOnceTheyAreThere)
 {
     std::vector<int> shown;
-    listen(war.rewarded, [&](const std::vector<NumberValue>& items) {
-        for (const auto& item : items)
-            shown.push_back(item.id);
+    listen(ItemManager::singleton().rewardsCame, [&](auto& gains) {
+        for (const auto& gain : gains.rewards)
+            shown.push_back(gain.id);
     });
     tellTimes(server.now() - 3001);
     server.push(CMSG_LEAGUE_BATTLEFIELD_ACTIVITY_VIEW_RETURN{

@@ -10,6 +10,7 @@
 #include "Logic/Activity/RushRankManager.h"
 #include "Logic/Activity/Wars/HolyActivityManager.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
@@ -157,7 +158,7 @@ TEST_F(ListedEvents, TheKingsRoadOpensADayAtATimeAndPaysOnce)
         R"(<t><Task Id="1" Days="1" Theme="1" Type="127" SubType="1" Reward="5,1" Progress="10"/><Task Id="2" Days="2" Theme="1" Type="127" SubType="2" Reward="6,1" Progress="10"/></t>)";
     auto& road = C7DayskingRoadActivityManager::singleton();
     std::vector<int> gained;
-    listen(road.rewarded, [&](auto& items) { gained.push_back(int(items[0].id)); });
+    listen(ItemManager::singleton().rewardsCame, [&](auto& gains) { gained.push_back(gains.rewards[0].id); });
     const int64_t midnight = server.now() / kDaySec * kDaySec;
     server.push(CMSG_SYNC_KING_ROAD_QUEST_INFO{
         .beginTime = midnight, .endTime = midnight + 7 * kDaySec, .taskValues = {{127, 1, 4}, {127, 2, 90}}});
@@ -266,9 +267,9 @@ TEST_F(ListedEvents, HolyBoxesAreGivenOnceAndKeepTheEventInTheList)
         R"(<e><Event ID="1" ActivityID="638" event_time="1000" war_time="100"/></e>)";
     memoryFiles()["xml/dominiondefendreward.xml"] =
         R"(<s><Score ID="1"><Box ID="1" MarkAward="10" MarkReward="5,1"/></Score></s>)";
-    auto& holy = HolyActivityManager::singleton();
+    HolyActivityManager::singleton();
     int gained = 0;
-    listen(holy.rewarded, [&](auto&) { ++gained; });
+    listen(ItemManager::singleton().rewardsCame, [&](auto&) { ++gained; });
     tellServerBegan(server.now() - 50);
     server.push(CMSG_SYNC_HOLY_PLACE_ACTION_INFO{.personalScores = {{1, 6}, {2, 4}}});
     run(100); // the fight is over

@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Logic/Activity/Wars/CMobilizationManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Tests/World.h"
@@ -106,8 +107,8 @@ TEST_F(Mobilization, ADeletedTaskMakesRoomForANewOne)
 
 TEST_F(Mobilization, EachLevelBringsWhatThePlayerChose)
 {
-    std::vector<NumberValue> gains;
-    listen(league.rewarded, [&](auto& rewards) { gains = rewards; });
+    std::vector<SRewards::Reward> gains;
+    listen(ItemManager::singleton().rewardsCame, [&](auto& came) { gains = came.rewards; });
     tellRound(kDaySec + kHourSec);
     tellInfo({.leagueScore = 450, .rewardAvailable = true});
     EXPECT_EQ(league.getMobilizationRewardLevel(), 2) << "the third is for a higher grade";
@@ -120,7 +121,7 @@ TEST_F(Mobilization, EachLevelBringsWhatThePlayerChose)
     run();
     ASSERT_EQ(gains.size(), 2u);
     EXPECT_EQ(gains[0].id, 11);
-    EXPECT_EQ(gains[1].value, 5);
+    EXPECT_EQ(gains[1].count, 5);
     EXPECT_FALSE(league.isRewardNeedGet());
 }
 

@@ -2,6 +2,7 @@
 #include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/Store/CRechargeSignManager.h"
 #include "Logic/Store/DragonShopManager.h"
 #include "Logic/Store/GroupBuyPrivilegeManager.h"
@@ -18,8 +19,8 @@ TEST_F(World, AMonthCardPaysOnceADayAndForAllItsDays)
     memoryFiles()["xml/month_card.xml"] =
         R"(<cards><Card ID="312" Days="3" DailyReward="7,5;8,1" gifttype="1"/></cards>)";
     auto& cards = MonthCardManager::singleton();
-    std::vector<NumberValue> gained;
-    listen(cards.rewarded, [&](auto& items) { gained = items; });
+    SRewards gained;
+    listen(ItemManager::singleton().rewardsCame, [&](auto& gains) { gained = gains; });
     const auto tell = [&](uint8_t today, int days, int64_t left) {
         server.push(CMSG_MONTH_CARD_INFO{
             .cards = {
@@ -35,7 +36,7 @@ TEST_F(World, AMonthCardPaysOnceADayAndForAllItsDays)
     server.push(CMSG_MONTH_CARD_REWARD_RETURN{.cardId = 312});
     server.push(CMSG_MONTH_CARD_REWARD_RETURN{.cardId = 312}); // told twice
     run();
-    EXPECT_EQ(gained.size(), 2u);
+    EXPECT_EQ(gained.rewards.size(), 2u);
     EXPECT_EQ(cards.getMonthCardStatus(312), MonthCardManager::Taken);
     EXPECT_EQ(cards.getLeftDays(312), 2);
     EXPECT_EQ(tell(0, 3, kDaySec), MonthCardManager::NotForSale); // all its days are paid
@@ -48,7 +49,7 @@ TEST_F(World, TheBoxesOfAGroupAreForItsBuyers)
         R"(<offers><Offer Id="1" BuyTimes="2" GiftID="331"><Box BoxTimes="100" BoxReward="7,2"/><Box BoxTimes="300" BoxReward="8,1"/></Offer></offers>)";
     auto& group = GroupBuyPrivilegeManager::singleton();
     int opened = 0;
-    listen(group.rewarded, [&](auto& items) { opened += items[0].value; });
+    listen(ItemManager::singleton().rewardsCame, [&](auto& gains) { opened += int(gains.rewards[0].count); });
     int requests = 0;
     server.on<CMSG_GROUP_GIFT_REWARD_REQUEST>([&](auto& request) {
         ++requests;

@@ -1,6 +1,7 @@
 // What VIP levels and all recharges bring, and what can be had once a day.
 #include "Config/Global.h"
 #include "Config/Shop.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
@@ -25,7 +26,7 @@ TEST_F(World, VipBoxesAreOpenedOneAfterTheOtherWithAPause)
     auto& boxes = COnlineRewardsVipManager::singleton();
     GetMainPlayer()->setValue(kAttrVipLevel, 3);
     int requests = 0, gained = 0;
-    listen(boxes.rewarded, [&](auto&) { ++gained; });
+    listen(ItemManager::singleton().rewardsCame, [&](auto&) { ++gained; });
     server.on<CMSG_OPEN_VIP_BOX>([&](auto& request) {
         CMSG_OPEN_VIP_BOX_RETURN answer{.boxMask = request.boxMask, .coolEndTime = server.now() + 60};
         answer.result = requests++ == 0; // the first time it refuses
@@ -59,7 +60,7 @@ TEST_F(World, TheBoxOfAVipLevelIsTakenOnceADay)
     auto& boxes = COnlineRewardsVipManager::singleton();
     GetMainPlayer()->setValue(kAttrVipLevel, 2);
     size_t gained = 0;
-    listen(boxes.rewarded, [&](auto& items) { gained += items.size(); });
+    listen(ItemManager::singleton().rewardsCame, [&](auto& gains) { gained += gains.rewards.size(); });
     server.on<CMSG_DAILY_VIP_REWARD_REQUEST>(
         [&](auto&) { server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 80, .value = 1}); });
     EXPECT_TRUE(boxes.requestReceiveDailyBox());
@@ -81,7 +82,7 @@ TEST_F(World, AVipGoodIsSoldSoOftenAWeek)
          .BuyTimes = 3}};
     auto& shop = VipShopManager::singleton();
     int gained = 0;
-    listen(shop.rewarded, [&](auto& items) { gained += items[0].value; });
+    listen(ItemManager::singleton().rewardsCame, [&](auto& gains) { gained += int(gains.rewards[0].count); });
     server.push(CMSG_VIP_SHOP_ITEM_INFO_RETURN{.boughtCounts = {{5, 1}}});
     server.on<CMSG_VIP_SHOP_BUY_REQUEST>(
         [&](auto& r) { server.push(CMSG_VIP_SHOP_BUY_RETURN{.shopId = r.shopId, .count = r.count}); });
@@ -166,7 +167,7 @@ TEST_F(World, TheFreeBoxOfSmallPacksIsOpenedOnceADay)
     CGlobalConfig::singleton().SmallChargePackage.rewardfree.assign({{7, 1}});
     auto& small = CDailySmallGiftManager::singleton();
     int gained = 0, requests = 0;
-    listen(small.rewarded, [&](auto&) { ++gained; });
+    listen(ItemManager::singleton().rewardsCame, [&](auto&) { ++gained; });
     server.on<CMSG_MICROPAYMENT_DAILY_REWARD_REQUEST>([&](auto&) {
         const bool isOpened = requests++ > 0; // the first time it refuses
         if (isOpened) server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 87, .value = 1});

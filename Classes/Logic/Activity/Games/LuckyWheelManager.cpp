@@ -2,6 +2,7 @@
 
 #include "Config/Item.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
@@ -226,7 +227,7 @@ void LuckyWheelManager::onBox(const CMSG_WHEEL_REWARD_RETURN& m)
     const auto before = getBoxes(m.wheelType);
     m_state.turns[m.wheelType].openedStages |= m.stageBit;
     const size_t box = size_t(std::countr_zero(uint32_t(m.stageBit)));
-    if (box < before.all().size()) rewarded(before.all()[box].rewards);
+    if (box < before.all().size()) tellGains(before.all()[box].rewards);
     change(m.wheelType);
 }
 

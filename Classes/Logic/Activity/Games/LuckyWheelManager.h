@@ -15,7 +15,6 @@ public:
 
     Signal<int> changed; // a wheel's times, counters or boxes
     Signal<const CMSG_WHEEL_TURN_RETURN&> turned;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

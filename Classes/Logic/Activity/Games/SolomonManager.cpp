@@ -2,6 +2,7 @@
 
 #include "Config/Item.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Tip.h"
@@ -110,5 +111,5 @@ void SolomonManager::onChoice(const CMSG_SOLOMON_CHOOSE_REWARD_RETURN& m)
     if (m.result != 1) return change();
     if (getRules()) m_state.info.circleCount -= getRules()->Value;
     change();
-    if (const int count = lookUp(m_state.chosen, m.itemId, 0)) rewarded({{m.itemId, count}});
+    if (const int count = lookUp(m_state.chosen, m.itemId, 0)) tellGains({{m.itemId, count}});
 }

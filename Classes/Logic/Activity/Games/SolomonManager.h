@@ -21,7 +21,6 @@ public:
     Signal<> changed;
     Signal<int> rolled;               // the die shows so much
     Signal<const Answered&> answered; // the question
-    Signal<const Gains&> rewarded;    // by choice
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

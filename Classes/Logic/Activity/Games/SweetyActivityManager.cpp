@@ -1,6 +1,7 @@
 #include "Logic/Activity/Games/SweetyActivityManager.h"
 
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 
 static const Dessert_makeXml::Cell* rules()
@@ -188,7 +189,7 @@ void SweetyActivityManager::onEaten(const CMSG_DESSERT_ACTION_GET_REWARD_RETURN&
     const bool isLast = !std::ranges::count(m_state.desserts, 0, &Dish::eaten);
     if (isLast && rules()) m_state.restEnd = SSTimer::getServerTime() + rules()->Refresh_Dessert + kLateSec;
     change();
-    eaten(getItemIDAndNum(m.plateId, m.rewardId));
+    tellGains({getItemIDAndNum(m.plateId, m.rewardId)});
 }
 
 void SweetyActivityManager::onResetAll(const CMSG_DESSERT_ACTION_RESET_ALL_REWARD_RETURN& m)

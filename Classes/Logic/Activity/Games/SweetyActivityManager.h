@@ -15,7 +15,6 @@ public:
     enum class Stage { Choose, Eat, Rest };
     using Dish = DessertRewardInfo;
     Signal<> changed;
-    Signal<NumberValue> eaten; // what it held
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Base/Plausible.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -112,5 +113,5 @@ void WishMasterManager::onTaken(const CMSG_GET_WISHMASTER_REWARD_RETURN& m)
     m_state.info.offeredRewards.clear();
     m_state.info.rewardBeginTime = 0;
     changed();
-    if (!gifts.empty()) rewarded(gifts);
+    tellGains(gifts);
 }

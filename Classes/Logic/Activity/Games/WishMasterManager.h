@@ -11,7 +11,6 @@ public:
     using Gifts = std::vector<NumberValue>;
     enum class Stage { Lamp, Offered, Waiting, Ready };
     Signal<> changed;
-    Signal<const Gifts&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -3,6 +3,7 @@
 #include "Config/Xml/Accumulation.h"
 #include "Config/Xml/GiftPack.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 
 static constexpr int kTypes[] = {1, 2, 3};
 
@@ -113,5 +114,5 @@ void AccumulationManager::onReward(const CMSG_RECEIVE_ACCUMULATION_REWARD_RETURN
                                          : info.newServerRewardMask) |=
         m.boxIndex <= 32 ? int32_t(1u << (m.boxIndex - 1)) : 0;
     change(m.activityType);
-    rewarded(boxes.all()[size_t(m.boxIndex) - 1].rewards);
+    tellGains(boxes.all()[size_t(m.boxIndex) - 1].rewards);
 }

@@ -9,7 +9,6 @@ class AccumulationManager final : public Manager<AccumulationManager> {
 public:
     enum Type { Recharge = 1, Consumption = 2, NewServer = 3 };
     Signal<int> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
     Signal<const CMSG_ACCUMULATION_RANK_RETURN&> rankCame;
 
     void init();

@@ -4,6 +4,7 @@
 #include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventDeeds.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Task/TaskCount.h"
 
 void C7DayskingRoadActivityManager::init()
@@ -135,12 +136,12 @@ void C7DayskingRoadActivityManager::onReward(const CMSG_KING_ROAD_REWARD_RETURN&
     if (const auto* row = Imperial_taskXml::singleton().getCellByKey(m.taskId); row && isNew)
         for (const auto& [item, count] : row->Reward)
             rewards.push_back({item, count});
-    if (!rewards.empty()) rewarded(rewards);
+    tellGains(rewards);
 }
 
 void C7DayskingRoadActivityManager::onScoreReward(const CMSG_KING_ROAD_SCORE_REWARD_RETURN& m)
 {
     m_state.info.scoreRewardClaimed = 1;
     change();
-    if (!m.rewards.empty()) rewarded(m.rewards);
+    tellGains(m.rewards);
 }

@@ -20,7 +20,6 @@ public:
     };
     static constexpr int kAllThemes = -1;
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

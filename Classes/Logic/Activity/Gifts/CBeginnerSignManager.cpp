@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Config/Xml/Novice.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 
@@ -68,5 +69,5 @@ void CBeginnerSignManager::onSignSuccess(const CMSG_RECEIVE_REWARD_RETURN& m)
     GetMainPlayer()->setExtraAttr(kSigned, m.signCount);
     onSignInfo();
     const auto days = getDays();
-    if (m.signCount && m.signCount <= days.all().size()) rewarded(days.all()[m.signCount - 1u].rewards);
+    if (m.signCount && m.signCount <= days.all().size()) tellGains(days.all()[m.signCount - 1u].rewards);
 }

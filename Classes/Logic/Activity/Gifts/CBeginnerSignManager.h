@@ -9,7 +9,6 @@ public:
     static constexpr int kPage = 1; // of the event hub
     Signal<> changed;
     Signal<> signDue;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_isOffered = false; }

@@ -2,6 +2,7 @@
 
 #include "Config/Xml/Castle.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -99,6 +100,6 @@ void CCastleRewardManager::showTaken(Page page)
         for (auto& reward : rewards)
             if (isTwice) reward.value *= 2;
         const int gold = page == Fund ? getFundGold(step) : 0;
-        rewarded(rewards, gold ? Gains{{kAttrGold, gold}} : Gains());
+        tellGains(rewards, gold ? Gains{{kAttrGold, gold}} : Gains());
     }
 }

@@ -9,7 +9,6 @@ public:
     enum Page { Gifts = 6, Fund = 7 }; // of the event hub
     Signal<> changed;
     using Gains = std::vector<NumberValue>;
-    Signal<const Gains&, const Gains&> rewarded; // items, resources
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -5,6 +5,7 @@
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Logic/Activity/TableDate.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
@@ -100,5 +101,5 @@ void CConquestEraManager::onReward(const CMSG_CONQUEST_ERA_REWARD_RETURN& m)
     std::vector<NumberValue> rewards;
     for (const auto& [item, count] : step->Reward)
         rewards.push_back({item, count});
-    rewarded(rewards);
+    tellGains(rewards);
 }

@@ -9,7 +9,6 @@ public:
     using Step = EraXml::Cell;
     enum class State { Locked, CastleTooLow, Ready, Taken };
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -4,6 +4,7 @@
 #include "App/AudioManager.h"
 #include "Base/Plausible.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
 
 void CDailySignManager::init()
@@ -86,5 +87,5 @@ void CDailySignManager::onOnlineInfo(const CMSG_NEW_SYN_ONLINE_INFO& m)
 
 void CDailySignManager::onOnlineReward(const CMSG_NEW_ONLINE_REWARD_SUCCESS& m)
 {
-    if (!m.rewards.empty()) rewarded({m.rewards.begin(), m.rewards.end()});
+    tellGains(m.rewards);
 }

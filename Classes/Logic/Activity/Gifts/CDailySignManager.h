@@ -12,7 +12,6 @@ public:
     Signal<const SignConfigInfo&> daySigned; // its gift is in the bag
     Signal<> signDue;                        // after a login: today waits
     Signal<> onlineChanged;                  // another box, or it can be opened
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
 
 static constexpr int kTaken = 78; // extra attribute
@@ -62,5 +63,5 @@ void FixTimeEnjoyManager::onReturn(const CMSG_FIXED_TIME_RETURN& m)
     constexpr int kResource = 1;
     for (const auto& [type, id, count] : meal->Reward)
         (type == kResource ? resources : items).push_back({id, count});
-    rewarded(items, resources);
+    tellGains(items, resources);
 }

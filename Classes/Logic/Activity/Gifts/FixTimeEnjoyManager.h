@@ -11,7 +11,6 @@ public:
     using Meal = Collect_energyXml::Cell;
     using Gains = std::vector<NumberValue>;
     Signal<> changed;
-    Signal<const Gains&, const Gains&> rewarded; // items, resources
 
     void init();
     void OnGameReloaded() override {} // the player keeps what was taken

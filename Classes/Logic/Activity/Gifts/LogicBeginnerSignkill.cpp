@@ -2,6 +2,7 @@
 
 #include "Config/Activity.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 
@@ -41,7 +42,7 @@ void LogicBeginnerSignkill::onMainPlayerExtraAttr(int attribute)
 {
     if (attribute == kTaken && GetMainPlayer()->getExtraAttr(kTaken) == 1) {
         const auto rewards = getRewards();
-        if (!rewards.empty()) rewarded(rewards);
+        tellGains(rewards);
     }
     if (attribute == kTaken || attribute == kExtraAll) changed();
 }

@@ -6,7 +6,6 @@
 class LogicBeginnerSignkill final : public Manager<LogicBeginnerSignkill>, IUserListener {
 public:
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override {}

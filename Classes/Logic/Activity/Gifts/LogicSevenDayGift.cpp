@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Config/Xml/MonthCard.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -35,7 +36,7 @@ void SevenDayGift::set(int32_t takenDays, int64_t buyTime)
     changed();
     const auto days = getDays();
     for (const int day : m_state.asked.given(uint32_t(takenDays)))
-        if (size_t(day) <= days.all().size()) rewarded(days.all()[size_t(day) - 1].rewards);
+        if (size_t(day) <= days.all().size()) tellGains(days.all()[size_t(day) - 1].rewards);
 }
 
 // The first edition

@@ -8,7 +8,6 @@
 class SevenDayGift {
 public:
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     virtual int getPackageID() const = 0;
     virtual EventTimes::Round getSale() const = 0; // when it can be bought

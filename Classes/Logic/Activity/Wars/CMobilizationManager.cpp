@@ -5,6 +5,7 @@
 #include "Config/Global.h"
 #include "Config/Xml/EventHub.h"
 #include "Config/Xml/Mobilization.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
 
@@ -405,8 +406,8 @@ void CMobilizationManager::onMsgMobilizationGetReward(const CMSG_MOBILIZATION_GE
     }
     if (m.result)
         showTip({.textId = "msg_event_league_failure"});
-    else if (!gains.empty())
-        rewarded(gains);
+    else
+        tellGains(gains);
     rewardAnswered();
     events().refreshActivityTipNum();
 }

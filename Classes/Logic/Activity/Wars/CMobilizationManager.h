@@ -21,7 +21,6 @@ public:
     Signal<> tasksChanged, ownTaskChanged, scoreChanged;
     Signal<> leaguesCame, contributionsCame, choicesCame;
     Signal<> rewardAnswered;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override;

@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/ReportEnd.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -135,5 +136,5 @@ void CWorldBossActivityManager::onReward(const CMSG_WORLD_BOSS_ACTION_REWARD_RET
     if (m.level >= 1 && m.level <= 32) m_state.standing.rewardMask |= int32_t(1u << (m.level - 1));
     change();
     for (const auto& step : getKillRewards().all())
-        if (step.mark == m.level) rewarded(step.rewards);
+        if (step.mark == m.level) flyGains(step.rewards);
 }

@@ -12,7 +12,6 @@ class CWorldBossActivityManager final : public Manager<CWorldBossActivityManager
 public:
     using Standing = CMSG_WORLD_BOSS_ACTION_RETURN;
     Signal<> changed; // the boss, the places, or the player's attacks
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -2,6 +2,7 @@
 
 #include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -115,5 +116,5 @@ void HolyActivityManager::onReward(const CMSG_HOLY_PLACE_ACTION_REWARD_RETURN& m
     changed();
     CActivityManager::singleton().refreshActivityTipNum();
     if (isNew && box < boxes.all().size() && !boxes.all()[box].rewards.empty())
-        rewarded(boxes.all()[box].rewards);
+        tellGains(boxes.all()[box].rewards);
 }

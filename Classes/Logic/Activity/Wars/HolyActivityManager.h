@@ -11,7 +11,6 @@ class HolyActivityManager final : public Manager<HolyActivityManager> {
 public:
     enum Score { Personal = 1, League, Kingdom };
     Signal<> changed;
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -8,6 +8,7 @@
 #include "Logic/Activity/Wars/COverlordActivityManager.h"
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 #include "Logic/Activity/Wars/WarScores.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -327,7 +328,7 @@ void LeagueWar::on(const CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN& m)
     m_state.view.rewardClaimable = false;
     CActivityManager::singleton().refreshActivityTipNum();
     changed();
-    if (!items.empty()) rewarded(items);
+    tellGains(items);
 }
 
 // The battle map

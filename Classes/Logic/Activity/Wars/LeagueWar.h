@@ -37,7 +37,6 @@ public:
     Signal<> stageBegan; // what is known of the standing is old
     Signal<> ranksCame, mapCame, pointsCame;
     Signal<uint32_t> cityTaken; // by somebody
-    Signal<const std::vector<NumberValue>&> rewarded;
 
     const Kind kind;
     unsigned GetOvlerlordActivityId() const; // of the event

@@ -9,9 +9,6 @@
 #include "UI/Competition/Championship/ChampionshipPageTask.h"
 #include "UI/Competition/Championship/ChampionshipShopUI.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
 
@@ -139,14 +136,4 @@ static const HudButton s_button(
     "m_pContest", [] { return season().canShowChampionShip(); }, [] { showUniqueDialog<ChampionshipUI>(); });
 static const HudBadge s_badge("m_pTextContestTip", [] {
     return season().isRewardCanGet() ? 1 : season().getExchangeCount();
-});
-
-static const Opener s_rewards([](ScreenOpeners& open) {
-    open.listen(season().rewarded, [](const std::vector<NumberValue>& rewards) {
-        RewardEffect::singleton().showNewReward(toRewards(rewards));
-    });
-    open.listen(season().experienceCame, [](int experience) {
-        constexpr int kExperience = 26;
-        RewardEffect::singleton().showNewReward({{RewardInfo::Attribute, kExperience, experience}});
-    });
 });

@@ -9,9 +9,6 @@
 #include "UI/Competition/LeagueWar/ActivityOverlordScoreUI.h"
 #include "UI/Competition/WarCells.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/ScreenOpeners.h"
 
 using Stage = SOverlordActivityStage;
 
@@ -144,11 +141,3 @@ void LeagueWarPage::leave()
         },
         CMessageBoxMgr::Boxes::Another);
 }
-
-static const Opener s_rewards([](ScreenOpeners& open) {
-    for (const int kind : {LeagueWar::Plain, LeagueWar::WithBuff})
-        open.listen(
-            OverlordBuffWarManager::getInstance(kind).rewarded, [](const std::vector<NumberValue>& rewards) {
-                RewardEffect::singleton().showNewReward(toRewards(rewards));
-            });
-});

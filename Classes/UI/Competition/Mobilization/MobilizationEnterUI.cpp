@@ -10,9 +10,6 @@
 #include "UI/Competition/Mobilization/MobilizationRuleUI.h"
 #include "UI/Competition/Mobilization/MobilizationTaskUI.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/ScreenOpeners.h"
 
 using Stage = CMobilizationManager::Stage;
 
@@ -113,9 +110,3 @@ static const EventScreen s_mobilization(
         if (page == 2) showUniqueDialog<MobilizationRewardUI>();
         if (page == 3) showUniqueDialog<MobilizationRankUI>();
     });
-
-static const Opener s_rewards([](ScreenOpeners& open) {
-    open.listen(mobilization().rewarded, [](const std::vector<NumberValue>& rewards) {
-        RewardEffect::singleton().showNewReward(toRewards(rewards));
-    });
-});
