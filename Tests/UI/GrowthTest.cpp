@@ -64,10 +64,10 @@ TEST_F(GrowthParts, EveryWayToAnAmountAgrees)
         button.getTouchFunction()(button, TouchKind::Ended);
     };
     const auto type = [&](const char* text) {
-        field.setText(text);
-        auto* listener = &field;
-        listener->openKeyboard();
-        listener->closeKeyboard();
+        field.openKeyboard();
+        EXPECT_EQ(field.getText(), ""); // a 5 after 3 would be 35
+        View::singleton().getTextInput()->insert(text);
+        field.closeKeyboard();
     };
     const struct {
         const char* name;
@@ -79,7 +79,8 @@ TEST_F(GrowthParts, EveryWayToAnAmountAgrees)
         {"typed too much", [&] { type("99999999999999999999"); }, 1000},
         {"minus", [&] { tap("m_pBtnReduce"); }, 990},
         {"typed between two steps", [&] { type("57"); }, 50},
-        {"typed nothing", [&] { type(""); }, 10},
+        {"typed nothing", [&] { type(""); }, 50},
+        {"typed too little", [&] { type("5"); }, 10},
         {"minus at the least", [&] { tap("m_pBtnReduce"); }, 10},
         {"set", [&] { amount.set(500); }, 500},
         {"less room", [&] { amount.setRange(0, 45, 10); }, 45},

@@ -320,9 +320,9 @@ TEST_F(MessageBox, CountIsKeptWithinItsLimits)
     Probe ui(box);
     const auto type = [&](const std::string& text) {
         auto* field = box->ui.find(Name<TextField>("TextField_2"));
-        field->setText("");
         field->openKeyboard();
         View::singleton().getTextInput()->insert(text);
+        field->closeKeyboard();
         return ui.text("TextField_2");
     };
     EXPECT_EQ(type("12"), "item_ui_num(10)");

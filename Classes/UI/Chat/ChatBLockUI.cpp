@@ -6,6 +6,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Social/ChatMsg.h"
+#include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
 
@@ -65,17 +66,14 @@ void ChatBLockSettingCell2::bindController()
     });
 }
 
-// It empties when he begins to type; typed nothing, and the old number is back.
 void ChatBLockSettingCell2::bindNumber(const char* name, std::function<void(int64_t)> typed)
 {
     constexpr int kDigits = 15;
     TextField* field = ui.input(name);
     if (!field) return;
     field->setMaxLength(kDigits);
-    field->setEventFunction([this, typed](TextField& sender, TextField::Event event) {
-        if (event == TextField::Event::Attached) sender.setText("");
-        if (event != TextField::Event::Detached) return;
-        if (!sender.getText().empty()) typed(std::max<int64_t>(0, std::atoll(sender.getText().c_str())));
+    typeNumber(*field, [this, typed](int64_t number) {
+        typed(number);
         showNumbers();
     });
 }

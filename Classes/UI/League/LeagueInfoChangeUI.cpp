@@ -75,8 +75,8 @@ void LeagueInfoChangeCellRecruit::bindCellCtrl()
 {
     ui.localise(
         "Button_save", "m_pTextDesc", "m_pTextDesc_1", "m_pTextLevel", "m_pTextPower", "m_pTextLimitTitle");
-    ui.input("TextField_level");
-    ui.input("TextField_power");
+    for (const char* name : {"TextField_level", "TextField_power"})
+        if (TextField* field = ui.input(name)) typeNumber(*field);
     ui.click("m_pButtonOn", [this] { setOpenToAll(false); });
     ui.click("m_pButtonOff", [this] { setOpenToAll(true); });
     ui.click("Button_save", [this] { save(); });

@@ -1,6 +1,7 @@
 #include "UI/Map/CFindCoordinatesUI.h"
 
 #include "Logic/CUserManager.h"
+#include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Map/KingdomMapView.h"
 
@@ -11,10 +12,7 @@ void CFindCoordinatesUI::bindController()
     ui.localise("m_pTextTitle", "m_pTextKing", "m_pTextX", "m_pTextY", "m_pTextBtntext");
     ui.click("m_pButtonLook", [this] { onClick(); });
     for (const char* name : {kServer, kX, kY})
-        if (TextField* field = ui.input(name))
-            field->setEventFunction([](TextField& sender, TextField::Event event) {
-                if (event == TextField::Event::Attached) sender.setText(""); // for a fresh number
-            });
+        if (TextField* field = ui.input(name)) typeNumber(*field);
 }
 
 void CFindCoordinatesUI::initData(const SMapPlace& place)

@@ -1,6 +1,7 @@
 #include "UI/Foundation/Growth/AmountChooser.h"
 
 #include "UI/Foundation/Inputs/HeldClicks.h"
+#include "UI/Foundation/Inputs/TextInputs.h"
 
 static constexpr int64_t kFinest = 100'000; // stops of the slider
 
@@ -21,7 +22,7 @@ void AmountChooser::bind()
     if (Slider* slider = *m_names.slider.value ? m_ui.find(m_names.slider) : nullptr)
         slider->setSlideFunction([this](Slider& sender) { slide(sender); });
     if (TextField* field = *m_names.field.value ? m_ui.find(m_names.field) : nullptr)
-        field->setEventFunction([this](TextField& sender, TextField::Event event) { type(sender, event); });
+        typeNumber(*field, [this](int64_t number) { type(number); });
 }
 
 int64_t AmountChooser::inside(int64_t amount) const
@@ -58,19 +59,13 @@ void AmountChooser::slide(const Slider& slider)
     set(at >= stops ? m_most : m_least + steps() * at / std::max<int64_t>(1, stops) * m_step);
 }
 
-void AmountChooser::type(const TextField& field, TextField::Event event)
+void AmountChooser::type(int64_t typed)
 {
-    if (event == TextField::Event::Attached) return;
-    int64_t typed = 0;
-    for (const char letter : field.getText())
-        if (letter >= '0' && letter <= '9' && typed < INT64_MAX / 20) typed = typed * 10 + letter - '0';
-    if (event == TextField::Event::Detached || typed > m_most) return set(typed);
-    const int64_t before = std::exchange(m_amount, inside(typed));
-    show(true); // the player may not have finished: what he typed stays
-    if (m_amount != before && m_changed) m_changed(m_amount);
+    set(typed);
+    if (typed > m_most) m_ui.plain(m_names.field, std::to_string(m_amount));
 }
 
-void AmountChooser::show(bool isTyping)
+void AmountChooser::show()
 {
     if (Slider* slider = *m_names.slider.value ? m_ui.find(m_names.slider) : nullptr) {
         const int64_t stops = std::clamp<int64_t>(steps(), 1, kFinest);
@@ -79,7 +74,8 @@ void AmountChooser::show(bool isTyping)
             m_most > m_least ? double(m_amount - m_least) / double(m_most - m_least) : m_most > 0;
         slider->setValue(int(double(stops) * share + 0.5));
     }
-    if (TextField* field = *m_names.field.value && !isTyping ? m_ui.find(m_names.field) : nullptr)
+    TextField* field = *m_names.field.value ? m_ui.find(m_names.field) : nullptr;
+    if (field && !field->hasKeyboard()) // else he may not have finished: what he typed stays
         field->setText(std::to_string(m_amount));
     if (Widget* less = *m_names.less.value ? m_ui.find(m_names.less) : nullptr)
         less->setBright(m_amount > m_least);

@@ -22,8 +22,8 @@ private:
     void bind();
     void go(float percent, int direction);
     void slide(const Slider& slider);
-    void type(const TextField& field, TextField::Event event);
-    void show(bool isTyping = false);
+    void type(int64_t typed);
+    void show();
     int64_t steps() const { return (m_most - m_least + m_step - 1) / m_step; }
     int64_t inside(int64_t amount) const;
 

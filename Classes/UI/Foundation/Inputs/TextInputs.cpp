@@ -43,6 +43,31 @@ int getFontStyleFromExtensionData(const Node* node)
     return -1;
 }
 
+static int64_t numberIn(const std::string& text)
+{
+    int64_t number = 0;
+    if (text.starts_with('-')) return number;
+    for (const char letter : text) // not a separator
+        if (letter >= '0' && letter <= '9' && number < INT64_MAX / 20) number = number * 10 + letter - '0';
+    return number;
+}
+
+void typeNumber(TextField& field, std::function<void(int64_t number)> typed)
+{
+    field.setEventFunction(
+        [typed, before = std::make_shared<std::string>()](TextField& sender, TextField::Event event) {
+            if (event == TextField::Event::Attached) {
+                *before = sender.getText();
+                return sender.setText("");
+            }
+            if (sender.getText().empty()) {
+                if (event != TextField::Event::Detached) return; // he goes on
+                sender.setText(*before);
+            }
+            if (typed) typed(numberIn(sender.getText()));
+        });
+}
+
 void limitBytes(TextField& field, size_t most, std::function<void()> onChange)
 {
     field.setEventFunction([=](TextField& sender, TextField::Event event) {

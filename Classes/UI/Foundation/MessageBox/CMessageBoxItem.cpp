@@ -2,6 +2,7 @@
 
 #include "Engine/Widgets/Slider.h"
 #include "UI/Foundation/Inputs/HeldClicks.h"
+#include "UI/Foundation/Inputs/TextInputs.h"
 
 #include <algorithm>
 
@@ -31,9 +32,7 @@ void CMessageBoxItem::bindController()
         slider->setSlideFunction([this](Slider& sender) { choose(sender.getValue()); });
     }
     if (TextField* field = ui.input(kField))
-        field->setEventFunction([this](TextField& sender, TextField::Event event) {
-            if (event == TextField::Event::Inserted) choose(std::atoi(sender.getText().c_str()));
-        });
+        typeNumber(*field, [this](int64_t number) { choose(int(std::min<int64_t>(number, INT32_MAX))); });
 }
 
 void CMessageBoxItem::initControls()
