@@ -1,6 +1,7 @@
 #include "UI/Foundation/Texts/TextStyles.h"
 
 #include "Engine/Core/Files.h"
+#include "Engine/Widgets/Text.h"
 
 #include <gtest/gtest.h>
 
@@ -20,6 +21,24 @@ TEST(TextStyles, OnlyABitmapFontReplacesTheLayouts)
     EXPECT_EQ(
         withStyle({.font = "a.ttf"}, {.fontFile = "resource/ui/font/b.fnt"}).font, "resource/ui/font/b.fnt");
     EXPECT_EQ(withStyle({.font = "a.ttf"}, {.fontFile = "resource/ui/font/b.ttf"}).font, "a.ttf");
+}
+
+TEST(TextStyles, NothingOfAnEarlierTextStays)
+{
+    const auto label = make<Text>();
+    const TextStyle own{.size = 26, .color = {80, 56, 32, 255}, .outline = 2};
+    label->setTextStyle(own);
+    applyText(
+        *label,
+        {.color = {255, 0, 0, 255},
+         .hasColor = true,
+         .fontSize = 40,
+         .outlineSize = 0.2f,
+         .shadowOffsetX = 0.1f},
+        "Gone!");
+    EXPECT_TRUE(label->getTextStyle().hasShadow);
+    applyText(*label, {}, "All is well.");
+    EXPECT_EQ(label->getTextStyle(), own);
 }
 
 TEST(TextStyles, ColoursOfTheTextTables)

@@ -26,9 +26,9 @@ TextStyle withStyle(TextStyle style, const TextInfo& info)
 }
 
 namespace {
-struct OwnColor final : Object { // of a text that has been shown in another one since
-    explicit OwnColor(Color c) : color(c) {}
-    const Color color;
+struct OwnStyle final : Object { // of a text that has been shown in another one since
+    explicit OwnStyle(TextStyle s) : style(std::move(s)) {}
+    const TextStyle style;
 };
 } // namespace
 
@@ -36,11 +36,11 @@ void applyText(TextHolder& holder, const TextInfo& info, const std::string& text
 {
     TextStyle style = holder.getTextStyle();
     auto* node = dynamic_cast<Node*>(&holder);
-    if (const auto* own = node ? dynamic_cast<OwnColor*>(node->getUserObject()) : nullptr)
-        style.color = own->color; // what was red is so no longer
-    else if (node && info.hasColor)
-        node->setUserObject(make<OwnColor>(style.color));
-    holder.setTextStyle(withStyle(style, info));
+    const auto* own = node ? dynamic_cast<OwnStyle*>(node->getUserObject()) : nullptr;
+    if (own) style = own->style; // what was red is so no longer
+    const TextStyle shown = withStyle(style, info);
+    if (node && !own && shown != style) node->setUserObject(make<OwnStyle>(style));
+    holder.setTextStyle(shown);
     if (node && info.scale > kLeast) node->setScale(info.scale);
     holder.setText(text);
 }
