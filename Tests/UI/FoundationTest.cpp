@@ -7,6 +7,7 @@
 #include "Tests/UI/Gallery.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/CLoadingUI.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Inputs/InputBoxUI.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
@@ -225,20 +226,53 @@ TEST_F(Foundation, MenusRunTheChosenAction)
     EXPECT_EQ(done, "write ");
     EXPECT_FALSE(CFlyMenu::_getDialog());
 
-    auto anchor = make<Widget>();
-    layer().addChild(anchor);
-    const auto toggle = [&] {
+    auto anchor = make<Widget>(), other = make<Widget>(), panel = make<Widget>();
+    panel->addChild(anchor);
+    panel->addChild(other);
+    panel->setPosition({30, 200});
+    layer().addChild(panel);
+    Node& root = *Director::singleton().getScene();
+    const auto toggle = [&](Widget& button) {
         FilterUI::toggle(
-            *anchor, {{0, "all"}, {7, "soup"}}, 7, [&](int value) { done += std::to_string(value); });
-        return dynamic_cast<FilterUI*>(anchor->getChildByName("menu"));
+            button, {{0, "all"}, {7, "soup"}}, 7, [&](int value) { done += std::to_string(value); });
+        return dynamic_cast<FilterUI*>(root.getChildByName("menu")); // not in the panel: lists would cover it
     };
-    Probe(Probe(toggle()).cells("m_pListView")[1]).click("m_pLayout");
+    FilterUI* menu = toggle(*anchor);
+    ASSERT_TRUE(menu);
+    EXPECT_EQ(menu->toWorldSpace({0, menu->getContentSize().h}), anchor->toWorldSpace({}));
+    Probe(Probe(menu).cells("m_pListView")[1]).click("m_pLayout");
     EXPECT_EQ(done, "write 7");
+    EXPECT_FALSE(root.getChildByName("menu"));
+    EXPECT_TRUE(toggle(*anchor));
+    EXPECT_TRUE(toggle(*other)) << "in place of the first";
+    EXPECT_FALSE(toggle(*other));
+    toggle(*anchor);
+    panel->setVisible(false);
     run(0.5);
-    EXPECT_TRUE(anchor->getChildren().empty());
-    toggle(), toggle();
-    run(0.5);
-    EXPECT_TRUE(anchor->getChildren().empty());
+    EXPECT_FALSE(root.getChildByName("menu")) << "its button has gone";
+}
+
+TEST_F(Foundation, WhatReplacesACountdownStays)
+{
+    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n"
+                                      "  text m_pTime 0 0 300 40 \"\"\n"
+                                      "  bar m_pBar 0 100 300 40\n";
+    Controls& ui = showUniqueDialog<Kingdom>()->ui;
+    Probe read(Kingdom::_getDialog());
+    const std::function<void()> writers[] = {
+        [&] { ui.text("m_pTime", "At the gate!"); },
+        [&] { ui.text("m_pTime", TextInfo{.text = "At the gate!"}); },
+        [&] { ui.plain("m_pTime", "At the gate!"); }};
+    for (const auto& write : writers) {
+        showJob(ui, "m_pBar", "m_pTime", "Knights in", {SSTimer::getServerTime() + 10, 20});
+        run(2);
+        write();
+        ui.percent("m_pBar", 5);
+        const std::string text = read.text("m_pTime");
+        run(2);
+        EXPECT_EQ(read.text("m_pTime"), text);
+        EXPECT_EQ(ui.find(Name<LoadingBar>("m_pBar"))->getPercent(), 5);
+    }
 }
 
 TEST_F(Foundation, RingClosesOnce)

@@ -124,8 +124,6 @@ void BlackKnightActivityMainUI::showStart()
     ui.show("m_pStateTxt_2", *texts.state);
     if (*texts.state) ui.text("m_pStateTxt_2", texts.state);
     const bool counts = stage == Knights::StartChosen || stage == Knights::Settlement;
-    if (Text* label = ui.find(Name<Text>("m_pTimeTxt_2")))
-        label->unschedule("countdown"); // of the stage before
     if (counts)
         ui.countdown("m_pTimeTxt_2", texts.time, knights().getStageEnd() - SSTimer::getServerTime(), {});
     else

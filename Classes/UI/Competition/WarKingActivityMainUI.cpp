@@ -173,8 +173,6 @@ void WarKingActivityMainUI::updateTextActivityStage()
     if (m_stage == current)
         return ui.countdown(
             "m_pTextStageType", "war_trek_stage_time", war().getSecondsToNextStage(), [this] { refresh(); });
-    if (Text* label = ui.find(Name<Text>("m_pTextStageType")))
-        label->unschedule("countdown"); // of another stage
     ui.text("m_pTextStageType", m_stage < current ? "war_trek_stage_completed" : "war_trek_stage_notstarted");
 }
 

@@ -9,7 +9,5 @@ void showClock(
                                                : texts.over;
     if (round.changesAt && round.phase != EventPhase::Over)
         return ui.countdown(label, text, round.secondsLeft(), std::move(changed));
-    if (auto* node = dynamic_cast<Node*>(ui.find(label)))
-        node->unschedule("countdown"); // of the phase before
     ui.text(label, text);
 }

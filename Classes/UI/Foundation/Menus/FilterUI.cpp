@@ -1,6 +1,7 @@
 #include "UI/Foundation/Menus/FilterUI.h"
 
 #include "Engine/Scene/Actions.h"
+#include "UI/Foundation/IUniqueDialog.h"
 
 static constexpr char kName[] = "menu";
 static constexpr int kZ = 1024;
@@ -18,17 +19,30 @@ public:
 };
 } // namespace
 
+// It lies over all that the screen shows: beside its button the list below would cover it.
+static Node& rootOf(Node& anchor)
+{
+    Node* root = &anchor;
+    while (root->getParent() && !dynamic_cast<IUniqueDialog*>(root))
+        root = root->getParent();
+    return *root;
+}
+
 void FilterUI::toggle(
     Node& anchor, const std::vector<FilterRow>& rows, int now, std::function<void(int)> chosen)
 {
-    if (auto* open = dynamic_cast<FilterUI*>(anchor.getChildByName(kName)); open && open->isShow())
-        return open->close();
+    Node& root = rootOf(anchor);
+    if (auto* open = dynamic_cast<FilterUI*>(root.getChildByName(kName))) {
+        open->close();
+        if (open->m_anchor.get() == &anchor) return;
+    }
     const auto menu = makeCell<FilterUI>();
     if (!menu) return;
     menu->setName(kName);
     menu->fill(rows, now, anchor.getContentSize().w, chosen);
-    anchor.addChild(menu, kZ);
-    menu->open();
+    menu->setPosition(root.toNodeSpace(anchor.toWorldSpace({})));
+    root.addChild(menu, kZ);
+    menu->open(anchor);
 }
 
 void FilterUI::bindController()
@@ -56,8 +70,12 @@ void FilterUI::fill(
     setContentSize(size);
 }
 
-void FilterUI::open()
+void FilterUI::open(Node& anchor)
 {
+    m_anchor = Ref<Node>(&anchor);
+    schedule("anchor", [this](float) {
+        if (!m_anchor->isRunning() || !m_anchor->isShown()) removeFromParent(); // another tab
+    });
     ListView* list = m_rows.view();
     if (!list) return;
     const Vec2 place = list->getPosition();
@@ -68,6 +86,7 @@ void FilterUI::open()
 void FilterUI::close()
 {
     if (std::exchange(m_closing, true)) return;
+    setName(""); // the next one may open already
     ListView* list = m_rows.view();
     if (!list) return removeFromParent();
     list->stopAllActions();

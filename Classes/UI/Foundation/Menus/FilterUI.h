@@ -17,12 +17,12 @@ public:
         Node& anchor, const std::vector<FilterRow>& rows, int now, std::function<void(int value)> chosen);
     void bindController() override;
     void close(); // slides back and leaves
-    bool isShow() const { return !m_closing; }
 
 private:
     void fill(
         const std::vector<FilterRow>& rows, int now, float width, const std::function<void(int)>& chosen);
-    void open();
+    void open(Node& anchor);
     bool m_closing = false;
+    Ref<Node> m_anchor; // its button
     List m_rows{ui, "m_pListView"};
 };
