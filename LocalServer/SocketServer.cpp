@@ -97,7 +97,8 @@ void SocketServer::step(int waitMs)
         accept();
     else if (ready[0].revents)
         hearGuest();
-    if (ready[1].revents && !receive()) hangUp();
+    const bool hasWaited = !m_received.empty(); // what he said before his turn came
+    if ((ready[1].revents || hasWaited) && !receive()) hangUp();
     script.update();
     if (m_client < 0) return;
     while (const auto message = m_server.PickMsg())

@@ -1,8 +1,11 @@
 #include "LocalServer/SocketServer.h"
+#include "LocalServer/WireTable.h"
 #include "Logic/CLoadingManager.h"
 #include "Net/GoSocket.h"
 #include "Net/NetCtrl.h"
 #include "Tests/Logic/Road.h"
+
+#include <chrono>
 
 // The same road through real sockets.
 class SocketLogin : public Road {
@@ -12,12 +15,16 @@ protected:
         EXPECT_TRUE(port.listenAt(0));
         config = servers({"127.0.0.1"}, "", server.port);
     }
+    // The sockets take real time, on a busy machine much of it. The game's passes no faster, or the login gives up.
     template <class F>
-    bool runUntil(F isSo) // a frame here, a moment there
+    bool runUntil(F isSo)
     {
-        for (int i = 0; i < 5000; ++i) {
+        using namespace std::chrono;
+        const auto begin = steady_clock::now();
+        for (int64_t passedMs = 0; passedMs < 60'000;) {
             port.step(1);
-            run(0.01);
+            const int64_t nowMs = duration_cast<milliseconds>(steady_clock::now() - begin).count();
+            run(double(nowMs - std::exchange(passedMs, nowMs)) / 1000);
             if (isSo()) return true;
         }
         return false;
@@ -55,6 +62,23 @@ TEST_F(SocketLogin, NobodyElseTakesThePlayersPlace)
         run(0.01);
     }
     EXPECT_TRUE(isPlaying());
+}
+
+TEST_F(SocketLogin, WhoSpeaksBeforeHisTurnIsHeardThen)
+{
+    GoSocket first, next;
+    EXPECT_TRUE(first.createSocket("127.0.0.1", server.port, 1000, -1));
+    port.step(100);
+    EXPECT_TRUE(next.createSocket("127.0.0.1", server.port, 1000, -1));
+    const std::string said = "CMSG_KEEP_LIVE_TEST 5", frame = wireTable().write(said);
+    EXPECT_EQ(next.sendData(frame.data(), frame.size()), int(frame.size()));
+    for (int i = 0; i < 3; ++i)
+        port.step(20);
+    EXPECT_EQ(server.sent(), "");
+    first.closeSocket();
+    for (int i = 0; i < 3; ++i)
+        port.step(20);
+    EXPECT_EQ(server.sent(), said);
 }
 
 TEST_F(SocketLogin, FindsTheLivingServer)
