@@ -12,7 +12,6 @@ public:
     void stopListening();         // nobody answers there any more
     void step(int waitMs);        // for something to come
     void hangUp();
-    bool hasClient() const { return m_client >= 0; }
 
     Script script;
 

@@ -288,7 +288,6 @@ TEST_F(ItemsTest, EquipmentCellMarksWhatIsWorn)
     EXPECT_FALSE(cell->isUsed());
     cell->setEquipmentOfSuit(2);
     EXPECT_TRUE(cell->isUsed());
-    cell->setEquipmentID(3); // nobody has it: the kind stays, without gems
+    cell->setEquipmentID(3); // nobody has it
     EXPECT_FALSE(ui.visible("Gem0"));
-    EXPECT_EQ(cell->getEquipKind(), 101);
 }

@@ -22,7 +22,6 @@ public:
     void setChatChannel(ChatChannel channel) { m_chat.setChatChannel(channel); } // whose lines it shows
     // On low screens, and in Arabic, the left columns would cover a ring of buttons.
     void makeRoomForRing(bool isOpen) { ui.show("m_pPanelBtnLeft", !isOpen); }
-    void toggleQueues() { m_queues.toggle(); }
     void setWaitForClickPlotButton(bool waits) { m_hint.setWaitForClickPlotButton(waits); }
     void showNoviceIconEffect(); // what a story has shown is in the task list now
     void playNewBieEff() { ui.effect("m_pNodeNewbieEff", 8316); } // a new pack waits there

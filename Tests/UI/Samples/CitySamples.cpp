@@ -152,7 +152,7 @@ static const Samples s_city({
      [] {
          build();
          auto* hud = showUniqueDialog<CMainUI>();
-         if (hud) hud->toggleQueues();
+         if (auto* handle = hud ? hud->ui.find(Name<Widget>("m_pLayerQueue")) : nullptr) handle->click();
          return hud;
      }},
     {"traps",

@@ -20,7 +20,6 @@ public:
     // used: it is in the suit being edited
     void setEquipmentOfSuit(int piece, UsedMark mark = UsedMark::Allowed);
     int getEquipID() const { return m_piece; }
-    int getEquipKind() const { return m_kind; }
     bool isUsed() const { return m_isUsed; }
 
     void setSelected(bool selected) { showIfThere("Selected", selected); }
