@@ -41,6 +41,21 @@ TEST_F(BattleReports, AreReadFromWhatTheServerSends)
     EXPECT_EQ(heard, "++++++");
 }
 
+TEST_F(BattleReports, ALostAnswerIsAskedForAgain)
+{
+    server.once<CMSG_BATTLE_DETAIL_REPORT_REQUEST>([](auto&) {});
+    server.on<CMSG_BATTLE_DETAIL_REPORT_REQUEST>([&](auto& m) {
+        server.push(
+            CMSG_BATTLE_DETAIL_REPORT{.reportKey = m.reportKey, .content = packReport(text), .state = 2});
+    });
+    reports.requestDownload("b1");
+    run(9);
+    EXPECT_EQ(heard, "");
+    reports.requestDownload("b1");
+    run();
+    EXPECT_EQ(heard, "+");
+}
+
 TEST_F(BattleReports, NonsenseEndsEveryRequestOnce)
 {
     std::string huge = packReport(text);

@@ -1,10 +1,12 @@
 #include "Logic/Battle/LogicBattle.h"
 
 #include "Engine/Core/Files.h"
+#include "LocalServer/Lord/Bag.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Tip.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
 
@@ -107,6 +109,36 @@ TEST_F(LogicBattleTest, ALostReportIsSentAgain)
     server.push(CMSG_SYNC_PVE_QUICK_LOGIN{.state = 1});
     run();
     EXPECT_EQ(results.size(), 1u);
+}
+
+TEST_F(LogicBattleTest, OnlyTheResultTellsWhatWasWon)
+{
+    constexpr int kChest = 10009;
+    logic.preparePEVBattle(1, 1);
+    run();
+    server.once<CMSG_PVE_BATTLE_RESULE_REQUEST>([](auto&) {});
+    fight();
+    run(5);
+    CGameLogic::singleton().userInfoComplete(); // a new login
+    addItems(server, kChest, 1);
+    run();
+    EXPECT_EQ(tips, "");
+    logic.quitBattle();
+    addItems(server, kChest, 1);
+    run();
+    EXPECT_EQ(tips, "drop_tips_1 ");
+}
+
+TEST_F(LogicBattleTest, ALessonThatIsBrokenOffPausesNothing)
+{
+    logic.preparePEVBattle(1, 1);
+    run();
+    logic.pause(); // a story
+    logic.pauseForLesson();
+    CTutorialManager::singleton().rested();
+    EXPECT_TRUE(logic.isPaused());
+    logic.resume();
+    EXPECT_FALSE(logic.isPaused());
 }
 
 TEST_F(LogicBattleTest, AReportWithoutAnAnswerLeadsHome)

@@ -4,6 +4,7 @@
 #include "Engine/Core/Files.h"
 #include "Logic/Battle/BattleBossAgent.h"
 #include "Logic/Battle/BattleTroopAgent.h"
+#include "Logic/Battle/BuildingAttackAgent.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
 
@@ -134,6 +135,30 @@ TEST_F(StageBattleTest, AStrategyStrikesOnceAndCools)
     battle.order({.place = own + Vec2{0, 170}, .strategy = 401});
     ASSERT_TRUE(battle.objects.getBattleAttackableAgent(101));
     EXPECT_TRUE(battle.objects.getBattleAttackableAgent(101)->isAttacker());
+    EXPECT_EQ(battle.objects.getBattleAttackableAgent(101)->getFightData().maximum, 300); // as the table says
+}
+
+TEST_F(StageBattleTest, ATrapWaitsForABombAndSetsOffItsNeighbour)
+{
+    StageBattle stageBattle(stage(1, 4));
+    auto& battle = stageBattle.battle;
+    battle.step();
+    const auto& troop = *battle.objects.getBattleAttackableAgent(1);
+    const auto add = [&](int id, float way) {
+        SBattleFightData data{.objectId = id, .soldierId = 3211, .side = eBPT_Defender};
+        data.maximum = data.amount = 60;
+        return BuildingAttackAgent::add(battle, data, troop.getAgentPosition() + Vec2{0, way}, 21);
+    };
+    const auto *near = add(51, 60), *neighbour = add(52, 200);
+    for (int i = 0; i < 60; ++i)
+        battle.step();
+    EXPECT_EQ(troop.getFightData().amount, 300);
+    EXPECT_EQ(near->getShots(), 0);
+    battle.order({.place = near->getAgentPosition() - Vec2{0, 150}, .strategy = 201});
+    for (int i = 0; i < 60; ++i)
+        battle.step();
+    EXPECT_FALSE(near->isValid());
+    EXPECT_FALSE(neighbour->isValid());
 }
 
 TEST_F(StageBattleTest, WhoEntersAnAreaMeetsMoreEnemies)

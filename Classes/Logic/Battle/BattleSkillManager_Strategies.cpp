@@ -145,7 +145,9 @@ bool BattleSkillManager::placeUnit(const SBattleMiceDispItemMeta& strategy, Vec2
     const auto* row = Soldiers_pveXml::singleton().getCellByKey(strategy.unit / 100, strategy.unit);
     if (!row) return false;
     SBattleFightData data{.objectId = m_battle.data.genCustomObjMapId(false), .soldierId = strategy.unit};
-    data.maximum = data.amount = std::max(1, row->HP);
+    const auto* event = NewMapEventUnitXml::singleton().getCellByKey(strategy.unit);
+    const int soldiers = IsMiceBuilding(strategy.type) && event ? event->SkillSoldiers : row->HP;
+    data.maximum = data.amount = std::max(1, soldiers);
     data.owner = eBO_Script;
     BuildingAttackAgent::add(m_battle, data, place, EBattleMiceType_to_E_NMapObj(strategy.type));
     return true;

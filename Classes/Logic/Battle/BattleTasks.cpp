@@ -32,7 +32,8 @@ static const ScriptEvent s_events[] = {
 
 static void hangUp(const ScriptStep& s)
 {
-    s.number("status") ? LogicBattle::singleton().pause() : LogicBattle::singleton().resume();
+    LogicBattle& battle = LogicBattle::singleton();
+    s.number("status") ? battle.pauseForLesson() : battle.resumeAfterLesson();
     if (s.has("wait_for_event")) CTutorialManager::singleton().await(s.text("wait_for_event"));
 }
 

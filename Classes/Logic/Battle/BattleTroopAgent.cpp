@@ -35,13 +35,13 @@ BattleTroopAgent* BattleTroopAgent::add(Battle& battle, SBattleFightData data, V
     data.soldierType = data.soldierId / 1000;
     constexpr int kInTheirColours = 100; // the same figures
     const bool isEnemy = data.side == eBPT_Defender;
-    const int model = row->MapModelID + (isEnemy ? kInTheirColours : 0);
+    const int theirs = row->MapModelID + kInTheirColours;
+    const bool hasTheirs = isEnemy && SoldierActXml::singleton().getHeadByKey(theirs);
     const Vec2 heading{0, isEnemy ? -1.f : 1.f}; // at each other, along the road
     auto& troop = battle.add<BattleTroopAgent>(
         data,
         Start{
-            data.heroId, SoldierActXml::singleton().getHeadByKey(model) ? model : row->MapModelID, position,
-            heading});
+            data.heroId, hasTheirs ? theirs : row->MapModelID, position, heading, isEnemy && !hasTheirs});
     battle.skills.loadTroopSkillData(troop);
     return &troop;
 }

@@ -10,6 +10,7 @@ public:
     struct Start {
         int heroId = 0, model = 0; // of its figures
         Vec2 position, heading{1, 0};
+        bool isRecoloured = false; // an enemy in our figures: their red is blue
     };
     BattleTroopAgent(Battle& battle, const SBattleFightData& data, const Start& start);
     // Fights as the table of its soldiers says, unless the data does; null when they are unknown.

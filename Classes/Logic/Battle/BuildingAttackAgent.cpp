@@ -31,7 +31,8 @@ BuildingAttackAgent* BuildingAttackAgent::add(
     const auto* strategy = StrategyXml::singleton().getCellByKey(id / 10, row->LV);
     if (data.kind == eBFD_Trap && strategy && !strategy->skill_value.empty())
         place.range = float(strategy->skill_value[0]);
-    if (!row->AttackActive) place.range = 0; // it only stands there
+    else if (!row->AttackActive)
+        place.range = 0; // it only stands there
     const auto* model = NewMapModelXml::singleton().getCellByKey(objType);
     constexpr float kCell = 48; // a side of what it covers
     place.size = {
@@ -42,7 +43,8 @@ BuildingAttackAgent* BuildingAttackAgent::add(
 void BuildingAttackAgent::doUpdate(float seconds)
 {
     m_timeStep = seconds;
-    if (isAlive() && m_place.range > 0) m_tree.step(*this);
+    const bool shoots = m_data.kind != eBFD_Trap && m_place.range > 0;
+    if (isAlive() && shoots) m_tree.step(*this);
 }
 
 Status BuildingAttackAgent::doSeekAim()

@@ -3,7 +3,7 @@
 #include "Logic/Battle/BattleTrees.h"
 #include "Logic/Battle/IBattleAttackableAgent.h"
 
-// A building that shoots at whoever comes near.
+// A building that shoots at whoever comes near, or a trap, which only waits for a strategy to set it off.
 class BuildingAttackAgent final : public IBattleAttackableAgent {
 public:
     struct Place {

@@ -71,8 +71,8 @@ void CBattleReport::requestDownload(const std::string& id, From from)
 
 bool CBattleReport::requestBattleReport(const std::string& id)
 {
-    if (std::exchange(m_state.asked, id) == id) return false;
-    return send(CMSG_BATTLE_DETAIL_REPORT_REQUEST{.reportKey = id});
+    if (std::exchange(m_state.asked, id) != id) m_state.request.end();
+    return m_state.request.begin() && send(CMSG_BATTLE_DETAIL_REPORT_REQUEST{.reportKey = id});
 }
 
 void CBattleReport::onBATTLE_DETAIL_REPORT(const CMSG_BATTLE_DETAIL_REPORT& m)

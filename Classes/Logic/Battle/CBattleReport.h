@@ -2,6 +2,7 @@
 #include "Base/VectorRegister.h"
 #include "Logic/Battle/BattleDetailReport.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/Social/MailMsg.h"
 
 #include <deque>
@@ -39,6 +40,7 @@ private:
     void dispathFinish(bool success);
     struct State {
         std::string current, asked; // asked: of the game server
+        Pending request;
         std::set<std::string> downloads;
         std::deque<BattleDetailReport> reports; // the newest first
         unsigned login = 0;

@@ -4,11 +4,13 @@
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Random.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/Tip.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 
-static constexpr int kAnswerMs = 15'000;
+static constexpr int kPatienceMs = 15'000;
 
 void LogicBattle::init()
 {
@@ -18,6 +20,13 @@ void LogicBattle::init()
         &Self::onBossResultReturn, &Self::onQuickLoginSync);
     listen(CGameLogic::singleton().loginLeft, [this] {
         if (std::exchange(m_isBrokenOff, false)) showTip({.textId = "battle_no_answer"});
+    });
+    listen(CGameLogic::singleton().userInfoComplete, [this] {
+        if (m_state.state == State::Reporting) ItemManager::singleton().setPauseShowGetItemsTip(true);
+    });
+    listen(CTutorialManager::singleton().rested, [this] {
+        while (m_state.lessonPauses > 0)
+            resumeAfterLesson();
     });
 }
 
@@ -100,7 +109,7 @@ void LogicBattle::watch()
         showTip({.textId = "battle_no_answer"});
         quitBattle();
     });
-    m_state.waiting->start(kAnswerMs);
+    m_state.waiting->start(kPatienceMs);
 }
 
 void LogicBattle::fail()
@@ -159,6 +168,18 @@ void LogicBattle::pause()
 void LogicBattle::resume()
 {
     if (m_state.pauses > 0 && --m_state.pauses == 0) resumed();
+}
+
+void LogicBattle::pauseForLesson()
+{
+    if (m_state.stage) ++m_state.lessonPauses;
+    pause();
+}
+
+void LogicBattle::resumeAfterLesson()
+{
+    if (m_state.lessonPauses > 0) --m_state.lessonPauses;
+    resume();
 }
 
 int LogicBattle::getShownSec() const

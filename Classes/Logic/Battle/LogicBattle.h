@@ -55,6 +55,8 @@ public:
     void letTimePass(float seconds); // of a frame; after a hitch the battle goes on where it was
     void pause();                    // as often as it is resumed
     void resume();
+    void pauseForLesson(); // until the lesson resumes it, or is broken off
+    void resumeAfterLesson();
     bool isPaused() const { return m_state.pauses > 0; }
     void requestQuitBattle(); // ends the fight and reports it
     void quitBattle();        // back to where the player came from
@@ -93,7 +95,7 @@ private:
         std::vector<NumberValue> bossRewards;
         bool bossRefused = false;
         int starsBefore = 0; // of the stage
-        int pauses = 0, checked = 0;
+        int pauses = 0, lessonPauses = 0, checked = 0; // lessonPauses: those of all pauses
         float owedSec = 0, endSec = -1; // endSec: what passes until the report; below 0: it goes on
         DelayCallerPtr waiting;
     } m_state;

@@ -26,7 +26,7 @@ uint16_t LogicBattle::getAnswerId() const
 
 void LogicBattle::report()
 {
-    ItemManager::singleton().expectRewards(); // the result shows them
+    ItemManager::singleton().setPauseShowGetItemsTip(true); // the result shows them, however late it comes
     if (!CGameLogic::singleton().isQuickLogin()) CLoadingManager::singleton().setGlobalLoading(getAnswerId());
     if (m_state.setup.type == eBT_Boss) {
         const int64_t most = std::numeric_limits<int32_t>::max();
@@ -49,6 +49,7 @@ CMSG_PVE_BATTLE_RESULE_REQUEST LogicBattle::makeReport() const
     double powerLost[2] = {};
     for (const auto& [id, unit] : battle.objects.getAgents()) {
         const auto& data = unit->getFightData();
+        if (data.kind == eBFD_Trap) continue; // it has no soldiers
         const auto lost = int32_t(data.maximum - data.amount);
         const bool own = data.side == eBPT_Attacker;
         const bool hasRow =
@@ -111,6 +112,7 @@ void LogicBattle::onQuickLoginSync(const CMSG_SYNC_PVE_QUICK_LOGIN& m)
 void LogicBattle::showResult()
 {
     CLoadingManager::singleton().onMsg(getAnswerId()); // a login may have brought the answer
+    ItemManager::singleton().expectRewards(); // those that are still on their way
     m_state.waiting = nullptr;
     m_state.state = State::Result;
     resultCame(makeResult());
@@ -160,6 +162,7 @@ void LogicBattle::quitBattle()
     if (m_state.setup.type == eBT_None) return;
     CLoadingManager::singleton().onMsg(getAnswerId()); // which may never come
     const auto ended = std::exchange(m_state, {});     // what shows it goes before it does
+    if (ended.state == State::Reporting) ItemManager::singleton().setPauseShowGetItemsTip(false);
     if (ended.state == State::Result && ended.stage->battle.events.isTaskVictoryTriggered()) {
         const auto& setup = ended.setup;
         const int stars = ended.stage->battle.events.getStarNum();

@@ -190,6 +190,7 @@ void CTutorialManager::rest(int64_t nowMs)
 {
     end();
     m_state.nextLookMs = nowMs + kRestMs;
+    rested();
 }
 
 void CTutorialManager::RunStep(int id)

@@ -9,6 +9,7 @@
 #include "Logic/Battle/BuildingAttackAgent.h"
 #include "Render/CSoldier.h"
 #include "Render/RenderMgr.h"
+#include "Render/ShaderMgr.h"
 #include "UI/Battle/BattleBossKillCDUi.h"
 #include "UI/Battle/BattleBuildingInfoUi.h"
 #include "UI/Battle/BattleHaloCellUi.h"
@@ -165,6 +166,10 @@ void BattleView::show(const BattleSoldierAgent& soldier, Figure& figure)
         figure.picture = picture.get();
         addChild(picture);
         picture->setAnimationName("idle");
+        if (soldier.getTroop().getStart().isRecoloured) {
+            picture->update(0); // until then it has no picture
+            ShaderMgr::singleton().setSwapRBShader(picture.get());
+        }
     }
     CSoldier& picture = *figure.picture;
     picture.setVisible(soldier.isActive());

@@ -57,7 +57,6 @@ private:
     Node& addUpright(Vec2 place, int layer);
 
     // What passes, in BattleView_Effects.cpp
-    Node& addPassing(Vec2 place);
     Ref<BallisticNode> addBullet(int effect, Vec2 place, float scale);
     void addEffect(int id, Vec2 place, float delaySec = 0, float scale = 1); // of the effect table
     void popNumber(const IBattleAttackableAgent& unit, int64_t soldiers, EBattleFightHurtType type);

@@ -22,14 +22,6 @@ static constexpr int kGround = 1'000, kPanels = 20'000, kNumbers = 30'000; // la
 static constexpr float kOfFigures = 0.4f; // the scale of what single figures throw
 static constexpr int kArrow = 10008;
 
-Node& BattleView::addPassing(Vec2 place)
-{
-    auto node = RenderMgr::singleton().CreateUpNode();
-    node->setPosition(place);
-    m_passing->addChild(node);
-    return *node;
-}
-
 Ref<BallisticNode> BattleView::addBullet(int effect, Vec2 place, float scale)
 {
     auto bullet = m_effects.getFreeBullet(effect);
