@@ -4,6 +4,7 @@
 #include "Logic/CUserManager.h"
 #include "Logic/Task/LogicAchievement.h"
 #include "Logic/Task/LogicPowerTask.h"
+#include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskCount.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "Tests/World.h"
@@ -103,6 +104,42 @@ TEST_F(Tasks, AChapterOfGrowingEndsWithItsLastTask)
     run(0.1);
     EXPECT_TRUE(power.isCleared(9001));
     EXPECT_TRUE(power.isAllCleared());
+}
+
+TEST_F(Tasks, AChapterTellsTheRewardsThatWereNotTakenBefore)
+{
+    memoryFiles()["xml/plot_quest_new.xml"] =
+        "<p><C ID='1'><T TasksID='1' Type='9001'/><T TasksID='2' Type='9001'/><T TasksID='3' Type='9001'/></C></p>";
+    Plot_quest_newXml::singleton().loadData();
+    auto& story = PlotTaskManager::singleton();
+    std::string told;
+    listen(story.taskRewarded, [&](int task) { told += std::to_string(task) + ' '; });
+    listen(story.chapterRewarded, [&](int chapter) { told += "chapter " + std::to_string(chapter); });
+    server.push(CMSG_SYNC_PLOT_QUEST_INFO_NEW{.chapterId = 1, .completedQuests = {2}});
+    server.push(CMSG_PLOT_QUEST_RECEIVE_AWARD_NEW{});
+    run();
+    EXPECT_EQ(told, "1 3 chapter 1");
+}
+
+TEST_F(Tasks, FinishedQuestsComeFirstTheLatestClassOnTop)
+{
+    std::string table;
+    CMSG_SYN_ALL_QUEST all;
+    for (const int id : {1, 2, 3}) {
+        const std::string number = std::to_string(id);
+        table += "<QuestID ID='" + number + "' Class='" + number + "' Visible='1'><List Lv='1'/></QuestID>";
+        all.quests.push_back(
+            {.questId = id, .level = 1, .state = id == 2 ? ClientQuestInfo::kInProgress : ClientQuestInfo::kComplete});
+    }
+    memoryFiles()[QuestConfig::file] = "<q>" + table + "</q>";
+    QuestConfig::singleton().loadData();
+    TaskDataManager::singleton();
+    server.push(all);
+    run();
+    std::vector<int> shown;
+    for (const auto* quest : TaskDataManager::singleton().getQuests())
+        shown.push_back(quest->questId);
+    EXPECT_EQ(shown, (std::vector{3, 1, 2}));
 }
 
 TEST_F(Tasks, PraiseIsAskedForAsTheSwitchesSay)
