@@ -119,3 +119,8 @@ private:
     std::unordered_map<std::string, TokenHandler> m_tokenHandlers;
     std::string m_pendingToken; // its purpose
 };
+
+inline AuthManager& accounts()
+{
+    return AuthManager::singleton();
+}

@@ -8,11 +8,6 @@
 namespace {
 
 using Text = std::string;
-AuthManager& accounts()
-{
-    return AuthManager::singleton();
-}
-
 void onLogin(const Text& id, const Text& accessKey, bool bound, int loginType, const Text& name)
 {
     accounts().retLoginAccontSuccess(id, accessKey, bound, loginType, name);

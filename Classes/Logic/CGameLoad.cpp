@@ -33,11 +33,6 @@ static constexpr int kFramesToNetworkTest = 180, kFramesToTimeOut = 450;
 // Sub-steps of the user information
 enum { kAsk, kAwait, kNetworkFailed };
 
-static CGameLogic& game()
-{
-    return CGameLogic::singleton();
-}
-
 void CGameLoad::init()
 {
     receive(&CGameLoad::onUserInfo);

@@ -228,3 +228,8 @@ private:
     std::map<uint16_t, uint32_t> m_versionControl; // feature: the lowest client version that has it
     std::map<int, SystemText> m_systemTexts;
 };
+
+inline CGameLogic& game()
+{
+    return CGameLogic::singleton();
+}

@@ -4,7 +4,7 @@
 #include <cmath>
 
 static constexpr float kTurnSec = 0.3f;
-static constexpr float kPullResistance = 0.5f; // beyond the first and the last page
+static constexpr float kPagePull = 0.5f; // beyond the first and the last page
 
 PageView::PageView() = default;
 
@@ -147,7 +147,7 @@ void PageView::onDragged(Vec2 way)
     const bool isFirst = m_current == 0, isLast = m_current + 1 >= int(m_pages.size());
     const float to = m_shift + way.x;
     const bool pulls = !m_isLooping && ((to > 0 && isFirst && way.x > 0) || (to < 0 && isLast && way.x < 0));
-    m_shift += pulls ? way.x * kPullResistance : way.x;
+    m_shift += pulls ? way.x * kPagePull : way.x;
     placePages();
 }
 

@@ -1,4 +1,4 @@
-// Gifts for those who come: the days of the month and of the first week, boxes for staying, meals, and what a growing
+// Gifts for those who come: the days of the month and of the first week, stayBoxes for staying, meals, and what a growing
 // castle brings.
 #include "Base/DateTime.h"
 #include "Config/Activity.h"
@@ -93,7 +93,7 @@ static Responder month([](LocalServer& server) {
     });
 });
 
-static Responder boxes([](LocalServer& server) {
+static Responder stayBoxes([](LocalServer& server) {
     auto& own = server.data<Signs>("Signs");
     const auto begin = [&] {
         const auto* box = OnlineXml::singleton().getHeadByKey(own.box);

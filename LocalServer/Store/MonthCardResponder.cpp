@@ -11,7 +11,7 @@ static Cards& cardsOf(LocalServer& server)
     return server.data<Cards>("MonthCard");
 }
 
-static void tell(LocalServer& server)
+static void tellCards(LocalServer& server)
 {
     CMSG_MONTH_CARD_INFO all;
     for (const auto& [id, card] : cardsOf(server))
@@ -19,12 +19,12 @@ static void tell(LocalServer& server)
     server.push(all);
 }
 
-static const OnPaid s_paid([](PaidPack& paid) {
+static const OnPaid s_cardPaid([](PaidPack& paid) {
     const auto* row = Month_cardXml::singleton().getCellByKey(paid.packType);
     if (!row) return;
     cardsOf(paid.server)[paid.packType] = {
         .cardId = paid.packType, .endTime = paid.server.now() + row->Days * kDaySec};
-    tell(paid.server);
+    tellCards(paid.server);
 });
 
 static Responder monthCard([](LocalServer& server) {
@@ -37,7 +37,7 @@ static Responder monthCard([](LocalServer& server) {
     server.onEnter([&] {
         if (own.empty() && !server.isNewPlayer)
             own[312] = {.cardId = 312, .receivedDays = 2, .endTime = server.now() + 5 * kDaySec};
-        tell(server);
+        tellCards(server);
     });
     server.on<CMSG_MONTH_CARD_REWARD_REQUEST>([&](auto& request) {
         const auto* row = Month_cardXml::singleton().getCellByKey(request.cardId);

@@ -53,7 +53,7 @@ static void tellSubscriptions(LocalServer& server)
     server.push(all);
 }
 
-static const OnPaid s_paid([](PaidPack& paid) {
+static const OnPaid s_eventPaid([](PaidPack& paid) {
     auto& own = eventsOf(paid.server);
     if (const auto* gift = Shop_giftXml::singleton().getCellByKey(paid.smallGift)) {
         own.rebatePoints += gift->Power;

@@ -4,7 +4,7 @@
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Store/WeeklyPassMsg.h"
 
-static const OnPaid s_paid([](PaidPack& paid) {
+static const OnPaid s_passPaid([](PaidPack& paid) {
     constexpr int kPack = 341, kThirdGear = 2;
     if (paid.packType != kPack) return;
     auto& own = paid.server.data<CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN>("WeeklyPass");

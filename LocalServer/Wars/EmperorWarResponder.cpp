@@ -77,7 +77,7 @@ static Responder emperorWar([](LocalServer& server) {
 
 namespace {
 
-enum { kWar = 606, kMapAttribute = 23, kOnBattleMap = 2 };
+enum { kEmperorWar = 606, kBattleMapAttribute = 23, kOnBattleMap = 2 };
 constexpr uint32_t kBattleServer = 2'000'000;
 constexpr int32_t kPrepareSec = 3600; // as the table says
 constexpr uint32_t kLeader = 32, kDeputy = 16;
@@ -109,7 +109,7 @@ public:
 
     void tellTimes() const
     {
-        const EventPeriod battle = periodOf(m_server, kWar);
+        const EventPeriod battle = periodOf(m_server, kEmperorWar);
         m_server.push(CMSG_SYNC_WORLD_BATTLE_ACTION_CONFIG{
             .firstRoundTime = uint64_t(battle.begin - kPrepareSec),
             .endTime = uint64_t(battle.begin + 300 * kDaySec),
@@ -211,14 +211,14 @@ public:
     {
         constexpr uint16_t kX = 640, kY = 622;
         auto& travels = m_server.data<Travels>("Travels");
-        const int64_t map = m_server.has(kMapAttribute);
+        const int64_t map = m_server.has(kBattleMapAttribute);
         if (map != (toWar ? 0 : kOnBattleMap)) return;
         if (toWar)
             m_own.homeX = std::exchange(travels.castleX, kX),
             m_own.homeY = std::exchange(travels.castleY, kY), ++m_own.visits;
         else
             travels.castleX = m_own.homeX, travels.castleY = m_own.homeY;
-        m_server.earn(kMapAttribute, toWar ? kOnBattleMap : -kOnBattleMap);
+        m_server.earn(kBattleMapAttribute, toWar ? kOnBattleMap : -kOnBattleMap);
         tellChat(m_server);
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = travels.castleX, .tileY = travels.castleY});
         tellSystem();
@@ -259,7 +259,7 @@ private:
 
 bool tellEmperorMap(LocalServer& server, uint32_t viewed)
 {
-    const bool isThere = server.has(kMapAttribute) == kOnBattleMap;
+    const bool isThere = server.has(kBattleMapAttribute) == kOnBattleMap;
     if (viewed != kBattleServer && !(isThere && viewed == kHomeServer)) return false;
     CMSG_CASTLE_SYNC castles{.castles = {residentsCastle(County::kGrumbold)}, .serverId = kBattleServer};
     castles.castles[0].tileX = 624, castles.castles[0].tileY = 618;

@@ -4,23 +4,23 @@
 #include "Protocol/Wars/WarKingMsg.h"
 
 // The war of kings: three stages of a day each.
-static constexpr uint32_t kEvent = 629;
+static constexpr uint32_t kKingWar = 629;
 
 static Responder warKing([](LocalServer& server) {
     server.onEnter([&] {
         server.push(CMSG_SYNC_WAR_KING_ACTION_ID{
             .actions = {
-                {.activityId = kEvent,
-                 .startTime = periodOf(server, kEvent).begin,
+                {.activityId = kKingWar,
+                 .startTime = periodOf(server, kKingWar).begin,
                  .duration = 3 * kDaySec,
                  .interval = 4 * kDaySec,
                  .stageLength = int32_t(kDaySec)}}});
     });
     server.on<CMSG_QUERY_WAR_KING_ACTION>([&](auto& request) {
-        const int64_t passed = server.now() - periodOf(server, kEvent).begin, now = passed / kDaySec + 1;
+        const int64_t passed = server.now() - periodOf(server, kKingWar).begin, now = passed / kDaySec + 1;
         const int64_t score = request.stage < now ? 2'400 : request.stage == now ? 640 : 0;
         server.push(CMSG_SYNC_WAR_KING_ACTION{
-            .activityId = kEvent,
+            .activityId = kKingWar,
             .stage = int32_t(request.stage),
             .stageScore = score,
             .markPoints = score,

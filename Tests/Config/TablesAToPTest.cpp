@@ -55,7 +55,7 @@
 template <>
 inline constexpr const char* kOthersIn<Lord_war_event_cityXml> = " CanAttack OpenTime ";
 
-static const bool added = addSampleTables<
+static const bool addedAToP = addSampleTables<
     Achievement_score_rewardXml, Achievement_titleXml, AchievementXml, Activity_knight_guild_rewardXml,
     Activity_knight_markXml, Activity_knight_monster_nameXml, Activity_knight_monsterXml,
     Activity_knight_number_rewardXml, Activity_knight_point_rewardXml, Activity_knight_rewardXml,

@@ -37,7 +37,7 @@ inline constexpr const char* kOthersIn<SoulXml> = " Icon2 Power ";
 template <>
 inline constexpr const char* kOthersIn<World_champion_event_cityXml> = " CanAttack OpenTime ";
 
-static const bool added = addSampleTables<
+static const bool addedQToW = addSampleTables<
     Question_baseXml, Question_rewardXml, Question_taskXml, Recharge_accumulation_rewardXml, Recharge_giftXml,
     Recharge_pointXml, Recharge_rewardXml, Retrieve_baseXml, Rush_eventXml, Rush_event_rewardXml,
     Rush_event_scoreXml, Secret_bossXml, Server_merge_resXml, Server_merge_rewardXml, Server_merge_timeXml,

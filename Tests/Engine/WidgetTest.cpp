@@ -5,14 +5,14 @@
 
 namespace {
 
-constexpr const char* kKinds[] = {"began", "moved", "ended", "cancelled"};
+constexpr const char* kTouchKinds[] = {"began", "moved", "ended", "cancelled"};
 
 // Writes down what the widgets inside tell it, and may take the tap away.
 struct Parent : Layout {
     explicit Parent(std::string& story) : story(story) {}
     void interceptTouchEvent(TouchKind kind, Widget& sender, Touch*) override
     {
-        story += std::string("^") + kKinds[int(kind)] + " ";
+        story += std::string("^") + kTouchKinds[int(kind)] + " ";
         if (kind == TouchKind::Moved && takesTap) sender.setHighlighted(false);
     }
     std::string& story;
@@ -34,7 +34,7 @@ protected:
     {
         widget.setTouchEnabled(true);
         widget.setTouchFunction(
-            [this](Widget&, TouchKind kind) { story += kKinds[int(kind)] + std::string(" "); });
+            [this](Widget&, TouchKind kind) { story += kTouchKinds[int(kind)] + std::string(" "); });
         widget.setClickFunction([this](Widget&) { story += "click "; });
     }
     std::string told() { return std::exchange(story, {}); }

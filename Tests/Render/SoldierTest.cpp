@@ -9,7 +9,7 @@
 
 #include <numbers>
 
-static constexpr float kPi = std::numbers::pi_v<float>;
+static constexpr float kHalfTurn = std::numbers::pi_v<float>;
 
 class SoldierTest : public EngineTest {
 protected:
@@ -62,9 +62,16 @@ TEST_F(SoldierTest, looksWhereItsAngleLeads)
         float angle;
         int direction;
     } cases[] = {
-        {0, 2},         {kPi / 2, 0},     {kPi, 6},     {3 * kPi / 2, 4},       {2 * kPi, 2},
-        {-kPi / 2, 4},  {9 * kPi / 2, 0}, {kPi / 4, 1}, {kPi / 8 + 0.0005f, 2}, // on the boundary: the clockwise neighbour
-        {-100 * kPi, 2}};
+        {0, 2},
+        {kHalfTurn / 2, 0},
+        {kHalfTurn, 6},
+        {3 * kHalfTurn / 2, 4},
+        {2 * kHalfTurn, 2},
+        {-kHalfTurn / 2, 4},
+        {9 * kHalfTurn / 2, 0},
+        {kHalfTurn / 4, 1},
+        {kHalfTurn / 8 + 0.0005f, 2}, // on the boundary: the clockwise neighbour
+        {-100 * kHalfTurn, 2}};
     for (const auto& c : cases) {
         soldier.setAngle(c.angle);
         EXPECT_EQ(soldier.getDirection(), c.direction) << c.angle;
@@ -100,7 +107,7 @@ TEST_F(SoldierTest, goesOnWalkingWhenItTurns)
     frame(0);
     run(0.35f, 0.05f);
     EXPECT_EQ(shown(soldier), std::pair(2, 4));
-    soldier.setAngle(kPi);
+    soldier.setAngle(kHalfTurn);
     frame(0);
     EXPECT_EQ(shown(soldier), std::pair(6, 4));
 }
@@ -178,7 +185,7 @@ TEST_F(SoldierTest, shownAgainItObeysAsBefore)
     const Ref<CSoldier> soldier(&enlist("walk"));
     soldier->removeFromParent();
     scene->addChild(soldier);
-    soldier->setAngle(kPi);
+    soldier->setAngle(kHalfTurn);
     frame(0);
     EXPECT_EQ(shown(*soldier).first, 6);
 }
@@ -232,7 +239,7 @@ TEST_F(ModelTest, holdsASoldierForEachPart)
 {
     EXPECT_FALSE(CModel::create(scene.get(), "dragon.json", 5, "walk", 0));
     EXPECT_FALSE(CModel::create(scene.get(), "dragon", 5, "walk", 0));
-    const auto model = CModel::create(scene.get(), "dragon.csb", 5, "walk", kPi);
+    const auto model = CModel::create(scene.get(), "dragon.csb", 5, "walk", kHalfTurn);
     ASSERT_TRUE(model);
     EXPECT_EQ(model->getId(), 5);
     EXPECT_TRUE(model->isEagle());
@@ -250,7 +257,7 @@ TEST_F(ModelTest, holdsASoldierForEachPart)
     EXPECT_EQ(soldierAt("new_body"), 6);
     EXPECT_EQ(soldierAt("new_body2"), 0);
     model->changeFace("hit");
-    EXPECT_EQ(model->getScoldierModel()->getAngle(), kPi);
+    EXPECT_EQ(model->getScoldierModel()->getAngle(), kHalfTurn);
     model->changeFaceOnce("hit", 0);
     EXPECT_EQ(model->getScoldierModel()->getAngle(), 0);
     model->setId(std::vector<int>{});

@@ -133,3 +133,8 @@ private:
     } m_state;
     std::map<int, std::function<bool()>> m_specialConditions; // of managers, which outlive a reload
 };
+
+inline CActivityManager& events()
+{
+    return CActivityManager::singleton();
+}

@@ -76,3 +76,8 @@ private:
         bool isSearching = false;
     } m_state;
 };
+
+inline COperationActivityManager& operations()
+{
+    return COperationActivityManager::singleton();
+}

@@ -80,3 +80,8 @@ private:
     Pending m_asked{[this] { changed(); }}; // for a reward
     CMSG_SYNC_CHAMPIONSHIP_CONFIG m_config; // survives a reload: the server tells it once
 };
+
+inline ChampionshipManager& season()
+{
+    return ChampionshipManager::singleton();
+}

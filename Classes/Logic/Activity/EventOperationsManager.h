@@ -37,3 +37,8 @@ private:
     std::map<int, Page> m_pages; // survive a reload: their managers do, too
     DelayCallerPtr m_clock;
 };
+
+inline EventOperationsManager& hub()
+{
+    return EventOperationsManager::singleton();
+}

@@ -152,3 +152,8 @@ private:
 };
 
 ChatStore& chatStoreOf(const ChatHistory& line); // where its translation is kept
+
+inline ChatManager& chat()
+{
+    return ChatManager::singleton();
+}

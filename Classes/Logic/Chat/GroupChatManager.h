@@ -89,3 +89,8 @@ private:
         int64_t reading = 0;
     } m_state;
 };
+
+inline GroupChatManager& groups()
+{
+    return GroupChatManager::singleton();
+}

@@ -194,3 +194,8 @@ private:
         DelayCallerPtr second;
     } m_state;
 };
+
+inline ChildDataManager& children()
+{
+    return ChildDataManager::singleton();
+}

@@ -38,3 +38,8 @@ private:
     CMSG_INVEST_INFO m_state;
     DelayCallerPtr m_due;
 };
+
+inline CBankManager& bank()
+{
+    return CBankManager::singleton();
+}

@@ -121,3 +121,8 @@ private:
         } edit;
     } m_state;
 };
+
+inline CBuildingDataManager& buildings()
+{
+    return CBuildingDataManager::singleton();
+}

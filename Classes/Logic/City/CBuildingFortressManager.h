@@ -56,3 +56,8 @@ private:
         DelayCallerPtr taxDue, refresh;
     } m_state;
 };
+
+inline CBuildingFortressManager& holds()
+{
+    return CBuildingFortressManager::singleton();
+}

@@ -57,3 +57,8 @@ private:
     } m_state;
     std::map<int, std::vector<int>> m_leagueBuffs; // by kind, as the tables say
 };
+
+inline CCityPlusManager& bonuses()
+{
+    return CCityPlusManager::singleton();
+}

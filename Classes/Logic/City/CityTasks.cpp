@@ -6,11 +6,6 @@
 #include "Logic/Task/TaskCount.h"
 #include "Logic/Tutorial/ScriptWords.h"
 
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
 static int64_t countBuildings(int kind) // those that stand
 {
     return std::ranges::count_if(buildings().getAllBuildings(), [&](const auto& each) {

@@ -4,11 +4,6 @@
 
 #include <set>
 
-static const CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
 // The kind itself if it can rise, else what it waits for. Busy ones are noted and passed over.
 static int findNeeded(int kind, std::set<int>& busy, std::set<int>& seen)
 {

@@ -9,10 +9,6 @@
 
 #include <set>
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
 static const auto* findRow(int territory)
 {
     return Alliance_territoryXml::singleton().getCellByKey(territory);

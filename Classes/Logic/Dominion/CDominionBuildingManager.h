@@ -118,3 +118,8 @@ private:
         std::map<std::pair<int, int>, Destruction> destructions; // by tile
     } m_state;
 };
+
+inline CDominionBuildingManager& forts()
+{
+    return CDominionBuildingManager::singleton();
+}

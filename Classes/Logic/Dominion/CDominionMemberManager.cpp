@@ -8,11 +8,6 @@
 #include "Protocol/Wars/DominionActionMsg.h"
 #include "Protocol/Wars/HolyPlaceMsg.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 void CDominionMemberManager::init()
 {
     using Self = CDominionMemberManager;

@@ -82,3 +82,8 @@ private:
         int holyDominion = 0;
     } m_state;
 };
+
+inline CDominionMemberManager& posts()
+{
+    return CDominionMemberManager::singleton();
+}

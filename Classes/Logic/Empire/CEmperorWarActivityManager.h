@@ -197,3 +197,8 @@ private:
         DelayCallerPtr clock, ask; // to the next stage; for the next cycle
     } m_state;
 };
+
+inline CEmperorWarActivityManager& emperorWar()
+{
+    return CEmperorWarActivityManager::singleton();
+}

@@ -11,7 +11,7 @@
 
 enum { kGotShare = 1, kNoneLeft };
 
-static const Lucky_giftXml::Cell& rules()
+static const Lucky_giftXml::Cell& envelopeRules()
 {
     static const Lucky_giftXml::Cell s_none;
     const auto* row = Lucky_giftXml::singleton().getCellByIndex(0);
@@ -39,7 +39,7 @@ bool CRedEnvelopesManager::isRedEnvelopeValid(uint64_t id, int64_t postedAt) con
 {
     if (m_state.ended.contains(id)) return false;
     return id == CONST_LUCKYGIFT_KING_ID ||
-        plausible(postedAt) + rules().OrdinaryEffectiveTime >= SSTimer::getServerTime();
+        plausible(postedAt) + envelopeRules().OrdinaryEffectiveTime >= SSTimer::getServerTime();
 }
 
 std::vector<LuckyGiftBaseInfo> CRedEnvelopesManager::getRunning() const
@@ -72,12 +72,12 @@ bool CRedEnvelopesManager::isKingGiftCanReceive() const
 
 int CRedEnvelopesManager::getHours(bool isKings)
 {
-    return (isKings ? rules().ActivityEffectiveTime : rules().OrdinaryEffectiveTime) / 3600;
+    return (isKings ? envelopeRules().ActivityEffectiveTime : envelopeRules().OrdinaryEffectiveTime) / 3600;
 }
 
 SRedEnvelopeLimits CRedEnvelopesManager::getLimits()
 {
-    const auto& r = rules();
+    const auto& r = envelopeRules();
     const int64_t mostGold = int64_t(r.OrdinaryMinGoldMultipleMax) * r.OrdinaryMaxNum;
     return {
         std::max(r.OrdinaryMinNum, 1), std::max(r.OrdinaryMaxNum, 1), std::max(r.OrdinaryMinGoldMultiple, 1),

@@ -88,3 +88,8 @@ private:
         DelayCallerPtr nextEnd;
     } m_state;
 };
+
+inline CRedEnvelopesManager& envelopes()
+{
+    return CRedEnvelopesManager::singleton();
+}

@@ -14,7 +14,7 @@
 static constexpr std::string_view kPrefix = "VK"; // of an invite code
 static constexpr int kFanRewards = 47;            // an extra attribute: a bit for each
 
-static const Invite_rewardXml::Head* rules()
+static const Invite_rewardXml::Head* inviteRules()
 {
     return Invite_rewardXml::singleton().getHeadByIndex(0);
 }
@@ -44,7 +44,7 @@ std::string CSocialityManager::getInviteData()
 RewardSteps CSocialityManager::getBoxes() const
 {
     RewardSteps boxes(m_state.info.score, m_state.info.rewardMask);
-    if (const auto* head = rules())
+    if (const auto* head = inviteRules())
         for (const auto* cell : head->getDataArr())
             boxes.add(cell->Point, cell->RewardItem);
     return boxes;
@@ -62,7 +62,7 @@ void CSocialityManager::RequestInviteGoldList()
 void CSocialityManager::RequestInviteReward(const std::string& code)
 {
     if (code.empty()) return;
-    const auto* head = rules();
+    const auto* head = inviteRules();
     if (head && CBuildingDataManager::singleton().getHighestLvl(kCastle) >= head->InviteLv)
         return showTip({.textId = "invite_reward_tip_text_3"});
     uint64_t inviter = 0;
@@ -123,7 +123,7 @@ void CSocialityManager::onCodeAnswer(const CMSG_FB_INVITE_REWARD_RESP& m)
     if (m.result) return;
     m_state.info.inviterId = m.inviterId;
     inviteChanged();
-    if (const auto* head = rules()) tellGains(head->InviteReward2);
+    if (const auto* head = inviteRules()) tellGains(head->InviteReward2);
 }
 
 void CSocialityManager::onBoxAnswer(const CMSG_INVITE_SCORE_REWARD_RESP& m)

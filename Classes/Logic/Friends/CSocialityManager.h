@@ -60,3 +60,8 @@ private:
         std::optional<ExtraAttributeData> inviter;
     } m_state;
 };
+
+inline CSocialityManager& invites()
+{
+    return CSocialityManager::singleton();
+}

@@ -6,7 +6,7 @@
 #include "Logic/Tip.h"
 
 static constexpr int kOne = 1, kRefuseOne = 2, kAll = 3, kRefuseAll = 4; // applications
-static const auto& rules()
+static const auto& friendRules()
 {
     return CGlobalConfig::singleton().GameFriend;
 }
@@ -39,17 +39,17 @@ void FriendsManager::onNewDay()
 
 bool FriendsManager::isOpen() const
 {
-    return CBuildingDataManager::singleton().getHighestLvl(kCastle) >= rules().level;
+    return CBuildingDataManager::singleton().getHighestLvl(kCastle) >= friendRules().level;
 }
 
 bool FriendsManager::isFriendReachMax() const
 {
-    return int(m_state.ids.size()) >= rules().max;
+    return int(m_state.ids.size()) >= friendRules().max;
 }
 
 bool FriendsManager::isSendGifReachMax() const
 {
-    return m_state.giftsSent >= rules().send;
+    return m_state.giftsSent >= friendRules().send;
 }
 
 bool FriendsManager::isCanSendGiftToFriend() const
@@ -73,7 +73,7 @@ void FriendsManager::requestApplyList() const
 bool FriendsManager::requestSearchFriend(const std::string& name)
 {
     const int64_t now = SSTimer::getServerTime();
-    if (now < m_lastSearchSec + rules().searchCD) {
+    if (now < m_lastSearchSec + friendRules().searchCD) {
         showTip({.textId = "friend_text_search_ing"});
         return false;
     }
@@ -127,7 +127,7 @@ void FriendsManager::requestRefuseApplication(uint64_t id)
 bool FriendsManager::requestSendGift(uint64_t id)
 {
     if (isSendGifReachMax()) {
-        showTip({.textId = "friend_text_30_box1", .values = {std::to_string(rules().send)}});
+        showTip({.textId = "friend_text_30_box1", .values = {std::to_string(friendRules().send)}});
         return false;
     }
     if (!isOpen() || !m_state.gift.begin()) return false;
@@ -272,10 +272,10 @@ void FriendsManager::onGiftSent(const CMSG_FRIEND_SEND_GIFT_RETURN& m)
     m_state.gift.end();
     switch (m.result) {
     case kSenderLimit:
-        showTip({.textId = "friend_text_30_box1", .values = {std::to_string(rules().send)}});
+        showTip({.textId = "friend_text_30_box1", .values = {std::to_string(friendRules().send)}});
         break;
     case kReceiverLimit:
-        showTip({.textId = "friend_text_30_box2", .values = {std::to_string(rules().get)}});
+        showTip({.textId = "friend_text_30_box2", .values = {std::to_string(friendRules().get)}});
         break;
     case kFailed: showTip({.textId = "friend_text_sendbox_error1"}); break;
     case kSent:

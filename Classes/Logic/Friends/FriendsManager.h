@@ -78,3 +78,8 @@ private:
     std::string m_lastName;      // that was searched for
     int64_t m_lastSearchSec = 0; // survives a reload
 };
+
+inline FriendsManager& friends()
+{
+    return FriendsManager::singleton();
+}

@@ -10,7 +10,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 
-static const HeroConfig& heroes()
+static const HeroConfig& heroRows()
 {
     return HeroConfig::singleton();
 }
@@ -54,28 +54,29 @@ int ClientHeroInfo::starChipNeed() const
 }
 int ClientHeroInfo::levelExp() const
 {
-    return heroes().getLvGrowExp(level, config.growType);
+    return heroRows().getLvGrowExp(level, config.growType);
 }
 int ClientHeroInfo::soulSlots() const
 {
-    return heroes().getLvGrowSoulNum(level, config.growType);
+    return heroRows().getLvGrowSoulNum(level, config.growType);
 }
 
 int ClientHeroInfo::soldierNum() const
 {
     const auto* row = lookUp(config.stars, star);
-    return (row ? row->Troops : 0) + heroes().getLvGrowTroops(level, config.Strong, config.growType);
+    return (row ? row->Troops : 0) + heroRows().getLvGrowTroops(level, config.Strong, config.growType);
 }
 
 static int highestLevel() // that the hall allows
 {
-    return heroes().getHeroMaxLevelByHomeLevel(CBuildingDataManager::singleton().getHighestLvl(kHeroesHall));
+    return heroRows().getHeroMaxLevelByHomeLevel(
+        CBuildingDataManager::singleton().getHighestLvl(kHeroesHall));
 }
 
 ClientHeroInfo::Growth ClientHeroInfo::withExp(int64_t more) const
 {
     const int highest = std::max(level, highestLevel());
-    const auto needed = [this](int at) { return int64_t(heroes().getLvGrowExp(at, config.growType)); };
+    const auto needed = [this](int at) { return int64_t(heroRows().getLvGrowExp(at, config.growType)); };
     int reached = level;
     int64_t left = exp + more;
     for (; reached < highest && left > needed(reached); ++reached)
@@ -87,14 +88,14 @@ int64_t ClientHeroInfo::expToHighest() const
 {
     int64_t sum = -exp;
     for (int at = level; at <= highestLevel(); ++at)
-        sum += heroes().getLvGrowExp(at, config.growType);
+        sum += heroRows().getLvGrowExp(at, config.growType);
     return std::max<int64_t>(0, sum);
 }
 
 void ClientHeroInfo::updateHeroPower()
 {
     const auto* row = lookUp(config.stars, star);
-    power = (row ? row->Power : 0) + heroes().getLvGrowPower(level, config.Strong, config.growType);
+    power = (row ? row->Power : 0) + heroRows().getLvGrowPower(level, config.Strong, config.growType);
     for (const int uid : souls)
         if (const auto* soul = CSoulManager::singleton().getHeroSoulInfo(uid))
             if (const auto* cell = soul->cell()) power += cell->Power;
@@ -153,7 +154,7 @@ int ClientHeroInfo::getSpecBufEffMaxValue(int effectType) const
 bool ClientHeroInfo::canUpgreadLevel() const
 {
     const int hall = CBuildingDataManager::singleton().getHighestLvl(kHeroesHall);
-    return hall >= heroes().getLvGrowHomeLevel(level, config.growType);
+    return hall >= heroRows().getLvGrowHomeLevel(level, config.growType);
 }
 
 int ClientHeroInfo::getSoldierNumEx() const

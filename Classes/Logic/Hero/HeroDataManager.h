@@ -58,3 +58,10 @@ private:
     } m_state;
     uint32_t m_voice = 0; // a sound, so it may outlive a reload
 };
+
+inline constexpr int kStrengths = 6; // marks of how strong a hero is
+
+inline HeroDataManager& heroes()
+{
+    return HeroDataManager::singleton();
+}

@@ -70,3 +70,8 @@ private:
     } m_state;
     bool m_autoRecruit = true; // a setting of the device
 };
+
+inline HeroQueueDataManager& queues()
+{
+    return HeroQueueDataManager::singleton();
+}

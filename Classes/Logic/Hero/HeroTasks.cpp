@@ -4,11 +4,6 @@
 #include "Logic/Task/TaskCount.h"
 #include "Logic/Tutorial/ScriptWords.h"
 
-static HeroDataManager& heroes()
-{
-    return HeroDataManager::singleton();
-}
-
 static int64_t countHeroes(auto isCounted)
 {
     return std::ranges::count_if(heroes().getActiveHeroID(), [&](int id) {

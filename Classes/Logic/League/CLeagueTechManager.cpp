@@ -12,10 +12,6 @@
 #include "Logic/Task/TaskDataManager.h"
 #include "Logic/Tip.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
 static const CLeagueTechConfig& config()
 {
     return CLeagueTechConfig::singleton();

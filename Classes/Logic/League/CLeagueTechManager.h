@@ -83,3 +83,8 @@ private:
         int score = 0;        // of today
     } m_state;
 };
+
+inline CLeagueTechManager& techs()
+{
+    return CLeagueTechManager::singleton();
+}

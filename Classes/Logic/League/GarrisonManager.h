@@ -49,3 +49,8 @@ private:
     void tellDominion(const GarrisonKey& place) const;
     std::map<GarrisonKey, Garrison> m_state;
 };
+
+inline GarrisonManager& garrisons()
+{
+    return GarrisonManager::singleton();
+}

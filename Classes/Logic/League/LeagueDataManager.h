@@ -273,3 +273,8 @@ private:
     int m_openScreens = 0;      // they survive a quick login
     uint32_t m_lastRequest = 0; // for battles; old answers carry an older number
 };
+
+inline LeagueDataManager& leagues()
+{
+    return LeagueDataManager::singleton();
+}

@@ -61,3 +61,8 @@ private:
         uint64_t lastPlayer = 0; // where the next page begins
     } m_state;
 };
+
+inline LeagueSearchManager& searches()
+{
+    return LeagueSearchManager::singleton();
+}

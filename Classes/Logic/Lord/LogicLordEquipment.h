@@ -14,6 +14,7 @@
 class LogicLordEquipment final : public Manager<LogicLordEquipment>, public ILogicState {
 public:
     static constexpr int kPlaces = 8, kMost = 200, kSockets = 4;
+    static constexpr int kLastStep = 20; // what lies above is awakened, not forged
     using Pieces = std::vector<LordEquipBase>;
     using Row = Lord_equipXml::Cell;
 
@@ -164,3 +165,8 @@ private:
         DelayCallerPtr forgeEnd;
     } m_state;
 };
+
+inline LogicLordEquipment& equipment()
+{
+    return LogicLordEquipment::singleton();
+}

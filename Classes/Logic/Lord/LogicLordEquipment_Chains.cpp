@@ -5,7 +5,6 @@
 
 // What is made of what: the steps of pieces, gems and materials, and what awakening makes of the last step.
 
-static constexpr int kLastStep = 20;
 using Row = LogicLordEquipment::Row;
 
 // All steps through one of them. A wrong table may lead in a circle: each step is taken once.

@@ -7,8 +7,7 @@
 
 // The anvil: one piece at a time, step by step along the chain of its kind.
 
-static constexpr int kFinished = 4;  // a state of the forge
-static constexpr int kLastStep = 20; // what lies above is awakened, not forged
+static constexpr int kFinished = 4; // a state of the forge
 
 void LogicLordEquipment::onForge(const CMSG_LORD_EQUIP_MERGE_SYN& m)
 {

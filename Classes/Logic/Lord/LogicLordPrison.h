@@ -117,3 +117,8 @@ private:
         std::set<int64_t> punishedToday, mails;
     } m_state;
 };
+
+inline LogicLordPrison& prison()
+{
+    return LogicLordPrison::singleton();
+}

@@ -54,3 +54,8 @@ private:
         std::map<int, LordSkillInfo> active;
     } m_state;
 };
+
+inline LogicLordSkill& skills()
+{
+    return LogicLordSkill::singleton();
+}

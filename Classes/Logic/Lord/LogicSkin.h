@@ -56,3 +56,8 @@ private:
         std::map<int, int> usable;
     } m_state;
 };
+
+inline LogicSkin& skins()
+{
+    return LogicSkin::singleton();
+}

@@ -79,3 +79,8 @@ private:
         std::string sharer;
     } m_state;
 };
+
+inline CMailManager& mails()
+{
+    return CMailManager::singleton();
+}

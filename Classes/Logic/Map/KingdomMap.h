@@ -195,3 +195,8 @@ private:
     } m_state;
     bool m_isWatched = false; // the view is open: it outlives a quick login
 };
+
+inline KingdomMap& map()
+{
+    return KingdomMap::singleton();
+}

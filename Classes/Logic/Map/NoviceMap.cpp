@@ -15,11 +15,6 @@ using Building = Novice_map_buildingsXml::Cell;
 static constexpr unsigned kStands = 1; // a speed
 enum BuildType { kCastleType = 1, kStoryDominion, kStation, kAlien, kRealDominion };
 
-static KingdomMap& map()
-{
-    return KingdomMap::singleton();
-}
-
 template <class Table, class Use>
 static void forRows(int row, Use use) // that one, or all of the scene that wait for nothing
 {

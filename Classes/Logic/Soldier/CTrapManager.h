@@ -67,3 +67,8 @@ private:
         std::optional<int> historyNum; // 1: he has made some before; none: not read yet
     } m_state;
 };
+
+inline CTrapManager& traps()
+{
+    return CTrapManager::singleton();
+}

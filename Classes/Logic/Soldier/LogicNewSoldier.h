@@ -179,3 +179,8 @@ public:
     NotifyProducSoldier() : INotifyMsgListioner(3) {}
     Notifications getNotifications() const override;
 };
+
+inline LogicNewSoldier& soldiers()
+{
+    return LogicNewSoldier::singleton();
+}

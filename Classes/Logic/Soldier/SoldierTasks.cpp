@@ -2,11 +2,6 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tutorial/ScriptWords.h"
 
-static LogicNewSoldier& soldiers()
-{
-    return LogicNewSoldier::singleton();
-}
-
 static const ScriptCondition s_conditions[] = {
     {"SoldierReady",
      [](auto& s) { return soldiers().isCanClaim(s.number("type", 1)); }}, // trained, still inside

@@ -47,19 +47,19 @@ int AccRebateManager::getTipNum() const
     }));
 }
 
-static std::string seenKey()
+static std::string rebateSeenKey()
 {
     return "isNewAccRebate-" + std::to_string(GetMainPlayer()->getQoxID());
 }
 
 bool AccRebateManager::isNew()
 {
-    return KeyValueStore::singleton().getBool(seenKey(), true);
+    return KeyValueStore::singleton().getBool(rebateSeenKey(), true);
 }
 
 void AccRebateManager::setSeen()
 {
-    KeyValueStore::singleton().setBool(seenKey(), false);
+    KeyValueStore::singleton().setBool(rebateSeenKey(), false);
 }
 
 bool AccRebateManager::requestRechargeGiftReward()

@@ -110,3 +110,8 @@ private:
     Pending m_freePack{[this] { changed(); }}; // it was asked for
     Questions::Id m_waitingNotice = 0, m_goldQuestion = 0;
 };
+
+inline CGiftPackManager& packs()
+{
+    return CGiftPackManager::singleton();
+}

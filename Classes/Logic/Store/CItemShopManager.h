@@ -62,3 +62,8 @@ private:
         Then then = Then::Keep; // with what was bought last
     } m_state;
 };
+
+inline CItemShopManager& shop()
+{
+    return CItemShopManager::singleton();
+}

@@ -45,3 +45,8 @@ private:
     } m_state;
     Pending m_asked{[this] { changed(); }}; // for a reward
 };
+
+inline COnlineRewardsVipManager& vip()
+{
+    return COnlineRewardsVipManager::singleton();
+}

@@ -8,7 +8,7 @@
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Task/TaskDataManager.h"
 
-static const auto& rules()
+static const auto& camelRules()
 {
     return CGlobalConfig::singleton().CamelShop;
 }
@@ -16,7 +16,7 @@ static const auto& rules()
 bool isShopDay(int refreshKind)
 {
     constexpr int kLater = 1;
-    return refreshKind == kLater || rules().DeviationTime < kHourSec;
+    return refreshKind == kLater || camelRules().DeviationTime < kHourSec;
 }
 
 void DragonShopManager::init()
@@ -32,7 +32,7 @@ void DragonShopManager::init()
 
 int DragonShopManager::getRefreshCost() const
 {
-    const auto& rule = rules();
+    const auto& rule = camelRules();
     const int64_t paid = int64_t(m_state.info.refreshCount) - rule.RefreshFreeTimes;
     if (paid < 0) return 0;
     if (!getRemainTimes()) return kNoneLeft;
@@ -42,12 +42,12 @@ int DragonShopManager::getRefreshCost() const
 
 int DragonShopManager::getRemainTimes() const
 {
-    return std::max(0, rules().RefreshMaxTimes - m_state.info.refreshCount);
+    return std::max(0, camelRules().RefreshMaxTimes - m_state.info.refreshCount);
 }
 
 int64_t DragonShopManager::getNextRefreshTime()
 {
-    return TaskDataManager::singleton().getDailyLeft(rules().DeviationTime);
+    return TaskDataManager::singleton().getDailyLeft(camelRules().DeviationTime);
 }
 
 void DragonShopManager::requestCamelShopInfo()

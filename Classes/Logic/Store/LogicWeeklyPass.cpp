@@ -5,16 +5,16 @@
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 
-static constexpr int kPages[] = {36, 37};
+static constexpr int kShopPages[] = {36, 37};
 
-static const Weekly_passXml::Cell* rowOf(int pass)
+static const Weekly_passXml::Cell* passRow(int pass)
 {
     return Weekly_passXml::singleton().getCellByKey(pass);
 }
 
 static int countLevels(int pass) // a server may name any level
 {
-    const auto* row = rowOf(pass);
+    const auto* row = passRow(pass);
     const auto* rewards = row ? Weekly_pass_rewardXml::singleton().getHeadByKey(row->RewardID) : nullptr;
     return rewards ? int(rewards->getDataArr().size()) : 0;
 }
@@ -27,13 +27,13 @@ void LogicWeeklyPass::init()
         &Self::onGoldUnlock);
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
         for (const auto& [pass, action] : m_state.actions)
-            if (const auto* row = rowOf(pass))
+            if (const auto* row = passRow(pass))
                 EventOperationsManager::singleton().change(row->ActivityIDClient);
     });
     constexpr int kNewServerBoxes = 20;
     CActivityManager::singleton().setSpecialCondition(
         kNewServerBoxes, [this] { return isNewSeverActivityEnable(); });
-    for (const int page : kPages)
+    for (const int page : kShopPages)
         EventOperationsManager::singleton().add(
             page,
             {.round = [this, page] { return getRound(getActivityID(page)); },
@@ -43,7 +43,7 @@ void LogicWeeklyPass::init()
 EventTimes::Round LogicWeeklyPass::getRound(int pass) const
 {
     const auto* action = lookUp(m_state.actions, pass);
-    const auto* row = rowOf(pass);
+    const auto* row = passRow(pass);
     if (!action || !row) return {};
     return EventTimes{
         .begin = int64_t(action->beginTime),
@@ -56,7 +56,7 @@ EventTimes::Round LogicWeeklyPass::getRound(int pass) const
 int LogicWeeklyPass::getActivityID(int page) const
 {
     for (const auto& [pass, action] : m_state.actions)
-        if (const auto* row = rowOf(pass); row && row->ActivityIDClient == page && getRound(pass).isSeen())
+        if (const auto* row = passRow(pass); row && row->ActivityIDClient == page && getRound(pass).isSeen())
             return pass;
     return 0;
 }
@@ -65,7 +65,7 @@ bool LogicWeeklyPass::isNewSeverActivityEnable() const
 {
     constexpr int kNewServer = 1;
     return std::ranges::any_of(m_state.actions, [this](const auto& action) {
-        const auto* row = rowOf(action.first);
+        const auto* row = passRow(action.first);
         return row && row->TypeID == kNewServer && getRound(action.first).isRunning();
     });
 }
@@ -77,7 +77,7 @@ LogicWeeklyPass::Pass LogicWeeklyPass::getUserInfo(int pass) const
 
 int LogicWeeklyPass::getOpenGears(int pass) const
 {
-    const auto* row = rowOf(pass);
+    const auto* row = passRow(pass);
     const int flags = getUserInfo(pass).unlockFlags;
     switch (row ? row->OpenGear : 0) {
     case 1:
@@ -92,7 +92,7 @@ int LogicWeeklyPass::getUnlock(int pass, size_t gear) const
 {
     static constexpr int kWays[][3] = {
         {kNothing, kGold, kNothing}, {kNothing, 0, kNothing}, {kNothing, kGold, 0}, {kNothing, 0, 1}};
-    const auto* row = rowOf(pass);
+    const auto* row = passRow(pass);
     const bool isKnown = row && row->OpenGear >= 1 && row->OpenGear <= 4 && gear < std::size(kGears);
     return isKnown ? kWays[row->OpenGear - 1][gear] : kNothing;
 }
@@ -116,7 +116,7 @@ bool LogicWeeklyPass::isWeeklyPassPackage(int packType)
 LogicWeeklyPass::Levels LogicWeeklyPass::getLevels(int pass)
 {
     Levels levels;
-    const auto* row = rowOf(pass);
+    const auto* row = passRow(pass);
     if (const auto* rewards = row ? Weekly_pass_rewardXml::singleton().getHeadByKey(row->RewardID) : nullptr)
         for (const auto* level : rewards->getDataArr())
             levels.push_back(level);
@@ -144,7 +144,7 @@ int LogicWeeklyPass::countReady(int pass) const
 
 int LogicWeeklyPass::getActivityTips(int pass) const
 {
-    const auto* row = rowOf(pass);
+    const auto* row = passRow(pass);
     const bool canGive = row && getRound(pass).isRunning() && getUserInfo(pass).level < row->LevelCap &&
         ItemManager::singleton().getItemCount(row->Item) > 0;
     return countReady(pass) + canGive;
@@ -181,7 +181,7 @@ void LogicWeeklyPass::requestGoldUnlock(int pass)
 void LogicWeeklyPass::change(int pass)
 {
     changed(pass);
-    if (const auto* row = rowOf(pass)) EventOperationsManager::singleton().change(row->ActivityIDClient);
+    if (const auto* row = passRow(pass)) EventOperationsManager::singleton().change(row->ActivityIDClient);
 }
 
 void LogicWeeklyPass::onConfig(const CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG& m)
@@ -216,7 +216,7 @@ void LogicWeeklyPass::onOldPass(const CMSG_SUPERCHAMPIONSHIP_SHOWACTION_RETURN& 
 void LogicWeeklyPass::onReward(const CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN& m)
 {
     Pass& own = m_state.passes[m.actionId];
-    const auto* row = rowOf(m.actionId);
+    const auto* row = passRow(m.actionId);
     Gained gained;
     const int last = std::min(m.takeAll ? own.level : m.level, countLevels(m.actionId));
     for (int level = m.takeAll ? 1 : m.level; level <= last; ++level) {
@@ -243,7 +243,7 @@ void LogicWeeklyPass::onDonate(const CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN& m)
     const Pass before = own;
     if (!m.result) own.level = m.level, own.exp = m.exp, own.levelExp = m.levelExp;
     change(m.actionId); // a refusal switches the button on again
-    const auto* row = rowOf(m.actionId);
+    const auto* row = passRow(m.actionId);
     if (m.result || !row) return;
     int64_t gained = int64_t(m.exp) - before.exp; // and all that the levels between them took
     for (int level = before.level; level < std::min(m.level, row->LevelCap); ++level)

@@ -7,7 +7,7 @@
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/DragonShopManager.h"
 
-static const Pve_shopXml::Head* rules()
+static const Pve_shopXml::Head* stageRules()
 {
     return Pve_shopXml::singleton().getHeadByIndex(0);
 }
@@ -27,18 +27,18 @@ void PveShopManager::init()
 int PveShopManager::getRefreshCost() const
 {
     if (!getRemainTimes()) return kNoneLeft;
-    const auto& costs = rules()->cost;
+    const auto& costs = stageRules()->cost;
     return costs.empty() ? 0 : costs[std::min(size_t(m_state.refreshCount), costs.size() - 1)];
 }
 
 int PveShopManager::getRemainTimes() const
 {
-    return rules() ? std::max(0, rules()->Times - m_state.refreshCount) : 0;
+    return stageRules() ? std::max(0, stageRules()->Times - m_state.refreshCount) : 0;
 }
 
 PveShopManager::Lock PveShopManager::getGridLock(int place)
 {
-    const auto* row = rules() ? rules()->getCellByIndex(unsigned(place)) : nullptr;
+    const auto* row = stageRules() ? stageRules()->getCellByIndex(unsigned(place)) : nullptr;
     if (!row) return {-1, -1}; // nobody opens it
     const bool hasStar = PVEManager::singleton().getStarNumByChapter(row->ChapterID, row->SectionID) > 0;
     return hasStar ? Lock() : Lock{row->ChapterID, row->SectionID};

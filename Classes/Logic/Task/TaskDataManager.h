@@ -67,3 +67,8 @@ private:
         CMSG_SYN_DAILY_TASKS daily;
     } m_state;
 };
+
+inline TaskDataManager& tasks()
+{
+    return TaskDataManager::singleton();
+}

@@ -2,11 +2,11 @@
 
 #include "Logic/Tutorial/CTutorialManager.h"
 
-static constexpr int kLookMs = 30;
+static constexpr int kGuideLookMs = 30;
 
 void CTaskGuideManager::init()
 {
-    SSTimer::singleton().RegListener(this, kLookMs, SSTimer::FromEachCall);
+    SSTimer::singleton().RegListener(this, kGuideLookMs, SSTimer::FromEachCall);
     listen(CTutorialManager::singleton().began, [this] { closeTaskGuide(); });
 }
 

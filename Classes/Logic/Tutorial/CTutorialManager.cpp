@@ -271,24 +271,24 @@ void CTutorialManager::markPlotTaskDone(const std::vector<int>& ids)
 
 // Words about tutorials themselves
 
-static CTutorialManager& manager()
+static CTutorialManager& tutorials()
 {
     return CTutorialManager::singleton();
 }
 
 static const ScriptCondition s_conditions[] = {
     {"false", [](auto&) { return false; }},
-    {"start", [](auto&) { return !manager().isStartDone(); }}, // the player's first
-    {"TutorialDone", [](auto& s) { return manager().isTutorialDone(s.number("tutorial_id")); }},
-    {"TutorialNotDone", [](auto& s) { return !manager().isTutorialDone(s.number("not_id")); }},
+    {"start", [](auto&) { return !tutorials().isStartDone(); }}, // the player's first
+    {"TutorialDone", [](auto& s) { return tutorials().isTutorialDone(s.number("tutorial_id")); }},
+    {"TutorialNotDone", [](auto& s) { return !tutorials().isTutorialDone(s.number("not_id")); }},
     {"ForClientVersion",
      [](auto& s) { return GetMainPlayer()->getExtraAttr(kExtraClientVersion) >= s.number("version"); }},
-    {"JoinBattle", [](auto&) { return manager().hasChosen("JoinBattle"); }},
-    {"NotJoinBattle", [](auto&) { return !manager().hasChosen("JoinBattle"); }},
-    {"ProtectPeople", [](auto&) { return manager().hasChosen("ProtectPeople"); }},
-    {"NotProtectPeople", [](auto&) { return !manager().hasChosen("ProtectPeople"); }},
-    {"DefendTrade", [](auto& s) { return manager().hasChosen("DefendTrade") == (s.number("choice") > 0); }},
-    {"DefendNPC", [](auto&) { return manager().hasChosen("DefendNPC"); }},
+    {"JoinBattle", [](auto&) { return tutorials().hasChosen("JoinBattle"); }},
+    {"NotJoinBattle", [](auto&) { return !tutorials().hasChosen("JoinBattle"); }},
+    {"ProtectPeople", [](auto&) { return tutorials().hasChosen("ProtectPeople"); }},
+    {"NotProtectPeople", [](auto&) { return !tutorials().hasChosen("ProtectPeople"); }},
+    {"DefendTrade", [](auto& s) { return tutorials().hasChosen("DefendTrade") == (s.number("choice") > 0); }},
+    {"DefendNPC", [](auto&) { return tutorials().hasChosen("DefendNPC"); }},
     {"OnlineTime",
      [](auto& s) {
          return SSTimer::getServerTime() - GetMainPlayer()->getRegiesterTime() >= s.number("time");
@@ -298,14 +298,14 @@ static const ScriptCondition s_conditions[] = {
 static const ScriptAction s_actions[] = {
     {"MarkAsDone",
      [](auto& s) {
-         if (!s.has("id")) return manager().SetCurrentStepDone();
+         if (!s.has("id")) return tutorials().SetCurrentStepDone();
          const std::string name = s.text("FBDes");
-         manager().requestCompleteTutorial(
+         tutorials().requestCompleteTutorial(
              s.number("id"), CTutorialManager::Completion::Played, name.empty() ? name : tr(name));
      }},
-    {"SkipThisTutorial", [](auto&) { manager().SkipStep(); }},
+    {"SkipThisTutorial", [](auto&) { tutorials().SkipStep(); }},
     {"Halt", nullptr, [](auto&) { return StepState::Waits; }}, // until it is skipped
     {"DispatchCustomEvent", [](auto& s) { raise(s.text("name"), s.number("data")); }},
-    {"WaitForCustomEvent", [](auto& s) { manager().await(s.text("name")); },
-     [](auto& s) { return manager().hasCome() || !s.has("name") ? StepState::Done : StepState::Waits; }},
+    {"WaitForCustomEvent", [](auto& s) { tutorials().await(s.text("name")); },
+     [](auto& s) { return tutorials().hasCome() || !s.has("name") ? StepState::Done : StepState::Waits; }},
 };

@@ -37,6 +37,11 @@ enum class StepState {
     Lost // the player is somewhere else: what the step is about is not there
 };
 
+inline StepState waitForEnd(bool isOpen)
+{
+    return isOpen ? StepState::Waits : StepState::Done;
+}
+
 // What a step does. One that says nothing else is done at once:
 //   {"BGM", [](auto& s) { AudioManager::singleton().PlayBackground(s.number("id")); }},
 class ScriptAction {

@@ -190,3 +190,8 @@ private:
     } m_state;
     int m_lastDate = 0; // survives a reload: numbers never repeat
 };
+
+inline WifeDataManager& wives()
+{
+    return WifeDataManager::singleton();
+}

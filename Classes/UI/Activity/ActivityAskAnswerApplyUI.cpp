@@ -14,11 +14,6 @@
 using Outcome = CAskAnswerActivityManager::Outcome;
 using Status = CAskAnswerActivityManager::Status;
 
-static CAskAnswerActivityManager& quiz()
-{
-    return CAskAnswerActivityManager::singleton();
-}
-
 static bool isCastleHighEnough()
 {
     return CBuildingDataManager::singleton().getHighestLvl(kCastle) >= quiz().getNeedCastleLv();

@@ -10,11 +10,6 @@
 
 static constexpr int kShownSec = 2; // the right answer
 
-static CAskAnswerActivityManager& quiz()
-{
-    return CAskAnswerActivityManager::singleton();
-}
-
 void ActivityAskAnswerCell::bindController()
 {
     ui.click("m_ImgNormal", [this] {

@@ -5,11 +5,6 @@
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
-static CAskAnswerActivityManager& quiz()
-{
-    return CAskAnswerActivityManager::singleton();
-}
-
 static void closeExam()
 {
     if (auto* exam = ActivityAskAnswerQuestionUI::_getDialog()) exam->closeUI();

@@ -14,11 +14,6 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
-static COperationActivityManager& operations()
-{
-    return COperationActivityManager::singleton();
-}
-
 void ActivityOperationUI::bindController()
 {
     ui.localise("Text_36");

@@ -21,11 +21,6 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Store/CRechargeFullUI.h"
 
-static CActivityManager& events()
-{
-    return CActivityManager::singleton();
-}
-
 void ActivityDetailCellUI::bindController()
 {
     ui.localise("m_pTextIntroduce");
@@ -95,11 +90,6 @@ void fillTargets(List& list, const std::vector<SEventTarget>& targets)
     for (size_t i = 0; i < targets.size(); i += 2)
         list.add<ActivityDetailImageCellUI>(
             std::vector(targets.begin() + long(i), targets.begin() + long(std::min(i + 2, targets.size()))));
-}
-
-static KingdomExpeditionManager& expedition()
-{
-    return KingdomExpeditionManager::singleton();
 }
 
 ActivityRandDetailUI::ActivityRandDetailUI() : UniqueDialog({.layout = "ui/event.csb", .directClose = true})

@@ -3,11 +3,6 @@
 #include "Base/DateTime.h"
 #include "Logic/Activity/CActivityManager.h"
 
-static CActivityManager& events()
-{
-    return CActivityManager::singleton();
-}
-
 void ActivityRankHistoryCellUI::show(const ClientCycleActionRankRecord& record, int row)
 {
     const int rank = row + 1;

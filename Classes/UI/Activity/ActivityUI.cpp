@@ -16,11 +16,6 @@
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Task/TaskRoute.h"
 
-static CActivityManager& events()
-{
-    return CActivityManager::singleton();
-}
-
 static const HudBadge s_badge("m_pTextActivityTip", [] { return events().getActiveNum(); });
 
 static auto& eventScreens()

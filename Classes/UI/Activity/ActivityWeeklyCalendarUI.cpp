@@ -9,11 +9,6 @@
 
 static constexpr int kDays = 7;
 
-static CActivityManager& events()
-{
-    return CActivityManager::singleton();
-}
-
 static std::tm dateOf(int64_t time)
 {
     const time_t seconds = time;

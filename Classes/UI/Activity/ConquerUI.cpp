@@ -27,7 +27,9 @@ static bool isSomethingLeft()
 }
 
 static const HudButton s_conquer("m_pLayerConquer", isSomethingLeft, [] { showUniqueDialog<ConquerUI>(); });
-static const HudBadge s_rewards("m_pTextConquerTip", [] { return int(eras().isHaveCanGetRewardTip()); });
+static const HudBadge s_conquestRewards("m_pTextConquerTip", [] {
+    return int(eras().isHaveCanGetRewardTip());
+});
 
 void ConquerActivityTitleCell::show(int era)
 {

@@ -9,11 +9,6 @@
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/Province/ProvinceMap.h"
 
-static KingdomExpeditionManager& expedition()
-{
-    return KingdomExpeditionManager::singleton();
-}
-
 // The kingdoms
 
 void CActivitySkirmishCell::bindController()

@@ -3,11 +3,6 @@
 #include "Base/DateTime.h"
 #include "Logic/Activity/Wars/KingdomExpeditionManager.h"
 
-static CActivityManager& events()
-{
-    return CActivityManager::singleton();
-}
-
 void StageActivityRankHistoryUI::bindController()
 {
     ui.localise("m_pTextNullTip");

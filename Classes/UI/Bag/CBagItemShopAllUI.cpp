@@ -27,16 +27,6 @@ static constexpr int kLocked = 8168;                     // an effect
 static constexpr Name<> kLockEffect{"m_pNodeTabBtn3LockEff"};
 using Lock = CBuildingDataManager::Lock;
 
-static CItemShopManager& shop()
-{
-    return CItemShopManager::singleton();
-}
-
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
 void BagItemCell::show(int id)
 {
     const auto* row = ItemConfig::singleton().getItemInofByID(id);

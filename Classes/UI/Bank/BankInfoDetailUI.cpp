@@ -10,11 +10,6 @@
 
 static constexpr Name<LoadingBar> kProgress{"m_pProgress"};
 
-static CBankManager& bank()
-{
-    return CBankManager::singleton();
-}
-
 void showOwnGold(Controls& ui)
 {
     ui.text("m_pTextStarnum", "main_currency_gold", FormateNumber(GetMainPlayer()->getValue(kAttrGold)));

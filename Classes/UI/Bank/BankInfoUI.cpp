@@ -6,11 +6,6 @@
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Store/CGiftPackNewUI.h"
 
-static CBankManager& bank()
-{
-    return CBankManager::singleton();
-}
-
 void BankInfoCell::bindController()
 {
     ui.localise("m_pTextFinish");

@@ -17,7 +17,6 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Map/MapGround.h"
 
-static constexpr int kGround = 1'000, kFigures = 10'000, kPanels = 20'000, kNumbers = 30'000; // layers
 static constexpr int kMostSteps = 5; // in a frame; after a hitch the battle goes on where it was
 static constexpr Vec2 kPlateAbove{0, 150}, kPlateBelow{0, -100}; // theirs above, ours below: they never meet
 

@@ -29,6 +29,7 @@ public:
     void pauseFigures(bool paused);     // and all that flies
 
 private:
+    static constexpr int kGround = 1'000, kFigures = 10'000, kPanels = 20'000, kNumbers = 30'000; // layers
     struct Figure {
         CSoldier* picture; // a child
         int act = -1;

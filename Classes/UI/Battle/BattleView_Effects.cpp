@@ -18,7 +18,6 @@
 #include <cmath>
 #include <numbers>
 
-static constexpr int kGround = 1'000, kPanels = 20'000, kNumbers = 30'000; // layers
 static constexpr float kOfFigures = 0.4f; // the scale of what single figures throw
 static constexpr int kArrow = 10008;
 

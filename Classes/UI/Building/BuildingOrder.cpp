@@ -10,11 +10,6 @@
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
 void orderLevel(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent)
 {
     bool lacksResources = false;

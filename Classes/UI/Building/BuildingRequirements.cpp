@@ -10,11 +10,6 @@
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Store/CIndependentShopListUI.h"
 
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
 static void nameBuilding(SNeed& need, int kind)
 {
     if (const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, 1))

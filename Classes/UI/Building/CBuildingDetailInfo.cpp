@@ -12,11 +12,6 @@
 
 static constexpr int kFairy = 55;
 
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
 void CBuildingInfoList::show(const BuildingDetail& detail)
 {
     static constexpr Name<Text> kName{"m_pTextBuildinfo"};

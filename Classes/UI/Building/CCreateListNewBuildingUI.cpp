@@ -5,11 +5,6 @@
 #include "UI/Building/CHonorBuildingDetail.h"
 #include "UI/Building/CNewBuildingDetail.h"
 
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
 static int castleLevelFor(int kind)
 {
     const auto& levels = CBuildingLevelUpConfig::singleton();

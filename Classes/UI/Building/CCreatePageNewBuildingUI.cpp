@@ -10,11 +10,6 @@ static const LevelUpInfo* firstLevel(int kind)
     return CBuildingLevelUpConfig::singleton().getBuildInfo(kind, 1);
 }
 
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
 void PageNewBuildingCell::show(int kind)
 {
     if (const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, 1))

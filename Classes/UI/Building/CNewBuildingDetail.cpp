@@ -7,11 +7,6 @@
 #include "UI/Building/BuildingRequirements.h"
 #include "UI/Foundation/Growth/JobView.h"
 
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
 static void closeOpenScreen()
 {
     if (auto* screen = CNewBuildingDetail::_getDialog()) screen->closeUI();

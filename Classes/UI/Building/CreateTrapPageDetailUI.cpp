@@ -14,11 +14,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
-static CTrapManager& traps()
-{
-    return CTrapManager::singleton();
-}
-
 static constexpr struct {
     int resource;
     const char* text;

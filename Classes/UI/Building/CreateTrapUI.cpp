@@ -8,11 +8,6 @@
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Growth/JobView.h"
 
-static CTrapManager& traps()
-{
-    return CTrapManager::singleton();
-}
-
 static void speedUp()
 {
     const int workshop = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kTrapWorkshop);

@@ -10,11 +10,6 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
-static CGiftPackManager& packs()
-{
-    return CGiftPackManager::singleton();
-}
-
 void CItemSpeedUpPackageCell::show(int pack)
 {
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(pack));

@@ -5,7 +5,7 @@
 #include "Logic/Science/CScienceManager.h"
 #include "UI/City/COpeatorBuilding.h"
 
-static std::map<int, SpeedUpQueue>& queues()
+static std::map<int, SpeedUpQueue>& speedUps()
 {
     static std::map<int, SpeedUpQueue> all;
     return all;
@@ -13,12 +13,12 @@ static std::map<int, SpeedUpQueue>& queues()
 
 SpeedUpRow::SpeedUpRow(int kind, SpeedUpQueue queue)
 {
-    queues()[kind] = queue;
+    speedUps()[kind] = queue;
 }
 
 const SpeedUpQueue* findSpeedUpQueue(int kind)
 {
-    return lookUp(queues(), kind);
+    return lookUp(speedUps(), kind);
 }
 
 int64_t SpeedUpQueue::secondsToPay(int place) const
@@ -30,16 +30,6 @@ int64_t SpeedUpQueue::secondsToPay(int place) const
 int64_t SpeedUpQueue::gold(int place) const
 {
     return GetMainPlayer()->getResourceAndTimeCost(std::vector<NumberValue64>{{100, secondsToPay(place)}});
-}
-
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
-static CScienceManager& science()
-{
-    return CScienceManager::singleton();
 }
 
 static const SpeedUpRow s_building(
@@ -54,6 +44,6 @@ static const SpeedUpRow s_building(
 
 static const SpeedUpRow s_research(
     SpeedUpTarget::Research,
-    {[](int) { return science().isResearchScienceNow() ? science().job() : RunningJob(); },
-     [](int, int item, int count) { science().sendItemSpeedUp(item, count); },
-     [](int) { science().sendGoldSpeedUp(); }, [](int) { science().sendGoldSpeedUp(); }});
+    {[](int) { return sciences().isResearchScienceNow() ? sciences().job() : RunningJob(); },
+     [](int, int item, int count) { sciences().sendItemSpeedUp(item, count); },
+     [](int) { sciences().sendGoldSpeedUp(); }, [](int) { sciences().sendGoldSpeedUp(); }});

@@ -4,11 +4,6 @@
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/League/LeagueDataManager.h"
 
-static ChatManager& chat()
-{
-    return ChatManager::singleton();
-}
-
 CLeagueBoard::CLeagueBoard()
     : UniqueDialog({.layout = "ui/chat_talkinfo.csb", .directClose = true}),
       m_lines(

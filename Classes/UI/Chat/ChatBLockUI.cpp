@@ -10,11 +10,6 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
 
-static ChatManager& chat()
-{
-    return ChatManager::singleton();
-}
-
 void ChatBLockCell::show(const BlockInfo& block)
 {
     if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(block.nHead))

@@ -14,15 +14,6 @@
 #include "UI/Lord/ChangeRoleNameUI.h"
 #include "UI/MainUI/CMainUI.h"
 
-static ChatManager& chat()
-{
-    return ChatManager::singleton();
-}
-static CRedEnvelopesManager& envelopes()
-{
-    return CRedEnvelopesManager::singleton();
-}
-
 ChatMainUI::ChatMainUI()
     : UniqueDialog({.layout = "ui/chat_main.csb", .directClose = true}),
       m_lines(ui, "m_pPanelChat", [this] { return &chat().getHistoryByChannel(m_channel); }),

@@ -11,11 +11,6 @@
 
 static constexpr Name<TextField> kField{"m_pTextFieldName"};
 
-static ChildDataManager& children()
-{
-    return ChildDataManager::singleton();
-}
-
 static const auto& limits()
 {
     return CClientGlobalConfig::singleton().ChangeName;

@@ -11,11 +11,6 @@
 
 static constexpr int kRays = 1300;
 
-static ChildDataManager& children()
-{
-    return ChildDataManager::singleton();
-}
-
 static const Opener s_born([](ScreenOpeners& open) {
     open.listen(children().childBorn, [](uint64_t child) {
         SmallGame::afterwards([child] {

@@ -13,11 +13,6 @@ static constexpr int kSubjects = 10, kLeastSteps = 22, kSlowSteps = 6;
 static constexpr int kMostSteps = 5 * kSubjects; // for what is not on the wheel
 static constexpr float kStepSec = 0.065f;
 
-static ChildDataManager& children()
-{
-    return ChildDataManager::singleton();
-}
-
 void ChildBringUpCell::show(const Posterity_raiseXml::Cell& subject)
 {
     ui.image("m_pImgIcon", subject.Icon);

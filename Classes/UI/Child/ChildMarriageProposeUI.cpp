@@ -10,11 +10,6 @@
 
 static constexpr Name<PageView> kPages{"m_pPageChildren"};
 
-static ChildDataManager& children()
-{
-    return ChildDataManager::singleton();
-}
-
 static bool isFromChat(const MarryRequestInfo& proposal)
 {
     return !proposal.expiryTime;

@@ -11,11 +11,6 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
-static ChildDataManager& children()
-{
-    return ChildDataManager::singleton();
-}
-
 // What becomes of proposals
 
 static std::string namesOf(const std::vector<uint64_t>& players)

@@ -12,11 +12,6 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Task/TaskRoute.h"
 
-static ChildDataManager& children()
-{
-    return ChildDataManager::singleton();
-}
-
 static const Posterity_taskXml::Cell* task() // of both
 {
     const auto rows = Posterity_taskXml::singleton().getDataArr();

@@ -5,11 +5,6 @@
 #include "Logic/Bag/ItemManager.h"
 #include "UI/Child/ChildPayment.h"
 
-static ChildDataManager& children()
-{
-    return ChildDataManager::singleton();
-}
-
 static int valueOf(int buff) // to compare by; 0: nothing
 {
     const auto* known = CBuffEffect::singleton().getBuffEffectData(buff);

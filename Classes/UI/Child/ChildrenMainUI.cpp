@@ -20,11 +20,6 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
 
-static ChildDataManager& children()
-{
-    return ChildDataManager::singleton();
-}
-
 void PageCellChild::show(uint64_t id, bool isShown)
 {
     const auto* child = children().getChild(id);

@@ -5,15 +5,15 @@
 #include "Logic/City/CCityPlusManager.h"
 
 namespace {
-struct Row {
+struct LookRow {
     KindLook::Show show;
     KindLook::Follow follow;
 };
 } // namespace
 
-static std::map<int, Row>& rows()
+static std::map<int, LookRow>& rows()
 {
-    static std::map<int, Row> all;
+    static std::map<int, LookRow> all;
     return all;
 }
 
@@ -65,7 +65,7 @@ static void showField(const CMainCityBuilding& building, BuildingLook& look)
 }
 
 // The building's sign, not its bar.
-static void showBeside(const CMainCityBuilding& building, const Row& row, BuildingLook& look)
+static void showBeside(const CMainCityBuilding& building, const LookRow& row, BuildingLook& look)
 {
     BuildingLook own;
     row.show(building, own);
@@ -85,7 +85,7 @@ BuildingLook lookOf(const CMainCityBuilding& building)
     if (!info) return look;
     look.layout = info->csb_path;
     if (CBuildingDataManager::singleton().isInEditStatus()) return look;
-    const Row* row = lookUp(rows(), building.getBuildTpye());
+    const LookRow* row = lookUp(rows(), building.getBuildTpye());
     if (building.isBusy()) {
         showWork(building, look);
         if (row && look.tip == BuildingLook::None) showBeside(building, *row, look);

@@ -14,11 +14,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Map/Models/MapCastleModel.h"
 
-static LogicSkin& skins()
-{
-    return LogicSkin::singleton();
-}
-
 static const City_skinXml::Head* headOf(int type)
 {
     return City_skinXml::singleton().getHeadByKey(type);

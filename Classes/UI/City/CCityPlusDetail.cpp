@@ -15,11 +15,6 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CGiftPackNewUI.h"
 
-static CCityPlusManager& bonuses()
-{
-    return CCityPlusManager::singleton();
-}
-
 // A running bonus
 
 void CCityPlusDetailTimeCell::show(const CityPlusStatus& running, const std::string& noteTid, bool showsValue)

@@ -7,11 +7,6 @@
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Store/CGiftPackNewUI.h"
 
-static CCityPlusManager& bonuses()
-{
-    return CCityPlusManager::singleton();
-}
-
 void CCityPlusCell::show(const CityPlus* bonus)
 {
     const CityPlusStatus* running = bonuses().getDataByCityPlusType(bonus->PlusType);

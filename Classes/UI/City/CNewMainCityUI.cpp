@@ -18,11 +18,6 @@
 static constexpr int kLastPosition = CBuildingDataManager::kLastPosition;
 static constexpr int kModelZ = -1, kOverlayZ = 100, kRingZ = 102;
 
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
 CNewMainCityUI::CNewMainCityUI(OffsetScrollView& view) : IBaseUIComponent("ui/map_bg_new.csb"), m_view(view)
 {
     setInterceptScrollView(&view);

@@ -31,11 +31,6 @@ struct Row {
 };
 } // namespace
 
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
 // What the rows of the table do
 
 static Row screen(const char* name, BuildingAction::Button button = nullptr)

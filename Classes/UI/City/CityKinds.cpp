@@ -15,11 +15,6 @@
 
 // The academy
 
-static CScienceManager& sciences()
-{
-    return CScienceManager::singleton();
-}
-
 static const KindLook s_academy(
     kAcademy,
     [](auto&, BuildingLook& look) {

@@ -8,14 +8,6 @@
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Soldier/CFariyProduceUI.h"
 
-static LogicNewSoldier& soldiers()
-{
-    return LogicNewSoldier::singleton();
-}
-static CTrapManager& traps()
-{
-    return CTrapManager::singleton();
-}
 static int typeOf(const CMainCityBuilding& building)
 {
     return LogicNewSoldier::getSoldierTypeByBuildingType(building.getBuildTpye());
@@ -135,7 +127,7 @@ static void train(const CMainCityBuilding& building)
     showUniqueDialog<CFariyProduceUI>(building.getIndex());
 }
 
-static const BuildingAction s_actions[] = {
+static const BuildingAction s_soldierActions[] = {
     {86, train},
     {87, train},
     {88, train},

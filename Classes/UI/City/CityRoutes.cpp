@@ -8,11 +8,6 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Task/TaskRoute.h"
 
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
 static bool showPlace(int position) // it can be tapped there
 {
     auto* city = goToCity();

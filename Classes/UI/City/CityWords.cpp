@@ -81,7 +81,7 @@ static const ScriptGoal s_built("ListenForBuildDone", [](auto& s) -> const char*
     return nullptr;
 });
 
-static const ScriptGoal s_research("DoTechResearch", [](auto&) -> const char* {
+static const ScriptGoal s_researchWord("DoTechResearch", [](auto&) -> const char* {
     const auto& sciences = CScienceManager::singleton();
     if (sciences.isResearchScienceNow() || sciences.getScienceTotalLevel() > 0) return nullptr;
     if (findOpenDialog("science_check2")) return "AtCheckUI";
@@ -154,7 +154,7 @@ static StepState waitForCity(const ScriptStep&)
     return map && map->isVisible() ? StepState::Done : StepState::Waits;
 }
 
-static const ScriptAction s_actions[] = {
+static const ScriptAction s_words[] = {
     {"BuildingEffect", flyFromBuildings,
      [](auto& s) { return float(s.passedMs) < s.real("time") * 1000 ? StepState::Waits : StepState::Done; }},
     {"MainCityBurn",

@@ -9,11 +9,6 @@
 
 using Knights = CBlackKnightActivityManager;
 
-static Knights& knights()
-{
-    return Knights::singleton();
-}
-
 // A picker
 
 void TimePicker::fill(int first, int last, int chosen, std::function<void()> changed)

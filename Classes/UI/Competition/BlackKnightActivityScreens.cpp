@@ -11,16 +11,6 @@
 
 using Knights = CBlackKnightActivityManager;
 
-static Knights& knights()
-{
-    return Knights::singleton();
-}
-
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 // The best
 
 void BlackKnightActivityRankUI::bindController()

@@ -13,21 +13,21 @@
 
 #include <cmath>
 
-static WarKingManager& war()
+static WarKingManager& kingWar()
 {
     return WarKingManager::singleton();
 }
 
 static EventTimes::Round roundOfWar()
 {
-    return CActivityManager::singleton().getRound(war().getActivityId());
+    return CActivityManager::singleton().getRound(kingWar().getActivityId());
 }
 
 static void showBest()
 {
-    const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(war().getActivityId());
+    const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(kingWar().getActivityId());
     showUniqueDialog<ActivityRankHistoryUI>(
-        {.activity = war().getActivityId(), .title = row ? row->NameTid : ""});
+        {.activity = kingWar().getActivityId(), .title = row ? row->NameTid : ""});
 }
 
 void PageNewStageCell::show(int stage, bool isCurrent)
@@ -49,9 +49,9 @@ void WarKingNoticeLayer::bindController()
 void WarKingNoticeLayer::refreshUI()
 {
     showClock(ui, "m_pTextTime", roundOfWar(), {}, {.announced = "war_trek_notice_time"});
-    ui.show("m_pBtnRank", !war().isFirst());
+    ui.show("m_pBtnRank", !kingWar().isFirst());
     m_info.clear();
-    const auto awards = war().getTopAwards(0);
+    const auto awards = kingWar().getTopAwards(0);
     if (!awards.empty())
         m_info.add<AcitiviRankMarkOrRankUI>(
             rankRow(int(awards[0].rankFrom), int(awards[0].rankTo) - 1, toRewards(awards[0].items)));
@@ -86,7 +86,7 @@ void WarKingActivityMainUI::initData(const unsigned& event)
 
 void WarKingActivityMainUI::onClose()
 {
-    war().forgetStandings();
+    kingWar().forgetStandings();
 }
 
 void WarKingActivityMainUI::refresh()
@@ -105,7 +105,7 @@ void WarKingActivityMainUI::refresh()
         return;
     }
     showClock(ui, "m_pTextTime", round, {}, {.running = "war_trek_time"});
-    m_stage = std::min(war().getStage(), war().getStageCount());
+    m_stage = std::min(kingWar().getStage(), kingWar().getStageCount());
     m_tabs.current() < 0 ? m_tabs.choose(firstEventTab()) : initPageView();
 }
 
@@ -118,11 +118,11 @@ void WarKingActivityMainUI::initPageView()
     pages->removeAllPages();
     m_firstPage = m_tabs.current() == kRanks ? 0 : 1;
     const int shown = std::max(m_stage, m_firstPage);
-    for (int stage = m_firstPage; stage <= war().getStageCount(); ++stage) {
+    for (int stage = m_firstPage; stage <= kingWar().getStageCount(); ++stage) {
         auto page = make<Layout>();
         const auto cell = makeCell<PageNewStageCell>();
         if (!cell) return;
-        cell->show(stage, stage == war().getStage());
+        cell->show(stage, stage == kingWar().getStage());
         cell->setAnchorPoint({0.5f, 0.5f});
         cell->setPosition({pages->getContentSize().w / 2, pages->getContentSize().h / 2});
         page->addChild(cell);
@@ -156,23 +156,23 @@ void WarKingActivityMainUI::showStage(int stage)
 {
     m_stage = stage;
     ui.allow("m_pBtnLeft", stage > m_firstPage);
-    ui.allow("m_pBtnRight", stage < war().getStageCount());
+    ui.allow("m_pBtnRight", stage < kingWar().getStageCount());
     updateTextActivityStage();
-    war().requestStanding(stage);
+    kingWar().requestStanding(stage);
     updateUiInfo();
 }
 
 void WarKingActivityMainUI::updateTextActivityStage()
 {
-    const int current = war().getStage();
-    const std::string name = tr(war().getStageName(m_stage));
+    const int current = kingWar().getStage();
+    const std::string name = tr(kingWar().getStageName(m_stage));
     ui.show("m_pTextTotalRankTitle", !m_stage);
     ui.show("m_pTextStageNum", m_stage);
     ui.show("m_pTextStageType", m_stage);
     ui.text("m_pTextStageNum", own, m_stage, name);
     if (m_stage == current)
         return ui.countdown(
-            "m_pTextStageType", "war_trek_stage_time", war().getSecondsToNextStage(), [this] { refresh(); });
+            "m_pTextStageType", "war_trek_stage_time", kingWar().getSecondsToNextStage(), [this] { refresh(); });
     ui.text("m_pTextStageType", m_stage < current ? "war_trek_stage_completed" : "war_trek_stage_notstarted");
 }
 
@@ -185,11 +185,11 @@ void WarKingActivityMainUI::updateUiInfo()
 {
     const auto& own = CActivityManager::singleton().getMyActivityInfo();
     if (own.activityId != data) return; // it is on its way
-    ui.text("m_pTextStageScore", ::own, getFormatCount(m_stage ? own.score : war().getTotalScore()));
-    ui.text("m_pTextStageRank", ::own, placeOf(m_stage ? own.rank : war().getTotalRank()));
-    ui.text("m_pTextTotalScore", ::own, getFormatCount(war().getTotalScore()));
-    ui.text("m_pTextTotalRank", ::own, placeOf(war().getTotalRank()));
-    ui.show("m_pBtnRank", !war().isFirst());
+    ui.text("m_pTextStageScore", ::own, getFormatCount(m_stage ? own.score : kingWar().getTotalScore()));
+    ui.text("m_pTextStageRank", ::own, placeOf(m_stage ? own.rank : kingWar().getTotalRank()));
+    ui.text("m_pTextTotalScore", ::own, getFormatCount(kingWar().getTotalScore()));
+    ui.text("m_pTextTotalRank", ::own, placeOf(kingWar().getTotalRank()));
+    ui.show("m_pBtnRank", !kingWar().isFirst());
     if (m_tabs.current() == 0)
         fillEventDetails(m_info, data);
     else if (m_tabs.current() == 1)
@@ -199,5 +199,5 @@ void WarKingActivityMainUI::updateUiInfo()
 }
 
 static const EventScreen s_war(
-    [](unsigned event) { return event && event == war().getActivityId(); },
+    [](unsigned event) { return event && event == kingWar().getActivityId(); },
     [](unsigned event) { showUniqueDialog<WarKingActivityMainUI>(event); });

@@ -5,11 +5,6 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 static std::string nameOfPost(int dominion, int place)
 {
     const auto* post = CDominionPlaceConfig::singleton().getPlaceInfo(dominion, place);

@@ -14,11 +14,6 @@
 
 using Holder = CDominionMemberManager::Holder;
 
-static CDominionMemberManager& posts()
-{
-    return CDominionMemberManager::singleton();
-}
-
 static bool isShielded(int dominion)
 {
     return LeagueDominionDataManager::singleton().isDominionShield(uint32_t(dominion));

@@ -9,11 +9,6 @@
 
 using Forts = CDominionBuildingManager;
 
-static Forts& buildings()
-{
-    return Forts::singleton();
-}
-
 // A type
 
 void DominionBuildingMenuCell::show(int type, bool isOpen)
@@ -27,13 +22,13 @@ void DominionBuildingMenuCell::show(int type, bool isOpen)
 
 void DominionBuildingItemCell::show(int territory, Vec2 place)
 {
-    m_state = buildings().getSelfBuildingState(territory);
+    m_state = forts().getSelfBuildingState(territory);
     const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
     const auto* look = Forts::getTerritorIconInfo(territory);
     ui.localise("m_pPlaceBtn", "m_pLockTipBtn");
     ui.text("m_pNameLab", "guild_text", row ? tr(row->name) : "");
     if (look) ui.image("m_pIcon", look->icon);
-    const auto* building = buildings().getSelfBuildingInfo(territory);
+    const auto* building = forts().getSelfBuildingInfo(territory);
     const bool mayPlace = m_state.stateKind == Forts::kMayBuild;
     ui.gray("m_pIcon", !building && !mayPlace);
     ui.show("m_pPlaceBtn", !building && mayPlace);
@@ -71,7 +66,7 @@ void DominionBuildingItemCell::showMissing()
 
 void DominionBuildingItemCell::onPlace(Vec2 place) const
 {
-    if (!buildings().mayBuild()) return showTip({.textId = "guild_building_build_tips"});
+    if (!forts().mayBuild()) return showTip({.textId = "guild_building_build_tips"});
     const auto& view = KingdomMapView::singleton();
     const Vec2 tile = place.x > 0 ? place
         : view.isOpen()           ? view.getCenterPos()
@@ -84,7 +79,7 @@ void DominionBuildingItemCell::onPlace(Vec2 place) const
 void DominionBuildingUI::bindController()
 {
     ui.localise("m_pTextInfo");
-    listen(buildings().buildingsChanged, [this] { initListView(); });
+    listen(forts().buildingsChanged, [this] { initListView(); });
 }
 
 void DominionBuildingUI::initData(const Vec2& place)

@@ -21,15 +21,6 @@
 
 using Forts = CDominionBuildingManager;
 
-static Forts& buildings()
-{
-    return Forts::singleton();
-}
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 // Cells
 
 void DominionBuildingViewTextCell::show(const std::pair<std::string, std::string>& line)
@@ -67,10 +58,10 @@ void DominionBuildingVewUI::bindController()
     ui.click("m_pDestoryBtn", [this] { onDestoryBtnClicked(); });
     ui.click(
         "m_pCoordLab", [this] { raise("MAP_FOCUS", std::pair<int, int>(m_building.posX, m_building.posY)); });
-    listen(buildings().detailCame, [this](int territory) {
+    listen(forts().detailCame, [this](int territory) {
         if (territory == m_building.territoryId) updatePageData();
     });
-    listen(buildings().storageCame, [this] { updatePageData(); });
+    listen(forts().storageCame, [this] { updatePageData(); });
     listen(leagues().left, [this] { closeUI(); });
     listen(KingdomMap::singleton().objectChanged, [this](const MapObject& object) {
         if (object.id == data) requestRefreshData();
@@ -87,7 +78,7 @@ void DominionBuildingVewUI::initData(const int64_t& id)
     data = id;
     const MapObject* object = KingdomMap::singleton().getObjects().find(id);
     const auto* seen = object ? object->as<SLeagueBuildSynInfoBase>() : nullptr;
-    for (const auto& [territory, known] : buildings().getAllSelfBuildingInfo())
+    for (const auto& [territory, known] : forts().getAllSelfBuildingInfo())
         if (!seen && int64_t(known.buildingId) == id) seen = &known;
     if (!seen) return closeUI();
     m_building = *seen;
@@ -98,7 +89,7 @@ void DominionBuildingVewUI::initData(const int64_t& id)
         "m_pTextName", "guild_text", getNameWithLeague(m_building.leagueShortName, row ? tr(row->name) : ""));
     ui.text("m_pCoordLab", "guild_dominion_place", m_building.posX, m_building.posY);
     ui.show("m_pDestoryBtn", isSelfBulding());
-    ui.gray("m_pDestoryBtn", !buildings().mayBuild());
+    ui.gray("m_pDestoryBtn", !forts().mayBuild());
     m_lines.clear(), m_armies.clear();
     ui.text("m_pDestTip", "guild_none");
     m_detail = {};
@@ -107,7 +98,7 @@ void DominionBuildingVewUI::initData(const int64_t& id)
 
 void DominionBuildingVewUI::requestRefreshData()
 {
-    const auto* own = buildings().getSelfBuildingInfo(m_building.territoryId);
+    const auto* own = forts().getSelfBuildingInfo(m_building.territoryId);
     if (own && type() == Forts::kTower && Forts::getBuildingState(*own, 0).isBuilt) { // nobody stays there
         m_building = *own;
         m_detail = {
@@ -116,8 +107,8 @@ void DominionBuildingVewUI::requestRefreshData()
             .occupierLeagueId = own->occupierLeagueId};
         return showPage();
     }
-    buildings().requestDetail(m_building.territoryId, m_building.posX, m_building.posY);
-    if (own && type() == Forts::kStorehouse) buildings().requestStorage(own->posX, own->posY);
+    forts().requestDetail(m_building.territoryId, m_building.posX, m_building.posY);
+    if (own && type() == Forts::kStorehouse) forts().requestStorage(own->posX, own->posY);
     ui.await<CMSG_LEAGUE_BUILDING_DETAIL_RETURN>("m_pArmyItemList");
 }
 
@@ -134,7 +125,7 @@ int DominionBuildingVewUI::type() const
 
 void DominionBuildingVewUI::updatePageData()
 {
-    const Detail* detail = buildings().getLeagueBuildingDetail(m_building.territoryId);
+    const Detail* detail = forts().getLeagueBuildingDetail(m_building.territoryId);
     if (!detail) return;
     m_building.buildingValue = detail->buildingValue, m_building.valueRate = detail->valueRate;
     m_building.stateTime = detail->stateTime, m_building.buildState = detail->buildState;
@@ -180,12 +171,12 @@ std::vector<DominionBuildingVewUI::Line> DominionBuildingVewUI::describe(const D
         lines.emplace_back(
             tr("guild_building_view_defenders"),
             getFormatCount(detail.defendingSoldiers) + " / " +
-                getFormatCount(buildings().getMaxDefendSoldierNum()));
+                getFormatCount(forts().getMaxDefendSoldierNum()));
     if (type() == Forts::kFort && detail.strengthValue)
         lines.emplace_back(tr("guild_building_view_strength"), FormateNumber(int64_t(detail.strengthValue)));
     if (type() == Forts::kStorehouse && state.isBuilt) {
         lines.emplace_back(tr("guild_building_view_stored"), getFormatCount(int64_t(detail.storedAmount)));
-        for (const auto& [resource, amount] : buildings().getStorage().contents)
+        for (const auto& [resource, amount] : forts().getStorage().contents)
             if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(resource);
                 icon && amount && isSelfBulding())
                 lines.emplace_back(tr(icon->tid), getFormatCount(amount));
@@ -231,7 +222,7 @@ void DominionBuildingVewUI::initArmyInfo(const Detail& detail)
             m_armies.add<HeroMarchCell>(one);
     }
     if (isOurs && std::ranges::none_of(armies, isOwn)) addFreePlace(detail);
-    if (isOurs && type() == Forts::kStorehouse && buildings().getStorage().total())
+    if (isOurs && type() == Forts::kStorehouse && forts().getStorage().total())
         if (auto* cell = m_armies.add<DominionBuildingViewPlayerCell>(LeagueBuildQueueInfo{}, false, false)) {
             cell->showFree("guild_building_view_act_tip_5");
             cell->ui.click(
@@ -263,7 +254,7 @@ void DominionBuildingVewUI::addFreePlace(const Detail& detail)
     auto* cell = m_armies.add<DominionBuildingViewPlayerCell>(LeagueBuildQueueInfo{}, false, false);
     if (!cell) return;
     const bool isFull =
-        type() == Forts::kFort && detail.defendingSoldiers >= buildings().getMaxDefendSoldierNum();
+        type() == Forts::kFort && detail.defendingSoldiers >= forts().getMaxDefendSoldierNum();
     const int state = Forts::getBuildingState(m_building, m_building.collectors.size()).stateKind;
     const bool grows = state == Forts::kGrows || state == Forts::kGrowsDefended;
     cell->showFree(
@@ -326,11 +317,11 @@ void DominionBuildingVewUI::onViewBtnClicked() const
 
 void DominionBuildingVewUI::onDestoryBtnClicked() const
 {
-    if (!buildings().mayBuild()) return showTip({.textId = "guild_building_build_tips"});
+    if (!forts().mayBuild()) return showTip({.textId = "guild_building_build_tips"});
     const auto* row = Alliance_territoryXml::singleton().getCellByKey(m_building.territoryId);
     const std::string name = row ? tr(row->name) : "";
     const auto demolish = [building = m_building] {
-        buildings().demolish(building.territoryId, building.posX, building.posY);
+        forts().demolish(building.territoryId, building.posX, building.posY);
         if (auto* screen = _getDialog()) screen->closeUI();
     };
     auto& boxes = CMessageBoxMgr::singleton();

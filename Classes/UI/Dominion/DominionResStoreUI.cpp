@@ -13,15 +13,10 @@
 
 using Forts = CDominionBuildingManager;
 
-static Forts& buildings()
-{
-    return Forts::singleton();
-}
-
 static const SLeagueBuildSynInfoBase* findStorehouse()
 {
     for (const int territory : Forts::getTerritorsByType(Forts::kStorehouse))
-        if (const auto* building = buildings().getSelfBuildingInfo(territory)) return building;
+        if (const auto* building = forts().getSelfBuildingInfo(territory)) return building;
     return nullptr;
 }
 
@@ -49,8 +44,8 @@ void DominionResStoreUI::bindController()
             cell->changed = [this] { onChosen(); };
             m_cells.push_back(cell);
         }
-    listen(buildings().storageCame, [this] { updateData(); });
-    listen(buildings().buildingsChanged, [this] {
+    listen(forts().storageCame, [this] { updateData(); });
+    listen(forts().buildingsChanged, [this] {
         if (!findStorehouse()) closeUI();
     });
 }
@@ -75,7 +70,7 @@ void DominionResStoreUI::initData(const int& mode)
         "m_pTimeLab", own,
         FormatTimeString(int64_t(KingdomMap::singleton().distanceFromMyCastle(tile) / speed), 3));
     updateData();
-    buildings().requestStorage(building->posX, building->posY);
+    forts().requestStorage(building->posX, building->posY);
 }
 
 DominionResStoreUI::Limits DominionResStoreUI::getLimits()
@@ -87,7 +82,7 @@ DominionResStoreUI::Limits DominionResStoreUI::getLimits()
 
 int64_t DominionResStoreUI::room() const
 {
-    const auto& storage = buildings().getStorage();
+    const auto& storage = forts().getStorage();
     if (data != Store) return storage.total();
     const Limits limits = getLimits();
     return std::max<int64_t>(0, std::min(limits.today - storage.storedToday, limits.total - storage.total()));
@@ -96,7 +91,7 @@ int64_t DominionResStoreUI::room() const
 int64_t DominionResStoreUI::has(int resource, bool atHome) const
 {
     if (atHome) return GetMainPlayer()->getValue(resource);
-    return lookUp(buildings().getStorage().contents, resource, 0);
+    return lookUp(forts().getStorage().contents, resource, 0);
 }
 
 int64_t DominionResStoreUI::chosen() const
@@ -111,7 +106,7 @@ void DominionResStoreUI::updateData()
 {
     const bool stores = data == Store;
     const Limits limits = getLimits();
-    const auto& storage = buildings().getStorage();
+    const auto& storage = forts().getStorage();
     ui.show("m_pTodayLimitLab", stores);
     ui.text("m_pTodayLimitLab", own, FormateNumber(storage.storedToday), FormateNumber(limits.today));
     ui.text("m_pTotalLimitLab", own, FormateNumber(storage.total()), FormateNumber(limits.total));
@@ -149,12 +144,12 @@ void DominionResStoreUI::onClickTrade()
             resources.push_back({kFirst + int(i), amount});
     if (resources.empty()) return;
     if (data == Store)
-        buildings().store(building->posX, building->posY, resources);
+        forts().store(building->posX, building->posY, resources);
     else
-        buildings().takeOut(building->posX, building->posY, resources);
+        forts().takeOut(building->posX, building->posY, resources);
     closeUI();
 }
 
 static const Opener s_refused([](ScreenOpeners& open) {
-    open.listen(buildings().storeRefused, [](const char* why) { CMessageBoxMgr::singleton().showTip(why); });
+    open.listen(forts().storeRefused, [](const char* why) { CMessageBoxMgr::singleton().showTip(why); });
 });

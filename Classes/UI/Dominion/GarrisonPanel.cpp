@@ -11,11 +11,6 @@
 #include "UI/March/MarchItems.h"
 #include "UI/March/MarchStart.h"
 
-static GarrisonManager& garrisons()
-{
-    return GarrisonManager::singleton();
-}
-
 GarrisonPanel::GarrisonPanel(IUniqueDialog& screen) : m_screen(screen), ui(screen.ui) {}
 
 void GarrisonPanel::bindController()

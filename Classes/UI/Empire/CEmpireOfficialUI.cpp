@@ -18,11 +18,6 @@
 
 using Posts = CDominionMemberManager;
 
-static Posts& court()
-{
-    return Posts::singleton();
-}
-
 static std::vector<DominionPlace> postsOfKind(int kind)
 {
     std::vector<DominionPlace> posts;
@@ -34,7 +29,7 @@ static std::vector<DominionPlace> postsOfKind(int kind)
 
 static int64_t secondsToWait(const DominionPlace& place)
 {
-    return court().getCoolTimeByPlace(Posts::kingsCity(), place) - SSTimer::getServerTime();
+    return posts().getCoolTimeByPlace(Posts::kingsCity(), place) - SSTimer::getServerTime();
 }
 
 // In rows of four
@@ -71,7 +66,7 @@ static void showPost(Controls& ui, const DominionPlace& place, PostTexts office,
     const bool isShame = place.PlaceType == Posts::Slave;
     const PostControls& names = isShame ? kShame : kOffice;
     const PostTexts& texts = isShame ? shame : office;
-    const auto holder = court().getHolder(Posts::kingsCity(), place);
+    const auto holder = posts().getHolder(Posts::kingsCity(), place);
     const bool isHeld = holder.playerId;
     ui.show("m_pPanelOffice", !isShame);
     ui.show("m_pPanelSlave", isShame);
@@ -155,7 +150,7 @@ void CEmpireOfficialUI::bindController()
         if (wait > 0) return tellWait(wait, "");
         showUniqueDialog<CServerMapBanner>(GetMainPlayer()->getServerId());
     });
-    listen(court().placesChanged, [this](int dominion) {
+    listen(posts().placesChanged, [this](int dominion) {
         if (dominion == Posts::kingsCity()) showInfo();
     });
 }
@@ -179,7 +174,7 @@ void CEmpireOfficialUI::showInfo()
 
 void CEmpireOfficialUI::updateKingInfo(const DominionPlace& place)
 {
-    const auto king = court().getHolder(Posts::kingsCity(), place);
+    const auto king = posts().getHolder(Posts::kingsCity(), place);
     const bool isSelf = GetMainPlayer()->isSelf(king.playerId);
     ui.show("m_pPanelKingYes", king.playerId);
     ui.show("m_pPanelKingNo", !king.playerId);
@@ -195,7 +190,7 @@ void CEmpireOfficialUI::updateKingInfo(const DominionPlace& place)
 void CEmpireSlaveUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextSlaveSetTip1");
-    listen(court().placesChanged, [this](int dominion) {
+    listen(posts().placesChanged, [this](int dominion) {
         if (dominion == Posts::kingsCity()) showInfo();
     });
 }
@@ -225,7 +220,7 @@ void EmpireOfficialSet::bindController()
 {
     ui.localise("m_pTextSlaveSetTip1");
     ui.click("m_pBtnOk", [this] { onOkButtonClicked(); });
-    listen(court().placesChanged, [this](int) { refresh(); });
+    listen(posts().placesChanged, [this](int) { refresh(); });
     listen(CEmpireBattleManager::singleton().fightChanged, [this] { refresh(); });
 }
 
@@ -240,9 +235,9 @@ void EmpireOfficialSet::refresh()
     const int throne = Posts::kingsCity();
     const auto* place = CDominionPlaceConfig::singleton().getPlaceInfo(throne, data.place);
     if (!place) return closeUI();
-    const auto holder = court().getHolder(throne, *place);
+    const auto holder = posts().getHolder(throne, *place);
     const bool isSlave = place->PlaceType == Posts::Slave, isHeld = holder.playerId,
-               may = court().mayGivePosts(throne), fights = CEmpireBattleManager::singleton().isFighting();
+               may = posts().mayGivePosts(throne), fights = CEmpireBattleManager::singleton().isFighting();
     ui.text("m_pTextEmpireAuthorityTitle", own, tr(place->TID));
     showPost(
         ui, *place, {"ui_empire_official_playername", "ui_empire_official_no"},
@@ -269,34 +264,34 @@ void EmpireOfficialSet::onOkButtonClicked()
     const auto* place = CDominionPlaceConfig::singleton().getPlaceInfo(throne, data.place);
     if (!place || m_action == Action::None) return;
     const bool isSlave = place->PlaceType == Posts::Slave;
-    const auto holder = court().getHolder(throne, *place);
+    const auto holder = posts().getHolder(throne, *place);
     if (m_action == Action::Appoint) {
         if (const int64_t wait = secondsToWait(*place); wait > 0) {
             CMessageBoxMgr::singleton().showTip({"ui_empire_office_time_tip", FormatTimeString(wait, 3)});
             return;
         }
         if (!isSlave) return void(showUniqueDialog<CDominionLeagueMemberUI>({throne, data.place}));
-        court().setSlave(data.place, data.slave);
+        posts().setSlave(data.place, data.slave);
         return closeUI();
     }
     if (isSlave) {
-        court().setSlave(data.place, 0);
+        posts().setSlave(data.place, 0);
         return closeUI();
     }
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"msg_placeget_clean", holder.name, tr(place->TID)}, .buttonText = "ui_msg_btn_confirm"},
         [throne, player = holder.playerId] {
-            court().dismissPlayer(throne, player);
+            posts().dismissPlayer(throne, player);
             if (auto* screen = _getDialog()) screen->closeUI();
         });
 }
 
 static const Opener s_court([](ScreenOpeners& open) {
-    open.listen(court().kingsCityCame, [](uint64_t slave) {
+    open.listen(posts().kingsCityCame, [](uint64_t slave) {
         if (slave)
             showUniqueDialog<CEmpireSlaveUI>(slave);
         else
             showUniqueDialog<CEmpireOfficialUI>();
     });
-    open.listen(court().slaveRefused, [] { CMessageBoxMgr::singleton().showTip("slave_can_not_set_tip"); });
+    open.listen(posts().slaveRefused, [] { CMessageBoxMgr::singleton().showTip("slave_can_not_set_tip"); });
 });

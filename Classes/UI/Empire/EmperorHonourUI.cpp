@@ -12,11 +12,6 @@
 
 using Data = EmperorHonourUIData;
 
-static CEmperorWarActivityManager& war()
-{
-    return CEmperorWarActivityManager::singleton();
-}
-
 // A row
 
 void EmperorHonourCell::show(const Data& data, int row)
@@ -51,11 +46,11 @@ void EmperorHonourCell::showPlayerOffice(const Data& data, int row)
 {
     const auto* office = World_champion_p_titleXml::singleton().getCellByIndex(unsigned(row));
     if (!office) return;
-    const bool isEmperor = unsigned(office->ID) == war().kEmperor;
+    const bool isEmperor = unsigned(office->ID) == emperorWar().kEmperor;
     ui.show("m_pImgBg", isEmperor);
     ui.image("m_pImgIcon", office->Icon);
     showOffice(tr(office->TID), office->EffectID);
-    const auto* holder = war().GetPlayerOfficial(unsigned(office->ID));
+    const auto* holder = emperorWar().GetPlayerOfficial(unsigned(office->ID));
     const bool isHeld = holder && holder->playerId;
     if (isHeld) {
         showHead(ui, holder->headId);
@@ -74,7 +69,7 @@ void EmperorHonourCell::showServerOffice(const Data& data, int row)
     if (!office) return;
     ui.image("m_pImgIcon", office->Icon);
     showOffice(tr(office->TID), office->EffectID);
-    const auto* holder = war().GetServerOfficial(unsigned(office->ID));
+    const auto* holder = emperorWar().GetServerOfficial(unsigned(office->ID));
     const bool isHeld = holder && holder->serverId;
     const auto* server = isHeld ? CUserManager::singleton().getServerInfo(int(holder->serverId)) : nullptr;
     if (const auto* picture = isHeld
@@ -94,10 +89,10 @@ void EmperorHonourCell::showServerOffice(const Data& data, int row)
 
 void EmperorHonourCell::showEmperor(int record)
 {
-    const auto& history = war().GetHistoryEmperorRecord();
+    const auto& history = emperorWar().GetHistoryEmperorRecord();
     if (record < 0 || size_t(record) >= history.size()) return;
     const WorldBattle_History_Data& past = history[size_t(record)];
-    const auto* now = war().GetPlayerOfficial(war().kEmperor);
+    const auto* now = emperorWar().GetPlayerOfficial(emperorWar().kEmperor);
     const bool reigns = now && now->serverId == past.serverId && now->playerName == past.emperorName;
     ui.show("m_pImgBg", reigns);
     showHead(ui, int(past.headId));
@@ -128,12 +123,12 @@ void EmperorHonourCell::showAppointment(const Data& data, unsigned office, bool 
     if (data.mode != Data::Appoint) return;
     const auto appoint = [office, page = data.page](int64_t whom) {
         return [=] {
-            if (war().GetPlayerOfficialID() != war().kEmperor)
+            if (emperorWar().GetPlayerOfficialID() != emperorWar().kEmperor)
                 return CSystemTip::showTid("ui_empire_authority_btn_title2");
             if (page == Data::Servers)
-                war().requestWorldBattleCountrySet(office, unsigned(whom));
+                emperorWar().requestWorldBattleCountrySet(office, unsigned(whom));
             else
-                war().requestWorldBattleJobSet(office, uint64_t(whom));
+                emperorWar().requestWorldBattleJobSet(office, uint64_t(whom));
         };
     };
     ui.show("m_pBtnSet", !isHeld);
@@ -155,9 +150,9 @@ void EmperorHonourCell::showAppointment(const Data& data, unsigned office, bool 
 void EmperorHonourUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pTabButtonText01", "m_pTabButtonText02", "m_pTabButtonText03");
-    listen(war().officesChanged, [this] { refreshData(); });
-    listen(war().historyCame, [this] { refreshData(); });
-    listen(war().appointmentAnswered, [this] {
+    listen(emperorWar().officesChanged, [this] { refreshData(); });
+    listen(emperorWar().historyCame, [this] { refreshData(); });
+    listen(emperorWar().appointmentAnswered, [this] {
         CSystemTip::showTid("appointment_failure_prompt_1");
         refreshData();
     });
@@ -178,13 +173,13 @@ void EmperorHonourUI::setPageIndex(int page)
     m_rows.clear();
     if (data.page == Data::Players) {
         ui.await<CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_RETURN>("m_pListView");
-        war().requestWorldBattleJob();
+        emperorWar().requestWorldBattleJob();
     } else if (data.page == Data::Servers) {
         ui.await<CMSG_WORLD_BATTLE_SERVER_OFFICIAL_RETURN>("m_pListView");
-        war().requestWorldBattleCountry();
+        emperorWar().requestWorldBattleCountry();
     } else {
         ui.await<CMSG_WORLD_BATTLE_OVERLORD_RECORD_RETURN>("m_pListView");
-        war().requestWorldBattleHistoryEmperorRecord();
+        emperorWar().requestWorldBattleHistoryEmperorRecord();
     }
 }
 
@@ -192,7 +187,7 @@ void EmperorHonourUI::refreshData()
 {
     m_rows.clear();
     const bool isHistory = data.page == Data::Emperors;
-    const size_t count = isHistory   ? war().GetHistoryEmperorRecord().size()
+    const size_t count = isHistory   ? emperorWar().GetHistoryEmperorRecord().size()
         : data.page == Data::Players ? World_champion_p_titleXml::singleton().getDataArr().size()
                                      : World_champion_s_titleXml::singleton().getDataArr().size();
     for (int row = 0; row < int(count); ++row)

@@ -19,11 +19,6 @@ static CEmpireRewardManager& rewards()
 {
     return CEmpireRewardManager::singleton();
 }
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 static std::string nameOfItem(int item)
 {
     const auto* row = ItemConfig::singleton().getItemInofByID(item);

@@ -6,31 +6,26 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Competition/EmperorWar/ActivityEmperorWarMemberUI.h"
 
-static CEmperorWarActivityManager& war()
-{
-    return CEmperorWarActivityManager::singleton();
-}
-
 void ForceMemberPage::bindController()
 {
     ui.localise("m_pTextDesc0", "m_pTextDesc1", "m_pTextDesc2", "m_pTextDesc3");
     ui.rich("m_pTextTip");
-    listen(war().forceChanged, [this] { updateData(); });
+    listen(emperorWar().forceChanged, [this] { updateData(); });
     updateData();
-    war().requestWorldBattleScoreData(); // it tells which force is his
-    war().requestWorldBattleForceMember();
+    emperorWar().requestWorldBattleScoreData(); // it tells which force is his
+    emperorWar().requestWorldBattleForceMember();
     ui.await<CMSG_SYNC_FORCE_POWER_INFO_RETURN>("m_pListView");
 }
 
 void ForceMemberPage::updateData()
 {
-    const auto members = war().GetForceMembers();
+    const auto members = emperorWar().GetForceMembers();
     m_members.fill<ActivityEmperorWarMemberCell>(members);
     uint64_t power = 0;
     for (const SForceMemberInfo& member : members)
         power += member.power;
     const auto atWar = std::ranges::count_if(members, CEmperorWarActivityManager::isAtWar);
-    const auto& force = war().GetSelfWorldBattleGroupSimpInfo();
+    const auto& force = emperorWar().GetSelfWorldBattleGroupSimpInfo();
     ui.text("m_pTextName", own, force.shortName, force.groupName);
     ui.text("m_pTextMemberCount", own, int(atWar), int(members.size()));
     ui.text("m_pTextBattlePower", own, FormateNumber(int64_t(power)));
@@ -39,10 +34,10 @@ void ForceMemberPage::updateData()
 
 void ForceMemberPage::autoRefreshData() // asks once when the time has come; the answer brings the next time
 {
-    const int64_t left = war().GetLastForcePowerNextUpdateTime() - SSTimer::getServerTime();
+    const int64_t left = emperorWar().GetLastForcePowerNextUpdateTime() - SSTimer::getServerTime();
     if (left > 0)
         return ui.countdown("m_pTextTip", "champion_war_event_force_page_tip_1", left, [] {
-            war().requestWorldBattleForceMember();
+            emperorWar().requestWorldBattleForceMember();
         });
     constexpr int kUsualSec = 10;
     const auto rows = World_champion_eventXml::singleton().getDataArr();

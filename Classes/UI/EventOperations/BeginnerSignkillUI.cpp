@@ -43,6 +43,6 @@ void BeginnerSignkillUI::onBtnClaim()
     offUntilAnswered(*this, "m_pButtonClaim");
 }
 
-static const HudButton s_button(
+static const HudButton s_firstWeekButton(
     "m_pSlaughter", [] { return LogicBeginnerSignkill::singleton().isCanReward(); },
     [] { BeginnerSignkillUI::open({}); });

@@ -11,7 +11,7 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Store/CGiftPackDetailPage.h"
 
-static LogicLuckyStore& store()
+static LogicLuckyStore& luckyStore()
 {
     return LogicLuckyStore::singleton();
 }
@@ -19,7 +19,7 @@ static LogicLuckyStore& store()
 void EventLuckyStore::bindController()
 {
     ui.localise("m_pTextLuckyGift", "m_pTextComplete", "m_pTextMask", "m_pTextNoprice");
-    listen(store().changed, [this] { refreshUI(); });
+    listen(luckyStore().changed, [this] { refreshUI(); });
     listen(CGiftPackManager::singleton().changed, [this] { refreshUI(); });
     refreshUI();
 }
@@ -27,7 +27,7 @@ void EventLuckyStore::bindController()
 void EventLuckyStore::open()
 {
     AudioManager::singleton().PlayEffect(9);
-    store().setOpen();
+    luckyStore().setOpen();
 }
 
 static std::string getFullPrice(int pack, int discount) // without the player's luck
@@ -45,16 +45,16 @@ static std::string getFullPrice(int pack, int discount) // without the player's 
 
 void EventLuckyStore::refreshUI()
 {
-    showClock(ui, "m_pTextTime", store().getRound(), [] {}, {.running = "lucky_store_next"});
-    const bool isSeen = store().isOpen() || store().isComplete();
+    showClock(ui, "m_pTextTime", luckyStore().getRound(), [] {}, {.running = "lucky_store_next"});
+    const bool isSeen = luckyStore().isOpen() || luckyStore().isComplete();
     m_card.show(!isSeen);
     ui.show("m_pTextMask", !isSeen);
     ui.show("m_pImageChatBg", isSeen);
-    ui.text("m_pTextChat", "lucky_store_rank", int(store().getLuckyRank()));
-    const auto* offer = store().getOffer();
+    ui.text("m_pTextChat", "lucky_store_rank", int(luckyStore().getLuckyRank()));
+    const auto* offer = luckyStore().getOffer();
     if (!offer) return;
     ui.text("m_pFontLabelSellOff", "lucky_store_less", 100 - offer->luck_rebate_client);
-    const auto* goods = store().getLuckyShopRewardItems();
+    const auto* goods = luckyStore().getLuckyShopRewardItems();
     showRewards(
         ui.find(Name<>("m_pPanelItem")), goods ? toRewards(goods->goodluck_reward) : Rewards(),
         {.side = 108, .centred = true});
@@ -62,9 +62,9 @@ void EventLuckyStore::refreshUI()
     showPackPrice(ui, pack);
     const std::string full = getFullPrice(pack, 100 - offer->luck_rebate_client);
     ui.text("m_pTextBe", "lucky_store_before", full);
-    ui.show("m_pTextBe", isSeen && !store().isComplete() && !full.empty());
-    ui.show("m_pImageComplete", store().isComplete());
-    ui.show("m_pButtonCost", isSeen && !store().isComplete());
+    ui.show("m_pTextBe", isSeen && !luckyStore().isComplete() && !full.empty());
+    ui.show("m_pImageComplete", luckyStore().isComplete());
+    ui.show("m_pButtonCost", isSeen && !luckyStore().isComplete());
 }
 
-static const EventPage s_page(LogicLuckyStore::kPage, makeWhole<EventLuckyStore>);
+static const EventPage s_luckyStore(LogicLuckyStore::kPage, makeWhole<EventLuckyStore>);

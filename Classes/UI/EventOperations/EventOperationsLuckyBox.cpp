@@ -12,7 +12,7 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
-static constexpr int kPlaces = 10, kMany = 10; // turns of the large button
+static constexpr int kTurns = 10, kMany = 10; // turns of the large button
 
 static LogicLuckyBox& boxes()
 {
@@ -39,7 +39,7 @@ void EventOperationsLuckyBox::showPrizes()
 {
     const auto prizes = boxes().getPrizes(m_box);
     const int times = boxes().getNextTimes(m_box);
-    for (int i = 0; i < kPlaces; ++i) {
+    for (int i = 0; i < kTurns; ++i) {
         Node* slot = ui.find(Name<>(numbered("m_pFileNodeItem%d", i)));
         if (!slot || i >= int(prizes.size())) continue;
         const auto& [kind, id, count] = prizes[size_t(i)];
@@ -58,7 +58,7 @@ void EventOperationsLuckyBox::showPrizes()
 void EventOperationsLuckyBox::showCursor(float place)
 {
     if (Node* cursor = ui.find(Name<>("m_pImageCursor")))
-        cursor->setRotation(std::floor(place) * 360 / kPlaces);
+        cursor->setRotation(std::floor(place) * 360 / kTurns);
 }
 
 void EventOperationsLuckyBox::showCoins()
@@ -130,4 +130,4 @@ void EventOperationsLuckyBox::onHelp() const
 }
 
 static const EventPage s_usual(11, makeWhole<EventOperationsLuckyBox, LogicLuckyBox::Usual>),
-    s_newServer(14, makeWhole<EventOperationsLuckyBox, LogicLuckyBox::NewServer>);
+    s_newServerBoxes(14, makeWhole<EventOperationsLuckyBox, LogicLuckyBox::NewServer>);

@@ -11,7 +11,7 @@
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
-static AccumulationManager& manager()
+static AccumulationManager& savings()
 {
     return AccumulationManager::singleton();
 }
@@ -24,7 +24,7 @@ void EventOperationsPageAccumulation::bindController()
     ui.click("m_pButtonRecharge", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
     ui.click("m_pButtonRechargeDes", [] { EventOperationsPointsDesUI::open({}); });
     ui.show("m_pButtonRechargeDes", m_type != AccumulationManager::Consumption);
-    listen(manager().changed, [this](int type) {
+    listen(savings().changed, [this](int type) {
         if (type == m_type) refreshUI();
     });
     refreshUI();
@@ -32,10 +32,10 @@ void EventOperationsPageAccumulation::bindController()
 
 void EventOperationsPageAccumulation::refreshUI()
 {
-    const auto round = manager().getRound(m_type);
+    const auto round = savings().getRound(m_type);
     showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
     ui.show("m_pButtonRecharge", round.isRunning());
-    const auto boxes = manager().getBoxes(m_type);
+    const auto boxes = savings().getBoxes(m_type);
     ui.text("m_pTextScore", "activity_points", getFormatCount(boxes.reached()));
     m_steps.show(boxes, [boxes](int box) {
         ActivityMarkBoxPreviewUI::open({.step = boxes.all()[size_t(box)], .reached = boxes.reached()});
@@ -43,7 +43,7 @@ void EventOperationsPageAccumulation::refreshUI()
     const auto caption = [](const RewardStep& box, int) -> FilledText {
         return {"activity_points", getFormatCount(box.mark)};
     };
-    fillSteps(m_boxes, boxes, caption, [this](int box) { manager().requestReward(m_type, box); });
+    fillSteps(m_boxes, boxes, caption, [this](int box) { savings().requestReward(m_type, box); });
 }
 
 // Places
@@ -51,7 +51,7 @@ void EventOperationsPageAccumulation::refreshUI()
 void CAccumulationRankPage::bindController()
 {
     ui.localise("Text_Title", "Text_RewardPostTip");
-    listen(manager().rankCame, [this](const CMSG_ACCUMULATION_RANK_RETURN& m) {
+    listen(savings().rankCame, [this](const CMSG_ACCUMULATION_RANK_RETURN& m) {
         const auto* places = Fixed_accumulation_rankXml::singleton().getHeadByKey(data);
         const auto* last = places && places->getDataArr().size()
             ? places->getCellByIndex(unsigned(places->getDataArr().size()) - 1)
@@ -77,7 +77,7 @@ void CAccumulationRankPage::initData(const int& type)
     if (const auto* places = Fixed_accumulation_rankXml::singleton().getHeadByKey(type))
         for (const auto* row : places->getDataArr())
             m_places.add<AcitiviRankMarkOrRankUI>(rankRow(row->Begin, row->End - 1, toRewards(row->Fix_ID)));
-    manager().requestRank(type);
+    savings().requestRank(type);
     ui.await<CMSG_ACCUMULATION_RANK_RETURN>("m_pMyRankText");
 }
 

@@ -124,4 +124,4 @@ void EventOperationsPageAnniversary::onClickShare() const
         });
 }
 
-static const EventPage s_page(AnniversaryManager::kPage, makeWhole<EventOperationsPageAnniversary>);
+static const EventPage s_party(AnniversaryManager::kPage, makeWhole<EventOperationsPageAnniversary>);

@@ -8,7 +8,7 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Login/CPopWindowManager.h"
 
-static CBeginnerSignManager& manager()
+static CBeginnerSignManager& firstWeek()
 {
     return CBeginnerSignManager::singleton();
 }
@@ -16,7 +16,7 @@ static CBeginnerSignManager& manager()
 void EventOperationsPageBeginner::bindController()
 {
     ui.localise("m_pTextDes_1");
-    listen(manager().changed, [this] { refreshUI(); });
+    listen(firstWeek().changed, [this] { refreshUI(); });
     refreshUI();
 }
 
@@ -27,16 +27,16 @@ void EventOperationsPageBeginner::refreshUI()
             day.state == RewardStep::Locked ? "beginnerSignup_progress_locked" : "sign_in_of_progress_1",
             day.mark};
     };
-    fillSteps(m_days, manager().getDays(), caption, [](int) {
-        manager().sendSign();
+    fillSteps(m_days, firstWeek().getDays(), caption, [](int) {
+        firstWeek().sendSign();
         AudioManager::singleton().PlayEffect(9);
     });
 }
 
-static const EventPage s_page(CBeginnerSignManager::kPage, makePage<EventOperationsPageBeginner>);
+static const EventPage s_firstWeek(CBeginnerSignManager::kPage, makePage<EventOperationsPageBeginner>);
 
 static const Opener s_greeting([](ScreenOpeners& open) {
-    open.listen(manager().signDue, [] {
+    open.listen(firstWeek().signDue, [] {
         CPopWindowManager::singleton().regObserver(
             kPopBeginnerSign, [] { EventOperationsUI::open(CBeginnerSignManager::kPage); });
     });

@@ -13,11 +13,6 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Login/CPopWindowManager.h"
 
-static CDailySignManager& signs()
-{
-    return CDailySignManager::singleton();
-}
-
 static RewardInfo giftOf(const SignConfigInfo& day)
 {
     if (day.resourceCount) return {RewardInfo::Attribute, day.resourceType, day.resourceCount};

@@ -11,11 +11,6 @@
 #include "UI/Login/CPopWindowManager.h"
 #include "UI/Task/TaskRoute.h"
 
-static EventOperationsManager& events()
-{
-    return EventOperationsManager::singleton();
-}
-
 void EventOperationsTabCell::show(int page)
 {
     m_page = page;
@@ -35,9 +30,9 @@ void EventOperationsTabCell::setSelected(bool selected)
 
 void EventOperationsTabCell::refresh()
 {
-    ui.text("m_pTextName", events().getTitle(m_page));
-    ui.show("m_pImageNewNd", events().isNew(m_page));
-    showBadge(ui, "m_pTextCircle", events().getTipNum(m_page));
+    ui.text("m_pTextName", hub().getTitle(m_page));
+    ui.show("m_pImageNewNd", hub().isNew(m_page));
+    showBadge(ui, "m_pTextCircle", hub().getTipNum(m_page));
     refreshClock();
 }
 
@@ -46,7 +41,7 @@ void EventOperationsTabCell::refreshClock()
     static constexpr Name<Text> kName{"m_pTextName"}, kTime{"m_pTextTime"};
     constexpr int kTurns = 1;
     constexpr float kEachSec = 4, kFadeSec = 0.3f;
-    const auto round = events().getRound(m_page);
+    const auto round = hub().getRound(m_page);
     constexpr int64_t kSoonSec = 99 * kDaySec; // what ends in years needs no clock
     const bool ticks = round.changesAt && round.phase != EventPhase::Over && round.secondsLeft() < kSoonSec;
     ui.show(kTime, ticks);
@@ -74,7 +69,7 @@ void EventOperationsUI::bindController()
     ui.click("m_pBtnProb", [chances] {
         CWebUI::open({.address = fillText(chances, {CUrlConfig::singleton().getGameInfo()->gameIdText})});
     });
-    listen(events().pageChanged, [this](int page) { refreshTabs(page); });
+    listen(hub().pageChanged, [this](int page) { refreshTabs(page); });
 }
 
 void EventOperationsUI::initData(const int& page)
@@ -111,7 +106,7 @@ EventOperationsTabCell* EventOperationsUI::findTab(int page)
 
 void EventOperationsUI::refreshTabs(int changed)
 {
-    auto pages = events().getPages();
+    auto pages = hub().getPages();
     std::erase_if(pages, [](int page) { return !EventPages::all().count(page); });
     if (std::ranges::is_permutation(pages, m_shown)) {
         if (auto* tab = findTab(changed)) tab->refresh();
@@ -135,5 +130,5 @@ void EventOperationsUI::switchPage(int page)
 }
 
 static const TaskRoute s_route(9, [](const TaskTarget& target) {
-    return events().isShown(target.skipValue) && showUniqueDialog<EventOperationsUI>(target.skipValue);
+    return hub().isShown(target.skipValue) && showUniqueDialog<EventOperationsUI>(target.skipValue);
 });

@@ -11,7 +11,7 @@
 
 static constexpr int kMeals = 3; // that the layout has room for
 
-static FixTimeEnjoyManager& manager()
+static FixTimeEnjoyManager& meals()
 {
     return FixTimeEnjoyManager::singleton();
 }
@@ -35,7 +35,7 @@ void EventPageFixTimeEnjoy::bindController()
         ui.localise(button, numbered("m_pTextComplete_%d", meal), numbered("m_pTextOverTime_%d", meal));
         ui.click(button, [this, button, meal] {
             offUntilAnswered(*this, button, [this] { refreshUI(); });
-            manager().requestFixTimeEnjoy(meal);
+            meals().requestFixTimeEnjoy(meal);
         });
         const auto* row = Collect_energyXml::singleton().getCellByKey(meal);
         ui.show(numbered("m_pPanel_%d", meal), row);
@@ -43,7 +43,7 @@ void EventPageFixTimeEnjoy::bindController()
         ui.text(numbered("m_pTextTime_%d", meal), "event_meal_hours", row->FixedTimeMin, row->FixedTimeMax);
         showRewards(ui.find(Name<>(numbered("m_pPanelItem_%d", meal))), rewardsOf(*row));
     }
-    listen(manager().changed, [this] { refreshUI(); });
+    listen(meals().changed, [this] { refreshUI(); });
     refreshUI();
 }
 
@@ -55,8 +55,8 @@ void EventPageFixTimeEnjoy::refreshUI()
 
 void EventPageFixTimeEnjoy::showMeal(int meal)
 {
-    const auto round = manager().getRound(meal);
-    const bool isTaken = manager().hasTakenFixTimeReward(meal);
+    const auto round = meals().getRound(meal);
+    const bool isTaken = meals().hasTakenFixTimeReward(meal);
     const bool isLate = !isTaken && round.phase == EventPhase::Over;
     const char *button = numbered("m_pBtnEnjoy_%d", meal), *clock = numbered("m_pTextEnjoy_%d", meal);
     ui.show(numbered("m_pImageComplete_%d", meal), isTaken);
@@ -69,8 +69,8 @@ void EventPageFixTimeEnjoy::showMeal(int meal)
     showClock(ui, clock, round, [] {}, {.announced = "sydh_jm_5", .running = "sydh_jm_3"});
 }
 
-static const EventPage s_page(FixTimeEnjoyManager::kPage, makePage<EventPageFixTimeEnjoy>);
+static const EventPage s_mealPage(FixTimeEnjoyManager::kPage, makePage<EventPageFixTimeEnjoy>);
 
-static const HudButton s_button(
-    "m_pLayerBtn_Collect", [] { return manager().getTipNum() > 0; },
+static const HudButton s_mealButton(
+    "m_pLayerBtn_Collect", [] { return meals().getTipNum() > 0; },
     [] { EventOperationsUI::open(FixTimeEnjoyManager::kPage); });

@@ -10,7 +10,7 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
-static constexpr int kMany = 5;
+static constexpr int kManyCards = 5;
 static constexpr char kWait[] = "answer";
 
 static LuckyLineManager& line()
@@ -23,7 +23,7 @@ void EventPageLuckyLine::bindController()
     ui.localise("m_pTextLuckyLineDesc", "Text_One", "Text_Five", "Text_Grand");
     ui.click("m_pBtnHelp", [] { CHelpUI::open("lucky_line_help_pop_tip"); });
     ui.click("m_pBtnOpenOne", [this] { onFlipCardRequest(1); });
-    ui.click("m_pBtnOpenFive", [this] { onFlipCardRequest(kMany); });
+    ui.click("m_pBtnOpenFive", [this] { onFlipCardRequest(kManyCards); });
     const auto* rules = LuckyLineManager::getRules();
     const auto* item = rules ? ItemConfig::singleton().getItemInofByID(rules->Consumption) : nullptr;
     for (const char* icon : {"m_pImgUseItemIcon", "m_pImgUseItemIconX1", "m_pImgUseItemIconX5"})
@@ -86,7 +86,7 @@ void EventPageLuckyLine::refreshUI()
     showClock(ui, "m_pTextTime", line().getRound(), [this] { refreshUI(); });
     ui.text("m_pTextCurCardNum", "wheel_tokens", getFormatCount(line().getLuckyLineNeedItemNum()));
     ui.allow("m_pBtnOpenOne", !m_isBusy && line().canOpen(1));
-    ui.allow("m_pBtnOpenFive", !m_isBusy && line().canOpen(kMany));
+    ui.allow("m_pBtnOpenFive", !m_isBusy && line().canOpen(kManyCards));
     if (m_isBusy) return; // its cards are still turning
     for (size_t i = 0; i < m_cards.size(); ++i)
         if (m_cards[i]->isUp() != line().getCards()[i]) m_cards[i]->lie(line().getCards()[i]);
@@ -156,4 +156,4 @@ void EventPageLuckyLine::processCardRecover() // one after the other
     scheduleOnce("recovered", end, float(m_cards.size()) * kEachSec + 0.4f);
 }
 
-static const EventPage s_page(LuckyLineManager::kPage, makeWhole<EventPageLuckyLine>);
+static const EventPage s_luckyLine(LuckyLineManager::kPage, makeWhole<EventPageLuckyLine>);

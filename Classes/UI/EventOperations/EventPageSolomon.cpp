@@ -213,9 +213,9 @@ void SolomonChooseBox::choose(NumberValue reward)
     ui.allow("m_pBtnTake", m_chosen.id);
 }
 
-static const EventPage s_page(SolomonManager::kPage, makeWhole<EventPageSolomon>);
+static const EventPage s_lampPage(SolomonManager::kPage, makeWhole<EventPageSolomon>);
 
-static const HudButton s_button(
+static const HudButton s_lampButton(
     "m_pLayerBtn_Solomon",
     [] { return solomon().isUnlock() && (solomon().getRollCount() > 0 || solomon().canTakeReward()); },
     [] { EventOperationsUI::open(SolomonManager::kPage); });

@@ -211,4 +211,4 @@ void SweetyActivityMsgBox::onBtnOKClick()
     canPay ? kitchen().requestResetAll() : CMessageBoxMgr::singleton().buyGold();
 }
 
-static const EventPage s_page(Kitchen::kPage, makeWhole<EventPageSweetyActivity>);
+static const EventPage s_kitchen(Kitchen::kPage, makeWhole<EventPageSweetyActivity>);

@@ -43,5 +43,5 @@ void EventSevenDayGift::refreshUI()
     });
 }
 
-static const EventPage s_first(LogicSevenDayGift::kPage, makePage<EventSevenDayGift>),
+static const EventPage s_firstGift(LogicSevenDayGift::kPage, makePage<EventSevenDayGift>),
     s_new(LogicSevenDayGiftNew::kPage, makePage<EventSevenDayGiftNew>);

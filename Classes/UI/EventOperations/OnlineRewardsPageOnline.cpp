@@ -7,11 +7,6 @@
 
 static constexpr Name<PageView> kBoxes{"m_pPageViewRewards"};
 
-static CDailySignManager& signs()
-{
-    return CDailySignManager::singleton();
-}
-
 void OnlineRewardsPageOnlineCell::bindController()
 {
     ui.localise("Text_Tip", "Text_Completed");

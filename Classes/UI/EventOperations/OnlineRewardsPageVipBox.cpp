@@ -11,11 +11,6 @@
 
 enum { Closed, Ready, Opening, Opened, OpenedToo, Locked }; // looks of a box
 
-static COnlineRewardsVipManager& vip()
-{
-    return COnlineRewardsVipManager::singleton();
-}
-
 static int lookOfBox(int box)
 {
     return !vip().isBoxUnlocked(box) ? Locked

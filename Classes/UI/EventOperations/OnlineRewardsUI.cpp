@@ -8,15 +8,6 @@
 #include "UI/EventOperations/OnlineRewardsPageVipBox.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 
-static CDailySignManager& signs()
-{
-    return CDailySignManager::singleton();
-}
-static COnlineRewardsVipManager& vip()
-{
-    return COnlineRewardsVipManager::singleton();
-}
-
 void OnlineRewardsUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pTabButtonText01", "m_pTabButtonText02");

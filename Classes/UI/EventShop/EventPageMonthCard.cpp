@@ -17,7 +17,7 @@
 #include "UI/Store/CGiftPackDetailPage.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
-static MonthCardManager& cards()
+static MonthCardManager& monthCards()
 {
     return MonthCardManager::singleton();
 }
@@ -29,7 +29,7 @@ static void showCard(Controls& ui, int card)
     const auto* gift = CGiftPackManager::singleton().getFirstGiftPack(card);
     const auto* pack = CGiftPackConfig::singleton().getInfo(unsigned(card));
     if (!row || !pack) return;
-    const auto status = cards().getMonthCardStatus(card);
+    const auto status = monthCards().getMonthCardStatus(card);
     ui.text("m_pTextName", pack->Tid);
     ui.image("m_pImageIcon", pack->Icon);
     ui.text("m_pTextInfo", row->DescTid, getFormatCount(row->TotalRewardNum));
@@ -38,7 +38,7 @@ static void showCard(Controls& ui, int card)
     ui.show("m_pPanelGot", status == MonthCardManager::Taken);
     ui.show("m_pPanelBuyPackage", status == MonthCardManager::ForSale);
     ui.show("m_pTextDays", status == MonthCardManager::Ready || status == MonthCardManager::Taken);
-    ui.text("m_pTextDays", "month_card_days", cards().getLeftDays(card));
+    ui.text("m_pTextDays", "month_card_days", monthCards().getLeftDays(card));
     ui.show("m_pPanelDiscount", status == MonthCardManager::ForSale && pack->OffPercent > 0);
     ui.text("m_pTextDiscount", "package_discount", pack->OffPercent);
     const auto [price, boundGold] = priceOf(gift);
@@ -52,7 +52,7 @@ static void showCard(Controls& ui, int card)
     ui.show("m_pTextGold", status == MonthCardManager::ForSale && gold);
     ui.text("m_pTextGold", "month_card_gold", getFormatCount(gold));
     ui.click("m_pButtonReceive", [&ui, card] {
-        if (cards().requestReceiveReward(card)) ui.allow("m_pButtonReceive", false); // until the answer
+        if (monthCards().requestReceiveReward(card)) ui.allow("m_pButtonReceive", false); // until the answer
     });
     ui.allow("m_pButtonReceive", true);
 }
@@ -65,14 +65,14 @@ void CMonthCardCell::show(int card)
         ui.show("m_pTextInfo2", row->DescTid2 != row->DescTid);
         ui.text("m_pTextInfo2", row->DescTid2);
         const std::string worth = CProductManager::singleton().getPriceText(row->Value);
-        const bool isForSale = cards().getMonthCardStatus(card) == MonthCardManager::ForSale;
+        const bool isForSale = monthCards().getMonthCardStatus(card) == MonthCardManager::ForSale;
         ui.show("m_pTextValue", isForSale && !worth.empty());
         ui.text("m_pTextValue", "month_card_worth", worth);
         const auto badge = CClientGlobalConfig::singleton().getDragonShopDiscountImage(row->DiscountBG);
         if (!badge.empty()) ui.image("Image_Flag", badge);
     }
     const auto sale = CGiftPackManager::singleton().getRound(card);
-    if (cards().getMonthCardStatus(card) == MonthCardManager::ForSale && sale.changesAt)
+    if (monthCards().getMonthCardStatus(card) == MonthCardManager::ForSale && sale.changesAt)
         showClock(
             ui, "m_pTextTime", sale, [this] { ui.hide("m_pTextTime"); }, {.running = "event_clock_ends"});
     else
@@ -84,14 +84,14 @@ void EventPageMonthCard::bindController()
 {
     ui.localise("Text_Tip", "m_pTxtEmpty");
     ui.click("m_pBtnHelp", [] { CHelpUI::open("month_card_help"); });
-    listen(cards().changed, [this] { initList(); });
+    listen(monthCards().changed, [this] { initList(); });
     initList();
     updateRefreshTime();
 }
 
 void EventPageMonthCard::initList()
 {
-    const auto shown = cards().getCards(m_page);
+    const auto shown = monthCards().getCards(m_page);
     ui.show("m_pTxtEmpty", shown.empty());
     m_cards.fill<CMonthCardCell>(shown);
 }
@@ -107,7 +107,7 @@ void EventPageMonthGift::bindController()
 {
     ui.localise("Text_Got", "m_pButtonReceive", "Text_Buff", "Text_NowGet");
     ui.click("m_pButtonBuyPackage", [this] { clickBuyMonthCard(); });
-    listen(cards().changed, [this] { refreshUI(); });
+    listen(monthCards().changed, [this] { refreshUI(); });
     refreshUI();
 }
 
@@ -131,7 +131,7 @@ void EventPageMonthGift::clickBuyMonthCard()
     constexpr int kSoonOverDays = 3; // only then it can be bought again
     const int card = MonthCardManager::getMonthCardId();
     const auto* gift = CGiftPackManager::singleton().getFirstGiftPack(card);
-    if (cards().getLeftDays(card) > kSoonOverDays) return CSystemTip::showTid("package_month_warning");
+    if (monthCards().getLeftDays(card) > kSoonOverDays) return CSystemTip::showTid("package_month_warning");
     if (gift) CGiftPackManager::singleton().buySmallGiftPack(card, gift->smallGiftId);
 }
 
@@ -148,4 +148,4 @@ static Ref<IBaseUIComponent> makeGift()
     return makeCell<EventPageMonthGift>();
 }
 static const EventPage s_cards(MonthCardManager::Cards, makeCards), s_gift(MonthCardManager::Gift, makeGift),
-    s_small(MonthCardManager::SmallCards, makeSmallCards);
+    s_smallCards(MonthCardManager::SmallCards, makeSmallCards);

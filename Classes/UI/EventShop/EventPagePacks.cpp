@@ -15,11 +15,6 @@
 #include "UI/Login/LoginServiceUI1.h"
 #include "UI/Store/CGiftPackDetailPage.h"
 
-static CGiftPackManager& packs()
-{
-    return CGiftPackManager::singleton();
-}
-
 // What the player gets, also when he has bought it and the server offers it no more.
 static Rewards rewardsOfPack(int packType)
 {

@@ -18,11 +18,6 @@
 #include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
-static CGiftPackManager& packs()
-{
-    return CGiftPackManager::singleton();
-}
-
 // Small packs
 
 void CDailySmallGiftCell::show(int packType)

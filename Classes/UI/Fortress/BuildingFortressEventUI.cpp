@@ -7,11 +7,6 @@
 #include "UI/Fortress/HoldCells.h"
 #include "UI/Foundation/Figures.h"
 
-static CBuildingFortressManager& holds()
-{
-    return CBuildingFortressManager::singleton();
-}
-
 namespace {
 class ResultCell final : public BuildingFortressItemCell {
 public:

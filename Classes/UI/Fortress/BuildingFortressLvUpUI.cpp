@@ -22,11 +22,6 @@ static const BuildingAction s_actions[] = {
      }},
 };
 
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
 void BuildingFortressLvUpUI::bindController()
 {
     ui.localise(

@@ -14,17 +14,7 @@
 #include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Mail/CMailBattleDetailUI.h"
 
-enum { kUnsettled = 1 }; // a hold's people: it is theirs, but somebody has to fight for it
-
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
-static CBuildingFortressManager& holds()
-{
-    return CBuildingFortressManager::singleton();
-}
+static constexpr int kMustFight = 1; // a hold's people: it is theirs, but somebody has to fight for it
 
 static std::vector<const CMainCityBuilding*> ownHolds() // in the order of the table
 {
@@ -83,7 +73,7 @@ void EventCell::showLevel(const CMainCityBuilding& hold)
         ui.text("m_pTextName", "building_fortress_info_name", tr(look->name_tid), hold.getLevel());
         showTip(tr(look->build_text_1));
     }
-    const bool isUnsettled = hold.getCpartHappyState() == kUnsettled,
+    const bool isUnsettled = hold.getCpartHappyState() == kMustFight,
                isUpgrading = hold.getNowStatus() == kUpgrading;
     ui.show("m_pBtnFight", isUnsettled);
     if (!isUnsettled)
@@ -121,7 +111,7 @@ void EventCell::onBtnDoClick()
         showUniqueDialog<BuildingFortressEventUI>({m_row.position, m_row.event});
         return;
     }
-    if (m_row.kind == HoldRow::Battle || hold->getCpartHappyState() == kUnsettled) return onClickGoto();
+    if (m_row.kind == HoldRow::Battle || hold->getCpartHappyState() == kMustFight) return onClickGoto();
     const int64_t left = hold->job().secondsLeft();
     if (!hold->isBusy())
         showUniqueDialog<BuildingFortressLvUpUI>({m_row.position, !hold->getLevelUpInfo()});

@@ -12,11 +12,6 @@
 static constexpr int kShare = 3, kWithoutLink = 5; // rows of the table
 static constexpr char kShade[] = "m_pShader", kReward[] = "m_pLayoutPop", kTaken[] = "m_pLayoutPop2";
 
-static CSocialityManager& rewards()
-{
-    return CSocialityManager::singleton();
-}
-
 void CFanActivityCelllUI::bindController()
 {
     ui.click("m_pButtonGo", [this] { onLinkUrl(); });
@@ -31,7 +26,7 @@ void CFanActivityCelllUI::show(const Fans_rewardXml::Cell& row)
     ui.text("Text_ButtonGo", row.Btn);
     ui.image("m_pImageIcon", isRussian && !row.PowerUpIconRu.empty() ? row.PowerUpIconRu : row.PowerUpIcon);
     ui.show("m_pTextReward", !row.RewardText.empty());
-    showReward(rewards().hasTakenFanReward(row.ID));
+    showReward(invites().hasTakenFanReward(row.ID));
 }
 
 void CFanActivityCelllUI::showReward(bool taken)
@@ -45,7 +40,7 @@ void CFanActivityCelllUI::showReward(bool taken)
 // The first tap on a page is rewarded, a share when it has succeeded.
 void CFanActivityCelllUI::onLinkUrl()
 {
-    const bool isTaken = rewards().hasTakenFanReward(m_row->ID);
+    const bool isTaken = invites().hasTakenFanReward(m_row->ID);
     if (!isTaken && m_row->ID == kShare) return share();
     if (!m_row->RewardText.empty()) {
         if (!isTaken)
@@ -68,7 +63,7 @@ void CFanActivityCelllUI::share()
 
 void CFanActivityCelllUI::take()
 {
-    rewards().takeFanReward(m_row->ID);
+    invites().takeFanReward(m_row->ID);
     showReward(true);
     if (auto* screen = CFanActivityUI::_getDialog()) screen->showPopFrame(m_row->Reward);
 }
@@ -85,7 +80,7 @@ void CFanActivityUI::initControls()
 {
     const bool canShare =
         CBuildingDataManager::singleton().getHighestLvl(kCastle) >= CGlobalConfig::singleton().FB.CityLv &&
-        !rewards().hasTakenFanReward(kShare);
+        !invites().hasTakenFanReward(kShare);
     closePopFrame();
     m_pages.clear();
     for (const auto* row : Fans_rewardXml::singleton().getDataArr())

@@ -19,10 +19,6 @@
 #include "UI/League/LeagueTexts.h"
 
 static constexpr Name<TextField> kName{"m_pTextInputName"};
-static FriendsManager& friends()
-{
-    return FriendsManager::singleton();
-}
 static const auto& rules()
 {
     return CGlobalConfig::singleton().GameFriend;

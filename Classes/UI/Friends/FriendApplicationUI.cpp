@@ -7,11 +7,6 @@
 #include "UI/Friends/PlayerMenu.h"
 #include "UI/League/LeagueTexts.h"
 
-static FriendsManager& friends()
-{
-    return FriendsManager::singleton();
-}
-
 void FriendApplicationCell::bindController()
 {
     ui.click("m_pImageLordBg", [this] { lookAtPlayer(m_apply.playerId, 0); });

@@ -6,15 +6,15 @@
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/League/LeagueTexts.h"
 
-static constexpr Name<TextField> kMessage{"m_pTextField"};
-static constexpr size_t kMostBytes = 38;
+static constexpr Name<TextField> kRequest{"m_pTextField"};
+static constexpr size_t kMostRequestBytes = 38;
 
 void FriendRequestUI::bindController()
 {
     ui.localise("m_pTextHandTitle", "m_pBtnApply");
-    if (TextField* field = ui.input(kMessage)) limitBytes(*field, kMostBytes, [this] { showLeft(); });
+    if (TextField* field = ui.input(kRequest)) limitBytes(*field, kMostRequestBytes, [this] { showLeft(); });
     ui.click("m_pBtnApply", [this] {
-        const TextField* field = ui.find(kMessage);
+        const TextField* field = ui.find(kRequest);
         if (FriendsManager::singleton().requestApplyForMakeFriend(
                 data.playerId, field ? field->getText() : ""))
             closeUI();
@@ -29,14 +29,16 @@ void FriendRequestUI::initData(const SFriendRequest& player)
     ui.showLong("m_pTxtName");
     ui.text("m_pTxtLevel", "friend_text_quest_level", player.castle);
     ui.text("m_pTxtLang", "friend_text_quest_language", languageName(uint32_t(player.language)));
-    if (TextField* field = ui.find(kMessage))
-        field->setText(cutToBytes(tr("friend_text_content_jiawo"), kMostBytes));
+    if (TextField* field = ui.find(kRequest))
+        field->setText(cutToBytes(tr("friend_text_content_jiawo"), kMostRequestBytes));
     showLeft();
 }
 
 void FriendRequestUI::showLeft()
 {
-    const TextField* field = ui.find(kMessage);
+    const TextField* field = ui.find(kRequest);
     const size_t used = field ? field->getText().size() : 0;
-    ui.text("m_pTxtContentCount", "friend_text_shenqing_zishu", kMostBytes - std::min(used, kMostBytes));
+    ui.text(
+        "m_pTxtContentCount", "friend_text_shenqing_zishu",
+        kMostRequestBytes - std::min(used, kMostRequestBytes));
 }

@@ -14,11 +14,6 @@
 #include "UI/League/LeagueTexts.h"
 
 static constexpr Name<TextField> kCode{"m_pTextFieldCode"};
-static CSocialityManager& invites()
-{
-    return CSocialityManager::singleton();
-}
-
 void FriendGoldRankCell::bindController()
 {
     ui.click("m_pImageButton", [this] {

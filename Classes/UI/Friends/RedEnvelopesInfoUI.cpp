@@ -7,11 +7,6 @@
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/League/LeagueTexts.h"
 
-static CRedEnvelopesManager& envelopes()
-{
-    return CRedEnvelopesManager::singleton();
-}
-
 void RedEnvelopesInfoUICell::show(const LuckyGiftInfo& receiver, int row)
 {
     ui.text("m_pTextRank", "rank_list_rank", row + 1);

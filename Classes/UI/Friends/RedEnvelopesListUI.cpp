@@ -8,11 +8,6 @@
 #include "UI/Friends/RedEnvelopesInfoUI.h"
 #include "UI/Friends/RedEnvelopesUseUI.h"
 
-static CRedEnvelopesManager& envelopes()
-{
-    return CRedEnvelopesManager::singleton();
-}
-
 void RedEnvelopesListUICell::bindController()
 {
     ui.localise("Text_League", "Text_Kingdom");

@@ -17,12 +17,7 @@
 #include "UI/Hero/HeroUpgreadItemUI.h"
 #include "UI/Hero/SoulScreens.h"
 
-static constexpr int kSlots = 5, kStrengths = 6;
-
-static HeroDataManager& heroes()
-{
-    return HeroDataManager::singleton();
-}
+static constexpr int kSlots = 5;
 
 static bool hasBooks()
 {

@@ -7,9 +7,7 @@
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Texts/FilledText.h"
 
-static constexpr int kStrengths = 6;
-
-static const ClientHeroInfo* heroOf(int id)
+static const ClientHeroInfo* ownHero(int id)
 {
     return HeroDataManager::singleton().getHeroInfoByID(id);
 }
@@ -60,7 +58,7 @@ void HeroIntroductionUI::bindController()
     ui.localise("m_pTextTitle", "m_pTextArmyType");
     ui.text("m_pTextHeroPowerLv", "hero_introduction_hero_power_lv", tr("hero_power_num"));
     ui.click("m_pImgArmyType_1", [this] {
-        if (const auto* hero = heroOf(m_hero))
+        if (const auto* hero = ownHero(m_hero))
             addWidgetTipDlg(this, "m_pImgArmyType_1", hero->getArmyTypeName(), TipSide::FarBelow, 10);
     });
 }
@@ -73,7 +71,7 @@ void HeroIntroductionUI::addTextDes(const char* titleId, const char* styleId, co
 
 void HeroIntroductionUI::initData(const int& id)
 {
-    const auto* hero = heroOf(id);
+    const auto* hero = ownHero(id);
     if (!hero) return;
     m_hero = id;
     ui.image("m_pImgIconBg", hero->quality().image);
@@ -135,7 +133,7 @@ void HeroShowUI::bindController()
 
 void HeroShowUI::initData(const int& id)
 {
-    const auto* hero = heroOf(id);
+    const auto* hero = ownHero(id);
     if (!hero) return;
     ui.text("m_pTextHeroName", own, hero->getNameText());
     ui.image("m_pImgSoldierType1", hero->getArmyTypeIcon());
@@ -150,5 +148,5 @@ void HeroShowUI::initData(const int& id)
 
 void HeroLegendUI::initData(const int& id)
 {
-    if (const auto* hero = heroOf(id)) ui.text("m_pTextDes", own, hero->getInfoText());
+    if (const auto* hero = ownHero(id)) ui.text("m_pTextDes", own, hero->getInfoText());
 }

@@ -114,7 +114,6 @@ void HeroChipInfoUI::bindController()
 
 void HeroChipInfoUI::initData(const int& id)
 {
-    constexpr int kStrengths = 6;
     const ClientItem* item = ItemManager::singleton().getItemByID(id);
     const auto* hero = item ? HeroDataManager::singleton().getHeroInfoByID(item->config->Hero) : nullptr;
     if (!hero) return;

@@ -7,13 +7,6 @@
 #include "UI/Hero/HeroDetailUI.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 
-static constexpr int kStrengths = 6;
-
-static HeroDataManager& heroes()
-{
-    return HeroDataManager::singleton();
-}
-
 void setHeroNameWithQuality(Controls& ui, Name<TextHolder> name, const char* styleId, int hero, int quality)
 {
     const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero);

@@ -10,11 +10,6 @@
 #include "UI/Foundation/Tips/TextSysTips.h"
 #include "UI/Hero/HeroStorageUI.h"
 
-static HeroDataManager& heroes()
-{
-    return HeroDataManager::singleton();
-}
-
 static int valueOf(int book)
 {
     const auto* row = ItemConfig::singleton().getItemInofByID(book);

@@ -14,11 +14,6 @@
 #include "UI/League/LeagueTexts.h"
 #include "UI/Science/CScienceMainUI.h"
 
-static CLeagueTechManager& techs()
-{
-    return CLeagueTechManager::singleton();
-}
-
 static std::string textOf(const NumberValue& reward)
 {
     return reward.id == CLeagueTechManager::kStudyTime

@@ -17,10 +17,6 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Store/CIndependentShopListUI.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
 static constexpr int kMostGifts = 300;
 
 static const League_giftXml::Cell* findBox(int level)

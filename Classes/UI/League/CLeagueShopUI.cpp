@@ -6,11 +6,6 @@
 #include "Logic/Store/CItemShopManager.h"
 #include "UI/Store/ShopPurchase.h"
 
-static CItemShopManager& shop()
-{
-    return CItemShopManager::singleton();
-}
-
 void CLeagueShopUICell::show(const ItemShopInfo& good)
 {
     const RewardInfo item{RewardInfo::Item, good.valueType, std::max(1, good.valueAmount)};

@@ -11,14 +11,6 @@
 #include "UI/League/CLeagueDonateUI.h"
 #include "UI/Science/CScienceMainUI.h"
 
-static CLeagueTechManager& techs()
-{
-    return CLeagueTechManager::singleton();
-}
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
 
 // The cells
 

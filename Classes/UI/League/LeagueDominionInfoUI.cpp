@@ -12,18 +12,9 @@
 #include "UI/Foundation/Texts/FilledText.h"
 #include "UI/League/LeagueTexts.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
 static LeagueDominionDataManager& dominions()
 {
     return LeagueDominionDataManager::singleton();
-}
-
-static CDominionMemberManager& posts()
-{
-    return CDominionMemberManager::singleton();
 }
 
 // A row

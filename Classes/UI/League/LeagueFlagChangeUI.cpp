@@ -5,11 +5,6 @@
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueTexts.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 void LeagueFlagSelectList::bindController()
 {
     for (int i = 1; i <= kColumns; ++i)

@@ -10,11 +10,6 @@
 
 static constexpr Name<TextField> kField{"m_pTextFieldEdit"};
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 static std::string typedText(Controls& ui)
 {
     const TextField* field = ui.find(kField);

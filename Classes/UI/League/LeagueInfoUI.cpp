@@ -12,11 +12,6 @@
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/LeagueTexts.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 void LeagueInfoUI::bindController()
 {
     ui.localise(

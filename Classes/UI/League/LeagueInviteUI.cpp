@@ -8,15 +8,6 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-static LeagueSearchManager& searches()
-{
-    return LeagueSearchManager::singleton();
-}
-
 void LeagueInviteUICell::bindController()
 {
     ui.localise("m_pTextInvite");

@@ -15,15 +15,6 @@
 static constexpr Name<TextField> kSearch{"m_pTextField"}, kName{"m_pTextField_One"},
     kDeclaration{"m_pTextField_Two"};
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-static LeagueSearchManager& searches()
-{
-    return LeagueSearchManager::singleton();
-}
-
 // One that was found
 
 void LeagueInfoCell::bindController()

@@ -9,11 +9,6 @@
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/LeagueScrollMsgUI.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 // The entries that only open a screen.
 static constexpr struct {
     const char *button, *screen;

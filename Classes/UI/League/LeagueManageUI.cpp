@@ -8,11 +8,6 @@
 #include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueInfoUI.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 void LeagueManageUI::bindController()
 {
     ui.localise(

@@ -7,11 +7,6 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/League/LeagueTexts.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 // One member
 
 void LeagueMemberCell::bindController()

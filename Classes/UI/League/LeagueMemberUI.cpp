@@ -7,11 +7,6 @@
 #include "UI/League/LeagueTexts.h"
 #include "UI/League/LeagueViewMemberUI.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 // By power
 
 void LeagueMemberRankCell::bindController()

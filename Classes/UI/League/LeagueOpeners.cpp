@@ -8,11 +8,6 @@
 #include "UI/League/LeagueJoinTipUI.h"
 #include "UI/League/LeagueMainUI.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 // The HUD's league button: home, or the way to one.
 static const ScreenClasses::Open s_league = ScreenClasses::add("League", [](const std::any&) {
     constexpr int kChampionship = 2; // on its map leagues only gather for battles

@@ -11,11 +11,6 @@
 #include "UI/League/LeagueTexts.h"
 #include "UI/March/MarchStart.h"
 
-static GarrisonManager& garrisons()
-{
-    return GarrisonManager::singleton();
-}
-
 void LeagueReinforcementsUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextDefout", "m_pTextNoarmy");

@@ -15,11 +15,6 @@
 static constexpr int kColumns = 2; // of what can be done
 static constexpr float kButtonHeight = 92;
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 void LeagueViewMemberUI::bindController()
 {
     ui.localise(

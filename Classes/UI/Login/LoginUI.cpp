@@ -32,11 +32,6 @@ static constexpr Name<LoadingBar> kBar{"m_pImgLoadingProgress"}, kBarBehind{"m_p
 static constexpr Name<Text> kTip{"m_pTextLoading"};
 static constexpr Name<TextField> kAccount{"m_pTextName"}, kServer{"m_pTextServer"};
 
-static CGameLogic& game()
-{
-    return CGameLogic::singleton();
-}
-
 static bool isTypedIn() // the account, in test editions
 {
     return CSystemEnvironment::singleton().s_bLoginControlFlag;

@@ -8,11 +8,6 @@
 
 #include <cmath>
 
-static LogicLordSkill& skills()
-{
-    return LogicLordSkill::singleton();
-}
-
 void CLordSkillCell::show(int id)
 {
     const auto* row = skills().shownLevel(id);

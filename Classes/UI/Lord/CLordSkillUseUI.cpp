@@ -16,11 +16,6 @@
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Map/KingdomMapView.h"
 
-static LogicLordSkill& skills()
-{
-    return LogicLordSkill::singleton();
-}
-
 // One of them
 
 void CLordSkillUseCell::show(int skill)

@@ -26,11 +26,6 @@ static OtherLord lord()
 {
     return OtherLord::now();
 }
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 static bool isSelf()
 {
     return GetMainPlayer()->isSelf(lord().playerId);

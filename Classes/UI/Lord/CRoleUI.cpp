@@ -22,11 +22,6 @@
 #include "UI/Store/CIndependentShopListUI.h"
 #include "UI/Store/CVipUI.h"
 
-static LogicLordEquipment& equipment()
-{
-    return LogicLordEquipment::singleton();
-}
-
 void CRoleUI::bindController()
 {
     fitStage(ui);

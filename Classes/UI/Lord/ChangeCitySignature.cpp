@@ -7,11 +7,6 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CVipUI.h"
 
-static LogicSkin& skins()
-{
-    return LogicSkin::singleton();
-}
-
 void ChangeCitySignature::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextBtntext1");

@@ -75,7 +75,7 @@ public:
 
 } // namespace
 
-static void addSide(List& page, const std::vector<RoundPlayer>& side, const char* name)
+static void addLords(List& page, const std::vector<RoundPlayer>& side, const char* name)
 {
     if (side.empty()) return;
     int64_t kill = 0;
@@ -88,6 +88,6 @@ static void addSide(List& page, const std::vector<RoundPlayer>& side, const char
 
 void fillLordsPage(List& page, const Rounds& round)
 {
-    addSide(page, round.attackers, "mail_battledetail_attackers");
-    addSide(page, round.defenders, "mail_battledetail_defenders");
+    addLords(page, round.attackers, "mail_battledetail_attackers");
+    addLords(page, round.defenders, "mail_battledetail_defenders");
 }

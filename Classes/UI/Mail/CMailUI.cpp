@@ -20,11 +20,6 @@
 
 static constexpr Name<CheckBox> kAll{"m_pSelAllBtn"};
 
-static CMailManager& mails()
-{
-    return CMailManager::singleton();
-}
-
 // Reports that their list tells in full have no page of their own.
 struct SCellKind {
     int type;

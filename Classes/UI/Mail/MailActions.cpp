@@ -4,11 +4,6 @@
 
 #include <algorithm>
 
-static CMailManager& mails()
-{
-    return CMailManager::singleton();
-}
-
 static void share(const MailPtr& mail)
 {
     showUniqueDialog<DominionInfomationShareUI>(

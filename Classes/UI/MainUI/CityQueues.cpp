@@ -19,11 +19,6 @@
 #include "UI/MainUI/BuyWorkerTime.h"
 #include "UI/MainUI/QueueSlots.h"
 
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
 // Builders
 
 void goToWork(int builder)

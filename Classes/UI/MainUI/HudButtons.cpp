@@ -48,7 +48,7 @@ static std::vector<KnownBadge>& badges()
     return all;
 }
 
-static std::vector<KnownSign>& signs()
+static std::vector<KnownSign>& knownSigns()
 {
     static std::vector<KnownSign> all;
     return all;
@@ -72,7 +72,7 @@ HudBadge::HudBadge(const char* number, Count count)
 
 HudSign::HudSign(const char* place, Effect effect)
 {
-    signs().push_back({place, effect});
+    knownSigns().push_back({place, effect});
 }
 
 HudLook::HudLook(const char* picture, const char* title, Look (*look)())
@@ -84,7 +84,7 @@ HudButtons::HudButtons(Controls& ui)
     : m_ui(ui),
       m_counts(badges().size(), -1),
       m_shown(buttons().size(), -1),
-      m_signs(signs().size()),
+      m_signs(knownSigns().size()),
       m_looks(looks().size())
 {
     ui.whenBound([this] { bind(); });
@@ -123,9 +123,9 @@ void HudButtons::update()
 
 void HudButtons::updateSigns()
 {
-    for (size_t i = 0; i < signs().size(); ++i) {
-        const int effect = signs()[i].effect(), before = std::exchange(m_signs[i], effect);
-        Node* place = effect != before ? m_ui.reader.FindController(signs()[i].place) : nullptr;
+    for (size_t i = 0; i < knownSigns().size(); ++i) {
+        const int effect = knownSigns()[i].effect(), before = std::exchange(m_signs[i], effect);
+        Node* place = effect != before ? m_ui.reader.FindController(knownSigns()[i].place) : nullptr;
         if (!place) continue;
         if (Node* old = before ? place->getChildByTag(before) : nullptr) old->removeFromParent();
         IEffect* sign = effect ? IEffect::adorn(effect, place) : nullptr;

@@ -8,16 +8,6 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/MainUI/QueueSlots.h"
 
-static CBuildingDataManager& buildings()
-{
-    return CBuildingDataManager::singleton();
-}
-
-static LogicNewSoldier& soldiers()
-{
-    return LogicNewSoldier::singleton();
-}
-
 static int soldierTypeAt(int place) // of the building that trains there
 {
     const CMainCityBuilding* building = buildings().getBuilding(place);

@@ -19,11 +19,6 @@
 using Row = CMapTimeProgressInfo::Row;
 enum { kUnderWay = 1, kReturns, kWorks }; // states with a colour
 
-static KingdomMap& map()
-{
-    return KingdomMap::singleton();
-}
-
 // What they do at a building of the league: build, repair, work in its mine, or just stand guard.
 static void followBuilding(Row& row)
 {

@@ -141,3 +141,8 @@ private:
     int64_t m_followed = 0, m_awaited = 0; // marches; the menu of the second one opens when it comes
     bool m_mustLook = false, m_isPlacing = false, m_isFollowing = false;
 };
+
+inline KingdomMapView& view()
+{
+    return KingdomMapView::singleton();
+}

@@ -9,11 +9,6 @@
 #include "UI/Tutorial/CTutorialUI.h"
 #include "UI/Tutorial/ScreenWords.h"
 
-static KingdomMapView& view()
-{
-    return KingdomMapView::singleton();
-}
-
 template <class Wanted>
 static const MapObject* findNearest(Wanted wanted) // to the middle of the view
 {
@@ -104,7 +99,7 @@ static void goToPlace(const ScriptStep& s)
     view().focusPos({float(s.number("x")), float(s.number("y"))}, seconds);
 }
 
-static const ScriptAction s_actions[] = {
+static const ScriptAction s_focusWords[] = {
     {"WaitForMapResource", nullptr, [](auto& s) { return lookFor(s, findResource); }},
     {"WaitForMapAlliance", nullptr, [](auto& s) { return lookFor(s, findAliens); }},
     {"FocusDominionByPos", goToPlace,

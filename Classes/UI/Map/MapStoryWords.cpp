@@ -14,11 +14,6 @@
 
 // What scripts of tutorials say about the kingdom map, and about the stories that they tell there.
 
-static KingdomMapView& view()
-{
-    return KingdomMapView::singleton();
-}
-
 static void enterMap() // as the HUD's button does
 {
     if (!view().isOpen()) ScreenClasses::open("KingdomMap");
@@ -92,7 +87,7 @@ static void enterScene(int scene)
 
 static const ScriptCondition s_onMap[] = {{"AtBigMap", isOnMap}, {"AtNoviceMap", isOnMap}};
 
-static const ScriptAction s_actions[] = {
+static const ScriptAction s_storyWords[] = {
     {"EnterKingdomMap", [](auto&) { enterMap(); }, waitForMap},
     {"WaitForEnterMap", nullptr, waitForMap},
     {"EnterNoviceMap", [](auto&) { enterScene(std::max(1, KingdomMap::singleton().getNoviceMapSceneID())); },

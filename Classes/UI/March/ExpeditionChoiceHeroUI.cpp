@@ -6,11 +6,6 @@
 
 #include <algorithm>
 
-static const HeroDataManager& heroes()
-{
-    return HeroDataManager::singleton();
-}
-
 static Ref<HeroHeadIcon> putHead(Node* holder)
 {
     auto head = makeCell<HeroHeadIcon>();

@@ -22,15 +22,6 @@
 
 static constexpr int kBattle = -2; // in place of a march
 
-static HeroDataManager& heroes()
-{
-    return HeroDataManager::singleton();
-}
-static HeroQueueDataManager& queues()
-{
-    return HeroQueueDataManager::singleton();
-}
-
 static constexpr int kTeams = HeroQueueDataManager::SC_MAX_QUEUE_COUNT;
 
 static const std::vector<int32_t>* teamHeroes(int team) // null: there is none

@@ -8,11 +8,7 @@
 
 #include <algorithm>
 
-static HeroQueueDataManager& queues()
-{
-    return HeroQueueDataManager::singleton();
-}
-static constexpr int kTeams = HeroQueueDataManager::SC_MAX_QUEUE_COUNT;
+static constexpr int kMostTeams = HeroQueueDataManager::SC_MAX_QUEUE_COUNT;
 static constexpr size_t kHeroes = HeroQueueDataManager::SC_MAX_HERO_COUNT;
 
 static int64_t powerOf(const std::vector<int32_t>& heroes)
@@ -42,7 +38,7 @@ void HeroQueueEditCell::show(int team)
 void HeroQueueTextCell::show(int teams)
 {
     ui.localise("m_pButtonAdd");
-    ui.text("Text_33", own, teams, kTeams);
+    ui.text("Text_33", own, teams, kMostTeams);
     ui.click("m_pButtonAdd", [teams] { showUniqueDialog<HeroQueueEditUI>(teams + 1); });
 }
 
@@ -56,12 +52,12 @@ void HeroQueueShowUI::onQueueChanged()
 {
     m_teams.clear();
     int teams = 0;
-    for (int team = 1; team <= kTeams; ++team)
+    for (int team = 1; team <= kMostTeams; ++team)
         if (HeroQueueDataManager::isQueueInfoValid(queues().getPresetQueueInfoByIndex(kMarchQueue, team))) {
             m_teams.add<HeroQueueEditCell>(team);
             ++teams;
         }
-    if (teams < kTeams) m_teams.add<HeroQueueTextCell>(teams);
+    if (teams < kMostTeams) m_teams.add<HeroQueueTextCell>(teams);
 }
 
 // One team
@@ -75,7 +71,7 @@ void HeroQueueEditUI::bindController()
 void HeroQueueEditUI::initData(const int& team)
 {
     data = team;
-    if (team < 1 || team > kTeams) return closeDirectly();
+    if (team < 1 || team > kMostTeams) return closeDirectly();
     const auto* preset = queues().getPresetQueueInfoByIndex(kMarchQueue, team);
     m_heroes = preset ? preset->heroes : std::vector<int32_t>();
     ui.text("m_pTextTitle", own, team);

@@ -14,11 +14,6 @@
 
 static constexpr int kGatheringBoost = 7; // a row of the bonus table
 
-static KingdomMap& map()
-{
-    return KingdomMap::singleton();
-}
-
 void MarchArmyCell::show(const SMarchArmyInfo& army)
 {
     const auto* hero = HeroDataManager::singleton().getHeroInfoByID(int(army.heroId));

@@ -13,10 +13,6 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
 
-static KingdomMap& map()
-{
-    return KingdomMap::singleton();
-}
 static int ownedOf(const MarchItem& item)
 {
     return ItemManager::singleton().getItemCount(item.item);

@@ -18,11 +18,6 @@
 #include "UI/League/War/LeagueWarDeclareUI.h"
 #include "UI/Store/CIndependentShopListUI.h"
 
-static KingdomMap& map()
-{
-    return KingdomMap::singleton();
-}
-
 bool showQueueUI(ExpeditionGoal goal)
 {
     return HeroQueueDataManager::singleton().canExpedition() && showUniqueDialog<HeroExpeditionUI>(goal);

@@ -24,11 +24,6 @@ static constexpr struct {
     int function; // of the main screen, which the story unlocks
 } kLocks[] = {{"m_pPanelBtnArtLock", 15}, {"m_pPanelBtnFormationLock", 16}};
 
-static CScienceManager& manager()
-{
-    return CScienceManager::singleton();
-}
-
 void CScienceMainUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextSpeed", "m_pTextEmpty");
@@ -42,10 +37,10 @@ void CScienceMainUI::bindController()
     for (const auto& lock : kLocks)
         ui.click(lock.panel, [function = lock.function] { tellWhenItOpens(function); });
     ui.click("m_pBtnSpeed", [] {
-        if (const int running = manager().getAllScienceInfo()->runningId)
+        if (const int running = sciences().getAllScienceInfo()->runningId)
             ScienceTreeSkill_First::open(running);
     });
-    listen(manager().changed, [this] { updateSkill(); });
+    listen(sciences().changed, [this] { updateSkill(); });
 }
 
 void CScienceMainUI::initControls()
@@ -66,7 +61,7 @@ void CScienceMainUI::initScienceBtnLockState()
 
 void CScienceMainUI::updateSkill()
 {
-    const int running = manager().isResearchScienceNow() ? manager().getAllScienceInfo()->runningId : 0;
+    const int running = sciences().isResearchScienceNow() ? sciences().getAllScienceInfo()->runningId : 0;
     const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(running);
     ui.show("m_pCurStudy", row);
     ui.show("m_pTextEmpty", !row);
@@ -78,9 +73,9 @@ void CScienceMainUI::updateSkill()
     ui.text("m_pTextStudySkillName", own, tr(row->Tid));
     ui.effect(numbered("m_pNodeEff_%d", m_shining), 1222);
     m_job.follow(
-        [] { return manager().job(); },
+        [] { return sciences().job(); },
         [this] {
-            manager().sendMsgCompleteByTimeOver();
+            sciences().sendMsgCompleteByTimeOver();
             updateSkill();
         });
 }
@@ -116,13 +111,15 @@ void ScienceUpgradTipUI::initData(const SScienceKey& key)
     if (key.isOfLeague) return showLeagueTech(key.id);
     const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(key.id);
     if (!science) return;
-    const int current = manager().getScienceLvBySkillByID(key.id);
+    const int current = sciences().getScienceLvBySkillByID(key.id);
     ui.image("m_pImgSkill", science->icon);
     ui.text("m_pTextSkill", "science_info_text_00", tr(science->Tid), current);
     ui.text("m_pTextSkillAttributes", own, tr(science->Info));
     std::vector<SScienceLevel> levels;
     for (const auto& [number, level] : science->levels)
-        levels.push_back({number, level.Power, manager().getLordSkillAddValue(science->Type - 1, key.id, number), number == current});
+        levels.push_back(
+            {number, level.Power, sciences().getLordSkillAddValue(science->Type - 1, key.id, number),
+             number == current});
     m_levels.fill<ScienceUpgradTipCell>(levels);
 }
 

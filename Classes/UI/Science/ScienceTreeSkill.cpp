@@ -15,20 +15,16 @@
 #include "UI/Science/CScienceInfoUI.h"
 #include "UI/Science/CScienceMainUI.h"
 
-static CScienceManager& manager()
-{
-    return CScienceManager::singleton();
-}
-
 void openResearch(int id)
 {
-    const bool runs = manager().getAllScienceInfo()->runningId == id && manager().isResearchScienceNow();
+    const bool runs = sciences().getAllScienceInfo()->runningId == id && sciences().isResearchScienceNow();
     runs ? ScienceTreeSkill_First::open(id) : ScienceTreeSkill_Second::open(id);
 }
 
 static std::string bonusText(const Science_Info& science, int level)
 {
-    return science.levels.count(level) ? manager().getLordSkillAddValue(science.Type - 1, science.ID, level) : "–";
+    return science.levels.count(level) ? sciences().getLordSkillAddValue(science.Type - 1, science.ID, level)
+                                       : "–";
 }
 
 void showResearch(Controls& ui, int id)
@@ -36,7 +32,7 @@ void showResearch(Controls& ui, int id)
     const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(id);
     if (!row) return;
     const Science_Info& science = *row;
-    const int level = manager().getScienceLvBySkillByID(id);
+    const int level = sciences().getScienceLvBySkillByID(id);
     const auto *now = lookUp(science.levels, level), *next = lookUp(science.levels, level + 1);
     ui.text("m_pTextTitle", own, tr(science.Tid));
     ui.text("m_pTextScience_info", own, tr(science.Info));
@@ -63,26 +59,26 @@ void ScienceTreeSkill_First::bindController()
         const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kAcademy);
         ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, SpeedUpTarget::Research});
     });
-    listen(manager().changed, [this] {
-        if (!manager().isResearchScienceNow()) closeUI();
+    listen(sciences().changed, [this] {
+        if (!sciences().isResearchScienceNow()) closeUI();
     });
 }
 
 void ScienceTreeSkill_First::initData(const int& science)
 {
-    m_science = science ? science : manager().getAllScienceInfo()->runningId;
+    m_science = science ? science : sciences().getAllScienceInfo()->runningId;
     if (!m_science) return closeDirectly();
     showResearch(ui, m_science);
-    m_job.follow([] { return manager().job(); }, [] { manager().sendMsgCompleteByTimeOver(); });
+    m_job.follow([] { return sciences().job(); }, [] { sciences().sendMsgCompleteByTimeOver(); });
 }
 
 void ScienceTreeSkill_First::finishWithGold()
 {
-    const int64_t gold = manager().job().goldToFinish();
-    if (!gold) return void(manager().sendGoldSpeedUp());
+    const int64_t gold = sciences().job().goldToFinish();
+    if (!gold) return void(sciences().sendGoldSpeedUp());
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"mesbox_use_gold_research_check", gold}, .cost = gold, .checkGold = true},
-        [] { manager().sendGoldSpeedUp(); });
+        [] { sciences().sendGoldSpeedUp(); });
 }
 
 void ScienceTreeSkill_First::cancel()
@@ -90,7 +86,7 @@ void ScienceTreeSkill_First::cancel()
     const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(m_science);
     const int back = science ? science->Return : 0;
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"mesbox_queue_research_check", back}}, [] { manager().sendMsgToCancelScienceResearch(); });
+        {.text = {"mesbox_queue_research_check", back}}, [] { sciences().sendMsgToCancelScienceResearch(); });
 }
 
 // One that does not
@@ -114,20 +110,20 @@ void ScienceTreeSkill_Second::initData(const int& science)
 // The one that the scholars are busy with; its panel shortens it.
 static std::optional<SNeed> needOfScholars()
 {
-    const int running = manager().getAllScienceInfo()->runningId;
+    const int running = sciences().getAllScienceInfo()->runningId;
     const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(running);
-    if (!science || !manager().isResearchScienceNow()) return {};
+    if (!science || !sciences().isResearchScienceNow()) return {};
     return SNeed{
         .picture = science->icon,
-        .name = tr("science_first", tr(science->Tid), manager().getScienceLvBySkillByID(running) + 1),
+        .name = tr("science_first", tr(science->Tid), sciences().getScienceLvBySkillByID(running) + 1),
         .needed = 1,
         .go = [running] { openResearch(running); },
-        .leftSec = manager().job().secondsLeft()};
+        .leftSec = sciences().job().secondsLeft()};
 }
 
 std::vector<SNeed> ScienceTreeSkill_Second::needs()
 {
-    const auto* next = manager().nextLevel(m_science);
+    const auto* next = sciences().nextLevel(m_science);
     if (!next) return {};
     std::vector<SNeed> all = {needOfBuilding(kAcademy, next->BuildingLv)};
     if (const auto scholars = needOfScholars()) all.insert(all.begin(), *scholars);
@@ -138,7 +134,7 @@ std::vector<SNeed> ScienceTreeSkill_Second::needs()
             closeDirectly();
             CScienceInfoUI::open(id);
         };
-        all.push_back({science->icon, tr(science->Tid), level, manager().getScienceLvBySkillByID(id), show});
+        all.push_back({science->icon, tr(science->Tid), level, sciences().getScienceLvBySkillByID(id), show});
     }
     for (const auto& [resource, amount] : table::pairs(next->Resource))
         all.push_back(needOfResource(resource, amount));
@@ -151,8 +147,8 @@ void ScienceTreeSkill_Second::update()
     auto all = needs();
     std::ranges::stable_partition(all, [](const SNeed& need) { return !need.isMet(); });
     refill<ScienceResourceList>(m_needs, all);
-    const auto* next = manager().nextLevel(m_science);
-    const auto study = manager().checkIsCanUpSkill(m_science);
+    const auto* next = sciences().nextLevel(m_science);
+    const auto study = sciences().checkIsCanUpSkill(m_science);
     ui.show("m_pPanelButtons", next);
     ui.gray("m_pBtnScience_check", study == CScienceManager::Study::Impossible);
     ui.gray("m_pBtnScience_now", study == CScienceManager::Study::Impossible);
@@ -160,41 +156,41 @@ void ScienceTreeSkill_Second::update()
     const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(m_science);
     if (science && isTooEarly)
         ui.text(
-            "m_pTextLvNum", "science_level_too_early", manager().getScienceLvBySkillByID(m_science),
+            "m_pTextLvNum", "science_level_too_early", sciences().getScienceLvBySkillByID(m_science),
             int(science->levels.size()));
     ui.show("m_pTextScience_total_time", next);
     if (!next) return;
     ui.text("m_pTextScience_total_time", own, FormateDateTime(unsigned(next->Time)));
-    ui.text("m_pTextScience_time", own, FormateDateTime(unsigned(manager().secondsToStudy(m_science))));
-    showGold(ui, "m_pTextGold_num", manager().goldToStudy(m_science));
+    ui.text("m_pTextScience_time", own, FormateDateTime(unsigned(sciences().secondsToStudy(m_science))));
+    showGold(ui, "m_pTextGold_num", sciences().goldToStudy(m_science));
 }
 
 void ScienceTreeSkill_Second::study()
 {
-    switch (manager().checkIsCanUpSkill(m_science)) {
-    case CScienceManager::Study::Possible: manager().sendStudy(m_science); return closeUI();
+    switch (sciences().checkIsCanUpSkill(m_science)) {
+    case CScienceManager::Study::Possible: sciences().sendStudy(m_science); return closeUI();
     case CScienceManager::Study::LacksResources: {
         auto& helper = BuildingBuyResManager::singleton();
         return helper.showBuyDialog(
-            BuildingBuyResManager::Research, table::pairs(manager().nextLevel(m_science)->Resource),
+            BuildingBuyResManager::Research, table::pairs(sciences().nextLevel(m_science)->Resource),
             [this, &helper] {
                 if (_getDialog() != this) return;
-                manager().sendPaidStudy(m_science, helper.trySetMsgToUseItemData());
+                sciences().sendPaidStudy(m_science, helper.trySetMsgToUseItemData());
                 closeUI();
             });
     }
     case CScienceManager::Study::Impossible:
-        CSystemTip::showTid(manager().isResearchScienceNow() ? "science_busy" : "science_not_yet");
+        CSystemTip::showTid(sciences().isResearchScienceNow() ? "science_busy" : "science_not_yet");
     }
 }
 
 void ScienceTreeSkill_Second::studyWithGold()
 {
-    if (manager().checkIsCanUpSkill(m_science) == CScienceManager::Study::Impossible) return study();
-    const int64_t gold = manager().goldToStudy(m_science);
+    if (sciences().checkIsCanUpSkill(m_science) == CScienceManager::Study::Impossible) return study();
+    const int64_t gold = sciences().goldToStudy(m_science);
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"mesbox_use_gold_research_check", gold}, .cost = gold, .checkGold = true}, [this] {
-            manager().sendGoldStudy(m_science);
+            sciences().sendGoldStudy(m_science);
             closeUI();
         });
 }

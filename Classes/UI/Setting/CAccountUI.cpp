@@ -30,11 +30,6 @@ const Switch kSwitches[] = {
 };
 } // namespace
 
-static AuthManager& accounts()
-{
-    return AuthManager::singleton();
-}
-
 CAccountUI::~CAccountUI()
 {
     CLoadingManager::singleton().onMsg(AuthManager::kAccountInfoWaiting);

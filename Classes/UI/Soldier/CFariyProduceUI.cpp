@@ -17,11 +17,6 @@ static constexpr int kTabs = 4, kSkills = 4;
 
 // The resources that soldiers cost, in the order of their places on the screen.
 
-static LogicNewSoldier& soldiers()
-{
-    return LogicNewSoldier::singleton();
-}
-
 void CFariyProduceUI::showSoldier(int soldier)
 {
     const int kind = LogicNewSoldier::getBuildingTypeBySoldierType(LogicNewSoldier::getSoldierType(soldier));

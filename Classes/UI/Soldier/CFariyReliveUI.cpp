@@ -8,11 +8,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Soldier/ExpeditionSoldierItem.h"
 
-static LogicNewSoldier& soldiers()
-{
-    return LogicNewSoldier::singleton();
-}
-
 void CFariyReliveUI::bindController()
 {
     ui.localise(

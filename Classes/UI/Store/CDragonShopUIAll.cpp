@@ -171,7 +171,7 @@ void CDragonShopUIAll::bindController()
 
 // That of the stages
 
-static PveShopManager& stages()
+static PveShopManager& stageShop()
 {
     return PveShopManager::singleton();
 }
@@ -179,12 +179,12 @@ static PveShopManager& stages()
 static std::vector<SShelf> stageShelves()
 {
     std::vector<SOffer> goods;
-    for (int place = 0; const PVEShop& entry : stages().getShopInfo()) {
+    for (int place = 0; const PVEShop& entry : stageShop().getShopInfo()) {
         SOffer offer = offerOf(entry.shopId, entry.bought);
         offer.help = getMedals;
         if (const auto lock = PveShopManager::getGridLock(place); lock.chapter)
             offer.lock = {"goods_stage", lock.chapter, lock.section};
-        offer.buy = [place](int) { stages().requestBuyItemByIndex(place); };
+        offer.buy = [place](int) { stageShop().requestBuyItemByIndex(place); };
         goods.push_back(std::move(offer));
         ++place;
     }
@@ -196,12 +196,12 @@ PveShopUI::PveShopUI()
       m_shop(
           ui,
           {.currency = kAttrPveMedals,
-           .changed = stages().changed,
-           .request = [] { stages().requestInfo(); },
+           .changed = stageShop().changed,
+           .request = [] { stageShop().requestInfo(); },
            .shelves = stageShelves,
-           .cost = [] { return stages().getRefreshCost(); },
-           .left = [] { return stages().getRemainTimes(); },
-           .draw = [] { stages().requestRefreshShop(); }})
+           .cost = [] { return stageShop().getRefreshCost(); },
+           .left = [] { return stageShop().getRemainTimes(); },
+           .draw = [] { stageShop().requestRefreshShop(); }})
 {
 }
 

@@ -6,11 +6,6 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
 
-static CGiftPackManager& packs()
-{
-    return CGiftPackManager::singleton();
-}
-
 static int levelOf(int packType)
 {
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(packType));

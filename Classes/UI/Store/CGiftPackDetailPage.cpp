@@ -13,11 +13,6 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Store/CRechargeFullUI.h"
 
-static CGiftPackManager& packs()
-{
-    return CGiftPackManager::singleton();
-}
-
 static const char* layoutOf(PackLook look)
 {
     switch (look) {

@@ -14,16 +14,6 @@
 #include "UI/Store/CGiftPack3thUI.h"
 #include "UI/Store/CGiftPackUIPage.h"
 
-static EventOperationsManager& events()
-{
-    return EventOperationsManager::singleton();
-}
-
-static CGiftPackManager& packs()
-{
-    return CGiftPackManager::singleton();
-}
-
 // Tabs
 
 void CGiftPackTabCell::show(const Activity_shopXml::Head* page)
@@ -40,7 +30,7 @@ void CGiftPackTabCell::refresh(int chosen)
     const bool isChosen = m_page == chosen;
     ui.show("m_pSelectedBgNd", isChosen);
     if (Text* name = ui.find(Name<Text>("m_pTextName"))) setTabBtnTextColor(*name, isChosen, false);
-    showBadge(ui, "m_pTextCircle", events().getTipNum(m_page));
+    showBadge(ui, "m_pTextCircle", hub().getTipNum(m_page));
 }
 
 // Payment
@@ -81,7 +71,7 @@ static bool isFilled(int page)
     if (!EventPages::all().count(page)) return false;
     if (page == CGiftPackManager::kSurprisePage) return !packs().getMallPackageByPageType(page).empty();
     return page == CGiftPackManager::kMallPage || page == CGiftPackManager::kWelfarePage ||
-        events().getRound(page).isSeen();
+        hub().getRound(page).isSeen();
 }
 
 std::vector<int> CGiftPackNewUI::getPages()
@@ -91,7 +81,7 @@ std::vector<int> CGiftPackNewUI::getPages()
         if (isFilled(row->ID)) rows.push_back(row);
     std::ranges::sort(rows, {}, [](const auto* row) {
         const bool isFirst = row->ID == CGiftPackManager::kMallPage || row->ID == AccRebateManager::kPage;
-        return std::pair(!isFirst && !events().getTipNum(row->ID), row->NumberID);
+        return std::pair(!isFirst && !hub().getTipNum(row->ID), row->NumberID);
     });
     std::vector<int> pages;
     for (const auto* row : rows)
@@ -103,7 +93,7 @@ int CGiftPackNewUI::getTipNum()
 {
     int all = 0;
     for (const int page : getPages())
-        all += events().getTipNum(page);
+        all += hub().getTipNum(page);
     return all;
 }
 
@@ -114,7 +104,7 @@ void CGiftPackNewUI::bindController()
         constexpr int kCustomerService = 3;
         OpenUrl::open_urlByType(kCustomerService);
     });
-    listen(events().pageChanged, [this](int) { refreshTabs(); });
+    listen(hub().pageChanged, [this](int) { refreshTabs(); });
     listen(CProductManager::singleton().storeEvent, [this](int event) {
         if (event == 0) closeUI(); // the store wants the screen
     });

@@ -5,11 +5,6 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
 
-static CGiftPackManager& packs()
-{
-    return CGiftPackManager::singleton();
-}
-
 // The gift shop's
 
 void CGiftPackUIPage::bindController()

@@ -9,7 +9,7 @@
 #include "UI/Store/CVipUI.h"
 #include "UI/Store/ShopPurchase.h"
 
-static VipShopManager& shop()
+static VipShopManager& vipShop()
 {
     return VipShopManager::singleton();
 }
@@ -19,13 +19,13 @@ void CVipShopUI::bindController()
     ui.localise("m_pTextTitle", "m_pTextTip", "m_pTextVipBuy");
     ui.click("m_pBtnVipBuy", [] { CIndependentShopListUI::open({kShopVip}); });
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
-    listen(shop().changed, [this] {
-        shop().requestVipShopBuyNum(); // another week may have begun
+    listen(vipShop().changed, [this] {
+        vipShop().requestVipShopBuyNum(); // another week may have begun
         refreshUI();
     });
     listen(CItemShopManager::singleton().goodsChanged, [this] { refreshUI(); });
     join(CUserManager::singleton(), this);
-    shop().requestVipShopBuyNum();
+    vipShop().requestVipShopBuyNum();
     refreshUI();
     updateRefreshTime();
 }
@@ -49,9 +49,9 @@ void CVipShopUI::refreshUI()
     std::vector<SOffer> goods;
     for (const auto& good : CItemShopManager::singleton().getItemShopInfoByType(VipShopManager::kGoods)) {
         SOffer offer = offerOf(good);
-        offer.left = shop().getLeft(good.ID);
+        offer.left = vipShop().getLeft(good.ID);
         if (level < good.VIP) offer.lock = {"goods_vip", good.VIP};
-        offer.buy = [id = good.ID](int count) { shop().requestBuy(id, count); };
+        offer.buy = [id = good.ID](int count) { vipShop().requestBuy(id, count); };
         goods.push_back(std::move(offer));
     }
     fillShelves(m_shelves, toShelves(goods));

@@ -93,18 +93,13 @@ private:
 
 // The daily box
 
-static COnlineRewardsVipManager& rewards()
-{
-    return COnlineRewardsVipManager::singleton();
-}
-
 void CVipCellBox::bindController()
 {
     ui.click("m_pButtonReceive", [this] {
-        if (rewards().requestReceiveDailyBox()) ui.allow("m_pButtonReceive", false); // until the answer
+        if (vip().requestReceiveDailyBox()) ui.allow("m_pButtonReceive", false); // until the answer
     });
     ui.click("Panel_Click", [this] { onClickBox(); });
-    listen(rewards().changed, [this] { refresh(); });
+    listen(vip().changed, [this] { refresh(); });
     refresh();
 }
 
@@ -133,7 +128,7 @@ void CVipCellBox::onClickBox() const
             {canTake ? RewardStep::Ready : RewardStep::Taken, vipLevel(),
              VipLevels::getDailyRewards(vipLevel())},
         .reached = vipLevel(),
-        .take = [] { rewards().requestReceiveDailyBox(); }});
+        .take = [] { vip().requestReceiveDailyBox(); }});
 }
 
 // The pack of a level

@@ -9,11 +9,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
-static CItemShopManager& shop()
-{
-    return CItemShopManager::singleton();
-}
-
 static void confirmPurchase(const SPurchase& what, int count)
 {
     const auto* good = shop().getItemShopInfoByShopId(what.good);

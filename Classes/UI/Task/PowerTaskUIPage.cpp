@@ -9,7 +9,7 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Task/TaskRoute.h"
 
-static LogicPowerTask& tasks()
+static LogicPowerTask& powerTasks()
 {
     return LogicPowerTask::singleton();
 }
@@ -21,7 +21,7 @@ void PowerTaskCell::bindController()
     ui.localise("m_pTextReceive");
     ui.click("m_pButtonReceive", [this] {
         ui.await<CMSG_POWER_TASK_REWARD_RETURN>("m_pButtonReceive");
-        tasks().requestSubPowerTaskReward(m_task.chapter, m_task.task);
+        powerTasks().requestSubPowerTaskReward(m_task.chapter, m_task.task);
     });
 }
 
@@ -30,7 +30,7 @@ void PowerTaskCell::show(const PowerTaskId& task)
     m_task = task;
     const auto* row = Power_tasksXml::singleton().getCellByKey(task.chapter, task.task);
     if (!row) return;
-    const auto info = tasks().getPowerTaskState(task.chapter, task.task);
+    const auto info = powerTasks().getPowerTaskState(task.chapter, task.task);
     const bool isClaimed = info.state == LogicPowerTask::kClaimed,
                canClaim = info.state == LogicPowerTask::kCanClaim;
     const std::string target = getFormatCount(info.target);
@@ -68,7 +68,7 @@ void PowerTaskUIPage::bindController()
     ui.localise("Text_Receive", "m_pTextCompleted");
     const auto types = LogicPowerTask::getAllTaskType();
     for (int tab = 0; tab < kMostTabs; ++tab) {
-        const int id = tab < int(types.size()) ? tasks().getIdByType(types[size_t(tab)]) : 0;
+        const int id = tab < int(types.size()) ? powerTasks().getIdByType(types[size_t(tab)]) : 0;
         const auto* chapter = Power_tasksXml::singleton().getHeadByKey(id);
         ui.show(numbered("m_pButton_%d", tab + 1), chapter);
         if (chapter) ui.text(numbered("m_pBtnText_%d", tab + 1), "task_text", tr(chapter->PowerName));
@@ -76,9 +76,9 @@ void PowerTaskUIPage::bindController()
     ui.click("m_pButtonReceive", [this, types] {
         ui.await<CMSG_POWER_TASK_REWARD_RETURN>("m_pButtonReceive");
         ItemManager::singleton().expectRewards();
-        tasks().requestPowerTaskReward(types[size_t(m_tabs.current())]);
+        powerTasks().requestPowerTaskReward(types[size_t(m_tabs.current())]);
     });
-    listen(tasks().changed, [this] { updateCurTable(); });
+    listen(powerTasks().changed, [this] { updateCurTable(); });
 }
 
 static std::vector<PowerTaskPath> pathsOf(const Power_tasksXml::Head& chapter) // each way once
@@ -103,9 +103,9 @@ void PowerTaskUIPage::updateCurTable()
 {
     const auto types = LogicPowerTask::getAllTaskType();
     for (size_t tab = 0; tab < types.size() && tab < kMostTabs; ++tab)
-        ui.show(numbered("m_pImageTip_%d", int(tab) + 1), tasks().isCanReceived(types[tab]));
+        ui.show(numbered("m_pImageTip_%d", int(tab) + 1), powerTasks().isCanReceived(types[tab]));
     const auto tab = size_t(m_tabs.current());
-    const int id = tab < types.size() ? tasks().getIdByType(types[tab]) : 0;
+    const int id = tab < types.size() ? powerTasks().getIdByType(types[tab]) : 0;
     const auto* chapter = Power_tasksXml::singleton().getHeadByKey(id);
     if (!chapter) return;
     ui.text("m_pTextTaskInfo", "task_text", tr(chapter->PowerText));
@@ -115,7 +115,7 @@ void PowerTaskUIPage::updateCurTable()
         rows.push_back({id, task->TasksID});
     m_tasks.fill<PowerTaskCell>(rows);
 
-    const auto state = tasks().getChapterState(id);
+    const auto state = powerTasks().getChapterState(id);
     const bool isClaimed = state == LogicPowerTask::kClaimed;
     ui.show("m_pButtonReceive", !isClaimed);
     ui.allow("m_pButtonReceive", state == LogicPowerTask::kCanClaim);

@@ -5,11 +5,6 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Task/TaskRoute.h"
 
-static TaskDataManager& tasks()
-{
-    return TaskDataManager::singleton();
-}
-
 void TaskTipCell::show(const RewardInfo& reward)
 {
     const SRewardLook look = lookOf(reward);

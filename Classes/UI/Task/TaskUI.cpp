@@ -17,11 +17,6 @@
 
 static constexpr int kPowerFunction = 11;
 
-static TaskDataManager& tasks()
-{
-    return TaskDataManager::singleton();
-}
-
 static Rewards rewardsOf(const DailyTaskRewardCfgInfo& box) // with what events for all players add
 {
     const auto more = CActivityManager::singleton().getDailyBoxGains(box.ID);

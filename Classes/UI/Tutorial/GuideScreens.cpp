@@ -115,16 +115,11 @@ void ChapterOpenningUI::initControls()
     runAction(act::sequence({act::delay(kSeconds), act::call([this] { closeUI(); })}));
 }
 
-static StepState waitForEnd(bool isOpen)
-{
-    return isOpen ? StepState::Waits : StepState::Done;
-}
-
 static const ScriptGoal s_heroSeen("ExitHeroShowUI", [](auto&) {
     return HeroShowUI::_getDialog() ? "ToClick" : nullptr;
 });
 
-static const ScriptAction s_actions[] = {
+static const ScriptAction s_guideActions[] = {
     {"ShowGuideChoice", askToChoose, [](auto&) { return waitForEnd(CGuideChoiceUI::_getDialog()); }},
     {"ShowChapterOpenningUI",
      [](auto& s) {
@@ -154,7 +149,7 @@ static const ScriptAction s_actions[] = {
      }},
 };
 
-static const Opener s_skipped([](ScreenOpeners& open) {
+static const Opener s_guideSkipped([](ScreenOpeners& open) {
     open.listen(CTutorialManager::singleton().skipped, [](bool) {
         if (auto* screen = CGuideChoiceUI::_getDialog()) screen->closeDirectly();
         if (auto* screen = ChapterOpenningUI::_getDialog()) screen->closeDirectly();

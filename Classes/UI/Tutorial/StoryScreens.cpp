@@ -101,12 +101,7 @@ static void openStory(const ScriptStep& s)
     AudioManager::singleton().PlayBackground(s.number("bgm", kMusic));
 }
 
-static StepState waitForEnd(bool isOpen)
-{
-    return isOpen ? StepState::Waits : StepState::Done;
-}
-
-static const ScriptAction s_actions[] = {
+static const ScriptAction s_storyActions[] = {
     {"ShowGuideOpenningUI", openStory, [](auto&) { return waitForEnd(CGuideOpenningUI::_getDialog()); }},
     {"ShowChapterAnimationUI",
      [](auto& s) {
@@ -131,7 +126,7 @@ static const ScriptAction s_actions[] = {
      }},
 };
 
-static const Opener s_skipped([](ScreenOpeners& open) {
+static const Opener s_storySkipped([](ScreenOpeners& open) {
     open.listen(CTutorialManager::singleton().skipped, [](bool) {
         if (auto* screen = ChapterAnimationUI::_getDialog()) screen->closeDirectly();
     });

@@ -13,11 +13,6 @@
 
 static constexpr int kTeams = HeroQueueDataManager::SC_MAX_QUEUE_COUNT, kMoreDefenders = 20;
 
-static HeroQueueDataManager& queues()
-{
-    return HeroQueueDataManager::singleton();
-}
-
 static const CityPlusStatus* moreDefenders() // null: no such bonus runs
 {
     const auto* bonus = CCityPlusManager::singleton().getDataByCityPlusType(kMoreDefenders);

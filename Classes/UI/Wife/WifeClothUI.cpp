@@ -9,11 +9,6 @@
 
 static constexpr Name<PageView> kPages{"PageView_1"};
 
-static WifeDataManager& wives()
-{
-    return WifeDataManager::singleton();
-}
-
 Color colorOfSuit(int suit)
 {
     static constexpr Color kColors[] = {

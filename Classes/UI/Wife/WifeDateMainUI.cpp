@@ -15,11 +15,6 @@
 #include "UI/Wife/WifeChatUI.h"
 #include "UI/Wife/WifeDateEndUI.h"
 
-static WifeDataManager& wives()
-{
-    return WifeDataManager::singleton();
-}
-
 static void startDate(int wife, int date)
 {
     if (wives().getDateCountLeft(wife) > 0)

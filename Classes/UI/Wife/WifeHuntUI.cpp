@@ -11,11 +11,6 @@
 #include "UI/Wife/WifeClothUI.h"
 #include "UI/Wife/WifePlayHuntUI.h"
 
-static WifeDataManager& wives()
-{
-    return WifeDataManager::singleton();
-}
-
 void WifeHuntUI::bindController()
 {
     ui.localise("m_pTextWifeTitle", "m_pTextRank", "m_pTextHunt", "m_pTextTip");

@@ -35,11 +35,6 @@
 static constexpr int kMusicHome = 454, kMusicCity = 1, kAside = 300;
 static constexpr Name<PageView> kRow{"PageView_1"};
 
-static WifeDataManager& wives()
-{
-    return WifeDataManager::singleton();
-}
-
 static bool isArabic()
 {
     constexpr int kArabic = 14;

@@ -7,11 +7,6 @@
 #include "UI/Wife/WifeFavorRewardUI.h"
 #include "UI/Wife/WifePhotoUI.h"
 
-static WifeDataManager& wives()
-{
-    return WifeDataManager::singleton();
-}
-
 void DateAchieveCell::show(const SAchievementRow& row)
 {
     const auto* known = Wife_achievementXml::singleton().getCellByKey(row.achievement, row.stage);

@@ -8,7 +8,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Wife/WifeDataManager.h"
 
-static constexpr Name<PageView> kPages{"PageView_1"};
+static constexpr Name<PageView> kPhotos{"PageView_1"};
 static constexpr size_t kOnPage = 4;
 
 void PhotoCell::show(const PhotoCellData& photo)
@@ -36,12 +36,12 @@ void WifePhotoUI::bindController()
 {
     ui.click("m_pBtnLeft", [this] { turn(-1); });
     ui.click("m_pBtnRight", [this] { turn(1); });
-    if (PageView* pages = ui.find(kPages)) pages->setPageFunction([this](PageView&) { onPageScroll(); });
+    if (PageView* pages = ui.find(kPhotos)) pages->setPageFunction([this](PageView&) { onPageScroll(); });
 }
 
 void WifePhotoUI::initController()
 {
-    PageView* pages = ui.find(kPages);
+    PageView* pages = ui.find(kPhotos);
     if (!pages) return;
     pages->removeAllPages();
     const Size size = pages->getContentSize();
@@ -67,12 +67,12 @@ void WifePhotoUI::initController()
 
 void WifePhotoUI::turn(int by)
 {
-    if (PageView* pages = ui.find(kPages)) pages->scrollToPage(pages->getCurrentPage() + by);
+    if (PageView* pages = ui.find(kPhotos)) pages->scrollToPage(pages->getCurrentPage() + by);
 }
 
 void WifePhotoUI::onPageScroll()
 {
-    const PageView* pages = ui.find(kPages);
+    const PageView* pages = ui.find(kPhotos);
     if (!pages) return;
     const int page = pages->getCurrentPage(), count = int(pages->getPages().size());
     ui.show("m_pBtnLeft", page > 0);

@@ -6,11 +6,6 @@
 
 static constexpr int kTimes = 4, kPlaces = 5;
 
-static WifeDataManager& wives()
-{
-    return WifeDataManager::singleton();
-}
-
 static std::string nameOfPlace(int place)
 {
     return tr(numbered("wife_schedule_0%d", std::clamp(place, 1, kPlaces)));

@@ -24,7 +24,7 @@ namespace {
 
 constexpr int kFarm = 71, kFreePlot = 78;
 
-void build() // a town in which both builders are busy
+void buildTown() // a town in which both builders are busy
 {
     const auto at = [](int position, int kind, int level, int secondsLeft = 0) {
         return MSG_BUILDING_INFO{
@@ -46,19 +46,19 @@ void build() // a town in which both builders are busy
 
 Node* details(int position)
 {
-    build();
+    buildTown();
     return showUniqueDialog<CBuildingDetailInfo>(position);
 }
 
 Node* levels(int kind)
 {
-    build();
+    buildTown();
     return showUniqueDialog<CBuildingDetailListUI>({kind, 5});
 }
 
 void makeTraps(int count)
 {
-    build();
+    buildTown();
     tell(CMSG_TRAP_CONSTRUCTOR_INFO{
         .buildingId = 1, .secondsLeft = count * 10, .buildingCount = count, .traps = {{1, 40}, {2, 12}}});
 }
@@ -82,12 +82,12 @@ static const Samples s_city({
     {"all levels of the storehouse", [] { return levels(5); }},
     {"new building",
      [] {
-         build();
+         buildTown();
          return showUniqueDialog<CCreatePageNewBuildingUI>({kFreePlot});
      }},
     {"upgrade",
      [] {
-         build();
+         buildTown();
          return showUniqueDialog<CNewBuildingDetail>({21});
      },
      {},
@@ -101,7 +101,7 @@ static const Samples s_city({
      }},
     {"speed up",
      [] {
-         build();
+         buildTown();
          CMSG_ITEM_INFO items;
          items.items.push_back({10101, 5});
          items.items.push_back({10102, 3});
@@ -127,14 +127,14 @@ static const Samples s_city({
      true},
     {"building list",
      [] {
-         build();
+         buildTown();
          return showUniqueDialog<CCreateListNewBuildingUI>({kFreePlot});
      },
      {},
      true},
     {"building pages",
      [] {
-         build();
+         buildTown();
          return showUniqueDialog<CCreateNewBuildingUI>({kFreePlot});
      },
      {},
@@ -150,7 +150,7 @@ static const Samples s_city({
      }},
     {"queue panel",
      [] {
-         build();
+         buildTown();
          auto* hud = showUniqueDialog<CMainUI>();
          if (auto* handle = hud ? hud->ui.find(Name<Widget>("m_pLayerQueue")) : nullptr) handle->click();
          return hud;

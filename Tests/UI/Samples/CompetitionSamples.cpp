@@ -119,7 +119,7 @@ static Node* warOfKings(int64_t beganDaysAgo)
     return screen;
 }
 
-static Node* expedition()
+static Node* expeditionScreen()
 {
     const int64_t now = SSTimer::getServerTime();
     CGlobalConfig::singleton().Kingdomexpedition.protectionTime = 0;
@@ -148,10 +148,10 @@ static Node* expedition()
     return screen;
 }
 
-static const Samples s_stages({
+static const Samples s_competitions({
     {"war of kings", [] { return warOfKings(1); }, {}, true},
     {"war of kings to come", [] { return warOfKings(4); }, {}, true},
-    {"kingdom expedition", expedition, {}, true},
+    {"kingdom expedition", expeditionScreen, {}, true},
     {"stages best", [] { return showUniqueDialog<StageActivityRankHistoryUI>({.activity = 631}); }, {}, true},
     {"event web page", [] { return showUniqueDialog<ActivityMobileDetailCell>("https://example.com"); }},
 });

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr uint16_t kAttack = 1, kHelp = 2;
+constexpr uint16_t kAttack = 1, kHelpMarch = 2;
 
 void manTheTower(int16_t level = 20)
 {
@@ -35,7 +35,7 @@ void manTheTower(int16_t level = 20)
     tell(CMSG_TOWER_MILITARY_SITUATION{
         .marchKeyId = 7, .marchKeyIndex = kAttack, .situation = march("3", "Robert of Stone")});
     tell(CMSG_TOWER_MILITARY_SITUATION{
-        .marchKeyId = 7, .marchKeyIndex = kHelp, .situation = march("4", "Maria")});
+        .marchKeyId = 7, .marchKeyIndex = kHelpMarch, .situation = march("4", "Maria")});
 }
 
 void muster()

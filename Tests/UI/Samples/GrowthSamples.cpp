@@ -64,7 +64,7 @@ void study(int running)
         .levels = {{101, 3}, {102, 1}, {201, 1}}});
 }
 
-void soldiers(int64_t trainingSec = 0, int64_t healingSec = 0)
+void sampleSoldiers(int64_t trainingSec = 0, int64_t healingSec = 0)
 {
     LogicNewSoldier::singleton();
     CMSG_SYS_SOLDIER_INFO all;
@@ -100,22 +100,22 @@ static const Samples s_growth({
         }),
     {"training",
      [] {
-         soldiers();
+         sampleSoldiers();
          return showUniqueDialog<CFariyProduceUI>();
      }},
     {"training runs",
      [] {
-         soldiers(45);
+         sampleSoldiers(45);
          return showUniqueDialog<CFariyProduceUI>();
      }},
     {"hospital",
      [] {
-         soldiers();
+         sampleSoldiers();
          return showUniqueDialog<CFariyReliveUI>();
      }},
     {"hospital heals",
      [] {
-         soldiers(0, 45);
+         sampleSoldiers(0, 45);
          return showUniqueDialog<CFariyReliveUI>();
      }},
     {"soldier info", [] { return showUniqueDialog<CSoldierInfoUI>(2002); }},

@@ -14,7 +14,7 @@
 
 namespace {
 
-void holds()
+void sampleHolds()
 {
     CBuildingDataManager::singleton();
     CBuildingFortressManager::singleton();
@@ -52,7 +52,7 @@ void holds()
 
 void invest(int gold, int plan, int64_t leftSec)
 {
-    holds();
+    sampleHolds();
     CBankManager::singleton();
     tell(CMSG_INVEST_INFO{
         .goldAmount = gold,
@@ -63,7 +63,7 @@ void invest(int gold, int plan, int64_t leftSec)
 
 Node* wishes(int free)
 {
-    holds();
+    sampleHolds();
     CWishPoolManager::singleton();
     tell(CMSG_WISHINGPOOL_INFO{.info = {3, free, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0}});
     return showUniqueDialog<CWishPoolUI>();
@@ -74,40 +74,40 @@ Node* wishes(int free)
 static const Samples s_holds({
     {"holds",
      [] {
-         holds();
+         sampleHolds();
          return showUniqueDialog<BuildingFortressManagerUI>();
      }},
     {"levels of holds",
      [] {
-         holds();
+         sampleHolds();
          auto* screen = showUniqueDialog<BuildingFortressManagerUI>();
          if (auto* tab = screen->ui.reader.FindWidget("m_pBtnUpgrade")) tab->click();
          return screen;
      }},
     {"hold to improve",
      [] {
-         holds();
+         sampleHolds();
          return showUniqueDialog<BuildingFortressLvUpUI>({100});
      },
      {},
      true},
     {"hold",
      [] {
-         holds();
+         sampleHolds();
          return showUniqueDialog<BuildingFortressLvUpUI>({100, true});
      },
      {},
      true},
     {"hold to be won",
      [] {
-         holds();
+         sampleHolds();
          return showUniqueDialog<BuildingFortressInfoUI>(103);
      },
      {},
      true},
     {"hold asks",
      [] {
-         holds();
+         sampleHolds();
          return showUniqueDialog<BuildingFortressEventUI>({100, 101});
      },
      {},

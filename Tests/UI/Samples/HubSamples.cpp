@@ -13,7 +13,7 @@
 #include "UI/EventOperations/OnlineRewardsPageVipBox.h"
 #include "UI/EventOperations/OnlineRewardsUI.h"
 
-static Sample page(const char* name, int number)
+static Sample hubPage(const char* name, int number)
 {
     return {name, [number] { return showUniqueDialog<EventOperationsUI>(number); }, {}, true};
 }
@@ -66,25 +66,25 @@ static Node* turnedCards()
 }
 
 static const Samples s_hub({
-    page("first days", 1),
-    page("month of gifts", 2),
+    hubPage("first days", 1),
+    hubPage("month of gifts", 2),
     {"gifts for signing", [] { return showUniqueDialog<CDailyMainUI>(); }, {}, true},
-    page("news of the hub", 5),
-    page("castle gifts", 6),
-    page("castle fund", 7),
-    page("saving up", 8),
-    page("lucky box", 11),
-    page("big picture", 12),
-    page("scratch card", 17),
+    hubPage("news of the hub", 5),
+    hubPage("castle gifts", 6),
+    hubPage("castle fund", 7),
+    hubPage("saving up", 8),
+    hubPage("lucky box", 11),
+    hubPage("big picture", 12),
+    hubPage("scratch card", 17),
     {"seven gifts", oldGifts, {}, true},
     {"seven more gifts", newGifts, {}, true},
-    page("treasure cards", 19),
+    hubPage("treasure cards", 19),
     {"treasure cards turned", turnedCards, {}, true},
-    page("free lunch", 22),
-    page("pudding hour", 21),
+    hubPage("free lunch", 22),
+    hubPage("pudding hour", 21),
     {"pudding eaten", desserts, {}, true},
-    page("treasure map", 23),
-    page("five in a row", 25),
+    hubPage("treasure map", 23),
+    hubPage("five in a row", 25),
     {"places of the rich", [] { return showUniqueDialog<CAccumulationRankPage>(1); }, {}, true},
     {"points of purchases", [] { return showUniqueDialog<EventOperationsPointsDesUI>(); }, {}, true},
     {"cards that lay there",

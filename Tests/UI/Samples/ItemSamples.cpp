@@ -87,7 +87,7 @@ void showEquipment(Node& holder)
     }
 }
 
-const Rewards kRewards{
+const Rewards kManyRewards{
     {.type = RewardInfo::Attribute, .id = 3, .count = 10000},
     {.type = RewardInfo::Item, .id = 10009, .count = 3},
     {.type = RewardInfo::Soldier, .id = 1002, .count = 150},
@@ -95,7 +95,7 @@ const Rewards kRewards{
 
 Rewards manyRewards()
 {
-    Rewards all = kRewards;
+    Rewards all = kManyRewards;
     for (int id = 10001; id < 10009; ++id)
         all.push_back({.type = RewardInfo::Item, .id = id, .count = id - 9999, .isHighlighted = id == 10008});
     return all;
@@ -124,7 +124,7 @@ static const Samples s_items({
     widgetSample("equipment cells", showEquipment),
     {"item view", [] { return viewItem(10009); }},
     {"item view hero", [] { return viewItem(10403); }},
-    {"rewards", [] { return showUniqueDialog<NewRewardEffect>(kRewards); }},
+    {"rewards", [] { return showUniqueDialog<NewRewardEffect>(kManyRewards); }},
     {"rewards many", [] { return showUniqueDialog<NewRewardEffect>(manyRewards()); }},
-    widgetSample("rewards fly", [](Node&) { RewardEffect::singleton().showReward(kRewards); }),
+    widgetSample("rewards fly", [](Node&) { RewardEffect::singleton().showReward(kManyRewards); }),
 });

@@ -26,7 +26,7 @@ static void forge(int piece, int config, int64_t seconds)
         .state = 1, .equipId = piece, .configId = config, .endTime = SSTimer::getServerTime() + seconds});
 }
 
-static const Samples s_lord({
+static const Samples s_lordEquip({
     {"lord equipment", [] { return showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = 1}); }},
     {"lord equipment with an empty place",
      [] { return showUniqueDialog<LordEquipmentChangeUI>({.slot = 3}); }},

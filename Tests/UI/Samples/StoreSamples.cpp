@@ -157,7 +157,7 @@ static Node* shopList(const SShopList& what)
     return showUniqueDialog<CIndependentShopListUI>(what);
 }
 
-static Node* vip()
+static Node* vipScreen()
 {
     openStore();
     COnlineRewardsVipManager::singleton();
@@ -240,7 +240,7 @@ static const Samples s_store({
      {},
      true},
     {"payment page", [] { return showUniqueDialog<CGiftPack3thUI>(); }, {}, true},
-    {"vip", vip},
+    {"vip", vipScreen},
     {"vip level up",
      [] {
          return showUniqueDialog<VipLevelUpUI>({2, 3});

@@ -158,7 +158,7 @@ static void tellKnights()
 }
 
 template <class Screen>
-static Node* knights()
+static Node* knightScreen()
 {
     tellKnights();
     Node* screen = showUniqueDialog<Screen>();
@@ -183,8 +183,8 @@ static const Samples s_wars({
     {"battle map leagues", allLeagues, {}, true},
     {"battle map buffs", fieldBuffs, {}, true},
     {"battle map city", city, {}, true},
-    {"black knights", knights<BlackKnightActivityMainUI>, {}, true},
-    {"black knight ranks", knights<BlackKnightActivityRankUI>, {}, true},
-    {"black knight rewards", knights<BlackKnightActivityRewardUI>, {}, true},
-    {"black knight scores", knights<BlackKnightActivityScoreUI>, {}, true},
+    {"black knights", knightScreen<BlackKnightActivityMainUI>, {}, true},
+    {"black knight ranks", knightScreen<BlackKnightActivityRankUI>, {}, true},
+    {"black knight rewards", knightScreen<BlackKnightActivityRewardUI>, {}, true},
+    {"black knight scores", knightScreen<BlackKnightActivityScoreUI>, {}, true},
 });

@@ -56,3 +56,8 @@ private:
         DelayCallerPtr clock; // the last hour of a day allows no new exam; then comes the next day
     } m_state;
 };
+
+inline CAskAnswerActivityManager& quiz()
+{
+    return CAskAnswerActivityManager::singleton();
+}

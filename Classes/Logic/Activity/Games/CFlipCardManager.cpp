@@ -3,7 +3,7 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/ItemManager.h"
 
-static const Treasure_cardXml::Cell* rules()
+static const Treasure_cardXml::Cell* cardRules()
 {
     return Treasure_cardXml::singleton().getCellByKey(1);
 }
@@ -30,16 +30,16 @@ void CFlipCardManager::init()
 
 void CFlipCardManager::onNewDay()
 {
-    if (!rules() || !rules()->Refresh_everyday) return;
+    if (!cardRules() || !cardRules()->Refresh_everyday) return;
     m_state.info.refreshCount = 0;
     change();
 }
 
 EventTimes::Round CFlipCardManager::getRound(int page) const
 {
-    if (page != getPage() || !rules()) return {};
+    if (page != getPage() || !cardRules()) return {};
     return EventTimes{
-        .begin = m_state.info.beginTime, .end = m_state.info.endTime, .beforeSec = rules()->ShowTime}
+        .begin = m_state.info.beginTime, .end = m_state.info.endTime, .beforeSec = cardRules()->ShowTime}
         .now();
 }
 
@@ -72,7 +72,7 @@ NumberValue CFlipCardManager::getUseItemAndNum() const
 int CFlipCardManager::getReflashGoldNum() const
 {
     const auto& prices = Treasure_card_refreshXml::singleton();
-    const int paid = rules() ? m_state.info.refreshCount - rules()->Refresh_free : -1;
+    const int paid = cardRules() ? m_state.info.refreshCount - cardRules()->Refresh_free : -1;
     if (paid < 0) return 0;
     const auto* row = prices.getCellByKey(paid + 1);
     if (!row) row = prices.getCellByKey(int(prices.getDataArr().size())); // the last price goes on

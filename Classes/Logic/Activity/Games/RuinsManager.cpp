@@ -10,7 +10,7 @@
 
 static constexpr int kStakeGold = 8; // an attribute
 
-static const auto& rules()
+static const auto& ruinRules()
 {
     return CGlobalConfig::singleton().SecretGambling;
 }
@@ -36,7 +36,7 @@ void RuinsManager::OnGameReloaded()
 
 int RuinsManager::getEliteLevel()
 {
-    return rules().Fulleffort_vip;
+    return ruinRules().Fulleffort_vip;
 }
 
 bool RuinsManager::isEliteOpen()
@@ -124,7 +124,7 @@ void RuinsManager::onBoss(const CMSG_SECRET_BOSS_RETURN& m)
 
 int RuinsManager::getStake(Mode mode)
 {
-    return mode == kFullEffort ? rules().Fulleffort : rules().ordinary;
+    return mode == kFullEffort ? ruinRules().Fulleffort : ruinRules().ordinary;
 }
 
 int64_t RuinsManager::pending() const
@@ -154,7 +154,7 @@ void RuinsManager::beginThrow()
     } else if (getThrow() == Throw::Paid) {
         constexpr int kWhole = 10'000;
         m_state.flying.push_back(stake);
-        m_state.jackpot += int64_t(stake) * rules().currency / kWhole; // until the server tells
+        m_state.jackpot += int64_t(stake) * ruinRules().currency / kWhole; // until the server tells
     }
     changed();
 }

@@ -4,7 +4,7 @@
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 
-static const Dessert_makeXml::Cell* rules()
+static const Dessert_makeXml::Cell* kitchenRules()
 {
     return Dessert_makeXml::singleton().getCellByKey(1);
 }
@@ -27,8 +27,9 @@ void SweetyActivityManager::init()
 
 EventTimes::Round SweetyActivityManager::getRound() const
 {
-    if (!rules()) return {};
-    return EventTimes{.begin = m_state.begin, .end = m_state.end, .beforeSec = rules()->ShowTime}.now();
+    if (!kitchenRules()) return {};
+    return EventTimes{.begin = m_state.begin, .end = m_state.end, .beforeSec = kitchenRules()->ShowTime}
+        .now();
 }
 
 SweetyActivityManager::Stage SweetyActivityManager::getStage() const
@@ -83,7 +84,7 @@ NumberValue SweetyActivityManager::getUseItemAndNum() const
 int SweetyActivityManager::getReflashGoldNum() const
 {
     const auto& prices = Dessert_make_refreshXml::singleton();
-    const int paid = rules() ? m_state.refreshes - rules()->Refresh_free : -1;
+    const int paid = kitchenRules() ? m_state.refreshes - kitchenRules()->Refresh_free : -1;
     if (paid < 0) return 0;
     const auto* row = prices.getCellByKey(paid + 1);
     if (!row) row = prices.getCellByKey(int(prices.getDataArr().size())); // the last price goes on
@@ -187,7 +188,8 @@ void SweetyActivityManager::onEaten(const CMSG_DESSERT_ACTION_GET_REWARD_RETURN&
     if (dish != m_state.desserts.end()) dish->eaten = 1;
     constexpr int kLateSec = 2; // the server ends it first
     const bool isLast = !std::ranges::count(m_state.desserts, 0, &Dish::eaten);
-    if (isLast && rules()) m_state.restEnd = SSTimer::getServerTime() + rules()->Refresh_Dessert + kLateSec;
+    if (isLast && kitchenRules())
+        m_state.restEnd = SSTimer::getServerTime() + kitchenRules()->Refresh_Dessert + kLateSec;
     change();
     tellGains({getItemIDAndNum(m.plateId, m.rewardId)});
 }

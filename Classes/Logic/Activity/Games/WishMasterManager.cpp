@@ -6,7 +6,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 
-static const WishXml::Cell* rules()
+static const WishXml::Cell* wishRules()
 {
     return WishXml::singleton().getCellByKey(1);
 }
@@ -28,8 +28,8 @@ void WishMasterManager::onNewDay()
 EventTimes::Round WishMasterManager::getRound() const
 {
     const int64_t first = plausible(GetMainPlayer()->getRegiesterTime()) / kDaySec * kDaySec;
-    return rules() ? EventTimes{.begin = first, .end = first + rules()->New_Server_Time}.now()
-                   : EventTimes::Round{};
+    return wishRules() ? EventTimes{.begin = first, .end = first + wishRules()->New_Server_Time}.now()
+                       : EventTimes::Round{};
 }
 
 WishMasterManager::Stage WishMasterManager::getStage() const
@@ -48,14 +48,15 @@ int WishMasterManager::getTaskTarget() const
 {
     const auto round = getRound();
     const auto day = size_t((SSTimer::getServerTime() - round.begin) / kDaySec);
-    return rules() && round.isRunning() && day < rules()->Progress.size() ? rules()->Progress[day] : 0;
+    return wishRules() && round.isRunning() && day < wishRules()->Progress.size() ? wishRules()->Progress[day]
+                                                                                  : 0;
 }
 
 WishMasterManager::Gifts WishMasterManager::getLampReward()
 {
     Gifts gifts;
-    if (rules())
-        for (const auto& [id, count] : rules()->reward)
+    if (wishRules())
+        for (const auto& [id, count] : wishRules()->reward)
             gifts.push_back({id, count});
     return gifts;
 }

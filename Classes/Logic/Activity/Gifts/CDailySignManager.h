@@ -53,3 +53,8 @@ private:
         bool isOpening = false;
     } m_state;
 };
+
+inline CDailySignManager& signs()
+{
+    return CDailySignManager::singleton();
+}

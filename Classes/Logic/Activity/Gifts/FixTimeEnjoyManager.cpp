@@ -5,13 +5,13 @@
 #include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
 
-static constexpr int kTaken = 78; // extra attribute
+static constexpr int kMealTaken = 78; // extra attribute
 
 void FixTimeEnjoyManager::init()
 {
     receive(&FixTimeEnjoyManager::onReturn);
     listen(GetMainPlayer()->extraAttrStored, [this](int attribute, int64_t) {
-        if (attribute == kTaken) change();
+        if (attribute == kMealTaken) change();
     });
     EventOperationsManager::singleton().add(kPage, {.tips = [this] { return getTipNum(); }});
     change();
@@ -32,7 +32,7 @@ EventTimes::Round FixTimeEnjoyManager::getRound(int meal) const
 
 bool FixTimeEnjoyManager::hasTakenFixTimeReward(int meal) const
 {
-    return meal > 0 && meal <= 32 && GetMainPlayer()->getExtraAttr(kTaken) >> (meal - 1) & 1;
+    return meal > 0 && meal <= 32 && GetMainPlayer()->getExtraAttr(kMealTaken) >> (meal - 1) & 1;
 }
 
 int FixTimeEnjoyManager::getTipNum() const
@@ -56,8 +56,8 @@ void FixTimeEnjoyManager::onReturn(const CMSG_FIXED_TIME_RETURN& m)
 {
     const Meal* meal = Collect_energyXml::singleton().getCellByKey(m.fixedTimeId);
     if (m.result != 1 || !meal || meal->Id > 32) return change();
-    const int64_t taken = GetMainPlayer()->getExtraAttr(kTaken);
-    GetMainPlayer()->setExtraAttr(kTaken, taken | int64_t(1) << (meal->Id - 1));
+    const int64_t taken = GetMainPlayer()->getExtraAttr(kMealTaken);
+    GetMainPlayer()->setExtraAttr(kMealTaken, taken | int64_t(1) << (meal->Id - 1));
     change();
     Gains items, resources;
     constexpr int kResource = 1;

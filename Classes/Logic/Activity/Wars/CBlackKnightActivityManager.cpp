@@ -7,7 +7,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
 
-static const Activity_knightXml::Cell* rules()
+static const Activity_knightXml::Cell* knightRules()
 {
     return Activity_knightXml::singleton().getCellByIndex(0);
 }
@@ -34,7 +34,7 @@ void CBlackKnightActivityManager::OnGameReloaded()
 
 unsigned CBlackKnightActivityManager::getId()
 {
-    return rules() ? unsigned(rules()->ActivityId) : 0;
+    return knightRules() ? unsigned(knightRules()->ActivityId) : 0;
 }
 
 // When
@@ -79,7 +79,7 @@ EventTimes::Round CBlackKnightActivityManager::getRound() const
 
 int64_t CBlackKnightActivityManager::getSettlement() const
 {
-    return getRound().end - (rules() ? rules()->Buffer_Time : 0);
+    return getRound().end - (knightRules() ? knightRules()->Buffer_Time : 0);
 }
 
 CBlackKnightActivityManager::Stage CBlackKnightActivityManager::GetStage() const
@@ -115,7 +115,7 @@ bool CBlackKnightActivityManager::isJoinedLate() const
 
 int CBlackKnightActivityManager::getShortestLead()
 {
-    return rules() ? rules()->Set_Min_Time : 0;
+    return knightRules() ? knightRules()->Set_Min_Time : 0;
 }
 
 bool CBlackKnightActivityManager::mayChooseStart()

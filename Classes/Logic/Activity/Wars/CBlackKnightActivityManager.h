@@ -63,3 +63,8 @@ private:
         DelayCallerPtr clock; // to the next stage
     } m_state;
 };
+
+inline CBlackKnightActivityManager& knights()
+{
+    return CBlackKnightActivityManager::singleton();
+}

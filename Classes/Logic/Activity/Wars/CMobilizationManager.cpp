@@ -12,12 +12,7 @@
 // extra attributes: tasks that were taken, and bought beside the usual ones
 static constexpr int kTaken = 73, kBought = 74;
 
-static CActivityManager& events()
-{
-    return CActivityManager::singleton();
-}
-
-static const League_eventXml::Head* season()
+static const League_eventXml::Head* seasonRules()
 {
     return League_eventXml::singleton().getHeadByIndex(0);
 }
@@ -53,15 +48,15 @@ void CMobilizationManager::OnGameReloaded()
 
 void CMobilizationManager::onMsgSyncMobilizationAction(const CMSG_SYNC_MOBILIZATION_ACTION& m)
 {
-    if (!season()) return;
+    if (!seasonRules()) return;
     m_state.event = {
-        .activityId = unsigned(season()->ActivityId),
+        .activityId = unsigned(seasonRules()->ActivityId),
         .firstRoundTime = plausible(m.firstRoundTime),
         .endTime = m.endTime,
         .roundDuration = m.roundDuration,
         .roundInterval = m.roundInterval,
-        .startNoticeMinutes = {season()->NoticeTimeStart.begin(), season()->NoticeTimeStart.end()},
-        .endNoticeMinutes = {season()->NoticeTimeEnd.begin(), season()->NoticeTimeEnd.end()}};
+        .startNoticeMinutes = {seasonRules()->NoticeTimeStart.begin(), seasonRules()->NoticeTimeStart.end()},
+        .endNoticeMinutes = {seasonRules()->NoticeTimeEnd.begin(), seasonRules()->NoticeTimeEnd.end()}};
     events().insertAction(
         m_state.event,
         CActivityManager::Owner{
@@ -85,7 +80,7 @@ EventTimes::Round CMobilizationManager::getRound() const
 
 static int64_t matchingSec()
 {
-    return season() ? season()->MatchAdvanceTime : 0;
+    return seasonRules() ? seasonRules()->MatchAdvanceTime : 0;
 }
 
 CMobilizationManager::Stage CMobilizationManager::getMobilizationStatus() const
@@ -332,11 +327,11 @@ void CMobilizationManager::onMsgMobilizationActionContributeInfo(
 
 CMobilizationManager::Zone CMobilizationManager::getZone(int rank) const
 {
-    if (!season() || getMobilizationStatus() == Stage::Matching) return Zone::Stays;
-    const int grade = getGrade(), last = int(m_state.leagues.size()) - season()->DownLevel;
-    const bool isHighest = grade >= int(season()->getDataArr().size());
-    if (!isHighest && rank <= season()->UpLevel) return Zone::Rises;
-    return grade > 1 && last > 0 && rank > last && rank > season()->UpLevel ? Zone::Falls : Zone::Stays;
+    if (!seasonRules() || getMobilizationStatus() == Stage::Matching) return Zone::Stays;
+    const int grade = getGrade(), last = int(m_state.leagues.size()) - seasonRules()->DownLevel;
+    const bool isHighest = grade >= int(seasonRules()->getDataArr().size());
+    if (!isHighest && rank <= seasonRules()->UpLevel) return Zone::Rises;
+    return grade > 1 && last > 0 && rank > last && rank > seasonRules()->UpLevel ? Zone::Falls : Zone::Stays;
 }
 
 // Rewards

@@ -105,3 +105,8 @@ private:
         DelayCallerPtr clock, ask; // to the next stage; until the server has matched the leagues
     } m_state;
 };
+
+inline CMobilizationManager& mobilization()
+{
+    return CMobilizationManager::singleton();
+}

@@ -7,19 +7,14 @@
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 
-static CActivityManager& events()
-{
-    return CActivityManager::singleton();
-}
-
-static const CGlobalConfig::Kingdomexpedition_& rules()
+static const CGlobalConfig::Kingdomexpedition_& expeditionRules()
 {
     return CGlobalConfig::singleton().Kingdomexpedition;
 }
 
 unsigned KingdomExpeditionManager::getActivityId()
 {
-    return unsigned(std::max(0, rules().ID));
+    return unsigned(std::max(0, expeditionRules().ID));
 }
 
 void KingdomExpeditionManager::init()
@@ -51,7 +46,7 @@ bool KingdomExpeditionManager::isOpen() const
 {
     if (!getActivityId()) return false;
     const int64_t now = SSTimer::getServerTime(),
-                  youngest = now - rules().matchbegintime - rules().protectionTime;
+                  youngest = now - expeditionRules().matchbegintime - expeditionRules().protectionTime;
     std::set<int> kingdoms;
     for (const auto& [id, server] : CUserManager::singleton().getServerList())
         if (server.openTime <= youngest) kingdoms.insert(id);
@@ -69,14 +64,15 @@ int64_t KingdomExpeditionManager::getFirstMatchTime(int64_t opened) const
     const int64_t period = event.roundDuration + event.roundInterval, begin = event.firstRoundTime;
     if (period <= 0) return 0;
     const int64_t next = opened < begin ? begin : opened + period - (opened - begin) % period;
-    const int64_t match = next - rules().matchbegintime;
+    const int64_t match = next - expeditionRules().matchbegintime;
     return match >= opened ? match : match + period;
 }
 
 KingdomExpeditionManager::Match KingdomExpeditionManager::getMatch() const
 {
     const auto& event = m_state.event;
-    const int64_t period = event.roundDuration + event.roundInterval, early = rules().matchbegintime;
+    const int64_t period = event.roundDuration + event.roundInterval,
+                  early = expeditionRules().matchbegintime;
     const int64_t passed = SSTimer::getServerTime() - event.firstRoundTime;
     if (!event.activityId) return {};
     if (passed < 0) return {-passed < early, -passed};

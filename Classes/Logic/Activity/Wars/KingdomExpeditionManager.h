@@ -59,3 +59,8 @@ private:
         DelayCallerPtr clock; // to the next change of the match
     } m_state;
 };
+
+inline KingdomExpeditionManager& expedition()
+{
+    return KingdomExpeditionManager::singleton();
+}

@@ -17,14 +17,9 @@
 
 using Stage = SOverlordActivityStage;
 
-static const Lord_war_eventXml::Cell* rules()
+static const Lord_war_eventXml::Cell* warRules()
 {
     return Lord_war_eventXml::singleton().getCellByIndex(0);
-}
-
-static LeagueDataManager& league()
-{
-    return LeagueDataManager::singleton();
 }
 
 template <class Self>
@@ -35,8 +30,8 @@ void LeagueWarManager<Self>::init()
         CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN, CMSG_LEAGUE_BATTLEFIELD_REWARD_CONFIG_RETURN,
         CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN, MapInfo, CMSG_LEAGUE_BATTLEFIELD_POINT_VIEW_RETURN,
         CMSG_LEAGUE_BATTLE_FIELD_DOMINION_OCCUPY>();
-    this->listen(league().ownerInfoCame, [this] { askForRewards(); });
-    this->listen(league().left, [this] { changed(); });
+    this->listen(leagues().ownerInfoCame, [this] { askForRewards(); });
+    this->listen(leagues().left, [this] { changed(); });
 }
 template class LeagueWarManager<COverlordActivityManager>;
 template class LeagueWarManager<OverlordBuffWarManager>;
@@ -45,7 +40,7 @@ template class LeagueWarManager<OverlordBuffWarManager>;
 
 unsigned LeagueWar::GetOvlerlordActivityId() const
 {
-    return rules() ? unsigned(kind == Plain ? rules()->ActivityId : rules()->ActivityIdNew) : 0;
+    return warRules() ? unsigned(kind == Plain ? warRules()->ActivityId : warRules()->ActivityIdNew) : 0;
 }
 
 int64_t LeagueWar::getCycleSec() const // the battles of both wars, and the time for the rewards of each
@@ -122,9 +117,10 @@ void LeagueWar::on(const CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION& m)
     auto& events = CActivityManager::singleton();
     if (isStage(Stage::Closed)) return events.deleteAction(GetOvlerlordActivityId()), changed();
     CActivityManager::SActionInfo event{.activityId = GetOvlerlordActivityId()};
-    if (rules()) {
-        event.startNoticeMinutes.assign(rules()->NoticeTimeStart.begin(), rules()->NoticeTimeStart.end());
-        event.endNoticeMinutes.assign(rules()->NoticeTimeEnd.begin(), rules()->NoticeTimeEnd.end());
+    if (warRules()) {
+        event.startNoticeMinutes.assign(
+            warRules()->NoticeTimeStart.begin(), warRules()->NoticeTimeStart.end());
+        event.endNoticeMinutes.assign(warRules()->NoticeTimeEnd.begin(), warRules()->NoticeTimeEnd.end());
     }
     CActivityManager::Owner owner{
         .tips = [this] { return int(canClaimReward()); },
@@ -167,7 +163,7 @@ void LeagueWar::nextStage()
 
 void LeagueWar::askForRewards() const
 {
-    if (league().isSelfInLeague() && getClaimEnd()) requestOverlordActivityData();
+    if (leagues().isSelfInLeague() && getClaimEnd()) requestOverlordActivityData();
 }
 
 // The standing
@@ -190,19 +186,20 @@ void LeagueWar::on(const CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN& m)
 
 bool LeagueWar::mayTakePart() const
 {
-    if (!league().isSelfInLeague() || !m_state.view.conditionMet) return false;
-    return kind == WithBuff || !rules() || int(league().getLeague().memberCount) >= rules()->NeedMemberNum;
+    if (!leagues().isSelfInLeague() || !m_state.view.conditionMet) return false;
+    return kind == WithBuff || !warRules() ||
+        int(leagues().getLeague().memberCount) >= warRules()->NeedMemberNum;
 }
 
 bool LeagueWar::mayDecide()
 {
     constexpr auto kWars = LeagueRight(31);
-    return league().isSelfInLeague() && league().may(kWars);
+    return leagues().isSelfInLeague() && leagues().may(kWars);
 }
 
 int LeagueWar::getJoinsLeft() const
 {
-    return rules() ? std::max(0, rules()->JoinTimes - m_state.visits) : 0;
+    return warRules() ? std::max(0, warRules()->JoinTimes - m_state.visits) : 0;
 }
 
 SOverlordSoreData LeagueWar::GetOverlordSoreData(Whose whose) const
@@ -252,7 +249,7 @@ int64_t LeagueWar::getClaimEnd() const
 bool LeagueWar::mayLookAtRanks() const
 {
     const int stage = GetOverlordActivityStage().stage;
-    return league().isSelfInLeague() && stage != Stage::Matching &&
+    return leagues().isSelfInLeague() && stage != Stage::Matching &&
         (stage != Stage::Battle || m_state.view.matched);
 }
 
@@ -293,7 +290,7 @@ LeagueWar::Claim LeagueWar::getClaim() const
 bool LeagueWar::canClaimReward() const
 {
     if (getClaim() != Claim::Open || m_state.view.personalScore < 1) return false;
-    if (!league().isSelfInLeague() || !getClaimEnd()) return false;
+    if (!leagues().isSelfInLeague() || !getClaimEnd()) return false;
     const auto rewards = GetOverlordGuildRewardList();
     return !rewards.empty() && m_state.view.leagueScore >= rewards.front().score;
 }
@@ -336,10 +333,11 @@ void LeagueWar::on(const CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN& m)
 std::optional<STip> LeagueWar::whyNotEnter() const
 {
     const int64_t now = SSTimer::getServerTime(), left = GetOverlordActivityStage().end - now;
-    const int64_t rest = rules() ? GetMainPlayer()->getValue(kAttrOverlordTime) + rules()->CdTime - now : 0;
+    const int64_t rest =
+        warRules() ? GetMainPlayer()->getValue(kAttrOverlordTime) + warRules()->CdTime - now : 0;
     if (BattleMapVisit::isOn(BattleMapVisit::EmperorWar)) return STip{"lord_war_event_msg_1"};
     if (rest > 0) return STip{"lord_war_event_stage_desc5", {FormateDateTime(unsigned(rest))}};
-    if (rules() && left < rules()->EndWarZoneTime) return STip{"lord_war_event_msg_10"};
+    if (warRules() && left < warRules()->EndWarZoneTime) return STip{"lord_war_event_msg_10"};
     return whyNotLeave();
 }
 

@@ -11,3 +11,8 @@ public:
     static bool isShowGuide();             // nobody has looked at the buff on this device
     static void finishGuide();
 };
+
+inline OverlordBuffWarManager& weatherWar()
+{
+    return OverlordBuffWarManager::singleton();
+}

@@ -4,11 +4,6 @@
 #include "Config/Xml/KingdomWar.h"
 #include "Logic/Activity/Wars/StageAwards.h"
 
-static CActivityManager& events()
-{
-    return CActivityManager::singleton();
-}
-
 void WarKingManager::init()
 {
     using Self = WarKingManager;

@@ -10,10 +10,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
-static GroupChatManager& groups()
-{
-    return GroupChatManager::singleton();
-}
 static const auto& limits()
 {
     return CGlobalConfig::singleton().GroupChat;

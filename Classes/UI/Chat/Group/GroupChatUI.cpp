@@ -9,11 +9,6 @@
 #include "UI/Foundation/UIManager.h"
 #include "UI/Mail/CMailAllUI.h"
 
-static GroupChatManager& groups()
-{
-    return GroupChatManager::singleton();
-}
-
 GroupChatUI::GroupChatUI()
     : UniqueDialog({.layout = "ui/chat_talkinfo.csb", .directClose = true}),
       m_lines(ui, "m_pPanelChat", [this] { return groups().getGroupChatHistory(data); }),

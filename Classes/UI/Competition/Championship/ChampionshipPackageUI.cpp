@@ -8,11 +8,6 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "UI/Store/CGiftPackDetailPage.h"
 
-static ChampionshipManager& season()
-{
-    return ChampionshipManager::singleton();
-}
-
 void ChampionshipPackageCell::bindController()
 {
     ui.localise("Text_Bought", "m_pTextNoprice");

@@ -5,11 +5,6 @@
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
-static ChampionshipManager& season()
-{
-    return ChampionshipManager::singleton();
-}
-
 void ChampionshipPageReward::bindController()
 {
     ui.localise("Text_Reward_1", "Text_Reward_2", "Text_receive", "m_pTextUnLock");

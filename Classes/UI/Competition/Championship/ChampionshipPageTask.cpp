@@ -11,11 +11,6 @@
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
-static ChampionshipManager& season()
-{
-    return ChampionshipManager::singleton();
-}
-
 // A task
 
 static constexpr int kMonthCardTask = 101;

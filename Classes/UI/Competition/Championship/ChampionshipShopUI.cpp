@@ -6,11 +6,6 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Store/CItemShopManager.h"
 
-static ChampionshipManager& season()
-{
-    return ChampionshipManager::singleton();
-}
-
 static int64_t experienceOf(int item)
 {
     const auto* box = BoxConfig::singleton().getBoxInfoByID(item);

@@ -12,11 +12,6 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
 
-static ChampionshipManager& season()
-{
-    return ChampionshipManager::singleton();
-}
-
 // The season
 
 void ChampionshipInfoCell::bindController()

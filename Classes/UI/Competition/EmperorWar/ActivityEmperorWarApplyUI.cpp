@@ -25,11 +25,6 @@
 using Stage = SEmperorWarActivityStage;
 using War = CEmperorWarActivityManager;
 
-static War& war()
-{
-    return War::singleton();
-}
-
 void ActivityEmperorWarApplyUI::bindController()
 {
     ui.localise(
@@ -58,37 +53,37 @@ void ActivityEmperorWarApplyUI::bindController()
         showUniqueDialog<CGiftPackPopUI>({CGlobalConfig::singleton().EmperorPack.PackType});
     });
     ui.click("m_pApplyBtn", [this] {
-        ask(war().whyNotSignUp(), "m_pApplyBtn", CMSG_WORLD_BATTLE_NEW_SIGN_UP_RETURN{}.id,
-            [] { war().requestWorldBattleSignupNew(); });
+        ask(emperorWar().whyNotSignUp(), "m_pApplyBtn", CMSG_WORLD_BATTLE_NEW_SIGN_UP_RETURN{}.id,
+            [] { emperorWar().requestWorldBattleSignupNew(); });
     });
     ui.click("m_pEnterBtn", [this] {
-        ask(war().whyNotEnter(), "m_pEnterBtn", CMSG_NOTIFY_OWNER_CASTLE{}.id,
-            [] { war().requestEnterBattleField(); });
+        ask(emperorWar().whyNotEnter(), "m_pEnterBtn", CMSG_NOTIFY_OWNER_CASTLE{}.id,
+            [] { emperorWar().requestEnterBattleField(); });
     });
     ui.click("m_pViewBtn", [this] {
-        ask(war().whyNotView(), "m_pViewBtn", CMSG_WORLD_BATTLE_ENTER_VIEW_RETURN{}.id,
-            [] { war().requestWorldBattleEnterViewRequest(); });
+        ask(emperorWar().whyNotView(), "m_pViewBtn", CMSG_WORLD_BATTLE_ENTER_VIEW_RETURN{}.id,
+            [] { emperorWar().requestWorldBattleEnterViewRequest(); });
     });
     ui.click("m_pLeaveBtn", [this] { leave(); });
-    listen(war().changed, [this] {
+    listen(emperorWar().changed, [this] {
         m_request.end();
         UpdatePageData();
     });
-    listen(war().stageBegan, [] { war().requestWorldBattleScoreData(); });
-    listen(war().scoresCame, [this] { UpdatePageData(); });
+    listen(emperorWar().stageBegan, [] { emperorWar().requestWorldBattleScoreData(); });
+    listen(emperorWar().scoresCame, [this] { UpdatePageData(); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { UpdatePageData(); }); // tickets
 }
 
 void ActivityEmperorWarApplyUI::initControls()
 {
     UpdatePageData();
-    war().requestWorldBattleSignupCondition();
-    if (war().IsNowJoinBattlingStage()) war().requestWorldBattleScoreData();
+    emperorWar().requestWorldBattleSignupCondition();
+    if (emperorWar().IsNowJoinBattlingStage()) emperorWar().requestWorldBattleScoreData();
 }
 
 void ActivityEmperorWarApplyUI::UpdatePageData()
 {
-    const Stage stage = war().GetActivityStage();
+    const Stage stage = emperorWar().GetActivityStage();
     if (stage.stage == Stage::Closed) return closeUI();
     static constexpr const char* kNames[] = {
         "league_war_sign_up", "league_war_matching", "league_war_battle"};
@@ -105,14 +100,15 @@ void ActivityEmperorWarApplyUI::UpdatePageData()
         ui.countdown("m_pTimeTxt", own, untilPreparation, [this] { UpdatePageData(); });
     else
         ui.countdown("m_pTimeTxt", own, left, {}); // the next stage tells itself
-    const NumberValue crown = war().GetEmperorRewardInfo();
+    const NumberValue crown = emperorWar().GetEmperorRewardInfo();
     if (crown.id)
         showRewards(ui.find(Name<>("m_pRewardItemNd_1")), {{RewardInfo::Item, crown.id}}, {.side = 88});
     CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), War::GetEmperorActivityId());
 
-    const bool isSignedUp = war().GetActivitySignupConditionInfo().signedUp;
+    const bool isSignedUp = emperorWar().GetActivitySignupConditionInfo().signedUp;
     const bool isBattle = stage.stage == Stage::Battle;
-    const bool mayFight = isSignedUp && (war().IsInBattleScene() || !war().GetAlreadyEnterBattleTimes());
+    const bool mayFight =
+        isSignedUp && (emperorWar().IsInBattleScene() || !emperorWar().GetAlreadyEnterBattleTimes());
     ui.show("m_pCoolingPanel", stage.stage == Stage::Cooling);
     ui.show("m_pCondPnael", stage.stage == Stage::Apply && !isSignedUp);
     ui.show("m_pChoiceTeamPanel", stage.stage == Stage::Apply && isSignedUp);
@@ -131,7 +127,7 @@ void ActivityEmperorWarApplyUI::showApplyPanel()
     } conditions[] = {{War::kCastle, 1}, {War::kPlaces, 3}, {War::kTicket, 4}};
     bool areMet = true;
     for (const auto& [condition, number] : conditions) {
-        const auto state = war().getCondition(condition);
+        const auto state = emperorWar().getCondition(condition);
         const std::string id =
             std::string(numbered("champion_war_event_requiment_%d_", number)) + (state.isMet ? "2" : "3");
         ui.show(numbered("m_pApplyCond%dTrue", number), state.isMet);
@@ -147,7 +143,7 @@ void ActivityEmperorWarApplyUI::showApplyPanel()
 
 void ActivityEmperorWarApplyUI::showChoiceTeamPanel()
 {
-    const auto& group = war().GetSelfWorldBattleGroupSimpInfo();
+    const auto& group = emperorWar().GetSelfWorldBattleGroupSimpInfo();
     ui.show("m_pJoinTeamBtn", !group.groupId);
     ui.show("m_pJoinTeamTipText", !group.groupId);
     ui.show("m_pViewTeamBtn", group.groupId);
@@ -161,18 +157,18 @@ void ActivityEmperorWarApplyUI::showChoiceTeamPanel()
 
 void ActivityEmperorWarApplyUI::showRunningPanel()
 {
-    const bool isThere = war().IsInBattleScene();
+    const bool isThere = emperorWar().IsInBattleScene();
     ui.show("m_pLeaveBtn", isThere);
     ui.show("m_pLeaveTipText", isThere);
     ui.show("m_pEnterBtn", !isThere);
-    ui.text("m_pTeamScoreTxt", own, getFormatCount(war().GetSoreData(War::Group).score));
-    ui.text("m_pPersonScoreTxt", own, getFormatCount(war().GetSoreData(War::Personal).score));
+    ui.text("m_pTeamScoreTxt", own, getFormatCount(emperorWar().GetSoreData(War::Group).score));
+    ui.text("m_pPersonScoreTxt", own, getFormatCount(emperorWar().GetSoreData(War::Personal).score));
 }
 
 void ActivityEmperorWarApplyUI::showNoJoinPanel()
 {
-    ui.show("m_pCannotEnterTipText", war().GetActivitySignupConditionInfo().signedUp);
-    ui.allow("m_pViewBtn", !war().IsInViewStatus());
+    ui.show("m_pCannotEnterTipText", emperorWar().GetActivitySignupConditionInfo().signedUp);
+    ui.allow("m_pViewBtn", !emperorWar().IsInViewStatus());
 }
 
 void ActivityEmperorWarApplyUI::ask(
@@ -191,10 +187,10 @@ void ActivityEmperorWarApplyUI::leave()
 {
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "champion_war_event_cannot_enter_tip", .buttonText = "item_pop_btn_01"}, [] {
-            if (const auto why = war().whyNotLeave())
+            if (const auto why = emperorWar().whyNotLeave())
                 CMessageBoxMgr::singleton().showTip(FilledText(why->textId), CMessageBoxMgr::Boxes::Another);
             else
-                war().requestLeaveBattleField();
+                emperorWar().requestLeaveBattleField();
         });
 }
 
@@ -209,13 +205,13 @@ static const EventScreen s_war(
     });
 
 static const Opener s_view([](ScreenOpeners& open) {
-    open.listen(war().viewBegan, [] {
+    open.listen(emperorWar().viewBegan, [] {
         const auto& cities = CDominionConfig::singleton().getAllConfig(BattleMapVisit::EmperorWar);
         if (cities.empty()) return;
         const DominionInfo& city = cities.begin()->second;
         KingdomMapView::singleton().focusFromUI(War::kBattleMap, city.x, city.y);
     });
-    open.listen(war().viewEnded, [] {
+    open.listen(emperorWar().viewEnded, [] {
         const KingdomMap& map = KingdomMap::singleton();
         KingdomMapView::singleton().focusFromUI(
             map.getSelfServerID(), int(map.getSelfPos().x), int(map.getSelfPos().y));

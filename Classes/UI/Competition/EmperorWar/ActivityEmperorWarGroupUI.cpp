@@ -13,20 +13,15 @@
 using Stage = SEmperorWarActivityStage;
 using War = CEmperorWarActivityManager;
 
-static War& war()
-{
-    return War::singleton();
-}
-
 static bool isForming()
 {
-    return war().GetActivityStage().stage == Stage::Apply;
+    return emperorWar().GetActivityStage().stage == Stage::Apply;
 }
 
 void ActivityEmperorWarGroupCell::show(const SWorldBattleGroupSimpInfo& group)
 {
-    const auto* place = war().GetGroupScoreRankInfo(group.groupId);
-    const bool isBattle = war().GetActivityStage().stage == Stage::Battle;
+    const auto* place = emperorWar().GetGroupScoreRankInfo(group.groupId);
+    const bool isBattle = emperorWar().GetActivityStage().stage == Stage::Battle;
     ui.text("m_pTextName", own, group.shortName, group.groupName);
     if (group.leaderName.empty())
         ui.text("m_pLeaderText", "champion_war_group_no_leader");
@@ -42,11 +37,11 @@ void ActivityEmperorWarGroupCell::show(const SWorldBattleGroupSimpInfo& group)
     ui.text("m_pScoreLab", own, getFormatCount(place ? place->score : 0));
     ui.text("m_pTextMemberCount", own, group.memberCount, War::getGroupSize());
     ui.text("m_pTextBattlePower", own, FormateNumber(int64_t(group.power)));
-    ui.show("m_pJoinBtn", isForming() && war().IsRegisterAndNotJoinForce());
+    ui.show("m_pJoinBtn", isForming() && emperorWar().IsRegisterAndNotJoinForce());
     ui.allow("m_pJoinBtn", int(group.memberCount) < War::getGroupSize());
     ui.localise("m_pJoinBtn");
     ui.click("m_pJoinBtn", [this, id = group.groupId] {
-        if (m_request.begin()) war().requestJoinGroup(id);
+        if (m_request.begin()) emperorWar().requestJoinGroup(id);
     });
     ui.click("m_pImageProps", [id = group.groupId] { showUniqueDialog<ActivityEmperorWarMemberUI>(id); });
 }
@@ -55,9 +50,9 @@ void ActivityEmperorWarGroupUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pLeaveBtn", "m_pTextEmpty");
     ui.click("m_pLeaveBtn", [this] { leaveGroup(); });
-    for (auto* signal : {&war().groupsChanged, &war().forceChanged, &war().ranksCame})
+    for (auto* signal : {&emperorWar().groupsChanged, &emperorWar().forceChanged, &emperorWar().ranksCame})
         listen(*signal, [this] { UpdatePageData(); });
-    listen(war().stageBegan, [this] { closeUI(); });
+    listen(emperorWar().stageBegan, [this] { closeUI(); });
 }
 
 void ActivityEmperorWarGroupUI::initData(const int& tab)
@@ -67,19 +62,19 @@ void ActivityEmperorWarGroupUI::initData(const int& tab)
 
 void ActivityEmperorWarGroupUI::request()
 {
-    const uint64_t group = war().GetSelfWorldBattleGroupSimpInfo().groupId;
-    if (war().GetActivityStage().stage == Stage::Battle) {
-        war().requestWorldBattleGroupRank();
-        war().requestWorldBattlePlayerRank();
+    const uint64_t group = emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId;
+    if (emperorWar().GetActivityStage().stage == Stage::Battle) {
+        emperorWar().requestWorldBattleGroupRank();
+        emperorWar().requestWorldBattlePlayerRank();
     }
     if (m_tabs.current() == kAll) {
-        war().requestAllGroupInfo();
+        emperorWar().requestAllGroupInfo();
         ui.await<CMSG_WORLD_BATTLE_GROUP_INFO_RETURN>("m_pGroupListView");
-    } else if (war().IsInBattleScene()) {
-        war().requestWorldBattleForceMember();
+    } else if (emperorWar().IsInBattleScene()) {
+        emperorWar().requestWorldBattleForceMember();
         ui.await<CMSG_SYNC_FORCE_POWER_INFO_RETURN>("m_pMemListView");
     } else if (group) {
-        war().requestGroupMembers(group);
+        emperorWar().requestGroupMembers(group);
         ui.await<CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN>("m_pMemListView");
     }
     UpdatePageData();
@@ -88,8 +83,9 @@ void ActivityEmperorWarGroupUI::request()
 void ActivityEmperorWarGroupUI::UpdatePageData()
 {
     updatePanelTipStatus();
-    const uint64_t group = war().GetSelfWorldBattleGroupSimpInfo().groupId;
-    if (m_tabs.current() == kAll) return m_groups.fill<ActivityEmperorWarGroupCell>(war().GetAllGroups());
+    const uint64_t group = emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId;
+    if (m_tabs.current() == kAll)
+        return m_groups.fill<ActivityEmperorWarGroupCell>(emperorWar().GetAllGroups());
     ui.show("m_pTextEmpty", !group);
     ui.show("m_pPanelMine", group);
     if (!group) return;
@@ -101,8 +97,8 @@ void ActivityEmperorWarGroupUI::UpdatePageData()
 void ActivityEmperorWarGroupUI::updatePanelTipStatus()
 {
     const auto* rules = World_champion_eventXml::singleton().getCellByIndex(0);
-    const int64_t left = war().GetLastForcePowerNextUpdateTime() - SSTimer::getServerTime();
-    const bool isCounted = m_tabs.current() == kMine && war().IsInBattleScene() && left > 0;
+    const int64_t left = emperorWar().GetLastForcePowerNextUpdateTime() - SSTimer::getServerTime();
+    const bool isCounted = m_tabs.current() == kMine && emperorWar().IsInBattleScene() && left > 0;
     ui.show("m_pTextTip_1", isCounted || isForming());
     if (isCounted)
         ui.countdown("m_pTextTip_1", "champion_war_event_force_page_tip_1", left, [this] { request(); });
@@ -112,19 +108,20 @@ void ActivityEmperorWarGroupUI::updatePanelTipStatus()
 
 void ActivityEmperorWarGroupUI::leaveGroup()
 {
-    const auto& group = war().GetSelfWorldBattleGroupSimpInfo();
-    if (war().IsR5(GetMainPlayer()->getQoxID()) && group.memberCount > 1)
+    const auto& group = emperorWar().GetSelfWorldBattleGroupSimpInfo();
+    if (emperorWar().IsR5(GetMainPlayer()->getQoxID()) && group.memberCount > 1)
         return (void) CMessageBoxMgr::singleton().showTip("champion_war_group_tip_5");
     CMessageBoxMgr::singleton().showConfirm({.text = "champion_war_group_tip_3"}, [] {
-        war().requestLeaveGroup();
+        emperorWar().requestLeaveGroup();
         if (_getDialog()) _getDialog()->m_tabs.choose(kAll);
     });
 }
 
 static const HudButton s_group(
-    "m_pChampionDetail", [] { return KingdomMapView::singleton().isOpen() && war().IsInBattleScene(); },
+    "m_pChampionDetail",
+    [] { return KingdomMapView::singleton().isOpen() && emperorWar().IsInBattleScene(); },
     [] {
-        const bool isInGroup = war().GetSelfWorldBattleGroupSimpInfo().groupId;
+        const bool isInGroup = emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId;
         showUniqueDialog<ActivityEmperorWarGroupUI>(
             isInGroup ? ActivityEmperorWarGroupUI::kMine : ActivityEmperorWarGroupUI::kAll);
     });

@@ -10,20 +10,16 @@
 using Stage = SEmperorWarActivityStage;
 using War = CEmperorWarActivityManager;
 
-static War& war()
-{
-    return War::singleton();
-}
-
 static bool isLeading()
 {
-    return war().IsR5(GetMainPlayer()->getQoxID());
+    return emperorWar().IsR5(GetMainPlayer()->getQoxID());
 }
 
 static bool makeDeputy(uint64_t player) // false: there are enough
 {
-    if (war().IsR4Full()) return CMessageBoxMgr::singleton().showTip("champion_war_group_tip_4"), false;
-    war().requestSetAuthority(player, War::kR4);
+    if (emperorWar().IsR4Full())
+        return CMessageBoxMgr::singleton().showTip("champion_war_group_tip_4"), false;
+    emperorWar().requestSetAuthority(player, War::kR4);
     return true;
 }
 
@@ -40,7 +36,7 @@ void ActivityEmperorWarMemberCell::show(const SForceMemberInfo& member, EStyle s
     ui.text("m_pTextPower", own, getFormatCount(int64_t(member.power)));
     ui.text("m_pTextRank", isLeader ? "force_leader" : isDeputy ? "force_deputy" : "force_member");
     if (style == kPoints)
-        ui.text("m_pTextState", "force_points", getFormatCount(war().GetPersonScore(member.playerId)));
+        ui.text("m_pTextState", "force_points", getFormatCount(emperorWar().GetPersonScore(member.playerId)));
     else if (style == kForce)
         ui.text("m_pTextState", War::isAtWar(member) ? "force_at_war" : "force_at_home");
     else
@@ -52,7 +48,7 @@ void ActivityEmperorWarMemberCell::show(const SForceMemberInfo& member, EStyle s
     ui.localise("m_pOpBtn_1", "m_pBtnUp", "m_pBtnLvDown");
     ui.click("m_pOpBtn_1", [member] { showUniqueDialog<ActivityEmperorWarMemberOpMenu>(member); });
     ui.click("m_pBtnUp", [id = member.playerId] { makeDeputy(id); });
-    ui.click("m_pBtnLvDown", [id = member.playerId] { war().requestSetAuthority(id, War::kMember); });
+    ui.click("m_pBtnLvDown", [id = member.playerId] { emperorWar().requestSetAuthority(id, War::kMember); });
     ui.click("m_pImageButton", [id = member.playerId, server = int(member.serverId), isOwn] {
         if (!isOwn) CUserManager::singleton().requestPlayerInfo(id, server);
     });
@@ -68,9 +64,11 @@ static void fillMembers(List& list, const War::Members& members, ActivityEmperor
 void fillOwnGroup(List& list)
 {
     using Cell = ActivityEmperorWarMemberCell;
-    const bool isBattle = war().GetActivityStage().stage == Stage::Battle;
-    if (isBattle && war().IsInBattleScene()) return fillMembers(list, war().GetForceMembers(), Cell::kForce);
-    const auto members = war().GetGroupAllMemmbers(war().GetSelfWorldBattleGroupSimpInfo().groupId);
+    const bool isBattle = emperorWar().GetActivityStage().stage == Stage::Battle;
+    if (isBattle && emperorWar().IsInBattleScene())
+        return fillMembers(list, emperorWar().GetForceMembers(), Cell::kForce);
+    const auto members =
+        emperorWar().GetGroupAllMemmbers(emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId);
     fillMembers(list, members, isBattle ? Cell::kPoints : Cell::kSignup);
 }
 
@@ -81,7 +79,7 @@ void ActivityEmperorWarMemberOpMenu::bindController()
     ui.localise("m_pMakeR5Text", "m_pMakeR4Text", "m_pMakeR0Text", "m_pExpelText", "m_pTextApplyContent");
     ui.click("m_pMakeR5Btn", [this] {
         CMessageBoxMgr::singleton().showConfirm({.text = "champion_war_group_tip_2"}, [id = data.playerId] {
-            war().requestSetAuthority(id, War::kR5);
+            emperorWar().requestSetAuthority(id, War::kR5);
             if (_getDialog()) _getDialog()->closeUI();
         });
     });
@@ -89,17 +87,17 @@ void ActivityEmperorWarMemberOpMenu::bindController()
         if (makeDeputy(data.playerId)) closeUI();
     });
     ui.click("m_pMakeR0Btn", [this] {
-        war().requestSetAuthority(data.playerId, War::kMember);
+        emperorWar().requestSetAuthority(data.playerId, War::kMember);
         closeUI();
     });
     ui.click("m_pExpelBtn", [this] {
         CMessageBoxMgr::singleton().showConfirm(
             {.text = {"guild_msg_except_check", data.playerName}}, [id = data.playerId] {
-                war().requestKickMember(id);
+                emperorWar().requestKickMember(id);
                 if (_getDialog()) _getDialog()->closeUI();
             });
     });
-    listen(war().stageBegan, [this] { closeUI(); });
+    listen(emperorWar().stageBegan, [this] { closeUI(); });
 }
 
 void ActivityEmperorWarMemberOpMenu::initData(const SForceMemberInfo& member)
@@ -118,9 +116,9 @@ void ActivityEmperorWarMemberOpMenu::initData(const SForceMemberInfo& member)
 
 void showGroupHead(Controls& ui, uint64_t id)
 {
-    const bool isForming = war().GetActivityStage().stage == Stage::Apply;
-    const auto* group = war().GetWorldBattleGroupSimpInfo(id);
-    const auto* place = war().GetGroupScoreRankInfo(id);
+    const bool isForming = emperorWar().GetActivityStage().stage == Stage::Apply;
+    const auto* group = emperorWar().GetWorldBattleGroupSimpInfo(id);
+    const auto* place = emperorWar().GetGroupScoreRankInfo(id);
     ui.text("m_pTextName", own, group ? group->shortName : "", group ? group->groupName : "");
     ui.show("m_pTextMemberCount", isForming);
     ui.show("m_pTextBattlePower", isForming);
@@ -135,16 +133,16 @@ void showGroupHead(Controls& ui, uint64_t id)
 void ActivityEmperorWarMemberUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextDesc0");
-    for (auto* signal : {&war().groupsChanged, &war().forceChanged, &war().ranksCame})
+    for (auto* signal : {&emperorWar().groupsChanged, &emperorWar().forceChanged, &emperorWar().ranksCame})
         listen(*signal, [this] { UpdatePageData(); });
-    listen(war().stageBegan, [this] { closeUI(); });
+    listen(emperorWar().stageBegan, [this] { closeUI(); });
 }
 
 void ActivityEmperorWarMemberUI::initData(const uint64_t& group)
 {
     data = group;
-    if (war().GetActivityStage().stage == Stage::Battle) war().requestWorldBattleGroupRank();
-    war().requestGroupMembers(group);
+    if (emperorWar().GetActivityStage().stage == Stage::Battle) emperorWar().requestWorldBattleGroupRank();
+    emperorWar().requestGroupMembers(group);
     ui.await<CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN>("m_pListView");
     UpdatePageData();
 }
@@ -152,8 +150,8 @@ void ActivityEmperorWarMemberUI::initData(const uint64_t& group)
 void ActivityEmperorWarMemberUI::UpdatePageData()
 {
     showGroupHead(ui, data);
-    if (data == war().GetSelfWorldBattleGroupSimpInfo().groupId)
+    if (data == emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId)
         fillOwnGroup(m_members);
     else
-        fillMembers(m_members, war().GetGroupAllMemmbers(data), ActivityEmperorWarMemberCell::kOthers);
+        fillMembers(m_members, emperorWar().GetGroupAllMemmbers(data), ActivityEmperorWarMemberCell::kOthers);
 }

@@ -6,21 +6,16 @@
 #include "UI/Activity/ActivityRushRankUI.h"
 #include "UI/Competition/WarCells.h"
 
-static CEmperorWarActivityManager& war()
-{
-    return CEmperorWarActivityManager::singleton();
-}
-
 void ActivityEmperorWarRankUI::bindController()
 {
     ui.localise("m_pTextTitle");
-    listen(war().ranksCame, [this] { UpdatePageData(); });
+    listen(emperorWar().ranksCame, [this] { UpdatePageData(); });
 }
 
 void ActivityEmperorWarRankUI::initControls()
 {
-    war().requestWorldBattlePlayerRank();
-    war().requestWorldBattleGroupRank();
+    emperorWar().requestWorldBattlePlayerRank();
+    emperorWar().requestWorldBattleGroupRank();
     ui.await<CMSG_WORLD_BATTLE_GROUP_RANK_RETURN>("m_pListView");
 }
 
@@ -38,13 +33,13 @@ void ActivityEmperorWarRankUI::UpdatePageData()
     m_ranks.add<WarHeadingCell>(
         FilledText("champion_war_event_billboard_force_title"),
         FilledText("champion_war_event_billboard_message2"));
-    for (const auto& row : war().GetGroupRank())
+    for (const auto& row : emperorWar().GetGroupRank())
         m_ranks.add<ActivityRushRankUIRankCell>(
-            placeOf(row, war().GetSelfWorldBattleGroupSimpInfo().groupId));
+            placeOf(row, emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId));
     m_ranks.add<WarHeadingCell>(
         FilledText("lord_war_event_billboard_personal_title"),
         FilledText("lord_war_event_billboard_message3"));
-    for (const auto& row : war().GetPlayerRank()) {
+    for (const auto& row : emperorWar().GetPlayerRank()) {
         auto* cell = m_ranks.add<ActivityRushRankUIRankCell>(placeOf(row, GetMainPlayer()->getQoxID()));
         if (!cell) return;
         cell->ui.click("m_pImageBg", [id = row.id, server = int(row.serverId)] {

@@ -7,15 +7,10 @@
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
-static CEmperorWarActivityManager& war()
-{
-    return CEmperorWarActivityManager::singleton();
-}
-
 void ActivityEmperorWarRewardUI::bindController()
 {
     ui.localise("m_pTextTitle", "Text_1", "TeamRewardTipText");
-    listen(war().scoresCame, [this] { showScoreRewardPage(); });
+    listen(emperorWar().scoresCame, [this] { showScoreRewardPage(); });
 }
 
 void ActivityEmperorWarRewardUI::initControls()
@@ -23,12 +18,13 @@ void ActivityEmperorWarRewardUI::initControls()
     m_tabs.choose(0);
     m_rankings.choose(0);
     showScoreRewardPage();
-    war().requestWorldBattleScoreData();
+    emperorWar().requestWorldBattleScoreData();
 }
 
 void ActivityEmperorWarRewardUI::showScoreRewardPage() // the highest first
 {
-    const int64_t score = war().IsNowJoinBattlingStage() ? war().GetSoreData(war().Personal).score : 0;
+    const int64_t score =
+        emperorWar().IsNowJoinBattlingStage() ? emperorWar().GetSoreData(emperorWar().Personal).score : 0;
     ui.text("m_pScoreTxt", own, getFormatCount(score));
     const auto rows = World_champion_event_s_rewardXml::singleton().getDataArr();
     RewardSteps steps(score, RewardSteps::kByMail);
@@ -48,7 +44,7 @@ void ActivityEmperorWarRewardUI::showRanking(int ranking)
     for (const auto* band : bands->getDataArr()) {
         const bool isEmperor = ranking == 1 && band->Id == 1;
         std::vector items{CClientGlobalConfig::singleton().getKingBattleChatItem(ranking)};
-        if (isEmperor) items.push_back(war().GetEmperorRewardInfo());
+        if (isEmperor) items.push_back(emperorWar().GetEmperorRewardInfo());
         std::erase_if(items, [](const NumberValue& item) { return !item.id; });
         Rewards rewards = toRewards(items);
         for (const RewardInfo& reward : toRewards(band->ItemReward))

@@ -8,16 +8,11 @@
 using Stage = SEmperorWarActivityStage;
 using War = CEmperorWarActivityManager;
 
-static War& war()
-{
-    return War::singleton();
-}
-
 void ActivityEmperorWarScoreUI::bindController()
 {
     ui.localise("m_pTextTitle");
-    listen(war().scoresCame, [this] { UpdatePageData(); });
-    listen(war().changed, [this] { UpdatePageData(); });
+    listen(emperorWar().scoresCame, [this] { UpdatePageData(); });
+    listen(emperorWar().changed, [this] { UpdatePageData(); });
 }
 
 void ActivityEmperorWarScoreUI::initControls()
@@ -25,14 +20,14 @@ void ActivityEmperorWarScoreUI::initControls()
     m_tabs.choose(0);
     showRules();
     UpdatePageData();
-    war().requestWorldBattleScoreData();
+    emperorWar().requestWorldBattleScoreData();
     ui.await<CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN>("m_pDetailListView");
 }
 
 static SWarScore scoreOf(War::Whose whose)
 {
-    const bool isGroup = whose == War::Group, counts = war().IsNowJoinBattlingStage();
-    const auto standing = war().GetSoreData(whose);
+    const bool isGroup = whose == War::Group, counts = emperorWar().IsNowJoinBattlingStage();
+    const auto standing = emperorWar().GetSoreData(whose);
     const std::string id =
         isGroup ? "champion_war_event_detail_league_" : "champion_war_event_detail_individual_";
     const std::string gap = getFormatCount(standing.gap);
@@ -45,15 +40,15 @@ static SWarScore scoreOf(War::Whose whose)
         score.place = {id + "rank1", {standing.rank, standing.rank == 1 ? 2 : standing.rank - 1, gap}};
     for (const auto& item : standing.items) {
         const int kind = int(item.id);
-        score.sources.push_back(sourceOf(kind, war().GetTargetMarkDetail(whose, kind)));
-        score.sources.back().limit = war().getTargetMarkLimit(whose, kind);
+        score.sources.push_back(sourceOf(kind, emperorWar().GetTargetMarkDetail(whose, kind)));
+        score.sources.back().limit = emperorWar().getTargetMarkLimit(whose, kind);
     }
     return score;
 }
 
 void ActivityEmperorWarScoreUI::UpdatePageData()
 {
-    const Stage stage = war().GetActivityStage();
+    const Stage stage = emperorWar().GetActivityStage();
     if (stage.stage == Stage::Closed) return closeUI();
     ui.countdown(
         "m_pTimeTxt", "champion_war_event_score_stage" + std::to_string(stage.stage),

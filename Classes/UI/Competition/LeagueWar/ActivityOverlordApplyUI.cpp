@@ -5,7 +5,7 @@
 #include "UI/Activity/EventScreens.h"
 #include "UI/Competition/WarCells.h"
 
-static COverlordActivityManager& war()
+static COverlordActivityManager& leagueWar()
 {
     return COverlordActivityManager::singleton();
 }
@@ -13,26 +13,26 @@ static COverlordActivityManager& war()
 void ActivityOverlordApplyUI::bindController()
 {
     m_page.bind();
-    listen(war().ranksCame, [this] { showLeagues(); });
-    listen(war().stageBegan, [] { war().requestOverlordRankData(); });
+    listen(leagueWar().ranksCame, [this] { showLeagues(); });
+    listen(leagueWar().stageBegan, [] { leagueWar().requestOverlordRankData(); });
 }
 
 void ActivityOverlordApplyUI::initControls()
 {
     m_page.open();
     m_page.refresh();
-    war().requestOverlordRankData();
+    leagueWar().requestOverlordRankData();
 }
 
 void ActivityOverlordApplyUI::showLeagues() // of the group in which the player's one fights
 {
     m_leagues.clear();
-    for (const auto& row : war().GetOverlordRankInfo().leagueRanks)
+    for (const auto& row : leagueWar().GetOverlordRankInfo().leagueRanks)
         m_leagues.add<ActivityRushRankUIRankCell>(toPlace(row, WarRanks::Leagues));
 }
 
 static const EventScreen s_war(
-    [](unsigned event) { return event && event == war().GetOvlerlordActivityId(); },
+    [](unsigned event) { return event && event == leagueWar().GetOvlerlordActivityId(); },
     [](unsigned) {
         if (const auto* screen = showUniqueDialog<ActivityOverlordApplyUI>())
             screen->jumpToSpecPage(firstEventPage());

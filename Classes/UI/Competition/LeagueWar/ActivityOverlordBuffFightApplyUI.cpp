@@ -13,16 +13,6 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Soldier/CFariyReliveUI.h"
 
-static OverlordBuffWarManager& war()
-{
-    return OverlordBuffWarManager::singleton();
-}
-
-static LogicNewSoldier& soldiers()
-{
-    return LogicNewSoldier::singleton();
-}
-
 static void goToMarches()
 {
     const Vec2 home = KingdomMap::singleton().getSelfPos();
@@ -63,7 +53,7 @@ void ActivityOverlordBuffFightApplyUI::initControls()
 void ActivityOverlordBuffFightApplyUI::showBuff()
 {
     constexpr float kLongEnough = 5;
-    const int type = war().getBuffWarType();
+    const int type = weatherWar().getBuffWarType();
     const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(type);
     if (!buff || std::exchange(m_buff, type) == type) return;
     ui.image("m_pImageActivity", buff->Activity_Image);
@@ -71,22 +61,22 @@ void ActivityOverlordBuffFightApplyUI::showBuff()
     ui.text("m_pTxtName", buff->Buff_Name);
     ui.effect("m_pLayoutActivityBg", buff->Background_Effect);
     ui.effect("m_pEffectNode", buff->Activity_Effect);
-    if (!war().isShowGuide()) return;
+    if (!weatherWar().isShowGuide()) return;
     Node* holder = ui.find(Name<>("m_pLayoutBuff"));
     if (IEffect* finger = IEffect::createFromID(kEffectFinger, holder)) {
         finger->setPosition({holder->getContentSize().w / 2, holder->getContentSize().h / 2});
         finger->runAction(act::sequence(act::delay(kLongEnough), act::removeSelf()));
     }
-    war().finishGuide();
+    weatherWar().finishGuide();
 }
 
 // Nobody goes to this war while heroes are out or soldiers in bed.
 void ActivityOverlordBuffFightApplyUI::showReadiness()
 {
-    if (!war().IsNowJoinBattlingStage()) return;
+    if (!weatherWar().IsNowJoinBattlingStage()) return;
     const bool areHome = HeroQueueDataManager::singleton().isAllHeroAtHome(),
                areWell = soldiers().getAllInjureNum() <= 0;
-    const bool isThere = war().IsInBattleScene();
+    const bool isThere = weatherWar().IsInBattleScene();
     ui.show("m_pPanelReady", !isThere);
     ui.show("m_pTextTips", isThere);
     for (const auto& [number, isDone] : {std::pair{21, areHome}, std::pair{22, areWell}}) {
@@ -94,12 +84,12 @@ void ActivityOverlordBuffFightApplyUI::showReadiness()
         ui.show(numbered("m_pApplyCond%dFalse", number), !isDone);
         ui.show(numbered("m_pBtnJump%d", number), !isDone);
     }
-    ui.text("m_pTxtRemainCount", own, war().getJoinsLeft());
-    ui.allow("m_pEnterBtn", war().getJoinsLeft() > 0 && areHome && areWell);
+    ui.text("m_pTxtRemainCount", own, weatherWar().getJoinsLeft());
+    ui.allow("m_pEnterBtn", weatherWar().getJoinsLeft() > 0 && areHome && areWell);
 }
 
-static const EventScreen s_war(
-    [](unsigned event) { return event && event == war().GetOvlerlordActivityId(); },
+static const EventScreen s_buffWar(
+    [](unsigned event) { return event && event == weatherWar().GetOvlerlordActivityId(); },
     [](unsigned) {
         if (const auto* screen = showUniqueDialog<ActivityOverlordBuffFightApplyUI>())
             screen->jumpToSpecPage(firstEventPage());

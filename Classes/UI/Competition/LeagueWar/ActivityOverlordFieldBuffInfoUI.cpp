@@ -7,11 +7,6 @@
 #include "UI/Competition/LeagueWar/ActivityOverlordBuffInfoUI.h"
 #include "UI/Foundation/Layouts/GrowWith.h"
 
-static OverlordBuffWarManager& war()
-{
-    return OverlordBuffWarManager::singleton();
-}
-
 void ActivityOverlordFieldBuffCell::show(const Buff& buff)
 {
     ui.text(
@@ -28,19 +23,19 @@ void ActivityOverlordFieldBuffCell::show(const Buff& buff)
 void ActivityOverlordFieldBuffInfoUI::bindController()
 {
     ui.localise("m_pTxtTitle");
-    listen(war().mapCame, [this] { updateDominionInfo(); });
+    listen(weatherWar().mapCame, [this] { updateDominionInfo(); });
 }
 
 void ActivityOverlordFieldBuffInfoUI::initControls()
 {
-    war().requestMap();
+    weatherWar().requestMap();
     ui.await<LeagueWar::MapInfo>("m_pListBuff");
 }
 
 void ActivityOverlordFieldBuffInfoUI::updateDominionInfo()
 {
     using Buff = ActivityOverlordFieldBuffCell::Buff;
-    const int type = war().getBuffWarType();
+    const int type = weatherWar().getBuffWarType();
     const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(type);
     const auto* cities = Lord_war_event_cityXml::singleton().getHeadByKey(type);
     m_buffs.clear();
@@ -51,7 +46,7 @@ void ActivityOverlordFieldBuffInfoUI::updateDominionInfo()
     if (cities)
         for (const auto* city : cities->getDataArr()) {
             const bool isHeld =
-                std::ranges::any_of(war().getMapInfo().forces, [&](const LeagueForceBattleMap& force) {
+                std::ranges::any_of(weatherWar().getMapInfo().forces, [&](const LeagueForceBattleMap& force) {
                     return int(force.dominionId) == city->ID &&
                         MapFriends::isOwnLeague(int64_t(force.leagueId));
                 });

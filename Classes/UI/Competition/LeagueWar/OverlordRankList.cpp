@@ -6,11 +6,6 @@
 #include "UI/Competition/LeagueWar/ActivityOverlordFieldBuffInfoUI.h"
 #include "UI/Competition/LeagueWar/OverlordMap.h"
 
-static LeagueWar& war()
-{
-    return OverlordBuffWarManager::getBattleInstance();
-}
-
 void OverlordRankList::bindController()
 {
     constexpr float kMinute = 60;
@@ -18,14 +13,14 @@ void OverlordRankList::bindController()
     ui.click("m_pLayoutOverlordRank", [this] { unfold(false); });
     ui.click("m_pLayoutIcon", [] { showUniqueDialog<ActivityOverlordFieldBuffInfoUI>(); });
     if (ListView* list = m_leader.view()) list->setTouchEnabled(false);
-    listen(war().pointsCame, [this] { showPoints(); });
-    listen(war().cityTaken, [this](uint32_t city) {
-        war().requestPoints();
+    listen(OverlordBuffWarManager::getBattleInstance().pointsCame, [this] { showPoints(); });
+    listen(OverlordBuffWarManager::getBattleInstance().cityTaken, [this](uint32_t city) {
+        OverlordBuffWarManager::getBattleInstance().requestPoints();
         tellBuff(int(city));
     });
     schedule(
-        "points", [](float) { war().requestPoints(); }, kMinute);
-    war().requestPoints();
+        "points", [](float) { OverlordBuffWarManager::getBattleInstance().requestPoints(); }, kMinute);
+    OverlordBuffWarManager::getBattleInstance().requestPoints();
     ui.hide("m_pPanelActionClone", "m_pLayoutRankItem");
     unfold(false);
     showBuff();
@@ -34,13 +29,13 @@ void OverlordRankList::bindController()
 void OverlordRankList::unfold(bool on)
 {
     ui.show("m_pLayoutOverlordRank", on);
-    ui.show("m_pLayoutRankItem", !on && !war().getPoints().empty());
-    ui.show("m_pPanelAction", !on && war().getBuffWarType());
+    ui.show("m_pLayoutRankItem", !on && !OverlordBuffWarManager::getBattleInstance().getPoints().empty());
+    ui.show("m_pPanelAction", !on && OverlordBuffWarManager::getBattleInstance().getBuffWarType());
 }
 
 void OverlordRankList::showPoints()
 {
-    const auto& all = war().getPoints();
+    const auto& all = OverlordBuffWarManager::getBattleInstance().getPoints();
     m_leader.clear();
     if (!all.empty()) m_leader.add<OverlordMapLeagueRankCell>(all.front(), 0);
     m_leagues.fill<OverlordMapLeagueRankCell>(all);
@@ -51,13 +46,14 @@ void OverlordRankList::showPoints()
 // At the first visit the buff grows in the middle before it goes to its place.
 void OverlordRankList::showBuff()
 {
-    const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(war().getBuffWarType());
+    const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(
+        OverlordBuffWarManager::getBattleInstance().getBuffWarType());
     Node* panel = ui.find(Name<>("m_pPanelAction"));
     if (!buff || !panel) return;
     ui.image("m_pImgIcon", buff->Image);
     ui.text("m_pTxtName", buff->Buff_Name);
     ui.effect("m_pEffectNode", buff->Activity_Effect);
-    if (!war().IsFirstJoinBattleField()) return;
+    if (!OverlordBuffWarManager::getBattleInstance().IsFirstJoinBattleField()) return;
     const Vec2 place = panel->getPosition();
     panel->setPosition(place - Vec2{0, 260});
     panel->setScale(2);
@@ -67,7 +63,7 @@ void OverlordRankList::showBuff()
 
 void OverlordRankList::tellBuff(int city)
 {
-    const int type = war().getBuffWarType();
+    const int type = OverlordBuffWarManager::getBattleInstance().getBuffWarType();
     const auto* row = type ? Lord_war_event_cityXml::singleton().getCellByKey(type, city) : nullptr;
     Node* panel = ui.find(Name<>("m_pPanelActionClone"));
     if (!row || row->Buff_Name.empty() || !panel) return;

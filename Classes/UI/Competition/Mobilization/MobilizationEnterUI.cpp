@@ -13,11 +13,6 @@
 
 using Stage = CMobilizationManager::Stage;
 
-static CMobilizationManager& mobilization()
-{
-    return CMobilizationManager::singleton();
-}
-
 void openMobilization()
 {
     if (mobilization().hasJoined())

@@ -4,16 +4,6 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/League/LeagueViewMemberUI.h"
 
-static CMobilizationManager& mobilization()
-{
-    return CMobilizationManager::singleton();
-}
-
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 static void showMove(Controls& ui, int rank, int previous)
 {
     ui.show("m_pImageUp", previous && rank < previous);

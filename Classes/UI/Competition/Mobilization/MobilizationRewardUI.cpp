@@ -6,11 +6,6 @@
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
-static CMobilizationManager& mobilization()
-{
-    return CMobilizationManager::singleton();
-}
-
 // Cells
 
 void MobilizationRewardItem::show(const NumberValue& item, bool canChoose, std::function<void()> choose)

@@ -12,11 +12,6 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/QueueSlots.h"
 
-static CMobilizationManager& mobilization()
-{
-    return CMobilizationManager::singleton();
-}
-
 // A task
 
 void MobilizationTaskCell::bindController()

@@ -12,7 +12,8 @@
 #include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Foundation/Texts/TextActions.h"
 
-static constexpr Name<Layout> kName{"m_pPanelItemName"}, kCount{"m_pPanelItemNum"}, kText{"m_pPanelDes"};
+static constexpr Name<Layout> kNamePanel{"m_pPanelItemName"}, kCountPanel{"m_pPanelItemNum"},
+    kDescription{"m_pPanelDes"};
 
 void CItemViewUI::showItemViewUIByItemID(int id, Boxes boxes)
 {
@@ -35,7 +36,7 @@ void CItemViewUI::showInfo(const ItemViewInfo& info)
 {
     m_lines.clear();
     ui.hide("m_pTextHeroPowerLv");
-    for (const auto& name : {kName, kCount})
+    for (const auto& name : {kNamePanel, kCountPanel})
         if (Layout* panel = ui.find(name)) panel->removeAllChildren();
     if (Node* holder = ui.find(Name<>("m_pLayerBaglist"))) {
         holder->removeAllChildren();
@@ -52,10 +53,10 @@ void CItemViewUI::showInfo(const ItemViewInfo& info)
 
     TextInfo name = FilledText("ui_item_view_item_name", tr(item.NameID)).get();
     if (item.ColorDisplay) colourByQuality(name, item.Quality);
-    if (Layout* panel = ui.find(kName)) showTextIn(*panel, name);
+    if (Layout* panel = ui.find(kNamePanel)) showTextIn(*panel, name);
     const int count =
         item.Type == kItemSoul ? ItemAnswers::singleton().soulCountOf(item.Value) : entry->count;
-    if (Layout* panel = ui.find(kCount))
+    if (Layout* panel = ui.find(kCountPanel))
         showTextIn(*panel, FilledText("ui_item_view_item_have", count).get());
 
     SItemText des = describeItem(item);
@@ -106,7 +107,7 @@ void CItemViewUI::addListDes(const TextInfo& text, int64_t countdownSec)
 
 void ItemViewCell::updateUI(const TextInfo& text, int64_t countdownSec)
 {
-    Layout* panel = ui.find(kText);
+    Layout* panel = ui.find(kDescription);
     if (!panel) return;
     constexpr unsigned kParts = 4;
     BBRichText& shown = showTextIn(*panel, text);

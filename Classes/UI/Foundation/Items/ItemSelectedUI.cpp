@@ -15,7 +15,7 @@
 
 static constexpr Name<Button> kUse{"m_pBtnItemuse"}, kView{"m_pBtnItemView"};
 static constexpr Name<Layout> kText{"m_pTextItemuseb"};
-static constexpr int kCastle = 1, kChipPieces = 1;
+static constexpr int kCastle = 1, kChips = 1;
 
 struct ItemSelectedUI::Shown {
     const ItemCfgInfo* item = nullptr;
@@ -98,13 +98,13 @@ static const char* useTitle(ItemPanelType panel, const ItemCfgInfo& item)
     case ItemPanelType::Placement: return "place_item_ui_text5";
     case ItemPanelType::Bag: break;
     }
-    const bool isCombined = item.Type == kItemPieces && item.SubType != kChipPieces;
+    const bool isCombined = item.Type == kItemPieces && item.SubType != kChips;
     return isCombined ? "heroui_soul_compose_title" : "item_ui_btn_use";
 }
 
 static const char* viewTitle(const ItemCfgInfo& item)
 {
-    if (item.Type == kItemPieces && item.SubType == kChipPieces) return "heroui_soul_compose_title";
+    if (item.Type == kItemPieces && item.SubType == kChips) return "heroui_soul_compose_title";
     return item.Type == kItemSoul ? "heroui_soul_btn_upgrade" : "item_ui_btn_03";
 }
 
@@ -124,7 +124,7 @@ void ItemSelectedUI::showButtons(const Shown& shown)
     ui.show(kUse, isUsed);
     ui.show("Text_1", isUsed);
     ui.text("Text_1", useTitle(m_panel, item));
-    const bool isChip = item.Type == kItemPieces && item.SubType == kChipPieces;
+    const bool isChip = item.Type == kItemPieces && item.SubType == kChips;
     const bool isViewed =
         shown.soul || isChip || item.Type == kItemTask || ItemManager::isDropBoxItem(item.Id);
     ui.show(kView, isViewed);
@@ -186,7 +186,7 @@ void ItemSelectedUI::onViewButtonClicked()
     }
     const ClientItem* item = ItemManager::singleton().getItemByID(m_itemId);
     if (!item) return;
-    if (item->config->Type == kItemPieces && item->config->SubType == kChipPieces)
+    if (item->config->Type == kItemPieces && item->config->SubType == kChips)
         ScreenClasses::open("CChipCompose", m_itemId);
     else
         CItemViewUI::showItemViewUIByItemID(m_itemId);

@@ -17,15 +17,6 @@
 #include "UI/March/MarchStart.h"
 #include "UI/March/TargetAttackUI.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-static GarrisonManager& garrisons()
-{
-    return GarrisonManager::singleton();
-}
-
 static bool hasOwn(const std::vector<LeagueBattleArmy>& armies)
 {
     return std::ranges::any_of(armies, &LeagueBattleArmy::isOwn);

@@ -13,11 +13,6 @@
 #include "UI/League/War/LeagueWarRallyJoinUI.h"
 #include "UI/March/MarchStart.h"
 
-static LeagueDataManager& leagues()
-{
-    return LeagueDataManager::singleton();
-}
-
 // A row
 
 void LeagueWarRallyCell::bindController()

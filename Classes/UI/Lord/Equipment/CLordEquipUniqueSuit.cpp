@@ -7,11 +7,6 @@
 #include "UI/Lord/Equipment/LordEquipItemInfo.h"
 #include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
 
-static LogicLordEquipment& equipment()
-{
-    return LogicLordEquipment::singleton();
-}
-
 void CLordEquipUniqueSuit::bindController()
 {
     ui.localise(

@@ -13,11 +13,6 @@
 using Row = LogicLordEquipment::Row;
 static constexpr int kMaterials = 4;
 
-static LogicLordEquipment& equipment()
-{
-    return LogicLordEquipment::singleton();
-}
-
 // How a kind is got
 enum { kFromPack = 0, kByForging = 1, kNotYet = 2, kHidden = 3 };
 

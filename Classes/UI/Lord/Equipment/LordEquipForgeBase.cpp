@@ -21,11 +21,6 @@
 
 static constexpr int kSlots = 5;
 
-static LogicLordEquipment& equipment()
-{
-    return LogicLordEquipment::singleton();
-}
-
 LordEquipForgeBase::LordEquipForgeBase(Controls& ui, Answers answers)
     : m_ui(ui),
       m_answers(std::move(answers)),

@@ -7,11 +7,6 @@
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI_WakeUp.h"
 
-static LogicLordEquipment& equipment()
-{
-    return LogicLordEquipment::singleton();
-}
-
 void LordEquipForgeUI::bindController()
 {
     ui.text("m_pTextInfo", "armory_forge_title_2");

@@ -6,11 +6,6 @@
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
 
-static LogicLordEquipment& equipment()
-{
-    return LogicLordEquipment::singleton();
-}
-
 namespace {
 // The attribute that comes by chance: what it is, or that nobody knows yet.
 class WakeUpAttributeCell final : public IBaseUIComponent {

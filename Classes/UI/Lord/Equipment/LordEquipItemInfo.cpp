@@ -7,11 +7,6 @@
 #include "UI/Lord/Equipment/LordEquipmentInfoUI.h"
 #include "UI/Lord/Equipment/LordMaterialForgeUI.h"
 
-static LogicLordEquipment& equipment()
-{
-    return LogicLordEquipment::singleton();
-}
-
 Ref<Widget> LordEquipItemInfo::create(const SLordThing& thing, int column)
 {
     const bool isPiece = thing.kind == SLordThing::Piece;

@@ -4,11 +4,6 @@
 #include "Logic/Bag/ItemManager.h"
 #include "UI/Lord/Equipment/LordEquipItemInfo.h"
 
-static LogicLordEquipment& equipment()
-{
-    return LogicLordEquipment::singleton();
-}
-
 void LordEquipWarehouseUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pTxtPage0", "m_pTxtPage1", "m_pTxtPage2");

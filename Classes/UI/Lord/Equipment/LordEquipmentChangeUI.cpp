@@ -5,11 +5,6 @@
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
 #include "UI/Lord/Equipment/LordEquipmentInfoUI.h"
 
-static LogicLordEquipment& equipment()
-{
-    return LogicLordEquipment::singleton();
-}
-
 void LordEquipmentChangeUI::bindController()
 {
     ui.localise(

@@ -9,11 +9,6 @@
 #include "UI/Lord/Equipment/LordMaterialForgeUI.h"
 #include "UI/Store/CBuyResourceTypeCell.h"
 
-static LogicLordEquipment& equipment()
-{
-    return LogicLordEquipment::singleton();
-}
-
 static const Lord_gemXml::Cell* gemRow(int item)
 {
     return Lord_gemXml::singleton().getCellByKey(item);

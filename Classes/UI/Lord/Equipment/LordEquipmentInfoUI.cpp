@@ -6,11 +6,6 @@
 #include "UI/Foundation/Items/CItemViewUI.h"
 #include "UI/Foundation/Items/EquipmentCellUI.h"
 
-static LogicLordEquipment& equipment()
-{
-    return LogicLordEquipment::singleton();
-}
-
 void LordEquipmentInfoUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pPutOn", "m_pPutOff", "m_pDestroy", "m_pText_1");

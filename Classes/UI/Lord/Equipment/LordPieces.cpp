@@ -18,11 +18,6 @@
 #include "UI/Lord/Equipment/LordEquipmentGemChangeUI.h"
 #include "UI/Task/TaskRoute.h"
 
-static LogicLordEquipment& equipment()
-{
-    return LogicLordEquipment::singleton();
-}
-
 template <class Cell>
 static void put(Node& holder, const Ref<Cell>& cell)
 {

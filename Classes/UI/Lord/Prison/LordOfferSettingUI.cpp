@@ -10,11 +10,6 @@
 #include "UI/League/LeagueTexts.h"
 #include "UI/Lord/Prison/PrisonDialogs.h"
 
-static LogicLordPrison& prison()
-{
-    return LogicLordPrison::singleton();
-}
-
 // The amounts
 
 LordOfferAmounts::LordOfferAmounts(Controls& ui, const std::function<void()>& changed)

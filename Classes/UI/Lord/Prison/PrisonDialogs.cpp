@@ -15,11 +15,6 @@
 #include "UI/League/LeagueTexts.h"
 #include "UI/Lord/Prison/LordOfferSettingUI.h"
 
-static LogicLordPrison& prison()
-{
-    return LogicLordPrison::singleton();
-}
-
 std::string prisonerName(const std::string& league, const std::string& name)
 {
     const int server = GetMainPlayer()->getServerId();

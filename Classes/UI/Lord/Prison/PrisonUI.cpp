@@ -19,11 +19,6 @@
 #include "UI/Lord/Prison/LordOfferSettingUI.h"
 #include "UI/Lord/Prison/PrisonDialogs.h"
 
-static LogicLordPrison& prison()
-{
-    return LogicLordPrison::singleton();
-}
-
 // A prisoner
 
 void PrisionerCell::bindController()

@@ -8,11 +8,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Lord/Prison/PrisonDialogs.h"
 
-static LogicLordPrison& prison()
-{
-    return LogicLordPrison::singleton();
-}
-
 RolePrisonPanel::RolePrisonPanel(Controls& ui) : m_ui(ui)
 {
     ui.whenBound([this] { bind(); });

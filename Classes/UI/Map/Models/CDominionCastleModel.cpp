@@ -17,7 +17,7 @@
 #include "UI/Map/Menus/MapMenus.h"
 
 using namespace DominionTimes;
-static constexpr int kCaptured = 1087; // an effect
+static constexpr int kCapturedEffect = 1087; // an effect
 
 static const DominionInfo* rowOf(const SDominionSynInfoBase& d)
 {
@@ -57,7 +57,7 @@ void CDominionCastleModel::showCapture()
     scheduleOnce(
         "captured",
         [this, slot](float) {
-            keepEffects("m_pEffAtkInfo", {kCaptured});
+            keepEffects("m_pEffAtkInfo", {kCapturedEffect});
             scheduleOnce(
                 "captured", [this](float) { keepEffects("m_pEffAtkInfo", {}); }, float(slot));
         },

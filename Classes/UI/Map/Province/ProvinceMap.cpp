@@ -25,19 +25,6 @@
 
 static constexpr const char *kShowsDominions = "ShowDominionFlag", *kShowsFields = "ShowResourceFlag",
                             *kShowsGifts = "ShowHolyFlag", *kSelf = "m_pSelfCursor";
-static KingdomExpeditionManager& expedition()
-{
-    return KingdomExpeditionManager::singleton();
-}
-static COperationActivityManager& camels()
-{
-    return COperationActivityManager::singleton();
-}
-
-static KingdomMap& map()
-{
-    return KingdomMap::singleton();
-}
 static int shownKingdom() // a story seems to happen in his own
 {
     return map().getNoviceMapSceneID() ? map().getSelfServerID() : map().getCurrentServer();
@@ -97,7 +84,7 @@ void ProvinceMap::bindController()
         closeUI();
     });
     bindSwitches();
-    listen(camels().camelsCame, [this](const std::vector<CamelPosInfo>& all) { showCamels(all); });
+    listen(operations().camelsCame, [this](const std::vector<CamelPosInfo>& all) { showCamels(all); });
     listen(map().occupationCame, [this](const CMSG_SYNC_ALL_DOMINION_OCCUPY& m) { onOccupation(m); });
 }
 
@@ -132,12 +119,13 @@ void ProvinceMap::initControls()
     map().requestOccupation();
     zoom(false);
     updateServerState();
-    const bool hasCamels =
-        map().isSelfServer() && !map().getSelfMapType() && camels().IsOperationRuning(camels().kCamels);
+    const bool hasCamels = map().isSelfServer() && !map().getSelfMapType() &&
+        operations().IsOperationRuning(operations().kCamels);
     ui.show("m_pDisCamel", hasCamels);
-    if (const auto* row = camels().getCamelRow()) ui.image("Image_Camelicon", row->img_retrieve_map_show_btn);
-    if (hasCamels) camels().requestCamels();
-    camels().CheckProvinceMapNeedGuide();
+    if (const auto* row = operations().getCamelRow())
+        ui.image("Image_Camelicon", row->img_retrieve_map_show_btn);
+    if (hasCamels) operations().requestCamels();
+    operations().CheckProvinceMapNeedGuide();
 }
 
 // Who is the king, and when the next war for the throne begins
@@ -269,7 +257,7 @@ void ProvinceMap::zoom(bool near)
 void ProvinceMap::toggle(const char* key, bool usual)
 {
     if (m_camels && m_camels->isVisible()) {
-        const auto* row = key == std::string_view(kShowsFields) ? camels().getCamelRow() : nullptr;
+        const auto* row = key == std::string_view(kShowsFields) ? operations().getCamelRow() : nullptr;
         return CSystemTip::showTid(row ? row->tid_retrieve_map_help : "retrieve_map_help_1");
     }
     auto& store = KeyValueStore::singleton();
