@@ -1,4 +1,3 @@
-#include <chrono>
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Protocol/Account/AttributeMsg.h"
@@ -15,23 +14,12 @@ TEST_F(ScreenTest, TheStudyPanelFollowsTheResources)
     const auto shown = [&] {
         std::string all;
         for (auto* cell : Probe(panel).cells<ScienceResourceList>("m_pLayer_Science_list"))
-            all += Probe(cell).text("m_pTextScience_have_num") + "|" + Probe(cell).text("m_pTextScience_need_num") + " ";
+            all += Probe(cell).text("m_pTextScience_have_num") + "|" +
+                Probe(cell).text("m_pTextScience_need_num") + " ";
         return all;
     };
     const std::string before = shown();
     server.earn(kAttrFood, 777'000);
     run(0.2);
     EXPECT_NE(shown(), before) << before;
-}
-
-TEST_F(ScreenTest, WhatFollowingCosts)
-{
-    enterSample();
-    auto* panel = showUniqueDialog<ScienceTreeSkill_Second>(105);
-    run(0.2);
-    const auto begin = std::chrono::steady_clock::now();
-    for (int i = 0; i < 1000; ++i)
-        panel->initData(105);
-    const auto us = std::chrono::duration_cast<std::chrono::microseconds>(std::chrono::steady_clock::now() - begin).count();
-    std::printf("one update: %.1f us\n", double(us) / 1000);
 }

@@ -1,21 +1,24 @@
 #pragma once
 #include "Engine/App/Scheduler.h"
+#include "Engine/Core/Signal.h"
 #include "Engine/Scene/Node.h"
 #include "Engine/Widgets/ListView.h"
 #include "Net/SentOnce.h"
 
-// Shows what a screen reads from the managers: now, in the frame after the server has spoken, and once a second. What is
-// written in `show` can't be out of date, whatever it depends on.
+// Shows what a screen reads from the managers: now, in the frame after a manager or the server has said anything, and once
+// a second. What is written in `show` can't be out of date, whatever it depends on. So `show` bears being repeated: no
+// effect or sound in it, and lists are refilled.
 inline void follow(Node& screen, std::function<void()> show)
 {
+    const auto heard = [] { return s_signalsRaised + SentOnce::timesSpoken(); };
     show();
     Scheduler::singleton().schedule(
-        screen, "follow", {}, [show = std::move(show), heard = SentOnce::timesSpoken(), since = 0.f](float seconds) mutable {
+        screen, "follow", {}, [=, before = heard(), since = 0.f](float seconds) mutable {
             since += seconds;
-            const unsigned now = SentOnce::timesSpoken();
-            if (now == heard && since < 1) return;
-            heard = now, since = 0;
+            if (heard() == before && since < 1) return;
+            since = 0;
             show();
+            before = heard(); // what it says itself is no reason to show it again
         });
 }
 
