@@ -265,7 +265,11 @@ ScriptDriver::Step ScriptDriver::beginTap(const std::vector<std::string>& words)
     };
     auto at = findPlace();
     if (!at) return fail("nothing of that name is visible. There was:\n" + describeVisible());
-    return [=, looks = 0, frames = 0, until = m_now + kOpeningSec](double now) mutable {
+    constexpr double kMostSec = 3;
+    return [=, looks = 0, frames = 0, until = m_now + kOpeningSec,
+            patience = m_now + kMostSec](double now) mutable {
+        if (frames == 0 && now < patience && findVisible("opens"))
+            return false;                 // a screen that takes no taps yet
         if (frames == 0 && now < until) { // nobody aims at what still moves
             const Vec2 before = std::exchange(*at, findPlace().value_or(*at));
             if (looks++ == 0 || *at != before) return false;

@@ -32,7 +32,8 @@ enum TaskKind {
 // How far the player is with each kind of task. The features that know it add a row beside their managers:
 //   static const TaskCount s_researches(
 //       19, [](int) { return sciences().hasStudyScienceNum(); }, [](TaskCounts& c) { c.follow(sciences().changed); });
-// Story, daily, power and event tasks all ask here, and hear of changes in one place.
+// Story, daily, power and event tasks all ask here, and hear of changes in one place. What only the events of a week
+// count comes through `EventDeeds`.
 class TaskCounts final : public Single<TaskCounts>, Listening {
 public:
     Signal<> changed; // one of them may be another now; at most once a frame
