@@ -53,7 +53,7 @@ void PlotTaskManager::onCompleted(const CMSG_PLOT_QUEST_COMPLETED_NEW& m)
 void PlotTaskManager::onAward(const CMSG_PLOT_QUEST_RECEIVE_AWARD_NEW&)
 {
     for (const Task& task : getTasks()) // the server gives those, too, that the player has not taken himself
-        if (task.status != Status::Received) taskRewarded(task.row->TasksID);
+        if (task.status != Status::Received) flyGains(std::vector{task.row->RewardItem});
     const int finished = m_state.chapter++;
     m_state.received.clear();
     chapterRewarded(finished);
