@@ -1,5 +1,6 @@
 #include "Config/Quest.h"
 #include "Config/Xml/Quest.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/CGlobalControl.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Task/LogicAchievement.h"
@@ -109,11 +110,14 @@ TEST_F(Tasks, AChapterOfGrowingEndsWithItsLastTask)
 TEST_F(Tasks, AChapterTellsTheRewardsThatWereNotTakenBefore)
 {
     memoryFiles()["xml/plot_quest_new.xml"] =
-        "<p><C ID='1'><T TasksID='1' Type='9001'/><T TasksID='2' Type='9001'/><T TasksID='3' Type='9001'/></C></p>";
+        "<p><C ID='1'><T TasksID='1' Type='9001' RewardItem='1,5'/><T TasksID='2' Type='9001' "
+        "RewardItem='2,5'/><T TasksID='3' Type='9001' RewardItem='3,5'/></C></p>";
     Plot_quest_newXml::singleton().loadData();
     auto& story = PlotTaskManager::singleton();
     std::string told;
-    listen(story.taskRewarded, [&](int task) { told += std::to_string(task) + ' '; });
+    listen(ItemManager::singleton().rewardsCame, [&](auto& gains) {
+        told += std::to_string(gains.rewards[0].id) + ' ';
+    });
     listen(story.chapterRewarded, [&](int chapter) { told += "chapter " + std::to_string(chapter); });
     server.push(CMSG_SYNC_PLOT_QUEST_INFO_NEW{.chapterId = 1, .completedQuests = {2}});
     server.push(CMSG_PLOT_QUEST_RECEIVE_AWARD_NEW{});
@@ -129,7 +133,9 @@ TEST_F(Tasks, FinishedQuestsComeFirstTheLatestClassOnTop)
         const std::string number = std::to_string(id);
         table += "<QuestID ID='" + number + "' Class='" + number + "' Visible='1'><List Lv='1'/></QuestID>";
         all.quests.push_back(
-            {.questId = id, .level = 1, .state = id == 2 ? ClientQuestInfo::kInProgress : ClientQuestInfo::kComplete});
+            {.questId = id,
+             .level = 1,
+             .state = id == 2 ? ClientQuestInfo::kInProgress : ClientQuestInfo::kComplete});
     }
     memoryFiles()[QuestConfig::file] = "<q>" + table + "</q>";
     QuestConfig::singleton().loadData();

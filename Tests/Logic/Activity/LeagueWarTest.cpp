@@ -13,7 +13,7 @@
 #include "Protocol/Map/MapMsg.h"
 #include "Tests/World.h"
 
-using Stage = SOverlordActivityStage;
+using WarStage = SOverlordActivityStage;
 
 namespace {
 class LeagueWars : public World {
@@ -53,25 +53,25 @@ protected:
 
 TEST_F(LeagueWars, TakeTurns)
 {
-    EXPECT_EQ(war.GetOverlordActivityStage().stage, Stage::Closed);
+    EXPECT_EQ(war.GetOverlordActivityStage().stage, WarStage::Closed);
     const struct {
         const char* name;
         int64_t passed; // since the first matching began
-        Stage::Stage plain, withBuff;
+        WarStage::Stage plain, withBuff;
         int64_t left; // of the plain one's stage
     } cases[] = {
-        {"before the first", -100, Stage::SignUp, Stage::SignUp, 100},
-        {"matching", 0, Stage::Matching, Stage::SignUp, 600},
-        {"the battle's first second", 600, Stage::Battle, Stage::SignUp, 2400},
-        {"its last", 2999, Stage::Battle, Stage::SignUp, 1},
-        {"over", 3000, Stage::SignUp, Stage::SignUp, 18'600},
-        {"half a cycle later", 10'800 + 600, Stage::SignUp, Stage::Battle, 10'200},
-        {"the next cycle", 21'600, Stage::Matching, Stage::SignUp, 600},
-        {"after the last one", 1'000'000, Stage::Closed, Stage::Closed, 0},
+        {"before the first", -100, WarStage::SignUp, WarStage::SignUp, 100},
+        {"matching", 0, WarStage::Matching, WarStage::SignUp, 600},
+        {"the battle's first second", 600, WarStage::Battle, WarStage::SignUp, 2400},
+        {"its last", 2999, WarStage::Battle, WarStage::SignUp, 1},
+        {"over", 3000, WarStage::SignUp, WarStage::SignUp, 18'600},
+        {"half a cycle later", 10'800 + 600, WarStage::SignUp, WarStage::Battle, 10'200},
+        {"the next cycle", 21'600, WarStage::Matching, WarStage::SignUp, 600},
+        {"after the last one", 1'000'000, WarStage::Closed, WarStage::Closed, 0},
     };
     for (const auto& c : cases) {
         tellTimes(server.now() - c.passed);
-        const Stage stage = war.GetOverlordActivityStage();
+        const WarStage stage = war.GetOverlordActivityStage();
         EXPECT_EQ(stage.stage, c.plain) << c.name;
         EXPECT_EQ(buffWar.GetOverlordActivityStage().stage, c.withBuff) << c.name;
         if (c.left) {
@@ -86,9 +86,9 @@ TEST_F(LeagueWars, GoOnWithoutATap)
     listen(war.stageBegan, [&] { ++stages; });
     tellTimes(server.now() + 10);
     run(11);
-    EXPECT_EQ(war.GetOverlordActivityStage().stage, Stage::Matching);
+    EXPECT_EQ(war.GetOverlordActivityStage().stage, WarStage::Matching);
     run(600);
-    EXPECT_EQ(war.GetOverlordActivityStage().stage, Stage::Battle);
+    EXPECT_EQ(war.GetOverlordActivityStage().stage, WarStage::Battle);
     EXPECT_EQ(stages, 2);
 }
 
