@@ -44,6 +44,10 @@ void expectReadable(Node& screen, const std::string& name)
 {
     if (!screen.isVisible()) return;
     if (const auto* label = dynamic_cast<Text*>(&screen)) expectFits(*label, name);
+    if (const auto* holder = dynamic_cast<TextHolder*>(&screen);
+        holder && holder->getText().find('_') != std::string::npos) {
+        EXPECT_NE(holder->getText(), holder->getLayoutText()) << name << ": " << screen.getName();
+    }
     const auto* button = dynamic_cast<Button*>(&screen);
     if (button && button->getClickFunction()) {
         EXPECT_GE(button->getContentSize().h * button->getScaleY(), 64) << name << ": " << button->getName();

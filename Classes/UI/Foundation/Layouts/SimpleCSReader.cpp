@@ -3,6 +3,7 @@
 #include "App/AudioManager.h"
 #include "Engine/App/View.h"
 #include "Engine/Layout/LayoutLoader.h"
+#include "Engine/Widgets/TextField.h"
 #include "UI/Foundation/Layouts/GameNodeReaders.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 
@@ -35,12 +36,17 @@ static void addSoundOfLayout(Node& node)
         playAt(*widget, [file = property->sound] { AudioManager::singleton().PlayEffect(file); });
 }
 
-// A text without a name is never written by a screen: it shows the text of its own id.
+// Until a screen writes it, a text shows that of its own id, or nothing while values are missing. A field has a hint there.
 static void showOwnText(Node& node)
 {
-    auto* holder = node.getName().empty() ? dynamic_cast<TextHolder*>(&node) : nullptr;
-    if (holder && holder->getLayoutText().find('_') != std::string::npos)
-        applyText(*holder, *TextConfigManager::singleton().getConfig(holder->getLayoutText()));
+    auto* holder = dynamic_cast<TextField*>(&node) ? nullptr : dynamic_cast<TextHolder*>(&node);
+    if (!holder || holder->getLayoutText().find('_') == std::string::npos) return;
+    const auto& texts = TextConfigManager::singleton();
+    const TextInfo* text = texts.tryGetConfig(holder->getLayoutText());
+    if (text && text->text.find('{') != std::string::npos)
+        holder->setText("");
+    else if (text || node.getName().empty())
+        applyText(*holder, *texts.getConfig(holder->getLayoutText()));
 }
 
 static void playByItself(const std::string&, Timeline& timeline) // of a nested layout
