@@ -56,11 +56,10 @@ std::vector<int> CBuildingDataManager::getBuildable(int position) const
     const auto& areas = COpenAreaManager::singleton();
     const std::vector<int>* allowed = CBuildingAreaConfig::singleton().getBuildVec(position);
     if (!allowed || !areas.isPositionOpened(position) || getBuilding(position)) return {};
+    if (allowed->size() == 1) return *allowed; // its own plot
     std::vector<int> kinds;
-    for (const int kind : *allowed) {
-        const int most = areas.getBuildMaxNum(kind);
-        if (!most || getBuildingNums(kind) < most) kinds.push_back(kind);
-    }
+    for (const int kind : *allowed)
+        if (getBuildingNums(kind) < areas.getBuildMaxNum(kind)) kinds.push_back(kind);
     return kinds;
 }
 
@@ -159,7 +158,7 @@ void CBuildingDataManager::cancelNowBuildingStatus(BuildingState status, int pos
     const auto* row = levels.getBuildInfo(building->getBuildTpye(), building->getLevel());
     const auto* info = building->getClientInfo();
     if (!row || !info || !levels.isBuildingCanRemove(building->getBuildTpye())) return;
-    if (CWorkerManger::singleton().askForWorker(row->remove_time, info->name_tid))
+    if (CWorkerManger::singleton().askForRemover(row->remove_time, info->name_tid))
         request(BuildingOperation::Remove, position);
 }
 
@@ -280,20 +279,20 @@ void CBuildingDataManager::onMsgSynBuildingBaseInfo(const CMSG_BUILDING_INFO& m)
 void CBuildingDataManager::msgUpdateBuilding(const CMSG_UPDATE_BUILDING& m)
 {
     apply(m.building);
-    buildingChanged(m.building.position);
+    buildingChanged(placeOf(m.building.position));
 }
 
 void CBuildingDataManager::onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RETURN& m)
 {
-    const int position = m.building.position;
+    const int position = placeOf(m.building.position);
     const CMainCityBuilding* before = getBuilding(position);
     const bool wasBusy = before && before->isBusy();
     const auto operation = BuildingOperation(m.operation);
     if (operation == BuildingOperation::CancelBuilding || operation == BuildingOperation::CancelUpgrade)
-        buildingGivenUp(placeOf(position));
+        buildingGivenUp(position);
     if (operation == BuildingOperation::FinishRemoval || operation == BuildingOperation::CancelBuilding) {
-        m_state.buildings.erase(placeOf(position));
-        m_state.ends.erase(position);
+        m_state.buildings.erase(position);
+        m_state.ends.erase(m.building.position);
     } else {
         apply(m.building);
     }

@@ -117,7 +117,6 @@ private:
             bool isOn = false;
             int selected = -1;
             std::vector<std::pair<int, int>> swaps = {};
-            std::map<int, CMainCityBuilding> before = {};
         } edit;
     } m_state;
 };

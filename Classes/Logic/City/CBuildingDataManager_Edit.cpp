@@ -9,7 +9,7 @@ static constexpr size_t kMostSwaps = 1000; // that one message holds
 
 void CBuildingDataManager::startEdit()
 {
-    m_state.edit = {.isOn = true, .before = m_state.buildings};
+    m_state.edit = {.isOn = true};
     cityChanged();
 }
 
@@ -19,6 +19,17 @@ int CBuildingDataManager::placeOf(int serverPosition) const
     for (const auto& [one, other] : m_state.edit.swaps)
         position = position == one ? other : position == other ? one : position;
     return position;
+}
+
+static void exchange(std::map<int, CMainCityBuilding>& buildings, int one, int other)
+{
+    auto first = buildings.extract(one), second = buildings.extract(other);
+    for (auto* each : {&first, &second}) {
+        if (each->empty()) continue;
+        each->key() = each == &first ? other : one;
+        each->mapped().setIndex(each->key());
+        buildings.insert(std::move(*each));
+    }
 }
 
 void CBuildingDataManager::putEditIndex(int position)
@@ -33,13 +44,7 @@ void CBuildingDataManager::putEditIndex(int position)
         return;
     }
     const int from = std::exchange(edit.selected, -1);
-    auto moved = m_state.buildings.extract(from), other = m_state.buildings.extract(position);
-    for (auto* each : {&moved, &other}) {
-        if (each->empty()) continue;
-        each->key() = each == &moved ? position : from;
-        each->mapped().setIndex(each->key());
-        m_state.buildings.insert(std::move(*each));
-    }
+    exchange(m_state.buildings, from, position);
     edit.swaps.emplace_back(from, position);
     buildingChanged(from);
     buildingChanged(position);
@@ -64,7 +69,8 @@ void CBuildingDataManager::endEdit()
 void CBuildingDataManager::errorEdit()
 {
     if (!m_state.edit.isOn) return;
-    m_state.buildings = std::move(m_state.edit.before);
+    for (auto swap = m_state.edit.swaps.rbegin(); swap != m_state.edit.swaps.rend(); ++swap)
+        exchange(m_state.buildings, swap->first, swap->second); // and what was finished meanwhile stays so
     m_state.edit = {};
     cityChanged();
 }

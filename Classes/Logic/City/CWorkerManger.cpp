@@ -2,6 +2,7 @@
 
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Question.h"
+#include "Logic/Tip.h"
 #include "Protocol/City/BuildingMsg.h"
 
 static constexpr int kNotificationKind = 1;
@@ -59,6 +60,18 @@ bool CWorkerManger::isHaveWorkerFree(int64_t needSec, int64_t& remainSec, int64_
 }
 
 bool CWorkerManger::askForWorker(int64_t needSec, const std::string& nameTid)
+{
+    if (isWorkerFree()) return true;
+    BuyWorkerTimeParam hire{.neededSec = needSec, .nameTid = nameTid};
+    if (!isGoldWorkerFree(needSec, hire.hiredSec, hire.missingSec)) {
+        showTip({.textId = "ui_crete_page_building_click_tip"});
+        return false;
+    }
+    if (hire.missingSec) hireWanted(hire);
+    return !hire.missingSec;
+}
+
+bool CWorkerManger::askForRemover(int64_t needSec, const std::string& nameTid)
 {
     BuyWorkerTimeParam hire{.neededSec = needSec, .nameTid = nameTid};
     if (isHaveWorkerFree(needSec, hire.hiredSec, hire.missingSec)) return true;

@@ -38,7 +38,9 @@ public:
     bool isHaveWorkerFree() const;
     // For work of `needSec`. False and missingSec above 0: the hired one could, were he hired for longer.
     bool isHaveWorkerFree(int64_t needSec, int64_t& remainSec, int64_t& missingSec) const;
-    bool askForWorker(int64_t needSec, const std::string& nameTid); // false: the player hears why not
+    // False: the player hears why not. For new levels he may hire the second one, for a removal only keep him longer.
+    bool askForWorker(int64_t needSec, const std::string& nameTid);
+    bool askForRemover(int64_t needSec, const std::string& nameTid);
     // What time of the second builder's hire lacks for such a work; false: he works.
     bool isGoldWorkerFree(int64_t needSec, int64_t& remainSec, int64_t& missingSec) const;
     const ClientWorkerInfo* getShortestTimeWorker() const; // whose work ends first

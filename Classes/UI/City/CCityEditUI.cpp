@@ -2,21 +2,36 @@
 
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/City/COpeatorBuilding.h"
+#include "UI/MainUI/CMainUI.h"
 
 void CCityEditUI::bindController()
 {
     ui.localise("m_pTextTip", "m_pBtnSave", "m_pBtnCancel");
     ui.click("m_pBtnCancel", [this] { onKeyBackImplement(); });
-    ui.click("m_pBtnSave", [this] {
-        CBuildingDataManager::singleton().endEdit();
-        closeUI();
+    ui.click("m_pBtnSave", [] { CBuildingDataManager::singleton().endEdit(); });
+    listen(CBuildingDataManager::singleton().cityChanged, [this] {
+        if (!CBuildingDataManager::singleton().isInEditStatus()) closeUI();
     });
+}
+
+static void showHud(bool visible) // its buttons would lie over fields, and lead away
+{
+    if (CMainUI* hud = CMainUI::_getDialog()) hud->setVisible(visible);
+}
+
+void CCityEditUI::initControls()
+{
+    showHud(false);
+}
+
+void CCityEditUI::onClose()
+{
+    showHud(true);
 }
 
 void CCityEditUI::onKeyBackImplement()
 {
     CBuildingDataManager::singleton().errorEdit();
-    closeUI();
 }
 
 static const BuildingAction s_move(63, [](auto&) {

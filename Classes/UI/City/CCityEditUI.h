@@ -6,5 +6,7 @@ class CCityEditUI final : public UniqueDialog<CCityEditUI> {
 public:
     CCityEditUI() : UniqueDialog(hud("ui/city_edit.csb", 4)) {}
     void bindController() override;
+    void initControls() override;
+    void onClose() override;
     void onKeyBackImplement() override;
 };
