@@ -12,6 +12,7 @@
 #include "Config/Xml/Village.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
+#include "Logic/City/CWishPoolManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -123,6 +124,14 @@ static std::string soldierName(int kind, int level)
     return row && !row->soldier_name.empty() ? tr(row->soldier_name) : "";
 }
 
+std::pair<const LogicNewSoldier::Cell*, int> nextSoldier(int kind, int level)
+{
+    while (const auto* row = functions().getSoldierFunction(kind, ++level))
+        if (const auto* soldier = LogicNewSoldier::getSoldierConfigById(row->soldier_lv))
+            return {soldier, level};
+    return {};
+}
+
 static std::string prisonerLevels(int kind, int level)
 {
     const auto* row = functions().getPrisonFunction(kind, level);
@@ -141,6 +150,12 @@ static std::string wish(int, int level)
 {
     const auto& wishes = CWishingPoolConfig::singleton();
     return getFormatCount(wishes.getResourceByWishTimesAndType(level, 1, Wish));
+}
+
+template <int Wish>
+static std::string nextWish()
+{
+    return getFormatCount(CWishPoolManager::singleton().getAmount(Wish));
 }
 
 static std::string freeWishes(int, int level)
@@ -223,7 +238,7 @@ static FilledText lessTax(int, int)
     return value != 0 ? FilledText("build_ui_info_per_red", value) : FilledText();
 }
 
-static float fieldEffect(int kind, int level) // of one resource, and of all
+float fieldEffect(int kind, int level)
 {
     const auto* row = functions().getResourctFunction(kind, level);
     const PlayerUser& player = *GetMainPlayer();
@@ -318,9 +333,9 @@ const std::vector<BuildingFact>& factsOf(int kind)
           {"lord_equip_build_text12", slots, 2, "lord_equip_build_text3"}}},
         {kTrapWorkshop, {{"build_info_sub_6", newTrap, 1}}},
         {kWishPool,
-         {{nullptr, wish<kAttrWood>, 1, nullptr, kAttrWood},
-          {nullptr, wish<kAttrFood>, 2, nullptr, kAttrFood},
-          {nullptr, wish<kAttrIron>, 3, nullptr, kAttrIron},
+         {{nullptr, wish<kAttrWood>, 1, nullptr, kAttrWood, nullptr, false, nextWish<kAttrWood>},
+          {nullptr, wish<kAttrFood>, 2, nullptr, kAttrFood, nullptr, false, nextWish<kAttrFood>},
+          {nullptr, wish<kAttrIron>, 3, nullptr, kAttrIron, nullptr, false, nextWish<kAttrIron>},
           {"build_ui_info_wishing", freeWishes, 4, "build_info_sub_15"}}},
         {kEmbassy,
          {{"build_ui_info_help_num", count<&B::getEmbassyFunction, &EmbassyFunction::max_help_count>, 1,

@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Texts/FilledText.h"
 
 #include <vector>
@@ -15,6 +16,7 @@ struct BuildingFact {
     int resource = 0;            // whose picture and name it has
     More more = nullptr;
     bool isOnlyInTable = false;
+    std::string (*own)() = nullptr; // what the player has now, where his own deeds change it
 
     std::string getName() const;
     std::string getTitle() const; // of its column
@@ -23,3 +25,6 @@ struct BuildingFact {
 const std::vector<BuildingFact>& factsOf(int kind);      // in the order of the details
 std::vector<const BuildingFact*> getColumnsOf(int kind); // in that of the table
 const std::vector<int>* buffsOf(int kind, int level); // that the level grants; null: there is no such level
+float fieldEffect(int kind, int level); // the share that effects add to a field's harvest
+// That higher barracks bring, and from which level on; null: they know them all.
+std::pair<const LogicNewSoldier::Cell*, int> nextSoldier(int kind, int level);

@@ -29,6 +29,9 @@ std::vector<BuildingGain> gainsOf(int kind, int level)
             {fact.getIcon(), FilledText::plain(fact.getName()), FilledText::plain(before),
              FilledText::plain(after)});
     }
+    if (const auto [soldier, from] = nextSoldier(kind, level); soldier)
+        gains.push_back(
+            {soldier->IconHalfBody, FilledText::plain(tr(soldier->Name)), {}, {"build_info_ui_lv", from}});
     if (const auto* buffs = buffsOf(kind, level + 1))
         for (const int buff : *buffs)
             if (const SBuffText text = getBuffEffectAttribPair(buff); !text.name.empty())

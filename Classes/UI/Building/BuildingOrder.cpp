@@ -37,8 +37,8 @@ void orderLevel(const BuildingPlot& plot, const LevelUpInfo& level, const std::f
 
 void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent)
 {
-    for (const SNeed& need : needsOf(plot.kind, level)) // gold replaces the builder, resources and items
-        if (!need.isMet() && !need.canBuy && !need.leftSec && need.go) return need.go();
+    for (const SNeed& need : needsOf(plot.kind, level)) // gold replaces the builder, too
+        if (!need.isMet() && !need.canBuy && !need.isInPrice && !need.leftSec && need.go) return need.go();
     const auto operation =
         level.level > 1 ? BuildingOperation::UpgradeForGold : BuildingOperation::BuildForGold;
     const int64_t gold = buildings().goldToBuild(level);
@@ -72,10 +72,13 @@ void askToGiveUp(const CMainCityBuilding& building, std::function<void()> done)
 bool goToKind(int kind)
 {
     const int best = buildings().getHighestLvlBuidingIndex(kind);
-    if (best > 0) {
-        goToBuilding(best);
-        return true;
-    }
+    if (best <= 0) return goToFreePlot(kind);
+    goToBuilding(best);
+    return true;
+}
+
+bool goToFreePlot(int kind)
+{
     const int plot = buildings().getEmtpyIndexByBuildingType(kind);
     auto* city = plot < 0 ? nullptr : goToCity();
     if (!city) return false;

@@ -18,3 +18,4 @@ void askToGiveUp(const CMainCityBuilding& building, std::function<void()> done);
 
 // To the best building of a kind, or to a free plot for one, in place of the open screens. False: there is none.
 bool goToKind(int kind);
+bool goToFreePlot(int kind);

@@ -3,6 +3,7 @@
 #include "Config/Client.h"
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/City/BuildingLevelText.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "UI/Building/BuildingOrder.h"
@@ -20,6 +21,7 @@ static void nameBuilding(SNeed& need, int kind)
 SNeed needOfBuilding(int kind, int level)
 {
     SNeed need{.needed = level, .has = buildings().getHighestLvl(kind)};
+    need.write = [](int64_t each) { return getBuildingLvString(int(each)); };
     nameBuilding(need, kind);
     return need;
 }
@@ -30,6 +32,7 @@ static SNeed needOfBuildings(int kind, int count) // so many of them
     for (const auto& [position, building] : buildings().getAllBuildings())
         need.has += building.getBuildTpye() == kind;
     nameBuilding(need, kind);
+    need.go = [kind] { goToFreePlot(kind) || goToKind(kind); };
     return need;
 }
 
@@ -52,7 +55,7 @@ static void openShopFor(int kind, int item, int count)
 
 static SNeed needOfItem(int kind, int item, int count) // of the bag
 {
-    SNeed need{.needed = count, .has = ItemManager::singleton().getItemCount(item)};
+    SNeed need{.needed = count, .has = ItemManager::singleton().getItemCount(item), .isInPrice = true};
     if (const ItemCfgInfo* row = ItemConfig::singleton().getItemInofByID(item))
         need.picture = row->IconFile, need.name = tr(row->NameID);
     need.go = [=] { openShopFor(kind, item, count); };
@@ -84,7 +87,8 @@ static void addBuilder(std::vector<SNeed>& needs)
                      "CItemSpeedUpUI", SpeedUpTarget{position, SpeedUpTarget::Building});
              },
          .canBuy = workers.getWorkerInfo(1) != nullptr,
-         .leftSec = std::max<int64_t>(1, job.secondsLeft())});
+         .leftSec = std::max<int64_t>(1, job.secondsLeft()),
+         .isFree = job.secondsLeft() <= GetMainPlayer()->getBuildingFreeTime()});
 }
 
 std::vector<SNeed> needsOf(int kind, const LevelUpInfo& level)

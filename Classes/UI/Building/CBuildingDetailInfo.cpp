@@ -77,13 +77,13 @@ void CBuildingDetailInfo::refresh()
     ui.show("m_pBtnBuildmid", !end); // alone it stands in the middle
 }
 
-static std::string allHarvest(int kind) // of the player's fields of one kind, in an hour
+static int64_t allHarvest(int kind) // of the player's fields of one kind, in an hour
 {
     double sum = 0;
     for (const auto& [position, each] : buildings().getAllBuildings())
         if (each.getBuildTpye() == kind && each.getResourceFunction())
             sum += each.getResourceFunction()->harvest_num * 3600;
-    return getFormatCount(int64_t(sum + 0.5));
+    return int64_t(sum + 0.5);
 }
 
 void CBuildingDetailInfo::showTroops(int kind)
@@ -94,33 +94,33 @@ void CBuildingDetailInfo::showTroops(int kind)
     ui.text("m_pTextnum", "build_info_army_num", getFormatCount(count));
 }
 
-// The next soldier that a higher barracks brings; none: it knows them all.
-static BuildingDetail nextSoldier(int kind, int level)
-{
-    const auto& functions = CBuildingFunctionConfig::singleton();
-    while (const auto* row = functions.getSoldierFunction(kind, ++level))
-        if (const auto* soldier = LogicNewSoldier::getSoldierConfigById(row->soldier_lv))
-            return {"", {"build_soldier_make_unlock2", level}, {"build_ui_info_num", tr(soldier->Name)}, {}};
-    return {};
-}
-
 void CBuildingDetailInfo::fillDetails(int kind, int level)
 {
     m_details.clear();
     const auto add = [&](const BuildingDetail& detail) { m_details.add<CBuildingInfoList>(detail); };
+    const ResourceFunction* field = building()->getResourceFunction();
+    const auto* resource =
+        field ? CClientGlobalConfig::singleton().getUICommonIcon(field->harvest_type) : nullptr;
     for (const BuildingFact& fact : factsOf(kind)) {
-        const std::string value = fact.value(kind, level);
+        const std::string value = fact.own ? fact.own() : fact.value(kind, level);
         if (value.empty() || fact.isOnlyInTable) continue;
         add(
-            {fact.getIcon(),
+            {resource ? resource->Icon : fact.getIcon(),
              FilledText::plain(fact.getName()),
              {"build_ui_info_num", value},
              fact.more ? fact.more(kind, level) : FilledText()});
     }
     if (factsOf(kind).empty()) m_details.add<CBuildingTextList>(building()->getClientInfo()->descrip_tid);
-    if (building()->getResourceFunction())
-        add({"", "build_info_total_res_output", {"build_ui_info_num", allHarvest(kind)}, {}});
-    if (const BuildingDetail next = nextSoldier(kind, level); next.name) add(next);
+    if (field) {
+        const int64_t all = allHarvest(kind), more = int64_t(float(all) * fieldEffect(kind, level));
+        add(
+            {resource ? resource->Icon : "",
+             "build_info_total_res_output",
+             {"build_ui_info_num", getFormatCount(all)},
+             more ? FilledText("build_ui_info_add", getFormatCount(more)) : FilledText()});
+    }
+    if (const auto [soldier, from] = nextSoldier(kind, level); soldier)
+        add({"", {"build_soldier_make_unlock2", from}, {"build_ui_info_num", tr(soldier->Name)}, {}});
     const auto* buffs = buffsOf(kind, level);
     if (!buffs || buffs->empty()) return;
     m_details.add<BuildingSubTitleCell>();

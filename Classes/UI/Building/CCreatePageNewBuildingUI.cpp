@@ -2,8 +2,8 @@
 
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/COpenAreaManager.h"
-#include "Logic/City/CWorkerManger.h"
 #include "UI/Building/CNewBuildingDetail.h"
+#include "UI/Foundation/Follow.h"
 
 static const LevelUpInfo* firstLevel(int kind)
 {
@@ -46,14 +46,6 @@ void CCreatePageNewBuildingUI::bindController()
         view->schedule(
             "carousel", [this](float) { updateCellSizeAndOrder(); }, 0.03f);
     }
-    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-    listen(CWorkerManger::singleton().workersChanged, [this] { showKind(); });
-    listen(buildings().buildingChanged, [this](int position) {
-        if (position == data.position && buildings().getBuilding(position))
-            closeUI();
-        else
-            showKind();
-    });
 }
 
 std::vector<int> CCreatePageNewBuildingUI::sortBuildList(std::vector<int> kinds)
@@ -104,7 +96,7 @@ void CCreatePageNewBuildingUI::initData(const BuildingPlot& plot)
         const auto first = std::ranges::find(m_kinds, plot.kind);
         view->jumpToPage(first == m_kinds.end() ? 0 : int(first - m_kinds.begin()));
     }
-    showKind();
+    follow(*this, [this] { buildings().getBuilding(data.position) ? closeUI() : showKind(); });
 }
 
 BuildingPlot CCreatePageNewBuildingUI::chosen()
@@ -128,8 +120,7 @@ void CCreatePageNewBuildingUI::showKind()
         "m_pTextCreate_num", "build_create_ui_num", buildings().getBuildingNums(kind),
         COpenAreaManager::singleton().getBuildMaxNum(kind));
     ui.text("m_pTextCreate_text", "build_create_ui_text", tr(look->descrip_tid));
-    m_needs.clear();
-    showOrder(ui, m_needs, kind, *level);
+    refill<BuildingCellWiget>(m_needs, showOrder(ui, kind, *level));
 }
 
 void CCreatePageNewBuildingUI::turn(int by)

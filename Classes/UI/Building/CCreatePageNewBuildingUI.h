@@ -1,6 +1,5 @@
 #pragma once
 #include "Engine/Widgets/PageView.h"
-#include "Logic/CUserManager.h"
 #include "UI/Building/BuildingOrder.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
@@ -18,8 +17,7 @@ private:
 
 // What may be built on a free plot: a carousel of pictures, and for the one in the middle what it needs. It opens with
 // the plot, and with the kind that it begins with, if any.
-class CCreatePageNewBuildingUI final : public UniqueDialog<CCreatePageNewBuildingUI, BuildingPlot>,
-                                       IUserListener {
+class CCreatePageNewBuildingUI final : public UniqueDialog<CCreatePageNewBuildingUI, BuildingPlot> {
 public:
     CCreatePageNewBuildingUI() : UniqueDialog({.layout = "ui/create_page_building.csb", .directClose = true})
     {
@@ -29,8 +27,6 @@ public:
     static std::vector<int> sortBuildList(std::vector<int> kinds); // those that can be built come first
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int) override { showKind(); }
     void showKind();
     void turn(int pages);
     void updateCellSizeAndOrder();

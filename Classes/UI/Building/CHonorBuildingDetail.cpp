@@ -3,6 +3,7 @@
 #include "Config/Image.h"
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/Lord.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/PlayerDisplay.h"
@@ -44,6 +45,7 @@ void CHonorBuildingDetail::bindController()
     ui.click("m_pBtnBuildnow", [this] { order(true); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(CBuildingDataManager::singleton().buildingChanged, [this](int) { refresh(); });
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
 }
 
 void CHonorBuildingDetail::initData(const int& position)
@@ -106,7 +108,8 @@ void CHonorBuildingDetail::refresh()
     const LevelUpInfo* order = level == next ? building->getLevelUpInfo() : nullptr;
     ui.show("m_pPanelUpgrade", order);
     if (!order) return;
-    showOrder(ui, m_list, kind, *order);
+    for (const SNeed& need : showOrder(ui, kind, *order))
+        m_list.add<BuildingCellWiget>(need);
 }
 
 void CHonorBuildingDetail::order(bool forGold)
@@ -145,11 +148,17 @@ void CHonorBuildingDetail::showGains(int kind, int level)
     for (const int effect : row->effects)
         if (const SBuffText text = getBuffEffectAttribPair(effect); !text.name.empty())
             m_list.add<CBuildingBuffCell>(text.name, text.value);
-    for (const BuildingFact& fact : factsOf(kind)) {
-        const std::string before = fact.value(kind, level - 1), now = fact.value(kind, level);
-        if (!now.empty())
-            m_list.add<CBuildingBuffCell>(fact.getName(), tr("building_buff_value_compare", before, now));
-    }
+    const auto compare = [this](const std::string& name, const std::string& before, const std::string& now) {
+        if (!now.empty() && now != before)
+            m_list.add<CBuildingBuffCell>(name, tr("building_buff_value_compare", before, now));
+    };
+    const auto powerAt = [kind](int each) {
+        const LevelUpInfo* info = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, each);
+        return info ? getFormatPrice(info->power) : "";
+    };
+    compare(tr("build_up_ui_fun_power"), powerAt(level - 1), powerAt(level));
+    for (const BuildingFact& fact : factsOf(kind))
+        compare(fact.getName(), fact.value(kind, level - 1), fact.value(kind, level));
 }
 
 Node* CHonorBuildingDetail::createSelfCityModel(

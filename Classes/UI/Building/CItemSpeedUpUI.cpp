@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Store/CGiftPackManager.h"
 #include "UI/Building/SpeedUpQueue.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
@@ -51,6 +52,7 @@ void CItemSpeedUpUI::bindController()
     ui.click("m_pBtnLeft", [this] { m_items.scrollBy(-3); });
     ui.click("m_pBtnRight", [this] { m_items.scrollBy(3); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updateUI(); });
+    listen(CGiftPackManager::singleton().changed, [this] { m_packages.initPackageTable(data.kind); });
 }
 
 const SpeedUpQueue* CItemSpeedUpUI::queue() const
@@ -122,11 +124,13 @@ void CItemSpeedUpUI::updateUI()
     allowUse(true);
     m_packages.initPackageTable(data.kind);
     if (queue()->payGold) showGold(ui, "text_gold_pay", queue()->gold(data.position));
-    showJob(ui, "m_pLoadingBar", "m_pTextTime", "build_use_item_text2", job);
+    const int64_t freeSec = job.secondsLeft() - queue()->secondsToPay(data.position);
+    showJob(ui, "m_pLoadingBar", "m_pTextTime", "build_use_item_text2", {job.endSec - freeSec, job.totalSec});
     m_items.fill<CItemSpeedUpCell>(items);
     if (isFree()) {
         for (const char* label : {"m_pTextItemcheck", "m_pTextItemcheck2"})
             ui.text(label, "build_use_item_free");
+        ui.text("m_pTextTime", "build_use_item_free");
         ui.hide("m_pLayerItemuselist");
         m_item = 0;
         if (auto* question = ItemSpeedTips::_getDialog()) question->closeUI();

@@ -2,9 +2,9 @@
 
 #include "Base/DateTime.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/City/CWorkerManger.h"
 #include "UI/Building/BuildingGains.h"
 #include "UI/Building/BuildingRequirements.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 
 static void closeOpenScreen()
@@ -12,23 +12,22 @@ static void closeOpenScreen()
     if (auto* screen = CNewBuildingDetail::_getDialog()) screen->closeUI();
 }
 
-void showOrder(Controls& ui, List& list, int kind, const LevelUpInfo& level)
+std::vector<SNeed> showOrder(Controls& ui, int kind, const LevelUpInfo& level)
 {
     const auto needs = needsOf(kind, level);
-    for (const SNeed& need : needs)
-        list.add<BuildingCellWiget>(need);
     ui.text("Text_2", "build_up_ui_up_time2", FormatTimeString(unsigned(secondsFor(level)), 3));
     ui.text(
         "m_pTextTitmeTotal", "build_up_ui_up_time1", FormatTimeString(unsigned(level.requirement_time), 3));
     ui.show("m_pTextTitmeTotal", secondsFor(level) < level.requirement_time);
-    const bool isPossible =
-        std::ranges::all_of(needs, [](const SNeed& need) { return need.isMet() || need.canBuy; });
-    for (const char* button : {"m_pBtnBuildonce", "m_pBtnBuildnow"}) // they still lead to what is missing
-        ui.gray(button, !isPossible);
+    const auto comes = [](const SNeed& need) { return need.isMet() || need.canBuy; };
+    const auto isBought = [&](const SNeed& need) { return need.isInPrice || comes(need); };
+    ui.gray("m_pBtnBuildonce", !std::ranges::all_of(needs, comes)); // they still lead to what is missing
+    ui.gray("m_pBtnBuildnow", !std::ranges::all_of(needs, isBought));
     const bool isNew = level.level <= 1;
     ui.text("m_pTextBuildonce", isNew ? "build_create_ui_btn_create" : "build_up_ui_btn_up");
     ui.text("m_pTextBuildnow", isNew ? "build_create_ui_btn_create_once" : "build_up_ui_btn_up_once");
     showGold(ui, "m_pTextBuildgoldnum", buildings().goldToBuild(level));
+    return needs;
 }
 
 void CNewBuildingDetail::bindController()
@@ -36,9 +35,6 @@ void CNewBuildingDetail::bindController()
     ui.localise("m_pTextBuildType", "m_pTextBuildPossess");
     ui.click("m_pBtnBuildonce", [this] { onClickConfirm(); });
     ui.click("m_pBtnBuildnow", [this] { onClickByGem(); });
-    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-    listen(buildings().buildingChanged, [this](int) { refreshDetailUI(); });
-    listen(CWorkerManger::singleton().workersChanged, [this] { refreshDetailUI(); });
 }
 
 void CNewBuildingDetail::initData(const BuildingPlot& plot)
@@ -46,7 +42,7 @@ void CNewBuildingDetail::initData(const BuildingPlot& plot)
     data = plot;
     if (const CMainCityBuilding* building = buildings().getBuilding(plot.position))
         data.kind = building->getBuildTpye();
-    refreshDetailUI();
+    follow(*this, [this] { refreshDetailUI(); });
 }
 
 int CNewBuildingDetail::getLevel() const
@@ -72,9 +68,8 @@ void CNewBuildingDetail::refreshDetailUI()
     ui.image("m_pimgBuilding", look->small_icon);
     ui.plain("m_pTextBuildlevel", std::to_string(level));
     ui.plain("Text_8", std::to_string(level + 1));
-    m_needs.clear();
-    showOrder(ui, m_needs, data.kind, *next);
-    m_gains.fill<CBuildingDescriptionCell>(gainsOf(data.kind, level));
+    refill<BuildingCellWiget>(m_needs, showOrder(ui, data.kind, *next));
+    refill<CBuildingDescriptionCell>(m_gains, gainsOf(data.kind, level));
 }
 
 void CNewBuildingDetail::onClickConfirm()

@@ -1,6 +1,5 @@
 #pragma once
 #include "Config/Building.h"
-#include "Logic/CUserManager.h"
 #include "UI/Building/BuildingOrder.h"
 #include "UI/Foundation/Growth/NeedRow.h"
 #include "UI/Foundation/IUniqueDialog.h"
@@ -15,19 +14,17 @@ public:
     }
 };
 
-// What a level needs, below what the list holds, how long it takes, and the two buttons that order it.
-void showOrder(Controls& ui, List& list, int kind, const LevelUpInfo& level);
+// How long a level takes, and the two buttons that order it. What it needs is for the screen's list.
+std::vector<SNeed> showOrder(Controls& ui, int kind, const LevelUpInfo& level);
 
 // A building's first or next level: what it needs, what it brings, and two ways to get it.
-class CNewBuildingDetail final : public UniqueDialog<CNewBuildingDetail, BuildingPlot>, IUserListener {
+class CNewBuildingDetail final : public UniqueDialog<CNewBuildingDetail, BuildingPlot> {
 public:
     CNewBuildingDetail() : UniqueDialog({.layout = "ui/building.csb"}) {}
     void bindController() override;
     void initData(const BuildingPlot& plot) override;
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int) override { refreshDetailUI(); }
     void refreshDetailUI();
     void onClickConfirm();
     void onClickByGem();

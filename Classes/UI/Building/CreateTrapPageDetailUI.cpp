@@ -55,8 +55,8 @@ void CreateTrapPageDetailUI::bindController()
         if (const TrapConfig* trap = m_pages.chosen()) destroyTraps(*trap);
     });
     ui.click("m_pBtnResourceBuy", [this] {
-        for (const SNeed& need : {needOfResource(kAttrFood, 0), needOfResource(kAttrWood, 0)})
-            if (need.go) return need.go();
+        for (const auto& [resource, amount] : costs())
+            if (const SNeed need = needOfResource(resource, amount); !need.isMet()) return need.go();
     });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(traps().trapsChanged, [this] {

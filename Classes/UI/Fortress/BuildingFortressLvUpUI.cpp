@@ -2,6 +2,7 @@
 
 #include "Config/Client.h"
 #include "Config/Item.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
 #include "Logic/City/CWorkerManger.h"
@@ -13,6 +14,7 @@
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Fortress/HoldCells.h"
+#include "UI/Foundation/Follow.h"
 
 static const BuildingAction s_actions[] = {
     {110, [](auto& hold) { showUniqueDialog<BuildingFortressLvUpUI>({hold.getIndex()}); }},
@@ -36,6 +38,7 @@ void BuildingFortressLvUpUI::bindController()
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(buildings().buildingChanged, [this](int) { refresh(); });
     listen(CWorkerManger::singleton().workersChanged, [this] { refresh(); });
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
 }
 
 void BuildingFortressLvUpUI::initData(const HoldPage& page)
@@ -84,8 +87,7 @@ static int64_t resourcesOf(const CMainCityBuilding& hold, int level) // in a day
 
 void BuildingFortressLvUpUI::showNext(const LevelUpInfo& next)
 {
-    m_needs.clear();
-    showOrder(ui, m_needs, hold()->getBuildTpye(), next);
+    refill<BuildingCellWiget>(m_needs, showOrder(ui, hold()->getBuildTpye(), next));
     auto gains = gainsOf(hold()->getBuildTpye(), hold()->getLevel());
     const auto daily = [this](int level) {
         return FilledText::plain(getFormatCount(resourcesOf(*hold(), level)));

@@ -1,5 +1,6 @@
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CWorkerManger.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/TrapMsg.h"
@@ -34,6 +35,7 @@ void buildTown() // a town in which both builders are busy
             .secondsLeft = secondsLeft,
             .state = int8_t(secondsLeft ? kUpgrading : kIdle)};
     };
+    CWorkerManger::singleton(); // he and those whom he asks must be there to hear it
     tell(CMSG_BUILDING_BASE_INF{.openAreas = 1});
     tell(CMSG_BUILDING_INFO{
         .buildings = {

@@ -1,6 +1,5 @@
 #include "UI/Foundation/Growth/NeedRow.h"
 
-#include "Base/Format.h"
 #include "Config/Client.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -25,8 +24,10 @@ void NeedRow::show(const SNeed& need)
     ui.show("m_pImgLess", !need.isMet());
     ui.show(m_names.button, !need.isMet() && need.go);
     if (need.go) ui.click(m_names.button, need.go);
+    ui.show("m_pImgFree", need.isFree);
+    ui.show("Image_2", !need.isFree);
     ui.plain(m_names.need, need.name);
     if (need.leftSec) return ui.countdown(m_names.have, "check_main_have_value_time", need.leftSec, {});
     const char* style = need.isMet() ? "check_main_have_value" : "check_main_have_value_red";
-    ui.text(m_names.have, style, getFormatCount(need.has), getFormatCount(need.needed));
+    ui.text(m_names.have, style, need.write(need.has), need.write(need.needed));
 }

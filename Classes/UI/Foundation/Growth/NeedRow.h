@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/Format.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
 // One thing that is needed to improve something: a resource, a building, another research, an item. What is met has a
@@ -9,6 +10,9 @@ struct SNeed {
     std::function<void()> go = {}; // none: no button
     bool canBuy = false;           // on the way: it keeps nobody from going on
     int64_t leftSec = 0;           // it comes by itself after this time, which then stands for the numbers
+    bool isFree = false;           // or at once, for nothing: its button
+    bool isInPrice = false;        // who pays for all at once gets it, too
+    std::string (*write)(int64_t number) = getFormatCount;
     bool isMet() const { return has >= needed; }
 };
 SNeed needOfResource(int resource, int64_t amount);
