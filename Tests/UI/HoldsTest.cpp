@@ -58,6 +58,19 @@ TEST_F(CityVisits, PeopleOfAHoldAreAnsweredOnce)
     EXPECT_EQ(ui.cells("m_pListViewReward").size(), 1u);
 }
 
+TEST_F(CityVisits, PeopleOfAHoldCanBeLeftWithoutTheirAnswer)
+{
+    put({building(100, 4, 3)});
+    Probe ui(showUniqueDialog<BuildingFortressEventUI>({100, 101}));
+    server.once<CMSG_CPART_BUILD_EVENT_REQUEST>([](auto&) {});
+    ui.click("m_pBtnRight");
+    run(1);
+    EXPECT_FALSE(ui.visible("panel_touch_close"));
+    run(10);
+    ui.click("panel_touch_close");
+    EXPECT_FALSE(BuildingFortressEventUI::_getDialog());
+}
+
 TEST_F(CityVisits, AHoldIsFoughtForWhenTheCastleIsHighEnough)
 {
     const struct {

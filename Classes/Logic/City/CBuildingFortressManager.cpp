@@ -68,6 +68,31 @@ void CBuildingFortressManager::init()
     receive(
         &Self::onCMSG_CPART_BUILD_DATA_INFO, &Self::onCMSG_CPART_BUILD_EVENT_RETURN,
         &Self::onCMSG_CPART_BUILD_TAX_RETURN);
+    listen(CBuildingDataManager::singleton().buildingChanged, [this](int position) {
+        if (VillageXml::singleton().getCellByKey(position)) waitForIncome();
+    });
+    listen(CBuildingDataManager::singleton().cityChanged, [this] { waitForIncome(); });
+}
+
+// The next cycle of a hold, or the next tax: then there is more to collect.
+void CBuildingFortressManager::waitForIncome()
+{
+    const auto holds = producing();
+    if (holds.empty()) return m_state.incomeDue.reset();
+    int64_t runningSec = 0;
+    recordCurGetItemsNum(&runningSec);
+    int64_t leftSec = CGlobalConfig::singleton().Village.Taxtime - runningSec;
+    for (const Hold& hold : holds) {
+        const int64_t cycle = std::max<int64_t>(1, hold.cycleSec);
+        const int64_t since = SSTimer::getServerTime() - plausible(hold.building->getCpartOutputTime());
+        leftSec = std::min(leftSec, since < 0 ? cycle - since : cycle - since % cycle);
+    }
+    if (!m_state.incomeDue)
+        m_state.incomeDue = DelayCaller::create([this] {
+            waitForIncome();
+            changed();
+        });
+    m_state.incomeDue->start(std::max<int64_t>(1, leftSec) * 1000);
 }
 
 void CBuildingFortressManager::answerEvent(int position, bool right) const
@@ -235,17 +260,10 @@ int64_t CBuildingFortressManager::getOneHourResCount(int kind) const
 void CBuildingFortressManager::onCMSG_CPART_BUILD_DATA_INFO(const CMSG_CPART_BUILD_DATA_INFO& m)
 {
     m_state.info = m;
-    const auto callIn = [](DelayCallerPtr& timer, int64_t seconds, std::function<void()> what) {
-        timer = seconds > 0 ? DelayCaller::create(std::move(what)) : nullptr;
-        if (timer) timer->start(seconds * 1000);
-    };
-    const int64_t now = SSTimer::getServerTime();
-    callIn(
-        m_state.taxDue, plausible(int64_t(m.lastTaxTime)) + CGlobalConfig::singleton().Village.Taxtime - now,
-        [this] { changed(); });
-    callIn(m_state.refresh, plausible(int64_t(m.lastEventTime)) + kRefreshSec - now, [this] {
-        requestSvrInfo();
-    });
+    const int64_t refreshSec = plausible(int64_t(m.lastEventTime)) + kRefreshSec - SSTimer::getServerTime();
+    m_state.refresh = refreshSec > 0 ? DelayCaller::create([this] { requestSvrInfo(); }) : nullptr;
+    if (m_state.refresh) m_state.refresh->start(refreshSec * 1000);
+    waitForIncome();
     changed();
 }
 

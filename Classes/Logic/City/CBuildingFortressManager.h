@@ -48,12 +48,13 @@ public:
     static std::vector<NumberValue64> getDaily(int position, int level, int happy);
 
 private:
+    void waitForIncome();
     void onCMSG_CPART_BUILD_DATA_INFO(const CMSG_CPART_BUILD_DATA_INFO& m);
     void onCMSG_CPART_BUILD_EVENT_RETURN(const CMSG_CPART_BUILD_EVENT_RETURN& m);
     void onCMSG_CPART_BUILD_TAX_RETURN(const CMSG_CPART_BUILD_TAX_RETURN& m);
     struct State {
         CMSG_CPART_BUILD_DATA_INFO info;
-        DelayCallerPtr taxDue, refresh;
+        DelayCallerPtr incomeDue, refresh;
     } m_state;
 };
 

@@ -35,7 +35,7 @@ int BuildingFortressEventUI::getHappy() const
 void BuildingFortressEventUI::initData(const HoldQuestion& question)
 {
     data = question;
-    m_isAnswered = false;
+    m_answer.end();
     m_happyBefore = getHappy();
     ui.hide("panel_touch_close", "panel_result");
     ui.show("panel_btn");
@@ -49,7 +49,7 @@ void BuildingFortressEventUI::initData(const HoldQuestion& question)
 void BuildingFortressEventUI::onAnswerBtnClick(int answer)
 {
     const auto* row = Village_event_2Xml::singleton().getCellByKey(data.event);
-    if (!row || std::exchange(m_isAnswered, true)) return;
+    if (!row || !m_answer.begin()) return;
     m_isRight = answer == row->village_event_2_tof;
     holds().answerEvent(data.position, m_isRight);
     ui.await<CMSG_CPART_BUILD_EVENT_RETURN>("panel_btn");
@@ -57,7 +57,8 @@ void BuildingFortressEventUI::onAnswerBtnClick(int answer)
 
 void BuildingFortressEventUI::showAnswerResult(const CMSG_CPART_BUILD_EVENT_RETURN& result)
 {
-    if (!m_isAnswered) return;
+    if (result.questions.contains(int16_t(data.position))) return; // that was another hold
+    m_answer.end();
     const int happy = getHappy();
     const bool isUp = happy >= m_happyBefore && (happy != 2 || m_happyBefore != 2);
     ui.text(

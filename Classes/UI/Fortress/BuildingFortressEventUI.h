@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -25,5 +26,6 @@ private:
     int getHappy() const;
     List m_rewards{ui, "m_pListViewReward"};
     int m_happyBefore = 1;
-    bool m_isAnswered = false, m_isRight = false;
+    bool m_isRight = false;
+    Pending m_answer{[this] { ui.show("panel_touch_close"); }}; // without a result he may leave all the same
 };

@@ -36,3 +36,12 @@ void BuildingFortressItemCell::show(int id, int64_t count)
     ui.image("img_res", icon->Image);
     ui.text("m_pTextResNum", own, getFormatValue(id, count));
 }
+
+void beginRow(const List& list)
+{
+    ListView* view = list.view();
+    if (!view || !textDirection().rightToLeft) return;
+    view->getInner().setRightToLeft(true);
+    view->forceLayout();
+    view->jumpTo(ScrollEdge::Right);
+}
