@@ -8,6 +8,7 @@
 #include "UI/City/NewCityMap.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/MainUI/CMainUI.h"
 #include "UI/Map/KingdomMapView.h"
 
 NewCityMapUI::~NewCityMapUI()
@@ -37,22 +38,26 @@ void NewCityMapUI::initControls()
     if (city->load()) {
         m_city = city.get();
         m_view->addChild(city);
-        // then the view begins there
-        const bool hasWish = CWishPoolManager::singleton().isHaveFreeTimesWish();
-        const int pool =
-            hasWish ? CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kWishPool) : -1;
-        m_city->moveScrollViewToBuidling(pool > 0 ? pool : config.for_ui_start_building, 0);
+        m_city->moveScrollViewToBuidling(config.for_ui_start_building, 0);
     }
     m_view->setDelegate(this);
+    join(CGameLoad::singleton(), static_cast<IGameLoadListener*>(this));
     m_ground->doMoveMap();
     constexpr int kMusicCity = 1;
     AudioManager::singleton().PlayBackground(kMusicCity);
 }
 
+void NewCityMapUI::onComplete() // now the wishes are known
+{
+    const int pool = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kWishPool);
+    if (m_city && pool > 0 && CWishPoolManager::singleton().isHaveFreeTimesWish())
+        m_city->moveScrollViewToBuidling(pool, 0);
+}
+
 void NewCityMapUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
 {
     if (!m_city) return found(nullptr);
-    const size_t line = name.find('_');
+    const size_t line = name.find_first_of("_/");
     const std::string kind = name.substr(0, line), rest = line == name.npos ? "" : name.substr(line + 1);
     const int number = std::atoi(rest.c_str());
     if (kind == "operation" || kind == "menu") {
@@ -74,9 +79,10 @@ void NewCityMapUI::getWidgetAsync(const std::string& name, const std::function<v
     found(kind == "tip" ? m_city->getSign(position) : m_city->getBuildingLay(position));
 }
 
-void NewCityMapUI::scrollViewDidScroll(OffsetScrollView&)
+void NewCityMapUI::scrollViewDidScroll(OffsetScrollView& view)
 {
     m_ground->doMoveMap();
+    if (CMainUI* hud = CMainUI::_getDialog()) hud->onMoveScrollView(view);
 }
 
 void NewCityMapUI::scrollViewDidZoom(OffsetScrollView&)
@@ -100,6 +106,7 @@ CNewMainCityUI* goToCity()
     const NewCityMapUI* city = NewCityMapUI::_getDialog();
     if (!city || !city->getMainCityUI()) return nullptr;
     UIManager::singleton().closeAllAutoCloseDialog();
+    if (CMainUI* hud = CMainUI::_getDialog()) hud->closeQueues();
     return city->getMainCityUI();
 }
 

@@ -1,12 +1,13 @@
 #pragma once
 #include "Engine/Widgets/OffsetScrollView.h"
+#include "Logic/CGameLoad.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 class CNewMainCityUI;
 class NewCityMap;
 
 // The player's city, below all other screens: its ground and what stands on it, in one view that scrolls and zooms.
-class NewCityMapUI final : public UniqueDialog<NewCityMapUI>, ScrollViewDelegate {
+class NewCityMapUI final : public UniqueDialog<NewCityMapUI>, ScrollViewDelegate, IGameLoadListener {
 public:
     NewCityMapUI()
         : UniqueDialog({.layout = "EmptyCsb.csb", .level = 1, .directClose = true, .autoClosable = false})
@@ -21,6 +22,7 @@ public:
     CNewMainCityUI* getMainCityUI() const { return m_city; } // null: its layout can't be read
 
 private:
+    void onComplete() override;
     void scrollViewDidScroll(OffsetScrollView& view) override;
     void scrollViewDidZoom(OffsetScrollView& view) override;
     void onScrollBegin(OffsetScrollView& view) override;

@@ -12,6 +12,7 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/Map/KingdomMapView.h"
 
 void DominionInfoUI::bindController()
 {
@@ -82,5 +83,9 @@ void DominionInfoUI::onBtnHelpInfo() const
 }
 
 static const HudButton s_holyWar(
-    "m_pLayerDominion", [] { return CDominionMemberManager::singleton().getHolyNewOpen().secondsLeft > 0; },
+    "m_pLayerDominion",
+    [] {
+        return CDominionMemberManager::singleton().getHolyNewOpen().secondsLeft > 0 &&
+            KingdomMapView::singleton().isOpen();
+    },
     [] { CDominionMemberManager::singleton().requestHolyPlacePos(); });

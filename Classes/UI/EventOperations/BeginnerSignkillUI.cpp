@@ -4,6 +4,7 @@
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/Map/KingdomMapView.h"
 
 class BeginnerSignkillCell final : public CellTemplate {
 public:
@@ -44,5 +45,6 @@ void BeginnerSignkillUI::onBtnClaim()
 }
 
 static const HudButton s_firstWeekButton(
-    "m_pSlaughter", [] { return LogicBeginnerSignkill::singleton().isCanReward(); },
+    "m_pSlaughter",
+    [] { return LogicBeginnerSignkill::singleton().isCanReward() && !KingdomMapView::singleton().isOpen(); },
     [] { BeginnerSignkillUI::open({}); });

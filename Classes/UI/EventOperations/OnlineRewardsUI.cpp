@@ -49,7 +49,10 @@ static const KindLook s_centre(
     [](auto&, BuildingLook& look) {
         constexpr int kSign = 20035;
         if (signs().isOnlineRewardDue() || vip().getTipNum())
-            look.collect(kSign, [] { OnlineRewardsUI::open({}); });
+            look.collect(kSign, [] {
+                signs().isOnlineRewardDue() ? signs().sendOnlineRewardRequestWithNotice()
+                                            : OnlineRewardsUI::open({});
+            });
     },
     [](LookChanges& changes) {
         changes.follow(kEventCentre, signs().onlineChanged);

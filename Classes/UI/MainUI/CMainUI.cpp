@@ -4,13 +4,19 @@
 #include "Config/Item.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
+#include "Engine/Widgets/OffsetScrollView.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/GroupChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
 #include "Logic/Science/CScienceManager.h"
+#include "Logic/Store/COnlineRewardsVipManager.h"
+#include "Logic/Store/PveShopManager.h"
+#include "Logic/Task/LogicPowerTask.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Foundation/Flight.h"
@@ -22,6 +28,8 @@
 static const Opener s_main([](ScreenOpeners& open) {
     open.listen(CGameLoad::singleton().mainUIDue, [] { showUniqueDialog<CMainUI>(); });
 });
+
+static constexpr Name<> kRightList{"m_pPanelBtnRight_top"}, kEvents{"m_pPanelScrollBtns"};
 
 // The buttons that only open a screen.
 static constexpr struct {
@@ -36,13 +44,20 @@ static constexpr struct {
     {"m_pLayerBag", "CBagItemShopAllUI"},
     {"m_pLayerTask", "TaskUI"},
     {"m_pLayerMail", "CMailAllUI"},
-    {"m_pLayerUnion", "League", 0, "ClickMainUIUnionButton"},
     {"m_pLayerMap", "KingdomMap", 1, "ClickMainUIMapButton"},
     {"m_pPanelHelp", "MainHelpUI"},
     {"m_pLayerBtn_Business", "EventOperationsUI"},
     {"m_pLayerBtn_Activity", "ActivityUI", 13},
     {"m_pPanelPve", "PVEMainUI"},
 };
+
+static bool areStagesRewarded() // today's waits
+{
+    return PVEManager::singleton().getDailyRewardState() == PVEManager::Reward::Ready;
+}
+static const HudBadge s_stageShop("m_pTextPveTipNum", [] { // what can still be bought there
+    return areStagesRewarded() ? 0 : PveShopManager::singleton().getRemainTimes();
+});
 
 void CMainUI::bindController()
 {
@@ -53,17 +68,19 @@ void CMainUI::bindController()
             if (event) raise(event);
             ScreenClasses::openOrTell(screen);
         });
+    ui.click("m_pLayerUnion", [] { // where kingdoms meet it leads to their battles
+        const bool isInWar = LeagueDataManager::singleton().isInBattleMap();
+        raise(isInWar ? "ClickMainUIForceButton" : "ClickMainUIUnionButton");
+        ScreenClasses::openOrTell("League");
+    });
+    ui.click("m_pScrollBtns", [this] { onClickScrollBtns(); });
+    if (const Node* list = ui.find(kRightList)) m_rightListAt = list->getPosition();
+    if (const Node* events = ui.find(kEvents)) m_eventsAt = events->getPosition();
     ui.click("m_pLayerTask_Tips", [this] { onTaskTipLayerClicked(); });
     ui.click("m_pLayerHead", [] { CUserManager::singleton().requestSelfInfo(); }); // which opens his page
     ui.click("m_pNorBuildBtn", [] { goToWork(0); });
     ui.click("m_pGoldBuildBtn", [] { goToWork(1); });
     ui.localise("m_pTextPve");
-    const auto updatePVETip = [this] {
-        const auto state = PVEManager::singleton().getDailyRewardState();
-        ui.show("m_pPanelPveGreenTip", state == PVEManager::Reward::Ready);
-    };
-    listen(PVEManager::singleton().changed, updatePVETip);
-    updatePVETip();
     ui.localise(
         "m_pTextGuest", "m_pTextBag", "m_pTextTask", "m_pTextMail", "m_pTextUnion", "m_pText_business_title",
         "m_pText_gift_title", "m_pText_day7_title", "m_pText_newbie_title", "m_pText_activity_title",
@@ -112,6 +129,11 @@ void CMainUI::updateEverySecond()
     m_buttons.update();
     m_queues.update();
     m_hint.update();
+    updateFreeWorks();
+    nameWay();
+    ui.show("m_pPanelPveGreenTip", areStagesRewarded());
+    ui.show("m_pImgVipTip", COnlineRewardsVipManager::isDailyBoxCanReceive());
+    ui.show("m_pPanelPowerUp", LogicPowerTask::singleton().isCanAllReceived());
     if (const int64_t left = getWarSecondsLeft(); left >= 60)
         ui.text("m_pTextWarTime", "main_war_time_m", (left + 59) / 60);
     else if (left)
@@ -123,18 +145,44 @@ static constexpr struct {
     const char* control;
     bool inCity;
 } kPlaces[] = {
-    {"m_pPanelBuilding", true}, {"panel_top_gift", true}, {"m_pLayerQueue", true},
-    {"m_pImgworld", true},      {"m_pImgCity", false},
+    {"m_pPanelBuilding", true}, {"panel_top_gift", true},    {"m_pLayerQueue", true}, {"m_pImgworld", true},
+    {"m_pImgCity", false},      {"m_pLayerTask_Tips", true}, {"m_pPanelPve", true},
 };
 
 void CMainUI::showWayTo(Place place)
 {
     const bool isInCity = place == Place::Kingdom;
-    ui.text("m_pTextMap", isInCity ? "main_btn_world" : "main_btn_city");
+    m_wayTo = place;
+    nameWay();
+    constexpr float kButton = 112; // the stages leave their place to those below
+    if (Node* list = ui.find(kRightList)) list->setPosition(m_rightListAt + Vec2{0, isInCity ? 0 : kButton});
     for (const auto& [control, inCity] : kPlaces)
         ui.show(control, inCity == isInCity);
     if (!isInCity) m_queues.close();
     runWeatherEffect(isInCity ? Place::City : Place::Kingdom);
+}
+
+void CMainUI::onClickScrollBtns() // events slide up behind the button that brings them back
+{
+    Node* events = ui.find(kEvents);
+    if (!events) return;
+    m_areEventsOut = !m_areEventsOut;
+    ui.show("m_pImgScrollBtnsUp", m_areEventsOut);
+    ui.show("m_pImgScrollBtnsDown", !m_areEventsOut);
+    events->stopAllActions();
+    const Vec2 place = m_eventsAt + Vec2{0, m_areEventsOut ? 0 : events->getContentSize().h};
+    events->runAction(act::easeIn(act::moveTo(0.3f, place), m_areEventsOut ? 0.6f : 0.1f));
+}
+
+void CMainUI::nameWay() // the war that his kingdom joins comes and goes
+{
+    const int map = KingdomMap::singleton().getSelfMapType();
+    ui.text(
+        "m_pTextMap",
+        m_wayTo == Place::City ? "main_btn_city"
+            : map == 1         ? "lord_war_event_mainui_text1"
+            : map == 2         ? "champion_war_event_main_page_map_btn"
+                               : "main_btn_world");
 }
 
 // The weather of the city or the map, or one that both know; it changes now and then on the way between them.
@@ -154,6 +202,19 @@ void CMainUI::runWeatherEffect(Place here)
     if (effect)
         effect->setPosition(
             m_weather == common.effectId ? Vec2{size.w / 2, size.h / 2} : Vec2{size.w, size.h});
+}
+
+// The light of the city's own weather turns while the ground moves below it.
+void CMainUI::onMoveScrollView(const OffsetScrollView& ground)
+{
+    const Node* layer = ui.find(Name<>{"m_pWeather"});
+    const bool isCitys = m_weather && m_weather == CClientGlobalConfig::singleton().bg_effect[1].effectId;
+    if (!layer || !isCitys || m_wayTo == Place::City || layer->getChildren().empty()) return;
+    const auto degrees = [](Vec2 way) { return std::atan2(way.y, way.x) * 57.2958f; };
+    const Size size = ground.getInnerSize();
+    const Vec2 corner{-size.w, -size.h};
+    const float from = degrees(corner), to = degrees(corner - ground.getOffset());
+    layer->getChildren().front()->setRotation(-(from + (to - from) / 2.1f + 12));
 }
 
 // What the player got flies from where it showed to the button or number that holds it.

@@ -7,6 +7,8 @@
 #include "UI/MainUI/IdleHint.h"
 #include "UI/MainUI/QueuePanel.h"
 
+class OffsetScrollView;
+
 // What lies over the city and the map: the lord, resources, the builders, and the buttons that lead to all features. It
 // stays open until the game is reloaded.
 class CMainUI final : public UniqueDialog<CMainUI>, IUserListener {
@@ -16,18 +18,22 @@ public:
     void initControls() override;
     enum class Place { City, Kingdom };
     void showWayTo(Place place);            // where the button that changes between them leads
+    void onMoveScrollView(const OffsetScrollView& ground); // the city was scrolled
     void flyItemGain(Node* from, int item); // into the bag
     void flyTo(
         const char* button, const std::string& picture, const Node& from, std::function<void()> landed = {});
     void setChatChannel(ChatChannel channel) { m_chat.setChatChannel(channel); } // whose lines it shows
     // On low screens, and in Arabic, the left columns would cover a ring of buttons.
     void makeRoomForRing(bool isOpen) { ui.show("m_pPanelBtnLeft", !isOpen); }
+    void closeQueues() { m_queues.close(); }
     void setWaitForClickPlotButton(bool waits) { m_hint.setWaitForClickPlotButton(waits); }
     void showNoviceIconEffect(); // what a story has shown is in the task list now
     void playNewBieEff() { ui.effect("m_pNodeNewbieEff", 8316); } // a new pack waits there
 
 private:
     void updateEverySecond();
+    void nameWay();
+    void onClickScrollBtns();
     void runWeatherEffect(Place here);
     void flyReward(const struct RewardInfo& reward, Node& from);
 
@@ -47,6 +53,7 @@ private:
     // What he does next (CMainUI_Tasks.cpp)
     void updateChatNum(); // what is new for him alone, or his league
     void updateWorkers();
+    void updateFreeWorks(); // those that can be ended for nothing
     void updatePlotTask();
     void updateQuest(); // after the story
     void adorn(const char* place, int effect, const char* animation = nullptr);
@@ -57,6 +64,9 @@ private:
     HudButtons m_buttons{ui};
     HudChat m_chat{ui};
     IdleHint m_hint{ui};
+    Place m_wayTo = Place::Kingdom;
+    Vec2 m_rightListAt, m_eventsAt; // in the city, and slid out
+    bool m_areEventsOut = true;
     int m_weather = 0;      // the effect that plays
     std::string m_taskGlow; // around the next task
     DelayCallerPtr m_powerUp;

@@ -99,7 +99,9 @@ void CMainUI::updateChatNum()
     const auto& chat = ChatManager::singleton();
     const int groups = GroupChatManager::singleton().getTotalUnreadCount();
     showBadge(
-        ui, "m_pTextChatNum", chat.getMainUIUnReadLeagueChat() + chat.getPersonalChatUnReadNum() + groups);
+        ui, "m_pTextChatNum",
+        chat.getMainUIUnReadWorldChat() + chat.getMainUIUnReadLeagueChat() + chat.getPersonalChatUnReadNum() +
+            groups);
 }
 
 // The builders
@@ -113,19 +115,33 @@ static constexpr struct {
     {"m_pGoldBuildTime", "m_pTextGoldBuildTime", "m_pBarGoldBuildTime", "m_pGoldBuildFreeTitle",
      "m_pGoldBuildFree", "node_goldBuildBtnEff", 8222}};
 
+static const CMainCityBuilding* workOf(const ClientWorkerInfo* builder) // null: he is idle
+{
+    const CMainCityBuilding* building =
+        builder ? CBuildingDataManager::singleton().getBuilding(builder->position) : nullptr;
+    return building && building->isBusy() ? building : nullptr;
+}
+
+void CMainUI::updateFreeWorks()
+{
+    for (int i = 0; i < int(std::size(kWorkers)); ++i) {
+        const auto* work = workOf(CWorkerManger::singleton().getWorkerInfo(i));
+        ui.show(
+            kWorkers[i].free, work && work->job().secondsLeft() <= GetMainPlayer()->getBuildingFreeTime());
+    }
+}
+
 void CMainUI::updateWorkers()
 {
     const auto& workers = CWorkerManger::singleton();
     for (int i = 0; i < int(std::size(kWorkers)); ++i) {
-        const auto& [time, text, bar, idle, free, figure, effect] = kWorkers[i];
+        const auto& [time, text, bar, idle, _, figure, effect] = kWorkers[i];
         const ClientWorkerInfo* worker = workers.getWorkerInfo(i);
-        const CMainCityBuilding* building =
-            worker ? CBuildingDataManager::singleton().getBuilding(worker->position) : nullptr;
-        const bool isBusy = building && building->isBusy();
+        const CMainCityBuilding* building = workOf(worker);
+        const bool isBusy = building;
         const bool isHired = !i || (worker && worker->getTime() > 0);
         ui.show(time, isBusy);
         ui.show(idle, !isBusy);
-        ui.show(free, isBusy && building->job().secondsLeft() <= GetMainPlayer()->getBuildingFreeTime());
         if (isBusy) showJob(ui, bar, text, own, building->job());
         adorn(figure, isHired ? effect : 0, isBusy ? "autoplay2" : "autoplay");
         if (i) {
@@ -134,5 +150,6 @@ void CMainUI::updateWorkers()
             ui.text(idle, isHired ? "main_building_free" : "main_building_hire");
         }
     }
+    updateFreeWorks();
     m_queues.update();
 }

@@ -1,4 +1,5 @@
 // The works of the city in the queue panel: builders, research, wishes, the patrol and armies.
+#include "Base/DateTime.h"
 #include "Config/City.h"
 #include "Config/Client.h"
 #include "Config/Map.h"
@@ -50,7 +51,12 @@ static QueueSlot builderSlot(const ClientWorkerInfo& worker)
     const bool isHired = !builder || worker.getTime() > 0;
     slot.button = isHired ? QueueSlot::Go : QueueSlot::Hire;
     slot.isWaiting = isHired;
-    if (!isHired) slot.hint = tr("main_ui_queue_cell_tip2");
+    if (!isHired)
+        slot.hint = tr("main_ui_queue_cell_tip2");
+    else if (builder && CWorkerManger::singleton().isBuyWorkerPackage())
+        slot.hint = tr("main_ui_queue_cell_tip1");
+    else if (builder)
+        slot.hint = tr("ui_main_queue_time", FormatTimeString(worker.getTime(), 3));
     return slot;
 }
 

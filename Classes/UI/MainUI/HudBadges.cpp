@@ -32,6 +32,7 @@ static const HudBadge s_badges[] = {
     {"m_pTextCircle",
      [] {
          const auto& league = LeagueDataManager::singleton();
+         if (league.isInBattleMap()) return league.getBattleCount(0);
          return helpsWanted() + league.getGiftTipNum() + CLeagueTechManager::singleton().getTipNum() +
              league.getBattleCount(0) + league.getUnreadInvites() + league.getPendingJoinRequests() +
              league.getNewBoardMessages();

@@ -30,7 +30,8 @@ static constexpr float kStep = 96, kWidth = 90;
 static constexpr const char* kLeft[] = {
     "m_pImgSkill",   "m_pPowerUp",       "m_pSlaughter",     "m_pWarDamageRecoup", "m_playerFree_Help",
     "m_pImgFire",    "Image_4",          "m_pPanelWarTime",  "m_pChampionDetail",  "m_pSearchCamel",
-    "m_pLayerworld", "m_pLayerDominion", "m_pBtnEmperorBuf", "m_pBtnPalace"};
+    "m_pLayerworld", "m_pLayerDominion", "m_pBtnEmperorBuf", "m_pBtnPalace",
+    "m_pNews"};
 static constexpr const char* kRow[] = {
     "m_pLayerBtn_day7",      "m_pLayerBtn_Newbie", "m_pLayerBtn_WishMaster", "m_pLayerBtn_Collect",
     "m_pLayerBtn_Solomon",   "m_pLayerBtn_Day7Ac", "m_pLayerBtn_CheapDay7",  "m_pLayerBtn_GiftHour12",
@@ -110,6 +111,9 @@ void HudButtons::update()
         if (std::exchange(m_looks[i], look) == look) continue;
         if (!look.picture.empty()) m_ui.image(looks()[i].picture, look.picture);
         if (!look.titleId.empty()) m_ui.text(looks()[i].title, look.titleId);
+        if (look.title.empty()) continue;
+        m_ui.plain(looks()[i].title, look.title);
+        m_ui.showLong(looks()[i].title);
     }
     bool isChanged = false;
     for (size_t i = 0; i < buttons().size(); ++i) {
@@ -177,9 +181,13 @@ void HudButtons::pack()
         for (size_t i = 0; i < places.size(); ++i)
             putMiddle(*nodes[i], places[i]);
     }
-    float x = kWidth / 2;
+    const Node* row = m_ui.reader.FindController("panel_top_gift");
+    constexpr float kLine = 106;
+    Vec2 place{kWidth / 2, 52};
     for (Node* node : visible(kRow)) {
-        putMiddle(*node, {x, 52});
-        x += kStep - 2;
+        if (row && place.x + kWidth / 2 > row->getContentSize().w) // the right column begins there
+            place = {kWidth / 2, place.y - kLine};
+        putMiddle(*node, place);
+        place.x += kStep - 2;
     }
 }

@@ -30,6 +30,7 @@ struct HudSign {
 struct HudLook {
     struct Look {
         std::string picture, titleId;
+        std::string title = {}; // in place of an id
         bool operator==(const Look&) const = default;
     };
     HudLook(const char* picture, const char* title, Look (*look)());

@@ -90,6 +90,9 @@ static void speedUp(int kind, int position)
 {
     if (hasSpeedUpItem(SpeedUpTarget::Kind(kind)))
         return ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, kind});
+    enum { kHealForGold = 13, kTrapsForGold = 20 }; // of the buildings' rings
+    if (kind == SpeedUpTarget::Healing) return COpeatorBuilding::singleton().command(kHealForGold, position);
+    if (kind == SpeedUpTarget::Traps) return COpeatorBuilding::singleton().command(kTrapsForGold, position);
     const SpeedUpQueue* queue = findSpeedUpQueue(kind);
     if (!queue || !queue->payGold)
         return ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, kind});

@@ -4,7 +4,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
-#include "UI/MainUI/HudButtons.h"
+#include "UI/MainUI/CityAlerts.h"
 
 static int levelOf(int packType)
 {
@@ -83,3 +83,6 @@ static const HudButton s_recommended(
         CGiftPackManager::isTriggerPackage(pack) ? CGiftPackTriggerUI::open(pack)
                                                  : CGiftPackNewUI::open({.pack = pack});
     });
+static const HudLook s_recommendedLook("m_pImageNewbie", "m_pText_newbie_title", [] {
+    return lookOfPack(packs().getMainRecommendGiftPack());
+});

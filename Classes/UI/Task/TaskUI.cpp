@@ -11,6 +11,7 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/Map/KingdomMapView.h"
 #include "UI/Store/CGiftPackPopUI.h"
 #include "UI/Task/TaskRoute.h"
 #include "UI/Task/TaskTip.h"
@@ -40,7 +41,9 @@ static bool isPowerOpen()
     return PlotTaskManager::singleton().isMainUIFunctionUnlock(kPowerFunction) && !power.isAllCleared();
 }
 
-static const HudButton s_power("m_pPowerUp", isPowerOpen, [] { showUniqueDialog<TaskUI>(TaskUI::kPower); });
+static const HudButton s_power(
+    "m_pPowerUp", [] { return isPowerOpen() && !KingdomMapView::singleton().isOpen(); },
+    [] { showUniqueDialog<TaskUI>(TaskUI::kPower); });
 
 // Quests
 
