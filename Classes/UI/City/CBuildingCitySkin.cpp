@@ -1,6 +1,5 @@
 #include "UI/City/CBuildingCitySkin.h"
 
-#include "Base/DateTime.h"
 #include "Config/Buff.h"
 #include "Config/Item.h"
 #include "Config/Xml/CitySkin.h"
@@ -21,8 +20,8 @@ static const City_skinXml::Head* headOf(int type)
 
 static FilledText timeOf(const City_skinXml::Cell& skin)
 {
-    if (!skin.NameText.empty()) return {skin.NameText.c_str(), skin.Times / kDaySec};
-    return {skin.Times ? "city_skin_main_times" : "city_skin_main_times_everlasting", skin.Times / kDaySec};
+    if (!skin.NameText.empty()) return {skin.NameText.c_str(), skin.Times};
+    return {skin.Times ? "city_skin_main_times" : "city_skin_main_times_everlasting", skin.Times};
 }
 
 void CBuildingCitySkinArrtibCell::show(int effect, bool isPermanent)
@@ -54,8 +53,13 @@ void CBuildingCitySkin::bindController()
     ui.localise("m_pButtonChangeSkin", "m_pButtonUseItem", "m_pButtonSource");
     ui.click("m_pTabBtn1", [this] { onChooseTable(kAll); });
     ui.click("m_pTabBtn2", [this] { onChooseTable(kOwn); });
-    ui.click("m_pButtonLeft", [this] { onSelectSkin(m_page[m_tab] ? m_page[m_tab] - 1 : 0); });
-    ui.click("m_pButtonRight", [this] { onSelectSkin(m_page[m_tab] + 1); });
+    ui.click("m_pButtonLeft", [this] { turn(-1); });
+    ui.click("m_pButtonRight", [this] { turn(1); });
+    if (PageView* pages = view()) {
+        pages->setClipping(false); // the neighbours stand beside it
+        pages->setPageFunction([this](PageView& sender) { onSelectSkin(size_t(sender.getCurrentPage())); });
+        pages->schedule("depth", [this](float) { updateCellSizeAndOrder(); });
+    }
     ui.click("m_pButtonOther", [this] { showOptions(); });
     ui.click("m_pPanelSelectTime", [this] { ui.hide("m_pPanelSelectTime"); });
     ui.click("m_pButtonUseItem", [this] { onButtonUseItem(); });
@@ -83,13 +87,14 @@ std::vector<int> CBuildingCitySkin::types() const
     if (m_tab == kAll) {
         for (const auto* head : City_skinXml::singleton().getDataArr())
             all.push_back(head->Type);
-        return all;
+    } else {
+        const int official = LogicSkin::getOfficialSkin();
+        all.push_back(0);
+        if (official) all.push_back(official);
+        for (const auto& [type, skin] : skins().getCurHaveSkin())
+            if (type != official) all.push_back(type);
     }
-    all.push_back(0);
-    for (const auto& [type, skin] : skins().getCurHaveSkin())
-        all.push_back(type);
-    const int official = LogicSkin::getOfficialSkin();
-    if (official && std::ranges::find(all, official) == all.end()) all.push_back(official);
+    if (textDirection().rightToLeft) std::ranges::reverse(all);
     return all;
 }
 
@@ -122,7 +127,58 @@ void CBuildingCitySkin::onChooseTable(Tab tab)
     const auto all = types();
     const auto worn = std::ranges::find(all, skins().getCurUsedSkinType());
     if (tab == kOwn && worn != all.end()) m_page[tab] = size_t(worn - all.begin());
+    if (m_shown.empty() && textDirection().rightToLeft && !all.empty()) m_page[tab] = all.size() - 1;
     refresh();
+}
+
+void CBuildingCitySkinSelect::show(int type)
+{
+    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
+    if (const std::string icon = MapCastleModel::getCityIcon(castle, type); !icon.empty())
+        ui.image("m_pCityIcon", icon);
+}
+
+void CBuildingCitySkinSelect::setPageScale(float scale)
+{
+    if (Node* picture = ui.find(Name<>("m_pPaneBg"))) picture->setScale(std::max(scale, 0.75f));
+}
+
+void CBuildingCitySkin::fillPages()
+{
+    PageView* pages = view();
+    if (!pages) return;
+    const int page = int(m_page[m_tab]);
+    if (const auto all = types(); std::exchange(m_shown, all) == all) {
+        if (pages->getCurrentPage() != page) pages->jumpToPage(page); // of the other tab
+        return;
+    }
+    pages->removeAllPages();
+    for (const int type : m_shown) {
+        auto holder = make<Layout>();
+        holder->setTouchEnabled(true);
+        if (const auto cell = makeCell<CBuildingCitySkinSelect>()) {
+            cell->show(type);
+            holder->addChild(cell);
+        }
+        pages->addPage(holder);
+    }
+    pages->jumpToPage(page);
+    updateCellSizeAndOrder();
+}
+
+void CBuildingCitySkin::turn(int by)
+{
+    if (PageView* pages = view()) pages->scrollToPage(pages->getCurrentPage() + by);
+}
+
+void CBuildingCitySkin::updateCellSizeAndOrder()
+{
+    constexpr float kShrink = 0.2f;
+    const PageView* pages = view();
+    for (const Widget* page : pages->getPages())
+        for (const auto& child : page->getChildren())
+            if (auto* cell = dynamic_cast<CBuildingCitySkinSelect*>(child.get()))
+                cell->setPageScale(1 - std::abs(page->getPosition().x) / pages->getContentSize().w * kShrink);
 }
 
 void CBuildingCitySkin::onSelectSkin(size_t page)
@@ -137,9 +193,8 @@ void CBuildingCitySkin::refresh()
 {
     const size_t pages = types().size();
     m_page[m_tab] = std::min(m_page[m_tab], pages ? pages - 1 : 0); // a lent one may be gone
-    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
+    fillPages();
     const auto* head = headOf(getSelectSkinType());
-    ui.image("m_pCityIcon", MapCastleModel::getCityIcon(castle, getSelectSkinType()));
     ui.text("m_pTextName", head ? head->Name : std::string("city_skin_main_plain"));
     ui.show("m_pButtonLeft", m_page[m_tab] > 0);
     ui.show("m_pButtonRight", m_page[m_tab] + 1 < pages);
@@ -184,6 +239,8 @@ void CBuildingCitySkin::updateItem()
     ui.allow("m_pButtonUseItem", count > 0);
     if (!skin) return;
     ui.text("m_pTextSkinUseTime", timeOf(*skin).get());
+    if (const auto* item = ItemConfig::singleton().getItemInofByID(skin->ItemID))
+        ui.text("m_pTextSkinName", own, tr(item->NameID));
     ui.text("m_pTextItemNum", count ? "city_skin_main_item_num" : "city_skin_main_item_num_no", count);
 }
 
@@ -233,8 +290,8 @@ void CBuildingCitySkin::onButtonUseItem()
     std::string question = tr("city_skin_main_btn_tips_1", tr(head->Name));
     if (worn && worn != head) question += tr("city_skin_main_btn_tips_2", tr(worn->Name));
     if (ownSkin) // it is added to that one
-        question += skin->Times ? tr("city_skin_main_btn_tips_3", skin->Times / kDaySec)
-                                : tr("city_skin_main_btn_tips_6");
+        question +=
+            skin->Times ? tr("city_skin_main_btn_tips_3", skin->Times) : tr("city_skin_main_btn_tips_6");
     const TwoButtonParam param{
         .text = FilledText::plain(question), .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"};
     CMessageBoxMgr::singleton().showConfirm(param, [id] { skins().requestUseSkin(id); });

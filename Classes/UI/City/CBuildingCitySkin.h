@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Widgets/PageView.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Texts/FilledText.h"
@@ -20,6 +21,14 @@ public:
     void show(const FilledText& time) { ui.text("m_pTextAttrib", time.get()); }
 };
 
+// The castle in one look, on a page of its own.
+class CBuildingCitySkinSelect final : public IBaseUIComponent {
+public:
+    CBuildingCitySkinSelect() : IBaseUIComponent("ui/building_skin_select.csb") {}
+    void show(int type); // 0: as it is
+    void setPageScale(float scale);
+};
+
 // The looks of the castle: all that there are, and those that the player may wear now.
 class CBuildingCitySkin final : public UniqueDialog<CBuildingCitySkin> {
 public:
@@ -31,6 +40,10 @@ private:
     enum Tab { kAll, kOwn };
     void onChooseTable(Tab tab);
     void onSelectSkin(size_t page);
+    void fillPages();
+    void turn(int pages);
+    void updateCellSizeAndOrder();
+    PageView* view() { return ui.find(Name<PageView>("m_pPageView")); }
     void refresh();
     void updateAttrib();
     void updateItem();
@@ -43,6 +56,7 @@ private:
 
     Tab m_tab = kAll;
     size_t m_page[2] = {};
+    std::vector<int> m_shown; // the types on the pages
     size_t m_option = 0; // the chosen time
     List m_attributes{ui, "m_pLayerAttriblist"}, m_options{ui, "m_pSelectListView"};
 };
