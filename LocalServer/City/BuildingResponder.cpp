@@ -4,6 +4,7 @@
 #include "Config/Item.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -69,15 +70,19 @@ static void praise(const LocalServer& server, const Building& b) // for a level 
     server.earn(kAttrLordExp, now->LordExp);
 }
 
-static void work(const LocalServer& server, Building& b, int operation, int kind)
+static void work(LocalServer& server, Building& b, int operation, int kind)
 {
     const int64_t now = server.now();
     const auto begin = [&](int state) {
         const LevelUpInfo* row =
             CBuildingLevelUpConfig::singleton().getBuildInfo(b.kind, state == 2 ? b.level + 1 : b.level);
-        const int usual = !row ? 60 : state == 3 ? row->remove_time : row->requirement_time;
+        constexpr int kBuildingSpeed = 100;
+        const int64_t speed = 10'000 + effectOf(server, kBuildingSpeed);
         b.state = int8_t(state);
-        b.endSec = server.endOfWork(usual);
+        b.endSec = server.endOfWork(
+            !row             ? 60
+                : state == 3 ? row->remove_time
+                             : row->requirement_time * int64_t(10'000) / speed);
     };
     const auto finish = [&] {
         if (b.state == 2) ++b.level;
@@ -209,15 +214,13 @@ static Responder building([](LocalServer& server) {
             std::max(own.hireEndSec, server.now()) + int64_t(prices.Employ_Time) * request.periods;
         tellWorkers();
     });
-    const auto open = [&](int8_t area, bool forGold) {
-        const openArea* row = CBuildingAreaConfig::singleton().getOpenArea(area);
-        if (row && !forGold)
-            for (const auto& [resource, amount] : row->cost)
-                server.earn(resource, -amount);
-        if (row && forGold) server.earn(1, -100);
+    const auto open = [&](int8_t area) {
         own.openAreas = area;
         server.push(CMSG_OPEN_AREA_RETURN{.openAreas = area});
     };
-    server.on<CMSG_OPEN_AREA_REQUEST>([open](auto& request) { open(request.areaId, false); });
-    server.on<CMSG_GOLD_OPEN_AREA_REQUEST>([open](auto& request) { open(request.areaId, true); });
+    server.on<CMSG_OPEN_AREA_REQUEST>([open](auto& request) { open(request.areaId); });
+    server.on<CMSG_GOLD_OPEN_AREA_REQUEST>([&, open](auto& request) {
+        server.earn(1, -100);
+        open(request.areaId);
+    });
 });

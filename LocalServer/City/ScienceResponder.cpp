@@ -1,6 +1,7 @@
 #include "Config/Research.h"
 #include "Config/XmlFile.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/City/ScienceMsg.h"
@@ -16,6 +17,14 @@ struct Sciences {
     static Sciences ofNewPlayer() { return {.levels = {}, .running = 0}; }
 };
 } // namespace
+
+static const EffectSource s_scienceEffects([](LocalServer& server) {
+    std::vector<int> effects;
+    for (const auto& [id, level] : server.data<Sciences>("Science").levels)
+        if (const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(id); row && !row->LordSkil)
+            if (const auto* now = lookUp(row->levels, int(level))) effects.push_back(now->EffectID);
+    return effects;
+});
 
 int levelOfScience(LocalServer& server, int science)
 {

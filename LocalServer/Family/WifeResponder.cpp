@@ -2,6 +2,7 @@
 #include "Config/Xml/Wife.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Family/ChildMsg.h"
 #include "Protocol/Family/WifeMsg.h"
@@ -45,6 +46,14 @@ void inviteWives(LocalServer& server)
         server.push(CMSG_SYNC_NEW_WIFE_INFO{.wife = own.wives[row->ID]});
     }
 }
+
+static const EffectSource s_wifeEffects([](LocalServer& server) {
+    std::vector<int> effects;
+    for (const auto& [id, wife] : server.data<Family>("Wife").wives)
+        if (const auto* row = WifeXml::singleton().getCellByKey(id, wife.impressionLevel))
+            effects.insert(effects.end(), row->BuffEffect.begin(), row->BuffEffect.end());
+    return effects;
+});
 
 static Responder wife([](LocalServer& server) {
     auto& own = server.data<Family>("Wife");

@@ -335,13 +335,12 @@ static Responder membership([](LocalServer& server) {
     const auto leave = [&] {
         own = {.id = 0, .leader = 0};
         own.ranks.clear(), own.advisers.clear(), own.posts.clear();
-        server.setExtra(38, 0);
     };
     server.onEnter([&, leagues, leave] {
         const auto player = uint64_t(server.playerId);
         if (own.id && !own.ranks.contains(player)) {
             if (server.isNewPlayer)
-                leave();
+                leave(), server.setExtra(38, 0); // he never was in one
             else
                 own.ranks[player] = kLeader / 2;
         }

@@ -1,5 +1,6 @@
 #include "Config/Xml/Lord.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Lord/LordEquipMsg.h"
 
@@ -21,6 +22,15 @@ static const Lord_equipXml::Cell* rowOf(int32_t config)
 {
     return Lord_equipXml::singleton().getCellByKey(config);
 }
+
+static const EffectSource s_pieceEffects([](LocalServer& server) {
+    std::vector<int> effects;
+    auto& pieces = server.data<Pieces>("LordEquip");
+    for (const auto& [place, piece] : pieces.worn)
+        if (const auto* row = rowOf(pieces.own[piece].configId))
+            effects.insert(effects.end(), row->effects.begin(), row->effects.end());
+    return effects;
+});
 
 static int64_t secondsOf(LocalServer& server, const Lord_equipXml::Cell& piece) // a good smithy is faster
 {

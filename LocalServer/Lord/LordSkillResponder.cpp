@@ -1,4 +1,5 @@
-#include "LocalServer/LocalServer.h"
+#include "Config/Xml/Lord.h"
+#include "LocalServer/Effects.h"
 #include "Protocol/Lord/LordSkillMsg.h"
 
 namespace {
@@ -10,6 +11,14 @@ struct LordSkills {
 };
 constexpr int32_t kEffectSec = 60, kRestSec = 120;
 } // namespace
+
+static const EffectSource s_skillEffects([](LocalServer& server) {
+    std::vector<int> effects;
+    for (const auto& [skill, level] : server.data<LordSkills>("LordSkill").levels)
+        if (const auto* row = Lord_skillXml::singleton().getCellByKey(skill, level))
+            effects.push_back(row->EffectID);
+    return effects;
+});
 
 static Responder lordSkill([](LocalServer& server) {
     auto& own = server.data<LordSkills>("LordSkill");

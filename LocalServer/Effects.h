@@ -1,0 +1,10 @@
+#pragma once
+#include "LocalServer/LocalServer.h"
+
+// What the player's researches, skills ... make easier for him. Who keeps them adds their effects, by the ids of the table:
+//   static const EffectSource s_skills([](LocalServer& server) { return std::vector<int>{...}; });
+struct EffectSource {
+    using Effects = std::vector<int> (*)(LocalServer& server);
+    explicit EffectSource(Effects effects);
+};
+int64_t effectOf(LocalServer& server, int type); // their sum, mostly in hundredths of a percent
