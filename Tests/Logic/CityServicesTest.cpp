@@ -86,6 +86,37 @@ TEST_F(CityServices, ABuilderIsFreeForAWorkOfThisLength)
     }
 }
 
+TEST_F(CityServices, WhoeverNeedsTheSecondBuilderMayHireHim)
+{
+    const struct {
+        const char* name;
+        MSG_WORKER_INFO first, second;
+        bool isFree;
+        int64_t missingSec, missingToRemove;
+    } cases[] = {
+        {"the first is idle", {0, 0, 0}, {1, 0, 0}, true, 0, 0},
+        {"the hired one is idle", {0, 5, 0}, {1, 0, 700}, true, 0, 0},
+        {"he leaves too early", {0, 5, 0}, {1, 0, 400}, false, 200, 200},
+        {"nobody is hired", {0, 5, 0}, {1, 0, 0}, false, 600, 0},
+        {"both work", {0, 5, 0}, {1, 6, 400}, false, 0, 0},
+    };
+    auto& workers = CWorkerManger::singleton();
+    int64_t missing = 0;
+    listen(workers.hireWanted, [&](const BuyWorkerTimeParam& hire) { missing = hire.missingSec; });
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        tellWorkers({c.first, c.second});
+        tips.clear();
+        missing = 0;
+        EXPECT_EQ(workers.askForWorker(600, ""), c.isFree);
+        EXPECT_EQ(missing, c.missingSec);
+        EXPECT_EQ(tips.size(), size_t(!c.isFree && !c.missingSec));
+        missing = 0;
+        EXPECT_EQ(workers.askForRemover(600, ""), c.isFree);
+        EXPECT_EQ(missing, c.missingToRemove);
+    }
+}
+
 TEST_F(CityServices, AHireEndsByItselfUnlessItIsForGood)
 {
     auto& workers = CWorkerManger::singleton();
@@ -185,6 +216,30 @@ TEST_F(CityServices, HoldsShareWhatTheCartStillTakes)
     EXPECT_EQ(income.resources.at(3), 100);
 }
 
+TEST_F(CityServices, HoldsTellWhenTheyHaveBroughtSomething)
+{
+    auto& holds = CBuildingFortressManager::singleton();
+    server.push(CMSG_CPART_BUILD_DATA_INFO{.capacity = 100});
+    server.push(CMSG_BUILDING_INFO{
+        .buildings = {
+            {.position = 100,
+             .kind = 100,
+             .level = 1,
+             .outputStartTime = server.now() - 100,
+             .areaState = 2}}});
+    run();
+    int changes = 0;
+    listen(holds.changed, [&] { ++changes; });
+    run(490);
+    EXPECT_FALSE(holds.isHaveAwardGet());
+    EXPECT_EQ(changes, 0);
+    run(20);
+    EXPECT_TRUE(holds.isHaveAwardGet());
+    EXPECT_EQ(changes, 1);
+    run(600);
+    EXPECT_EQ(changes, 2);
+}
+
 TEST_F(CityServices, HoldsWithoutAnyThatBringsSomething)
 {
     server.push(CMSG_CPART_BUILD_DATA_INFO{.usedCapacity = 120, .capacity = 100});
@@ -214,5 +269,6 @@ TEST_F(CityServices, MovedBuildingsKeepTheirWork)
     EXPECT_EQ(buildings.getBuilding(72)->getLevel(), 9);
     buildings.errorEdit();
     EXPECT_EQ(buildings.getBuilding(71)->getBuildTpye(), 51);
+    EXPECT_EQ(buildings.getBuilding(71)->getLevel(), 9) << "it was finished meanwhile";
     EXPECT_EQ(sentAfter([&] { buildings.startEdit(), buildings.endEdit(); }), ""); // nothing was moved
 }

@@ -1,5 +1,6 @@
 #include "Config/Building.h"
 #include "Config/Global.h"
+#include "Engine/Render/ProgramState.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/BuildingBuyResManager.h"
@@ -13,15 +14,18 @@
 #include "Render/EasySprite3D.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Building/BuildingFacts.h"
+#include "UI/Building/BuildingGains.h"
 #include "UI/Building/CBuildingDetailListUI.h"
 #include "UI/Building/CItemSpeedUpUI.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/BuildingLook.h"
+#include "UI/City/CCityEditUI.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/City/NewCityMap.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/BuyWorkerTime.h"
+#include "UI/MainUI/CMainUI.h"
 #include "UI/MainUI/HudButtons.h"
 
 namespace {
@@ -190,6 +194,47 @@ TEST_F(CityScreens, AMissingResourceIsOfferedBeforeAnythingIsSent)
     Probe ui(showUniqueDialog<CNewBuildingDetail>({71}));
     ui.click("m_pBtnBuildonce");
     EXPECT_EQ(server.sent().find("CMSG_BUILDING_OPERAT_REQUEST"), std::string::npos);
+}
+
+TEST_F(
+    CityScreens, GoldReplacesItemsButNoBuildings) // the sample's next tower needs two items, and three farms
+{
+    put({{1, 1, 8}, {68, 68, 5}, {71, 52, 6}, {72, 52, 6}});
+    GetMainPlayer()->setValue(kAttrGold, 1'000'000);
+    auto* screen = showUniqueDialog<CNewBuildingDetail>({68});
+    const auto isGray = [&](const char* button) {
+        const auto* state = screen->ui.find(Name<Widget>(button))->getInnerRenderer()->getProgramState();
+        return state && state->getProgram() == ProgramCache::singleton().get("Gray");
+    };
+    EXPECT_TRUE(isGray("m_pBtnBuildnow")) << "a farm is missing";
+    put({{1, 1, 8}, {68, 68, 5}, {71, 52, 6}, {72, 52, 6}, {73, 52, 6}});
+    run(1);
+    EXPECT_TRUE(isGray("m_pBtnBuildonce"));
+    EXPECT_FALSE(isGray("m_pBtnBuildnow"));
+    give({{10102, 2}});
+    run(1);
+    EXPECT_FALSE(isGray("m_pBtnBuildonce")) << "the items have come";
+}
+
+TEST_F(CityScreens, BarracksNameTheNextSoldier)
+{
+    const auto gains = gainsOf(28, 5);
+    const auto next = std::ranges::find(
+        gains, tr("w_soldier_1003"), [](const BuildingGain& gain) { return gain.name.get().text; });
+    ASSERT_NE(next, gains.end());
+    EXPECT_EQ(next->next.get().text, tr("build_info_ui_lv", 8));
+    EXPECT_FALSE(nextSoldier(28, 8).first);
+}
+
+TEST_F(CityScreens, TheHudLeavesWhileFieldsAreMoved)
+{
+    auto* hud = showUniqueDialog<CMainUI>();
+    CBuildingDataManager::singleton().startEdit();
+    Probe ui(showUniqueDialog<CCityEditUI>());
+    EXPECT_FALSE(hud->isVisible());
+    ui.click("m_pBtnCancel");
+    EXPECT_FALSE(CCityEditUI::_getDialog());
+    EXPECT_TRUE(hud->isVisible());
 }
 
 TEST_F(CityScreens, ARoofTellsWhatWaitsBelowIt)

@@ -5,7 +5,7 @@
 #include "Config/City.h"
 #include "Config/Item.h"
 #include "Config/Text.h"
-#include "Logic/PlayerUser.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
 #include "Protocol/City/CityBuffMsg.h"
 #include "Protocol/League/LeagueStatusMsg.h"
@@ -54,7 +54,7 @@ void CCityPlusManager::calculateState()
 
 void CCityPlusManager::requestLeagueBuff() const
 {
-    if (GetMainPlayer()->getExtraAttr(kExtraLeague) > 0) send(CMSG_LEAGUE_STATUS_REQUEST{});
+    if (LeagueDataManager::singleton().isSelfInLeague()) send(CMSG_LEAGUE_STATUS_REQUEST{});
 }
 
 bool CCityPlusManager::tellCoolDown(int plusId) const

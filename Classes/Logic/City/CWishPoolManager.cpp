@@ -1,5 +1,6 @@
 #include "Logic/City/CWishPoolManager.h"
 
+#include "App/AudioManager.h"
 #include "Config/City.h"
 #include "Logic/Activity/EventDeeds.h"
 
@@ -70,6 +71,8 @@ void CWishPoolManager::setFirstTimesUseGoldWish(int resource, bool first)
 
 void CWishPoolManager::sendMsgToServerWish(int resource, int freeCount)
 {
+    constexpr int kSplash = 80;
+    AudioManager::singleton().PlayEffect(kSplash);
     m_state.lastResource = resource;
     if (freeCount) {
         send(CMSG_FREE_WISHES{.resourceType = uint8_t(resource), .wishCount = freeCount});

@@ -7,6 +7,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Map/MapRules.h"
 #include "UI/Foundation/Growth/JobView.h"
@@ -17,14 +18,25 @@
 
 // A running bonus
 
+static const Buff_Effect_Data* effectOf(const CityPlusStatus& running)
+{
+    const auto* buff = CBuffConfig::singleton().getBuff(running.buffId);
+    return buff && !buff->EffectID.empty()
+        ? CBuffEffect::singleton().getBuffEffectData(buff->EffectID.front())
+        : nullptr;
+}
+
+static int strengthOf(const CityPlusStatus& running)
+{
+    const auto* effect = effectOf(running);
+    return effect && !effect->Value.empty() ? effect->Value.front() : 0;
+}
+
 void CCityPlusDetailTimeCell::show(const CityPlusStatus& running, const std::string& noteTid, bool showsValue)
 {
     ui.text("m_pTextPrompt", "city_plus_ui_info_note", tr(noteTid));
     showJob(ui, "m_pLoadingBar", "m_pTextTime", "city_plus_ui_info_time", {running.endSec, running.value});
-    const auto* buff = showsValue ? CBuffConfig::singleton().getBuff(running.buffId) : nullptr;
-    const auto* effect = buff && !buff->EffectID.empty()
-        ? CBuffEffect::singleton().getBuffEffectData(buff->EffectID.front())
-        : nullptr;
+    const auto* effect = showsValue ? effectOf(running) : nullptr;
     ui.show("m_pTextEffect", effect);
     if (effect)
         ui.text(
@@ -73,12 +85,12 @@ static void useItem(const BonusItem& item)
         return;
     }
     if (CCityPlusManager::isLeagueBuff(item.plusId)) {
-        if (GetMainPlayer()->getExtraAttr(kExtraLeague) <= 0)
+        if (!LeagueDataManager::singleton().isSelfInLeague())
             return CSystemTip::showTid("daily_tasks_limit_no_guild");
         const auto running = bonuses().getDataByLeagueBuffType(item.plusId);
         const auto* buff = CBuffConfig::singleton().getBuff(held->config->Value);
         if (running.contains(held->config->Value))
-            return useAfter(item, "city_plus_ui_use_note_n1", buff ? buff->Time / 60 : 0);
+            return useAfter(item, "city_plus_ui_use_note_n1", buff ? buff->Time : 0);
         if (!running.empty()) return useAfter(item, "city_plus_ui_use_note_n2");
     } else if (const auto* running = bonuses().getDataByCityPlusType(item.plusId);
                running && running->secondsLeft()) {
@@ -164,9 +176,12 @@ void CCityPlusDetail::addRunning(const CityPlus& bonus)
             m_running.add<CCityPlusDetailTimeCell>(*running, bonus.NoteTid, bonus.ShowValue != 0);
         return;
     }
-    const auto running = bonuses().getDataByLeagueBuffType(m_plusId);
-    for (size_t number = 1; const auto& [buff, status] : running) {
-        const bool isStrongest = running.size() > 1 && number++ == running.size();
+    std::vector<CityPlusStatus> running;
+    for (const auto& [buff, status] : bonuses().getDataByLeagueBuffType(m_plusId))
+        running.push_back(status);
+    std::ranges::stable_sort(running, {}, strengthOf);
+    for (const CityPlusStatus& status : running) {
+        const bool isStrongest = running.size() > 1 && &status == &running.back();
         m_running.add<CCityPlusDetailTimeCell>(
             status, isStrongest ? std::string("city_plus_note_n1") : bonus.NoteTid, bonus.ShowValue != 0);
     }

@@ -3,6 +3,7 @@
 #include "Config/City.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CCityPlusManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "UI/City/CCityPlusDetail.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Store/CGiftPackNewUI.h"
@@ -31,8 +32,8 @@ void CCityPlusUI::bindController()
 
 static bool isOffered(const CityPlus& bonus) // it runs, or the player can get it
 {
-    const bool isMember = GetMainPlayer()->getExtraAttr(kExtraLeague) > 0;
-    if (CCityPlusManager::isLeagueBuff(bonus.PlusType) && !isMember) return false;
+    if (CCityPlusManager::isLeagueBuff(bonus.PlusType) && !LeagueDataManager::singleton().isSelfInLeague())
+        return false;
     const CityPlusStatus* running = bonuses().getDataByCityPlusType(bonus.PlusType);
     return (running && running->secondsLeft()) || std::ranges::any_of(bonus.items, [](const auto& item) {
                return ItemManager::singleton().getItemByID(item.first) &&

@@ -56,6 +56,7 @@ void CNewMainCityUI::bindController()
                 dust->setPosition({slot->getContentSize().w / 2, slot->getContentSize().h / 4});
         updateBuilding(position);
         showAllLvlNode();
+        if (position == buildings().getHighestLvlBuidingIndex(kCastle)) initOpenArea();
     });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { showAllLvlNode(); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
@@ -157,6 +158,9 @@ void CNewMainCityUI::updateBuilding(int position)
             model = make<CBuildingModel>(position, *m_overlay);
             model->setInterceptScrollView(&m_view);
             model->onClick = [this](int at) { onClickBuildingCell(at); };
+            model->onFree = [this](int at) { // the ring would still ask for gold
+                if (getSelectedBuilding() == at) closeMenu();
+            };
             slot->addChild(model, kModelZ);
         }
         model->show(*building);
@@ -275,7 +279,7 @@ void CNewMainCityUI::onClickBuildingCell(int position, bool wantsRing)
     const bool isWanted = look.tip == BuildingLook::Collect || look.tip == BuildingLook::Help ||
         (look.tip == BuildingLook::Free && building->getNowStatus() == kUpgrading);
     constexpr int kUnlocked = 2; // from this state on it brings something
-    if (building->isOutsideWall() && building->getCpartHappyState() < kUnlocked && !building->isBusy())
+    if (building->isOutsideWall() && building->getCpartHappyState() < kUnlocked)
         return ScreenClasses::openOrTell("BuildingFortressInfoUI", position);
     if (isWanted && look.tap && !wantsRing) return look.tap();
     AudioManager::singleton().PlayEffect(

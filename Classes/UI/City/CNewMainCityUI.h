@@ -51,6 +51,7 @@ private:
     void initOpenArea();
     void onClickOpenCell(int area);
     void initLockBuilding();
+    void lockAgain();
     bool openSpecBuilding(int position); // false: it is no special one
     void refreshFire();
     void updateFortressGetTip();

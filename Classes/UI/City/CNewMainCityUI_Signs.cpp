@@ -116,8 +116,17 @@ void CNewMainCityUI::onClickOpenCell(int area)
     if (!row || m_view.hasMoved()) return;
     if (!isCastleReady(*row)) return CSystemTip::showTid("maincity_open_cue_tip", row->home_town_lvl);
     if (area != areas().getOpenCount() + 1) return CSystemTip::showTid("maincity_open_order_tip");
-    springOpen(
-        ui.find(Name<>(numbered("m_pNodeFogLockTip_%d", area))), [area] { areas().sendOpenAreaOpen(area); });
+    springOpen(ui.find(Name<>(numbered("m_pNodeFogLockTip_%d", area))), [this, area] {
+        areas().sendOpenAreaOpen(area);
+        lockAgain();
+    });
+}
+
+void CNewMainCityUI::lockAgain() // what the server has not opened by then
+{
+    constexpr float kAnswerSec = 5;
+    scheduleOnce(
+        "locks", [this](float) { initOpenArea(), initLockBuilding(); }, kAnswerSec);
 }
 
 void CNewMainCityUI::initLockBuilding()
@@ -132,8 +141,9 @@ bool CNewMainCityUI::openSpecBuilding(int position)
 {
     if (position != kBank) return false;
     if (CBuildingDataManager::singleton().getSpecBuildingCurState(kBank) == Lock::Free)
-        springOpen(ui.find(kBankLock), [position] {
+        springOpen(ui.find(kBankLock), [this, position] {
             CBuildingDataManager::singleton().request(BuildingOperation::BuildForGold, position, kBank);
+            lockAgain();
         });
     else
         PlotTaskManager::singleton().tellHowToUnlock(kBankFunction);

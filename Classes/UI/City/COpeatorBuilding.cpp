@@ -89,6 +89,14 @@ static void showBonuses(Building)
     ScreenClasses::openOrTell("CCityPlusUI");
 }
 
+static void showMembers(Building)
+{
+    const auto& league = LeagueDataManager::singleton();
+    if (!league.isLeagueFunctionEnable()) return CSystemTip::showTid("msg_not_guilds_champion_war");
+    if (!league.isSelfInLeague()) return CSystemTip::showTid("daily_tasks_limit_no_guild");
+    ScreenClasses::openOrTell("LeagueMemberUI");
+}
+
 // What stands on the buttons
 
 void priceButton(tModelPopMenuInfo& button, int64_t gold)
@@ -203,7 +211,7 @@ static const Row* findRow(int operation)
         {30, {speedUp(SpeedUpTarget::Healing)}},
         {32, {speedUp(SpeedUpTarget::Research)}},
         {33, screen("CWatchTowerUI")},
-        {34, screen("LeagueMemberUI")},
+        {34, {showMembers}},
         {35, screen("EventOperationsUI")},
         {46, screen("CCityDurableUI")},
         {49, screen("HeroQueueShowUI")},

@@ -9,6 +9,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Map/KingdomMapView.h"
 
 static constexpr int kResources[] = {kAttrWood, kAttrFood, kAttrIron, kAttrSilver}; // by row
 static constexpr const char* kReceived[] = {
@@ -48,7 +49,7 @@ void CTradeUI::initData(const uint64_t& member)
     m_bonus = player.getEffectValue(kEffectCapacity);
     m_tax = std::max(0, (embassy ? embassy->cess : 0) - player.getEffectValue(kEffectTax)) / 10'000.0;
     ui.text("m_pTextGet", own, known->playerName);
-    ui.text("m_pTextTariff", own, int(m_tax * 100));
+    ui.text("m_pTextTariff", own, float(m_tax * 100));
     const float way =
         KingdomMap::singleton().distanceFromMyCastle({float(known->castleX), float(known->castleY)});
     const double speed = 0.5 * (1 + player.getEffectValue(kEffectSpeed) / 10'000.0); // tiles a second
@@ -77,9 +78,9 @@ void CTradeUI::refresh()
         const int64_t amount = m_amounts[row].amount(), owned = GetMainPlayer()->getResValue(kResources[row]);
         const int64_t free = m_capacity + m_bonus - getLoad() + amount * weightOf(row);
         m_amounts[row].setRange(0, std::max<int64_t>(0, std::min(free / weightOf(row), owned)));
-        ui.text(kReceived[row], own, amount - int64_t(double(amount) * m_tax));
+        ui.text(kReceived[row], own, getFormatCount(amount - int64_t(double(amount) * m_tax)));
     }
-    ui.text("m_pTextWeight", own, getLoad(), m_capacity + m_bonus);
+    ui.text("m_pTextWeight", own, getFormatCount(getLoad()), getFormatCount(m_capacity + m_bonus));
     ui.allow("m_pBtnGet", getLoad() > 0);
     m_isRefreshing = false;
 }
@@ -95,4 +96,8 @@ void CTradeUI::onClickTrade()
     CTradeManager::singleton().onSendMsgToServerTrade(int64_t(m_member), resources);
     CSystemTip::showTid("tip_guild_operate_success");
     closeUI();
+    if (KingdomMapView::singleton().isOpen()) return;
+    const KingdomMap& map = KingdomMap::singleton(); // there he sees the cart leave
+    const Vec2 home = map.getSelfPos();
+    KingdomMapView::singleton().focusFromUI(map.getCurrentServer(), int(home.x), int(home.y));
 }

@@ -1,5 +1,6 @@
 #include "UI/City/CUpRewardUI.h"
 
+#include "App/AudioManager.h"
 #include "Config/City.h"
 #include "Logic/CGameLogic.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -13,6 +14,8 @@ static const std::vector<NumberValue>* rewardsOf(const SLevelReward& reward)
 
 void CUpRewardUI::bindController()
 {
+    constexpr int kFanfare = 522;
+    AudioManager::singleton().PlayEffect(kFanfare);
     ui.localise("m_pTextReceive");
     ui.click("m_pBtnReceive", [this] {
         if (const auto* rewards = rewardsOf(data)) RewardEffect::singleton().showReward(toRewards(*rewards));

@@ -1,4 +1,5 @@
 // What the buildings of soldiers, the hospital, the trap workshop and the wall show and offer.
+#include "App/AudioManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Soldier/CTrapManager.h"
@@ -33,7 +34,11 @@ static void showTraining(const CMainCityBuilding& building, BuildingLook& look)
     const SoldierTraining* training = soldiers().getProduceInfo(type);
     if (!training || training->num <= 0) return look.idle(kSigns[building.getBuildTpye() - kBarracks]);
     if (soldiers().isCanClaim(type))
-        return look.collect(kSignDone, [type] { soldiers().requestSoldierProduceOver({type}); });
+        return look.collect(kSignDone, [type] {
+            constexpr int kFallIn = 5;
+            AudioManager::singleton().PlayEffect(kFallIn);
+            soldiers().requestSoldierProduceOver({type});
+        });
     look.job = soldiers().trainingJob(type);
     look.beginSound = 16;
     look.jobIcon = "icons/soldier.png";

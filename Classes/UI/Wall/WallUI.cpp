@@ -66,7 +66,10 @@ void WallQueueEditPage::onUsePresetTeamClicked(int queue)
 {
     const CandidateQueue* stored = findQueue(queue);
     m_heroes = stored ? stored->heroes : std::vector<int32_t>();
-    if (int(m_heroes.size()) > getHeroLimit()) m_heroes.resize(size_t(getHeroLimit()));
+    if (int(m_heroes.size()) > getHeroLimit()) {
+        m_heroes.resize(size_t(getHeroLimit()));
+        if (queue) CSystemTip::showTid("build_ui_wall_def_full", getHeroLimit());
+    }
     refresh();
 }
 

@@ -24,6 +24,7 @@
 #include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/League/LeagueJoinSearchUI.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/Map/KingdomMapView.h"
 #include "UI/March/HeroMarchCell.h"
 
 enum { kShowsOrigin = 2, kShowsTime, kShowsSoldiers, kShowsDetails, kShowsHeroes }; // what a tower may tell
@@ -40,16 +41,23 @@ static const HudBadge s_marches("m_pTextBtnwar", [] { return int(tower().getWatc
 
 // CWatchTowerQueue
 
-static void focus(const MarchOnMeInfo::Coord& tile)
+static void focus(int server, const MarchOnMeInfo::Coord& tile)
 {
-    if (tile.x > 0 || tile.y > 0) raise("MAP_FOCUS", std::pair(tile.x, tile.y));
+    if (tile.x > 0 || tile.y > 0) KingdomMapView::singleton().focusFromUI(server, tile.x, tile.y);
+}
+
+static int serverOfTarget(const MarchOnMeInfo& march) // the player's own, or where they fight together
+{
+    return KingdomMap::isEventMap(march.serverId) ? int(march.serverId)
+                                                  : KingdomMap::singleton().getSelfServerID();
 }
 
 void CWatchTowerQueue::bindController()
 {
     ui.click("m_pLayerDian", [this] { onClickQueueDetail(); });
-    ui.click("m_pTextCoordinate", [this] { focus(m_shown.march.coord); });
-    ui.click("m_pTextDestination", [this] { focus(m_shown.march.coord_target); });
+    ui.click("m_pTextCoordinate", [this] { focus(int(m_shown.march.serverId), m_shown.march.coord); });
+    ui.click(
+        "m_pTextDestination", [this] { focus(serverOfTarget(m_shown.march), m_shown.march.coord_target); });
     ui.click("m_pButtonRecall", [this] {
         KingdomMap::singleton().recallQueue(getOwnQueue());
         ui.hide("m_pButtonRecall");
@@ -91,9 +99,7 @@ void CWatchTowerQueue::show(const MarchOnMe& shown)
     ui.show("m_pPanelPos", hasOrigin && CWatchTowerManager::isEffectEnabled(kShowsOrigin));
     ui.text("m_pTextCoordinate", own, march.serverId, march.coord.x, march.coord.y);
     ui.show("m_pTextDestination", march.coord_target.x || march.coord_target.y);
-    const int server = KingdomMap::isEventMap(march.serverId) ? int(march.serverId)
-                                                              : KingdomMap::singleton().getSelfServerID();
-    ui.text("m_pTextDestination", own, server, march.coord_target.x, march.coord_target.y);
+    ui.text("m_pTextDestination", own, serverOfTarget(march), march.coord_target.x, march.coord_target.y);
     int64_t soldiers = 0;
     for (const auto& attacker : march.attackers)
         for (const auto& hero : attacker.heros)
