@@ -76,15 +76,15 @@ TEST_F(Screens, OneThatIsOpenedAgainComesToTheFront)
 
 TEST_F(Screens, FullOneHidesWhatLiesBelow)
 {
-    showUniqueDialog<Popup>();
     showUniqueDialog<Low>();
+    showUniqueDialog<Popup>();
     EXPECT_EQ((visible<Low, High, Popup>()), "1-1");
-    auto* high = showUniqueDialog<High>();
-    EXPECT_EQ((visible<Low, High, Popup>()), "011");
+    auto* high = showUniqueDialog<High>(); // above the window, whatever their levels are
+    EXPECT_EQ((visible<Low, High, Popup>()), "010");
     high->playOpenUIAnimation();
     EXPECT_EQ((visible<Low, High, Popup>()), "111") << "while it opens";
     run(0.5);
-    EXPECT_EQ((visible<Low, High, Popup>()), "011");
+    EXPECT_EQ((visible<Low, High, Popup>()), "010");
     high->closeUI();
     EXPECT_EQ((visible<Low, High, Popup>()), "1-1") << "while it closes";
     EXPECT_TRUE(high->getParent());

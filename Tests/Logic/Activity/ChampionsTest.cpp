@@ -16,6 +16,7 @@ class Champions : public World {
 protected:
     Champions()
     {
+        Files::singleton(); // settings are written when the world ends
         auto& files = memoryFiles();
         files["xml/world_boss.xml"] =
             R"(<b><Event ID="1" ActivityID="604" max_attack="5" show_time="600" comein_times="120" lv="6"/></b>)";
