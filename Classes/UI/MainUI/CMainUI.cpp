@@ -47,7 +47,6 @@ static constexpr struct {
     {"m_pLayerMap", "KingdomMap", 1, "ClickMainUIMapButton"},
     {"m_pPanelHelp", "MainHelpUI"},
     {"m_pLayerBtn_Business", "EventOperationsUI"},
-    {"m_pLayerBtn_Activity", "ActivityUI", 13},
     {"m_pPanelPve", "PVEMainUI"},
 };
 
