@@ -120,7 +120,7 @@ TEST_F(ScreenTest, WhoTellsAStoryMayBeASkeleton)
     const auto* figure = dynamic_cast<const Skeleton*>(place->getChildren().front().get());
     ASSERT_TRUE(figure);
     std::string acts;
-    for (int i = 0; i < 3; ++i, run(1.6))
+    for (int i = 0; i < 3; ++i, run(1.7))
         acts += figure->getAnimation() + ' ';
     EXPECT_EQ(acts, "cheer idle cheer ");
 }
