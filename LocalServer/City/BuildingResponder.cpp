@@ -7,6 +7,7 @@
 #include "LocalServer/Effects.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/League/LeagueHelpMsg.h"
 
@@ -189,6 +190,7 @@ static Responder building([](LocalServer& server) {
             addAll(server, *reward);
             server.push(CMSG_SYN_UPGRADE_REWARD{.rewardFlag = 2, .cityLevel = b.level});
         }
+        if (b.kind == 1 && b.level > before.level) tellPacks(server);
         if (!b.state) {
             server.reached(9, b.kind, b.level);
             server.reached(8, b.kind, int(std::ranges::count_if(own.buildings, [&](auto& each) {

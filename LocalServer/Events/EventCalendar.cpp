@@ -18,11 +18,11 @@ EventPeriod periodOf(LocalServer& server, int event)
     const auto it = moved.find(event);
     static const std::map<int, int> kLater = {
         {606, 2}, {621, 1}, {632, 1}}; // days: the list has a future at first
-    // A new player comes today, as the event of his first days does. There are a few more, the others follow tomorrow.
+    // A new player comes today, as the event of his first days does. There are a few more; each day brings some others.
     static const std::set<int> kOnFirstDay = {1, 601, 602, 605, 627};
     constexpr int kFirstDays = 661;
     int days = kLater.contains(event) ? kLater.at(event) : -1;
-    if (server.isNewPlayer && days < 0) days = event == kFirstDays || kOnFirstDay.contains(event) ? 0 : 1;
+    if (server.isNewPlayer && days < 0) days = event == kFirstDays || kOnFirstDay.contains(event) ? 0 : 1 + event % 5;
     const int64_t today = server.now() / kDaySec * kDaySec;
     if (!own.firstDay) own.firstDay = today;
     int64_t usual = own.firstDay + kDaySec * days;

@@ -1,4 +1,5 @@
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Protocol/Lord/HeroSoulMsg.h"
@@ -25,7 +26,8 @@ struct HeroQueues { // prepared by the player
 
     static HeroQueues ofNewPlayer() { return {.marches = {{1, {2}}}, .defence = {}}; }
 };
-constexpr int kSoulExp = 100; // that each soul gives
+constexpr int kSoulExp = 100;     // that each soul gives
+constexpr int kPowerOfALevel = 20; // as in the sample's growth table
 } // namespace
 
 void joinAsAward(LocalServer& server, int32_t hero)
@@ -58,6 +60,7 @@ static Responder hero([](LocalServer& server) {
     server.on<CMSG_HERO_RECRUIT_HERO>([&, tell](auto& request) {
         own.own[request.heroId] = {.level = 1, .grade = 1};
         addItems(server, 10400 + request.heroId, -10);
+        server.earn(kAttrPower, kPowerOfALevel);
         tell(request.heroId);
     });
     server.on<CMSG_HERO_UPGRADE_SKILL_LEVEL>([&, tell](auto& request) {
@@ -70,8 +73,10 @@ static Responder hero([](LocalServer& server) {
             addItems(server, book.itemId, -book.count);
             hero.experience += 500 * book.count;
         }
+        const int before = hero.level;
         for (; hero.experience > 100 * hero.level * hero.level; ++hero.level) // as the sample's growth table
             hero.experience -= 100 * hero.level * hero.level;
+        server.earn(kAttrPower, kPowerOfALevel * (hero.level - before));
         tell(request.heroId);
     });
     server.on<CMSG_HERO_SOUL_EMBED>([&, tell](auto& request) {

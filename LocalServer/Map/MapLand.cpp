@@ -180,7 +180,8 @@ void tellCannons(LocalServer& server)
 void tellVisitors(LocalServer& server, const Travels& own)
 {
     tellGuardians(server, own);
-    const int64_t end = server.now() + 7200;
+    constexpr int64_t kStaySec = 2 * 3600;
+    const int64_t end = (server.now() / kStaySec + 1) * kStaySec; // however often he looks
     server.push(CMSG_BOSS_SYNC{
         .bosses =
             {{.objectId = 60001, .bossLevel = 3, .tileX = 656, .tileY = 656, .hp = 240'000, .endTime = end}},

@@ -3,6 +3,8 @@
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Monster.h"
+#include "Config/Shop.h"
+#include "Config/Xml/Soldier.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
@@ -10,6 +12,7 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
+#include "LocalServer/Map/BattleTroops.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Wars/Battlefield.h"
@@ -200,13 +203,29 @@ void Marches::goOnGathering(uint16_t queue)
     });
 }
 
+static int64_t loadOf(LocalServer& server, const March& m, int resource) // that his troops can carry
+{
+    float load = 0;
+    for (const auto& troop : enlist(m.troops)) {
+        const int type = troop.soldierId / 1000;
+        int best = 0; // that the player has of this type
+        for (const auto& [soldier, count] : server.data<Soldiers>("Soldier").own)
+            if (soldier / 1000 == type) best = soldier;
+        const auto* row = SoldiersXml::singleton().getCellByKey(type, best);
+        if (row) load += row->Load * float(troop.soldierCount);
+    }
+    return int64_t(load) / std::max(1, CTradeConfig::singleton().getResourceWeight(resource));
+}
+
 void Marches::harvest(const Stay& stay)
 {
     constexpr int64_t kPerSec = 100;
     constexpr int kGatherReport = 41;
     const int64_t field = stay.march.target - kFields;
-    const int64_t amount = std::clamp<int64_t>(m_server.now() - stay.startSec, 0, kGatherSec) * kPerSec;
-    m_server.earn(int(field / 100), amount);
+    const int resource = int(field / 100);
+    const int64_t grown = std::clamp<int64_t>(m_server.now() - stay.startSec, 0, kGatherSec) * kPerSec;
+    const int64_t amount = std::min(grown, loadOf(m_server, stay.march, resource));
+    m_server.earn(resource, amount);
     Json::Value letter;
     letter["nResourceID"] = Json::Int64(field), letter["nValue"] = Json::Int64(amount);
     letter["serverid"] = 1;

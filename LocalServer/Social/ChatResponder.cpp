@@ -1,6 +1,7 @@
 #include "Base/StringTool.h"
 #include "Config/Global.h"
 #include "Engine/Core/Json.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
@@ -101,7 +102,9 @@ ChatHistory ownLine(LocalServer& server, const Said& said)
 {
     const std::string name = playerName(server), league = ownLeague(server).shortName;
     const County::League his{int32_t(ownLeague(server).id), league.c_str(), ""};
-    const County::Resident player{server.playerId, name.c_str(), his, 1, 3, 0, 0, 0};
+    constexpr int kVipLevel = 19; // an attribute
+    const County::Resident player{
+        server.playerId, name.c_str(), his, 1, int8_t(server.has(kVipLevel)), uint8_t(castleOf(server)), 0, 0};
     return spoken(player, ChatChannel(said.channel), said.id, said.time, said.text, said.extension);
 }
 
@@ -149,7 +152,7 @@ void tellChat(LocalServer& server)
     }
     for (const Said& said : server.data<Chat>("Chat").own)
         if (isOfBattleMap(said.channel) == isAway) lines.push_back(ownLine(server, said));
-    std::ranges::reverse(lines); // the newest first
+    std::ranges::stable_sort(lines, std::greater(), &ChatHistory::tSendTime); // the newest first
     server.push(CMSG_CHAT_HISTORY{.messages = lines});
 }
 

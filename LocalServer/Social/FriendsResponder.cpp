@@ -1,5 +1,6 @@
 #include "Base/DateTime.h"
 #include "Base/SSString.h"
+#include "Config/Global.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Social/FriendMsg.h"
@@ -67,9 +68,16 @@ static Responder friends([](LocalServer& server) {
     });
     server.on<CMSG_FRIEND_SEARCH_REQUEST>([&](auto& request) {
         CMSG_FRIEND_SEARCH_RETURN reply;
+        const auto& steps = CGlobalConfig::singleton().GameFriend.levelInterval;
+        const auto choice = size_t(std::max<int>(0, request.castleLevel)); // the castles up to that step
+        const auto isWanted = [&](const County::Resident& one) {
+            if (request.byName)
+                return SSString::getLower(one.name).find(SSString::getLower(request.name)) != std::string::npos;
+            if (!choice || choice >= steps.size()) return true;
+            return one.castle <= steps[choice] && one.castle >= steps[choice - 1] + (choice > 1);
+        };
         for (const auto* one : County::kAll)
-            if (!request.byName ||
-                SSString::getLower(one->name).find(SSString::getLower(request.name)) != std::string::npos)
+            if (isWanted(*one))
                 reply.players.push_back(
                     {.playerId = uint64_t(one->id),
                      .name = one->name,

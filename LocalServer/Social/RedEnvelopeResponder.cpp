@@ -57,6 +57,7 @@ public:
             1002, {{1005, 55}}};
         for (const auto& [id, one] : m_own.all)
             if (one.sender == marrows.sender) marrows = one;
+        if (marrows.taken.contains(self())) return; // he has had his share of it
         m_own.all.erase(marrows.id ? marrows.id : ~0ull);
         marrows.id = nextChatLine(m_server);
         say(m_own.all[marrows.id] = marrows, County::kMarrow);

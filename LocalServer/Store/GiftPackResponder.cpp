@@ -42,12 +42,18 @@ static void forgetOldRounds(LocalServer& server)
         }
 }
 
-static void tell(LocalServer& server)
+static bool isSoldTo(int castle, const GiftPackCategoryConfig& pack)
+{
+    const auto* shown = CGiftPackConfig::singleton().getInfo(unsigned(pack.packTypeId));
+    return !shown || castle >= std::max(shown->Castle_lv, shown->ShopCastle_lv);
+}
+
+void tellPacks(LocalServer& server)
 {
     const auto& own = server.data<Purchases>("GiftPack");
     forgetOldRounds(server);
     CMSG_GIFTPACK_INFO info{.categories = CPackageShopConfig::singleton().getAllConfig()};
-    std::erase_if(info.categories, [&](const auto& pack) { return castleFor(pack) > castleOf(server); });
+    std::erase_if(info.categories, [&](const auto& pack) { return !isSoldTo(castleOf(server), pack); });
     for (auto& pack : info.categories)
         std::erase_if(pack.smallGifts, [&](auto& gift) { return own.once.count(gift.smallGiftId); });
     server.push(info);
@@ -65,7 +71,7 @@ bool deliverPack(LocalServer& server, const std::function<bool(const GiftPackCon
             server.push(CMSG_CHARGE_INFO{.packTypeId = pack.packTypeId, .smallGift = gift});
             PaidPack paid{server, pack.packTypeId, gift.smallGiftId};
             OnPaid::addAll(paid);
-            tell(server);
+            tellPacks(server);
             return true;
         }
     return false;
@@ -82,7 +88,7 @@ static Responder giftPack([](LocalServer& server) {
             for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
                 for (const auto& gift : pack.smallGifts)
                     if (castleFor(pack) > 1) own.once.insert(gift.smallGiftId);
-        tell(server);
+        tellPacks(server);
         for (const int product : std::exchange(own.late, {}))
             deliver(product);
     });

@@ -1,9 +1,13 @@
 #include "Engine/App/View.h"
 #include "Engine/Widgets/Button.h"
+#include "Logic/CSpineModel.h"
 #include "Logic/Tutorial/ScriptWords.h"
-#include "Tests/UI/Probe.h"
+#include "Tests/UI/Gallery.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Tutorial/CTutorialOverlay.h"
 #include "UI/Tutorial/CTutorialUI.h"
 #include "UI/Tutorial/NpcQuestionAndAnswerUI.h"
+#include "UI/Tutorial/ScreenWords.h"
 
 namespace {
 class TwoButtons final : public UniqueDialog<TwoButtons> {
@@ -91,6 +95,34 @@ TEST_F(TutorialFocus, TheRingGoesWhenNoStepAsksForItAnyMore)
     run(2);
     tap(left);
     EXPECT_EQ(screen->taps, "l");
+}
+
+TEST_F(TutorialFocus, TheButtonOfAQuestionCanBePointedAt)
+{
+    EXPECT_FALSE(findTutorialControl("messagebox_ok", "m_pButtonConfirm"));
+    CMessageBoxMgr::singleton().showConfirm({.text = "question"}, [] {});
+    run(1);
+    EXPECT_TRUE(findTutorialControl("messagebox_ok", "m_pButtonConfirm"));
+}
+
+TEST_F(ScreenTest, WhoTellsAStoryMayBeASkeleton)
+{
+    useSample(kEnglish);
+    memoryFiles()["story.xml"] =
+        "<Model parent='m_pPanelNpc' file='figures/wilkin.json' skin='herald'><Timeline name='cheer'/>"
+        "<Timeline name='idle'/></Model>";
+    const table::XmlFile script("story.xml");
+    auto* story = showUniqueDialog<CTutorialOverlay>();
+    story->loadFile("ui/guide_talk.csb");
+    story->loadModel({script.root()});
+    const Node* place = story->findByName("m_pPanelNpc");
+    ASSERT_TRUE(place && !place->getChildren().empty());
+    const auto* figure = dynamic_cast<const Skeleton*>(place->getChildren().front().get());
+    ASSERT_TRUE(figure);
+    std::string acts;
+    for (int i = 0; i < 3; ++i, run(1.7))
+        acts += figure->getAnimation() + ' ';
+    EXPECT_EQ(acts, "cheer idle cheer ");
 }
 
 TEST_F(ScreenTest, AQuestionTakesOneAnswerAndTellsItOnce)

@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
+#include "Logic/Task/PlotTaskManager.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
 #include "UI/Activity/ActivitySpecialDetailUI.h"
 #include "UI/Activity/ActivityWeeklyCalendarUI.h"
@@ -16,6 +17,13 @@
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Task/TaskRoute.h"
 
+static const HudButton s_button(
+    "m_pLayerBtn_Activity",
+    [] {
+        constexpr int kEvents = 13; // a function of the main screen
+        return PlotTaskManager::singleton().isMainUIFunctionUnlock(kEvents);
+    },
+    [] { ActivityUI::open({}); });
 static const HudBadge s_badge("m_pTextActivityTip", [] { return events().getActiveNum(); });
 
 static auto& eventScreens()

@@ -20,7 +20,7 @@ const char* BattleAimsUi::getUIFilePath() const
 
 void BattleAimsUi::bindController()
 {
-    ui.localise("Text_Title", "m_pOkBtn", "m_pInfoBtn", "m_pTextTips");
+    ui.localise("Text_Title", "m_pOkBtn", "m_pInfoBtn", "m_pTextTips", "m_pTextHint");
     ui.click("m_pOkBtn", [this] { closeUI(); });
     ui.click("m_pInfoBtn", [] { showUniqueDialog<BattleUseMiceSkillUi>(); });
     const StageBattle* stage = LogicBattle::singleton().getStage();
@@ -31,6 +31,7 @@ void BattleAimsUi::bindController()
             if ((task.kind == SSBattleTaskMeta::Defeat) == lost && !task.textId.empty())
                 m_aims.add<BattleAimCell>(task);
     ui.show("m_pTextTips", !m_aims.size()); // the boss has none
+    ui.show("m_pTextHint", m_aims.size());
 }
 
 void BattleAimsUi::initControls()

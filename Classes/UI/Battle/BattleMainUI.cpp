@@ -8,6 +8,7 @@
 #include "UI/Battle/BattleAimsUi.h"
 #include "UI/Battle/NewBattleMap.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 #include <cmath>
@@ -45,6 +46,7 @@ void BattleMainUI::bindController()
 
 void BattleMainUI::initControls()
 {
+    closeByBackKey(*this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
     const StageBattle* stage = logic().getStage();
     if (!stage) return;
     showAutomatic(stage->battle.objects.isAutoBattleEnabled());

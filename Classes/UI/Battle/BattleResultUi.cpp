@@ -4,6 +4,7 @@
 #include "Base/Format.h"
 #include "Config/Xml/Pve.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
@@ -35,6 +36,11 @@ void BattleResultUi::bindController()
 {
     ui.localise("Text_1", "Text_2", "m_pOkBtn");
     ui.click("m_pOkBtn", [] { leave(); });
+}
+
+void BattleResultUi::initControls()
+{
+    closeByBackKey(*this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
 }
 
 void BattleResultUi::leave()
@@ -108,6 +114,11 @@ void BattleBossResultUi::bindController()
     });
 }
 
+void BattleBossResultUi::initControls()
+{
+    closeByBackKey(*this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
+}
+
 void BattleBossResultUi::initData(const SBattleResult& result)
 {
     data = result;
@@ -124,9 +135,11 @@ void BattleBossResultUi::initData(const SBattleResult& result)
     constexpr float kBox = 120;
     const size_t count = data.drops.size();
     const Size room = boxes->getContentSize();
+    const float side = std::min(kBox, room.w / float(std::max<size_t>(1, count)));
     for (size_t i = 0; i < count; ++i) { // the last one first
         auto holder = make<Node>();
-        holder->setPosition({room.w / 2 + (float(i) - float(count - 1) / 2) * kBox, room.h / 2});
+        holder->setPosition({room.w / 2 + (float(i) - float(count - 1) / 2) * side, room.h / 2});
+        holder->setScale(side / kBox);
         boxes->addChild(holder);
         IEffect::createFromID(data.drops[count - 1 - i], holder.get());
     }

@@ -28,6 +28,7 @@ public:
     {
     }
     void bindController() override;
+    void initControls() override;
     void initData(const SBattleResult& result) override;
     void onKeyBackImplement() override { leave(); }
 
@@ -50,6 +51,7 @@ public:
     {
     }
     void bindController() override;
+    void initControls() override;
     void initData(const SBattleResult& result) override;
     void onKeyBackImplement() override {} // the rewards are claimed first
 };

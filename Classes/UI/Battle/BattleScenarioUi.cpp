@@ -4,11 +4,17 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 
 void BattleScenarioUi::bindController()
 {
     ui.rich("m_pTalkContText");
     ui.click("m_pPanelTouchNext", [this] { next(); });
+}
+
+void BattleScenarioUi::initControls()
+{
+    closeByBackKey(*this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
 }
 
 void BattleScenarioUi::initData(const int& story)

@@ -16,6 +16,7 @@ public:
     {
     }
     void bindController() override;
+    void initControls() override;
     void initData(const int& story) override; // of the table of stories; an unknown one ends at once
     void onClose() override;
     void onKeyBackImplement() override {} // nobody skips a story by accident

@@ -119,11 +119,6 @@ void NewBattleMap::onSelected(int unit, bool chosen)
             AudioManager::singleton().PlayEffect(sound);
 }
 
-void NewBattleMap::onKeyBackImplement()
-{
-    if (auto* hud = BattleMainUI::_getDialog()) hud->askToLeave();
-}
-
 // The view
 
 void NewBattleMap::setZoom(float zoom)

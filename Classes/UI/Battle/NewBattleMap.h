@@ -21,7 +21,6 @@ public:
     ~NewBattleMap() override;
     void initControls() override;
     void onClose() override;
-    void onKeyBackImplement() override;
     // "clickObjHead_1", "clickObj_11": a unit, once the view stands there; "clickConfirmMice": the circle of a strategy.
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
 

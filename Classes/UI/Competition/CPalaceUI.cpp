@@ -3,17 +3,18 @@
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/Task/TaskUI.h"
 
 void CPalaceUI::bindController()
 {
     ui.localise(
         "m_pTextLordTask", "m_pTextMainTask", "m_pTextPalace_title", "m_pTextHeroSay1", "m_pTextHeroSay2");
-    const auto lead = [this](const char* screen) { // tasks lead on to the city, which it would cover
-        ScreenClasses::openOrTell(screen);
-        closeUI();
+    const auto lead = [this](const char* screen, const std::any& data = {}) {
+        ScreenClasses::openOrTell(screen, data);
+        closeUI(); // tasks lead on to the city, which it would cover
     };
     ui.click("m_pBtnLordTask", [lead] { lead("AchievementUI"); });
-    ui.click("m_pBtnMainTask", [lead] { lead("TaskUI"); });
+    ui.click("m_pBtnMainTask", [lead] { lead("TaskUI", int(TaskUI::kDaily)); });
 }
 
 void CPalaceUI::initControls()

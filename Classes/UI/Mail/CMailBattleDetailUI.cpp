@@ -1,5 +1,6 @@
 #include "UI/Mail/CMailBattleDetailUI.h"
 
+#include "Logic/CLoadingManager.h"
 #include "Logic/Mail/BattleBrief.h"
 #include "Logic/Mail/BattleRounds.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -77,7 +78,9 @@ void CMailBattleDetailUI::showTab(int tab)
 
 void CMailBattleDetailUI::onFinish(bool success)
 {
-    if (CBattleReport::singleton().getCurrReportID() != m_detailId || m_tabs.current() == kBrief) return;
+    if (CBattleReport::singleton().getCurrReportID() != m_detailId) return;
+    CLoadingManager::singleton().onMsg(CMSG_BATTLE_DETAIL_REPORT{}.id); // no message, if it was here already
+    if (m_tabs.current() == kBrief) return;
     if (success) return showDetail();
     CSystemTip::showTid("msg_mail_battledetail_delete");
     data.mail ? m_tabs.choose(kBrief) : closeUI();

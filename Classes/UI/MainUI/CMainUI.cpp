@@ -29,7 +29,8 @@ static const Opener s_main([](ScreenOpeners& open) {
     open.listen(CGameLoad::singleton().mainUIDue, [] { showUniqueDialog<CMainUI>(); });
 });
 
-static constexpr Name<> kRightList{"m_pPanelBtnRight_top"}, kEvents{"m_pPanelScrollBtns"};
+static constexpr Name<> kRightList{"m_pPanelBtnRight_top"}, kEvents{"m_pPanelScrollBtns"},
+    kGifts{"m_pPanelGiftPack"}, kStages{"m_pPanelPve"};
 
 // The buttons that only open a screen.
 static constexpr struct {
@@ -47,7 +48,6 @@ static constexpr struct {
     {"m_pLayerMap", "KingdomMap", 1, "ClickMainUIMapButton"},
     {"m_pPanelHelp", "MainHelpUI"},
     {"m_pLayerBtn_Business", "EventOperationsUI"},
-    {"m_pLayerBtn_Activity", "ActivityUI", 13},
     {"m_pPanelPve", "PVEMainUI"},
 };
 
@@ -74,6 +74,7 @@ void CMainUI::bindController()
         ScreenClasses::openOrTell("League");
     });
     ui.click("m_pScrollBtns", [this] { onClickScrollBtns(); });
+    if (const Node* stages = ui.find(kStages)) m_stagesAt = stages->getPosition();
     if (const Node* list = ui.find(kRightList)) m_rightListAt = list->getPosition();
     if (const Node* events = ui.find(kEvents)) m_eventsAt = events->getPosition();
     ui.click("m_pLayerTask_Tips", [this] { onTaskTipLayerClicked(); });
@@ -127,6 +128,7 @@ void CMainUI::initControls()
 void CMainUI::updateEverySecond()
 {
     m_buttons.update();
+    closeRightColumnUp();
     m_queues.update();
     m_hint.update();
     updateFreeWorks();
@@ -154,12 +156,25 @@ void CMainUI::showWayTo(Place place)
     const bool isInCity = place == Place::Kingdom;
     m_wayTo = place;
     nameWay();
-    constexpr float kButton = 112; // the stages leave their place to those below
-    if (Node* list = ui.find(kRightList)) list->setPosition(m_rightListAt + Vec2{0, isInCity ? 0 : kButton});
     for (const auto& [control, inCity] : kPlaces)
         ui.show(control, inCity == isInCity);
+    closeRightColumnUp();
     if (!isInCity) m_queues.close();
     runWeatherEffect(isInCity ? Place::City : Place::Kingdom);
+}
+
+void CMainUI::closeRightColumnUp() // who is away leaves his place to those below
+{
+    constexpr float kButton = 112;
+    const Node* gifts = ui.find(kGifts);
+    const float noGifts = gifts && !gifts->isVisible() ? kButton : 0;
+    const float noStages = m_wayTo == Place::City ? kButton : 0;
+    if (Node* stages = ui.find(kStages)) stages->setPosition(m_stagesAt + Vec2{0, noGifts});
+    if (Node* list = ui.find(kRightList)) list->setPosition(m_rightListAt + Vec2{0, noGifts + noStages});
+    bool hasEvents = false;
+    for (const char* event : {"m_pLayerBtn_Activity", "m_pContest"})
+        if (const Node* button = ui.find(Name<>{event})) hasEvents |= button->isVisible();
+    ui.show(kRightList, hasEvents);
 }
 
 void CMainUI::onClickScrollBtns() // events slide up behind the button that brings them back

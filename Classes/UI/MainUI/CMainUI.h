@@ -33,6 +33,7 @@ public:
 private:
     void updateEverySecond();
     void nameWay();
+    void closeRightColumnUp();
     void onClickScrollBtns();
     void runWeatherEffect(Place here);
     void flyReward(const struct RewardInfo& reward, Node& from);
@@ -65,7 +66,7 @@ private:
     HudChat m_chat{ui};
     IdleHint m_hint{ui};
     Place m_wayTo = Place::Kingdom;
-    Vec2 m_rightListAt, m_eventsAt; // in the city, and slid out
+    Vec2 m_stagesAt, m_rightListAt, m_eventsAt; // in the city, and slid out
     bool m_areEventsOut = true;
     int m_weather = 0;      // the effect that plays
     std::string m_taskGlow; // around the next task

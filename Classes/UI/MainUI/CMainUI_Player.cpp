@@ -82,7 +82,7 @@ void CMainUI::showGain(const char* name, int64_t before, int64_t now)
     text->setPosition(isMore ? far : near);
     label->addChild(Ref<Node>(text));
     const Ref<IEffect> effect(IEffect::createFromID(isMore ? 7102 : 7103, label));
-    if (effect) effect->setPosition({100, label->getContentSize().h / 2});
+    if (effect) effect->setPosition({label->getContentSize().w / 2, label->getContentSize().h / 2});
     text->runAction(act::sequence(
         act::moveTo(1, isMore ? near : far), act::fadeOut(0.2f), act::call([effect] {
             if (effect) effect->removeFromParent();

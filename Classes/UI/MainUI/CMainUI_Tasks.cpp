@@ -28,20 +28,19 @@ static const HudBadge s_mails("m_pTextCircle_0", [] {
     return int(unread);
 });
 
-// The next thing to do for the story; after it, the next quest
+// The next thing to do for the story; after it, and while it waits for the castle, the next quest
 
 void CMainUI::updatePlotTask()
 {
     const auto& plot = PlotTaskManager::singleton();
     ui.gray("m_pLayerMap", !plot.isMainUIFunctionUnlock(1));
-    ui.gray("m_pLayerBtn_Activity", !plot.isMainUIFunctionUnlock(13));
     for (const auto& [resource, function] : {std::pair(3, 20), {4, 21}}) // iron and silver
         for (const char* part :
              {"m_pImageMain_resource%d", "m_pTextMain_resource%d", "m_pimgMain_resource%d"})
             ui.show(numbered(part, resource), plot.isMainUIFunctionUnlock(function));
     const auto* chapter = plot.getChapter();
     const auto tasks = plot.getTasks();
-    if (tasks.empty()) return updateQuest();
+    if (tasks.empty() || plot.isChapterLock()) return updateQuest();
     const auto& task = tasks.front();
     const bool isDone = plot.isRewardCanReceive();
     const bool areAllTaken = task.status == PlotTaskManager::Status::Received;
@@ -89,8 +88,10 @@ void CMainUI::adorn(const char* name, int effect, const char* animation) // 0: n
 void CMainUI::onTaskTipLayerClicked()
 {
     setWaitForClickPlotButton(false);
+    const auto& plot = PlotTaskManager::singleton();
     const auto* quest = TaskDataManager::singleton().getNextShowRecommendQuest();
-    if (!PlotTaskManager::singleton().isPlotCompleted()) return ScreenClasses::openOrTell("PlotTaskUI");
+    const bool showsQuest = plot.isPlotCompleted() || (plot.isChapterLock() && quest);
+    if (!showsQuest) return ScreenClasses::openOrTell("PlotTaskUI");
     if (quest) goOnWith(*quest);
 }
 

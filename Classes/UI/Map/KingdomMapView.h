@@ -40,7 +40,7 @@ public:
     void openMenuAt(int x, int y);
     Vec2 getCenterPos() const { return m_centre; }
     void setZoom(float zoom);              // of the ground; larger is farther
-    void followMarch(int64_t march);       // 0: no longer
+    void followMarch(int64_t march, float ratio = 1); // 0: no longer; ratio: of the way, in each frame
     void showMarch(int64_t march);         // goes there and opens its menu, as soon as it is seen
     void setFlash(int64_t march, bool on); // its way
     Node* markTile(Vec2 tile);             // a ring on the ground, until somebody removes it
@@ -65,8 +65,8 @@ public:
     bool hasMenu() const { return m_menu || m_panel; }
     MapBaseModel* findMapObj(int64_t id) const;
     int64_t getMenuObject() const { return hasMenu() ? m_menuOf.object : 0; }
-    // Lies over an object, a march or (0) a tile as a control would, for a tutorial that points at it. Null: it is not in
-    // view.
+    // Lies over an object, a march or (0) a tile as a control would, for a tutorial that points at it. Null: it is not on
+    // the map, or the map is on its way there.
     Widget* getFocus(int64_t id, Vec2 tile = {});
     bool isMoving() const; // somewhere by itself
     // The own castle looks for a new place, or a building of the league (`territory`), until the menu is removed.
@@ -139,6 +139,7 @@ private:
     std::map<int64_t, uint32_t> m_marchSounds;
     Vec2 m_centre, m_lastLooked, m_found{-1, -1};
     int64_t m_followed = 0, m_awaited = 0; // marches; the menu of the second one opens when it comes
+    float m_followRatio = 1;
     bool m_mustLook = false, m_isPlacing = false, m_isFollowing = false;
 };
 

@@ -166,9 +166,10 @@ void KingdomMapView::dropMarch(int64_t id)
 
 // The view goes with one
 
-void KingdomMapView::followMarch(int64_t march)
+void KingdomMapView::followMarch(int64_t march, float ratio)
 {
     m_followed = m_marches.count(march) ? march : 0;
+    m_followRatio = ratio;
 }
 
 void KingdomMapView::showMarch(int64_t id)
@@ -196,6 +197,7 @@ void KingdomMapView::follow()
     const auto found = m_marches.find(m_followed);
     if (found == m_marches.end()) return void(m_followed = 0);
     m_isFollowing = true;
-    lookAt(MapGround::singleton().toTile(found->second.model->getPosition()));
+    const Vec2 tile = MapGround::singleton().toTile(found->second.model->getPosition());
+    lookAt(m_centre + (tile - m_centre) * m_followRatio);
     m_isFollowing = false;
 }

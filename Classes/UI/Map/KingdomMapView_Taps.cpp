@@ -214,9 +214,26 @@ void KingdomMapView::placeMenu() const
         menu->setPosition(findPlace(m_menuOf.object).value_or(ground.toScreen(ground.toNode(m_menuOf.tile))));
 }
 
+static bool moveToMiddle(OffsetScrollView& map, Vec2 at) // a place on the screen; false: it is near enough, or can't
+{
+    constexpr float kSec = 0.25f;
+    const Size view = map.getContentSize();
+    const Vec2 middle{view.w / 2, view.h / 2}, off = at - middle;
+    if (std::abs(off.x) <= view.w / 4 && std::abs(off.y) <= view.h / 4) return false;
+    const MapGround& ground = MapGround::singleton();
+    const Vec2 way = ground.screenToNode(middle) - ground.screenToNode(at), now = map.getOffset();
+    const Node& content = map.getContainer();
+    const Vec2 wish = now + Vec2{way.x * content.getScaleX(), way.y * content.getScaleY()};
+    const Vec2 least = map.getMinOffset(), most = map.getMaxOffset();
+    const Vec2 target{std::clamp(wish.x, least.x, most.x), std::clamp(wish.y, least.y, most.y)};
+    if (target.distance(now) < 2) return false;
+    map.setOffset(target, kSec);
+    return true;
+}
+
 Widget* KingdomMapView::getFocus(int64_t id, Vec2 tile)
 {
-    if (!isOpen() || (id && !findPlace(id))) return nullptr;
+    if (!isOpen() || isMoving() || (id && !findPlace(id))) return nullptr;
     m_focusOf = id;
     m_focusTile = tile;
     if (!m_focus) {
@@ -228,7 +245,8 @@ Widget* KingdomMapView::getFocus(int64_t id, Vec2 tile)
         m_root->addChild(m_focus);
     }
     placeFocus();
-    return m_focus.get();
+    const bool isFollowed = id && id == m_followed;
+    return !isFollowed && moveToMiddle(*m_scrollView, m_focus->getPosition()) ? nullptr : m_focus.get();
 }
 
 void KingdomMapView::onFocusClicked()

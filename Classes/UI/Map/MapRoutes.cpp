@@ -22,7 +22,7 @@ static bool goToMap(const TaskTarget& target)
     }
     const Vec2 home = KingdomMap::singleton().getSelfPos();
     const DominionInfo* dominion = target.skipValue == kDominion
-        ? CDominionConfig::singleton().getConfig(MapRules::findNearestDominion(target.emptyIndex))
+        ? CDominionConfig::singleton().getConfig(MapRules::findNearestDominion(target.emptyIndex, true))
         : nullptr;
     raise("MAP_FOCUS", dominion ? std::pair(dominion->x, dominion->y) : std::pair(int(home.x), int(home.y)));
     if (target.skipValue <= 0 || target.skipValue >= kDominion) return true;

@@ -114,7 +114,8 @@ static const ScriptAction s_storyWords[] = {
          return waits ? StepState::Waits : StepState::Done;
      }},
     {"StorySetMapMarch", [](auto& s) { NoviceMap::addStoryMarches(*s.element); }},
-    {"StoryFollowMapMarch", [](auto& s) { view().followMarch(s.number("id")); }},
+    {"StoryFollowMapMarch",
+     [](auto& s) { view().followMarch(s.number("id"), std::clamp(s.real("ratio", 0.667f), 0.01f, 1.f)); }},
     {"BuildingSay",
      [](auto& s) {
          view().buildingSay(s.number("id"), s.number("lordHead"), s.number("emoji"), wordsOf(s));

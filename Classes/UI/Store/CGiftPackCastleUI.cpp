@@ -72,8 +72,7 @@ static std::vector<int> castlePacks()
 }
 
 static const HudButton s_gifts(
-    "m_pPanelGiftPack", [] { return true; },
-    [] { castlePacks().empty() ? CGiftPackNewUI::open({}) : CGiftPackCastleUI::open(0); });
+    "m_pPanelGiftPack", [] { return !castlePacks().empty(); }, [] { CGiftPackCastleUI::open(0); });
 static const HudBadge s_castlePacks("m_pTextPackageTip", [] { return packs().getMallTipNum(castlePacks()); });
 
 static const HudButton s_recommended(

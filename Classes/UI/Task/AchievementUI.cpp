@@ -49,11 +49,8 @@ void AchieveCell::show(const LogicAchievement::AchieveData& achievement)
     ui.show("m_pBtnClaim", canClaim);
     ui.show("m_pImageComplete", isClaimed);
     ui.image("m_pImageBg", canClaim ? "theme/cell_selected" : "theme/cell");
-    showAchieveStar(
-        int(std::size(head->getDataArr())), isClaimed ? achievement.level : achievement.level - 1);
-    Rewards rewards = toRewards(cell->ItemReward);
-    if (rewards.size() > 3) rewards.resize(3);
-    showInSlots(ui, "m_pItem%d", 3, rewards, 0);
+    showAchieveStar(int(std::size(head->getDataArr())), achievement.level);
+    showInSlots(ui, "m_pItem%d", 4, toRewards(cell->ItemReward), 0);
     ui.text("m_pTextNum", own, cell->Score);
 }
 

@@ -150,12 +150,14 @@ void PlotTaskUI::onChapterRewarded(int id)
 
 void PlotTaskUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
 {
-    const bool isGo = name.starts_with("go_"), isReceive = name.starts_with("receive_");
-    if (!isGo && !isReceive) return IUniqueDialog::getWidgetAsync(name, found);
-    const int task = std::atoi(name.c_str() + name.find('_') + 1);
+    const bool isReceive = name.starts_with("receive_"), isPlace = name.starts_with("cell_");
+    if (!isReceive && !isPlace && !name.starts_with("go_")) return IUniqueDialog::getWidgetAsync(name, found);
+    const int wanted = std::atoi(name.c_str() + name.find('_') + 1);
+    int place = 0;
     if (m_tasks.view())
         for (Widget* item : m_tasks.view()->getItems())
-            if (auto* cell = dynamic_cast<PlotTaskCell*>(item); cell && cell->getTaskID() == task)
-                return found(cell->ui.reader.FindWidget(isGo ? "m_pButtonGo" : "m_pButtonReceive"));
+            if (auto* cell = dynamic_cast<PlotTaskCell*>(item);
+                cell && wanted == (isPlace ? place++ : cell->getTaskID()))
+                return found(cell->ui.reader.FindWidget(isReceive ? "m_pButtonReceive" : "m_pButtonGo"));
     found(nullptr);
 }

@@ -121,5 +121,5 @@ void PowerTaskUIPage::updateCurTable()
     ui.allow("m_pButtonReceive", state == LogicPowerTask::kCanClaim);
     ui.show("m_pTextCompleted", isClaimed);
     showRewards(ui.find(Name<>("m_pPanelRewards")), toRewards(chapter->RewardItem), {.side = 84});
-    ui.gray("m_pPanelRewards", isClaimed);
+    ui.gray("m_pPanelRewards", state != LogicPowerTask::kCanClaim);
 }

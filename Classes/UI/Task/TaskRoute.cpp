@@ -6,6 +6,8 @@
 #include "Logic/Task/TaskDataManager.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Task/PlotTaskUI.h"
+#include "UI/Task/TaskUI.h"
 
 static std::map<int, TaskRoute::Go>& routes()
 {
@@ -16,6 +18,17 @@ static std::map<int, TaskRoute::Go>& routes()
 TaskRoute::TaskRoute(int skipType, Go way)
 {
     routes()[skipType] = way;
+}
+
+static void closeTasks(const TaskTarget& target) // what the player has gone to takes their place
+{
+    enum { kScreen = 1, kWeb = 3, kShare = 6, kNowhere = 7 };
+    constexpr int kTasksOfTheDay = 17;
+    const bool staysHere = target.skipType == kWeb || target.skipType == kShare ||
+        target.skipType == kNowhere || (target.skipType == kScreen && target.skipValue == kTasksOfTheDay);
+    if (staysHere) return;
+    if (auto* tasks = TaskUI::_getDialog()) tasks->closeUI();
+    if (auto* story = PlotTaskUI::_getDialog()) story->closeUI();
 }
 
 bool TaskRoute::go(TaskTarget target, int guide)
@@ -34,6 +47,7 @@ bool TaskRoute::go(TaskTarget target, int guide)
     }
     target.isGuided = guide > 0;
     if (!way->second(target)) return false;
+    closeTasks(target);
     CTaskGuideManager::singleton().RunGuide(guide);
     return true;
 }

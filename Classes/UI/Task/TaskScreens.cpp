@@ -39,7 +39,7 @@ static const Screen s_screens[] = {
     {14, "CLeagueGiftUI", {}, true},
     {15, "WifeMainViewUI"},
     {16, "EventOperationsUI", 26},
-    {kTasksOfTheDay, "TaskUI", TaskUI::kDaily},
+    {kTasksOfTheDay, "TaskUI", int(TaskUI::kDaily)},
     {18, "CLeagueShopUI", {}, true},
     {19, "BeginnerSignkillUI"},
     {20, "BuildingFortressManagerUI"},
@@ -47,19 +47,12 @@ static const Screen s_screens[] = {
     {22, "PVEMainUI"},
 };
 
-static void closeTasks() // what the player goes to takes their place
-{
-    if (auto* tasks = TaskUI::_getDialog()) tasks->closeUI();
-    if (auto* story = PlotTaskUI::_getDialog()) story->closeUI();
-}
-
 static bool goToHero(int label)
 {
     if (HeroDataManager::singleton().getActiveHeroID().empty()) {
         CSystemTip::showTid("hero_none");
         return false;
     }
-    closeTasks();
     auto* screen = showUniqueDialog<HeroDetailUI>();
     if (screen) screen->onLabelChanged(HeroDetailUI::LabelType(label));
     return screen;
@@ -76,7 +69,6 @@ static bool goToScreen(const TaskTarget& target)
         CSystemTip::showTid("daily_tasks_limit_no_guild");
         return false;
     }
-    if (screen->number != kTasksOfTheDay) closeTasks();
     const bool hasPage = screen->number == kChampionship && target.emptyIndex > 0;
     ScreenClasses::openOrTell(screen->name, hasPage ? std::any(target.emptyIndex) : screen->data);
     return true;

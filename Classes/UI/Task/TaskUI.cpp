@@ -102,8 +102,9 @@ void TaskDailyCell::show(const TaskDataManager::Daily& task)
         task.needsLeague    ? tr("daily_tasks_limit_no_guild")
             : task.isLocked ? tr(m_config->TidLimit, m_config->Limit.value)
                             : tr(m_config->TidInfo, m_config->Progress, m_config->Point));
-    ui.text("m_pTextScore", own, m_config->Point * m_config->Count);
-    ui.text("m_pTextProgress", "task_progress", std::min(task.count, m_config->Count), m_config->Count);
+    const int done = std::min(task.count, m_config->Count);
+    ui.text("m_pTextScore", own, done * m_config->Point, m_config->Count * m_config->Point);
+    ui.text("m_pTextProgress", "task_progress", done, m_config->Count);
     ui.show("m_pTextProgress", m_config->Count > 1);
     const bool isOpen = !isDone && !task.isLocked, isPack = m_config->Type == kBuyPack;
     ui.show("m_pButtonGo", isOpen && !isPack && m_config->SkipType);
@@ -202,12 +203,15 @@ void TaskUI::onBoxClicked(int id)
     using Box = TaskDataManager::Box;
     const auto* box = CDailyTaskRewardConfig::singleton().getConfigInfo(id);
     if (!box) return;
-    if (tasks().getBox(id) == Box::Ready) {
+    const Box state = tasks().getBox(id);
+    if (state == Box::Ready) {
         ui.await<CMSG_DAILY_TASKS_REWARD_RETURN>(Name<>(numbered("m_pBox_%d", id)));
         ItemManager::singleton().expectRewards();
         return tasks().requestDailyTaskRewardByID(id);
     }
     RewardEffect::singleton().showRewardCustomise(
         rewardsOf(*box), tr("task_box_title", tr(box->BoxName), box->Point), RewardEffect::Rays::Off,
-        [](NewRewardEffect& window) { window.ui.text("m_pTextGet", "task_box_inside"); });
+        [text = state == Box::Received ? "task_box_was_inside" : "task_box_inside"](NewRewardEffect& window) {
+            window.ui.text("m_pTextGet", text);
+        });
 }

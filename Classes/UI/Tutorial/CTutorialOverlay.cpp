@@ -1,6 +1,7 @@
 #include "UI/Tutorial/CTutorialOverlay.h"
 
 #include "Engine/Scene/Actions.h"
+#include "Logic/CSpineModel.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/Figures.h"
@@ -52,18 +53,38 @@ static Ref<Node> makeModel(const ScriptStep& model, Size place)
     return picture;
 }
 
+static Ref<Node> makeSkeleton(const ScriptStep& model) // null: a picture
+{
+    if (model.number("useHead")) return nullptr;
+    const auto skeleton = makeSkeletonOf(model.text("file"), model.real("scale", 1));
+    if (!skeleton) return nullptr;
+    if (model.has("skin")) skeleton->setSkin(model.text("skin"));
+    skeleton->setTimeScale(model.real("timescale", 1));
+    std::vector<std::string> acts; // one after the other, without end
+    for (const auto* act : table::children(model.element, "Timeline"))
+        acts.push_back(table::text(act, "name"));
+    if (acts.empty()) return skeleton;
+    skeleton->setAnimation(acts[0], Skeleton::Loop::Once);
+    skeleton->setCompleteFunction([figure = skeleton.get(), acts, next = size_t(0)]() mutable {
+        next = (next + 1) % acts.size();
+        figure->setAnimation(acts[next], Skeleton::Loop::Once);
+    });
+    return skeleton;
+}
+
 void CTutorialOverlay::loadModel(const ScriptStep& model)
 {
     Node* place = m_scene ? m_scene->ui.find(Name<>(model.text("parent").c_str())) : nullptr;
     if (!place) return;
     place->removeAllChildren();
     const Size size = place->getContentSize();
-    const Ref<Node> figure = makeModel(model, size);
+    const Ref<Node> skeleton = makeSkeleton(model), figure = skeleton ? skeleton : makeModel(model, size);
     const float scale = model.real("scale", 1);
-    figure->setScale(
-        model.real("scaleX", scale) * (model.number("flipX") ? -1.f : 1.f), model.real("scaleY", scale));
+    if (!skeleton)
+        figure->setScale(
+            model.real("scaleX", scale) * (model.number("flipX") ? -1.f : 1.f), model.real("scaleY", scale));
     place->addChild(figure);
-    Vec2 at{size.w / 2, size.h / 2};
+    Vec2 at{size.w / 2, skeleton ? 0 : size.h / 2}; // a skeleton stands on its feet
     if (model.has("x") && model.has("y")) at = {model.real("x"), model.real("y")};
     figure->setPosition(at - Vec2{size.w, 0});
     figure->runAction(act::easeOut(act::moveTo(0.3f, at), 3));

@@ -9,14 +9,17 @@
 #include "Config/Xml/Soldier.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CSpineModel.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/GuildTrapTroopTipbox.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/Lord/CRoleHeadSelect.h"
+#include "UI/Tutorial/StoryScreens.h"
 
 // What he decides
 
@@ -27,13 +30,19 @@ void CGuideChoiceUI::bindController()
     ui.text("m_pButtonNo", own, tr(data.left));
     ui.text("m_pButtonYes", own, tr(data.right));
     if (Node* place = ui.find(Name<>("m_pPanelNpc")); place && !data.picture.empty()) {
-        const auto figure = makeFigure(data.picture, place->getContentSize().h);
-        figure->setScale(data.flipX ? -data.scale : data.scale, data.scale);
+        const Ref<Node> skeleton = makeSkeletonOf(data.picture, data.scale),
+                        figure = skeleton ? skeleton : makeFigure(data.picture, place->getContentSize().h);
+        if (!skeleton) figure->setScale(data.flipX ? -data.scale : data.scale, data.scale);
         figure->setPosition(data.place + Vec2{place->getContentSize().w / 2, 0});
         place->addChild(figure);
     }
     ui.click("m_pButtonNo", [this] { choose(false); });
     ui.click("m_pButtonYes", [this] { choose(true); });
+}
+
+void CGuideChoiceUI::initControls()
+{
+    closeByBackKey(*this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
 }
 
 void CGuideChoiceUI::choose(bool isRight)

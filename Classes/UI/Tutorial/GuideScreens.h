@@ -25,6 +25,7 @@ public:
     std::string getUIName() const override { return "GuideChoiceUI"; }
     const char* getUIFilePath() const override { return data.layout.c_str(); }
     void bindController() override;
+    void initControls() override;
     void onKeyBackImplement() override {} // he has to decide
 
 private:

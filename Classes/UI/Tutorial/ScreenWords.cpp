@@ -7,6 +7,7 @@
 #include "Engine/Widgets/ScrollBase.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -24,6 +25,17 @@ IUniqueDialog* findOpenDialog(const std::string& name)
     for (IUniqueDialog* screen : UIManager::singleton().getOpenScreens())
         if (screen->isOpen() && screen->getUIName() == name) return screen;
     return nullptr;
+}
+
+static CUIDialogManager* findOpenBox(const std::string& name) // such as a question
+{
+    CUIDialogManager* box = CUIDialogManager::getUIByName(name);
+    return box && box->isOpen() ? box : nullptr;
+}
+
+static bool isUIOpen(const std::string& name)
+{
+    return findOpenDialog(name) || findOpenBox(name);
 }
 
 static bool isCovered(const Node& screen) // something above it takes the taps
@@ -57,7 +69,10 @@ Widget* findTutorialControl(const std::string& ui, const std::string& node)
     }
     IUniqueDialog* screen = findOpenDialog(ui);
     auto found = std::make_shared<Widget*>();
-    if (screen) screen->getWidgetAsync(node, [found](Widget* widget) { *found = widget; });
+    if (screen)
+        screen->getWidgetAsync(node, [found](Widget* widget) { *found = widget; });
+    else if (const CUIDialogManager* box = findOpenBox(ui))
+        *found = box->ui.reader.FindWidget(node);
     return *found && isUsable(**found) ? *found : nullptr; // one that comes later is asked for again
 }
 
@@ -157,8 +172,8 @@ static StepState waitFor(bool isReached)
 }
 
 static const ScriptCondition s_conditions[] = {
-    {"OpenUI", [](auto& s) { return findOpenDialog(s.text("ui")) != nullptr; }},
-    {"NotExistUI", [](auto& s) { return !findOpenDialog(s.text("cond_ui")); }},
+    {"OpenUI", [](auto& s) { return isUIOpen(s.text("ui")); }},
+    {"NotExistUI", [](auto& s) { return !isUIOpen(s.text("cond_ui")); }},
     {"IsNodeVisible",
      [](auto& s) {
          const auto isVisible = std::make_shared<bool>(false); // one that is found later doesn't count
@@ -189,9 +204,9 @@ static void openByName(const std::string& name)
 static const ScriptAction s_actions[] = {
     {"Click", nullptr, [](auto& s) { return pointAt(s, controlOf(s)); },
      [](auto& s) { return findTutorialControl(s.text("ui"), s.text("node")) != nullptr; }},
-    {"WaitForUI", nullptr, [](auto& s) { return waitFor(s.lacks("ui") || findOpenDialog(s.text("ui"))); }},
+    {"WaitForUI", nullptr, [](auto& s) { return waitFor(s.lacks("ui") || isUIOpen(s.text("ui"))); }},
     {"WaitForUIClose", nullptr,
-     [](auto& s) { return waitFor(s.lacks("ui") || !findOpenDialog(s.text("ui"))); }},
+     [](auto& s) { return waitFor(s.lacks("ui") || !isUIOpen(s.text("ui"))); }},
     {"CloseUI",
      [](auto& s) {
          if (s.lacks("ui")) return;

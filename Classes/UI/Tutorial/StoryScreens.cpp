@@ -3,11 +3,13 @@
 #include "App/AudioManager.h"
 #include "Base/Format.h"
 #include "Config/Model.h"
+#include "Logic/CSpineModel.h"
 #include "Logic/Map/NoviceMap.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "Render/ShaderMgr.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/ScreenOpeners.h"
 
 static void speak(int sound) // one voice at a time
@@ -27,6 +29,12 @@ void showStoryTexts(Controls& ui, const ScriptStep& step)
         ui.text(Name<TextHolder>(control.c_str()), parts[0], hasName ? GetMainPlayer()->getName() : "");
         ui.show(Name<>(control.c_str()));
     }
+}
+
+Ref<CSpineModel> makeSkeletonOf(const std::string& file, float scale)
+{
+    const std::string name = file.substr(0, file.rfind('.'));
+    return file.ends_with(".png") ? nullptr : CSpineModel::createModel(name + ".json", name + ".atlas", scale);
 }
 
 // A chapter
@@ -60,6 +68,12 @@ void CGuideOpenningUI::bindController()
 {
     ui.localise("Text_Skip");
     ui.click("m_pBtnSkip", [this] { onButtonSkip(); });
+}
+
+void CGuideOpenningUI::initControls()
+{
+    closeByBackKey(*this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
+    playNextEffect();
 }
 
 void CGuideOpenningUI::playNextEffect()

@@ -2,9 +2,11 @@
 #include "Logic/Tutorial/ScriptWords.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
+class CSpineModel;
 class IEffect;
 
 void showStoryTexts(Controls& ui, const ScriptStep& step); // of its `SetText` children
+Ref<CSpineModel> makeSkeletonOf(const std::string& file, float scale); // null: somebody's picture
 
 // A chapter is told in moving pictures: one effect, whose scenes a script plays one after the other.
 struct SChapterAnimation {
@@ -46,7 +48,7 @@ public:
     {
     }
     void bindController() override;
-    void initControls() override { playNextEffect(); }
+    void initControls() override;
     void onKeyBackImplement() override { onButtonSkip(); }
 
 private:

@@ -1,0 +1,40 @@
+#include "Tests/UI/Probe.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/Task/PlotTaskUI.h"
+#include "UI/Task/TaskRoute.h"
+#include "UI/Task/TaskUI.h"
+
+TEST_F(ScreenTest, EveryWayOfATaskToAScreenCanBeGone)
+{
+    enterSample();
+    constexpr int kLast = 22, kTasksOfTheDay = 17;
+    for (int screen = 1; screen <= kLast; ++screen) {
+        SCOPED_TRACE(screen);
+        showUniqueDialog<TaskUI>();
+        const bool leads = TaskRoute::go({.skipType = 1, .skipValue = screen, .emptyIndex = 1}, 0);
+        run(0.5);
+        EXPECT_EQ(TaskUI::_getDialog() != nullptr, !leads || screen == kTasksOfTheDay);
+        if (screen == kTasksOfTheDay) {
+            EXPECT_TRUE(Probe(TaskUI::_getDialog()).visible("Panel_daily"));
+        }
+        UIManager::singleton().closeAllAutoCloseDialog();
+        run(0.5);
+    }
+}
+
+TEST_F(ScreenTest, TutorialsKnowATaskByItsPlaceAndByItsNumber)
+{
+    enterSample();
+    auto* story = showUniqueDialog<PlotTaskUI>();
+    ASSERT_TRUE(story);
+    const auto tasks = PlotTaskManager::singleton().getTasks();
+    const auto find = [&](const std::string& name) {
+        Widget* found = nullptr;
+        story->getWidgetAsync(name, [&](Widget* widget) { found = widget; });
+        return found;
+    };
+    ASSERT_GT(tasks.size(), 1u);
+    EXPECT_TRUE(find("cell_1"));
+    EXPECT_EQ(find("cell_1"), find("go_" + std::to_string(tasks[1].row->TasksID)));
+    EXPECT_FALSE(find("cell_99"));
+}
