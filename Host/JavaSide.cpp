@@ -163,6 +163,10 @@ void answerForTheAccount()
         callBack("onFacebookAppshareCallback", {"1"});
         return JavaValue{};
     });
+    answer("onMoreAppShareClicked", [](auto&) {
+        callBack("onMoreAppShareCallback", {"1"});
+        return JavaValue{};
+    });
     answer("showAgreement", [](auto&) {
         callBack("retNotShowAgreement");
         return JavaValue{};

@@ -108,6 +108,11 @@ void KeyValueStore::save()
     if (m_changed && std::chrono::steady_clock::now() >= m_nextSaving) saveNow();
 }
 
+KeyValueStore::KeyValueStore()
+{
+    Files::singleton(); // made first, so they end last
+}
+
 void KeyValueStore::saveNow()
 {
     using namespace std::chrono_literals;

@@ -9,6 +9,7 @@
 // A change is written in its frame, or a second after the last one was; what can't be written is tried again.
 class KeyValueStore final : public Single<KeyValueStore> {
 public:
+    KeyValueStore();
     ~KeyValueStore() { saveNow(); }
     bool getBool(const std::string& key, bool fallback = false);
     int getInt(const std::string& key, int fallback = 0);

@@ -11,6 +11,7 @@
 #include "UI/Child/ChildMarriageProposeUI.h"
 #include "UI/Child/ChildMarriageRequestUI.h"
 #include "UI/Child/ChildMarriageTaskUI.h"
+#include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Wife/WifeFlipCardUI.h"
 #include "UI/Wife/WifeHuntUI.h"
 #include "UI/Wife/WifeMainViewUI.h"
@@ -69,6 +70,7 @@ TEST_F(FamilyScreens, EachRoseCountsAndTheStorkWaits)
     Probe ui(showUniqueDialog<WifeMainViewUI>());
     server.sent();
     ui.click("m_pBtnPlay");
+    Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pButtonConfirm"); // the rules
     run(3);
     EXPECT_EQ(server.sent(), "CMSG_WIFE_START_GAME_REQUEST 1 1");
     const Node* holder = WifeMainViewUI::_getDialog()->ui.find(Name<>("m_pPlanePlayGame"));
@@ -82,9 +84,26 @@ TEST_F(FamilyScreens, EachRoseCountsAndTheStorkWaits)
     run(1);
     EXPECT_EQ(wives.getWifeInfoByID(1)->todayImpression, before + 20);
     EXPECT_TRUE(holder->getChildren().empty());
-    EXPECT_FALSE(hasStorkCome);
+    run(2);
+    EXPECT_FALSE(hasStorkCome); // the reward is looked at first
+    NewRewardEffect::_getDialog()->closeDirectly();
     run(2);
     EXPECT_TRUE(hasStorkCome);
+}
+
+TEST_F(FamilyScreens, AGameBeginsWithWhomItWasAskedFor)
+{
+    memoryFiles()[WifeXml::file] = "<r><W ID='1'/><W ID='2'/></r>";
+    GameConfigManager::singleton().doReloaded();
+    Probe ui(showUniqueDialog<WifeMainViewUI>());
+    auto* screen = WifeMainViewUI::_getDialog();
+    screen->showWife(1);
+    ui.click("m_pBtnPlay");
+    Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pButtonConfirm");
+    screen->showWife(2); // before the answer
+    run(1);
+    EXPECT_EQ(screen->getWifeId(), 1);
+    EXPECT_FALSE(screen->ui.find(Name<>("m_pPlanePlayGame"))->getChildren().empty());
 }
 
 TEST_F(FamilyScreens, AWheelWithoutAnAnswerStopsAndCanBeTurnedAgain)

@@ -7,6 +7,7 @@
 #include "UI/Child/ChildPayment.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Wife/SmallGame.h"
 
 static constexpr int kRays = 1300;
@@ -52,6 +53,8 @@ void ChildBornUI::initData(const uint64_t& id)
         tr(child->gender() == 1 ? "posterity_harem_birth_male" : "posterity_harem_birth_female"));
     ui.text("m_pTextJazzTitle", "posterity_harem_birth_jazz");
     ui.text("m_pTextJazz", "posterity_harem_birth_jazz_name", titleOf(*child));
+    if (TextHolder* title = ui.find(Name<TextHolder>("m_pTextJazz")))
+        setTxtWhiteBackgroundQuality(*title, int(child->officeLevel));
     ui.text("m_pTextTalentTitle", "posterity_harem_birth_jazz_stunt");
     showTalent(ui, "m_pTextTalent", "m_pTextTalentNum", int(child->firstTalent));
     ui.text("m_pTextPowerNum", own, getFormatCount(children().getTalentPower(id, int(child->firstTalent))));

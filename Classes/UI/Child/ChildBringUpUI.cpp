@@ -1,6 +1,5 @@
 #include "UI/Child/ChildBringUpUI.h"
 
-#include "App/CSystemEnvironment.h"
 #include "Base/DateTime.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
@@ -123,10 +122,8 @@ void ChildBringUpUI::turn(float seconds)
     if (slows) seconds *= 1.35f;
     m_subject = (m_subject + 1) % kSubjects;
     ++m_steps;
-    const float sign = textDirection().rightToLeft ? -1.f : 1.f;
     hand->runAction(act::sequence(
-        act::rotateTo(seconds, sign * (36.f * float(m_subject) + 18)),
-        act::call([this, seconds] { turn(seconds); })));
+        act::rotateTo(seconds, 36.f * float(m_subject) + 18), act::call([this, seconds] { turn(seconds); })));
 }
 
 void ChildBringUpUI::showResult()

@@ -235,6 +235,9 @@ void ChildMarriageProposeGlobalUI::bindController()
         ui.await<CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN>("m_pBtnRefresh");
     });
     listen(children().noCandidates, [this] { updateRefreshState(); });
+    listen(children().engaged, [this](uint64_t child) {
+        if (child == data.child) closeUI();
+    });
 }
 
 void ChildMarriageProposeGlobalUI::initData(const ChildMarriageProposeGlobalData& found)

@@ -53,10 +53,10 @@ public:
     void initData(const SMarriageQuestion& question) override;
 };
 
-// How proposals were received. It goes by itself.
+// How proposals were received, above the box that says they are sent. It goes by itself.
 class ChildRequestTipsUI final : public UniqueDialog<ChildRequestTipsUI, std::string> {
 public:
-    ChildRequestTipsUI() : UniqueDialog(overlay("ui/child_request_tips.csb", 20)) {}
+    ChildRequestTipsUI() : UniqueDialog(overlay("ui/child_request_tips.csb", 41)) {}
     void initData(const std::string& text) override;
 };
 

@@ -81,7 +81,9 @@ void ChildMarriageTaskUI::updateShareTime()
     const bool isDone =
         child && (child->task.ownPartDone || int(child->task.progress) >= ChildDataManager::getTaskGoal());
     const int64_t wait = isTold() ? children().getBlessingWait() : 0;
+    const bool hasListeners = !isTold() || LeagueDataManager::singleton().isSelfInLeague();
     ui.allow("m_pBtnGoto", !isDone && wait <= 0);
+    if (!hasListeners) ui.gray("m_pBtnGoto", true); // a tap tells what is missing
     ui.text("m_pTxtGoto", isTold() ? "posterity_marriage_task_btn_1" : "posterity_marriage_task_btn_2");
     ui.show("m_pTxtShareTime", !isDone && wait > 0);
     if (!isDone && wait > 0) ui.countdown("m_pTxtShareTime", own, wait, [this] { updateShareTime(); });
@@ -163,7 +165,7 @@ void ChildMarriageCongratulationUI::initData(const uint64_t& id)
     if (partner.looks()) ui.image("m_pImgChild_girl", partner.looks()->AdultImage);
     for (const char* name : {"m_pImgChild_boy", "m_pImgChild_girl"})
         if (Node* figure = ui.find(Name<>(name))) breathe(*figure);
-    ui.text("m_pTextTitle", own, child->name, partner.name);
+    ui.text("m_pTextTitle", own, GetMainPlayer()->getName(), child->partnerPlayerName, partner.name);
     AudioManager::singleton().PlayEffect(kBells);
     showTalent(ui, "m_pTextJazzDesc", "m_pTextJazzValue", int(child->firstTalent));
     ui.text("m_pTextStuntEffNumPlus1", "family_marriage_bonus", children().getMarriageBonus(id));

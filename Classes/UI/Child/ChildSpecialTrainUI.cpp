@@ -100,7 +100,7 @@ void ChildSpecialTrainResultInfoCellUI::show(int buff, int present)
     m_buff = buff;
     const auto* known = CBuffEffect::singleton().getBuffEffectData(buff);
     ui.image("m_pImgEffectIcon", children().getSpecialTrain2BuffIcon(buff));
-    ui.text("m_pTextResultBuffName", "family_plain", known ? tr(known->getNameTid()) : "");
+    showTalent(ui, "m_pTextResultBuffName", "m_pTextResultNum", buff);
     const int more = valueOf(buff) - valueOf(present);
     ui.text(
         "m_pTextResultNum",

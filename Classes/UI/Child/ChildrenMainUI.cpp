@@ -160,15 +160,14 @@ void ChildrenMainUI::initControls()
 
 void ChildrenMainUI::switchToChildByChildID(uint64_t id)
 {
-    for (const int tab : {0, 1, 2}) {
-        if (!std::ranges::count(children().getChildCatalogueTabData(ChildDataManager::Tab(tab)), id))
-            continue;
-        m_last[tab] = id;
-        if (m_tabs.current() == tab)
-            showTab(tab);
-        else
-            m_tabs.choose(tab);
-    }
+    int shown = m_tabs.current(); // with nobody to follow, whoever has come there
+    for (const int tab : {0, 1, 2})
+        if (std::ranges::count(children().getChildCatalogueTabData(ChildDataManager::Tab(tab)), id))
+            m_last[tab] = id, shown = tab;
+    if (m_tabs.current() == shown)
+        showTab(shown);
+    else
+        m_tabs.choose(shown);
     updateTips();
 }
 

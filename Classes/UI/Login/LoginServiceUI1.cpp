@@ -56,6 +56,8 @@ void LoginServiceUI1::initData(const std::vector<std::string>& texts)
         showText(texts[1]);
         ui.plain("m_pBtnAgree1", texts[2]);
         ui.plain("m_pBtnAgree2", texts[2]);
+    } else if (const Text* label = ui.find(Name<Text>("m_pTextContent"))) {
+        showText(tr(label->getLayoutText()));
     }
     bool hasAll = true;
     for (const Document& document : kDocuments) {

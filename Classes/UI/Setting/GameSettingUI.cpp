@@ -8,8 +8,6 @@
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Setting/SwitchCell.h"
 
-#include <ctime>
-
 void GameSettingTimeCell::show(
     const std::string& textId, const std::string& buttonTextId, std::function<void()> clicked)
 {
@@ -77,17 +75,9 @@ int64_t secondsUntilNewSchedule(int64_t serverTime, int hoursEast)
     return kBegin + (timeOfDay < kBegin ? kDaySec : 2 * kDaySec) - timeOfDay;
 }
 
-static int8_t deviceHoursEast()
-{
-    constexpr time_t kSomeTime = 1'000'000;
-    tm utc{};
-    gmtime_r(&kSomeTime, &utc);
-    return int8_t((kSomeTime - mktime(&utc)) / kHourSec);
-}
-
 void GameSettingUI::askForTimeZone()
 {
-    const int8_t hours = deviceHoursEast();
+    const int8_t hours = WifeDataManager::deviceHoursEast();
     const int64_t wait = secondsUntilNewSchedule(SSTimer::getServerTime(), hours);
     askPlayer({
         .textId = "setting_time_tongbu_warning",

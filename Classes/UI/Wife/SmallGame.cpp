@@ -5,6 +5,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/Text.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -14,16 +15,22 @@ static constexpr float kPatienceSec = 8;
 static int s_played = 0;
 static std::vector<std::function<void()>> s_afterwards;
 
-static void playOver()
+static void goOnAfterwards()
 {
-    constexpr int64_t kRestMs = 1500; // the reward comes first
-    if (--s_played || s_afterwards.empty()) return;
+    constexpr int64_t kRestMs = 1500; // the reward comes first, and is looked at
     DelayCaller::callOnce(
-        [waiting = std::exchange(s_afterwards, {})] {
-            for (const auto& what : waiting)
+        [] {
+            if (s_played) return; // he plays again
+            if (NewRewardEffect::_getDialog()) return goOnAfterwards();
+            for (const auto& what : std::exchange(s_afterwards, {}))
                 what();
         },
         kRestMs);
+}
+
+static void playOver()
+{
+    if (!--s_played && !s_afterwards.empty()) goOnAfterwards();
 }
 
 void SmallGame::afterwards(std::function<void()> what)
@@ -109,6 +116,7 @@ void SmallGame::stopClock()
 
 void SmallGame::take(const SGameReward& reward)
 {
+    if (reward.wife != m_wife) return; // of a game that was over before it came
     m_reward.favour += reward.favour;
     for (const NumberValue& item : reward.items) {
         const auto same = std::ranges::find(m_reward.items, item.id, &NumberValue::id);
@@ -129,7 +137,8 @@ void SmallGame::endWithReward()
 void SmallGame::playSound()
 {
     const auto* row = Wife_gameXml::singleton().getHeadByKey(m_game);
-    if (row && !row->Game_Audio.empty()) AudioManager::singleton().PlayEffect(row->Game_Audio[0]);
+    if (!row || row->Game_Audio.empty()) return;
+    AudioManager::singleton().PlayEffect(row->Game_Audio[chooseSound(row->Game_Audio.size())]);
 }
 
 void SmallGame::addScore(int points)

@@ -34,6 +34,7 @@ protected:
     virtual int countAnswers() const { return 1; }     // that the server owes
     virtual float getFarewellSec() const { return 0; } // to look at how it ended
     void playSound();
+    virtual size_t chooseSound(size_t /*count*/) const { return 0; } // of those in its row
     void addScore(int points);
     void addScore(int points, Vec2 place); // and shows them there
     void finish();                         // before the time is up

@@ -1,5 +1,6 @@
 #include "UI/Wife/WifeBathroomUI.h"
 
+#include "App/AudioManager.h"
 #include "Base/CSyncRandom.h"
 #include "Config/Xml/Wife.h"
 #include "Engine/Core/Random.h"
@@ -14,6 +15,7 @@ void WifeBathroomUI::begin()
     const auto* row = Wife_gameXml::singleton().getHeadByKey(game());
     const auto* play = Wife_gameXml::singleton().getCellByKey(game(), 1);
     if (!row || !play || play->maxmount <= 0) return;
+    if (row->Game_Audio.size() > 1) AudioManager::singleton().PlayBackground(row->Game_Audio[1]);
     m_seed = WifeDataManager::singleton().getSeedID();
     m_blown = 0;
     blow();
@@ -60,6 +62,8 @@ void WifeBathroomUI::pop(ImageView& bubble, int kind)
 
 void WifeBathroomUI::end()
 {
+    constexpr int kMusicHome = 454;
+    AudioManager::singleton().PlayBackground(kMusicHome);
     if (Layout* air = ui.find(kAir)) air->removeAllChildren();
 }
 

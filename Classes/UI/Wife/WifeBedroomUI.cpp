@@ -1,6 +1,5 @@
 #include "UI/Wife/WifeBedroomUI.h"
 
-#include "Engine/Core/Random.h"
 #include "Engine/Events/EventDispatcher.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Wife/WifeDataManager.h"

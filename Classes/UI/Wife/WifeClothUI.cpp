@@ -58,7 +58,7 @@ void WifeClothUI::initData(const int& wife)
         if (const auto model = makeDressed(*suit)) figure = model;
         if (!figure) {
             constexpr float kTallest = 850;
-            figure = makeFigure(row->Wife_Body, std::min(size.h * 0.9f, kTallest));
+            figure = makeFigure(row->Wife_Body, std::min({size.h * 0.9f, size.w * 1.2f, kTallest}));
             figure->setColor(colorOfSuit(suit->Suit));
         }
         figure->setPosition({size.w / 2, 20});

@@ -7,7 +7,7 @@
 void WifeDateEndCell::show(const Wife_resultXml::Cell& ending, bool isReached)
 {
     ui.show("m_pImageHeart_bright", isReached);
-    ui.text("m_pTextTitle", isReached ? ending.Result_name : "wife_date_end_secret");
+    ui.text("m_pTextTitle", ending.Result_name);
     const bool isTold = isReached && !ending.Result_Desc.empty();
     ui.text("m_pTextDes", isTold ? ending.Result_Desc[0] : "wife_date_end_no_get");
 }

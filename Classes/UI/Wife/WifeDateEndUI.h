@@ -9,7 +9,7 @@ public:
     void show(const Wife_resultXml::Cell& ending, bool isReached);
 };
 
-// How a date may end; what the player has not seen yet stays a secret.
+// How a date may end; how those went that the player has not seen stays a secret.
 struct SDateEndings {
     int wife = 0, date = 0;
 };

@@ -92,7 +92,8 @@ void WifeMainViewUI::bindController()
         if (wife == m_wife && !m_game) showImpressionAdd(ui, points);
     });
     listen(wives().gameStarted, [this](int wife) {
-        if (wife == m_wife) playGame();
+        showWife(wife); // the player may have turned to another one meanwhile
+        playGame();
     });
     listen(wives().gameRewarded, [this](const SGameReward& reward) {
         if (m_game) m_game->take(reward);
@@ -337,14 +338,28 @@ void WifeMainViewUI::showTouchDialog(WifeDataManager::Touch place)
 
 // Playing
 
+static bool isLesson() // in cards
+{
+    constexpr int kCardScene = 5;
+    return CGameLogic::singleton().isInTutorial() && wives().getWifeDemoScene() == kCardScene;
+}
+
 void WifeMainViewUI::onClickPlay()
 {
     showGuide(false);
+    if (isLesson()) return playGame(); // it costs nobody a game
     if (wives().getPlayGameLock()) {
         CMessageBoxMgr::singleton().showTip(
             {"wife_time_error", FormatTimeString(wives().getNextRefreshTime(), 4)});
         return;
     }
+    const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getPlaceNow(m_wife));
+    if (!game) return payToPlay();
+    tell(numbered("wifeRules%d", game->Id), game->Game_rule, "wife_game_start", &WifeMainViewUI::payToPlay);
+}
+
+void WifeMainViewUI::payToPlay()
+{
     const int gold = wives().getPlayGameGoldNum(m_wife);
     if (!gold) return requestPlay();
     const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getPlaceNow(m_wife));
@@ -359,9 +374,20 @@ void WifeMainViewUI::onClickPlay()
         });
 }
 
-static std::string childTipKey()
+void WifeMainViewUI::tell(
+    const char* what, FilledText text, const char* button, void (WifeMainViewUI::*next)())
 {
-    return "wifeChildTip-" + std::to_string(GetMainPlayer()->getQoxID());
+    const std::string key = std::string(what) + '-' + std::to_string(GetMainPlayer()->getQoxID());
+    const auto goOn = [next] {
+        if (auto* screen = _getDialog()) (screen->*next)();
+    };
+    if (!KeyValueStore::singleton().getBool(key, true)) return goOn();
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = std::move(text), .buttonText = button, .noRemindBox = true},
+        [key, goOn](eMessageBoxEvent event) {
+            if (event == kBoxConfirmedForGood) KeyValueStore::singleton().setBool(key, false);
+            if (event == kBoxConfirmed || event == kBoxConfirmedForGood) goOn();
+        });
 }
 
 void WifeMainViewUI::requestPlay()
@@ -369,15 +395,10 @@ void WifeMainViewUI::requestPlay()
     const auto& children = ChildDataManager::singleton();
     const int limit = children.getChildNumLimitedByMontherId(m_wife);
     const auto* row = WifeXml::singleton().getHeadByKey(m_wife);
-    if (!row || !limit || children.getChildNumByMontherId(m_wife) < limit ||
-        !KeyValueStore::singleton().getBool(childTipKey(), true))
-        return askToPlay();
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"posterity_harem_tips", tr(row->Name)}, .noRemindBox = true}, [](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed && event != kBoxConfirmedForGood) return;
-            if (event == kBoxConfirmedForGood) KeyValueStore::singleton().setBool(childTipKey(), false);
-            if (auto* screen = _getDialog()) screen->askToPlay();
-        });
+    if (!row || !limit || children.getChildNumByMontherId(m_wife) < limit) return askToPlay();
+    tell(
+        "wifeChildTip", {"posterity_harem_tips", tr(row->Name)}, "ui_msg_quit_btn",
+        &WifeMainViewUI::askToPlay);
 }
 
 void WifeMainViewUI::askToPlay()
@@ -389,9 +410,7 @@ void WifeMainViewUI::askToPlay()
 
 static Ref<SmallGame> gameAt(int place)
 {
-    constexpr int kCardScene = 5;
-    if (CGameLogic::singleton().isInTutorial() && wives().getWifeDemoScene() == kCardScene)
-        return makeCell<WifeFlipCardByGuideUI>();
+    if (isLesson()) return makeCell<WifeFlipCardByGuideUI>();
     switch (place) {
     case WifeDataManager::kParlour: return makeCell<WifeBedroomUI>();
     case WifeDataManager::kDiningRoom: return makeCell<WifeGameDinner>();

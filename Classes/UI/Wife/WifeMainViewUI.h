@@ -2,6 +2,7 @@
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Wife/SmallGame.h"
 
 // A wife in the row below, to visit.
@@ -34,8 +35,11 @@ private:
     void updateTouchPart(bool isHere);
     void showTouchDialog(WifeDataManager::Touch place);
     void onClickPlay();
+    void payToPlay();
     void requestPlay(); // asks first when she has all the children that she wants
     void askToPlay();   // once
+    // In a box, each time until the player wants no more of it; then the next step.
+    static void tell(const char* what, FilledText text, const char* button, void (WifeMainViewUI::*next)());
     void playGame();
     void showReward(const SmallGame& game);
     void showGuide(bool visible); // what there is to do with her, at the first visit

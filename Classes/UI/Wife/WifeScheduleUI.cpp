@@ -81,7 +81,7 @@ void WifeScheduleModifyUI::initData(const SWifeTime& time)
     const auto* wife = WifeXml::singleton().getHeadByKey(time.wife);
     const auto* row = rowOf(time.wife, time.time);
     if (wife && row) ui.text("m_pTextScheduleDes", own, tr(wife->Name), tr(row->Time_Name));
-    setSelected(wives().getNextSceneTypeByTime(time.time, time.wife));
+    setSelected(wives().getSceneTypeByTime(time.time, time.wife));
 }
 
 void WifeScheduleModifyUI::setSelected(int place)
@@ -89,6 +89,8 @@ void WifeScheduleModifyUI::setSelected(int place)
     m_place = place;
     for (int i = 1; i <= kPlaces; ++i)
         ui.show(numbered("m_pImgSelect_%d", i), i == place);
+    ui.allow(
+        "m_pBtnItemcheck", place != wives().getNextSceneTypeByTime(data.time, data.wife)); // nothing to ask
 }
 
 void WifeScheduleModifyUI::confirm()

@@ -39,7 +39,7 @@ void WifeSendGiftUI::refresh()
     for (const auto& gift : row ? row->Item : decltype(row->Item)()) {
         const auto* item = bag.getItemByID(gift.id);
         if (!item || item->count <= 0) continue;
-        if (item->config->Value > value) best = gift.id, value = item->config->Value;
+        if (item->config->Value >= value) best = gift.id, value = item->config->Value;
         if (auto* cell = m_items.add<ItemCellUI>(ItemCount{gift.id, item->count}))
             cell->setClickedFun([this](int id, int) { choose(id); });
     }
@@ -52,8 +52,8 @@ void WifeSendGiftUI::choose(int item)
 {
     const auto* known = ItemManager::singleton().getItemByID(item);
     if (!known) return;
-    m_item = item;
     m_count.setRange(1, known->count);
+    if (std::exchange(m_item, item) != item) m_count.set(1);
     ui.text("m_pText_1", "family_plain", tr(known->config->NameID));
     ui.text("m_pTextDes", known->config->DepictID);
     ui.text("m_pTextItemcount", own, known->count);

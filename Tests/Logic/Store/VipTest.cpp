@@ -2,6 +2,7 @@
 #include "Config/Global.h"
 #include "Config/Shop.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
@@ -94,6 +95,7 @@ TEST_F(World, AVipGoodIsSoldSoOftenAWeek)
     EXPECT_EQ(gained, 4);
     EXPECT_EQ(shop.getLeft(5), 0);
     EXPECT_EQ(shop.getLeft(6), 0);
+    CGameLogic::singleton(); // tells of a new day
     int requests = 0;
     server.on<CMSG_VIP_SHOP_ITEM_INFO_REQUEST>([&](auto&) { ++requests; });
     shop.requestVipShopBuyNum();
