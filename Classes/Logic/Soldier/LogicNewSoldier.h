@@ -98,7 +98,9 @@ public:
     int getCurrentSoldierIdByBuildingType(int building) const;
     RunningJob trainingJob(int type) const;
 
-    bool requestSoldierNormalProduce(int id, int count, std::vector<NumberValue> items = {});
+    // What resources don't suffice for is covered by `boxes`, and the rest by gold.
+    using Boxes = std::optional<std::vector<NumberValue>>;
+    bool requestSoldierNormalProduce(int id, int count, Boxes boxes = {});
     bool requestSoldierGoldProduce(int id, int count);
     bool requestSoldierGoldSpeedProduce(int type) const;
     bool requestSoldierItemSpeedProduce(int id, int item, int count) const;
@@ -125,7 +127,7 @@ public:
     int64_t getRemainCureTime() const;
     int64_t getAllCureTime() const;
     RunningJob cureJob() const;
-    bool requestSoldierNormalCure(const Counts& soldiers, std::vector<NumberValue> items = {}) const;
+    bool requestSoldierNormalCure(const Counts& soldiers, Boxes boxes = {}) const;
     bool requestSoldierGoldCure(const Counts& soldiers) const;
     bool requestSoldierGoldSpeedCure() const { return send(CMSG_SOLDIER_GOLD_SPEED_CURE_REQUEST{}); }
     bool requestSoldierItemSpeedCure(int item, int count) const
