@@ -22,13 +22,13 @@ void EventOperationsPageBeginner::bindController()
 
 void EventOperationsPageBeginner::refreshUI()
 {
-    const RewardSteps days = manager().getDays();
+    const RewardSteps days = firstWeek().getDays();
     const auto caption = [&days](const RewardStep& day, int) -> FilledText {
         if (day.state != RewardStep::Locked) return {"sign_in_of_progress_1", day.mark};
         return {"beginnerSignup_progress_locked", days.reached(), day.mark};
     };
     fillSteps(m_days, days, caption, [](int) {
-        manager().sendSign();
+        firstWeek().sendSign();
         AudioManager::singleton().PlayEffect(9);
     });
 }
