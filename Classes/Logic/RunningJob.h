@@ -13,10 +13,6 @@ struct RunningJob {
     }
     int64_t goldToFinish() const { return goldFor(secondsLeft()); } // 0: it may be finished for nothing
 
-    static int64_t goldForAll(int64_t seconds) // of a training, a healing and what else has no free time
-    {
-        return GetMainPlayer()->getSingleTimeCost(100, seconds);
-    }
     static int64_t goldFor(int64_t seconds) // beyond the free time
     {
         const auto& player = *GetMainPlayer();

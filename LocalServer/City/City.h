@@ -19,8 +19,6 @@ struct City {
 constexpr int kAttrPower = 12, kAttrLordExp = 30;
 
 int levelOfScience(LocalServer& server, int science);
-void beginBonus(LocalServer& server, int32_t buff, int32_t count = 1); // so many times as long
-bool hasBonus(LocalServer& server, int32_t buff);
 City& cityOf(LocalServer& server); // a new player's has its first buildings
 
 inline int levelOf(const City& city, int kind) // the highest; 0: there is none

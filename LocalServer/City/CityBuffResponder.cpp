@@ -1,7 +1,7 @@
 #include "Config/Buff.h"
 #include "Config/Item.h"
 #include "Config/Shop.h"
-#include "LocalServer/City/City.h"
+#include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
 #include "Protocol/City/CityBuffMsg.h"

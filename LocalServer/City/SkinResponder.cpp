@@ -1,5 +1,5 @@
 #include "Config/Xml/CitySkin.h"
-#include "LocalServer/City/City.h"
+#include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/City/SkinMsg.h"
 

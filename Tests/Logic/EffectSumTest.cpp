@@ -1,5 +1,6 @@
-#include "Config/Buff.h"
 #include "Logic/EffectSum.h"
+
+#include "Config/Buff.h"
 #include "Tests/World.h"
 
 static std::string show(const std::vector<EffectSum::Line>& lines)
@@ -31,7 +32,9 @@ protected:
 
 TEST_F(Effects, KindsOfTroopsStandApart)
 {
-    EXPECT_EQ(show(sum({1, 1, 4, 5}).lines()), "Effect_1_0_0 +10%; Effect_200_0_0_2_1 +5%; Effect_200_0_0_2_4 +7%; ");
+    EXPECT_EQ(
+        show(sum({1, 1, 4, 5}).lines()),
+        "Effect_1_0_0 +10%; Effect_200_0_0_2_1 +5%; Effect_200_0_0_2_4 +7%; ");
 }
 
 TEST_F(Effects, ADifferenceTellsWhatIsWonAndLost)

@@ -100,6 +100,7 @@ public:
     bool IsForging(int piece) const { return piece && IsForging() && m_state.forge.equipId == piece; }
     RunningJob job() const;
     bool isFinished() const;                     // it waits to be taken
+    static int64_t goldForTime(int64_t seconds); // no part of it is free
     static int GetReduceForgeTime(int seconds);  // with the smithy's help
     struct Recipe {
         const Row* row = nullptr; // what comes of it

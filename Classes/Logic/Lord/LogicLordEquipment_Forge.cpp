@@ -56,6 +56,12 @@ int LogicLordEquipment::GetReduceForgeTime(int seconds)
     return row ? int(double(seconds) * (10000 - row->accelerate) / 10000) : seconds;
 }
 
+int64_t LogicLordEquipment::goldForTime(int64_t seconds)
+{
+    constexpr int kTime = 100; // a kind of cost
+    return GetMainPlayer()->getSingleTimeCost(kTime, seconds);
+}
+
 LogicLordEquipment::Recipe LogicLordEquipment::getRecipe(int config, int piece) const
 {
     Recipe recipe{.row = rowOf(config)};
@@ -79,7 +85,7 @@ LogicLordEquipment::Recipe LogicLordEquipment::getRecipe(int config, int piece) 
     recipe.materials.assign(materials.begin(), materials.end());
     recipe.steel = isAgain ? row.steel2 : row.steel;
     recipe.seconds = isPlayed() ? 1 : GetReduceForgeTime(row.time);
-    recipe.gold = RunningJob::goldForAll(recipe.seconds);
+    recipe.gold = goldForTime(recipe.seconds);
     return recipe;
 }
 

@@ -77,6 +77,11 @@ public:
     static int beds();                                   // in all hospitals
     static int64_t goldToProduce(int id, int64_t count); // at once, with all that is missing
     static int64_t goldToCure(const Counts& soldiers);
+    static int64_t goldForTime(int64_t seconds) // of a training or a healing that runs: no part of it is free
+    {
+        constexpr int kTime = 100; // a kind of cost
+        return GetMainPlayer()->getSingleTimeCost(kTime, seconds);
+    }
 
     // How many there are
     const Soldiers& getAllSoldierData() const { return m_state.soldiers; }

@@ -232,7 +232,7 @@ void CreateTrapPageSpeedUI::updateTimeUI()
 
 void CreateTrapPageSpeedUI::onClickGold()
 {
-    askToFinishForGold(RunningJob::goldForAll(traps().getRemainTime()), traps().getRemainTime(), [] {
-        traps().sendGoldSpeedUp();
-    });
+    askToFinishForGold(
+        GetMainPlayer()->getSingleTimeCost(100, traps().getRemainTime()), traps().getRemainTime(),
+        [] { traps().sendGoldSpeedUp(); });
 }

@@ -17,12 +17,12 @@ static int typeOf(const CMainCityBuilding& building)
 static void finishForGold(const RunningJob& job, std::function<void()> finish)
 {
     if (!job.totalSec || !job.secondsLeft()) return;
-    askToFinishForGold(RunningJob::goldForAll(job.secondsLeft()), job.secondsLeft(), finish);
+    askToFinishForGold(GetMainPlayer()->getSingleTimeCost(100, job.secondsLeft()), job.secondsLeft(), finish);
 }
 
 static void priceAll(tModelPopMenuInfo& button, const RunningJob& job) // no part of it is free
 {
-    if (job.secondsLeft()) priceButton(button, RunningJob::goldForAll(job.secondsLeft()));
+    if (job.secondsLeft()) priceButton(button, GetMainPlayer()->getSingleTimeCost(100, job.secondsLeft()));
 }
 
 // Barracks

@@ -4,13 +4,23 @@
 #include "Logic/CSpineModel.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "UI/Foundation/Figures.h"
-#include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Texts/FilledText.h"
 
 static const ClientHeroInfo* ownHero(int id)
 {
     return HeroDataManager::singleton().getHeroInfoByID(id);
+}
+
+// Gives the text the room that it needs; what stands above it keeps its distance to the top.
+static void showGrowing(IBaseUIComponent& cell, const char* name, const TextInfo& info)
+{
+    Text* label = cell.ui.find(Name<Text>(name));
+    if (!label) return;
+    const float before = label->getContentSize().h, needed = showWrapped(*label, info);
+    label->setContentSize({label->getContentSize().w, std::max(before, needed)});
+    const float more = std::max(0.f, needed - before);
+    cell.setContentSize({cell.getContentSize().w, cell.getContentSize().h + more});
 }
 
 // Cells

@@ -33,7 +33,7 @@ static const KindOperations s_forging(kSmithy, [](auto&, std::vector<int>& opera
 
 static int64_t goldToFinish()
 {
-    return RunningJob::goldForAll(LogicLordEquipment::singleton().job().secondsLeft());
+    return LogicLordEquipment::goldForTime(LogicLordEquipment::singleton().job().secondsLeft());
 }
 
 static void finishForging(const CMainCityBuilding&)

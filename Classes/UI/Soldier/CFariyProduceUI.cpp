@@ -262,7 +262,7 @@ void CFariyProduceUI::trainWithGold()
 void CFariyProduceUI::finishWithGold()
 {
     const int64_t left = soldiers().getSpecTrainRemainTime(m_type);
-    askToFinishForGold(RunningJob::goldForAll(left), left, [type = m_type] {
+    askToFinishForGold(LogicNewSoldier::goldForTime(left), left, [type = m_type] {
         soldiers().requestSoldierGoldSpeedProduce(type);
     });
 }

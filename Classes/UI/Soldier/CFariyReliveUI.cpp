@@ -112,5 +112,6 @@ void CFariyReliveUI::healWithGold()
 void CFariyReliveUI::finishWithGold()
 {
     const int64_t left = soldiers().getRemainCureTime();
-    askToFinishForGold(RunningJob::goldForAll(left), left, [] { soldiers().requestSoldierGoldSpeedCure(); });
+    askToFinishForGold(
+        LogicNewSoldier::goldForTime(left), left, [] { soldiers().requestSoldierGoldSpeedCure(); });
 }

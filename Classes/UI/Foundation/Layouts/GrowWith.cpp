@@ -22,12 +22,3 @@ void growWithText(IBaseUIComponent& cell, Name<Text> name, const TextInfo& info)
     const float room = text->getContentSize().h, more = showWrapped(*text, info) - room;
     if (more > 0) cell.setContentSize({cell.getContentSize().w, cell.getContentSize().h + more});
 }
-
-void showGrowing(IBaseUIComponent& cell, Name<Text> name, const TextInfo& info)
-{
-    Text* label = cell.ui.find(name);
-    if (!label) return;
-    const float room = label->getContentSize().h;
-    growWithText(cell, name, info);
-    label->setContentSize({label->getContentSize().w, std::max(room, label->getContentSize().h)});
-}

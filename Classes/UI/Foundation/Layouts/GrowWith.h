@@ -6,5 +6,3 @@
 void growWith(IBaseUIComponent& cell, const List& list);
 // The same for a wrapped text.
 void growWithText(IBaseUIComponent& cell, Name<Text> name, const TextInfo& info);
-// The same where a short one keeps the room that the layout gives it.
-void showGrowing(IBaseUIComponent& cell, Name<Text> name, const TextInfo& info);

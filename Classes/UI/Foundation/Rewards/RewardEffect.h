@@ -24,7 +24,7 @@ public:
     bool showNextReward(); // false: none waits
 
     void setCloseCallback(std::function<void()> function) { m_allClosed = std::move(function); } // once
-    void clearData() { m_waiting.clear(), m_allClosed = {}; }
+    void clearData() { m_waiting.clear(); }
 
 private:
     struct SWaiting {

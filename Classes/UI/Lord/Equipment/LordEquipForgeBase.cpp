@@ -24,7 +24,7 @@ static constexpr int kSlots = 5;
 LordEquipForgeBase::LordEquipForgeBase(Controls& ui, Answers answers)
     : m_ui(ui),
       m_answers(std::move(answers)),
-      m_job(ui, {"m_pProgressForge", "m_pTxtProgress", "m_pTxtCost", RunningJob::goldForAll})
+      m_job(ui, {"m_pProgressForge", "m_pTxtProgress", "m_pTxtCost", LogicLordEquipment::goldForTime})
 {
     ui.whenBound([this] {
         m_ui.localise(
@@ -222,7 +222,7 @@ void LordEquipForgeBase::onGoldSpeedUpForge()
     const int64_t left = equipment().job().secondsLeft();
     if (left > 0)
         askToBuyAtOnce(
-            RunningJob::goldForAll(left), [] { equipment().requestFinish(); }, left);
+            LogicLordEquipment::goldForTime(left), [] { equipment().requestFinish(); }, left);
 }
 
 // Steps
