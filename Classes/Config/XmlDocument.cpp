@@ -58,8 +58,10 @@ const XmlAttribute* XmlDocument::attributesOf(const pugi::xml_node& node)
     const XmlAttribute* first = nullptr;
     XmlAttribute* last = nullptr;
     for (const auto& source : node.attributes()) {
-        for (const auto* former = first; former && m_isSound; former = former->Next())
-            m_isSound = std::strcmp(former->Name(), source.name()) != 0; // one of them would be lost
+        const auto* former = first;
+        while (former && std::strcmp(former->Name(), source.name()) != 0)
+            former = former->Next();
+        if (former) continue; // the first one counts: a slip in one row costs no table
         auto* attribute = make<XmlAttribute>();
         attribute->m_name = source.name();
         attribute->m_value = source.value();

@@ -60,7 +60,7 @@ void CSetingManager::requestCDKey(const std::string& code)
             {addresses.getLocalGameInfo()->gameIdText, GetMainPlayer()->getQoxID(), code}),
         .done =
             [](const HttpResponse& response) {
-                if (response.ok) showTip({.textId = codeResult(response.body)});
+                showTip({.textId = response.ok ? codeResult(response.body) : "redeem_code_fail_tip_1"});
             },
     });
 }

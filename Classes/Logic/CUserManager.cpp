@@ -133,6 +133,7 @@ void CUserManager::onMainPlayerAttr(const CMSG_ATTRIBUTE_INFO& m)
     const int map = m.battleMapType;
     if (map && SSTimer::getServerTime() < m.battleMapEndTime) battleMapEntered(map, false);
     DelayCaller::callOnce([] { AuthManager::singleton().showPostNotificationsPermissionNextDay(); }, 2000);
+    onNotifyMessageChanged();
 }
 
 void CUserManager::onMainPlayerAttrChange(const CMSG_SYN_ATTRIBUTE_CHANGE& m)

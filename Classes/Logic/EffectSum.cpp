@@ -8,7 +8,7 @@ void EffectSum::add(int buff)
 {
     const auto* effect = CBuffEffect::singleton().getBuffEffectData(buff);
     if (!effect) return;
-    auto& total = m_totals[{effect->Type, effect->Target, effect->Range, effect->Vtype}];
+    auto& total = m_totals[{effect->Type, effect->Target, effect->Range, effect->Vtype, effect->Limit}];
     total.nameTid = effect->getNameTid();
     total.order = Lord_orderXml::singleton().getOrderIndex(*effect);
     total.value += effect->ValueShow;
@@ -22,6 +22,15 @@ void EffectSum::add(const EffectSum& other)
         total.order = more.order;
         total.value += more.value;
     }
+}
+
+std::vector<EffectSum::Line> EffectSum::difference(const EffectSum& worn) const
+{
+    EffectSum rest = *this;
+    for (const auto& [kind, total] : worn.m_totals)
+        rest.m_totals.try_emplace(kind, Total{total.nameTid, total.order, 0}).first->second.value -=
+            total.value;
+    return rest.lines();
 }
 
 std::vector<EffectSum::Line> EffectSum::compare(const EffectSum& worn) const

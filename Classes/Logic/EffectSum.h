@@ -22,10 +22,12 @@ public:
     std::vector<Line> lines() const { return compare({}); }
     // These values, and how they differ from the others.
     std::vector<Line> compare(const EffectSum& worn) const;
+    std::vector<Line> difference(const EffectSum& worn) const; // what is won and lost: "-10 %"
 
 private:
     struct Kind {
         int type, target, range, isPercent;
+        std::vector<std::pair<int, int>> limit; // to a kind of troops
         auto operator<=>(const Kind&) const = default;
     };
     struct Total {

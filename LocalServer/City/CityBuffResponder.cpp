@@ -1,7 +1,9 @@
 #include "Config/Buff.h"
 #include "Config/Item.h"
 #include "Config/Shop.h"
+#include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Lord/Prison.h"
 #include "Protocol/City/CityBuffMsg.h"
 #include "Protocol/League/LeagueStatusMsg.h"
 
@@ -12,27 +14,43 @@ struct Bonuses {
 };
 } // namespace
 
-static Responder cityBuff([](LocalServer& server) {
+static void tellBonuses(LocalServer& server)
+{
     auto& own = server.data<Bonuses>("CityBuff");
-    const auto tell = [&] {
-        CMSG_STATUS_INFO all;
-        std::erase_if(own.ends, [&](auto& each) { return each.second <= server.now(); });
-        for (const auto& [buff, end] : own.ends)
-            all.buffs.push_back(
-                {.buffId = buff, .value = own.lengths[buff], .secondsLeft = int32_t(end - server.now())});
-        server.push(all);
-    };
-    const auto begin = [&, tell](int32_t itemId, int32_t count) {
+    CMSG_STATUS_INFO all;
+    std::erase_if(own.ends, [&](auto& each) { return each.second <= server.now(); });
+    for (const auto& [buff, end] : own.ends)
+        all.buffs.push_back(
+            {.buffId = buff, .value = own.lengths[buff], .secondsLeft = int32_t(end - server.now())});
+    server.push(all);
+}
+
+bool hasBonus(LocalServer& server, int32_t buff)
+{
+    return lookUp(server.data<Bonuses>("CityBuff").ends, buff, int64_t(0)) > server.now();
+}
+
+void beginBonus(LocalServer& server, int32_t id, int32_t count)
+{
+    const auto* buff = CBuffConfig::singleton().getBuff(id);
+    if (!buff) return;
+    auto& own = server.data<Bonuses>("CityBuff");
+    int64_t& end = own.ends[id];
+    end = std::max(end, server.now()) + int64_t(buff->Time) * count;
+    own.lengths[id] = int32_t(end - server.now());
+    tellBonuses(server);
+    constexpr int kShield = 2;
+    if (id == kShield) openPrison(server);
+}
+
+static Responder cityBuff([](LocalServer& server) {
+    const auto begin = [&](int32_t itemId, int32_t count) {
         const auto* item = ItemConfig::singleton().getItemInofByID(itemId);
-        const auto* buff = item ? CBuffConfig::singleton().getBuff(item->Value) : nullptr;
-        if (!buff) return;
-        int64_t& end = own.ends[buff->ID];
-        end = std::max(end, server.now()) + int64_t(buff->Time) * count;
-        own.lengths[buff->ID] = int32_t(end - server.now());
+        if (!item || !CBuffConfig::singleton().getBuff(item->Value)) return;
         server.push(CMSG_STATUS_TIP{.itemId = itemId});
-        tell();
+        beginBonus(server, item->Value, count);
     };
-    server.onEnter(tell);
+    server.onEnter([&] { tellBonuses(server); });
     server.on<CMSG_CITY_BUFF_USE>([&, begin](auto& request) {
         addItems(server, request.itemId, -request.count);
         begin(request.itemId, request.count);

@@ -1,4 +1,5 @@
 #include "Config/Xml/CitySkin.h"
+#include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/City/SkinMsg.h"
 
@@ -15,15 +16,29 @@ void useSkinItem(LocalServer& server, int32_t item)
     for (const auto* type : City_skinXml::singleton().getDataArr())
         for (const auto* row : type->getDataArr())
             if (row->ItemID == item) {
-                own.owned.insert(own.worn = row->ID);
-                return server.push(CMSG_USE_SKIN_SUCESS{.skinId = row->ID});
+                own.worn = row->ID;
+                if (!row->Times) {
+                    own.owned.insert(row->ID);
+                    return server.push(CMSG_USE_SKIN_SUCESS{.skinId = row->ID});
+                }
+                beginBonus(server, row->BuffID);
+                return server.push(CMSG_CHANGE_SKIN_RETURN{.skinId = row->ID});
             }
+}
+
+static bool mayWear(LocalServer& server, const Skins& own) // still
+{
+    if (own.owned.contains(own.worn)) return true;
+    for (const auto* type : City_skinXml::singleton().getDataArr())
+        if (const auto* row = type->getCellByKey(own.worn)) return hasBonus(server, row->BuffID);
+    return false;
 }
 
 static Responder skin([](LocalServer& server) {
     auto& own = server.data<Skins>("Skin");
     server.onEnter([&] {
         server.push(CMSG_SYNC_SKIN_INFO{.skinIds = own.owned});
+        if (!mayWear(server, own)) own.worn = 0;
         if (own.worn) server.push(CMSG_CHANGE_SKIN_RETURN{.skinId = own.worn});
     });
     server.on<CMSG_CHANGE_SKIN_REQUEST>([&](auto& request) {

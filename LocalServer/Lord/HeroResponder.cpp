@@ -1,3 +1,4 @@
+#include "Config/Xml/Soul.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Lord/Bag.h"
@@ -26,9 +27,13 @@ struct HeroQueues { // prepared by the player
 
     static HeroQueues ofNewPlayer() { return {.marches = {{1, {2}}}, .defence = {}}; }
 };
-constexpr int kSoulExp = 100;     // that each soul gives
 constexpr int kPowerOfALevel = 20; // as in the sample's growth table
 } // namespace
+
+static const SoulXml::Cell* rowOf(const HeroSoulInfo& soul) // null: there is no such level
+{
+    return SoulXml::singleton().getCellByKey(soul.soulId, soul.level);
+}
 
 void joinAsAward(LocalServer& server, int32_t hero)
 {
@@ -96,11 +101,16 @@ static Responder souls([](LocalServer& server) {
     server.on<CMSG_HERO_SOUL_STRENGTHEN>([&](auto& request) {
         HeroSoulInfo& soul = own.souls[request.soulUid];
         for (const int32_t uid : request.consumedSoulUids) {
+            if (const auto* fed = rowOf(own.souls[uid]))
+                soul.extraValue += int32_t(int64_t(fed->Feed_EXP) * fed->EXP_Percent / 10000);
             own.souls.erase(uid);
-            soul.extraValue += kSoulExp;
         }
-        for (; soul.extraValue >= kSoulExp * soul.level && soul.level < 5; ++soul.level)
-            soul.extraValue -= kSoulExp * soul.level;
+        for (const auto* row = rowOf(soul); row && soul.extraValue >= row->EXP; row = rowOf(soul)) {
+            soul.extraValue -= row->EXP, ++soul.level;
+            if (rowOf(soul)) continue;
+            --soul.level; // it was the highest
+            break;
+        }
         server.push(CMSG_HERO_SOUL_STRENGTHEN_RESULT{
             .result = 1,
             .soul = soul,

@@ -27,7 +27,7 @@ std::map<int32_t, int32_t> Bag::usual()
              {10671, 10673},
              {10701, 10702},
              {10901, 10902},
-             {10904, 10905}})
+             {10904, 10907}})
         for (int32_t id = first; id <= last; ++id)
             items[id] = 5;
     return items;

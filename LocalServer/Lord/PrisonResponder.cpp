@@ -47,6 +47,12 @@ void capture(LocalServer& server, int64_t player)
     }
 }
 
+void openPrison(LocalServer& server)
+{
+    server.data<Prison>("Prison").prisoners.clear();
+    server.push(CMSG_LORD_CATCH_INFO_RETURN{});
+}
+
 static Responder prison([](LocalServer& server) {
     auto& own = server.data<Prison>("Prison");
     const auto comesHome = [&](int64_t endTime) {

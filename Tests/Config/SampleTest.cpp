@@ -195,6 +195,32 @@ std::set<int> itemsIn(const char* file, const table::RowType& type)
     return found;
 }
 
+// What stands between commas up to the bracket that closes.
+std::vector<std::string> argumentsFrom(const std::string& code, size_t at)
+{
+    std::vector<std::string> all = {""};
+    bool isText = false;
+    for (int depth = 0; at < code.size(); ++at) {
+        const char c = code[at];
+        if (c == '"' && code[at - 1] != '\\') isText = !isText;
+        if (!isText && std::strchr("([{", c)) ++depth;
+        if (!isText && std::strchr(")]}", c) && --depth < 0) break;
+        if (c == ',' && !isText && !depth)
+            all.emplace_back();
+        else
+            all.back() += c;
+    }
+    return all;
+}
+
+size_t countPlaces(const std::string& text) // {3}: three
+{
+    size_t count = 0;
+    for (size_t n = 1; n < 20; ++n)
+        if (text.find('{' + std::to_string(n) + '}') != text.npos) count = n;
+    return count;
+}
+
 std::string textOf(const tinyxml2::XMLDocument& document)
 {
     tinyxml2::XMLPrinter printer;
@@ -367,4 +393,34 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
     for (const auto& [id, quest] : QuestConfig::singleton().rows)
         for (const auto& r : quest.levels.at(0).RewardItem)
             item(r.id, "reward of quest");
+}
+
+// {2} on the screen: the code gives fewer values than the text has places.
+TEST_F(Sample, TheCodeGivesTextsAllTheirValues)
+{
+    static constexpr struct {
+        const char* call;
+        size_t id; // which argument it is; the values follow
+    } kCalls[] = {{"ui.text(", 1}, {" tr(", 0}, {"(tr(", 0}, {"open({", 0}, {"ext = {", 0}};
+    auto& texts = TextConfigManager::singleton();
+    texts.initFromFile(TextConfigManager::Login, kEnglish);
+    texts.initFromFile(TextConfigManager::Main, kEnglish);
+    int checked = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(kSourceDir + "Classes")) {
+        if (entry.path().extension() != ".cpp") continue;
+        std::ifstream in(entry.path(), std::ios::binary);
+        const std::string code(std::istreambuf_iterator<char>(in), {});
+        for (const auto& [call, id] : kCalls)
+            for (size_t at = 0; (at = code.find(call, at)) != code.npos;) {
+                const auto arguments = argumentsFrom(code, at += std::strlen(call));
+                if (arguments.size() <= id || arguments[id].find('(') != std::string::npos) continue;
+                const auto parts = table::split(arguments[id], '"'); // one id, or a choice of two
+                for (size_t i = 1; i < parts.size(); i += 2, ++checked)
+                    if (const auto* text = texts.tryGetConfig(parts[i])) {
+                        EXPECT_LE(countPlaces(text->text), arguments.size() - id - 1)
+                            << entry.path() << ": " << parts[i];
+                    }
+            }
+    }
+    EXPECT_GT(checked, 1000);
 }

@@ -31,6 +31,7 @@ TEST(XmlDocument, ReadsElementsAttributesAndTexts)
         {"<a x='&lt;&gt;&quot;&apos;&amp;lt;'>&#65;&#xe9;&nbsp;&#;&</a>",
          "a[x=<>\"'&lt;,]A\xC3\xA9&nbsp;&#;&"},
         {"<a x='1\r\n2\r3'>\r\n4</a>", "a[x=1\n2\n3,]\n4"},
+        {"<a x='1' x='2'/>", "a[x=1,]"},
         // Wrong ones have no root.
         {"", ""},
         {" text ", ""},
@@ -39,7 +40,6 @@ TEST(XmlDocument, ReadsElementsAttributesAndTexts)
         {"</a>", ""},
         {"<a x=1/>", ""},
         {"<a x/>", ""},
-        {"<a x='1' x='2'/>", ""},
         {"<a x='1/>", ""},
         {"<a/ >", ""},
         {"< a/>", ""},

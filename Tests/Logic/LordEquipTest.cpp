@@ -1,5 +1,6 @@
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
@@ -143,6 +144,18 @@ TEST_F(LordEquip, AwakeningTakesThePieceAgainAndAgain)
     equipment.requestForge(again);
     run();
     EXPECT_EQ(server.sent(), "CMSG_LORD_EQUIP_NORMAL_AWAKE 0 3\nCMSG_LORD_EQUIP_NORMAL_AWAKE 122 4");
+}
+
+TEST_F(LordEquip, TheTutorialOnlyPlaysAForge)
+{
+    CGameLogic::singleton().isInTutorial = [] { return true; };
+    ASSERT_TRUE(equipment.requestForge(equipment.getRecipe(kTinHat)));
+    EXPECT_TRUE(equipment.IsForging());
+    run(1);
+    EXPECT_TRUE(equipment.isFinished());
+    EXPECT_TRUE(equipment.tryGetEquip());
+    EXPECT_FALSE(equipment.IsForging());
+    EXPECT_EQ(server.sent(), "");
 }
 
 TEST_F(LordEquip, FourGemsMakeABetterOne)

@@ -65,6 +65,17 @@ TEST_F(Soldier, TrainingIsToldWhenItBeginsAndWhenItCanBeCollected)
     EXPECT_EQ(server.sent(), "");
 }
 
+TEST_F(Soldier, GoldMayCoverAllThatIsMissing)
+{
+    soldiers.requestSoldierNormalProduce(1001, 5);
+    soldiers.requestSoldierNormalProduce(1001, 5, std::vector<NumberValue>()); // he has no boxes of it
+    soldiers.requestSoldierNormalCure({{1001, 5}}, std::vector<NumberValue>());
+    EXPECT_EQ(
+        server.sent(),
+        "CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST 1 5 0 [ ]\nCMSG_SOLDIER_NORMAL_PRODUCE_REQUEST 1 5 1 [ ]\n"
+        "CMSG_SOLDIER_NORMAL_CURE_REQUEST [ 1 5 ] 1 [ ]");
+}
+
 TEST_F(Soldier, ThoseOfALowerLevelAreCountedOnce)
 {
     build(28, 4);

@@ -28,6 +28,15 @@ void useSample(E_LANGUAGE_TYPE language)
     };
 }
 
+static void expectWritten(const TextHolder& holder, const std::string& screen)
+{
+    const std::string text = holder.getText();
+    EXPECT_FALSE(text.find('_') != text.npos && text == holder.getLayoutText())
+        << screen << ": the text id " << text << " stands there";
+    for (const char* place : {"{1}", "{2}", "{3}"})
+        EXPECT_EQ(text.find(place), text.npos) << screen << ": a value is missing in " << text;
+}
+
 static void expectFits(const Text& label, const std::string& screen)
 {
     constexpr float kTolerance = 3;
@@ -43,6 +52,7 @@ static void expectFits(const Text& label, const std::string& screen)
 void expectReadable(Node& screen, const std::string& name)
 {
     if (!screen.isVisible()) return;
+    if (const auto* holder = dynamic_cast<TextHolder*>(&screen)) expectWritten(*holder, name);
     if (const auto* label = dynamic_cast<Text*>(&screen)) expectFits(*label, name);
     if (const auto* holder = dynamic_cast<TextHolder*>(&screen);
         holder && holder->getText().find('_') != std::string::npos) {

@@ -7,12 +7,13 @@ struct GalleryView {
     int width, height; // of the device, in pixels
     E_LANGUAGE_TYPE language = kEnglish;
     enum Layouts { Designed, Placeholders, Empty } layouts = Designed; // Empty: every control is missing
+    bool isForgotten = false;                                          // there is nothing to show
 };
 
 // The sample's layouts, texts, tables and pictures, as the game finds them. A text that is missing there is a failure.
 void useSample(E_LANGUAGE_TYPE language);
 
-// Texts that don't fit into their boxes, and buttons too low for a finger.
+// Texts that don't fit into their boxes or are none, and buttons too low for a finger.
 void expectReadable(Node& screen, const std::string& name);
 
 // Into the folder that the environment variable GALLERY names, to look at; without one, nowhere.

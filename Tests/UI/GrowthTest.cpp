@@ -86,6 +86,8 @@ TEST_F(GrowthParts, EveryWayToAnAmountAgrees)
         {"less room", [&] { amount.setRange(0, 45, 10); }, 45},
         {"back from a short step", [&] { tap("m_pBtnReduce"); }, 40},
         {"no room", [&] { amount.setRange(0, 0); }, 0},
+        {"plus where single ones are too few",
+         [&] { amount.setRange(0, 5000), amount.setButtonStep(1000), tap("m_pBtnAdd"); }, 1000},
         {"more than a slider has stops",
          [&] { amount.setRange(0, 5'000'000'000), amount.set(2'500'000'000); }, 2'500'000'000},
     };

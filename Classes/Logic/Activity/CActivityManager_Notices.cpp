@@ -67,11 +67,17 @@ void CActivityManager::tell(const std::vector<Notice>& notices) const
 
 INotifyMsgListioner::Notifications CActivityManager::getNotifications() const
 {
-    constexpr int64_t kSoonSec = 3 * 86400;
     Notifications all;
     for (const auto& [id, owner] : m_state.owned) {
+        const auto* info = owner.isGreat ? lookUp(m_state.actions, id) : nullptr;
+        if (!info) continue;
         const int64_t left = getRound(id).begin - SSTimer::getServerTime();
-        if (owner.isGreat && left > 0 && left < kSoonSec) all.push_back({.afterSec = left});
+        for (const unsigned minutes : info->startNoticeMinutes)
+            if (const int64_t due = left - int64_t(minutes) * 60; due > 0)
+                all.push_back(
+                    {.afterSec = due,
+                     .values = {getName(id), std::to_string(minutes)},
+                     .textId = minutes ? "" : "push_txt_17_0"});
     }
     return all;
 }

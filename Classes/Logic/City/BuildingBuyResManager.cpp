@@ -8,7 +8,7 @@ static constexpr int kResourceInBox = 1, kMostInMessage = 9999;
 
 void BuildingBuyResManager::pay(
     Purpose purpose, const std::vector<NumberValue>& costs,
-    std::function<void(std::vector<NumberValue> boxes)> paid)
+    std::function<void(std::optional<std::vector<NumberValue>> boxes)> paid)
 {
     const auto suffices = [](const NumberValue& cost) {
         return GetMainPlayer()->getResValue(cost.id) >= cost.value;

@@ -3,6 +3,7 @@
 #include "Logic/Manager.h"
 
 #include <array>
+#include <optional>
 #include <vector>
 
 struct UsingItemInfo { // items of one kind that are used up
@@ -20,10 +21,10 @@ public:
     Signal<int, const Action&> itemsOffered, goldAsked; // purpose
 
     void OnGameReloaded() override { m_state = {}; }
-    // At once when he has all of it; else after the dialog, with the boxes that he uses up.
+    // At once when he has all of it; else after the dialog, with the boxes that he uses up: none when gold covers it all.
     void pay(
         Purpose purpose, const std::vector<NumberValue>& costs,
-        std::function<void(std::vector<NumberValue> boxes)> paid);
+        std::function<void(std::optional<std::vector<NumberValue>> boxes)> paid);
     void showBuyDialog(int purpose, const std::vector<NumberValue>& costs, const Action& paid);
 
     struct Resource {

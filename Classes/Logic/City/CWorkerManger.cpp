@@ -1,5 +1,7 @@
 #include "Logic/City/CWorkerManger.h"
 
+#include "Config/Building.h"
+#include "Config/Text.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Question.h"
 #include "Logic/Tip.h"
@@ -116,8 +118,12 @@ INotifyMsgListioner::Notifications CWorkerManger::getNotifications() const
     std::map<int, Notification> byPosition;
     for (const auto& worker : m_state.workers) {
         const auto* building = CBuildingDataManager::singleton().getBuilding(worker.position);
-        if (building && building->getNowStatus() != kRemoving)
-            byPosition[worker.position] = {.afterSec = getWorkSec(&worker)};
+        if (!building || building->getNowStatus() == kRemoving) continue;
+        const auto* kind = CClientBuildingConfigManager::singleton().getInfo(building->getBuildTpye(), 1);
+        const int level = building->getLevel() + (building->getNowStatus() == kUpgrading);
+        byPosition[worker.position] = {
+            .afterSec = getWorkSec(&worker),
+            .values = {kind ? tr(kind->name_tid) : "", std::to_string(level)}};
     }
     Notifications all;
     for (const auto& [position, notification] : byPosition)

@@ -100,8 +100,8 @@ public:
     bool IsForging(int piece) const { return piece && IsForging() && m_state.forge.equipId == piece; }
     RunningJob job() const;
     bool isFinished() const;                     // it waits to be taken
-    static int GetReduceForgeTime(int seconds);  // with the smithy's help
     static int64_t goldForTime(int64_t seconds); // no part of it is free
+    static int GetReduceForgeTime(int seconds);  // with the smithy's help
     struct Recipe {
         const Row* row = nullptr; // what comes of it
         int piece = 0;            // what it is made from; 0: none is there, or needed
@@ -113,7 +113,8 @@ public:
     Recipe getRecipe(int config, int piece = 0) const; // without a piece it takes the first that will do
     enum class Obstacle { None, Unknown, Busy, LordLevel, Missing, StoreFull };
     Obstacle whyNotForge(const Recipe& recipe) const;
-    bool requestForge(const Recipe& recipe) const;
+    static bool isPlayed(); // in the tutorial: nothing is used up, nothing comes of it, no server hears
+    bool requestForge(const Recipe& recipe);
     bool requestGoldForge(const Recipe& recipe) const;
     bool requestFinish() const { return IsForging() && send(CMSG_LORD_EQUIP_GOLD_SPEED_MERGE{}); }
     bool SendItemSpeedUp(int item, int count) const
@@ -121,7 +122,7 @@ public:
         return send(CMSG_LORD_EQUIP_ITEM_SPEED_MERGE{.itemId = item, .count = count});
     }
     bool hasRoomToTake() const { return int(GetAllEquipments().size()) < kMost; }
-    bool tryGetEquip() const; // takes the finished piece, while there is room
+    bool tryGetEquip(); // takes the finished piece, while there is room
 
     // Gems and materials: several become one of the next kind, and one several of the kind below.
     static ItemCount madeFrom(int item); // what one of it is made from; none: {}
@@ -162,6 +163,7 @@ private:
         std::optional<LordEquipPackageInfo> edited; // a copy
         std::set<int> fresh;                        // not looked at yet
         CMSG_LORD_EQUIP_MERGE_SYN forge;
+        bool isForgePlayed = false;
         DelayCallerPtr forgeEnd;
     } m_state;
 };

@@ -1,6 +1,7 @@
 #include "Base/Plausible.h"
 #include "Config/Building.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Tip.h"
@@ -12,6 +13,7 @@ static constexpr int kFinished = 4; // a state of the forge
 void LogicLordEquipment::onForge(const CMSG_LORD_EQUIP_MERGE_SYN& m)
 {
     m_state.forge = m;
+    m_state.isForgePlayed = false;
     m_state.forgeEnd = nullptr;
     if (m.state == kFinished) {
         m_state.forge.endTime = 0;
@@ -82,7 +84,7 @@ LogicLordEquipment::Recipe LogicLordEquipment::getRecipe(int config, int piece) 
     const auto& materials = isAgain ? row.forging2 : row.forging;
     recipe.materials.assign(materials.begin(), materials.end());
     recipe.steel = isAgain ? row.steel2 : row.steel;
-    recipe.seconds = GetReduceForgeTime(row.time);
+    recipe.seconds = isPlayed() ? 1 : GetReduceForgeTime(row.time);
     recipe.gold = goldForTime(recipe.seconds);
     return recipe;
 }
@@ -91,12 +93,13 @@ LogicLordEquipment::Obstacle LogicLordEquipment::whyNotForge(const Recipe& recip
 {
     if (!recipe.row || recipe.materials.empty()) return Obstacle::Unknown;
     if (IsForging()) return Obstacle::Busy;
-    const bool hasAll =
-        (!recipe.needsPiece || recipe.piece) && GetMainPlayer()->getValue(kAttrSteel) >= recipe.steel &&
-        std::ranges::all_of(recipe.materials, [](const auto& material) {
-            return ItemManager::singleton().getItemCount(int(material.id)) >= int(material.count);
-        });
-    if (!hasAll) return Obstacle::Missing;
+    const auto isThere = [](const auto& material) {
+        return ItemManager::singleton().getItemCount(int(material.id)) >= int(material.count);
+    };
+    const bool hasAll = (!recipe.needsPiece || recipe.piece) &&
+        GetMainPlayer()->getValue(kAttrSteel) >= recipe.steel &&
+        std::ranges::all_of(recipe.materials, isThere);
+    if (!hasAll && !isPlayed()) return Obstacle::Missing;
     if (!isWearable(*recipe.row)) return Obstacle::LordLevel;
     return recipe.piece || hasRoomToTake() ? Obstacle::None : Obstacle::StoreFull;
 }
@@ -107,9 +110,19 @@ static int awakenedKind(const LogicLordEquipment::Recipe& recipe) // 0: it awake
     return used && used->configId == recipe.row->id ? recipe.row->id : 0;
 }
 
-bool LogicLordEquipment::requestForge(const Recipe& recipe) const
+bool LogicLordEquipment::isPlayed()
+{
+    return CGameLogic::singleton().isInTutorial();
+}
+
+bool LogicLordEquipment::requestForge(const Recipe& recipe)
 {
     if (whyNotForge(recipe) != Obstacle::None) return false;
+    if (isPlayed()) {
+        onForge(
+            {.state = 1, .configId = recipe.row->id, .endTime = SSTimer::getServerTime() + recipe.seconds});
+        return m_state.isForgePlayed = true;
+    }
     if (recipe.isAwakening)
         return send(CMSG_LORD_EQUIP_NORMAL_AWAKE{.configId = awakenedKind(recipe), .equipId = recipe.piece});
     return send(CMSG_LORD_EQUIP_NORMAL_MERGE{.configId = recipe.row->id, .usedEquipId = recipe.piece});
@@ -123,8 +136,9 @@ bool LogicLordEquipment::requestGoldForge(const Recipe& recipe) const
     return send(CMSG_LORD_EQUIP_GOLD_MERGE{.configId = recipe.row->id, .usedEquipId = recipe.piece});
 }
 
-bool LogicLordEquipment::tryGetEquip() const
+bool LogicLordEquipment::tryGetEquip()
 {
+    if (m_state.isForgePlayed) return onForge({.state = kFinished}), true;
     if (!hasRoomToTake()) {
         showTip({.textId = "lord_equip_build_text33"});
         return false;

@@ -72,7 +72,7 @@ void LogicSkin::reloadCurHaveSkin()
 
 void LogicSkin::onAttributes(const CMSG_ATTRIBUTE_INFO& m)
 {
-    if (m.citySkinId) m_state.worn = m.citySkinId;
+    m_state.worn = m.citySkinId;
 }
 
 void LogicSkin::onChanged(const CMSG_CHANGE_SKIN_RETURN& m)

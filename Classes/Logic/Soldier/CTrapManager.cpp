@@ -130,11 +130,11 @@ int CTrapManager::getDefaultNum()
 
 // Requests and answers
 
-bool CTrapManager::sendNormalCreate(int trap, int count, std::vector<NumberValue> items)
+bool CTrapManager::sendNormalCreate(int trap, int count, std::optional<std::vector<NumberValue>> boxes)
 {
     saveRecordBuildNum(1);
-    CMSG_TRAP_BUILD request{.payment = 1, .trapId = trap, .count = count, .useItems = !items.empty()};
-    request.items.assign(items.begin(), items.end());
+    CMSG_TRAP_BUILD request{.payment = 1, .trapId = trap, .count = count, .useItems = boxes.has_value()};
+    if (boxes) request.items.assign(boxes->begin(), boxes->end());
     return send(request);
 }
 

@@ -37,7 +37,7 @@ public:
     int getDefaultNum();                         // to begin with; 0: nothing in particular
     int getHistoryNum();
 
-    bool sendNormalCreate(int trap, int count, std::vector<NumberValue> items = {});
+    bool sendNormalCreate(int trap, int count, std::optional<std::vector<NumberValue>> boxes = {});
     bool sendGlodCreate(int trap, int count);
     bool sendNormalCollect() const { return send(CMSG_TRAP_BUILD_END{}); }
     bool sendStopCreate() const { return send(CMSG_TRAP_BUILD_CANCEL{}); }

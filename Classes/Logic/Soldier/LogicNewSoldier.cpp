@@ -246,11 +246,11 @@ RunningJob LogicNewSoldier::trainingJob(int type) const
     return {SSTimer::getTimeCountSEC() + left, std::max(left, getSpecTrainAllTime(type))};
 }
 
-bool LogicNewSoldier::requestSoldierNormalProduce(int id, int count, std::vector<NumberValue> items)
+bool LogicNewSoldier::requestSoldierNormalProduce(int id, int count, Boxes boxes)
 {
     CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST request{.soldierType = getSoldierType(id), .count = count};
-    request.useItems = !items.empty();
-    request.items = std::move(items);
+    request.useItems = boxes.has_value();
+    if (boxes) request.items = std::move(*boxes);
     const bool isSent = send(request);
     setRecordRecruitNum(id, count);
     return isSent;

@@ -77,6 +77,11 @@ public:
     static int beds();                                   // in all hospitals
     static int64_t goldToProduce(int id, int64_t count); // at once, with all that is missing
     static int64_t goldToCure(const Counts& soldiers);
+    static int64_t goldForTime(int64_t seconds) // of a training or a healing that runs: no part of it is free
+    {
+        constexpr int kTime = 100; // a kind of cost
+        return GetMainPlayer()->getSingleTimeCost(kTime, seconds);
+    }
 
     // How many there are
     const Soldiers& getAllSoldierData() const { return m_state.soldiers; }
@@ -98,7 +103,9 @@ public:
     int getCurrentSoldierIdByBuildingType(int building) const;
     RunningJob trainingJob(int type) const;
 
-    bool requestSoldierNormalProduce(int id, int count, std::vector<NumberValue> items = {});
+    // What resources don't suffice for is covered by `boxes`, and the rest by gold.
+    using Boxes = std::optional<std::vector<NumberValue>>;
+    bool requestSoldierNormalProduce(int id, int count, Boxes boxes = {});
     bool requestSoldierGoldProduce(int id, int count);
     bool requestSoldierGoldSpeedProduce(int type) const;
     bool requestSoldierItemSpeedProduce(int id, int item, int count) const;
@@ -125,7 +132,7 @@ public:
     int64_t getRemainCureTime() const;
     int64_t getAllCureTime() const;
     RunningJob cureJob() const;
-    bool requestSoldierNormalCure(const Counts& soldiers, std::vector<NumberValue> items = {}) const;
+    bool requestSoldierNormalCure(const Counts& soldiers, Boxes boxes = {}) const;
     bool requestSoldierGoldCure(const Counts& soldiers) const;
     bool requestSoldierGoldSpeedCure() const { return send(CMSG_SOLDIER_GOLD_SPEED_CURE_REQUEST{}); }
     bool requestSoldierItemSpeedCure(int item, int count) const

@@ -50,11 +50,11 @@ static Request forTypes(const LogicNewSoldier::Counts& soldiers) // the server c
     return request;
 }
 
-bool LogicNewSoldier::requestSoldierNormalCure(const Counts& soldiers, std::vector<NumberValue> items) const
+bool LogicNewSoldier::requestSoldierNormalCure(const Counts& soldiers, Boxes boxes) const
 {
     auto request = forTypes<CMSG_SOLDIER_NORMAL_CURE_REQUEST>(soldiers);
-    request.useItems = !items.empty();
-    request.items.assign(items.begin(), items.end());
+    request.useItems = boxes.has_value();
+    if (boxes) request.items.assign(boxes->begin(), boxes->end());
     return send(request);
 }
 

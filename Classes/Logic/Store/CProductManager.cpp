@@ -38,7 +38,7 @@ std::string CProductManager::getPriceText(int productId) const
     return product ? CGiftPackConfig::getPriceString(product->currency, product->price) : "";
 }
 
-std::string CProductManager::getPriceText(const std::vector<int>& productIds) const
+CProductManager::ProductItem CProductManager::getSum(const std::vector<int>& productIds) const
 {
     double sum = 0;
     std::string currency;
@@ -49,7 +49,7 @@ std::string CProductManager::getPriceText(const std::vector<int>& productIds) co
         }
     char amount[32];
     std::snprintf(amount, sizeof amount, "%.2f", sum);
-    return sum > 0 ? CGiftPackConfig::getPriceString(currency, amount) : "";
+    return sum > 0 ? ProductItem{amount, currency} : ProductItem();
 }
 
 std::string CProductManager::getPriceByProductId(int productId) const

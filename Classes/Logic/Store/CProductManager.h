@@ -20,8 +20,7 @@ public:
     bool isPriceInfoSuc() const { return !m_products.empty(); }
     const ProductItem* getItem(int productId) const { return lookUp(m_products, productId); }
     std::string getPriceText(int productId) const; // "0.99 EUR"; empty: it can't be bought now
-    // Of all of them together; empty: none can be bought now.
-    std::string getPriceText(const std::vector<int>& productIds) const;
+    ProductItem getSum(const std::vector<int>& productIds) const; // without a price: none can be bought now
     // The amount alone, else that of the game's own table: never for a button. Empty: nobody knows it.
     std::string getPriceByProductId(int productId) const;
     bool isSupportSubscribe() const { return m_hasStore; }

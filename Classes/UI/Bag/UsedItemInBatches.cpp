@@ -4,6 +4,7 @@
 #include "Config/Client.h"
 #include "Config/Item.h"
 #include "Config/Xml/Item.h"
+#include "Engine/Widgets/FittingList.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
@@ -78,6 +79,7 @@ void UsedItemInBatches::bindController()
 int64_t UsedItemInBatches::most() const
 {
     if (data.isDisabled) return 0;
+    if (data.most && !data.itemId) return *data.most; // soldiers and traps
     return data.most ? std::min<int64_t>(*data.most, kMostAtOnce) : usableAtOnce(data.itemId);
 }
 
@@ -99,6 +101,9 @@ void UsedItemInBatches::initData(const UseParams& batch)
     const FilledText usual("batch_use_text", item ? tr(item->NameID) : "");
     ui.text("m_pTextItemname", (batch.text ? batch.text : usual).get());
     if (batch.buttonText) ui.text("m_pTextItemcheck", batch.buttonText.get());
+    constexpr float kRewardsHeight = 92;
+    if (Node* rewards = ui.find(Name<>("m_pPanelRewards")))
+        growInWindow(*rewards, (data.gives.empty() ? 0 : kRewardsHeight) - rewards->getContentSize().h);
     const int64_t upTo = most();
     m_count.setRange(std::min<int64_t>(1, upTo), upTo);
     m_count.set(std::max(1, batch.count));

@@ -160,18 +160,13 @@ void CreateTrapPageDetailUI::onClickNormal()
     const TrapConfig* trap = m_pages.chosen();
     if (!trap || !hasRoom()) return;
     const int id = trap->id, count = int(m_count.amount());
-    const auto needed = costs();
     KeyValueStore::singleton().setInt(kLastTrap, id);
-    const bool isEnough = std::ranges::all_of(
-        needed, [](const NumberValue& cost) { return GetMainPlayer()->getResValue(cost.id) >= cost.value; });
-    if (isEnough) {
-        offUntilAnswered(*this, "m_pBtnBuild", [this] { refreshUI(); });
-        traps().sendNormalCreate(id, count);
-        return;
-    }
-    BuildingBuyResManager::singleton().showBuyDialog(BuildingBuyResManager::MakeTraps, needed, [id, count] {
-        traps().sendNormalCreate(id, count, BuildingBuyResManager::singleton().trySetMsgToUseItemData());
-    });
+    BuildingBuyResManager::singleton().pay(
+        BuildingBuyResManager::MakeTraps, costs(), [id, count](auto boxes) {
+            if (auto* screen = _getDialog())
+                offUntilAnswered(*screen, "m_pBtnBuild", [screen] { screen->refreshUI(); });
+            traps().sendNormalCreate(id, count, std::move(boxes));
+        });
 }
 
 void CreateTrapPageDetailUI::onClickGold()

@@ -2,7 +2,7 @@
 
 #include "Config/Building.h"
 #include "Logic/Soldier/CTrapManager.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Bag/UsedItemInBatches.h"
 
 void PageNewTrapCell::show(const TrapConfig& trap)
 {
@@ -67,12 +67,14 @@ void TrapPages::showArrows()
 void destroyTraps(const TrapConfig& trap)
 {
     const int owned = CTrapManager::singleton().getTrapNum(trap.id);
-    CMessageBoxMgr::singleton().showItem(
-        {.text = {"build_ui_pitfall_move_name", tr(trap.pitfall_name)},
+    std::vector<NumberValue> half; // of what it cost
+    for (const auto& [resource, amount] : trap.cost)
+        half.push_back({resource, amount / 2});
+    UsedItemInBatches::open(
+        {.use = [id = trap.id](int, int count) { CTrapManager::singleton().destoryTrap(id, count); },
+         .most = owned,
+         .text = {"build_ui_pitfall_move_name", tr(trap.pitfall_name)},
          .buttonText = "build_ui_pitfall_move_btn",
-         .start = 1,
-         .maximum = owned},
-        [id = trap.id](eMessageBoxEvent event, int count) {
-            if (event == kBoxConfirmed && count > 0) CTrapManager::singleton().destoryTrap(id, count);
-        });
+         .gives = half,
+         .picture = trap.pitfall_icon});
 }

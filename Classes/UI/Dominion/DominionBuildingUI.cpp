@@ -59,7 +59,8 @@ void DominionBuildingItemCell::showMissing()
             : m_state.stateKind == Forts::kLocked ? "guild_building_build_tip_lock"
                                                   : "guild_building_build_tip_free");
     ui.click("m_pLockTipBtn", [territory, isOnlyOne] {
-        if (isOnlyOne) return callHelpUI("guild_building_lock_tip_1");
+        const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
+        if (isOnlyOne) return CHelpUI::open({"guild_building_lock_tip_1", row ? tr(row->name) : ""});
         showUniqueDialog<DominionFortConditionUI>(territory);
     });
 }

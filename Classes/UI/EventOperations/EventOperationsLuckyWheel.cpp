@@ -113,7 +113,11 @@ void EventOperationsLuckyWheel::turn(int turns)
     case Refusal::None: break;
     case Refusal::NotRunning: return;
     case Refusal::NoTurnsLeft: return showTip({.textId = "wheel_of_gift_tips_limit"});
-    case Refusal::NoTokens: return offerPacks(wheels().getSettings(m_wheel)->PackID, "wheel_of_gift_tips");
+    case Refusal::NoTokens: {
+        const auto* token = ItemConfig::singleton().getItemInofByID(wheels().getCost(m_wheel, turns).id);
+        return offerPacks(
+            wheels().getSettings(m_wheel)->PackID, "wheel_of_gift_tips", token ? tr(token->NameID) : "");
+    }
     }
     m_run.start([this] { refreshUI(); });
     wheels().requestLuckyWheelTurn(m_wheel, turns);

@@ -103,11 +103,12 @@ void EventOperationsPageAnniversary::showPhoto(int photo)
 void EventOperationsPageAnniversary::onClickDonate()
 {
     const int item = party().getDonateItemID();
+    const auto* row = ItemConfig::singleton().getItemInofByID(item);
     if (!ItemManager::singleton().getItemCount(item)) return CSystemTip::showTid("anniversary_donate_none");
     UsedItemInBatches::open(
         {.itemId = item,
          .use = [](int, int count) { party().requestDonate(count); },
-         .text = "anniversary_donate_tips",
+         .text = {"anniversary_donate_tips", row ? tr(row->NameID) : ""},
          .buttonText = "anniversary_donate_btn"});
 }
 

@@ -22,12 +22,12 @@ void EventOperationsPageBeginner::bindController()
 
 void EventOperationsPageBeginner::refreshUI()
 {
-    const auto caption = [](const RewardStep& day, int) -> FilledText {
-        return {
-            day.state == RewardStep::Locked ? "beginnerSignup_progress_locked" : "sign_in_of_progress_1",
-            day.mark};
+    const RewardSteps days = firstWeek().getDays();
+    const auto caption = [&days](const RewardStep& day, int) -> FilledText {
+        if (day.state != RewardStep::Locked) return {"sign_in_of_progress_1", day.mark};
+        return {"beginnerSignup_progress_locked", days.reached(), day.mark};
     };
-    fillSteps(m_days, firstWeek().getDays(), caption, [](int) {
+    fillSteps(m_days, days, caption, [](int) {
         firstWeek().sendSign();
         AudioManager::singleton().PlayEffect(9);
     });

@@ -173,9 +173,9 @@ static void showNoviceDay(Controls& ui, int day)
     const auto* row = Recharge_rewardXml::singleton().getCellByKey(day);
     if (!row) return;
     ui.image("m_pImageBg", row->RechargeImage);
-    const std::string worth = CProductManager::singleton().getPriceText(row->ValueNumText);
-    ui.show("m_pTextValue", !worth.empty());
-    ui.text("m_pTextValue", "seven_recharge_text_reward", worth);
+    const auto worth = CProductManager::singleton().getSum(row->ValueNumText);
+    ui.show("m_pTextValue", !worth.price.empty());
+    ui.text("m_pTextValue", "seven_recharge_text_reward", worth.price, worth.currency);
 }
 
 static SRechargeEvent noviceEvent()

@@ -54,7 +54,9 @@ void EventPageWeeklyPass::bindController()
     ui.click("m_pBtnTakeAll", [this] { passes().requestReward(pass(), 0); });
     ui.click("m_pBtnSource", [this] { EventPageWeeklyPassSourceUI::open(pass()); });
     ui.click("m_pBtnHelp", [this] {
-        if (const auto* row = rowOf(pass())) CHelpUI::open({"weekly_pass_help", itemName(*row)});
+        const auto* row = rowOf(pass());
+        const std::string given = row ? itemName(*row) : "";
+        if (row) CHelpUI::open({"weekly_pass_help", given, given});
     });
     for (const char* button : {"m_pBtnGoldUnlock1", "m_pBtnMoneyUnlock1"})
         ui.click(button, [this] {

@@ -3,6 +3,7 @@
 #include "Config/Item.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Activity/Gifts/LogicBeginnerSignkill.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -42,13 +43,17 @@ void HeroQualitySourceCell::show(int id)
 
 bool HeroQualitySourceUI::isSourceWayUnlock(int id)
 {
-    enum { kActivity = 8, kEventPages = 9, kGiftShop = 10 };
+    enum { kScreen = 1, kActivity = 8, kEventPages = 9, kGiftShop = 10 };
+    constexpr int kBeginnerSign = 19;
     const auto* source = sourceOf(id);
     if (!source) return false;
     const auto isOneOf = [source](auto condition) {
         return std::ranges::any_of(source->SkipValue, condition);
     };
     switch (source->SkipType) {
+    case kScreen:
+        return !source->SkipValue.empty() &&
+            (source->SkipValue[0] != kBeginnerSign || LogicBeginnerSignkill::singleton().isCanReward());
     case kActivity:
         return !source->SkipValue.empty() &&
             CActivityManager::singleton().getActionInfoByActionID(unsigned(source->SkipValue[0]));

@@ -204,7 +204,7 @@ void HeroAddExpCell::show(int id)
 {
     const auto* hero = heroes().getHeroInfoByID(id);
     if (!hero) return;
-    setHeroNameWithQuality(ui, "m_pTextHeroName", "hero_card_name", id, -1);
+    setHeroNameWithQuality(ui, "m_pTextHeroName", "hero_card_name", id, hero->qualityLv());
     ui.image("m_pImageHero", hero->config.IconSmall);
     ui.image("m_pImgHero_photo", hero->quality().image);
     ui.text("m_pTextLevel", own, hero->level);

@@ -76,6 +76,7 @@ void SoulChoice::update()
 {
     const auto* hero = HeroDataManager::singleton().getHeroInfoByID(m_place.hero);
     std::vector<int> uids;
+    if (souls().getHeroSoulInfo(m_place.worn)) uids.push_back(m_place.worn);
     for (const auto* soul : souls().getUseSoul(m_place.worn, hero ? hero->getArmyType() : -1))
         uids.push_back(soul->soulUid);
     m_ui.show("Text_Tips", uids.empty());
@@ -98,7 +99,7 @@ void SoulChoice::use()
 {
     const int* uid = m_souls.chosenItem();
     const auto* soul = uid ? souls().getHeroSoulInfo(*uid) : nullptr;
-    if (!soul) return;
+    if (!soul || *uid == m_place.worn) return m_souls.choose(0);
     if (hasSameKind(*soul)) return CSystemTip::showTid("soul_inlay_note_text_3");
     SSoulExchange exchange;
     static_cast<SSoulPlace&>(exchange) = m_place;
@@ -169,8 +170,9 @@ void SetHeroSoulCheckUI::initData(const SSoulExchange& exchange)
     ui.text(
         "m_pTextInfo", isExchange ? "soul_inlay_note_new_2" : "soul_inlay_note_new_1",
         kind ? tr(kind->NameId) : "");
-    auto lines = isExchange ? effectsOf(exchange.chosen).compare(effectsOf(exchange.worn))
-                            : effectsOf(exchange.chosen).lines();
+    auto lines = effectsOf(exchange.chosen).difference(effectsOf(exchange.worn));
+    if (std::ranges::any_of(lines, &EffectSum::Line::change))
+        std::erase_if(lines, [](const EffectSum::Line& line) { return !line.change; });
     const int power = powerOf(exchange.chosen) - powerOf(exchange.worn);
     if (power) lines.push_back({tr("hero_power_num"), (power > 0 ? "+" : "") + std::to_string(power), power});
     m_lines.fill<EffectLineCell>(lines);

@@ -16,6 +16,9 @@ void CLordSkillCell::show(int id)
     ui.image("Icon", row->icon);
     ui.text("Name", own, tr(row->Tid));
     ui.text("Level", own, level, highest);
+    ui.show("m_pImageBgInitiative", LogicLordSkill::isActive(id));
+    ui.show("img_lv_bg", row->Subscript > 0);
+    if (row->Subscript > 0) setSoldierLevelImage(ui.find(Name<Sprite>("sp_lv")), row->Subscript);
     ui.show("m_pImageLVMax", level >= highest);
     constexpr int kGlow = 8203;
     Node* behind = level >= highest ? ui.find(Name<>("m_pEffectNode")) : nullptr;
@@ -166,6 +169,7 @@ void CLordSkillInfoUI::update()
     ui.show("m_pUnLearnLayout", m_needed.size());
     ui.show("m_pPanelNextTip", level > 0 && level < highest && !m_needed.size());
     if (level < highest) ui.text("m_pTextDescNext", own, LogicLordSkill::getSkillDesc(data, level + 1));
+    ui.show("m_pTextSkillFull", level >= highest);
     ui.show("m_pLearnBtn", level < highest);
     ui.gray("m_pLearnBtn", skills().getLeftSkillNum() < 1 || !isUnlocked);
     const bool isUsable = LogicLordSkill::isActive(data) && level > 0;

@@ -123,7 +123,11 @@ void CLordSkillUseUI::update()
         "m_pTextItemnum", isEnough ? "lord_skill_main_btn_3_1" : "lord_skill_main_btn_3_2",
         getFormatCount(cost.value));
     ui.text("m_pUseBtn", cost.value ? "" : isLeader ? "leader_skill_text5" : "lord_skill_main_btn_1");
-    ui.allow("m_pUseBtn", !skills().coolDownLeft(m_skill));
+    const int64_t rest = skills().coolDownLeft(m_skill);
+    ui.allow("m_pUseBtn", !rest);
+    if (rest)
+        scheduleOnce(
+            "rested", [this](float) { update(); }, float(rest));
 }
 
 void CLordSkillUseUI::onUseClick()

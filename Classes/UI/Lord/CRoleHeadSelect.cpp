@@ -11,6 +11,7 @@
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -76,13 +77,8 @@ void CRoleHeadSelect::onClose()
 void CRoleHeadSelect::initData(const LordImage&)
 {
     m_name.open(CClientGlobalConfig::singleton().ChangeName.max);
-    const bool isNew = data == LordImage::Create, hasItem = imageItem();
-    const int cost = CGlobalConfig::singleton().getHeadChangeCost();
-    ui.show("Image_11qq", !isNew && !hasItem);
-    ui.show("m_pImageIcon", !isNew && hasItem);
-    hasItem ? ui.text("m_pTextGold", own, 1) : showGold(ui, "m_pTextGold", cost);
     fillPages();
-    updateInfo();
+    follow(*this, [this] { updateInfo(); });
     updatePoints();
     updateCellSizeAndOrder();
 }
@@ -129,6 +125,10 @@ void CRoleHeadSelect::updateInfo()
     ui.show("m_pTextNow", isWorn);
     ui.show("TextChange", !isWorn);
     ui.show("m_pTextGold", !isNew && !isWorn);
+    if (imageItem())
+        ui.text("m_pTextGold", own, 1);
+    else
+        showGold(ui, "m_pTextGold", CGlobalConfig::singleton().getHeadChangeCost());
     ui.show("Image_11qq", !isNew && !isWorn && !imageItem());
     ui.show("m_pImageIcon", !isNew && !isWorn && imageItem());
     if (row) ui.text("m_pTextLordInfo", own, tr(row->LordInfo));

@@ -59,7 +59,10 @@ void CRoleUI::bindController()
     listen(LogicLordSkill::singleton().skillsChanged, [this] { updateUI(); });
     listen(LogicAchievement::singleton().changed, [this] { updateUI(); });
     listen(LogicSkin::singleton().signatureAnswered, [this](auto...) { updateUI(); });
-    listen(LogicLordPrison::singleton().ownLordChanged, [this] { m_prison.updateLordStatus(); });
+    listen(LogicLordPrison::singleton().ownLordChanged, [this] {
+        m_prison.updateLordStatus();
+        updateUI();
+    });
     listen(GetMainPlayer()->bindChanged, [this] { updateUI(); });
 }
 
@@ -101,7 +104,8 @@ void CRoleUI::updateUI()
     const auto& achievements = LogicAchievement::singleton();
     ui.show("m_pImgANum", achievements.getAlreadyNum() > 0);
     ui.text("m_pTextANum", own, achievements.getAlreadyNum());
-    showTitle(ui, achievements.getAchievementLordTitleLv());
+    const bool isHome = LogicLordPrison::singleton().getLordCatchBaseInfo().state == LogicLordPrison::kAtHome;
+    showTitle(ui, isHome ? achievements.getAchievementLordTitleLv() : 0);
     ui.show("m_pImageGift", !player.isBind());
     const int64_t level = player.getValue(kAttrLordLevel);
     showLordExp(ui, level, player.getValue(kAttrLordExp));

@@ -2,6 +2,7 @@
 
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -21,7 +22,7 @@ void ChangeCitySignature::bindController()
 void ChangeCitySignature::initData(const uint64_t& playerId)
 {
     m_whose = playerId ? playerId : GetMainPlayer()->getQoxID();
-    showGold(ui, "m_pTextBtntext2", LogicSkin::getChangeSingatureGold(isOwn()));
+    follow(*this, [this] { showGold(ui, "m_pTextBtntext2", LogicSkin::getChangeSingatureGold(isOwn())); });
     m_words.open(LogicSkin::getSingatureMaxLength());
 }
 

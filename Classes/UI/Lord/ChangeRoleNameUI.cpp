@@ -5,6 +5,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
 #include "Protocol/Account/AttributeMsg.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -29,16 +30,21 @@ void ChangeRoleNameUI::onClose()
 
 void ChangeRoleNameUI::initData(const NoData&)
 {
+    showChangeNameTip(false);
+    follow(*this, [this] { showCost(); });
+    m_name.open(limits().max);
+}
+
+void ChangeRoleNameUI::showCost()
+{
     const ClientItem* ribbon = ItemManager::singleton().findChangedNameItem();
     m_item = ribbon ? ribbon->id : 0;
-    showChangeNameTip(false);
     ui.show("m_pImageIcon", !m_item);
     ui.show("m_pImageItem", m_item);
     if (m_item)
         ui.text("m_pTextBtntext2", own, 1);
     else
         showGold(ui, "m_pTextBtntext2", CGlobalConfig::singleton().ChangeName.Gold);
-    m_name.open(limits().max);
 }
 
 void ChangeRoleNameUI::confirm()

@@ -14,6 +14,7 @@ public:
     void showChangeNameTip(bool shown) { ui.show("m_pTextLockTip", shown); }
 
 private:
+    void showCost();
     void confirm();
     void request(int item);
     void answered(int result);

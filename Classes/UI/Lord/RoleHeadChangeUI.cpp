@@ -207,7 +207,7 @@ void RoleHeadChangeUI::onMainPlayerAttrChange(int attribute)
 void RoleHeadChangeUI::initData(const HeadPanel& panel)
 {
     data = panel;
-    m_chosen = 0;
+    m_chosen = kNone;
     ui.text(
         "m_pTextTitle",
         panel == HeadPanel::Heads ? "roles_head_select_title" : "roles_head_frame_select_title");
@@ -235,7 +235,7 @@ void RoleHeadChangeUI::updateUI()
             const auto end = std::min(ids.size(), i + columns);
             std::vector<int> part(ids.begin() + ptrdiff_t(i), ids.begin() + ptrdiff_t(end));
             const auto chosen = std::ranges::find(part, m_chosen);
-            const bool isHere = m_chosen && chosen != part.end();
+            const bool isHere = chosen != part.end();
             const int column = int(chosen - part.begin());
             m_rows.push_back({.kind = RoleHeadRow::Items, .group = group, .ids = std::move(part)});
             if (isHere) m_rows.push_back({.kind = RoleHeadRow::Detail, .column = column});
@@ -252,7 +252,7 @@ void RoleHeadChangeUI::updateUI()
 
 void RoleHeadChangeUI::choose(int id)
 {
-    m_chosen = id == m_chosen ? 0 : id;
+    m_chosen = id == m_chosen ? kNone : id;
     updateUI();
 }
 

@@ -89,5 +89,6 @@ private:
          .show = [this](RoleHeadRowCell& cell, size_t row) { cell.show(data, m_rows[row], m_chosen); },
          .make = [this](const std::string& layout) { return makeRow(layout); }}};
     int m_columns = 1;
-    int m_chosen = 0;
+    static constexpr int kNone = -1; // 0 is a frame, too
+    int m_chosen = kNone;
 };

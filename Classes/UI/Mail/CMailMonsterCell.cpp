@@ -59,10 +59,11 @@ void CMailMonsterCell::show(CMailUI&, const SMailRow& row)
     ui.show("m_pFailPanel", r && !r->bWin);
     const auto* monster = r ? CMonsterConfig::singleton().getMonsterConfigInfo(r->nMonsterID) : nullptr;
     ui.show("m_pImageHeroicon", monster);
-    ui.text(
-        "m_pTextMonstername", "mail_monster_name",
-        monster ? tr("monster_ui_attack_name_lv", tr(monster->name), monster->lv) : tr("mail_unreadable"));
-    if (monster) ui.image("m_pImageHeroicon", monster->icon);
+    ui.text("m_pTextMonstername", "mail_unreadable");
+    if (monster) {
+        ui.text("m_pTextMonstername", "mail_monster_name", tr(monster->name), monster->lv);
+        ui.image("m_pImageHeroicon", monster->icon);
+    }
     const MonsterBattleReport report = r ? *r : MonsterBattleReport();
     showNumbers(ui, report, row.mail->info.time);
     CMailUI::SetPositionLabel(
@@ -107,10 +108,10 @@ void CMailMonsterBossCell::show(CMailUI&, const SMailRow& row)
     const auto* read = row.mail->get<BossBattleReport>();
     const BossBattleReport r = read ? *read : BossBattleReport();
     const auto* boss = read ? Boss_baseXml::singleton().getCellByIndex(0) : nullptr;
-    const std::string name = boss ? tr(boss->NameID) : tr("mail_unreadable");
+    const std::string name = tr(boss ? boss->NameID : "mail_unreadable");
     ui.show("m_pImageHeroicon", boss);
     if (boss) ui.image("m_pImageHeroicon", boss->MonsterIcon);
-    ui.text("m_pTextMonstername", "mail_monster_name", name);
+    ui.plain("m_pTextMonstername", name);
     showNumbers(ui, r, row.mail->info.time);
     ui.text("m_pTextDamagenum", "boss_mail_damage_num", getFormatCount(r.nHurt));
     CMailUI::SetPositionLabel(

@@ -47,7 +47,6 @@ void CrusadeAnubisUI::bindController()
     TargetAttackUI::bindController();
     ui.localise("m_pJoinGuildBtn", "Text_2");
     ui.click("m_pJoinGuildBtn", [] { ScreenClasses::openOrTell("LeagueJoinSearchUI"); });
-    ui.click("m_pHepBtn", [] { showUniqueDialog<CHelpUI>("anubis_battle_rule_n"); });
 }
 
 bool CrusadeAnubisUI::showTarget(const MapObject& object)
@@ -57,7 +56,9 @@ bool CrusadeAnubisUI::showTarget(const MapObject& object)
     if (!row) return false;
     if (!anubis->hpRemaining) closeUI(); // somebody else has beaten it
     ui.text("m_pTextTitle", row->Name);
-    ui.text("Text_1", own, tr(row->ShortName));
+    const std::string name = tr(row->ShortName);
+    ui.text("Text_1", own, name);
+    ui.click("m_pHepBtn", [name] { CHelpUI::open({"anubis_battle_rule_n", name, name}); });
     ui.image("m_pImgHero", row->icon);
     showLife(float(anubis->hpRemaining) / 100);
     showDrops(row->ClientDropItem);

@@ -5,13 +5,14 @@
 #include "Logic/League/LeagueBattles.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Hero/HeroHeadIcon.h"
+#include "UI/Hero/HeroStorageUI.h"
 
 void HeroMarchCell::show(const SMarchArmyInfo& army)
 {
     const int hero = int(army.heroId), level = int(army.heroLevel);
     const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero);
     if (!row) return;
-    ui.text("m_pTextName", own, tr(row->Name));
+    setHeroNameWithQuality(ui, "m_pTextName", "hero_card_name", hero, getHeroQualityLv(army.heroQuality));
     if (auto* head = HeroHeadIcon::create(
             ui.find(Name<>("m_pPanelIcon")), hero, getHeroQualityLv(army.heroQuality), level,
             army.heroQuality))

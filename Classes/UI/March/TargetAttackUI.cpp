@@ -219,7 +219,7 @@ void HolyMonsterAttackUI::showAttacks()
         ui.countdown(
             "m_pTextAtkNum", "sanctuary_field_guard_info_tip3", next, [this] { showAttacks(); }, left, most);
     else
-        ui.text("m_pTextAtkNum", "sanctuary_field_guard_info_tip5", left, most);
+        ui.text("m_pTextAtkNum", "sanctuary_field_guard_info_tip5", left, most, "0:0");
     ui.allow("m_pAtkBtn", left > 0);
 }
 

@@ -1,11 +1,12 @@
 #include "UI/Science/CScienceInfoUI.h"
 
+#include "Base/DateTime.h"
 #include "Config/Research.h"
 #include "Engine/Render/Sprite.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Science/CScienceManager.h"
-#include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Science/ScienceTreeSkill.h"
 
@@ -37,7 +38,11 @@ void CScienceNameLvInfo::show(int id)
     ui.gray("m_pImageFrame", isLocked);
     ui.show("m_pImageLock", isLocked);
     ui.show("m_pNodeTime", isRunning);
-    if (isRunning) ui.countdown("m_pTextTime", own, manager.getEndingTime(), {});
+    if (!isRunning) return;
+    if (manager.job().goldToFinish() > 0)
+        ui.text("m_pTextTime", own, FormateDateTime(unsigned(manager.getEndingTime())));
+    else
+        ui.text("m_pTextTime", "ui_gold_free_oc");
 }
 
 void CScienceNameLvInfo::enableClick()
@@ -75,8 +80,7 @@ ScienceTreeUI::ScienceTreeUI(int type) : m_type(type)
         addNode(science);
     for (const auto& [id, science] : *sciences)
         drawLines(science);
-    updateAllSkill();
-    listen(CScienceManager::singleton().changed, [this] { updateAllSkill(); });
+    follow(*this, [this] { updateAllSkill(); });
 }
 
 CScienceNameLvInfo* ScienceTreeUI::getScienceNode(int id) const

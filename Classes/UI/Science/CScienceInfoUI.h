@@ -22,7 +22,7 @@ public:
 };
 
 // The tree of one branch: its researches, and lines to those that they need. Row 1 is the lowest.
-class ScienceTreeUI final : public Widget, Listening {
+class ScienceTreeUI final : public Widget {
 public:
     explicit ScienceTreeUI(int type);
     CScienceNameLvInfo* getScienceNode(int id) const;

@@ -114,7 +114,7 @@ void ScienceUpgradTipUI::initData(const SScienceKey& key)
     const int current = sciences().getScienceLvBySkillByID(key.id);
     ui.image("m_pImgSkill", science->icon);
     ui.text("m_pTextSkill", "science_info_text_00", tr(science->Tid), current);
-    ui.text("m_pTextSkillAttributes", own, tr(science->Info));
+    ui.text("m_pTextSkillAttributes", own, describeResearch(*science));
     std::vector<SScienceLevel> levels;
     for (const auto& [number, level] : science->levels)
         levels.push_back(

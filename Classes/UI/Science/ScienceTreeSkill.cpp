@@ -5,7 +5,7 @@
 #include "Config/XmlFile.h"
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/EffectSum.h"
+#include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/Science/CScienceManager.h"
 #include "UI/Building/BuildingRequirements.h"
 #include "UI/City/COpeatorBuilding.h"
@@ -19,6 +19,11 @@ void openResearch(int id)
 {
     const bool runs = sciences().getAllScienceInfo()->runningId == id && sciences().isResearchScienceNow();
     runs ? ScienceTreeSkill_First::open(id) : ScienceTreeSkill_Second::open(id);
+}
+
+std::string describeResearch(const Science_Info& science)
+{
+    return science.LordSkil > 0 ? LogicLordSkill::getSkillDesc(science.LordSkil, 0) : tr(science.Info);
 }
 
 static std::string bonusText(const Science_Info& science, int level)
@@ -35,7 +40,7 @@ void showResearch(Controls& ui, int id)
     const int level = sciences().getScienceLvBySkillByID(id);
     const auto *now = lookUp(science.levels, level), *next = lookUp(science.levels, level + 1);
     ui.text("m_pTextTitle", own, tr(science.Tid));
-    ui.text("m_pTextScience_info", own, tr(science.Info));
+    ui.text("m_pTextScience_info", own, describeResearch(science));
     ui.image("m_pImgPic", science.icon);
     ui.text("m_pTextLvNum", own, level, int(science.levels.size()));
     ui.text("m_pTextScience_lv", own, level);
@@ -188,9 +193,11 @@ void ScienceTreeSkill_Second::studyWithGold()
 {
     if (sciences().checkIsCanUpSkill(m_science) == CScienceManager::Study::Impossible) return study();
     const int64_t gold = sciences().goldToStudy(m_science);
+    const auto buy = [this] {
+        sciences().sendGoldStudy(m_science);
+        closeUI();
+    };
+    if (!gold) return buy();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"mesbox_use_gold_research_check", gold}, .cost = gold, .checkGold = true}, [this] {
-            sciences().sendGoldStudy(m_science);
-            closeUI();
-        });
+        {.text = {"mesbox_use_gold_research_check", gold}, .cost = gold, .checkGold = true}, buy);
 }

@@ -5,6 +5,7 @@
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Bag/UsedItemInBatches.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -49,8 +50,12 @@ void CFariyProduceUI::bindController()
         ui.click(numbered("m_pButtonTable%d", tab), [this, tab] { onChangeTable(tab); });
     m_costs.bindController();
     Node* figure = ui.find(Name<>("m_pSpriteSoldier"));
-    if (const Node* room = figure ? figure->getParent() : nullptr) // on a low screen he gives way
-        figure->setScale(std::min(1.f, room->getContentSize().h / figure->getContentSize().h));
+    if (auto* room = figure ? dynamic_cast<Widget*>(figure->getParent()) : nullptr) {
+        figure->setScale(
+            std::min(1.f, room->getContentSize().h / figure->getContentSize().h)); // he gives way
+        room->setTouchEnabled(true);
+        room->setTouchFunction([this](Widget& sender, TouchKind kind) { swipe(sender, kind); });
+    }
     listen(soldiers().canClaim, [this](int type) {
         if (type == m_type) m_request.end(), update();
     });
@@ -106,6 +111,14 @@ void CFariyProduceUI::choose(int level)
     update();
 }
 
+void CFariyProduceUI::swipe(const Widget& stage, TouchKind kind) // to the next level, or back
+{
+    constexpr float kLeast = 60;
+    const float way = stage.getTouchMove().x - stage.getTouchStart().x;
+    if ((kind == TouchKind::Ended || kind == TouchKind::Cancelled) && std::abs(way) > kLeast)
+        choose(way < 0 ? m_level + 1 : m_level - 1);
+}
+
 void CFariyProduceUI::update()
 {
     const int open = LogicNewSoldier::getSoldierLevel(m_type);
@@ -120,6 +133,7 @@ void CFariyProduceUI::update()
     ui.show("m_pLayerInput", !isTraining && m_level == open);
     ui.show("m_pPanelProduce", !isTraining && m_level == open);
     ui.show("m_pLayerLock", !isTraining && m_level > open);
+    ui.show("m_pPanelTopLock", isTraining && m_level > open);
     ui.show("m_pPanelOld", !isTraining && m_level < open);
     const auto nameOf = [this](int level) {
         const auto* row = LogicNewSoldier::getSoldierConfigById(LogicNewSoldier::getSoldierId(m_type, level));
@@ -130,10 +144,9 @@ void CFariyProduceUI::update()
     const auto* building = CClientBuildingConfigManager::singleton().getInfo(kind, 1);
     const std::string place = building ? tr(building->name_tid) : "";
     ui.text("m_pTextFairyrevive_info", own, place);
-    if (row)
-        ui.text(
-            "m_pTextRequirement", "build_fairypro_text_requirement_1", place, row->Upgrade_Build,
-            nameOf(m_level));
+    for (const char* note : {"m_pTextRequirement", "m_pTextLock"})
+        if (row)
+            ui.text(note, "build_fairypro_text_requirement_1", place, row->Upgrade_Build, nameOf(m_level));
     ui.text(
         "m_pTextOld", "build_fairypro_text_requirement_2", LogicNewSoldier::getSoldierTypeName(m_type),
         nameOf(open));
@@ -166,6 +179,8 @@ void CFariyProduceUI::showSoldierInfo()
     ui.text(
         "m_pTextHaveValue", own, getFormatCount(soldiers().getSoldierNumByType(m_type)), tr(kind->BriefName));
     ui.text("m_pTextTotalValue", own, getFormatCount(soldiers().getAllSoldierNum()));
+    ui.show("m_pImageRestraint", !kind->Icon_Restraint.empty());
+    ui.image("m_pImageRestraint", kind->Icon_Restraint);
     ui.image("m_pSpriteSoldier", row->IconBody);
     for (int i = 0; i < kSkills; ++i) {
         Node* holder = ui.find(Name<>(numbered("m_pPanelSkillIcon_%d", i + 1)));
@@ -211,10 +226,10 @@ void CFariyProduceUI::train()
     const int count = int(m_amount.amount());
     if (count < 1) return;
     const auto costs = LogicNewSoldier::costToProduce(soldier(), count);
-    const auto produce = [id = soldier(), count](std::vector<NumberValue> items) {
+    const auto produce = [id = soldier(), count](LogicNewSoldier::Boxes boxes) {
         auto* screen = _getDialog();
         if (!screen || !screen->m_request.begin()) return;
-        soldiers().requestSoldierNormalProduce(id, count, std::move(items));
+        soldiers().requestSoldierNormalProduce(id, count, std::move(boxes));
         screen->showNeedResource();
     };
     BuildingBuyResManager::singleton().pay(BuildingBuyResManager::Train, costs, produce);
@@ -246,22 +261,27 @@ void CFariyProduceUI::trainWithGold()
 
 void CFariyProduceUI::finishWithGold()
 {
-    const int64_t gold = soldiers().trainingJob(m_type).goldToFinish();
-    askToFinishForGold(gold, soldiers().getSpecTrainRemainTime(m_type), [type = m_type] {
+    const int64_t left = soldiers().getSpecTrainRemainTime(m_type);
+    askToFinishForGold(LogicNewSoldier::goldForTime(left), left, [type = m_type] {
         soldiers().requestSoldierGoldSpeedProduce(type);
     });
 }
 
 void CFariyProduceUI::dismissSoldier(int id)
 {
+    const auto* row = LogicNewSoldier::getSoldierConfigById(id);
     const int64_t most = soldiers().getSoldierNumById(id);
-    if (most < 1) return CSystemTip::showTid("soldier_none_to_dismiss");
-    CMessageBoxMgr::singleton().showItem(
-        {.text = "soldier_dismiss_check_are_you_sure",
+    if (!row || most < 1) return CSystemTip::showTid("soldier_none_to_dismiss");
+    const auto ask = [id](int, int count) {
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = "soldier_dismiss_check_are_you_sure", .buttonText = "item_pop_btn_01"},
+            [id, count] { soldiers().requestSoldierDismiss(id, count); });
+    };
+    UsedItemInBatches::open(
+        {.use = ask,
+         .most = int(std::min<int64_t>(most, INT32_MAX)),
+         .text = "soldier_dismiss_check_are_you_sure",
          .buttonText = "item_pop_btn_01",
-         .start = 1,
-         .maximum = int(std::min<int64_t>(most, INT32_MAX))},
-        [id](eMessageBoxEvent event, int count) {
-            if (event == kBoxConfirmed && count > 0) soldiers().requestSoldierDismiss(id, count);
-        });
+         .gives = {row->OneFireGetR.begin(), row->OneFireGetR.end()},
+         .picture = row->IconSmall});
 }

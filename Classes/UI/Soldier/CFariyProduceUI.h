@@ -23,6 +23,7 @@ private:
     int soldier() const; // the one that is shown
     void onChangeTable(int tab);
     void choose(int level);
+    void swipe(const Widget& stage, TouchKind kind);
     void update();
     void showSoldierInfo();
     void showNeedResource();
@@ -36,7 +37,8 @@ private:
             showNeedResource();
         }};
     SoldierCosts m_costs{ui, "build_fairypro_resource_woodnow", "build_fairypro_resource_red"};
-    JobView m_job{ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum"}};
+    JobView m_job{
+        ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum", LogicNewSoldier::goldForTime}};
     int m_type = 0, m_level = 0, m_position = 0;
     Pending m_request{[this] { showNeedResource(); }};
 };

@@ -88,10 +88,10 @@ void CFariyReliveUI::heal()
     const auto counts = chosen();
     if (counts.empty()) return;
     const auto costs = LogicNewSoldier::costToCure(counts);
-    const auto cure = [counts](std::vector<NumberValue> items) {
+    const auto cure = [counts](LogicNewSoldier::Boxes boxes) {
         auto* screen = _getDialog();
         if (!screen || !screen->m_request.begin()) return;
-        screen->m_hasAsked = soldiers().requestSoldierNormalCure(counts, std::move(items));
+        screen->m_hasAsked = soldiers().requestSoldierNormalCure(counts, std::move(boxes));
         screen->updateCosts();
     };
     BuildingBuyResManager::singleton().pay(BuildingBuyResManager::Heal, costs, cure);
@@ -111,7 +111,7 @@ void CFariyReliveUI::healWithGold()
 
 void CFariyReliveUI::finishWithGold()
 {
-    const int64_t gold = soldiers().cureJob().goldToFinish();
+    const int64_t left = soldiers().getRemainCureTime();
     askToFinishForGold(
-        gold, soldiers().getRemainCureTime(), [] { soldiers().requestSoldierGoldSpeedCure(); });
+        LogicNewSoldier::goldForTime(left), left, [] { soldiers().requestSoldierGoldSpeedCure(); });
 }

@@ -25,7 +25,8 @@ private:
     void finishWithGold();
     List m_wounded{ui, "m_pListViewWounded"};
     SoldierCosts m_costs{ui, "build_revive_resource_now", "build_revive_resource_red"};
-    JobView m_job{ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum"}};
+    JobView m_job{
+        ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum", LogicNewSoldier::goldForTime}};
     Pending m_request{[this] { updateCosts(); }};
     bool m_hasAsked = false; // to heal some in the usual time: when they are on their way, he has seen enough
 };

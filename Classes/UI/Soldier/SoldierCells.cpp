@@ -1,7 +1,10 @@
 #include "UI/Soldier/SoldierCells.h"
 
+#include "Engine/Widgets/FittingList.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Texts/FilledText.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 
 static const Soldiers_skillXml::Cell* skillOf(int id)
 {
@@ -79,7 +82,13 @@ void CSoldierSkillInfoUI::initData(const int& id)
     const auto* skill = skillOf(id);
     if (!skill) return;
     ui.text("m_pTextName", own, tr(skill->SkillName));
-    ui.text("m_pTextDesc", "soldier_skill_desc", soldierSkillText(id));
+    Text* text = ui.find(Name<Text>("m_pTextDesc"));
+    if (!text) return;
+    constexpr float kLeast = 96;
+    const float before = text->getContentSize().h,
+                needed = showWrapped(*text, FilledText("soldier_skill_desc", soldierSkillText(id)).get());
+    text->setContentSize({text->getContentSize().w, before});
+    growInWindow(*text, std::max(kLeast, needed) - before);
 }
 
 void CSoldierSkillInfoUI::setContentPosition(Vec2 world)

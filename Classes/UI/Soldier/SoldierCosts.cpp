@@ -1,6 +1,6 @@
 #include "UI/Soldier/SoldierCosts.h"
 
-#include "Base/Format.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
@@ -31,7 +31,7 @@ void SoldierCosts::show(const NumberValues& costs)
         const bool isEnough = GetMainPlayer()->getResValue(resource) >= amount;
         m_ui.text(
             numbered("m_pTextResource%d", ++place), isEnough ? m_enoughId : m_tooFewId,
-            getFormatCount(amount));
+            FormateNumber(amount));
         m_ui.show(numbered("m_pImageAdd%d", place), !isEnough);
     }
 }

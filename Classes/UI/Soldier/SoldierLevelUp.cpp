@@ -5,6 +5,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Hero/HeroHeadIcon.h"
@@ -78,7 +79,7 @@ void SoldierLevelUpInfoList::show(const Heroes& heroes)
         if (!hero) continue;
         if (auto* icon =
                 HeroHeadIcon::create(slot, id, hero->qualityLv(), hero->recruited ? hero->level : 0, -1))
-            icon->showArmyBar(false);
+            icon->showArmyBar(false), SetNodeGray(icon, !hero->recruited);
     }
 }
 

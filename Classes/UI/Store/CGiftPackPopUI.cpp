@@ -38,15 +38,16 @@ void CGiftPackPopUI::initData(const SPackOffer& offer)
     if (m_page && !m_page->initData(offer.pack)) closeUI(); // it is gone meanwhile
 }
 
-void offerPacks(const std::vector<int>& packTypes, const char* textId)
+void offerPacks(const std::vector<int>& packTypes, const char* textId, const std::string& lacking)
 {
     const auto& packs = CGiftPackManager::singleton();
     const auto offered = std::ranges::find_if(packTypes, [&](int type) {
         return packs.getRound(type).isRunning() && packs.getFirstGiftPack(type);
     });
-    if (offered == packTypes.end()) return showTip({.textId = textId});
+    if (offered == packTypes.end()) return showTip({.textId = textId, .values = {lacking}});
     CMessageBoxMgr::singleton().showConfirm(
-        TwoButtonParam{.text = textId, .yesText = "luckywheel_goto_gift", .noText = "buygold_btn_no"},
+        TwoButtonParam{
+            .text = {textId, lacking}, .yesText = "luckywheel_goto_gift", .noText = "buygold_btn_no"},
         [type = *offered] { CGiftPackPopUI::open({type}); });
 }
 

@@ -20,4 +20,4 @@ private:
 };
 
 // Asks whether the player wants to see the first of these packs that can be bought; none: only tells what is missing.
-void offerPacks(const std::vector<int>& packTypes, const char* textId);
+void offerPacks(const std::vector<int>& packTypes, const char* textId, const std::string& lacking);

@@ -41,9 +41,7 @@ void AchieveCell::show(const LogicAchievement::AchieveData& achievement)
     ui.text(
         "m_pPanelTitle", "achievement_ui_info",
         head->AchievementType == kHeroes ? tr(cell->AchievementDescriptionId, cell->Value2, target)
-                                         : tr(cell->AchievementDescriptionId, target));
-    ui.text(
-        "m_pTextProgress", "task_progress",
+                                         : tr(cell->AchievementDescriptionId, target),
         getFormatCount(std::min(achievement.progress, achievement.target)), target);
     ui.percent("m_pLoadingBarBar", achievement.progress, achievement.target);
     ui.show("m_pBtnClaim", canClaim);

@@ -111,12 +111,13 @@ void CWatchTowerQueue::show(const MarchOnMe& shown)
 void CWatchTowerQueue::showArrival()
 {
     const int64_t left = std::max<int64_t>(0, m_shown.march.arrive_time - SSTimer::getServerTime());
+    const char* kind = CWatchTowerManager::getMarchTypeTid(m_shown.march.march_type);
     if (left && CWatchTowerManager::isEffectEnabled(kShowsTime)) {
         const RunningJob job{SSTimer::getTimeCountSEC() + left, left};
         return showJob(ui, "m_pLoadingBar_One", "m_pTextProgress_Two", "build_ui_warn_time", job);
     }
     ui.percent("m_pLoadingBar_One", 0);
-    ui.text("m_pTextProgress_Two", "build_ui_warn_time_not");
+    ui.text("m_pTextProgress_Two", "build_ui_warn_time_not", kind ? tr(kind) : "");
 }
 
 void CWatchTowerQueue::onClickQueueDetail()

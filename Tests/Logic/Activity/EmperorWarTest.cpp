@@ -14,8 +14,9 @@ class EmperorWar : public World {
 protected:
     EmperorWar()
     {
-        memoryFiles()[World_champion_eventXml::file] = "<r><E ActivityId='606' TegistrationTime='86400' "
-                                                       "WarZonePrepareTime='3600' EndWarZoneTime='300'/></r>";
+        memoryFiles()[World_champion_eventXml::file] =
+            "<r><E ActivityId='606' TegistrationTime='86400' "
+            "WarZonePrepareTime='3600' EndWarZoneTime='300' NoticeTimeStart='30;5'/></r>";
         server.once<CMSG_WORLD_BATTLE_ACTION_REQUEST>([](auto&) {});
     }
     void tellCycle(int64_t passedSec, uint32_t shifts = 0) // since the first one began
@@ -61,23 +62,24 @@ TEST_F(EmperorWar, GoesFromSignUpToTheBattleCycleByCycle)
     }
 }
 
-TEST_F(EmperorWar, IsToldWhileTheGameIsClosedWhenItBeginsSoon)
+TEST_F(EmperorWar, IsToldMinutesBeforeWhileTheGameIsClosed)
 {
     const struct {
         const char* name;
-        int64_t passedSec, left; // 0: it is not told
+        int64_t passedSec;
+        std::vector<int64_t> told; // after so many seconds
     } cases[] = {
-        {"in more than three days", -3 * kDaySec, 0},
-        {"tomorrow", -kDaySec, kDaySec + kHourSec},
-        {"now", kHourSec, 0},
+        {"tomorrow", -kDaySec, {kDaySec + kHourSec - 1800, kDaySec + kHourSec - 300}},
+        {"in ten minutes", kHourSec - 600, {300}},
+        {"now", kHourSec, {}},
     };
     for (const auto& c : cases) {
         server.once<CMSG_WORLD_BATTLE_ACTION_REQUEST>([](auto&) {});
         tellCycle(c.passedSec);
-        const auto told = CActivityManager::singleton().getNotifications();
-        ASSERT_EQ(told.size(), c.left ? 1u : 0u) << c.name;
-        if (!c.left) continue;
-        EXPECT_EQ(told[0].afterSec, c.left) << c.name;
+        std::vector<int64_t> told;
+        for (const auto& notification : CActivityManager::singleton().getNotifications())
+            told.push_back(notification.afterSec);
+        EXPECT_EQ(told, c.told) << c.name;
     }
 }
 

@@ -48,7 +48,8 @@ void AmountChooser::set(int64_t amount)
 
 void AmountChooser::go(float percent, int direction)
 {
-    const int64_t more = std::max(m_step, int64_t(float(m_most - m_least) * percent / 100));
+    const int64_t least = std::max(m_step, m_buttonStep),
+                  more = std::max(least, int64_t(float(m_most - m_least) * percent / 100));
     const int64_t rest = direction < 0 ? (m_amount - m_least) % m_step : 0; // of a last step that is shorter
     set(m_amount + direction * more + (rest ? m_step - rest : 0));
 }

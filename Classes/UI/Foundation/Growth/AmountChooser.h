@@ -14,6 +14,7 @@ public:
     AmountChooser(Controls& ui, const Names& names, std::function<void(int64_t)> changed);
     AmountChooser(const AmountChooser&) = delete;
     void setRange(int64_t least, int64_t most, int64_t step = 1); // an amount beyond it moves inside
+    void setButtonStep(int64_t step) { m_buttonStep = step; }     // where single ones are too few
     void set(int64_t amount);
     int64_t amount() const { return m_amount; }
     int64_t most() const { return m_most; }
@@ -31,4 +32,5 @@ private:
     const Names m_names;
     const std::function<void(int64_t)> m_changed;
     int64_t m_least = 0, m_most = 0, m_step = 1, m_amount = 0;
+    int64_t m_buttonStep = 1;
 };

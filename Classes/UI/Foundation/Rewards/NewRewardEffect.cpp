@@ -77,7 +77,7 @@ void NewRewardEffect::onClose()
 {
     if (const auto closed = m_closed) closed();
     if (CGameLogic::singleton().IsDoReloading())
-        RewardEffect::singleton().clearData();
+        RewardEffect::singleton().clearData(), RewardEffect::singleton().setCloseCallback({});
     else
         RewardEffect::singleton().showNextReward();
 }

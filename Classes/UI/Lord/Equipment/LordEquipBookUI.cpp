@@ -254,6 +254,7 @@ void LordEquipSuitBookUI::bindController()
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
         m_prints.refresh();
     });
+    listen(CGiftPackManager::singleton().changed, [this] { m_prints.refresh(); });
 }
 
 void LordEquipSuitBookUI::initData(const int& suit)
@@ -287,9 +288,30 @@ void LordEquipSuitBookUI::calAttribute()
 {
     constexpr int kBest = 4;
     ui.show("m_pPanelAttribute", m_isBonusShown);
+    makeRoom();
     if (!m_isBonusShown) return;
-    m_bonus.fill<EffectLineCell>(bonusOf(data, s_filter.quality < 0 ? kBest : s_filter.quality).lines());
+    const bool isAny = s_filter.quality < 0;
+    int quality = isAny ? kBest : s_filter.quality;
+    auto lines = bonusOf(data, quality).lines();
+    while (isAny && lines.empty() && quality > 0) // simple suits have no better pieces
+        lines = bonusOf(data, --quality).lines();
+    m_bonus.fill<EffectLineCell>(lines);
     fitToWidth(m_bonus);
+}
+
+void LordEquipSuitBookUI::makeRoom() // the bonuses push the list down
+{
+    Node *list = ui.find(Name<>("m_pPanelList")), *bonus = ui.find(Name<>("m_pPanelAttribute"));
+    if (!list || !bonus) return;
+    constexpr float kGap = 8;
+    const float bottom = list->getPosition().y, top = bonus->getPosition().y + bonus->getContentSize().h;
+    const float height = m_isBonusShown ? std::min(bonus->getContentSize().h, (top - bottom) / 2) : 0;
+    if (height > 0) {
+        bonus->setContentSize({bonus->getContentSize().w, height});
+        bonus->setPosition({bonus->getPosition().x, top - height});
+    }
+    list->setContentSize({list->getContentSize().w, top - bottom - (height ? height + kGap : 0)});
+    m_prints.resize();
 }
 
 void LordEquipSuitBookUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)

@@ -31,6 +31,7 @@ public:
     void show(Belongs belongs, bool hasButtons = true); // with the filters as they are
     void refresh();
     LordEquipBluePrint* first();
+    void resize() { m_list.resize(); } // its panel has another size
 
 private:
     Controls& m_ui;
@@ -85,6 +86,7 @@ public:
 
 private:
     void calAttribute();
+    void makeRoom();
     static inline LordBlueprints::Filter s_filter;
     LordBlueprints m_prints{ui, "m_pPanelList", s_filter, [this] { calAttribute(); }};
     List m_bonus{ui, "m_pListAttribute"};

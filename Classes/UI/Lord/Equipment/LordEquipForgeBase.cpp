@@ -72,6 +72,9 @@ std::vector<LordEquipForgeBase::Need> LordEquipForgeBase::needs() const
             {.item = int(material.id),
              .has = ItemManager::singleton().getItemCount(int(material.id)),
              .needed = int(material.count)});
+    if (LogicLordEquipment::isPlayed())
+        for (Need& need : all)
+            need.has = need.needed;
     return all;
 }
 
@@ -100,7 +103,8 @@ void LordEquipForgeBase::showMaterials()
             need->item && need->has < need->needed && LogicLordEquipment::mostToMerge(need->item) > 0;
         m_ui.show(numbered("m_pImgTip%d", slot), canBeMade && !equipment().IsForging());
     }
-    const int64_t steel = GetMainPlayer()->getValue(kAttrSteel);
+    const int64_t steel =
+        LogicLordEquipment::isPlayed() ? m_recipe.steel : GetMainPlayer()->getValue(kAttrSteel);
     showCount(m_ui, "m_pTxtSteelCount", steel, m_recipe.steel);
     m_ui.show("m_pBtnAddRes", steel < m_recipe.steel);
 }

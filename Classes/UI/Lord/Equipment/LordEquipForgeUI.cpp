@@ -146,11 +146,16 @@ void LordEquipForgeReplaceUI::onReplace()
 {
     const SLordThing* thing = m_pieces.chosenItem();
     if (!thing) return;
-    const auto take = [piece = thing->id] {
-        if (auto* forge = LordEquipForgeUI::_getDialog()) forge->usePiece(piece);
-        if (auto* screen = _getDialog()) screen->closeUI();
-    };
-    if (!equipment().FindUseEquipment(thing->id)) return take();
+    if (!equipment().FindUseEquipment(thing->id)) return closeUI();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "armory_forge_tips_5", .buttonText = "item_pop_btn_01"}, [take] { take(); });
+        {.text = "armory_forge_tips_5", .buttonText = "item_pop_btn_01"}, [] {
+            if (auto* screen = _getDialog()) screen->closeUI();
+        });
+}
+
+void LordEquipForgeReplaceUI::onClose()
+{
+    const SLordThing* thing = m_pieces.chosenItem();
+    auto* forge = thing ? LordEquipForgeUI::_getDialog() : nullptr;
+    if (forge) forge->usePiece(thing->id);
 }

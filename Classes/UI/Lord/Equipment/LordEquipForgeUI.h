@@ -45,6 +45,7 @@ public:
     }
     void bindController() override;
     void initData(const int& piece) override;
+    void onClose() override;
 
 private:
     void updateInfo();

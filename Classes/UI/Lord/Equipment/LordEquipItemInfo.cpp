@@ -20,7 +20,7 @@ Ref<Widget> LordEquipItemInfo::create(const SLordThing& thing, int column)
 void LordEquipItemInfo::bindController()
 {
     ui.localise("m_pBtnCheck", "m_pBtnPutOn", "m_pBtnPutOff", "m_pBtnResolve", "m_pBtnMerge");
-    ui.click("m_pBtnUpgrade", [this] { upgradePiece(m_thing.id); });
+    ui.click("m_pBtnUpgrade", [this] { askToUpgradePiece(m_thing.id); });
     ui.click("m_pBtnCheck", [this] { LordEquipmentInfoUI::open({.piece = m_thing.id}); });
     ui.click("m_pBtnPutOn", [this] { onPutOn(); });
     ui.click("m_pBtnPutOff", [this] {
@@ -57,7 +57,7 @@ void LordEquipItemInfo::showPieceInfo()
     const bool isWorn = equipment().FindUseEquipment(piece);
     const int worn = isWorn ? 0 : equipment().GetSlotEquipID(equipment().GetEquipSlot(row->parts));
     const EffectSum own = equipment().effectsOf(piece);
-    showEffects(m_effects, worn ? own.compare(equipment().effectsOf(worn)) : own.lines());
+    showEffects(m_effects, worn ? own.difference(equipment().effectsOf(worn)) : own.lines());
     m_sockets.fill<GemSocketCell>(socketsOf(piece));
     ui.show("m_pBtnPutOn", !isWorn);
     ui.show("m_pBtnPutOff", isWorn);
@@ -83,6 +83,10 @@ void LordEquipItemInfo::onPutOn()
 {
     const auto* found = equipment().FindEquipment(m_thing.id);
     if (!found || tellWhyNotWear(m_thing.id)) return;
-    if (const auto* row = LogicLordEquipment::rowOf(found->configId)) // in place of what is there
-        equipment().requestSetEquip(m_thing.id, equipment().GetEquipSlot(row->parts));
+    const auto* row = LogicLordEquipment::rowOf(found->configId);
+    if (!row) return;
+    const int slot = equipment().GetEquipSlot(row->parts);
+    if (equipment().GetSlotEquipID(slot) > 0)
+        equipment().requestSetEquip(0, slot); // what is there comes off first
+    equipment().requestSetEquip(m_thing.id, slot);
 }

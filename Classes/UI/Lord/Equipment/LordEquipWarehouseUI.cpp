@@ -81,7 +81,9 @@ void LordEquipWarehouseUI::refreshItems()
     auto all = things();
     ui.show("m_pTxtEmpty", all.empty());
     ui.text("m_pTxtEmpty", kEmpty[s_page]);
-    ui.text("m_pTxtEquipCount", "armory_forge_equip_count", all.size(), LogicLordEquipment::kMost);
+    ui.text(
+        "m_pTxtEquipCount", "armory_forge_equip_count",
+        equipment().GetAllEquipments().size() + equipment().IsForging(), LogicLordEquipment::kMost);
     ui.show("m_pImgNew0", equipment().HasNewEquipment());
     m_things.fill(std::move(all), [](const SLordThing& thing) { return thing.id; });
 }

@@ -16,7 +16,7 @@ void LordEquipmentChangeUI::bindController()
         if (m_request.begin()) equipment().requestSetEquip(0, data.slot);
     });
     ui.click("m_pBtnResolve", [this] { askToDestroy(chosen()); });
-    ui.click("m_pBtnUpgrade", [this] { upgradePiece(chosen()); });
+    ui.click("m_pBtnUpgrade", [this] { askToUpgradePiece(chosen()); });
     ui.click("m_pBtnCheck", [this] { LordEquipmentInfoUI::open({.piece = chosen(), .slot = data.slot}); });
     ui.click("m_pBtnJumpToForge", [this] { forge(); });
     listen(m_pieces.chosen, [this](const SLordThing* thing) {
@@ -79,7 +79,7 @@ void LordEquipmentChangeUI::updateSelectInfo()
     const EffectSum now = equipment().effectsOf(piece);
     showEffects(
         m_effects,
-        piece == data.worn || !data.worn ? now.lines() : now.compare(equipment().effectsOf(data.worn)));
+        piece == data.worn || !data.worn ? now.lines() : now.difference(equipment().effectsOf(data.worn)));
     m_sockets.fill<GemSocketCell>(socketsOf(piece));
     const bool isWorn = equipment().FindUseEquipment(piece);
     const bool isUsed = equipment().isEditingSuit() ? equipment().GetEditSuitSlot(piece) >= 0 : isWorn;

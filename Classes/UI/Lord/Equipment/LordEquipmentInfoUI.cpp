@@ -13,7 +13,7 @@ void LordEquipmentInfoUI::bindController()
     ui.click("m_pPutOff", [this] { onPutOff(); });
     ui.click("m_pDestroy", [this] { askToDestroy(data.piece); });
     ui.click("m_pUpgrade", [this] {
-        upgradePiece(data.piece);
+        askToUpgradePiece(data.piece);
         closeUI();
     });
     listen(equipment().piecesChanged, [this] {

@@ -7,6 +7,7 @@
 #include "UI/Foundation/Inputs/InputBoxUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
+#include "UI/Lord/RoleFacts.h"
 
 // The list
 
@@ -77,6 +78,7 @@ void LordEquipmentSuitListUI::createCellList()
 void LordEquipmentSuitInfoUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pEquimentSave", "m_pEquimentClear");
+    fitStage(ui);
     ui.click("m_pEquimentSave", [this] { onSaveSuit(); });
     ui.click("m_pEquimentClear", [] {
         for (int slot = 0; slot < LogicLordEquipment::kPlaces; ++slot)

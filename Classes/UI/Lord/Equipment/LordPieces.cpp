@@ -184,6 +184,11 @@ static void openForgeOf(int piece)
 
 void upgradePiece(int piece)
 {
+    if (!needsSmithy()) openForgeOf(piece);
+}
+
+void askToUpgradePiece(int piece)
+{
     if (needsSmithy()) return;
     if (!equipment().FindUseEquipment(piece)) return openForgeOf(piece);
     CMessageBoxMgr::singleton().showConfirm( // he will go without it meanwhile

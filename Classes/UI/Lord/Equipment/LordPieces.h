@@ -25,6 +25,7 @@ EffectSum effectsOfGem(int gem);
 
 const char* upgradeTitle(int piece); // forge, awaken, awaken again
 void upgradePiece(int piece);        // on the right anvil
+void askToUpgradePiece(int piece);   // one that the lord may be wearing
 void openForge();                    // for the piece that lies there
 void askToDestroy(int piece);
 bool tellWhyNotWear(int piece); // true: he can't, and knows why

@@ -34,7 +34,9 @@ void LordOfferAmounts::open(const Amounts& most, const Amounts& now)
     m_isOpening = true; // its owner is told once
     for (size_t i = 0; i < most.size(); ++i) {
         const int place = placeOfResource(i);
+        constexpr int64_t kAtOnce = 1000;
         m_rows[size_t(place)].setRange(0, most[i]);
+        m_rows[size_t(place)].setButtonStep(kAtOnce);
         m_ui.text(numbered("m_pText_nummax_%d", place), "capture_res_max_num1", getFormatCount(most[i]));
     }
     for (size_t i = 0; i < now.size(); ++i)

@@ -1,0 +1,6 @@
+#pragma once
+#include "LocalServer/LocalServer.h"
+
+// Bonuses that run for a while, by their buffs.
+void beginBonus(LocalServer& server, int32_t buff, int32_t count = 1); // so many times as long
+bool hasBonus(LocalServer& server, int32_t buff);
