@@ -195,6 +195,17 @@ TEST_F(MapMarch, WhereTheViewRestsIsAskedForInTheEnd)
     EXPECT_EQ(asked, (std::vector{620, 700, 700}));
 }
 
+TEST_F(MapMarch, ALostAnswerDoesNotLeaveTheMapEmpty)
+{
+    server.once<CMSG_QUERY_MAP>([](auto&) {});
+    map.enableSync();
+    map.viewMoved(map.getSelfPos());
+    run(1);
+    EXPECT_FALSE(map.getObject(630, 630));
+    run(8);
+    EXPECT_TRUE(map.getObject(630, 630));
+}
+
 TEST_F(MapMarch, SomeArrivalsEndInAFight)
 {
     const int64_t now = SSTimer::getServerTime();

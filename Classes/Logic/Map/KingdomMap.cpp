@@ -110,7 +110,7 @@ void KingdomMap::clearView()
 {
     m_state.objects.clear();
     m_state.marches.clear();
-    m_state.isQuerying = false;
+    m_query.end();
     cleared();
 }
 
@@ -160,7 +160,7 @@ void KingdomMap::removeObject(unsigned server, int64_t id, Gone how)
 void KingdomMap::viewMoved(Vec2 centre)
 {
     m_state.centre = centre;
-    if (!m_isWatched || m_state.noviceScene || m_state.isQuerying) return;
+    if (!m_isWatched || m_state.noviceScene || isQuerying()) return;
     if (centre.distance(m_state.lastQuery) > kQueryWay) query(centre);
 }
 
@@ -173,7 +173,8 @@ void KingdomMap::query(Vec2 centre)
     if (isNear(centre.x, 7) && isNear(centre.y, 7) && !(isNear(centre.x, 1) && isNear(centre.y, 1)))
         send(CMSG_QUERY_MAP{.tileX = kThrone, .tileY = kThrone});
     m_state.lastQuery = centre;
-    m_state.isQuerying = true;
+    m_query.end();
+    m_query.begin();
     // What the answer does not name again is no longer there.
     constexpr int kReach = int(kQueryReach);
     m_state.objects.eachIn(x - kReach, y - kReach, x + kReach, y + kReach, [&](MapObject& object) {
@@ -186,7 +187,7 @@ void KingdomMap::query(Vec2 centre)
 
 void KingdomMap::onQueryFinished(const CMSG_QUERY_MAP_RESULT&)
 {
-    m_state.isQuerying = false;
+    m_query.end();
     std::vector<int64_t> gone;
     const int x = int(m_state.lastQuery.x), y = int(m_state.lastQuery.y), reach = int(kQueryReach);
     m_state.objects.eachIn(x - reach, y - reach, x + reach, y + reach, [&](MapObject& object) {
