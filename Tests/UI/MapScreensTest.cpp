@@ -8,6 +8,7 @@
 #include "Tests/UI/Gallery.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
+#include "UI/Map/KingdomMapView.h"
 #include "UI/Watchtower/CWatchTowerUI.h"
 
 namespace {
@@ -16,6 +17,25 @@ protected:
     MapScreens() { useSample(kEnglish); }
 };
 } // namespace
+
+TEST_F(MapScreens, WaysToPlacesAtHomeLeadHome)
+{
+    enterSample();
+    auto& view = KingdomMapView::singleton();
+    const auto& map = KingdomMap::singleton();
+    const std::function<void()> ways[] = {
+        [&] { view.focusFromUI(0, 626, 634); }, [] { raise("MAP_FOCUS", std::pair(626, 634)); }};
+    for (const auto& go : ways) {
+        view.focusFromUI(2, 600, 600);
+        run(0.1);
+        ASSERT_EQ(map.getCurrentServer(), 2);
+        go();
+        run(0.1);
+        EXPECT_TRUE(map.isSelfServer());
+        EXPECT_TRUE(map.getObject(626, 634));
+    }
+    view.close();
+}
 
 TEST_F(MapScreens, AHigherTowerTellsMoreOfAnEnemy)
 {

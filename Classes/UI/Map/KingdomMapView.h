@@ -35,7 +35,7 @@ public:
 
     void focusPos(Vec2 tile, float seconds = 0);
     void focusFound(Vec2 tile); // what a search has found is marked, as soon as it is there
-    // From a screen, which closes: enters the map, or another server's, and opens the menu of what stands there.
+    // From a screen, which closes: enters the map of that server (0: the own one) and opens the menu of what stands there.
     void focusFromUI(int server, int x, int y);
     void openMenuAt(int x, int y);
     Vec2 getCenterPos() const { return m_centre; }

@@ -40,18 +40,28 @@ static bool enter()
 static bool canSee(int server)
 {
     const int own = KingdomMap::singleton().getSelfMapType(), there = server / KingdomMap::kServersPerMap;
-    if (!server || own == there) return true;
+    if (own == there) return true;
     if (!own && there == BattleMapVisit::EmperorWar && CEmperorWarActivityManager::singleton().mayLookOn())
         return true;
     CSystemTip::showTid(own ? "lord_war_event_msg_1" : "lord_war_event_msg_2");
     return false;
 }
 
+// At home, unless a story is shown in its place.
+static bool enterHome()
+{
+    if (!enter()) return false;
+    KingdomMap& map = KingdomMap::singleton();
+    if (!map.isSelfServer() && !map.getNoviceMapSceneID()) map.enableSync();
+    return true;
+}
+
 void KingdomMapView::focusFromUI(int server, int x, int y)
 {
-    if (!canSee(server) || !enter()) return;
     KingdomMap& map = KingdomMap::singleton();
-    if (server && server != map.getCurrentServer()) map.enableSync(server);
+    if (!server) server = map.getSelfServerID();
+    if (!canSee(server) || !enter()) return;
+    if (server != map.getCurrentServer()) map.enableSync(server);
     focusPos({float(x), float(y)});
     if (map.getObject(x, y)) openMenuAt(x, y);
 }
@@ -88,11 +98,11 @@ static const Opener s_places([](ScreenOpeners& open) {
     open.listen<std::pair<int, MapSquare>>(
         "MAP_PLACE_BUILDING", [](const std::pair<int, MapSquare>& building) {
             const auto& [territory, tile] = building;
-            if (!enter()) return;
+            if (!enterHome()) return;
             KingdomMapView::singleton().focusPos({float(tile.x), float(tile.y)});
             KingdomMapView::singleton().showMovingModel(tile.x, tile.y, territory);
         });
     open.listen<std::pair<int, int>>("MAP_FOCUS", [](const std::pair<int, int>& tile) {
-        if (enter()) KingdomMapView::singleton().focusPos({float(tile.first), float(tile.second)});
+        if (enterHome()) KingdomMapView::singleton().focusPos({float(tile.first), float(tile.second)});
     });
 });
