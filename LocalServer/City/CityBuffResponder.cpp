@@ -1,9 +1,10 @@
 #include "Config/Buff.h"
 #include "Config/Item.h"
 #include "Config/Shop.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/City/CityBuffMsg.h"
-#include "Protocol/League/LeagueStatusMsg.h"
 
 namespace {
 struct Bonuses {
@@ -11,6 +12,19 @@ struct Bonuses {
     std::map<int32_t, int32_t> lengths;
 };
 } // namespace
+
+bool hasShield(LocalServer& server)
+{
+    constexpr int kShield = 6; // an effect type
+    return std::ranges::any_of(server.data<Bonuses>("CityBuff").ends, [&](const auto& each) {
+        const auto* buff =
+            each.second > server.now() ? CBuffConfig::singleton().getBuff(each.first) : nullptr;
+        const auto* effect = buff && !buff->EffectID.empty()
+            ? CBuffEffect::singleton().getBuffEffectData(buff->EffectID[0])
+            : nullptr;
+        return effect && effect->Type == kShield;
+    });
+}
 
 static Responder cityBuff([](LocalServer& server) {
     auto& own = server.data<Bonuses>("CityBuff");
@@ -31,6 +45,7 @@ static Responder cityBuff([](LocalServer& server) {
         own.lengths[buff->ID] = int32_t(end - server.now());
         server.push(CMSG_STATUS_TIP{.itemId = itemId});
         tell();
+        if (hasShield(server)) tellCastles(server);
     };
     server.onEnter(tell);
     server.on<CMSG_CITY_BUFF_USE>([&, begin](auto& request) {
@@ -43,5 +58,4 @@ static Responder cityBuff([](LocalServer& server) {
         server.push(CMSG_CITY_BUFF_GET_USE_RETURN{.result = 1});
         begin(request.itemId, request.count);
     });
-    server.on<CMSG_LEAGUE_STATUS_REQUEST>([&](auto&) { server.push(CMSG_LEAGUE_STATUS_RETURN{}); });
 });
