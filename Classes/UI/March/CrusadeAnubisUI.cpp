@@ -1,6 +1,7 @@
 #include "UI/March/CrusadeAnubisUI.h"
 
 #include "Config/Xml/Invasion.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/Map/MapFriends.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -47,7 +48,6 @@ void CrusadeAnubisUI::bindController()
     TargetAttackUI::bindController();
     ui.localise("m_pJoinGuildBtn", "Text_2");
     ui.click("m_pJoinGuildBtn", [] { ScreenClasses::openOrTell("LeagueJoinSearchUI"); });
-    ui.click("m_pHepBtn", [] { showUniqueDialog<CHelpUI>("anubis_battle_rule_n"); });
 }
 
 bool CrusadeAnubisUI::showTarget(const MapObject& object)
@@ -57,7 +57,9 @@ bool CrusadeAnubisUI::showTarget(const MapObject& object)
     if (!row) return false;
     if (!anubis->hpRemaining) closeUI(); // somebody else has beaten it
     ui.text("m_pTextTitle", row->Name);
-    ui.text("Text_1", own, tr(row->ShortName));
+    const std::string name = tr(row->ShortName);
+    ui.text("Text_1", own, name);
+    ui.click("m_pHepBtn", [name] { showUniqueDialog<CHelpUI>({"anubis_battle_rule_n", name, name}); });
     ui.image("m_pImgHero", row->icon);
     showLife(float(anubis->hpRemaining) / 100);
     showDrops(row->ClientDropItem);
@@ -75,6 +77,7 @@ bool CrusadeAnubisUI::showTarget(const MapObject& object)
 
 void CrusadeAnubisUI::attack(const MapObject& object)
 {
+    if (!mayRallyAgainstCastle(0, true) || !HeroQueueDataManager::singleton().canExpedition()) return;
     startAnubisRally(object);
     closeUI();
 }
