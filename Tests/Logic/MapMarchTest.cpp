@@ -1,5 +1,6 @@
 #include "Config/Client.h"
 #include "Config/Dominion.h"
+#include "Config/Global.h"
 #include "Config/Monster.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/CGameLogic.h"
@@ -9,6 +10,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/Question.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Tests/World.h"
 
 namespace {
@@ -204,6 +206,34 @@ TEST_F(MapMarch, ALostAnswerDoesNotLeaveTheMapEmpty)
     EXPECT_FALSE(map.getObject(630, 630));
     run(8);
     EXPECT_TRUE(map.getObject(630, 630));
+}
+
+TEST_F(MapMarch, ABurningCastleStandsUntilItIsGone)
+{
+    constexpr int64_t kGrumbold = 2001;
+    CGlobalConfig::singleton().BattleTime.castle = 3;
+    map.enableSync();
+    map.viewMoved({652, 612});
+    run();
+    server.push(CMSG_OBJECT_DELAY_LEAVE{.objectId = kGrumbold, .serverId = 1, .tileX = 652, .tileY = 612});
+    run(2);
+    EXPECT_TRUE(map.getObject(652, 612));
+    run(2);
+    EXPECT_FALSE(map.getObject(652, 612));
+}
+
+TEST_F(MapMarch, WhoWaitsForARallyIsNotAtHome)
+{
+    const auto& soldiers = LogicNewSoldier::singleton();
+    enter();
+    const int64_t before = soldiers.getSoldierNumByType(1);
+    map.startBuildup(kMarchRally, 2001, 0, {{1, 300}});
+    run();
+    ASSERT_EQ(map.getBuildups().size(), 1u);
+    EXPECT_EQ(soldiers.getSoldierNumByType(1), before - 300);
+    map.leaveBuildup(map.getBuildups()[0].buildupId);
+    run();
+    EXPECT_EQ(soldiers.getSoldierNumByType(1), before);
 }
 
 TEST_F(MapMarch, SomeArrivalsEndInAFight)

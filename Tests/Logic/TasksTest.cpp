@@ -64,10 +64,10 @@ TEST_F(Tasks, ProgressIsToldAfterALostConnectionToo)
     counts.tellLater();
     counts.tellLater();
     SSTimer::singleton().clearCallOnce(); // as closing the connection does
-    run();
+    MainThread::run();
     EXPECT_EQ(told, 1);
     counts.tellLater();
-    run();
+    MainThread::run();
     EXPECT_EQ(told, 2);
 }
 

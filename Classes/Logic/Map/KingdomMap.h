@@ -152,6 +152,10 @@ private:
     void onQueryFinished(const CMSG_QUERY_MAP_RESULT& m);
     void onOwnerCastle(const CMSG_NOTIFY_OWNER_CASTLE& m);
     void onMarches(const CMSG_SYNC_MARCH_NEW& m);
+    void onServerMarches(const CMSG_SYNC_MARCH_NEW& m)
+    {
+        if (!m_state.noviceScene) onMarches(m); // a story has its own
+    }
     void onMarchRemoved(const CMSG_SYNC_REMOVE_MARCH& m) { removeMarch(m.marchId, m.immediate); }
     void removeMarch(int64_t id, bool atOnce);
     bool isMarchedTo(const MapObject& object) const;

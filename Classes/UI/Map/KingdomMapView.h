@@ -137,7 +137,7 @@ private:
     MapDecorations m_decorations;
     std::map<int64_t, int64_t> m_fights; // over what, until when
     std::map<int64_t, uint32_t> m_marchSounds;
-    Vec2 m_centre, m_lastLooked, m_found{-1, -1};
+    Vec2 m_centre, m_lastLooked, m_found{-1, -1}, m_toOpen{-1, -1};
     int64_t m_followed = 0, m_awaited = 0; // marches; the menu of the second one opens when it comes
     bool m_mustLook = false, m_isPlacing = false, m_isFollowing = false;
 };
