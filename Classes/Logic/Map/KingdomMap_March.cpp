@@ -338,6 +338,7 @@ const MapObject* KingdomMap::FindMapObject(SearchKind kind, int level, int resou
     auto& found = m_state.found;
     const std::tuple what{kind, level, resourceType};
     if (found.what != what || now > found.sinceSec + kRememberSec) found = {what, now, {}};
+    const int invaders = CActivityManager::GetCurrentActiveAlienType(); // -1: what is left of the last week
     const auto fits = [&](const MapObject& object) {
         if (found.ids.contains(object.id) || isMarchedTo(object)) return false;
         if (object.tiles.centre().distance(m_state.lastQuery) >= kFresh) return false;
@@ -351,10 +352,8 @@ const MapObject* KingdomMap::FindMapObject(SearchKind kind, int level, int resou
         }
         if (const auto* invader = object.as<SAlienSyncInfoBase>(); invader && kind == SearchKind::Alien) {
             const auto* row = InvasionXml::singleton().getCellByKey(int(invader->invasionId));
-            const int type =
-                CActivityManager::GetCurrentActiveAlienType(); // -1: what is left of the last week
             return object.kind == MapKind::AlienCastle && row && row->lv == level &&
-                (type < 0 || row->type == type);
+                (invaders < 0 || row->type == invaders);
         }
         return false;
     };

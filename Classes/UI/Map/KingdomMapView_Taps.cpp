@@ -23,7 +23,7 @@ void KingdomMapView::onClicked(Vec2 screen)
 {
     m_followed = 0;
     if (hasMenu()) return removeMenu(); // a tap beside it does nothing else
-    if (m_moving) removeMenu();         // he does not move after all
+    if (m_moving) removeMenu();
     KingdomMap& map = KingdomMap::singleton();
     const MapBaseModel* hit = nullptr;
     const MapKindInfo* hitKind = nullptr;

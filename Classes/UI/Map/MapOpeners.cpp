@@ -63,7 +63,7 @@ static bool enterHome()
 void KingdomMapView::focusFromUI(int server, int x, int y)
 {
     KingdomMap& map = KingdomMap::singleton();
-    if (!server) server = map.getSelfServerID();
+    if (!server) server = map.getNoviceMapSceneID() ? map.getCurrentServer() : map.getSelfServerID();
     if (!canSee(server) || !enter()) return;
     if (server != map.getCurrentServer()) map.enableSync(server);
     focusPos({float(x), float(y)});
