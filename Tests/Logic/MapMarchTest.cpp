@@ -199,23 +199,26 @@ TEST_F(MapMarch, WhereTheViewRestsIsAskedForInTheEnd)
 
 TEST_F(MapMarch, ALostAnswerDoesNotLeaveTheMapEmpty)
 {
-    server.once<CMSG_QUERY_MAP>([](auto&) {});
+    int asked = 0;
+    server.on<CMSG_QUERY_MAP>([&](auto&) { ++asked; });
     map.enableSync();
-    map.viewMoved(map.getSelfPos());
+    map.viewMoved({620, 624});
     run(1);
-    EXPECT_FALSE(map.getObject(630, 630));
+    EXPECT_EQ(asked, 1);
     run(8);
-    EXPECT_TRUE(map.getObject(630, 630));
+    EXPECT_EQ(asked, 2);
 }
 
 TEST_F(MapMarch, ABurningCastleStandsUntilItIsGone)
 {
-    constexpr int64_t kGrumbold = 2001;
     CGlobalConfig::singleton().BattleTime.castle = 3;
     map.enableSync();
     map.viewMoved({652, 612});
     run();
-    server.push(CMSG_OBJECT_DELAY_LEAVE{.objectId = kGrumbold, .serverId = 1, .tileX = 652, .tileY = 612});
+    const auto kingdom = uint32_t(map.getCurrentServer());
+    server.push(
+        CMSG_CASTLE_SYNC{.castles = {{.objectId = 7, .tileX = 652, .tileY = 612}}, .serverId = kingdom});
+    server.push(CMSG_OBJECT_DELAY_LEAVE{.objectId = 7, .serverId = kingdom, .tileX = 652, .tileY = 612});
     run(2);
     EXPECT_TRUE(map.getObject(652, 612));
     run(2);

@@ -12,6 +12,7 @@ void VipShopManager::init()
 void VipShopManager::onNewDay()
 {
     m_state.isKnown = false; // it may be another week
+    m_state.asked.end();
     changed();
 }
 
