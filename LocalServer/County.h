@@ -6,6 +6,7 @@ struct County {
     struct League {
         int32_t id;
         const char *shortName, *name;
+        int32_t flag;
     };
     struct Resident {
         int64_t id;
@@ -16,8 +17,8 @@ struct County {
         uint8_t castle; // its level; 0: he lives elsewhere
         uint16_t x, y;
     };
-    static constexpr League kSpoons{501, "SPN", "The Crooked Spoon"}; // the player's
-    static constexpr League kGrapes{502, "SRG", "The Sour Grapes"}, kNoLeague{0, "", ""};
+    static constexpr League kSpoons{501, "SPN", "The Crooked Spoon", 0x11}; // the player's
+    static constexpr League kGrapes{502, "SRG", "The Sour Grapes", 0x24}, kNoLeague{0, "", ""};
     static constexpr Resident kMarrow{1002, "Auntie Marrow", kSpoons, 21, 4, 10, 626, 634},
         kButtons{1003, "Count Buttons", kSpoons, 15, 0, 9, 634, 634},
         kGrumbold{2001, "Baron Grumbold", kGrapes, 3, 6, 9, 652, 612},

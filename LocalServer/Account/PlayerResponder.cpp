@@ -22,7 +22,7 @@ struct Player {
     std::string name = "Merrit of Larkstead", signature;
     uint32_t portrait = 1;
     int32_t chatBox = 0, chatBubble = 0, vigour = 80;
-    std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {23, 1}, {24, 3}, {38, 501}};
+    std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {23, 1}, {24, 3}, {38, 501}, {81, 10}};
     std::set<int32_t> closedPushes;
     std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},  {3, 120'000}, {4, 120'000}, {5, 60'000},
                                          {6, 30'000}, {8, 600},  {9, 2500},    {10, 650},    {12, 184'300},
@@ -36,7 +36,7 @@ struct Player {
     {
         Player player;
         player.vigour = 100;
-        player.extra = {{15, 2000200}, {23, 1}};
+        player.extra = {{15, 2000200}, {23, 1}, {81, 10}};
         for (auto& [attribute, amount] : player.wealth)
             amount = 0;
         player.wealth[1] = 300;

@@ -13,4 +13,5 @@ struct Soldiers {
     static Soldiers ofNewPlayer() { return {.own = {{1001, 60}, {4001, 170}}, .injured = {}}; }
 };
 void muster(LocalServer& server, int32_t armyType, int64_t count); // they come home; below 0: they leave
+void hire(LocalServer& server, int32_t armyType, int64_t room);    // for gold, until so many are at home
 void joinAsAward(LocalServer& server, int32_t hero);               // for a beaten monster, unless he is there

@@ -2,10 +2,11 @@
 #include "Config/Item.h"
 #include "Config/Shop.h"
 #include "LocalServer/City/Bonuses.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/City/CityBuffMsg.h"
-#include "Protocol/League/LeagueStatusMsg.h"
 
 namespace {
 struct Bonuses {
@@ -13,6 +14,19 @@ struct Bonuses {
     std::map<int32_t, int32_t> lengths;
 };
 } // namespace
+
+bool hasShield(LocalServer& server)
+{
+    constexpr int kShield = 6; // an effect type
+    return std::ranges::any_of(server.data<Bonuses>("CityBuff").ends, [&](const auto& each) {
+        const auto* buff =
+            each.second > server.now() ? CBuffConfig::singleton().getBuff(each.first) : nullptr;
+        const auto* effect = buff && !buff->EffectID.empty()
+            ? CBuffEffect::singleton().getBuffEffectData(buff->EffectID[0])
+            : nullptr;
+        return effect && effect->Type == kShield;
+    });
+}
 
 static void tellBonuses(LocalServer& server)
 {
@@ -49,6 +63,7 @@ static Responder cityBuff([](LocalServer& server) {
         if (!item || !CBuffConfig::singleton().getBuff(item->Value)) return;
         server.push(CMSG_STATUS_TIP{.itemId = itemId});
         beginBonus(server, item->Value, count);
+        if (hasShield(server)) tellCastles(server);
     };
     server.onEnter([&] { tellBonuses(server); });
     server.on<CMSG_CITY_BUFF_USE>([&, begin](auto& request) {
@@ -61,5 +76,4 @@ static Responder cityBuff([](LocalServer& server) {
         server.push(CMSG_CITY_BUFF_GET_USE_RETURN{.result = 1});
         begin(request.itemId, request.count);
     });
-    server.on<CMSG_LEAGUE_STATUS_REQUEST>([&](auto&) { server.push(CMSG_LEAGUE_STATUS_RETURN{}); });
 });

@@ -36,6 +36,17 @@ void muster(LocalServer& server, int32_t type, int64_t count)
     tellSoldiers(server);
 }
 
+void hire(LocalServer& server, int32_t type, int64_t room)
+{
+    auto& own = server.data<Soldiers>("Soldier");
+    const int32_t id = soldierOf(own, type);
+    const auto* row = SoldiersXml::singleton().getCellByKey(type, id);
+    const int64_t missing = room - own.own[id];
+    if (!row || missing <= 0) return;
+    payForTime(server, int64_t(row->OneProTime) * missing);
+    muster(server, type, missing);
+}
+
 static Responder soldier([](LocalServer& server) {
     auto& own = server.data<Soldiers>("Soldier");
     const auto soldierOf = [&](int32_t type) { return ::soldierOf(own, type); };

@@ -47,8 +47,8 @@ static Responder cycleAction([](LocalServer& server) {
                 {4, 11, {{10601, 1}, {10009, 2}, {10701, 2}}},
                 {11, 51, {{10009, 1}, {10701, 1}}}}});
     });
-    server.on<CMSG_CYCLE_ACTION_RANK_RECORD_REQUEST>([&](auto& request) {
-        CMSG_CYCLE_ACTION_RANK_RECORD_RETURN answer{.activityId = request.activityId};
+    const auto tellBest = [&](uint32_t event) {
+        CMSG_CYCLE_ACTION_RANK_RECORD_RETURN answer{.activityId = event};
         const auto add = [&](const std::string& name, const County::League& league) {
             answer.records.push_back({0, name, league.name});
             answer.serverIds.push_back(1);
@@ -58,5 +58,9 @@ static Responder cycleAction([](LocalServer& server) {
             if (one->castle) add(one->name, one->league);
         }
         server.push(answer);
-    });
+    };
+    server.on<CMSG_CYCLE_ACTION_RANK_RECORD_REQUEST>(
+        [tellBest](auto& request) { tellBest(request.activityId); });
+    server.on<CMSG_GLOBAL_CYCLE_ACTION_RANK_RECORD_REQUEST>(
+        [tellBest](auto& request) { tellBest(request.activityId); });
 });

@@ -148,6 +148,7 @@ static Responder story([](LocalServer& server) {
                 CMSG_UPDATE_ONE_DAILY_TASKS{.taskId = id, .progress = count, .activityScore = own.score});
         }
     };
+    server.on<CMSG_DAILY_TASKS_FACEBOOK_SHARE>([](auto&) {});
     server.on<CMSG_DAILY_TASKS_REWARD_REQUEST>([&](auto& request) {
         const int box = std::bit_width(unsigned(request.boxMask));
         const auto* row = CDailyTaskRewardConfig::singleton().getConfigInfo(box);

@@ -6,6 +6,7 @@
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Wars/DominionActionMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
 #include "Protocol/Wars/HolyPlaceMsg.h"
 
 // The dominions of the player's league, their posts and news, and the throne: he is king until Sunday.
@@ -67,7 +68,6 @@ static Responder leagueDominion([](LocalServer& server) {
         if (own.levels.empty()) return;
         server.push(CMSG_UPDATE_CITY_DOMINION_DEFEND_TIME{.defendTime = int32_t(server.now() + kShieldSec)});
         server.push(CMSG_SYNC_DOMINION_DEFEND_STATUS{.isDefending = 1});
-        server.push(CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT{.battleCount = 1});
     });
     server.on<CMSG_QUERY_DOMINION_INFO>([&](auto&) {
         CMSG_SYNC_DOMINION_INFO reply;
@@ -119,18 +119,6 @@ static Responder leagueDominion([](LocalServer& server) {
                  .details =
                      R"({"attacker_league_name":"The Sour Grapes","dominion_id":)" + dominion + "}"}}});
     });
-    server.on<CMSG_QUERY_ALL_DOMINION_BATTLE>([&](auto&) {
-        server.push(CMSG_SYNC_ALL_DOMINION_BATTLE{
-            .lastBatch = 1,
-            .battles = {
-                {.battleId = 601,
-                 .dominionId = 7,
-                 .battleTime = int32_t(server.now() + 1200),
-                 .attackerName = County::kButtons.name,
-                 .isBuildup = 1,
-                 .attackerLeagueId = County::kSpoons.id,
-                 .attackerLeagueShortName = County::kSpoons.shortName}}});
-    });
     server.on<CMSG_QUERY_DOMINION_DEFEND_NUM_REQUEST>([&](auto& request) {
         CMSG_QUERY_DOMINION_DEFEND_NUM_RETURN reply;
         for (const int32_t id : request.dominionIds)
@@ -158,6 +146,16 @@ static Responder throne([](LocalServer& server) {
             .leagueFlag = int32_t(ownLeague(server).flag),
             .kingName = playerName(server),
             .leagueName = ownLeague(server).name});
+    });
+    server.on<CMSG_QUERY_DOMINION_ACTION_INTEGRAL_REQUEST>([&](auto&) {
+        const int64_t now = server.now();
+        CMSG_QUERY_DOMINION_ACTION_INTEGRAL_RETURN best;
+        best.entries.push_back({501, 5200, now - 600, County::kSpoons.name, County::kMarrow.name});
+        best.entries.push_back({502, 4100, now - 900, County::kGrapes.name, County::kGrumbold.name});
+        server.push(best);
+    });
+    server.on<CMSG_WORLD_BATTLE_DOMINION_RECORD_REQUEST>([&](auto& request) {
+        server.push(CMSG_WORLD_BATTLE_DOMINION_RECORD_RETURN{.dominionId = request.dominionId});
     });
     server.on<CMSG_QUERY_DOMINION_ACTION_HISTORY_REQUEST>(
         [=](auto&) { history(CMSG_QUERY_DOMINION_ACTION_HISTORY_RETURN{}); });

@@ -1,7 +1,9 @@
+#include "Config/Hero.h"
 #include "Config/Xml/Soul.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/Travels.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Protocol/Lord/HeroSoulMsg.h"
 
@@ -83,6 +85,19 @@ static Responder hero([](LocalServer& server) {
             hero.experience -= 100 * hero.level * hero.level;
         server.earn(kAttrPower, kPowerOfALevel * (hero.level - before));
         tell(request.heroId);
+    });
+    server.on<CMSG_HERO_SOLDIER_RECRUIT_REQUEST>([&](auto& request) {
+        std::map<int32_t, int64_t> room; // by army
+        for (const int32_t id : request.heroIds)
+            if (const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(id)) {
+                constexpr int kSkills = 2; // make room for more
+                const int level = own.own[id].level;
+                room[armyTypeOf(uint32_t(id))] +=
+                    kSkills * HeroConfig::singleton().getLvGrowTroops(level, row->Strong, row->growType);
+            }
+        for (const auto& [type, count] : room)
+            hire(server, type, count);
+        server.push(CMSG_HERO_SOLDIER_RECRUIT_RETURN{.result = 1});
     });
     server.on<CMSG_HERO_SOUL_EMBED>([&, tell](auto& request) {
         const int32_t removed = std::exchange(own.own[request.heroId].souls[request.slot], request.soulUid);

@@ -1,5 +1,8 @@
 #include "LocalServer/Map/MapLand.h"
 
+#include "Base/DateTime.h"
+#include "Config/Activity.h"
+#include "Config/Xml/Invasion.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
@@ -63,7 +66,7 @@ SCastleSynInfoBase ownCastle(LocalServer& server)
 void tellCastles(LocalServer& server)
 {
     CMSG_CASTLE_SYNC castles{.castles = {ownCastle(server)}, .serverId = kHomeServer};
-    castles.castles[0].stateFlags = 1; // protected
+    castles.castles[0].stateFlags = hasShield(server); // the first flag
     for (const auto* one : County::kAll) {
         if (!one->castle) continue;
         SCastleSynInfoBase castle = residentsCastle(*one);
@@ -177,6 +180,21 @@ void tellCannons(LocalServer& server)
     server.push(CMSG_CANNON_BATTLE_DAMAGE{.damages = {{4002, 1250}, {4003, 980}}});
 }
 
+static const InvasionXml::Cell* invaderOfWeek(const LocalServer& server)
+{
+    int type = 1;
+    for (const auto* week : Invasion_timeXml::singleton().getDataArr()) {
+        int year = 0, month = 0, day = 0;
+        std::sscanf(week->start_time.c_str(), "%4d%2d%2d", &year, &month, &day);
+        const int64_t begin = mkgmtime(year, month, day, week->hour, week->minute, 0);
+        const int64_t cycleSec = (week->duration + week->interval) * kDaySec;
+        if (cycleSec > 0 && (server.now() - begin) % cycleSec < week->duration * kDaySec) type = week->type;
+    }
+    const auto& rows = InvasionXml::singleton().getDataArr();
+    const auto found = std::ranges::find(rows, type, [](const auto* row) { return row->type; });
+    return found == rows.end() ? nullptr : *found;
+}
+
 void tellVisitors(LocalServer& server, const Travels& own)
 {
     tellGuardians(server, own);
@@ -186,10 +204,11 @@ void tellVisitors(LocalServer& server, const Travels& own)
         .bosses =
             {{.objectId = 60001, .bossLevel = 3, .tileX = 656, .tileY = 656, .hp = 240'000, .endTime = end}},
         .serverId = kHomeServer});
+    const auto* invader = invaderOfWeek(server);
     server.push(CMSG_ALIEN_SYNC{
         .aliens =
             {{.objectId = kInvader,
-              .invasionId = 2,
+              .invasionId = uint32_t(invader ? invader->ID : 1),
               .tileX = kInvaderPlace.first,
               .tileY = kInvaderPlace.second,
               .hpRemaining = 8250,
@@ -243,7 +262,10 @@ void tellOccupation(LocalServer& server)
     CMSG_SYNC_ALL_DOMINION_OCCUPY all{.serverId = kHomeServer};
     for (const auto& [id, held] : heldDominions())
         all.occupations.push_back(
-            {.dominionId = id, .ownerLeagueId = held.first.id, .ownerLeagueName = held.first.shortName});
+            {.dominionId = id,
+             .ownerLeagueId = held.first.id,
+             .ownerLeagueName = held.first.shortName,
+             .ownerLeagueFlag = held.first.flag});
     server.push(all);
 }
 
@@ -260,7 +282,8 @@ void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request)
     if (request.searchKind == kField && level >= 1 && level <= kBestField && kind >= kFirstField &&
         kind <= kLastField)
         answer(placeOfField(kind, level));
-    if (request.searchKind == kAnyInvader) answer(kInvaderPlace);
+    const auto* invader = invaderOfWeek(server);
+    if (request.searchKind == kAnyInvader && invader && invader->lv == level) answer(kInvaderPlace);
     server.push(reply);
 }
 

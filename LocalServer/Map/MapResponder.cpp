@@ -15,7 +15,12 @@
 
 // What a player sees and does on the map of the kingdom, and looks at next door.
 
-static constexpr const char* kKingdom = "Pennywold";
+namespace {
+struct Kingdom {
+    std::string name = "Pennywold";
+    uint8_t banner = 1;
+};
+} // namespace
 
 static int64_t openTime(LocalServer& server) // the fight for the holy places began with the server
 {
@@ -24,13 +29,14 @@ static int64_t openTime(LocalServer& server) // the fight for the holy places be
     return event ? periodOf(server, kHolyPlaces).end - event->war_time : 0;
 }
 
-static void tellServers(LocalServer& server, const std::string& name, uint8_t banner)
+static void tellServers(LocalServer& server)
 {
+    const auto& kingdom = server.data<Kingdom>("Kingdom");
     server.push(CMSG_SYNC_SERVER_INFO_LIST{
         .servers = {
             {.serverId = kHomeServer,
-             .bannerId = banner,
-             .serverName = name,
+             .bannerId = kingdom.banner,
+             .serverName = kingdom.name,
              .kingName = isKing(server) ? playerName(server) : County::kMarrow.name,
              .openTime = openTime(server)},
             {.serverId = kServerNextDoor, .bannerId = 2, .serverName = "Far Puddle"}}});
@@ -159,7 +165,7 @@ static Responder map([](LocalServer& server) {
     const auto marches = std::make_shared<Marches>(server);
     server.onNewDay([&] { own.rewardedFights = own.boughtFights = 0; });
     server.onEnter([&, marches] {
-        tellServers(server, kKingdom, 1);
+        tellServers(server);
         server.push(CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT{.battleCount = 2});
         server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = own.castleX, .tileY = own.castleY});
         marches->goOn();
@@ -167,10 +173,15 @@ static Responder map([](LocalServer& server) {
     answerLooking(server, marches);
     answerMarching(server, marches);
     server.on<CMSG_MOVE_CASTLE>([&](auto& request) { moveCastle(server, request); });
-    server.on<CMSG_CHANGE_SERVER_FLAG_REQUEST>(
-        [&](auto& request) { tellServers(server, kKingdom, uint8_t(request.bannerId)); });
-    server.on<CMSG_CHANGE_SERVER_NAME_REQUEST>(
-        [&](auto& request) { tellServers(server, request.serverName, 1); });
+    auto& kingdom = server.data<Kingdom>("Kingdom");
+    server.on<CMSG_CHANGE_SERVER_FLAG_REQUEST>([&](auto& request) {
+        kingdom.banner = uint8_t(request.bannerId);
+        tellServers(server);
+    });
+    server.on<CMSG_CHANGE_SERVER_NAME_REQUEST>([&](auto& request) {
+        kingdom.name = request.serverName;
+        tellServers(server);
+    });
     server.on<CMSG_LEAGUE_BOSS_ITEM_USE_REQUEST>([&](auto& request) {
         constexpr uint32_t kBoss = 10011;
         addItems(server, int(request.itemId), -1);

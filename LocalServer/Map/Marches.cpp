@@ -70,11 +70,16 @@ uint16_t Marches::freeQueue() const
 
 // On the way
 
+void Marches::takeAlong(const March& m)
+{
+    for (const auto& troop : m.troops)
+        muster(m_server, armyTypeOf(troop.heroId), -int64_t(troop.heroTroops));
+}
+
 void Marches::leave(March m)
 {
     if (!m.queue) m.queue = freeQueue();
-    for (const auto& troop : m.troops)
-        muster(m_server, armyTypeOf(troop.heroId), -int64_t(troop.heroTroops));
+    takeAlong(m);
     constexpr int kVigour = 7;
     if (m.kind == kMarchMonster)
         m_server.earn(kVigour, -CGlobalConfig::singleton().getVigourCost(kMarchMonster));
@@ -405,6 +410,7 @@ void Marches::rally(const CMSG_START_BUILDUP& request)
     payForRally(m_server, request);
     m.troops.assign(request.heroes.begin(), request.heroes.end());
     m.queue = freeQueue();
+    takeAlong(m);
     m_own.rallies[m.queue] = {m, m_server.now(), m_server.now() + kWaitSec};
     tellWhoIsOut();
     tellRallies();
@@ -420,14 +426,18 @@ void Marches::awaitRally(uint16_t queue)
         March m = m_own.rallies.extract(queue).mapped().march;
         m.kind = uint8_t(m.kind + (m.kind == kMarchAnubisRally ? 2 : 1)); // the attack itself
         tellRallies();
-        leave(m);
+        m.fromX = m_own.castleX, m.fromY = m_own.castleY;
+        start(m);
     });
 }
 
 void Marches::leaveRally(int64_t id)
 {
     if (leaveRallyOfOthers(m_server, id)) return;
-    std::erase_if(m_own.rallies, [&](const auto& rally) { return rally.second.march.id == id; });
-    tellWhoIsOut();
+    const auto rally =
+        std::ranges::find(m_own.rallies, id, [](const auto& each) { return each.second.march.id; });
+    if (rally == m_own.rallies.end()) return;
+    const March m = m_own.rallies.extract(rally).mapped().march;
+    comeHome(m);
     tellRallies();
 }

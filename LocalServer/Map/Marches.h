@@ -30,6 +30,7 @@ private:
     std::vector<March>::iterator find(int64_t id) { return std::ranges::find(m_own.marches, id, &March::id); }
     uint16_t freeQueue() const;
     std::pair<uint16_t, uint16_t> placeOf(int64_t target) const; // 0: nobody knows it
+    void takeAlong(const March& march);                          // its soldiers are no longer at home
     void start(March march);
     void await(const March& march);
     void arrive(int64_t id, int64_t startMs);

@@ -134,6 +134,19 @@ TEST_F(Kingdom, AnExpeditionHasStagesAndAnOpponent)
         EXPECT_EQ(expedition.getMatchServerID(), c.opponent) << c.name;
         EXPECT_EQ(expedition.canAttackOtherKingdom(), c.mayAttack) << c.name;
     }
+    // At a login the expedition is told before the kingdoms.
+    expedition.OnGameReloaded();
+    GetMainPlayer()->setServerId(0);
+    server.push(CMSG_SYNC_KINGDOM_ACTION_CONFIG{
+        .startTime = uint64_t(server.now() - 60),
+        .endTime = uint64_t(server.now() + kDaySec),
+        .activeLength = int32_t(3 * kDaySec),
+        .pauseLength = int32_t(4 * kDaySec)});
+    run();
+    GetMainPlayer()->setServerId(1);
+    CGameLogic::singleton().userInfoComplete();
+    run();
+    EXPECT_EQ(expedition.getMatchServerID(), 2);
 }
 
 TEST_F(Kingdom, TheForceIsSortedByRankWarAndPower)

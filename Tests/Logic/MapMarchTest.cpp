@@ -1,5 +1,6 @@
 #include "Config/Client.h"
 #include "Config/Dominion.h"
+#include "Config/Global.h"
 #include "Config/Monster.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/CGameLogic.h"
@@ -9,6 +10,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/Question.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Tests/World.h"
 
 namespace {
@@ -193,6 +195,48 @@ TEST_F(MapMarch, WhereTheViewRestsIsAskedForInTheEnd)
     CGameLogic::singleton().userInfoComplete(); // a new connection
     run();
     EXPECT_EQ(asked, (std::vector{620, 700, 700}));
+}
+
+TEST_F(MapMarch, ALostAnswerDoesNotLeaveTheMapEmpty)
+{
+    int asked = 0;
+    server.on<CMSG_QUERY_MAP>([&](auto&) { ++asked; });
+    map.enableSync();
+    map.viewMoved({620, 624});
+    run(1);
+    EXPECT_EQ(asked, 1);
+    run(8);
+    EXPECT_EQ(asked, 2);
+}
+
+TEST_F(MapMarch, ABurningCastleStandsUntilItIsGone)
+{
+    CGlobalConfig::singleton().BattleTime.castle = 3;
+    map.enableSync();
+    map.viewMoved({652, 612});
+    run();
+    const auto kingdom = uint32_t(map.getCurrentServer());
+    server.push(
+        CMSG_CASTLE_SYNC{.castles = {{.objectId = 7, .tileX = 652, .tileY = 612}}, .serverId = kingdom});
+    server.push(CMSG_OBJECT_DELAY_LEAVE{.objectId = 7, .serverId = kingdom, .tileX = 652, .tileY = 612});
+    run(2);
+    EXPECT_TRUE(map.getObject(652, 612));
+    run(2);
+    EXPECT_FALSE(map.getObject(652, 612));
+}
+
+TEST_F(MapMarch, WhoWaitsForARallyIsNotAtHome)
+{
+    const auto& soldiers = LogicNewSoldier::singleton();
+    enter();
+    const int64_t before = soldiers.getSoldierNumByType(1);
+    map.startBuildup(kMarchRally, 2001, 0, {{1, 300}});
+    run();
+    ASSERT_EQ(map.getBuildups().size(), 1u);
+    EXPECT_EQ(soldiers.getSoldierNumByType(1), before - 300);
+    map.leaveBuildup(map.getBuildups()[0].buildupId);
+    run();
+    EXPECT_EQ(soldiers.getSoldierNumByType(1), before);
 }
 
 TEST_F(MapMarch, SomeArrivalsEndInAFight)

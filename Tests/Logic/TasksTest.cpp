@@ -56,6 +56,21 @@ TEST_F(Tasks, WhatIsReachedOrNotCountsWhole)
     EXPECT_EQ(counts.get(9003, 1, 3), 0) << "a kind that nobody counts";
 }
 
+TEST_F(Tasks, ProgressIsToldAfterALostConnectionToo)
+{
+    auto& counts = TaskCounts::singleton();
+    int told = 0;
+    listen(counts.changed, [&] { ++told; });
+    counts.tellLater();
+    counts.tellLater();
+    SSTimer::singleton().clearCallOnce(); // as closing the connection does
+    MainThread::run();
+    EXPECT_EQ(told, 1);
+    counts.tellLater();
+    MainThread::run();
+    EXPECT_EQ(told, 2);
+}
+
 TEST_F(Tasks, AchievementsAreClaimedLevelByLevel)
 {
     int pages = 0;

@@ -2,6 +2,7 @@
 #include "Config/Shop.h"
 #include "Config/Xml/Chat.h"
 #include "Config/Xml/Item.h"
+#include "Logic/City/CCityPlusManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/City/CityBuffMsg.h"
 #include "Tests/UI/ItemsTest.h"
@@ -41,6 +42,9 @@ protected:
         answers.isCityAttacked = [this] { return isAttacked; };
         answers.isEquipmentStoreFull = [this] { return isStoreFull; };
         answers.isBubbleUnlocked = [this](int bubble) { return bubble == 31 && hasBubble; };
+        answers.useOnCity = [](int bonus, int item, int count) {
+            CCityPlusManager::singleton().sendNormalUse(bonus, item, count);
+        };
     }
     ~ItemUse() override
     {

@@ -2,12 +2,18 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
+#include "UI/MainUI/QueueSlots.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
+#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/Province/ProvinceMap.h"
 #include "UI/Watchtower/CWatchTowerUI.h"
 
 namespace {
@@ -15,7 +21,98 @@ class MapScreens : public ScreenTest {
 protected:
     MapScreens() { useSample(kEnglish); }
 };
+
+class OpenMap : public ScreenTest {
+protected:
+    OpenMap()
+    {
+        enterSample();
+        view.show();
+        run(0.1);
+    }
+    ~OpenMap() override { view.close(); }
+    void march(int64_t id, EMarchType kind)
+    {
+        SMarchSyncInfo march;
+        march.marchId = id, march.ownerId = 2001, march.marchType = kind, march.speed = 100;
+        march.srcTileX = march.srcTileY = 626, march.destTileX = march.destTileY = 634;
+        server.push(CMSG_SYNC_MARCH_NEW{.marches = {march}, .marchArmies = {{}}, .rallyArmies = {{}}});
+        run(0.2);
+    }
+    KingdomMapView& view = KingdomMapView::singleton();
+    KingdomMap& map = KingdomMap::singleton();
+};
 } // namespace
+
+TEST_F(OpenMap, WaysToPlacesAtHomeLeadHome)
+{
+    const std::function<void()> ways[] = {
+        [&] { view.focusFromUI(0, 626, 634); }, [] { raise("MAP_FOCUS", std::pair(626, 634)); }};
+    for (const auto& go : ways) {
+        view.focusFromUI(2, 600, 600);
+        run(0.1);
+        ASSERT_EQ(map.getCurrentServer(), 2);
+        go();
+        run(0.1);
+        EXPECT_TRUE(map.isSelfServer());
+        EXPECT_TRUE(map.getObject(626, 634));
+    }
+}
+
+TEST_F(OpenMap, OnlyWhoFightsIsStillSeenWhenTheServerTakesAMarchAway)
+{
+    const struct {
+        EMarchType kind;
+        bool stays;
+    } cases[] = {{kMarchGather, false}, {kMarchAttack, true}};
+    int64_t id = 900;
+    for (const auto& c : cases) {
+        march(++id, c.kind);
+        ASSERT_TRUE(view.getFocus(id));
+        server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
+        run(0.2);
+        EXPECT_EQ(view.getFocus(id) != nullptr, c.stays) << c.kind;
+    }
+}
+
+TEST_F(OpenMap, TheBagAsksTheMapBeforeAShieldIsUsed)
+{
+    const ItemAnswers& answers = ItemAnswers::singleton();
+    EXPECT_FALSE(answers.isShieldRefused());
+    EXPECT_FALSE(answers.isCityBuffRunning(2));
+    server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 44, .value = server.now() + 60});
+    answers.useOnCity(2, 10201, 1);
+    run(0.1);
+    EXPECT_TRUE(answers.isShieldRefused());
+    EXPECT_TRUE(answers.isCityBuffRunning(2));
+}
+
+TEST_F(OpenMap, WhatLiesOnTheProvinceMapStaysAtItsTile)
+{
+    auto* screen = showUniqueDialog<ProvinceMap>();
+    run(0.1);
+    auto* land =
+        dynamic_cast<OffsetScrollView*>(screen->ui.find(Name<>("m_pPanelFlag"))->getChildren().front().get());
+    ASSERT_TRUE(land);
+    Probe(screen).click("m_pLayerBtn_2");
+    int pictures = 0;
+    for (const auto& layer : land->getContainer().getChildren())
+        if (!layer->getContentSize().w) {
+            EXPECT_EQ(layer->getScaleX(), 1);
+            pictures += int(layer->getChildren().size());
+        }
+    EXPECT_GT(pictures, 0);
+}
+
+TEST_F(OpenMap, ArmiesThatStaySomewhereAreNotIdle)
+{
+    map.doMarch(kMarchCamp, {633, 634}, 0, {{1, 300}});
+    run(10);
+    const auto groups = getQueueGroups();
+    const auto armies = std::ranges::find(groups, int(kQueueMarches), &QueueGroup::kind);
+    ASSERT_NE(armies, groups.end());
+    EXPECT_EQ(armies->slots.at(0).hint, tr("map_march_buff_2") + ": 633:634");
+}
 
 TEST_F(MapScreens, AHigherTowerTellsMoreOfAnEnemy)
 {

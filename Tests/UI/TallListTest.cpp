@@ -86,6 +86,10 @@ TEST_F(TallListTest, TakesInMoreTowardsItsOtherEnd)
     }
     EXPECT_EQ(inView(screen->fromEnd).front(), 0u);
     EXPECT_EQ(screen->asked, 1u); // nothing is left, and it asks once
+    run(9);                       // the answer was lost
+    screen->fromEnd.view()->setOffset(screen->fromEnd.view()->getMinOffset() + Vec2{0, 5});
+    run(0.1);
+    EXPECT_EQ(screen->asked, 2u);
 }
 
 TEST_F(TallListTest, NewRowsLeaveTheReaderWhereHeIs)

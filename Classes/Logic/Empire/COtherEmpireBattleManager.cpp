@@ -19,9 +19,9 @@ void COtherEmpireBattleManager::justShowKingPanel(int server)
 
 void COtherEmpireBattleManager::queryHistoryInfo()
 {
-    if (m_state.asksForHistory || !m_state.history.empty()) return;
-    m_state.asksForHistory =
-        send(CMSG_QUERY_SERVER_DOMINION_ACTION_HISTORY_REQUEST{.serverId = m_state.server});
+    if (!m_state.history.empty() || !m_state.historyAsked.begin()) return;
+    m_state.historyPages.clear();
+    send(CMSG_QUERY_SERVER_DOMINION_ACTION_HISTORY_REQUEST{.serverId = m_state.server});
 }
 
 int64_t COtherEmpireBattleManager::getSecondsToNextOpen() const
@@ -47,7 +47,7 @@ void COtherEmpireBattleManager::onHistory(const CMSG_QUERY_SERVER_DOMINION_ACTIO
     auto& pages = m_state.historyPages;
     pages.insert(pages.end(), m.entries.begin(), m.entries.end());
     if (!m.lastBatch) return;
-    m_state.asksForHistory = false;
+    m_state.historyAsked.end();
     m_state.history = std::exchange(pages, {});
     std::ranges::sort(m_state.history, std::greater(), &History_Data::term);
     historyCame();

@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Empire/CEmpireBattleManager.h"
+#include "Logic/Pending.h"
 
 // The throne of another kingdom, whose map the player looks at: its king, and those before him.
 class COtherEmpireBattleManager final : public Manager<COtherEmpireBattleManager> {
@@ -25,7 +26,7 @@ private:
         int server = 0;
         CEmpireBattleManager::King king;
         CEmpireBattleManager::History history, historyPages;
-        bool asksForHistory = false;
+        Pending historyAsked;
         int64_t defendEndSec = 0;
     } m_state;
 };

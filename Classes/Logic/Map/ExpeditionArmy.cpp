@@ -1,8 +1,10 @@
 #include "Logic/Map/ExpeditionArmy.h"
 
+#include "Config/Building.h"
 #include "Config/Global.h"
 #include "Config/Shop.h"
 #include "Config/Xml/Retrieve.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Map/MarchKinds.h"
@@ -137,9 +139,18 @@ int64_t ExpeditionArmy::getMoveGrid(int64_t soldiers)
     return soldiers > 0 ? std::max<int64_t>(1, soldiers / row->MoveDistance) : 0;
 }
 
+static int getMusterHeroNumEx() // how many the war hall lets join a rally; -1: there is none
+{
+    const int level = CBuildingDataManager::singleton().getHighestLvl(kWarHall);
+    const auto* hall = CBuildingFunctionConfig::singleton().getWallHallFunction(kWarHall, level);
+    return hall ? hall->attack_count : -1;
+}
+
 int ExpeditionArmy::getHeroLimit(const ExpeditionGoal& goal)
 {
-    return goal.heroLimit < 0 || goal.heroLimit > kMostHeroes ? kMostHeroes : goal.heroLimit;
+    const bool isRally = goal.heroLimit <= 0 && isBuildUpMarch(goal.marchType);
+    const int limit = isRally ? getMusterHeroNumEx() : goal.heroLimit;
+    return limit < 0 || limit > kMostHeroes ? kMostHeroes : limit;
 }
 
 Counts ExpeditionArmy::getSelectedSoldiers(const Counts& byHero)

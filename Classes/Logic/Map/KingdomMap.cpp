@@ -1,5 +1,6 @@
 #include "Logic/Map/KingdomMap.h"
 
+#include "Config/Global.h"
 #include "Config/Map.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
@@ -17,10 +18,11 @@ void KingdomMap::init()
         &Self::onHarbors, &Self::onThirdForces, &Self::onAliens, &Self::onPlacements, &Self::onCamels,
         &Self::onBosses, &Self::onLeagueBuildings, &Self::onHolyMonsters, &Self::onObjectLeaves,
         &Self::onMonsterDies, &Self::onCastleBurns, &Self::onQueryFinished, &Self::onOwnerCastle,
-        &Self::onMarches, &Self::onMarchRemoved, &Self::onOwnerMarch, &Self::onMarchEnd, &Self::onCollect,
-        &Self::onStopCollect, &Self::onMarchArmyInfo, &Self::onQueueArmyInfo, &Self::onSearchAnswered,
-        &Self::onSyncBuildup, &Self::onUpdateOwnerBuildup, &Self::onSyncDefendInfo, &Self::onSyncBattleInfo,
-        &Self::onOccupation, &Self::onNameInfo, &Self::onCannonDamage, &Self::onPlacementLimitCount);
+        &Self::onServerMarches, &Self::onMarchRemoved, &Self::onOwnerMarch, &Self::onMarchEnd,
+        &Self::onCollect, &Self::onStopCollect, &Self::onMarchArmyInfo, &Self::onQueueArmyInfo,
+        &Self::onSearchAnswered, &Self::onSyncBuildup, &Self::onUpdateOwnerBuildup, &Self::onSyncDefendInfo,
+        &Self::onSyncBattleInfo, &Self::onOccupation, &Self::onNameInfo, &Self::onCannonDamage,
+        &Self::onPlacementLimitCount);
     join(CGameLogic::singleton(), this);
     listen(CGameLogic::singleton().userInfoComplete, [this] {
         if (!m_isWatched || m_state.noviceScene) return;
@@ -110,7 +112,7 @@ void KingdomMap::clearView()
 {
     m_state.objects.clear();
     m_state.marches.clear();
-    m_state.isQuerying = false;
+    m_query.end();
     cleared();
 }
 
@@ -160,7 +162,7 @@ void KingdomMap::removeObject(unsigned server, int64_t id, Gone how)
 void KingdomMap::viewMoved(Vec2 centre)
 {
     m_state.centre = centre;
-    if (!m_isWatched || m_state.noviceScene || m_state.isQuerying) return;
+    if (!m_isWatched || m_state.noviceScene || isQuerying()) return;
     if (centre.distance(m_state.lastQuery) > kQueryWay) query(centre);
 }
 
@@ -173,7 +175,8 @@ void KingdomMap::query(Vec2 centre)
     if (isNear(centre.x, 7) && isNear(centre.y, 7) && !(isNear(centre.x, 1) && isNear(centre.y, 1)))
         send(CMSG_QUERY_MAP{.tileX = kThrone, .tileY = kThrone});
     m_state.lastQuery = centre;
-    m_state.isQuerying = true;
+    m_query.end();
+    m_query.begin();
     // What the answer does not name again is no longer there.
     constexpr int kReach = int(kQueryReach);
     m_state.objects.eachIn(x - kReach, y - kReach, x + kReach, y + kReach, [&](MapObject& object) {
@@ -186,7 +189,7 @@ void KingdomMap::query(Vec2 centre)
 
 void KingdomMap::onQueryFinished(const CMSG_QUERY_MAP_RESULT&)
 {
-    m_state.isQuerying = false;
+    m_query.end();
     std::vector<int64_t> gone;
     const int x = int(m_state.lastQuery.x), y = int(m_state.lastQuery.y), reach = int(kQueryReach);
     m_state.objects.eachIn(x - reach, y - reach, x + reach, y + reach, [&](MapObject& object) {
@@ -204,10 +207,18 @@ void KingdomMap::onQueryFinished(const CMSG_QUERY_MAP_RESULT&)
 
 void KingdomMap::onCastleBurns(const CMSG_OBJECT_DELAY_LEAVE& m)
 {
-    const MapObject* castle = m_state.objects.find(m.objectId);
-    const bool isOwn = Vec2{float(m.tileX), float(m.tileY)} == m_state.ownCastle;
-    if (castle && castle->kind == MapKind::Castle && !isOwn)
-        removeObject(m.serverId, m.objectId, Gone::BurnsDown);
+    constexpr uint8_t kBurns = 2; // a state flag
+    const MapObject* castle = IsServerMsg(m.serverId) ? m_state.objects.find(m.objectId) : nullptr;
+    const auto* record = castle ? castle->as<SCastleSynInfoBase>() : nullptr;
+    if (!record || Vec2{float(m.tileX), float(m.tileY)} == m_state.ownCastle) return;
+    SCastleSynInfoBase burning = *record;
+    burning.stateFlags |= kBurns;
+    objectChanged(m_state.objects.put(*toMapObject(burning)));
+    const auto leave = [this, m] { // unless it stands elsewhere by then
+        const MapObject* there = getObject(m.tileX, m.tileY);
+        if (there && there->id == m.objectId) removeObject(m.serverId, m.objectId, Gone::AtOnce);
+    };
+    DelayCaller::callOnce(leave, int64_t(CGlobalConfig::singleton().BattleTime.castle) * 1000);
 }
 
 int KingdomMap::getToOtherSvrPlayerDistance(Vec2 tile) const

@@ -2,6 +2,7 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/Map/MapObjects.h"
 #include "Logic/Map/ModelMarchInfo.h"
+#include "Logic/Pending.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
@@ -61,10 +62,10 @@ public:
 
     void lookAgain() // asks once more for what is there
     {
-        if (m_isWatched && !m_state.noviceScene && !m_state.isQuerying && m_state.lastQuery.x >= 0)
+        if (m_isWatched && !m_state.noviceScene && !isQuerying() && m_state.lastQuery.x >= 0)
             query(m_state.lastQuery);
     }
-    bool isQuerying() const { return m_state.isQuerying; }
+    bool isQuerying() const { return m_query.isRunning(); }
 
     // Marches
     const std::map<int64_t, ModelMarchInfo>& getOwnerMarches() const { return m_state.ownMarches; }
@@ -151,6 +152,10 @@ private:
     void onQueryFinished(const CMSG_QUERY_MAP_RESULT& m);
     void onOwnerCastle(const CMSG_NOTIFY_OWNER_CASTLE& m);
     void onMarches(const CMSG_SYNC_MARCH_NEW& m);
+    void onServerMarches(const CMSG_SYNC_MARCH_NEW& m)
+    {
+        if (!m_state.noviceScene) onMarches(m); // a story has its own
+    }
     void onMarchRemoved(const CMSG_SYNC_REMOVE_MARCH& m) { removeMarch(m.marchId, m.immediate); }
     void removeMarch(int64_t id, bool atOnce);
     bool isMarchedTo(const MapObject& object) const;
@@ -188,12 +193,12 @@ private:
             std::set<int64_t> ids;
         } found;
         Vec2 ownCastle, lastQuery{-100, -100}, centre{-100, -100}; // of the view
-        bool isQuerying = false;
         int viewedServer = 0; // 0: the own one
         int noviceScene = 0;
         Vec2 realCastle; // while a story has moved the own one
     } m_state;
     bool m_isWatched = false; // the view is open: it outlives a quick login
+    Pending m_query{[this] { lookAgain(); }};
 };
 
 inline KingdomMap& map()

@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Config/Monster.h"
 #include "Config/Xml/Invasion.h"
+#include "Logic/Activity/CActivityManager.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
@@ -330,13 +331,14 @@ void KingdomMap::onQueueArmyInfo(const CMSG_SELF_MARCH_QUEUE_RETURN& m)
 
 const MapObject* KingdomMap::FindMapObject(SearchKind kind, int level, int resourceType)
 {
-    constexpr int kReach = 105, kRememberSec = 30; // tiles around the castle
+    constexpr int kReach = 105, kRememberSec = 30; // tiles
     constexpr float kFresh = 12; // around what was asked for last: what is farther away may be gone by now
     if (!isSelfServer()) return nullptr;
     const int64_t now = SSTimer::getTimeCountSEC();
     auto& found = m_state.found;
     const std::tuple what{kind, level, resourceType};
     if (found.what != what || now > found.sinceSec + kRememberSec) found = {what, now, {}};
+    const int invaders = CActivityManager::GetCurrentActiveAlienType(); // -1: what is left of the last week
     const auto fits = [&](const MapObject& object) {
         if (found.ids.contains(object.id) || isMarchedTo(object)) return false;
         if (object.tiles.centre().distance(m_state.lastQuery) >= kFresh) return false;
@@ -350,16 +352,18 @@ const MapObject* KingdomMap::FindMapObject(SearchKind kind, int level, int resou
         }
         if (const auto* invader = object.as<SAlienSyncInfoBase>(); invader && kind == SearchKind::Alien) {
             const auto* row = InvasionXml::singleton().getCellByKey(int(invader->invasionId));
-            return object.kind == MapKind::AlienCastle && row && row->lv == level;
+            return object.kind == MapKind::AlienCastle && row && row->lv == level &&
+                (invaders < 0 || row->type == invaders);
         }
         return false;
     };
     const MapObject* nearest = nullptr;
-    const int x = int(m_state.ownCastle.x), y = int(m_state.ownCastle.y);
+    const Vec2 from =
+        kind == SearchKind::Monster || m_state.centre.x < 0 ? m_state.ownCastle : m_state.centre;
+    const int x = int(from.x), y = int(from.y);
     m_state.objects.eachIn(x - kReach, y - kReach, x + kReach, y + kReach, [&](const MapObject& object) {
-        const float way = distanceFromMyCastle(object.tiles.centre());
-        if (fits(object) && (!nearest || way < distanceFromMyCastle(nearest->tiles.centre())))
-            nearest = &object;
+        const float way = from.distance(object.tiles.centre());
+        if (fits(object) && (!nearest || way < from.distance(nearest->tiles.centre()))) nearest = &object;
     });
     if (nearest) found.ids.insert(nearest->id);
     return nearest;

@@ -48,15 +48,18 @@ void NoviceMap::addConfigBuildings(int row)
         const auto x = uint16_t(at.x), y = uint16_t(at.y);
         if (b.Mine && row <= 0) map().m_state.ownCastle = at;
         const auto state = uint8_t(b.Status);
-        if (b.BuildType == kStoryDominion || b.BuildType == kRealDominion)
-            return map().onDominions(
-                {.dominions =
-                     {{.objectId = b.ObjectID,
-                       .dominionConfigId = uint32_t(b.ObjectID),
-                       .dominionLevel = 1,
-                       .stateFlags = state,
-                       .leagueName = tr(b.CastleName)}},
-                 .serverId = server});
+        if (b.BuildType == kStoryDominion || b.BuildType == kRealDominion) {
+            auto dominion = toMapObject(SDominionSynInfoBase{
+                .objectId = b.ObjectID,
+                .dominionConfigId = uint32_t(b.ObjectID),
+                .dominionLevel = 1,
+                .stateFlags = state,
+                .leagueName = tr(b.CastleName)});
+            if (!dominion) return;
+            const int reach = dominion->tiles.side / 2;
+            if (b.BuildType == kStoryDominion) dominion->tiles.x = x - reach, dominion->tiles.y = y - reach;
+            return map().objectChanged(map().m_state.objects.put(std::move(*dominion)));
+        }
         if (b.BuildType == kAlien)
             return map().onAliens(
                 {.aliens =

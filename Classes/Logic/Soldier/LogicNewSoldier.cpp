@@ -157,7 +157,7 @@ void LogicNewSoldier::onUpdateSoldier(int type, int64_t count)
 
 void LogicNewSoldier::onHeroSoldierRecruitReturn(const CMSG_HERO_SOLDIER_RECRUIT_RETURN& m)
 {
-    if (!m.result) return;
+    if (!m.result) return soldiersChanged(); // he may try again
     for (const auto& [type, count] : m.soldiers)
         onUpdateSoldier(type, count);
 }

@@ -11,13 +11,14 @@ void VipShopManager::init()
 
 void VipShopManager::onNewDay()
 {
-    m_state.isAsked = false; // it may be another week
+    m_state.isKnown = false; // it may be another week
+    m_state.asked.end();
     changed();
 }
 
 void VipShopManager::requestVipShopBuyNum()
 {
-    if (!m_state.isAsked) m_state.isAsked = send(CMSG_VIP_SHOP_ITEM_INFO_REQUEST{});
+    if (!m_state.isKnown && m_state.asked.begin()) send(CMSG_VIP_SHOP_ITEM_INFO_REQUEST{});
 }
 
 int VipShopManager::getLeft(int good) const
@@ -40,6 +41,8 @@ int64_t VipShopManager::getRemainTimes()
 
 void VipShopManager::onMsgItemInfoReturn(const CMSG_VIP_SHOP_ITEM_INFO_RETURN& m)
 {
+    m_state.asked.end();
+    m_state.isKnown = true;
     m_state.bought = m.boughtCounts;
     changed();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "Base/NumberValue.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/Store/VipShopMsg.h"
 
 // Goods that VIP levels unlock. Each can be bought so often in a week.
@@ -23,6 +24,7 @@ private:
     void onMsgItemInfoReturn(const CMSG_VIP_SHOP_ITEM_INFO_RETURN& m);
     struct State {
         std::map<uint32_t, int32_t> bought;
-        bool isAsked = false;
+        bool isKnown = false;
+        Pending asked;
     } m_state;
 };

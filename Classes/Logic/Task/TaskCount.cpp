@@ -1,6 +1,6 @@
 #include "Logic/Task/TaskCount.h"
 
-#include "Base/SSTimer.h"
+#include "Engine/App/MainThread.h"
 
 static std::map<int, const TaskCount*>& rows()
 {
@@ -48,10 +48,8 @@ bool TaskCounts::isYesOrNo(int kind) const
 void TaskCounts::tellLater()
 {
     if (std::exchange(m_isDue, true)) return;
-    DelayCaller::callOnce(
-        [] {
-            singleton().m_isDue = false;
-            singleton().changed();
-        },
-        1);
+    MainThread::post([] {
+        singleton().m_isDue = false;
+        singleton().changed();
+    });
 }

@@ -4,6 +4,7 @@
 #include "App/AudioManager.h"
 #include "App/GameFacts.h"
 #include "Config/Text.h"
+#include "Engine/App/MainThread.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -165,7 +166,7 @@ void CTutorialManager::begin(const ScriptStep& tutorial)
 void CTutorialManager::await(const std::string& event)
 {
     m_state.awaited = EventDispatcher::singleton().connect(event, [this](const std::any&) {
-        DelayCaller::callOnce([this] { m_state.awaited.reset(); }, 1); // not while it is being told
+        MainThread::post([this] { m_state.awaited.reset(); }); // not while it is being told
     });
 }
 

@@ -2,6 +2,7 @@
 #include "Logic/City/CBankManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
+#include "Logic/City/CCityPlusManager.h"
 #include "Logic/City/CWarDamageRecoupManager.h"
 #include "UI/City/CUpRewardUI.h"
 #include "UI/City/CWarDamageRecoupUI.h"
@@ -20,7 +21,10 @@ static const Opener s_city([](ScreenOpeners& open) {
     open.listen(buildings.castleRebuilt, [] {
         CPopWindowManager::singleton().regObserver(kPopLostReturn, [] { showUniqueDialog<CLostReturn>(); });
     });
-    ItemAnswers::singleton().buildingLevel = [](int kind) {
-        return CBuildingDataManager::singleton().getHighestLvl(kind);
+    ItemAnswers& answers = ItemAnswers::singleton();
+    answers.buildingLevel = [](int kind) { return CBuildingDataManager::singleton().getHighestLvl(kind); };
+    answers.isCityBuffRunning = [](int buff) { return bool(CCityPlusManager::singleton().getData(buff)); };
+    answers.useOnCity = [](int bonus, int item, int count) {
+        CCityPlusManager::singleton().sendNormalUse(bonus, item, count);
     };
 });

@@ -3,6 +3,7 @@
 #include "Config/Dominion.h"
 #include "Config/Xml/LordWar.h"
 #include "Config/Xml/Novice.h"
+#include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 #include "Logic/Empire/CWorldTrendManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
@@ -135,8 +136,8 @@ void CBattleMapForceCell::show(const LeagueForceBattleMap& force)
         ui.text("m_pTextLeagueName", "alliance_name_text", force.shortName, force.leagueName);
     }
     constexpr int kBattlefield = 1, kScoreOfCities = 26;
-    const auto* cities = Lord_war_event_cityXml::singleton().getHeadByKey(0);
-    const auto* city = cities ? cities->getCellByKey(int(force.dominionId)) : nullptr;
+    const auto* city = Lord_war_event_cityXml::singleton().getCellByKey(
+        OverlordBuffWarManager::getTypeOnMap(), int(force.dominionId));
     const auto* place = CDominionConfig::singleton().getConfig(int(force.dominionId), kBattlefield);
     if (!city || !place) return;
     ui.image("m_pImgDomain", place->MapIcon);

@@ -164,6 +164,10 @@ void EmperorHonourUI::initData(const Data& opening)
     const bool appoints = data.mode == Data::Appoint; // then the page is given
     for (const char* tab : {"m_pTabBtnJob", "m_pTabBtnCountry", "m_pTabBtnEmperor"})
         ui.show(tab, !appoints);
+    constexpr float kTabs = 70; // their height
+    for (const char* name : {"m_pListView", "m_pImgBg"})
+        if (Node* part = appoints ? ui.find(Name<>(name)) : nullptr)
+            part->setContentSize({part->getContentSize().w, part->getContentSize().h + kTabs});
     m_tabs.choose(data.page);
 }
 

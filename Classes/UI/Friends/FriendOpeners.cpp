@@ -1,7 +1,9 @@
 #include "Config/Global.h"
+#include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/Friends/CSocialityManager.h"
 #include "Logic/Friends/FriendsManager.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Friends/PlayerMenu.h"
@@ -12,4 +14,7 @@ static const Opener s_friends([](ScreenOpeners& open) {
         const auto& rules = CGlobalConfig::singleton().GameFriend;
         showUniqueDialog<CHelpUI>({"friend_text_info_help1", rules.send, rules.get, received});
     });
+    ItemAnswers::singleton().redEnvelopes = [] {
+        return int(CRedEnvelopesManager::singleton().getValidOrdinaryGiftNum());
+    };
 });

@@ -82,10 +82,15 @@ void reinforceCastle(uint64_t player)
 static void chooseHelpers(uint64_t player, const Garrison& there)
 {
     const int free = there.heroMax - there.countHeroes();
-    if (!there.ownArmies().empty()) return showTip({.textId = "msg_defother_overflow"});
-    if (free < 1) return void(CMessageBoxMgr::singleton().showTip("hero_full_tips"));
     const auto* member = LeagueDataManager::singleton().getMember(player);
     const Vec2 tile = member ? Vec2{float(member->castleX), float(member->castleY)} : Vec2{};
+    const auto isHelp = [tile](const auto& march) {
+        return march.second.marchType == kMarchReinforce && march.second.destination() == tile;
+    };
+    if (!there.ownArmies().empty() ||
+        std::ranges::any_of(KingdomMap::singleton().getOwnerMarches(), isHelp))
+        return showTip({.textId = "msg_defother_overflow"});
+    if (free < 1) return void(CMessageBoxMgr::singleton().showTip("hero_full_tips"));
     showQueueUI(
         {.marchType = kMarchReinforce,
          .distance = KingdomMap::singleton().distanceFromMyCastle(tile),

@@ -45,7 +45,7 @@ static constexpr struct {
     {"m_pLayerBag", "CBagItemShopAllUI"},
     {"m_pLayerTask", "TaskUI"},
     {"m_pLayerMail", "CMailAllUI"},
-    {"m_pLayerMap", "KingdomMap", 1, "ClickMainUIMapButton"},
+    {"m_pLayerMap", "Travel", 1, "ClickMainUIMapButton"},
     {"m_pPanelHelp", "MainHelpUI"},
     {"m_pLayerBtn_Business", "EventOperationsUI"},
     {"m_pPanelPve", "PVEMainUI"},

@@ -19,6 +19,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/MainUI/BuyWorkerTime.h"
 #include "UI/MainUI/QueueSlots.h"
+#include "UI/Map/CMapTimeProgressInfo.h"
 
 // Builders
 
@@ -121,30 +122,19 @@ static QueueSlot marchSlot(int number)
         .title = tr(numbered("main_ui_queue_army_title%d", number))};
 }
 
-static void showMarch(QueueSlot& slot, int kind, const RunningJob& job, Vec2 tile)
-{
-    if (const auto* icon = CClientMapConfig::singleton().getMarchIcon(kind % kMarchHome)) slot.icon = *icon;
-    slot.job = job;
-    slot.button = QueueSlot::Go;
-    slot.press = slot.tap = [tile] { raise("MAP_FOCUS", std::pair(int(tile.x), int(tile.y))); };
-}
-
 static const QueueKind s_marches(kQueueMarches, [] {
-    const KingdomMap& map = KingdomMap::singleton();
     std::vector<QueueSlot> slots;
     for (int number = 1; number <= std::clamp(GetMainPlayer()->getMaxMarchCount(), 1, 5); ++number)
         slots.push_back(marchSlot(number));
-    size_t next = 0;
-    for (const auto& [id, march] : map.getOwnerMarches())
-        if (next < slots.size()) {
-            showMarch(slots[next], march.marchType, march.job(), march.destination());
-            slots[next].press = slots[next].tap = [id] { raise("MAP_MARCH", id); };
-            ++next;
-        }
-    for (const auto& [queue, gathering] : map.getGatherings())
-        if (next < slots.size())
-            showMarch(
-                slots[next++], kMarchGather, gathering.job(),
-                {float(gathering.tileX), float(gathering.tileY)});
+    const auto rows = CMapTimeProgressInfo::getAll();
+    for (size_t i = 0; i < std::min(rows.size(), slots.size()); ++i) {
+        const auto& row = rows[i];
+        const auto* icon = CClientMapConfig::singleton().getMarchIcon(row.kind % kMarchHome);
+        if (icon) slots[i].icon = *icon;
+        slots[i].hint = row.title + (row.below.empty() ? "" : ": " + row.below);
+        slots[i].job = row.job;
+        slots[i].button = QueueSlot::Go;
+        slots[i].press = slots[i].tap = [row] { CMapTimeProgressInfo::goTo(row); };
+    }
     return slots;
 });

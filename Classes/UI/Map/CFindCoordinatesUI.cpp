@@ -17,6 +17,9 @@ void CFindCoordinatesUI::bindController()
 
 void CFindCoordinatesUI::initData(const SMapPlace& place)
 {
+    const bool isKingdom = !KingdomMap::isEventMap(place.server);
+    for (const char* name : {"m_pTextKing", "m_pPanelKing"})
+        ui.show(name, isKingdom);
     ui.plain(kServer, std::to_string(place.server));
     ui.plain(kX, std::to_string(place.x));
     ui.plain(kY, std::to_string(place.y));

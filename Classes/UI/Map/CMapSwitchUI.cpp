@@ -2,10 +2,12 @@
 
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/CFavoriteManager.h"
 #include "UI/Competition/LeagueWar/OverlordMap.h"
 #include "UI/Competition/LeagueWar/OverlordRankList.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Map/CFindCoordinatesUI.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
 #include "UI/Map/KingdomMapView.h"
@@ -37,6 +39,7 @@ void CMapSwitchUI::bindController()
         KingdomMapView::singleton().focusPos(map.getSelfPos(), 0.4f);
     });
     listen(KingdomMapView::singleton().moved, [this](Vec2 tile) { showPlace(tile); });
+    follow(*this, [this] { showPlace(KingdomMapView::singleton().getCenterPos()); });
     listen(KingdomMap::singleton().queuesChanged, [this] { refreshQueues(); });
     listen(CDominionBuildingManager::singleton().buildingsChanged, [this] {
         m_asksForWork = true;
@@ -54,7 +57,6 @@ void CMapSwitchUI::initControls()
     Node* war = ui.find(Name<>("m_pLayerOverlord"));
     if (war && OverlordBuffWarManager::getBattleInstance().IsInBattleScene())
         war->addChild(makeCell<OverlordRankList>());
-    showPlace(KingdomMapView::singleton().getCenterPos());
     refreshQueues();
     // On a tablet the HUD's buttons reach down to these, which stand beside them there.
     constexpr float kHudHeight = 704, kTop = 652, kColumn = 96;
@@ -78,14 +80,20 @@ void CMapSwitchUI::showPlace(Vec2 tile)
         const int kingdom = map.getNoviceMapSceneID() ? map.getSelfServerID() : map.getCurrentServer();
         ui.text("m_pTextkingdom_map", "map_coordinates", kingdom, int(tile.x), int(tile.y));
     }
-    constexpr float kFar = 8, kDegrees = 57.2958f;
+    constexpr float kFar = 30, kDegrees = 57.2958f;
     const MapGround& ground = MapGround::singleton();
+    const Vec2 seen = ground.toScreen(ground.toNode(map.getSelfPos()));
+    const Size view = getContentSize();
+    const bool isInView = map.distanceFromMyCastle(tile) < kFar && Rect{0, 0, view.w, view.h}.contains(seen);
     const Vec2 way = ground.toNode(map.getSelfPos()) - ground.toNode(tile);
     if (Node* arrow = ui.find(Name<>("m_pArrowArea")))
         arrow->setRotation(-std::atan2(way.y, way.x) * kDegrees);
+    const bool isWatching = CEmperorWarActivityManager::singleton().IsInViewStatus();
+    ui.show("m_pLayerMask", !map.isSelfServer() && !map.getNoviceMapSceneID() && !isWatching);
+    ui.show("m_pLayerFind", map.isSelfServer() && !map.getSelfMapType());
     ui.show("m_pTextGoHome", map.isSelfServer());
     ui.text("m_pTextGoHome", own, int(map.distanceFromMyCastle(tile)));
-    ui.show("m_pBtnGoHome", !map.isSelfServer() || map.distanceFromMyCastle(tile) > kFar);
+    ui.show("m_pBtnGoHome", !map.isSelfServer() || !isInView);
 }
 
 void CMapSwitchUI::refreshQueues()

@@ -105,7 +105,8 @@ static Row rowOf(const ModelMarchInfo& march)
 static Row rowOf(const KingdomMap::Rally& rally)
 {
     const bool isElsewhere = rally.server && rally.server != map().getSelfServerID();
-    const bool isFar = isElsewhere || isOneOf(rally.battleType, {9, 10});
+    const bool isFar = isOneOf(rally.battleType, {9, 10}) || // known by their kinds, but for the others
+        (isElsewhere && !isOneOf(rally.battleType, {0, 1, 13}));
     return {
         .what = Row::Rally,
         .id = int64_t(rally.buildupId),
@@ -142,10 +143,11 @@ void CMapTimeProgressInfo::show(const Row& row)
     if (const auto* icon = config.getMarchIcon(row.kind % kMarchHome)) ui.image("m_pimgCollectime", *icon);
     ui.plain("m_pTextCollectname", row.title);
     ui.show("LoadingBar_1", row.job.totalSec > 0);
-    if (row.job.totalSec > 0)
-        showJob(ui, "LoadingBar_1", "m_pTextCollecttime", "map_march_time", row.job);
-    else
-        ui.plain("m_pTextCollecttime", row.below);
+    showTime(row, 0);
+    unschedule("turns");
+    if (row.job.totalSec > 0 && !row.below.empty())
+        schedule(
+            "turns", [this, row, second = 0](float) mutable { showTime(row, ++second); }, 1);
     const auto* colour = config.getMarchStatInfo(row.state);
     if (Node* bar = ui.find(Name<>("LoadingBar_1"))) bar->setColor(colour ? colour->colour : Color());
     constexpr int kFaster = 1, kHome = 2, kDissolve = 4; // icons
@@ -155,12 +157,25 @@ void CMapTimeProgressInfo::show(const Row& row)
                                : kHome);
     if (icon) ui.image("m_pBtnImage", *icon);
     ui.gray("m_pBtnImage", row.what == Row::March && !map().isSpeedUpEnable(row.id));
-    ui.click("m_pBtnCollectime", [row] { onButton(row); });
-    ui.click("Panel_1", [row] {
-        auto& view = KingdomMapView::singleton();
-        if (row.what == Row::March) return view.showMarch(row.id);
-        view.focusFromUI(row.server, int(row.tile.x), int(row.tile.y));
-    });
+    ui.click("m_pBtnCollectime", [this, row] { onButton(row); });
+    ui.click("Panel_1", [row] { goTo(row); });
+}
+
+void CMapTimeProgressInfo::showTime(const Row& row, int second) // by turns with where it is
+{
+    constexpr int kTimeSec = 3, kTurnSec = 5;
+    if (row.job.totalSec > 0 && (row.below.empty() || second % kTurnSec < kTimeSec))
+        showJob(ui, "LoadingBar_1", "m_pTextCollecttime", "map_march_time", row.job);
+    else
+        ui.plain("m_pTextCollecttime", row.below);
+}
+
+void CMapTimeProgressInfo::goTo(const Row& row)
+{
+    if (row.what == Row::March)
+        raise("MAP_MARCH", row.id);
+    else
+        KingdomMapView::singleton().focusFromUI(row.server, int(row.tile.x), int(row.tile.y));
 }
 
 void CMapTimeProgressInfo::onButton(const Row& row)
@@ -178,5 +193,6 @@ void CMapTimeProgressInfo::onButton(const Row& row)
     auto* open = MarchSpeedupShutcutUI::_getDialog(); // a second tap closes it
     const bool isSame = open && open->getMarchID() == row.id;
     if (open) open->closeUI();
-    if (!isSame) showUniqueDialog<MarchSpeedupShutcutUI>(row.id);
+    const float middle = getContentSize().h / 2;
+    if (!isSame) showUniqueDialog<MarchSpeedupShutcutUI>({row.id, toWorldSpace({0, middle}).y});
 }

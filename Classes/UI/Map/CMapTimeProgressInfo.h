@@ -18,7 +18,9 @@ public:
     static std::vector<Row> getAll(); // each queue once
     CMapTimeProgressInfo() : CellTemplate("ui/collecttime.csb") {}
     void show(const Row& row);
+    static void goTo(const Row& row); // to where they are, and opens their menu
 
 private:
-    static void onButton(const Row& row);
+    void onButton(const Row& row);
+    void showTime(const Row& row, int second);
 };

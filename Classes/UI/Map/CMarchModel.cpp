@@ -1,7 +1,9 @@
 #include "UI/Map/CMarchModel.h"
 
+#include "Config/Map.h"
 #include "Config/Xml/Championship.h"
 #include "Engine/Scene/Actions.h"
+#include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/NoviceMap.h"
 #include "Protocol/Map/MarchKinds.h"
@@ -34,10 +36,20 @@ void CMarchModel::show(const ModelMarchInfo& march)
     update(0);
 }
 
+static int figureOf(int march) // of scouts, traders and others who are no army; 0: they are one
+{
+    const auto& figures = CClientMapConfig::singleton();
+    const auto* camels =
+        march == kMarchCaravan ? COperationActivityManager::singleton().getCamelRow() : nullptr;
+    return camels ? figures.getCamelMarchModelID(camels->Art) : figures.getMarchModelID(march);
+}
+
 void CMarchModel::showTroops(Vec2 way)
 {
     const int kind = m_march.marchType;
-    if (!m_march.groups.empty() || isBuildUpAttackMarch(kind) || isBuildUpAttackMarchWithdraw(kind)) {
+    if (const int figure = figureOf(kind)) {
+        m_troops->showFigure(figure, way, "run");
+    } else if (!m_march.groups.empty() || isBuildUpAttackMarch(kind) || isBuildUpAttackMarchWithdraw(kind)) {
         m_troops->showRally(way, "run");
     } else {
         MapTroops::Counts troops;

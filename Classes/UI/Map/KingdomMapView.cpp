@@ -253,9 +253,11 @@ void KingdomMapView::focusFound(Vec2 tile)
 void KingdomMapView::onOwnCastleMoved()
 {
     constexpr float kFar = 5; // tiles
-    const KingdomMap& map = KingdomMap::singleton();
-    if (isOpen() && map.isSelfServer() && m_centre.distance(map.getSelfPos()) > kFar)
-        focusPos(map.getSelfPos(), 0.15f);
+    KingdomMap& map = KingdomMap::singleton();
+    const bool isElsewhere = !map.isSelfServer() && !map.getNoviceMapSceneID();
+    if (!isOpen() || (!isElsewhere && m_centre.distance(map.getSelfPos()) <= kFar)) return;
+    if (isElsewhere) map.enableSync();
+    focusPos(map.getSelfPos(), 0.15f);
 }
 
 void KingdomMapView::scrollViewDidScroll(OffsetScrollView&)
@@ -308,6 +310,10 @@ void KingdomMapView::process()
     const bool isMarchMenu = hasMenu() && m_marches.contains(m_menuOf.object);
     if (isMarchMenu) m_followed ? placeMenu() : removeMenu(); // it walks, and the player with it
     if (m_focus) placeFocus();
+    if (m_toOpen.x >= 0 && !KingdomMap::singleton().isQuerying()) {
+        const auto [x, y] = std::exchange(m_toOpen, {-1, -1});
+        if (KingdomMap::singleton().getObject(int(x), int(y))) openMenuAt(int(x), int(y));
+    }
     if (m_found.x < 0) return;
     const MapObject* found = KingdomMap::singleton().getObject(int(m_found.x), int(m_found.y));
     MapBaseModel* model = found ? findMapObj(found->id) : nullptr;

@@ -35,7 +35,7 @@ public:
 
     void focusPos(Vec2 tile, float seconds = 0);
     void focusFound(Vec2 tile); // what a search has found is marked, as soon as it is there
-    // From a screen, which closes: enters the map, or another server's, and opens the menu of what stands there.
+    // From a screen, which closes: enters the map of that server (0: the own one) and opens the menu of what stands there.
     void focusFromUI(int server, int x, int y);
     void openMenuAt(int x, int y);
     Vec2 getCenterPos() const { return m_centre; }
@@ -137,7 +137,7 @@ private:
     MapDecorations m_decorations;
     std::map<int64_t, int64_t> m_fights; // over what, until when
     std::map<int64_t, uint32_t> m_marchSounds;
-    Vec2 m_centre, m_lastLooked, m_found{-1, -1};
+    Vec2 m_centre, m_lastLooked, m_found{-1, -1}, m_toOpen{-1, -1};
     int64_t m_followed = 0, m_awaited = 0; // marches; the menu of the second one opens when it comes
     float m_followRatio = 1;
     bool m_mustLook = false, m_isPlacing = false, m_isFollowing = false;

@@ -1,9 +1,12 @@
 #include "App/AudioManager.h"
 #include "Config/Client.h"
+#include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Map.h"
 #include "Config/Model.h"
 #include "Config/Monster.h"
+#include "Config/Xml/Invasion.h"
+#include "Config/Xml/League.h"
 #include "Config/Xml/Novice.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/Map/NoviceMap.h"
@@ -107,9 +110,17 @@ static Fight fightOf(const MapObject& target)
         const auto* row = CClientMapConfig::singleton().getCastleInfo(castle->castleLevel);
         return {time.castle, row ? hitOf(models.getCastleInfo(row->model)) : 0, kAttack};
     }
-    if (target.kind == MapKind::Dominion) return {time.dominion, 0, kAttack};
-    if (target.kind == MapKind::AlienCastle) return {time.castle, 0, 0, kInvaderMusic};
-    return {time.castle, 0, target.kind == MapKind::LeagueBuilding ? kAttack : kHunt};
+    if (const auto* dominion = target.as<SDominionSynInfoBase>()) {
+        const auto* row = CDominionConfig::singleton().getConfig(int(dominion->dominionConfigId));
+        return {time.dominion, row ? hitOf(models.getDominionInfo(row->Model)) : 0, kAttack};
+    }
+    if (const auto* building = target.as<SLeagueBuildSynInfoBase>()) {
+        const auto* row = Alliance_territoryXml::singleton().getCellByKey(building->territoryId);
+        return {time.castle, row ? hitOf(models.getAllianceBuildingInfo(row->Model)) : 0, kAttack};
+    }
+    if (target.kind != MapKind::AlienCastle) return {time.castle, 0, kHunt};
+    const auto* row = InvasionXml::singleton().getCellByKey(int(target.as<SAlienSyncInfoBase>()->invasionId));
+    return {time.castle, row ? hitOf(models.getCastleInfo(row->model)) : 0, 0, kInvaderMusic};
 }
 
 void KingdomMapView::fight(int64_t id, const MapObject& target)
@@ -145,7 +156,9 @@ void KingdomMapView::onMarchGone(const ModelMarchInfo& march, bool atOnce)
 {
     const auto found = m_marches.find(march.marchId);
     if (found == m_marches.end()) return;
-    const bool isBusy = !found->second.hasArrived || found->second.fightsUntilMs;
+    const bool fights =
+        isOneOf(march.marchType, {2, 3, 7, 10, 13, 16, 18, 22, 24, 26, 29, 32, 34, 38, 42, 43});
+    const bool isBusy = fights && (!found->second.hasArrived || found->second.fightsUntilMs);
     if (atOnce || !isBusy) dropMarch(march.marchId); // else it arrives first, and fights
 }
 

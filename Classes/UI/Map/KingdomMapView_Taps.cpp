@@ -23,10 +23,7 @@ void KingdomMapView::onClicked(Vec2 screen)
 {
     m_followed = 0;
     if (hasMenu()) return removeMenu(); // a tap beside it does nothing else
-    if (m_moving) {
-        const Vec2 to = MapGround::singleton().toTile(MapGround::singleton().screenToNode(screen));
-        return m_moving->setPos(int(std::lround(to.x)), int(std::lround(to.y)));
-    }
+    if (m_moving) removeMenu();
     KingdomMap& map = KingdomMap::singleton();
     const MapBaseModel* hit = nullptr;
     const MapKindInfo* hitKind = nullptr;
@@ -97,12 +94,18 @@ void KingdomMapView::buildingSay(int64_t who, int head, int emoji, const std::st
     bubble->runAction(act::sequence(act::delay(kSpeaksSec), act::fadeOut(0.3f), act::removeSelf()));
 }
 
+static void makeRoom(bool hasMenu)
+{
+    if (auto* hud = CMainUI::_getDialog()) hud->makeRoomForRing(hasMenu);
+}
+
 void KingdomMapView::showMovingModel(int x, int y, int territory)
 {
     removeMenu();
     if (!isOpen()) return;
     m_moving = makeCell<MapCastleMovingModel>(territory);
     if (!m_moving) return;
+    makeRoom(true);
     m_ground->addChild(m_moving);
     m_moving->initController(*m_plates);
     m_moving->setPos(x, y);
@@ -140,11 +143,6 @@ void KingdomMapView::openMenu(Menu menu)
         above->addChild(m_menuOf.info);
     }
     menuOpened();
-}
-
-static void makeRoom(bool hasMenu)
-{
-    if (auto* hud = CMainUI::_getDialog()) hud->makeRoomForRing(hasMenu);
 }
 
 void KingdomMapView::menuOpened()
@@ -273,12 +271,14 @@ bool KingdomMapView::isMoving() const
 
 void KingdomMapView::removeMenu()
 {
+    m_toOpen = {-1, -1};
     if (m_menu) m_menu->close(); // its callback forgets it
     if (const auto panel = std::exchange(m_panel, {})) {
         panel->removeFromParent();
         menuClosed();
     }
     if (!m_moving) return;
+    makeRoom(false);
     const auto moving = std::exchange(m_moving, {});
     if (m_plates) m_plates->unhook(*moving);
     moving->removeFromParent();

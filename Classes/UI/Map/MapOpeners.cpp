@@ -3,9 +3,13 @@
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/BattleMapVisit.h"
+#include "Logic/Map/CWatchTowerManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/MapRules.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/SceneChangeUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
@@ -40,27 +44,48 @@ static bool enter()
 static bool canSee(int server)
 {
     const int own = KingdomMap::singleton().getSelfMapType(), there = server / KingdomMap::kServersPerMap;
-    if (!server || own == there) return true;
+    if (own == there) return true;
     if (!own && there == BattleMapVisit::EmperorWar && CEmperorWarActivityManager::singleton().mayLookOn())
         return true;
     CSystemTip::showTid(own ? "lord_war_event_msg_1" : "lord_war_event_msg_2");
     return false;
 }
 
-void KingdomMapView::focusFromUI(int server, int x, int y)
+// At home, unless a story is shown in its place.
+static bool enterHome()
 {
-    if (!canSee(server) || !enter()) return;
+    if (!enter()) return false;
     KingdomMap& map = KingdomMap::singleton();
-    if (server && server != map.getCurrentServer()) map.enableSync(server);
-    focusPos({float(x), float(y)});
-    if (map.getObject(x, y)) openMenuAt(x, y);
+    if (!map.isSelfServer() && !map.getNoviceMapSceneID()) map.enableSync();
+    return true;
 }
 
-// The button of the HUD changes between the city and the kingdom.
-static const ScreenClasses::Open s_kingdom = ScreenClasses::add("KingdomMap", [](const std::any&) {
+void KingdomMapView::focusFromUI(int server, int x, int y)
+{
+    KingdomMap& map = KingdomMap::singleton();
+    if (!server) server = map.getNoviceMapSceneID() ? map.getCurrentServer() : map.getSelfServerID();
+    if (!canSee(server) || !enter()) return;
+    if (server != map.getCurrentServer()) map.enableSync(server);
+    focusPos({float(x), float(y)});
+    if (map.getObject(x, y))
+        openMenuAt(x, y);
+    else
+        m_toOpen = {float(x), float(y)}; // the server is still to tell what stands there
+}
+
+// Between the city and the kingdom: at once, or as the HUD's button does it, with the screen covered meanwhile.
+static void changePlace()
+{
     constexpr int kGates = 39;
     AudioManager::singleton().PlayEffect(kGates);
     change(!KingdomMapView::singleton().isOpen());
+}
+static const ScreenClasses::Open s_kingdom =
+    ScreenClasses::add("KingdomMap", [](const std::any&) { changePlace(); });
+static const ScreenClasses::Open s_travel = ScreenClasses::add("Travel", [](const std::any&) {
+    const bool toCity = KingdomMapView::singleton().isOpen();
+    SceneChangeUI::showUI(
+        {.map = toCity ? EMapType::MainCity : EMapType::Kingdom, .covered = changePlace});
 });
 
 // The castle stands on another map now: there one looks, unless one has come home to the city.
@@ -74,6 +99,8 @@ static void followCastle()
 }
 
 static const Opener s_places([](ScreenOpeners& open) {
+    ItemAnswers::singleton().isShieldRefused = [] { return !MapRules::checkAndNoticeShieldUse(); };
+    ItemAnswers::singleton().isCityAttacked = [] { return CWatchTowerManager::singleton().beAttacked(); };
     open.listen(BattleMapVisit::singleton().castleMoved, followCastle);
     open.listen(BattleMapVisit::singleton().thrownOut, [] {
         UIManager::singleton().closeAllAutoCloseDialog();
@@ -88,11 +115,11 @@ static const Opener s_places([](ScreenOpeners& open) {
     open.listen<std::pair<int, MapSquare>>(
         "MAP_PLACE_BUILDING", [](const std::pair<int, MapSquare>& building) {
             const auto& [territory, tile] = building;
-            if (!enter()) return;
+            if (!enterHome()) return;
             KingdomMapView::singleton().focusPos({float(tile.x), float(tile.y)});
             KingdomMapView::singleton().showMovingModel(tile.x, tile.y, territory);
         });
     open.listen<std::pair<int, int>>("MAP_FOCUS", [](const std::pair<int, int>& tile) {
-        if (enter()) KingdomMapView::singleton().focusPos({float(tile.first), float(tile.second)});
+        if (enterHome()) KingdomMapView::singleton().focusPos({float(tile.first), float(tile.second)});
     });
 });

@@ -37,6 +37,12 @@ void MapTroops::showRally(Vec2 way, const char* action)
         addBlocks(style.soldierType, style.num, style.lineCsb);
 }
 
+void MapTroops::showFigure(int figure, Vec2 way, const char* action)
+{
+    begin(way, action);
+    addBlock(figure, "ui/march_line_0.csb");
+}
+
 void MapTroops::addBlocks(int type, int count, const std::string& formation)
 {
     const auto* levels = SoldiersXml::singleton().getHeadByKey(type);

@@ -1,6 +1,7 @@
 #include "UI/March/CrusadeAnubisUI.h"
 
 #include "Config/Xml/Invasion.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/Map/MapFriends.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -76,6 +77,7 @@ bool CrusadeAnubisUI::showTarget(const MapObject& object)
 
 void CrusadeAnubisUI::attack(const MapObject& object)
 {
+    if (!mayRallyAgainstCastle(0, true) || !HeroQueueDataManager::singleton().canExpedition()) return;
     startAnubisRally(object);
     closeUI();
 }

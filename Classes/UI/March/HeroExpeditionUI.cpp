@@ -9,6 +9,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Map/MarchKinds.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
@@ -46,7 +47,7 @@ bool HeroesByArmy::fill(Who who, const std::function<void(int)>& clicked)
     bool isAny = false;
     for (size_t i = 0; i < std::size(kTypes); ++i) {
         m_lists[i].clear();
-        for (const int id : heroes().getHeroIDSortByFightPower()) {
+        for (const int id : heroes().getHeroIDSortByLevel()) {
             const auto* hero = heroes().getHeroInfoByID(id);
             if (!hero || (who == AtHome && hero->state) || hero->getArmyType() != kTypes[i]) continue;
             if (auto* head = m_lists[i].add<HeroHeadIcon>(id)) head->setClickedCallback(clicked);
@@ -320,7 +321,7 @@ void HeroExpeditionUI::recruit(bool withGold)
     for (const auto& [hero, capacity] : now.capacity())
         if (now.soldiers().at(hero) < capacity) request.heroIds.insert(hero);
     if (!request.heroIds.empty() && MessageSubject::singleton().send(request))
-        ui.allow("m_pButtonFill", false);
+        offUntilAnswered(*this, "m_pButtonFill", [this] { refresh(); });
 }
 
 // Marching

@@ -38,14 +38,9 @@ void MapDetailCollectUI::bindController()
     ui.localise(
         "m_pTextinfo", "m_pTextTotal", "m_pTextSpeed", "m_pTextCollection", "m_pTextTime", "m_pTextDetails",
         "m_pButton", "m_pTextExp_Hour", "m_pTextExp", "m_pTextBoost");
-    ui.click("m_pButtonAdd", [] { ScreenClasses::openOrTell("CCityPlusUI"); });
+    ui.click("m_pButtonAdd", [] { ScreenClasses::openOrTell("CCityPlusDetail", kGatheringBoost); });
     listen(CCityPlusManager::singleton().bonusesChanged, [this](int) { refresh(); });
-    ui.click("m_pButton", [this] {
-        const MapObject* object = map().getObjects().find(data);
-        const auto* own = object ? map().getResourceCollectInfo(object->tiles.x, object->tiles.y) : nullptr;
-        closeUI();
-        if (own) askAndRecall(own->queueId);
-    });
+    ui.click("m_pButton", [this] { closeUI(); });
     listen(map().queuesChanged, [this] { refresh(); });
     listen(map().objectChanged, [this](const MapObject& object) {
         if (object.id == data) refresh();
@@ -76,7 +71,7 @@ void MapDetailCollectUI::refresh()
     const auto load = int64_t(double(job.totalSec) * perSec);
     ui.text("m_pTextTotalnum", ::own, getFormatCount(load));
     ui.text("m_pTextSpeedNum", ::own, getFormatCount(int64_t(perSec * 3600)), percent);
-    ui.countdown("m_pTextTimeNum", ::own, job.secondsLeft(), {});
+    ui.countdown("m_pTextTimeNum", ::own, job.secondsLeft(), [this] { closeUI(); });
     showExperience(job, double(own->collectValue) * row->hero_exp_base, row->hero_exp_arg);
     const auto* boost = CCityPlusManager::singleton().getDataByCityPlusType(kGatheringBoost);
     ui.countdown("m_pTextBoostNum", "map_march_time", boost ? boost->secondsLeft() : 0, {});
@@ -129,7 +124,13 @@ void MarchInfoUI::initData(const int64_t& id)
     data = id;
     const ModelMarchInfo* march = map().getMarch(id);
     if (march && !march->groups.empty()) return m_rally.initList(playersOf(*march), uint64_t(march->ownerId));
-    if (const auto* army = map().getMarchArmyInfoByObjectId(id)) m_army.fill<MarchArmyCell>(army->armies);
+    const auto* army = map().getMarchArmyInfoByObjectId(id);
+    if (!army) return;
+    LeagueBattleArmy self;
+    self.playerId = int64_t(GetMainPlayer()->getQoxID()), self.playerName = GetMainPlayer()->getName();
+    self.headId = uint32_t(GetMainPlayer()->getValue(kAttrPortrait));
+    self.armies = army->armies;
+    m_rally.initList({self});
 }
 
 static const Opener s_armies([](ScreenOpeners& open) {

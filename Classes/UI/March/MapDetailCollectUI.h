@@ -32,6 +32,5 @@ public:
     void initData(const int64_t& march) override;
 
 private:
-    List m_army{ui, "m_pListView"};
     LeagueWarRallyListLogic m_rally{ui, "m_pListView"};
 };

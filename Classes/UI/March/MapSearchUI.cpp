@@ -79,6 +79,11 @@ void MapSearchUI::bindController()
 
 void MapSearchUI::initControls()
 {
+    static constexpr const char* kInvaderPictures[] = {"manzu", "menggu", "luoma", "weijing", "xiangqi"};
+    const int type = CActivityManager::GetCurrentActiveAlienType();
+    if (type >= 1 && type <= int(std::size(kInvaderPictures)))
+        ui.image(
+            "m_pImgIcon", std::string("pmrt_new/image/yizu/b_yizu_") + kInvaderPictures[type - 1] + ".png");
     if (CTutorialManager::singleton().isInTutorial()) return onClickItem(kMonsters, 1);
     onClickItem(KeyValueStore::singleton().getInt(keyOf(kLastKind), kMonsters));
 }

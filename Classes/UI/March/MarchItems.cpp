@@ -6,6 +6,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Protocol/Map/MarchKinds.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -113,7 +114,6 @@ void CMarchSpeedUpUI::bindController()
 {
     ui.localise("Text_6", "m_pBtnGiftShop");
     ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
-    listen(map().queuesChanged, [this] { showTime(); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) {
         fill();
         ui.effect("m_pNodeEffect", 1146);
@@ -124,7 +124,7 @@ void CMarchSpeedUpUI::initData(const int64_t& march)
 {
     data = march;
     fill();
-    showTime();
+    follow(*this, [this] { showTime(); });
 }
 
 void CMarchSpeedUpUI::showTime()
@@ -185,29 +185,33 @@ void MarchSpeedupShutcutUI::bindController()
 {
     ui.localise("Text_8");
     ui.click("m_pBtnNext", [this] {
-        const int64_t march = data;
+        const int64_t march = data.id;
         closeUI();
         showUniqueDialog<CMarchSpeedUpUI>(march);
     });
     listen(map().queuesChanged, [this] {
-        if (!map().getMarch(data)) closeUI();
+        if (!map().getMarch(data.id)) closeUI();
     });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
 }
 
-void MarchSpeedupShutcutUI::initData(const int64_t& march)
+void MarchSpeedupShutcutUI::initData(const SMarchToSpeedUp& march)
 {
     data = march;
-    if (!map().isSpeedUpEnable(march)) {
+    if (!map().isSpeedUpEnable(data.id)) {
         CSystemTip::showTid("msg_mass_cannot_speedup");
         return closeDirectly();
     }
     refresh();
+    Node *panel = ui.find(Name<>("m_pBgPanel")), *arrow = ui.find(Name<>("m_pArrowImg"));
+    if (!panel || !arrow) return;
+    const float middle = arrow->getPosition().y + arrow->getContentSize().h / 2;
+    panel->setPosition({panel->getPosition().x, toNodeSpace({0, data.height}).y - middle});
 }
 
 void MarchSpeedupShutcutUI::refresh()
 {
-    const ModelMarchInfo* march = map().getMarch(data);
+    const ModelMarchInfo* march = map().getMarch(data.id);
     if (!march) return closeUI();
-    m_items.fill<MarchSpeedupItemCell>(getMarchItems(data, speedUpShopOf(*march)));
+    m_items.fill<MarchSpeedupItemCell>(getMarchItems(data.id, speedUpShopOf(*march)));
 }

@@ -63,16 +63,21 @@ private:
     void onClick(const MarchItem& item);
 };
 
+struct SMarchToSpeedUp {
+    int64_t id = 0;
+    float height = 0; // of the button that was tapped, on the screen
+};
+
 // Speeds a march up, beside its row over the map. It stays open for the next item and goes with a tap beside it.
-class MarchSpeedupShutcutUI final : public UniqueDialog<MarchSpeedupShutcutUI, int64_t> { // the march
+class MarchSpeedupShutcutUI final : public UniqueDialog<MarchSpeedupShutcutUI, SMarchToSpeedUp> {
 public:
     MarchSpeedupShutcutUI()
         : UniqueDialog({.layout = "ui/speedupbuttonpage.csb", .directClose = true, .fullScreen = false})
     {
     }
     void bindController() override;
-    void initData(const int64_t& march) override;
-    int64_t getMarchID() const { return data; }
+    void initData(const SMarchToSpeedUp& march) override;
+    int64_t getMarchID() const { return data.id; }
 
 private:
     void refresh();

@@ -211,7 +211,8 @@ void startFortRally(const MapObject& fort)
 {
     if (!HeroQueueDataManager::singleton().canExpedition() || !mayRallyAgainstFort(fort.id, true)) return;
     const auto isThere = [&](const KingdomMap::Rally& rally) {
-        return rally.marchKind() == kMarchFortRally && fort.tiles.contains(rally.targetX, rally.targetY);
+        return rally.isOwn() && rally.marchKind() == kMarchFortRally &&
+            fort.tiles.contains(rally.targetX, rally.targetY);
     };
     if (std::ranges::any_of(map().getBuildups(), isThere)) {
         CMessageBoxMgr::singleton().showTip("buildup_only_one_troop_tip");
@@ -248,7 +249,8 @@ bool mayRallyAgainstCastle(int64_t castle, bool tells)
 
 bool mayRallyAgainstDominion(int dominion, bool tells)
 {
-    return mayRally(4, dominion, Caller::Officer, tells);
+    const int battlefield = map().getSelfMapType(); // each has a limit of its own
+    return mayRally(battlefield ? battlefield : 4, dominion, Caller::Officer, tells);
 }
 
 bool mayRallyAgainstFort(int64_t fort, bool tells)

@@ -111,7 +111,7 @@ void MonsterAttackUI::updateEnergy()
     else if (bringsHero)
         ui.text("m_pTextExplanation", "monster_text_7", tr(hero->Name));
     ui.show("m_pBtnQuick", isTooStrong);
-    for (const char* name : {"m_pBtn", "m_pBtnM", "PanelPower"})
+    for (const char* name : {"m_pBtn", "m_pBtnM", "m_pImgEnergy", "m_pTxtCost", "PanelPower"})
         ui.show(name, !isTooStrong);
     for (const char* name : {"m_pImgEnergyM", "m_pTxtCostM"})
         ui.show(name, !isTooStrong && more > 0);

@@ -87,7 +87,8 @@ void TargetAttackUI<Self>::offerToShare(int level, ChatFunction kind, const std:
 {
     this->ui.click("m_pShareBtn", [this, level, kind, name] {
         const MapObject* object = KingdomMap::singleton().getObjects().find(this->data);
-        if (!MapFriends::isInLeague()) return CSystemTip::showTid("warfare_info_btn_apply_text");
+        if (kind != ChatFunction::Boss && !MapFriends::isInLeague()) // groups may hear of a boss, too
+            return CSystemTip::showTid("warfare_info_btn_apply_text");
         if (object)
             sharePlace(
                 createDiffNation(level, object->tiles.x, object->tiles.y, kind, name),
@@ -161,6 +162,8 @@ bool AlienAttackUI::showTarget(const MapObject& object)
 
 void AlienAttackUI::attack(const MapObject& object)
 {
+    if (CGameLogic::singleton().isInTutorial()) return closeUI();
+    if (!mayRallyAgainstCastle(0, true) || !HeroQueueDataManager::singleton().canExpedition()) return;
     askForAlienReward([object] {
         if (auto* screen = AlienAttackUI::_getDialog()) screen->closeUI();
         startAlienRally(object);

@@ -270,8 +270,9 @@ TEST_F(ListedEvents, HolyBoxesAreGivenOnceAndKeepTheEventInTheList)
     HolyActivityManager::singleton();
     int gained = 0;
     listen(ItemManager::singleton().rewardsCame, [&](auto&) { ++gained; });
-    tellServerBegan(server.now() - 50);
     server.push(CMSG_SYNC_HOLY_PLACE_ACTION_INFO{.personalScores = {{1, 6}, {2, 4}}});
+    tellServerBegan(server.now() - 50); // a login tells it last
+    CGameLogic::singleton().userInfoComplete();
     run(100); // the fight is over
     EXPECT_EQ(listed(), "638 ");
     for (const uint8_t result : {1, 0, 0})

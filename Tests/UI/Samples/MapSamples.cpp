@@ -211,7 +211,7 @@ static const Samples s_map({
     {"march faster",
      [] {
          march();
-         return showUniqueDialog<MarchSpeedupShutcutUI>(kMarch);
+         return showUniqueDialog<MarchSpeedupShutcutUI>({kMarch, 800});
      }},
     {"march faster with packs",
      [] {

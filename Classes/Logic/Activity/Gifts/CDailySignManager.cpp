@@ -63,10 +63,10 @@ const CDailySignManager::OnlineConfigInfo* CDailySignManager::getCurrentOnlineRe
 
 void CDailySignManager::sendOnlineRewardRequestWithNotice()
 {
-    if (!isOnlineRewardDue() || std::exchange(m_state.isOpening, true)) return;
+    if (!isOnlineRewardDue() || !m_state.opening.begin()) return;
     AudioManager::singleton().PlayEffect(9);
     const auto ask = [this] {
-        m_state.isOpening = false;
+        m_state.opening.end();
         send(CMSG_NEW_ONLINE_REWARD_REQUEST{});
         AFAppEvent::singleton().OnlinegiftMins(m_state.onlineIndex);
     };

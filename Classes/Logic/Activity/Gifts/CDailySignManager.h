@@ -1,6 +1,7 @@
 #pragma once
 #include "Config/Xml/Novice.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/Events/DailySignMsg.h"
 
 // What players get for coming and for staying: a gift for each day of the month that they sign, and boxes that open one
@@ -50,7 +51,7 @@ private:
         int onlineIndex = -1;
         int64_t onlineDueSec = 0; // by the device's clock
         DelayCallerPtr onlineClock;
-        bool isOpening = false;
+        Pending opening;
     } m_state;
 };
 

@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Config/Xml/KingdomWar.h"
 #include "Logic/Activity/Wars/StageAwards.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -21,6 +22,10 @@ void KingdomExpeditionManager::init()
 {
     using Self = KingdomExpeditionManager;
     receive(&Self::onConfig, &Self::onMatch, &Self::onStanding, &Self::onRankRecord, &Self::onScores);
+    listen(
+        CGameLogic::singleton().userInfoComplete, [this] { // before, no kingdom is known that may take part
+            if (m_state.event.activityId) requestMatch();
+        });
 }
 
 void KingdomExpeditionManager::onConfig(const CMSG_SYNC_KINGDOM_ACTION_CONFIG& m)
@@ -161,7 +166,7 @@ std::vector<uint32_t> KingdomExpeditionManager::getTasks(int stage)
 void KingdomExpeditionManager::requestStanding(int stage)
 {
     if (const auto* known = lookUp(m_state.standings, stage)) return show(*known);
-    if (!m_state.asked.insert(stage).second) return; // the answer is under way
+    if (!m_state.asked[stage].begin()) return; // the answer is under way
     if (isOpen() && getMatch().isMatched)
         send(CMSG_QUERY_KINGDOM_ACTION{.stage = uint32_t(stage)});
     else

@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Pending.h"
 #include "Protocol/Wars/KingdomActionMsg.h"
 
 // The kingdom expedition: two kingdoms are matched and outdo each other, stage by stage. In the last stage their players
@@ -53,7 +54,7 @@ private:
     struct State {
         CActivityManager::SActionInfo event;
         std::map<int, CMSG_SYNC_KINGDOM_ACTION> standings; // by stage
-        std::set<int> asked;
+        std::map<int, Pending> asked;
         int matchedServer = 0;
         Scores scores;
         DelayCallerPtr clock; // to the next change of the match

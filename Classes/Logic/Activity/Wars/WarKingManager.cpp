@@ -71,7 +71,7 @@ bool WarKingManager::isFirst() const
 void WarKingManager::requestStanding(int stage)
 {
     if (const auto* known = lookUp(m_state.standings, stage)) return show(*known);
-    if (!m_state.asked.insert(stage).second) return; // the answer is under way
+    if (!m_state.asked[stage].begin()) return; // the answer is under way
     if (events().getRound(getActivityId()).isRunning())
         send(CMSG_QUERY_WAR_KING_ACTION{.activityId = getActivityId(), .stage = uint32_t(stage)});
     else

@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Pending.h"
 #include "Protocol/Wars/WarKingMsg.h"
 
 // The war of kings: one event in several stages, each with tasks, boxes and prizes of its own, and prizes for the best of
@@ -40,7 +41,7 @@ private:
         CActivityManager::SActionInfo event;
         int stageSec = 0;
         std::map<int, CMSG_SYNC_WAR_KING_ACTION> standings; // by stage
-        std::set<int> asked;
+        std::map<int, Pending> asked;
         int64_t totalScore = 0;
         int totalRank = 0;
     } m_state;

@@ -6,7 +6,6 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Empire/CWorldTrendManager.h"
 #include "Logic/Map/BattleMapVisit.h"
-#include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/Map/KingdomMapView.h"
@@ -113,14 +112,14 @@ void OverlordMap::showHolders()
         if (const auto found = m_cities.find(int(force.dominionId)); found != m_cities.end())
             found->second->showOwner(
                 tr(CDominionConfig::singleton().getConfig(found->first)->TID), force.shortName,
-                MapFriends::isOwnLeague(int64_t(force.leagueId)));
+                int(force.bannerId));
 }
 
 void OverlordMap::showCentre(const std::string& force) // the first city stands there
 {
     if (m_cities.empty() || mapKind() != BattleMapVisit::EmperorWar) return;
     const auto& [id, cell] = *m_cities.begin();
-    cell->showOwner(tr(CDominionConfig::singleton().getConfig(id)->TID), force, false);
+    cell->showOwner(tr(CDominionConfig::singleton().getConfig(id)->TID), force, -1);
 }
 
 void OverlordMap::showLeagues()

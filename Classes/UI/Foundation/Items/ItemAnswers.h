@@ -65,7 +65,7 @@ struct ItemAnswers final : Single<ItemAnswers> {
     Answer<bool()> isShieldRefused; // and says why
     // True: the player is asked first, and `use` follows if he agrees.
     Answer<bool(std::function<void()> use)> asksBeforeShield;
-    Answer<bool(int buff, int item, int count)> useOnCity; // true: it is sent, or he knows why not
+    Answer<void(int bonus, int item, int count)> useOnCity; // a row of the bonus table
     Answer<bool()> isInLeague, isLeagueClosed;             // closed: in a war between servers
     Answer<int()> redEnvelopes;                            // those that are under way
     Answer<bool(int bubble)> isBubbleUnlocked;

@@ -176,20 +176,13 @@ void ItemSelectedUI::_useBuffItem(const ClientItem& item)
         whenConfirmed(item, &ItemSelectedUI::useBuff));
 }
 
-static void useShield(int itemId)
-{
-    constexpr int kPeaceShield = 2; // a city buff
-    if (!ItemAnswers::singleton().useOnCity(kPeaceShield, itemId, 1))
-        MessageSubject::singleton().send(CMSG_CITY_BUFF_USE{.buffId = kPeaceShield, .itemId = itemId});
-}
-
 void ItemSelectedUI::useBuff(const ClientItem& item)
 {
-    constexpr int kPeaceShield = 6; // an effect type
+    constexpr int kPeaceShield = 6, kShieldBonus = 2; // an effect type, a row of the bonus table
     const auto* effect = findFirstEffect(CBuffConfig::singleton().getBuff(item.config->Value));
     if (!effect || effect->Type != kPeaceShield) return _defaultTypeUseItem(item);
     const ItemAnswers& answers = ItemAnswers::singleton();
-    const auto use = [id = item.id] { useShield(id); };
+    const auto use = [id = item.id] { ItemAnswers::singleton().useOnCity(kShieldBonus, id, 1); };
     if (!answers.isShieldRefused() && !answers.asksBeforeShield(use)) use();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Widgets/TableView.h"
+#include "Logic/Pending.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
 #include <cmath>
@@ -182,8 +183,10 @@ private:
         if (!isNear || m_isGrowing) return;
         const size_t left = m_fromEnd ? m_first : m_total - m_heights.size(), more = std::min(left, kPage);
         if (more == 0) {
-            if (m_rows.more && m_askedAt != m_total) m_askedAt = m_total, m_rows.more();
-            return;
+            if (m_askedAt != m_total) m_asked.end();
+            if (!m_rows.more || !m_asked.begin()) return;
+            m_askedAt = m_total;
+            return m_rows.more();
         }
         m_isGrowing = true;
         if (m_fromEnd) m_first -= more;
@@ -199,6 +202,7 @@ private:
     Ref<TableView> m_view;
     size_t m_total = 0, m_first = 0; // of all rows: how many, and the first that the view has
     size_t m_askedAt = size_t(-1);
+    Pending m_asked;
     std::deque<float> m_heights;                          // of the view's rows; not a number: unknown yet
     std::unordered_map<std::string, Ref<Cell>> m_samples; // measure, and are never seen
     std::unordered_map<std::string, std::vector<Ref<Cell>>> m_spare; // by layout

@@ -74,7 +74,7 @@ void MapAttackEffect::tick()
             each.model->updateConnonProgress(isWar && war.hasBegun, float(std::min(1.0, share)));
     std::vector<int> ours; // how many defend them, their league sees
     for (const Stronghold& each : all)
-        if (!isProtected(*each.record) && MapFriends::isOwnLeague(each.record->occupierId))
+        if (isWar && war.hasBegun && MapFriends::isOwnLeague(each.record->occupierId))
             ours.push_back(int(each.record->dominionConfigId));
     const int64_t now = SSTimer::getTimeCountMS();
     if (ours.empty() || now < m_askAgainMs) return;

@@ -56,12 +56,12 @@ void MapRanges::onChanged(const MapObject& building)
 // A border runs where a tile belongs to the fort and the next one does not.
 static void addBorder(Node& lines, const FortRange& range, Color colour)
 {
-    constexpr float kWidth = 12;
+    constexpr float kWidth = 22;
     const MapGround& ground = MapGround::singleton();
     const auto add = [&](Vec2 from, Vec2 to) {
         const Vec2 a = ground.toNode(from - Vec2{0.5f, 0.5f}), way = ground.toNode(to - Vec2{0.5f, 0.5f}) - a;
         auto line = make<ImageView>();
-        line->setPicture("theme/streak_line.png");
+        line->setPicture("map/land_border.png");
         line->setContentSize({way.length(), kWidth});
         line->setAnchorPoint({0, 0.5f});
         line->setPosition(a);

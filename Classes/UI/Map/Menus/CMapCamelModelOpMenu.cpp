@@ -43,6 +43,7 @@ void CMapCamelModelOpMenu::showArrow(int direction, const SLocateCamelCity& city
         ui.text(name, "retrieve_city_4");
     else
         ui.text(name, "retrieve_city_3", tr(city.nameTid));
+    ui.showLong(name);
 }
 
 void onShowCamelMenu(const MapObject& object)

@@ -89,8 +89,9 @@ static void addHostile(CPopMenuInfos& buttons, const DominionInfo& row, const Ma
 {
     constexpr int kGuardsBeaten = 8; // a state flag of holy places
     const auto& dominion = *object.as<SDominionSynInfoBase>();
-    const bool isGuarded = row.Lv == kSanctuary && !(dominion.stateFlags & kGuardsBeaten);
-    if (row.Lv != kSanctuary || (!isGuarded && !dominion.dominionExtra))
+    const bool isHoly = row.Lv == kSanctuary && !KingdomMap::singleton().getSelfMapType();
+    const bool isGuarded = isHoly && !(dominion.stateFlags & kGuardsBeaten);
+    if (!isHoly || (!isGuarded && !dominion.dominionExtra))
         buttons.add(12, [object, cost = row.Investigation_Cost, icon = row.MapIcon, name = tr(row.TID)] {
             callSpyUI(object, cost, icon, name);
         });
@@ -159,7 +160,8 @@ void onShowDominionMenu(const MapObject& object)
         else
             showUniqueDialog<DominionInfoUI>(id);
     });
-    if (!isClosed) buttons.add(31, [id = row->ID] { showNews(id); });
+    if (!isClosed && !BattleMapVisit::isOn(BattleMapVisit::LeagueWar))
+        buttons.add(31, [id = row->ID] { showNews(id); });
     const auto info = makeInfo<MenuInfo_CoordOnly>(
         getNameWithLeague(dominion->leagueShortName, tr(row->TID)), row->x, row->y);
     if (info)

@@ -37,7 +37,7 @@ void onShowTentMenu(const MapObject& object)
         const auto* camp = ownCampAt(object);
         if (!camp) return;
         buttons.add(16, [id = object.id] { KingdomMap::singleton().requestMarchArmyInfo(id); });
-        buttons.add(5, [queue = camp->queue] { askAndRecall(queue); });
+        buttons.add(5, [queue = camp->queue] { KingdomMap::singleton().recallQueue(queue); });
     } else {
         buttons.add(
             14, [id = tent->ownerId] { CUserManager::singleton().requestPlayerInfo(uint64_t(id), 0); });

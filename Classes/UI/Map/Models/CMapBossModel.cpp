@@ -26,6 +26,8 @@ void CMapBossModel::show(const MapObject& object)
     ui.show("m_pPanel_HP", m_look.life > 0);
     for (const char* name : {"m_pImageNameBg", "m_pTextName", "m_pPanel_HP"})
         if (m_look.isClosed) ui.show(name, false);
+    constexpr int kMarker = 1086; // an effect
+    keepEffects("m_pEffMarker", {m_look.isMarked ? kMarker : 0});
     ui.show("Node_Time", false);
     tick();
     unschedule("clock");
@@ -83,7 +85,8 @@ static Look anubis(const MapObject& object)
         .name = tr(row->Name),
         .level = row->lv,
         .life = getLifePercent(anubis->hpRemaining, 10000),
-        .endSec = anubis->endTime};
+        .endSec = anubis->endTime,
+        .isMarked = (anubis->alienFlags & 1) != 0};
 }
 
 static Look holyMonster(const MapObject& object)

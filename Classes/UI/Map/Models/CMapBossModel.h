@@ -10,6 +10,7 @@ public:
         float life = 100; // in percent
         int64_t endSec = 0;
         bool isClosed = false; // it sleeps in its tent: nothing else is known of it
+        bool isMarked = false;
     };
     using Describe = Look (*)(const MapObject& object);
     CMapBossModel(const char* layout, Describe describe) : MapBaseModel(layout), m_describe(describe) {}

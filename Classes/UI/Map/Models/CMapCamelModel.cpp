@@ -22,7 +22,9 @@ static const HudButton s_search(
     "m_pSearchCamel",
     [] {
         const auto& events = COperationActivityManager::singleton();
-        return KingdomMapView::singleton().isOpen() && events.IsOperationRuning(events.kCamels);
+        const KingdomMap& map = KingdomMap::singleton();
+        return KingdomMapView::singleton().isOpen() && map.isSelfServer() && !map.getSelfMapType() &&
+            events.IsOperationRuning(events.kCamels);
     },
     [] { COperationActivityManager::singleton().DoSearchCamel(); });
 

@@ -127,7 +127,9 @@ void MapBaseModel::showName(const std::string& name, Color color)
     if (!text) return;
     ui.plain("m_pTextName", name);
     text->setColor(color);
-    const float width = text->getRenderedSize().w + 2 * kBorder + badgeWidth;
+    // Its box ends where it does: some scripts stand at the right end of theirs.
+    text->setContentSize({text->getRenderedSize().w, text->getContentSize().h});
+    const float width = text->getContentSize().w + 2 * kBorder + badgeWidth;
     if (Node* background = ui.find(Name<>("m_pImageNameBg"))) {
         background->setContentSize({width, background->getContentSize().h});
         background->setPosition({-width / 2, background->getPosition().y});

@@ -180,13 +180,6 @@ void MapCastleModel::showFlags()
     keepEffects("m_pEffState", {has(kDust) ? kPuffs : 0});
 }
 
-void MapCastleModel::playDeath(std::function<void()> atEnd)
-{
-    ui.show("m_pEffBurn");
-    runAction(
-        act::sequence(act::delay(CGlobalConfig::singleton().BattleTime.castle), act::call(std::move(atEnd))));
-}
-
 static MapKindPart castle([](MapKinds& kinds) {
     kinds.add(
         MapKind::Castle,

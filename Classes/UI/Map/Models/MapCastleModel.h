@@ -16,7 +16,6 @@ public:
     MapCastleModel() : MapBaseModel("scene/map_select_grid_2.csb") {}
     void bindController() override;
     void show(const MapObject& object) override;
-    void playDeath(std::function<void()> atEnd) override; // it burns down
     static std::string getCityIcon(int level, int skin);
 
 private:

@@ -50,6 +50,7 @@ Ref<ImageView> LandView::addPicture(Node& layer, const std::string& file, float 
     picture->setPicture(file);
     picture->setContentSize({size, size});
     picture->setPosition(placeOf(tile));
+    picture->setScale(m_markScale);
     picture->setTouchEnabled(true);
     picture->setClickFunction([this, tile](Widget&) { focusTile(tile); });
     layer.addChild(picture);
@@ -78,8 +79,15 @@ void LandView::zoom(float zoom)
 {
     if (!m_view) return;
     m_view->setZoom(zoom);
-    for (const auto& child : node()->getChildren())
-        if (child->getLocalZOrder() > 0) child->setScale(std::min(1 / zoom, 1.5f)); // names stay readable
+    m_markScale = std::min(1 / zoom, 1.5f); // names stay readable
+    for (const auto& child : node()->getChildren()) {
+        if (child->getLocalZOrder() <= 0) continue;
+        if (child->getContentSize().w > 0)
+            child->setScale(m_markScale);
+        else // a layer: what lies on it stays at its tile
+            for (const auto& picture : child->getChildren())
+                picture->setScale(m_markScale);
+    }
     const Vec2 at = placeOf(KingdomMapView::singleton().getCenterPos());
     const Size size = m_view->getContentSize();
     m_view->setOffset({size.w / 2 - at.x * zoom, size.h / 2 - at.y * zoom});
@@ -88,11 +96,11 @@ void LandView::zoom(float zoom)
 void LandView::focusPos(float x, float y)
 {
     const auto tile = [](float share) { return std::clamp(share, 0.f, 1.f) * (KingdomMap::kSide - 1); };
-    KingdomMapView::singleton().focusPos({std::round(tile(x)), std::round(tile(y))});
-    m_screen.closeUI();
+    focusTile({std::round(tile(x)), std::round(tile(y))});
 }
 
 void LandView::focusTile(Vec2 tile)
 {
-    focusPos(tile.x / KingdomMap::kSide, tile.y / KingdomMap::kSide);
+    KingdomMapView::singleton().focusPos(tile);
+    m_screen.closeUI();
 }

@@ -19,7 +19,7 @@ public:
         Node& layer, const std::string& picture, float size, Vec2 tile); // a tap leads there
     // of the league, for those who lead it: on a battle map, or at home
     void addMembers(Node& layer, bool areAtWar);
-    void zoom(float zoom);           // around what the map looks at; marks keep their size
+    void zoom(float zoom);           // around what the map looks at; marks and pictures keep their size
     void focusPos(float x, float y); // shares of the land
     void focusTile(Vec2 tile);
     static Vec2 placeOf(Vec2 tile);
@@ -27,4 +27,5 @@ public:
 private:
     IUniqueDialog& m_screen;
     Ref<OffsetScrollView> m_view;
+    float m_markScale = 1;
 };

@@ -12,11 +12,11 @@
 #include "Logic/Empire/CEmpireBattleManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
-#include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/League/LeagueFlagCell.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/Province/ProvinceHelp.h"
 #include "UI/Map/Servers/CServerMapMainUI.h"
@@ -42,13 +42,14 @@ void ProvinceDominionCell::show(const DominionInfo& dominion)
     showGift(false);
 }
 
-void ProvinceDominionCell::showOwner(const std::string& name, const std::string& league, bool isOwn)
+void ProvinceDominionCell::showOwner(const std::string& name, const std::string& league, int flag)
 {
     m_isHeld = !league.empty();
     ui.plain("m_pDominionName", getNameWithLeague(league, name));
     ui.showLong("m_pDominionName");
-    ui.show("m_pDominionDirFlag", m_isHeld);
-    ui.image("m_pDominionDirFlag", isOwn ? "map/flag_own.png" : "map/flag_hostile.png");
+    ui.show(
+        "m_pDominionDirFlag",
+        m_isHeld && LeagueFlagCell::create(flag, ui.find(Name<>("m_pDominionDirFlag"))));
     showGift(m_showsGift);
 }
 
@@ -132,18 +133,25 @@ void ProvinceMap::initControls()
 void ProvinceMap::updateServerState()
 {
     const auto* server = CUserManager::singleton().getServerInfo(shownKingdom());
-    for (const char* name : {"m_pText1", "m_pText2"})
+    for (const char* name : {"m_pText1", "m_pText2", "m_pText2_state"})
         ui.show(name, server);
     if (!server) return;
     if (server->kingName.empty())
         ui.text("m_pText1", "servermap_noking_1");
     else
         ui.text("m_pText1", "servermap_king", server->kingName);
-    const int64_t open =
-        CEmpireBattleManager::singleton().getNextOpenTime(CEmpireBattleManager::Target::Palace);
+    using Wars = CEmpireBattleManager;
+    const int64_t open = Wars::singleton().getNextOpenTime(Wars::Target::Palace);
     const int opponent = expedition().getMatchServerID();
     const bool isExpedition = opponent && opponent == map().getCurrentServer();
     const int64_t left = isExpedition ? expedition().getSecondsLeft() : open - SSTimer::getServerTime();
+    const bool isFought =
+        Wars::singleton().getDominionFightState(Wars::Target::Palace, shownKingdom()).hasBegun;
+    ui.text(
+        "m_pText2_state",
+        isExpedition   ? "kvk_activity_map"
+            : isFought ? "ui_empire_battle_time_fight_1"
+                       : "ui_empire_battle_time_pro_1");
     ui.show("m_pText2", left > 0);
     if (left > 0)
         ui.countdown(
@@ -290,11 +298,10 @@ void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
         const auto found = m_dominions.find(occupation.dominionId);
         const auto* row = CDominionConfig::singleton().getConfig(occupation.dominionId);
         if (found == m_dominions.end() || !row) continue;
-        std::string league = occupation.ownerLeagueName;
-        if (const auto* npc = CDominionNpcConfig::singleton().findLeague(occupation.ownerLeagueId))
-            league = tr(npc->LeagueShortName);
-        const bool isOwn = MapFriends::isOwnLeague(occupation.ownerLeagueId);
-        found->second->showOwner(tr(row->TID), league, isOwn);
+        const auto* npc = CDominionNpcConfig::singleton().findLeague(occupation.ownerLeagueId);
+        found->second->showOwner(
+            tr(row->TID), npc ? tr(npc->LeagueShortName) : occupation.ownerLeagueName,
+            npc ? npc->FlagId : occupation.ownerLeagueFlag);
         const bool smokes = occupation.occupyTime && now - occupation.occupyTime < kSmokesSec;
         const bool isProtected = now < occupation.shieldEndTime;
         const bool isThroneOpen =
@@ -317,11 +324,7 @@ void ProvinceMap::getWidgetAsync(const std::string& name, const std::function<vo
             found(cell->ui.find(Name<Widget>(what == "name" ? "m_pDominionName" : "m_pDominionDirFlag")));
         return;
     }
-    if (name != "nearest_domicon" || m_dominions.empty()) return IUniqueDialog::getWidgetAsync(name, found);
-    const auto way = [](const auto& each) {
-        const auto* row = CDominionConfig::singleton().getConfig(each.first);
-        return map().distanceFromMyCastle({float(row->x), float(row->y)});
-    };
-    const auto nearest = std::ranges::min_element(m_dominions, {}, way);
-    found(nearest->second->ui.find(Name<Widget>("m_pBtnDominionIcon")));
+    if (name != "nearest_domicon") return IUniqueDialog::getWidgetAsync(name, found);
+    if (ProvinceDominionCell* nearest = findDominion(MapRules::findNearestDominion(0, true)))
+        found(nearest->ui.find(Name<Widget>("m_pBtnDominionIcon")));
 }

@@ -13,7 +13,7 @@ class ProvinceDominionCell final : public IBaseUIComponent {
 public:
     ProvinceDominionCell() : IBaseUIComponent("ui/map_province_dominion.csb") {}
     void show(const struct DominionInfo& dominion);
-    void showOwner(const std::string& name, const std::string& league, bool isOwn);
+    void showOwner(const std::string& name, const std::string& league, int flag); // below 0: it has none
     void showState(bool isProtected, bool smokes, bool isFoughtOver);
     void showGift(bool on);
 

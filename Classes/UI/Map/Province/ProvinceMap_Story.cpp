@@ -37,7 +37,8 @@ void ProvinceMap::initDominionInfo(int scene)
             ProvinceDominionCell* cell = findDominion(id);
             const auto* row = CDominionConfig::singleton().getConfig(id);
             if (!cell || !row) continue;
-            cell->showOwner(tr(row->TID), table::text(place, "shortname"), false);
+            cell->showOwner(
+                tr(row->TID), table::text(place, "shortname"), table::number(place, "banner", -1));
             cell->showState(false, table::number(place, "fire"), table::number(place, "battle"));
         }
         return; // only the first scene of that number counts

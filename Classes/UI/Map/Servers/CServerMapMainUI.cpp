@@ -105,6 +105,9 @@ void CServerMapMainUI::initControls()
     war.requestWorldBattleJob();
     war.requestWorldBattleCountry();
     refreshData();
+    const auto& servers = CUserManager::singleton().getServerList();
+    const auto own = servers.find(GetMainPlayer()->getServerId());
+    if (own != servers.end()) m_servers.showRow(size_t(std::distance(servers.begin(), own)));
 }
 
 void CServerMapMainUI::refreshData()

@@ -172,10 +172,11 @@ void ServerMigrateUI::onBtnConfirm()
         return closeUI();
     }
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"move_server_tip_gold", {now.missing()}},
+        {.text = {"move_server_tip_gold", FormateNumber(int64_t(now.price) * now.missing())},
          .buttonText = "item_pop_btn_01",
          .cost = int64_t(now.price) * now.missing(),
-         .checkGold = true},
+         .checkGold = true,
+         .goldPrompt = true},
         [now] {
             MessageSubject::singleton().send(
                 CMSG_ITEM_SHOP_BUY_REQUEST{.shopId = now.shopId, .count = now.missing(), .callerFlag = 2});

@@ -85,11 +85,12 @@ for n,(c,d,e) in enumerate(B,1):
     s=I2(); s.f=lambda u,v:(u,v); s.p('M-31 -42H31V32L0 54L-31 32Z',c); s.l('M-25 -40V29L0 47L25 29V-40',2.8,F); s.p('M12 -42H31V32L12 45Z',d,st=0,sil=0,op=.4); e(s); s.limb('M-40 -46H40',6,'#b07a43'); s.e(-42,-46,5.4,5.4,F); s.e(42,-46,5.4,5.4,F); s.f=None; s.done('banner_%d'%n,shadow=0)
 # marks
 s=I2(); s.p(sym('M0 -40H18V2H36L0 44'),'go'); s.l('M-11 -33V8',4,'#fff3da'); s.e(0,-52,9,9,'#c4473a'); s.done('found_marker',shadow=0)
-for n,(ux,uy,vx,vy) in((1,(1,.5,-1,.5)),(2,(1,-.5,1,.5))):  # to the lower right and to the upper right neighbour
+for n,(ux,uy,vx,vy) in((1,(-1,-.5,1,-.5)),(2,(1,.5,-1,.5))):  # to the upper left and to the lower right neighbour
     s=I2(); g=lambda a,b:(a*ux+b*vx,a*uy+b*vy); d=[(-46,-12),(4,-12),(4,-30),(48,0),(4,30),(4,12),(-46,12)]; P=[g(*q) for q in d]
     s.poly([(x,y+9) for x,y in P],'#94621c'); s.poly(P,'#f2c34f'); s.poly([g(*q) for q in((-40,-7),(9,-7),(9,-19),(37,0),(9,19),(9,7),(-40,7))],'#fbe28d',st=0,sil=0); s.done('map_edge_arrow_%d'%n,shadow=0)
 X='<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 128 128">'
 save('map','world_border',X+'<defs><linearGradient id="a" x2="0%" y2="100%"><stop offset="0" stop-color="#eae0ca"/><stop offset="1" stop-color="#a89a7e"/></linearGradient></defs><path d="M0 44h128v40H0z" fill="#3b2a1a"/><path d="M0 49h128v30H0z" fill="#8e8167"/><path d="M3 49h26v30H3zM35 49h26v30H35zM67 49h26v30H67zM99 49h26v30H99z" fill="url(#a)"/><path d="M5 52h22M37 52h22M69 52h22M101 52h22" stroke="#fff8e6" stroke-width="3"/><path d="M32 46l14 18-14 18-14-18zM96 46l14 18-14 18-14-18z" fill="#c4473a" stroke="#3b2a1a" stroke-width="3.5" stroke-linejoin="round"/><path d="M32 54l7 9H25zM96 54l7 9H89z" fill="#ee8272"/></svg>\n')
+save('map','land_border',X.replace('128 128','64 16')+'<path d="M0 0h64v16H0z" fill="#fff" opacity=".35"/><path d="M0 5h64v6H0z" fill="#fff"/></svg>\n')
 # shots and cannon
 def pic(name,f,fit=1): s=I2(); s.f=lambda u,v:(u,v); f(s); s.f=None; s.fit(bottom=False); save('map',name,s)
 pic('arrow_shot',lambda s:(s.limb('M-50 0H34',4,'#c9945c'),s.p('M32 -10L56 0L32 10L37 0Z','#e3e9ee'),s.p('M-40 -2L-50 -13H-62L-54 0L-62 13H-50L-40 2Z','#c4473a'),s.l('M-46 0H-56',2,INK)))
