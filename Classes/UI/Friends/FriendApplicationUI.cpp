@@ -27,7 +27,8 @@ void FriendApplicationCell::show(const MSG_FRIEND_APPLY_VIEW& application)
     ui.text("m_pTxtApplication", "friend_text_addme_plz", application.message);
     ui.showLong("m_pTxtApplication");
     ui.text(
-        "m_pTxtName", "friend_text_sqlb_onlyID", getNameWithLeague(application.leagueText, application.name));
+        "m_pTxtName", "friend_text_sqlb_onlyID", application.serverId,
+        getNameWithLeague(application.leagueText, application.name));
     ui.showLong("m_pTxtName");
     ui.text("m_pTxtLevel", "friend_text_sqlb_caslev", getBuildingLvString(application.castleLevel));
     ui.allow("m_pBtnAccept", true); // one that was refused may be pressed again
