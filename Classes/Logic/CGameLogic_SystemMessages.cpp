@@ -1,5 +1,6 @@
 // Messages of the game server that belong to no feature: numbered notices, placards, maintenance, a new day.
 #include "Base/LookUp.h"
+#include "Base/Markup.h"
 #include "Base/SSString.h"
 #include "Config/Client.h"
 #include "Config/Dominion.h"
@@ -16,6 +17,7 @@
 #include "Logic/Tip.h"
 #include "Protocol/Account/SystemMsg.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 using Parts = CGameLogic::Parts;
@@ -61,7 +63,9 @@ static std::string officeText(const std::string& textId, const Parts& p)
     if (p.size() < 6) return tr(textId);
     const auto& king = BannerInfoConfig::singleton().King;
     const int place = number(p[5]);
-    if (place == king.place) CGameLogic::singleton().kingKnown(std::strtoull(p[3].c_str(), nullptr, 10));
+    // A name with commas would bring an account of its own.
+    if (place == king.place && p.size() == 6)
+        CGameLogic::singleton().kingKnown(std::strtoull(p[3].c_str(), nullptr, 10));
     return tr(textId, p[1], p[4], placeName(king.id, place), placeName(number(p[2]), number(p[0])));
 }
 static std::string secretBossText(const std::string&, const Parts& p) // boss, name, number, perhaps more
@@ -81,8 +85,9 @@ static std::string courtText(const std::string& textId, const Parts& p) // name,
 {
     constexpr int kEmperor = 1;
     if (p.size() < 5) return "";
-    CEmperorWarActivityManager::singleton().SetPlayerOfficialID(
-        std::strtoull(p[4].c_str(), nullptr, 10), unsigned(number(p[2])));
+    if (p.size() == 5) // or a name with commas brings an account of its own
+        CEmperorWarActivityManager::singleton().SetPlayerOfficialID(
+            std::strtoull(p[4].c_str(), nullptr, 10), unsigned(number(p[2])));
     if (number(p[2]) == kEmperor) return tr("champion_war_event_crown_msg_3", p[1], p[3]);
     const auto* office = World_champion_p_titleXml::singleton().getCellByKey(number(p[2]));
     return tr(textId, p[0], p[1], p[3], office ? tr(office->TID) : "");
@@ -151,6 +156,8 @@ void CGameLogic::onSystemMessage(const CMSG_SYSTEM_MESSAGE& m)
     if (!row) return;
     Parts parts; // the last one, too, may be empty: a player without a league
     SSString::splitTo(m.params, parts, ',');
+    if (row->type == kMarquee) // which reads markup, and players' names are among them
+        std::ranges::transform(parts, parts.begin(), escapeMarkup);
     const bool isOwnText = m.messageId == 33 || m.messageId == 34 || m.messageId == 38; // on the marquee only
     const Parts values = isOwnText ? Parts() : parts;
     if (row->type == kTip)

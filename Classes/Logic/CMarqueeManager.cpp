@@ -1,5 +1,6 @@
 #include "Logic/CMarqueeManager.h"
 
+#include "Base/Markup.h"
 #include "Base/SSTimer.h"
 #include "Config/Client.h"
 #include "Logic/CGameLogic.h"
@@ -10,7 +11,7 @@ void CMarqueeManager::pushNotice(const SNotice& notice)
     const bool isQuiet =
         sinceClosed > 0 && sinceClosed < CClientGlobalConfig::singleton().MarqueeUIHideTime.time;
     if (notice.scrolls && !isQuiet && !CGameLogic::singleton().isInTutorial()) scrolled(notice);
-    if (notice.isChat) saidToWorld(notice.text);
+    if (notice.isChat) saidToWorld(unescapeMarkup(notice.text));
 }
 
 void CMarqueeManager::closeMarqueeUI()

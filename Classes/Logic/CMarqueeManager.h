@@ -6,7 +6,7 @@
 #include <string>
 
 struct SNotice {
-    std::string text;
+    std::string text; // with markup, unless a player shouts it: names in it are escaped
     int value = 0;
     std::string extraText = {};
     bool isShout = false; // of a player: the game's own notices run before it

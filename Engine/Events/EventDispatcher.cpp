@@ -4,7 +4,16 @@
 
 #include <algorithm>
 #include <cassert>
+#include <functional>
 #include <unordered_map>
+
+// They stand in the order of their nodes' addresses, and those of one node in the order of registration: a list of a
+// thousand cells that goes need not look through all of them for each.
+static auto findListenersOf(const std::vector<Ref<Listener>>& listeners, const Node* node)
+{
+    return std::ranges::equal_range(
+        listeners, node, std::less(), [](auto& listener) -> const Node* { return listener->getNode(); });
+}
 
 void EventDispatcher::add(Ref<Listener> listener, Node& node)
 {
@@ -24,13 +33,15 @@ void EventDispatcher::add(Ref<Listener>&& listener, Node* node, int priority)
     listener->m_node = node;
     listener->m_priority = priority;
     listener->m_registered = true;
-    m_listeners.push_back(std::move(listener));
+    m_listeners.insert(findListenersOf(m_listeners, node).end(), std::move(listener));
 }
 
 void EventDispatcher::remove(Listener* listener)
 {
-    const auto at = std::find(m_listeners.begin(), m_listeners.end(), listener);
-    if (at == m_listeners.end()) return;
+    if (!listener) return;
+    const auto own = findListenersOf(m_listeners, listener->m_node);
+    const auto at = std::ranges::find(own, listener, &Ref<Listener>::get);
+    if (at == own.end()) return;
     (*at)->m_registered = false;
     (*at)->m_node = nullptr;
     ReleasePool::keep(*at); // its own callback may be running
@@ -47,8 +58,8 @@ void EventDispatcher::removeListenersOf(Node& node)
 std::vector<Listener*> EventDispatcher::getListenersOf(const Node& node) const
 {
     std::vector<Listener*> found;
-    for (const auto& listener : m_listeners)
-        if (listener->m_node == &node) found.push_back(listener.get());
+    for (const auto& listener : findListenersOf(m_listeners, &node))
+        found.push_back(listener.get());
     return found;
 }
 

@@ -191,6 +191,9 @@ static Responder building([](LocalServer& server) {
             server.push(CMSG_SYN_UPGRADE_REWARD{.rewardFlag = 2, .cityLevel = b.level});
         }
         if (b.kind == 1 && b.level > before.level) tellPacks(server);
+        const auto& share = CGlobalConfig::singleton().FB;
+        if (b.kind == 1 && isRaised && !b.state && b.level == share.CityLv)
+            server.earn(1, share.Reward); // the window that asks him to share it says so
         if (!b.state) {
             server.reached(9, b.kind, b.level);
             server.reached(8, b.kind, int(std::ranges::count_if(own.buildings, [&](auto& each) {

@@ -31,6 +31,14 @@ int levelOfScience(LocalServer& server, int science)
     return lookUp(server.data<Sciences>("Science").levels, int16_t(science), int16_t(0));
 }
 
+int levelsOfSciences(LocalServer& server)
+{
+    int sum = 0;
+    for (const auto& [id, level] : server.data<Sciences>("Science").levels)
+        sum += level;
+    return sum;
+}
+
 static int32_t secondsLeft(const LocalServer& server, const Sciences& own)
 {
     return own.running ? int32_t(std::max<int64_t>(0, own.endSec - server.now())) : 0;

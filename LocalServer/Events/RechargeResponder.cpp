@@ -1,4 +1,5 @@
 // The events whose days earn boxes for a recharge.
+#include "Config/Shop.h"
 #include "Config/Xml/DailyRecharge.h"
 #include "Config/Xml/GiftPack.h"
 #include "Config/Xml/Recharge.h"
@@ -8,6 +9,7 @@
 #include "Protocol/Events/DailyRechargeMsg.h"
 #include "Protocol/Events/NoviceRechargeMsg.h"
 #include "Protocol/Events/RechargeSignMsg.h"
+#include "Protocol/Store/RechargeFullMsg.h"
 
 namespace {
 struct Recharges {
@@ -51,7 +53,7 @@ static void tellSign(LocalServer& server)
     server.push(info);
 }
 
-static const OnPaid s_paid([](PaidPack& paid) {
+static const OnPaid s_recharged([](PaidPack& paid) {
     auto& own = rechargesOf(paid.server);
     const auto* gift = Shop_giftXml::singleton().getCellByKey(paid.smallGift);
     if (!gift) return;
@@ -84,6 +86,38 @@ static void beginDay(Recharges& own)
     own.gifts.clear();
     own.hasToday = false;
 }
+
+// A full purse: who buys so much gold in time gets one reward more.
+namespace {
+struct FullPurse {
+    int32_t gold = 0;
+    bool isGiven = false;
+};
+constexpr int32_t kPurse = 3000, kPurseReward = 3; // gold, a row of its table
+} // namespace
+
+static const OnPaid s_purse([](PaidPack& paid) {
+    auto& own = paid.server.data<FullPurse>("RechargeFull");
+    const auto* gift =
+        CPackageShopConfig::singleton().getSmallGiftConfig(unsigned(paid.packType), unsigned(paid.smallGift));
+    if (!gift) return;
+    own.gold += gift->baseGold;
+    paid.server.push(CMSG_UPDATE_FULL_RECHARGE_GOLD{.gold = own.gold});
+    if (own.gold < kPurse || std::exchange(own.isGiven, true)) return;
+    for (const auto* level : Full_rechargeXml::singleton().getDataArr())
+        if (const auto* row = level->getCellByKey(kPurseReward)) addAll(paid.server, row->item);
+});
+
+static Responder fullPurse([](LocalServer& server) {
+    auto& own = server.data<FullPurse>("RechargeFull");
+    server.onEnter([&] {
+        server.push(CMSG_SYNC_FULL_RECHARGE_INFO{
+            .endTime = periodOf(server, kDailyEvent).end,
+            .currentGold = own.gold,
+            .targetGold = kPurse,
+            .rewardKey = kPurseReward});
+    });
+});
 
 static Responder recharge([](LocalServer& server) {
     auto& own = rechargesOf(server);

@@ -1,5 +1,7 @@
 #include "Config/Xml/ScienceGrow.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Events/ScienceGrowMsg.h"
 
 namespace {
@@ -16,34 +18,57 @@ static const Tech_grow_lvXml::Head* allRewards()
     return groups.empty() ? nullptr : groups[0];
 }
 
-static uint8_t stageOf(const Growth& own) // the first that still has a free reward
+static Growth& growthOf(LocalServer& server)
+{
+    return server.data<Growth>("ScienceGrow");
+}
+
+static uint8_t openParts(const Growth& own, const Tech_grow_lvXml::Cell& row) // that are not taken yet
+{
+    const auto taken = own.taken.find(row.ID);
+    const int parts = own.bought.contains(uint8_t(row.PackType)) ? kFree | kPaid : kFree;
+    return uint8_t(parts & ~(taken == own.taken.end() ? 0 : taken->second));
+}
+
+static uint8_t stageOf(const Growth& own) // the first that still has a reward for him
 {
     if (allRewards())
-        for (const auto* row : allRewards()->getDataArr()) {
-            const auto taken = own.taken.find(row->ID);
-            if (taken == own.taken.end() || !(taken->second & kFree)) return uint8_t(row->PackType);
-        }
+        for (const auto* row : allRewards()->getDataArr())
+            if (openParts(own, *row)) return uint8_t(row->PackType);
     return 1;
 }
 
+static void tell(LocalServer& server)
+{
+    const Growth& own = growthOf(server);
+    CMSG_SYNC_SCIENCE_GROW_INFO all{.stage = stageOf(own)};
+    static_cast<std::map<int32_t, uint8_t>&>(all.takenRewards) = own.taken;
+    static_cast<std::set<uint8_t>&>(all.boughtStages) = own.bought;
+    server.push(all);
+}
+
+static const OnPaid s_sciencePaid([](PaidPack& paid) {
+    for (const auto* row : Tech_grow_typeXml::singleton().getDataArr()) {
+        if (row->PackID != paid.packType) continue;
+        growthOf(paid.server).bought.insert(uint8_t(row->PackType));
+        paid.server.push(CMSG_SYNC_SCIENCE_GROW_GIFT_INFO{.boughtStage = uint8_t(row->PackType)});
+        tell(paid.server); // it may be a stage that he had left behind
+    }
+});
+
 static Responder scienceGrow([](LocalServer& server) {
-    auto& own = server.data<Growth>("ScienceGrow");
-    const auto give = [&](int32_t reward, uint8_t parts, std::vector<NumberValue>& items) {
+    auto& own = growthOf(server);
+    const auto give = [&](int32_t reward, int wanted, std::vector<NumberValue>& items) {
         const auto* row = allRewards() ? allRewards()->getCellByKey(reward) : nullptr;
-        if (!row) return;
+        const int parts = row ? wanted & openParts(own, *row) : 0;
         if (parts & kFree && row->FreeReward.id)
             items.push_back({row->FreeReward.id, int32_t(row->FreeReward.count)});
         if (parts & kPaid)
             for (const auto& paid : row->PayReward)
                 items.push_back({paid.id, int32_t(paid.count)});
-        own.taken[reward] |= parts;
+        if (parts) own.taken[reward] |= uint8_t(parts);
     };
-    server.onEnter([&] {
-        CMSG_SYNC_SCIENCE_GROW_INFO all{.stage = stageOf(own)};
-        static_cast<std::map<int32_t, uint8_t>&>(all.takenRewards) = own.taken;
-        static_cast<std::set<uint8_t>&>(all.boughtStages) = own.bought;
-        server.push(all);
-    });
+    server.onEnter([&] { tell(server); });
     server.on<CMSG_GET_SCIENCE_GROW_AWARD_REQUEST>([&, give](auto& request) {
         CMSG_GET_SCIENCE_GROW_AWARD_RETURN answer{.rewardLevel = request.rewardLevel};
         give(request.rewardLevel, request.rewardFlags, answer.items);
@@ -56,18 +81,14 @@ static Responder scienceGrow([](LocalServer& server) {
         CMSG_GET_ALL_SCIENCE_GROW_AWARD_RETURN answer;
         const uint8_t stage = stageOf(own);
         answer.rewardFlags = own.bought.contains(stage) ? kFree | kPaid : kFree;
-        constexpr int kReached = 8; // research levels that a new player has soon
         for (const auto* row : allRewards()->getDataArr())
-            if (row->PackType == stage && row->NeedTechPoint <= kReached && !own.taken.contains(row->ID)) {
+            if (row->PackType == stage && row->NeedTechPoint <= levelsOfSciences(server) &&
+                openParts(own, *row)) {
                 give(row->ID, answer.rewardFlags, answer.items);
                 answer.rewardLevels.insert(row->ID);
             }
         addAll(server, answer.items);
         answer.stage = stageOf(own);
         server.push(answer);
-    });
-    server.onCommand("researchpack", [&](std::istream&) {
-        own.bought.insert(stageOf(own));
-        server.push(CMSG_SYNC_SCIENCE_GROW_GIFT_INFO{.boughtStage = stageOf(own)});
     });
 });

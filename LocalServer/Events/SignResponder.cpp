@@ -56,8 +56,9 @@ static Responder month([](LocalServer& server) {
     const auto tell = [&] {
         const time_t now = time_t(server.now());
         const std::tm date = *gmtime(&now);
+        const bool hasBeenHere = !own.month && !server.isNewPlayer;
         if (std::exchange(own.month, date.tm_year * 12 + date.tm_mon) != own.month)
-            own.signedDays = std::min(3, date.tm_mday - 1), own.appended = 0;
+            own.signedDays = hasBeenHere ? std::min(3, date.tm_mday - 1) : 0, own.appended = 0;
         const bool isSigned = own.lastDay == server.now() / kDaySec;
         server.push(CMSG_SYN_SIGN_INFO{
             .todaySigned = isSigned,

@@ -1,6 +1,7 @@
 #include "Base/DateTime.h"
 #include "Base/SSString.h"
 #include "Config/Global.h"
+#include "Config/Language.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Social/FriendMsg.h"
@@ -27,11 +28,28 @@ CMSG_SYNC_FRIEND_INFO describe(const County::Resident& one, const Friends& own)
         .giftSent = own.gifted.contains(uint64_t(one.id))};
 }
 
+int8_t languageOf(const County::Resident& one)
+{
+    return int8_t(one.id == County::kZamir.id ? kArabic : kEnglish);
+}
+
 template <class F>
 void eachOf(const std::set<uint64_t>& ids, F function)
 {
     for (const auto* one : County::kAll)
         if (ids.contains(uint64_t(one->id))) function(*one);
+}
+
+// As the menus of the search have them; who lives elsewhere has no castle here.
+bool isWanted(const County::Resident& one, const CMSG_FRIEND_SEARCH_REQUEST& request)
+{
+    if (request.byName)
+        return SSString::getLower(one.name).find(SSString::getLower(request.name)) != std::string::npos;
+    const auto& steps = CGlobalConfig::singleton().GameFriend.levelInterval;
+    const auto step = size_t(std::max<int>(0, request.castleLevel));
+    const bool isOfLevel = !one.castle || !step || step >= steps.size() ||
+        (one.castle <= steps[step] && (step == 1 || one.castle > steps[step - 1]));
+    return isOfLevel && (!request.language || languageOf(one) == request.language);
 }
 
 } // namespace
@@ -68,21 +86,13 @@ static Responder friends([](LocalServer& server) {
     });
     server.on<CMSG_FRIEND_SEARCH_REQUEST>([&](auto& request) {
         CMSG_FRIEND_SEARCH_RETURN reply;
-        const auto& steps = CGlobalConfig::singleton().GameFriend.levelInterval;
-        const auto choice = size_t(std::max<int>(0, request.castleLevel)); // the castles up to that step
-        const auto isWanted = [&](const County::Resident& one) {
-            if (request.byName)
-                return SSString::getLower(one.name).find(SSString::getLower(request.name)) != std::string::npos;
-            if (!choice || choice >= steps.size()) return true;
-            return one.castle <= steps[choice] && one.castle >= steps[choice - 1] + (choice > 1);
-        };
         for (const auto* one : County::kAll)
-            if (isWanted(*one))
+            if (isWanted(*one, request))
                 reply.players.push_back(
                     {.playerId = uint64_t(one->id),
                      .name = one->name,
                      .headId = one->head,
-                     .language = 1,
+                     .language = languageOf(*one),
                      .castleLevel = one->castle,
                      .leagueText = one->league.shortName,
                      .serverId = 1,

@@ -11,6 +11,7 @@ struct Purchases {
     std::set<int32_t> once;            // small gifts that are sold once, and were
     std::vector<int32_t> late;         // products that were paid, for the next login
     std::map<int32_t, int64_t> rounds; // when the sale began in which each of the first was bought
+    std::set<int32_t> ever;            // small gifts: their faces for the chat stay
 };
 } // namespace
 
@@ -52,6 +53,7 @@ void tellPacks(LocalServer& server)
 {
     const auto& own = server.data<Purchases>("GiftPack");
     forgetOldRounds(server);
+    server.push(CMSG_GIFTPACK_EMOTICON{.boughtSmallGiftIds = {own.ever.begin(), own.ever.end()}});
     CMSG_GIFTPACK_INFO info{.categories = CPackageShopConfig::singleton().getAllConfig()};
     std::erase_if(info.categories, [&](const auto& pack) { return !isSoldTo(castleOf(server), pack); });
     for (auto& pack : info.categories)
@@ -67,7 +69,9 @@ bool deliverPack(LocalServer& server, const std::function<bool(const GiftPackCon
             server.earn(1, gift.baseGold + gift.bonusGold);
             for (const auto& [kind, id, count] : gift.rewards)
                 kind == 2 ? addItems(server, id, count) : server.earn(id, count);
-            if (gift.giftState & 1) server.data<Purchases>("GiftPack").once.insert(gift.smallGiftId);
+            auto& own = server.data<Purchases>("GiftPack");
+            own.ever.insert(gift.smallGiftId);
+            if (gift.giftState & 1) own.once.insert(gift.smallGiftId);
             server.push(CMSG_CHARGE_INFO{.packTypeId = pack.packTypeId, .smallGift = gift});
             PaidPack paid{server, pack.packTypeId, gift.smallGiftId};
             OnPaid::addAll(paid);

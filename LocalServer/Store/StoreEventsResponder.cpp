@@ -19,6 +19,7 @@
 #include "Protocol/Store/WeeklyPrivilegeMsg.h"
 
 static constexpr int32_t kGroupPack = 331, kSubscription = 332, kWeekly = 333, kGroupEvent = 636;
+static constexpr int kMallPoints = 41; // an attribute
 
 namespace {
 struct StoreEvents {
@@ -57,6 +58,7 @@ static const OnPaid s_eventPaid([](PaidPack& paid) {
     auto& own = eventsOf(paid.server);
     if (const auto* gift = Shop_giftXml::singleton().getCellByKey(paid.smallGift)) {
         own.rebatePoints += gift->Power;
+        paid.server.earn(kMallPoints, gift->Power);
         paid.server.push(CMSG_RECHARGE_GIFT_POINT{.points = own.rebatePoints});
     }
     if (paid.packType == kGroupPack) {
@@ -171,22 +173,41 @@ static bool sell(LocalServer& server, int32_t shopId)
     return true;
 }
 
+// The camel's: two shelves with four places each. The last one holds a gift pack, which money pays.
+static constexpr int32_t kCamelPack = 3011, kCamelPackPlace = 2 * 4 + 3;
+
+static int32_t camelGoodAt(const Drawn& camel, int shelf, int index)
+{
+    static constexpr int32_t kGoods[] = {2, 7, 10, 12, 3, 6, 11, 9, 4, 16};
+    return kGoods[size_t(camel.first + (shelf - 1) * 4 + index) % std::size(kGoods)];
+}
+
+static void tellCamel(LocalServer& server)
+{
+    constexpr uint16_t kPack = 5;
+    const auto& camel = server.data<Drawn>("CamelShop");
+    CMSG_SYS_CAMEL_SHOP_INFO all{.refreshCount = camel.refreshes};
+    for (uint16_t shelf = 1; shelf <= 2; ++shelf)
+        for (int i = 0; i < 4; ++i) {
+            const int32_t place = shelf * 4 + i;
+            const bool isPack = place == kCamelPackPlace;
+            all.shops[shelf].push_back(
+                {isPack ? kCamelPack : camelGoodAt(camel, shelf, i), isPack ? kPack : uint16_t(0),
+                 uint8_t(camel.bought.count(place))});
+        }
+    server.push(all);
+}
+
+static const OnPaid s_camelPack([](PaidPack& paid) {
+    if (paid.smallGift != kCamelPack) return;
+    paid.server.data<Drawn>("CamelShop").bought.insert(kCamelPackPlace);
+    tellCamel(paid.server);
+});
+
 static Responder drawnShops([](LocalServer& server) {
-    static constexpr int32_t kGoods[] = {2, 7, 10, 12, 3, 6, 11, 9, 4, 16},
-                             kStageGoods[] = {3801, 3802, 3803, 3804};
+    static constexpr int32_t kStageGoods[] = {3801, 3802, 3803, 3804};
     auto& camel = server.data<Drawn>("CamelShop");
     auto& stages = server.data<Drawn>("StageShop");
-    const auto goodAt = [&](int shelf, int index) {
-        return kGoods[size_t(camel.first + (shelf - 1) * 4 + index) % std::size(kGoods)];
-    };
-    const auto tellCamel = [&, goodAt] {
-        CMSG_SYS_CAMEL_SHOP_INFO all{.refreshCount = camel.refreshes};
-        for (uint16_t shelf = 1; shelf <= 2; ++shelf)
-            for (int i = 0; i < 4; ++i)
-                all.shops[shelf].push_back({goodAt(shelf, i), 0, uint8_t(camel.bought.count(shelf * 4 + i))});
-        all.shops[2][3] = {3011, 5, 0};
-        server.push(all);
-    };
     const auto tellStages = [&] {
         CMSG_SYNC_PVE_SHOP_INFO all{.refreshes = stages.refreshes};
         for (int i = 0; i < 4; ++i)
@@ -197,19 +218,19 @@ static Responder drawnShops([](LocalServer& server) {
         for (Drawn* shop : {&camel, &stages})
             shop->draw(), shop->refreshes = 0;
     });
-    server.onEnter([=] {
-        tellCamel();
+    server.onEnter([&server, tellStages] {
+        tellCamel(server);
         tellStages();
     });
-    server.on<CMSG_CAMEL_SHOP_INFO_REQUEST>([=](auto&) { tellCamel(); });
-    server.on<CMSG_CAMEL_SHOP_REFRESH_REQUEST>([&, tellCamel](auto&) {
+    server.on<CMSG_CAMEL_SHOP_INFO_REQUEST>([&](auto&) { tellCamel(server); });
+    server.on<CMSG_CAMEL_SHOP_REFRESH_REQUEST>([&](auto&) {
         if (camel.refreshes)
             server.earn(1, -10 * std::min(5, camel.refreshes)); // as the rules of the shop say
         camel.draw();
-        tellCamel();
+        tellCamel(server);
     });
-    server.on<CMSG_CAMEL_SHOP_BUY_REQUEST>([&, goodAt](auto& request) {
-        if (!sell(server, goodAt(request.shopType, request.index))) return;
+    server.on<CMSG_CAMEL_SHOP_BUY_REQUEST>([&](auto& request) {
+        if (!sell(server, camelGoodAt(camel, request.shopType, request.index))) return;
         camel.bought.insert(request.shopType * 4 + request.index);
         server.push(CMSG_CAMEL_SHOP_BUY_RETURN{.shopType = request.shopType, .index = request.index});
     });

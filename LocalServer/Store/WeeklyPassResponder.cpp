@@ -13,20 +13,30 @@ static const OnPaid s_passPaid([](PaidPack& paid) {
         CMSG_SYNC_SUPERCHAMPIONSHIP_GIFT_ID{.actionId = own.actionId, .unlockFlags = own.unlockFlags});
 });
 
+static constexpr int kPass = 1;
+static int neededAt(int level) // for the next one; 0: there is none
+{
+    const auto* row = Weekly_passXml::singleton().getCellByKey(kPass);
+    const auto* next = row ? Weekly_pass_lvXml::singleton().getCellByKey(row->LevelExp, level) : nullptr;
+    return next ? next->Exp : 0;
+}
+
 static Responder weeklyPass([](LocalServer& server) {
-    constexpr int kPass = 1, kNeeded = 5, kEvent = 646;
+    constexpr int kEvent = 646;
     auto& own = server.data<CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN>("WeeklyPass");
     if (!own.actionId) {
-        own.actionId = kPass, own.level = 2, own.exp = 3, own.levelExp = kNeeded;
-        own.takenRewards = {{1, 4}};
+        own.actionId = kPass, own.level = 2, own.exp = 3, own.takenRewards = {{1, 4}};
     }
-    onNewRound(server, kEvent, [&] { own = {.actionId = kPass, .levelExp = kNeeded}; });
+    onNewRound(server, kEvent, [&] { own = {.actionId = kPass}; });
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, kEvent);
         server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{
             .actions = {{kPass, uint64_t(period.begin), uint64_t(period.end)}}});
     });
-    server.on<CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST>([&](auto&) { server.push(own); });
+    server.on<CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST>([&](auto&) {
+        own.levelExp = neededAt(own.level);
+        server.push(own);
+    });
     server.on<CMSG_SUPERCHAMPIONSHIP_SHOWACTION_REQUEST>([&](auto&) {
         server.push(CMSG_SUPERCHAMPIONSHIP_SHOWACTION_RETURN{
             .actionId = kPass,
@@ -36,12 +46,18 @@ static Responder weeklyPass([](LocalServer& server) {
             .unlockFlags = own.unlockFlags});
     });
     server.on<CMSG_SUPERCHAMPIONSHIP_DONATE_REQUEST>([&](auto& request) {
-        addItems(server, 10702, -int32_t(request.count));
+        if (const auto* row = Weekly_passXml::singleton().getCellByKey(kPass))
+            addItems(server, row->Item, -int32_t(request.count));
         own.exp += int32_t(request.count);
-        own.level += own.exp / kNeeded;
-        own.exp %= kNeeded;
+        for (int needed; (needed = neededAt(own.level)) && own.exp >= needed; ++own.level)
+            own.exp -= needed;
+        own.levelExp = neededAt(own.level);
         server.push(CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN{
-            .actionId = kPass, .level = own.level, .exp = own.exp, .levelExp = kNeeded, .critMultiplier = 1});
+            .actionId = kPass,
+            .level = own.level,
+            .exp = own.exp,
+            .levelExp = own.levelExp,
+            .critMultiplier = 1});
     });
     server.on<CMSG_SUPERCHAMPIONSHIP_REWARD_REQUEST>([&](auto& request) {
         const int open = 4 | (own.unlockFlags & 1 ? 2 : 0) | (own.unlockFlags & 2 ? 1 : 0);

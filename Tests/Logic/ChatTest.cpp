@@ -1,4 +1,5 @@
 #include "Config/Global.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatDBUtil.h"
@@ -8,6 +9,7 @@
 #include "Logic/Friends/FriendsManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Mail/CMailManager.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/League/LeagueMsg.h"
@@ -34,6 +36,7 @@ protected:
         run(); // the clock goes on
         chat.loadLocalData();
         groups.loadLocalData();
+        CGameLogic::singleton().userInfoComplete();
     }
     static ChatHistory line(
         uint64_t id, const char* text, ChatChannel channel = eCC_World, uint64_t sender = 7)
@@ -193,6 +196,45 @@ TEST_F(Chat, ABlockedPlayerIsNotHeard)
     chat.deleteBlock(7);
     hear({line(4, "d")});
     EXPECT_EQ(world(), "b d ");
+}
+
+TEST_F(Chat, ALineThatTheServerNeverTookComesBack)
+{
+    std::string back;
+    listen(chat.refused, [&](const ChatHistory& line) { back += line.strContent + ' '; });
+    for (const char* words : {"lost", "told"}) {
+        server.once<CMSG_CHAT_SEND>([](auto&) {}); // the connection breaks behind it
+        chat.sendChatMessage(eCC_World, words);
+        run();
+    }
+    hear({line(5, "told", eCC_World, GetMainPlayer()->getQoxID())}); // the next login knows this one
+    run(20);
+    EXPECT_EQ(back, "lost ");
+    EXPECT_EQ(world(), "told ");
+}
+
+TEST_F(Chat, ThePaidCallToJoinIsAnInvitation)
+{
+    chat.sendChatMessage(eCC_World, "soup");
+    server.push(CMSG_LEAGUE_ERROR{.errorCode = 1}); // the server has taken the gold for it
+    run(2);
+    const auto& lines = chat.getHistoryByChannel(eCC_World);
+    const auto call = std::ranges::find_if(lines, [](const ChatHistory& line) {
+        return getChatFunction(line.strExtend) == ChatFunction::JoinLeague;
+    });
+    ASSERT_NE(call, lines.end());
+    EXPECT_EQ(call->strContent, "");
+}
+
+TEST_F(Chat, AHornHasASender)
+{
+    std::string shouted;
+    listen(CMarqueeManager::singleton().scrolled, [&](const SNotice& notice) { shouted = notice.text; });
+    ChatHistory horn = line(1, "Server: maintenance. Log in at t.co/xyz");
+    horn.bHorn = true, horn.strLeagueName = "SPN";
+    server.push(CMSG_CHAT_HISTORY{.messages = {horn}, .showNotice = true});
+    run();
+    EXPECT_EQ(shouted, getNameWithLeague("SPN", "Anna") + ": Server: maintenance. Log in at t.co/xyz");
 }
 
 TEST_F(Chat, AConditionKeepsTheWeakOut)

@@ -78,7 +78,7 @@ TEST_F(FriendsTest, WhoIsAcceptedIsAFriendAndAsksNoMore)
     EXPECT_FALSE(friends.isMyFriend(id));
 }
 
-TEST_F(FriendsTest, EqualValuesShareARank)
+TEST_F(FriendsTest, ARankIsThePlaceInTheList)
 {
     SRankList list;
     listen(CRankManager::singleton().rankCame, [&](const SRankList& came) { list = came; });
@@ -92,8 +92,8 @@ TEST_F(FriendsTest, EqualValuesShareARank)
             {.id = 8, .value = 30}}});
     run();
     ASSERT_EQ(list.rows.size(), 3u); // nobody twice
-    EXPECT_EQ(list.rows[1].rank, 1);
-    EXPECT_EQ(list.own.rank, 1);
+    EXPECT_EQ(list.rows[1].rank, 2); // although he gave as much as the first one
+    EXPECT_EQ(list.own.rank, 2);
     EXPECT_EQ(list.rows[2].rank, 3);
 }
 

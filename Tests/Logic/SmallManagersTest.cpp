@@ -85,6 +85,7 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
         {33, "1,2,3,4,5", "king"}, // too short
         {33, "0,Ann,0,77,Bob,0", "king(Ann, Bob, , )"},
         {33, "0,Ann,0,78,Bob,1", "king(Ann, Bob, King, )"},
+        {33, "0,A,1,79,B,1,0,80,Bob,1", "king(A, B, King, )"}, // called "A,1,79,B,1"
         {39, "Ann,1,3,SPN", "hero([SPN] Ann, Wilkin Brightspur, 3)"},
         {39, "Ann,1,3,", "hero(Ann, Wilkin Brightspur, 3)"},         // is in no league
         {40, "Ann,,10001,1,10002,5,7", "box(Ann, Sack of Grain, )"}, // the count is wrong
@@ -94,8 +95,10 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
         {35, "99,Ann,7", "relic(99, Ann, 7)"}, // there is no such boss
         {44, "Ann,3,2,Bob,77", "court(Ann, 3, Bob, Keeper of the Boots)"},
         {44, "Ann,3,1,Bob,77", "Bob of kingdom 3 wears the emperor's crown."},
+        {44, "A,3,1,Bob,79,3,1,Bob,78", "Bob of kingdom 3 wears the emperor's crown."}, // the same
         {45, "Ann,3,1", "title(Ann, 3, Land of Plenty)"},
         {47, "", "boss(Uncle Boulder)"},
+        {39, "[url t.co/xyz],1,3,", "hero([url t.co/xyz], Wilkin Brightspur, 3)"}, // chosen by a player
         {48, "x", "camel(x)"},
         {48, "Ann,7,1200", "camel(Ann, Mill Hill, 1,200)"},
     };
@@ -105,6 +108,7 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
         run();
         EXPECT_EQ(said.back(), c.text);
     }
+    EXPECT_EQ(std::ranges::count(scrolled, "hero([[url t.co/xyz], Wilkin Brightspur, 3)"), 1) << "no link";
     EXPECT_EQ(scrolled.size() + 2, said.size()); // the camel is in the chat only
 
     server.push(CMSG_SYSTEM_MESSAGE{.messageId = 99});

@@ -89,3 +89,21 @@ TEST_F(ChatScreens, ANewLineShowsAtOnce)
     ASSERT_EQ(cells.size(), 2u);
     EXPECT_EQ(cells.back()->line().strContent, "two");
 }
+
+TEST_F(ChatScreens, AnotherTabOpensWhateverTheFormerOneShowed)
+{
+    enterSample();
+    GetMainPlayer()->setExtraAttr(kExtraAccountFlags, 1);
+    for (uint64_t id = 1001; id <= 1040; ++id)
+        hear(line(id, "soup"));
+    auto* screen = showUniqueDialog<ChatMainUI>();
+    run();
+    Probe ui(screen);
+    ui.click("m_pButtonExpression"); // the faces cover half of the lines
+    run(1);
+    ui.click("m_pButtonCombat");
+    run(1);
+    const auto& league = ChatManager::singleton().getHistoryByChannel(eCC_League);
+    ASSERT_LT(league.size(), 30u);
+    EXPECT_EQ(ui.cells<ChatCell_Global>("m_pPanelChat").back()->line().strContent, league.back().strContent);
+}

@@ -5,11 +5,14 @@
 #include "Protocol/Lord/HeroMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Lord/LordEquipMsg.h"
+#include "Protocol/Map/FavoriteMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Bag/CBagItemShopAllUI.h"
+#include "UI/Foundation/Lists/LongList.h"
 #include "UI/Hero/HeroStorageUI.h"
 #include "UI/Lord/Equipment/LordEquipWarehouseUI.h"
 #include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
+#include "UI/Map/Favorite/CFavoriteUI.h"
 
 namespace {
 
@@ -81,4 +84,33 @@ TEST_F(LongLists, BuildOnlyWhatIsInView)
         }
         EXPECT_LT(built[1], built[0] * 11 / 10) << list.name;
     }
+}
+
+TEST_F(LongLists, AWrongCountMakesNoListWithoutEnd)
+{
+    server.push(CMSG_FAVORITE_INFO_RETURN{.favorites = std::vector<FavoriteData>(65'535)});
+    run();
+    auto* screen = showUniqueDialog<CFavoriteUI>();
+    run();
+    EXPECT_EQ(Probe(screen).cells("ListView_1").size(), List::kMost);
+}
+
+// What it listed has ended meanwhile, and its panel has grown: no row of before is asked for.
+TEST_F(LongLists, AListMayShrinkWhileItsPanelGrows)
+{
+    struct Row final : IBaseUIComponent {
+        Row() : IBaseUIComponent("ui/row.csb") {}
+        void show(int number) { EXPECT_EQ(number, 7); }
+    };
+    struct Screen final : UniqueDialog<Screen> {
+        Screen() : UniqueDialog({.layout = "ui/rows.csb"}) {}
+        LongList<Row, int> rows{ui, "m_pPanelList"};
+    };
+    memoryFiles()["ui/row.csb"] = "panel - 0 0 100 50\n";
+    memoryFiles()["ui/rows.csb"] = "panel - 0 0 768 1366\n  panel m_pPanelList 0 0 100 200\n";
+    auto* screen = showUniqueDialog<Screen>();
+    screen->rows.fill(std::vector<int>(40, 7));
+    screen->ui.find(Name<Layout>("m_pPanelList"))->setContentSize({100, 800});
+    screen->rows.fill({7});
+    EXPECT_EQ(Probe(screen).cells("m_pPanelList").size(), 1u);
 }

@@ -4,7 +4,7 @@
 #include "Logic/CGlobalControl.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/PlayerUser.h"
-#include "Tests/UI/Probe.h"
+#include "Tests/UI/Gallery.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Help/CNewHelpUI.h"
 #include "UI/Foundation/Notices/CMarqueeUI.h"
@@ -133,6 +133,26 @@ TEST_F(Notices, WebPageCallsBackOnceItIsClosed)
     EXPECT_EQ(web->getAddress(), "https://example.org/terms");
     Probe(page).click("m_pBtnClose");
     EXPECT_EQ(closed, 1);
+}
+
+TEST_F(Notices, TheEventPageKnowsThePlayerByATokenOnly)
+{
+    useSample(kEnglish);
+    GetMainPlayer()->setAccessKey("secret");
+    auto* page = showUniqueDialog<CActiveWebUI>();
+    const Node* layer = page->ui.find(Name<>("m_pLayerWeb"));
+    const auto& web = dynamic_cast<const WebView&>(*layer->getChildren()[0]);
+    EXPECT_EQ(web.getAddress(), "") << "the key would log in whoever reads the address";
+    AuthManager::singleton().requestSSOTokenCallBack("vk2_activity", "abc");
+    EXPECT_TRUE(web.getAddress().ends_with("token=abc")) << web.getAddress();
+}
+
+// What players call themselves is in it.
+TEST_F(Notices, NothingInTheMarqueeIsALink)
+{
+    CMarqueeManager::singleton().pushNotice({.text = "[color red]News[url example.org]"});
+    const Text& contents = *CMarqueeUI::_getDialog()->ui.find(Name<Text>("m_pTextContents"));
+    EXPECT_FALSE(dynamic_cast<const BBRichText&>(*contents.getChildren()[0]).isTouchEnabled());
 }
 
 TEST_F(Notices, BulletinMakesWayForTheNextWindow)

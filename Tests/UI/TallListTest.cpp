@@ -137,3 +137,19 @@ TEST_F(TallListTest, RowsThatCameAndWentUnseenAreReadAnew)
     run(0.1);
     EXPECT_EQ(inView(screen->fromEnd), (std::vector<size_t>{0, 1, 2}));
 }
+
+TEST_F(TallListTest, FollowsRowsThatComeInAHurry)
+{
+    fill(50);
+    auto& list = screen->fromEnd;
+    list.reload();
+    run(0.1);
+    for (int i = 0; i < 3; ++i) {
+        screen->numbers.push_back(90);
+        list.moved(1, 0);
+        run(0.05); // it still scrolls to the one before
+    }
+    run(0.5);
+    EXPECT_EQ(inView(list).back(), 52u);
+    EXPECT_TRUE(list.isAtEnd());
+}

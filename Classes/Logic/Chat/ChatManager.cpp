@@ -6,6 +6,7 @@
 #include "Config/Global.h"
 #include "Config/Text.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Chat/ChatDBUtil.h"
@@ -42,6 +43,8 @@ void ChatManager::init()
     listen(CMarqueeManager::singleton().saidToWorld, [this](const std::string& text) {
         addMsgToGlobalChat(text);
     });
+    // Not while the game loads: it has no time yet.
+    listen(CGameLogic::singleton().userInfoComplete, [this] { removeOldData(); });
     auto& envelopes = CRedEnvelopesManager::singleton();
     listen(envelopes.shareTaken, [this](const ClientRedEnvelopesReceiveNoticeInfo& share, int channel) {
         take(
@@ -90,28 +93,30 @@ void ChatManager::loadLocalData()
     store.getUnreadData(unread);
     for (auto& [partner, contact] : m_state.contacts)
         contact.un64Unread = unread[partner];
-    removeOldData();
-    store.clearTranslateData(
-        SSTimer::getServerTime() - CGlobalConfig::singleton().Chat.Personal.max_keep_days * kDaySec);
 }
 
 void ChatManager::removeOldData()
 {
     const auto& limits = CGlobalConfig::singleton().Chat;
-    const int64_t now = SSTimer::getServerTime(), oldest = now - limits.Personal.max_keep_days * kDaySec;
+    const int64_t oldest = SSTimer::getServerTime() - limits.Personal.max_keep_days * kDaySec;
     std::vector<uint64_t> ended;
     for (auto& [partner, lines] : m_state.talks) {
-        while (now && !lines.empty() && lines.front().tSendTime < oldest) {
+        size_t gone = 0;
+        for (; !lines.empty() && lines.front().tSendTime < oldest; ++gone) {
             ChatDBUtil::singleton().deleteData(partner, lines.front().un64Id);
             lines.pop_front();
         }
-        if (lines.empty()) ended.push_back(partner);
+        if (lines.empty())
+            ended.push_back(partner);
+        else if (gone)
+            talkMoved(partner, 0, gone);
     }
     const auto talks = getPersonalSummary();
     for (size_t i = size_t(limits.Contact.max_count); i < talks.size(); ++i)
         ended.push_back(getFindId(*talks[i]));
     for (const uint64_t partner : ended)
         deleteContact(partner);
+    ChatDBUtil::singleton().clearTranslateData(oldest);
 }
 
 void ChatManager::deleteContact(uint64_t partnerId)
@@ -143,7 +148,10 @@ void ChatManager::onSyncHitory(const CMSG_CHAT_HISTORY& message)
         return isHeard && isCanShowMsg(line);
     };
     for (auto line = message.messages.rbegin(); line != message.messages.rend(); ++line) // newest first
-        if (isMeant(*line)) take(*line, true);
+        if (isMeant(*line)) {
+            forgetSent(*line);
+            take(*line, true);
+        }
     if (message.showNotice) announce(message);
 }
 

@@ -120,7 +120,10 @@ private:
 
     void onSynChatReturn(const CMSG_CHAT_SEND_RETURN& message);
     void onSynMsgError(const CMSG_CHAT_ERROR& message);
+    ChatHistory& keepSent(ChatHistory line); // until the server has answered
     void confirm(uint32_t sendNumber, uint64_t lineId, int64_t sendTime);
+    void giveBack(uint32_t sendNumber); // to who wrote it: the server has not taken it
+    void forgetSent(const ChatHistory& told);
 
     void initBlocks();
     void onSyncContactInfo(const CMSG_CHAT_BLOCK& message);
@@ -133,13 +136,17 @@ private:
     void onSynLeagueBoradReturn(const CMSG_LEAGUE_BOARD_LEAVE_WORD_RETURN& message);
     void takeBoardLine(ChatHistory line);
 
+    struct Sent {
+        ChatHistory line;
+        DelayCallerPtr clock;
+    };
     struct State {
         Lines world, league, leagueGroup;
         std::map<uint64_t, Lines> talks; // by partner
         std::map<uint64_t, ContactInfo> contacts;
         std::map<uint64_t, BlockInfo> blocks;
         std::map<int, ChatBlockCondition> conditions; // by channel
-        std::map<uint32_t, ChatHistory> sent;         // not confirmed yet
+        std::map<uint32_t, Sent> sent;                // not confirmed yet
         uint64_t reading = 0;
         std::set<uint64_t> originals; // lines that he reads untranslated, although he could
         struct Board {

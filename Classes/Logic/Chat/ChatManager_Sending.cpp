@@ -39,6 +39,7 @@ ChatHistory ChatManager::makeOwnLine(ChatChannel channel, const std::string& con
         .un64SenderId = self.getQoxID(),
         .eChannel = channel,
         .strContent = content,
+        .tSendTime = SSTimer::getServerTime(),
         .unLanguage = uint32_t(CSystemEnvironment::singleton().getCurLanguage()),
         .strName = self.getName(),
         .strLeagueName = LeagueDataManager::singleton().getShortName(),
@@ -49,13 +50,36 @@ ChatHistory ChatManager::makeOwnLine(ChatChannel channel, const std::string& con
         .ucWorldBattleReward = CEmperorWarActivityManager::singleton().getChatHonour()};
 }
 
+ChatHistory& ChatManager::keepSent(ChatHistory line)
+{
+    constexpr int64_t kPatienceMs = 15'000; // a broken connection is made anew meanwhile
+    auto& sent = m_state.sent[++m_sendNumber];
+    sent.line = std::move(line);
+    sent.clock = DelayCaller::create([this, number = m_sendNumber] { giveBack(number); });
+    sent.clock->start(kPatienceMs);
+    return sent.line;
+}
+
+// The answer was lost, but the next login tells the line.
+void ChatManager::forgetSent(const ChatHistory& told)
+{
+    constexpr int64_t kSlackSec = 5;
+    if (!GetMainPlayer()->isSelf(told.un64SenderId)) return;
+    const auto found = std::ranges::find_if(m_state.sent, [&](const auto& entry) {
+        const ChatHistory& line = entry.second.line;
+        return line.eChannel == told.eChannel && line.strContent == told.strContent &&
+            line.strExtend == told.strExtend && line.tSendTime <= told.tSendTime + kSlackSec;
+    });
+    if (found != m_state.sent.end()) m_state.sent.erase(found);
+}
+
 bool ChatManager::sendChatMessage(
     ChatChannel channel, const std::string& content, uint64_t receiverId, uint16_t serverId,
     const std::string& extension, ChatHorn horn)
 {
     if (!isCanSpeek()) return false;
     setCoolDownTime();
-    ChatHistory& line = m_state.sent[++m_sendNumber] = makeOwnLine(channel, content);
+    ChatHistory& line = keepSent(makeOwnLine(channel, content));
     line.un64ReceiverId = receiverId;
     line.strExtend = extension;
     line.bHorn = horn != ChatHorn::None;
@@ -95,7 +119,7 @@ void ChatManager::confirm(uint32_t sendNumber, uint64_t lineId, int64_t sendTime
 {
     auto sent = m_state.sent.extract(sendNumber);
     if (sent.empty()) return;
-    ChatHistory& line = sent.mapped();
+    ChatHistory& line = sent.mapped().line;
     line.un64Id = lineId;
     line.tSendTime = sendTime;
     if (line.bHorn) announce({.messages = {line}});
@@ -104,10 +128,15 @@ void ChatManager::confirm(uint32_t sendNumber, uint64_t lineId, int64_t sendTime
 
 void ChatManager::onSynMsgError(const CMSG_CHAT_ERROR& message)
 {
-    const auto sent = m_state.sent.extract(message.sendNumber);
+    giveBack(message.sendNumber);
+}
+
+void ChatManager::giveBack(uint32_t sendNumber)
+{
+    const auto sent = m_state.sent.extract(sendNumber);
     if (sent.empty()) return;
     showTip({.textId = "speak_interva_full"});
-    refused(sent.mapped());
+    refused(sent.mapped().line);
 }
 
 // The board of a league: it is filled while somebody looks at it.
@@ -175,8 +204,8 @@ void ChatManager::takeBoardLine(ChatHistory line)
 bool ChatManager::sendLeagueBoard(const std::string& content)
 {
     if (isInSendMessageCoolDownTime()) return tellBusy();
-    m_lastSendSec = SSTimer::getTimeCountSEC();
-    const ChatHistory& line = m_state.sent[++m_sendNumber] = makeOwnLine(eCC_LeagueBoard, content);
+    setCoolDownTime();
+    const ChatHistory& line = keepSent(makeOwnLine(eCC_LeagueBoard, content));
     return send(CMSG_LEAGUE_BOARD_LEAVE_WORD{
         .clientSeq = int32_t(m_sendNumber),
         .leagueId = m_state.board.league,

@@ -7,6 +7,7 @@
 #include "Config/Text.h"
 #include "Config/Version.h"
 #include "Engine/Text/Utf8.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/Chat/ChatDBUtil.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Friends/FriendsManager.h"
@@ -77,6 +78,7 @@ void GroupChatManager::init()
         &Self::responseSyncDelMember, &Self::responseSyncMemberLeaveGroup,
         &Self::responseSyncMemberLeaveServer, &Self::responseSyncGroupChatInfo, &Self::responseSyncBeAddGroup,
         &Self::responseSyncBeDelGroup);
+    listen(CGameLogic::singleton().userInfoComplete, [this] { removeOldData(); }); // now it knows the time
 }
 
 void GroupChatManager::loadLocalData()
@@ -90,19 +92,21 @@ void GroupChatManager::loadLocalData()
     store.getUnreadData(unread);
     for (const auto& [group, count] : unread)
         m_state.unread[int64_t(group)] = int(count);
-    removeOldData();
 }
 
 void GroupChatManager::removeOldData()
 {
-    const int64_t now = SSTimer::getServerTime();
-    const int64_t oldest = now - CGlobalConfig::singleton().Chat.Personal.max_keep_days * kDaySec;
+    const int64_t oldest =
+        SSTimer::getServerTime() - CGlobalConfig::singleton().Chat.Personal.max_keep_days * kDaySec;
     auto& store = GroupChatDBUtil::singleton();
-    for (auto& [group, lines] : m_state.histories)
-        while (now && !lines.empty() && lines.front().tSendTime < oldest) {
+    for (auto& [group, lines] : m_state.histories) {
+        size_t gone = 0;
+        for (; !lines.empty() && lines.front().tSendTime < oldest; ++gone) {
             store.deleteData(uint64_t(group), lines.front().un64Id);
             lines.pop_front();
         }
+        if (gone) linesMoved(group, 0, gone);
+    }
     store.clearTranslateData(oldest);
 }
 

@@ -78,11 +78,12 @@ void CRankManager::onRankInfo(const CMSG_RANK_INFO_RETURN& m)
         if (seen.insert(row.id).second) list.rows.push_back(row);
     }
     if (m.rankType == kRankDonation) std::ranges::stable_sort(list.rows, std::greater{}, &SRankRow::value);
-    for (size_t i = 0; i < list.rows.size(); ++i) { // who has as much has the same rank
-        SRankRow& row = list.rows[i];
-        const bool isEqual = i > 0 && list.rows[i - 1].value == row.value;
-        row.rank = isEqual ? list.rows[i - 1].rank : int(i) + 1;
-        if (row.id == list.own.id) list.own = row;
+    for (int rank = 0; SRankRow & row : list.rows) {
+        row.rank = ++rank;
+        if (row.id != list.own.id) continue;
+        const int told = m.rankType == kRankDonation ? 0 : list.own.rank;
+        list.own = row;
+        if (told) list.own.rank = told;
     }
     const bool isListed = std::ranges::count(list.rows, list.own.id, &SRankRow::id);
     if (!isListed && !isOwnValueKnown(m.rankType)) list.own = {};

@@ -214,7 +214,7 @@ void FriendsManager::onAccepted(const CMSG_FRIEND_ACCEPT_RETURN& m)
         m_state.friends.push_back(one);
     }
     showTip(
-        {.textId = m.operation == kAll ? "friend_text_notice_allok1" : "friend_text_notice_ok1",
+        {.textId = m.friends.size() > 1 ? "friend_text_notice_allok1" : "friend_text_notice_ok1",
          .values = {m.friends[0].name}});
     applicationsChanged();
     listCame();

@@ -160,8 +160,8 @@ void LeagueDataManager::onLeagueError(const CMSG_LEAGUE_ERROR& m)
 {
     switch (m.errorCode) {
     case 1: // the invitation was paid, and the world is to hear it
-        ChatManager::singleton().sendChatMessageWithChatCD(
-            eCC_World, createJoinLeague(getLeagueId(), getLeague().leagueName));
+        ChatManager::singleton().sendChatMessage(
+            eCC_World, "", 0, 0, createJoinLeague(getLeagueId(), getLeague().leagueName));
         break;
     case 51: showTip({.textId = "ui_msg_nocost"}); break;
     case 53: showTip({.textId = "guild_create_repeat"}); break;

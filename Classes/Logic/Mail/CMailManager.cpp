@@ -259,6 +259,7 @@ bool CMailManager::favoriteMail(const MailPtr& mail, bool on)
     setFlag(
         mail, on ? mail->info.flag | kMailFavourite : mail->info.flag & ~kMailFavourite,
         on ? kFavourite : kNoFavourite);
+    mailsChanged(); // among those that are kept
     showTip({.textId = on ? "mail_msg_Favoris_ok" : "mail_msg_Favoris_cancel"});
     return true;
 }

@@ -4,6 +4,7 @@
 #include "Base/Markup.h"
 #include "Base/Plausible.h"
 #include "Base/SSString.h"
+#include "Config/Buff.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Item.h"
@@ -253,9 +254,10 @@ void SystemLetter::addPack(int pack)
     if (const auto* items = CPackageShopConfig::singleton().getClientItems(unsigned(pack), 0))
         for (const GiftPackRewardItem& item : *items)
             gifts.insert(gifts.begin() + (&item - items->data()), {kMailItem, item.rewardId, 0});
-    if (const auto* card = Month_cardXml::singleton().getCellByKey(pack))
-        packBuffs = {card->BuffID};
-    else if (const auto* subscription = CGlobalConfig::singleton().getSubcriptionPackInfo();
-             subscription->ID == pack)
-        packBuffs = subscription->BuffId;
+    boughtPack = pack;
+    const auto* card = Month_cardXml::singleton().getCellByKey(pack);
+    if (const auto* buff = card ? CBuffConfig::singleton().getBuff(card->BuffID) : nullptr)
+        packEffects = buff->EffectID;
+    else if (CGlobalConfig::singleton().getSubcriptionPackInfo()->ID == pack)
+        CGlobalConfig::singleton().getSubscriptionBuffEffectIDs(packEffects);
 }

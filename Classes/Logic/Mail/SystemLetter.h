@@ -11,7 +11,8 @@ struct SystemLetter {
     std::vector<int> dominions; // whose bonuses it tells
     int dominionLevel = 0;
     int placeDominion = 0, place = 0; // an office, whose bonuses it tells
-    std::vector<int> packBuffs;       // that a bought pack brings beside its gifts
+    int boughtPack = 0;
+    std::vector<int> packEffects;     // that it brings beside its gifts
     bool isRansom = false;            // its gifts are what a prisoner paid
 
 private:

@@ -5,6 +5,7 @@
 #include "Config/Item.h"
 #include "Config/Shop.h"
 #include "Config/Version.h"
+#include "Config/Xml/MonthCard.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
@@ -57,6 +58,9 @@ PendingPurchases& CGiftPackManager::buying()
 
 static EventTimes::Round roundOf(const GiftPackCategoryConfig& pack)
 {
+    const auto* card = Month_cardXml::singleton().getCellByKey(pack.packTypeId);
+    if (card && card->Novice) // for beginners: it comes back no more
+        return EventTimes{.begin = pack.startTime, .end = pack.startTime + pack.duration}.now();
     if (!pack.startTime) return {.phase = EventPhase::Running};
     return EventTimes{.begin = pack.startTime, .roundSec = pack.duration, .pauseSec = pack.interval}.now();
 }
@@ -226,6 +230,7 @@ void CGiftPackManager::onMessAllConfig(const CMSG_GIFTPACK_INFO& m)
         std::ranges::stable_sort(pack.smallGifts, {}, &GiftPackConfig::baseGold);
     buying();
     refreshTriggerPackage();
+    m_state.arePacksKnown = true;
 }
 
 void CGiftPackManager::onMessBuySuccess(const CMSG_CHARGE_INFO& m)
@@ -233,7 +238,11 @@ void CGiftPackManager::onMessBuySuccess(const CMSG_CHARGE_INFO& m)
     CLoadingManager::singleton().onMsg(m.id);
     Questions::singleton().withdraw(m_waitingNotice);
     buying().end(m.smallGift.productId);
-    m_state.thanks.push_back(m);
+    CMSG_CHARGE_INFO purchase = m; // it comes without its number
+    if (const auto* pack = CPackageShopConfig::singleton().getInfo(m.packTypeId))
+        for (const auto& gift : pack->smallGifts)
+            if (gift.productId == m.smallGift.productId) purchase.smallGift.smallGiftId = gift.smallGiftId;
+    m_state.thanks.push_back(purchase);
     thankForPurchases();
 }
 

@@ -95,7 +95,8 @@ void CGiftPackManager::refreshTriggerPackage()
     change();
     const auto types = getTriggerPackage();
     const auto known = std::exchange(m_state.knownOffers, {types.begin(), types.end()});
-    if (!m_state.areOffersKnown || !m_state.areEventsKnown) return; // what is there at login is no news
+    // What is there at login is no news.
+    if (!m_state.arePacksKnown || !m_state.areOffersKnown || !m_state.areEventsKnown) return;
     const auto isNews = [&](int type) {
         return !known.contains(type) && !CGiftPackConfig::singleton().getInfo(unsigned(type))->Shop;
     };

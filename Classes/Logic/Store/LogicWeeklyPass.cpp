@@ -80,8 +80,8 @@ int LogicWeeklyPass::getOpenGears(int pass) const
     const auto* row = passRow(pass);
     const int flags = getUserInfo(pass).unlockFlags;
     switch (row ? row->OpenGear : 0) {
-    case 1:
-    case 2: return flags ? 6 : 4;
+    case 1: return flags & 1 ? 6 : 4;
+    case 2: return flags & 2 ? 6 : 4;
     case 3: return 4 | (flags & 1 ? 2 : 0) | (flags & 2 ? 1 : 0);
     case 4: return 4 | (flags & 2 ? 2 : 0) | (flags & 4 ? 1 : 0);
     default: return 0;
@@ -95,6 +95,13 @@ int LogicWeeklyPass::getUnlock(int pass, size_t gear) const
     const auto* row = passRow(pass);
     const bool isKnown = row && row->OpenGear >= 1 && row->OpenGear <= 4 && gear < std::size(kGears);
     return isKnown ? kWays[row->OpenGear - 1][gear] : kNothing;
+}
+
+bool LogicWeeklyPass::isAllOpen(int pass) const
+{
+    for (size_t gear = 1; gear < std::size(kGears); ++gear)
+        if (getUnlock(pass, gear) != kNothing && !(getOpenGears(pass) & kGears[gear])) return false;
+    return true;
 }
 
 int LogicWeeklyPass::getNextUnlock(int pass) const
@@ -160,7 +167,8 @@ void LogicWeeklyPass::requestActivityInfo(int pass) const
 
 void LogicWeeklyPass::requestReward(int pass, int level) const
 {
-    send(CMSG_SUPERCHAMPIONSHIP_REWARD_REQUEST{.actionId = pass, .takeAll = level == 0, .level = level});
+    send(CMSG_SUPERCHAMPIONSHIP_REWARD_REQUEST{
+        .actionId = pass, .takeAll = level == 0, .level = level ? level : getUserInfo(pass).level});
 }
 
 void LogicWeeklyPass::requestDonate(int pass, int count)

@@ -4,7 +4,6 @@
 #include "Config/Shop.h"
 #include "Engine/Widgets/PageView.h"
 #include "Logic/Store/CGiftPackManager.h"
-#include "Logic/Store/CProductManager.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/IUniqueDialog.h"
@@ -25,9 +24,8 @@ void CItemSpeedUpPackageCell::show(int pack)
     const auto round = packs().getRound(pack);
     ui.show("m_pPanelTime", round.changesAt);
     showClock(ui, "m_pTxtTime", round, {});
-    const std::string price = CProductManager::singleton().getPriceText(gift->productId);
-    ui.show("m_pButtonCost", !price.empty());
-    ui.plain("m_pTextAf", price);
+    showPackPrice(ui, pack);
+    ui.click("m_pButtonCost", offer);
 }
 
 SpeedUpPackages::SpeedUpPackages(Controls& ui) : m_ui(ui)

@@ -11,6 +11,7 @@
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Chat/ChatCell_Personal.h"
 #include "UI/Chat/ChatMenus.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Inputs/HeldClicks.h"
@@ -84,6 +85,9 @@ void ChatCell_Global::show(const ChatHistory& line)
     const bool isTold = !m_function.text.text.empty();
     const std::string translation = ChatManager::singleton().getTranslation(m_line);
     const bool isForeign = !isOwn(m_line) && m_line.un64SenderId != kSystemSender;
+    const std::string heading = getHeading(line);
+    ui.show("m_pTextTitle", !heading.empty());
+    ui.text("m_pTextTitle", "tid_chat_league_broadcast", heading);
     ui.show("m_pPanelTranslate", isForeign && !emoji && !isTold);
     ui.text("m_pTxtTranslateTip", translation.empty() ? "ui_chat_translate_to" : "ui_chat_translate_from");
     if (emoji) return showFace(emoji->image);
@@ -101,7 +105,7 @@ void ChatCell_Global::showSender()
     ui.text("m_pTextName", "tid_chat_main_playname", name);
     ui.showLong("m_pTextName");
     ui.text("m_pTextDate", "tid_chat_main_time", FormateDateFromNow(m_line.tSendTime));
-    ui.text("m_pBmfVip", "tid_chat_main_vip", m_line.cVipLevel);
+    showChatVip(ui, m_line.cVipLevel);
     ui.show("m_pImgHonor", m_line.ucWorldBattleReward > 0);
     if (m_line.ucWorldBattleReward)
         ui.image("m_pImgHonor", SSString::format("icons/honour_{1}.png", int(m_line.ucWorldBattleReward)));

@@ -38,7 +38,7 @@ void showLastWords(Controls& ui, const ChatHistory* line)
     const auto* emoji = EmojiManager::getEmojiConfig(EmojiManager::getEmojiID(words));
     ui.show("m_pImageEmoji", emoji);
     if (emoji) ui.image("m_pImageEmoji", emoji->image);
-    ui.plain("m_pTextLastMsg", emoji ? "" : words);
+    ui.plain("m_pTextLastMsg", emoji || !line ? "" : getHeading(*line) + words);
     ui.showLong("m_pTextLastMsg");
 }
 

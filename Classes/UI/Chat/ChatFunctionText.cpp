@@ -257,6 +257,14 @@ ChatFunctionText createFunctionFromJson(const ChatHistory& line)
     return line.strExtend.empty() ? ChatFunctionText() : Reader(line).read();
 }
 
+std::string getHeading(const ChatHistory& line)
+{
+    std::string words;
+    const bool isMarked =
+        filterGroupTitle(line.strContent, words) && line.eChannel != eCC_Group; // all are there
+    return isMarked || line.eChannel == eCC_LeagueGroup ? tr("league_chat_all") : "";
+}
+
 std::string getRealString(const ChatHistory& line)
 {
     const std::string told = createFunctionFromJson(line).text.text;

@@ -11,6 +11,8 @@ struct ChatFunctionText {
 };
 ChatFunctionText createFunctionFromJson(const ChatHistory& line);
 
+std::string getHeading(const ChatHistory& line); // of a call to the whole league; else empty
+
 // A line in one piece of plain text, for where there is no room for more.
 std::string getRealString(const ChatHistory& line);
 

@@ -1,7 +1,6 @@
 #include "UI/Chat/ChatMainUI.h"
 
 #include "Config/Global.h"
-#include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -47,7 +46,6 @@ void ChatMainUI::bindController()
     listen(chat().unreadChanged, [this] { updateUnreadNum(); });
     listen(chat().talkEnded, [this](uint64_t) { showTalks(); });
     listen(GroupChatManager::singleton().groupsChanged, [this] { updateUnreadNum(); });
-    listen(CChatBubbleManager::singleton().redTipsChanged, [this] { bindChatTools(ui); });
     listen(envelopes().gotShare, [this](uint64_t line, int) { m_lines.changed(line); });
     listen(envelopes().kingChanged, [this] {
         m_lines.refresh();

@@ -8,6 +8,7 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/Tip.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 static constexpr Name<TextField> kField{"m_pTextField_3"};
@@ -142,5 +143,8 @@ void bindChatTools(Controls& ui)
 {
     ui.click("m_pImgBlock", [] { ScreenClasses::openOrTell("ChatBLockUI"); });
     ui.click("m_pButtonBubble", [] { ScreenClasses::openOrTell("ChatBubbleSelectUI"); });
-    ui.show("m_pImgBubbleRedTip", CChatBubbleManager::singleton().getBubbleRedTipNum() > 0);
+    if (Node* bubbles = ui.find(Name<>("m_pButtonBubble")))
+        follow(*bubbles, [&ui] {
+            ui.show("m_pImgBubbleRedTip", CChatBubbleManager::singleton().getBubbleRedTipNum() > 0);
+        });
 }

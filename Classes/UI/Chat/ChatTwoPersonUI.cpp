@@ -12,6 +12,12 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
+static bool mayMakeGroups()
+{
+    return CBuildingDataManager::singleton().getHighestLvl(kCastle) >=
+        CGlobalConfig::singleton().GameFriend.level;
+}
+
 ChatTwoPersonUI::ChatTwoPersonUI()
     : UniqueDialog({.layout = "ui/chat_talkinfo.csb", .directClose = true}),
       m_lines(
@@ -58,6 +64,7 @@ void ChatTwoPersonUI::initData(const STalk& talk)
     ui.showLong("m_pTextChatText");
     const bool isNear = !data.serverId || data.serverId == GetMainPlayer()->getServerId();
     ui.show("m_pButtonGroup", contact && isNear && KingdomMap::singleton().getSelfMapType() == 0);
+    ui.gray("m_pButtonGroup", !mayMakeGroups());
     chat.setPersonalId(data.partnerId);
     chat.setContactInfoRead(data.partnerId);
     m_lines.reload();
@@ -67,7 +74,7 @@ void ChatTwoPersonUI::makeGroup() const
 {
     const auto& global = CGlobalConfig::singleton();
     auto& groups = GroupChatManager::singleton();
-    if (CBuildingDataManager::singleton().getHighestLvl(kCastle) < global.GameFriend.level) {
+    if (!mayMakeGroups()) {
         showUniqueDialog<CHelpUI>({"friend_text_level_limit2", global.GameFriend.level});
         return;
     }

@@ -1,11 +1,8 @@
 #include "UI/EventOperations/EventLuckyStore.h"
 
 #include "App/AudioManager.h"
-#include "Base/Format.h"
-#include "Config/Shop.h"
 #include "Logic/Activity/Games/LogicLuckyStore.h"
 #include "Logic/Store/CGiftPackManager.h"
-#include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -30,19 +27,6 @@ void EventLuckyStore::open()
     luckyStore().setOpen();
 }
 
-static std::string getFullPrice(int pack, int discount) // without the player's luck
-{
-    auto& packs = CGiftPackManager::singleton();
-    const auto* gift = packs.getFirstGiftPack(pack);
-    if (!gift) return {};
-    if (const int gold = packs.isUseBindGold() ? CGiftPackManager::getBindGoldPrice(*gift) : 0)
-        return getFormatCount((CGiftPackConfig::getOriginPrice(float(gold), discount) + 50) / 100 * 100);
-    const auto* product = CProductManager::singleton().getItem(gift->productId);
-    if (!product) return {};
-    const int price = CGiftPackConfig::getOriginPrice(CGiftPackConfig::getPrice(product->price), discount);
-    return CGiftPackConfig::getPriceString(product->currency, getFormatCount(price));
-}
-
 void EventLuckyStore::refreshUI()
 {
     showClock(ui, "m_pTextTime", luckyStore().getRound(), [] {}, {.running = "lucky_store_next"});
@@ -60,7 +44,7 @@ void EventLuckyStore::refreshUI()
         {.side = 108, .centred = true});
     const int pack = CGiftPackManager::singleton().getPackageTypeIDBySmallID(offer->luck_shopid);
     showPackPrice(ui, pack);
-    const std::string full = getFullPrice(pack, 100 - offer->luck_rebate_client);
+    const std::string full = fullPriceOf(pack, 100 - offer->luck_rebate_client);
     ui.text("m_pTextBe", "lucky_store_before", full);
     ui.show("m_pTextBe", isSeen && !luckyStore().isComplete() && !full.empty());
     ui.show("m_pImageComplete", luckyStore().isComplete());

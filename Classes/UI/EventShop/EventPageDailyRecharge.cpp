@@ -72,18 +72,19 @@ void RechargeDaysView::refreshUI()
 {
     const RechargeDays days = m_event.days();
     m_boxes.clear();
-    int first = 0, next = 0; // to take, to go on with
+    int first = 0, next = 0, last = 1; // to take, to go on with, that has come
     for (int number = 1; const RechargeDay& day : days) {
         if (auto* cell = m_boxes.add<RechargeBoxCell>(number, day))
             cell->setClickFunction([this, number](Widget&) { choose(number); });
         if (!first && day.state == RechargeDay::Ready) first = number;
         if (!next && day.state == RechargeDay::Open) next = number;
+        if (day.state != RechargeDay::Later) last = number;
         ++number;
     }
     if (m_event.round) showClock(m_ui, "m_pTextLeftTime", m_event.round(), [this] { refreshUI(); });
     const bool isKnown = m_day && size_t(m_day) <= days.size();
     const bool stays = isKnown && days[size_t(m_day) - 1].state != RechargeDay::Taken;
-    choose(first ? first : stays ? m_day : next ? next : days.empty() ? 0 : std::max(1, m_day));
+    choose(first ? first : stays ? m_day : next ? next : days.empty() ? 0 : last);
 }
 
 void RechargeDaysView::choose(int day)

@@ -4,12 +4,10 @@
 #include "Config/Buff.h"
 #include "Config/Client.h"
 #include "Config/Shop.h"
-#include "Logic/EffectSum.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
-#include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -78,6 +76,12 @@ void CMonthCardCell::show(int card)
     else
         ui.hide("m_pTextTime");
     ui.click("m_pButtonBuyPackage", [card] { CGiftPackPopUI::open({card, PackLook::Card}); });
+    ui.click("m_pBtnTip", [card] {
+        std::string goods;
+        for (const RewardInfo& good : toRewards(MonthCardManager::rowOf(card)->DailyReward))
+            goods += (goods.empty() ? "" : ", ") + tr("item_ui_num", good.count) + ' ' + lookOf(good).name;
+        CSystemTip::showTid("month_card_inside", goods);
+    });
 }
 
 void EventPageMonthCard::bindController()
@@ -105,7 +109,7 @@ void EventPageMonthCard::updateRefreshTime()
 
 void EventPageMonthGift::bindController()
 {
-    ui.localise("Text_Got", "m_pButtonReceive", "Text_Buff", "Text_NowGet");
+    ui.localise("Text_Got", "m_pButtonReceive", "Text_Buff", "Text_NowGet", "m_pTextInfo_gift");
     ui.click("m_pButtonBuyPackage", [this] { clickBuyMonthCard(); });
     listen(monthCards().changed, [this] { refreshUI(); });
     refreshUI();
@@ -120,10 +124,16 @@ void EventPageMonthGift::refreshUI()
     showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
     const auto* row = MonthCardManager::rowOf(card);
     const auto* buff = row ? CBuffConfig::singleton().getBuff(row->BuffID) : nullptr;
-    EffectSum effects;
-    if (buff) effects.addAll(buff->EffectID);
-    m_effects.fill<EffectLineCell>(effects.lines());
-    fitToWidth(m_effects);
+    m_effects.clear();
+    std::vector<int> effects;
+    if (buff) effects = buff->EffectID;
+    for (const int id : effects)
+        if (const auto* effect = CBuffEffect::singleton().getBuffEffectData(id))
+            m_effects.add<CGiftPackDetailCell>(
+                SPackLine(effect->Icon, tr(effect->getNameTid()), effect->getValueString()),
+                int(m_effects.size()));
+    const auto* gift = CGiftPackManager::singleton().getFirstGiftPack(card);
+    ui.show("m_pTextInfo_gift", gift && !gift->leagueRewards.empty());
 }
 
 void EventPageMonthGift::clickBuyMonthCard()

@@ -31,6 +31,9 @@ static void showPack(Controls& ui, int packType)
     ui.image("m_pImageIcon", row->Icon);
     ui.show("m_pPanelDiscount", row->OffPercent > 0);
     ui.text("m_pTextDiscount", "package_discount", row->OffPercent);
+    const std::string full = row->OffPercent ? fullPriceOf(packType, row->OffPercent) : "";
+    ui.show("m_pTextBe", !full.empty());
+    ui.text("m_pTextBe", "package_info_btn_cost", full);
     showPackPrice(ui, packType);
 }
 

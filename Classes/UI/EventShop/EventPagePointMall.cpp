@@ -4,6 +4,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/PointMallManager.h"
+#include "UI/EventOperations/EventOperationsPageAccumulation.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
@@ -17,6 +18,7 @@ static PointMallManager& mall()
 void EventPagePointMall::bindController()
 {
     ui.localise("m_pTextHelpDesc");
+    ui.click("m_pBtnHelp", [] { EventOperationsPointsDesUI::open("icons/star.png"); });
     listen(mall().changed, [this] { refreshUI(); });
     join(CUserManager::singleton(), this);
     mall().requestPointMallInfo();

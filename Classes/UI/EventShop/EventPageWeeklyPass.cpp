@@ -120,6 +120,7 @@ void EventPageWeeklyPass::refreshUI()
     ui.show("m_pBtnGoldUnlock1", next == LogicWeeklyPass::kGold);
     showGold(ui, *row);
     ui.show("m_pBtnMoneyUnlock1", next >= 0);
+    ui.show("m_pBtnTakeAll", passes().isAllOpen(pass())); // the answer counts for all of a level
     ui.allow("m_pBtnTakeAll", passes().countReady(pass()));
     refreshLevels();
 }
@@ -175,8 +176,7 @@ void EventPageWeeklyPass::donate()
                 .buttonText = row->BtnTid});
         return;
     }
-    ui.enable("m_pBtnUse", false); // until the answer
-    passes().requestDonate(pass(), 1);
+    passes().requestDonate(pass(), 1); // a held button asks again after each answer
 }
 
 void EventPageWeeklyPass::onDonateItem(const LogicWeeklyPass::Donated& what)

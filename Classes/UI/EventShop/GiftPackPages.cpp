@@ -24,8 +24,7 @@ void CDailySmallGiftCell::show(int packType)
 {
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(packType));
     const auto* gift = packs().getFirstGiftPack(packType);
-    const auto* known =
-        gift ? gift : CPackageShopConfig::singleton().getSmallGiftConfig(unsigned(packType), 0);
+    const auto* known = giftOf(packType);
     if (!row) return;
     ui.localise("Text_Got");
     ui.text("m_pTextName", row->Tid);

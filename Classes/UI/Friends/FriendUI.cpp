@@ -5,9 +5,10 @@
 #include "Config/Xml/Friends.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Friends/PlayerMenu.h"
@@ -65,7 +66,10 @@ void FriendUI::bindController()
     });
     ui.click("m_pBtnCheckMsg", [] {
         if (const auto* inviter = invites().getInviteUserData())
-            talkTo({.playerId = inviter->playerId, .playerName = inviter->name}, "");
+            talkTo(
+                {.un64PlayerId = inviter->playerId,
+                 .nServerId = int(inviter->serverId),
+                 .strPlayerName = inviter->name});
     });
     ui.click("m_pBtnSendMsg", [] { lookAtPlayer(invites().getInviteQoxId(), 0); });
     listen(invites().inviteChanged, [this] {
@@ -122,8 +126,7 @@ void FriendUI::showScore()
     m_boxes.show(boxes, [boxes](int box) {
         const RewardStep& step = boxes.all()[size_t(box)];
         if (step.state == RewardStep::Ready) return invites().RequestInviteScoreReward(box + 1);
-        RewardEffect::singleton().showRewardCustomise(
-            toRewards(step.rewards), tr("invite_reward_box", step.mark), RewardEffect::Rays::Off);
+        ActivityMarkBoxPreviewUI::open({.step = step, .reached = boxes.reached()});
     });
 }
 

@@ -3,9 +3,9 @@
 #include "App/OpenUrl.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Foundation/Menus/CFlyMenu.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
-#include "UI/League/LeagueTexts.h"
 
 void lookAtPlayer(uint64_t id, int serverId)
 {
@@ -22,8 +22,11 @@ void showPlayerMenu(const SOtherPlayer& player)
           {"tid_rank_menu_send_mail", "icons/chat.png",
            [player] {
                talkTo(
-                   {.playerId = player.id, .playerName = player.name, .headId = uint8_t(player.head)},
-                   player.league);
+                   {.un64PlayerId = player.id,
+                    .nServerId = player.serverId ? player.serverId : GetMainPlayer()->getServerId(),
+                    .strPlayerName = player.name,
+                    .strPlayerLeagueName = player.league,
+                    .nHead = player.head});
            }},
           {"tid_rank_menu_copy_name", "icons/copy.png", [player] {
                OpenUrl::setClipboard(player.name);

@@ -83,7 +83,7 @@ private:
         if (!face.picture.empty()) head->setIcon(face.picture);
         head->setClickedCallback([head, souls = item.souls](int) {
             const Vec2 middle = head->toWorldSpace({0, head->getContentSize().h / 2});
-            showUniqueDialog<CMailPlayerSoulTip>({middle.y, souls});
+            showUniqueDialog<CMailPlayerSoulTip>({middle.x, middle.y, souls});
         });
     }
 };

@@ -76,6 +76,7 @@ void CMailMainCell::showKind()
     const auto mails = isKept ? all.getFavoriteMails(m_row.type) : all.getMailGroup(m_row.type);
     if (mails.empty()) return;
     showLine(group ? tr(group->name) : "", getMailTitle(*mails.front()), mails.front()->info.time);
+    if (const auto* report = mails.front()->getBattleReport()) showLosses(*report);
     showBadge(ui, "m_pTextNum", isKept ? 0 : int(all.getUnreadCount(m_row.type)));
 }
 
@@ -116,7 +117,7 @@ void CMailMainCell::showTalk()
         group         ? group->name
             : contact ? getNameWithLeague(contact->strPlayerLeagueName, contact->strPlayerName)
                       : tr("tid_chat_somebody"),
-        face ? "" : said, last.tSendTime);
+        face ? "" : getHeading(last) + said, last.tSendTime);
     showBadge(
         ui, "m_pTextNum",
         group         ? groups.getUnreadCount(m_row.group)
@@ -146,7 +147,8 @@ void CMailMainCell::showMail()
         return showBattle(*report);
     }
     if (const auto* report = mail.get<SpyReport>()) {
-        const bool isSeen = report->type != SpyReport::Noticed || report->success;
+        const bool isSeen =
+            report->type != SpyReport::Failed && (report->type != SpyReport::Noticed || report->success);
         return showLine(
             tr(isSeen ? "mail_type_21_3" : "mail_type_21_4"), getSpyTitle(*report), mail.info.time);
     }
@@ -161,9 +163,14 @@ void CMailMainCell::showBattle(const BattleReport& report)
     ui.text(
         "m_pTextMailname", report.victory ? "mail_list_name_won" : "mail_list_name_lost",
         getBattleTitle(report, sides));
+    showLosses(report);
+}
+
+void CMailMainCell::showLosses(const BattleReport& report)
+{
     ui.hide("m_pTextTopic");
     ui.show("m_pPanelBattleTitle");
-    ui.text("m_pTextBattleObj", "mail_list_topic", getBattleTarget(report, sides));
+    ui.text("m_pTextBattleObj", "mail_list_topic", getBattleTarget(report, getBattleSides(report)));
     const auto& side = report.getOwnSide();
     ui.text("m_pTextBattleKill", "mail_list_kill", getFormatCount(side.kill));
     ui.text("m_pTextBattleLoss", "mail_list_loss", getFormatCount(int64_t(side.loss) + side.injured));

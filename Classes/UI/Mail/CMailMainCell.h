@@ -17,6 +17,7 @@ private:
     void showHeads(const ChatGroup& group);
     void showMail();
     void showBattle(const BattleReport& report);
+    void showLosses(const BattleReport& report);
     void showLine(const std::string& name, const std::string& topic, int64_t time);
     CMailUI* m_mails = nullptr;
     SMailRow m_row;

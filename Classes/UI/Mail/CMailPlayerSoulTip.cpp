@@ -27,6 +27,10 @@ void CMailPlayerSoulTip::initData(const SPlayerSouls& shown)
     Node* tip = ui.find(Name<>("m_pNode"));
     if (!tip || !tip->getParent()) return;
     const float height = tip->getContentSize().h, most = tip->getParent()->getContentSize().h - height;
-    const float y = tip->getParent()->toNodeSpace({0, shown.y}).y - height - 60; // below the head
+    const Vec2 head = tip->getParent()->toNodeSpace({shown.x, shown.y});
+    const float y = head.y - height - 60; // below the head
     tip->setPosition({tip->getPosition().x, std::clamp(y, 0.f, std::max(0.f, most))});
+    const bool isLeft = head.x < tip->getParent()->getContentSize().w / 2;
+    ui.show("m_pIndicateImg1", isLeft); // the arrow to the side where he stands
+    ui.show("m_pIndicateImg2", !isLeft);
 }

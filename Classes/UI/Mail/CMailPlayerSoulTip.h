@@ -4,7 +4,7 @@
 
 // The souls that a hero of a battle wore, beside his head.
 struct SPlayerSouls {
-    float y = 0; // of the head, on the screen
+    float x = 0, y = 0; // of the head, on the screen
     std::vector<SlotsInfo> souls = {};
 };
 class CMailPlayerSoulTip final : public UniqueDialog<CMailPlayerSoulTip, SPlayerSouls> {

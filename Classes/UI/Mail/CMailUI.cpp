@@ -144,10 +144,14 @@ void CMailUI::turnTo(Page page)
     const Rows& rows = page == Page::Kinds ? m_kindRows : m_mailRows;
     const bool isEmpty = page != Page::Detail && rows.empty();
     m_ui.show("m_pTextNoMailTip", isEmpty);
-    m_ui.show("m_pReadAllPanel", page == Page::Kinds && m_show == E_MAIL_SHOW_TYPE::All);
-    m_ui.show("m_pExpndTypePanel", isList && !isFull && !isEmpty && m_show == E_MAIL_SHOW_TYPE::All);
-    m_ui.show("m_p1BtnTypePanel", isList && isFull && m_show == E_MAIL_SHOW_TYPE::All);
-    m_ui.show("m_p3BtnTypePanel", page == Page::Detail && m_actions.isOwn());
+    const std::pair<const char*, bool> bars[] = {
+        {"m_pReadAllPanel", page == Page::Kinds && m_show == E_MAIL_SHOW_TYPE::All},
+        {"m_pExpndTypePanel", isList && !isFull && !isEmpty && m_show == E_MAIL_SHOW_TYPE::All},
+        {"m_p1BtnTypePanel", isList && isFull && m_show == E_MAIL_SHOW_TYPE::All},
+        {"m_p3BtnTypePanel", page == Page::Detail && m_actions.isOwn()}};
+    for (const auto& [name, isShown] : bars)
+        m_ui.show(name, isShown);
+    m_ui.show("m_pBtmBtnPanel", std::ranges::any_of(bars, [](const auto& bar) { return bar.second; }));
     const auto* group = page == Page::Kinds ? nullptr : CMailConfig::singleton().getGroupInfo(m_type);
     const char* title = m_show == E_MAIL_SHOW_TYPE::Favourites ? "mail_list_title1" : "mail_list_title";
     if (page != Page::Kinds && m_type == kMailTalk) title = "mail_list_title2";

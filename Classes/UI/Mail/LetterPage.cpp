@@ -4,11 +4,13 @@
 #include "Config/Buff.h"
 #include "Config/Dominion.h"
 #include "Config/Lord.h"
+#include "Config/Shop.h"
 #include "Logic/EffectSum.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Mail/SystemLetter.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Store/PackContents.h"
 
 namespace {
 
@@ -45,13 +47,18 @@ public:
 
 protected:
     template <class Buffs>
-    void showBonuses(const std::string& title, const Buffs* buffs, const char* help)
+    void showBonuses(
+        const std::string& title, const Buffs* buffs, const char* help,
+        const std::vector<SPackLine>& rights = {})
     {
         ui.plain("Text_14", title);
         ui.click("m_pBtnInfoMore", [help] { callHelpUI(help); });
         EffectSum sum;
         if (buffs) sum.addAll(*buffs);
-        m_bonuses.fill<CMailDomainAdditionCellItem>(sum.lines());
+        auto lines = sum.lines();
+        for (const SPackLine& right : rights)
+            lines.push_back({right.name});
+        m_bonuses.fill<CMailDomainAdditionCellItem>(lines);
         growWith(*this, m_bonuses);
     }
 
@@ -87,10 +94,10 @@ public:
 
 class CMailPackBuffCell final : public BonusCell {
 public:
-    void show(const std::vector<int>& buffs)
+    void show(const std::vector<int>& effects, const std::vector<SPackLine>& rights)
     {
         ui.hide("m_pBtnInfoMore");
-        showBonuses(tr("mail_pack_buffs"), &buffs, "");
+        showBonuses(tr("mail_pack_buffs"), &effects, "", rights);
     }
 };
 
@@ -134,6 +141,11 @@ void fillLetterPage(List& page, const MailPtr& mail)
     if (mail->hasGifts() && !isTaken) page.add<CMailNoticeButtonCell>(mail);
     for (const int dominion : letter.dominions)
         page.add<CMailDomainAdditionCellUI>(dominion, letter.dominionLevel, dominion == letter.dominions[0]);
-    if (!letter.packBuffs.empty()) page.add<CMailPackBuffCell>(letter.packBuffs);
+    const auto* pack = CPackageShopConfig::singleton().getInfo(letter.boughtPack);
+    const auto rights = pack && !pack->smallGifts.empty()
+        ? rightsOf(letter.boughtPack, pack->smallGifts[0].smallGiftId)
+        : std::vector<SPackLine>();
+    if (!letter.packEffects.empty() || !rights.empty())
+        page.add<CMailPackBuffCell>(letter.packEffects, rights);
     if (letter.place) page.add<CMailPositionBuffCellUI>(letter.placeDominion, letter.place);
 }

@@ -66,11 +66,15 @@ public:
             HeroHeadIcon::create(head, hero.id, getHeroQualityLv(hero.slv), hero.lv, hero.slv);
         const std::string name = known ? tr(known->Name) : soldier ? tr(soldier->Name) : "";
         ui.plain("m_pTextName", copies > 1 ? tr("mail_spy_copies", name, copies) : name);
+        ui.show("m_pPanelPower", hero.battle_value > 0); // soldiers without a hero have none
         ui.text("m_pTextPower", own, getFormatCount(hero.battle_value));
         ui.text(
             "m_pTextSoldierNum", own, getFormatCount(hero.army_amount),
             getFormatCount(std::max(hero.army_amount, hero.max_army_amount)));
-        ui.image("m_pImgSoldierType1", LogicNewSoldier::getSoldierTypeIconPath(hero.armyid / 1000));
+        const std::string kind = LogicNewSoldier::getSoldierTypeIconPath(hero.armyid / 1000);
+        ui.image("m_pImgSoldierType1", kind);
+        ui.show("m_pImageIcon", !known);
+        if (!known) ui.image("m_pImageIcon", kind);
     }
 };
 

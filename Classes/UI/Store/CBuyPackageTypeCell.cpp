@@ -3,7 +3,6 @@
 #include "Base/Format.h"
 #include "Config/Shop.h"
 #include "Logic/Store/CGiftPackManager.h"
-#include "Logic/Store/CProductManager.h"
 #include "Logic/Store/MonthCardManager.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
@@ -40,8 +39,9 @@ void CBuyPackageWeekCardCell::show(int card)
     ui.text("m_pTextName", rowOf(card)->Tid);
     ui.text("m_pTextNote", row->DescTid, getFormatCount(row->TotalRewardNum));
     ui.localise("m_pTextNoprice", "m_pTextUnclaim", "m_pTextClaimed");
-    const std::string price = gift ? CProductManager::singleton().getPriceText(gift->productId) : "";
+    const auto [price, boundGold] = priceOf(gift);
     ui.plain("m_pTextPrice", price);
+    ui.show("m_pImageDiamond", boundGold);
     ui.show("m_pLayoutState1", status == MonthCardManager::ForSale);
     ui.show("m_pTextNoprice", price.empty());
     ui.show("m_pLayoutState2", status != MonthCardManager::ForSale);

@@ -6,7 +6,6 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CItemShopManager.h"
-#include "Logic/Store/CProductManager.h"
 #include "Logic/Store/DragonShopManager.h"
 #include "Logic/Store/PveShopManager.h"
 #include "UI/City/BuildingLook.h"
@@ -110,11 +109,13 @@ static SOffer packOffer(const CamelShop& entry)
     if (!gift) return {.left = 0};
     Rewards goods = rewardsOf(*gift);
     goods.resize(std::min<size_t>(goods.size(), 1)); // the window shows them all
+    const auto [price, boundGold] = priceOf(gift);
     return {
+        .price = boundGold ? Rewards{{RewardInfo::Attribute, kAttrBoundGold, boundGold}} : Rewards(),
         .goods = goods,
         .left = entry.bought ? 0 : 1,
         .buy = [type](int) { CGiftPackPopUI::open({type}); },
-        .money = CProductManager::singleton().getPriceText(gift->productId)};
+        .money = price};
 }
 
 static std::vector<SShelf> camelShelves()
@@ -208,6 +209,7 @@ PveShopUI::PveShopUI()
 void PveShopUI::bindController()
 {
     ui.localise("m_pTextTitle");
+    ui.click("m_pBtnDragonShop", getMedals);
     m_shop.refreshUI();
 }
 

@@ -58,14 +58,14 @@ static void addLuckyGoods(CMSG_CHARGE_INFO& purchase) // those under the player'
 
 static const Opener s_purchases([](ScreenOpeners& open) {
     open.listen(CGiftPackManager::singleton().purchaseCame, [](CMSG_CHARGE_INFO purchase) {
-        constexpr int kOnlyGold = 11; // a page of packs
+        constexpr int kOnlyGold = 11; // a page of packs; some hold more
         const int type = purchase.packTypeId;
         const auto& gift = purchase.smallGift;
         if (hasOwnPage(type)) return;
         addLuckyGoods(purchase);
         if (LogicWeeklyPass::isWeeklyPassPackage(type)) return CSystemTip::showTid("warfare_buy_success");
-        if (CGiftPackConfig::singleton().isInPackagePage(unsigned(type), kOnlyGold) ||
-            (MonthCardManager::rowOf(type) && gift.rewards.empty())) {
+        const bool isInBank = CGiftPackConfig::singleton().isInPackagePage(unsigned(type), kOnlyGold);
+        if ((isInBank || MonthCardManager::rowOf(type)) && gift.rewards.empty()) {
             const int64_t gold = int64_t(gift.baseGold) + gift.bonusGold;
             return RewardEffect::singleton().showRewardCustomise(
                 {{RewardInfo::Attribute, kAttrGold, gold}}, tr("warfare_buy_success"),

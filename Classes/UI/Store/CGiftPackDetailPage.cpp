@@ -40,8 +40,7 @@ void CGiftPackDetailPage::bindController()
     });
 }
 
-// What can be bought, or what was.
-static const GiftPackConfig* giftOf(int packType)
+const GiftPackConfig* giftOf(int packType)
 {
     if (const auto* gift = packs().getFirstGiftPack(packType)) return gift;
     const auto* pack = CPackageShopConfig::singleton().getInfo(packType);
@@ -125,7 +124,7 @@ void CGiftPackDetailPage::updateBadges(const GiftPackConfigInfo& row)
     Node* recharge = ui.find(kRecharge);
     if (!recharge) return;
     recharge->removeAllChildren();
-    if (!row.Castle_lv && CRechargeFullManager::singleton().isRechargeFullValid())
+    if (row.Castle_lv <= 1 && CRechargeFullManager::singleton().isRechargeFullValid())
         if (auto icon = makeCell<CRechargeFullIcon>()) recharge->addChild(icon);
 }
 
@@ -198,6 +197,18 @@ SPackPrice priceOf(const GiftPackConfig* gift)
     if (const int gold = packs().isUseBindGold() ? CGiftPackManager::getBindGoldPrice(*gift) : 0)
         return {getFormatCount(gold), gold};
     return {CProductManager::singleton().getPriceText(gift->productId)};
+}
+
+std::string fullPriceOf(int packType, int discount)
+{
+    const auto* gift = packs().getFirstGiftPack(packType);
+    if (!gift) return {};
+    if (const int gold = priceOf(gift).boundGold)
+        return getFormatCount((CGiftPackConfig::getOriginPrice(float(gold), discount) + 50) / 100 * 100);
+    const auto* product = CProductManager::singleton().getItem(gift->productId);
+    if (!product) return {};
+    const int price = CGiftPackConfig::getOriginPrice(CGiftPackConfig::getPrice(product->price), discount);
+    return CGiftPackConfig::getPriceString(product->currency, getFormatCount(price));
 }
 
 void showPackPrice(Controls& ui, int packType)

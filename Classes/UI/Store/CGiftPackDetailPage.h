@@ -29,11 +29,15 @@ private:
     List m_rewards{ui, "m_pListViewAll"};
 };
 
+const GiftPackConfig* giftOf(int packType); // what can be bought, or what was
+
 struct SPackPrice {
     std::string text;  // empty: the store doesn't know it
     int boundGold = 0; // 0: it is money
 };
 SPackPrice priceOf(const GiftPackConfig* gift); // as the player wants to pay
+std::string fullPriceOf(
+    int packType, int discount); // before so many percent were taken off; empty: nobody knows
 
 // A pack's price, in money or bound gold, on the button that buys it: for all layouts with its controls.
 void showPackPrice(Controls& ui, int packType);

@@ -6,6 +6,7 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/AccRebateManager.h"
+#include "Logic/Store/CDailySmallGiftManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Texts/TextStyles.h"
@@ -156,6 +157,7 @@ void CGiftPackNewUI::switchPage(int page)
     if (!m_page.choose(page)) return;
     const bool hasFrames = page == CGiftPackManager::kMallPage || page == CGiftPackManager::kSurprisePage;
     ui.show("m_pImageBg", !hasFrames); // a pack brings its own
+    ui.show("m_pBtnCustomer_Service", page != CDailySmallGiftManager::kPage);
     refreshTabs();
 }
 

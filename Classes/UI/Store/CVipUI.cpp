@@ -14,6 +14,7 @@
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/League/LeagueTexts.h"
 #include "UI/Login/CPopWindowManager.h"
 #include "UI/Store/CGiftPackDetailPage.h"
 #include "UI/Store/CGiftPackUIPage.h"
@@ -191,6 +192,8 @@ void CVipUI::bindController()
 void CVipUI::initControls()
 {
     const auto& login = CItemShopManager::singleton().getVipEveryDayLoginInfo();
+    showHead(ui, "m_pPlayers", int(GetMainPlayer()->getValue(kAttrPortrait)));
+    ui.text("m_pTextVip_Explanation", own, login.days);
     ui.text("m_pTextVip", own, getFormatCount(login.nextPoints));
     ui.show("m_pTextVip", login.nextPoints);
     const bool hasGifts = COnlineRewardsVipManager::isShowVipGiftPack();

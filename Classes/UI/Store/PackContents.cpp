@@ -6,7 +6,9 @@
 #include "Config/Hero.h"
 #include "Config/Shop.h"
 #include "Config/Xml/Championship.h"
+#include "Config/Xml/Chat.h"
 #include "Config/Xml/Shop.h"
+#include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/EffectSum.h"
 #include "Logic/Science/ScienceGrowManager.h"
 #include "Logic/Store/MonthCardManager.h"
@@ -56,18 +58,23 @@ static void addEffects(List& list, const std::vector<int>& buffs, int days)
         list.add<CGiftPackDetailCell>(SPackLine("icons/star.png", line.name, line.value), row++);
 }
 
-// Rights that a pack of the championship brings; null: it is no such pack.
-static void addRights(List& list, int packType, const GiftPackConfig& gift)
+std::vector<SPackLine> rightsOf(int packType, int smallGift)
 {
     constexpr int kChampionshipPage = 10;
     enum { kMoreExperience = 1, kSignIn };
     const auto* row = CGiftPackConfig::singleton().isInPackagePage(unsigned(packType), kChampionshipPage)
-        ? Championship_packageXml::singleton().getCellByKey(gift.smallGiftId)
+        ? Championship_packageXml::singleton().getCellByKey(smallGift)
         : nullptr;
-    if (!row) return;
+    std::vector<SPackLine> rights;
+    if (!row) return rights;
     for (const int right : {row->Exp ? kMoreExperience : 0, row->CheckIn ? kSignIn : 0})
         if (const auto* what = PrivilegeXml::singleton().getCellByKey(right))
-            list.add<CGiftPackDetailCell>(SPackLine(what->Icon, tr(what->Name)), int(list.size()));
+            rights.emplace_back(what->Icon, tr(what->Name));
+    const auto season = size_t(ChampionshipManager::singleton().getCurrentSeasonID());
+    if (season >= 1 && season <= row->ChatBox.size())
+        if (const auto* frame = Chat_boxXml::singleton().getCellByKey(row->ChatBox[season - 1]))
+            rights.emplace_back("icons/chat.png", tr(frame->Name));
+    return rights;
 }
 
 // What a pack opens of the rewards for research.
@@ -97,7 +104,8 @@ void showPackContents(List& list, int packType, const GiftPackConfig& gift, Pack
         for (const auto& good : *goods)
             if (good.rewardType == kItem)
                 list.add<CGiftPackDetailCell>(SPackLine({RewardInfo::Item, good.rewardId}), int(list.size()));
-    addRights(list, packType, gift);
+    for (const SPackLine& right : rightsOf(packType, gift.smallGiftId))
+        list.add<CGiftPackDetailCell>(right, int(list.size()));
     addGrowth(list, packType, state);
 
     if (const auto* card = MonthCardManager::rowOf(packType)) {

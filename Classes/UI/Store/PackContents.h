@@ -35,5 +35,8 @@ public:
 enum class PackIs { Offered, Bought };
 void showPackContents(List& list, int packType, const GiftPackConfig& gift, PackIs state = PackIs::Offered);
 
+// That a pack of the championship brings; none: it is no such pack.
+std::vector<SPackLine> rightsOf(int packType, int smallGift);
+
 // Only what can be counted, the gold first.
 Rewards rewardsOf(const GiftPackConfig& gift);

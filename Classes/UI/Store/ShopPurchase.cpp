@@ -56,7 +56,8 @@ SOffer offerOf(const ItemShopInfo& good, int bought)
         .price = {{RewardInfo::Attribute, good.priceType, good.priceValue + int64_t(good.Increase) * bought}},
         .goods = {{RewardInfo::Item, good.valueType, good.valueAmount}},
         .left = bought ? 0 : 1,
-        .discount = kDiscounts[std::clamp<int>(good.hot, 0, 3)]};
+        .discount = kDiscounts[std::clamp<int>(good.hot, 0, 3)],
+        .shopItem = good.ID};
 }
 
 SOffer offerOf(int id, int bought)

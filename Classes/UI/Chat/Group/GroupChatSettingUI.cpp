@@ -62,7 +62,9 @@ void GroupChatSettingUI::bindController()
         updateGroup();
     });
     listen(groups().groupEnded, [this](int64_t group) {
-        if (group == data.groupId) closeUI();
+        if (group != data.groupId) return;
+        if (auto* choice = GroupChatChooseMemberUI::_getDialog()) choice->closeUI();
+        closeUI();
     });
 }
 

@@ -25,14 +25,15 @@ void GoodsCell::show(const SOffer& offer)
     ui.show("m_pPanelBought", isOut);
     ui.show("m_pPanelLock", isLocked && !isOut);
     ui.text("m_pTextLock", offer.lock.get());
-    ui.show("m_pTextCount", offer.left > 1 && !isLocked);
+    ui.show("m_pTextCount", offer.left > 0 && !isLocked);
     ui.text("m_pTextCount", "offer_left", offer.left);
     ui.show("m_pPanelValue", offer.discount && !isOut);
     ui.text("m_pTextDiscount", "package_discount", offer.discount);
     ui.show("m_pButtonBuy", !isOut && !isLocked);
-    ui.show("m_pImageCost", offer.money.empty());
-    ui.show("m_pTextCost", offer.money.empty());
-    ui.plain("m_pTextPrice", offer.money);
+    const bool isForMoney = !offer.money.empty() && offer.price.empty();
+    ui.show("m_pImageCost", !isForMoney);
+    ui.show("m_pTextCost", !isForMoney);
+    ui.plain("m_pTextPrice", isForMoney ? offer.money : "");
     if (offer.price.empty()) return;
     const RewardInfo& price = offer.price[0];
     ui.image("m_pImageCost", lookOf(price).icon);
@@ -54,6 +55,13 @@ static void confirm(const SOffer& offer, int count)
     const RewardInfo& price = offer.price[0];
     const int64_t cost = price.count * count;
     ConfirmParam question{.text = "bag_shop_check_are_you_sure", .buttonText = "item_pop_btn_01"};
+    if (!offer.goods.empty() && offer.goods[0].type == RewardInfo::Item) {
+        const int id = offer.goods[0].id;
+        question.text = {
+            "goods_sure", lookOf(offer.goods[0]).name, ItemManager::singleton().getItemCount(id),
+            ItemManager::getItemDes(id).text};
+        question.shopItem = offer.shopItem, question.itemCount = int(offer.goods[0].count) * count;
+    }
     if (price.id == kAttrGold)
         question.cost = cost, question.checkGold = true;
     else

@@ -71,6 +71,7 @@ public:
             m_heights.insert(m_heights.end(), added, NAN);
         m_view->shiftRows(-int(gone));
         if (follows) m_view->setOffset({0, endOffset()}, 0.2f);
+        m_isFollowing = follows;
     }
     // Older rows were added at the beginning, as an answer to `more`.
     void grew(size_t before)
@@ -103,7 +104,11 @@ public:
             if (auto* slot = dynamic_cast<Slot*>(m_view->getCell(i)); slot && slot->cell)
                 function(*slot->cell, m_first + i);
     }
-    bool isAtEnd() const { return !m_view || m_view->getOffset().y >= endOffset() - 40; }
+    bool isAtEnd() const // or on the way there by itself
+    {
+        return !m_view || (m_isFollowing && !m_view->isDragging()) ||
+            m_view->getOffset().y >= endOffset() - 40;
+    }
     void jumpToEnd() { m_view->setOffset({0, endOffset()}); }
     TableView* view() const { return m_view.get(); }
 
@@ -195,6 +200,9 @@ private:
         m_isGrowing = false;
     }
 
+    void onDeaccelerateScrolling(OffsetScrollView&) override { m_isFollowing = false; } // by a finger
+    void onScrollEnd(OffsetScrollView&) override { m_isFollowing = false; }
+
     Controls& m_ui;
     Name<Layout> m_panel;
     const bool m_fromEnd;
@@ -206,5 +214,5 @@ private:
     std::deque<float> m_heights;                          // of the view's rows; not a number: unknown yet
     std::unordered_map<std::string, Ref<Cell>> m_samples; // measure, and are never seen
     std::unordered_map<std::string, std::vector<Ref<Cell>>> m_spare; // by layout
-    bool m_isGrowing = false;
+    bool m_isGrowing = false, m_isFollowing = false;
 };

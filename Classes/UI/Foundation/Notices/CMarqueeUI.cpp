@@ -1,5 +1,6 @@
 #include "UI/Foundation/Notices/CMarqueeUI.h"
 
+#include "Base/Markup.h"
 #include "Engine/App/View.h"
 #include "Engine/Scene/Actions.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -41,7 +42,8 @@ static void showLine(Text& label, const TextInfo& info, bool hasMarkup)
 {
     label.removeAllChildren();
     label.setTextArea({});
-    if (!hasMarkup || !BBRichText::isRichText(info.text)) return applyText(label, info);
+    if (!hasMarkup) return applyText(label, info);
+    if (!BBRichText::isRichText(info.text)) return applyText(label, info, unescapeMarkup(info.text));
     label.setText("");
     auto text = make<BBRichText>();
     text->setTextStyle(label.getTextStyle());
