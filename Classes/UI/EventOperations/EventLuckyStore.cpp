@@ -30,12 +30,11 @@ void EventLuckyStore::open()
     luckyStore().setOpen();
 }
 
-static std::string getFullPrice(int pack, int discount) // without the player's luck
+static std::string getFullPrice(const GiftPackConfig* gift, int discount) // without the player's luck
 {
-    auto& packs = CGiftPackManager::singleton();
-    const auto* gift = packs.getFirstGiftPack(pack);
     if (!gift) return {};
-    if (const int gold = packs.isUseBindGold() ? CGiftPackManager::getBindGoldPrice(*gift) : 0)
+    if (const int gold =
+            CGiftPackManager::singleton().isUseBindGold() ? CGiftPackManager::getBindGoldPrice(*gift) : 0)
         return getFormatCount((CGiftPackConfig::getOriginPrice(float(gold), discount) + 50) / 100 * 100);
     const auto* product = CProductManager::singleton().getItem(gift->productId);
     if (!product) return {};
@@ -58,9 +57,11 @@ void EventLuckyStore::refreshUI()
     showRewards(
         ui.find(Name<>("m_pPanelItem")), goods ? toRewards(goods->goodluck_reward) : Rewards(),
         {.side = 108, .centred = true});
-    const int pack = CGiftPackManager::singleton().getPackageTypeIDBySmallID(offer->luck_shopid);
-    showPackPrice(ui, pack);
-    const std::string full = getFullPrice(pack, 100 - offer->luck_rebate_client);
+    const auto& packs = CGiftPackManager::singleton();
+    const int pack = packs.getPackageTypeIDBySmallID(offer->luck_shopid);
+    showPackPrice(ui, pack, offer->luck_shopid);
+    const std::string full =
+        getFullPrice(packs.getSmallGiftConfig(pack, offer->luck_shopid), 100 - offer->luck_rebate_client);
     ui.text("m_pTextBe", "lucky_store_before", full);
     ui.show("m_pTextBe", isSeen && !luckyStore().isComplete() && !full.empty());
     ui.show("m_pImageComplete", luckyStore().isComplete());

@@ -200,14 +200,18 @@ SPackPrice priceOf(const GiftPackConfig* gift)
     return {CProductManager::singleton().getPriceText(gift->productId)};
 }
 
-void showPackPrice(Controls& ui, int packType)
+void showPackPrice(Controls& ui, int packType, int smallGift)
 {
-    const auto* gift = packs().getFirstGiftPack(packType);
+    const auto* gift =
+        smallGift ? packs().getSmallGiftConfig(packType, smallGift) : packs().getFirstGiftPack(packType);
+    const bool isInBuying =
+        smallGift ? gift && packs().isSmallGiftInBuying(*gift) : packs().isInBuying(packType);
+    if (isInBuying) gift = nullptr;
     const auto [price, boundGold] = priceOf(gift);
     const bool isShort = GetMainPlayer()->getValue(kAttrBoundGold) < boundGold;
     ui.text("m_pTextAf", isShort ? "event_cost_missing" : "event_cost", price);
     ui.show("m_pImageDiamond", boundGold);
-    ui.text("m_pTextNoprice", packs().isInBuying(packType) ? Tid("package_in_buying") : own);
+    ui.text("m_pTextNoprice", isInBuying ? Tid("package_in_buying") : own);
     ui.show("m_pTextNoprice", price.empty());
     ui.allow("m_pButtonCost", !price.empty() && packs().isUnlock(packType));
     if (gift)

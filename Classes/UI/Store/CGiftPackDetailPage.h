@@ -35,5 +35,6 @@ struct SPackPrice {
 };
 SPackPrice priceOf(const GiftPackConfig* gift); // as the player wants to pay
 
-// A pack's price, in money or bound gold, on the button that buys it: for all layouts with its controls.
-void showPackPrice(Controls& ui, int packType);
+// A pack's price, in money or bound gold, on the button that buys it: for all layouts with its controls. What is sold is
+// this small gift of the pack, else the first that can be had.
+void showPackPrice(Controls& ui, int packType, int smallGift = 0);
