@@ -3,6 +3,7 @@
 #include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/Gains.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -11,6 +12,11 @@
 void HolyActivityManager::init()
 {
     receive(&HolyActivityManager::onInfo, &HolyActivityManager::onReward);
+    listen(CGameLogic::singleton().userInfoComplete, [this] { // before, nobody knows when the kingdom began
+        if (!m_state.isKnown) return;
+        list();
+        changed();
+    });
 }
 
 static const DominiondefendbaseXml::Cell* base()

@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Config/Xml/KingdomWar.h"
 #include "Logic/Activity/Wars/StageAwards.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -21,6 +22,10 @@ void KingdomExpeditionManager::init()
 {
     using Self = KingdomExpeditionManager;
     receive(&Self::onConfig, &Self::onMatch, &Self::onStanding, &Self::onRankRecord, &Self::onScores);
+    listen(
+        CGameLogic::singleton().userInfoComplete, [this] { // before, no kingdom is known that may take part
+            if (m_state.event.activityId) requestMatch();
+        });
 }
 
 void KingdomExpeditionManager::onConfig(const CMSG_SYNC_KINGDOM_ACTION_CONFIG& m)
@@ -100,6 +105,7 @@ KingdomExpeditionManager::Match KingdomExpeditionManager::getMatch() const
 void KingdomExpeditionManager::requestMatch()
 {
     const Match match = getMatch();
+    events().refreshActivityTipNum(); // the kingdom may take part from now on
     if (isOpen() && match.isMatched)
         send(CMSG_MATCH_SERVER_INFO_REQUEST{.activityId = getActivityId()});
     else
