@@ -31,6 +31,12 @@ EventPeriod periodOf(LocalServer& server, int event)
     return {begin, begin + kWeekSec};
 }
 
+int64_t roundBeginOf(LocalServer& server, int event, int64_t roundSec)
+{
+    const EventPeriod period = periodOf(server, event);
+    return server.now() < period.end ? period.begin : period.end - roundSec;
+}
+
 void onNewRound(LocalServer& server, int event, std::function<void()> begin)
 {
     const auto round = [&server, event] { return periodOf(server, event).begin; };

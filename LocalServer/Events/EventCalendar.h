@@ -9,6 +9,8 @@ struct EventPeriod {
     int64_t begin = 0, end = 0;
 };
 EventPeriod periodOf(LocalServer& server, int event);
+// The begin of one that takes less than its week: after it, it has just ended, not begun anew.
+int64_t roundBeginOf(LocalServer& server, int event, int64_t roundSec);
 void onNewRound(LocalServer& server, int event, std::function<void()> begin); // of the event, as `onNewDay`
 void tellNewDay(LocalServer& server, int hour); // the client hears it at midnight and at `kMorning`
 int lastMoved(LocalServer& server);             // by such a command; 0: none yet

@@ -40,6 +40,7 @@ struct TreasureCards {
     std::vector<TreasureCardRewardData> board;
     std::map<uint8_t, TreasureCardRewardData> turned;
     int32_t refreshes = 0, times = 1;
+    uint8_t last = 255; // that was turned; 255: none
 };
 } // namespace
 
@@ -127,6 +128,7 @@ static Responder treasureCards([](LocalServer& server) {
     auto& own = server.data<TreasureCards>("TreasureCards");
     const auto deal = [&] {
         own.board.clear(), own.turned.clear();
+        own.last = TreasureCards().last;
         own.times = 1;
         const auto* drop = Treasure_card_dropXml::singleton().getHeadByIndex(0);
         const int all = drop ? int(drop->getDataArr().size()) : 0;
@@ -145,6 +147,7 @@ static Responder treasureCards([](LocalServer& server) {
             .beginTime = period.begin,
             .endTime = period.end,
             .refreshCount = own.refreshes,
+            .lastPosition = own.last,
             .activityType = kPage};
         info.flippedCards.insert(own.turned.begin(), own.turned.end());
         server.push(info);
@@ -171,7 +174,7 @@ static Responder treasureCards([](LocalServer& server) {
                     break;
                 }
         const TreasureCardRewardData card = left[size_t(draw(int(left.size())))];
-        own.turned[request.position] = card;
+        own.turned[own.last = request.position] = card;
         const auto* row = Treasure_card_dropXml::singleton().getCellByKey(card.dropId, card.entryId);
         const int times = own.times;
         if (row && row->Type == kItem)

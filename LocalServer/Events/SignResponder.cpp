@@ -185,8 +185,12 @@ static Responder castle([](LocalServer& server) {
         server.setExtra(48, own.gifts);
     });
     server.on<CMSG_RECEIVE_CITY_FUND_REWARD>([&, take](auto& request) {
-        const auto* row = Castle_fundXml::singleton().getCellByIndex(0, request.rewardIndex - 1u);
-        if (!row || !own.hasFund || !take(own.fund, request.rewardIndex)) return;
+        const auto& steps = Castle_fundXml::singleton().getHeadByIndex(0)->getDataArr();
+        const auto found = std::ranges::find(steps, request.rewardIndex, [](auto* step) { return step->ID; });
+        if (found == steps.end() || !own.hasFund ||
+            !take(own.fund, int(std::ranges::distance(steps.begin(), found)) + 1))
+            return;
+        const auto* row = *found;
         addAll(server, row->Item);
         for (const auto& [attribute, amount] : row->Reward)
             server.earn(attribute, amount);

@@ -1,6 +1,7 @@
 #include "Base/DateTime.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/League/Leagues.h"
 #include "Protocol/Wars/BlackKnightMsg.h"
 
 // The black knights. Once they have begun, the league holds a wave every half minute.
@@ -53,7 +54,7 @@ static Responder blackKnight([](LocalServer& server) {
         CMSG_KNIGHT_ACTION_PLAYER_RANK_RETURN answer;
         const auto add = [&](int64_t id, const std::string& name, const County::League& league, int head) {
             const auto rank = int32_t(answer.ranks.size());
-            answer.ranks.push_back({id, rank, 1, 220 - 40 * rank, name, league.shortName, league.name, head});
+            answer.ranks.push_back({id, rank, 1, 220 - 25 * rank, name, league.shortName, league.name, head});
         };
         for (const auto* one : County::kAll) {
             if (answer.ranks.size() == 3) add(server.playerId, playerName(server), County::kSpoons, 1);
@@ -67,7 +68,7 @@ static Responder blackKnight([](LocalServer& server) {
             const auto rank = int32_t(answer.ranks.size());
             answer.ranks.push_back(
                 {league->id, rank, 1, 480 - 140 * rank, "", league->shortName, league->name,
-                 17 * (league->id - 500)});
+                 int32_t(flagOf(server, league->id))});
         }
         server.push(answer);
     });

@@ -14,6 +14,7 @@ namespace {
 struct Court {
     std::map<uint32_t, uint32_t> kingdoms{{1, 2}}; // by office
     std::map<uint32_t, uint64_t> people{{2, 1002}};
+    std::map<uint32_t, uint64_t> vacant; // until when
 };
 } // namespace
 
@@ -36,6 +37,8 @@ static Responder emperorWar([](LocalServer& server) {
                          .playerId = player,
                          .headId = uint8_t(one->head),
                          .playerName = one->name});
+        for (const auto& [office, until] : own.vacant)
+            reply.playerOfficials.push_back({.officialId = office, .cooldownEnd = until});
         server.push(reply);
     });
     server.on<CMSG_WORLD_BATTLE_SERVER_OFFICIAL_REQUEST>([&](auto&) {
@@ -56,12 +59,13 @@ static Responder emperorWar([](LocalServer& server) {
         std::erase_if(own.people, [&](auto& held) {
             return held.first == request.officialId || held.second == request.playerId;
         });
-        if (request.appoint) own.people[request.officialId] = request.playerId;
+        own.vacant.erase(request.officialId);
+        if (request.appoint)
+            own.people[request.officialId] = request.playerId;
+        else
+            own.vacant[request.officialId] = uint64_t(server.now() + 300);
         server.push(CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_RETURN{
-            .result = 0,
-            .officialId = request.officialId,
-            .playerId = request.playerId,
-            .cooldownEnd = request.appoint ? 0 : uint64_t(server.now() + 300)});
+            .result = 0, .officialId = request.officialId, .playerId = request.playerId});
     });
     server.on<CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_REQUEST>([&](auto& request) {
         std::erase_if(own.kingdoms, [&](auto& held) {

@@ -3,17 +3,20 @@
 #include "LocalServer/Events/EventCalendar.h"
 #include "Protocol/Wars/KingdomActionMsg.h"
 
-// The expedition against the kingdom next door. It is always in its last stage, in which players attack each other.
+// The expedition against the kingdom next door. It begins a day early: so it is soon in its last
+// stage, in which players attack each other.
 static constexpr int kExpedition = 631;
+static constexpr int64_t kExpeditionSec = 3 * kDaySec;
 
 static Responder kingdomAction([](LocalServer& server) {
     server.onEnter([&] {
-        const EventPeriod period = periodOf(server, kExpedition);
+        const int64_t begin = roundBeginOf(server, kExpedition, kExpeditionSec);
+        const int64_t early = server.now() - begin >= kDaySec ? kDaySec : 0;
         server.push(CMSG_SYNC_KINGDOM_ACTION_CONFIG{
-            .startTime = uint64_t(period.begin - kDaySec),
-            .endTime = uint64_t(period.end + 28 * kDaySec),
-            .activeLength = int32_t(3 * kDaySec),
-            .pauseLength = int32_t(4 * kDaySec)});
+            .startTime = uint64_t(begin - early),
+            .endTime = uint64_t(begin + 5 * kWeekSec),
+            .activeLength = int32_t(kExpeditionSec),
+            .pauseLength = int32_t(kWeekSec - kExpeditionSec)});
     });
     server.on<CMSG_MATCH_SERVER_INFO_REQUEST>([&](auto&) {
         constexpr uint32_t kNeighbour = 2;

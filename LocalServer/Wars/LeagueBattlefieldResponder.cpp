@@ -3,6 +3,7 @@
 #include "Config/Xml/LordWar.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
@@ -98,7 +99,7 @@ public:
                  .score = points[i],
                  .name = kRivals[i].name,
                  .shortName = kRivals[i].shortName,
-                 .bannerId = uint8_t(17 * (i + 1))});
+                 .bannerId = uint8_t(flagOf(m_server, kRivals[i].id))});
         std::ranges::sort(rows, std::greater(), &SBattleMapActivityInfo::score);
         for (uint32_t rank = 0; auto& row : rows)
             row.rank = ++rank;
@@ -135,7 +136,7 @@ public:
             LeagueForceBattleMap force{.dominionId = uint32_t(id)};
             if (const auto* holder = holderOf(uint32_t(id)))
                 force.leagueId = uint64_t(holder->id), force.leagueName = holder->name,
-                force.shortName = holder->shortName, force.bannerId = 17 * (uint32_t(holder->id) - 500);
+                force.shortName = holder->shortName, force.bannerId = flagOf(m_server, holder->id);
             all.push_back(force);
         }
         return all;
@@ -151,7 +152,7 @@ public:
     {
         constexpr uint16_t kX = 634, kY = 646; // between the cities
         auto& travels = m_server.data<Travels>("Travels");
-        if (toWar == bool(m_server.has(kMapAttribute))) return;
+        if (m_server.has(kMapAttribute) != (toWar ? 0 : 1)) return; // another war has a map of its own
         if (toWar)
             m_own.homeX = std::exchange(travels.castleX, kX),
             m_own.homeY = std::exchange(travels.castleY, kY), ++m_own.visits;

@@ -5,19 +5,21 @@
 
 // The war of kings: three stages of a day each.
 static constexpr uint32_t kKingWar = 629;
+static constexpr int64_t kKingWarSec = 3 * kDaySec;
 
 static Responder warKing([](LocalServer& server) {
     server.onEnter([&] {
         server.push(CMSG_SYNC_WAR_KING_ACTION_ID{
             .actions = {
                 {.activityId = kKingWar,
-                 .startTime = periodOf(server, kKingWar).begin,
-                 .duration = 3 * kDaySec,
-                 .interval = 4 * kDaySec,
+                 .startTime = roundBeginOf(server, kKingWar, kKingWarSec),
+                 .duration = kKingWarSec,
+                 .interval = kWeekSec - kKingWarSec,
                  .stageLength = int32_t(kDaySec)}}});
     });
     server.on<CMSG_QUERY_WAR_KING_ACTION>([&](auto& request) {
-        const int64_t passed = server.now() - periodOf(server, kKingWar).begin, now = passed / kDaySec + 1;
+        const int64_t passed = server.now() - roundBeginOf(server, kKingWar, kKingWarSec),
+                      now = passed / kDaySec + 1;
         const int64_t score = request.stage < now ? 2'400 : request.stage == now ? 640 : 0;
         server.push(CMSG_SYNC_WAR_KING_ACTION{
             .activityId = kKingWar,

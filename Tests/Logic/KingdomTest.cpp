@@ -89,16 +89,34 @@ TEST_F(Kingdom, WhoGetsAnOfficeLeavesTheOther)
 {
     auto& war = CEmperorWarActivityManager::singleton();
     enter();
+    std::vector<int> done;
+    listen(war.appointmentAnswered, [&](bool isDone) { done.push_back(isDone); });
+    const auto holderOf = [&](unsigned office) {
+        const auto* held = war.GetServerOfficial(office);
+        return held ? held->serverId : 0;
+    };
     war.requestWorldBattleCountry();
     run();
-    ASSERT_EQ(war.GetServerOfficial(1)->serverId, 2u);
-    war.requestWorldBattleCountrySet(2, 2);
-    run();
-    EXPECT_EQ(war.GetServerOfficial(1)->serverId, 0u);
-    EXPECT_EQ(war.GetServerOfficial(2)->serverId, 2u);
-    war.requestWorldBattleCountrySet(2, 0);
-    run();
-    EXPECT_EQ(war.GetServerOfficial(2)->serverId, 0u);
+    ASSERT_EQ(holderOf(1), 2u);
+    const struct {
+        const char* name;
+        unsigned office, server;
+        bool isRefused;
+        unsigned first, second; // who holds them then
+    } cases[] = {
+        {"another office", 2, 2, false, 0, 2},
+        {"refused", 1, 1, true, 0, 2},
+        {"it loses it", 2, 0, false, 0, 0},
+    };
+    for (const auto& c : cases) {
+        if (c.isRefused)
+            server.once<CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_REQUEST>(
+                [&](auto&) { server.push(CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_RETURN{.result = 2}); });
+        war.requestWorldBattleCountrySet(c.office, c.server);
+        run();
+        EXPECT_EQ(std::pair(holderOf(1), holderOf(2)), std::pair(c.first, c.second)) << c.name;
+        EXPECT_EQ(done.back(), !c.isRefused) << c.name;
+    }
 }
 
 TEST_F(Kingdom, AnExpeditionHasStagesAndAnOpponent)
@@ -134,6 +152,11 @@ TEST_F(Kingdom, AnExpeditionHasStagesAndAnOpponent)
         EXPECT_EQ(expedition.getMatchServerID(), c.opponent) << c.name;
         EXPECT_EQ(expedition.canAttackOtherKingdom(), c.mayAttack) << c.name;
     }
+    auto& events = CActivityManager::singleton();
+    EXPECT_TRUE(events.getRound(631).isSeen());
+    CGlobalConfig::singleton().Kingdomexpedition.protectionTime = 1'000'000'000;
+    EXPECT_FALSE(events.getRound(631).isSeen()) << "the kingdom is too young for it";
+    CGlobalConfig::singleton().Kingdomexpedition.protectionTime = 3600;
     // At a login the expedition is told before the kingdoms.
     expedition.OnGameReloaded();
     GetMainPlayer()->setServerId(0);

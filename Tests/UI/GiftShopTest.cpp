@@ -7,8 +7,14 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/Events/ChampionshipMsg.h"
+#include "Protocol/Events/LuckyStoreMsg.h"
 #include "Protocol/Store/TriggerGiftMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Competition/Championship/ChampionshipPackageUI.h"
+#include "UI/EventOperations/EventLuckyStore.h"
+#include "UI/EventShop/EventPageWeeklyPass.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/BuyWorkerTime.h"
 #include "UI/Store/CGiftBuySuccess.h"
 #include "UI/Store/CGiftPackNewUI.h"
@@ -60,6 +66,70 @@ TEST_F(GiftShop, TheArrowGoesRoundAndWhatIsSeenIsBought)
     ASSERT_EQ(calls.size(), 1u);
     EXPECT_FALSE(packs().getFirstGiftPack(301)); // it is being bought
     EXPECT_TRUE(packs().getFirstGiftPack(304));
+}
+
+// A pack may hold several small gifts, each with a price of its own.
+TEST_F(GiftShop, WhatIsShownIsBought)
+{
+    auto all = CPackageShopConfig::singleton().getAllConfig();
+    const auto find = [&](int type) {
+        return std::ranges::find(all, type, &GiftPackCategoryConfig::packTypeId);
+    };
+    const auto merge = [&](int into, int from) {
+        for (const auto& gift : std::exchange(find(from)->smallGifts, {}))
+            find(into)->smallGifts.push_back(gift);
+    };
+    merge(381, 382);                                 // both packs of a season
+    merge(341, 301);                                 // another one beside that of a pass
+    find(341)->smallGifts.front().baseGold = 99'999; // so it is the last
+    server.push(CMSG_GIFTPACK_INFO{.categories = all});
+    server.push(CMSG_SYNC_CHAMPIONSHIP_CONFIG{
+        .beginTime = uint64_t(server.now() - 1000),
+        .endTime = uint64_t(server.now() + 1000),
+        .seasonDuration = 2000});
+    run();
+    CProductManager::singleton().onProductLst(
+        "3711;1.99;EUR/3712;3.99;EUR/3811;4.99;EUR/3821;9.99;EUR/3411;0.99;EUR/");
+
+    const auto show = [this](const auto& cell) {
+        UIManager::singleton().getMainLayer()->addChild(cell);
+        run();
+        return Probe(cell.get());
+    };
+    const auto scratch = [&](int luck) {
+        server.push(CMSG_SYNC_LUCKY_SHOP_INFO{
+            .resetTime = server.now() + 1000,
+            .luckyValue = luck,
+            .itemsId = 1,
+            .stateFlags = 1,
+            .identifier = 1});
+        run();
+        return show(makeCell<EventLuckyStore>());
+    };
+    const struct {
+        const char* name;
+        std::function<Probe()> open;
+        const char* price;
+        int product;
+    } cases[] = {
+        {"a scratch card with much luck", [&] { return scratch(5); }, "EUR 1.99", 3711},
+        {"with little", [&] { return scratch(1); }, "EUR 3.99", 3712},
+        {"the small pack of a season", [&] { return show(makeCell<ChampionshipPackageCell>(3811)); },
+         "EUR 4.99", 3811},
+        {"the large one", [&] { return show(makeCell<ChampionshipPackageCell>(3821)); }, "EUR 9.99", 3821},
+        {"a pass",
+         [] { return Probe(showUniqueDialog<EventPageWeeklyPassRewardPreviewUI>({.pass = 1, .way = 0})); },
+         "EUR 0.99", 3411},
+    };
+    for (const auto& c : cases) {
+        Probe ui = c.open();
+        java().takeCalls();
+        EXPECT_EQ(ui.text("m_pTextAf"), c.price) << c.name;
+        ui.click("m_pButtonCost");
+        const auto calls = java().takeCalls();
+        ASSERT_EQ(calls.size(), 1u) << c.name;
+        EXPECT_EQ(calls[0].arguments.at(0), JavaValue(int64_t(c.product))) << c.name;
+    }
 }
 
 TEST_F(GiftShop, APackThatIsBeingBoughtStaysInItsPlaceAndFillsIt)

@@ -7,7 +7,7 @@ struct Building_towerXml : table::Table<Building_towerXml> { // warnings; `level
     ROW(Cell, (int) ID, (int) level);
 };
 
-// Only the first group counts. The server numbers the steps in file order.
+// Only the first group counts. A step is taken by its id; the server's bits follow the file's order.
 struct Castle_fundXml : table::Table<Castle_fundXml> {
     static constexpr auto file = "xml/castle_fund.xml";
     ROW(Attributes, (int) Gold);

@@ -107,6 +107,12 @@ bool CActivityManager::Listed::isSoon() const
         round.begin - SSTimer::getServerTime() < CClientGlobalConfig::singleton().Activity.previewTimeSeond;
 }
 
+bool CActivityManager::Listed::isOpen() const
+{
+    const auto* owner = isSpecial ? nullptr : lookUp(singleton().m_state.owned, id);
+    return round.isRunning() || (owner && owner->isOpen && owner->isOpen());
+}
+
 std::vector<CActivityManager::Listed> CActivityManager::getListed() const
 {
     std::vector<Listed> list;

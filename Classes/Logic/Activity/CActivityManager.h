@@ -32,6 +32,7 @@ public:
         // By messages of its own; none: asked as for all others.
         std::function<void()> askDetail = {}, askHistory = {};
         std::function<EventTimes::Round()> round = {}; // of one with stages of its own; none: by its dates
+        std::function<bool()> isOpen = {};             // something can be done before it runs
         std::function<std::string()> clock = {}; // the text of its clock in this stage; none: the usual one
         std::function<std::string()> nameValue = {}, image = {}; // of one that is another one each time
         // its beginning also runs through the bar at the top, and is told while the game is closed
@@ -55,6 +56,7 @@ public:
         bool isSpecial = false; // a bonus for all, without a page of its own
         EventTimes::Round round;
         bool isSoon() const; // it runs or begins in the next days
+        bool isOpen() const; // something can be done now
     };
     std::vector<Listed> getListed() const; // as the player sees them
     const SActionInfo* getActionInfoByActionID(unsigned id) const { return lookUp(m_state.actions, id); }

@@ -42,6 +42,11 @@ void CActivityManager::tell(const std::vector<Notice>& notices) const
 {
     if (!PlotTaskManager::singleton().isMainUIFunctionUnlock(kEventsFunction)) return;
     const auto nameOf = [this](const Notice& notice) { return getName(notice.event); };
+    const auto textOf = [](bool isBeginning, unsigned minutes) {
+        return isBeginning ? minutes ? "msg_activity_open_0" : "msg_activity_open_1"
+            : minutes      ? "msg_activity_close_0"
+                           : "msg_activity_close_1";
+    };
     for (const bool isBeginning : {true, false}) {
         std::string names;
         unsigned minutes = 0;
@@ -52,16 +57,13 @@ void CActivityManager::tell(const std::vector<Notice>& notices) const
             names += (names.empty() ? "" : ", ") + name;
         }
         if (names.empty()) continue;
-        const char* text = isBeginning ? minutes ? "msg_activity_open_0" : "msg_activity_open_1"
-            : minutes                  ? "msg_activity_close_0"
-                                       : "msg_activity_close_1";
-        showTip({.textId = text, .values = {names, std::to_string(minutes)}});
+        showTip({.textId = textOf(isBeginning, minutes), .values = {names, std::to_string(minutes)}});
     }
     for (const Notice& notice : notices) {
         const auto* owner = lookUp(m_state.owned, notice.event);
         if (!owner || !owner->isGreat) continue;
-        const char* text = notice.minutes ? "msg_activity_open_0" : "msg_activity_open_1";
-        CMarqueeManager::singleton().pushNotice({.text = tr(text, nameOf(notice), notice.minutes)});
+        CMarqueeManager::singleton().pushNotice(
+            {.text = tr(textOf(notice.isBeginning, notice.minutes), nameOf(notice), notice.minutes)});
     }
 }
 

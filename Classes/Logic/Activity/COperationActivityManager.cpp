@@ -145,7 +145,10 @@ std::vector<int64_t> COperationActivityManager::getMarks(int kind)
 
 void COperationActivityManager::request_QUERY_OPERATION_ACTION(int type)
 {
-    if (IsOperationRuning(type)) send(CMSG_QUERY_OPERATION_ACTION{.actionType = uint32_t(type)});
+    if (IsOperationRuning(type))
+        send(CMSG_QUERY_OPERATION_ACTION{.actionType = uint32_t(type)});
+    else if (m_state.scores.erase(type)) // of the last one
+        scoresChanged();
 }
 
 void COperationActivityManager::onScores(const CMSG_SYNC_OPERATION_ACTION& m)
@@ -264,9 +267,8 @@ void COperationActivityManager::CheckProvinceMapNeedGuide() const
     if (!IsOperationRuning(kCamels)) return;
     auto& store = KeyValueStore::singleton();
     const std::string key = "ChkPrnMapNedGde_" + std::to_string(GetMainPlayer()->getQoxID());
-    const std::string shown = std::to_string(getRound(kCamels).end);
-    if (store.getString(key) == shown) return;
-    store.setString(key, shown);
+    if (!store.getString(key).empty()) return; // he has seen it, be it years ago
+    store.setString(key, std::to_string(getRound(kCamels).end));
     raise("CheckProvinceMapNeedGuide");
 }
 

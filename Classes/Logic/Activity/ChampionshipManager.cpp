@@ -60,8 +60,8 @@ bool ChampionshipManager::isValid() const
 int ChampionshipManager::getCurrentSeasonID() const
 {
     const auto round = getRound();
-    const bool isOver = round.number && !round.isRunning() && isValid(); // and the next one has not begun
-    return int(round.number) + (isOver ? 0 : 1);
+    const bool isNext = round.number && round.begin > SSTimer::getServerTime(); // this one is over
+    return int(round.number) + (isNext ? 0 : 1);
 }
 
 int64_t ChampionshipManager::getLeftTime() const

@@ -58,6 +58,14 @@ std::string EventOperationsManager::getTitle(int page) const
     return !own.empty() ? own : row ? row->name : "";
 }
 
+std::string EventOperationsManager::getIcon(int page) const
+{
+    const auto* known = lookUp(m_pages, page);
+    const auto* row = rowOf(page);
+    const std::string own = known && known->icon ? known->icon() : "";
+    return !own.empty() ? own : row ? row->icon : "";
+}
+
 bool EventOperationsManager::isNew(int page) const
 {
     const auto* known = lookUp(m_pages, page);

@@ -13,8 +13,8 @@ public:
         std::function<int()> tips = {};                // what can be taken there now: the red dot
         // its tab stands before the others; none: while something can be taken
         std::function<bool()> leads = {};
-        std::function<bool()> isNew = {};        // what the table marks as new still is; none: always
-        std::function<std::string()> title = {}; // a text id in place of the table's
+        std::function<bool()> isNew = {}; // what the table marks as new still is; none: always
+        std::function<std::string()> title = {}, icon = {}; // a text id and a picture in place of the table's
     };
     enum { kSign = 2, kNews = 5 }; // the page that opens when no other is asked for; the one that only tells
     Signal<int> pageChanged;       // its phase or its red dot
@@ -28,6 +28,7 @@ public:
     bool isShown(int page) const;         // the table has it, its manager too, and its time has come
     std::vector<int> getPages() const;    // those shown: the leading ones first, then in the table's order
     std::string getTitle(int page) const; // a text id
+    std::string getIcon(int page) const;
     bool isNew(int page) const;
     int getTipNum(int page) const; // 0 when its time has not come
     int getTipNum() const;         // of all that the hub shows

@@ -1,7 +1,5 @@
 #include "Logic/Activity/RewardSteps.h"
 
-#include <algorithm>
-
 std::vector<int> AskedSteps::given(uint64_t takenBits)
 {
     std::vector<int> steps;

@@ -1,6 +1,7 @@
 #pragma once
 #include "Base/NumberValue.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <vector>
 
@@ -10,6 +11,16 @@ struct RewardStep {
     int64_t mark = 0; // what has to be reached
     std::vector<NumberValue> rewards;
 };
+
+// Bits by the rows' ids, from 1, as bits by their places.
+template <class Rows>
+uint32_t bitsOfRows(uint64_t byId, const Rows& rows)
+{
+    uint32_t bits = 0;
+    for (size_t row = 0; row < std::min<size_t>(rows.size(), 32); ++row)
+        if (const int id = rows[row]->ID; id >= 1 && id <= 64 && byId >> (id - 1) & 1) bits |= 1u << row;
+    return bits;
+}
 
 // Steps that the player takes, where the server answers with its bits only.
 class AskedSteps {

@@ -76,7 +76,7 @@ void WeekCycleActivityManager::onAction(const CMSG_SYNC_WEEK_CYCLE_ACTION& m)
     auto& list = CActivityManager::singleton();
     list.deleteAction(getActivityId());
     m_state.action = m;
-    if (!m.themeId) m_state.action.themeId = uint32_t(themeOf(m)); // it stays while the castle grows
+    chooseTheme();
     if (const unsigned event = getActivityId())
         list.insertAction(
             {.activityId = event,
@@ -87,9 +87,17 @@ void WeekCycleActivityManager::onAction(const CMSG_SYNC_WEEK_CYCLE_ACTION& m)
     changed();
 }
 
+void WeekCycleActivityManager::chooseTheme() // as the week begins: it stays while the castle grows
+{
+    if (m_state.action.themeId || !getRound().isRunning()) return;
+    m_state.action.themeId = uint32_t(themeOf(m_state.action));
+    changed();
+}
+
 // The weeks follow each other by the age of the server, which tells a new one only at the next login.
 void WeekCycleActivityManager::onNewDay()
 {
+    chooseTheme();
     const int64_t now = SSTimer::getServerTime();
     const auto& weeks = Cycle_baseXml::singleton();
     const auto* first = weeks.getCellByKey(1);

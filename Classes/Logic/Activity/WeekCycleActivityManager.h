@@ -32,6 +32,7 @@ private:
     void onAction(const CMSG_SYNC_WEEK_CYCLE_ACTION& m);
     void onProgress(const CMSG_SYNC_WEEK_CYCLE_ONE_QUEST_INFO& m);
     void addTaskProgress(int type, int subType, int64_t amount);
+    void chooseTheme();
     void onAward(const CMSG_WEEK_CYCLE_AWARD_RETURN& m);
     struct State {
         CMSG_SYNC_WEEK_CYCLE_ACTION action;

@@ -27,9 +27,12 @@ void CEmperorWarActivityManager::init()
         &Self::onView, &Self::onScores, &Self::onPlayerRanks, &Self::onGroupRanks);
     initGroups();
     initOffices();
-    listen(KingdomMap::singleton().serverChanged, [this] {
-        if (KingdomMap::singleton().getCurrentServer() != kBattleMap) m_state.mayLookOn = false;
-    });
+    listen(
+        KingdomMap::singleton().serverChanged,
+        [this] { // from the city the way there leads over the own kingdom
+            const bool isThere = KingdomMap::singleton().getCurrentServer() == kBattleMap;
+            if (std::exchange(m_state.isLookedAt, isThere) && !isThere) m_state.mayLookOn = false;
+        });
 }
 
 // When

@@ -29,7 +29,8 @@ public:
     enum Whose { Group, Personal };
     using Members = std::vector<SForceMemberInfo>;
     using Ranks = std::vector<SWorldBattleRankInfo>;
-    Signal<> officesChanged, historyCame, appointmentAnswered;
+    Signal<> officesChanged, historyCame;
+    Signal<bool> appointmentAnswered; // the office has the wanted holder
     Signal<> forceChanged;
     Signal<> changed;    // the stage, the player's part in it, his group
     Signal<> stageBegan; // what was open for the last one closes
@@ -135,8 +136,8 @@ public:
     void requestWorldBattleCountry() const { send(CMSG_WORLD_BATTLE_SERVER_OFFICIAL_REQUEST{}); }
     void requestWorldBattleJob() const { send(CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_REQUEST{}); }
     void requestWorldBattleHistoryEmperorRecord();
-    void requestWorldBattleCountrySet(unsigned office, unsigned server) const; // 0: it loses it
-    void requestWorldBattleJobSet(unsigned office, uint64_t player) const;
+    void requestWorldBattleCountrySet(unsigned office, unsigned server); // 0: it loses it
+    void requestWorldBattleJobSet(unsigned office, uint64_t player);
 
 private:
     void onConfig(const CMSG_SYNC_WORLD_BATTLE_ACTION_CONFIG& m);
@@ -163,8 +164,9 @@ private:
     void initOffices();
     void onServerOffices(const CMSG_WORLD_BATTLE_SERVER_OFFICIAL_RETURN& m);
     void onPlayerOffices(const CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_RETURN& m);
-    void onServerAppointed(const CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_RETURN& m);
-    void onPlayerAppointed(const CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_RETURN& m);
+    void onServerAppointed(const CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_RETURN&);
+    void onPlayerAppointed(const CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_RETURN&);
+    void endAppointment(uint64_t holder);
     void onHistory(const CMSG_WORLD_BATTLE_OVERLORD_RECORD_RETURN& m);
 
     struct Cycle { // when its parts begin, and the end of the battle
@@ -177,12 +179,17 @@ private:
     void beginStage();
     void tellChange();
     Members ownMembers() const;
+    struct Appointment {
+        unsigned office = 0;
+        uint64_t holder = 0;     // 0: it loses him
+        bool isAnswered = false; // the list that comes now tells whether it was done
+    };
     struct State {
         CMSG_SYNC_WORLD_BATTLE_ACTION_CONFIG config;
         Signup signup;
         int visits = 0;
         int64_t nextSignup = 0;
-        bool mayLookOn = false;
+        bool mayLookOn = false, isLookedAt = false;
         std::vector<SWorldBattleGroupSimpInfo> groups;
         std::map<uint64_t, Members> members; // by group
         Members force;
@@ -191,6 +198,7 @@ private:
         CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN scores;
         std::vector<WorldBattleServerOfficial> serverOffices;
         std::vector<WorldBattlePlayerOfficial> playerOffices;
+        Appointment appointment;
         std::vector<WorldBattle_History_Data> history;
         unsigned ownOffice = 0;
         uint8_t chatHonour = 0;

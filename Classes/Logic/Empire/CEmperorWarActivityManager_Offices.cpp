@@ -20,21 +20,6 @@ static auto* findOffice(Offices& offices, unsigned id)
     return found == offices.end() ? nullptr : &*found;
 }
 
-// Nobody holds two offices: whoever gets one leaves the other. The office may be a new one.
-template <class Office, class Holder>
-static Office& giveOffice(std::vector<Office>& offices, unsigned id, Holder Office::*holder, Holder to)
-{
-    for (Office& office : offices)
-        if (to && office.*holder == to) office.*holder = 0;
-    Office* office = findOffice(offices, id);
-    if (!office) {
-        office = &offices.emplace_back();
-        office->officialId = decltype(office->officialId)(id);
-    }
-    office->*holder = to;
-    return *office;
-}
-
 const WorldBattleServerOfficial* CEmperorWarActivityManager::GetServerOfficial(unsigned office) const
 {
     return findOffice(m_state.serverOffices, office);
@@ -64,15 +49,17 @@ void CEmperorWarActivityManager::requestWorldBattleHistoryEmperorRecord()
     send(CMSG_WORLD_BATTLE_OVERLORD_RECORD_REQUEST{});
 }
 
-void CEmperorWarActivityManager::requestWorldBattleCountrySet(unsigned office, unsigned server) const
+void CEmperorWarActivityManager::requestWorldBattleCountrySet(unsigned office, unsigned server)
 {
+    m_state.appointment = {office, server};
     send(CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_REQUEST{
         .officialId = office, .serverId = server, .appoint = uint8_t(server != 0)});
 }
 
 // The emperor gives an office to the player whose page he is looking at.
-void CEmperorWarActivityManager::requestWorldBattleJobSet(unsigned office, uint64_t player) const
+void CEmperorWarActivityManager::requestWorldBattleJobSet(unsigned office, uint64_t player)
 {
+    m_state.appointment = {office, player};
     const ExtraAttributeData& told = CUserManager::singleton().getOtherAttr();
     send(CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_REQUEST{
         .officialId = office,
@@ -87,26 +74,36 @@ void CEmperorWarActivityManager::onServerOffices(const CMSG_WORLD_BATTLE_SERVER_
 {
     m_state.serverOffices = m.serverOfficials;
     officesChanged();
+    const auto* office = GetServerOfficial(m_state.appointment.office);
+    endAppointment(office ? office->serverId : 0);
 }
 
 void CEmperorWarActivityManager::onPlayerOffices(const CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_RETURN& m)
 {
     m_state.playerOffices = m.playerOfficials;
     officesChanged();
+    const auto* office = GetPlayerOfficial(m_state.appointment.office);
+    endAppointment(office ? office->playerId : 0);
 }
 
-void CEmperorWarActivityManager::onServerAppointed(const CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_RETURN& m)
+// The answers name neither the new holder nor whether it was done: the list does.
+void CEmperorWarActivityManager::onServerAppointed(const CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_RETURN&)
 {
-    giveOffice(m_state.serverOffices, m.officialId, &WorldBattleServerOfficial::serverId, m.serverId)
-        .officialValue = m.officialValue;
-    appointmentAnswered();
+    m_state.appointment.isAnswered = true;
+    requestWorldBattleCountry();
 }
 
-void CEmperorWarActivityManager::onPlayerAppointed(const CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_RETURN& m)
+void CEmperorWarActivityManager::onPlayerAppointed(const CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_RETURN&)
 {
-    giveOffice(m_state.playerOffices, m.officialId, &WorldBattlePlayerOfficial::playerId, m.playerId)
-        .cooldownEnd = m.cooldownEnd;
-    appointmentAnswered();
+    m_state.appointment.isAnswered = true;
+    requestWorldBattleJob();
+}
+
+void CEmperorWarActivityManager::endAppointment(uint64_t holder)
+{
+    if (!m_state.appointment.isAnswered) return;
+    const Appointment wanted = std::exchange(m_state.appointment, {});
+    appointmentAnswered(holder == wanted.holder);
 }
 
 void CEmperorWarActivityManager::onHistory(const CMSG_WORLD_BATTLE_OVERLORD_RECORD_RETURN& m)

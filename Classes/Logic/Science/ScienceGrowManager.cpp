@@ -33,7 +33,17 @@ void ScienceGrowManager::init()
              [this] {
                  return EventTimes::Round{isShowScienceGrow() ? EventPhase::Running : EventPhase::Hidden};
              },
-         .tips = [this] { return getCountReceiveReward(m_state.stage); }});
+         .tips = [this] { return getCountReceiveReward(m_state.stage); },
+         .title =
+             [this] {
+                 const auto* stage = Tech_grow_typeXml::singleton().getCellByKey(m_state.stage);
+                 return stage ? stage->name : "";
+             },
+         .icon =
+             [this] {
+                 const auto* stage = Tech_grow_typeXml::singleton().getCellByKey(m_state.stage);
+                 return stage ? stage->icon : "";
+             }});
     listen(CScienceManager::singleton().changed, [] { EventOperationsManager::singleton().change(kPage); });
 }
 

@@ -26,7 +26,14 @@ void CRechargeSignManager::init()
         &Self::onRechargeDailyInfo, &Self::onRechargeDailySignReturn, &Self::onRechargeDailyRewardReturn,
         &Self::onRechargeAddChargeDailyGift);
     EventOperationsManager::singleton().add(
-        kPage, {.round = [this] { return getRound(); }, .tips = [this] { return countReady(getDays()); }});
+        kPage,
+        {.round = [this] { return getRound(); },
+         .tips = [this] { return countReady(getDays()); },
+         .isNew =
+             [this] {
+                 return std::ranges::any_of(
+                     getDays(), [](const RechargeDay& day) { return day.state != RechargeDay::Taken; });
+             }});
 }
 
 void CRechargeSignManager::onNewDay()

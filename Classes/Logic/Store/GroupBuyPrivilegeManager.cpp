@@ -11,7 +11,10 @@ void GroupBuyPrivilegeManager::init()
         &Self::onMsgGroupBuyInfoReturn, &Self::onMsgBuyGiftReturn, &Self::onMsgServerBuyTimesReturn,
         &Self::onMsgOpenExtraBoxReturn);
     EventOperationsManager::singleton().add(
-        kPage, {.round = [this] { return getRound(); }, .tips = [this] { return getTipNum(); }});
+        kPage,
+        {.round = [this] { return getRound(); },
+         .tips = [this] { return getTipNum(); },
+         .isNew = [this] { return !isBought(); }});
 }
 
 void GroupBuyPrivilegeManager::onNewDay()

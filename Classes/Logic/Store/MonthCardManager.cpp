@@ -21,7 +21,13 @@ void MonthCardManager::init()
                      return EventTimes::Round{
                          getCards(page).empty() ? EventPhase::Hidden : EventPhase::Running};
                  },
-             .tips = [this, page] { return getTipNum(page); }});
+             .tips = [this, page] { return getTipNum(page); },
+             .isNew = [this, page] { // none runs
+                 return std::ranges::none_of(getCards(page), [this](int card) {
+                     const Status status = getMonthCardStatus(card);
+                     return status == Taken || status == Ready;
+                 });
+             }});
 }
 
 MonthCardManager::Page MonthCardManager::pageOf(const Row& row)

@@ -198,9 +198,10 @@ void PlotTaskManager::tellHowToUnlock(int function) const
     if (!row->Chapter)
         return showTip({.textId = "era_unlock_text1", .values = {std::to_string(row->BuildLv)}});
     showTip(
-        {.textId = "era_unlock_text3",
+        {.textId = "ui_show_simple_1",
          .values = {
-             std::to_string(row->Chapter), tr("conquer_unlock_4", m_state.chapter - 1, row->Chapter)}});
+             tr("era_unlock_text3", row->Chapter) + " " +
+             tr("conquer_unlock_4", m_state.chapter - 1, row->Chapter)}});
 }
 
 // What the server tells by flags

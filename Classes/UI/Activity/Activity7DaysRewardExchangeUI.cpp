@@ -60,14 +60,14 @@ void ActivityRewardExchangeUICell::goToNeed() const
 {
     const auto* offer = Imperial_shopXml::singleton().getCellByKey(m_event, m_exchange);
     if (!offer) return;
-    enum { kToBuilding = 2, kCastle = 1, kGuideToUpgrade = 7 };
+    enum { kToBuilding = 2, kCastle = 1, kGuideToUpgrade = 7, kTasks = 2 };
     switch (exchanges().getNeed(*offer).first) {
     case Need::None: return;
     case Need::Vip: return ScreenClasses::openOrTell("CVipUI");
     case Need::Castle:
         TaskRoute::go({.skipType = kToBuilding, .skipValue = kCastle}, kGuideToUpgrade);
         return;
-    case Need::Champion: return ScreenClasses::openOrTell("ChampionshipUI");
+    case Need::Champion: return ScreenClasses::openOrTell("ChampionshipUI", kTasks);
     }
 }
 

@@ -29,6 +29,13 @@ void ActivityAskAnswerCell::mark(Mark mark)
 {
     ui.show("m_pImgRight", mark == Right);
     ui.show("m_pImgError", mark == Wrong);
+    if (Text* text = ui.find(Name<Text>("m_pTextAnswerDesc"))) {
+        constexpr Color kOnPaper{80, 56, 32, 255}, kOnColour{255, 255, 255, 255};
+        TextStyle style = text->getTextStyle();
+        style.color = mark == Plain ? kOnPaper : kOnColour;
+        style.outline = mark == Plain ? 0 : 2;
+        text->setTextStyle(style);
+    }
 }
 
 void ActivityAskAnswerQuestionUI::bindController()

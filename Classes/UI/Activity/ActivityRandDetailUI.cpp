@@ -19,6 +19,7 @@
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Store/CRechargeFullUI.h"
 
 void ActivityDetailCellUI::bindController()
@@ -70,19 +71,24 @@ void ActivityDetailImageCellUI::show(const std::vector<SEventTarget>& targets)
     } halves[] = {
         {"Panel_1", "Text_26", "Image_14", "m_pTextDesc1", "m_pLimitScoreText_1"},
         {"Panel_2", "Text_26_0", "Image_15", "m_pTextDesc2", "m_pLimitScoreText_2"}};
+    float more = 0; // than the layout has room for
     for (size_t i = 0; i < std::size(halves); ++i) {
         ui.show(halves[i].panel, i < targets.size());
         if (i >= targets.size()) continue;
         const SEventTarget& target = targets[i];
         ui.text(halves[i].name, target.name);
-        ui.text(halves[i].text, textOf(target).get());
-        ui.showLong(halves[i].text);
+        if (Text* text = ui.find(Name<Text>(halves[i].text))) {
+            constexpr float kLimit = 28;
+            const float room = text->getContentSize().h - (target.limit ? kLimit : 0);
+            more = std::max(more, showWrapped(*text, textOf(target).get()) - room);
+        }
         ui.image(halves[i].icon, target.icon);
         ui.show(halves[i].limit, target.limit);
         const int64_t earned = target.marks.empty() ? 0 : target.marks.back();
         ui.text(halves[i].limit, "event_progress", getFormatCount(earned), getFormatCount(target.limit));
         ui.click(halves[i].icon, [target] { showUniqueDialog<CHelpUI>(helpOf(target)); });
     }
+    if (more > 0) setContentSize({getContentSize().w, getContentSize().h + more});
 }
 
 void fillTargets(List& list, const std::vector<SEventTarget>& targets)
@@ -125,6 +131,9 @@ void ActivityRandDetailUI::bindController()
     });
     listen(events().replaced, [this](unsigned before, unsigned now) {
         if (data == before) data = now;
+    });
+    listen(events().listChanged, [this] { // its pack is offered while it runs
+        CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), data);
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/CLoadingManager.h"
 
 void ActivityRankHistoryCellUI::show(const ClientCycleActionRankRecord& record, int row)
 {
@@ -23,6 +24,8 @@ void ActivityRankHistoryUI::bindController()
     ui.localise("m_pTextEmpty");
     listen(events().historyCame, [this](unsigned activity) {
         if (activity != data.activity) return;
+        if (const Node* list = ui.find(Name<>("m_pPanelList"))) // each event has an answer of its own
+            CLoadingManager::singleton().removeListener(*list);
         m_best.fill(events().getRankRecord());
         ui.show("m_pTextEmpty", events().getRankRecord().empty());
     });

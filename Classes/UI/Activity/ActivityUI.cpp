@@ -96,7 +96,7 @@ void ActivityInfoCellUI::show(const CActivityManager::Listed& event)
         own.empty() ? SClockTexts{} : SClockTexts{own.c_str(), own.c_str(), own.c_str()};
     showClock(ui, "m_pTextTimetxt", event.round, {}, texts); // at its end the whole list changes
     const int tips = event.isSpecial ? 0 : events().getTipNum(event.id);
-    ui.show("m_pImageActive", event.round.isRunning() && !tips);
+    ui.show("m_pImageActive", event.isOpen() && !tips);
     showBadge(ui, "m_pTextBubble", tips);
 }
 

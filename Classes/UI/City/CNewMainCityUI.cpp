@@ -18,6 +18,10 @@
 static constexpr int kLastPosition = CBuildingDataManager::kLastPosition;
 static constexpr int kModelZ = -1, kOverlayZ = 100, kRingZ = 102;
 
+static constexpr std::pair<const char*, const char*> kOtherNames[] = { // of what has no number
+    {"name_node_friend", "build_name_friend"},
+    {"name_node_fortress_mgr", "build_name_fortress_mgr"}};
+
 CNewMainCityUI::CNewMainCityUI(OffsetScrollView& view) : IBaseUIComponent("ui/map_bg_new.csb"), m_view(view)
 {
     setInterceptScrollView(&view);
@@ -38,6 +42,8 @@ void CNewMainCityUI::bindController()
             plot->setClickFunction([this, position](Widget&) { onClickBuildingCell(position); });
         initNameNode(position);
     }
+    for (const auto& [node, name] : kOtherNames)
+        addName(node, FilledText(name).get());
     for (int part = 1; part <= 4; ++part)
         if (Widget* wall = ui.reader.FindWidget(numbered("m_pButtonWall_%d", part)))
             wall->setClickFunction([this](Widget&) { onClickBuildingCell(kWall); });
@@ -199,20 +205,27 @@ void CNewMainCityUI::showAllLvlNode()
 
 void CNewMainCityUI::initNameNode(int position)
 {
-    Node* place = ui.reader.FindController(numbered("name_node_0%d", position));
     const auto* allowed = CBuildingAreaConfig::singleton().getBuildVec(position);
-    if (!place || !allowed || allowed->size() != 1) return;
-    place->setVisible(false);
-    const auto* info = CClientBuildingConfigManager::singleton().getInfo(allowed->front(), 1);
-    const auto plate = info ? makeCell<IBaseUIComponent>("ui/building_text_4.csb") : Ref<IBaseUIComponent>();
+    if (!allowed || allowed->size() != 1) return;
+    if (const auto* info = CClientBuildingConfigManager::singleton().getInfo(allowed->front(), 1))
+        addName(numbered("name_node_0%d", position), FilledText("build_name_show", tr(info->name_tid)).get());
+}
+
+void CNewMainCityUI::addName(const char* node, const TextInfo& name)
+{
+    Node* place = ui.reader.FindController(node);
+    const auto plate = place ? makeCell<IBaseUIComponent>("ui/building_text_4.csb") : Ref<IBaseUIComponent>();
     if (!plate) return;
+    place->setVisible(false);
     plate->setAnchorPoint({0.5f, 0.5f});
-    plate->ui.text("m_pTextName", "build_name_show", tr(info->name_tid));
+    plate->ui.text("m_pTextName", name);
     place->addChild(plate);
 }
 
 void CNewMainCityUI::showNames(bool on)
 {
+    for (const auto& [node, name] : kOtherNames)
+        if (Node* place = ui.reader.FindController(node)) place->setVisible(on);
     for (int position = 1; position <= kLastPosition; ++position)
         if (Node* name = ui.reader.FindController(numbered("name_node_0%d", position))) {
             const auto model = m_models.find(position);

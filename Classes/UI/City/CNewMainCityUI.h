@@ -45,6 +45,7 @@ private:
     void showBuildingLvl(int position);
     void showAllLvlNode(); // soon: what he has says what can be raised
     void initNameNode(int position);
+    void addName(const char* node, const struct TextInfo& name);
     // Areas and signs (CNewMainCityUI_Signs.cpp)
     void bindSigns();
     void refreshSigns();

@@ -40,7 +40,7 @@ void ActivityWishMasterUI::bindController()
 void ActivityWishMasterUI::refresh()
 {
     const auto round = wishes().getRound();
-    if (!round.isRunning()) return closeUI();
+    if (!wishes().isOpen()) return closeUI();
     showClock(ui, "m_pLeftTimeLab", round, [this] { refresh(); });
     const Stage stage = m_stage = wishes().getStage();
     const bool isLamp = stage == Stage::Lamp, isOffered = stage == Stage::Offered;
@@ -181,5 +181,5 @@ void WishMasterChooseUI::setSelect(int chosen)
 }
 
 static const HudButton s_lamp(
-    "m_pLayerBtn_WishMaster", [] { return wishes().getRound().isRunning(); },
+    "m_pLayerBtn_WishMaster", [] { return wishes().isOpen(); },
     [] { showUniqueDialog<ActivityWishMasterUI>(); });

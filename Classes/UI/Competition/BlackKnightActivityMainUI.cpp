@@ -89,7 +89,7 @@ void BlackKnightActivityMainUI::refresh()
     if (knights().GetStage() == Knights::Hidden) return closeUI();
     const int64_t now = SSTimer::getServerTime(), settlement = knights().getSettlement();
     const bool isFighting = now >= round.begin && now < settlement;
-    const int64_t next = now < round.begin ? round.begin : isFighting ? settlement : round.end;
+    const int64_t next = now < round.begin ? round.begin : isFighting ? settlement : knights().getNextBegin();
     ui.text("m_pStateTxt_1", isFighting ? "activity_220_ui_main_text8" : "activity_220_ui_main_text9");
     ui.countdown(
         "m_pTimeTxt_1", isFighting ? "lord_war_event_detail_info_time0" : "lord_war_event_detail_info_time",

@@ -15,7 +15,9 @@ using Knights = CBlackKnightActivityManager;
 
 void BlackKnightActivityRankUI::bindController()
 {
-    ui.localise("m_pTextTitle", "m_pTextNullTip", "m_pTextAct_title_1_t2", "m_pTextAct_title_2_t2");
+    ui.localise(
+        "m_pTextTitle", "m_pTextNullTip", "Text_NoLeagueTip", "m_pTextAct_title_1_t2",
+        "m_pTextAct_title_2_t2");
     listen(knights().ranksCame, [this] { showRanks(); });
     listen(knights().detailCame, [this] { showRanks(); });
 }
@@ -47,7 +49,7 @@ static SRankRow ownRow(Knights::Whose whose) // of who is not among the best
          .rank = -1,
          .serverId = GetMainPlayer()->getServerId(),
          .score = knights().getScore(whose),
-         .name = isLeague ? "" : GetMainPlayer()->getName(),
+         .name = isLeague ? league.leaderName : GetMainPlayer()->getName(),
          .leagueShortName = league.shortName,
          .leagueName = league.leagueName,
          .iconId = int32_t(isLeague ? league.bannerId : uint64_t(GetMainPlayer()->getValue(kAttrPortrait)))});
@@ -68,6 +70,7 @@ void BlackKnightActivityRankUI::showRanks()
     const bool hasOwn = whose == Knights::Personal || leagues().isSelfInLeague();
     Node* holder = ui.find(Name<>("m_pMyPersonInfoNode"));
     ui.show("m_pMyPersonInfoNode", hasOwn);
+    ui.show("Text_NoLeagueTip", !hasOwn);
     if (!holder || !hasOwn) return;
     holder->removeAllChildren();
     if (const auto cell = makeCell<RankCell>(RankCell::ECellType::Own)) {

@@ -120,6 +120,7 @@ void CSecretBossUI::changeMode(int mode)
     constexpr int kFlash = 14117;
     ui.effect("m_pTopEffectNode", kFlash);
     m_scene.removeBoss();
+    m_isFleeing = false;
     m_scene.load(shotOf(mode));
     m_jackpot = 0;
 }
@@ -129,10 +130,15 @@ void CSecretBossUI::changeMode(int mode)
 void CSecretBossUI::showBoss()
 {
     const auto* boss = ruins().getBoss();
-    if (!boss) return;
+    if (!boss || m_isFleeing) return;
     ui.countdown("m_pMonsterLeftTime", own, ruins().getFleeTime(), {});
-    m_scene.showBoss(boss->act);
-    IEffect* arrival = playOverAll(kArrivals, *boss, "relic_text_mon_appear");
+    m_scene.showBoss(boss->act, [this] { tellArrival(); });
+}
+
+void CSecretBossUI::tellArrival()
+{
+    const auto* boss = ruins().getBoss();
+    IEffect* arrival = boss ? playOverAll(kArrivals, *boss, "relic_text_mon_appear") : nullptr;
     if (!arrival) return;
     constexpr int kBeforeWorth = 3; // the texts' numbers
     for (const char* part : {"Text_2", "img_bg"})
@@ -146,7 +152,7 @@ void CSecretBossUI::showFlight(int id)
 {
     m_scene.removeBoss();
     if (const auto* boss = Secret_bossXml::singleton().getCellByKey(id))
-        playOverAll(kFlights, *boss, "relic_ui_mon_flee");
+        m_isFleeing = playOverAll(kFlights, *boss, "relic_ui_mon_flee");
 }
 
 // Each boss has an effect of his own. Null: its art is missing.
@@ -156,8 +162,10 @@ IEffect* CSecretBossUI::playOverAll(int effects, const Secret_bossXml::Cell& bos
     Node *layer = ui.find(Name<>("m_pEffectLayout")), *place = ui.find(Name<>("m_pBossNode"));
     if (!layer || !place) return nullptr;
     layer->removeAllChildren();
-    IEffect* effect =
-        IEffect::createFromID(effects + boss.id % 10, layer, nullptr, [this] { ui.hide("m_pEffectLayout"); });
+    IEffect* effect = IEffect::createFromID(effects + boss.id % 10, layer, nullptr, [this] {
+        ui.hide("m_pEffectLayout");
+        if (std::exchange(m_isFleeing, false)) showBoss();
+    });
     layer->setVisible(effect);
     if (!effect) return nullptr;
     effect->setPosition(layer->toNodeSpace(place->toWorldSpace(kBelowFeet)));

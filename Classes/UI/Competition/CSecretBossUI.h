@@ -21,6 +21,7 @@ private:
     void refresh();
     void changeMode(int mode);
     void showBoss();
+    void tellArrival();
     void showFlight(int boss);
     IEffect* playOverAll(int effects, const Secret_bossXml::Cell& boss, const char* text);
     void showJackpot();
@@ -34,6 +35,7 @@ private:
     std::vector<NumberValue> m_gains; // the newest first
     int64_t m_jackpot = 0;            // as it is shown
     bool m_asks = true;               // before the first stake
+    bool m_isFleeing = false;         // a boss: the next one waits
     Tabs m_tabs{
         ui,
         {{"m_pNormalAttack", "m_pTextNormal", "m_pImageBtn_1", ""},

@@ -45,18 +45,18 @@ void SecretBossScene::begin()
 
 // The boss
 
-void SecretBossScene::showBoss(const std::string& layout)
+void SecretBossScene::showBoss(const std::string& layout, std::function<void()> came)
 {
-    if (!m_boss) return enter(layout);
+    if (!m_boss) return enter(layout, came);
     m_isBusy = true;
     const auto dead = std::exchange(m_boss, nullptr);
     dead->ui.reader.PlayAnimation("die");
     constexpr float kDyingSec = 1.2f;
     dead->runAction(act::sequence(
-        act::delay(kDyingSec), act::call([this, layout] { enter(layout); }), act::removeSelf()));
+        act::delay(kDyingSec), act::call([this, layout, came] { enter(layout, came); }), act::removeSelf()));
 }
 
-void SecretBossScene::enter(const std::string& layout)
+void SecretBossScene::enter(const std::string& layout, const std::function<void()>& came)
 {
     Node* place = m_ui.find(kBossPlace);
     auto boss = make<IBaseUIComponent>();
@@ -64,6 +64,7 @@ void SecretBossScene::enter(const std::string& layout)
     m_boss = boss;
     place->addChild(boss);
     play("relive");
+    came();
 }
 
 void SecretBossScene::removeBoss()

@@ -7,9 +7,9 @@
 class SecretBossScene {
 public:
     explicit SecretBossScene(Controls& ui) : m_ui(ui) {}
-    void begin();                             // once, when the screen is there
-    void showBoss(const std::string& layout); // the one before him dies first
-    void removeBoss();                        // he flees
+    void begin();                                                         // once, when the screen is there
+    void showBoss(const std::string& layout, std::function<void()> came); // the one before him dies first
+    void removeBoss();                                                    // he flees
     bool hasBoss() const { return m_boss != nullptr; }
     enum class Shot { Stone, Fire };
     void load(Shot shot); // it lies ready
@@ -21,7 +21,7 @@ private:
     void fight(CSoldier& soldier);
     void fall(CSoldier& soldier);
     void shoot(CSoldier& archer);
-    void enter(const std::string& layout);
+    void enter(const std::string& layout, const std::function<void()>& came);
     Controls& m_ui;
     Ref<IBaseUIComponent> m_boss;
     Ref<Node> m_loaded; // to be thrown next

@@ -73,7 +73,9 @@ void WarKingActivityMainUI::bindController()
     listen(CActivityManager::singleton().detailCame, [this](unsigned event) {
         if (event == data) updateUiInfo();
     });
-    listen(CActivityManager::singleton().listChanged, [this] { refresh(); }); // it begins or ends
+    listen(CActivityManager::singleton().listChanged, [this] { // it may have begun or ended
+        if (m_seen != std::pair(roundOfWar().phase, war().getStage())) refresh();
+    });
 }
 
 void WarKingActivityMainUI::initData(const unsigned& event)
@@ -92,6 +94,7 @@ void WarKingActivityMainUI::onClose()
 void WarKingActivityMainUI::refresh()
 {
     const auto round = roundOfWar();
+    m_seen = {round.phase, war().getStage()};
     ui.show("m_pPanelBegin", round.isRunning());
     ui.show("m_pPanelNotice", !round.isRunning());
     if (!round.isRunning()) {

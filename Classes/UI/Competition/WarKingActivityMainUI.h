@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Activity/EventTimes.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Lists/Tabs.h"
@@ -46,5 +47,6 @@ private:
          {"m_pButton_2", "m_pTabButtonText02", "m_pImageBtn_2", "m_pPanel_MarkReward"},
          {"m_pButton_3", "m_pTabButtonText03", "m_pImageBtn_3", "m_pPanel_RankReward"}},
         [this](int) { initPageView(); }};
-    int m_stage = 1, m_firstPage = 1; // shown; of the pages
+    int m_stage = 1, m_firstPage = 1;  // shown; of the pages
+    std::pair<EventPhase, int> m_seen; // how far the war was
 };

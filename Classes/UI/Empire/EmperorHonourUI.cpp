@@ -7,6 +7,7 @@
 #include "Logic/CUserManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -87,11 +88,11 @@ void EmperorHonourCell::showServerOffice(const Data& data, int row)
     showAppointment(data, unsigned(office->ID), isHeld, holder ? int64_t(holder->officialValue) : 0);
 }
 
-void EmperorHonourCell::showEmperor(int record)
+void EmperorHonourCell::showEmperor(int row) // the last one first
 {
     const auto& history = emperorWar().GetHistoryEmperorRecord();
-    if (record < 0 || size_t(record) >= history.size()) return;
-    const WorldBattle_History_Data& past = history[size_t(record)];
+    if (size_t(row) >= history.size()) return;
+    const WorldBattle_History_Data& past = history[history.size() - 1 - size_t(row)];
     const auto* now = emperorWar().GetPlayerOfficial(emperorWar().kEmperor);
     const bool reigns = now && now->serverId == past.serverId && now->playerName == past.emperorName;
     ui.show("m_pImgBg", reigns);
@@ -152,9 +153,8 @@ void EmperorHonourUI::bindController()
     ui.localise("m_pTextInfo", "m_pTabButtonText01", "m_pTabButtonText02", "m_pTabButtonText03");
     listen(emperorWar().officesChanged, [this] { refreshData(); });
     listen(emperorWar().historyCame, [this] { refreshData(); });
-    listen(emperorWar().appointmentAnswered, [this] {
-        CSystemTip::showTid("appointment_failure_prompt_1");
-        refreshData();
+    listen(emperorWar().appointmentAnswered, [](bool isDone) {
+        CSystemTip::showTid(isDone ? "appointment_failure_prompt_1" : "appointment_failure_prompt_2");
     });
 }
 
@@ -189,11 +189,8 @@ void EmperorHonourUI::setPageIndex(int page)
 
 void EmperorHonourUI::refreshData()
 {
-    m_rows.clear();
-    const bool isHistory = data.page == Data::Emperors;
-    const size_t count = isHistory   ? emperorWar().GetHistoryEmperorRecord().size()
+    const size_t count = data.page == Data::Emperors ? emperorWar().GetHistoryEmperorRecord().size()
         : data.page == Data::Players ? World_champion_p_titleXml::singleton().getDataArr().size()
                                      : World_champion_s_titleXml::singleton().getDataArr().size();
-    for (int row = 0; row < int(count); ++row)
-        m_rows.add<EmperorHonourCell>(data, isHistory ? int(count) - 1 - row : row); // the last emperor first
+    refill<EmperorHonourCell>(m_rows, std::vector(count, data));
 }

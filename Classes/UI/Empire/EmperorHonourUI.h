@@ -18,7 +18,7 @@ public:
 private:
     void showPlayerOffice(const EmperorHonourUIData& data, int row);
     void showServerOffice(const EmperorHonourUIData& data, int row);
-    void showEmperor(int record);
+    void showEmperor(int row);
     void showOffice(const std::string& name, const std::vector<int>& effects);
     void showAppointment(const EmperorHonourUIData& data, unsigned office, bool isHeld, int64_t vacantUntil);
 };

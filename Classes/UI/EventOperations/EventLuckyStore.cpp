@@ -43,8 +43,8 @@ void EventLuckyStore::refreshUI()
         ui.find(Name<>("m_pPanelItem")), goods ? toRewards(goods->goodluck_reward) : Rewards(),
         {.side = 108, .centred = true});
     const int pack = CGiftPackManager::singleton().getPackageTypeIDBySmallID(offer->luck_shopid);
-    showPackPrice(ui, pack);
-    const std::string full = fullPriceOf(pack, 100 - offer->luck_rebate_client);
+    showPackPrice(ui, pack, offer->luck_shopid);
+    const std::string full = fullPriceOf(pack, 100 - offer->luck_rebate_client, offer->luck_shopid);
     ui.text("m_pTextBe", "lucky_store_before", full);
     ui.show("m_pTextBe", isSeen && !luckyStore().isComplete() && !full.empty());
     ui.show("m_pImageComplete", luckyStore().isComplete());

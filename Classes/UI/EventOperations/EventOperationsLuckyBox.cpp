@@ -8,11 +8,13 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
-static constexpr int kTurns = 10, kMany = 10; // turns of the large button
+static constexpr int kTurns = 10, kMany = 10;      // turns of the large button
+static constexpr int kMain = 1, kMainLight = 7002; // the place of the main prize, an effect
 
 static LogicLuckyBox& boxes()
 {
@@ -45,8 +47,12 @@ void EventOperationsLuckyBox::showPrizes()
         const auto& [kind, id, count] = prizes[size_t(i)];
         if (kind != LogicLuckyBox::kTimes) {
             RewardInfo reward{kind == 1 ? RewardInfo::Attribute : RewardInfo::Item, id, count};
+            if (i == kMain)
+                showRewards(ui.find(Name<>("m_pPanelLuckAward")), {reward}, {.side = 90}); // what luck is for
             if (times > 1) reward.text = tr("lucky_box_more", count, times);
             showRewards(slot, {reward}, {.side = 92});
+            IEffect* light = i == kMain ? IEffect::createFromID(kMainLight, slot) : nullptr;
+            if (light) light->setPosition({slot->getContentSize().w / 2, slot->getContentSize().h / 2});
         } else if (const auto cell = makeCell<IBaseUIComponent>("ui/event_lucky_times.csb")) {
             cell->ui.text("m_pTextNum", "lucky_box_times", count);
             slot->removeAllChildren();

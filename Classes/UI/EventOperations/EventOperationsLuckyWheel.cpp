@@ -11,6 +11,7 @@
 #include "UI/EventOperations/LuckyWheelExtraReward.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Store/CGiftPackPopUI.h"
@@ -63,6 +64,25 @@ void EventOperationsLuckyWheel::showPrizes()
         Node* slot = ui.find(Name<>(numbered("m_pFileNodeItem%d", i)));
         if (i < int(prizes.size())) showRewards(slot, toRewards(std::vector{prizes[i]}), {.side = 92});
     }
+}
+
+void EventOperationsLuckyWheel::markHit(int place, bool isOneOfMany)
+{
+    constexpr int kFlash = 20110;
+    constexpr char kMark[] = "hit";
+    AudioManager::singleton().PlayEffect(88);
+    Node* slot = ui.find(Name<>(numbered("m_pFileNodeItem%d", place)));
+    if (!slot) return;
+    const Size size = slot->getContentSize();
+    if (IEffect* flash = IEffect::createFromID(kFlash, slot)) flash->setPosition({size.w / 2, size.h / 2});
+    if (!isOneOfMany) return;
+    const int hits = ++m_hits[place];
+    if (Node* before = slot->getChildByName(kMark)) before->removeFromParent();
+    const auto mark = makeCell<IBaseUIComponent>("ui/event_wheel_hit.csb");
+    if (!mark) return;
+    mark->setName(kMark);
+    mark->ui.text("m_pTextNum", own, hits);
+    slot->addChild(mark);
 }
 
 void EventOperationsLuckyWheel::showWheel(float place)
@@ -119,6 +139,7 @@ void EventOperationsLuckyWheel::turn(int turns)
             wheels().getSettings(m_wheel)->PackID, "wheel_of_gift_tips", token ? tr(token->NameID) : "");
     }
     }
+    if (!std::exchange(m_hits, {}).empty()) showPrizes(); // without the marks
     m_run.start([this] { refreshUI(); });
     wheels().requestLuckyWheelTurn(m_wheel, turns);
 }
@@ -129,8 +150,7 @@ void EventOperationsLuckyWheel::retLuckyboxReturn(const CMSG_WHEEL_TURN_RETURN& 
     std::vector<int> places;
     for (const NumberValue& reward : answer.rewards)
         places.push_back(wheels().getPrizeIndex(m_wheel, reward));
-    if (places.size() > 1) places = {places.back()}; // five stops would bore; all are shown at the end
-    const auto won = [](int) { AudioManager::singleton().PlayEffect(88); };
+    const auto won = [this, isOneOfMany = places.size() > 1](int place) { markHit(place, isOneOfMany); };
     m_run.stopAt(places, won, [this, rewards = toRewards(answer.rewards)] {
         refreshUI();
         RewardEffect::singleton().showNewReward(rewards);

@@ -19,10 +19,12 @@ private:
     void refreshUI();
     void refreshCost(int turns, Name<Text> label, Name<Widget> button);
     void showPrizes();
+    void markHit(int place, bool isOneOfMany);
     void showLook();
     void turn(int turns);
     void retLuckyboxReturn(const CMSG_WHEEL_TURN_RETURN& answer);
     const int m_wheel;
+    std::map<int, int> m_hits; // in one go, by place
     DrawRun m_run{*this, 10, [this](float place) { showWheel(place); }};
     void showWheel(float place);
 };

@@ -15,8 +15,6 @@ void EventOperationsTabCell::show(int page)
 {
     m_page = page;
     ui.localise("Text_New");
-    if (const auto* row = Activity_switchXml::singleton().getCellByKey(page))
-        ui.image("m_pImageIcon", row->icon);
     refresh();
 }
 
@@ -30,6 +28,7 @@ void EventOperationsTabCell::setSelected(bool selected)
 
 void EventOperationsTabCell::refresh()
 {
+    ui.image("m_pImageIcon", hub().getIcon(m_page));
     ui.text("m_pTextName", hub().getTitle(m_page));
     ui.show("m_pImageNewNd", hub().isNew(m_page));
     showBadge(ui, "m_pTextCircle", hub().getTipNum(m_page));

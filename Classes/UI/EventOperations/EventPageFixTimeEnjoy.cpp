@@ -5,6 +5,7 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
+#include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/MainUI/HudButtons.h"
@@ -27,6 +28,8 @@ static Rewards rewardsOf(const FixTimeEnjoyManager::Meal& meal)
 void EventPageFixTimeEnjoy::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextTip");
+    if (Node* place = ui.find(Name<>("m_pNodeSpine")))
+        place->addChild(makeFigure("people/cook_full.png", 170));
     ui.click("m_pBtnHelp", [] {
         CHelpUI::open(FilledText("sydh_jm_6", tr("sydh_jm_10"), tr("sydh_jm_11"), tr("sydh_jm_12")));
     });

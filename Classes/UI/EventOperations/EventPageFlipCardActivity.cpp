@@ -100,8 +100,9 @@ void EventPageFlipCardActivity::refreshUI()
     ui.text(
         "m_pTextFlipGoldNum",
         GetMainPlayer()->getValue(kAttrGold) < gold ? "event_cost_missing" : "event_cost", gold);
-    ui.show("m_pTextProbabilityTip", isTurning && m_times > 1);
-    ui.text("m_pTextProbabilityTip", "ui_flip_card_probability_tip", m_times);
+    const int times = cards().getNextTimes();
+    ui.show("m_pTextProbabilityTip", isTurning && times > 1);
+    ui.text("m_pTextProbabilityTip", "ui_flip_card_probability_tip", times);
 }
 
 void EventPageFlipCardActivity::onBtnDoClick()
@@ -131,7 +132,6 @@ void EventPageFlipCardActivity::askForNewBoard()
 void EventPageFlipCardActivity::showBoard()
 {
     if (cards().countTurned()) return; // only the list was asked for
-    m_times = 1;
     const auto board = cards().getBoard();
     for (size_t i = 0; i < m_cards.size(); ++i) {
         m_cards[i]->show(i < board.size() ? board[i] : nullptr);
@@ -173,7 +173,6 @@ void EventPageFlipCardActivity::showTurned(const Cards::Turned& turned)
 {
     if (turned.position < 0 || size_t(turned.position) >= m_cards.size() || !turned.card) return;
     auto& card = *m_cards[size_t(turned.position)];
-    m_times = turned.card->Type == Cards::Item ? 1 : turned.card->ItemID;
     refreshUI();
     card.ui.allow("m_pImageBack", true);
     card.show(turned.card);

@@ -27,7 +27,6 @@ private:
     void showTurned(const CFlipCardManager::Turned& turned);
     static void askForNewBoard();
     State m_state = State::Start;
-    int m_times = 1; // that the next gift counts
     std::vector<Ref<TreasureCard>> m_cards;
 };
 

@@ -132,8 +132,9 @@ void EventPageLuckyLine::showOpened(const LuckyLineManager::Opened& opened)
         if (!opened.isAll) return;
         RewardEffect::singleton().showRewardCustomise(
             grandPrize, tr("lucky_line_biggest_reward_title"), RewardEffect::Rays::On);
-        scheduleOnce(
-            "recover", [this](float) { processCardRecover(); }, 1);
+        RewardEffect::singleton().setCloseCallback([self = Ref<EventPageLuckyLine>(this)] {
+            if (self->isRunning()) self->processCardRecover(); // else the next page finds it full
+        });
     };
     constexpr float kTurnSec = 0.4f;
     scheduleOnce("rewards", show, kTurnSec);

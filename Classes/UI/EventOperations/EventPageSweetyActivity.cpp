@@ -80,13 +80,25 @@ void EventPageSweetyActivity::follow()
     open(isLaid ? 0 : m_plate); // on to the next one, or begin anew
 }
 
+bool EventPageSweetyActivity::isNewMeal() const // nothing is chosen yet
+{
+    if (m_hasBegun || kitchen().getStage() != Kitchen::Stage::Choose) return false;
+    for (int plate = 1; plate <= Kitchen::kPlates; ++plate)
+        if (!kitchen().getDishes(plate).empty()) return false;
+    return true;
+}
+
 void EventPageSweetyActivity::refreshUI()
 {
     const auto round = kitchen().getRound();
     const auto stage = kitchen().getStage();
     const bool chooses = stage == Kitchen::Stage::Choose, eats = stage == Kitchen::Stage::Eat;
     showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
-    ui.show("m_pNodeRedy", chooses && !m_plate);
+    const bool isNew = isNewMeal();
+    if (!chooses) m_hasBegun = false; // before the next meal he reads it again
+    ui.show("m_pPanelTextTip", isNew);
+    ui.show("m_pTextUseTip", !isNew);
+    ui.show("m_pNodeRedy", chooses && !m_plate && !isNew);
     ui.show("m_pListView_items", !chooses || m_plate);
     ui.show("m_pBtnReturn", chooses && m_plate);
     ui.show("m_pBtnDo", chooses);
@@ -98,10 +110,19 @@ void EventPageSweetyActivity::refreshUI()
     ui.text(
         "m_pTextRefreshGoldNum",
         GetMainPlayer()->getValue(kAttrGold) < gold ? "event_cost_missing" : "event_cost", gold);
-    if (chooses)
+    if (isNew)
+        showIntroduction();
+    else if (chooses)
         m_plate ? showMenu() : showPlates();
     else
         showDesserts();
+}
+
+void EventPageSweetyActivity::showIntroduction()
+{
+    ui.text("m_pTextTip", "active_title_intro");
+    ui.text("m_pTextBtnDo", "active_title_comin");
+    ui.allow("m_pBtnDo", kitchen().getRound().isRunning());
 }
 
 void EventPageSweetyActivity::showPlates()
@@ -178,6 +199,10 @@ void EventPageSweetyActivity::showDesserts()
 
 void EventPageSweetyActivity::onBtnDoClick()
 {
+    if (isNewMeal()) {
+        m_hasBegun = true;
+        return refreshUI();
+    }
     offUntilAnswered(*this, "m_pBtnDo", [this] { refreshUI(); });
     if (m_isLaid) return kitchen().requestResetReward(m_plate);
     if (m_plate) return kitchen().requestSetReward(m_plate, m_chosen);

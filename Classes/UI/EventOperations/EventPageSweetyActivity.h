@@ -32,6 +32,8 @@ public:
 private:
     using Looks = std::vector<EventPageSweetyActivityItem::Look>;
     void refreshUI();
+    bool isNewMeal() const;
+    void showIntroduction();
     void showPlates();
     void showMenu();
     void showDesserts();
@@ -43,6 +45,7 @@ private:
     List m_rows{ui, "m_pListView_items"};
     int m_plate = 0;           // the open one; 0: all four are seen
     bool m_isLaid = false;     // the server has it
+    bool m_hasBegun = false;   // he has read what it is about
     std::vector<int> m_chosen; // for it
 };
 

@@ -90,8 +90,14 @@ void OnlineRewardsPageOnline::updateInfo()
 {
     const PageView* view = ui.find(kBoxes);
     const int page = view ? view->getCurrentPage() : 0;
+    constexpr float kStep = 36;
     for (int i = 0; i < 8; ++i) { // that the layout has
-        ui.show(numbered("m_pCellPoint_%d", i + 1), i < int(m_boxes.size()));
+        const char* name = numbered("m_pCellPoint_%d", i + 1);
+        ui.show(name, i < int(m_boxes.size()));
+        if (Node* point = ui.find(Name<>(name))) // in the middle below the boxes, however many there are
+            point->setPosition(
+                {getContentSize().w / 2 + kStep * (float(i) - float(m_boxes.size()) / 2),
+                 point->getPosition().y});
         ui.image(numbered("m_pCellPoint_%d", i + 1), i == page ? "theme/dot_on.png" : "theme/dot_off.png");
     }
     const auto* row = OnlineXml::singleton().getHeadByKey(page + 1);

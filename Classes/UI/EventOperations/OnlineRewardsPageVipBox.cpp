@@ -7,7 +7,8 @@
 #include "Logic/Store/COnlineRewardsVipManager.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CIndependentShopListUI.h"
 
 enum { Closed, Ready, Opening, Opened, OpenedToo, Locked }; // looks of a box
 
@@ -23,7 +24,7 @@ static void askForVip()
 {
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "task_reward_vip_go", .buttonText = "task_reward_vip_go_btn"},
-        [] { ScreenClasses::openOrTell("CVipUI"); });
+        [] { CIndependentShopListUI::open({kShopVip}); });
 }
 
 void OnlineRewardsPageVipBoxReward::show(int box)
@@ -35,7 +36,13 @@ void OnlineRewardsPageVipBoxReward::show(int box)
     setVipNodeEff(ui.find(Name<>("m_pNodeVip")), row->UnlockVipLv);
     ui.text("m_pTextVip", "online_vip", row->UnlockVipLv);
     ui.show("m_pPanelLock", look == Locked);
-    ui.click("m_pLayerContent_1", [box, look] { look == Locked ? askForVip() : VipBoxDetailUI::open(box); });
+    ui.click("m_pLayerContent_1", [box, look] {
+        if (look == Locked) return askForVip();
+        if (look == Closed) return CSystemTip::showTid("task_reward_online_tips_2");
+        if (look != Ready) return;
+        AudioManager::singleton().PlayEffect(9);
+        vip().requestOpenVipBox(box);
+    });
 }
 
 void OnlineRewardsPageVipBoxCell::show(int left, int right)
@@ -85,30 +92,4 @@ void OnlineRewardsPageVipBox::updateTime()
         bar->stopAllActions();
         bar->runAction(act::custom(float(left), grow));
     }
-}
-
-// One box
-
-void VipBoxDetailUI::bindController()
-{
-    ui.localise("m_pTextTitle", "m_pButtonGet");
-    ui.click("m_pButtonGet", [this] {
-        AudioManager::singleton().PlayEffect(9);
-        vip().requestOpenVipBox(data);
-        closeUI();
-    });
-}
-
-void VipBoxDetailUI::initData(const int& box)
-{
-    data = box;
-    const auto* row = Vip_rewardXml::singleton().getCellByKey(box);
-    if (!row) return;
-    const Rewards rewards = row->RewardDrop.first
-        ? Rewards{{RewardInfo::Item, row->RewardDrop.first, row->RewardDrop.second}}
-        : Rewards();
-    showRewards(ui.find(Name<>("m_pPanelItem")), rewards, {.side = 110, .centred = true});
-    ui.text(
-        "m_pTextInfo", vip().isBoxReceived(box) ? "online_vip_taken" : "online_vip_box", row->UnlockVipLv);
-    ui.allow("m_pButtonGet", lookOfBox(box) == Ready);
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "UI/Foundation/IBaseUIComponent.h"
-#include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
 // A box for a VIP level.
@@ -27,12 +26,4 @@ private:
     void refreshUI();
     void updateTime();
     List m_boxes{ui, "m_pListView"};
-};
-
-// One box, to be opened. It opens with its number.
-class VipBoxDetailUI final : public UniqueDialog<VipBoxDetailUI, int> {
-public:
-    VipBoxDetailUI() : UniqueDialog({.layout = "ui/vip_box_detail.csb", .fullScreen = false}) {}
-    void bindController() override;
-    void initData(const int& box) override;
 };

@@ -7,6 +7,7 @@
 #include "UI/EventOperations/OnlineRewardsPageOnline.h"
 #include "UI/EventOperations/OnlineRewardsPageVipBox.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/MainUI/HudButtons.h"
 
 void OnlineRewardsUI::bindController()
 {
@@ -41,6 +42,13 @@ void OnlineRewardsUI::refreshRedPoints()
     showBadge(ui, "m_pTextNum_1", signs().isOnlineRewardDue());
     showBadge(ui, "m_pTextNum_2", vip().getTipNum());
 }
+
+static const HudButton s_button(
+    "m_pBtnGuest", [] { return signs().getOnlineRewardIndex() > 0 || !vip().isAllBoxesReceived(); },
+    [] { OnlineRewardsUI::open({}); });
+static const HudBadge s_badge("m_pTextCircle_1", [] {
+    return int(signs().isOnlineRewardDue() || vip().getTipNum());
+});
 
 // The event centre shows when a box can be opened, and leads here.
 static constexpr int kEventCentre = 8;

@@ -24,7 +24,8 @@ void SolomonMap::bindController()
         const char* name = numbered("m_pImg%d", int(i));
         Node* field = ui.reader.FindController(name);
         if (!field) break;
-        m_fields.push_back(field);
+        const Vec2 place = field->getPosition();
+        m_fields.push_back({field, place});
         const auto* row = i ? map->getCellByIndex(unsigned(i) - 1) : nullptr;
         if (!row) continue;
         ui.image(numbered("m_pImgIcon%d", int(i)), row->Icon);
@@ -33,7 +34,6 @@ void SolomonMap::bindController()
         IEffect* sign =
             row->Type == SolomonManager::kQuestion ? IEffect::createFromID(kAsks, field) : nullptr;
         if (sign) sign->setPosition({size.w / 2, size.h / 2});
-        const Vec2 place = field->getPosition();
         field->setPosition(place + Vec2{0, kHeight});
         field->setVisible(false);
         field->runAction(act::sequence(
@@ -45,15 +45,15 @@ void SolomonMap::bindController()
     const auto* portrait =
         CLordHeadConfig::singleton().getHeadInfo(int(GetMainPlayer()->getValue(kAttrPortrait)));
     if (portrait) m_head->ui.image("m_pImgIcon", portrait->circleicon);
-    m_fields[0]->getParent()->addChild(Ref<Node>(m_head), 1);
+    m_fields[0].node->getParent()->addChild(Ref<Node>(m_head), 1);
     setCurPos(0);
 }
 
 Vec2 SolomonMap::placeOf(int field) const
 {
-    const Node& node = *m_fields[size_t(field)];
-    const Size size = node.getContentSize(), own = m_head->getContentSize();
-    const Vec2 anchor = node.getAnchorPoint(), place = node.getPosition();
+    const auto& [node, place] = m_fields[size_t(field)];
+    const Size size = node->getContentSize(), own = m_head->getContentSize();
+    const Vec2 anchor = node->getAnchorPoint();
     return {place.x + (0.5f - anchor.x) * size.w - own.w / 2, place.y + (0.6f - anchor.y) * size.h};
 }
 

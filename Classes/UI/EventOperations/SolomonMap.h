@@ -16,6 +16,10 @@ private:
     Vec2 placeOf(int field) const; // of the portrait
     const int m_map;
     int m_field = 0;
-    std::vector<Node*> m_fields; // of the layout
+    struct Field {
+        Node* node = nullptr; // of the layout
+        Vec2 place;           // where it comes to lie
+    };
+    std::vector<Field> m_fields;
     Ref<IBaseUIComponent> m_head;
 };

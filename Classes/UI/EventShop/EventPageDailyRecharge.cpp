@@ -1,6 +1,8 @@
 #include "UI/EventShop/EventPageDailyRecharge.h"
 
+#include "App/CSystemEnvironment.h"
 #include "Base/Format.h"
+#include "Config/Client.h"
 #include "Config/Xml/DailyRecharge.h"
 #include "Config/Xml/Recharge.h"
 #include "Logic/Store/CNoviceRechargeManager.h"
@@ -65,7 +67,23 @@ RechargeDaysView::RechargeDaysView(Controls& ui, SRechargeEvent event)
         });
         m_ui.click("m_pBtnGoTo", [] { CGiftPackNewUI::open({}); });
         m_ui.click("m_pBtnHelpInfo", [] { EventPageDailyRechargeHelpUI::open({}); });
+        if (!m_event.text.empty()) addText();
     });
+}
+
+void RechargeDaysView::addText() // the goods make room for it
+{
+    Node* place = m_ui.find(Name<>("m_pNodeText"));
+    const auto text = place ? makeCell<IBaseUIComponent>(m_event.text.c_str()) : Ref<IBaseUIComponent>();
+    if (!text) return;
+    const Size size = text->getContentSize();
+    text->ui.localise("Text_Tip");
+    text->setPosition({-size.w, -size.h});
+    place->addChild(text);
+    if (ListView* list = m_rewards.view()) {
+        list->setContentSize({list->getContentSize().w, list->getContentSize().h - size.h});
+        list->setPosition({list->getPosition().x, list->getPosition().y + size.h});
+    }
 }
 
 void RechargeDaysView::refreshUI()
@@ -162,7 +180,9 @@ static Ref<IBaseUIComponent> makeSign()
         .take = [&manager](int day) { manager.requestReceiveRewardByID(day); },
         .round = [&manager] { return manager.getRound(); },
         .eachDay = CRechargeSignManager::getEachDayRewards(),
-        .hero = CRechargeSignManager::getHeroID()});
+        .hero = CRechargeSignManager::getHeroID(),
+        .text = CClientGlobalConfig::singleton().getRechargeTextCsbPath(
+            CSystemEnvironment::singleton().getCurLanguage())});
 }
 
 static const EventPage s_newServer(31, makeDaily<DailyRechargeManager::NewServer>),

@@ -13,6 +13,7 @@ struct SRechargeEvent {
     std::function<EventTimes::Round()> round = {}; // none: it ends when all is taken
     std::vector<NumberValue> eachDay = {};         // comes beside every day's box
     int hero = 0;                                  // one that can be won; his page tells of him
+    std::string text = {};                         // a layout below the goods
     void (*chosen)(Controls& ui, int day) = {};    // what its layout shows besides
 };
 
@@ -26,6 +27,7 @@ public:
 private:
     void choose(int day);
     void showDay(const RechargeDay& day);
+    void addText();
     Controls& m_ui;
     const SRechargeEvent m_event;
     List m_boxes, m_rewards;

@@ -244,8 +244,9 @@ void EventPageWeeklyPassRewardPreviewUI::initData(const SPassUnlock& unlock)
     ui.show("m_pBtnGoldUnlock1", isGold);
     showGold(ui, *row);
     ui.show("m_pButtonCost", !isGold);
-    if (!isGold && size_t(unlock.way) < row->Package.size())
-        showPackPrice(ui, row->Package[size_t(unlock.way)].category);
+    if (isGold || size_t(unlock.way) >= row->Package.size()) return;
+    const auto& [pack, smallGift] = row->Package[size_t(unlock.way)];
+    showPackPrice(ui, pack, smallGift);
 }
 
 void EventPageWeeklyPassRewardPreviewUI::onGoldUnlock()

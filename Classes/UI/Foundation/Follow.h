@@ -31,7 +31,10 @@ void refill(List& list, const Items& items)
     size_t row = 0;
     for (const auto& item : items) {
         auto* cell = row < view->getItems().size() ? dynamic_cast<Cell*>(view->getItems()[row]) : nullptr;
-        cell ? cell->show(item) : void(list.template add<Cell>(item));
+        if constexpr (requires(Cell & c) { c.show(item, int(row)); })
+            cell ? cell->show(item, int(row)) : void(list.template add<Cell>(item, int(row)));
+        else
+            cell ? cell->show(item) : void(list.template add<Cell>(item));
         ++row;
     }
     while (view->getItems().size() > row)

@@ -20,10 +20,12 @@ void LeagueFlagIcon::setInfo(int value)
 LeagueFlagCell* LeagueFlagCell::create(int flag, Node* host, Light light)
 {
     if (flag < 0 || !host) return nullptr;
+    constexpr auto kHolder = "Node_Flag";
+    if (const Node* there = host->getChildByName(kHolder))
+        if (auto* cell = dynamic_cast<LeagueFlagCell*>(there->getChildren().front().get()))
+            return cell->setInfo(flag), cell->ui.show("m_pNodeLight", light == Light::On), cell;
     const auto cell = makeCell<LeagueFlagCell>();
     if (!cell) return nullptr;
-    constexpr auto kHolder = "Node_Flag";
-    if (Node* old = host->getChildByName(kHolder)) old->removeFromParent();
     auto holder = make<Node>();
     holder->setName(kHolder);
     const Size room = host->getContentSize(), size = cell->getContentSize();

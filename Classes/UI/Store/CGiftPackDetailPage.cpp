@@ -199,9 +199,14 @@ SPackPrice priceOf(const GiftPackConfig* gift)
     return {CProductManager::singleton().getPriceText(gift->productId)};
 }
 
-std::string fullPriceOf(int packType, int discount)
+static const GiftPackConfig* giftOf(int packType, int smallGift)
 {
-    const auto* gift = packs().getFirstGiftPack(packType);
+    return smallGift ? packs().getSmallGiftConfig(packType, smallGift) : packs().getFirstGiftPack(packType);
+}
+
+std::string fullPriceOf(int packType, int discount, int smallGift)
+{
+    const auto* gift = giftOf(packType, smallGift);
     if (!gift) return {};
     if (const int gold = priceOf(gift).boundGold)
         return getFormatCount((CGiftPackConfig::getOriginPrice(float(gold), discount) + 50) / 100 * 100);
@@ -211,14 +216,17 @@ std::string fullPriceOf(int packType, int discount)
     return CGiftPackConfig::getPriceString(product->currency, getFormatCount(price));
 }
 
-void showPackPrice(Controls& ui, int packType)
+void showPackPrice(Controls& ui, int packType, int smallGift)
 {
-    const auto* gift = packs().getFirstGiftPack(packType);
+    const auto* gift = giftOf(packType, smallGift);
+    const bool isInBuying =
+        smallGift ? gift && packs().isSmallGiftInBuying(*gift) : packs().isInBuying(packType);
+    if (isInBuying) gift = nullptr;
     const auto [price, boundGold] = priceOf(gift);
     const bool isShort = GetMainPlayer()->getValue(kAttrBoundGold) < boundGold;
     ui.text("m_pTextAf", isShort ? "event_cost_missing" : "event_cost", price);
     ui.show("m_pImageDiamond", boundGold);
-    ui.text("m_pTextNoprice", packs().isInBuying(packType) ? Tid("package_in_buying") : own);
+    ui.text("m_pTextNoprice", isInBuying ? Tid("package_in_buying") : own);
     ui.show("m_pTextNoprice", price.empty());
     ui.allow("m_pButtonCost", !price.empty() && packs().isUnlock(packType));
     if (gift)

@@ -36,8 +36,9 @@ struct SPackPrice {
     int boundGold = 0; // 0: it is money
 };
 SPackPrice priceOf(const GiftPackConfig* gift); // as the player wants to pay
-std::string fullPriceOf(
-    int packType, int discount); // before so many percent were taken off; empty: nobody knows
+// Before so many percent were taken off; empty: nobody knows. The small gift: as for `showPackPrice`.
+std::string fullPriceOf(int packType, int discount, int smallGift = 0);
 
-// A pack's price, in money or bound gold, on the button that buys it: for all layouts with its controls.
-void showPackPrice(Controls& ui, int packType);
+// A pack's price, in money or bound gold, on the button that buys it: for all layouts with its controls. What is sold is
+// this small gift of the pack, else the first that can be had.
+void showPackPrice(Controls& ui, int packType, int smallGift = 0);

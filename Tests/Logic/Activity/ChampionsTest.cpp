@@ -124,6 +124,17 @@ TEST_F(Champions, SeasonsHaveWeeksAndBreaks)
         EXPECT_EQ(season.isActive(), c.isActive) << c.name;
         EXPECT_EQ(season.canShowChampionShip(), c.isShown) << c.name;
     }
+    const int64_t second =
+        server.now() - 30 * kDaySec; // was the last one: its break belongs to it all the same
+    server.push(CMSG_SYNC_CHAMPIONSHIP_CONFIG{
+        .beginTime = uint64_t(second - 35 * kDaySec),
+        .endTime = uint64_t(second + 35 * kDaySec),
+        .seasonDuration = uint32_t(28 * kDaySec),
+        .breakDuration = uint32_t(7 * kDaySec),
+        .weekDuration = uint32_t(7 * kDaySec)});
+    run();
+    EXPECT_EQ(season.getCurrentSeasonID(), 2);
+    EXPECT_EQ(season.getCurRewardRounds(), 2);
 }
 
 TEST_F(Champions, ALevelPaysOnceAndAPackOpensTheRest)

@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
+#include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Tests/World.h"
@@ -60,6 +61,19 @@ TEST_F(EmperorWar, GoesFromSignUpToTheBattleCycleByCycle)
         EXPECT_EQ(war.GetActivityStage().stage, c.stage) << c.name;
         EXPECT_EQ(war.GetActivityStage().end - server.now(), c.left) << c.name;
     }
+}
+
+TEST_F(EmperorWar, IsLookedAtFromTheCityUntilOneLooksElsewhere)
+{
+    tellCycle(kHourSec);
+    server.push(CMSG_WORLD_BATTLE_ENTER_VIEW_RETURN{});
+    run();
+    auto& map = KingdomMap::singleton();
+    map.enableSync(); // it opens on the own kingdom
+    map.enableSync(CEmperorWarActivityManager::kBattleMap);
+    EXPECT_TRUE(war.IsInViewStatus());
+    map.enableSync();
+    EXPECT_FALSE(war.mayLookOn());
 }
 
 TEST_F(EmperorWar, IsToldMinutesBeforeWhileTheGameIsClosed)

@@ -6,17 +6,21 @@
 #include "Logic/Activity/Games/CFlipCardManager.h"
 #include "Logic/Activity/Games/LogicLuckyBox.h"
 #include "Logic/Activity/Games/LuckyLineManager.h"
+#include "Logic/Activity/Games/LuckyWheelManager.h"
 #include "Logic/Activity/Games/SolomonManager.h"
 #include "Logic/Activity/Games/SweetyActivityManager.h"
 #include "Logic/Activity/Gifts/CBeginnerSignManager.h"
 #include "Logic/Activity/Gifts/CCastleRewardManager.h"
 #include "Logic/Activity/Gifts/CDailySignManager.h"
+#include "Logic/Activity/Gifts/LogicSevenDayGift.h"
+#include "Logic/CUserManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
+#include "Protocol/Map/MapMsg.h"
 #include "Tests/World.h"
 
 namespace {
@@ -126,8 +130,8 @@ TEST_F(HubEvents, ADayThatHasBegunMayBeSigned)
 
 TEST_F(HubEvents, ACastleGiftIsShownWhenTheServerHasGivenIt)
 {
-    table("castle_up_reward", R"(<steps><Step ID="1" Level="1" Reward="5,2" Vip="3"/>
-        <Step ID="2" Level="9" Reward="6,1" Vip="3"/></steps>)");
+    table("castle_up_reward", R"(<steps><Step ID="3" Level="1" Reward="5,2" Vip="3"/>
+        <Step ID="4" Level="9" Reward="6,1" Vip="3"/></steps>)");
     memoryFiles()[CClientBuildingConfigManager::file] =
         "<r><item build_Type='1'><info level='1'/></item></r>";
     auto& castle = CCastleRewardManager::singleton();
@@ -137,15 +141,16 @@ TEST_F(HubEvents, ACastleGiftIsShownWhenTheServerHasGivenIt)
     push(CMSG_BUILDING_INFO{.buildings = {{.position = 1, .kind = 1, .level = 8}}});
     GetMainPlayer()->setValue(kAttrVipLevel, 3);
     ASSERT_EQ(castle.getSteps(CCastleRewardManager::Gifts).countReady(), 1);
-    server.once<CMSG_RECEIVE_CITY_LV_REWARD>([](auto&) {}); // refused
+    server.once<CMSG_RECEIVE_CITY_LV_REWARD>(
+        [](auto& request) { EXPECT_EQ(request.rewardIndex, 3); }); // refused
     castle.requestReward(CCastleRewardManager::Gifts, 1);
     castle.requestReward(CCastleRewardManager::Gifts, 2); // out of reach
     run();
     EXPECT_TRUE(shown.empty());
-    push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 48, .value = 1});
+    push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 48, .value = 4});
     ASSERT_EQ(shown.size(), 1u);
     EXPECT_EQ(shown[0], 4); // twice, from VIP 3 on
-    push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 48, .value = 1});
+    push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 48, .value = 4});
     EXPECT_EQ(shown.size(), 1u);
 }
 
@@ -235,6 +240,8 @@ TEST_F(HubEvents, AFieldWithAQuestionWaitsForItsAnswer)
 
 TEST_F(HubEvents, EachFurtherCardAndBoardCostsMore)
 {
+    table(
+        "treasure_card_drop", R"(<drops><Drop DropId="1"><Card ID="1" Type="2" ItemID="2"/></Drop></drops>)");
     table("treasure_card", R"(<events><Event Id="1" Refresh_free="2"/></events>)");
     table("treasure_card_refresh", R"(<costs><Cost Refresh_times="1" Cost_gold="20"/>
         <Cost Refresh_times="2" Cost_gold="50"/></costs>)");
@@ -251,6 +258,56 @@ TEST_F(HubEvents, EachFurtherCardAndBoardCostsMore)
     EXPECT_EQ(cards.getUseItemAndNum().value, 1);
     push(CMSG_TREASURE_CARD_GET_REWARD_RETURN{.position = 4, .reward = {1, 1}});
     EXPECT_EQ(cards.getUseItemAndNum().value, 3);
+    EXPECT_EQ(cards.getNextTimes(), 2);
+    server.once<CMSG_TREASURE_CARD_REFRESH_REQUEST>([](auto&) {}); // it is lost
+    cards.requestNewBoard();
+    run(9);
+    EXPECT_EQ(cards.getUseItemAndNum().value, 3);
+    cards.requestNewBoard();
+    run();
+    EXPECT_EQ(cards.getUseItemAndNum().value, 1);
+    EXPECT_EQ(cards.getNextTimes(), 1);
+}
+
+TEST_F(HubEvents, AWheelCountsItsTurnsFromRoundToRound)
+{
+    table("wheel_of_gift", R"(<w><W Id="2" DailyDiscountTimes="1,5000" Rounds="1,1"/></w>)");
+    table(
+        "wheel_of_gift_cycle", R"(<r><R Rounds="1" DailyLimit="9" CostItem1="70,3" CostItem5="70,15"/></r>)");
+    auto& wheels = LuckyWheelManager::singleton();
+    constexpr int kCycling = 2;
+    const int64_t begin = server.now();
+    push(CMSG_SYNC_WHEEL_INFO{
+        .wheels = {
+            {.beginTime = begin,
+             .endTime = begin + 30 * kDaySec,
+             .openDuration = 3 * kDaySec,
+             .closedDuration = kDaySec,
+             .wheelType = kCycling}}});
+    EXPECT_EQ(wheels.getCost(kCycling, 1).value, 1); // of three, at half price
+    push(CMSG_WHEEL_TURN_RETURN{.turns = 1, .wheelType = kCycling, .turnType = 2});
+    EXPECT_EQ(wheels.getCost(kCycling, 1).value, 3);
+    run(2 * kDaySec);
+    EXPECT_EQ(wheels.getBoxes(kCycling).reached(), 1);
+    run(2 * kDaySec);
+    EXPECT_EQ(wheels.getBoxes(kCycling).reached(), 0);
+}
+
+TEST_F(HubEvents, OneEditionOfTheSevenGiftsIsSoldAtATime)
+{
+    auto& old = LogicSevenDayGift::singleton();
+    auto& edition = LogicSevenDayGiftNew::singleton();
+    CUserManager::singleton();
+    GetMainPlayer()->setServerId(1);
+    push(CMSG_SYNC_SERVER_INFO_LIST{.servers = {{.serverId = 1, .openTime = server.now() - kDaySec}}});
+    EXPECT_TRUE(old.getSale().isRunning());
+    push(CMSG_LUXURY_NEW_CONFIG_INFO{
+        .beginTime = server.now() - 60, .openDuration = kDaySec, .closedDuration = kDaySec});
+    EXPECT_FALSE(old.getSale().isRunning());
+    push(
+        CMSG_LUXURY_NEW_REWARD_INFO{.takenDays = 1, .buyTime = server.now() - 1}); // bought, today's is taken
+    EXPECT_FALSE(edition.getSale().isRunning());
+    EXPECT_FALSE(old.getSale().isRunning());
 }
 
 TEST_F(HubEvents, TheKitchenRestsAfterTheLastBite)

@@ -67,6 +67,7 @@ TEST_F(LeagueWars, TakeTurns)
         {"over", 3000, WarStage::SignUp, WarStage::SignUp, 18'600},
         {"half a cycle later", 10'800 + 600, WarStage::SignUp, WarStage::Battle, 10'200},
         {"the next cycle", 21'600, WarStage::Matching, WarStage::SignUp, 600},
+        {"the last war's rewards", 997'000, WarStage::SignUp, WarStage::SignUp, 18'200},
         {"after the last one", 1'000'000, WarStage::Closed, WarStage::Closed, 0},
     };
     for (const auto& c : cases) {
@@ -90,6 +91,14 @@ TEST_F(LeagueWars, GoOnWithoutATap)
     run(600);
     EXPECT_EQ(war.GetOverlordActivityStage().stage, WarStage::Battle);
     EXPECT_EQ(stages, 2);
+}
+
+TEST_F(LeagueWars, AreAskedForAtALoginInTheBattle)
+{
+    run();
+    server.sent();
+    tellTimes(server.now() - 700);
+    EXPECT_NE(server.sent().find("CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW"), std::string::npos);
 }
 
 TEST_F(LeagueWars, TheBuffChangesEachTime)

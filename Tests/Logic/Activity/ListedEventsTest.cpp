@@ -1,5 +1,6 @@
 // The events of the list: when they are seen, what can be taken, what the player hears of them.
 #include "Base/DateTime.h"
+#include "Config/City.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
@@ -11,10 +12,13 @@
 #include "Logic/Activity/Wars/HolyActivityManager.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CMarqueeManager.h"
 #include "Logic/CUserManager.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Tests/World.h"
@@ -97,6 +101,24 @@ TEST_F(ListedEvents, AreAnnouncedMinutesBeforeTheyBeginAndEnd)
     EXPECT_EQ(tips.back(), "msg_activity_close_0");
 }
 
+TEST_F(ListedEvents, TheBarAtTheTopKnowsABeginningFromAnEnd)
+{
+    std::vector<std::string> notices;
+    listen(CMarqueeManager::singleton().scrolled, [&](const SNotice& notice) {
+        notices.push_back(notice.text);
+    });
+    list.insertAction(
+        {.activityId = 601,
+         .firstRoundTime = server.now() + 400,
+         .endTime = server.now() + 1000,
+         .startNoticeMinutes = {5},
+         .endNoticeMinutes = {5}},
+        CActivityManager::Owner{.isGreat = true});
+    run(1000);
+    EXPECT_EQ(
+        notices, (std::vector<std::string>{"msg_activity_open_0(race, 5)", "msg_activity_close_0(race, 5)"}));
+}
+
 TEST_F(ListedEvents, OnlyTheAnswerOfTheOpenPageGivesItAnotherNumber)
 {
     const CMSG_SYNC_CYCLE_ACTION_ID::SActionInfo race{
@@ -155,7 +177,8 @@ TEST_F(ListedEvents, TheKingsRoadOpensADayAtATimeAndPaysOnce)
     memoryFiles()["xml/imperial_base.xml"] =
         R"(<e><Event ID="627" TaskDays="7" Max_Score="2" Score_Reward="9,1"/></e>)";
     memoryFiles()["xml/imperial_task.xml"] =
-        R"(<t><Task Id="1" Days="1" Theme="1" Type="127" SubType="1" Reward="5,1" Progress="10"/><Task Id="2" Days="2" Theme="1" Type="127" SubType="2" Reward="6,1" Progress="10"/></t>)";
+        R"(<t><Task Id="1" Days="1" Theme="1" Type="127" SubType="1" Reward="5,1" Progress="10"/><Task Id="2" Days="2" Theme="1" Type="127" SubType="2" Reward="6,1" Progress="10"/><Task Id="3" Days="1" Theme="1" Type="41" Reward="7,1" Progress="3"/></t>)";
+    GetMainPlayer()->setExtraAttr(37, 40); // wishes of his life, which are none of the road's
     auto& road = C7DayskingRoadActivityManager::singleton();
     std::vector<int> gained;
     listen(ItemManager::singleton().rewardsCame, [&](auto& gains) { gained.push_back(gains.rewards[0].id); });
@@ -266,8 +289,8 @@ TEST_F(ListedEvents, HolyBoxesAreGivenOnceAndKeepTheEventInTheList)
     memoryFiles()["xml/dominiondefendbase.xml"] =
         R"(<e><Event ID="1" ActivityID="638" event_time="1000" war_time="100"/></e>)";
     memoryFiles()["xml/dominiondefendreward.xml"] =
-        R"(<s><Score ID="1"><Box ID="1" MarkAward="10" MarkReward="5,1"/></Score></s>)";
-    HolyActivityManager::singleton();
+        R"(<s><Score ID="1"><Box ID="3" MarkAward="10" MarkReward="5,1"/></Score></s>)";
+    auto& holy = HolyActivityManager::singleton();
     int gained = 0;
     listen(ItemManager::singleton().rewardsCame, [&](auto&) { ++gained; });
     server.push(CMSG_SYNC_HOLY_PLACE_ACTION_INFO{.personalScores = {{1, 6}, {2, 4}}});
@@ -275,8 +298,11 @@ TEST_F(ListedEvents, HolyBoxesAreGivenOnceAndKeepTheEventInTheList)
     CGameLogic::singleton().userInfoComplete();
     run(100); // the fight is over
     EXPECT_EQ(listed(), "638 ");
+    server.once<CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST>([](auto& request) { EXPECT_EQ(request.boxFlag, 4); });
+    holy.requestReceiveBox(1, 0); // the first one, whose number is 3
+    run();
     for (const uint8_t result : {1, 0, 0})
-        server.push(CMSG_HOLY_PLACE_ACTION_REWARD_RETURN{.scoreType = 1, .boxFlag = 1, .result = result});
+        server.push(CMSG_HOLY_PLACE_ACTION_REWARD_RETURN{.scoreType = 1, .boxFlag = 4, .result = result});
     run();
     EXPECT_EQ(gained, 1);
     EXPECT_EQ(listed(), "");
@@ -288,8 +314,16 @@ TEST_F(ListedEvents, TheNextWeekBeginsWithoutTheServer)
         R"(<w><Week ID="1" ActivityID="601" Start_Day="5" event_time="259200" Cycle_Time="950400" Min_Time="86400"/>
         <Week ID="2" ActivityID="601" Start_Day="5" event_time="259200" Cycle_Time="950400"/></w>)";
     memoryFiles()["xml/cycle_task.xml"] =
-        R"(<t><Theme Theme="11" Max_Lv="9"><Task Id="1" Type="14" Progress="5"/></Theme><Theme Theme="21" Max_Lv="9"><Task Id="7" Type="14" Progress="5"/></Theme></t>)";
+        R"(<t><Theme Theme="11" Max_Lv="9"><Task Id="1" Type="14" Progress="5"/></Theme><Theme Theme="21" Max_Lv="9"><Task Id="7" Type="14" Progress="5"/></Theme><Theme Theme="22" Min_Lv="10" Max_Lv="19"><Task Id="8" Type="14" Progress="5"/></Theme></t>)";
     auto& week = WeekCycleActivityManager::singleton();
+    memoryFiles()[CClientBuildingConfigManager::file] =
+        "<r><item build_Type='1'><info level='1'/></item></r>";
+    CBuildingDataManager::singleton();
+    const auto growTo = [&](int16_t level) {
+        server.push(CMSG_BUILDING_INFO{.buildings = {{.position = 1, .kind = 1, .level = level}}});
+        run();
+        return week.getTasks().empty() ? 0 : week.getTasks()[0].row->Id;
+    };
     const int64_t monday = (server.now() / kDaySec - 1) * kDaySec; // today is a Tuesday
     tellServerBegan(monday - 5 * kDaySec + 12 * kHourSec);         // on the Wednesday before
     server.push(CMSG_SYNC_WEEK_CYCLE_ACTION{
@@ -298,10 +332,14 @@ TEST_F(ListedEvents, TheNextWeekBeginsWithoutTheServer)
     run();
     EXPECT_EQ(week.getRound().begin, monday + 4 * kDaySec);
     ASSERT_EQ(week.getTasks().size(), 1u);
-    EXPECT_EQ(week.getTasks()[0].row->Id, 7);
+    EXPECT_EQ(growTo(9), 7);
+    EXPECT_EQ(growTo(10), 8);
     tellDeed(14, 0, 5); // nothing counts before it begins
     EXPECT_EQ(week.GetTatalCanClaimCount(), 0);
     run(4 * kDaySec);
+    server.push(CMSG_TIME_REFRESH{.refreshType = 2});
+    run();
+    EXPECT_EQ(growTo(20), 8); // the tasks of the week that runs stay
     tellDeed(14, 0, 5);
     EXPECT_EQ(week.GetTatalCanClaimCount(), 1);
 }

@@ -31,6 +31,7 @@
 #include "UI/Activity/ActivityWeeklyCalendarUI.h"
 #include "UI/Activity/ConquerUI.h"
 #include "UI/EventOperations/EventOperationsUI.h"
+#include "UI/Foundation/Events/ActivityRewardExchangeNumBoxUI.h"
 #include "UI/Store/CGiftBuySuccess.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
@@ -202,6 +203,11 @@ static const Samples s_events({
     {"calendar entry", calendarEntry},
     {"kings road", kingsRoad, {}, true},
     {"swap stall", swapStall, {}, true},
+    {"how many swaps",
+     [] {
+         return showUniqueDialog<ActivityRewardExchangeNumBoxUI>(
+             {.price = {{RewardInfo::Item, 10001, 2}}, .goods = {{RewardInfo::Item, 10002, 1}}, .left = 5});
+     }},
     {"builder race", builderRace, {}, true},
     {"quiz days", quizDays},
     {"quiz question", quizQuestion, {}, true},

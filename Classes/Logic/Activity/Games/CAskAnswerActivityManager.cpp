@@ -49,9 +49,10 @@ EventTimes::Round CAskAnswerActivityManager::getRound() const
 
 void CAskAnswerActivityManager::awaitHour()
 {
+    const int64_t now = SSTimer::getServerTime(), begin = m_state.times.now().begin;
     m_state.clock.reset();
-    if (getDay() < 0) return;
-    const int64_t now = SSTimer::getServerTime(), end = getDayEnd();
+    if (getDay() < 0 && begin <= now) return;
+    const int64_t end = getDay() < 0 ? begin : getDayEnd();
     m_state.clock = DelayCaller::create([this] {
         request_CMSG_ASK_MODULE_INFO_REQUEST();
         awaitHour();

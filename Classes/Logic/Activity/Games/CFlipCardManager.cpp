@@ -86,11 +86,15 @@ bool CFlipCardManager::isHaveRedTip() const
         ItemManager::singleton().getItemCount(cost.id) >= cost.value;
 }
 
+int CFlipCardManager::getNextTimes() const
+{
+    const Card* last = getTurned(m_state.info.lastPosition);
+    return last && last->Type == Multiplier ? last->ItemID : 1;
+}
+
 void CFlipCardManager::requestNewBoard()
 {
-    m_state.info.flippedCards = {};
-    send(CMSG_TREASURE_CARD_REFRESH_REQUEST{});
-    change();
+    if (m_newBoard.begin()) send(CMSG_TREASURE_CARD_REFRESH_REQUEST{});
 }
 
 void CFlipCardManager::change()
@@ -110,7 +114,9 @@ void CFlipCardManager::onBoard(const CMSG_TREASURE_CARD_REWARD_INFO_RETURN& m)
 {
     m_state.board = m.cardRewards;
     m_state.info.refreshCount = m.refreshCount;
-    if (countTurned() >= kCards) m_state.info.flippedCards = {}; // those of the board before
+    if (m_newBoard.isRunning() || countTurned() >= kCards)
+        m_state.info.flippedCards = {}; // those of the board before
+    m_newBoard.end();
     change();
     dealt();
 }
@@ -118,6 +124,7 @@ void CFlipCardManager::onBoard(const CMSG_TREASURE_CARD_REWARD_INFO_RETURN& m)
 void CFlipCardManager::onTurn(const CMSG_TREASURE_CARD_GET_REWARD_RETURN& m)
 {
     m_state.info.flippedCards[m.position] = m.reward;
+    m_state.info.lastPosition = m.position;
     const Card* card = cardOf(m.reward);
     change();
     turned({m.position, card, card ? int64_t(card->Num) * std::max(1, m.multiple) : 0});

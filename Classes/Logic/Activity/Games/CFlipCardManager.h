@@ -2,6 +2,7 @@
 #include "Config/Xml/FlipCard.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/Events/FlipCardMsg.h"
 
 // Nine treasure cards: the player sees them, they are shuffled, and he turns one after the other. Each costs more than
@@ -23,7 +24,7 @@ public:
     Signal<const Turned&> turned;
 
     void init();
-    void OnGameReloaded() override { m_state = {}; }
+    void OnGameReloaded() override { m_state = {}, m_newBoard.end(); }
     void onNewDay() override;
 
     EventTimes::Round getRound(int page) const;
@@ -32,6 +33,7 @@ public:
     std::vector<const Card*> getBoard() const; // what lies on it, as it was dealt
     const Card* getTurned(int position) const; // null: it lies face down
     int countTurned() const { return int(m_state.info.flippedCards.size()); }
+    int getNextTimes() const;             // that the next gift counts
     NumberValue getUseItemAndNum() const; // of the next card
     int getReflashGoldNum() const;        // of another board
     bool isHaveRedTip() const;
@@ -52,4 +54,5 @@ private:
         CMSG_SYNC_TREASURE_CARD_QUEST_INFO info;
         std::vector<TreasureCardRewardData> board;
     } m_state;
+    Pending m_newBoard; // it was asked for
 };

@@ -129,9 +129,8 @@ NumberValue LuckyWheelManager::getCost(int wheel, int turns) const
     const TurnType type = getTurnType(wheel);
     constexpr int kWhole = 10'000;
     if (type == Free) cost.value = 0;
-    if (type == Discounted) // a part of an item is a whole one: cheaper is not free
-        cost.value =
-            int((int64_t(cost.value) * rowOf(wheel)->DailyDiscountTimes.factor + kWhole - 1) / kWhole);
+    if (type == Discounted)
+        cost.value = int(int64_t(cost.value) * rowOf(wheel)->DailyDiscountTimes.factor / kWhole);
     return cost;
 }
 
@@ -203,8 +202,9 @@ void LuckyWheelManager::onSync(const CMSG_SYNC_WHEEL_INFO& m)
 
 void LuckyWheelManager::awaitCycle() // each round of the cycling wheel is counted from 0
 {
-    m_state.clock = awaitNextPhase({getRound(Cycling)}, [this] {
-        if (getRound(Cycling).phase != EventPhase::Over) m_state.turns.erase(Cycling);
+    const auto round = getRound(Cycling);
+    m_state.clock = awaitNextPhase({round}, [this, before = round.number] {
+        if (getRound(Cycling).number != before) m_state.turns.erase(Cycling);
         awaitCycle();
         change(Cycling);
     });

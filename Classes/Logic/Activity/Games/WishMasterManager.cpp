@@ -32,6 +32,11 @@ EventTimes::Round WishMasterManager::getRound() const
                        : EventTimes::Round{};
 }
 
+bool WishMasterManager::isOpen() const
+{
+    return getRound().isRunning() || (getRound().begin && m_state.info.rewardBeginTime);
+}
+
 WishMasterManager::Stage WishMasterManager::getStage() const
 {
     if (m_state.info.offeredRewards.empty()) return Stage::Lamp;

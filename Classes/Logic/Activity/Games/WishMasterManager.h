@@ -17,6 +17,7 @@ public:
     void onNewDay() override;
 
     EventTimes::Round getRound() const; // from the day on which he registered
+    bool isOpen() const;                // it runs, or what he has chosen waits
     Stage getStage() const;
     const Gifts& getWishAllRewardVector() const { return m_state.info.offeredRewards; }
     const Gifts& getWishChooseRewardVector() const { return m_state.info.chosenRewards; }

@@ -24,7 +24,8 @@ void AccumulationManager::init()
         EventOperationsManager::singleton().add(
             getPage(type),
             {.round = [this, type] { return getRound(type); },
-             .tips = [this, type] { return getBoxes(type).countReady(); }});
+             .tips = [this, type] { return getBoxes(type).countReady(); },
+             .isNew = [this, type] { return getBoxes(type).next() != nullptr; }});
 }
 
 int AccumulationManager::getPage(int type)

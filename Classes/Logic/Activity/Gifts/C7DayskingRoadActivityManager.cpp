@@ -43,14 +43,24 @@ std::vector<C7DayskingRoadActivityManager::Theme> C7DayskingRoadActivityManager:
     return themes;
 }
 
+// What the player has or is counts. What he does counts from the road's beginning, whatever he did before.
+static int64_t getOwnProgress(const Imperial_taskXml::Cell& task)
+{
+    constexpr int kCounted[] = {
+        kTaskBuildings, kTaskBuildingLevel, kTaskTraining,        kTaskResearch, 19,  26,  48,  kTaskMonsters,
+        kTaskGiveHelp,  kTaskHeroesOfLevel, kTaskHeroesWithStars, kTaskHeroes,   123, 124, 126, 128,
+        kTaskHarvest};
+    const bool isCounted = std::ranges::find(kCounted, task.Type) != std::end(kCounted);
+    return isCounted ? TaskCounts::singleton().get(task.Type, task.SubType, task.Progress) : 0;
+}
+
 std::vector<C7DayskingRoadActivityManager::Task> C7DayskingRoadActivityManager::getTasks(
     int day, int theme) const
 {
     std::vector<Task> tasks;
     for (const auto* row : Imperial_taskXml::singleton().getDataArr()) {
         if (row->Days != day || (theme != kAllThemes && row->Theme != theme)) continue;
-        const int64_t own = TaskCounts::singleton().get(row->Type, row->SubType, row->Progress);
-        const int64_t progress = std::max(own, lookUp(m_state.progress, row->Id, 0));
+        const int64_t progress = std::max(getOwnProgress(*row), lookUp(m_state.progress, row->Id, 0));
         tasks.push_back(
             {row, std::min<int64_t>(progress, row->Progress),
              m_state.info.claimedTaskIds.contains(uint32_t(row->Id))});

@@ -12,7 +12,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_isOffered = false; }
-    void onNewDay() override { onSignInfo(); }
+    void onNewDay() override { m_isOffered = false, onSignInfo(); }
 
     int getDueDay() const;       // up to this day he may sign by now
     RewardSteps getDays() const; // by their number
@@ -24,5 +24,5 @@ private:
     void onMainPlayerExtraAttr(int attribute) override;
     void onSignInfo();
     void onSignSuccess(const CMSG_RECEIVE_REWARD_RETURN& m);
-    bool m_isOffered = false; // once a login
+    bool m_isOffered = false; // once a login, and once a day
 };

@@ -8,10 +8,11 @@
 
 static constexpr int kTakenGifts = 48, kBoughtFund = 49, kTakenFund = 50; // extra attributes
 
-static uint64_t takenOf(CCastleRewardManager::Page page)
+static uint32_t takenOf(CCastleRewardManager::Page page) // by the steps' places
 {
-    return uint64_t(
-        GetMainPlayer()->getExtraAttr(page == CCastleRewardManager::Gifts ? kTakenGifts : kTakenFund));
+    if (page == CCastleRewardManager::Fund) return uint32_t(GetMainPlayer()->getExtraAttr(kTakenFund));
+    return bitsOfRows(
+        uint64_t(GetMainPlayer()->getExtraAttr(kTakenGifts)), Castle_up_rewardXml::singleton().getDataArr());
 }
 
 void CCastleRewardManager::init()
@@ -43,7 +44,7 @@ bool CCastleRewardManager::isFundBought() const
 RewardSteps CCastleRewardManager::getSteps(Page page) const
 {
     const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
-    RewardSteps steps(page == Gifts || isFundBought() ? castle : 0, uint32_t(takenOf(page)));
+    RewardSteps steps(page == Gifts || isFundBought() ? castle : 0, takenOf(page));
     if (page == Gifts) {
         for (const auto* row : Castle_up_rewardXml::singleton().getDataArr())
             steps.add(row->Level, row->Reward);
@@ -74,10 +75,13 @@ void CCastleRewardManager::requestReward(Page page, int step)
         steps.all()[size_t(step) - 1].state != RewardStep::Ready)
         return;
     m_state.asked[page].ask(step);
+    const auto row = unsigned(step) - 1;
     if (page == Gifts)
-        send(CMSG_RECEIVE_CITY_LV_REWARD{.rewardIndex = uint8_t(step)});
+        send(CMSG_RECEIVE_CITY_LV_REWARD{
+            .rewardIndex = uint8_t(Castle_up_rewardXml::singleton().getCellByIndex(row)->ID)});
     else
-        send(CMSG_RECEIVE_CITY_FUND_REWARD{.rewardIndex = uint8_t(step)});
+        send(CMSG_RECEIVE_CITY_FUND_REWARD{
+            .rewardIndex = uint8_t(Castle_fundXml::singleton().getCellByIndex(0, row)->ID)});
 }
 
 void CCastleRewardManager::onMainPlayerExtraAttr(int attribute)

@@ -5,6 +5,7 @@
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Logic/Activity/TableDate.h"
+#include "Logic/Activity/Wars/CBlackKnightActivityManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -31,11 +32,17 @@ static int64_t braveBegin(int64_t serverBegin)
 
 int CConquestEraManager::getDaysLeft(int era)
 {
-    enum { kBraveOnes = 13, kThrone = 14, kMigration = 15 }; // all others are open from the first day
+    enum {
+        kKnights = 12,
+        kBraveOnes = 13,
+        kThrone = 14,
+        kMigration = 15
+    }; // all others are open from the first day
     const int server = GetMainPlayer()->getServerId();
     const auto* info = CUserManager::singleton().getServerInfo(server);
     if (!info) return 0;
     int64_t begin = 0;
+    if (era == kKnights) begin = CBlackKnightActivityManager::singleton().getRoundAt(info->openTime).begin;
     if (era == kBraveOnes) begin = braveBegin(info->openTime);
     if (era == kMigration) begin = info->openTime + CGlobalConfig::singleton().Migrate.Time;
     if (era == kThrone) {

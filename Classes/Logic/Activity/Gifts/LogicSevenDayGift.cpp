@@ -94,16 +94,20 @@ int LogicSevenDayGiftNew::getPackageID() const
     return gift() ? gift()->Package : 0;
 }
 
-EventTimes::Round LogicSevenDayGiftNew::getSale() const
+EventTimes::Round LogicSevenDayGiftNew::getOffer() const
 {
     const auto* server = CUserManager::singleton().getServerInfo(GetMainPlayer()->getServerId());
     const int64_t oldEnough = server ? server->openTime + m_times.serverOpenDelay : 0;
     if (!server || !m_times.openDuration || SSTimer::getServerTime() < oldEnough)
         return {.changesAt = oldEnough};
-    const auto round =
-        EventTimes{
-            .begin = m_times.beginTime, .roundSec = m_times.openDuration, .pauseSec = m_times.closedDuration}
-            .now();
+    return EventTimes{
+        .begin = m_times.beginTime, .roundSec = m_times.openDuration, .pauseSec = m_times.closedDuration}
+        .now();
+}
+
+EventTimes::Round LogicSevenDayGiftNew::getSale() const
+{
+    const auto round = getOffer();
     // It was bought in this round.
     const bool isOwn = isBought() && (m_state.buyTime >= round.begin || getDays().countReady());
     return isOwn ? EventTimes::Round{.changesAt = round.changesAt} : round;

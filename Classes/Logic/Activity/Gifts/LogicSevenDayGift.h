@@ -53,12 +53,13 @@ public:
     int getPackageID() const override;
     EventTimes::Round getSale() const override;
     RewardSteps getDays() const override;
-    bool isUnlock() const { return getSale().isRunning() || getDays().countReady(); }
+    bool isUnlock() const { return getOffer().isRunning() || getDays().countReady(); }
 
 private:
     void sendRequest(int day) override { send(CMSG_RECEIVE_LUXURY_NEW_REWARD{.day = day}); }
     void onInfo(const CMSG_LUXURY_NEW_REWARD_INFO& m);
     void onConfig(const CMSG_LUXURY_NEW_CONFIG_INFO& m);
+    EventTimes::Round getOffer() const; // to all: who has bought may not buy again
     void forgetOld();
     CMSG_LUXURY_NEW_CONFIG_INFO m_times;
 };

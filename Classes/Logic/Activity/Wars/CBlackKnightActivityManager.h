@@ -19,7 +19,9 @@ public:
     static unsigned getId(); // of the event
     Stage GetStage() const;
     EventTimes::Round getRound() const; // the present one, else the next
-    int64_t getSettlement() const;      // when its rewards are counted
+    EventTimes::Round getRoundAt(int64_t time) const { return m_state.times.at(time); }
+    int64_t getSettlement() const; // when its rewards are counted
+    int64_t getNextBegin() const { return getRound().end + m_state.times.pauseSec; }
     int64_t GetBattleStageOpenTime() const { return m_state.start.battleOpenTime; } // as the league chose it
     int64_t getStageEnd() const;                                                    // 0: nobody knows
     bool isJoinedLate() const; // his league takes part without a score

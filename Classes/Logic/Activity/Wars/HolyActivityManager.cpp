@@ -65,10 +65,12 @@ static auto takenOf(int score) -> int32_t CMSG_SYNC_HOLY_PLACE_ACTION_INFO::*
 
 RewardSteps HolyActivityManager::getBoxes(int score) const
 {
-    RewardSteps boxes(getActionScore(score), uint32_t(m_state.info.*takenOf(score)));
-    if (const auto* rows = DominiondefendrewardXml::singleton().getHeadByKey(score))
-        for (const auto* row : rows->getDataArr())
-            boxes.add(row->MarkAward, row->MarkReward);
+    const auto* rows = DominiondefendrewardXml::singleton().getHeadByKey(score);
+    if (!rows) return {};
+    const auto taken = uint32_t(m_state.info.*takenOf(score));
+    RewardSteps boxes(getActionScore(score), bitsOfRows(taken, rows->getDataArr()));
+    for (const auto* row : rows->getDataArr())
+        boxes.add(row->MarkAward, row->MarkReward);
     return boxes;
 }
 
@@ -79,7 +81,10 @@ int HolyActivityManager::getTipNum() const
 
 void HolyActivityManager::requestReceiveBox(int score, int box) const
 {
-    send(CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST{.scoreType = score, .boxFlag = int32_t(1u << box)});
+    const auto* rows = DominiondefendrewardXml::singleton().getHeadByKey(score);
+    if (const auto* row = rows ? rows->getCellByIndex(unsigned(box)) : nullptr; row && row->ID >= 1)
+        send(CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST{
+            .scoreType = score, .boxFlag = int32_t(1u << (row->ID - 1) % 32)});
 }
 
 // It stays in the list after the fight only as long as there is something to take.
@@ -114,13 +119,11 @@ void HolyActivityManager::onReward(const CMSG_HOLY_PLACE_ACTION_REWARD_RETURN& m
     const auto flag = uint32_t(m.boxFlag);
     if (m.result || m.scoreType < Personal || m.scoreType > Kingdom || !flag)
         return changed(); // the rows show what can be taken again
-    const auto boxes = getBoxes(m.scoreType);
-    const auto box = size_t(std::bit_width(flag)) - 1;
+    const auto* box = DominiondefendrewardXml::singleton().getCellByKey(m.scoreType, std::bit_width(flag));
     int32_t& taken = m_state.info.*takenOf(m.scoreType);
     const bool isNew = !(uint32_t(taken) & flag);
     taken |= m.boxFlag;
     changed();
     CActivityManager::singleton().refreshActivityTipNum();
-    if (isNew && box < boxes.all().size() && !boxes.all()[box].rewards.empty())
-        tellGains(boxes.all()[box].rewards);
+    if (isNew && box) tellGains(box->MarkReward);
 }

@@ -41,8 +41,23 @@ void KingdomExpeditionManager::onConfig(const CMSG_SYNC_KINGDOM_ACTION_CONFIG& m
         CActivityManager::Owner{
             .askDetail = [this] { requestStanding(std::max(1, getStage())); },
             .askHistory = [this] { requestRankRecord(std::max(1, getStage())); },
+            .round = [this] { return getRound(); },
             .marks = [this](unsigned task) { return getMarks(task); }});
     requestMatch();
+}
+
+EventTimes::Round KingdomExpeditionManager::getRound() const
+{
+    constexpr int64_t kEverSec = int64_t(1) << 38;
+    const auto& event = m_state.event;
+    if (!isOpen()) return {};
+    return EventTimes{
+        .begin = event.firstRoundTime,
+        .end = event.endTime,
+        .roundSec = event.roundDuration,
+        .pauseSec = event.roundInterval,
+        .beforeSec = kEverSec}
+        .now();
 }
 
 // Matching
@@ -90,6 +105,7 @@ KingdomExpeditionManager::Match KingdomExpeditionManager::getMatch() const
 void KingdomExpeditionManager::requestMatch()
 {
     const Match match = getMatch();
+    events().refreshActivityTipNum(); // the kingdom may take part from now on
     if (isOpen() && match.isMatched)
         send(CMSG_MATCH_SERVER_INFO_REQUEST{.activityId = getActivityId()});
     else
@@ -130,14 +146,14 @@ int KingdomExpeditionManager::getStageCount() const
 
 int KingdomExpeditionManager::getStage() const
 {
-    const auto round = events().getRound(getActivityId());
+    const auto round = getRound();
     if (!round.isRunning() || !row() || row()->Stagetime <= 0) return 0;
     return int((SSTimer::getServerTime() - round.begin) / row()->Stagetime) + 1;
 }
 
 int64_t KingdomExpeditionManager::getSecondsToNextStage() const
 {
-    const auto round = events().getRound(getActivityId());
+    const auto round = getRound();
     const int64_t now = SSTimer::getServerTime();
     if (const int stage = getStage()) return round.begin + int64_t(stage) * row()->Stagetime - now;
     return row() ? std::max<int64_t>(0, round.begin - now) : 0;
@@ -145,8 +161,8 @@ int64_t KingdomExpeditionManager::getSecondsToNextStage() const
 
 int64_t KingdomExpeditionManager::getSecondsLeft() const
 {
-    const auto round = events().getRound(getActivityId());
-    return isOpen() && round.isRunning() ? round.end - SSTimer::getServerTime() : 0;
+    const auto round = getRound();
+    return round.isRunning() ? round.end - SSTimer::getServerTime() : 0;
 }
 
 bool KingdomExpeditionManager::canAttackOtherKingdom() const

@@ -19,8 +19,9 @@ public:
     void init();
     void OnGameReloaded() override { m_state = {}; }
 
-    static unsigned getActivityId(); // 0: there is none
-    bool isOpen() const;             // to the player's kingdom: old enough, and not the odd one out
+    static unsigned getActivityId();    // 0: there is none
+    bool isOpen() const;                // to the player's kingdom: old enough, and not the odd one out
+    EventTimes::Round getRound() const; // hidden from kingdoms that take no part
     int64_t getFirstMatchTime(int64_t serverOpened) const;
     Match getMatch() const;
     int getMatchServerID() const; // 0: nobody

@@ -30,7 +30,7 @@ void LeagueWarManager<Self>::init()
         CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN, CMSG_LEAGUE_BATTLEFIELD_REWARD_CONFIG_RETURN,
         CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN, MapInfo, CMSG_LEAGUE_BATTLEFIELD_POINT_VIEW_RETURN,
         CMSG_LEAGUE_BATTLE_FIELD_DOMINION_OCCUPY>();
-    this->listen(leagues().ownerInfoCame, [this] { askForRewards(); });
+    this->listen(leagues().ownerInfoCame, [this] { askForStanding(); });
     this->listen(leagues().left, [this] { changed(); });
 }
 template class LeagueWarManager<COverlordActivityManager>;
@@ -52,11 +52,11 @@ EventTimes::Round LeagueWar::getCycle() const
 {
     constexpr int64_t kEverSec = int64_t(1) << 38;
     const auto& times = m_state.times;
-    const int64_t length = times.roundTime, cycle = getCycleSec();
+    const int64_t length = times.roundTime, cycle = getCycleSec(), end = plausible(int64_t(times.endTime));
+    if (end && SSTimer::getServerTime() >= end) return {}; // until then the last war's rewards can be taken
     if (length <= 0 || cycle < length || !CGameLogic::singleton().IsFunctionThisVersionOpened(1)) return {};
     return EventTimes{
         .begin = plausible(int64_t(times.beginTime)) + (kind == Plain ? 0 : cycle / 2 + times.roundGap),
-        .end = plausible(int64_t(times.endTime)),
         .roundSec = length,
         .pauseSec = cycle - length,
         .beforeSec = kEverSec}
@@ -83,7 +83,8 @@ EventTimes::Round LeagueWar::getRound() const
         .number = cycle.number,
         .begin = cycle.begin + std::max(0, m_state.times.matchTime),
         .end = cycle.end,
-        .changesAt = stage.end};
+        .changesAt = m_state.times.endTime ? std::min(stage.end, plausible(int64_t(m_state.times.endTime)))
+                                           : stage.end};
 }
 
 bool LeagueWar::IsInBattleScene() const
@@ -125,6 +126,12 @@ void LeagueWar::on(const CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION& m)
     CActivityManager::Owner owner{
         .tips = [this] { return int(canClaimReward()); },
         .round = [this] { return getRound(); },
+        .isOpen =
+            [this] { // for who may sign his league up
+                const Stage stage = GetOverlordActivityStage();
+                return stage.stage == Stage::SignUp && mayDecide() &&
+                    stage.end - SSTimer::getServerTime() < 3 * kDaySec;
+            },
         .clock = [this]() -> std::string {
             const int stage = GetOverlordActivityStage().stage;
             return stage == Stage::Battle  ? "lord_war_event_stage4"
@@ -140,14 +147,13 @@ void LeagueWar::on(const CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION& m)
     }
     events.insertAction(event, std::move(owner));
     awaitStage();
-    askForRewards();
+    askForStanding();
     changed();
 }
 
 void LeagueWar::awaitStage()
 {
-    const Stage stage = GetOverlordActivityStage();
-    m_state.clock = awaitNextPhase({{.changesAt = stage.end}}, [this] { nextStage(); });
+    m_state.clock = awaitNextPhase({getRound()}, [this] { nextStage(); });
 }
 
 void LeagueWar::nextStage()
@@ -161,9 +167,9 @@ void LeagueWar::nextStage()
     if (hasFought) requestOverlordActivityData();
 }
 
-void LeagueWar::askForRewards() const
+void LeagueWar::askForStanding() const
 {
-    if (leagues().isSelfInLeague() && getClaimEnd()) requestOverlordActivityData();
+    if (leagues().isSelfInLeague() && isInShowRank()) requestOverlordActivityData();
 }
 
 // The standing
@@ -225,7 +231,7 @@ std::vector<int64_t> LeagueWar::GetTargetMarkDetail(Whose whose, int kindOfScore
 void LeagueWar::requestOverlordRankData()
 {
     m_state.ranks = {};
-    if (isInShowRank())
+    if (isInShowRank() && league().isSelfInLeague())
         send(CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_REQUEST{});
     else
         ranksCame();

@@ -94,7 +94,7 @@ protected:
     explicit LeagueWar(Kind k) : kind(k) {}
     ~LeagueWar() = default;
     void forget() { m_state = {}; }
-    void askForRewards() const; // when there may be some, for the red dot
+    void askForStanding() const; // in a battle, and when there may be rewards
     void on(const CMSG_SYS_LEAGUE_BATTLEFIELD_INFO& m) { m_state.visits = m.enterTimes, changed(); }
     void on(const CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION& m);
     void on(const View& m);

@@ -37,7 +37,7 @@ void ChampionshipPackageCell::updateBought()
 {
     const bool isBought = season().isBought(m_package);
     const int packType = CGiftPackManager::singleton().getPackageTypeIDBySmallID(m_package);
-    showPackPrice(ui, packType);
+    showPackPrice(ui, packType, m_package);
     ui.show("m_pPanelBought", isBought);
     ui.show("m_pButtonCost", !isBought);
     if (!season().isActive() || season().isAdvanceRewardEnable())

@@ -50,7 +50,7 @@ void ActivityEmperorWarGroupUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pLeaveBtn", "m_pTextEmpty");
     ui.click("m_pLeaveBtn", [this] { leaveGroup(); });
-    for (auto* signal : {&emperorWar().groupsChanged, &emperorWar().forceChanged, &emperorWar().ranksCame})
+    for (auto* signal : {&emperorWar().groupsChanged, &emperorWar().forceChanged, &emperorWar().ranksCame, &emperorWar().scoresCame})
         listen(*signal, [this] { UpdatePageData(); });
     listen(emperorWar().stageBegan, [this] { closeUI(); });
 }
@@ -66,6 +66,7 @@ void ActivityEmperorWarGroupUI::request()
     if (emperorWar().GetActivityStage().stage == Stage::Battle) {
         emperorWar().requestWorldBattleGroupRank();
         emperorWar().requestWorldBattlePlayerRank();
+        emperorWar().requestWorldBattleScoreData();
     }
     if (m_tabs.current() == kAll) {
         emperorWar().requestAllGroupInfo();

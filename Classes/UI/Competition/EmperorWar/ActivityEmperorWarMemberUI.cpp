@@ -25,22 +25,21 @@ static bool makeDeputy(uint64_t player) // false: there are enough
 
 // A member
 
-void ActivityEmperorWarMemberCell::show(const SForceMemberInfo& member, EStyle style)
+void ActivityEmperorWarMemberCell::show(const SForceMemberInfo& member, int row, EStyle style)
 {
     const bool isDeputy = member.authority == War::kR4, isLeader = member.authority == War::kR5;
     const bool isOwn = GetMainPlayer()->isSelf(member.playerId);
+    ui.plain("m_pIdxTxt", std::to_string(row + 1));
     if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(member.headId))
         ui.image("m_pImgHead", head->SmallIcon);
     ui.text("m_pTextName", "war_rank_name", member.serverId, member.playerName);
     ui.showLong("m_pTextName");
     ui.text("m_pTextPower", own, getFormatCount(int64_t(member.power)));
     ui.text("m_pTextRank", isLeader ? "force_leader" : isDeputy ? "force_deputy" : "force_member");
-    if (style == kPoints)
-        ui.text("m_pTextState", "force_points", getFormatCount(emperorWar().GetPersonScore(member.playerId)));
-    else if (style == kForce)
-        ui.text("m_pTextState", War::isAtWar(member) ? "force_at_war" : "force_at_home");
-    else
-        ui.hide("m_pTextState");
+    ui.show("m_pTextScore", style == kPoints || style == kForce);
+    ui.text("m_pTextScore", own, getFormatCount(emperorWar().GetPersonScore(member.playerId)));
+    ui.show("m_pTextState", style == kForce);
+    ui.text("m_pTextState", War::isAtWar(member) ? "force_at_war" : "force_at_home");
     const bool mayChange = style != kOthers && style != kPoints && isLeading() && !isOwn;
     ui.show("m_pOpBtn_1", mayChange && style == kSignup);
     ui.show("m_pBtnUp", mayChange && style == kForce && !isDeputy);
@@ -57,8 +56,8 @@ void ActivityEmperorWarMemberCell::show(const SForceMemberInfo& member, EStyle s
 static void fillMembers(List& list, const War::Members& members, ActivityEmperorWarMemberCell::EStyle style)
 {
     list.clear();
-    for (const SForceMemberInfo& member : members)
-        list.add<ActivityEmperorWarMemberCell>(member, style);
+    for (int row = 0; const SForceMemberInfo& member : members)
+        list.add<ActivityEmperorWarMemberCell>(member, row++, style);
 }
 
 void fillOwnGroup(List& list)
@@ -118,7 +117,11 @@ void showGroupHead(Controls& ui, uint64_t id)
 {
     const bool isForming = emperorWar().GetActivityStage().stage == Stage::Apply;
     const auto* group = emperorWar().GetWorldBattleGroupSimpInfo(id);
-    const auto* place = emperorWar().GetGroupScoreRankInfo(id);
+    const auto* told = emperorWar().GetGroupScoreRankInfo(id);
+    const bool isOwn = id == emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId; // the ranking may not name it
+    const auto place = isOwn ? emperorWar().GetSoreData(War::Group)
+        : told               ? SEmperorWarSoreData{told->score, 0, int(told->rank)}
+                             : SEmperorWarSoreData();
     ui.text("m_pTextName", own, group ? group->shortName : "", group ? group->groupName : "");
     ui.show("m_pTextMemberCount", isForming);
     ui.show("m_pTextBattlePower", isForming);
@@ -126,14 +129,14 @@ void showGroupHead(Controls& ui, uint64_t id)
     ui.show("m_pRankText", !isForming);
     ui.text("m_pTextMemberCount", own, group ? group->memberCount : 0, War::getGroupSize());
     ui.text("m_pTextBattlePower", own, FormateNumber(int64_t(group ? group->power : 0)));
-    ui.text("m_pScoreText", own, getFormatCount(place ? place->score : 0));
-    ui.text("m_pRankText", own, place ? place->rank : 0);
+    ui.text("m_pScoreText", own, getFormatCount(place.score));
+    ui.text("m_pRankText", own, place.rank);
 }
 
 void ActivityEmperorWarMemberUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextDesc0");
-    for (auto* signal : {&emperorWar().groupsChanged, &emperorWar().forceChanged, &emperorWar().ranksCame})
+    for (auto* signal : {&emperorWar().groupsChanged, &emperorWar().forceChanged, &emperorWar().ranksCame, &emperorWar().scoresCame})
         listen(*signal, [this] { UpdatePageData(); });
     listen(emperorWar().stageBegan, [this] { closeUI(); });
 }
@@ -141,7 +144,10 @@ void ActivityEmperorWarMemberUI::bindController()
 void ActivityEmperorWarMemberUI::initData(const uint64_t& group)
 {
     data = group;
-    if (emperorWar().GetActivityStage().stage == Stage::Battle) emperorWar().requestWorldBattleGroupRank();
+    if (emperorWar().GetActivityStage().stage == Stage::Battle) {
+        emperorWar().requestWorldBattleGroupRank();
+        emperorWar().requestWorldBattleScoreData();
+    }
     emperorWar().requestGroupMembers(group);
     ui.await<CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN>("m_pListView");
     UpdatePageData();

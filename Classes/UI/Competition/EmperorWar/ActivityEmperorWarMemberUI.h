@@ -13,7 +13,7 @@ public:
         kOthers, // of another group
     };
     ActivityEmperorWarMemberCell() : IBaseUIComponent("ui/alliance_war_member_cell.csb") {}
-    void show(const SForceMemberInfo& member, EStyle style = kForce);
+    void show(const SForceMemberInfo& member, int row, EStyle style = kForce);
 };
 void fillOwnGroup(List& list); // in the style that suits the stage
 

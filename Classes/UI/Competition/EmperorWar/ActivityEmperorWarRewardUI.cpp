@@ -49,8 +49,7 @@ void ActivityEmperorWarRewardUI::showRanking(int ranking)
         Rewards rewards = toRewards(items);
         for (const RewardInfo& reward : toRewards(band->ItemReward))
             rewards.push_back(reward);
-        auto row = rankRow(band->Rank.first, band->Rank.second - 1, rewards);
-        if (isEmperor) row.caption = FilledText(band->Name);
-        m_ranks.add<AcitiviRankMarkOrRankUI>(row);
+        m_ranks.add<AcitiviRankMarkOrRankUI>(
+            rankRow(band->Rank.first, band->Rank.second - 1, rewards, band->Name));
     }
 }

@@ -4,6 +4,7 @@
 #include "Config/Xml/LordWar.h"
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -29,7 +30,7 @@ void COverlordGuildRewardDataCell::show(const Row& row)
         ui.click(
             numbered("m_pCheckBoxBg%d", slot + 1), [this, slot] { choose(m_choice == slot ? -1 : slot); });
     }
-    choose(-1);
+    choose(m_isEnabled ? m_choice : -1);
 }
 
 void COverlordGuildRewardDataCell::choose(int slot)
@@ -60,6 +61,7 @@ void ActivityOverlordRewardUI::bindController()
 void ActivityOverlordRewardUI::initData(const int& kind)
 {
     data = kind;
+    m_league.clear();
     ui.text(
         "m_pTextAct_title_2_t2",
         kind == LeagueWar::Plain ? "lord_war_event_reward_personal_rank" : "elemental_war_reward_title");
@@ -76,10 +78,11 @@ void ActivityOverlordRewardUI::showLeague()
     const auto claim = war().getClaim();
     const int64_t score = war().GetOverlordActivityInfo().leagueScore;
     const auto rewards = war().GetOverlordGuildRewardList();
-    m_league.clear();
+    std::vector<COverlordGuildRewardDataCell::Row> rows;
     for (const auto& reward : rewards)
-        m_league.add<COverlordGuildRewardDataCell>(COverlordGuildRewardDataCell::Row{
-            reward, score >= reward.score, claim == LeagueWar::Claim::Open && war().canClaimReward()});
+        rows.push_back(
+            {reward, score >= reward.score, claim == LeagueWar::Claim::Open && war().canClaimReward()});
+    refill<COverlordGuildRewardDataCell>(m_league, rows); // what was chosen stays so
     ui.show("m_pClaimRewardBtn", claim != LeagueWar::Claim::None);
     ui.allow("m_pClaimRewardBtn", war().canClaimReward());
     const char* hint = claim == LeagueWar::Claim::None      ? "lord_war_event_reward_preview"
@@ -97,7 +100,7 @@ void ActivityOverlordRewardUI::showPersonal()
     if (!bands) return;
     for (const auto* band : bands->getDataArr())
         m_personal.add<AcitiviRankMarkOrRankUI>(
-            rankRow(band->Level.first, band->Level.second - 1, toRewards(band->ItemReward)));
+            rankRow(band->Level.first, band->Level.second - 1, toRewards(band->ItemReward), band->TitleTid));
 }
 
 void ActivityOverlordRewardUI::claim()

@@ -10,9 +10,10 @@ public:
     void bindController() override;
 
 private:
-    void showPoints();
-    void showBuff();
-    void unfold(bool on);
+    void refresh();
+    void showBuff(int type);
     void tellBuff(int city); // one that gives a buff was taken
     List m_leagues{ui, "m_pListOverlordRank"}, m_leader{ui, "m_pListLeader"};
+    bool m_isUnfolded = false;
+    int m_buff = 0; // that is shown
 };

@@ -35,10 +35,10 @@ void showMobilizationHead(Controls& ui)
             CActivityIconConfig::singleton().getActivityCfgInfo(mobilization().getMobilizationActionID()))
         ui.text("m_pTextTitle", own, tr(row->NameTid));
     const Stage stage = mobilization().getMobilizationStatus();
-    const char* clock = stage == Stage::Open ? "event_league_time_1"
-        : stage == Stage::Matching           ? "event_league_time_3"
-        : stage == Stage::Rewards            ? "event_league_time_4"
-                                             : "event_league_time_2";
+    const char* clock = stage == Stage::Open                    ? "event_league_time_1"
+        : stage == Stage::Matching                              ? "event_league_time_3"
+        : stage == Stage::Rewards && mobilization().hasJoined() ? "event_league_time_4"
+                                                                : "event_league_time_2";
     ui.countdown("m_pTextTime", clock, mobilization().getStageEnd() - SSTimer::getServerTime(), {});
     showBadge(ui, "m_pTextTipNum", mobilization().isRewardNeedGet());
 }
@@ -91,6 +91,7 @@ void MobilizationEnterUI::updateUI()
             : stage == Stage::Matching ? "event_league_stage_3"
                                        : "event_league_stage_2");
     ui.show("m_pTextTip", isOpen);
+    ui.show("Text_Condition", !isOpen);
     m_conditions.clear();
     if (!isOpen) m_conditions.add<MobilizationConditionCell>(season->NeedMemberNum);
     ui.allow("m_pButtonRank", !isOpen && LeagueDataManager::singleton().isSelfInLeague());

@@ -106,7 +106,8 @@ void MobilizationRankUI::showLeagues()
     const auto& all = mobilization().getLeagues();
     const auto* grade = League_eventXml::singleton().getCellByKey(1, mobilization().getGrade());
     const bool hasPlace = !all.empty() && grade;
-    ui.show("m_pTextSegment");
+    ui.show(
+        "m_pTextSegment", mobilization().getMobilizationStatus() != CMobilizationManager::Stage::Matching);
     ui.text("m_pTextSegment", own, tr(hasPlace ? grade->LeagueName : "event_league_rank_segment_none"));
     m_leagues.clear();
     if (hasPlace) m_leagues.fill<MobilizationRankLeagueCell>(all);

@@ -89,6 +89,13 @@ void MobilizationRewardUI::updateLevels()
     const int reached = mobilization().getMobilizationRewardLevel();
     showBadge(ui, "m_pTextTipNum", canTake);
     ui.show("m_pPanelButton", canTake);
+    const Node* panel = ui.find(Name<>("m_pPanelButton"));
+    if (ListView* list = m_levels.view(); list && panel) { // down to the button, or to the page's edge
+        const float top = list->getPosition().y + list->getContentSize().h,
+                    bottom = canTake ? panel->getContentSize().h : 0;
+        list->setContentSize({list->getContentSize().w, top - bottom});
+        list->setPosition({list->getPosition().x, bottom});
+    }
     m_levels.clear();
     for (int lastGrade = 0; const auto& [level, choices] : mobilization().getChoices()) {
         const auto* row = League_event_rewardXml::singleton().getCellByKey(int(level));

@@ -15,12 +15,13 @@ FilledText placeText(const SOwnPlace& own)
     return {"activity_act_rank_torank", own.rank, own.rank - 1, gap};
 }
 
-Stu_Activity_Rank_Mark_Info rankRow(int first, int last, const Rewards& rewards)
+Stu_Activity_Rank_Mark_Info rankRow(int first, int last, const Rewards& rewards, const std::string& titleId)
 {
     const bool isOne = first >= last;
     return {
-        .caption = isOne ? FilledText("activity_reward_rank_1", first)
-                         : FilledText("activity_reward_rank_2", first, last),
+        .caption = !titleId.empty() ? FilledText(titleId, {first, last})
+            : isOne                 ? FilledText("activity_reward_rank_1", first)
+                                    : FilledText("activity_reward_rank_2", first, last),
         .rewards = rewards,
         .medal = isOne && first <= 3 ? first : 0};
 }

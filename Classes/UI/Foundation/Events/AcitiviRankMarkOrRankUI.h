@@ -13,7 +13,9 @@ struct Stu_Activity_Rank_Mark_Info {
     int medal = 0;                   // 1 to 3: of that place
     std::function<void()> take = {}; // when it is ready
 };
-Stu_Activity_Rank_Mark_Info rankRow(int first, int last, const Rewards& rewards);
+// The title may be one of the table's own, with both places.
+Stu_Activity_Rank_Mark_Info rankRow(
+    int first, int last, const Rewards& rewards, const std::string& titleId = {});
 Stu_Activity_Rank_Mark_Info stepRow(
     const RewardStep& step, FilledText caption, std::function<void()> take = {});
 

@@ -6,8 +6,9 @@ void showClock(
 {
     const char* text = round.isRunning()       ? texts.running
         : round.phase == EventPhase::Announced ? texts.announced
-                                               : texts.over;
-    if (round.changesAt && round.phase != EventPhase::Over)
+        : texts.over                           ? texts.over
+                                               : "event_clock_over";
+    if (round.changesAt && (round.phase != EventPhase::Over || texts.over))
         return ui.countdown(label, text, round.secondsLeft(), std::move(changed));
     ui.text(label, text);
 }

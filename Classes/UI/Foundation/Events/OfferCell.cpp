@@ -3,8 +3,8 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Events/ActivityRewardExchangeNumBoxUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 static int64_t ownedOf(const RewardInfo& price)
@@ -62,11 +62,6 @@ void OfferCell::show(const SOffer& offer)
 
 void askHowMany(const SOffer& offer)
 {
-    const int most = offer.most();
-    if (most == 1) return offer.buy(1);
-    CMessageBoxMgr::singleton().showItem(
-        {.text = "offer_how_many", .buttonText = "offer_swap", .start = 1, .maximum = most},
-        [buy = offer.buy](eMessageBoxEvent event, int count) {
-            if (event == kBoxConfirmed && count > 0) buy(count);
-        });
+    if (offer.most() == 1) return offer.buy(1);
+    showUniqueDialog<ActivityRewardExchangeNumBoxUI>(offer);
 }

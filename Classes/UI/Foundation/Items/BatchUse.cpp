@@ -3,6 +3,7 @@
 #include "Config/Item.h"
 #include "Config/Shop.h"
 #include "Config/Xml/Lord.h"
+#include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/IUniqueDialog.h"
@@ -45,6 +46,11 @@ SLevelAhead lordLevelWith(int64_t more)
     return levelWith(more, kAttrLordLevel, kAttrLordExp, highest, lordExpOf);
 }
 
+static int countFor(int64_t missing, int64_t each)
+{
+    return missing > 0 && each > 0 ? int((missing + each - 1) / each) : 0;
+}
+
 static int countToHighest(int boxId, int levelAttribute, int pointAttribute, PointsOf pointsOf)
 {
     const auto* box = BoxConfig::singleton().getBoxInfoByID(boxId);
@@ -55,7 +61,7 @@ static int countToHighest(int boxId, int levelAttribute, int pointAttribute, Poi
     for (int level = int(player.getValue(levelAttribute)); const int64_t points = pointsOf(level); ++level)
         missing += points;
     missing -= player.getValue(pointAttribute);
-    return missing > 0 ? int((missing + each - 1) / each) : 0;
+    return countFor(missing, each);
 }
 
 int countToHighestVip(int box)
@@ -77,10 +83,12 @@ UseParams batchOf(int item, int64_t missing)
     const auto& content = box->Fixed[0];
     if (const int64_t each = content.count; each > 0)
         batch.count = int(std::clamp<int64_t>((missing + each - 1) / each, 1, kMost));
-    if (content.id != kAttrVipPoints && content.id != kAttrLordExp) return batch;
-    const bool isVip = content.id == kAttrVipPoints;
-    batch.preview = isVip ? UseParams::VipPoints : UseParams::LordExp;
-    batch.most = isVip ? countToHighestVip(item) : countToHighestLord(item);
+    if (content.id == kAttrVipPoints)
+        batch.preview = UseParams::VipPoints, batch.most = countToHighestVip(item);
+    else if (content.id == kAttrLordExp)
+        batch.preview = UseParams::LordExp, batch.most = countToHighestLord(item);
+    else if (content.id == kAttrChampionPoints)
+        batch.most = countFor(ChampionshipManager::singleton().getCanBuyValue(), content.count);
     batch.isDisabled = batch.most == 0;
     return batch;
 }
