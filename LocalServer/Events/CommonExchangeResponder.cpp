@@ -5,7 +5,7 @@
 
 static Responder commonExchange([](LocalServer& server) {
     static constexpr int kSwapStall = 628, kChampionship = 648, kSeasons = 660; // used when this is over
-    using Counts = std::map<int32_t, std::map<int32_t, int32_t>>; // by event and offer
+    using Counts = std::map<int32_t, std::map<int32_t, int32_t>>;               // by event and offer
     auto& done = server.data<Counts>("Exchanges");
     auto& today = server.today<Counts>("ExchangesToday");
     onNewRound(server, kSwapStall, [&] { done[kSwapStall].clear(); });

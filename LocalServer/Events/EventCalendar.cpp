@@ -22,7 +22,8 @@ EventPeriod periodOf(LocalServer& server, int event)
     static const std::set<int> kOnFirstDay = {1, 601, 602, 605, 627};
     constexpr int kFirstDays = 661;
     int days = kLater.contains(event) ? kLater.at(event) : -1;
-    if (server.isNewPlayer && days < 0) days = event == kFirstDays || kOnFirstDay.contains(event) ? 0 : 1 + event % 5;
+    if (server.isNewPlayer && days < 0)
+        days = event == kFirstDays || kOnFirstDay.contains(event) ? 0 : 1 + event % 5;
     const int64_t today = server.now() / kDaySec * kDaySec;
     if (!own.firstDay) own.firstDay = today;
     int64_t usual = own.firstDay + kDaySec * days;

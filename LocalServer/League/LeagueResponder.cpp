@@ -15,7 +15,7 @@ namespace {
 
 constexpr uint32_t kMember = 2, kLeader = 32;
 constexpr uint64_t kPlayer = 1001; // who he is in the first values
-constexpr uint32_t kMost = 50; // members
+constexpr uint32_t kMost = 50;     // members
 constexpr int kPage = 10;
 
 struct Known {

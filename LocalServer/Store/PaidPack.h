@@ -15,4 +15,4 @@ struct GiftPackConfig;
 struct EventPeriod;
 bool deliverPack(LocalServer& server, const std::function<bool(const GiftPackConfig& gift)>& isMeant);
 EventPeriod saleOf(LocalServer& server, int packType); // the round in which it is sold now
-void tellPacks(LocalServer& server); // a higher castle is sold more
+void tellPacks(LocalServer& server);                   // a higher castle is sold more

@@ -101,9 +101,9 @@ private:
         std::map<int, TriggerGiftInfo> offers;
         std::set<int> knownOffers;
         bool arePacksKnown = false, areOffersKnown = false,
-             areEventsKnown = false;                         // their first lists have come
-        std::map<int, int64_t> subscriptions;                // product, end
-        bool areSubscriptionsRefused = false;                // by the store
+             areEventsKnown = false;          // their first lists have come
+        std::map<int, int64_t> subscriptions; // product, end
+        bool areSubscriptionsRefused = false; // by the store
         bool isFreePackTaken = false, isFreePackAsked = false;
         DelayCallerPtr clock;
     } m_state;

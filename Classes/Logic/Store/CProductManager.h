@@ -19,7 +19,7 @@ public:
     void OnGameReloaded() override { requestProducts(); } // prices change, or have not come yet
     bool isPriceInfoSuc() const { return !m_products.empty(); }
     const ProductItem* getItem(int productId) const { return lookUp(m_products, productId); }
-    std::string getPriceText(int productId) const; // "0.99 EUR"; empty: it can't be bought now
+    std::string getPriceText(int productId) const;                // "0.99 EUR"; empty: it can't be bought now
     ProductItem getSum(const std::vector<int>& productIds) const; // without a price: none can be bought now
     // The amount alone, else that of the game's own table: never for a button. Empty: nobody knows it.
     std::string getPriceByProductId(int productId) const;

@@ -14,7 +14,7 @@ public:
     void OnGameReloaded() override { m_state = {}; }
     void onNewDay() override;
     void onNewMorning() override { onNewDay(); } // a week begins with one
-    void requestVipShopBuyNum(); // unless they are known
+    void requestVipShopBuyNum();                 // unless they are known
     void requestBuy(int good, int count) const;
     int getLeft(int good) const;
     static int64_t getRemainTimes(); // seconds until the next week

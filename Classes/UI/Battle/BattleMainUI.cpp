@@ -46,7 +46,8 @@ void BattleMainUI::bindController()
 
 void BattleMainUI::initControls()
 {
-    closeByBackKey(*this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
+    closeByBackKey(
+        *this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
     const StageBattle* stage = logic().getStage();
     if (!stage) return;
     showAutomatic(stage->battle.objects.isAutoBattleEnabled());

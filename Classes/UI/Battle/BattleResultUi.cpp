@@ -40,7 +40,8 @@ void BattleResultUi::bindController()
 
 void BattleResultUi::initControls()
 {
-    closeByBackKey(*this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
+    closeByBackKey(
+        *this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
 }
 
 void BattleResultUi::leave()
@@ -116,7 +117,8 @@ void BattleBossResultUi::bindController()
 
 void BattleBossResultUi::initControls()
 {
-    closeByBackKey(*this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
+    closeByBackKey(
+        *this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
 }
 
 void BattleBossResultUi::initData(const SBattleResult& result)

@@ -14,7 +14,8 @@ void BattleScenarioUi::bindController()
 
 void BattleScenarioUi::initControls()
 {
-    closeByBackKey(*this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
+    closeByBackKey(
+        *this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
 }
 
 void BattleScenarioUi::initData(const int& story)

@@ -175,7 +175,8 @@ void WarKingActivityMainUI::updateTextActivityStage()
     ui.text("m_pTextStageNum", own, m_stage, name);
     if (m_stage == current)
         return ui.countdown(
-            "m_pTextStageType", "war_trek_stage_time", kingWar().getSecondsToNextStage(), [this] { refresh(); });
+            "m_pTextStageType", "war_trek_stage_time", kingWar().getSecondsToNextStage(),
+            [this] { refresh(); });
     ui.text("m_pTextStageType", m_stage < current ? "war_trek_stage_completed" : "war_trek_stage_notstarted");
 }
 

@@ -51,6 +51,6 @@ private:
     void withdraw(const LeagueBuildQueueInfo& army) const;
     SLeagueBuildSynInfoBase m_building;
     Detail m_detail;
-    std::set<uint64_t> m_opened; // players
+    std::set<uint64_t> m_opened;        // players
     List m_rows{ui, "m_pArmyItemList"}; // lines, then armies
 };

@@ -12,7 +12,6 @@
 #include "UI/League/CLeagueDonateUI.h"
 #include "UI/Science/CScienceMainUI.h"
 
-
 // The cells
 
 enum { kStudying = 7004, kStudied = 7005 }; // effects

@@ -87,8 +87,7 @@ static void chooseHelpers(uint64_t player, const Garrison& there)
     const auto isHelp = [tile](const auto& march) {
         return march.second.marchType == kMarchReinforce && march.second.destination() == tile;
     };
-    if (!there.ownArmies().empty() ||
-        std::ranges::any_of(KingdomMap::singleton().getOwnerMarches(), isHelp))
+    if (!there.ownArmies().empty() || std::ranges::any_of(KingdomMap::singleton().getOwnerMarches(), isHelp))
         return showTip({.textId = "msg_defother_overflow"});
     if (free < 1) return void(CMessageBoxMgr::singleton().showTip("hero_full_tips"));
     showQueueUI(

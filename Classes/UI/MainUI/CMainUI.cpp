@@ -38,16 +38,11 @@ static constexpr struct {
     int function = 0;            // its row in the table of unlocks
     const char* event = nullptr; // what tutorials may begin with
 } kScreens[] = {
-    {"m_pPowerClick", "CRoleDetailUI"},
-    {"m_pLayerVip", "CVipUI"},
-    {"m_pLayerMall_two", "CGiftPackNewUI"},
-    {"m_pLayerGuest", "HeroStorageUI"},
-    {"m_pLayerBag", "CBagItemShopAllUI"},
-    {"m_pLayerTask", "TaskUI"},
-    {"m_pLayerMail", "CMailAllUI"},
-    {"m_pLayerMap", "Travel", 1, "ClickMainUIMapButton"},
-    {"m_pPanelHelp", "MainHelpUI"},
-    {"m_pLayerBtn_Business", "EventOperationsUI"},
+    {"m_pPowerClick", "CRoleDetailUI"},     {"m_pLayerVip", "CVipUI"},
+    {"m_pLayerMall_two", "CGiftPackNewUI"}, {"m_pLayerGuest", "HeroStorageUI"},
+    {"m_pLayerBag", "CBagItemShopAllUI"},   {"m_pLayerTask", "TaskUI"},
+    {"m_pLayerMail", "CMailAllUI"},         {"m_pLayerMap", "Travel", 1, "ClickMainUIMapButton"},
+    {"m_pPanelHelp", "MainHelpUI"},         {"m_pLayerBtn_Business", "EventOperationsUI"},
     {"m_pPanelPve", "PVEMainUI"},
 };
 

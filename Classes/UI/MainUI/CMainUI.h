@@ -17,9 +17,9 @@ public:
     void bindController() override;
     void initControls() override;
     enum class Place { City, Kingdom };
-    void showWayTo(Place place);            // where the button that changes between them leads
+    void showWayTo(Place place);                           // where the button that changes between them leads
     void onMoveScrollView(const OffsetScrollView& ground); // the city was scrolled
-    void flyItemGain(Node* from, int item); // into the bag
+    void flyItemGain(Node* from, int item);                // into the bag
     void flyTo(
         const char* button, const std::string& picture, const Node& from, std::function<void()> landed = {});
     void setChatChannel(ChatChannel channel) { m_chat.setChatChannel(channel); } // whose lines it shows

@@ -39,11 +39,11 @@ public:
     void focusFromUI(int server, int x, int y);
     void openMenuAt(int x, int y);
     Vec2 getCenterPos() const { return m_centre; }
-    void setZoom(float zoom);              // of the ground; larger is farther
+    void setZoom(float zoom);                         // of the ground; larger is farther
     void followMarch(int64_t march, float ratio = 1); // 0: no longer; ratio: of the way, in each frame
-    void showMarch(int64_t march);         // goes there and opens its menu, as soon as it is seen
-    void setFlash(int64_t march, bool on); // its way
-    Node* markTile(Vec2 tile);             // a ring on the ground, until somebody removes it
+    void showMarch(int64_t march);                    // goes there and opens its menu, as soon as it is seen
+    void setFlash(int64_t march, bool on);            // its way
+    Node* markTile(Vec2 tile);                        // a ring on the ground, until somebody removes it
     // What a tutorial points at: "menu_1" and "menu/icon" of the open ring, "dominion", "space,10,20". Null: none of these.
     Widget* findForGuide(const std::string& name);
     // In a bubble above an object or a march: a head and words, or a face.

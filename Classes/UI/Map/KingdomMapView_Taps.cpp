@@ -212,7 +212,8 @@ void KingdomMapView::placeMenu() const
         menu->setPosition(findPlace(m_menuOf.object).value_or(ground.toScreen(ground.toNode(m_menuOf.tile))));
 }
 
-static bool moveToMiddle(OffsetScrollView& map, Vec2 at) // a place on the screen; false: it is near enough, or can't
+static bool moveToMiddle(
+    OffsetScrollView& map, Vec2 at) // a place on the screen; false: it is near enough, or can't
 {
     constexpr float kSec = 0.25f;
     const Size view = map.getContentSize();

@@ -84,8 +84,7 @@ static const ScreenClasses::Open s_kingdom =
     ScreenClasses::add("KingdomMap", [](const std::any&) { changePlace(); });
 static const ScreenClasses::Open s_travel = ScreenClasses::add("Travel", [](const std::any&) {
     const bool toCity = KingdomMapView::singleton().isOpen();
-    SceneChangeUI::showUI(
-        {.map = toCity ? EMapType::MainCity : EMapType::Kingdom, .covered = changePlace});
+    SceneChangeUI::showUI({.map = toCity ? EMapType::MainCity : EMapType::Kingdom, .covered = changePlace});
 });
 
 // The castle stands on another map now: there one looks, unless one has come home to the city.

@@ -13,8 +13,8 @@ public:
     using Counts = std::map<int, int64_t>; // soldiers by type
     // A soldier's id is type x 1000 + level.
     static int typeOf(uint32_t soldier) { return int(soldier / 1000); }
-    void show(Counts troops, Vec2 way, const char* action); // `way`: where they look, in tiles
-    void showRally(Vec2 way, const char* action);           // always the same, whoever takes part
+    void show(Counts troops, Vec2 way, const char* action);    // `way`: where they look, in tiles
+    void showRally(Vec2 way, const char* action);              // always the same, whoever takes part
     void showFigure(int figure, Vec2 way, const char* action); // a single one
     std::vector<Block>& blocks() { return m_blocks; }
     std::vector<CSoldier*> all() const;

@@ -42,7 +42,8 @@ void CGuideChoiceUI::bindController()
 
 void CGuideChoiceUI::initControls()
 {
-    closeByBackKey(*this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
+    closeByBackKey(
+        *this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
 }
 
 void CGuideChoiceUI::choose(bool isRight)

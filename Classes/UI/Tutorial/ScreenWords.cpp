@@ -205,8 +205,7 @@ static const ScriptAction s_actions[] = {
     {"Click", nullptr, [](auto& s) { return pointAt(s, controlOf(s)); },
      [](auto& s) { return findTutorialControl(s.text("ui"), s.text("node")) != nullptr; }},
     {"WaitForUI", nullptr, [](auto& s) { return waitFor(s.lacks("ui") || isUIOpen(s.text("ui"))); }},
-    {"WaitForUIClose", nullptr,
-     [](auto& s) { return waitFor(s.lacks("ui") || !isUIOpen(s.text("ui"))); }},
+    {"WaitForUIClose", nullptr, [](auto& s) { return waitFor(s.lacks("ui") || !isUIOpen(s.text("ui"))); }},
     {"CloseUI",
      [](auto& s) {
          if (s.lacks("ui")) return;

@@ -34,7 +34,8 @@ void showStoryTexts(Controls& ui, const ScriptStep& step)
 Ref<CSpineModel> makeSkeletonOf(const std::string& file, float scale)
 {
     const std::string name = file.substr(0, file.rfind('.'));
-    return file.ends_with(".png") ? nullptr : CSpineModel::createModel(name + ".json", name + ".atlas", scale);
+    return file.ends_with(".png") ? nullptr
+                                  : CSpineModel::createModel(name + ".json", name + ".atlas", scale);
 }
 
 // A chapter
@@ -72,7 +73,8 @@ void CGuideOpenningUI::bindController()
 
 void CGuideOpenningUI::initControls()
 {
-    closeByBackKey(*this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
+    closeByBackKey(
+        *this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
     playNextEffect();
 }
 

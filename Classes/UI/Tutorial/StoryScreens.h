@@ -5,7 +5,7 @@
 class CSpineModel;
 class IEffect;
 
-void showStoryTexts(Controls& ui, const ScriptStep& step); // of its `SetText` children
+void showStoryTexts(Controls& ui, const ScriptStep& step);             // of its `SetText` children
 Ref<CSpineModel> makeSkeletonOf(const std::string& file, float scale); // null: somebody's picture
 
 // A chapter is told in moving pictures: one effect, whose scenes a script plays one after the other.

@@ -50,7 +50,9 @@ void ActivityEmperorWarGroupUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pLeaveBtn", "m_pTextEmpty");
     ui.click("m_pLeaveBtn", [this] { leaveGroup(); });
-    for (auto* signal : {&emperorWar().groupsChanged, &emperorWar().forceChanged, &emperorWar().ranksCame, &emperorWar().scoresCame})
+    for (auto* signal :
+         {&emperorWar().groupsChanged, &emperorWar().forceChanged, &emperorWar().ranksCame,
+          &emperorWar().scoresCame})
         listen(*signal, [this] { UpdatePageData(); });
     listen(emperorWar().stageBegan, [this] { closeUI(); });
 }

@@ -118,7 +118,8 @@ void showGroupHead(Controls& ui, uint64_t id)
     const bool isForming = emperorWar().GetActivityStage().stage == Stage::Apply;
     const auto* group = emperorWar().GetWorldBattleGroupSimpInfo(id);
     const auto* told = emperorWar().GetGroupScoreRankInfo(id);
-    const bool isOwn = id == emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId; // the ranking may not name it
+    const bool isOwn =
+        id == emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId; // the ranking may not name it
     const auto place = isOwn ? emperorWar().GetSoreData(War::Group)
         : told               ? SEmperorWarSoreData{told->score, 0, int(told->rank)}
                              : SEmperorWarSoreData();
@@ -136,7 +137,9 @@ void showGroupHead(Controls& ui, uint64_t id)
 void ActivityEmperorWarMemberUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextDesc0");
-    for (auto* signal : {&emperorWar().groupsChanged, &emperorWar().forceChanged, &emperorWar().ranksCame, &emperorWar().scoresCame})
+    for (auto* signal :
+         {&emperorWar().groupsChanged, &emperorWar().forceChanged, &emperorWar().ranksCame,
+          &emperorWar().scoresCame})
         listen(*signal, [this] { UpdatePageData(); });
     listen(emperorWar().stageBegan, [this] { closeUI(); });
 }

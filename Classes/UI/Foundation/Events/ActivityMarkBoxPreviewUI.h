@@ -5,8 +5,8 @@
 struct SMarkBox {
     RewardStep step;
     int64_t reached = 0;
-    std::function<void()> take = {}; // none: the server sends it by mail
-    std::string whyNot = {};         // a text id: it is reached, but not for this player
+    std::function<void()> take = {};         // none: the server sends it by mail
+    std::string whyNot = {};                 // a text id: it is reached, but not for this player
     std::vector<NumberValue> resources = {}; // beside the step's items
 };
 

@@ -12,8 +12,8 @@ struct SOffer {
     std::function<void(int count)> buy = {};
     std::function<void()> help = {}; // against a lack of what it costs; none: the player is told
     std::string money = {}; // a gift pack's price, in money unless there is another; `buy` shows the pack
-    int shopItem = 0;                // its number in the item shop, if it has one
-    int most() const;                // that the player can pay
+    int shopItem = 0;       // its number in the item shop, if it has one
+    int most() const;       // that the player can pay
 };
 void askHowMany(const SOffer& offer); // where there is a choice, then it is bought
 

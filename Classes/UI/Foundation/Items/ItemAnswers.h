@@ -66,7 +66,7 @@ struct ItemAnswers final : Single<ItemAnswers> {
     // True: the player is asked first, and `use` follows if he agrees.
     Answer<bool(std::function<void()> use)> asksBeforeShield;
     Answer<void(int bonus, int item, int count)> useOnCity; // a row of the bonus table
-    Answer<bool()> isInLeague, isLeagueClosed;             // closed: in a war between servers
-    Answer<int()> redEnvelopes;                            // those that are under way
+    Answer<bool()> isInLeague, isLeagueClosed;              // closed: in a war between servers
+    Answer<int()> redEnvelopes;                             // those that are under way
     Answer<bool(int bubble)> isBubbleUnlocked;
 };

@@ -49,7 +49,8 @@ static void showLine(Text& label, const TextInfo& info, bool hasMarkup)
     text->setTextStyle(label.getTextStyle());
     text->setAnchorPoint({0, 0});
     applyText(*text, info);
-    text->setTouchEnabled(false); // names are in it, and players choose them: no link of theirs is one of the game's
+    text->setTouchEnabled(
+        false); // names are in it, and players choose them: no link of theirs is one of the game's
     text->layOut();
     label.addChild(text);
     label.setContentSize(text->getContentSize());
