@@ -74,7 +74,7 @@ void WarKingActivityMainUI::bindController()
         if (event == data) updateUiInfo();
     });
     listen(CActivityManager::singleton().listChanged, [this] { // it may have begun or ended
-        if (m_seen != std::pair(roundOfWar().phase, war().getStage())) refresh();
+        if (m_seen != std::pair(roundOfWar().phase, kingWar().getStage())) refresh();
     });
 }
 
@@ -94,7 +94,7 @@ void WarKingActivityMainUI::onClose()
 void WarKingActivityMainUI::refresh()
 {
     const auto round = roundOfWar();
-    m_seen = {round.phase, war().getStage()};
+    m_seen = {round.phase, kingWar().getStage()};
     ui.show("m_pPanelBegin", round.isRunning());
     ui.show("m_pPanelNotice", !round.isRunning());
     if (!round.isRunning()) {

@@ -62,10 +62,11 @@ void CMonthCardCell::show(int card)
     if (const auto* row = MonthCardManager::rowOf(card)) { // what it does besides
         ui.show("m_pTextInfo2", row->DescTid2 != row->DescTid);
         ui.text("m_pTextInfo2", row->DescTid2);
-        const std::string worth = CProductManager::singleton().getPriceText(row->Value);
+        const auto worth = CProductManager::singleton().getSum(row->Value);
         const bool isForSale = monthCards().getMonthCardStatus(card) == MonthCardManager::ForSale;
-        ui.show("m_pTextValue", isForSale && !worth.empty());
-        ui.text("m_pTextValue", "month_card_worth", worth);
+        ui.show("m_pTextValue", isForSale && !worth.price.empty());
+        ui.text(
+            "m_pTextValue", "month_card_worth", CGiftPackConfig::getPriceString(worth.currency, worth.price));
         const auto badge = CClientGlobalConfig::singleton().getDragonShopDiscountImage(row->DiscountBG);
         if (!badge.empty()) ui.image("Image_Flag", badge);
     }

@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "Logic/Pending.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IUniqueDialog.h"

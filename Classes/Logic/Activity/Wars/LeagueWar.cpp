@@ -231,7 +231,7 @@ std::vector<int64_t> LeagueWar::GetTargetMarkDetail(Whose whose, int kindOfScore
 void LeagueWar::requestOverlordRankData()
 {
     m_state.ranks = {};
-    if (isInShowRank() && league().isSelfInLeague())
+    if (isInShowRank() && leagues().isSelfInLeague())
         send(CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_REQUEST{});
     else
         ranksCame();
