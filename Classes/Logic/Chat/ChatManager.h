@@ -63,7 +63,9 @@ public:
     void deleteContact(uint64_t partnerId);
 
     // What the player says
-    bool isInSendMessageCoolDownTime() const;
+    int getSendMessageCoolDownTime() const; // seconds until he may say more
+    bool isInSendMessageCoolDownTime() const { return getSendMessageCoolDownTime() > 0; }
+    void setCoolDownTime();  // he has just said something, in whatever way
     bool isCanSpeek() const; // false: he may not for a while, and was told
     bool sendChatMessage(    // false: he may not
         ChatChannel channel, const std::string& content, uint64_t receiverId = 0, uint16_t serverId = 0,

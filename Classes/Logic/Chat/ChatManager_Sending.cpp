@@ -10,9 +10,14 @@
 #include "Protocol/League/LeagueBoardMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 
-bool ChatManager::isInSendMessageCoolDownTime() const
+int ChatManager::getSendMessageCoolDownTime() const
 {
-    return SSTimer::getTimeCountSEC() < m_lastSendSec + kCoolDownSec;
+    return int(std::max<int64_t>(0, m_lastSendSec + kCoolDownSec - SSTimer::getTimeCountSEC()));
+}
+
+void ChatManager::setCoolDownTime()
+{
+    m_lastSendSec = SSTimer::getTimeCountSEC();
 }
 
 bool ChatManager::isCanSpeek() const
@@ -49,7 +54,7 @@ bool ChatManager::sendChatMessage(
     const std::string& extension, ChatHorn horn)
 {
     if (!isCanSpeek()) return false;
-    m_lastSendSec = SSTimer::getTimeCountSEC();
+    setCoolDownTime();
     ChatHistory& line = m_state.sent[++m_sendNumber] = makeOwnLine(channel, content);
     line.un64ReceiverId = receiverId;
     line.strExtend = extension;

@@ -148,7 +148,7 @@ void CDominionMemberManager::grantPlayer(int dominion, int place, uint64_t playe
     const auto* member = leagues().getMember(player);
     if (!member) return;
     const int old = int(member->officialPlaceType);
-    if (old && old != dominion) dismissPlayer(old, player);
+    if (old) dismissPlayer(old, player); // one post at a time
     requestGrantPlace(dominion, place, player);
 }
 

@@ -14,7 +14,7 @@ void CWorldTrendManager::init()
 
 void CWorldTrendManager::OnGameReloaded()
 {
-    m_state = {};
+    m_state = {.count = m_state.count}; // told only when it changes
 }
 
 void CWorldTrendManager::sendMsgToRequstWorldTrendInfo()

@@ -9,6 +9,7 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Question.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "Logic/Tip.h"
 
@@ -27,7 +28,12 @@ void CLeagueTechManager::init()
         &Self::onMsgLeagnueTechDonateNewReturn);
     CLogicStateManager::singleton().addLogicState(this);
     SSTimer::singleton().RegListener(this, 1000, SSTimer::Rhythm);
-    listen(leagues().left, [this] { OnGameReloaded(), onChange(), techsChanged(); });
+    listen(leagues().left, [this] { // his free donations and the day's boxes stay his
+        m_state.levels.clear();
+        m_state.studying = 0, m_state.studyEndSec = 0;
+        onChange();
+        techsChanged();
+    });
 }
 
 void CLeagueTechManager::onNewDay()
@@ -146,7 +152,7 @@ void CLeagueTechManager::onMsgError(const CMSG_LEAGUE_SCIENCE_ERROR& m)
 {
     const auto* tech = getTech(m.techId);
     if (!tech || m.reason > 1) return;
-    showTip(
+    askPlayer(
         {.textId = m.reason ? "guild_msg_donate_leveluped" : "guild_msg_donate_started",
          .values = {tr(tech->Tid), std::to_string(tech->Lv)}});
 }
@@ -311,11 +317,8 @@ void CLeagueTechManager::onMsgSyncLeagnueDonateRewardInfo(const CMSG_SYN_LEAGUE_
 void CLeagueTechManager::onMsgLeagnueDonateRewardReturn(const CMSG_LEAGUE_DONATE_REWARD_RETURN& m)
 {
     if (m.result) return;
-    const uint32_t fresh = m.rewardMask & ~m_state.claimed;
     m_state.claimed |= m.rewardMask;
-    for (int id = 1; id <= 32; ++id)
-        if (const auto* row = Daily_guild_rewardXml::singleton().getCellByKey(id);
-            row && fresh >> (id - 1) & 1)
-            tellGains(row->RewardItem, row->RewardNature);
+    if (const auto* box = Daily_guild_rewardXml::singleton().getCellByKey(std::bit_width(m.rewardMask)))
+        tellGains(box->RewardItem, box->RewardNature);
     rewardsChanged();
 }

@@ -184,6 +184,7 @@ void LeagueBattles::join(
     const SLeagueBuildupBattleHalfAtkSyncInfo& a, const SLeagueBuildupBattleHalfDefSyncInfo& d)
 {
     auto& own = m_rallies[uint64_t(a.battleId)];
+    const auto whole = own; // halves don't tell whom a monster or a fort belongs to
     own = {
         .battleType = a.battleKind,
         .battleId = uint64_t(a.battleId),
@@ -196,7 +197,11 @@ void LeagueBattles::join(
         .maxDefendHeroes = d.rallyValue3,
         .attackers = a.players,
         .defenders = d.players,
-        .version = std::min(versionOf(a), versionOf(d))};
+        .version = std::min(versionOf(a), versionOf(d)),
+        .invasionId = whole.invasionId,
+        .territoryId = whole.territoryId,
+        .territoryBuildingId = whole.territoryBuildingId,
+        .territoryLeagueId = whole.territoryLeagueId};
     own.targetPos =
         own.isDominionBattle() ? a.rallyValue5 : uint32_t(d.rallyValue1) | uint32_t(d.rallyValue2) << 16;
     readSide(a.rallyText, own.attack);

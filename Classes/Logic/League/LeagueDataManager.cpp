@@ -29,7 +29,9 @@ void LeagueDataManager::init()
 
 void LeagueDataManager::clear()
 {
+    auto builds = std::move(m_state.dominionBuilds); // not told again by every login
     m_state = {};
+    m_state.dominionBuilds = std::move(builds);
 }
 
 bool LeagueDataManager::isInBattleMap() const

@@ -250,7 +250,7 @@ private:
         uint64_t kicked = 0;        // whom he has asked to send away
         std::map<uint64_t, int> kingdoms;
         SLeagueInfo other;
-        std::deque<uint64_t> askedMembers; // leagues; the answers come in this order and do not name them
+        uint64_t askedMembers = 0; // the league asked last: answers name none
         uint64_t otherLeague = 0;
         std::vector<SLeagueMemberInfo> otherMembers;
         int newBoardMessages = 0;

@@ -13,6 +13,9 @@ void LeagueDataManager::initMembers()
         &Self::onSyncLeagueStringValue, &Self::onSynOtherInfo, &Self::onSyncOtherMembers,
         &Self::onLeagueBoardLeaveWorld);
     listen(CEmperorWarActivityManager::singleton().forceChanged, [this] { onForceChanged(); });
+    listen(attributeChanged, [this](int type) {
+        if (!type || type == int(ELeagueAttrType::LeagueMoney)) moneyChanged();
+    });
     listen(CGameLogic::singleton().userInfoComplete, [this] { // the new connection knows of no open screen
         if (m_openScreens > 0 && !isInBattleMap()) send(CMSG_QUERY_LEAGUE_MEMBER_INFO{});
     });
@@ -135,7 +138,10 @@ void LeagueDataManager::onForceChanged()
             .playerName = one.playerName,
             .power = one.power,
             .headId = one.headId,
-            .memberRank = one.authority};
+            .memberRank = one.authority,
+            .castleX = one.warStateA,
+            .castleY = one.warStateB,
+            .lastOfflineTime = one.memberValue};
     if (!isInBattleMap()) return;
     const auto* self = getSelf();
     m_state.ownRank = self ? self->memberRank : 0;
@@ -151,15 +157,14 @@ void LeagueDataManager::onSynOtherInfo(const CMSG_SYNC_OTHER_LEAGUE_INFO& m)
 
 void LeagueDataManager::requestOtherMembers(uint64_t leagueId)
 {
-    m_state.askedMembers.push_back(leagueId);
+    m_state.askedMembers = leagueId;
     send(CMSG_QUERY_OTHER_LEAGUE_MEMBER{.leagueId = leagueId});
 }
 
 void LeagueDataManager::onSyncOtherMembers(const CMSG_SYNC_OTHER_LEAGUE_MEMBER& m)
 {
-    if (m_state.askedMembers.empty()) return;
-    m_state.otherLeague = m_state.askedMembers.front();
-    m_state.askedMembers.pop_front();
+    if (!m_state.askedMembers) return;
+    m_state.otherLeague = m_state.askedMembers;
     m_state.otherMembers = m.members;
     otherMembersCame(m_state.otherLeague);
 }

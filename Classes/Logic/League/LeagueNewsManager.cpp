@@ -17,8 +17,23 @@ void LeagueNewsManager::requestNews()
     send(CMSG_LEAGUE_LATEST_REQUEST{});
 }
 
+void LeagueNewsManager::requestOlder()
+{
+    constexpr uint64_t kBeforeTheFirst = 1;
+    if (!m_state.news.empty()) send(CMSG_LEAGUE_LATEST_REQUEST{.newsKey = kBeforeTheFirst});
+}
+
 void LeagueNewsManager::onSynLeagueScroll(const CMSG_LEAGUE_LATEST_RETURN& m)
 {
-    if (!m.news.empty()) m_state.news = m.news;
+    constexpr size_t kMost = 1000;
+    const auto order = [](const LeagueLatestInfo& one) {
+        return std::tie(one.newsTime, one.newsType, one.newsText);
+    };
+    auto& news = m_state.news;
+    news.insert(news.end(), m.news.begin(), m.news.end());
+    std::ranges::sort(news, std::greater(), order);
+    const auto twice = std::ranges::unique(news, {}, order);
+    news.erase(twice.begin(), twice.end());
+    if (news.size() > kMost) news.resize(kMost);
     newsCame();
 }

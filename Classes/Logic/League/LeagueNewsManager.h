@@ -2,7 +2,7 @@
 #include "Logic/Manager.h"
 #include "Protocol/League/LeagueLatestMsg.h"
 
-// What has happened in the league, as the server last told it: the newest first.
+// What has happened in the league, as far as the server has told it: the newest first.
 class LeagueNewsManager final : public Manager<LeagueNewsManager> {
 public:
     Signal<> newsCame;
@@ -10,6 +10,7 @@ public:
     void OnGameReloaded() override { m_state = {}; }
     const std::vector<LeagueLatestInfo>& getNews() const { return m_state.news; }
     void requestNews(); // at most every ten seconds
+    void requestOlder();
 
 private:
     void onSynLeagueScroll(const CMSG_LEAGUE_LATEST_RETURN& m);

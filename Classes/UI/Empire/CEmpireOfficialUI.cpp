@@ -220,6 +220,7 @@ void EmpireOfficialSet::bindController()
 {
     ui.localise("m_pTextSlaveSetTip1");
     ui.click("m_pBtnOk", [this] { onOkButtonClicked(); });
+    listen("POST_GIVEN", [this] { closeUI(); });
     listen(posts().placesChanged, [this](int) { refresh(); });
     listen(CEmpireBattleManager::singleton().fightChanged, [this] { refresh(); });
 }

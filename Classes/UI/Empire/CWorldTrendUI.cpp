@@ -217,5 +217,5 @@ void CWorldTrendUI::getWidgetAsync(const std::string& name, const std::function<
 }
 
 static const HudButton s_trend(
-    "m_pLayerworld", [] { return trend().getCount() > 0; }, [] { showUniqueDialog<CWorldTrendUI>(); });
+    "m_pLayerworld", [] { return true; }, [] { showUniqueDialog<CWorldTrendUI>(); });
 static const HudBadge s_battles("m_pTextworld1", [] { return trend().getCount(); });

@@ -208,6 +208,7 @@ void CLeagueDonateUI::bindController()
         ui.click(kButtons[type], [this, type] { onBtnDonate(type); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(LeagueDataManager::singleton().donateReady, [this] { update(); });
+    listen(LeagueDataManager::singleton().moneyChanged, [this] { update(); });
     listen(techs().bonusCame, [this](int factor) { showBonus(factor); });
 }
 

@@ -51,6 +51,16 @@ void LeagueGiftRowUI::open()
               : leagues().requestReceiveLeagueGift(m_row.gift.giftId);
 }
 
+bool LeagueGiftRowUI::isOpened() const
+{
+    if (!m_isOpening) return false;
+    if (!m_row.box)
+        return !std::ranges::count(leagues().getGifts(), m_row.gift.giftId, &LEAGUE_GIFT_DATA::giftId);
+    for (int i = 0; i < leagues().getEnergyBoxNum(); ++i)
+        if (leagues().getEnergyBoxIDByIndex(i) == m_row.box) return false;
+    return true;
+}
+
 void CLeagueGiftUICell::show(const SLeagueGiftRow& row)
 {
     LeagueGiftRowUI::show(row);
@@ -68,8 +78,11 @@ void CLeagueGiftUICell::show(const SLeagueGiftRow& row)
         ui.text(
             "m_pTextTip", "guild_text",
             tr(shop->Title[0], gift.originName, shop->Title.size() > 1 ? tr(shop->Title[1]) : ""));
-    else
-        ui.text("m_pTextTip", "alliance_gift_from", gift.originName);
+    else {
+        const std::string id = "alliance_gift_tip_1_" + std::to_string(gift.source);
+        const bool isKnown = gift.source > kLastPack && TextConfigManager::singleton().tryGetConfig(id);
+        ui.text("m_pTextTip", isKnown ? id : "alliance_gift_from", gift.originName);
+    }
     ui.showLong("m_pTextTip");
 }
 
@@ -207,7 +220,7 @@ void CLeagueGiftUI::onGiftsChanged()
 {
     std::vector<Ref<LeagueGiftRowUI>> opened;
     m_list.forEachCell([&](LeagueGiftRowUI& cell, size_t) {
-        if (cell.isOpening()) opened.emplace_back(&cell);
+        if (cell.isOpened()) opened.emplace_back(&cell);
     });
     if (opened.empty()) return updatePanel();
     for (const auto& cell : opened)
@@ -255,18 +268,19 @@ void CLeagueRechargePage::bindController()
     ui.localise("Text_BigReward");
     ui.click("m_pButtonRechargeDes", [] { EventOperationsPointsDesUI::open({}); });
     listen(leagues().rechargeChanged, [this] { refreshUI(); });
+    refreshUI();
 }
 
 void CLeagueRechargePage::refreshUI()
 {
     const auto& action = leagues().getRecharge();
     const auto* stages = League_chargeXml::singleton().getHeadByKey(int(action.actionId));
-    if (!stages) return;
     ui.text("m_pTextLevel", own, action.actionId, League_chargeXml::singleton().getDataArr().size());
     ui.text("m_pTextPowerNum", own, getFormatCount(int64_t(action.rechargeScore)));
     RewardSteps steps{int64_t(action.rechargeScore), RewardSteps::kByMail};
-    for (const auto* stage : stages->getDataArr())
-        steps.add(stage->Point, stage->DropID);
+    if (stages)
+        for (const auto* stage : stages->getDataArr())
+            steps.add(stage->Point, stage->DropID);
     m_score.show(steps, [steps](int step) {
         showUniqueDialog<ActivityMarkBoxPreviewUI>({steps.all()[size_t(step)], steps.reached()});
     });

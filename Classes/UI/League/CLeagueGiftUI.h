@@ -19,7 +19,7 @@ public:
     virtual void show(const SLeagueGiftRow& row);
     void open(); // asks for what is in it
     void openWithAll() { m_isOpening = m_row.box == 0; }
-    bool isOpening() const { return m_isOpening; }
+    bool isOpened() const;      // asked for, and no longer there
     virtual void playEff() = 0; // it has been opened; the list is drawn again when that is over
 
 protected:

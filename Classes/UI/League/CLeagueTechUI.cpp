@@ -6,6 +6,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Page.h"
 #include "UI/League/CLeagueDonateUI.h"
@@ -86,7 +87,7 @@ void CLeagueTechUI::bindController()
     ui.localise("m_pTextTitle", "m_pTextDonate");
     ui.click("m_pButtonDonate", [] { showUniqueDialog<CLeagueDonateUI>(); });
     listen(techs().techsChanged, [this] { initUI(); });
-    listen(techs().donateInfoChanged, [this] { updateMoney(); });
+    follow(*this, [this] { updateMoney(); });
     listen(leagues().moneyChanged, [this] { initUI(); });
     listen(leagues().left, [this] { closeUI(); });
     for (int type = 1; type <= 3 && techs().isOpen(type); ++type)
@@ -102,7 +103,6 @@ void CLeagueTechUI::initControls()
 
 void CLeagueTechUI::initUI()
 {
-    updateMoney();
     m_list.clear();
     const int studied = techs().getStudyTechId(), before = std::exchange(m_studied, studied),
               finished = before != studied ? before : 0;
@@ -161,9 +161,15 @@ void CLeagueDonateDetailCell::onClickBox(int box)
     const auto steps = techs().getDailyRewards();
     const auto* row = Daily_guild_rewardXml::singleton().getCellByIndex(unsigned(box));
     if (!row) return;
-    showUniqueDialog<ActivityMarkBoxPreviewUI>({steps.all()[size_t(box)], steps.reached(), [id = row->ID] {
-                                                    techs().requestDailyTaskRewardByID(id);
-                                                }});
+    std::vector<NumberValue> resources;
+    for (const auto& [kind, amount] : row->RewardNature)
+        resources.push_back({int32_t(kind), int32_t(amount)});
+    showUniqueDialog<ActivityMarkBoxPreviewUI>(
+        {steps.all()[size_t(box)],
+         steps.reached(),
+         [id = row->ID] { techs().requestDailyTaskRewardByID(id); },
+         {},
+         resources});
 }
 
 // The next level
@@ -177,8 +183,7 @@ void CLeagueUpradeUI::bindController()
     });
     ui.click("m_pButtonAdd", [] { showUniqueDialog<CLeagueDonateUI>(); });
     ui.click("m_pBtnInfo", [this] { ScienceUpgradTipUI::open({data, true}); });
-    listen(techs().techsChanged, [this] { update(); });
-    listen(leagues().moneyChanged, [this] { update(); });
+    follow(*this, [this] { update(); });
 }
 
 void CLeagueUpradeUI::initData(const int& techId)

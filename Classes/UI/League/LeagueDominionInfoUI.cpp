@@ -4,6 +4,7 @@
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
 #include "UI/Dominion/CDominionPlaceCell.h"
@@ -76,6 +77,13 @@ void LeagueDominionInfoCell::showBuilding(int territory, std::pair<int, int> til
 
 // The screen
 
+static bool isKingsCity(int dominion) // whose posts the king gives, at his court
+{
+    constexpr int kKingsCity = 4;
+    const auto* row = CDominionConfig::singleton().getConfig(dominion);
+    return row && row->Lv == kKingsCity;
+}
+
 LeagueDominionInfoUI::LeagueDominionInfoUI()
     : UniqueDialog({.layout = "ui/alliance_building.csb", .directClose = true, .bottomMargin = 0}),
       m_list(
@@ -97,7 +105,7 @@ LeagueDominionInfoUI::LeagueDominionInfoUI()
 
 void LeagueDominionInfoUI::bindController()
 {
-    ui.localise("m_pTextInfo", "m_pTextMap", "m_pTextJump");
+    ui.localise("m_pTextInfo", "m_pTextMap", "m_pTextJump", "m_pListViewNone");
     ui.click("m_pBtnJump", [this] { jumpToNearest(); });
     listen(dominions().dominionsChanged, [this] { refreshData(); });
     listen(dominions().dominionDefenceChanged, [this](uint32_t, int, int) { refreshData(); });
@@ -108,7 +116,7 @@ void LeagueDominionInfoUI::bindController()
 
 void LeagueDominionInfoUI::initData(const int& dominion)
 {
-    m_opened = uint32_t(dominion);
+    m_opened = isKingsCity(dominion) ? 0 : uint32_t(dominion);
     if (dominion) posts().requestDominionPlace(dominion);
     m_tabs.choose(Posts);
     dominions().reqDominionInfo();
@@ -123,11 +131,12 @@ void LeagueDominionInfoUI::refreshData()
         if (row && row->Lv == kHolyPlace) continue;
         m_rows.push_back({dominion});
         const auto* places = CDominionPlaceConfig::singleton().getPlaceInfoMap(int(id));
-        if (m_opened != id || m_tabs.current() != Posts || !places) continue;
+        if (m_opened != id || m_tabs.current() != Posts || !places || isKingsCity(int(id))) continue;
         for (const auto& [number, place] : *places)
             m_rows.push_back({dominion, &place});
     }
     ui.show("m_pListViewNone", m_rows.empty());
+    ui.show("m_pBtnJump", m_rows.empty());
     ui.show("m_pPanelInfo", !m_rows.empty());
     ui.text(
         "m_pTextTerritory_Num", "guild_dominion_count", leagues().getDominionCount(),
@@ -150,7 +159,7 @@ void LeagueDominionInfoUI::show(LeagueDominionInfoCell& cell, const Row& row)
         return cell.initDefendInfo(row.dominion);
     }
     cell.clicked = [this, id] {
-        m_opened = m_opened == id ? 0 : id;
+        m_opened = m_opened == id || isKingsCity(int(id)) ? 0 : id;
         if (m_opened) posts().requestDominionPlace(int(id));
         refreshData();
     };
@@ -159,11 +168,6 @@ void LeagueDominionInfoUI::show(LeagueDominionInfoCell& cell, const Row& row)
 
 void LeagueDominionInfoUI::jumpToNearest() const
 {
-    const DominionInfo* nearest = nullptr;
-    const auto distance = [](const DominionInfo& dominion) {
-        return KingdomMap::singleton().distanceFromMyCastle({float(dominion.x), float(dominion.y)});
-    };
-    for (const auto& [id, dominion] : CDominionConfig::singleton().getAllConfig(0))
-        if (!nearest || distance(dominion) < distance(*nearest)) nearest = &dominion;
+    const auto* nearest = CDominionConfig::singleton().getConfig(MapRules::findNearestDominion(0, true));
     if (nearest) raise("MAP_FOCUS", std::pair(nearest->x, nearest->y));
 }

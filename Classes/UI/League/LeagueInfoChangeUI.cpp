@@ -4,6 +4,7 @@
 #include "Config/Language.h"
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"
@@ -38,7 +39,25 @@ void LeagueInfoChangeCell::setOpen(bool open)
     ui.show("m_pButton_On", open);
     ui.show("m_pButton_Off", !open);
     constexpr float kTitle = 92;
-    setContentSize({m_size.w, open ? m_size.h : std::min(kTitle, m_size.h)});
+    setContentSize({m_size.w, open ? m_size.h - m_unused : std::min(kTitle, m_size.h)});
+}
+
+void LeagueInfoChangeCell::setUnused(float height)
+{
+    m_unused = height;
+    if (m_isOpen) setOpen(true);
+}
+
+void LeagueInfoChangeCell::showCost(Name<TextHolder> name, const NumberValue& cost)
+{
+    follow(*this, [this, name, cost] { showPrice(ui, name, cost); });
+}
+
+void LeagueInfoChangeCell::clearWhenChanged(ELeagueAttrType type)
+{
+    listen(leagues().attributeChanged, [this, type](int changed) {
+        if (TextField* field = changed == int(type) ? ui.find(kField) : nullptr) field->setText("");
+    });
 }
 
 // What it says
@@ -71,7 +90,7 @@ void LeagueInfoChangeCellRecruit::bindCellCtrl()
     ui.localise(
         "Button_save", "m_pTextDesc", "m_pTextDesc_1", "m_pTextLevel", "m_pTextPower", "m_pTextLimitTitle");
     for (const char* name : {"TextField_level", "TextField_power"})
-        if (TextField* field = ui.input(name)) typeNumber(*field);
+        if (TextField* field = ui.input(name)) typeNumber(*field, [this](int64_t) { updateSave(); });
     ui.click("m_pButtonOn", [this] { setOpenToAll(false); });
     ui.click("m_pButtonOff", [this] { setOpenToAll(true); });
     ui.click("Button_save", [this] { save(); });
@@ -91,6 +110,17 @@ void LeagueInfoChangeCellRecruit::updateInfo()
     };
     write("TextField_level", league.joinLevelLimit);
     write("TextField_power", league.joinPowerLimit);
+    updateSave();
+    const Node* conditions = ui.find(Name<>("Panel_conditions"));
+    setUnused(conditions && league.autoJoin ? conditions->getContentSize().h : 0);
+}
+
+void LeagueInfoChangeCellRecruit::updateSave()
+{
+    const SLeagueInfo& league = leagues().getLeague();
+    ui.allow(
+        "Button_save",
+        typedLevel() != league.joinLevelLimit || typed("TextField_power") != int64_t(league.joinPowerLimit));
 }
 
 void LeagueInfoChangeCellRecruit::setOpenToAll(bool open)
@@ -113,8 +143,7 @@ int64_t LeagueInfoChangeCellRecruit::typed(const char* name)
 void LeagueInfoChangeCellRecruit::save()
 {
     if (!leagues().may(LeagueRight::ChangeRecruiting)) return tellNoRight();
-    const int64_t level = std::clamp<int64_t>(typed("TextField_level"), 1, kMaxLevel);
-    leagues().setLeagueNumberValue(ELeagueAttrType::JoinLevelLimit, uint64_t(level));
+    leagues().setLeagueNumberValue(ELeagueAttrType::JoinLevelLimit, uint64_t(typedLevel()));
     leagues().setLeagueNumberValue(ELeagueAttrType::JoinPowerLimit, uint64_t(typed("TextField_power")));
     updateInfo();
     CSystemTip::showTid("guild_saved");
@@ -126,7 +155,8 @@ void LeagueInfoChangeCellGuildName::bindCellCtrl()
 {
     const auto& cost = LeagueConfigManager::singleton().rename_cost;
     ui.localise("m_pTextDesc1", "m_pTextDesc2", "m_pButtonText");
-    showPrice(ui, "m_pTextGuildnamenum", cost);
+    showCost("m_pTextGuildnamenum", cost);
+    clearWhenChanged(ELeagueAttrType::LeagueName);
     if (TextField* field = ui.input(kField)) limitBytes(*field, LeagueDataManager::kMaxName);
     ui.click("m_pButton", [this, cost] {
         const std::string name =
@@ -142,7 +172,8 @@ void LeagueInfoChangeCellAbbreviation::bindCellCtrl()
 {
     const auto& cost = LeagueConfigManager::singleton().rename_short_cost;
     ui.localise("m_pTextDesc1", "m_pTextDesc2", "m_pTextBtn");
-    showPrice(ui, "m_pTextAbbrevianum", cost);
+    showCost("m_pTextAbbrevianum", cost);
+    clearWhenChanged(ELeagueAttrType::ShortName);
     if (TextField* field = ui.input(kField)) limitBytes(*field, 3);
     ui.click("m_pButtonAbbr", [this, cost] {
         const std::string name = typedText(ui);

@@ -1,4 +1,5 @@
 #pragma once
+#include "Protocol/League/LeagueElements.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -12,10 +13,14 @@ public:
 
 protected:
     virtual void bindCellCtrl() = 0;
+    void setUnused(float height); // of its box
+    void showCost(Name<TextHolder> name, const NumberValue& cost);
+    void clearWhenChanged(ELeagueAttrType type); // what was typed: it is bought
 
 private:
     void setOpen(bool open);
     Size m_size;
+    float m_unused = 0;
     bool m_isOpen = false;
 };
 
@@ -36,9 +41,11 @@ private:
     static constexpr int kMaxLevel = 30;
     void bindCellCtrl() override;
     void updateInfo();
+    void updateSave();
     void setOpenToAll(bool open);
     void save();
     int64_t typed(const char* field);
+    int64_t typedLevel() { return std::clamp<int64_t>(typed("TextField_level"), 1, kMaxLevel); }
 };
 
 class LeagueInfoChangeCellGuildName final : public LeagueInfoChangeCell {

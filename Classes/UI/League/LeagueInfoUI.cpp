@@ -127,7 +127,9 @@ void LeagueInfoUI::showAdvisers()
 void LeagueInfoUI::writeToLeader()
 {
     if (GetMainPlayer()->isSelf(data.leaderId)) return;
-    talkTo({.playerId = data.leaderId, .playerName = data.leaderName}, data.shortName);
+    talkTo(
+        {.playerId = data.leaderId, .playerName = data.leaderName, .headId = uint8_t(data.attrValue21)},
+        data.shortName);
 }
 
 void LeagueInfoUI::showMembers()
@@ -135,7 +137,7 @@ void LeagueInfoUI::showMembers()
     if (data.leagueId == leagues().getLeagueId())
         showUniqueDialog<LeagueMemberUI>();
     else
-        showUniqueDialog<LeagueOtherMemberUI>(data.leagueId);
+        showUniqueDialog<LeagueOtherMemberUI>(data);
 }
 
 // What it says

@@ -4,6 +4,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueSearchManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"
@@ -43,9 +44,8 @@ void LeagueInviteUI::bindController()
         "m_pTextTips");
     ui.input("m_pTextField");
     ui.click("m_pBtnSearch", [this] {
-        const TextField* field = ui.find(Name<TextField>("m_pTextField"));
         m_hasSearched = true;
-        searches().searchPlayers(field ? field->getText() : "");
+        search();
     });
     ui.click("m_pBtnAnnouncement_All", [this] { inviteAll(); });
     ui.click("m_pBtnAnnouncement", [] {
@@ -53,7 +53,7 @@ void LeagueInviteUI::bindController()
             if (leagues().may(LeagueRight::Invite)) leagues().requestBroadcast();
         });
     });
-    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+    follow(*this, [this] { showCost(); });
     listen(searches().playersCame, [this](bool isEnd) {
         updateList();
         if (isEnd && m_hasSearched && searches().getPlayers().empty())
@@ -67,14 +67,17 @@ void LeagueInviteUI::initControls()
     searches().searchPlayers("");
 }
 
-void LeagueInviteUI::initData(const NoData&)
+void LeagueInviteUI::showCost()
 {
-    showPrice(ui, "m_pTextGold", LeagueConfigManager::singleton().invite_announce_cost);
+    const NumberValue& cost = LeagueConfigManager::singleton().invite_announce_cost;
+    showPrice(ui, "m_pTextGold", cost);
+    ui.allow("m_pBtnAnnouncement", GetMainPlayer()->getValue(cost.id) >= cost.value);
 }
 
-void LeagueInviteUI::onMainPlayerAttrChange(int attribute)
+void LeagueInviteUI::search()
 {
-    if (attribute == kAttrGold || attribute == kAttrAll) initData({});
+    const TextField* field = ui.find(Name<TextField>("m_pTextField"));
+    searches().searchPlayers(field ? field->getText() : "");
 }
 
 void LeagueInviteUI::updateList()
@@ -97,6 +100,7 @@ void LeagueInviteUI::inviteAll()
                 if (!leagues().requestInvite(player.playerId)) return; // full, and he was told
                 searches().removePlayer(player.playerId);
             }
+            if (auto* screen = _getDialog()) screen->search();
             CSystemTip::showTid("prompt_box_success_invite");
         });
 }

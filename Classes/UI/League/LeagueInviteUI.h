@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "Protocol/League/LeagueElements.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/LongList.h"
@@ -16,16 +15,15 @@ private:
 };
 
 // Players without a league, whom an officer may invite one by one, all at once, or by a call to the whole world.
-class LeagueInviteUI final : public UniqueDialog<LeagueInviteUI>, IUserListener {
+class LeagueInviteUI final : public UniqueDialog<LeagueInviteUI> {
 public:
     LeagueInviteUI() : UniqueDialog({.layout = "ui/alliance_invite.csb", .bottomMargin = 0}) {}
     void bindController() override;
     void initControls() override;
-    void initData(const NoData&) override;
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int attribute) override;
+    void showCost();
+    void search();
     void updateList();
     void inviteAll();
     LongList<LeagueInviteUICell, SLeagueInvitePlayerInfo> m_players{ui, "m_pPanelList"};

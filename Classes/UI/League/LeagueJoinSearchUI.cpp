@@ -6,6 +6,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueSearchManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
@@ -88,9 +89,9 @@ void LeagueJoinSearchUI::bindController()
     ui.click("m_pBtnJoin", [] { leagues().requestFastJoin(); });
     ui.click("m_pBtnCreate", [this] { onCreateBtnClicked(); });
 
-    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
+    follow(*this, [this] { refreshCreateButton(); });
     listen(searches().leaguesCame, [this](bool isNew) { showLeagues(isNew); });
-    listen(searches().createRefused, [this] { ui.allow("m_pBtnCreate", true); });
+    listen(searches().createRefused, [this] { m_founding.end(); });
     listen(searches().fastJoinDone, [this](bool joined) {
         joined ? closeUI() : CSystemTip::showTid("guild_join_btn_join_fail");
     });
@@ -114,7 +115,6 @@ void LeagueJoinSearchUI::initData(const NoData&)
 {
     ui.show("m_pBtnCreate", !leagues().getLeagueId());
     ui.text("m_pTextCastleRequire", own, LeagueConfigManager::singleton().level);
-    refreshCreateButton();
     refreshInviteData();
 }
 
@@ -169,34 +169,29 @@ void LeagueJoinSearchUI::refreshInviteData()
 
 // Founding
 
-void LeagueJoinSearchUI::onMainPlayerAttrChange(int attribute)
+static bool isCastleTooLow()
 {
-    if (attribute == LeagueConfigManager::singleton().resource.id || attribute == kAttrAll)
-        refreshCreateButton();
+    return CBuildingDataManager::singleton().getHighestLvl(kCastle) < LeagueConfigManager::singleton().level;
 }
 
 void LeagueJoinSearchUI::refreshCreateButton()
 {
     showPrice(ui, "m_pTextCreate_gold", LeagueConfigManager::singleton().resource);
+    ui.enable("m_pBtnCreate", !m_founding.isRunning());
+    ui.gray("m_pBtnCreate", m_founding.isRunning() || isCastleTooLow()); // a tap tells why
 }
 
 void LeagueJoinSearchUI::onCreateBtnClicked()
 {
     const auto& rules = LeagueConfigManager::singleton();
-    if (CBuildingDataManager::singleton().getHighestLvl(kCastle) < rules.level)
-        return CSystemTip::showTid("guild_create_too_low_level", rules.level);
+    if (isCastleTooLow()) return CSystemTip::showTid("guild_create_too_low_level", rules.level);
+    if (!canPayOrTell(rules.resource)) return;
     const TextField *name = ui.find(kName), *declaration = ui.find(kDeclaration);
     if (!name || !declaration) return;
     const std::string cleaned = leagues().cleanName(name->getText()), text = declaration->getText();
     if (const char* wrong = leagues().checkName(cleaned)) return CSystemTip::showTid(wrong);
     if (const char* wrong = leagues().checkDeclaration(text)) return CSystemTip::showTid(wrong);
-    askToPay("guild_create_ask", rules.resource, [cleaned, text] {
-        if (auto* screen = _getDialog()) screen->ui.allow("m_pBtnCreate", false);
-        searches().create(cleaned, text);
-        DelayCaller::callOnce(
-            [] { // the server may never answer
-                if (auto* screen = _getDialog()) screen->ui.allow("m_pBtnCreate", true);
-            },
-            Pages::kPatienceSec * 1000);
-    });
+    if (!m_founding.begin()) return;
+    searches().create(cleaned, text);
+    refreshCreateButton();
 }

@@ -1,6 +1,6 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Lists/LongList.h"
@@ -28,7 +28,7 @@ private:
 };
 
 // Where a player finds a league: by searching, by an invitation, or by founding his own.
-class LeagueJoinSearchUI final : public UniqueDialog<LeagueJoinSearchUI>, IUserListener {
+class LeagueJoinSearchUI final : public UniqueDialog<LeagueJoinSearchUI> {
 public:
     LeagueJoinSearchUI() : UniqueDialog({.layout = "ui/alliance_create_1.csb", .bottomMargin = 0}) {}
     void bindController() override;
@@ -38,8 +38,6 @@ public:
     void doSearch(const std::string& text);
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int attribute) override;
     void showLeagues(bool isNew);
     void refreshInviteData();
     void refreshCreateButton();
@@ -52,5 +50,6 @@ private:
         {{"m_pBtnFind", "Text_Find", "m_pImageBtn_1", "m_pLayerFind"},
          {"m_pBtnInvite", "Text_Invite", "m_pImageBtn_2", "m_pLayerInvite"},
          {"m_pBtnCreateTitle", "Text_Create", "m_pImageBtn_3", "m_pLayerCreate"}}};
+    Pending m_founding;
     std::function<void(Widget*)> m_wanted; // by the tutorial, until the list has come
 };

@@ -53,7 +53,9 @@ void LeagueMainUI::bindController()
     ui.click("m_pBtnBlackKnightAct", [] { ScreenClasses::openOrTell("BlackKnightActivityMainUI"); });
     listen(CBlackKnightActivityManager::singleton().changed, [this] { RefreshTextBlackKnightStage(); });
     listen(leagues().left, [this] { closeUI(); });
-    listen(leagues().attributeChanged, [this](int) { initData({}); });
+    listen(leagues().attributeChanged, [this](int) {
+        if (leagues().getLeagueId()) m_head.setLeagueInfo(leagues().getLeague());
+    });
     listen(leagues().membersChanged, [this] { m_head.updateLeagueBattlePower(); });
     listen(LeagueNewsManager::singleton().newsCame, [this] { updateLeagueScroll(); });
     listen(CLogicStateManager::singleton().changed, [this] { m_head.updateDominionNumber(); });

@@ -34,11 +34,11 @@ void LeagueMemberCell::show(const SShownMember& shown, const MemberClicked& clic
     ui.showLong("cell_pTextName");
     ui.text("cell_pTextAtk_num", own, FormateNumber(int64_t(member.power)));
     ui.text("m_pTextHeroLv", own, getBuildingLvString(member.castleLevel));
-    ui.show(
-        "m_pTextLoard",
-        isThere && leagues().isMember(member.playerId) && leagues().may(LeagueRight::SeeOnline));
+    const bool seesOnline =
+        isThere && leagues().isMember(member.playerId) && leagues().may(LeagueRight::SeeOnline);
+    ui.show("m_pTextLoard", seesOnline);
     ui.text("m_pTextLoard", own, showOnline(member.lastOfflineTime));
-    ui.show("m_pImageLight", isThere && !member.lastOfflineTime);
+    ui.show("m_pImageLight", seesOnline && !member.lastOfflineTime);
     ui.show("m_pTextApplyInfo", !member.applyText.empty());
     ui.text("m_pTextApplyInfo", own, member.applyText);
     ui.showLong("m_pTextApplyInfo");
@@ -83,10 +83,11 @@ void LeagueMemberListCell::bindController()
 }
 
 void LeagueMemberListCell::showTitle(
-    const std::string& name, int rank, size_t count, size_t online, bool isOpen)
+    const std::string& name, int rank, const std::string& people, bool isOpen)
 {
     ui.text("m_pTextName", own, name);
-    ui.text("m_pTextPeople", own, count, online);
+    ui.text("m_pTextPeople", own, people);
+    ui.show("m_pImgLv", rank > 0); // applicants have none
     ui.image("m_pImgLv", "league/rank_" + std::to_string(std::clamp(rank, 1, 5)));
     ui.show("m_pButton_On", isOpen);
     ui.show("m_pButton_Off", !isOpen);
@@ -116,6 +117,12 @@ void LeagueMemberListCell::showMembers(
 
 // The list
 
+std::string nameOfRank(int rank, bool isOwnLeague)
+{
+    return isOwnLeague ? leagues().getMemberLevelName(rank)
+                       : tr("guild_leaguer_type_" + std::to_string(rank));
+}
+
 void sortForList(std::vector<SLeagueMemberInfo>& members)
 {
     std::ranges::stable_sort(members, std::greater(), [](const SLeagueMemberInfo& member) {
@@ -141,6 +148,7 @@ void LeagueMemberBaseUI::initDataFromInfo(
     const Options& options)
 {
     m_members = std::move(members);
+    m_isOwn = options.isOwn;
     m_groups.clear();
     auto& posts = m_groups[kAdvisers];
     for (int post = 0; post < LeagueDataManager::kAdvisers; ++post)
@@ -200,14 +208,17 @@ void LeagueMemberBaseUI::show(LeagueMemberListCell& cell, const Row& row)
             &members[size_t(row.first)], second < members.size() ? &members[second] : nullptr, m_clicked);
     }
     const auto isThere = [](const SShownMember& shown) { return shown.member.playerId != 0; };
-    const auto online = std::ranges::count_if(
-        members, [&](const SShownMember& shown) { return isThere(shown) && !shown.member.lastOfflineTime; });
+    const auto count = std::ranges::count_if(members, isThere),
+               online = std::ranges::count_if(members, [&](const SShownMember&shown) {
+                   return isThere(shown) && !shown.member.lastOfflineTime;
+               });
     const int rank = row.group == kLeader ? 5 : row.group == kAdvisers ? 4 : int(row.group);
     cell.titleClicked = [this, group = row.group] {
         m_isOpen[group] = !m_isOpen[group];
         layOut();
     };
     cell.showTitle(
-        row.group == kAdvisers ? tr("guild_leaguer_type_6") : leagues().getMemberLevelName(rank), rank,
-        size_t(std::ranges::count_if(members, isThere)), size_t(online), m_isOpen[row.group]);
+        row.group == kAdvisers ? tr("guild_leaguer_type_6") : nameOfRank(rank, m_isOwn), rank,
+        m_isOwn ? tr("guild_leaguer_type_1_num_1", count, online) : std::to_string(count),
+        m_isOpen[row.group]);
 }

@@ -28,7 +28,7 @@ private:
 class LeagueMemberListCell final : public IBaseUIComponent {
 public:
     void bindController() override;
-    void showTitle(const std::string& name, int rank, size_t count, size_t online, bool isOpen);
+    void showTitle(const std::string& name, int rank, const std::string& people, bool isOpen);
     void showMembers(const SShownMember* first, const SShownMember* second, const MemberClicked& clicked);
     std::function<void()> titleClicked;
 
@@ -45,6 +45,7 @@ public:
         bool mayAssign = false; // free posts of advisers offer to fill them
         bool hidesFree = true;  // or are not there
         bool withLeader = true;
+        bool isOwn = true; // the player's league: its ranks have its own names, and he sees who is online
         std::function<bool(uint64_t playerId)> isRewarded = {};
     };
     LeagueMemberBaseUI(Controls& ui, Name<Layout> panel, MemberClicked clicked);
@@ -64,10 +65,13 @@ private:
     std::vector<SLeagueMemberInfo> m_members;
     std::map<Group, std::vector<SShownMember>> m_groups;
     std::map<Group, bool> m_isOpen; // as the player left them
+    bool m_isOwn = true;
     std::vector<Row> m_rows;
     MemberClicked m_clicked;
     TallList<LeagueMemberListCell> m_list;
 };
+
+std::string nameOfRank(int rank, bool isOwnLeague); // 0 to 5
 
 // The player first, then who is online, then the strongest.
 void sortForList(std::vector<SLeagueMemberInfo>& members);

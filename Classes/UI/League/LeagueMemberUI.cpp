@@ -15,8 +15,9 @@ void LeagueMemberRankCell::bindController()
     ui.click("Button_View", [this] { CUserManager::singleton().requestPlayerInfo(m_player, 0); });
 }
 
-void LeagueMemberRankCell::show(const SLeagueMemberInfo& member, int row)
+void LeagueMemberRankCell::show(const SRankedMember& ranked, int row)
 {
+    const SLeagueMemberInfo& member = ranked.member;
     m_player = member.playerId;
     const int place = row + 1;
     ui.show("m_pImageRanknum", place <= 3);
@@ -26,17 +27,14 @@ void LeagueMemberRankCell::show(const SLeagueMemberInfo& member, int row)
     ui.show("m_pTextRanknum", place > 3);
     ui.text("m_pTextRanknum", "guild_leaguer_rank_cell_rank", place);
     ui.text("m_pTextName", own, member.playerName);
-    const int job = leagues().getAdviserJob(member.playerId);
-    ui.text(
-        "m_pTextClass", own,
-        job >= 0 ? tr(leagues().getAdviserConfig(job).title)
-                 : leagues().getMemberLevelName(LeagueDataManager::getRankNumber(member.memberRank)));
+    ui.text("m_pTextClass", own, ranked.title);
     ui.text("m_pTextPower", own, getFormatValue(kAttrPower, int64_t(member.power)));
 }
 
-void LeagueMemberRankPage::setRankInfo(std::vector<SLeagueMemberInfo> members)
+void LeagueMemberRankPage::setRankInfo(std::vector<SRankedMember> members)
 {
-    std::ranges::stable_sort(members, std::greater(), &SLeagueMemberInfo::power);
+    std::ranges::stable_sort(
+        members, std::greater(), [](const SRankedMember& ranked) { return ranked.member.power; });
     m_ranks.fill(std::move(members));
 }
 
@@ -62,7 +60,18 @@ void LeagueMemberAndRankBaseUI::fill(
 {
     list.initDataFromInfo(members, advisers, options);
     if (!m_ranks) m_ranks = addPage<LeagueMemberRankPage>(m_ui, "m_pPanelRank");
-    if (m_ranks) m_ranks->setRankInfo(members);
+    if (!m_ranks) return;
+    std::vector<SRankedMember> ranked;
+    for (const SLeagueMemberInfo& member : members) {
+        const auto post =
+            std::ranges::find(advisers, member.playerId, [](const auto& adviser) { return adviser.second; });
+        ranked.push_back(
+            {member,
+             post != advisers.end()
+                 ? tr(LeagueDataManager::getAdviserConfig(post->first).title)
+                 : nameOfRank(LeagueDataManager::getRankNumber(member.memberRank), options.isOwn)});
+    }
+    m_ranks->setRankInfo(std::move(ranked));
 }
 
 // The player's league
@@ -76,14 +85,15 @@ static std::vector<SLeagueMemberInfo> ownMembers()
     return members;
 }
 
-static void view(const SLeagueMemberInfo& member, uint64_t league)
+static void view(const SLeagueMemberInfo& member, const SLeagueInfo& league)
 {
-    if (!GetMainPlayer()->isSelf(member.playerId)) showUniqueDialog<LeagueViewMemberUI>({member, league});
+    if (!GetMainPlayer()->isSelf(member.playerId))
+        showUniqueDialog<LeagueViewMemberUI>({member, league.leagueId, league.shortName});
 }
 
 LeagueMemberUI::LeagueMemberUI()
     : UniqueDialog({.layout = "ui/alliance_view.csb", .directClose = true, .bottomMargin = 0}),
-      m_pages(ui, [](const SLeagueMemberInfo& member) { view(member, leagues().getLeagueId()); })
+      m_pages(ui, [](const SLeagueMemberInfo& member) { view(member, leagues().getLeague()); })
 {
     leagues().onQueryLeagueMemberInfo();
 }
@@ -130,24 +140,23 @@ void LeagueOtherMemberUI::bindController()
     m_pages.bind();
     ui.hide("m_pBtnCompetence");
     listen(leagues().otherMembersCame, [this](uint64_t league) {
-        if (league == data) refreshData();
+        if (league == data.leagueId) refreshData();
     });
 }
 
-void LeagueOtherMemberUI::initData(const uint64_t& league)
+void LeagueOtherMemberUI::initData(const SLeagueInfo& league)
 {
     data = league;
     refreshData();
     m_pages.onClickMember();
-    leagues().requestOtherMembers(league);
+    leagues().requestOtherMembers(league.leagueId);
 }
 
 void LeagueOtherMemberUI::refreshData()
 {
-    auto members = leagues().getOtherMembers(data);
+    auto members = leagues().getOtherMembers(data.leagueId);
     std::ranges::stable_sort(members, std::greater(), &SLeagueMemberInfo::power);
-    const SLeagueInfo& league = leagues().getOtherLeague();
-    m_pages.fill(members, league.leagueId == data ? league.advisers : decltype(league.advisers){}, {});
+    m_pages.fill(members, data.advisers, {.isOwn = false});
 }
 
 // An adviser

@@ -5,12 +5,17 @@
 #include "UI/Foundation/Lists/Tabs.h"
 #include "UI/League/LeagueMemberList.h"
 
+struct SRankedMember {
+    SLeagueMemberInfo member;
+    std::string title; // of his rank, or his post
+};
+
 // A place among the members.
 class LeagueMemberRankCell final : public IBaseUIComponent {
 public:
     LeagueMemberRankCell() : IBaseUIComponent("ui/alliance_view_rank_cell.csb") {}
     void bindController() override;
-    void show(const SLeagueMemberInfo& member, int row);
+    void show(const SRankedMember& ranked, int row);
 
 private:
     uint64_t m_player = 0;
@@ -20,10 +25,10 @@ private:
 class LeagueMemberRankPage final : public IBaseUIComponent {
 public:
     LeagueMemberRankPage() : IBaseUIComponent("ui/alliance_view_rank_page.csb") {}
-    void setRankInfo(std::vector<SLeagueMemberInfo> members);
+    void setRankInfo(std::vector<SRankedMember> members);
 
 private:
-    LongList<LeagueMemberRankCell, SLeagueMemberInfo> m_ranks{ui, "m_pPanelAll"};
+    LongList<LeagueMemberRankCell, SRankedMember> m_ranks{ui, "m_pPanelAll"};
 };
 
 // What the member screens of all leagues share: the members by rank, and by power.
@@ -56,11 +61,11 @@ private:
     LeagueMemberAndRankBaseUI m_pages;
 };
 
-class LeagueOtherMemberUI final : public UniqueDialog<LeagueOtherMemberUI, uint64_t> {
+class LeagueOtherMemberUI final : public UniqueDialog<LeagueOtherMemberUI, SLeagueInfo> {
 public:
     LeagueOtherMemberUI();
     void bindController() override;
-    void initData(const uint64_t& league) override;
+    void initData(const SLeagueInfo& league) override;
 
 private:
     void refreshData();

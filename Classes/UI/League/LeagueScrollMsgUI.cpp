@@ -191,7 +191,8 @@ LeagueScrollMsgUI::LeagueScrollMsgUI()
                [this](LeagueMsgCell& cell, size_t row) {
                    m_rows[row].isTime ? cell.showTime(int64_t(m_rows[row].news.newsTime))
                                       : cell.show(getTextInfo(m_rows[row].news));
-               }})
+               },
+           .more = [] { LeagueNewsManager::singleton().requestOlder(); }})
 {
 }
 
@@ -211,6 +212,7 @@ void LeagueScrollMsgUI::initControls()
 void LeagueScrollMsgUI::initList()
 {
     const std::string& declaration = LeagueDataManager::singleton().getLeague().declaration;
+    const std::vector<Row> before = std::exchange(m_rows, {});
     m_rows = {{{.newsText = declaration.empty() ? tr("guild_msg_guildnew1") : declaration}}};
     int64_t lastTime = 0;
     for (const LeagueLatestInfo& news : LeagueNewsManager::singleton().getNews()) {
@@ -218,5 +220,8 @@ void LeagueScrollMsgUI::initList()
         if (std::abs(time - lastTime) > kHourSec) m_rows.push_back({news, true}), lastTime = time;
         m_rows.push_back({news});
     }
-    m_list.reload();
+    const bool hasGrown = before.size() > 1 && m_rows.size() >= before.size() &&
+        before[1].news.newsTime == m_rows[1].news.newsTime &&
+        before[0].news.newsText == m_rows[0].news.newsText;
+    hasGrown ? m_list.moved(m_rows.size() - before.size(), 0) : m_list.reload(); // older ones go to the end
 }

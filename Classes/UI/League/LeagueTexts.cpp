@@ -8,9 +8,11 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
+#include "UI/Map/KingdomMapView.h"
 
 std::string languageName(uint32_t language)
 {
@@ -42,7 +44,29 @@ std::string headOfBattler(const SLeagueBattlePlayerInfo& player)
     return head ? head->SmallIcon : "";
 }
 
-BattleTarget describeTarget(const ClientLeagueBuildupBattleSyncInfo& rally)
+std::string nameOfSide(int kingdom, int otherKingdom, const std::string& league, const std::string& name)
+{
+    const std::string full = getNameWithLeague(league, name);
+    if (kingdom == otherKingdom) return full;
+    return "[K" + std::to_string(kingdom ? kingdom : GetMainPlayer()->getServerId()) + "]" + full;
+}
+
+void lookAtPlace(int kingdom, std::pair<int, int> tile)
+{
+    if (!kingdom || kingdom == GetMainPlayer()->getServerId()) return raise("MAP_FOCUS", tile);
+    KingdomMapView::singleton().focusFromUI(kingdom, tile.first, tile.second);
+}
+
+void showStretch(
+    Controls& ui, Name<LoadingBar> bar, Name<TextHolder> time, const Tid& timeId, int64_t from, int64_t until,
+    std::function<void()> onEnd)
+{
+    const int64_t left = until - SSTimer::getServerTime();
+    showJob(ui, bar, time, timeId, {SSTimer::getTimeCountSEC() + left, from ? until - from : 0});
+    ui.countdown(time, timeId, left, std::move(onEnd));
+}
+
+static BattleTarget findTarget(const ClientLeagueBuildupBattleSyncInfo& rally)
 {
     constexpr int kMonsterWithLevel = 5;
     const int x = rally.targetX(), y = rally.targetY();
@@ -68,7 +92,18 @@ BattleTarget describeTarget(const ClientLeagueBuildupBattleSyncInfo& rally)
     }
     if (rally.defenders.empty()) return {tr("guild_war_wild"), "", {x, y}};
     const auto& owner = rally.defenders.front();
-    return {getNameWithLeague(rally.defence.shortName, nameOfBattler(owner)), headOfBattler(owner), {x, y}};
+    return {
+        nameOfSide(
+            rally.defence.serverId, rally.attack.serverId, rally.defence.shortName, nameOfBattler(owner)),
+        headOfBattler(owner),
+        {x, y}};
+}
+
+BattleTarget describeTarget(const ClientLeagueBuildupBattleSyncInfo& rally)
+{
+    BattleTarget target = findTarget(rally);
+    if (rally.attack.serverId != rally.defence.serverId) target.kingdom = rally.defence.serverId;
+    return target;
 }
 
 std::string showOnline(uint64_t lastOfflineTime)
@@ -90,20 +125,25 @@ void showPrice(Controls& ui, Name<TextHolder> name, const NumberValue& cost)
     ui.text(name, canPay(cost) ? "guild_price" : "guild_price_red", getFormatPrice(cost.value));
 }
 
-void askToPay(const FilledText& text, const NumberValue& cost, std::function<void()> pay)
+bool canPayOrTell(const NumberValue& cost)
 {
+    if (canPay(cost)) return true;
     auto& boxes = CMessageBoxMgr::singleton();
-    if (!canPay(cost)) {
-        if (cost.id != kAttrGold)
-            return boxes.buyResource(cost.id, cost.value - GetMainPlayer()->getValue(cost.id));
+    if (cost.id == kAttrGold)
         boxes.showConfirm(
             {.text = "guild_create_insufficent_money",
              .buttonText = "item_pop_btn_01",
              .cost = cost.value,
              .checkGold = true});
-        return;
-    }
-    boxes.showConfirm(
+    else
+        boxes.buyResource(cost.id, cost.value - GetMainPlayer()->getValue(cost.id));
+    return false;
+}
+
+void askToPay(const FilledText& text, const NumberValue& cost, std::function<void()> pay)
+{
+    if (!canPayOrTell(cost)) return;
+    CMessageBoxMgr::singleton().showConfirm(
         {.text = text, .buttonText = "ui_msg_btn_confirm", .cost = cost.id == kAttrGold ? cost.value : 0},
         [pay = std::move(pay)] { pay(); });
 }

@@ -14,14 +14,23 @@ void showHead(Controls& ui, Name<ImageView> name, int portrait);
 // One who fights may be a league that the computer plays.
 std::string nameOfBattler(const SLeagueBattlePlayerInfo& player);
 std::string headOfBattler(const SLeagueBattlePlayerInfo& player); // a picture
+// "[K2](SPN)Old Pike": with his kingdom, where the other side is of another.
+std::string nameOfSide(int kingdom, int otherKingdom, const std::string& league, const std::string& name);
+void lookAtPlace(int kingdom, std::pair<int, int> tile); // 0: the player's own
+// A stretch of time by the server's clock: its bar fills, its time runs down. From 0: nobody told when it began.
+void showStretch(
+    Controls& ui, Name<LoadingBar> bar, Name<TextHolder> time, const Tid& timeId, int64_t from, int64_t until,
+    std::function<void()> onEnd);
 struct BattleTarget {
     std::string name, picture;
     std::pair<int, int> tile;
+    int kingdom = 0; // of another one; 0: the attackers' own
 };
 BattleTarget describeTarget(const ClientLeagueBuildupBattleSyncInfo& rally);
 std::string showOnline(uint64_t lastOfflineTime); // "online", "3 hours ago"
 // red: the player has too little
 void showPrice(Controls& ui, Name<TextHolder> name, const NumberValue& cost);
+bool canPayOrTell(const NumberValue& cost); // false: he has too little, and was told
 // Asks whether to spend it, or says what is missing.
 void askToPay(const FilledText& text, const NumberValue& cost, std::function<void()> pay);
 void tellNoRight(); // why a grey button does nothing

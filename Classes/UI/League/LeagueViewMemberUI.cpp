@@ -31,7 +31,7 @@ void LeagueViewMemberUI::bindController()
     });
     ui.click("m_pBtnMail", [this] {
         const bool isOurs = data.leagueId == leagues().getLeagueId();
-        talkTo(data.member, isOurs ? leagues().getShortName() : leagues().getOtherLeague().shortName);
+        talkTo(data.member, isOurs ? leagues().getShortName() : data.leagueShortName);
     });
     ui.click("m_pBtnSupport", [this] {
         if (data.member.castleX) return ScreenClasses::openOrTell("CTradeUI", data.member.playerId);

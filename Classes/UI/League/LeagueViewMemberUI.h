@@ -5,6 +5,7 @@
 struct LeagueViewMemberData {
     SLeagueMemberInfo member;
     uint64_t leagueId = 0;
+    std::string leagueShortName = {}; // of another than the viewer's
 };
 
 // One player of a league, and what the viewer may do with him.

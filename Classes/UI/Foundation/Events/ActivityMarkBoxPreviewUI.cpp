@@ -28,5 +28,7 @@ void ActivityMarkBoxPreviewUI::initData(const SMarkBox& box)
     ui.text(
         "m_pTextProgress", text, getFormatCount(box.step.mark - box.reached), getFormatCount(box.step.mark));
     ui.show("m_pBtnGet", isReady && box.take);
-    showRewards(ui.find(kItems), toRewards(box.step.rewards), {.side = 110, .perLine = 4, .centred = true});
+    showRewards(
+        ui.find(kItems), toRewards(box.step.rewards, box.resources),
+        {.side = 110, .perLine = 4, .centred = true});
 }

@@ -7,6 +7,7 @@ struct SMarkBox {
     int64_t reached = 0;
     std::function<void()> take = {}; // none: the server sends it by mail
     std::string whyNot = {};         // a text id: it is reached, but not for this player
+    std::vector<NumberValue> resources = {}; // beside the step's items
 };
 
 // What a box holds, and how far the player is from it.
