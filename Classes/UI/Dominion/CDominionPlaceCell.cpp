@@ -101,6 +101,10 @@ void CDominionOfficeDetailUI::refresh()
     effects.addAll(place->EffectID);
     m_effects.fill<EffectLineCell>(effects.lines());
     fitToWidth(m_effects);
+    const int64_t fixed =
+        holder.playerId ? posts().getCoolTimeByPlace(data.first, *place) - SSTimer::getServerTime() : 0;
+    ui.show("m_pPanelTime", fixed > 0);
+    if (fixed > 0) ui.countdown("m_pTextTime", own, fixed, [this] { ui.hide("m_pPanelTime"); });
     const auto* member = LeagueDataManager::singleton().getMember(holder.playerId);
     ui.show("m_pButton_2", holder.playerId);
     ui.show("m_pButton_3", member && !GetMainPlayer()->isSelf(holder.playerId));
@@ -132,12 +136,15 @@ void CDominionBaseUI::showInfo(int dominion)
     ui.text(
         "m_pTextHerotxt", isFull ? "guild_placeinfo_heronum_full" : "guild_placeinfo_heronum", info.heroCount,
         info.heroLimit);
+    ui.text("m_pTextReservetxt", own, 0); // nobody tells of one
+    ui.localise("m_pTextBuilddes");
     const int64_t left = isKnown ? info.stateEndSec - SSTimer::getServerTime() : 0;
     const int64_t whole = LeagueDataManager::singleton().getBuildupTimeFromType(info.state, 1);
     ui.show("Panel_1", left > 0);
     if (left <= 0) return;
-    ui.percent("m_pLoadingBarBar", whole - left, whole);
-    ui.countdown("m_pTextTime", own, left, [this] { ui.hide("Panel_1"); });
+    showStretch(
+        ui, "m_pLoadingBarBar", "m_pTextTime", own, info.stateEndSec - whole, info.stateEndSec,
+        [this] { ui.hide("Panel_1"); });
 }
 
 // CDominionMembersUI

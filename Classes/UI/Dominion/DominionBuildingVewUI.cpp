@@ -88,9 +88,10 @@ void DominionBuildingVewUI::initData(const int64_t& id)
     ui.text(
         "m_pTextName", "guild_text", getNameWithLeague(m_building.leagueShortName, row ? tr(row->name) : ""));
     ui.text("m_pCoordLab", "guild_dominion_place", m_building.posX, m_building.posY);
-    ui.show("m_pDestoryBtn", isSelfBulding());
+    for (const char* button : {"m_pDestoryBtn", "m_pViewBtn"})
+        ui.show(button, isSelfBulding());
     ui.gray("m_pDestoryBtn", !forts().mayBuild());
-    m_lines.clear(), m_armies.clear();
+    m_rows.clear();
     ui.text("m_pDestTip", "guild_none");
     m_detail = {};
     requestRefreshData();
@@ -117,6 +118,12 @@ bool DominionBuildingVewUI::isSelfBulding() const
     return leagues().isSelfInLeague() && m_building.ownerLeagueId == leagues().getLeagueId();
 }
 
+bool DominionBuildingVewUI::isHeld(const Detail& detail) const
+{
+    if (!detail.occupierLeagueId) return isSelfBulding();
+    return leagues().isSelfInLeague() && detail.occupierLeagueId == leagues().getLeagueId();
+}
+
 int DominionBuildingVewUI::type() const
 {
     const auto* row = Alliance_territoryXml::singleton().getCellByKey(m_building.territoryId);
@@ -141,8 +148,9 @@ void DominionBuildingVewUI::showPage()
     const auto state = Forts::getBuildingState(m_building, m_building.collectors.size());
     ui.text("m_pStateLab", getStateColorTid(state.buildingType, state.stateKind), tr(state.stateTid));
     showBuildingValue(ui, "m_pValueLab", m_building, state);
-    m_lines.clear();
-    showLines();
+    m_rows.clear();
+    for (const Line& line : describe(m_detail))
+        m_rows.add<DominionBuildingViewTextCell>(line);
     initArmyInfo(m_detail);
 }
 
@@ -150,10 +158,14 @@ void DominionBuildingVewUI::showLines() // once a second: some of them count
 {
     if (!m_detail.territoryId) return; // not told yet
     const auto lines = describe(m_detail);
-    if (m_lines.size() != lines.size()) return m_lines.fill<DominionBuildingViewTextCell>(lines);
-    for (size_t i = 0; i < lines.size(); ++i)
-        if (auto* cell = dynamic_cast<DominionBuildingViewTextCell*>(m_lines.view()->getItems()[i]))
-            cell->show(lines[i]);
+    size_t shown = 0;
+    for (Widget* row : m_rows.view()->getItems()) {
+        auto* cell = dynamic_cast<DominionBuildingViewTextCell*>(row);
+        if (!cell) break;
+        if (shown < lines.size()) cell->show(lines[shown]);
+        ++shown;
+    }
+    if (shown != lines.size()) showPage();
 }
 
 std::vector<DominionBuildingVewUI::Line> DominionBuildingVewUI::describe(const Detail& detail) const
@@ -194,20 +206,21 @@ std::vector<DominionBuildingVewUI::Line> DominionBuildingVewUI::describe(const D
 
 void DominionBuildingVewUI::initArmyInfo(const Detail& detail)
 {
-    m_armies.clear();
-    const bool isOurs =
-        isSelfBulding() && (!detail.occupierLeagueId || detail.occupierLeagueId == leagues().getLeagueId());
+    const bool isOurs = isHeld(detail);
     auto armies = detail.queueList;
     const auto isOwn = [](const LeagueBuildQueueInfo& army) {
         return GetMainPlayer()->isSelf(army.playerId);
     };
     std::ranges::stable_partition(armies, isOwn);
     const bool mayWithdraw =
-        isOurs && type() == Forts::kFort && leagues().may(LeagueRight::SendDefendersHome);
+        isOurs && isSelfBulding() && type() == Forts::kFort && leagues().may(LeagueRight::SendDefendersHome);
+    const bool isMined = isSelfBulding() && type() == Forts::kMine &&
+        !Forts::getBuildingState(m_building, m_building.collectors.size()).isCanBuild();
     for (const auto& army : armies) {
-        if (!isSelfBulding()) break; // others keep it to themselves
+        if (!isSelfBulding() && !isOurs) break; // others keep it to themselves
+        if (isMined && !isOwn(army)) continue;  // everybody gathers for himself
         const bool isOpen = m_opened.contains(army.playerId);
-        auto* cell = m_armies.add<DominionBuildingViewPlayerCell>(army, isOpen, mayWithdraw && !isOwn(army));
+        auto* cell = m_rows.add<DominionBuildingViewPlayerCell>(army, isOpen, mayWithdraw && !isOwn(army));
         if (!cell) continue;
         cell->ui.click(
             "m_pLayer1", [this, id = army.playerId, gathers = isOwn(army) && type() == Forts::kMine] {
@@ -217,13 +230,13 @@ void DominionBuildingVewUI::initArmyInfo(const Detail& detail)
             });
         cell->ui.click("m_pWithdrawBtn", [this, army] { withdraw(army); });
         if (!isOpen) continue;
-        m_armies.add<CBattleDetailHeroList>(army.armies);
+        m_rows.add<CBattleDetailHeroList>(army.armies);
         for (const auto& one : army.armies)
-            m_armies.add<HeroMarchCell>(one);
+            m_rows.add<HeroMarchCell>(one);
     }
     if (isOurs && std::ranges::none_of(armies, isOwn)) addFreePlace(detail);
     if (isOurs && type() == Forts::kStorehouse && forts().getStorage().total())
-        if (auto* cell = m_armies.add<DominionBuildingViewPlayerCell>(LeagueBuildQueueInfo{}, false, false)) {
+        if (auto* cell = m_rows.add<DominionBuildingViewPlayerCell>(LeagueBuildQueueInfo{}, false, false)) {
             cell->showFree("guild_building_view_act_tip_5");
             cell->ui.click(
                 "m_pLayer2", [] { showUniqueDialog<DominionResStoreUI>(DominionResStoreUI::TakeOut); });
@@ -251,7 +264,7 @@ const char* DominionBuildingVewUI::tip() const
 
 void DominionBuildingVewUI::addFreePlace(const Detail& detail)
 {
-    auto* cell = m_armies.add<DominionBuildingViewPlayerCell>(LeagueBuildQueueInfo{}, false, false);
+    auto* cell = m_rows.add<DominionBuildingViewPlayerCell>(LeagueBuildQueueInfo{}, false, false);
     if (!cell) return;
     const bool isFull =
         type() == Forts::kFort && detail.defendingSoldiers >= forts().getMaxDefendSoldierNum();

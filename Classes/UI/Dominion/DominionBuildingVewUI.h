@@ -34,7 +34,8 @@ public:
 private:
     using Detail = CDominionBuildingManager::Detail;
     using Line = std::pair<std::string, std::string>;
-    bool isSelfBulding() const;
+    bool isSelfBulding() const;              // the league has built it
+    bool isHeld(const Detail& detail) const; // and has it, or has taken it from another
     int type() const;
     void requestRefreshData();
     void updatePageData();
@@ -51,5 +52,5 @@ private:
     SLeagueBuildSynInfoBase m_building;
     Detail m_detail;
     std::set<uint64_t> m_opened; // players
-    List m_lines{ui, "m_pListView"}, m_armies{ui, "m_pArmyItemList"};
+    List m_rows{ui, "m_pArmyItemList"}; // lines, then armies
 };

@@ -77,8 +77,9 @@ void DominionInfomationShareUI::share(const SShareTarget& target)
     }
     auto& chat = ChatManager::singleton();
     if (data.mailMode) {
-        if (chat.isInSendMessageCoolDownTime())
-            return CSystemTip::showTid("speak_interva_tips", ChatManager::kCoolDownSec);
+        if (const int left = chat.getSendMessageCoolDownTime())
+            return CSystemTip::showTid("speak_interva_tips", left);
+        chat.setCoolDownTime();
         data.share(target);
     } else if (const uint64_t receiver = target.groupId ? target.groupId : target.playerId) {
         if (!chat.sendChatMessage(

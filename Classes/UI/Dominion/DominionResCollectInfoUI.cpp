@@ -1,5 +1,6 @@
 #include "UI/Dominion/DominionResCollectInfoUI.h"
 
+#include "Logic/City/CCityPlusManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/PlayerDisplay.h"
 
@@ -8,6 +9,7 @@ void DominionResCollectInfoUI::bindController()
     ui.localise("Text_7", "Text_8", "Text_9", "m_pOkBtn");
     ui.click("m_pOkBtn", [this] { closeUI(); });
     listen(forts().gatheringCame, [this] { refresh(); });
+    listen(CCityPlusManager::singleton().bonusesChanged, [this](int) { ask(); }); // he may gather faster now
     schedule(
         "gathering", [this](float) { refresh(); }, 1);
 }
@@ -18,7 +20,12 @@ void DominionResCollectInfoUI::initData(const int& territory)
     const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
     ui.text("m_pTextTitle", "guild_text", row ? tr(row->name) : "");
     refresh();
-    if (const auto* mine = forts().getSelfBuildingInfo(territory))
+    ask();
+}
+
+void DominionResCollectInfoUI::ask()
+{
+    if (const auto* mine = forts().getSelfBuildingInfo(data))
         forts().requestCollectTime(mine->posX, mine->posY);
 }
 
@@ -27,7 +34,12 @@ void DominionResCollectInfoUI::refresh()
     const auto* mine = forts().getSelfBuildingInfo(data);
     if (!mine) return closeUI(); // it was taken down
     const auto& gathering = forts().getGathering();
-    ui.text("m_pLeftLab", own, getFormatCount(CDominionBuildingManager::getStockNow(*mine)));
+    auto known = *mine;
+    if (const auto* detail = forts().getLeagueBuildingDetail(data)) { // it knows how fast it empties
+        known.storedAmount = detail->storedAmount, known.collectSpeed = detail->secondAmount;
+        known.stateTime = detail->stateTime;
+    }
+    ui.text("m_pLeftLab", own, getFormatCount(CDominionBuildingManager::getStockNow(known)));
     ui.text("m_pCollectedLab", own, getFormatCount(gathering.now()));
     ui.text("m_pSpeedLab", own, getFormatCount(gathering.perSec100 * 36));
 }

@@ -8,6 +8,7 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 
@@ -28,9 +29,10 @@ void DominionResStoreCell::show(int resource)
     ui.text("m_pTextName", icon->tid);
 }
 
-void DominionResStoreCell::showThere(int64_t there)
+void DominionResStoreCell::showAmounts(int64_t from, int64_t there)
 {
     const int64_t more = amount.amount();
+    ui.text("m_pTopResLab", own, FormateNumber(from - more));
     ui.text(
         "m_pBtmResLab", more ? "guild_building_view_res_2" : "guild_building_view_res", FormateNumber(there),
         FormateNumber(more));
@@ -55,6 +57,13 @@ void DominionResStoreUI::initData(const int& mode)
     data = mode;
     const auto* building = findStorehouse();
     if (!building) return closeUI();
+    const auto isUnderWay = [](const auto& march) {
+        return isOneOf(march.second.marchType, {39, 40}); // there, or back from there
+    };
+    if (std::ranges::any_of(KingdomMap::singleton().getOwnerMarches(), isUnderWay)) {
+        CMessageBoxMgr::singleton().showTip("guild_building_warehouse_march_failed_tip");
+        return closeUI();
+    }
     const bool stores = data == Store;
     ui.text(
         "m_pTextTitle",
@@ -128,7 +137,7 @@ void DominionResStoreUI::onChosen() // what one kind takes, the others lack
         auto& amount = m_cells[i]->amount;
         const int64_t left = std::max<int64_t>(0, room() - (chosen() - amount.amount()));
         amount.setRange(0, std::min(left, has(resource, data == Store)));
-        m_cells[i]->showThere(has(resource, data != Store));
+        m_cells[i]->showAmounts(has(resource, data == Store), has(resource, data != Store));
     }
     m_isLimiting = false;
     ui.allow("m_pOpBtn", chosen() > 0);

@@ -8,7 +8,7 @@ class DominionResStoreCell final : public IBaseUIComponent {
 public:
     DominionResStoreCell() : IBaseUIComponent("ui/dominion_building_res_store_cell.csb") {}
     void show(int resource);
-    void showThere(int64_t amount); // where it goes
+    void showAmounts(int64_t from, int64_t to); // where it comes from, and where it goes
     AmountChooser amount{ui, {"m_pBtnLess", "m_pBtnAdd", "m_pSlider", "m_pTextField"}, [this](int64_t) {
                              if (changed) changed();
                          }};

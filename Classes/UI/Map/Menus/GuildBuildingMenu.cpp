@@ -93,11 +93,7 @@ void gatherThere(const MapObject& object, const Building& b, const Row& row)
 
 void openStore(int mode) // 1: to put something in, 0: to take it out
 {
-    const auto isUnderWay = [](const auto& march) { return isOneOf(march.second.marchType, {39, 40}); };
-    if (std::ranges::any_of(KingdomMap::singleton().getOwnerMarches(), isUnderWay))
-        CMessageBoxMgr::singleton().showTip("guild_building_warehouse_march_failed_tip");
-    else
-        ScreenClasses::openOrTell("DominionResStoreUI", mode);
+    ScreenClasses::openOrTell("DominionResStoreUI", mode);
 }
 
 void scout(const MapObject& object, const std::string& name)

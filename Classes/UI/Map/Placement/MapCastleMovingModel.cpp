@@ -113,6 +113,7 @@ void MapCastleMovingModel::setPos(int x, int y)
     if (x == m_x && y == m_y) return;
     m_x = x, m_y = y;
     placeAt(MapSquare{x, y, kSide}.centre());
+    setLocalZOrder(MapGround::singleton().zOrderAt({0, 0})); // in front: nothing covers its buttons
     showReaches();
     const char* tiles[] = {"m_pBtnTouch_00", "m_pBtnTouch_01", "m_pBtnTouch_10", "m_pBtnTouch_11"};
     const auto free = getFree();
