@@ -164,24 +164,26 @@ static std::vector<int> waitsOf(Wait kind)
 static void startBuildup(int kind, const MapObject& target, Wait wait)
 {
     const auto* dominion = target.as<SDominionSynInfoBase>();
-    const int64_t most = dominion
-        ? LeagueDominionDataManager::singleton().getDominionHeroMax(int(dominion->dominionConfigId), true)
-        : 0;
+    const int place = dominion ? int(dominion->dominionConfigId) : 0;
+    const int64_t most =
+        dominion ? LeagueDominionDataManager::singleton().getDominionHeroMax(place, true) : 0;
     const int heroLimit = most > 0 ? int(most) : -1;
-    const auto chooseArmy = [kind, target, heroLimit](int option, bool onlyHeSpeedsUp) {
+    const auto chooseArmy = [kind, target, heroLimit, place](int option, bool onlyHeSpeedsUp, bool paysGold) {
         showQueueUI(
             {.marchType = kind,
              .distance = distanceTo(target),
              .heroLimit = heroLimit,
              .sendCallback = [=](auto& heroes, auto& soldiers, int) {
-                 map().startBuildup(kind, target.id, option, queueOf(heroes, soldiers), onlyHeSpeedsUp);
+                 const auto army = queueOf(heroes, soldiers);
+                 if (place)
+                     LeagueDominionDataManager::singleton().startRally(
+                         {place, target.id, option, onlyHeSpeedsUp, paysGold}, army);
+                 else
+                     map().startBuildup(kind, target.id, option, army, onlyHeSpeedsUp);
                  tellLeague(target);
              }});
     };
-    checkProtect([=] {
-        showUniqueDialog<LeagueWarDeclareUI>(
-            {dominion ? int(dominion->dominionConfigId) : 0, waitsOf(wait), chooseArmy});
-    });
+    checkProtect([=] { showUniqueDialog<LeagueWarDeclareUI>({place, waitsOf(wait), chooseArmy}); });
 }
 
 void startRally(const MapObject& castle, int kind)

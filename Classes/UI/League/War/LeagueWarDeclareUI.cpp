@@ -2,19 +2,33 @@
 
 #include "Base/DateTime.h"
 #include "Config/Dominion.h"
+#include "Config/Global.h"
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
-static constexpr Name<CheckBox> kOnlyHe{"m_pBtnOnlySelfSpeedUp"};
+static constexpr Name<CheckBox> kOnlyHe{"m_pBtnOnlySelfSpeedUp"}, kGold{"m_pBtnSelect_3"};
+
+static int goldCost()
+{
+    return CGlobalConfig::singleton().Gold_cost;
+}
 
 void LeagueWarDeclareUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextDesc1", "m_pTextOnlySelfSpeedUp", "m_pBtnOK", "m_pTextOK_2");
-    for (int option = 0; option < kOptions; ++option)
+    for (int option = 0; option < countOptions(); ++option)
         if (auto* box = ui.find(Name<CheckBox>(numbered("m_pBtnSelect_%d", option))))
             box->setSelectFunction([this, option](CheckBox&, bool) { setSelected(option); });
+    if (auto* gold = data.dominion ? ui.find(kGold) : nullptr)
+        gold->setSelectFunction([](CheckBox& box, bool) {
+            if (GetMainPlayer()->getValue(kAttrGold) >= goldCost()) return;
+            box.setSelected(false);
+            CMessageBoxMgr::singleton().showConfirm(
+                {.text = "no_gold_tips", .buttonText = "item_pop_btn_01"}, [] {});
+        });
     ui.click("m_pBtnOK", [this] { onConfirm(); });
     listen(LeagueDataManager::singleton().moneyChanged, [this] { showCost(); });
 }
@@ -22,7 +36,7 @@ void LeagueWarDeclareUI::bindController()
 void LeagueWarDeclareUI::initData(const SWarDeclaration& declaration)
 {
     data = declaration;
-    for (int option = 0; option < kOptions; ++option) {
+    for (int option = 0; option < countOptions(); ++option) {
         const bool isThere = option < int(data.waits.size());
         ui.show(numbered("m_pBtnSelect_%d", option), isThere);
         ui.show(numbered("m_pTextSelect_%d", option), isThere);
@@ -31,6 +45,8 @@ void LeagueWarDeclareUI::initData(const SWarDeclaration& declaration)
                 numbered("m_pTextSelect_%d", option), "rally_wait",
                 FormatTimeString(data.waits[size_t(option)], 3));
     }
+    ui.show("m_pPanelGold", data.dominion);
+    ui.text("m_pTextKinggold", own, getFormatCount(goldCost()));
     setSelected(0);
     showCost();
     if (data.dominion) LeagueDataManager::singleton().onQueryLeagueMoneyRequest();
@@ -39,7 +55,7 @@ void LeagueWarDeclareUI::initData(const SWarDeclaration& declaration)
 void LeagueWarDeclareUI::setSelected(int selected) // one of them always is
 {
     m_selected = selected;
-    for (int option = 0; option < kOptions; ++option)
+    for (int option = 0; option < countOptions(); ++option)
         if (auto* box = ui.find(Name<CheckBox>(numbered("m_pBtnSelect_%d", option))))
             box->setSelected(option == selected);
 }
@@ -69,10 +85,10 @@ void LeagueWarDeclareUI::onConfirm()
         showCost();
         return showTip({.textId = "no_mithril_tips"});
     }
-    const auto* onlyHe = ui.find(kOnlyHe);
+    const auto *onlyHe = ui.find(kOnlyHe), *gold = data.dominion ? ui.find(kGold) : nullptr;
     const auto confirm = data.onConfirm;
     const int selected = m_selected;
-    const bool isOnlyHe = onlyHe && onlyHe->isSelected();
+    const bool isOnlyHe = onlyHe && onlyHe->isSelected(), paysGold = gold && gold->isSelected();
     closeDirectly();
-    if (confirm) confirm(selected, isOnlyHe);
+    if (confirm) confirm(selected, isOnlyHe, paysGold);
 }

@@ -2,9 +2,9 @@
 #include "UI/Foundation/IUniqueDialog.h"
 
 struct SWarDeclaration {
-    int dominion = 0;       // the target, if it is one: the league pays for it
+    int dominion = 0;       // the target, if it is one: the league pays for it, and who calls may add gold
     std::vector<int> waits; // how long the others may have, in seconds
-    std::function<void(int option, bool onlyHeSpeedsUp)> onConfirm = {};
+    std::function<void(int option, bool onlyHeSpeedsUp, bool paysGold)> onConfirm = {};
 };
 
 // Where the player calls a rally: how long the others have to come, and whether only he may speed it up.
@@ -21,7 +21,7 @@ public:
     void initData(const SWarDeclaration& declaration) override;
 
 private:
-    static constexpr int kOptions = 4;
+    int countOptions() const { return data.dominion ? 3 : 4; } // the fourth box is for gold then
     void setSelected(int option);
     void showCost();
     bool canPay() const;

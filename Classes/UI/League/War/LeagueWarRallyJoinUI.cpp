@@ -32,7 +32,10 @@ void LeagueWarRallyJoinUI::bindController()
     ui.click("m_pButtonAtkout", [this] { doExitRally(); });
     ui.click("m_pButtonDefout", [this] { doExitRally(); });
     ui.click("m_pTextTargetCoord", [this] {
-        if (const auto* rally = findRally()) raise("MAP_FOCUS", describeTarget(*rally).tile);
+        const auto* rally = findRally();
+        if (!rally) return;
+        const BattleTarget target = describeTarget(*rally);
+        lookAtPlace(target.kingdom, target.tile);
     });
     m_list.removeCallback = [this](const LeagueBattleArmy& army) { remove(army); };
     listen(leagues().left, [this] { closeUI(); });
@@ -129,7 +132,9 @@ void LeagueWarRallyJoinUI::showTarget(const Rally& rally)
               most = m_attacks ? rally.maxDefendHeroes : rally.maxAttackHeroes;
     ui.text(
         "m_pTextTargetName", own,
-        showsAttacker ? getNameWithLeague(rally.attack.shortName, nameOfBattler(rally.attackers.front()))
+        showsAttacker ? nameOfSide(
+                            rally.attack.serverId, rally.defence.serverId, rally.attack.shortName,
+                            nameOfBattler(rally.attackers.front()))
                       : target.name);
     ui.showLong("m_pTextTargetName");
     ui.image("m_pImgPlayerFace", showsAttacker ? headOfBattler(rally.attackers.front()) : target.picture);
@@ -162,13 +167,12 @@ void LeagueWarRallyJoinUI::showTime(const Rally& rally)
     const int kind = rally.isDominionBattle() ? 1 : rally.isMonster() ? 6 : rally.isTerritory() ? 8 : 0;
     const int64_t whole =
         gathers ? leagues().getBuildupTimeFromType(rally.rallyTimeType, kind) : end - gathered;
-    ui.percent("m_pBarTime", whole - (end - now), whole);
-    ui.countdown(
-        "m_pTextTime",
+    showStretch(
+        ui, "m_pBarTime", "m_pTextTime",
         gathers         ? "guild_Joinmass_type_atk_j"
             : m_attacks ? "guild_Joinmass_type_atk_m"
                         : "guild_Joinmass_type_def_m",
-        end - now, [] { DelayCaller::callOnce([] { raise("LEAGUE_WAR_OVER"); }, 0, "league war"); });
+        end - whole, end, [] { DelayCaller::callOnce([] { raise("LEAGUE_WAR_OVER"); }, 0, "league war"); });
 }
 
 void LeagueWarRallyJoinUI::showSide(const Rally& rally)

@@ -2,11 +2,13 @@
 
 #include "Config/Dominion.h"
 #include "Logic/CUserManager.h"
+#include "Logic/City/BuildingLevelText.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/League/LeagueMemberList.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/March/HeroMarchCell.h"
 #include "UI/March/MarchItems.h"
@@ -27,11 +29,11 @@ void LeagueWarRallyPlayerCell::show(const PlayerInfo& player, const State& state
     ui.show("m_pImageClosed", !state.isOpen);
     ui.show("m_pButtonDel", state.canRemove && !player.isOwn());
     ui.show("m_pButtonSpeedup", player.isOwn() && player.isOnWay());
-    showMember(player);
+    showMember(player, state.isLeader);
     showWay(player, state.arriveLimit);
 }
 
-void LeagueWarRallyPlayerCell::showMember(const PlayerInfo& player)
+void LeagueWarRallyPlayerCell::showMember(const PlayerInfo& player, bool isLeader)
 {
     const auto* member = LeagueDataManager::singleton().getMember(uint64_t(player.playerId));
     const int64_t power = player.isOwn() ? GetMainPlayer()->getValue(kAttrPower)
@@ -44,8 +46,17 @@ void LeagueWarRallyPlayerCell::showMember(const PlayerInfo& player)
     const auto* office = member ? CDominionPlaceConfig::singleton().getPlaceInfo(
                                       int(member->officialPlaceType), int(member->officialPlaceId))
                                 : nullptr;
-    ui.show("m_pImgOfficial", office);
-    if (office) ui.image("m_pImgOfficial", office->Icon);
+    const int rank = member ? LeagueDataManager::getRankNumber(member->memberRank) : 0;
+    for (const char* name : {"m_pImageLv", "m_pTextLv"})
+        ui.show(name, member);
+    ui.text("m_pTextLv", own, member ? getBuildingLvString(member->castleLevel) : "");
+    ui.show("m_pImgOfficial", rank || office); // his office, or else his rank
+    ui.image("m_pImgOfficial", office ? office->Icon : "league/rank_" + std::to_string(rank));
+    ui.show("m_pTextOfficial", rank || office);
+    ui.text("m_pTextOfficial", own, office ? tr(office->TID) : nameOfRank(rank, true));
+    if (isLeader && rank && !player.isOwn())
+        ui.click(
+            "m_pImageIcon", [id = member->playerId] { CUserManager::singleton().requestPlayerInfo(id, 0); });
 }
 
 void LeagueWarRallyPlayerCell::showWay(const PlayerInfo& player, int64_t arriveLimit)

@@ -20,7 +20,7 @@ public:
     void show(const PlayerInfo& player, const State& state);
 
 private:
-    void showMember(const PlayerInfo& player);
+    void showMember(const PlayerInfo& player, bool isLeader);
     void showWay(const PlayerInfo& player, int64_t arriveLimit);
 };
 

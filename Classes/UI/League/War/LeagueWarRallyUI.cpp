@@ -1,6 +1,8 @@
 #include "UI/League/War/LeagueWarRallyUI.h"
 
 #include "Base/DateTime.h"
+#include "Config/Dominion.h"
+#include "Config/Map.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Empire/CWorldTrendManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -9,7 +11,6 @@
 #include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Page.h"
-#include "UI/League/LeagueTexts.h"
 #include "UI/League/War/LeagueWarRallyJoinUI.h"
 #include "UI/March/MarchStart.h"
 
@@ -19,18 +20,17 @@ void LeagueWarRallyCell::bindController()
 {
     ui.localise("m_pTextAdd");
     ui.click("m_pBtnAddAttack", [this] { onBtnAdd(); });
-    ui.click("m_pTextCoordinate", [this] { raise("MAP_FOCUS", m_tile); });
+    ui.click("m_pTextCoordinate", [this] { lookAtPlace(m_target.kingdom, m_target.tile); });
 }
 
 void LeagueWarRallyCell::showTime(const char* text, int64_t from, int64_t until)
 {
-    const int64_t now = SSTimer::getServerTime();
-    ui.show("m_pLayerBar", now < until);
-    if (now >= until) return;
-    ui.countdown("m_pTextTime", text, until - now, [] {
+    const bool isLeft = SSTimer::getServerTime() < until;
+    ui.show("m_pLayerBar", isLeft);
+    if (!isLeft) return;
+    showStretch(ui, "m_pLoadingBar", "m_pTextTime", text, from, until, [] {
         DelayCaller::callOnce([] { raise("LEAGUE_WAR_OVER"); }, 0, "league war"); // the cell may go
     });
-    ui.percent("m_pLoadingBar", now - from, until - from);
 }
 
 void LeagueWarHeadCell::show(const SLeagueBattlePlayerInfo& player)
@@ -56,6 +56,7 @@ void LeagueWarRallyCell::showPlayers(List& heads, const std::vector<SLeagueBattl
 // A league of the computer comes in waves; its leader's name holds the number of this one and of all.
 static std::string waveOf(const SLeagueBattlePlayerInfo& leader)
 {
+    if (!CDominionNpcConfig::singleton().findLeague(leader.playerId)) return "";
     int wave = 0, waves = 0;
     const bool isWave = std::sscanf(leader.playerName.c_str(), "%d,%d", &wave, &waves) == 2;
     return isWave ? tr("third_party_attack_wave1", wave, waves) : "";
@@ -74,15 +75,25 @@ void LeagueWarRallyCell::showRally(const ClientLeagueBuildupBattleSyncInfo& rall
 {
     m_rally = rally.battleId;
     const auto& leader = rally.attackers.front();
-    const BattleTarget target = describeTarget(rally);
-    m_tile = target.tile;
+    m_target = describeTarget(rally);
+    const auto [x, y] = m_target.tile;
+    const Vec2 from{float(rally.leaderX), float(rally.leaderY)}, to{float(x), float(y)};
+    const bool isFar = rally.attack.serverId != rally.defence.serverId;
+    int unused = 0;
+    const int way = isFar
+        ? CHarborConfig::singleton().getExpeditionDistance(from.x, from.y, to.x, to.y, unused)
+        : int(from.distance(to));
     ui.text("m_pTextTitle", "guild_text", tr(titleOf(rally, isAttack)) + waveOf(leader));
-    ui.text("m_pTextAttack", "guild_text", getNameWithLeague(rally.attack.shortName, nameOfBattler(leader)));
-    ui.text("m_pTextDefense", "guild_text", target.name);
-    ui.image("m_pImageCastle", target.picture);
-    const Vec2 from{float(rally.leaderX), float(rally.leaderY)};
-    ui.text("m_pTextDistance", own, int(from.distance({float(m_tile.first), float(m_tile.second)})));
-    ui.text("m_pTextCoordinate", "guild_dominion_place", m_tile.first, m_tile.second);
+    ui.text(
+        "m_pTextAttack", "guild_text",
+        nameOfSide(
+            rally.attack.serverId, rally.defence.serverId, rally.attack.shortName, nameOfBattler(leader)));
+    ui.text("m_pTextDefense", "guild_text", m_target.name);
+    for (const char* name : {"m_pTextAttack", "m_pTextDefense"})
+        ui.showLong(name);
+    ui.image("m_pImageCastle", m_target.picture);
+    ui.text("m_pTextDistance", own, way);
+    ui.text("m_pTextCoordinate", "guild_dominion_place", x, y);
     for (const bool side : {true, false})
         ui.text(
             side ? "m_pTextPlayers_atk" : "m_pTextPlayers_def", own, FormateNumber(rally.countHeroes(side)),
@@ -126,18 +137,22 @@ void LeagueWarRallyCell::showAttack(const ClientLeagueNormalBattleSyncInfo& atta
 {
     const bool isOurs = leagues().isMember(attack.attack.playerId),
                isFar = attack.attack.serverId != attack.defence.serverId;
-    const auto& there = attack.defence;
-    m_tile = {there.x, there.y};
     ui.text(
         "m_pTextTitle",
         isOurs      ? isFar ? "expedition_attack_text" : "guild_war_type_a"
             : isFar ? "expedition_defense_text"
                     : "guild_war_type_d");
-    ui.text("m_pTextAttack", "guild_text", getNameWithLeague(attack.attack.shortName, attack.attack.name));
-    ui.text("m_pTextDefense", "guild_text", getNameWithLeague(there.shortName, there.name));
-    showHead(ui, "m_pImgPlayers_atk", int(attack.attack.headId));
-    showHead(ui, "m_pImgPlayers_def", int(there.headId));
-    ui.text("m_pTextCoordinate", "guild_dominion_place", m_tile.first, m_tile.second);
+    const auto show = [this](auto& side, auto& other, const char* name, const char* head, const char* place) {
+        ui.text(name, "guild_text", nameOfSide(side.serverId, other.serverId, side.shortName, side.name));
+        ui.showLong(name);
+        showHead(ui, head, int(side.headId));
+        ui.text(place, "guild_dominion_place", side.x, side.y);
+        ui.click(place, [kingdom = side.serverId, tile = std::pair<int, int>(side.x, side.y)] {
+            lookAtPlace(kingdom, tile);
+        });
+    };
+    show(attack.attack, attack.defence, "m_pTextAttack", "m_pImgPlayers_atk", "m_pTextCoordinate_atk");
+    show(attack.defence, attack.attack, "m_pTextDefense", "m_pImgPlayers_def", "m_pTextCoordinate_def");
     showTime("expedition_march_time", attack.startTime, attack.arriveTime);
 }
 

@@ -5,6 +5,7 @@
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Lists/Tabs.h"
 #include "UI/Foundation/Lists/TallList.h"
+#include "UI/League/LeagueTexts.h"
 
 #include <variant>
 
@@ -28,7 +29,7 @@ private:
     void onBtnAdd() const;
     List m_attackers{ui, "m_pListView_attack"}, m_defenders{ui, "m_pListView_def"};
     uint64_t m_rally = 0;
-    std::pair<int, int> m_tile;
+    BattleTarget m_target;
 };
 
 // The wars that the league has fought. Older ones come as the player scrolls down.
