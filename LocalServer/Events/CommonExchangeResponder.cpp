@@ -4,7 +4,7 @@
 #include "Protocol/Events/CommonExchangeMsg.h"
 
 static Responder commonExchange([](LocalServer& server) {
-    constexpr int kSwapStall = 628, kChampionship = 648, kSeasons = 660;
+    static constexpr int kSwapStall = 628, kChampionship = 648, kSeasons = 660; // used when this is over
     using Counts = std::map<int32_t, std::map<int32_t, int32_t>>; // by event and offer
     auto& done = server.data<Counts>("Exchanges");
     auto& today = server.today<Counts>("ExchangesToday");

@@ -22,6 +22,7 @@ struct Tasks {
     std::map<uint32_t, int32_t> today = {{1, 0}, {2, 0}, {3, 0}, {4, 0}}; // how often each was done
     std::set<int32_t> tutorials; // that are done, and tasks of the story
     bool isKnown = false;
+    int32_t flags = 0; // what he has done for the story
 
     static Tasks ofNewPlayer()
     {
@@ -59,7 +60,8 @@ static Responder story([](LocalServer& server) {
                 own.tutorials.insert(table::number(tutorial, "id"));
         }
         server.push(CMSG_SYN_ALL_COMPLETE_GUIDE{.guideIds = {own.tutorials.begin(), own.tutorials.end()}});
-        server.push(CMSG_SYNC_PLOT_QUEST_INFO_NEW{.chapterId = own.chapter, .completedQuests = own.rewarded});
+        server.push(CMSG_SYNC_PLOT_QUEST_INFO_NEW{
+            .chapterId = own.chapter, .questFlags = own.flags, .completedQuests = own.rewarded});
         CMSG_SYN_ALL_QUEST all;
         for (const auto& [id, quest] : own.quests)
             all.quests.push_back({id, 1, quest.state, quest.progress});
@@ -81,6 +83,11 @@ static Responder story([](LocalServer& server) {
         [&](auto& request) { own.tutorials.insert(int32_t(request.guideId)); });
 
     // The story
+    server.on<CMSG_PLOT_QUEST_LEGUE_HELP>([&](auto&) { // the neighbour has been helped
+        constexpr int32_t kHelped = 1;
+        own.flags |= kHelped;
+        server.push(CMSG_PLOT_QUEST_CHANGE_FLAG_NEW{.questFlags = kHelped});
+    });
     server.on<CMSG_PLOT_QUEST_COMPLETED_NEW>([&](auto& request) {
         const auto* task = Plot_quest_newXml::singleton().getCellByKey(own.chapter, request.questIndex);
         if (task && own.rewarded.insert(request.questIndex).second)

@@ -78,7 +78,6 @@ static Responder leagueHelp([](LocalServer& server) {
         server.push(CMSG_SYNC_LEAGUE_HELP_REWARD_COUNT{.count = own.rewarded});
     };
     server.onEnter([tellCount] { tellCount(); });
-    server.on<CMSG_PLOT_QUEST_LEGUE_HELP>([](auto&) {}); // of the story
     server.on<CMSG_QUERY_LEAGUE_HELP>([&](auto&) {
         server.push(CMSG_SYNC_OWNER_LEAGUE_HELP{.requests = own.own});
         server.push(CMSG_SYNC_LEAGUE_HELP{.requests = own.others});

@@ -14,6 +14,7 @@
 namespace {
 
 constexpr uint32_t kMember = 2, kLeader = 32;
+constexpr uint64_t kPlayer = 1001; // who he is in the first values
 constexpr uint32_t kMost = 50; // members
 constexpr int kPage = 10;
 
@@ -73,6 +74,7 @@ SLeagueInfo describe(int index)
     return {
         .leagueId = uint64_t(501 + index),
         .leaderId = uint64_t(9000 + index),
+        .attrValue21 = uint32_t(11 + (9000 + index) % 10), // his portrait
         .leaderName = one.leader,
         .language = index % 9 == 8 ? 14u : 1u,
         .bannerId = uint32_t((index % 8 + 1) << 4 | (index * 3 % 8 + 1)),
@@ -163,6 +165,14 @@ public:
         constexpr int kInLeague = 26; // a quest
         m_server.reached(kInLeague, 0, 1);
     }
+    void seatPlayer() const // under his own number
+    {
+        const auto player = uint64_t(m_server.playerId);
+        m_own.ranks[player] = kLeader / 2;
+        if (!m_own.ranks.erase(kPlayer)) return;
+        if (auto post = m_own.posts.extract(kPlayer))
+            post.key() = player, m_own.posts.insert(std::move(post));
+    }
     void setRank(uint64_t id, uint32_t rank) const
     {
         if (rank)
@@ -187,6 +197,7 @@ public:
         welcome();
         if (leagueId == 501) {
             m_own = {};
+            m_own.ranks.erase(kPlayer), m_own.posts.erase(kPlayer);
             m_own.ranks[uint64_t(m_server.playerId)] = kMember;
             return tell();
         }
@@ -342,7 +353,7 @@ static Responder membership([](LocalServer& server) {
             if (server.isNewPlayer)
                 leave(), server.setExtra(38, 0); // he never was in one
             else
-                own.ranks[player] = kLeader / 2;
+                leagues->seatPlayer();
         }
         if (own.id) return leagues->tell();
         server.push(CMSG_SYNC_LEAGUE_INVITE{});
@@ -355,8 +366,14 @@ static Responder membership([](LocalServer& server) {
         if (own.ranks.contains(request.playerId))
             leagues->setRank(request.playerId, own.ranks[request.playerId]);
     });
-    server.on<CMSG_LEAGUE_LATEST_REQUEST>([&](auto&) {
-        const auto ago = [&](int minutes) { return uint64_t(server.now() - minutes * 60); };
+    server.on<CMSG_LEAGUE_LATEST_REQUEST>([&](auto& request) {
+        const int64_t morning = server.now() / 86400 * 86400; // the same news all day
+        const auto ago = [&](int minutes) { return uint64_t(morning - minutes * 60); };
+        if (request.newsKey == 1) // older ones
+            return server.push(CMSG_LEAGUE_LATEST_RETURN{
+                .news = {
+                    {ago(1500), 13, R"({"dominion_count":2,"wealth_count":800})"},
+                    {ago(2900), 1, R"({"name":"Tall Tilda"})"}}});
         server.push(CMSG_LEAGUE_LATEST_RETURN{
             .news = {
                 {ago(12), 1, R"({"name":"Finch the New"})"},

@@ -14,6 +14,7 @@
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 
@@ -364,6 +365,17 @@ std::pair<uint16_t, uint16_t> Marches::placeOf(int64_t target) const
     return {};
 }
 
+static void payForRally(LocalServer& server, const CMSG_START_BUILDUP& request)
+{
+    const auto* dominion =
+        CDominionConfig::singleton().getConfig(int(int64_t(request.targetId) - kDominions));
+    if (!dominion) return;
+    uint64_t& money = ownLeague(server).money;
+    money -= std::min(money, uint64_t(std::max(0, dominion->Attack_Cost)));
+    server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = money});
+    if (request.buildupContext && server.earn) server.earn(1, -CGlobalConfig::singleton().Gold_cost);
+}
+
 void Marches::rally(const CMSG_START_BUILDUP& request)
 {
     constexpr int kWaitSec = 20;
@@ -371,6 +383,7 @@ void Marches::rally(const CMSG_START_BUILDUP& request)
     std::tie(m.toX, m.toY) = placeOf(m.target);
     if (!m.toX) m.toX = request.targetX, m.toY = request.targetY; // next door
     if (!m.toX) return;
+    payForRally(m_server, request);
     m.troops.assign(request.heroes.begin(), request.heroes.end());
     m.queue = freeQueue();
     m_own.rallies[m.queue] = {m, m_server.now(), m_server.now() + kWaitSec};
