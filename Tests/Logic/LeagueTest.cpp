@@ -1,10 +1,13 @@
 #include "Config/League.h"
 
 #include "Config/Client.h"
+#include "Config/Xml/League.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/League/LeagueNewsManager.h"
 #include "Logic/League/LeagueSearchManager.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
@@ -218,4 +221,76 @@ TEST_F(League, OnlyWhoMayGivesPosts)
     };
     EXPECT_EQ(givePost(2), 0u);
     EXPECT_EQ(givePost(16), 1u);
+}
+
+TEST_F(League, WhoLeavesKeepsWhatIsHis)
+{
+    enter();
+    auto& techs = CLeagueTechManager::singleton();
+    server.push(CMSG_SYNC_LEAGUE_DONATE_INFO_NEW{.donateTimes = 6});
+    server.push(CMSG_SYN_LEAGUE_DONATE_REWARD_INFO{.donatePoints = 30});
+    server.push(CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE{.playerId = GetMainPlayer()->getQoxID()});
+    run();
+    ASSERT_FALSE(league.isSelfInLeague());
+    EXPECT_EQ(techs.getFreeTimes(), 6);
+    EXPECT_EQ(techs.getDonateScore(), 30);
+}
+
+TEST_F(League, ABoxOfTheDayIsShownWhenTheScoreCameFirst)
+{
+    memoryFiles()[Daily_guild_rewardXml::file] =
+        "<b><Box ID='1' Point='50' RewardItem='5,1'/><Box ID='2' Point='90' RewardItem='6,1'/></b>";
+    std::vector<int> shown;
+    listen(ItemManager::singleton().rewardsCame, [&](auto& gains) { shown.push_back(gains.rewards[0].id); });
+    CLeagueTechManager::singleton();
+    server.push(CMSG_SYN_LEAGUE_DONATE_REWARD_INFO{.rewardMask = 0b11, .donatePoints = 90});
+    server.push(CMSG_LEAGUE_DONATE_REWARD_RETURN{.rewardMask = 0b10, .result = 0});
+    run();
+    EXPECT_EQ(shown, std::vector{6});
+}
+
+TEST_F(League, AnAnswerIsForTheLeagueAskedLast)
+{
+    for (const uint64_t silent : {502, 504}) {
+        server.once<CMSG_QUERY_OTHER_LEAGUE_MEMBER>([](auto&) {});
+        league.requestOtherMembers(silent);
+        run();
+    }
+    league.requestOtherMembers(503);
+    run();
+    EXPECT_FALSE(league.getOtherMembers(503).empty());
+}
+
+TEST_F(League, TwoHalvesLeaveARallyItsTarget)
+{
+    constexpr int64_t kRally = 601;
+    LeagueBattles battles;
+    battles.sync({.battles = {{kRally, 1}}, .markedBattles = {{kRally, 1}}});
+    battles.take(CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW{
+        .buildupBattles = {
+            {.battleKind = 5,
+             .battleId = kRally,
+             .rallyText = "SPN;;1;1;0;0;0;0;0;0;1;0;7",
+             .attackers = {{}}}}});
+    ASSERT_EQ(battles.findRally(kRally)->invasionId, 7u);
+    battles.take(CMSG_SYNC_LEAGUE_HALF_BATTLE_INFO_NEW{
+        .buildupAtk = {{.battleKind = 5, .battleId = kRally}},
+        .buildupDef = {{.battleKind = 5, .battleId = kRally}}});
+    EXPECT_EQ(battles.findRally(kRally)->invasionId, 7u);
+}
+
+TEST_F(League, OlderNewsFollowTheOthersOnce)
+{
+    enter();
+    auto& news = LeagueNewsManager::singleton();
+    news.requestNews();
+    run();
+    const size_t first = news.getNews().size();
+    const uint64_t newest = news.getNews().front().newsTime;
+    for (int i = 0; i < 2; ++i) {
+        news.requestOlder();
+        run();
+    }
+    EXPECT_EQ(news.getNews().size(), first + 2);
+    EXPECT_EQ(news.getNews().front().newsTime, newest);
 }

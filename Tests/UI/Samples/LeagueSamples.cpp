@@ -102,6 +102,41 @@ void search(unsigned count)
     tell(found);
 }
 
+void wageWar() // a rally on a castle far away, and an attack next door
+{
+    liveInLeague();
+    tell(CMSG_SYNC_LEAGUE_BATTLE_COUNT{.battles = {{601, 1}, {602, 1}}, .markedBattles = {{601, 1}}});
+    const auto now = uint32_t(SSTimer::getServerTime());
+    tell(CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW{
+        .buildupBattles =
+            {{.battleKind = 0,
+              .battleId = 601,
+              .buildupType = 1,
+              .gatherEndTime = now + 240,
+              .rallyValue1 = 630,
+              .rallyValue2 = 630,
+              .rallyValue3 = 20,
+              .rallyValue4 = 20,
+              .rallyValue5 = 650 | 660 << 16,
+              .rallyText = "SPN;SRG;1;2;45000;70000;0;0;0;0;1",
+              .attackers = {{.playerId = 1003, .playerName = "Count Buttons", .headId = 15}},
+              .defenders = {{.playerId = 2001, .playerName = "Baron Grumbold", .headId = 12}}}},
+        .normalBattles = {
+            {.battleId = 602,
+             .arriveTime = now + 60,
+             .atkPlayerId = 1002,
+             .atkName = "Auntie Marrow",
+             .atkHead = 21,
+             .atkTileX = 628,
+             .atkTileY = 624,
+             .defPlayerId = 2002,
+             .defName = "Zamir",
+             .defHead = 15,
+             .defTileX = 640,
+             .defTileY = 655,
+             .battleText = "SPN;SRG;1;1"}}});
+}
+
 template <class Screen>
 Node* openAtHome()
 {
@@ -141,7 +176,7 @@ static const Samples s_league({
          search(12);
          return showUniqueDialog<LeagueJoinSearchUI>();
      }},
-    {"league other members", [] { return showUniqueDialog<LeagueOtherMemberUI>(503); }},
+    {"league other members", [] { return showUniqueDialog<LeagueOtherMemberUI>({.leagueId = 503}); }},
     {"league join tip",
      [] {
          return showUniqueDialog<LeagueJoinTipUI>(
@@ -181,6 +216,11 @@ static const Samples s_league({
     {"league gifts", openAtHome<CLeagueGiftUI>},
     {"league shop", openAtHome<CLeagueShopUI>},
     {"league wars", [] { return showUniqueDialog<LeagueWarRallyUI>(false); }},
+    {"league wars under way",
+     [] {
+         wageWar();
+         return showUniqueDialog<LeagueWarRallyUI>(false);
+     }},
     {"league dominions", openAtHome<LeagueDominionInfoUI>},
     {"league dominion post",
      [] {

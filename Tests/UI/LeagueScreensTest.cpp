@@ -1,0 +1,121 @@
+#include "Engine/Widgets/CheckBox.h"
+#include "Logic/Dominion/CDominionBuildingManager.h"
+#include "Logic/Dominion/LeagueDominionDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Tests/UI/Gallery.h"
+#include "Tests/UI/Samples/LeagueSamples.h"
+#include "UI/Dominion/DominionBuildingVewUI.h"
+#include "UI/League/LeagueDominionInfoUI.h"
+#include "UI/League/LeagueMemberUI.h"
+#include "UI/League/War/LeagueWarDeclareUI.h"
+#include "UI/League/War/LeagueWarRallyUI.h"
+
+namespace {
+
+constexpr int kFerryGate = 3, kThrone = 4001;
+
+// What a league's deputy sees of his league, and of others.
+class LeagueScreens : public ScreenTest {
+protected:
+    LeagueScreens()
+    {
+        useSample(kEnglish);
+        liveInLeague();
+    }
+    template <class Message>
+    void hear(const Message& message)
+    {
+        server.push(message);
+        run();
+    }
+};
+
+} // namespace
+
+TEST_F(LeagueScreens, WhoCallsARallyOnADominionMayAddGoldIfHeHasIt)
+{
+    hear(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = 1000});
+    const auto call = [](int64_t gold) {
+        GetMainPlayer()->setValue(kAttrGold, gold);
+        bool isPaid = false;
+        auto* screen = showUniqueDialog<LeagueWarDeclareUI>(
+            {kFerryGate, {300, 600, 1800}, [&](int, bool, bool paysGold) { isPaid = paysGold; }});
+        screen->ui.find(Name<CheckBox>("m_pBtnSelect_3"))->click();
+        Probe(screen).click("m_pBtnOK");
+        return isPaid;
+    };
+    EXPECT_TRUE(call(500));
+    EXPECT_FALSE(call(499));
+}
+
+TEST_F(LeagueScreens, TheKingsPostsAreNotGivenInTheListOfDominions)
+{
+    server.once<CMSG_QUERY_DOMINION_INFO>([this](auto&) {
+        server.push(
+            CMSG_SYNC_DOMINION_INFO{.dominions = {{.dominionId = kFerryGate}, {.dominionId = kThrone}}});
+    });
+    Probe ui(showUniqueDialog<LeagueDominionInfoUI>(0));
+    run();
+    const auto rows = [&] { return ui.cells<LeagueDominionInfoCell>("m_pPanelList"); };
+    ASSERT_EQ(rows().size(), 2u);
+    EXPECT_FALSE(ui.visible("m_pBtnJump"));
+    Probe(rows()[1]).click("m_pImageProps");
+    EXPECT_EQ(rows().size(), 2u);
+    Probe(rows()[0]).click("m_pImageProps");
+    EXPECT_GT(rows().size(), 2u);
+}
+
+TEST_F(LeagueScreens, ARallyOnAnotherKingdomNamesBoth)
+{
+    hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{.battles = {{601, 1}}, .markedBattles = {{601, 1}}});
+    hear(CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW{
+        .buildupBattles = {
+            {.battleKind = 0,
+             .battleId = 601,
+             .gatherEndTime = uint32_t(server.now() + 900),
+             .rallyText = "SPN;SRG;1;2;0;0;0;0;0;0;1",
+             .attackers = {{.playerId = 1003, .playerName = "7,8 Goats"}},
+             .defenders = {{.playerId = 2001, .playerName = "Baron Grumbold"}}}}});
+    Probe ui(showUniqueDialog<LeagueWarRallyUI>(false));
+    const auto rows = ui.cells<LeagueWarRallyCell>("m_pPanelTableView");
+    ASSERT_EQ(rows.size(), 1u);
+    Probe row(rows[0]);
+    EXPECT_EQ(row.text("m_pTextAttack"), "[K1](SPN) 7,8 Goats");
+    EXPECT_EQ(row.text("m_pTextDefense"), "[K2](SRG) Baron Grumbold");
+    EXPECT_EQ(row.text("m_pTextTitle"), "Rally") << "no wave of the computer's";
+}
+
+TEST_F(LeagueScreens, AnotherLeagueHasTheUsualRanksAndKeepsWhoIsOnlineToItself)
+{
+    hear(CMSG_NOTIFY_LEAGUE_MEMBER_LEVEL_NAME{.levels = {{5, "Cauldron"}}});
+    Probe ui(showUniqueDialog<LeagueOtherMemberUI>({.leagueId = 503}));
+    run();
+    const auto rows = ui.cells<LeagueMemberListCell>("m_pListView");
+    ASSERT_GT(rows.size(), 1u);
+    EXPECT_EQ(Probe(rows[0]).text("m_pTextName"), "Leader");
+    EXPECT_EQ(Probe(rows[0]).text("m_pTextPeople"), "1");
+    const auto leader = Probe(rows[1]).cells<LeagueMemberCell>("Cell_leader");
+    ASSERT_EQ(leader.size(), 1u);
+    EXPECT_FALSE(Probe(leader[0]).visible("m_pImageLight"));
+}
+
+TEST_F(LeagueScreens, AFortThatTheLeagueHasTakenIsDefendedLikeItsOwn)
+{
+    CDominionBuildingManager::singleton();
+    hear(CMSG_SELF_LEAGUEBUILD_SYNC{
+        .buildings = {
+            {.buildingId = 64001, .ownerLeagueId = 502, .occupierLeagueId = 501, .territoryId = 9101}}});
+    server.once<CMSG_LEAGUE_BUILDING_DETAIL_REQUEST>([this](auto&) {
+        server.push(CMSG_LEAGUE_BUILDING_DETAIL_RETURN{
+            .territoryId = 9101,
+            .occupierLeagueId = 501,
+            .buildState = 2,
+            .queueList = {{.playerId = 1003, .playerName = "Count Buttons"}}});
+    });
+    Probe ui(showUniqueDialog<DominionBuildingVewUI>(64001));
+    run();
+    const auto rows = ui.cells<DominionBuildingViewPlayerCell>("m_pArmyItemList");
+    ASSERT_EQ(rows.size(), 2u) << "his army, and a free place";
+    EXPECT_TRUE(Probe(rows[1]).visible("m_pLayer2"));
+    EXPECT_FALSE(ui.visible("m_pViewBtn"));
+}
