@@ -62,12 +62,15 @@ private:
     KingdomMapView& m_map;
 };
 
-KingdomMapView::KingdomMapView() = default;
+KingdomMapView::KingdomMapView()
+{
+    GameReloadManager::singleton().Register(this); // which is made first, so it ends last
+}
+
 KingdomMapView::~KingdomMapView() = default;
 
 void KingdomMapView::init()
 {
-    GameReloadManager::singleton().Register(this);
     KingdomMap& map = KingdomMap::singleton();
     listen(map.objectChanged, [this](const MapObject& object) { onObjectChanged(object); });
     listen(
