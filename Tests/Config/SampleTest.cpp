@@ -277,7 +277,7 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
         agree(CBuffEffect::singleton().getBuffEffectData(id), where, id);
     };
     const auto reward = [&](int kind, int id, const char* where) { // 1: an attribute, 2: an item
-        if (kind == 7) return;                                     // multiplies the next draw
+        if (kind == 7 || kind == 8) return; // multiplies the next draw; a face for the chat
         kind == 1 ? agree(CClientGlobalConfig::singleton().getUICommonIcon(id), where, id) : item(id, where);
     };
 
