@@ -14,6 +14,7 @@ void useSample(E_LANGUAGE_TYPE language)
     files.setResourceRoots({kSampleDir});
     files.setSearchPaths({"resource/", ""});
     PictureIndex::singleton().addAll("art/");
+    CLanguageConfig::singleton().loadData(); // a manager may have asked before there was a table
     TextConfigManager& texts = TextConfigManager::singleton();
     texts.initFromFile(TextConfigManager::Login, kEnglish); // what a language lacks stays English
     texts.initFromFile(TextConfigManager::Main, kEnglish);
