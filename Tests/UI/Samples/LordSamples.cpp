@@ -149,5 +149,5 @@ static const Samples s_lord({
      }},
     {"without a lord", [] { return showUniqueDialog<LordPrisonedDebuffUI>(); }},
     {"key for the lord",
-     [] { return showUniqueDialog<PrisionUseKeyUI>({.item = 10602, .textId = "capture_text_tips10"}); }},
+     [] { return showUniqueDialog<PrisionUseKeyUI>({.item = 10907, .textId = "capture_text_tips10"}); }},
 });
