@@ -106,6 +106,7 @@ static void askForHelp(LocalServer& server, Sciences& own)
 static Responder science([](LocalServer& server) {
     auto& own = server.data<Sciences>("Science");
     server.onEnter([&] {
+        if (own.running && !nextOf(own, own.running)) own.running = 0; // no table knows it
         if (own.running && !own.endSec) own.endSec = server.endOfWork(secondsOf(own, own.running));
         const auto left = secondsLeft(server, own);
         server.push(CMSG_SCIENCE_INFO{

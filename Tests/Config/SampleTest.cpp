@@ -414,6 +414,7 @@ TEST_F(Sample, TheCodeGivesTextsAllTheirValues)
             for (size_t at = 0; (at = code.find(call, at)) != code.npos;) {
                 const auto arguments = argumentsFrom(code, at += std::strlen(call));
                 if (arguments.size() <= id || arguments[id].find('(') != std::string::npos) continue;
+                if (arguments.back() == " values") continue;         // a list of them
                 const auto parts = table::split(arguments[id], '"'); // one id, or a choice of two
                 for (size_t i = 1; i < parts.size(); i += 2, ++checked)
                     if (const auto* text = texts.tryGetConfig(parts[i])) {

@@ -78,7 +78,7 @@ int64_t CEmpireBattleManager::getSecondsToNextOpen() const
 std::string CEmpireBattleManager::getDominionActionDes() const
 {
     const auto* schedule = findSchedule();
-    if (!schedule) return tr("domain_war_help_tip");
+    if (!schedule) return tr("domain_war_help_tip", "–", "–", "–");
     return tr(
         "domain_war_help_tip", schedule->NewCapital / kDaySec, schedule->NewPalace / kDaySec,
         schedule->Intervals / kDaySec);
