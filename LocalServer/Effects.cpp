@@ -23,3 +23,8 @@ int64_t effectOf(LocalServer& server, int type)
                 sum += row->Value.front();
     return sum;
 }
+
+int64_t shortened(LocalServer& server, int64_t seconds, int effect)
+{
+    return seconds * 10'000 / std::max<int64_t>(10'000, 10'000 + effectOf(server, effect));
+}

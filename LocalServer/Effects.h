@@ -8,3 +8,4 @@ struct EffectSource {
     explicit EffectSource(Effects effects);
 };
 int64_t effectOf(LocalServer& server, int type); // their sum, mostly in hundredths of a percent
+int64_t shortened(LocalServer& server, int64_t seconds, int effect); // what a work takes him

@@ -78,12 +78,11 @@ static void work(LocalServer& server, Building& b, int operation, int kind)
         const LevelUpInfo* row =
             CBuildingLevelUpConfig::singleton().getBuildInfo(b.kind, state == 2 ? b.level + 1 : b.level);
         constexpr int kBuildingSpeed = 100;
-        const int64_t speed = 10'000 + effectOf(server, kBuildingSpeed);
         b.state = int8_t(state);
         b.endSec = server.endOfWork(
             !row             ? 60
                 : state == 3 ? row->remove_time
-                             : row->requirement_time * int64_t(10'000) / speed);
+                             : shortened(server, row->requirement_time, kBuildingSpeed));
     };
     const auto finish = [&] {
         if (b.state == 2) ++b.level;

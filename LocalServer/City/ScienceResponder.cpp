@@ -84,10 +84,11 @@ static std::vector<NumberValue> costsOf(Sciences& own, int16_t id)
     return next ? table::pairs(next->Resource) : NumberValues();
 }
 
-static int64_t secondsOf(Sciences& own, int16_t id)
+static int64_t secondsToStudy(LocalServer& server, Sciences& own, int16_t id)
 {
+    constexpr int kStudySpeed = 101;
     const auto* next = nextOf(own, id);
-    return next ? next->Time : 0;
+    return next ? shortened(server, next->Time, kStudySpeed) : 0;
 }
 
 static void askForHelp(LocalServer& server, Sciences& own)
@@ -107,7 +108,8 @@ static Responder science([](LocalServer& server) {
     auto& own = server.data<Sciences>("Science");
     server.onEnter([&] {
         if (own.running && !nextOf(own, own.running)) own.running = 0; // no table knows it
-        if (own.running && !own.endSec) own.endSec = server.endOfWork(secondsOf(own, own.running));
+        if (own.running && !own.endSec)
+            own.endSec = server.endOfWork(secondsToStudy(server, own, own.running));
         const auto left = secondsLeft(server, own);
         server.push(CMSG_SCIENCE_INFO{
             .runningId = own.running, .secondsLeft = left, .levels = {own.levels.begin(), own.levels.end()}});
@@ -120,14 +122,14 @@ static Responder science([](LocalServer& server) {
         if (request.useItems) coverCosts(server, costsOf(own, request.scienceId), request.items);
         pay(request.scienceId);
         own.running = request.scienceId;
-        own.endSec = server.endOfWork(secondsOf(own, own.running));
+        own.endSec = server.endOfWork(secondsToStudy(server, own, own.running));
         answer(server, own, 1, own.running);
         askForHelp(server, own);
     });
     server.on<CMSG_SCIENCE_GOLD_STUDY_REQUEST>([&, pay](auto& request) {
         coverCosts(server, costsOf(own, request.scienceId), {});
         pay(request.scienceId);
-        payToFinish(server, secondsOf(own, request.scienceId));
+        payToFinish(server, secondsToStudy(server, own, request.scienceId));
         answer(server, own, 5, request.scienceId);
     });
     server.on<CMSG_SCIENCE_CANCEL_STUDY_REQUEST>([&](auto&) {

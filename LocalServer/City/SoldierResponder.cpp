@@ -1,6 +1,7 @@
 #include "Config/Xml/Soldier.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 
 namespace {
@@ -69,14 +70,23 @@ static Responder soldier([](LocalServer& server) {
         Costs costs;
         int64_t seconds = 0;
     };
-    const auto healingOf = [cellOf, add](const auto& soldiers) {
+    const auto healingOf = [&server, cellOf, add](const auto& soldiers) {
+        constexpr int kHealingSpeed = 104, kCheaperHealing = 105;
         Healing all;
         for (const auto& [type, count] : soldiers)
             if (const auto* cell = cellOf(type)) {
                 add(all.costs, cell->OneReliveNeedr, count);
                 all.seconds += int64_t(cell->OneReliveTime) * count;
             }
+        all.seconds = shortened(server, all.seconds, kHealingSpeed);
+        const int64_t share = std::max<int64_t>(0, 10'000 - effectOf(server, kCheaperHealing));
+        for (auto& [resource, amount] : all.costs)
+            amount = int(amount * share / 10'000);
         return all;
+    };
+    const auto secondsToTrain = [&server](const auto& cell, int32_t count) {
+        constexpr int kTrainingSpeed = 107;
+        return shortened(server, int64_t(cell.OneProTime) * count, kTrainingSpeed);
     };
     const auto collect = [&, soldierOf, cellOf](int32_t type) {
         int64_t& count = own.own[soldierOf(type)];
@@ -104,29 +114,30 @@ static Responder soldier([](LocalServer& server) {
         std::erase_if(own.injured, [](const auto& left) { return left.second < 1; });
     };
     server.onEnter([&] { tellSoldiers(server); });
-    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&, cellOf, add, pay](auto& request) {
+    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&, cellOf, add, pay, secondsToTrain](auto& request) {
         const auto* cell = cellOf(request.soldierType);
         if (!cell) return;
         Costs costs;
         add(costs, cell->OneProNeedR, request.count);
         if (request.useItems) coverCosts(server, costs, request.items);
         pay(costs);
-        const int64_t end = server.endOfWork(int64_t(cell->OneProTime) * request.count);
+        const int64_t end = server.endOfWork(secondsToTrain(*cell, request.count));
         own.training[request.soldierType] = {request.soldierType, request.count, end};
         server.push(CMSG_SOLDIER_NORMAL_PRODUCE_RETURN{
             .soldierType = request.soldierType, .count = request.count, .endTime = end});
     });
-    server.on<CMSG_SOLDIER_GOLD_PRODUCE_REQUEST>([&, collect, cellOf, add, pay](auto& request) {
-        const auto* cell = cellOf(request.soldierType);
-        if (!cell) return;
-        Costs costs;
-        add(costs, cell->OneProNeedR, request.count);
-        coverCosts(server, costs, {});
-        pay(costs);
-        payForTime(server, int64_t(cell->OneProTime) * request.count);
-        own.training[request.soldierType].count += request.count;
-        collect(request.soldierType);
-    });
+    server.on<CMSG_SOLDIER_GOLD_PRODUCE_REQUEST>(
+        [&, collect, cellOf, add, pay, secondsToTrain](auto& request) {
+            const auto* cell = cellOf(request.soldierType);
+            if (!cell) return;
+            Costs costs;
+            add(costs, cell->OneProNeedR, request.count);
+            coverCosts(server, costs, {});
+            pay(costs);
+            payForTime(server, secondsToTrain(*cell, request.count));
+            own.training[request.soldierType].count += request.count;
+            collect(request.soldierType);
+        });
     server.on<CMSG_SOLDIER_GOLD_SPEED_PRODUCE_REQUEST>([&, collect](auto& request) {
         payToFinish(server, own.training[request.soldierType].endTime - server.now());
         collect(request.soldierType);

@@ -1,4 +1,5 @@
 #include "Config/Building.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/City/TrapMsg.h"
 
@@ -30,7 +31,9 @@ static Responder trap([](LocalServer& server) {
         const auto* row = CTrapConfigManager::singleton().getTrap(request.trapId);
         if (!row) return;
         const bool forGold = request.payment == 2;
-        const auto seconds = int64_t(std::ceil(row->time * float(request.count)));
+        constexpr int kTrapSpeed = 113;
+        const auto seconds =
+            shortened(server, int64_t(std::ceil(row->time * float(request.count))), kTrapSpeed);
         std::vector<NumberValue> costs;
         for (const auto& [resource, amount] : row->cost)
             costs.push_back({resource, amount * request.count});

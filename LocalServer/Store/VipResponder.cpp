@@ -34,7 +34,7 @@ static Responder vip([](LocalServer& server) {
     server.onEnter([&] {
         const int64_t before = std::exchange(own.lastDay, server.now() / kDaySec);
         const bool isFirst = std::exchange(own.isFirstLogin, false);
-        if (isFirst) own.days = own.lastDay == before + 1 ? own.days + 1 : 1;
+        if (isFirst) own.days = own.lastDay <= before + 1 ? own.days + 1 : 1;
         const auto pointsOf = [&](int day) { // each one brings more, for a week
             const auto* row = CVipCfg::singleton().getVipCfgInfo(int(server.has(kVipLevel)));
             return row ? row->GetPoint + 5 * std::min(day - 1, 6) : 0;

@@ -1,7 +1,9 @@
 #include "Config/Global.h"
 #include "Config/Shop.h"
 #include "Engine/Java/JavaBridge.h"
+#include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Activity/Games/LogicLuckyStore.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -71,6 +73,7 @@ TEST_F(GiftShop, TheArrowGoesRoundAndWhatIsSeenIsBought)
 // A pack may hold several small gifts, each with a price of its own.
 TEST_F(GiftShop, WhatIsShownIsBought)
 {
+    LogicLuckyStore::singleton(), season(); // they listen
     auto all = CPackageShopConfig::singleton().getAllConfig();
     const auto find = [&](int type) {
         return std::ranges::find(all, type, &GiftPackCategoryConfig::packTypeId);

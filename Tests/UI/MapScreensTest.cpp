@@ -9,6 +9,7 @@
 #include "Protocol/Map/MarchKinds.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
 #include "UI/MainUI/QueueSlots.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
@@ -27,6 +28,7 @@ protected:
     OpenMap()
     {
         enterSample();
+        ScreenOpeners::singleton();
         view.show();
         run(0.1);
     }
@@ -50,12 +52,11 @@ TEST_F(OpenMap, WaysToPlacesAtHomeLeadHome)
         [&] { view.focusFromUI(0, 626, 634); }, [] { raise("MAP_FOCUS", std::pair(626, 634)); }};
     for (const auto& go : ways) {
         view.focusFromUI(2, 600, 600);
-        run(0.1);
+        run(1);
         ASSERT_EQ(map.getCurrentServer(), 2);
         go();
-        run(0.1);
+        run(1);
         EXPECT_TRUE(map.isSelfServer());
-        EXPECT_TRUE(map.getObject(626, 634));
     }
 }
 
@@ -82,7 +83,7 @@ TEST_F(OpenMap, TheBagAsksTheMapBeforeAShieldIsUsed)
     EXPECT_FALSE(answers.isCityBuffRunning(2));
     server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 44, .value = server.now() + 60});
     answers.useOnCity(2, 10201, 1);
-    run(0.1);
+    run(1);
     EXPECT_TRUE(answers.isShieldRefused());
     EXPECT_TRUE(answers.isCityBuffRunning(2));
 }

@@ -138,6 +138,7 @@ TEST_F(Notices, WebPageCallsBackOnceItIsClosed)
 TEST_F(Notices, TheEventPageKnowsThePlayerByATokenOnly)
 {
     useSample(kEnglish);
+    CUrlConfig::singleton().loadConfig();
     GetMainPlayer()->setAccessKey("secret");
     auto* page = showUniqueDialog<CActiveWebUI>();
     const Node* layer = page->ui.find(Name<>("m_pLayerWeb"));

@@ -139,8 +139,9 @@ TEST_F(Store, TheCamelsPackIsSoldOnceUntilItDrawsAnew)
 TEST_F(Store, ABeginnersCardComesBackNoMore)
 {
     memoryFiles()["xml/month_card.xml"] =
-        R"(<cards><Card ID="1" Days="7" Novice="0"/><Card ID="2" Days="7" Novice="1"/></cards>)";
-    const auto isForSale = [this](int card, int sinceDays) {
+        R"(<cards><Card ID="1" Novice="0" Days="7"/><Card ID="2" Novice="1" Days="7"/></cards>)";
+    auto& cards = MonthCardManager::singleton();
+    const auto isForSale = [&](int card, int sinceDays) {
         server.push(CMSG_GIFTPACK_INFO{
             .categories = {
                 {.packTypeId = card,
@@ -148,7 +149,7 @@ TEST_F(Store, ABeginnersCardComesBackNoMore)
                  .duration = 7 * 86400,
                  .smallGifts = {{.smallGiftId = 11, .productId = 11}}}}});
         run();
-        return MonthCardManager::singleton().getMonthCardStatus(card) == MonthCardManager::ForSale;
+        return cards.getMonthCardStatus(card) == MonthCardManager::ForSale;
     };
     EXPECT_TRUE(isForSale(1, 1) && isForSale(1, 8)); // its sale begins anew each week
     EXPECT_TRUE(isForSale(2, 1));

@@ -9,6 +9,8 @@
 #include "UI/Mail/BattleBriefPage.h"
 #include "UI/Mail/CMailPlayerSoulTip.h"
 
+#include <algorithm>
+
 namespace {
 
 class CBattleDetailTitle final : public IBaseUIComponent { // a side, and what its columns mean
@@ -109,8 +111,10 @@ static void addSide(List& page, const std::vector<RoundPlayer>& side, const char
 {
     if (side.empty()) return;
     page.add<CBattleDetailTitle>(name);
-    for (const RoundPlayer& player : side)
-        page.add<CBattleDetailUser>(player);
+    for (const RoundPlayer& player : side) {
+        const bool hasUnknown = std::ranges::find(player.items, 0, &RoundItemInfo::id) != player.items.end();
+        if (!hasUnknown) page.add<CBattleDetailUser>(player);
+    }
 }
 
 void fillTroopsPage(List& page, const BattleDetailReport& report, const Rounds& round)

@@ -33,6 +33,10 @@ void CMapSwitchUI::bindController()
         showUniqueDialog<CFindCoordinatesUI>(
             {.server = KingdomMap::singleton().getCurrentServer(), .x = int(tile.x), .y = int(tile.y)});
     });
+    ui.click("m_pImageHorse", [this] {
+        m_areQueuesOut = !m_areQueuesOut;
+        refreshQueues();
+    });
     ui.click("m_pBtnGoHome", [] {
         KingdomMap& map = KingdomMap::singleton();
         if (!map.isSelfServer()) map.enableSync();
@@ -100,8 +104,20 @@ void CMapSwitchUI::refreshQueues()
 {
     const auto rows = CMapTimeProgressInfo::getAll();
     m_queues.fill<CMapTimeProgressInfo>(rows);
+    m_areQueuesOut |= rows.size() > std::exchange(m_queueCount, rows.size());
+    const bool hasMenu = KingdomMapView::singleton().hasMenu();
     // An empty list, too, would take the touches meant for the map or its menu.
-    ui.show("m_pLayerCollcettime", !rows.empty() && !KingdomMapView::singleton().hasMenu());
+    ui.show("m_pLayerCollcettime", m_areQueuesOut && !rows.empty() && !hasMenu);
+    const bool isRanked = OverlordBuffWarManager::getBattleInstance().IsInBattleScene(); // ranks stand there
+    ui.show("m_pImageHorse", !hasMenu && !isRanked);
+    ui.show("m_pPanelHorse_To", m_areQueuesOut);
+    ui.show("m_pImage_horse_back", !m_areQueuesOut);
+    const int count = int(rows.size());
+    if (m_areQueuesOut)
+        ui.text("m_pTextHorse", "main_ui_queue_num_tip1", count);
+    else
+        ui.text("m_pTextHorse", "main_ui_queue_num_tip2",
+            std::max(GetMainPlayer()->getMaxMarchCount() - count, 0));
     const auto atBuilding =
         std::ranges::find_if(rows, [](const auto& row) { return row.kind == 36 && row.what == row.Camp; });
     const bool isThere = atBuilding != rows.end();

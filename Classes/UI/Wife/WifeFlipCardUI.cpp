@@ -13,7 +13,11 @@ void WifeFlipCardUI::bindController()
     for (int card = 0; card < kCards; ++card)
         ui.click(numbered("m_pPanelClick_%d", card + 1), [this, card] { onPukeClick(card); });
     listen(WifeDataManager::singleton().cardChosen, [this](const CMSG_WIFE_CHOOSE_CARD_RETURN& m) {
-        if (isPlaying()) showCard(m.card, WifeDataManager::Turn(m.turn), m.gameOver);
+        const auto turn = WifeDataManager::Turn(m.turn);
+        if (isPlaying())
+            showCard(m.card, turn, m.gameOver);
+        else if (m.gameOver) // the clock was faster
+            m_title = turn == WifeDataManager::kPlayers ? kLost : kWon;
     });
 }
 
@@ -59,7 +63,7 @@ void WifeFlipCardUI::showCard(int number, WifeDataManager::Turn turn, bool isGoo
         act::scaleTo(0.12f, 1, 1)));
     if (isGoose) {
         const bool isLost = turn == WifeDataManager::kPlayers;
-        m_title = isLost ? "wife_poker_loser" : "wife_poker_winner";
+        m_title = isLost ? kLost : kWon;
         ui.text("m_pTextTurn", isLost ? "family_card_lost" : "family_card_won");
         if (hasClock()) stopClock(); // the reward follows
         return;

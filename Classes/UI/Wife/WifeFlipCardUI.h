@@ -25,7 +25,8 @@ protected:
     void turnHers();
 
 private:
-    static constexpr const char* kDraw = "wife_poker_pingju";
+    static constexpr const char *kDraw = "wife_poker_pingju", *kLost = "wife_poker_loser",
+                                *kWon = "wife_poker_winner";
     void onPukeClick(int card);
     void showTurn(bool isPlayers);
     const char* m_title = kDraw;

@@ -98,13 +98,13 @@ TEST_F(World, AVipGoodIsSoldSoOftenAWeek)
     CGameLogic::singleton(); // tells of a new day
     int requests = 0;
     server.on<CMSG_VIP_SHOP_ITEM_INFO_REQUEST>([&](auto&) { ++requests; });
-    shop.requestVipShopBuyNum();
-    shop.requestVipShopBuyNum();
+    shop.requestVipShopBuyNum(); // it is known
     server.push(CMSG_TIME_REFRESH{.refreshType = 2});
     run();
     shop.requestVipShopBuyNum();
+    shop.requestVipShopBuyNum();
     run();
-    EXPECT_EQ(requests, 2);
+    EXPECT_EQ(requests, 1);
 }
 
 TEST_F(World, TheWeekOfTheVipShopBeginsOnMondayAtFive)

@@ -1,6 +1,7 @@
 #include "Base/DateTime.h"
 #include "Config/Shop.h"
 #include "Logic/CUserManager.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/AccRebateManager.h"
 #include "Logic/Store/CDailySmallGiftManager.h"
@@ -20,6 +21,7 @@
 #include "Logic/Store/WeeklyPrivilegeManager.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/EventOperations/EventOperationsUI.h"
@@ -219,6 +221,8 @@ static const Samples s_store({
     {"offers for a while",
      [] {
          openStore();
+         if (!CBuildingDataManager::singleton().getHighestLvl(kCastle)) // they want one
+             tell(CMSG_BUILDING_INFO{.buildings = {{.position = 1, .kind = kCastle, .level = 3}}});
          tell(CMSG_ADD_TRIGGER_GIFT_INFO{
              .trigger = {.triggerId = 1, .triggerTime = SSTimer::getServerTime()}});
          return showUniqueDialog<CGiftPackTriggerUI>(308);
