@@ -65,8 +65,9 @@ static bool goToScreen(const TaskTarget& target)
         return goToHero(target.skipValue - kFirstLabel);
     const auto screen = std::ranges::find(s_screens, target.skipValue, &Screen::number);
     if (screen == std::end(s_screens)) return true;
-    if (screen->needsLeague && !LeagueDataManager::singleton().isSelfInLeague()) {
-        CSystemTip::showTid("daily_tasks_limit_no_guild");
+    const bool isAway = screen->needsLeague && !LeagueDataManager::singleton().isLeagueFunctionEnable();
+    if (isAway || (screen->needsLeague && !LeagueDataManager::singleton().isSelfInLeague())) {
+        CSystemTip::showTid(isAway ? "msg_not_guilds_champion_war" : "daily_tasks_limit_no_guild");
         return false;
     }
     const bool hasPage = screen->number == kChampionship && target.emptyIndex > 0;
