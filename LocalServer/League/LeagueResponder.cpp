@@ -199,7 +199,8 @@ public:
             m_own = {};
             m_own.ranks.erase(kPlayer), m_own.posts.erase(kPlayer);
             m_own.ranks[uint64_t(m_server.playerId)] = kMember;
-            return tell();
+            tell();
+            return greetNewMember(m_server);
         }
         const SLeagueInfo league = describe(int(index));
         m_own = {

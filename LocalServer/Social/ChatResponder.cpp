@@ -162,6 +162,14 @@ void tellChat(LocalServer& server)
     server.push(CMSG_CHAT_HISTORY{.messages = lines});
 }
 
+void greetNewMember(LocalServer& server)
+{
+    server.push(CMSG_CHAT_HISTORY{
+        .messages = {spoken(
+            County::kMarrow, eCC_League, ++server.data<Chat>("Chat").lastId, server.now(),
+            "Welcome! Buy yourself a spoon. We eat at six, and we help each other build until then.")}});
+}
+
 static Responder translation([](LocalServer& server) {
     server.onWeb("/api/translate.php", [](const std::string& body) {
         const Json::Value texts = parseJson(body.substr(body.find("texts=") + 6));
