@@ -10,8 +10,8 @@ void ScratchCard::show(bool isCovered)
     if (!panel || isCovered == !m_pieces.empty()) return;
     if (!isCovered) return clear();
     const Size size = panel->getContentSize();
-    for (float y = kStep / 2; y < size.h; y += kStep)
-        for (float x = kStep / 2; x < size.w; x += kStep) {
+    for (float y = kSide / 2; y <= size.h - kSide / 2; y += kStep) // none sticks out, where no finger is felt
+        for (float x = kSide / 2; x <= size.w - kSide / 2; x += kStep) {
             auto piece = make<ImageView>("theme/puff.png");
             piece->setContentSize({kSide, kSide});
             piece->setPosition({x, y});
