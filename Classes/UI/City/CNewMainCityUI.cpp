@@ -16,6 +16,7 @@
 #include "UI/MainUI/CMainUI.h"
 
 static constexpr int kLastPosition = CBuildingDataManager::kLastPosition;
+static constexpr int kWallParts = 16; // at most, where a tap means the wall
 static constexpr int kModelZ = -1, kOverlayZ = 100, kRingZ = 102;
 
 static constexpr std::pair<const char*, const char*> kOtherNames[] = { // of what has no number
@@ -44,7 +45,7 @@ void CNewMainCityUI::bindController()
     }
     for (const auto& [node, name] : kOtherNames)
         addName(node, FilledText(name).get());
-    for (int part = 1; part <= 4; ++part)
+    for (int part = 1; part <= kWallParts; ++part)
         if (Widget* wall = ui.reader.FindWidget(numbered("m_pButtonWall_%d", part)))
             wall->setClickFunction([this](Widget&) { onClickBuildingCell(kWall); });
     listen(buildings().cityChanged, [this] {

@@ -266,6 +266,14 @@ def panel(position):  # left, bottom, width, height: upwards, as in a layout
     name, x, y, size = PLOTS[position]
     return x - size / 2, H - (y + size * .25 + 6), size, size
 
+def wall_touch():  # along the wall, so that the ground before and behind it is free
+    parts = [(CX - 74, H - CY - 826, 147, 237)]  # the gate
+    (ax, ay), (bx, by) = RING[7], RING[6]
+    left = [(CX + ax + (bx - ax) * i / 4, H - CY - 30 - ay - (by - ay) * (i + 1) / 4, (bx - ax) / 4, (by - ay) / 4 + 56) for i in range(4)]
+    left += [(CX + bx, H - CY - 748, 160, 96), (CX + bx + 160, H - CY - 792, 196, 54)]  # the second one below a watchtower
+    for x, y, w, h in left: parts += [(x, y, w, h), (2 * CX - x - w, y, w, h)]
+    return parts
+
 def slot(position, indent):
     x, y, w, h = panel(position)
     lines = []
@@ -274,8 +282,7 @@ def slot(position, indent):
         if 71 <= position <= 86: lines.append('image - %s %s %s %s image=city/empty_plot' % (r(x), r(y), r(w), r(h)))
     lines.append('panel Button_building_0%d %s %s %s %s' % (position, r(x), r(y), r(w), r(h)))
     if position == 2:
-        for i, (fx, fy, fw, fh) in enumerate(((0, .25, .29, .5), (.71, .25, .29, .5), (.45, 0, .1, .45))):
-            lines.append('panel m_pButtonWall_%d %s %s %s %s touch' % (i + 1, r(x + w * fx), r(y + h * fy), r(w * fw), r(h * fh)))
+        for i, part in enumerate(wall_touch()): lines.append('panel m_pButtonWall_%d %s %s %s %s touch' % (i + 1, *map(r, part)))
     return ['  ' * indent + line for line in lines]
 
 def main_layout():
@@ -316,7 +323,7 @@ def main_layout():
     out += ['    panel node_fortress_get_tip 1260 2420 92 92 hidden', '      button m_pPanelCpartGet 0 0 92 92 ""', '        node node_fortress_get_eff 0 0 0 0', '    node node_translate_full_tip 1306 2520 0 0']
     for p in plain + sorted(area, key=depth):  # above all buildings
         x, y, w, h = panel(p)
-        if p == 2: x, y, w, h = CX + 62, H - CY - 800, 110, 110
+        if p == 2: x, y, w, h = CX - 22, H - CY - 800, 110, 110
         out.append('    panel m_pLv_0%d %s %s 54 54' % (p, r(x + w * .66), r(y + h * .03)))
     for p in plain + sorted(area, key=depth):
         x, y, w, h = panel(p)
