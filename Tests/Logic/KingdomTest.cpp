@@ -154,7 +154,7 @@ TEST_F(Kingdom, AnExpeditionHasStagesAndAnOpponent)
     }
     auto& events = CActivityManager::singleton();
     EXPECT_TRUE(events.getRound(631).isSeen());
-    CGlobalConfig::singleton().Kingdomexpedition.protectionTime = 1'000'000'000;
+    CGlobalConfig::singleton().Kingdomexpedition.protectionTime = 2'000'000'000;
     EXPECT_FALSE(events.getRound(631).isSeen()) << "the kingdom is too young for it";
     CGlobalConfig::singleton().Kingdomexpedition.protectionTime = 3600;
     // At a login the expedition is told before the kingdoms.

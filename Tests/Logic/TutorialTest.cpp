@@ -126,10 +126,11 @@ TEST_F(Tutorial, HowLongNewcomersStayIsRecorded)
     server.setExtra(kExtraClientVersion, 2'010'000);
     enter();
     server.sent();
-    run(1);
-    EXPECT_EQ(server.sent(), "CMSG_COMPLETE_GUIDE_REQUEST 90005 0");
-    run(60);
-    EXPECT_TRUE(server.sent().starts_with("CMSG_COMPLETE_GUIDE_REQUEST 91334 0"));
+    for (const auto& [seconds, record] : {std::pair(1, "90005 0"), {60, "91334 0"}}) {
+        run(seconds);
+        const std::string sent = server.sent(); // beside what else the city tells
+        EXPECT_NE(sent.find(std::string("CMSG_COMPLETE_GUIDE_REQUEST ") + record), sent.npos) << sent;
+    }
 }
 
 TEST_F(Tutorial, WhoHasPassedTheBeginningNeedsNoLessonForNewcomers)

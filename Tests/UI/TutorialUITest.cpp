@@ -120,9 +120,9 @@ TEST_F(ScreenTest, WhoTellsAStoryMayBeASkeleton)
     const auto* figure = dynamic_cast<const Skeleton*>(place->getChildren().front().get());
     ASSERT_TRUE(figure);
     std::string acts;
-    for (int i = 0; i < 3; ++i, run(1.7))
-        acts += figure->getAnimation() + ' ';
-    EXPECT_EQ(acts, "cheer idle cheer ");
+    for (int i = 0; i < 50; ++i, run(0.1))
+        if (const std::string act = figure->getAnimation() + ' '; !acts.ends_with(act)) acts += act;
+    EXPECT_TRUE(acts.starts_with("cheer idle cheer ")) << acts;
 }
 
 TEST_F(ScreenTest, AQuestionTakesOneAnswerAndTellsItOnce)

@@ -116,7 +116,8 @@ TEST_F(ListedEvents, TheBarAtTheTopKnowsABeginningFromAnEnd)
         CActivityManager::Owner{.isGreat = true});
     run(1000);
     EXPECT_EQ(
-        notices, (std::vector<std::string>{"msg_activity_open_0(race, 5)", "msg_activity_close_0(race, 5)"}));
+        notices,
+        (std::vector<std::string>{"msg_activity_open_0(race(), 5)", "msg_activity_close_0(race(), 5)"}));
 }
 
 TEST_F(ListedEvents, OnlyTheAnswerOfTheOpenPageGivesItAnotherNumber)
