@@ -65,9 +65,9 @@ static Ref<Node> makeSkeleton(const ScriptStep& model) // null: a picture
         acts.push_back(table::text(act, "name"));
     if (acts.empty()) return skeleton;
     skeleton->setAnimation(acts[0], Skeleton::Loop::Once);
-    skeleton->setCompleteFunction([figure = skeleton.get(), acts, next = size_t(0)]() mutable {
-        next = (next + 1) % acts.size();
-        figure->setAnimation(acts[next], Skeleton::Loop::Once);
+    skeleton->setCompleteFunction([figure = skeleton.get(), acts, now = std::make_shared<size_t>(0)] {
+        *now = (*now + 1) % acts.size();
+        figure->setAnimation(acts[*now], Skeleton::Loop::Once);
     });
     return skeleton;
 }
