@@ -107,12 +107,13 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
     add<CMSG_VIP_SHOP_ITEM_INFO_RETURN>(
         "VIP shop, from Monday", 2, [](auto& m) { return m.boughtCounts.empty(); },
         ask(CMSG_VIP_SHOP_BUY_REQUEST{.shopId = 3901, .count = 1}));
-    add<CMSG_GIFTPACK_INFO>("Weekly Favours, from Wednesday", 3, isSold(333), ask(CMSG_PM_COMMAND{.command = "/paid 3331"}));
+    add<CMSG_GIFTPACK_INFO>(
+        "Weekly Favours, from Wednesday", 3, isSold(333), ask(CMSG_PM_COMMAND{.command = "/paid 3331"}));
     add<CMSG_SYNC_KING_ROAD_QUEST_INFO>(
         "King's Road", 2, [](auto& m) { return m.claimedTaskIds.empty(); },
         ask(CMSG_KING_ROAD_REWARD_REQUEST{.taskId = 1}));
     add<CMSG_SYNC_WEEK_CYCLE_ACTION>(
-        "Busy Week", 2, [](auto& m) { return m.claimedTaskIds.empty(); },
+        "Busy Week, from the fourth day or so", 1, [](auto& m) { return m.claimedTaskIds.empty(); },
         ask(CMSG_WEEK_CYCLE_AWARD_REQUEST{.taskId = 1}));
 
     std::remove(kSave);
