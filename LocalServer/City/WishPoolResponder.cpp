@@ -21,6 +21,7 @@ static Responder wishPool([](LocalServer& server) {
         return CWishingPoolConfig::singleton().getResourceByWishTimesAndType(
             levelNow(), ++own.made[resource], resource);
     };
+    server.onNewDay([&] { own.day = 0; });
     server.onEnter([&, levelNow] {
         if (own.day != server.now() / kDaySec) {
             const auto* row = CWishingPoolConfig::singleton().getConfigWishingPoolBase(levelNow());

@@ -28,15 +28,18 @@ struct Mobilization {
     static const League_event_taskXml& rows() { return League_event_taskXml::singleton(); }
     int64_t passedSec() const { return server.now() - periodOf(server, kEvent).begin; }
     bool hasJoined() const { return passedSec() >= 0 && ownLeague(server).id; }
-    void fillBoard() const
+    void keepUp() const // with the time: his own may be over, and others there again
     {
+        if (own.until <= server.now()) leaveTask();
+        for (auto& [task, refill] : own.tasks)
+            if (refill <= server.now()) refill = 0;
         if (own.tasks.empty())
             for (const auto* row : rows().getDataArr())
                 own.tasks[row->Id] = 0;
     }
     void tellTasks() const
     {
-        fillBoard();
+        keepUp();
         CMSG_MOBILIZATION_ACTION_TASK_INFO_RETURN answer{
             .leagueScore = own.score,
             .taskId = own.own,
@@ -88,8 +91,6 @@ static Responder mobilization([](LocalServer& server) {
     });
     server.onEnter([event, &server, &own] {
         event.tellTakes();
-        for (auto& [task, refill] : own.tasks)
-            if (refill <= server.now()) refill = 0;
         const EventPeriod period = periodOf(server, kEvent);
         const auto length = int32_t(period.end - period.begin);
         server.push(CMSG_SYNC_MOBILIZATION_ACTION{
@@ -103,6 +104,7 @@ static Responder mobilization([](LocalServer& server) {
     server.on<CMSG_MOBILIZATION_ACTION_STATUS_REQUEST>(
         [&](auto&) { server.push(CMSG_MOBILIZATION_ACTION_STATUS_RETURN{.leagueScore = own.score}); });
     server.on<CMSG_MOBILIZATION_GET_TASK_REQUEST>([event, &server, &own](auto& request) {
+        event.keepUp();
         const auto* row = event.rows().getCellByKey(request.taskId);
         if (!row || own.own) return server.push(CMSG_MOBILIZATION_GET_TASK_RETURN{.result = 1});
         own.own = request.taskId, own.progress = 0, own.until = server.now() + row->Time;

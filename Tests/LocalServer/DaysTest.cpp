@@ -113,7 +113,7 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
         "King's Road", 2, [](auto& m) { return m.claimedTaskIds.empty(); },
         ask(CMSG_KING_ROAD_REWARD_REQUEST{.taskId = 1}));
     add<CMSG_SYNC_WEEK_CYCLE_ACTION>(
-        "Busy Week, from the fourth day or so", 1, [](auto& m) { return m.claimedTaskIds.empty(); },
+        "Busy Week", 1, [](auto& m) { return m.claimedTaskIds.empty(); },
         ask(CMSG_WEEK_CYCLE_AWARD_REQUEST{.taskId = 1}));
 
     std::remove(kSave);

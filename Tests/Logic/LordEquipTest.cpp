@@ -199,6 +199,9 @@ TEST_F(LordEquip, ASuitIsChangedByItself)
     run();
     EXPECT_FALSE(equipment.IsEditSuitInfoHasChange());
     EXPECT_EQ(equipment.GetEquipSuit()[0].equipIds[2], 7);
+    server.push(CMSG_LORD_EQUIP_DECOMPOSE_RETURN{.equipId = 7});
+    run();
+    EXPECT_EQ(equipment.GetEditSuitSlot(7), -1) << "it is no more";
     equipment.OnGameReloaded();
     EXPECT_FALSE(equipment.isEditingSuit());
 }

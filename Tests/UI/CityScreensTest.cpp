@@ -1,5 +1,6 @@
 #include "Config/Building.h"
 #include "Config/Global.h"
+#include "Engine/Effects/Particles.h"
 #include "Engine/Render/ProgramState.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
@@ -235,6 +236,16 @@ TEST_F(CityScreens, TheHudLeavesWhileFieldsAreMoved)
     ui.click("m_pBtnCancel");
     EXPECT_FALSE(CCityEditUI::_getDialog());
     EXPECT_TRUE(hud->isVisible());
+}
+
+TEST_F(CityScreens, WhoWantsNoParticlesHasNoWeather)
+{
+    Probe hud(showUniqueDialog<CMainUI>());
+    for (const bool wanted : {false, true}) {
+        Particles::setEnabled(wanted);
+        run(1.1f);
+        EXPECT_EQ(hud.visible("m_pWeather"), wanted);
+    }
 }
 
 TEST_F(CityScreens, ARoofTellsWhatWaitsBelowIt)

@@ -11,6 +11,7 @@
 #include "UI/Child/ChildMarriageProposeUI.h"
 #include "UI/Child/ChildMarriageRequestUI.h"
 #include "UI/Child/ChildMarriageTaskUI.h"
+#include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Wife/WifeFlipCardUI.h"
 #include "UI/Wife/WifeHuntUI.h"

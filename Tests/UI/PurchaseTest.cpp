@@ -1,12 +1,16 @@
 #include "Config/Shop.h"
 #include "Engine/Java/JavaBridge.h"
+#include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Activity/Games/LogicLuckyStore.h"
+#include "Logic/Activity/Gifts/CCastleRewardManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/ScienceGrowManager.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/DragonShopManager.h"
+#include "Logic/Store/GroupBuyPrivilegeManager.h"
+#include "Logic/Store/LogicWeeklyPass.h"
 #include "Logic/Store/MonthCardManager.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Store/PackContents.h"
@@ -39,6 +43,11 @@ const Purchase kPurchases[] = {
     {"VipPack", 361, isSoldOut<361>},
     {"Scholars", 302, [] { return ScienceGrowManager::singleton().isBought(1); }},
     {"LuckyStore", 371, [] { return LogicLuckyStore::singleton().isComplete(); }},
+    {"SmallSeasonPack", 381, [] { return season().isBought(3811); }},
+    {"LargeSeasonPack", 382, [] { return season().isBought(3821); }},
+    {"WeeklyPass", 341, [] { return (LogicWeeklyPass::singleton().getOpenGears(1) & 1) != 0; }},
+    {"CastleFund", 353, [] { return CCastleRewardManager::singleton().isFundBought(); }},
+    {"BuyTogether", 331, [] { return GroupBuyPrivilegeManager::singleton().isBought(); }},
 };
 
 class Purchases : public ScreenTest, public testing::WithParamInterface<Purchase> {

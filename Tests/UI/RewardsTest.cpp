@@ -79,7 +79,7 @@ TEST_F(RewardsTest, NothingWaitsForTheNextPlayer)
     CGameLogic::singleton().reloadGame();
     EXPECT_FALSE(NewRewardEffect::_getDialog());
     EXPECT_FALSE(effect.showNextReward());
-    EXPECT_EQ(closed, 0); // what was to follow belonged to the former player
+    EXPECT_EQ(closed, 0) << "who waited for the end is gone, too";
 }
 
 TEST_F(RewardsTest, EachFliesALittleLater)

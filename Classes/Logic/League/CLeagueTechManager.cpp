@@ -1,6 +1,7 @@
 #include "Logic/League/CLeagueTechManager.h"
 
 #include "Config/Building.h"
+#include "Config/Client.h"
 #include "Config/Text.h"
 #include "Config/Xml/League.h"
 #include "Logic/Activity/CActivityManager.h"
@@ -237,9 +238,11 @@ void CLeagueTechManager::requestLeagueDonateNew(ELeagueDonateType type, int time
     send(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{.donateType = uint8_t(type), .donateTimes = uint32_t(times)});
 }
 
-static int timesOf(int64_t told) // one tap gives at most a hundred times
+static int timesOf(int64_t told) // in one go
 {
-    return int(std::clamp<int64_t>(told, 1, 100));
+    constexpr int kUsualMost = 100;
+    return int(
+        std::clamp<int64_t>(told, 1, std::max(kUsualMost, CClientGlobalConfig::singleton().UseItem.max)));
 }
 
 static std::vector<NumberValue> times(std::vector<NumberValue> rewards, int count)

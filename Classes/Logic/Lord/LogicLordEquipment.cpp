@@ -232,6 +232,7 @@ void LogicLordEquipment::onDecomposed(const CMSG_LORD_EQUIP_DECOMPOSE_RETURN& m)
     std::erase_if(m_state.bag, [&](const auto& piece) { return piece.equipId == m.equipId; });
     std::erase_if(m_state.worn, [&](const auto& piece) { return piece.equipId == m.equipId; });
     m_state.fresh.erase(m.equipId);
+    if (m_state.edited) std::ranges::replace(m_state.edited->equipIds, m.equipId, 0);
     SRewards gained;
     for (const auto& [item, count] : m.items)
         gained.rewards.push_back({SRewards::Item, item, count});

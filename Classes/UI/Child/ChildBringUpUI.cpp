@@ -6,6 +6,7 @@
 #include "UI/Child/ChildBornUI.h"
 #include "UI/Child/ChildPayment.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static constexpr int kSubjects = 10, kLeastSteps = 22, kSlowSteps = 6;
@@ -41,9 +42,6 @@ void ChildBringUpUI::bindController()
         m_result = result;
         if (!m_isTurning) showResult(); // the hand had given up
     });
-    listen(children().childChanged, [this](uint64_t) {
-        if (!m_isTurning) refreshUI();
-    });
 }
 
 void ChildBringUpUI::initData(const uint64_t& child)
@@ -57,7 +55,9 @@ void ChildBringUpUI::initData(const uint64_t& child)
         wheel->setIgnoreAnchorForPosition(false);
         wheel->setPosition({place.x + place.w / 2, place.y + place.h / 2});
     }
-    refreshUI();
+    follow(*this, [this] {
+        if (!m_isTurning) refreshUI();
+    });
 }
 
 void ChildBringUpUI::refreshUI()

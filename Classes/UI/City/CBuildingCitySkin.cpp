@@ -69,6 +69,9 @@ void CBuildingCitySkin::bindController()
     });
     listen(skins().skinChanged, [this] { refresh(); });
     listen(skins().ownedChanged, [this] { refresh(); });
+    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const auto&) {
+        if (m_tab == kAll) updateItem();
+    });
     listen(CDominionMemberManager::singleton().placesChanged, [](int) { skins().requestOfficialSkin(); });
     listen(LeagueDataManager::singleton().membersChanged, [this] {
         if (m_tab == kOwn) refresh();

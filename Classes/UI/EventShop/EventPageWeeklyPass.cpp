@@ -173,6 +173,8 @@ void EventPageWeeklyPass::donate()
             UseParams{
                 .itemId = row->Item,
                 .use = [pass = pass()](int, int count) { passes().requestDonate(pass, count); },
+                .count = items,
+                .text = {"weekly_pass_exp_donate", itemName(*row)},
                 .buttonText = row->BtnTid});
         return;
     }

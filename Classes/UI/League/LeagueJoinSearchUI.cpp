@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Base/WordFilters.h"
+#include "Engine/Text/Utf8.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueSearchManager.h"
@@ -190,7 +191,8 @@ void LeagueJoinSearchUI::onCreateBtnClicked()
     if (!name || !declaration) return;
     const std::string cleaned = leagues().cleanName(name->getText()), text = declaration->getText();
     if (const char* wrong = leagues().checkName(cleaned)) return CSystemTip::showTid(wrong);
-    if (const char* wrong = leagues().checkDeclaration(text)) return CSystemTip::showTid(wrong);
+    if (countLetters(text) > LeagueDataManager::kMaxDeclaration) // a founder's letters count, not their bytes
+        return CSystemTip::showTid("msg_guildinfo_declaration_fail");
     if (!m_founding.begin()) return;
     searches().create(cleaned, text);
     refreshCreateButton();

@@ -169,7 +169,9 @@ void LeagueMemberBaseUI::initDataFromInfo(
         std::erase_if(posts, [](const SShownMember& shown) { return !shown.member.playerId; });
     if (!options.withLeader) m_groups.erase(kLeader);
     m_isOpen.try_emplace(kApplicants, false);
-    m_isOpen.try_emplace(kAdvisers, !advisers.empty());
+    const bool hasAdviser =
+        std::ranges::any_of(advisers, [](const auto& adviser) { return adviser.second != 0; });
+    m_isOpen.try_emplace(kAdvisers, hasAdviser);
     layOut();
 }
 

@@ -3,6 +3,7 @@
 #include "Config/Client.h"
 #include "Config/Item.h"
 #include "Engine/Core/Random.h"
+#include "Engine/Effects/Particles.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/OffsetScrollView.h"
 #include "Logic/Battle/PVEManager.h"
@@ -128,6 +129,7 @@ void CMainUI::updateEverySecond()
     m_hint.update();
     updateFreeWorks();
     nameWay();
+    ui.show("m_pWeather", Particles::areEnabled()); // the player may want none
     ui.show("m_pPanelPveGreenTip", areStagesRewarded());
     ui.show("m_pImgVipTip", COnlineRewardsVipManager::isDailyBoxCanReceive());
     ui.show("m_pPanelPowerUp", LogicPowerTask::singleton().isCanAllReceived());

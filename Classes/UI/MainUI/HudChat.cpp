@@ -95,7 +95,7 @@ void HudChat::updateChatForAll()
         if (line->un64SenderId) last.insert(last.begin(), &*line); // notices stay in the chat
     for (const ChatHistory* line : last)
         m_lines.add<MainChatCell>(*line);
-    m_ui.show("m_pTextChat", lines.empty());
+    m_ui.show("m_pTextChat", last.empty());
     m_ui.localise("m_pTextChat");
 }
 

@@ -106,7 +106,9 @@ bool BossAttackUI::showTarget(const MapObject& object)
     if (!row || !level) return false;
     ui.text("m_pTextTitle", "monster_ui_attack_name_lv", tr(row->NameID), level->LV);
     ui.image("m_pImgHero", row->MonsterIcon);
-    showLife(level->BossHP > 0 ? 100.f * float(boss->hp) / float(level->BossHP) : 0);
+    constexpr float kLeast = 0.01f; // it still lives
+    const float life = level->BossHP > 0 ? 100.f * float(boss->hp) / float(level->BossHP) : 0;
+    showLife(boss->hp > 0 ? std::max(kLeast, life) : 0);
     showDrops(row->RewardPreview);
     showEnd(boss->endTime);
     ui.show("PanelPower", false);

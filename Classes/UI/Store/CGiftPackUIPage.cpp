@@ -3,6 +3,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
 
 // The gift shop's
@@ -66,6 +67,7 @@ void CGiftPackTriggerUI::bindController()
     ui.localise("m_pTextTitle");
     listen(packs().changed, [this] { refeshUI(); });
     listen(CProductManager::singleton().storeEvent, [this](int event) { closeForTheStore(*this, event); });
+    if (!CProductManager::singleton().isPriceInfoSuc()) CSystemTip::showTid("msg_package_noprice");
 }
 
 void CGiftPackTriggerUI::refeshUI(int first)

@@ -197,8 +197,10 @@ void WallUI::initControls()
 
 void WallUI::onPresetQueueInfoChanged()
 {
-    for (int team = 1; team <= kTeams; ++team)
+    for (int team = 1; team <= kTeams; ++team) {
         ui.gray(numbered("m_pTeamBtn_%d", team), !HeroQueueDataManager::isQueueInfoValid(findQueue(team)));
+        ui.show(numbered("m_pImgBtnFlag_%d", team), team == m_team);
+    }
 }
 
 void WallUI::onUsePresetTeamClicked(int team)
@@ -209,6 +211,7 @@ void WallUI::onUsePresetTeamClicked(int team)
     }
     m_team = team;
     if (m_page) m_page->onUsePresetTeamClicked(team);
+    onPresetQueueInfoChanged();
 }
 
 // WallQueueUI

@@ -150,3 +150,15 @@ TEST_F(Mobilization, TheLastFallAndTheFirstRise)
         EXPECT_EQ(zones, c.zones) << int(c.grade);
     }
 }
+
+TEST_F(Mobilization, ATaskThatIsOverMakesRoomForAnother)
+{
+    for (const int task : {1, 2}) {
+        MessageSubject::singleton().send(CMSG_MOBILIZATION_GET_TASK_REQUEST{.taskId = task});
+        run();
+        EXPECT_EQ(league.getOwnTask(), task);
+        sleep(3601);
+        run();
+        EXPECT_EQ(league.getOwnTask(), 0);
+    }
+}
