@@ -1,8 +1,10 @@
+#include "Config/Text.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Activity/ActivityRandDetailUI.h"
 
 // The sample's events through their whole life, as `/event` of the local server moves them.
 class EventPhases : public ScreenTest {
@@ -65,4 +67,15 @@ TEST_F(EventPhases, AListedEventRunsInItsTime)
             EXPECT_EQ(events().getRound(event.id).isRunning(), isRunning) << event.id << " after a restart";
         }
     }
+}
+
+TEST_F(EventPhases, TheExpeditionBeginsWhileItsPageIsOpen)
+{
+    move(631, "soon");
+    Probe page(showUniqueDialog<ActivityRandDetailUI>(631));
+    run(1);
+    EXPECT_NE(page.text("m_pTextPageTitle"), tr("kvk_activity_3"));
+    run(11);
+    EXPECT_EQ(page.text("m_pTextPageTitle"), tr("kvk_activity_3")); // the first stage
+    EXPECT_EQ(events().getMyActivityInfo().score, 420);
 }

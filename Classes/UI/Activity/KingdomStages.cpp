@@ -88,13 +88,16 @@ void KingdomStages::bind()
     });
     if (Node* holder = ui.find(Name<>("m_pPanelDomiant")))
         if (const auto kingdoms = makeCell<CActivitySkirmishCell>()) holder->addChild(kingdoms);
-    if (expedition().getStage()) ui.text("Text_rank", "activity_rank_history_btn_2");
-    listen(expedition().matchChanged, [this] { updateStagePanel(); });
+    listen(expedition().matchChanged, [this] {
+        expedition().getStage() == m_current ? updateStagePanel() : open();
+    });
 }
 
 void KingdomStages::open()
 {
-    const int stage = expedition().getStage(), last = expedition().getStageCount();
+    const int stage = m_current = expedition().getStage(), last = expedition().getStageCount();
+    expedition().forgetStandings(); // those of the round before
+    if (stage) ui.text("Text_rank", "activity_rank_history_btn_2");
     show(stage ? std::min(stage, last) : expedition().getMatchServerID() ? last : std::min(1, last));
 }
 
