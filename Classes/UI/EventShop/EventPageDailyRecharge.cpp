@@ -82,7 +82,8 @@ void RechargeDaysView::addText() // the goods make room for it
     place->addChild(text);
     if (ListView* list = m_rewards.view()) {
         list->setContentSize({list->getContentSize().w, list->getContentSize().h - size.h});
-        list->setPosition({list->getPosition().x, list->getPosition().y + size.h});
+        list->setPosition(
+            {list->getPosition().x, list->getPosition().y + size.h * (1 - list->getAnchorPoint().y)});
     }
 }
 
