@@ -197,6 +197,22 @@ TEST_F(CityScreens, AMissingResourceIsOfferedBeforeAnythingIsSent)
     EXPECT_EQ(server.sent().find("CMSG_BUILDING_OPERAT_REQUEST"), std::string::npos);
 }
 
+TEST_F(CityScreens, NothingIsOrderedWhileTheOnlyBuilderWorks)
+{
+    put({{1, 1, 8}, {2, 2, 7}, {5, 5, 4}, {21, 21, 7}, {71, 52, 6}, {72, 52, 5, 5000}});
+    server.push(CMSG_WORKER_INFO{.workers = {{.workerId = 0, .position = 72}}});
+    run();
+    for (const int resource : {kAttrGold, kAttrFood, kAttrWood, kAttrIron, kAttrSilver})
+        GetMainPlayer()->setValue(resource, 100'000'000);
+    for (const char* button : {"m_pBtnBuildonce", "m_pBtnBuildnow"}) {
+        server.sent();
+        Probe ui(showUniqueDialog<CNewBuildingDetail>({71}));
+        ui.click(button);
+        EXPECT_EQ(server.sent().find("CMSG_BUILDING_OPERAT_REQUEST"), std::string::npos) << button;
+        EXPECT_TRUE(CNewBuildingDetail::_getDialog()) << button;
+    }
+}
+
 TEST_F(
     CityScreens, GoldReplacesItemsButNoBuildings) // the sample's next tower needs two items, and three farms
 {

@@ -14,7 +14,7 @@ void orderLevel(const BuildingPlot& plot, const LevelUpInfo& level, const std::f
 {
     bool lacksResources = false;
     for (const SNeed& need : needsOf(plot.kind, level)) {
-        if (need.isMet() || need.leftSec) continue; // the builders are asked below
+        if (need.isMet() || (need.leftSec && need.canBuy)) continue; // the builders are asked below
         if (!need.canBuy) return need.go ? need.go() : void();
         lacksResources = true;
     }
@@ -37,8 +37,8 @@ void orderLevel(const BuildingPlot& plot, const LevelUpInfo& level, const std::f
 
 void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent)
 {
-    for (const SNeed& need : needsOf(plot.kind, level)) // gold replaces the builder, too
-        if (!need.isMet() && !need.canBuy && !need.isInPrice && !need.leftSec && need.go) return need.go();
+    for (const SNeed& need : needsOf(plot.kind, level))
+        if (!need.isMet() && !need.canBuy && !need.isInPrice && need.go) return need.go();
     const auto operation =
         level.level > 1 ? BuildingOperation::UpgradeForGold : BuildingOperation::BuildForGold;
     const int64_t gold = buildings().goldToBuild(level);
