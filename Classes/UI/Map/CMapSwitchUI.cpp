@@ -17,6 +17,11 @@
 
 #include <cmath>
 
+static bool isStoryTold() // the tutorial needs the map that it has put there
+{
+    return KingdomMap::singleton().getNoviceMapSceneID() && CGameLogic::singleton().isInTutorial();
+}
+
 void CMapSwitchUI::bindController()
 {
     ui.show("m_pLayerFavorites", KingdomMap::singleton().getSelfMapType() == 0);
@@ -29,6 +34,7 @@ void CMapSwitchUI::bindController()
             showUniqueDialog<ProvinceMap>();
     });
     ui.click("Panel_10", [] {
+        if (isStoryTold()) return;
         const Vec2 tile = KingdomMapView::singleton().getCenterPos();
         showUniqueDialog<CFindCoordinatesUI>(
             {.server = KingdomMap::singleton().getCurrentServer(), .x = int(tile.x), .y = int(tile.y)});
@@ -39,7 +45,7 @@ void CMapSwitchUI::bindController()
     });
     ui.click("m_pBtnGoHome", [] {
         KingdomMap& map = KingdomMap::singleton();
-        if (!map.isSelfServer()) map.enableSync();
+        if (!map.isSelfServer() && !isStoryTold()) map.enableSync();
         KingdomMapView::singleton().focusPos(map.getSelfPos(), 0.4f);
     });
     listen(KingdomMapView::singleton().moved, [this](Vec2 tile) { showPlace(tile); });
@@ -97,7 +103,7 @@ void CMapSwitchUI::showPlace(Vec2 tile)
     ui.show("m_pLayerFind", map.isSelfServer() && !map.getSelfMapType());
     ui.show("m_pTextGoHome", map.isSelfServer());
     ui.text("m_pTextGoHome", own, int(map.distanceFromMyCastle(tile)));
-    ui.show("m_pBtnGoHome", !map.isSelfServer() || !isInView);
+    ui.show("m_pBtnGoHome", (!map.isSelfServer() && !isStoryTold()) || !isInView);
 }
 
 void CMapSwitchUI::refreshQueues()
