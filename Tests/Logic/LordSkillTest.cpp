@@ -58,6 +58,8 @@ TEST_F(LordSkill, EachBuildingOfHonourOpensItsOwn)
         "<b ID='28'><l Level='31' unlock_skill='60'/></b></r>";
     memoryFiles()[CClientBuildingConfigManager::file] = "<r><item build_Type='1'><info level='1'/></item>"
                                                         "<item build_Type='28'><info level='1'/></item></r>";
+    memoryFiles()[Lord_skillXml::file] = "<s><Skill ID='60' LordSkillType='5'/></s>";
+    memoryFiles()[Lord_level_growXml::file] = "<s><Level Lv='1' Point='1'/></s>";
     CBuildingDataManager::singleton();
     const auto& skills = LogicLordSkill::singleton();
     server.push(CMSG_BUILDING_INFO{
@@ -66,4 +68,9 @@ TEST_F(LordSkill, EachBuildingOfHonourOpensItsOwn)
     run();
     EXPECT_EQ(skills.getSkillLevel(60), 2);
     EXPECT_EQ(skills.getSkillLevel(61), 0);
+    const int points = skills.getLeftSkillNum();
+    server.push(CMSG_LORD_SKILL_SYN{.activeSkills = {{.skillId = 60, .lastUseTime = 1}}}); // it was used
+    run();
+    EXPECT_EQ(skills.getSkillLevel(60), 2);
+    EXPECT_EQ(skills.getLeftSkillNum(), points);
 }

@@ -253,6 +253,8 @@ void LogicLordSkill::onSync(const CMSG_LORD_SKILL_SYN& m)
     }
     for (const auto& info : m.activeSkills) {
         m_state.active[info.skillId] = info;
+        const Head* row = rowOf(info.skillId);
+        if (row && row->LordSkillType == kOfCastle) continue; // no points have gone into it
         if (info.skillId < kFirstFree && !getSkillLevel(info.skillId))
             m_state.levels[info.skillId] = 1, ++m_state.spent;
     }
