@@ -9,8 +9,16 @@ struct LordSkills {
 
     static LordSkills ofNewPlayer() { return {.levels = {}}; }
 };
-constexpr int32_t kEffectSec = 60, kRestSec = 120;
 } // namespace
+
+static const Lord_skillXml::Cell& rowOf(const LordSkills& own, int32_t skill)
+{
+    static const Lord_skillXml::Cell s_none;
+    const auto level = own.levels.find(skill); // castles bring some, too
+    const auto* row =
+        Lord_skillXml::singleton().getCellByKey(skill, level == own.levels.end() ? 1 : level->second);
+    return row ? *row : s_none;
+}
 
 static const EffectSource s_skillEffects([](LocalServer& server) {
     std::vector<int> effects;
@@ -26,8 +34,10 @@ static Responder lordSkill([](LocalServer& server) {
         CMSG_LORD_SKILL_SYN all;
         for (const auto& [skill, level] : own.levels)
             all.levels.push_back({skill, level});
-        for (const auto& [skill, time] : own.used)
-            all.activeSkills.push_back({skill, time, kEffectSec, kRestSec});
+        for (const auto& [skill, time] : own.used) {
+            const auto& row = rowOf(own, skill);
+            all.activeSkills.push_back({skill, time, row.ContinueTime, row.CDTime});
+        }
         server.push(all);
     });
     server.on<CMSG_LORD_SKILL_UPGRADE_REQUEST>([&](auto& request) {
@@ -35,11 +45,13 @@ static Responder lordSkill([](LocalServer& server) {
         server.push(CMSG_LORD_SKILL_UPGRADE_RETURN{.skillId = request.skillId, .level = uint8_t(level)});
     });
     server.on<CMSG_LORD_SKILL_USE_ACTIVE_REQUEST>([&](auto& request) {
+        const auto& row = rowOf(own, request.skillId);
         own.used[request.skillId] = server.now();
+        if (row.medal) server.earn(row.Type, -row.medal);
         server.push(CMSG_LORD_SKILL_USE_ACTIVE_RETURN{
             .skillId = request.skillId,
             .useTime = server.now(),
-            .effectSeconds = kEffectSec,
-            .coolDownSeconds = kRestSec});
+            .effectSeconds = row.ContinueTime,
+            .coolDownSeconds = row.CDTime});
     });
 });
