@@ -6,12 +6,14 @@
 #include "Logic/CUserManager.h"
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CCityPlusManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/City/NextBuilding.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/City/CityBuffMsg.h"
 #include "Render/EasySprite3D.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Building/BuildingFacts.h"
@@ -21,6 +23,8 @@
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/City/CCityEditUI.h"
+#include "UI/City/CCityPlusDetail.h"
+#include "UI/City/CCityPlusUI.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/City/NewCityMap.h"
@@ -241,6 +245,26 @@ TEST_F(CityScreens, BarracksNameTheNextSoldier)
     ASSERT_NE(next, gains.end());
     EXPECT_EQ(next->next.get().text, tr("build_info_ui_lv", 8));
     EXPECT_FALSE(nextSoldier(28, 8).first);
+}
+
+TEST_F(CityScreens, ABonusThatIsOverTellsAgainWhatItDoes)
+{
+    constexpr int kBonus = 6;
+    CCityPlusManager::singleton();
+    server.push(CMSG_STATUS_INFO{.buffs = {{.buffId = kBonus, .value = 60, .secondsLeft = 20}}});
+    run();
+    Probe list(showUniqueDialog<CCityPlusUI>()), detail(showUniqueDialog<CCityPlusDetail>(kBonus));
+    const auto countRunning = [&] {
+        return std::ranges::count_if(list.cells<CCityPlusCell>("m_pListView"), [](CCityPlusCell* cell) {
+            return cell->ui.find(Name<>("m_pLayer"))->isVisible();
+        });
+    };
+    run(1);
+    EXPECT_EQ(countRunning(), 1);
+    EXPECT_FALSE(detail.visible("m_pTextPrompt"));
+    run(20);
+    EXPECT_EQ(countRunning(), 0);
+    EXPECT_TRUE(detail.visible("m_pTextPrompt"));
 }
 
 TEST_F(CityScreens, TheHudLeavesWhileFieldsAreMoved)

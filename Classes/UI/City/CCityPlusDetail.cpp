@@ -10,6 +10,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Map/MapRules.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -147,6 +148,9 @@ void CCityPlusDetail::bindController()
 {
     ui.localise("m_pBtnGiftShop");
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
+    follow(*this, [this] {
+        if (getRunning().size() != m_running.size()) initList(); // one is over
+    });
     join(CUserManager::singleton(), this);
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const auto&) { initList(); });
     listen(bonuses().bonusesChanged, [this](int) {
@@ -168,18 +172,23 @@ void CCityPlusDetail::onMainPlayerAttrChange(int attribute)
     if (attribute == kAttrGold || attribute == kAttrAll) initList();
 }
 
-void CCityPlusDetail::addRunning(const CityPlus& bonus)
+std::vector<CityPlusStatus> CCityPlusDetail::getRunning() const // the strongest last
 {
-    if (!CCityPlusManager::isLeagueBuff(m_plusId)) {
-        const auto* running = bonuses().getDataByCityPlusType(m_plusId);
-        if (running && running->secondsLeft())
-            m_running.add<CCityPlusDetailTimeCell>(*running, bonus.NoteTid, bonus.ShowValue != 0);
-        return;
-    }
     std::vector<CityPlusStatus> running;
+    if (!CCityPlusManager::isLeagueBuff(m_plusId)) {
+        const auto* status = bonuses().getDataByCityPlusType(m_plusId);
+        if (status && status->secondsLeft()) running.push_back(*status);
+        return running;
+    }
     for (const auto& [buff, status] : bonuses().getDataByLeagueBuffType(m_plusId))
         running.push_back(status);
     std::ranges::stable_sort(running, {}, strengthOf);
+    return running;
+}
+
+void CCityPlusDetail::addRunning(const CityPlus& bonus)
+{
+    const auto running = getRunning();
     for (const CityPlusStatus& status : running) {
         const bool isStrongest = running.size() > 1 && &status == &running.back();
         m_running.add<CCityPlusDetailTimeCell>(

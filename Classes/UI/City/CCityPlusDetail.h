@@ -39,6 +39,7 @@ private:
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int attribute) override;
     void initList();
+    std::vector<CityPlusStatus> getRunning() const;
     void addRunning(const struct CityPlus& bonus);
     int m_plusId = 0;
     List m_running{ui, "m_pListView_top"}, m_items{ui, "m_pListView"};

@@ -5,6 +5,7 @@
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/City/CCityPlusDetail.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Store/CGiftPackNewUI.h"
 
@@ -27,7 +28,7 @@ void CCityPlusUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pBtnGiftShop");
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
-    listen(bonuses().bonusesChanged, [this](int) { initList(); });
+    follow(*this, [this] { initList(); });
 }
 
 static bool isOffered(const CityPlus& bonus) // it runs, or the player can get it
@@ -46,5 +47,5 @@ void CCityPlusUI::initList()
     std::vector<const CityPlus*> shown;
     for (const CityPlus& bonus : CCityPlusConfig::singleton().getAllConfig())
         if (isOffered(bonus)) shown.push_back(&bonus);
-    m_bonuses.fill<CCityPlusCell>(shown);
+    refill<CCityPlusCell>(m_bonuses, shown);
 }

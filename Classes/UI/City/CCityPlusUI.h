@@ -16,9 +16,8 @@ class CCityPlusUI final : public UniqueDialog<CCityPlusUI> {
 public:
     CCityPlusUI() : UniqueDialog({.layout = "ui/city_construction_1.csb", .directClose = true}) {}
     void bindController() override;
-    void initData(const NoData&) override { initList(); }
-    void initList();
 
 private:
+    void initList();
     List m_bonuses{ui, "m_pListView"};
 };
