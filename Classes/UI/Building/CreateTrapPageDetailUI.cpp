@@ -205,7 +205,7 @@ void CreateTrapPageSpeedUI::bindController()
 void CreateTrapPageSpeedUI::initData(const NoData&)
 {
     if (!isBusy()) return closeUI();
-    m_pages.fill(traps().getNowCreateId());
+    m_pages.fill(CTrapManager::getCreateMaxTrapId());
     refreshUI();
     updateTimeUI();
 }
