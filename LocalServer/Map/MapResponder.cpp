@@ -78,6 +78,7 @@ static void moveCastle(LocalServer& server, const CMSG_MOVE_CASTLE& request)
 static void useItem(LocalServer& server, Marches& marches, const CMSG_MARCH_USE_ITEM& request)
 {
     enum { kHorn = 10304, kBoots = 10311, kHorse };
+    if (!marches.isOut(request.marchId)) return; // it has arrived meanwhile
     switch (spendItem(server, int(request.itemId), request.buyFlag)) {
     case kHorn: return marches.callBack(request.marchId);
     case kBoots: return marches.speedUp(request.marchId, 25);

@@ -13,6 +13,7 @@ public:
 
     void goOn();             // after a login
     void leave(March march); // from the castle, with soldiers that are no longer there
+    bool isOut(int64_t id) { return find(id) != m_own.marches.end(); }
     void callBack(int64_t id);
     void speedUp(int64_t id, int percent); // what is left of the way takes less
     void endStay(uint16_t queue);

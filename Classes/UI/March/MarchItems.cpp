@@ -167,8 +167,12 @@ void MarchSpeedupItemCell::onClick(const MarchItem& item)
     const ModelMarchInfo* march = map().getMarch(item.march);
     if (!march || march->getTotalTime() - march->getPastTime() < kTooLateSec) return;
     if (ownedOf(item) > 0) return useOwn(item);
-    if (!ItemManager::singleton().shouldShowCostSpeedupMarchTip()) return buyAndUse(item);
-    CMessageBoxMgr::singleton().showConfirm(
+    auto& boxes = CMessageBoxMgr::singleton();
+    if (!ItemManager::singleton().shouldShowCostSpeedupMarchTip()) {
+        const int64_t missing = item.price - GetMainPlayer()->getValue(kAttrGold);
+        return missing > 0 ? boxes.buyResource(kAttrGold, missing) : buyAndUse(item);
+    }
+    boxes.showConfirm(
         {.text = "bag_shop_check_are_you_sure",
          .buttonText = "item_pop_btn_01",
          .cost = item.price,
