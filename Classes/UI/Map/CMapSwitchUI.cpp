@@ -51,6 +51,10 @@ void CMapSwitchUI::bindController()
     listen(KingdomMapView::singleton().moved, [this](Vec2 tile) { showPlace(tile); });
     follow(*this, [this] { showPlace(KingdomMapView::singleton().getCenterPos()); });
     listen(KingdomMap::singleton().queuesChanged, [this] { refreshQueues(); });
+    const auto dropEnded = [this](float) {
+        if (CMapTimeProgressInfo::getAll().size() != m_queueCount) refreshQueues();
+    };
+    schedule("queues", dropEnded, 1);
     listen(CDominionBuildingManager::singleton().buildingsChanged, [this] {
         m_asksForWork = true;
         refreshQueues();
@@ -122,7 +126,8 @@ void CMapSwitchUI::refreshQueues()
     if (m_areQueuesOut)
         ui.text("m_pTextHorse", "main_ui_queue_num_tip1", count);
     else
-        ui.text("m_pTextHorse", "main_ui_queue_num_tip2",
+        ui.text(
+            "m_pTextHorse", "main_ui_queue_num_tip2",
             std::max(GetMainPlayer()->getMaxMarchCount() - count, 0));
     const auto atBuilding =
         std::ranges::find_if(rows, [](const auto& row) { return row.kind == 36 && row.what == row.Camp; });
