@@ -1,4 +1,6 @@
 #include "Config/Xml/Castle.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -15,6 +17,8 @@
 #include "UI/Map/CMapTimeProgressInfo.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/Province/ProvinceMap.h"
+#include "UI/Map/Servers/ServerMigrateUI.h"
+#include "UI/March/MarchItems.h"
 #include "UI/Watchtower/CWatchTowerUI.h"
 
 namespace {
@@ -113,6 +117,39 @@ TEST_F(OpenMap, ArmiesThatStaySomewhereAreNotIdle)
     const auto armies = std::ranges::find(groups, int(kQueueMarches), &QueueGroup::kind);
     ASSERT_NE(armies, groups.end());
     EXPECT_EQ(armies->slots.at(0).hint, tr("map_march_buff_2") + ": 633:634");
+}
+
+TEST_F(OpenMap, WithoutGoldNothingIsBoughtForAMarch)
+{
+    map.doMarch(kMarchCamp, {640, 650}, 0, {{1, 300}});
+    run(1);
+    ASSERT_FALSE(map.getOwnerMarches().empty());
+    ItemManager::singleton().setShouldShowCostSpeedupMarchTip(false);
+    const auto cell = makeCell<MarchSpeedupItemCell>();
+    cell->show({map.getOwnerMarches().begin()->first, 1101, 0, 200});
+    for (const int64_t gold : {0, 1'000'000}) {
+        GetMainPlayer()->setValue(kAttrGold, gold);
+        server.sent();
+        Probe(cell.get()).click("m_pClickMask");
+        EXPECT_EQ(server.sent().find("CMSG_MARCH_USE_ITEM") != std::string::npos, gold > 0);
+    }
+}
+
+TEST_F(MapScreens, TicketsOfTheShopDoNotOpenANewKingdom)
+{
+    CUserManager::singleton();
+    GetMainPlayer()->setExtraAttr(kExtraMigrationTimes, 1);
+    const struct {
+        int needed;
+        bool isFree, mayGoOn;
+    } cases[] = {{1, true, true}, {3, true, false}, {3, false, true}};
+    for (const auto& c : cases) {
+        auto* screen = showUniqueDialog<ServerMigrateUI>({.server = 2, .isFree = c.isFree});
+        server.push(CMSG_MIGRATE_COST_RETURN{.migrateCost = c.needed});
+        run(0.1);
+        EXPECT_EQ(screen->ui.find(Name<Widget>("m_pButtonConfirm"))->isEnabled(), c.mayGoOn) << c.needed;
+        screen->closeDirectly();
+    }
 }
 
 TEST_F(MapScreens, AHigherTowerTellsMoreOfAnEnemy)

@@ -161,7 +161,8 @@ void ServerMigrateUI::updateMigrateCost()
         SSTimer::getServerTime();
     ui.show("m_pPanelTimeCD", free > 0);
     if (free > 0) ui.countdown("m_pTextTimeCD", own, free, [this] { updateMigrateCost(); });
-    ui.allow("m_pButtonConfirm", !leads && !marches && free <= 0);
+    const bool canBuy = !data.isFree; // what the shop sells doesn't open a new kingdom
+    ui.allow("m_pButtonConfirm", !leads && !marches && free <= 0 && (canBuy || !now.missing()));
 }
 
 void ServerMigrateUI::onBtnConfirm()
