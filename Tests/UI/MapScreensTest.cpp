@@ -1,3 +1,4 @@
+#include "Config/Dominion.h"
 #include "Config/Xml/Castle.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
@@ -107,6 +108,21 @@ TEST_F(OpenMap, WhatLiesOnTheProvinceMapStaysAtItsTile)
             pictures += int(layer->getChildren().size());
         }
     EXPECT_GT(pictures, 0);
+}
+
+TEST_F(MapScreens, TheProvinceMapTellsWhenAHolyPlaceOpens)
+{
+    memoryFiles()[CDominionConfig::file] =
+        "<r><dominion ID='1' Pos='652:604' Lv='1' TID='w_dominion_1' OpenTime='5184000'/></r>";
+    CUserManager::singleton();
+    KingdomMap::singleton();
+    GetMainPlayer()->setServerId(1);
+    enter();
+    auto* screen = showUniqueDialog<ProvinceMap>();
+    run(1); // the server has told who holds it
+    ASSERT_TRUE(screen->findDominion(1));
+    const std::string opens = Probe(screen->findDominion(1)).text("m_pDominionName");
+    EXPECT_TRUE(opens.starts_with("Opens in")) << opens;
 }
 
 TEST_F(OpenMap, ArmiesThatStaySomewhereAreNotIdle)

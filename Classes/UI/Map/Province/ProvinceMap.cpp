@@ -53,6 +53,15 @@ void ProvinceDominionCell::showOwner(const std::string& name, const std::string&
     showGift(m_showsGift);
 }
 
+void ProvinceDominionCell::showOpening(const DominionInfo& dominion)
+{
+    const int64_t closed = MapRules::OpenHolyTime(dominion.ID);
+    if (closed > 0)
+        ui.countdown("m_pDominionName", "sanctuary_map_top_msg_time", closed, [this, &dominion] {
+            ui.text("m_pDominionName", dominion.TID);
+        });
+}
+
 void ProvinceDominionCell::showState(bool isProtected, bool smokes, bool isFoughtOver)
 {
     enum { kSmoke = 1055, kFight }; // effects
@@ -239,7 +248,7 @@ void ProvinceMap::addDominions()
         cell->show(dominion);
         cell->setAnchorPoint({0.5f, 0.5f});
         cell->ui.click("m_pBtnDominionIcon", [this, tile] { m_land.focusTile(tile); });
-        if (closed > 0) cell->ui.countdown("m_pDominionName", "sanctuary_map_top_msg_time", closed, {});
+        cell->showOpening(dominion);
         const bool isNew = holy.newestHolyIds.contains(id);
         cell->ui.show("m_pNodeNewOpenFlag", isNew);
         if (isNew) cell->ui.effect("m_pNodeNewOpenFlag", kNewlyOpen);
@@ -302,6 +311,7 @@ void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
         found->second->showOwner(
             tr(row->TID), npc ? tr(npc->LeagueShortName) : occupation.ownerLeagueName,
             npc ? npc->FlagId : occupation.ownerLeagueFlag);
+        found->second->showOpening(*row);
         const bool smokes = occupation.occupyTime && now - occupation.occupyTime < kSmokesSec;
         const bool isProtected = now < occupation.shieldEndTime;
         const bool isThroneOpen =

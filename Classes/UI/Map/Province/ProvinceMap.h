@@ -14,6 +14,7 @@ public:
     ProvinceDominionCell() : IBaseUIComponent("ui/map_province_dominion.csb") {}
     void show(const struct DominionInfo& dominion);
     void showOwner(const std::string& name, const std::string& league, int flag); // below 0: it has none
+    void showOpening(const struct DominionInfo& dominion); // the time until then, in place of its name
     void showState(bool isProtected, bool smokes, bool isFoughtOver);
     void showGift(bool on);
 
