@@ -88,7 +88,8 @@ void DrawnShop::onClickButtonRefresh()
         question.icon = lookOf({RewardInfo::Attribute, m_shop.currency}).icon;
         question.iconText = {"event_cost", getFormatCount(cost)};
     }
-    CMessageBoxMgr::singleton().showConfirm(question, [this, draw] {
+    CMessageBoxMgr::singleton().showConfirm(question, [this, draw, alive = std::weak_ptr<int>(m_alive)] {
+        if (alive.expired()) return;
         m_isAgreed = true;
         draw();
     });

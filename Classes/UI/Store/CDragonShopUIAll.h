@@ -26,6 +26,7 @@ private:
     SDrawnShop m_shop;
     List m_shelves;
     bool m_isAgreed = false; // the player has paid for a draw, and isn't asked again
+    std::shared_ptr<int> m_alive = std::make_shared<int>(); // a question may outlive the screen
 };
 
 // The camel's goods: a page of their own window, and of the bag.
