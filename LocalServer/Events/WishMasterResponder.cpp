@@ -4,13 +4,15 @@
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Events/WishMasterMsg.h"
 
+static constexpr int kSoldiers = 100; // of the workshop: enough for a wish on any day
+
 static Responder wishMaster([](LocalServer& server) {
     auto& own = server.data<CMSG_SYNC_WISHMASTER_INFO>("WishMaster");
     server.onNewDay([&] {
         if (!own.rewardBeginTime) own.offeredRewards.clear();
     });
     server.onEnter([&] {
-        if (own.offeredRewards.empty()) own.taskProgress = 25, own.wishCount = 1;
+        if (own.offeredRewards.empty()) own.taskProgress = kSoldiers, own.wishCount = 1;
         server.push(own);
     });
     server.on<CMSG_WIPE_WISHMASTER_REQUEST>([&](auto&) {
@@ -29,8 +31,9 @@ static Responder wishMaster([](LocalServer& server) {
     });
     server.on<CMSG_GET_WISHMASTER_REWARD_REQUEST>([&](auto&) {
         addAll(server, own.chosenRewards);
-        own = {.taskProgress = 25, .wishCount = 1};
+        own = {.taskProgress = kSoldiers, .wishCount = 1};
         server.push(CMSG_GET_WISHMASTER_REWARD_RETURN{.result = 1});
+        server.push(own); // he can wish again
     });
     server.onCommand("wish", [&](std::istream&) { // what was chosen is there already
         if (own.rewardBeginTime) own.rewardBeginTime = server.now() - 1;

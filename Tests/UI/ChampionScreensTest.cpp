@@ -1,4 +1,5 @@
 #include "Logic/Activity/Games/RuinsManager.h"
+#include "Logic/Activity/Games/WishMasterManager.h"
 #include "Protocol/Events/ChampionshipMsg.h"
 #include "Protocol/Events/WishMasterMsg.h"
 #include "Protocol/Wars/WorldBossMsg.h"
@@ -40,6 +41,23 @@ TEST_F(ChampionScreens, ARewardWithoutAnAnswerCanBeAskedForAgain)
     tapFirst();
     run(1);
     EXPECT_EQ(countSent("CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST"), 2);
+}
+
+TEST_F(ChampionScreens, WhoHasTakenHisWishHasAnother)
+{
+    auto& lamp = WishMasterManager::singleton();
+    for (int wish = 0; wish < 2; ++wish) {
+        lamp.requestWishMasterReward();
+        run();
+        ASSERT_TRUE(lamp.canWish()) << wish;
+        lamp.requestChooseWashMasterReward(0);
+        run();
+        server.obey("/wish");
+        run();
+        EXPECT_EQ(lamp.getStage(), WishMasterManager::Stage::Ready);
+        lamp.requestWishing();
+        run();
+    }
 }
 
 TEST_F(ChampionScreens, TasksOfAClosedChampionshipStayAway)
