@@ -230,8 +230,11 @@ static Responder drawnShops([](LocalServer& server) {
         tellCamel(server);
     });
     server.on<CMSG_CAMEL_SHOP_BUY_REQUEST>([&](auto& request) {
-        if (!sell(server, camelGoodAt(camel, request.shopType, request.index))) return;
-        camel.bought.insert(request.shopType * 4 + request.index);
+        const int32_t place = request.shopType * 4 + request.index;
+        if (camel.bought.contains(place) ||
+            !sell(server, camelGoodAt(camel, request.shopType, request.index)))
+            return;
+        camel.bought.insert(place);
         server.push(CMSG_CAMEL_SHOP_BUY_RETURN{.shopType = request.shopType, .index = request.index});
     });
     server.on<CMSG_PVE_SHOP_INFO_REQUEST>([=](auto&) { tellStages(); });
@@ -243,7 +246,8 @@ static Responder drawnShops([](LocalServer& server) {
         tellStages();
     });
     server.on<CMSG_PVE_SHOP_BUY_REQUEST>([&](auto& request) {
-        if (!sell(server, kStageGoods[size_t(stages.first + request.index) % 4])) return;
+        const size_t good = size_t(stages.first + request.index) % 4;
+        if (stages.bought.contains(request.index) || !sell(server, kStageGoods[good])) return;
         stages.bought.insert(request.index);
         server.push(CMSG_PVE_SHOP_BUY_RETURN{.index = uint16_t(request.index)});
     });

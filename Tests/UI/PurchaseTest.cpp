@@ -145,6 +145,19 @@ TEST_F(Store, TheCamelsPackIsSoldOnceUntilItDrawsAnew)
     EXPECT_FALSE(isBought());
 }
 
+TEST_F(Store, ADrawnGoodIsPaidOnce)
+{
+    enterSample();
+    const auto buy = [this] {
+        const int64_t before = GetMainPlayer()->getValue(kAttrGold);
+        DragonShopManager::singleton().requestBuyItemByIndex(1, 0);
+        run();
+        return before - GetMainPlayer()->getValue(kAttrGold);
+    };
+    EXPECT_GT(buy(), 0);
+    EXPECT_EQ(buy(), 0) << "a second tap";
+}
+
 TEST_F(Store, ABeginnersCardComesBackNoMore)
 {
     memoryFiles()["xml/month_card.xml"] =
