@@ -28,7 +28,8 @@ void useSkinItem(LocalServer& server, int32_t item)
 
 static bool mayWear(LocalServer& server, const Skins& own) // still
 {
-    if (own.owned.contains(own.worn)) return true;
+    constexpr int kFirstOfficial = 10001; // those of posts, which nobody owns
+    if (own.owned.contains(own.worn) || own.worn >= kFirstOfficial) return true;
     for (const auto* type : City_skinXml::singleton().getDataArr())
         if (const auto* row = type->getCellByKey(own.worn)) return hasBonus(server, row->BuffID);
     return false;
