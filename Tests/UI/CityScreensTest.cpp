@@ -345,6 +345,15 @@ TEST_F(CityScreens, ARingOffersWhatCanBeDoneNow)
     }
 }
 
+TEST_F(CityScreens, ARingCountsWhatWaitsBehindAButton)
+{
+    put({{7, 7, 1}});
+    tModelPopMenuInfo shop{.operation = 19};
+    COpeatorBuilding::modifyOperation(*CBuildingDataManager::singleton().getBuilding(7), shop);
+    EXPECT_TRUE(shop.redPoint);
+    EXPECT_EQ(shop.pointCount, CGlobalConfig::singleton().CamelShop.RefreshMaxTimes);
+}
+
 TEST_F(CityScreens, ThePriceInAnOpenRingFollowsTheGold)
 {
     constexpr int kFinishForGold = 25;

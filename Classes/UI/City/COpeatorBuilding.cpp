@@ -12,6 +12,7 @@
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Store/DragonShopManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Bag/CBagItemShopAllUI.h"
@@ -140,6 +141,11 @@ static void countOfWishes(Building, tModelPopMenuInfo& button)
     showPoint(button, CWishPoolManager::singleton().getFreeTimesWish());
 }
 
+static void countOfDraws(Building, tModelPopMenuInfo& button) // of other goods, today
+{
+    showPoint(button, DragonShopManager::singleton().getRemainTimes());
+}
+
 static void countOfThrows(Building, tModelPopMenuInfo& button) // that are free
 {
     showPoint(button, RuinsManager::singleton().getTipNum());
@@ -201,7 +207,7 @@ static const Row* findRow(int operation)
         {15, screen("CWishPoolUI", countOfWishes)},
         {16, {showBonuses}},
         {18, {details}},
-        {19, screen("CDragonShopUIAll")},
+        {19, screen("CDragonShopUIAll", countOfDraws)},
         {21, screen("WallUI")},
         {23, {showProduction, countOfBoosts}},
         {25, {finishForGold, priceOfWork}},
