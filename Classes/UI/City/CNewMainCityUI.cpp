@@ -328,12 +328,14 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
     const Widget* slot = getBuildingLay(position);
     if (buttons.empty() || !slot) return;
     moveScrollViewToBuidling(position, 0.3f);
-    m_menu =
-        ModelPopMenu::create(m_view.getContainer(), ModelPopMenu::MenuType::City, std::move(buttons), [this] {
-            m_menu = nullptr;
-            showSign(true);
-            if (CMainUI* hud = CMainUI::_getDialog()) hud->makeRoomForRing(false);
-        });
+    constexpr int kSmall = 14; // a kind whose buttons stand closer
+    using Ring = ModelPopMenu::MenuType;
+    const Ring ring = building.getBuildTpye() == kSmall ? Ring::CityField : Ring::City;
+    m_menu = ModelPopMenu::create(m_view.getContainer(), ring, std::move(buttons), [this] {
+        m_menu = nullptr;
+        showSign(true);
+        if (CMainUI* hud = CMainUI::_getDialog()) hud->makeRoomForRing(false);
+    });
     if (!m_menu) return;
     m_menu->setCostFunction([position](CPopMenuInfoVec& ring) {
         const CMainCityBuilding* now = buildings().getBuilding(position);
