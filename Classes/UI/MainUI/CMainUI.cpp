@@ -197,7 +197,7 @@ void CMainUI::nameWay() // the war that his kingdom joins comes and goes
                                : "main_btn_world");
 }
 
-// The weather of the city or the map, or one that both know; it changes now and then on the way between them.
+// The weather of the city or the map, or one that both know; it changes now and then on the way home.
 void CMainUI::runWeatherEffect(Place here)
 {
     Node* layer = ui.find(Name<>{"m_pWeather"});
@@ -206,7 +206,7 @@ void CMainUI::runWeatherEffect(Place here)
     const BgEffect &own = weathers[here == Place::City ? 1 : 3], &common = weathers[2];
     const bool isCommon = m_weather && m_weather == common.effectId;
     const int chance = isCommon ? common.chance : own.chance;
-    const bool changes = m_weather ? randomInt(0, 99) < chance : randomInt(0, 1) > 0;
+    const bool changes = m_weather ? here == Place::City && randomInt(0, 99) < chance : randomInt(0, 1) > 0;
     m_weather = (isCommon != changes ? common : own).effectId;
     layer->removeAllChildren();
     const Size size = getContentSize();
