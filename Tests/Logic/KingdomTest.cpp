@@ -172,6 +172,17 @@ TEST_F(Kingdom, AnExpeditionHasStagesAndAnOpponent)
     EXPECT_EQ(expedition.getMatchServerID(), 2);
 }
 
+TEST_F(Kingdom, ALateAnswerDoesNotTurnTheStageBack)
+{
+    auto& expedition = KingdomExpeditionManager::singleton();
+    expedition.requestStanding(1);
+    expedition.requestStanding(2);
+    for (const uint32_t stage : {2, 1})
+        server.push(CMSG_SYNC_KINGDOM_ACTION{.stage = stage, .score = stage * 10});
+    run();
+    EXPECT_EQ(CActivityManager::singleton().getMyActivityInfo().score, 20);
+}
+
 TEST_F(Kingdom, TheForceIsSortedByRankWarAndPower)
 {
     auto& war = CEmperorWarActivityManager::singleton();

@@ -181,6 +181,7 @@ std::vector<uint32_t> KingdomExpeditionManager::getTasks(int stage)
 
 void KingdomExpeditionManager::requestStanding(int stage)
 {
+    m_state.shown = stage;
     if (const auto* known = lookUp(m_state.standings, stage)) return show(*known);
     if (!m_state.asked[stage].begin()) return; // the answer is under way
     if (isOpen() && getMatch().isMatched)
@@ -191,7 +192,8 @@ void KingdomExpeditionManager::requestStanding(int stage)
 
 void KingdomExpeditionManager::onStanding(const CMSG_SYNC_KINGDOM_ACTION& m)
 {
-    show(m_state.standings[int(m.stage)] = m);
+    m_state.standings[int(m.stage)] = m;
+    if (int(m.stage) == m_state.shown) show(m);
     standingCame(int(m.stage));
 }
 

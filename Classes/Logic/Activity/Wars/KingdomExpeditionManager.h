@@ -56,6 +56,7 @@ private:
         CActivityManager::SActionInfo event;
         std::map<int, CMSG_SYNC_KINGDOM_ACTION> standings; // by stage
         std::map<int, Pending> asked;
+        int shown = 0; // the stage asked for last: late answers for others only wait for their turn
         int matchedServer = 0;
         Scores scores;
         DelayCallerPtr clock; // to the next change of the match

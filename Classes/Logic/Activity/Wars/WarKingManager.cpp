@@ -70,6 +70,7 @@ bool WarKingManager::isFirst() const
 
 void WarKingManager::requestStanding(int stage)
 {
+    m_state.shown = stage;
     if (const auto* known = lookUp(m_state.standings, stage)) return show(*known);
     if (!m_state.asked[stage].begin()) return; // the answer is under way
     if (events().getRound(getActivityId()).isRunning())
@@ -82,7 +83,8 @@ void WarKingManager::onStanding(const CMSG_SYNC_WAR_KING_ACTION& m)
 {
     m_state.totalScore = m.totalScore;
     m_state.totalRank = m.totalRank;
-    show(m_state.standings[m.stage] = m);
+    m_state.standings[m.stage] = m;
+    if (m.stage == m_state.shown) show(m);
     standingCame(m.stage);
 }
 

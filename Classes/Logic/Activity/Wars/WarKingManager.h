@@ -42,6 +42,7 @@ private:
         int stageSec = 0;
         std::map<int, CMSG_SYNC_WAR_KING_ACTION> standings; // by stage
         std::map<int, Pending> asked;
+        int shown = 0; // the stage asked for last: late answers for others only wait for their turn
         int64_t totalScore = 0;
         int totalRank = 0;
     } m_state;
