@@ -175,6 +175,7 @@ TEST_F(CityScreens, ItemsThatFitAreChosenAndUsed)
     give({{10101, 5}, {10102, 2}}); // five minutes, an hour
     Probe ui(showUniqueDialog<CItemSpeedUpUI>({71, SpeedUpTarget::Building}));
     EXPECT_EQ(CItemSpeedUpUI::_getDialog()->getClickItemID(), 10101);
+    EXPECT_FALSE(ui.visible("m_pBtnRight")) << "all are in view";
     server.sent();
     ui.click("m_pBtnItemcheck");
     EXPECT_NE(server.sent().find("CMSG_BUILDING_OPERAT_REQUEST 17 71 10101 3"), std::string::npos);

@@ -51,6 +51,8 @@ void CItemSpeedUpUI::bindController()
     ui.click("m_pBtnGoldcheck", [this] { onUsedGoldButtonClicked(); });
     ui.click("m_pBtnLeft", [this] { m_items.scrollBy(-3); });
     ui.click("m_pBtnRight", [this] { m_items.scrollBy(3); });
+    if (ListView* list = m_items.view())
+        list->setScrollFunction([this](ScrollView&, ScrollEvent) { updateScrollBtn(); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updateUI(); });
     listen(CGiftPackManager::singleton().changed, [this] { m_packages.initPackageTable(data.kind); });
 }
@@ -127,6 +129,7 @@ void CItemSpeedUpUI::updateUI()
     const int64_t freeSec = job.secondsLeft() - queue()->secondsToPay(data.position);
     showJob(ui, "m_pLoadingBar", "m_pTextTime", "build_use_item_text2", {job.endSec - freeSec, job.totalSec});
     m_items.fill<CItemSpeedUpCell>(items);
+    updateScrollBtn();
     if (isFree()) {
         for (const char* label : {"m_pTextItemcheck", "m_pTextItemcheck2"})
             ui.text(label, "build_use_item_free");
@@ -138,6 +141,14 @@ void CItemSpeedUpUI::updateUI()
     }
     const bool isThere = m_item && ItemManager::singleton().isHaveItem(m_item);
     isThere ? onClickItem(m_item) : chooseUsual();
+}
+
+void CItemSpeedUpUI::updateScrollBtn() // they lead to what can't be seen
+{
+    constexpr float kSeen = 1; // less is nothing
+    const List::Hidden hidden = m_items.hidden();
+    ui.show("m_pBtnLeft", hidden.before > kSeen);
+    ui.show("m_pBtnRight", hidden.after > kSeen);
 }
 
 // The longest that wastes nothing, of those for all kinds of work only if no other does

@@ -37,6 +37,7 @@ public:
 private:
     void updateUI();
     void followTime();
+    void updateScrollBtn();
     void chooseUsual();
     void updateItemsTime();
     void onUsedItemButtonClicked();
