@@ -167,12 +167,9 @@ void MarchSpeedupItemCell::onClick(const MarchItem& item)
     const ModelMarchInfo* march = map().getMarch(item.march);
     if (!march || march->getTotalTime() - march->getPastTime() < kTooLateSec) return;
     if (ownedOf(item) > 0) return useOwn(item);
-    auto& boxes = CMessageBoxMgr::singleton();
-    if (!ItemManager::singleton().shouldShowCostSpeedupMarchTip()) {
-        const int64_t missing = item.price - GetMainPlayer()->getValue(kAttrGold);
-        return missing > 0 ? boxes.buyResource(kAttrGold, missing) : buyAndUse(item);
-    }
-    boxes.showConfirm(
+    const bool canPay = GetMainPlayer()->getValue(kAttrGold) >= item.price;
+    if (!ItemManager::singleton().shouldShowCostSpeedupMarchTip() && canPay) return buyAndUse(item);
+    CMessageBoxMgr::singleton().showConfirm(
         {.text = "bag_shop_check_are_you_sure",
          .buttonText = "item_pop_btn_01",
          .cost = item.price,
