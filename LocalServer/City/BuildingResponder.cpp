@@ -54,11 +54,13 @@ City& cityOf(LocalServer& server)
     return city;
 }
 
-static void pay(const LocalServer& server, int kind, int level, int sign) // -1: he gets it back
+static void pay(LocalServer& server, int kind, int level, int sign) // -1: he gets it back
 {
-    if (const LevelUpInfo* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level))
-        for (const auto& [resource, amount] : row->requirement_money)
-            server.earn(resource, -sign * amount);
+    const LevelUpInfo* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level);
+    if (!row) return;
+    for (const auto& [resource, amount] : row->requirement_money)
+        server.earn(resource, -sign * amount);
+    addAll(server, row->requirement_item, -sign);
 }
 
 static void praise(const LocalServer& server, const Building& b) // for a level that stands
@@ -71,13 +73,14 @@ static void praise(const LocalServer& server, const Building& b) // for a level 
     server.earn(kAttrLordExp, now->LordExp);
 }
 
+static constexpr int kBuildingSpeed = 100; // an effect
+
 static void work(LocalServer& server, Building& b, int operation, int kind)
 {
     const int64_t now = server.now();
     const auto begin = [&](int state) {
         const LevelUpInfo* row =
             CBuildingLevelUpConfig::singleton().getBuildInfo(b.kind, state == 2 ? b.level + 1 : b.level);
-        constexpr int kBuildingSpeed = 100;
         b.state = int8_t(state);
         b.endSec = server.endOfWork(
             !row             ? 60
@@ -127,7 +130,7 @@ static void takeExtras(LocalServer& server, Building& b, const CMSG_BUILDING_OPE
         isNew ? request.kindOrItem : b.kind, isNew ? 1 : b.level + 1);
     if (!level) return;
     if (request.useGold) coverCosts(server, level->requirement_money, request.items);
-    if (isAtOnce) payToFinish(server, level->requirement_time);
+    if (isAtOnce) payToFinish(server, shortened(server, level->requirement_time, kBuildingSpeed));
 }
 
 static SLeagueHelpInfo helpFor(const Building& b)

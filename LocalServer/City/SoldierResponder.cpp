@@ -66,11 +66,16 @@ static Responder soldier([](LocalServer& server) {
         for (const auto& [resource, amount] : costs)
             server.earn(resource, -amount);
     };
+    const auto cheapen = [&](Costs& costs, int effect) {
+        const int64_t share = std::max<int64_t>(0, 10'000 - effectOf(server, effect));
+        for (auto& [resource, amount] : costs)
+            amount = int(amount * share / 10'000);
+    };
     struct Healing {
         Costs costs;
         int64_t seconds = 0;
     };
-    const auto healingOf = [&server, cellOf, add](const auto& soldiers) {
+    const auto healingOf = [&server, cellOf, add, cheapen](const auto& soldiers) {
         constexpr int kHealingSpeed = 104, kCheaperHealing = 105;
         Healing all;
         for (const auto& [type, count] : soldiers)
@@ -79,10 +84,15 @@ static Responder soldier([](LocalServer& server) {
                 all.seconds += int64_t(cell->OneReliveTime) * count;
             }
         all.seconds = shortened(server, all.seconds, kHealingSpeed);
-        const int64_t share = std::max<int64_t>(0, 10'000 - effectOf(server, kCheaperHealing));
-        for (auto& [resource, amount] : all.costs)
-            amount = int(amount * share / 10'000);
+        cheapen(all.costs, kCheaperHealing);
         return all;
+    };
+    const auto costsToTrain = [add, cheapen](const auto& cell, int32_t count) {
+        constexpr int kCheaperTraining = 118;
+        Costs costs;
+        add(costs, cell.OneProNeedR, count);
+        cheapen(costs, kCheaperTraining);
+        return costs;
     };
     const auto secondsToTrain = [&server](const auto& cell, int32_t count) {
         constexpr int kTrainingSpeed = 107;
@@ -114,24 +124,23 @@ static Responder soldier([](LocalServer& server) {
         std::erase_if(own.injured, [](const auto& left) { return left.second < 1; });
     };
     server.onEnter([&] { tellSoldiers(server); });
-    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&, cellOf, add, pay, secondsToTrain](auto& request) {
-        const auto* cell = cellOf(request.soldierType);
-        if (!cell) return;
-        Costs costs;
-        add(costs, cell->OneProNeedR, request.count);
-        if (request.useItems) coverCosts(server, costs, request.items);
-        pay(costs);
-        const int64_t end = server.endOfWork(secondsToTrain(*cell, request.count));
-        own.training[request.soldierType] = {request.soldierType, request.count, end};
-        server.push(CMSG_SOLDIER_NORMAL_PRODUCE_RETURN{
-            .soldierType = request.soldierType, .count = request.count, .endTime = end});
-    });
-    server.on<CMSG_SOLDIER_GOLD_PRODUCE_REQUEST>(
-        [&, collect, cellOf, add, pay, secondsToTrain](auto& request) {
+    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>(
+        [&, cellOf, costsToTrain, pay, secondsToTrain](auto& request) {
             const auto* cell = cellOf(request.soldierType);
             if (!cell) return;
-            Costs costs;
-            add(costs, cell->OneProNeedR, request.count);
+            const Costs costs = costsToTrain(*cell, request.count);
+            if (request.useItems) coverCosts(server, costs, request.items);
+            pay(costs);
+            const int64_t end = server.endOfWork(secondsToTrain(*cell, request.count));
+            own.training[request.soldierType] = {request.soldierType, request.count, end};
+            server.push(CMSG_SOLDIER_NORMAL_PRODUCE_RETURN{
+                .soldierType = request.soldierType, .count = request.count, .endTime = end});
+        });
+    server.on<CMSG_SOLDIER_GOLD_PRODUCE_REQUEST>(
+        [&, collect, cellOf, costsToTrain, pay, secondsToTrain](auto& request) {
+            const auto* cell = cellOf(request.soldierType);
+            if (!cell) return;
+            const Costs costs = costsToTrain(*cell, request.count);
             coverCosts(server, costs, {});
             pay(costs);
             payForTime(server, secondsToTrain(*cell, request.count));
@@ -139,7 +148,7 @@ static Responder soldier([](LocalServer& server) {
             collect(request.soldierType);
         });
     server.on<CMSG_SOLDIER_GOLD_SPEED_PRODUCE_REQUEST>([&, collect](auto& request) {
-        payToFinish(server, own.training[request.soldierType].endTime - server.now());
+        payForTime(server, own.training[request.soldierType].endTime - server.now());
         collect(request.soldierType);
     });
     server.on<CMSG_SOLDIER_ITEM_SPEED_PRODUCE_REQUEST>([&](auto& request) {
@@ -173,7 +182,7 @@ static Responder soldier([](LocalServer& server) {
         heal();
     });
     server.on<CMSG_SOLDIER_GOLD_SPEED_CURE_REQUEST>([&, heal](auto&) {
-        payToFinish(server, own.healEndSec - server.now());
+        payForTime(server, own.healEndSec - server.now());
         heal();
     });
     server.on<CMSG_SOLDIER_ITEM_SPEED_CURE_REQUEST>([&](auto& request) {

@@ -1,5 +1,6 @@
 #include "Config/Shop.h"
 #include "Config/Xml/Dominion.h"
+#include "Config/Xml/EventHub.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
@@ -161,6 +162,14 @@ static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& m
     });
 }
 
+static int priceOfFight(int64_t bought) // one more that invaders reward; negative: none is sold
+{
+    constexpr int kWithInvaders = 2;
+    for (const auto* row : ConsumptionXml::singleton().getDataArr())
+        if (row->type == kWithInvaders && bought < row->Limit) return row->Price;
+    return -1;
+}
+
 static Responder map([](LocalServer& server) {
     auto& own = server.data<Travels>("Travels");
     const auto marches = std::make_shared<Marches>(server);
@@ -193,7 +202,11 @@ static Responder map([](LocalServer& server) {
         tellVisitors(server, own);
     });
     server.on<CMSG_BUY_ALIEN_REWARD_TIMES_REQUEST>([&](auto&) {
-        server.earn(1, -50);
+        constexpr int kGold = 1;
+        const int price = priceOfFight(own.boughtFights);
+        if (price < 0 || server.has(kGold) < price)
+            return server.push(CMSG_BUY_ALIEN_REWARD_TIMES_RETURN{.result = 1});
+        server.earn(kGold, -price);
         server.setExtra(71, --own.rewardedFights);
         server.setExtra(72, ++own.boughtFights);
         server.push(CMSG_BUY_ALIEN_REWARD_TIMES_RETURN{});

@@ -1,4 +1,8 @@
+#include "Logic/CLogicStateManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Map/LogicAnubis.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Science/CScienceManager.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Soldier/CFariyProduceUI.h"
@@ -36,4 +40,38 @@ TEST_F(SoldierScreens, WhoGetsNoAnswerMayAskAgain)
         showUniqueDialog<CFariyProduceUI>(barracks), "m_pBtnFairyrevive_revive");
     expectAskedAgain<CMSG_SOLDIER_NORMAL_CURE_REQUEST>(
         showUniqueDialog<CFariyReliveUI>(), "m_pBtnFairyrevive_revive");
+}
+
+TEST_F(SoldierScreens, TheServerTakesWhatTheGameSays)
+{
+    const PlayerUser& player = *GetMainPlayer();
+    constexpr int kCheaperTraining = 404, kType = 1, kCount = 7;
+    const int soldier = soldiers().getAllSoldierData().begin()->first;
+    const auto costsBefore = LogicNewSoldier::costToProduce(soldier, kCount);
+    CScienceManager::singleton().sendGoldStudy(kCheaperTraining);
+    run(1);
+    CLogicStateManager::singleton().synchronization();
+    const auto costs = LogicNewSoldier::costToProduce(soldier, kCount);
+    ASSERT_FALSE(costs.empty());
+    EXPECT_LT(costs[0].value, costsBefore[0].value);
+    const int64_t had = player.getValue(costs[0].id);
+    soldiers().requestSoldierNormalProduce(soldier, kCount, {});
+    run();
+    EXPECT_EQ(had - player.getValue(costs[0].id), costs[0].value);
+
+    int64_t gold = player.getValue(kAttrGold);
+    const int64_t toFinish = LogicNewSoldier::goldForTime(soldiers().getSpecTrainRemainTime(kType));
+    soldiers().requestSoldierGoldSpeedProduce(kType);
+    run();
+    EXPECT_GT(toFinish, 0);
+    EXPECT_EQ(gold - player.getValue(kAttrGold), toFinish);
+
+    bool isOver = false;
+    for (int time = 0; time < 3; ++time) { // attacks that invaders reward
+        const int price = player.getAlienBuyAtkTimesCost(isOver);
+        gold = player.getValue(kAttrGold);
+        LogicAnubis::singleton().requestBuyAlienTimes();
+        run();
+        EXPECT_EQ(gold - player.getValue(kAttrGold), price) << time;
+    }
 }
