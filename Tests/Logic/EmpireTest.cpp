@@ -13,6 +13,7 @@
 #include "Logic/League/GarrisonManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Soldier/SoldierShares.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 #include "Tests/World.h"
@@ -117,6 +118,8 @@ TEST_F(Empire, SharesOfAnArmyComeToAHundred)
     };
     EXPECT_EQ(shares({10, 990}), (std::map<int, int>{{1, 100}, {2, 0}, {4, 0}, {8, 0}}));
     EXPECT_EQ(shares({}), (std::map<int, int>{{1, 0}, {2, 0}, {4, 0}, {8, 0}}));
+    EXPECT_EQ(sharesOf({{1, 1}, {2, 1}, {4, 1}}), (std::map<int, int>{{1, 33}, {2, 33}, {4, 34}, {8, 0}}));
+    EXPECT_EQ(sharesOf({{1, 1}, {8, 990}}), (std::map<int, int>{{1, 1}, {2, 0}, {4, 0}, {8, 99}}));
 }
 
 TEST_F(Empire, StatesOfLeagueBuildings)

@@ -5,6 +5,7 @@
 #include "Config/XmlFile.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Soldier/SoldierShares.h"
 
 namespace {
 
@@ -361,21 +362,8 @@ int64_t getSoldierNum(const SLeagueBattlePlayerInfo& player)
 
 std::map<int, int> getArmyShares(const std::vector<SMarchArmyInfo>& armies)
 {
-    std::map<int, int64_t> soldiers{{1, 0}, {2, 0}, {4, 0}, {8, 0}};
-    int64_t all = 0;
-    for (const SMarchArmyInfo& army : armies) {
+    std::map<int, int64_t> soldiers;
+    for (const SMarchArmyInfo& army : armies)
         soldiers[HeroDataManager::getArmyType(int(army.heroId))] += army.soldierCount;
-        all += army.soldierCount;
-    }
-    std::vector<std::pair<int, int64_t>> bySize(soldiers.begin(), soldiers.end());
-    std::ranges::stable_sort(bySize, {}, [](const auto& one) { return one.second; });
-    std::map<int, int> shares;
-    int64_t left = 100; // the largest gets what the others leave
-    for (const auto& [type, count] : bySize) {
-        const int64_t share = count ? std::max<int64_t>(1, count * 100 / all) : 0;
-        const int64_t given = type == bySize.back().first ? left : std::min(share, left);
-        shares[type] = all ? int(given) : 0;
-        left -= given;
-    }
-    return shares;
+    return sharesOf(std::move(soldiers));
 }

@@ -11,6 +11,7 @@
 #include "Logic/Mail/MailTitles.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Logic/Soldier/SoldierShares.h"
 #include "UI/Hero/HeroHeadIcon.h"
 #include "UI/Mail/CMailUI.h"
 
@@ -84,18 +85,17 @@ public:
     CMailSpyProportionCell() : IBaseUIComponent("ui/mail_spy_hero_proportion.csb") {}
     void show(const SpyReport::Troops& troops)
     {
-        static constexpr int kTypes[] = {1, 2, 4, 8};
         std::map<int, int64_t> counts;
-        int64_t all = 0;
         for (const auto& hero : troops.heros) {
             const auto* known = HeroConfig::singleton().getHeroCfgInfoByID(hero.id);
             const int type =
                 known && !known->arms.empty() ? known->arms[0] : LogicNewSoldier::getSoldierType(hero.armyid);
-            counts[type] += hero.army_amount;
-            all += hero.army_amount;
+            counts[type] += std::max(hero.army_amount, 0);
         }
-        for (int i = 0; i < int(std::size(kTypes)); ++i)
-            ui.text(numbered("m_pText_%d", i + 1), own, all ? counts[kTypes[i]] * 100 / all : 0);
+        const auto shares = sharesOf(std::move(counts));
+        int number = 0;
+        for (const int type : {1, 2, 4, 8})
+            ui.text(numbered("m_pText_%d", ++number), own, shares.at(type));
     }
 };
 

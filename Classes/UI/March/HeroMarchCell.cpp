@@ -27,7 +27,8 @@ void HeroMarchCell::show(const SMarchArmyInfo& army)
 
 void CBattleDetailHeroList::show(const std::vector<SMarchArmyInfo>& armies)
 {
+    const auto shares = getArmyShares(armies);
     int number = 0;
-    for (const auto& [type, percent] : getArmyShares(armies))
-        ui.text(numbered("m_pText_%d", ++number), own, percent);
+    for (const int type : {1, 2, 4, 8}) // others have no place here
+        ui.text(numbered("m_pText_%d", ++number), own, shares.at(type));
 }
