@@ -26,3 +26,14 @@ TEST_F(MailScreens, KindsFollowEachOtherInOneList)
             EXPECT_EQ(Probe(screen).cells("m_pListLayer2").size(), mails.getMailGroup(kind).size());
         }
 }
+
+TEST_F(MailScreens, WhoLooksAtAnEmptyListStaysThereWhenMailComes)
+{
+    auto* screen = showUniqueDialog<CMailAllUI>(0);
+    auto& mails = CMailManager::singleton();
+    mails.deleteMails(mails.getMailGroup(kMailMonster));
+    screen->initData(kMailMonster);
+    mails.addNotice("A title", "Some words.");
+    EXPECT_TRUE(Probe(screen).visible("m_pListLayer2"));
+    EXPECT_FALSE(Probe(screen).visible("m_pListLayer1"));
+}

@@ -219,9 +219,10 @@ void CMailUI::refresh()
 void CMailUI::reload()
 {
     if (m_page == Page::Detail) return;
-    const Rows rows = m_page == Page::Mails ? findRows(m_type) : Rows();
-    if (rows.empty()) return showKinds();
+    if (m_page == Page::Kinds) return showKinds();
+    const Rows rows = findRows(m_type);
     if (rows == m_mailRows) return refresh(); // others came
+    if (rows.empty()) return showKinds();
     m_mailRows = rows;
     std::erase_if(m_selected, [&](int64_t id) { return !std::ranges::count(rows, id, &SMailRow::getId); });
     m_mails.reload();
