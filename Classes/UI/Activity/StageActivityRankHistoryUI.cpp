@@ -3,11 +3,17 @@
 #include "Base/DateTime.h"
 #include "Logic/Activity/Wars/KingdomExpeditionManager.h"
 
+static bool isOver(int stage)
+{
+    const int current = KingdomExpeditionManager::singleton().getStage();
+    return !current || stage < current;
+}
+
 void StageActivityRankHistoryUI::bindController()
 {
     ui.localise("m_pTextNullTip");
     listen(events().historyCame, [this](unsigned activity) {
-        if (activity != data.activity) return;
+        if (activity != data.activity || !isOver(m_tabs.current() + 1)) return;
         m_best.fill(events().getRankRecord());
         ui.show("m_pTextNullTip", events().getRankRecord().empty());
     });
@@ -25,11 +31,9 @@ void StageActivityRankHistoryUI::initData(const StageRankHistoryParam& event)
 
 void StageActivityRankHistoryUI::requestRankList(int stage)
 {
-    const int current = KingdomExpeditionManager::singleton().getStage();
-    const bool isOver = !current || stage < current;
     m_best.fill({});
-    ui.show("m_pTextNullTip", !isOver);
-    if (!isOver || !data.request) return;
+    ui.show("m_pTextNullTip", !isOver(stage));
+    if (!isOver(stage) || !data.request) return;
     data.request(stage);
     ui.await<CMSG_KINGDOM_ACTION_RANK_RECORD_RETURN>("m_pPanelAll");
 }
