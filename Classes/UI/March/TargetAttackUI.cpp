@@ -136,7 +136,7 @@ void AlienAttackUI::bindController()
         const MapObject* object = KingdomMap::singleton().getObjects().find(data);
         const auto* alien = object ? object->as<SAlienSyncInfoBase>() : nullptr;
         const auto* row = alien ? InvasionXml::singleton().getCellByKey(int(alien->invasionId)) : nullptr;
-        if (!row) return;
+        if (!row || !HeroQueueDataManager::singleton().canExpedition()) return;
         callAlienCastleSpyUI(*object, row->lv, row->icon, tr(row->Name));
         closeUI();
     });
