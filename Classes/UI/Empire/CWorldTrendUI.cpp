@@ -33,7 +33,10 @@ static void showPlace(Controls& ui, const DominionInfo* place)
     ui.show("m_pImgBg", place);
     if (!place) return;
     ui.image("m_pImgBg", place->Icon);
-    ui.text("m_pTextTargetCoord", "war_info_coordinate", place->x, place->y);
+    const bool isOnEventMap = KingdomMap::singleton().getSelfMapType();
+    ui.text(
+        "m_pTextTargetCoord", isOnEventMap ? "tid_chat_share_place_battle" : "war_info_coordinate", place->x,
+        place->y);
     for (const char* name : {"m_pImgBg", "m_pTextTargetCoord"})
         ui.click(name, leadsTo(place->x, place->y));
 }
