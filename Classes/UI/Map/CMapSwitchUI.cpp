@@ -22,6 +22,11 @@ static bool isStoryTold() // the tutorial needs the map that it has put there
     return KingdomMap::singleton().getNoviceMapSceneID() && CGameLogic::singleton().isInTutorial();
 }
 
+static size_t countRunning(const std::vector<CMapTimeProgressInfo::Row>& queues)
+{
+    return size_t(std::ranges::count_if(queues, [](auto& row) { return row.job.secondsLeft() > 0; }));
+}
+
 void CMapSwitchUI::bindController()
 {
     ui.show("m_pLayerFavorites", KingdomMap::singleton().getSelfMapType() == 0);
@@ -51,10 +56,10 @@ void CMapSwitchUI::bindController()
     listen(KingdomMapView::singleton().moved, [this](Vec2 tile) { showPlace(tile); });
     follow(*this, [this] { showPlace(KingdomMapView::singleton().getCenterPos()); });
     listen(KingdomMap::singleton().queuesChanged, [this] { refreshQueues(); });
-    const auto dropEnded = [this](float) {
-        if (CMapTimeProgressInfo::getAll().size() != m_queueCount) refreshQueues();
+    const auto showEnded = [this](float) {
+        if (countRunning(CMapTimeProgressInfo::getAll()) != m_runningCount) refreshQueues();
     };
-    schedule("queues", dropEnded, 1);
+    schedule("queues", showEnded, 1);
     listen(CDominionBuildingManager::singleton().buildingsChanged, [this] {
         m_asksForWork = true;
         refreshQueues();
@@ -114,6 +119,7 @@ void CMapSwitchUI::refreshQueues()
 {
     const auto rows = CMapTimeProgressInfo::getAll();
     m_queues.fill<CMapTimeProgressInfo>(rows);
+    m_runningCount = countRunning(rows);
     m_areQueuesOut |= rows.size() > std::exchange(m_queueCount, rows.size());
     const bool hasMenu = KingdomMapView::singleton().hasMenu();
     // An empty list, too, would take the touches meant for the map or its menu.
