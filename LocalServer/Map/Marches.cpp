@@ -118,12 +118,13 @@ void Marches::arrive(int64_t id, int64_t startMs)
     const bool isHome = m.kind >= kMarchHome;
     m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .returned = isHome, .marchType = m.kind});
     const bool isPeaceful = isHome || staysThere(m.kind) ||
-        isOneOf(m.kind, {kMarchGather, kMarchPutUp, kMarchTakeDown, kMarchDriveCamel});
+        isOneOf(m.kind, {kMarchGather, kMarchTrade, kMarchPutUp, kMarchTakeDown, kMarchDriveCamel});
     if (!isPeaceful) return fight(m);
     m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
     if (isHome) return comeHome(m);
     switch (m.kind) {
     case kMarchGather: return gather(m);
+    case kMarchTrade: return goHome(m, m.toX, m.toY);
     case kMarchPutUp: return putUp(m);
     case kMarchTakeDown: return takeDown(m);
     case kMarchDriveCamel: return drive(m);
@@ -177,6 +178,13 @@ void Marches::defend(const CMSG_START_DEFEND& request)
     if (!m.toX) std::tie(m.toX, m.toY) = kFortPlace; // any building of the league
     m.troops.assign(request.heroes.begin(), request.heroes.end());
     leave(m);
+}
+
+void Marches::trade(int64_t player)
+{
+    March m{.target = player, .kind = kMarchTrade};
+    std::tie(m.toX, m.toY) = placeOf(player);
+    if (m.toX) leave(m);
 }
 
 void Marches::stay(const March& m)

@@ -18,6 +18,7 @@ public:
     void speedUp(int64_t id, int percent); // what is left of the way takes less
     void endStay(uint16_t queue);
     void defend(const CMSG_START_DEFEND& request);
+    void trade(int64_t player); // the cart comes back empty
     void rally(const CMSG_START_BUILDUP& request);
     void leaveRally(int64_t id);
 

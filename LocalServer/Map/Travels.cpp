@@ -20,6 +20,8 @@ int armyTypeOf(uint32_t hero)
 
 uint32_t speedOf(const March& m)
 {
+    constexpr uint32_t kCartSpeed = 500;
+    if (m.kind % kMarchHome == kMarchTrade) return kCartSpeed;
     uint32_t slowest = m.troops.empty() ? kScoutSpeed : 0;
     for (const auto& troop : m.troops) {
         const auto* soldiers = SoldiersXml::singleton().getHeadByKey(armyTypeOf(troop.heroId));

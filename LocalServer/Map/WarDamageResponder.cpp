@@ -1,4 +1,5 @@
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/Marches.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/League/MarketMsg.h"
 
@@ -40,9 +41,10 @@ static Responder market([](LocalServer& server) {
             all.entries.push_back({player, times});
         server.push(all);
     });
-    server.on<CMSG_MARKET_SUPPORT>([&](auto& request) {
+    server.on<CMSG_MARKET_SUPPORT>([&, marches = std::make_shared<Marches>(server)](auto& request) {
         own.times[request.targetId] = request.supportCount;
         for (const auto& [resource, amount] : request.resources)
             server.earn(resource, -amount);
+        marches->trade(request.targetId);
     });
 });
