@@ -22,10 +22,10 @@ struct County {
     static constexpr Resident kMarrow{1002, "Auntie Marrow", kSpoons, 21, 4, 10, 626, 634},
         kButtons{1003, "Count Buttons", kSpoons, 15, 0, 9, 634, 634},
         kGrumbold{2001, "Baron Grumbold", kGrapes, 3, 6, 9, 652, 612},
-        kNettle{1004, "Lady Nettle", kSpoons, 22, 1, 8, 626, 626},
+        kNettle{1004, "Lady Nettle", kSpoons, 4, 1, 8, 626, 626},
         kPike{1005, "Old Pike", kSpoons, 19, 0, 7, 634, 626},
         kTansy{1006, "Tansy Two-Boots", kSpoons, 18, 0, 6, 630, 636},
-        kDozewell{1007, "Sir Dozewell", kSpoons, 12, 2, 5, 622, 630},
+        kDozewell{1007, "Sir Dozewell", kSpoons, 22, 2, 5, 622, 630},
         kFinch{1008, "Finch the New", kSpoons, 17, 0, 3, 638, 630},
         kZamir{2002, "زامر ابن السبع آبار", kNoLeague, 15, 2, 0, 0, 0};
     static constexpr const Resident* kAll[] = {&kMarrow, &kButtons,  &kGrumbold, &kNettle, &kPike,

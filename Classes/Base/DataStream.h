@@ -21,7 +21,6 @@ public:
     void Reset();
 
     const char* getData() const { return m_bytes.data(); }
-    uint32_t getCapacity() const { return m_bytes.size(); }
     uint32_t getPosition() const { return m_position; }
     uint32_t getLength() const { return m_length; }
 

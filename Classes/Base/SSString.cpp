@@ -128,14 +128,6 @@ std::u16string SSString::c_wstr(std::string_view text, int mostCount)
     return wide;
 }
 
-std::string SSString::fromUtf16(std::u16string_view text)
-{
-    std::string narrow;
-    for (char16_t unit : text)
-        push_back(narrow, unit);
-    return narrow;
-}
-
 std::string SSString::getLower(std::string text)
 {
     std::ranges::transform(text, text.begin(), lowerCase);
@@ -177,13 +169,6 @@ std::string SSString::replace(std::string text, std::string_view from, std::stri
     if (from.empty()) return text;
     for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
         text.replace(at, from.size(), to);
-    return text;
-}
-
-std::string SSString::replaceFirst(std::string text, std::string_view from, std::string_view to)
-{
-    const size_t at = from.empty() ? text.npos : text.find(from);
-    if (at != text.npos) text.replace(at, from.size(), to);
     return text;
 }
 

@@ -19,7 +19,6 @@ void erase(std::string& text, int position, int count = INT_MAX);
 void insert(std::string& text, int position, std::string_view piece);
 void push_back(std::string& text, uint32_t codePoint);
 std::u16string c_wstr(std::string_view text, int mostCount = INT_MAX); // each character's lowest 16 bits
-std::string fromUtf16(std::u16string_view text);                       // unit by unit
 
 // Only the letters A to Z.
 std::string getLower(std::string text);
@@ -30,7 +29,6 @@ bool endsWith(std::string_view text, std::string_view piece);
 std::string repeat(std::string_view text, int times);
 std::string strip(std::string_view text, std::string_view bytes = "\t\n\r ");
 std::string replace(std::string text, std::string_view from, std::string_view to); // all of them
-std::string replaceFirst(std::string text, std::string_view from, std::string_view to);
 uint32_t getHashCode(std::string_view text);
 
 // As far as there are digits; 0 when there are none. What is too large stops at the limit of the type.

@@ -61,22 +61,19 @@ TEST(SSString, CodePointsComeBack)
     std::string text = "x";
     SSString::push_back(text, uint32_t(-1));
     EXPECT_EQ(text, "x");
-    EXPECT_EQ(SSString::fromUtf16(u"héllo €"), "héllo €");
     EXPECT_EQ(SSString::c_wstr("héllo €", 3), u"hél");
 }
 
 TEST(SSString, PiecesAreFoundAndReplaced)
 {
     const struct {
-        std::string from, to, text, all, first;
+        std::string from, to, text, all;
     } cases[] = {
-        {"aa", "b", "aaaa", "bb", "baa"}, {"aa", "b", "aaa", "ba", "ba"}, {"a", "aa", "aba", "aabaa", "aaba"},
-        {"", "b", "a", "a", "a"},         {"a", "", "aba", "b", "ba"},
+        {"aa", "b", "aaaa", "bb"}, {"aa", "b", "aaa", "ba"}, {"a", "aa", "aba", "aabaa"},
+        {"", "b", "a", "a"},       {"a", "", "aba", "b"},
     };
-    for (const auto& c : cases) {
+    for (const auto& c : cases)
         EXPECT_EQ(SSString::replace(c.text, c.from, c.to), c.all) << c.text;
-        EXPECT_EQ(SSString::replaceFirst(c.text, c.from, c.to), c.first) << c.text;
-    }
     EXPECT_TRUE(SSString::beginsWith("Resource", "resO"));
     EXPECT_FALSE(SSString::beginsWith("re", "res"));
     EXPECT_TRUE(SSString::endsWith("a.PNG", ".png"));

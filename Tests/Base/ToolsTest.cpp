@@ -129,7 +129,6 @@ TEST(DataStream, ValuesComeBackInTheirOrder)
     stream.Write("ab");
     EXPECT_EQ(stream.getPosition(), 20u);
     stream.Write(std::string(2000, 'x'));
-    EXPECT_EQ(stream.getCapacity(), 2048u);
 
     uint8_t smallBack = 0;
     int32_t numberBack = 0;

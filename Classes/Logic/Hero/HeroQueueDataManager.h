@@ -48,7 +48,6 @@ public:
     bool isHeroInOtherQueue(eQueueType type, int index, int hero) const;
     std::vector<int> getHeroInQueues(eQueueType type, int hero) const;
 
-    bool isAutoRecruit() const { return m_autoRecruit; } // soldiers for a march are trained at once
     void setAutoRecruitForUI(bool on);
 
 private:
@@ -68,7 +67,7 @@ private:
         std::map<int, March> marches;
         std::vector<int> pveHeroes;
     } m_state;
-    bool m_autoRecruit = true; // a setting of the device
+    bool m_autoRecruit = true; // soldiers for a march are trained at once; a setting of the device
 };
 
 inline HeroQueueDataManager& queues()

@@ -46,7 +46,7 @@ bool CUIDialogManager::showUI()
     root->setTouchEnabled(!info.touchTransparent);
     if (ui.reader.FindWidget("touchclose")) ui.click("touchclose", [this] { closeUI(); });
     ui.click("m_pBtnClose", [this] { closeUI(); });
-    m_helpTextId = takeHelpText(ui);
+    showHelpOnTap(ui);
     ui.bound();
     bindController();
     UIManager::singleton().addGameUI(root, levelAboveOthers(info));

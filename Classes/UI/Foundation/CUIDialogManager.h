@@ -22,7 +22,6 @@ public:
     void setUILevel(int level);
     std::string getUIName() const; // its layout's file, without folders and ending
     static CUIDialogManager* getUIByName(const std::string& name);    // null: it was never shown
-    const std::string& getHelpTextId() const { return m_helpTextId; } // behind "m_pBtnHelp"
     void OnGameReloaded() override { closeDirectly(); }
 
     Controls ui;
@@ -32,5 +31,4 @@ private:
     void close(bool direct);
     void removeRoot();
     Ref<Node> m_root; // while it is open
-    std::string m_helpTextId;
 };

@@ -14,15 +14,14 @@ void repeatBackground(const SimpleCSReader& reader)
     sprite->setTextureRect({0, 0, size.w, size.h});
 }
 
-std::string takeHelpText(Controls& ui)
+void showHelpOnTap(Controls& ui)
 {
     constexpr char kButton[] = "m_pBtnHelp";
     auto* button = dynamic_cast<Button*>(ui.reader.FindController(kButton));
     const std::string id = button ? button->getLayoutText() : "";
-    if (id.empty()) return {};
+    if (id.empty()) return;
     button->setText("");
     ui.click(kButton, [id] { callHelpUI(id); });
-    return id;
 }
 
 void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<void()> close)

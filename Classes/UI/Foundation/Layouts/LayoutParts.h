@@ -11,8 +11,8 @@ class SimpleCSReader;
 // "full_repeat_image": its picture is repeated over the whole of its parent.
 void repeatBackground(const SimpleCSReader& reader);
 
-// "m_pBtnHelp": its title in the layout is the id of the help text that it opens, not to be seen. Empty: there is none.
-std::string takeHelpText(Controls& ui);
+// "m_pBtnHelp": its title in the layout is the id of the help text that it opens, not to be seen.
+void showHelpOnTap(Controls& ui);
 
 // The topmost node that takes the back key uses the press up.
 void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<void()> close);

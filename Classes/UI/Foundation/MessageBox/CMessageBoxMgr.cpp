@@ -117,10 +117,3 @@ void CMessageBoxMgr::buyResource(int attribute, int64_t missing)
         {.text = {"msg_nogold_txt", getFormatPrice(missing)}, .buttonText = "msg_nogold_btn"},
         [this] { buyGold(); });
 }
-
-void CMessageBoxMgr::askToBuyResource(int attribute)
-{
-    showConfirm({.text = "mesbox_buy_resource"}, [attribute] {
-        ScreenClasses::openOrTell("CBuyResourceUI", SMissingResource{attribute});
-    });
-}

@@ -43,7 +43,6 @@ public:
     // When something is missing
     void buyGold();                                   // opens the gift shop
     void buyResource(int attribute, int64_t missing); // gold: asks first
-    void askToBuyResource(int attribute);
 
 private:
     static BoxFunction ifConfirmed(std::function<void()> then);
