@@ -28,7 +28,7 @@ inline uint32_t flagOf(LocalServer& server, int64_t league)
     const OwnLeague& own = ownLeague(server);
     return uint64_t(league) == own.id ? own.flag : uint32_t(17 * (league - 500));
 }
-void greetNewMember(LocalServer& server); // in the chat of the Crooked Spoon
+void greetNewMember(LocalServer& server);            // in the chat of the Crooked Spoon
 void earnHonour(LocalServer& server, int64_t usual); // more of it, while an event says so
 
 // The league hears of the work that the player has begun; whoever helps shortens it by so many seconds.

@@ -40,8 +40,7 @@ BattleTroopAgent* BattleTroopAgent::add(Battle& battle, SBattleFightData data, V
     const Vec2 heading{0, isEnemy ? -1.f : 1.f}; // at each other, along the road
     auto& troop = battle.add<BattleTroopAgent>(
         data,
-        Start{
-            data.heroId, hasTheirs ? theirs : row->MapModelID, position, heading, isEnemy && !hasTheirs});
+        Start{data.heroId, hasTheirs ? theirs : row->MapModelID, position, heading, isEnemy && !hasTheirs});
     battle.skills.loadTroopSkillData(troop);
     return &troop;
 }

@@ -94,7 +94,7 @@ private:
         std::function<void(int)> onVillageWon;
         std::vector<NumberValue> bossRewards;
         bool bossRefused = false;
-        int starsBefore = 0; // of the stage
+        int starsBefore = 0;                           // of the stage
         int pauses = 0, lessonPauses = 0, checked = 0; // lessonPauses: those of all pauses
         float owedSec = 0, endSec = -1; // endSec: what passes until the report; below 0: it goes on
         DelayCallerPtr waiting;

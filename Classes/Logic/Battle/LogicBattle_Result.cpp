@@ -112,7 +112,7 @@ void LogicBattle::onQuickLoginSync(const CMSG_SYNC_PVE_QUICK_LOGIN& m)
 void LogicBattle::showResult()
 {
     CLoadingManager::singleton().onMsg(getAnswerId()); // a login may have brought the answer
-    ItemManager::singleton().expectRewards(); // those that are still on their way
+    ItemManager::singleton().expectRewards();          // those that are still on their way
     m_state.waiting = nullptr;
     m_state.state = State::Result;
     resultCame(makeResult());

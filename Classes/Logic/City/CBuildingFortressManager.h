@@ -21,8 +21,8 @@ struct HoldCycle {
 // collects it. Taxes come beside that.
 class CBuildingFortressManager final : public Manager<CBuildingFortressManager> {
 public:
-    Signal<> changed;                     // the record, or what can be collected
-    Signal<> incomeCame;                  // the player has collected it
+    Signal<> changed;    // the record, or what can be collected
+    Signal<> incomeCame; // the player has collected it
     Signal<const CMSG_CPART_BUILD_EVENT_RETURN&> eventAnswered;
 
     void init();

@@ -13,8 +13,8 @@ public:
     Signal<> listCame;       // what the friends are like
     Signal<> applicationsChanged;
     Signal<> foundChanged;
-    Signal<> giftsChanged;                              // how many were sent today, and to whom
-    Signal<int> giftsCounted;                           // those that he received today
+    Signal<> giftsChanged;    // how many were sent today, and to whom
+    Signal<int> giftsCounted; // those that he received today
 
     void init();
     void OnGameReloaded() override;

@@ -127,8 +127,8 @@ std::vector<const ClientQuestInfo*> TaskDataManager::getQuests() const
 {
     auto quests = getFirstOpen();
     std::erase_if(quests, [](auto* quest) { return !quest->config->Visible; });
-    const auto open = std::ranges::stable_partition(
-        quests, [](auto* q) { return q->state == ClientQuestInfo::kComplete; });
+    const auto open =
+        std::ranges::stable_partition(quests, [](auto* q) { return q->state == ClientQuestInfo::kComplete; });
     std::reverse(quests.begin(), open.begin()); // the latest that was finished comes first
     return quests;
 }

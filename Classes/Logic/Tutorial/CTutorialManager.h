@@ -16,7 +16,7 @@ int getAudioIDByTextID(const std::string& textId);
 class CTutorialManager final : public Manager<CTutorialManager>, IGameLoadListener, ISSTimerListener {
 public:
     Signal<> began, ended;
-    Signal<> rested; // broken off where the player can't go on: what its steps hold up must move again
+    Signal<> rested;      // broken off where the player can't go on: what its steps hold up must move again
     Signal<bool> skipped; // whatever the tutorial has opened goes away; true: the player goes home, too
 
     void init();

@@ -57,7 +57,7 @@ private:
     Tab m_tab = kAll;
     size_t m_page[2] = {};
     std::vector<int> m_shown; // the types on the pages
-    size_t m_option = 0; // the chosen time
+    size_t m_option = 0;      // the chosen time
     List m_attributes{ui, "m_pLayerAttriblist"}, m_options{ui, "m_pSelectListView"};
 };
 

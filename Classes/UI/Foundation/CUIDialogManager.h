@@ -21,7 +21,7 @@ public:
     bool isVisible() const { return m_root && m_root->isVisible(); }
     void setUILevel(int level);
     std::string getUIName() const; // its layout's file, without folders and ending
-    static CUIDialogManager* getUIByName(const std::string& name);    // null: it was never shown
+    static CUIDialogManager* getUIByName(const std::string& name); // null: it was never shown
     void OnGameReloaded() override { closeDirectly(); }
 
     Controls ui;

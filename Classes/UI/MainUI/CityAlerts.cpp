@@ -27,9 +27,7 @@ static const HudButton s_fire(
 
 static const HudButton s_news( // the event page
     "m_pNews",
-    [] {
-        return !CUrlConfig::singleton().getActivityUrl().empty() && !KingdomMapView::singleton().isOpen();
-    },
+    [] { return !CUrlConfig::singleton().getActivityUrl().empty() && !KingdomMapView::singleton().isOpen(); },
     [] { ScreenClasses::openOrTell("CActiveWebUI"); });
 
 static const HudButton s_war(

@@ -30,8 +30,7 @@ static constexpr float kStep = 96, kWidth = 90;
 static constexpr const char* kLeft[] = {
     "m_pImgSkill",   "m_pPowerUp",       "m_pSlaughter",     "m_pWarDamageRecoup", "m_playerFree_Help",
     "m_pImgFire",    "Image_4",          "m_pPanelWarTime",  "m_pChampionDetail",  "m_pSearchCamel",
-    "m_pLayerworld", "m_pLayerDominion", "m_pBtnEmperorBuf", "m_pBtnPalace",
-    "m_pNews"};
+    "m_pLayerworld", "m_pLayerDominion", "m_pBtnEmperorBuf", "m_pBtnPalace",       "m_pNews"};
 static constexpr const char* kRow[] = {
     "m_pLayerBtn_day7",      "m_pLayerBtn_Newbie", "m_pLayerBtn_WishMaster", "m_pLayerBtn_Collect",
     "m_pLayerBtn_Solomon",   "m_pLayerBtn_Day7Ac", "m_pLayerBtn_CheapDay7",  "m_pLayerBtn_GiftHour12",

@@ -1,9 +1,9 @@
 #include "UI/Soldier/CSoldierInfoUI.h"
 
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "UI/Soldier/CFariyProduceUI.h"
 #include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Foundation/Texts/WrappedText.h"
+#include "UI/Soldier/CFariyProduceUI.h"
 #include "UI/Soldier/SoldierCells.h"
 
 static void showGrowing(IBaseUIComponent& cell, const char* name, const TextInfo& info)

@@ -8,7 +8,7 @@ public:
     explicit CUIPageView(Size page);
     void pushPage(const Ref<Node>& page);  // its place is an offset within its page
     Node* getPageAtIndex(int index) const; // null: there is none
-    void setCurPageIndex(int index); // at once, and the function hears it
+    void setCurPageIndex(int index);       // at once, and the function hears it
     void setCallback(std::function<void(int page)> function) { m_onPage = std::move(function); }
 
 protected:
