@@ -4,6 +4,7 @@
 #include "Logic/CSpineModel.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Texts/FilledText.h"
 
@@ -12,22 +13,11 @@ static const ClientHeroInfo* ownHero(int id)
     return HeroDataManager::singleton().getHeroInfoByID(id);
 }
 
-// Gives the text the room that it needs; what stands above it keeps its distance to the top.
-static void showGrowing(IBaseUIComponent& cell, const char* name, const TextInfo& info)
-{
-    Text* label = cell.ui.find(Name<Text>(name));
-    if (!label) return;
-    const float before = label->getContentSize().h, needed = showWrapped(*label, info);
-    label->setContentSize({label->getContentSize().w, std::max(before, needed)});
-    const float more = std::max(0.f, needed - before);
-    cell.setContentSize({cell.getContentSize().w, cell.getContentSize().h + more});
-}
-
 // Cells
 
 void HeroIntroductionCell1::show(const char* styleId, const std::string& text)
 {
-    showGrowing(*this, "m_pTextTip", FilledText(styleId, text).get());
+    growWithText(*this, "m_pTextTip", FilledText(styleId, text).get());
 }
 
 void HeroIntroductionCell2::show(int id)
@@ -38,7 +28,7 @@ void HeroIntroductionCell2::show(int id)
     ui.image("m_pImgSkill", skill->Icon);
     ui.text("m_pTextSkill_lv", own, highest.LV);
     ui.text("m_pSkillName", own, tr(skill->Name), highest.LV);
-    showGrowing(
+    growWithText(
         *this, "m_pTextSkillDes", FilledText("hero_introduction_skill_des", highest.getInfoText()).get());
 }
 
@@ -48,7 +38,7 @@ void HeroSkillInfoCell::show(const Level& level, int row)
     ui.show("m_pImage_bg1", row % 2 == 0);
     ui.text("m_pTextLevel", own, level.star);
     ui.text("m_pTextPower", own, level.power);
-    showGrowing(*this, "m_pTextTip", FilledText("hero_skill_info_cell_des", level.text).get());
+    growWithText(*this, "m_pTextTip", FilledText("hero_skill_info_cell_des", level.text).get());
 }
 
 // Who he is

@@ -1,27 +1,17 @@
 #include "UI/Soldier/CSoldierInfoUI.h"
 
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Texts/FilledText.h"
-#include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Soldier/CFariyProduceUI.h"
 #include "UI/Soldier/SoldierCells.h"
-
-static void showGrowing(IBaseUIComponent& cell, const char* name, const TextInfo& info)
-{
-    Text* label = cell.ui.find(Name<Text>(name));
-    if (!label) return;
-    const float before = label->getContentSize().h, needed = showWrapped(*label, info);
-    label->setContentSize({label->getContentSize().w, std::max(before, needed)});
-    const float more = std::max(0.f, needed - before);
-    cell.setContentSize({cell.getContentSize().w, cell.getContentSize().h + more});
-}
 
 void CSoldierSkillList::show(int id)
 {
     const auto* skill = Soldiers_skillXml::singleton().getCellByKey(id);
     if (!skill) return;
     ui.text("m_pTextSkillName", own, tr(skill->SkillName));
-    showGrowing(*this, "m_pTextSkillDes", FilledText("soldier_info_skill_desc", soldierSkillText(id)).get());
+    growWithText(*this, "m_pTextSkillDes", FilledText("soldier_info_skill_desc", soldierSkillText(id)).get());
     CSoldierSkillIconCell::showIn(ui.find(Name<>("m_pPanelSkillIcon")), id);
 }
 

@@ -19,6 +19,8 @@ void growWithText(IBaseUIComponent& cell, Name<Text> name, const TextInfo& info)
 {
     Text* text = cell.ui.find(name);
     if (!text) return;
-    const float room = text->getContentSize().h, more = showWrapped(*text, info) - room;
-    if (more > 0) cell.setContentSize({cell.getContentSize().w, cell.getContentSize().h + more});
+    const Size room = text->getContentSize();
+    const float more = std::max(0.f, showWrapped(*text, info) - room.h);
+    text->setContentSize({room.w, room.h + more}); // a short one keeps its place in the room
+    cell.setContentSize({cell.getContentSize().w, cell.getContentSize().h + more});
 }
