@@ -15,16 +15,20 @@ struct Bonuses {
 };
 } // namespace
 
-bool hasShield(LocalServer& server)
+static bool isShield(int32_t id)
 {
     constexpr int kShield = 6; // an effect type
+    const auto* buff = CBuffConfig::singleton().getBuff(id);
+    const auto* effect = buff && !buff->EffectID.empty()
+        ? CBuffEffect::singleton().getBuffEffectData(buff->EffectID[0])
+        : nullptr;
+    return effect && effect->Type == kShield;
+}
+
+bool hasShield(LocalServer& server)
+{
     return std::ranges::any_of(server.data<Bonuses>("CityBuff").ends, [&](const auto& each) {
-        const auto* buff =
-            each.second > server.now() ? CBuffConfig::singleton().getBuff(each.first) : nullptr;
-        const auto* effect = buff && !buff->EffectID.empty()
-            ? CBuffEffect::singleton().getBuffEffectData(buff->EffectID[0])
-            : nullptr;
-        return effect && effect->Type == kShield;
+        return each.second > server.now() && isShield(each.first);
     });
 }
 
@@ -53,8 +57,9 @@ void beginBonus(LocalServer& server, int32_t id, int32_t count)
     end = std::max(end, server.now()) + int64_t(buff->Time) * count;
     own.lengths[id] = int32_t(end - server.now());
     tellBonuses(server);
-    constexpr int kShield = 2;
-    if (id == kShield) openPrison(server);
+    if (!isShield(id)) return;
+    openPrison(server);
+    tellCastles(server);
 }
 
 static Responder cityBuff([](LocalServer& server) {
@@ -63,7 +68,6 @@ static Responder cityBuff([](LocalServer& server) {
         if (!item || !CBuffConfig::singleton().getBuff(item->Value)) return;
         server.push(CMSG_STATUS_TIP{.itemId = itemId});
         beginBonus(server, item->Value, count);
-        if (hasShield(server)) tellCastles(server);
     };
     server.onEnter([&] { tellBonuses(server); });
     server.on<CMSG_CITY_BUFF_USE>([&, begin](auto& request) {
