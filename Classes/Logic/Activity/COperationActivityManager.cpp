@@ -1,7 +1,6 @@
 #include "Logic/Activity/COperationActivityManager.h"
 
 #include "Base/Format.h"
-#include "Base/Plausible.h"
 #include "Config/Dominion.h"
 #include "Config/Model.h"
 #include "Config/Text.h"
@@ -73,10 +72,7 @@ void COperationActivityManager::onConfig(const CMSG_SYNC_OPERATION_ACTION_CONFIG
         const auto id = unsigned(camels ? camels->activityID : row->ActivityID);
         const int type = int(action.actionType);
         m_state.events[type] = id;
-        m_state.times[type] = {
-            .begin = plausible(action.beginTime),
-            .end = plausible(action.endTime),
-            .beforeSec = row->showtime};
+        m_state.times[type] = {.begin = action.beginTime, .end = action.endTime, .beforeSec = row->showtime};
         list.insertAction(
             {.activityId = id,
              .firstRoundTime = action.beginTime,
@@ -114,7 +110,7 @@ int64_t COperationActivityManager::getOwnScore(int type) const
 {
     int64_t score = 0;
     for (const auto& [kind, value] : getLeagueScore(type).ownPointScores)
-        score += plausible(value);
+        score += value;
     return score;
 }
 

@@ -1,6 +1,5 @@
 #include "Logic/Activity/ChampionshipManager.h"
 
-#include "Base/Plausible.h"
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
@@ -34,8 +33,8 @@ void ChampionshipManager::OnGameReloaded()
 EventTimes::Round ChampionshipManager::getRound() const
 {
     return EventTimes{
-        .begin = plausible(int64_t(m_config.beginTime)),
-        .end = plausible(int64_t(m_config.endTime)),
+        .begin = int64_t(m_config.beginTime),
+        .end = int64_t(m_config.endTime),
         .roundSec = m_config.seasonDuration,
         .pauseSec = m_config.breakDuration,
         .beforeSec = m_config.advanceDisplayTime}
@@ -51,8 +50,7 @@ EventTimes::Round ChampionshipManager::getWeek() const
 
 bool ChampionshipManager::isValid() const
 {
-    return EventTimes{
-        .begin = plausible(int64_t(m_config.beginTime)), .end = plausible(int64_t(m_config.endTime))}
+    return EventTimes{.begin = int64_t(m_config.beginTime), .end = int64_t(m_config.endTime)}
         .now()
         .isRunning();
 }
@@ -212,7 +210,7 @@ std::vector<const ChampionshipManager::Level*> ChampionshipManager::getLevels() 
 
 int64_t ChampionshipManager::getCurrentExp() const
 {
-    return plausible(GetMainPlayer()->getValue(kAttrChampionPoints));
+    return GetMainPlayer()->getValue(kAttrChampionPoints);
 }
 
 int ChampionshipManager::getLevelAt(int64_t exp) const

@@ -1,7 +1,6 @@
 #include "Logic/Activity/WeekCycleActivityManager.h"
 
 #include "Base/DateTime.h"
-#include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventDeeds.h"
 #include "Logic/Bag/Gains.h"
@@ -132,7 +131,7 @@ void WeekCycleActivityManager::addTaskProgress(int type, int subType, int64_t am
         if (task.row->Type != type || (subType && task.row->SubType != subType)) continue;
         if (!counted.insert(task.row->SubType).second) continue;
         int32_t& progress = m_state.action.taskProgress[type][task.row->SubType];
-        progress = int32_t(std::clamp<int64_t>(progress + plausible(amount), 0, INT32_MAX));
+        progress = int32_t(std::clamp<int64_t>(progress + amount, 0, INT32_MAX));
     }
     CActivityManager::singleton().refreshActivityTipNum();
     changed();

@@ -1,7 +1,6 @@
 #include "Logic/Bag/ItemManager.h"
 
 #include "Base/LookUp.h"
-#include "Base/Plausible.h"
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Item.h"
@@ -279,7 +278,7 @@ void ItemManager::onItemUseResult(const CMSG_ITEM_USE_RESULT& m)
     std::map<int, CMSG_ITEM_USE_RESULT::Result> merged;
     for (const auto& reward : m.rewards) {
         auto& sum = merged[reward.rewardId];
-        sum = {reward.rewardId, reward.kind, sum.amount + plausible(reward.amount)};
+        sum = {reward.rewardId, reward.kind, sum.amount + reward.amount};
     }
     SRewards shown;
     for (const auto& [id, reward] : merged) {
@@ -311,7 +310,7 @@ void ItemManager::onItemAddSoldierSuc(const CMSG_ITEM_ADD_SOLDIER_SUC& m)
     itemUsed(m.itemId);
     const auto* kind = SoldiersXml::singleton().getHeadByKey(m.soldierType);
     const auto* first = kind ? kind->getCellByIndex(0) : nullptr; // the message names no level
-    if (first) rewardsCame({{{SRewards::Soldier, first->ArmID, plausible(m.soldiers)}}});
+    if (first) rewardsCame({{{SRewards::Soldier, first->ArmID, m.soldiers}}});
 }
 
 void ItemManager::onRewardBox(const CMSG_REWARD_BOX& m)

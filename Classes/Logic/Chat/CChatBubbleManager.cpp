@@ -205,13 +205,13 @@ void CChatBubbleManager::startBubbleEndTimeCaller()
     const Type* type = getTypeOfBubble(used);
     const auto owned = std::ranges::find(m_state.owned, used, &ChatBubbleInfo::bubbleId);
     if (!type || type->Source_Type != kOwned || owned == m_state.owned.end() || !owned->endTime) return;
-    const int64_t left = plausible(owned->endTime) - SSTimer::getServerTime();
+    const int64_t left = owned->endTime - SSTimer::getServerTime();
     m_state.end = DelayCaller::create([this] {
         GetMainPlayer()->setValue(kAttrChatBubble, DEFAULT_BUBBLE_ID);
         requestSetBubbleID(DEFAULT_BUBBLE_ID);
         bubbleChanged();
     });
-    m_state.end->start(std::max<int64_t>(0, left) * 1000);
+    m_state.end->start(plausible(std::max<int64_t>(0, left)) * 1000);
 }
 
 // Red dots: of types that can be used since lately

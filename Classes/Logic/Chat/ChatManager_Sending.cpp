@@ -1,6 +1,5 @@
 #include "App/CSystemEnvironment.h"
 #include "Base/DateTime.h"
-#include "Base/Plausible.h"
 #include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
@@ -22,7 +21,7 @@ void ChatManager::setCoolDownTime()
 
 bool ChatManager::isCanSpeek() const
 {
-    const int64_t left = plausible(GetMainPlayer()->getValue(kAttrChatBanEnd)) - SSTimer::getServerTime();
+    const int64_t left = GetMainPlayer()->getValue(kAttrChatBanEnd) - SSTimer::getServerTime();
     if (left <= 0) return true;
     askPlayer(
         {.textId = "msg_chat_ban_time",

@@ -2,7 +2,6 @@
 
 #include "Base/DateTime.h"
 #include "Base/Markup.h"
-#include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Config/Text.h"
 #include "Config/Version.h"
@@ -229,7 +228,7 @@ int64_t GroupChatManager::getQuitGroupLeftTime(int64_t groupId) const
 {
     const ChatGroup* group = getGroup(groupId);
     if (!group) return 0;
-    const int64_t end = plausible(group->timeStamp) + limits().leave_time;
+    const int64_t end = group->timeStamp + limits().leave_time;
     return std::clamp<int64_t>(end - SSTimer::getServerTime(), 0, limits().leave_time);
 }
 

@@ -1,5 +1,4 @@
 #include "Base/DateTime.h"
-#include "Base/Plausible.h"
 #include "Config/Buff.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
@@ -327,7 +326,7 @@ bool ChildDataManager::isTaskCompleteAndTimeOut(uint64_t id) const
 {
     const auto* child = getChild(id);
     return child && getMarriageTaskStatus(id) == Task::Done &&
-        SSTimer::getServerTime() >= plausible(int64_t(child->taskCompleteTime)) + rules().TaskForceTimes;
+        SSTimer::getServerTime() >= int64_t(child->taskCompleteTime) + rules().TaskForceTimes;
 }
 
 void ChildDataManager::requestTaskProgress(uint64_t id) const

@@ -57,7 +57,7 @@ int CBankManager::daysOf(const TradeInterest* plan)
 int64_t CBankManager::getFinallyGoldNum(int64_t gold, int bankLevel, int plan)
 {
     const TradeInterest* row = findPlan(bankLevel, plan);
-    return row ? plausible(gold) * (100 + row->firstRate + row->secondRate) / 100 : 0;
+    return row ? gold * (100 + row->firstRate + row->secondRate) / 100 : 0;
 }
 
 RunningJob CBankManager::job() const

@@ -84,7 +84,7 @@ void CBuildingFortressManager::waitForIncome()
     int64_t leftSec = CGlobalConfig::singleton().Village.Taxtime - runningSec;
     for (const Hold& hold : holds) {
         const int64_t cycle = std::max<int64_t>(1, hold.cycleSec);
-        const int64_t since = SSTimer::getServerTime() - plausible(hold.building->getCpartOutputTime());
+        const int64_t since = SSTimer::getServerTime() - hold.building->getCpartOutputTime();
         leftSec = std::min(leftSec, since < 0 ? cycle - since : cycle - since % cycle);
     }
     if (!m_state.incomeDue)
@@ -224,7 +224,7 @@ HoldIncome::Amounts CBuildingFortressManager::getHourly(int kind) const
 HoldCycle CBuildingFortressManager::getCycle(const CMainCityBuilding& hold)
 {
     const auto* row = VillageXml::singleton().getCellByKey(hold.getIndex());
-    const int64_t since = SSTimer::getServerTime() - plausible(hold.getCpartOutputTime());
+    const int64_t since = SSTimer::getServerTime() - hold.getCpartOutputTime();
     const int64_t cycle = row ? row->village_income_time : 0, drive = row ? row->village_transport_time : 0;
     if (hold.getCpartHappyState() < kProducing || drive <= 0 || drive >= cycle ||
         hold.getCpartOutputTime() <= 0 || since < 0)
@@ -260,9 +260,9 @@ int64_t CBuildingFortressManager::getOneHourResCount(int kind) const
 void CBuildingFortressManager::onCMSG_CPART_BUILD_DATA_INFO(const CMSG_CPART_BUILD_DATA_INFO& m)
 {
     m_state.info = m;
-    const int64_t refreshSec = plausible(int64_t(m.lastEventTime)) + kRefreshSec - SSTimer::getServerTime();
+    const int64_t refreshSec = int64_t(m.lastEventTime) + kRefreshSec - SSTimer::getServerTime();
     m_state.refresh = refreshSec > 0 ? DelayCaller::create([this] { requestSvrInfo(); }) : nullptr;
-    if (m_state.refresh) m_state.refresh->start(refreshSec * 1000);
+    if (m_state.refresh) m_state.refresh->start(plausible(refreshSec) * 1000);
     waitForIncome();
     changed();
 }

@@ -1,6 +1,5 @@
 #include "Logic/Dominion/CDominionBuildingManager.h"
 
-#include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -59,7 +58,7 @@ std::vector<CDominionBuildingManager::Requirement> CDominionBuildingManager::get
         {"guild_building_conditon_fort", "icons/castle.png", singleton().getBuildingNum(kFort),
          row->conditions},
         {"guild_building_conditon_mem_num", "icons/friends.png", league.memberCount, row->number},
-        {"guild_building_conditon_power", "icons/power.png", plausible(int64_t(league.power)), row->power},
+        {"guild_building_conditon_power", "icons/power.png", int64_t(league.power), row->power},
         {"guild_building_conditon_science", "icons/research_flask.png",
          CLeagueTechManager::singleton().getCurAllTotalLevel(), row->star}};
     std::vector<Requirement> needed;
@@ -152,7 +151,7 @@ int64_t CDominionBuildingManager::secondsFor(int64_t value, uint64_t valueRate)
 int64_t CDominionBuildingManager::getValueNow(const Building& building)
 {
     const auto* row = findRow(building.territoryId);
-    const int64_t value = building.buildingValue, since = plausible(int64_t(building.stateTime)),
+    const int64_t value = building.buildingValue, since = int64_t(building.stateTime),
                   passed = since > 0 ? std::max<int64_t>(0, SSTimer::getServerTime() - since) : 0;
     const auto change = int64_t(std::min(double(building.valueRate) * double(passed) / kRateUnit, 1e12));
     if (isTaken(building)) return std::max<int64_t>(0, value - change);
@@ -161,7 +160,7 @@ int64_t CDominionBuildingManager::getValueNow(const Building& building)
 
 int64_t CDominionBuildingManager::getStockNow(const Building& building)
 {
-    const int64_t since = plausible(int64_t(building.stateTime)),
+    const int64_t since = int64_t(building.stateTime),
                   passed = since > 0 ? std::max<int64_t>(0, SSTimer::getServerTime() - since) : 0;
     const double taken = double(building.collectSpeed) * double(passed) / 100;
     return std::max<int64_t>(0, int64_t(double(building.storedAmount) / 100 - taken));
@@ -312,9 +311,9 @@ int64_t CDominionBuildingManager::Storage::total() const
 
 void CDominionBuildingManager::onStorage(const CMSG_STOREHOUSE_INFO_RETURN& m)
 {
-    m_state.storage = {plausible(int64_t(m.storehouseValue))};
+    m_state.storage = {int64_t(m.storehouseValue)};
     for (const NumberValue64& one : m.contents)
-        m_state.storage.contents[int(one.id)] = plausible(one.value);
+        m_state.storage.contents[int(one.id)] = one.value;
     storageCame();
 }
 
@@ -346,8 +345,8 @@ int64_t CDominionBuildingManager::Gathering::now() const
 void CDominionBuildingManager::onCollectTime(const CMSG_LEAGUE_BUILD_COLLECT_TIME_RETURN& m)
 {
     Gathering& own = m_state.gathering = {};
-    own.endSec = plausible(int64_t(m.endTime));
-    own.beginSec = m.bonusTime ? plausible(int64_t(m.bonusTime)) : own.endSec - m.duration;
+    own.endSec = int64_t(m.endTime);
+    own.beginSec = m.bonusTime ? int64_t(m.bonusTime) : own.endSec - m.duration;
     own.collected = m.bonusTime ? m.bonus / 100 : 0;
     const auto& armies = m_state.detail.queueList;
     const auto army = std::ranges::find(armies, GetMainPlayer()->getQoxID(), &LeagueBuildQueueInfo::playerId);

@@ -1,7 +1,6 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 
 #include "Base/Format.h"
-#include "Base/Plausible.h"
 #include "Config/Xml/EmperorWar.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/Wars/WarScores.h"
@@ -52,9 +51,9 @@ std::optional<CEmperorWarActivityManager::Cycle> CEmperorWarActivityManager::get
 {
     constexpr int kFeature = 2;
     const auto& config = m_state.config;
-    const int64_t now = SSTimer::getServerTime(), first = plausible(int64_t(config.firstRoundTime));
+    const int64_t now = SSTimer::getServerTime(), first = int64_t(config.firstRoundTime);
     const int64_t period = int64_t(config.cyclePartA) + config.cyclePartB;
-    if (!rules() || period <= 0 || now >= plausible(int64_t(config.endTime)) ||
+    if (!rules() || period <= 0 || now >= int64_t(config.endTime) ||
         !CGameLogic::singleton().IsFunctionThisVersionOpened(kFeature))
         return {};
     const auto at = [&](int64_t number) {
@@ -163,7 +162,7 @@ void CEmperorWarActivityManager::tellChange()
 void CEmperorWarActivityManager::onSystemInfo(const CMSG_WORLD_BATTLEFIELD_SYS_INFO& m)
 {
     m_state.visits = m.enterTimes;
-    m_state.nextSignup = plausible(int64_t(m.nextSignupTime));
+    m_state.nextSignup = int64_t(m.nextSignupTime);
     m_state.ownOffice = m.playerOfficialId;
     officesChanged();
     changed();

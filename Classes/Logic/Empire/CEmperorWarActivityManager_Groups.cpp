@@ -1,5 +1,4 @@
 // The groups in which players of all kingdoms fight, and the player's own one.
-#include "Base/Plausible.h"
 #include "Config/Xml/EmperorWar.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerUser.h"
@@ -201,7 +200,7 @@ void CEmperorWarActivityManager::onForce(const CMSG_SYNC_FORCE_POWER_INFO_RETURN
     constexpr uint16_t kAll = 63;
     constexpr int kServerNeedsSec = 2;
     constexpr unsigned kPlain = 2;
-    m_state.nextUpdate = m.nextUpdateTime ? plausible(int64_t(m.nextUpdateTime)) + kServerNeedsSec : 0;
+    m_state.nextUpdate = m.nextUpdateTime ? int64_t(m.nextUpdateTime) + kServerNeedsSec : 0;
     if (m.syncMask == kAll) {
         m_state.force = m.members;
     } else {

@@ -1,6 +1,5 @@
 #include "Logic/Friends/CRankManager.h"
 
-#include "Base/Plausible.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -94,8 +93,8 @@ void CRankManager::onRankInfo(const CMSG_RANK_INFO_RETURN& m)
 
 int64_t SContribution::get(Kind kind, bool thisWeek) const
 {
-    const int64_t warfare = plausible(thisWeek ? warfareWeek : warfareAll);
-    const int64_t resource = plausible(thisWeek ? resourceWeek : resourceAll);
+    const int64_t warfare = thisWeek ? warfareWeek : warfareAll;
+    const int64_t resource = thisWeek ? resourceWeek : resourceAll;
     return kind == Warfare ? warfare : kind == Resource ? resource : warfare + resource;
 }
 

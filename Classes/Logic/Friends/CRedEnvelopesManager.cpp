@@ -39,7 +39,7 @@ bool CRedEnvelopesManager::isRedEnvelopeValid(uint64_t id, int64_t postedAt) con
 {
     if (m_state.ended.contains(id)) return false;
     return id == CONST_LUCKYGIFT_KING_ID ||
-        plausible(postedAt) + envelopeRules().OrdinaryEffectiveTime >= SSTimer::getServerTime();
+        postedAt + envelopeRules().OrdinaryEffectiveTime >= SSTimer::getServerTime();
 }
 
 std::vector<LuckyGiftBaseInfo> CRedEnvelopesManager::getRunning() const
@@ -125,7 +125,7 @@ void CRedEnvelopesManager::examEnvelopesTimeout()
     CMSG_LUCKY_GIFT_END_TIME_REQUEST request;
     for (const auto& [id, gift] : m_state.gifts) {
         if (!id) continue;
-        const int64_t left = plausible(gift.endTime) - now + 1;
+        const int64_t left = gift.endTime - now + 1;
         if (left > 0)
             next = next ? std::min(next, left) : left;
         else if (m_state.ended.insert(id).second)
@@ -134,7 +134,7 @@ void CRedEnvelopesManager::examEnvelopesTimeout()
     if (!request.giftIds.empty()) send(request);
     if (!next) return;
     if (!m_state.nextEnd) m_state.nextEnd = DelayCaller::create([this] { examEnvelopesTimeout(); });
-    m_state.nextEnd->start(next * 1000);
+    m_state.nextEnd->start(plausible(next) * 1000);
 }
 
 // From the server
@@ -191,7 +191,7 @@ void CRedEnvelopesManager::onNotice(const CMSG_LUCKY_GIFT_NOTICE_RECEIVE& m)
 {
     auto* gift = lookUp(m_state.gifts, m.giftId);
     if (!gift) return;
-    gift->takenGold = plausible(gift->takenGold) + plausible(m.gold);
+    gift->takenGold += m.gold;
     ++gift->takenCount;
     constexpr size_t kMostNotices = 100;
     Notices& notices = m_state.notices[gift->channel];

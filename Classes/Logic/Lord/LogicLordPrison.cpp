@@ -1,6 +1,5 @@
 #include "Logic/Lord/LogicLordPrison.h"
 
-#include "Base/Plausible.h"
 #include "Config/Building.h"
 #include "Config/Global.h"
 #include "Config/Text.h"
@@ -120,10 +119,6 @@ void LogicLordPrison::onOwnLord(const CMSG_LORD_CATCH_BASE_SYN& m)
 {
     auto& own = m_state.own;
     own = m;
-    for (int64_t* value :
-         {&own.ransomFood, &own.ransomWood, &own.ransomIron, &own.rewardFood, &own.rewardWood,
-          &own.rewardIron, &own.startTime, &own.endTime, &own.lastRewardTime})
-        *value = plausible(*value);
     if (own.lastRewardTime > 0) m_state.rewardReadySec = own.lastRewardTime + kRewardRestSec;
     if (own.state == kCaptured) own.endTime += getExecuteTime();
     ownLordChanged();
@@ -141,8 +136,8 @@ void LogicLordPrison::onCaptured(const CMSG_LORD_BE_CATCH& m)
 {
     m_state.own.captorId = m.captorId;
     m_state.own.state = kCaptured;
-    m_state.own.startTime = plausible(m.startTime);
-    m_state.own.endTime = plausible(m.endTime) + getExecuteTime();
+    m_state.own.startTime = m.startTime;
+    m_state.own.endTime = m.endTime + getExecuteTime();
     m_state.captor = {
         .headId = m.headId,
         .level = m.level,
@@ -156,8 +151,8 @@ void LogicLordPrison::onCaptured(const CMSG_LORD_BE_CATCH& m)
 void LogicLordPrison::goOn(OwnState state, int64_t start, int64_t end)
 {
     m_state.own = {
-        .startTime = plausible(start),
-        .endTime = plausible(end),
+        .startTime = start,
+        .endTime = end,
         .state = uint8_t(state),
         .lastRewardTime = m_state.own.lastRewardTime};
     ownLordChanged();
@@ -194,18 +189,18 @@ void LogicLordPrison::onPunished(const CMSG_LORD_BE_EXECUTE&)
 void LogicLordPrison::onReward(const CMSG_LORD_REWARD_LORD_RETURN& m)
 {
     if (m.result) return;
-    m_state.own.rewardFood = plausible(m.food);
-    m_state.own.rewardWood = plausible(m.wood);
-    m_state.own.rewardIron = plausible(m.iron);
-    if (m.time) m_state.rewardReadySec = plausible(m.time) + kRewardRestSec;
+    m_state.own.rewardFood = m.food;
+    m_state.own.rewardWood = m.wood;
+    m_state.own.rewardIron = m.iron;
+    if (m.time) m_state.rewardReadySec = m.time + kRewardRestSec;
     ownLordChanged();
 }
 
 void LogicLordPrison::onRansomSet(const CMSG_LORD_UPDATE_RANSOM& m)
 {
-    m_state.own.ransomFood = plausible(m.food);
-    m_state.own.ransomWood = plausible(m.wood);
-    m_state.own.ransomIron = plausible(m.iron);
+    m_state.own.ransomFood = m.food;
+    m_state.own.ransomWood = m.wood;
+    m_state.own.ransomIron = m.iron;
     ownLordChanged();
 }
 
@@ -298,28 +293,19 @@ void LogicLordPrison::removePrisoner(int64_t playerId)
         prisonersChanged();
 }
 
-static LordCathInfo sound(LordCathInfo prisoner)
-{
-    for (int64_t* value :
-         {&prisoner.startTime, &prisoner.endTime, &prisoner.ransomFood, &prisoner.ransomWood,
-          &prisoner.ransomIron})
-        *value = plausible(*value);
-    return prisoner;
-}
-
 void LogicLordPrison::onPrisoners(const CMSG_LORD_CATCH_INFO_RETURN& m)
 {
     m_state.prisoners.clear();
     m_state.released.clear();
     for (const auto& prisoner : m.prisoners)
-        m_state.prisoners.push_back(sound(prisoner));
+        m_state.prisoners.push_back(prisoner);
     prisonersChanged();
 }
 
 void LogicLordPrison::onNewPrisoner(const CMSG_LORD_CATCH_LORD& m)
 {
     std::erase_if(m_state.prisoners, [&](const auto& each) { return each.playerId == m.prisoner.playerId; });
-    m_state.prisoners.push_back(sound(m.prisoner));
+    m_state.prisoners.push_back(m.prisoner);
     prisonersChanged();
 }
 
@@ -327,9 +313,9 @@ void LogicLordPrison::onRansom(const CMSG_LORD_SET_RANSOM_RETURN& m)
 {
     auto* prisoner = m.result ? nullptr : find(m.playerId);
     if (!prisoner) return;
-    prisoner->ransomFood = plausible(m.food);
-    prisoner->ransomWood = plausible(m.wood);
-    prisoner->ransomIron = plausible(m.iron);
+    prisoner->ransomFood = m.food;
+    prisoner->ransomWood = m.wood;
+    prisoner->ransomIron = m.iron;
     prisonersChanged();
 }
 
@@ -432,7 +418,7 @@ void LogicLordPrison::onOwnPunishments(const CMSG_LORD_BE_PUNISH_RECORD_INFO& m)
              .flag = record.mailFlags,
              .title = tr("mail_title_224"),
              .content = writeJson(body),
-             .time = plausible(record.time)});
+             .time = record.time});
         m_state.mails.insert(record.recordId);
     }
     if (mails.empty()) return;

@@ -1,6 +1,5 @@
 #include "Logic/Lord/OtherLord.h"
 
-#include "Base/Plausible.h"
 #include "Logic/CUserManager.h"
 
 OtherLord OtherLord::now()
@@ -19,8 +18,8 @@ OtherLord OtherLord::now()
         .exp = int(told.infoValue2),
         .castleLevel = int(told.infoValue4),
         .title = told.infoValue6,
-        .power = plausible(told.infoCount1),
-        .kills = plausible(told.infoCount2),
+        .power = told.infoCount1,
+        .kills = told.infoCount2,
         .dominion = int(told.infoValues[8]),
         .post = int(told.infoValues[9]),
         .leagueFlag = int(told.infoValues[10]),

@@ -1,4 +1,3 @@
-#include "Base/Plausible.h"
 #include "Config/Client.h"
 #include "Logic/ReportEnd.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -112,7 +111,7 @@ void LogicNewSoldier::onSOLDIER_CURE_OVER_RETURN(const CMSG_SOLDIER_CURE_OVER_RE
         m_state.healing.clear();
         setCureEndTime(0);
         raise("NEWSOLDIER_CURE_FINISH", healed);
-        const auto add = [](int64_t sum, const auto& each) { return sum + plausible(each.second); };
+        const auto add = [](int64_t sum, const auto& each) { return sum + each.second; };
         const int64_t total = std::accumulate(healed.begin(), healed.end(), int64_t(0), add);
         if (const auto* box = CClientGlobalConfig::singleton().getMessageConfig(3))
             showTip(

@@ -1,6 +1,5 @@
 #include "Logic/Store/AccRebateManager.h"
 
-#include "Base/Plausible.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
@@ -36,7 +35,7 @@ EventTimes::Round AccRebateManager::getRound() const
     if (!server || !getStage() ||
         CBuildingDataManager::singleton().getHighestLvl(kCastle) < getRules()->CityLV)
         return {};
-    return EventTimes{.begin = plausible(server->openTime) + getRules()->serverTime, .end = kNeverEnds}.now();
+    return EventTimes{.begin = server->openTime + getRules()->serverTime, .end = kNeverEnds}.now();
 }
 
 int AccRebateManager::getTipNum() const

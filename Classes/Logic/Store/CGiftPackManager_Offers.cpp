@@ -1,5 +1,4 @@
 #include "Base/DateTime.h"
-#include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Config/Shop.h"
 #include "Config/Version.h"
@@ -43,7 +42,7 @@ EventTimes::Round CGiftPackManager::getOfferRound(int packType) const
     if (row->cond_type == kAroundEvents) return aroundEvents(row->cond_param);
     const auto* offer = lookUp(m_state.offers, row->id);
     if (!offer) return {};
-    const int64_t begin = plausible(offer->triggerTime);
+    const int64_t begin = offer->triggerTime;
     return EventTimes{.begin = begin, .end = begin + row->time}.now();
 }
 
@@ -146,7 +145,7 @@ void CGiftPackManager::onMsgSubscriptionInfo(const CMSG_SYNC_SUBSCRIPTION_INFO& 
 {
     m_state.subscriptions.clear();
     for (const auto& [product, end] : m.subscriptions)
-        m_state.subscriptions[product] = plausible(end);
+        m_state.subscriptions[product] = end;
     changed();
 }
 

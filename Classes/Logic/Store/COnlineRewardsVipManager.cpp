@@ -73,7 +73,7 @@ void COnlineRewardsVipManager::onMsgVipBoxInfoReturn(const CMSG_VIP_BOX_INFO_RET
 {
     m_state.received = uint32_t(m.receivedMask);
     m_state.lastBox = m.lastBoxId;
-    m_state.coolEnd = plausible(m.coolEndTime);
+    m_state.coolEnd = m.coolEndTime;
     change();
 }
 
@@ -81,7 +81,7 @@ void COnlineRewardsVipManager::onMsgOpenVipBoxReturn(const CMSG_OPEN_VIP_BOX_RET
 {
     if (m.result) return changed(); // the box can be tapped again
     m_state.received |= uint32_t(m.boxMask);
-    m_state.coolEnd = plausible(m.coolEndTime);
+    m_state.coolEnd = m.coolEndTime;
     change();
     tellGains(m.rewards);
 }

@@ -1,7 +1,5 @@
 #include "Logic/Store/CRechargeFullManager.h"
 
-#include "Base/Plausible.h"
-
 void CRechargeFullManager::init()
 {
     receive(
@@ -10,7 +8,7 @@ void CRechargeFullManager::init()
 
 EventTimes::Round CRechargeFullManager::getRound() const
 {
-    return getInfo() ? EventTimes{.begin = 1, .end = plausible(m_state.endTime)}.now() : EventTimes::Round();
+    return getInfo() ? EventTimes{.begin = 1, .end = m_state.endTime}.now() : EventTimes::Round();
 }
 
 void CRechargeFullManager::onMsgSyncFullRechargeInfo(const CMSG_SYNC_FULL_RECHARGE_INFO& m)

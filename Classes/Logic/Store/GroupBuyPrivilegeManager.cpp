@@ -1,6 +1,5 @@
 #include "Logic/Store/GroupBuyPrivilegeManager.h"
 
-#include "Base/Plausible.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 
@@ -75,8 +74,6 @@ void GroupBuyPrivilegeManager::requestOpenExtraBoxByID(int box) const
 void GroupBuyPrivilegeManager::onMsgGroupBuyInfoReturn(const CMSG_SYNC_GROUP_GIFT_ACTION_INFO& m)
 {
     m_state.info = m;
-    for (int64_t* time : {&m_state.info.beginTime, &m_state.info.endTime})
-        *time = plausible(*time);
     change();
 }
 

@@ -1,6 +1,5 @@
 #include "Logic/Store/PointMallManager.h"
 
-#include "Base/Plausible.h"
 #include "Config/Xml/Shop.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
@@ -69,8 +68,8 @@ void PointMallManager::onInfo(const CMSG_REWARD_POINT_SHOP_ITEM_INFO_RETURN& m)
 {
     for (const auto& [good, count] : m.boughtCounts)
         m_state.bought[good] = std::max(0, count);
-    m_state.begin = plausible(m.beginTime);
-    m_state.end = plausible(m.endTime);
+    m_state.begin = m.beginTime;
+    m_state.end = m.endTime;
     change();
 }
 

@@ -1,6 +1,5 @@
 #include "Logic/Store/WeeklyPrivilegeManager.h"
 
-#include "Base/Plausible.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Store/CGiftPackManager.h"
 
@@ -33,7 +32,7 @@ EventTimes::Round WeeklyPrivilegeManager::getRound() const
 void WeeklyPrivilegeManager::onMsgGiftPackWeeklySpec(const CMSG_SYNC_WEEKLY_SPECIAL_GIFT_INFO& m)
 {
     m_state.gift = m;
-    m_state.gift.endTime = plausible(m.endTime);
+    m_state.gift.endTime = m.endTime;
     m_state.clock = awaitNextPhase({getRound()}, [this] { send(CMSG_WEEKLY_SPECIAL_GIFT_REQUEST{}); });
     change();
 }

@@ -4,7 +4,6 @@
 #include "App/CSystemEnvironment.h"
 #include "App/GameFacts.h"
 #include "Base/DateTime.h"
-#include "Base/Plausible.h"
 #include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/CGlobalControl.h"
@@ -193,7 +192,7 @@ std::vector<TaskDataManager::Daily> TaskDataManager::getDailyTasks() const
 
 int64_t TaskDataManager::getDailyLeft(int64_t laterSec) const
 {
-    const int64_t left = (plausible(getDailyEnd()) + laterSec - SSTimer::getServerTime()) % kDaySec;
+    const int64_t left = (getDailyEnd() + laterSec - SSTimer::getServerTime()) % kDaySec;
     return left > 0 ? left : left + kDaySec;
 }
 

@@ -206,7 +206,7 @@ void WifeDataManager::onModified(const CMSG_WIFE_MODIFY_SCHEDULE_RETURN& m)
 void WifeDataManager::waitForSchedule(int64_t nextSec)
 {
     constexpr int64_t kAskAgainSec = 60; // an answer may be lost
-    m_state.nextSchedule = plausible(nextSec);
+    m_state.nextSchedule = nextSec;
     m_state.schedule = nullptr;
     if (nextSec <= 0) return;
     m_state.schedule = DelayCaller::create([this] {
@@ -214,7 +214,7 @@ void WifeDataManager::waitForSchedule(int64_t nextSec)
         m_state.schedule->start(kAskAgainSec * 1000);
     });
     const int64_t left = getNextRefreshTime();
-    m_state.schedule->start((left > 0 ? left + 1 : kAskAgainSec) * 1000);
+    m_state.schedule->start(plausible(left > 0 ? left + 1 : kAskAgainSec) * 1000);
 }
 
 // Games

@@ -1,4 +1,3 @@
-#include "Base/Plausible.h"
 #include "Config/Xml/Wife.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Wife/WifeDataManager.h"
@@ -24,7 +23,7 @@ int WifeDataManager::getHuntLeftCount() const
 int64_t WifeDataManager::getHuntLeftTime() const
 {
     const auto* row = rules();
-    const int64_t left = plausible(GetMainPlayer()->getValue(kAttrHuntEnd)) - SSTimer::getServerTime();
+    const int64_t left = GetMainPlayer()->getValue(kAttrHuntEnd) - SSTimer::getServerTime();
     if (left >= 0 || !row || row->Rank_CD <= 0) return std::max<int64_t>(0, left);
     return row->Rank_CD - -left % row->Rank_CD; // of a later period
 }

@@ -1,6 +1,5 @@
 #include "UI/Chat/ChatBLockUI.h"
 
-#include "Base/Plausible.h"
 #include "Config/Lord.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/PlayerDisplay.h"
@@ -52,7 +51,7 @@ void ChatBLockSettingCell2::bindController()
     bindNumber("TextField_level", [this](int64_t level) {
         m_condition.ucMinLevel = uint8_t(std::clamp<int64_t>(level, 1, kHighest));
     });
-    bindNumber("TextField_power", [this](int64_t power) { m_condition.n64MinPower = plausible(power); });
+    bindNumber("TextField_power", [this](int64_t power) { m_condition.n64MinPower = power; });
     ui.click("Button_save", [this] {
         for (const char* name : {"TextField_level", "TextField_power"})
             if (auto* field = ui.find(Name<TextField>(name))) field->closeKeyboard();

@@ -2,7 +2,6 @@
 
 #include "Base/DateTime.h"
 #include "Base/Markup.h"
-#include "Base/Plausible.h"
 #include "Config/Building.h"
 #include "Config/Client.h"
 #include "Config/Hero.h"
@@ -175,7 +174,7 @@ void Page::addResources(const std::vector<SpyReport::Resource>& resources)
 {
     std::vector<BattleReport::Resource> entries;
     for (const auto& [type, collected, uncollected] : resources)
-        entries.push_back({type, plausible(collected) + plausible(uncollected)});
+        entries.push_back({type, collected + uncollected});
     m_list.add<CMailBattleResourceCellUI>(entries, tr("mail_spy_resource_1"));
     m_isEmpty = false;
 }

@@ -166,8 +166,8 @@ void CAskAnswerActivityManager::onTimes(const CMSG_SYNC_ASK_ANSWER_ACTION& m)
 {
     constexpr int64_t kEverSec = int64_t(1) << 38;
     m_state.times = {
-        .begin = plausible(m.beginTime),
-        .end = plausible(m.endTime),
+        .begin = m.beginTime,
+        .end = m.endTime,
         .roundSec = m.roundDuration,
         .pauseSec = m.roundInterval,
         .beforeSec = kEverSec};

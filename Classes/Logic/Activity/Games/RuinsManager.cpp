@@ -1,6 +1,5 @@
 #include "Logic/Activity/Games/RuinsManager.h"
 
-#include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Bag/ItemManager.h"
@@ -105,8 +104,8 @@ void RuinsManager::onBoss(const CMSG_SECRET_BOSS_RETURN& m)
     if (m.mode == m_state.mode && m_state.isVisited) {
         if (m_state.flying.empty()) m_asked.end();
         m_state.bossId = m.bossId;
-        m_state.hp = plausible(m.bossHp);
-        m_state.fleeTime = plausible(m.leaveTime);
+        m_state.hp = m.bossHp;
+        m_state.fleeTime = m.leaveTime;
         const int64_t leftMs = std::max<int64_t>(1, getFleeTime()) * 1000;
         m_state.flight = DelayCaller::create([this] {
             const int boss = std::exchange(m_state.bossId, 0);
@@ -172,7 +171,7 @@ void RuinsManager::land()
 void RuinsManager::onHit(int64_t hp, const std::vector<NumberValue>& rewards)
 {
     if (!m_state.flying.empty()) m_state.flying.pop_front();
-    m_state.hp = plausible(hp);
+    m_state.hp = hp;
     m_asked.end();
     if (!m_state.flying.empty() || !m_state.hp) m_asked.begin(); // for the next hit, or for the next boss
     changed();
@@ -202,7 +201,7 @@ int64_t RuinsManager::getJackpot() const
 void RuinsManager::onRewardInfo(const CMSG_SECRET_REWARD_INFO_RETURN& m)
 {
     if (m.mode != m_state.mode) return;
-    m_state.jackpot = plausible(m.poolGold);
+    m_state.jackpot = m.poolGold;
     m_state.winners = m.ranks;
     changed();
 }

@@ -1,7 +1,6 @@
 #include "Logic/Activity/Games/WishMasterManager.h"
 
 #include "Base/DateTime.h"
-#include "Base/Plausible.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
@@ -27,7 +26,7 @@ void WishMasterManager::onNewDay()
 
 EventTimes::Round WishMasterManager::getRound() const
 {
-    const int64_t first = plausible(GetMainPlayer()->getRegiesterTime()) / kDaySec * kDaySec;
+    const int64_t first = GetMainPlayer()->getRegiesterTime() / kDaySec * kDaySec;
     return wishRules() ? EventTimes{.begin = first, .end = first + wishRules()->New_Server_Time}.now()
                        : EventTimes::Round{};
 }
@@ -89,7 +88,7 @@ void WishMasterManager::requestChooseWashMasterReward(int gift)
 void WishMasterManager::onInfo(const CMSG_SYNC_WISHMASTER_INFO& m)
 {
     m_state = {.info = m};
-    m_state.info.rewardBeginTime = plausible(m.rewardBeginTime);
+    m_state.info.rewardBeginTime = m.rewardBeginTime;
     changed();
 }
 

@@ -1,7 +1,6 @@
 #include "Logic/Activity/Gifts/C7DayskingRoadActivityManager.h"
 
 #include "Base/DateTime.h"
-#include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventDeeds.h"
 #include "Logic/Bag/Gains.h"
@@ -118,7 +117,7 @@ void C7DayskingRoadActivityManager::onInfo(const CMSG_SYNC_KING_ROAD_QUEST_INFO&
     for (const auto* row : Imperial_taskXml::singleton().getDataArr())
         for (const auto& value : m.taskValues)
             if (row->Type == int(value.taskType) && row->SubType == int(value.taskSubType))
-                m_state.progress[row->Id] = plausible(value.progress);
+                m_state.progress[row->Id] = value.progress;
     list.deleteAction(GetKingRoadActivityID());
     if (m.endTime > SSTimer::getServerTime())
         list.insertAction(
@@ -133,8 +132,7 @@ void C7DayskingRoadActivityManager::onInfo(const CMSG_SYNC_KING_ROAD_QUEST_INFO&
 void C7DayskingRoadActivityManager::addTaskProgress(int type, int subType, int64_t amount)
 {
     for (const auto* row : Imperial_taskXml::singleton().getDataArr())
-        if (row->Type == type && (!subType || row->SubType == subType))
-            m_state.progress[row->Id] = plausible(m_state.progress[row->Id] + plausible(amount));
+        if (row->Type == type && (!subType || row->SubType == subType)) m_state.progress[row->Id] += amount;
     change();
 }
 

@@ -1,6 +1,5 @@
 #include "Logic/Activity/Wars/CBlackKnightActivityManager.h"
 
-#include "Base/Plausible.h"
 #include "Config/Xml/Knight.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/CUserManager.h"
@@ -43,8 +42,8 @@ void CBlackKnightActivityManager::onConfig(const CMSG_SYNC_KNIGHT_ACTION_CONFIG&
 {
     const int64_t pause = std::max(0, m.roundInterval);
     m_state.times = {
-        .begin = plausible(m.firstRoundTime),
-        .end = plausible(m.endTime),
+        .begin = m.firstRoundTime,
+        .end = m.endTime,
         .roundSec = std::max(0, m.roundDuration),
         .pauseSec = pause,
         .beforeSec = pause};
@@ -127,7 +126,7 @@ bool CBlackKnightActivityManager::mayChooseStart()
 void CBlackKnightActivityManager::onStart(const CMSG_KNIGHT_ACTION_RETURN& m)
 {
     m_state.start = m;
-    m_state.start.battleOpenTime = plausible(m.battleOpenTime);
+    m_state.start.battleOpenTime = m.battleOpenTime;
     awaitStage();
 }
 
@@ -136,13 +135,13 @@ void CBlackKnightActivityManager::onStartSet(const CMSG_KNIGHT_ACTION_SET_BEGIN_
     if (m.result)
         showTip({.textId = "activity_220_box_text4"});
     else
-        m_state.start.battleOpenTime = plausible(m.battleOpenTime);
+        m_state.start.battleOpenTime = m.battleOpenTime;
     awaitStage();
 }
 
 void CBlackKnightActivityManager::onStartChanged(const CMSG_KNIGHT_ACTION_UPDATE_BEGIN_TIME& m)
 {
-    m_state.start.battleOpenTime = plausible(m.battleOpenTime);
+    m_state.start.battleOpenTime = m.battleOpenTime;
     awaitStage();
 }
 

@@ -1,7 +1,6 @@
 #include "Logic/Activity/Wars/CMobilizationManager.h"
 
 #include "Base/Format.h"
-#include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Config/Xml/EventHub.h"
 #include "Config/Xml/Mobilization.h"
@@ -51,7 +50,7 @@ void CMobilizationManager::onMsgSyncMobilizationAction(const CMSG_SYNC_MOBILIZAT
     if (!seasonRules()) return;
     m_state.event = {
         .activityId = unsigned(seasonRules()->ActivityId),
-        .firstRoundTime = plausible(m.firstRoundTime),
+        .firstRoundTime = m.firstRoundTime,
         .endTime = m.endTime,
         .roundDuration = m.roundDuration,
         .roundInterval = m.roundInterval,
@@ -222,7 +221,7 @@ void CMobilizationManager::setOwnTask(int task, int64_t progress, int64_t endTim
 {
     m_state.info.taskId = task;
     m_state.info.progress = int32_t(progress);
-    m_state.info.taskEndTime = plausible(endTime);
+    m_state.info.taskEndTime = endTime;
     ownTaskChanged();
 }
 
@@ -259,7 +258,7 @@ void CMobilizationManager::setTask(const Task& task)
 
 void CMobilizationManager::onMsgSyncMobilizationTaskDelete(const CMSG_SYNC_MOBILIZATION_TASK_DELETE& m)
 {
-    setTask({m.taskId, plausible(m.refreshTime)});
+    setTask({m.taskId, m.refreshTime});
 }
 
 void CMobilizationManager::onMsgSyncMobilizationTaskRefresh(const CMSG_SYNC_MOBILIZATION_TASK_REFRESH& m)

@@ -1,7 +1,6 @@
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 
 #include "Base/DateTime.h"
-#include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
@@ -52,7 +51,7 @@ const World_boss_setXml::Cell* CWorldBossActivityManager::getBoss() const
 
 int64_t CWorldBossActivityManager::getAttackTimesRecorverLeftTime() const
 {
-    const int64_t left = plausible(m_state.attacks.recoverTime) - SSTimer::getServerTime();
+    const int64_t left = m_state.attacks.recoverTime - SSTimer::getServerTime();
     return left > 0 ? left + kServerSlackSec : 0;
 }
 
@@ -88,8 +87,8 @@ void CWorldBossActivityManager::onConfig(const CMSG_SYNC_WORLD_BOSS_ACTION_CONFI
     constexpr int64_t kAlways = 365 * kDaySec; // he is announced as soon as he is known
     const int64_t pauseSec = std::max(0, m.restSeconds);
     m_state.times = {
-        .begin = plausible(m.firstRoundStart),
-        .end = plausible(m.eventEndTime),
+        .begin = m.firstRoundStart,
+        .end = m.eventEndTime,
         .roundSec = std::max(0, m.battleSeconds),
         .pauseSec = pauseSec,
         .beforeSec = kAlways,

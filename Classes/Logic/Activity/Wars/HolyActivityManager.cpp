@@ -1,6 +1,5 @@
 #include "Logic/Activity/Wars/HolyActivityManager.h"
 
-#include "Base/Plausible.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
@@ -51,7 +50,7 @@ int64_t HolyActivityManager::getActionScore(int score) const
     if (score == Kingdom) return info.kingdomScore;
     int64_t sum = 0;
     for (const auto& part : score == Personal ? info.personalScores : info.leagueScores)
-        sum += plausible(part.points);
+        sum += part.points;
     return sum;
 }
 

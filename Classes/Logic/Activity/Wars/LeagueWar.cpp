@@ -1,7 +1,6 @@
 #include "Logic/Activity/Wars/LeagueWar.h"
 
 #include "Base/DateTime.h"
-#include "Base/Plausible.h"
 #include "Config/Text.h"
 #include "Config/Xml/LordWar.h"
 #include "Logic/Activity/CActivityManager.h"
@@ -52,11 +51,11 @@ EventTimes::Round LeagueWar::getCycle() const
 {
     constexpr int64_t kEverSec = int64_t(1) << 38;
     const auto& times = m_state.times;
-    const int64_t length = times.roundTime, cycle = getCycleSec(), end = plausible(int64_t(times.endTime));
+    const int64_t length = times.roundTime, cycle = getCycleSec(), end = int64_t(times.endTime);
     if (end && SSTimer::getServerTime() >= end) return {}; // until then the last war's rewards can be taken
     if (length <= 0 || cycle < length || !CGameLogic::singleton().IsFunctionThisVersionOpened(1)) return {};
     return EventTimes{
-        .begin = plausible(int64_t(times.beginTime)) + (kind == Plain ? 0 : cycle / 2 + times.roundGap),
+        .begin = int64_t(times.beginTime) + (kind == Plain ? 0 : cycle / 2 + times.roundGap),
         .roundSec = length,
         .pauseSec = cycle - length,
         .beforeSec = kEverSec}
@@ -83,8 +82,7 @@ EventTimes::Round LeagueWar::getRound() const
         .number = cycle.number,
         .begin = cycle.begin + std::max(0, m_state.times.matchTime),
         .end = cycle.end,
-        .changesAt = m_state.times.endTime ? std::min(stage.end, plausible(int64_t(m_state.times.endTime)))
-                                           : stage.end};
+        .changesAt = m_state.times.endTime ? std::min(stage.end, int64_t(m_state.times.endTime)) : stage.end};
 }
 
 bool LeagueWar::IsInBattleScene() const

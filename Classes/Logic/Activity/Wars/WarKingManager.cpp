@@ -1,6 +1,5 @@
 #include "Logic/Activity/Wars/WarKingManager.h"
 
-#include "Base/Plausible.h"
 #include "Config/Xml/KingdomWar.h"
 #include "Logic/Activity/Wars/StageAwards.h"
 
@@ -18,7 +17,7 @@ void WarKingManager::onConfig(const CMSG_SYNC_WAR_KING_ACTION_ID& m)
     if (!row) return;
     m_state.event = {
         .activityId = action.activityId,
-        .firstRoundTime = plausible(action.startTime),
+        .firstRoundTime = action.startTime,
         .roundDuration = action.duration,
         .roundInterval = action.interval,
         .startNoticeMinutes = {row->NoticeTimeStart.begin(), row->NoticeTimeStart.end()},
