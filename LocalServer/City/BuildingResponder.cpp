@@ -54,13 +54,40 @@ City& cityOf(LocalServer& server)
     return city;
 }
 
-static void pay(LocalServer& server, int kind, int level, int sign) // -1: he gets it back
+int64_t produced(LocalServer& server, int what, double usual)
+{
+    constexpr int kAllProduction = 150, kFood = 3, kSilver = 6; // an effect, those of each resource follow it
+    if (ItemConfig::singleton().getItemInofByID(what)) return int64_t(usual);
+    int64_t more = effectOf(server, kAllProduction);
+    if (what >= kFood && what <= kSilver) more += effectOf(server, kAllProduction + what - kFood + 1);
+    return int64_t(usual * double(10'000 + more) / 10'000);
+}
+
+int32_t stored(LocalServer& server, const Building& b)
+{
+    const ResourceFunction* row = CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level);
+    if (!row) return 0;
+    const int64_t grown =
+        produced(server, row->harvest_type, row->harvest_num * double(server.now() - b.collectedSec));
+    return int32_t(std::min(grown, int64_t(row->max_capacity)));
+}
+
+static void pay(LocalServer& server, int kind, int level)
 {
     const LevelUpInfo* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level);
     if (!row) return;
     for (const auto& [resource, amount] : row->requirement_money)
-        server.earn(resource, -sign * amount);
-    addAll(server, row->requirement_item, -sign);
+        server.earn(resource, -amount);
+    addAll(server, row->requirement_item, -1);
+}
+
+static void giveBack(LocalServer& server, int kind, int level) // half of the resources, as the question says
+{
+    const LevelUpInfo* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level);
+    if (!row) return;
+    for (const auto& [resource, amount] : row->requirement_money)
+        server.earn(resource, amount / 2);
+    addAll(server, row->requirement_item);
 }
 
 static void praise(const LocalServer& server, const Building& b) // for a level that stands
@@ -95,20 +122,20 @@ static void work(LocalServer& server, Building& b, int operation, int kind)
     case 1:
     case 2:
         b = {.kind = int16_t(kind), .collectedSec = now};
-        pay(server, b.kind, 1, 1);
+        pay(server, b.kind, 1);
         return operation == 1 ? begin(1) : void();
-    case 3: return pay(server, b.kind, 1, -1);
+    case 3: return giveBack(server, b.kind, 1);
     case 5: return begin(3);
     case 6: b.state = 0; return;
-    case 8: pay(server, b.kind, b.level + 1, 1); return begin(2);
-    case 9: pay(server, b.kind, ++b.level, 1); return;
-    case 10: pay(server, b.kind, b.level + 1, -1), b.state = 0; return;
+    case 8: pay(server, b.kind, b.level + 1); return begin(2);
+    case 9: pay(server, b.kind, ++b.level); return;
+    case 10: giveBack(server, b.kind, b.level + 1), b.state = 0; return;
     case 4:
     case 11: return finish();
     case 12:
         if (const ResourceFunction* row =
                 CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level))
-            server.earn(row->harvest_type, stored(b, now));
+            server.earn(row->harvest_type, stored(server, b));
         b.collectedSec = now;
         return;
     case 16: payToFinish(server, b.endSec - now); return finish();

@@ -36,21 +36,17 @@ inline int castleOf(LocalServer& server)
     return levelOf(cityOf(server), 1);
 }
 
-// What a field has stored since the last time.
-inline int32_t stored(const Building& b, int64_t now)
-{
-    const ResourceFunction* row = CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level);
-    return row ? int32_t(std::min(row->harvest_num * double(now - b.collectedSec), double(row->max_capacity)))
-               : 0;
-}
+int64_t produced(
+    LocalServer& server, int what, double usual);       // by fields and holds, with the player's effects
+int32_t stored(LocalServer& server, const Building& b); // in a field, since the last time
 
-inline MSG_BUILDING_INFO tell(const LocalServer& server, int16_t position, const Building& b)
+inline MSG_BUILDING_INFO tell(LocalServer& server, int16_t position, const Building& b)
 {
     return {
         .position = position,
         .kind = b.kind,
         .level = b.level,
-        .storedAmount = stored(b, server.now()),
+        .storedAmount = stored(server, b),
         .outputStartTime = b.collectedSec,
         .secondsLeft = b.state ? int32_t(std::max<int64_t>(0, b.endSec - server.now())) : 0,
         .state = b.state,

@@ -3,6 +3,7 @@
 #include "Config/Shop.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
@@ -47,6 +48,14 @@ bool hasBonus(LocalServer& server, int32_t buff)
 {
     return lookUp(server.data<Bonuses>("CityBuff").ends, buff, int64_t(0)) > server.now();
 }
+
+static const EffectSource s_bonusEffects([](LocalServer& server) {
+    std::vector<int> effects;
+    for (const auto& [id, end] : server.data<Bonuses>("CityBuff").ends)
+        if (const auto* buff = end > server.now() ? CBuffConfig::singleton().getBuff(id) : nullptr)
+            effects.insert(effects.end(), buff->EffectID.begin(), buff->EffectID.end());
+    return effects;
+});
 
 void beginBonus(LocalServer& server, int32_t id, int32_t count)
 {

@@ -102,8 +102,9 @@ static Responder hold([](LocalServer& server) {
             (isItem ? answer.items : answer.resources).push_back({id, int(amount)});
             isItem ? addItems(server, id, int(amount)) : server.earn(id, amount);
         };
+        const auto& taxes = CGlobalConfig::singleton().Village;
         const int64_t periods =
-            (server.now() - own.taxSec) / std::max(1, CGlobalConfig::singleton().Village.Taxtime);
+            std::min<int64_t>((server.now() - own.taxSec) / std::max(1, taxes.Taxtime), taxes.maxitem);
         for (const auto& [id, amount] : own.waiting)
             give(id, amount);
         for (auto& [position, building] : cityOf(server).buildings) {
@@ -119,7 +120,7 @@ static Responder hold([](LocalServer& server) {
                                                          : row->village_reward_4;
             const int64_t cycles = (server.now() - building.collectedSec) / village->village_income_time;
             for (const auto& item : income)
-                give(item.id, item.count * cycles);
+                give(item.id, produced(server, item.id, double(item.count * cycles)));
             building.collectedSec += cycles * village->village_income_time;
             if (cycles) server.push(CMSG_UPDATE_BUILDING{.building = tell(server, position, building)});
         }

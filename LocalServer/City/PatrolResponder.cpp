@@ -1,5 +1,6 @@
 #include "Config/Xml/Castle.h"
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/City/PatrolMsg.h"
 
@@ -9,7 +10,6 @@ struct Patrol {
     int64_t endSec = 0; // 0: nobody is out
     std::map<int32_t, int64_t> soldiers;
 };
-constexpr int kWallLevel = 5; // of a new city
 } // namespace
 
 static void fill(auto& message, const Patrol& patrol)
@@ -32,12 +32,17 @@ static Responder patrol([](LocalServer& server) {
             muster(server, id / 1000, count);
         own = {};
     };
-    server.onEnter([&, tell, comeHome] {
-        if (own.endSec && own.endSec < server.now()) comeHome();
+    const auto finish = [&, tell, comeHome] {
+        if (const auto* row = Patrol_rewardXml::singleton().getCellByKey(own.level))
+            for (const auto& [item, count] : row->patrol_reward)
+                addItems(server, int(item), int(count));
+        comeHome();
         tell();
-    });
+    };
+    server.onEnter([&, tell, finish] { own.endSec&& own.endSec <= server.now() ? finish() : tell(); });
     server.on<CMSG_PATROL_REQUEST>([&](auto& request) {
-        own = {.level = kWallLevel, .endSec = server.endOfWork()};
+        constexpr int kWall = 2;
+        own = {.level = int16_t(levelOf(cityOf(server), kWall)), .endSec = server.endOfWork()};
         for (const auto& [id, count] : request.soldiers)
             own.soldiers[id] = count, muster(server, id / 1000, -count);
         CMSG_PATROL_RETURN reply{.result = 1};
@@ -48,11 +53,5 @@ static Responder patrol([](LocalServer& server) {
         comeHome();
         server.push(CMSG_CANCEL_PATROL_RETURN{.result = 1});
     });
-    server.on<CMSG_PATROL_END>([&, tell, comeHome](auto&) {
-        if (const auto* row = Patrol_rewardXml::singleton().getCellByKey(own.level))
-            for (const auto& [item, count] : row->patrol_reward)
-                addItems(server, int(item), int(count));
-        comeHome();
-        tell();
-    });
+    server.on<CMSG_PATROL_END>([finish](auto&) { finish(); });
 });

@@ -125,9 +125,10 @@ static Responder soldier([](LocalServer& server) {
     };
     server.onEnter([&] { tellSoldiers(server); });
     server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>(
-        [&, cellOf, costsToTrain, pay, secondsToTrain](auto& request) {
+        [&, collect, cellOf, costsToTrain, pay, secondsToTrain](auto& request) {
             const auto* cell = cellOf(request.soldierType);
             if (!cell) return;
+            if (own.training.contains(request.soldierType)) collect(request.soldierType); // they make room
             const Costs costs = costsToTrain(*cell, request.count);
             if (request.useItems) coverCosts(server, costs, request.items);
             pay(costs);
@@ -191,9 +192,13 @@ static Responder soldier([](LocalServer& server) {
         server.push(CMSG_SOLDIER_ITEM_SPEED_CURE_RETURN{.healEndTime = own.healEndSec});
     });
     server.on<CMSG_SOLDIER_CURE_OVER_REQUEST>([heal](auto&) { heal(); });
-    server.on<CMSG_SOLDIER_DISMISS_REQUEST>([&, soldierOf](auto& request) {
+    server.on<CMSG_SOLDIER_DISMISS_REQUEST>([&, soldierOf, cellOf](auto& request) {
         int64_t& left = own.own[soldierOf(request.soldierType)];
-        left = std::max<int64_t>(0, left - request.count);
+        const auto* cell = left >= request.count ? cellOf(request.soldierType) : nullptr;
+        if (!cell) return;
+        left -= request.count;
+        for (const auto& [resource, amount] : cell->OneFireGetR)
+            server.earn(resource, int64_t(amount) * request.count);
         server.push(CMSG_SOLDIER_DISMISS_RETURN{.soldierType = request.soldierType, .count = request.count});
     });
 });

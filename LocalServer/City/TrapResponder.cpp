@@ -26,8 +26,20 @@ static Responder trap([](LocalServer& server) {
             info.traps[id] = count;
         server.push(info);
     };
+    const auto collect = [&, tell] {
+        const CMSG_TRAP_BUILD_END_TIP made{.trapId = own.trapId, .count = own.count};
+        own.own[uint32_t(own.trapId)] += own.count;
+        own.trapId = own.count = 0;
+        tell();
+        server.push(made);
+    };
+    const auto giveHalfBack = [&](int32_t trapId, int32_t count) {
+        if (const auto* row = CTrapConfigManager::singleton().getTrap(trapId))
+            for (const auto& [resource, amount] : row->cost)
+                server.earn(resource, int64_t(amount) * count / 2);
+    };
     server.onEnter(tell);
-    server.on<CMSG_TRAP_BUILD>([&, tell](auto& request) {
+    server.on<CMSG_TRAP_BUILD>([&, tell, collect](auto& request) {
         const auto* row = CTrapConfigManager::singleton().getTrap(request.trapId);
         if (!row) return;
         const bool forGold = request.payment == 2;
@@ -47,19 +59,17 @@ static Responder trap([](LocalServer& server) {
             server.push(CMSG_TRAP_BUILD_END_TIP{.trapId = request.trapId, .count = request.count});
             return;
         }
+        if (own.count) collect(); // those who are done make room
         own.trapId = request.trapId, own.count = request.count, own.endSec = server.endOfWork(seconds);
         tell();
     });
-    server.on<CMSG_TRAP_BUILD_END>([&, tell](auto&) {
+    server.on<CMSG_TRAP_BUILD_END>([&, collect](auto&) {
         if (!own.count || own.endSec > server.now()) return;
-        own.own[uint32_t(own.trapId)] += own.count;
-        const CMSG_TRAP_BUILD_END_TIP made{.trapId = own.trapId, .count = own.count};
-        own.trapId = own.count = 0;
-        tell();
-        server.push(made);
+        collect();
         server.push(CMSG_TRAP_BUILD_END_RETURN{});
     });
-    server.on<CMSG_TRAP_BUILD_CANCEL>([&, tell](auto&) {
+    server.on<CMSG_TRAP_BUILD_CANCEL>([&, tell, giveHalfBack](auto&) {
+        giveHalfBack(own.trapId, own.count);
         own.trapId = own.count = 0;
         tell();
         server.push(CMSG_TRAP_BUILD_CANCEL_RETURN{});
@@ -75,10 +85,12 @@ static Responder trap([](LocalServer& server) {
         tell();
         server.push(CMSG_TRAP_ITEM_ACCELERATE_RETURN{});
     });
-    server.on<CMSG_TRAP_DESTROY>([&, tell](auto& request) {
+    server.on<CMSG_TRAP_DESTROY>([&, tell, giveHalfBack](auto& request) {
         int32_t& left = own.own[uint32_t(request.trapId)];
-        left = std::max(0, left - request.count);
+        const int32_t gone = std::clamp(request.count, 0, left);
+        left -= gone;
+        giveHalfBack(request.trapId, gone);
         tell();
-        server.push(CMSG_TRAP_DESTROY_RETURN{.trapId = request.trapId, .count = request.count});
+        server.push(CMSG_TRAP_DESTROY_RETURN{.trapId = request.trapId, .count = gone});
     });
 });

@@ -3,6 +3,7 @@
 #include "Config/League.h"
 #include "Config/Xml/League.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
@@ -25,6 +26,13 @@ const CLeagueTechConfig& config() // read when it is needed: files may be replac
     return CLeagueTechConfig::singleton();
 }
 } // namespace
+
+static const EffectSource s_leagueEffects([](LocalServer& server) {
+    std::vector<int> effects;
+    for (const auto& [id, level] : server.data<LeagueScience>("LeagueScience").levels)
+        if (const auto* tech = config().getTechInfo(id, level)) effects.push_back(tech->EffectID);
+    return effects;
+});
 
 void earnHonour(LocalServer& server, int64_t usual)
 {

@@ -4,6 +4,7 @@
 #include "Config/Shop.h"
 #include "Config/VipLevels.h"
 #include "Config/Xml/GiftPack.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Events/DailySignMsg.h"
@@ -25,6 +26,10 @@ struct Vip {
 constexpr int kVipPoints = 10, kVipLevel = 19, kBoxTaken = 80,
               kSmallBoxTaken = 87; // the last two: extra ones
 } // namespace
+
+static const EffectSource s_vipEffects([](LocalServer& server) {
+    return VipLevels::getBuffs(int(server.has(kVipLevel)));
+});
 
 static Responder vip([](LocalServer& server) {
     auto& own = server.data<Vip>("VipShop");

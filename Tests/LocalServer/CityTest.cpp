@@ -1,0 +1,84 @@
+// What a player's city gives at home is what the game's screens promise.
+#include "LocalServer/City/Bonuses.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/City/BuildingMsg.h"
+#include "Protocol/City/PatrolMsg.h"
+#include "Protocol/City/SoldierMsg.h"
+#include "Protocol/City/TrapMsg.h"
+#include "Tests/Directories.h"
+#include "Tests/World.h"
+
+namespace {
+class CityAtHome : public World {
+protected:
+    CityAtHome()
+    {
+        Files::singleton().setResourceRoots({kSampleDir, kSampleDir + "resource/"});
+        enter();
+    }
+    template <class Request>
+    int64_t gainedBy(Request request, int attribute)
+    {
+        const int64_t before = server.has(attribute);
+        MessageSubject::singleton().send(request);
+        run();
+        return server.has(attribute) - before;
+    }
+    static constexpr int kFood = 3, kWood = 4;
+};
+} // namespace
+
+TEST_F(CityAtHome, WhatIsGivenUpBringsHalfOfItsCost)
+{
+    EXPECT_EQ(gainedBy(CMSG_TRAP_DESTROY{.trapId = 1, .count = 3}, kWood), 150);
+    EXPECT_EQ(gainedBy(CMSG_TRAP_DESTROY{.trapId = 1, .count = 900}, kWood), 850) << "17 are left";
+    EXPECT_EQ(gainedBy(CMSG_TRAP_BUILD{.payment = 1, .trapId = 1, .count = 5}, kWood), -500);
+    EXPECT_EQ(gainedBy(CMSG_TRAP_BUILD_CANCEL{}, kWood), 250);
+    EXPECT_EQ(gainedBy(CMSG_SOLDIER_DISMISS_REQUEST{.soldierType = 1, .count = 10}, kFood), 200);
+    enum { kUpgrade = 8, kGiveUp = 10 };
+    const int64_t cost = -gainedBy(CMSG_BUILDING_OPERAT_REQUEST{.operation = kUpgrade, .position = 2}, kWood);
+    EXPECT_GT(cost, 0);
+    EXPECT_EQ(gainedBy(CMSG_BUILDING_OPERAT_REQUEST{.operation = kGiveUp, .position = 2}, kWood), cost / 2);
+}
+
+TEST_F(CityAtHome, WhoIsDoneIsNotLostToTheNextOrder)
+{
+    int64_t traps = 0, soldiers = 0;
+    MessageSubject::singleton().registerListener<CMSG_TRAP_CONSTRUCTOR_INFO>(
+        this, [&](const auto& m) { traps = m.traps.at(1); });
+    MessageSubject::singleton().registerListener<CMSG_SOLDIER_PRODUCE_OVER_RETURN>(
+        this, [&](const auto& m) { soldiers = m.count; });
+    for (int order = 0; order < 2; ++order) {
+        MessageSubject::singleton().send(CMSG_TRAP_BUILD{.payment = 1, .trapId = 1, .count = 5});
+        MessageSubject::singleton().send(CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST{.soldierType = 1, .count = 10});
+        run(3600);
+    }
+    EXPECT_EQ(traps, 25);
+    EXPECT_EQ(soldiers, 1210);
+}
+
+TEST_F(CityAtHome, FieldsBringMoreWithABonus)
+{
+    enum { kCollect = 12 };
+    const CMSG_BUILDING_OPERAT_REQUEST collect{.operation = kCollect, .position = 71};
+    const auto collected = [&] {
+        gainedBy(collect, kWood);
+        run(600);
+        return double(gainedBy(collect, kWood));
+    };
+    const double usual = collected();
+    ASSERT_GT(usual, 0);
+    constexpr int kMoreHarvest = 6;
+    beginBonus(server, kMoreHarvest);
+    EXPECT_GT(collected(), usual * 1.03);
+}
+
+TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
+{
+    constexpr int kReward = 10001, kLevelOfTheWall = 7;
+    MessageSubject::singleton().send(CMSG_PATROL_REQUEST{.soldiers = {{1002, 100}}});
+    sleep(86'400);
+    const int before = server.data<Bag>("Item").counts[kReward];
+    enter();
+    EXPECT_EQ(server.data<Bag>("Item").counts[kReward] - before, kLevelOfTheWall);
+}
