@@ -41,6 +41,7 @@ void CBuildingDetailInfo::bindController()
     listen(buildings().buildingChanged, [this](int position) {
         if (position == data) refresh();
     });
+    listen(traps().trapsChanged, [this] { refresh(); }); // they may be done
 }
 
 void CBuildingDetailInfo::initData(const int& position)

@@ -139,6 +139,7 @@ static const BuildingAction s_soldierActions[] = {
     {89, train},
     {17,
      [](auto&) {
+         if (hasFinishedTraps()) return void(traps().sendNormalCollect()); // before new ones are made
          ScreenClasses::openOrTell(
              traps().getRemainTime() > 0 ? "CreateTrapPageSpeedUI" : "CreateTrapPageDetailUI");
      }},
