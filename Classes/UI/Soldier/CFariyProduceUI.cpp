@@ -69,6 +69,7 @@ void CFariyProduceUI::initData(const int& position)
     const int type = building ? LogicNewSoldier::getSoldierTypeByBuildingType(building->getBuildTpye()) : 0;
     m_position = position;
     m_type = type ? type : 1;
+    if (soldiers().isCanClaim(m_type)) soldiers().requestSoldierProduceOver({m_type}); // they make room
     m_level = 0;
     const int kind = LogicNewSoldier::getBuildingTypeBySoldierType(m_type);
     choose(std::max(
