@@ -3,6 +3,7 @@
 #include "App/AudioManager.h"
 #include "Config/City.h"
 #include "Logic/Activity/EventDeeds.h"
+#include "Logic/City/CBuildingDataManager.h"
 
 static int32_t* wishesOf(MSG_WISHINGPOOL_INFO& info, int resource)
 {
@@ -45,8 +46,10 @@ CWishPoolManager::Count CWishPoolManager::getCount(int resource) const
 
 int64_t CWishPoolManager::getAmount(int resource) const
 {
+    const int level =
+        std::max(m_state.info.poolLevel, buildings().getHighestLvl(kWishPool)); // it may be raised
     return CWishingPoolConfig::singleton().getResourceByWishTimesAndType(
-        m_state.info.poolLevel, getCount(resource).wishes + 1, resource);
+        level, getCount(resource).wishes + 1, resource);
 }
 
 int CWishPoolManager::getGoldCost(int resource) const
