@@ -2,6 +2,7 @@
 #include "Config/City.h"
 #include "Config/Global.h"
 #include "Config/Item.h"
+#include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
@@ -181,6 +182,8 @@ static Responder building([](LocalServer& server) {
         if (b.kind == 1 && b.level > before.level) inviteWives(server);
         server.push(CMSG_BUILDING_OPERAT_RETURN{
             .operation = request.operation, .building = tell(server, request.position, b)});
+        const bool isBarracks = b.kind >= 28 && b.kind <= 31;
+        if (isBarracks && b.level > before.level) tellSoldiers(server);
         if (request.operation == 12) server.didToday(1);
         if (request.operation == 1 || request.operation == 8) askForHelp(server, request.position);
         if (!b.state) thankLeague(server, helpFor(b));

@@ -47,6 +47,7 @@ static Responder trap([](LocalServer& server) {
             server.push(CMSG_TRAP_BUILD_END_TIP{.trapId = request.trapId, .count = request.count});
             return;
         }
+        if (own.count) own.own[uint32_t(own.trapId)] += own.count; // those that are ready make room
         own.trapId = request.trapId, own.count = request.count, own.endSec = server.endOfWork(seconds);
         tell();
     });
