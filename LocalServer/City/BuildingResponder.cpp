@@ -201,9 +201,7 @@ static Responder building([](LocalServer& server) {
             server.earn(1, share.Reward); // the window that asks him to share it says so
         if (!b.state) {
             server.reached(9, b.kind, b.level);
-            server.reached(8, b.kind, int(std::ranges::count_if(own.buildings, [&](auto& each) {
-                               return each.second.kind == b.kind && each.second.state != 1;
-                           })));
+            server.reached(8, b.kind, countOf(own, b.kind));
         }
         if (request.operation == 3 || request.operation == 7) own.buildings.erase(request.position);
         tellWorkers();

@@ -118,6 +118,8 @@ static Responder soldier([](LocalServer& server) {
         if (const auto* cell = cellOf(type)) server.earn(kAttrPower, int64_t(cell->Power * trained));
         own.training.erase(type);
         server.didToday(2);
+        constexpr int kTraining = 127;
+        server.reached(kTraining, type, trained);
         server.push(CMSG_SOLDIER_PRODUCE_OVER_RETURN{.soldierType = type, .count = count});
     };
     const auto heal = [&, soldierOf] {
