@@ -32,14 +32,15 @@ std::string nameOf(LocalServer& server, int64_t player)
 
 struct King {
     std::string name, league, shortName;
-    int32_t head, flag;
+    int32_t figure, head, flag;
 };
 King kingOf(LocalServer& server)
 {
     const auto& own = ownLeague(server);
-    if (isKing(server)) return {playerName(server), own.name, own.shortName, 1, int32_t(own.flag)};
+    if (isKing(server)) return {playerName(server), own.name, own.shortName, 1, 1, int32_t(own.flag)};
     const auto& [id, shortName, name, flag] = County::kSpoons;
-    return {County::kMarrow.name, name, shortName, County::kMarrow.head, int32_t(flagOf(server, id))};
+    constexpr int kLady = 2;
+    return {County::kMarrow.name, name, shortName, kLady, County::kMarrow.head, int32_t(flagOf(server, id))};
 }
 
 int8_t headOf(int64_t player)
@@ -147,7 +148,7 @@ static Responder throne([](LocalServer& server) {
     server.on<CMSG_QUERY_KING_INFO_REQUEST>([&](auto&) {
         const King king = kingOf(server);
         server.push(CMSG_QUERY_KING_INFO_RETURN{
-            .kingLordId = king.head,
+            .kingLordId = king.figure,
             .leagueFlag = king.flag,
             .kingName = king.name,
             .leagueName = king.league});
