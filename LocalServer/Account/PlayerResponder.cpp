@@ -8,6 +8,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Events/Savings.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/AttributeMsg.h"
@@ -196,7 +197,10 @@ static Responder player([](LocalServer& server) {
     server.earn = [&, change, climb](int attribute, int64_t amount) {
         if (attribute == kVigour) own.vigour = int32_t(std::max<int64_t>(0, own.vigour + amount));
         int64_t& owned = own.wealth[attribute];
+        const int64_t before = owned;
         owned = attribute == kVigour ? own.vigour : std::max<int64_t>(0, owned + amount);
+        constexpr int kGold = 1;
+        if (attribute == kGold && owned < before) countSpentGold(server, before - owned);
         if (attribute == kAttrLordExp)
             climb(kLordLevel, owned, [](int level) {
                 const auto& levels = Lord_level_growXml::singleton();

@@ -1,6 +1,7 @@
 #pragma once
 #include "LocalServer/LocalServer.h"
 #include "Protocol/City/SoldierMsg.h"
+#include "Protocol/Map/MarchElements.h"
 
 // The player's soldiers at home.
 struct Soldiers {
@@ -12,6 +13,11 @@ struct Soldiers {
 
     static Soldiers ofNewPlayer() { return {.own = {{1001, 60}, {4001, 170}}, .injured = {}}; }
 };
+// All of a type are alike: the best that its barracks train.
+int32_t soldierOf(LocalServer& server, int32_t armyType);
+// The player's heroes as they are now.
+std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const std::vector<QueueHeroInfo>& troops);
+void tellSoldiers(LocalServer& server);                            // they rise with their barracks
 void muster(LocalServer& server, int32_t armyType, int64_t count); // they come home; below 0: they leave
 void hire(LocalServer& server, int32_t armyType, int64_t room);    // for gold, until so many are at home
 void joinAsAward(LocalServer& server, int32_t hero);               // for a beaten monster, unless he is there

@@ -2,6 +2,7 @@
 #include "Config/City.h"
 #include "Config/Global.h"
 #include "Config/Item.h"
+#include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
@@ -208,6 +209,8 @@ static Responder building([](LocalServer& server) {
         if (b.kind == 1 && b.level > before.level) inviteWives(server);
         server.push(CMSG_BUILDING_OPERAT_RETURN{
             .operation = request.operation, .building = tell(server, request.position, b)});
+        const bool isBarracks = b.kind >= 28 && b.kind <= 31;
+        if (isBarracks && b.level > before.level) tellSoldiers(server);
         if (request.operation == 12) server.didToday(1);
         if (request.operation == 1 || request.operation == 8) askForHelp(server, request.position);
         if (!b.state) thankLeague(server, helpFor(b));
@@ -225,9 +228,7 @@ static Responder building([](LocalServer& server) {
             server.earn(1, share.Reward); // the window that asks him to share it says so
         if (!b.state) {
             server.reached(9, b.kind, b.level);
-            server.reached(8, b.kind, int(std::ranges::count_if(own.buildings, [&](auto& each) {
-                               return each.second.kind == b.kind && each.second.state != 1;
-                           })));
+            server.reached(8, b.kind, countOf(own, b.kind));
         }
         if (request.operation == 3 || request.operation == 7) own.buildings.erase(request.position);
         tellWorkers();

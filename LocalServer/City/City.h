@@ -31,6 +31,13 @@ inline int levelOf(const City& city, int kind) // the highest; 0: there is none
     return level;
 }
 
+inline int countOf(const City& city, int kind)
+{
+    return int(std::ranges::count_if(city.buildings, [=](const auto& each) {
+        return each.second.kind == kind && each.second.state != 1;
+    }));
+}
+
 inline int castleOf(LocalServer& server)
 {
     return levelOf(cityOf(server), 1);

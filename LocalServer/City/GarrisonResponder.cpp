@@ -1,3 +1,4 @@
+#include "LocalServer/City/Barracks.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -62,7 +63,7 @@ static Responder garrisons([](LocalServer& server) {
                      .headId = 1,
                      .exValue = march.queue,
                      .arriveTime = uint32_t(arriveSec),
-                     .armies = armiesOf(march)});
+                     .armies = armiesOf(server, march.troops)});
         };
         for (const auto& [queue, stay] : own.camping)
             add(stay.march, 0);

@@ -54,7 +54,8 @@ static void answer(LocalServer& server, Sciences& own, uint8_t operation, int16_
             server.earn(kAttrLordExp, level->LordExp);
         }
         constexpr int kResearches = 19;
-        server.reached(kResearches, 0, int(own.levels.size()));
+        const auto known = std::ranges::count_if(own.levels, [](const auto& one) { return one.second > 0; });
+        server.reached(kResearches, 0, int(known));
         constexpr int kResearch = 18;
         server.push(CMSG_SYNC_KING_ROAD_ONE_QUEST_INFO{
             .taskType = kResearch, .taskSubType = uint32_t(id), .progress = 1});

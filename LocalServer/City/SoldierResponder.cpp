@@ -8,15 +8,26 @@ namespace {
 using Counts = std::map<int32_t, int32_t>;
 } // namespace
 
-static int32_t soldierOf(const Soldiers& own, int32_t type) // the kind that he has of this type
+int32_t soldierOf(LocalServer& server, int32_t type)
 {
-    const auto found = own.own.lower_bound(type * 1000);
-    return found != own.own.end() && found->first / 1000 == type ? found->first : type * 1000 + 1;
+    const auto& own = server.data<Soldiers>("Soldier").own;
+    const auto found = own.lower_bound(type * 1000);
+    int32_t best = found != own.end() && found->first / 1000 == type ? found->first : type * 1000 + 1;
+    const auto* kind = SoldiersXml::singleton().getHeadByKey(type);
+    const int barracks = kind ? levelOf(cityOf(server), kind->BuildID) : 0;
+    if (kind)
+        for (const auto* each : kind->getDataArr())
+            if (each->Upgrade_Build <= barracks) best = std::max(best, each->ArmID);
+    return best;
 }
 
-static void tellSoldiers(LocalServer& server)
+void tellSoldiers(LocalServer& server)
 {
-    const auto& own = server.data<Soldiers>("Soldier");
+    auto& own = server.data<Soldiers>("Soldier");
+    std::map<int32_t, int64_t> raised;
+    for (const auto& [id, count] : own.own)
+        raised[soldierOf(server, id / 1000)] += count;
+    own.own = std::move(raised);
     CMSG_SYS_SOLDIER_INFO all{.healEndTime = own.healEndSec};
     for (const auto& [id, count] : own.own)
         all.soldiers.push_back({id, count});
@@ -32,7 +43,7 @@ static void tellSoldiers(LocalServer& server)
 void muster(LocalServer& server, int32_t type, int64_t count)
 {
     auto& own = server.data<Soldiers>("Soldier");
-    int64_t& there = own.own[soldierOf(own, type)];
+    int64_t& there = own.own[soldierOf(server, type)];
     there = std::max<int64_t>(0, there + count);
     tellSoldiers(server);
 }
@@ -40,7 +51,7 @@ void muster(LocalServer& server, int32_t type, int64_t count)
 void hire(LocalServer& server, int32_t type, int64_t room)
 {
     auto& own = server.data<Soldiers>("Soldier");
-    const int32_t id = soldierOf(own, type);
+    const int32_t id = soldierOf(server, type);
     const auto* row = SoldiersXml::singleton().getCellByKey(type, id);
     const int64_t missing = room - own.own[id];
     if (!row || missing <= 0) return;
@@ -50,7 +61,7 @@ void hire(LocalServer& server, int32_t type, int64_t room)
 
 static Responder soldier([](LocalServer& server) {
     auto& own = server.data<Soldiers>("Soldier");
-    const auto soldierOf = [&](int32_t type) { return ::soldierOf(own, type); };
+    const auto soldierOf = [&](int32_t type) { return ::soldierOf(server, type); };
     const auto cellOf = [soldierOf](int32_t type) {
         return SoldiersXml::singleton().getCellByKey(type, soldierOf(type));
     };
@@ -107,6 +118,8 @@ static Responder soldier([](LocalServer& server) {
         if (const auto* cell = cellOf(type)) server.earn(kAttrPower, int64_t(cell->Power * trained));
         own.training.erase(type);
         server.didToday(2);
+        constexpr int kTraining = 127;
+        server.reached(kTraining, type, trained);
         server.push(CMSG_SOLDIER_PRODUCE_OVER_RETURN{.soldierType = type, .count = count});
     };
     const auto heal = [&, soldierOf] {
@@ -125,7 +138,7 @@ static Responder soldier([](LocalServer& server) {
     };
     server.onEnter([&] { tellSoldiers(server); });
     server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>(
-        [&, collect, cellOf, costsToTrain, pay, secondsToTrain](auto& request) {
+        [&, cellOf, collect, costsToTrain, pay, secondsToTrain](auto& request) {
             const auto* cell = cellOf(request.soldierType);
             if (!cell) return;
             if (own.training.contains(request.soldierType)) collect(request.soldierType); // they make room

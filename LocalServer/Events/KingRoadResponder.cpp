@@ -8,13 +8,16 @@ namespace {
 struct KingRoad {
     std::set<uint32_t> taken;
     bool isLastTaken = false;
+    std::map<uint32_t, int64_t> trained = {{1, 350}}; // soldiers by type
+
+    static KingRoad ofNewPlayer() { return {.trained = {}}; }
 };
 } // namespace
 
 static Responder kingRoad([](LocalServer& server) {
-    constexpr int kRoad = 627;
+    constexpr int kRoad = 627, kTraining = 127;
     auto& own = server.data<KingRoad>("KingRoad");
-    onNewRound(server, kRoad, [&] { own = {}; });
+    onNewRound(server, kRoad, [&] { own = KingRoad::ofNewPlayer(); });
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, kRoad);
         CMSG_SYNC_KING_ROAD_QUEST_INFO road{
@@ -22,7 +25,8 @@ static Responder kingRoad([](LocalServer& server) {
             .beginTime = period.begin,
             .endTime = period.end,
             .scoreRewardClaimed = own.isLastTaken};
-        if (!server.isNewPlayer) road.taskValues = {{127, 1, 350}};
+        for (const auto& [type, count] : own.trained)
+            road.taskValues.push_back({kTraining, type, count});
         constexpr int kResearch = 18;
         for (const auto* task : Imperial_taskXml::singleton().getDataArr())
             if (task->Type == kResearch)
@@ -30,6 +34,10 @@ static Responder kingRoad([](LocalServer& server) {
                     {kResearch, uint32_t(task->SubType), levelOfScience(server, task->SubType)});
         server.push(road);
     });
+    server.reached = [&, next = server.reached](int type, int what, int value) {
+        next(type, what, value);
+        if (type == kTraining) own.trained[uint32_t(what)] += value;
+    };
     server.on<CMSG_KING_ROAD_REWARD_REQUEST>([&](auto& request) {
         const auto* task = Imperial_taskXml::singleton().getCellByKey(int(request.taskId));
         if (task && own.taken.insert(request.taskId).second) addAll(server, task->Reward);

@@ -29,8 +29,7 @@ static Responder luckyWheel([](LocalServer& server) {
         constexpr int kFree = 1, kCheaper = 2, kWhole = 10'000;
         const int64_t part =
             wheel && request.turnType == kCheaper ? wheel->DailyDiscountTimes.factor : kWhole;
-        if (request.turnType != kFree)
-            addItems(server, cost.id, -int32_t((cost.count * part + kWhole - 1) / kWhole));
+        if (request.turnType != kFree) addItems(server, cost.id, -int32_t(cost.count * part / kWhole));
         static std::mt19937 s_random{std::random_device{}()};
         CMSG_WHEEL_TURN_RETURN answer{
             .turns = request.turns, .wheelType = request.wheelType, .turnType = request.turnType};

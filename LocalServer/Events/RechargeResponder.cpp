@@ -15,13 +15,14 @@ namespace {
 struct Recharges {
     std::map<uint8_t, DailyRechargeInfo> types = {
         {1, {626, 3, {{1, {100, 1}}, {2, {200, 0}}, {3, {0, 0}}}}},
-        {2, {626, 2, {{1, {200, 1}}, {2, {150, 0}}}}}};
+        {2, {626, 2, {{1, {200, 1}}, {2, {0, 0}}}}}};
     uint32_t points = 0; // today's
     uint8_t finalReceived = 0;
     std::vector<uint8_t> received = {1, 0}; // of the sign-in's days
     std::vector<int32_t> gifts;             // bought today
     bool hasToday = false;
     int64_t noviceDays = 0;
+    uint32_t noviceTaken = 0; // of today's points, which have earned a novice his reward
 
     static Recharges ofNewPlayer()
     {
@@ -61,7 +62,7 @@ static const OnPaid s_recharged([](PaidPack& paid) {
     for (auto& [type, info] : own.types)
         info.days[uint32_t(info.currentDay)].points = own.points;
     paid.server.push(CMSG_DAILY_RECHARGE_POINT{.points = own.points});
-    paid.server.setExtra(kPointsToday, own.points);
+    paid.server.setExtra(kPointsToday, own.points - own.noviceTaken);
 
     own.gifts.push_back(paid.smallGift);
     const auto* sign = Recharge_accumulation_rewardXml::singleton().getHeadByIndex(0);
@@ -82,7 +83,7 @@ static void beginDay(Recharges& own)
         else if (Daily_recharge_rewardXml::singleton().getCellByKey(type, info.currentDay + 1))
             info.days[uint32_t(++info.currentDay)] = {};
     }
-    own.points = 0;
+    own.points = own.noviceTaken = 0;
     own.gifts.clear();
     own.hasToday = false;
 }
@@ -163,6 +164,7 @@ static Responder recharge([](LocalServer& server) {
         if (!row) return;
         addAll(server, row->Rewards);
         if (row->WifeItemID) addItems(server, row->WifeItemID, 1);
+        own.noviceTaken = own.points;
         server.setExtra(kPointsToday, 0);
         server.setExtra(kTakenDays, own.noviceDays = day);
     });

@@ -122,7 +122,8 @@ static Responder story([](LocalServer& server) {
     });
     server.on<CMSG_UPDATE_QUEST_REQUEST>(
         [&](auto& request) { server.reached(request.questType, request.questParam, request.progress); });
-    server.reached = [&](int type, int what, int value) {
+    server.reached = [&, next = server.reached](int type, int what, int value) {
+        next(type, what, value);
         for (auto& [id, quest] : own.quests) {
             const auto* config = QuestConfig::singleton().getQuestConfigInfo(id);
             const auto* step = QuestConfig::singleton().getQuestLvInfo(id, 1);

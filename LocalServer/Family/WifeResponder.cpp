@@ -60,6 +60,7 @@ static Responder wife([](LocalServer& server) {
     const auto please = [&](auto reply, int id, int points) { // 100 points for each level of favour
         auto& wife = own.wives[id];
         wife.impressionValue += points;
+        wife.todayImpression += points;
         for (; wife.impressionLevel < 5 && wife.impressionValue >= 100 * wife.impressionLevel;
              ++wife.impressionLevel)
             wife.impressionValue -= 100 * wife.impressionLevel;
@@ -117,7 +118,8 @@ static Responder wife([](LocalServer& server) {
             .timeZone = own.timeZone, .nextScheduleTime = own.nextSwitch, .playGameLock = own.isLocked});
     });
     server.on<CMSG_WIFE_TOUCH_REQUEST>([&, please](auto& request) {
-        ++own.wives[request.wifeId].todayTouchCount;
+        auto& wife = own.wives[request.wifeId];
+        ++wife.todayTouchCount, ++wife.touchTotal;
         server.push(please(CMSG_WIFE_TOUCH_RETURN{}, request.wifeId, 5));
     });
     server.on<CMSG_WIFE_SEND_GIFT_REQUEST>([&, please](auto& request) {
@@ -125,7 +127,9 @@ static Responder wife([](LocalServer& server) {
         server.push(please(CMSG_WIFE_SEND_GIFT_RETURN{}, request.wifeId, 20 * request.count));
     });
     server.on<CMSG_WIFE_ANSWER_REQUEST>([&, please, give](auto& request) {
-        own.wives[request.wifeId].answeredDialogIds.push_back(request.dialogId);
+        auto& wife = own.wives[request.wifeId];
+        wife.answeredDialogIds.push_back(request.dialogId);
+        ++wife.answeredDialogTotal;
         auto reply = please(CMSG_WIFE_ANSWER_RETURN{.dialogId = request.dialogId}, request.wifeId, 15);
         give(reply.rewards, 10501, 1);
         server.push(reply);
@@ -140,27 +144,37 @@ static Responder wife([](LocalServer& server) {
         if (line == 1 && !isKnown) {
             int& count = wife.dateCountFree > 0 ? wife.dateCountFree : wife.dateCountBought;
             count = std::max(0, count - 1);
+            ++wife.dateDoneCount;
             own.lastDate = request.dateUniqueId;
             if (request.flag) addDates(request.wifeId, 0);
         }
         if (request.choice) reply.nextAppointmentId = date * 1000 + request.choice * 100 + 1;
         if (line % 100 == 4 && line > 100) {
             reply.resultId = date * 10 + line / 100;
-            wife.completeDates.push_back({reply.resultId, server.now()});
+            if (!std::ranges::count(wife.completeDates, reply.resultId, &WifeCompleteDateInfo::resultId))
+                wife.completeDates.push_back({reply.resultId, server.now()});
             give(reply.rewards, 10501, line / 100 == 1 ? 2 : 1);
         }
         server.push(reply);
     });
-    server.on<CMSG_WIFE_START_GAME_REQUEST>([&](auto& request) {
-        ++own.wives[request.wifeId].playCounts[1];
+    const auto startGame = [&](int wife) {
+        ++own.wives[wife].playCounts[1];
+        ++own.wives[wife].gameCounts[1];
         own.cardsTurned = 0;
+    };
+    server.on<CMSG_WIFE_START_GAME_REQUEST>([&, startGame](auto& request) {
+        startGame(request.wifeId);
         callStork(server, request.wifeId);
         server.push(
             CMSG_WIFE_START_GAME_RETURN{.wifeId = request.wifeId, .scheduleType = request.scheduleType});
     });
-    server.on<CMSG_WIFE_GOLD_ADD_COUNT_NEW_REQUEST>([&](auto& request) {
-        ++own.wives[request.wifeId].playCounts[1];
-        own.cardsTurned = 0;
+    server.on<CMSG_WIFE_GOLD_ADD_COUNT_NEW_REQUEST>([&, startGame](auto& request) {
+        const auto prices = Wife_game_refreshXml::singleton().getDataArr();
+        size_t paid = 0; // before, by all of them
+        for (auto& [id, wife] : own.wives)
+            paid += size_t(std::max(0, wife.playCounts[1] - 1));
+        if (!prices.empty()) server.earn(1, -prices[std::min(paid, prices.size() - 1)]->CostNew);
+        startGame(request.wifeId);
         server.push(CMSG_WIFE_GOLD_ADD_COUNT_NEW_RETURN{
             .wifeId = request.wifeId, .scheduleType = request.scheduleType});
     });

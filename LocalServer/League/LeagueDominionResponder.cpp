@@ -30,6 +30,19 @@ std::string nameOf(LocalServer& server, int64_t player)
     return "Somebody";
 }
 
+struct King {
+    std::string name, league, shortName;
+    int32_t figure, head, flag;
+};
+King kingOf(LocalServer& server)
+{
+    const auto& own = ownLeague(server);
+    if (isKing(server)) return {playerName(server), own.name, own.shortName, 1, 1, int32_t(own.flag)};
+    const auto& [id, shortName, name, flag] = County::kSpoons;
+    constexpr int kLady = 2;
+    return {County::kMarrow.name, name, shortName, kLady, County::kMarrow.head, int32_t(flagOf(server, id))};
+}
+
 int8_t headOf(int64_t player)
 {
     for (const auto* one : County::kAll)
@@ -131,21 +144,14 @@ static Responder leagueDominion([](LocalServer& server) {
 
 static Responder throne([](LocalServer& server) {
     auto& court = server.data<Court>("Court");
-    const auto history = [&server](auto reply) {
-        const auto ago = [&](int weeks) { return server.now() - weeks * 604'800; };
-        reply.lastBatch = 1;
-        reply.entries = {
-            {3, 1, ago(1), playerName(server), "SPN"},
-            {2, 3, ago(2), County::kGrumbold.name, "SRG"},
-            {1, 0, ago(3), "", ""}};
-        server.push(reply);
-    };
+    const auto ago = [&server](int weeks) { return server.now() - weeks * 604'800; };
     server.on<CMSG_QUERY_KING_INFO_REQUEST>([&](auto&) {
+        const King king = kingOf(server);
         server.push(CMSG_QUERY_KING_INFO_RETURN{
-            .kingLordId = 1,
-            .leagueFlag = int32_t(ownLeague(server).flag),
-            .kingName = playerName(server),
-            .leagueName = ownLeague(server).name});
+            .kingLordId = king.figure,
+            .leagueFlag = king.flag,
+            .kingName = king.name,
+            .leagueName = king.league});
     });
     server.on<CMSG_QUERY_DOMINION_ACTION_INTEGRAL_REQUEST>([&](auto&) {
         const int64_t now = server.now();
@@ -157,14 +163,23 @@ static Responder throne([](LocalServer& server) {
     server.on<CMSG_WORLD_BATTLE_DOMINION_RECORD_REQUEST>([&](auto& request) {
         server.push(CMSG_WORLD_BATTLE_DOMINION_RECORD_RETURN{.dominionId = request.dominionId});
     });
-    server.on<CMSG_QUERY_DOMINION_ACTION_HISTORY_REQUEST>(
-        [=](auto&) { history(CMSG_QUERY_DOMINION_ACTION_HISTORY_RETURN{}); });
+    server.on<CMSG_QUERY_DOMINION_ACTION_HISTORY_REQUEST>([&, ago](auto&) {
+        const King king = kingOf(server);
+        server.push(CMSG_QUERY_DOMINION_ACTION_HISTORY_RETURN{
+            .lastBatch = 1,
+            .entries = {
+                {3, king.head, ago(1), king.name, king.shortName},
+                {2, 3, ago(2), County::kGrumbold.name, County::kGrapes.shortName},
+                {1, 0, ago(3), "", ""}}});
+    });
     server.on<CMSG_QUERY_SERVER_KING_INFO_REQUEST>([&](auto&) {
         server.push(CMSG_QUERY_SERVER_KING_INFO_RETURN{
             .kingLordId = 3, .leagueFlag = 0x42, .kingName = "Duke Dumpling", .leagueName = "The Deep End"});
     });
-    server.on<CMSG_QUERY_SERVER_DOMINION_ACTION_HISTORY_REQUEST>(
-        [=](auto&) { history(CMSG_QUERY_SERVER_DOMINION_ACTION_HISTORY_RETURN{}); });
+    server.on<CMSG_QUERY_SERVER_DOMINION_ACTION_HISTORY_REQUEST>([&, ago](auto&) {
+        server.push(CMSG_QUERY_SERVER_DOMINION_ACTION_HISTORY_RETURN{
+            .lastBatch = 1, .entries = {{2, 3, ago(1), "Duke Dumpling", "DPE"}, {1, 0, ago(2), "", ""}}});
+    });
     server.on<CMSG_DOMINION_ACTION_SET_SLAVE_REQUEST>([&](auto& request) {
         court.slaves[request.dominionPlaceId] = request.playerId;
         server.push(CMSG_DOMINION_ACTION_SET_SLAVE_RETURN{

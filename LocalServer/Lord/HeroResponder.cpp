@@ -37,6 +37,24 @@ static const SoulXml::Cell* rowOf(const HeroSoulInfo& soul) // null: there is no
     return SoulXml::singleton().getCellByKey(soul.soulId, soul.level);
 }
 
+std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const std::vector<QueueHeroInfo>& troops)
+{
+    const auto& own = server.data<Heroes>("Hero").own;
+    std::vector<SMarchArmyInfo> armies;
+    for (const auto& troop : troops) {
+        const auto found = own.find(int32_t(troop.heroId));
+        const HeroInfo hero = found == own.end() ? HeroInfo{.level = 1} : found->second;
+        armies.push_back(
+            {.heroId = troop.heroId,
+             .heroQuality = uint8_t(hero.grade),
+             .heroLevel = uint32_t(hero.level),
+             .soldierCount = troop.heroTroops,
+             .soldierId = uint32_t(soldierOf(server, armyTypeOf(troop.heroId))),
+             .soldierFull = troop.heroTroops});
+    }
+    return armies;
+}
+
 void joinAsAward(LocalServer& server, int32_t hero)
 {
     auto& own = server.data<Heroes>("Hero").own;

@@ -195,7 +195,8 @@ static Responder lordEquip([](LocalServer& server) {
         own.worn.clear();
         const auto& places = own.suits[request.index].equipIds;
         for (size_t slot = 0; slot < places.size(); ++slot)
-            if (places[slot] && own.own.contains(places[slot])) own.worn[uint8_t(slot)] = places[slot];
+            if (places[slot] && own.own.contains(places[slot]) && places[slot] != own.forge.equipId)
+                own.worn[uint8_t(slot)] = places[slot];
         server.push(CMSG_LORD_PACKAGE_USE_RETURN{.index = request.index});
     });
 });

@@ -1,3 +1,4 @@
+#include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
@@ -37,7 +38,7 @@ void Marches::tell(const March& m) const
     m_server.push(CMSG_NOTIFY_OWNER_MARCH{.march = info, .ownerMarchValue = kingdomOf(m.kind)});
     m_server.push(CMSG_SYNC_MARCH_NEW{
         .marches = {info},
-        .marchArmies = {{.armies = armiesOf(m)}},
+        .marchArmies = {{.armies = armiesOf(m_server, m.troops)}},
         .rallyArmies = {{}},
         .marchExtraIds = {0}});
 }
@@ -65,7 +66,7 @@ void Marches::tellArmy(int64_t id) const
 {
     CMSG_SYNC_MARCH_ARMY_INFO_NEW army{.marchId = id};
     const auto add = [&](const March& march) {
-        const auto armies = armiesOf(march);
+        const auto armies = armiesOf(m_server, march.troops);
         army.armies.assign(armies.begin(), armies.end());
     };
     for (const March& march : m_own.marches)
@@ -81,7 +82,8 @@ void Marches::tellQueue(uint16_t queue) const
 {
     const auto march = std::ranges::find(m_own.marches, queue, &March::queue);
     m_server.push(CMSG_SELF_MARCH_QUEUE_RETURN{
-        .armies = march == m_own.marches.end() ? std::vector<SMarchArmyInfo>() : armiesOf(*march)});
+        .armies = march == m_own.marches.end() ? std::vector<SMarchArmyInfo>()
+                                               : armiesOf(m_server, march->troops)});
 }
 
 static SStationSynInfoBase tentOf(LocalServer& server, const March& m)
@@ -97,7 +99,7 @@ static SStationSynInfoBase tentOf(LocalServer& server, const March& m)
         .tileX = m.toX,
         .tileY = m.toY,
         .direction = uint16_t(std::fmod(degrees + 360, 360))};
-    for (const auto& army : armiesOf(m))
+    for (const auto& army : armiesOf(server, m.troops))
         tent.soldiers[army.soldierId] += army.soldierCount;
     return tent;
 }

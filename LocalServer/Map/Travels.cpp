@@ -31,16 +31,3 @@ uint32_t speedOf(const March& m)
     }
     return slowest;
 }
-
-std::vector<SMarchArmyInfo> armiesOf(const March& m)
-{
-    std::vector<SMarchArmyInfo> armies;
-    for (const auto& troop : m.troops)
-        armies.push_back(
-            {.heroId = troop.heroId,
-             .heroLevel = 10,
-             .soldierCount = troop.heroTroops,
-             .soldierId = uint32_t(armyTypeOf(troop.heroId) * 1000 + 2),
-             .soldierFull = troop.heroTroops});
-    return armies;
-}

@@ -46,4 +46,3 @@ struct Travels {
 double secondsOf(const March& march); // the whole way
 int armyTypeOf(uint32_t hero);
 uint32_t speedOf(const March& march); // the slowest troops'
-std::vector<SMarchArmyInfo> armiesOf(const March& march);

@@ -1,3 +1,4 @@
+#include "LocalServer/City/Barracks.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
 #include "Protocol/League/LeagueMsg.h"
@@ -137,9 +138,7 @@ static Responder leagueWar([](LocalServer& server) {
         server.push(reply);
     });
     server.on<CMSG_JOIN_BUILDUP>([&](auto& request) {
-        wars.joined.clear();
-        for (const QueueHeroInfo& hero : request.heroes)
-            wars.joined.push_back({.heroId = hero.heroId, .soldierCount = hero.heroTroops});
+        wars.joined = armiesOf(server, request.heroes);
         ++wars.version;
         tellWars(server);
     });

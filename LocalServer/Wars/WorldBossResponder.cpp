@@ -9,7 +9,7 @@
 namespace {
 struct Boss {
     int32_t id = 2;
-    int64_t hp = 0; // 0 at first: he has not been seen
+    int64_t hp = -1; // he has not been seen
     int64_t score = 0, recoverTime = 0;
     int32_t taken = 0, attacks = 3;
 };
@@ -26,12 +26,15 @@ static Responder worldBoss([](LocalServer& server) {
         server.push(CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES{
             .attackLeftTimes = own.attacks, .recoverTime = own.recoverTime});
     };
+    const auto come = [&] {
+        const auto* row = World_boss_setXml::singleton().getCellByKey(own.id);
+        if (own.hp < 0 && row) own.hp = row->hp / 2;
+    };
     const auto round = [&, event] { return event() ? periodOf(server, event()->ActivityID).begin : 0; };
     server.onNew("WorldBoss", round, [&] { own = {}; });
-    server.onEnter([&, event, tellAttacks] {
+    server.onEnter([&, event, tellAttacks, come] {
         if (!event()) return;
-        const auto* row = World_boss_setXml::singleton().getCellByKey(own.id);
-        if (!own.hp && row) own.hp = row->hp / 2;
+        come();
         if (!own.recoverTime) own.recoverTime = server.now() + kRecoverySec;
         const EventPeriod period = periodOf(server, event()->ActivityID);
         server.push(CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG{
@@ -41,7 +44,8 @@ static Responder worldBoss([](LocalServer& server) {
             .restSeconds = 600});
         tellAttacks();
     });
-    server.on<CMSG_WORLD_BOSS_ACTION_REQUEST>([&](auto&) {
+    server.on<CMSG_WORLD_BOSS_ACTION_REQUEST>([&, come](auto&) {
+        come();
         CMSG_WORLD_BOSS_ACTION_RETURN answer{
             .myRank = -1, .myScore = own.score, .bossId = own.id, .bossHp = own.hp, .rewardMask = own.taken};
         int64_t score = 96'000;

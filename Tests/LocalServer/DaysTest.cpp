@@ -1,6 +1,7 @@
 // What begins anew with a day, a week or a round of an event.
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/PMCommandMsg.h"
+#include "Protocol/Events/AccumulationMsg.h"
 #include "Protocol/Events/AnniversaryMsg.h"
 #include "Protocol/Events/DailySignMsg.h"
 #include "Protocol/Events/KingRoadMsg.h"
@@ -154,4 +155,44 @@ TEST_F(Days, WhatWasRemovedIsNotBackAfterARestart)
     EXPECT_EQ(kept.set, std::set<int32_t>{2});
     EXPECT_TRUE(kept.list.empty());
     MessageSubject::singleton().setConnection(&server);
+}
+
+TEST_F(Days, WhatThePlayerDidForEventsIsKnownAfterARestart)
+{
+    CMSG_ACCUMULATION_INFO saved;
+    CMSG_SYNC_KING_ROAD_QUEST_INFO road;
+    CMSG_SYNC_WEEK_CYCLE_ACTION week;
+    CMSG_SYNC_WIFE_INFO family;
+    const auto keep = [this]<class M>(M& last) {
+        MessageSubject::singleton().registerListener<M>(this, [&last](const M& m) { last = m; });
+    };
+    keep(saved), keep(road), keep(week), keep(family);
+    enum { kGold = 1, kMonsters = 57, kTraining = 127 };
+    constexpr int kLastLine = 11104; // of a date, before its first ending
+    std::remove(kSave);
+    {
+        LocalServer own(kSave, LocalServer::Player::New);
+        login(own);
+        own.obey("/paid 3111");
+        own.earn(kGold, -30);
+        own.reached(kMonsters, 2, 1);
+        own.reached(kMonsters, 3, 1);
+        own.reached(kTraining, 1, 40);
+        own.reached(kTraining, 1, 5);
+        for (int time = 0; time < 2; ++time)
+            MessageSubject::singleton().send(
+                CMSG_WIFE_DATE_ANSWER_REQUEST{.wifeId = 1, .appointmentId = kLastLine});
+    }
+    LocalServer again(kSave, LocalServer::Player::New);
+    login(again);
+    MessageSubject::singleton().unregisterListener(this);
+    MessageSubject::singleton().setConnection(&server);
+    EXPECT_EQ(saved.consumedGold, 30);
+    EXPECT_EQ(saved.rechargeGiftIds.size(), 1u);
+    EXPECT_EQ(week.taskProgress[kMonsters][1], 2);
+    EXPECT_EQ(week.taskProgress[8][52], 2) << "fields that he began with";
+    ASSERT_FALSE(road.taskValues.empty());
+    EXPECT_EQ(road.taskValues[0].progress, 45);
+    ASSERT_FALSE(family.wives.empty());
+    EXPECT_EQ(family.wives[0].completeDates.size(), 1u) << "an ending is known once";
 }

@@ -3,6 +3,7 @@
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Soldier/CFariyProduceUI.h"
@@ -74,4 +75,31 @@ TEST_F(SoldierScreens, TheServerTakesWhatTheGameSays)
         run();
         EXPECT_EQ(gold - player.getValue(kAttrGold), price) << time;
     }
+}
+
+TEST_F(SoldierScreens, WhoIsTrainedComesOutBeforeTheNext)
+{
+    const int64_t before = soldiers().getSoldierNumByType(1);
+    for (int time = 0; time < 2; ++time) {
+        soldiers().requestSoldierNormalProduce(1002, 7);
+        run(3600);
+    }
+    EXPECT_EQ(soldiers().getSoldierNumByType(1), before + 7);
+    soldiers().collectSoldierProduce();
+    run();
+    EXPECT_EQ(soldiers().getSoldierNumByType(1), before + 14);
+}
+
+TEST_F(SoldierScreens, SoldiersRiseWithTheirBarracks)
+{
+    auto& buildings = CBuildingDataManager::singleton();
+    const int barracks = buildings.getHighestLvlBuidingIndex(kBarracks);
+    const int64_t count = soldiers().getSoldierNumById(1002);
+    EXPECT_GT(count, 0);
+    for (int level = buildings.getHighestLvl(kBarracks); level < 8; ++level)
+        MessageSubject::singleton().send(
+            CMSG_BUILDING_OPERAT_REQUEST{.operation = 9, .position = int16_t(barracks)});
+    run();
+    EXPECT_EQ(soldiers().getSoldierLevel(1), 3);
+    EXPECT_EQ(soldiers().getSoldierNumById(1003), count);
 }

@@ -79,8 +79,9 @@ void DragonShopManager::onMsgCamelShopBuyReturn(const CMSG_CAMEL_SHOP_BUY_RETURN
     if (!shelf || m.index >= shelf->size()) return;
     CamelShop& bought = (*shelf)[m.index];
     bought.bought = 1;
-    tellDeed(130, 0, 1);
     changed();
-    if (const auto* good = CItemShopManager::singleton().getItemShopInfoByShopId(bought.shopId))
-        flyGains({{good->valueType, good->valueAmount}});
+    const auto* good = CItemShopManager::singleton().getItemShopInfoByShopId(bought.shopId);
+    if (!good) return; // a pack: its purchase tells what it brings
+    tellDeed(130, 0, 1);
+    flyGains({{good->valueType, good->valueAmount}});
 }

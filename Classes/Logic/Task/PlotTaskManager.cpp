@@ -45,8 +45,9 @@ void PlotTaskManager::onInfo(const CMSG_SYNC_PLOT_QUEST_INFO_NEW& m)
 
 void PlotTaskManager::onCompleted(const CMSG_PLOT_QUEST_COMPLETED_NEW& m)
 {
-    m_state.received.insert(m.questIndex);
-    if (const auto* row = getTask(getChapterID(), m.questIndex).row) flyGains(std::vector{row->RewardItem});
+    const bool isNew = m_state.received.insert(m.questIndex).second;
+    const auto* row = getTask(getChapterID(), m.questIndex).row;
+    if (isNew && row) flyGains(std::vector{row->RewardItem});
     refresh();
 }
 

@@ -149,5 +149,7 @@ void BankInfoDetailUI::onBtnGiveUp()
             .text = "ui_bank_detail_info_give_up_tip",
             .yesText = "mesbox_use_gold_check_btn",
             .noText = "buygold_btn_no"},
-        [] { bank().requestCancel(); });
+        [] {
+            if (!bank().isDue()) bank().requestCancel(); // else it has paid off meanwhile
+        });
 }

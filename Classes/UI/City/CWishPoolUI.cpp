@@ -134,9 +134,8 @@ void CWishPoolUI::updateBtnState()
     ui.show("m_pImageBtnMat", pay == Pay::Gold);
     ui.show("m_pTextBtnGoldnum", pay == Pay::Gold);
     showPrice(ui, "m_pTextBtnGoldnum", attribute);
-    const bool isShort =
-        pay == Pay::Gold && GetMainPlayer()->getValue(kAttrGold) < pool().getGoldCost(attribute);
-    ui.gray("m_pButtonWishBg", isShort || !pool().canWish(attribute));
+    const bool isShort = GetMainPlayer()->getValue(kAttrGold) < pool().getGoldCost(attribute);
+    ui.gray("m_pButtonWishBg", pay == Pay::Gold && (isShort || !pool().canWish(attribute)));
 }
 
 void CWishPoolUI::showLocks()

@@ -36,12 +36,13 @@ void EventOperationsPageAccumulation::refreshUI()
     showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
     ui.show("m_pButtonRecharge", round.isRunning());
     const auto boxes = savings().getBoxes(m_type);
-    ui.text("m_pTextScore", "activity_points", getFormatCount(boxes.reached()));
+    const char* worth = m_type == AccumulationManager::Consumption ? "accumulation_gold" : "activity_points";
+    ui.text("m_pTextScore", worth, getFormatCount(boxes.reached()));
     m_steps.show(boxes, [boxes](int box) {
         ActivityMarkBoxPreviewUI::open({.step = boxes.all()[size_t(box)], .reached = boxes.reached()});
     });
-    const auto caption = [](const RewardStep& box, int) -> FilledText {
-        return {"activity_points", getFormatCount(box.mark)};
+    const auto caption = [worth](const RewardStep& box, int) -> FilledText {
+        return {worth, getFormatCount(box.mark)};
     };
     fillSteps(m_boxes, boxes, caption, [this](int box) { savings().requestReward(m_type, box); });
 }

@@ -193,9 +193,9 @@ void ScienceTreeSkill_Second::studyWithGold()
 {
     if (sciences().checkIsCanUpSkill(m_science) == CScienceManager::Study::Impossible) return study();
     const int64_t gold = sciences().goldToStudy(m_science);
-    const auto buy = [this] {
-        sciences().sendGoldStudy(m_science);
-        closeUI();
+    const auto buy = [science = m_science] {
+        sciences().sendGoldStudy(science);
+        if (auto* screen = _getDialog()) screen->closeUI();
     };
     if (!gold) return buy();
     CMessageBoxMgr::singleton().showConfirm(

@@ -59,7 +59,7 @@ void CFariyProduceUI::bindController()
     listen(soldiers().canClaim, [this](int type) {
         if (type == m_type) m_request.end(), update();
     });
-    listen(soldiers().soldiersChanged, [this] { showSoldierInfo(); });
+    listen(soldiers().soldiersChanged, [this] { update(); }); // they may be of another level
     join(CUserManager::singleton(), this);
 }
 

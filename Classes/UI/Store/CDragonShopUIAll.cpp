@@ -69,7 +69,8 @@ void DrawnShop::onClickButtonRefresh()
     const int cost = m_shop.cost();
     const int64_t missing = cost - GetMainPlayer()->getValue(m_shop.currency);
     if (cost < 0) return;
-    const auto draw = [this] {
+    const auto draw = [this, cost] {
+        m_isAgreed = cost > 0;
         m_ui.allow("m_pButtonRefresh", false); // until the goods come
         m_shop.draw();
     };
@@ -88,10 +89,8 @@ void DrawnShop::onClickButtonRefresh()
         question.icon = lookOf({RewardInfo::Attribute, m_shop.currency}).icon;
         question.iconText = {"event_cost", getFormatCount(cost)};
     }
-    CMessageBoxMgr::singleton().showConfirm(question, [this, draw, alive = std::weak_ptr<int>(m_alive)] {
-        if (alive.expired()) return;
-        m_isAgreed = true;
-        draw();
+    CMessageBoxMgr::singleton().showConfirm(question, [draw, alive = std::weak_ptr<int>(m_alive)] {
+        if (!alive.expired()) draw();
     });
 }
 

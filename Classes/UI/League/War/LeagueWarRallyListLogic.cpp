@@ -1,5 +1,6 @@
 #include "UI/League/War/LeagueWarRallyListLogic.h"
 
+#include "Base/Plausible.h"
 #include "Config/Dominion.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/BuildingLevelText.h"
@@ -146,7 +147,7 @@ void LeagueWarRallyListLogic::reload()
     for (const PlayerInfo& player : m_players)
         if (player.isOnWay() && (!nextSec || player.arriveTime < nextSec)) nextSec = player.arriveTime;
     if (!m_arrival) m_arrival = DelayCaller::create([this] { reload(); });
-    if (nextSec) m_arrival->start(int((nextSec - SSTimer::getServerTime()) * 1000));
+    if (nextSec) m_arrival->start(plausible(nextSec - SSTimer::getServerTime()) * 1000);
     view->forceLayout();
     if (!wasEmpty) view->setOffset({0, hidden - view->getInnerSize().h});
 }

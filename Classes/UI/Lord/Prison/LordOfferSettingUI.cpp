@@ -88,6 +88,11 @@ void LordRasomSettingUI::onConfirm()
 
 // A reward
 
+static bool canTellAll() // it costs gold
+{
+    return GetMainPlayer()->getValue(kAttrGold) >= CGlobalConfig::singleton().prison.Rewardgoldcoins;
+}
+
 void LordRewardSettingUI::bindController()
 {
     constexpr float kSecond = 1;
@@ -97,7 +102,8 @@ void LordRewardSettingUI::bindController()
     ui.click("m_pBtnOk", [this] { onConfirm(); });
     ui.click("m_pBtnGlobal", [this] { toggleGlobalSelect(); });
     ui.click("m_pBtnLeague", [this] { toggleLeagueSelect(); });
-    if (!s_tellLeague) s_tellLeague = LeagueDataManager::singleton().isSelfInLeague();
+    s_tellLeague = s_tellLeague.value_or(true) && LeagueDataManager::singleton().isSelfInLeague();
+    s_tellAll = s_tellAll && canTellAll(); // he may have spent it since
     listen(prison().ownLordChanged, [this] {
         if (!prison().isHeld()) closeUI();
     });
@@ -137,8 +143,7 @@ void LordRewardSettingUI::updateOffer()
 
 void LordRewardSettingUI::toggleGlobalSelect()
 {
-    const int64_t cost = CGlobalConfig::singleton().prison.Rewardgoldcoins;
-    if (!s_tellAll && GetMainPlayer()->getValue(kAttrGold) < cost) return CSystemTip::showTid("no_gold_tips");
+    if (!s_tellAll && !canTellAll()) return CSystemTip::showTid("no_gold_tips");
     s_tellAll = !s_tellAll;
     updateOffer();
 }
