@@ -1,6 +1,6 @@
 #pragma once
 #include "LocalServer/LocalServer.h"
 
-// his lord comes into the player's prison, unless he is there
+// His lord comes into the player's prison, if there is a bed for him.
 void capture(LocalServer& server, int64_t player);
 void openPrison(LocalServer& server); // all go home

@@ -1,5 +1,6 @@
 #include "Base/DateTime.h"
 #include "Config/Global.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
@@ -38,7 +39,11 @@ static LordCathInfo prisonerOf(const LocalServer& server, const County::Resident
 
 void capture(LocalServer& server, int64_t player)
 {
+    constexpr int kPrison = 58;
     auto& own = server.data<Prison>("Prison");
+    const auto* row =
+        CBuildingFunctionConfig::singleton().getPrisonFunction(kPrison, levelOf(cityOf(server), kPrison));
+    if (!row || int(own.prisoners.size()) >= row->catch_num) return; // no bed is free
     for (const auto* who : County::kAll) {
         const bool isHere = std::ranges::count(own.prisoners, who->id, &LordCathInfo::playerId);
         if (who->id != player || isHere) continue;
