@@ -1,4 +1,5 @@
 #include "Config/Xml/Accumulation.h"
+#include "Config/Xml/GiftPack.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Events/Savings.h"
 #include "LocalServer/Lord/Bag.h"
@@ -50,5 +51,19 @@ static Responder accumulation([](LocalServer& server) {
                 if (const auto* box = event->getCellByKey(request.boxIndex)) addAll(server, box->Reward);
         server.push(CMSG_RECEIVE_ACCUMULATION_REWARD_RETURN{
             .activityType = request.activityType, .boxIndex = request.boxIndex});
+    });
+    server.on<CMSG_ACCUMULATION_RANK_REQUEST>([&](auto& request) {
+        constexpr int kSpentGold = 2, kLowest = 200;
+        int64_t score = request.rankId == kSpentGold ? own.spentGold : 0;
+        if (request.rankId != kSpentGold)
+            for (const int32_t pack : own.packs)
+                if (const auto* row = Shop_giftXml::singleton().getCellByKey(pack)) score += row->Power;
+        const bool isListed = score >= kLowest;
+        server.push(CMSG_ACCUMULATION_RANK_RETURN{
+            .rankId = request.rankId,
+            .myScore = score,
+            .myRank = isListed ? 12 : 0,
+            .scoreGap = isListed ? 140 : kLowest - score,
+            .rankThreshold = kLowest});
     });
 });

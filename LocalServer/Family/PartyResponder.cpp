@@ -8,7 +8,6 @@
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/PaidPack.h"
-#include "Protocol/Events/AccumulationMsg.h"
 #include "Protocol/Events/AnniversaryMsg.h"
 #include "Protocol/Events/SolomonMsg.h"
 #include "Protocol/Events/SweetyActivityMsg.h"
@@ -240,12 +239,5 @@ static Responder kitchen([](LocalServer& server) {
         if (paid >= 0 && price) server.earn(1, -price->Cost_gold);
         own.plates.clear(), own.desserts.clear();
         server.push(CMSG_DESSERT_ACTION_RESET_ALL_REWARD_RETURN{.refreshCount = own.refreshCount});
-    });
-});
-
-static Responder places([](LocalServer& server) {
-    server.on<CMSG_ACCUMULATION_RANK_REQUEST>([&](auto& request) {
-        server.push(CMSG_ACCUMULATION_RANK_RETURN{
-            .rankId = request.rankId, .myScore = 900, .myRank = 12, .scoreGap = 140, .rankThreshold = 200});
     });
 });
