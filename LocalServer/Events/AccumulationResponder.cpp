@@ -1,7 +1,7 @@
 #include "Config/Xml/Accumulation.h"
 #include "Config/Xml/GiftPack.h"
 #include "LocalServer/Events/EventCalendar.h"
-#include "LocalServer/Events/Savings.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Events/AccumulationMsg.h"

@@ -1,11 +1,28 @@
 // Points on the kingdom's map: camels, a giant, and the guest whom leagues call.
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "Protocol/Events/OperationActivityMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/MapBossMsg.h"
 
+namespace {
+struct Points { // the player's, by event and by what they are for
+    std::map<uint32_t, std::map<uint32_t, int64_t>> own = {{1, {{1, 480}, {2, 140}}}, {2, {{1, 480}}}};
+
+    static Points ofNewPlayer() { return {.own = {}}; }
+};
+} // namespace
+
+void countCamel(LocalServer& server, int64_t points)
+{
+    server.data<Points>("Operation").own[1][1] += points;
+}
+
 static Responder operation([](LocalServer& server) {
     static constexpr std::pair<int, int> kEvents[] = {{1, 622}, {2, 642}}; // type: camels, a giant; event
+    auto& own = server.data<Points>("Operation").own;
+    for (const auto& [type, event] : kEvents)
+        onNewRound(server, event, [&own, type] { own.erase(uint32_t(type)); });
     constexpr int kGuest = 646, kGuestType = 2;
     server.onEnter([&] {
         CMSG_SYNC_OPERATION_ACTION_CONFIG config{.camelConfigId = 1};
@@ -25,6 +42,7 @@ static Responder operation([](LocalServer& server) {
                  .closedDuration = 7 * 86400}}});
     });
     server.on<CMSG_QUERY_OPERATION_ACTION>([&](auto& request) {
+        const auto& points = own[request.actionType];
         server.push(CMSG_SYNC_OPERATION_ACTION{
             .actionType = request.actionType,
             .score = 4'200,
@@ -32,7 +50,7 @@ static Responder operation([](LocalServer& server) {
             .scoreGap = 640,
             .rankMinScore = 100,
             .pointScores = {{1, 3'900}, {3, 300}},
-            .ownPointScores = {{1, 480}, {2, 140}}});
+            .ownPointScores = {points.begin(), points.end()}});
     });
     server.on<CMSG_BOSS_INFO_REQUEST>(
         [&](auto&) { server.push(CMSG_BOSS_INFO_RETURN{.bossCount = 2, .endTime = server.now() + 5'400}); });

@@ -9,6 +9,7 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
@@ -293,6 +294,7 @@ void Marches::drive(const March& m)
         m_server.push(CMSG_SYSTEM_MESSAGE{
             .messageId = kCamelIsHome,
             .params = playerName(m_server) + ',' + std::to_string(city) + ',' + std::to_string(kPoints)});
+        countCamel(m_server, kPoints);
         place = Travels().camels[camel];
         break;
     }
