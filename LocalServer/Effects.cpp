@@ -1,28 +1,57 @@
 #include "LocalServer/Effects.h"
 
 #include "Config/Buff.h"
+#include "Protocol/City/CityBuffMsg.h"
 
-static std::vector<EffectSource::Effects>& sources()
+#include <map>
+#include <optional>
+
+static std::vector<EffectSource::Effects>& sources(bool isKnownToGame)
 {
-    static std::vector<EffectSource::Effects> all;
-    return all;
+    static std::vector<EffectSource::Effects> known, unknown;
+    return isKnownToGame ? known : unknown;
 }
 
-EffectSource::EffectSource(Effects effects)
+EffectSource::EffectSource(Effects effects, bool isKnownToGame)
 {
-    sources().push_back(effects);
+    sources(isKnownToGame).push_back(effects);
+}
+
+template <class F>
+static void eachEffect(LocalServer& server, bool isKnownToGame, F use)
+{
+    for (const auto effects : sources(isKnownToGame))
+        for (const int id : effects(server))
+            if (const auto* row = CBuffEffect::singleton().getBuffEffectData(id); row && !row->Value.empty())
+                use(row->Type, row->Value.front());
 }
 
 int64_t effectOf(LocalServer& server, int type)
 {
     int64_t sum = 0;
-    for (const auto effects : sources())
-        for (const int id : effects(server))
-            if (const auto* row = CBuffEffect::singleton().getBuffEffectData(id);
-                row && row->Type == type && !row->Value.empty())
-                sum += row->Value.front();
+    for (const bool isKnown : {true, false})
+        eachEffect(server, isKnown, [&](int of, int64_t value) { sum += of == type ? value : 0; });
     return sum;
 }
+
+// The game takes the server's word for a whole sum, so each one that changes is told again.
+static Responder effects([](LocalServer& server) {
+    const auto told =
+        std::make_shared<std::optional<std::map<int32_t, int32_t>>>(); // null: he is not in the game
+    const auto tell = [&server, told] {
+        std::map<int32_t, int32_t> sums;
+        eachEffect(server, false, [&](int type, int64_t) { sums[type] = int32_t(effectOf(server, type)); });
+        if (sums != *told) server.push(CMSG_EFFECT_INFO{.effects = sums});
+        *told = sums;
+    };
+    server.onEnter([=] {
+        told->reset();
+        tell();
+    });
+    server.onAnswered([=] {
+        if (*told) tell();
+    });
+});
 
 int64_t shortened(LocalServer& server, int64_t seconds, int effect)
 {

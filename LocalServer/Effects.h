@@ -3,9 +3,10 @@
 
 // What the player's researches, skills ... make easier for him. Who keeps them adds their effects, by the ids of the table:
 //   static const EffectSource s_skills([](LocalServer& server) { return std::vector<int>{...}; });
+// The game adds up its own researches, skills ...; what else there is, only the server can tell it.
 struct EffectSource {
     using Effects = std::vector<int> (*)(LocalServer& server);
-    explicit EffectSource(Effects effects);
+    explicit EffectSource(Effects effects, bool isKnownToGame = true);
 };
 int64_t effectOf(LocalServer& server, int type); // their sum, mostly in hundredths of a percent
 int64_t shortened(LocalServer& server, int64_t seconds, int effect); // what a work takes him

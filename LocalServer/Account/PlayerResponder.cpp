@@ -225,7 +225,6 @@ static Responder player([](LocalServer& server) {
     server.onEnterFirst([&] { server.push(attributes(server, own)); });
     server.onEnter([&] {
         server.push(CMSG_EXTRA_ATTRIBUTE_INFO{.extraAttributes = own.extra});
-        server.push(CMSG_EFFECT_INFO{});
         CMSG_CHAT_SYNC_BOX_BUBBLE bubbles;
         for (const auto& [bubble, end] : own.bubbles)
             bubbles.bubbles.push_back({bubble, end});

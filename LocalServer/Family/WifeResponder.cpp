@@ -47,13 +47,15 @@ void inviteWives(LocalServer& server)
     }
 }
 
-static const EffectSource s_wifeEffects([](LocalServer& server) {
-    std::vector<int> effects;
-    for (const auto& [id, wife] : server.data<Family>("Wife").wives)
-        if (const auto* row = WifeXml::singleton().getCellByKey(id, wife.impressionLevel))
-            effects.insert(effects.end(), row->BuffEffect.begin(), row->BuffEffect.end());
-    return effects;
-});
+static const EffectSource s_wifeEffects(
+    [](LocalServer& server) {
+        std::vector<int> effects;
+        for (const auto& [id, wife] : server.data<Family>("Wife").wives)
+            if (const auto* row = WifeXml::singleton().getCellByKey(id, wife.impressionLevel))
+                effects.insert(effects.end(), row->BuffEffect.begin(), row->BuffEffect.end());
+        return effects;
+    },
+    false);
 
 static Responder wife([](LocalServer& server) {
     auto& own = server.data<Family>("Wife");

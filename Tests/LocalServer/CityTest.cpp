@@ -1,10 +1,13 @@
 // What a player's city gives at home is what the game's screens promise.
 #include "LocalServer/City/Bonuses.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/City/CityBuffMsg.h"
 #include "Protocol/City/PatrolMsg.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/City/TrapMsg.h"
+#include "Protocol/Family/WifeMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
 
@@ -81,4 +84,19 @@ TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
     const int before = server.data<Bag>("Item").counts[kReward];
     enter();
     EXPECT_EQ(server.data<Bag>("Item").counts[kReward] - before, kLevelOfTheWall);
+}
+
+TEST_F(CityAtHome, WhatOnlyTheServerKnowsOfIsToldAsAWholeSum)
+{
+    constexpr int kBuildingSpeed = 100; // a wife's, the academy's and the VIP's
+    const int64_t before = effectOf(server, kBuildingSpeed);
+    int64_t told = 0;
+    MessageSubject::singleton().registerListener<CMSG_EFFECT_INFO>(
+        this, [&](const auto& m) { told = m.effects.at(kBuildingSpeed); });
+    enter();
+    EXPECT_EQ(told, before);
+    MessageSubject::singleton().send(CMSG_WIFE_SEND_GIFT_REQUEST{.wifeId = 2, .itemId = 10801, .count = 50});
+    run();
+    EXPECT_GT(told, before);
+    EXPECT_EQ(told, effectOf(server, kBuildingSpeed));
 }
