@@ -7,8 +7,8 @@
 #include "Config/Xml/Lord.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
-#include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Events/Counts.h"
+#include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/AttributeMsg.h"
@@ -108,6 +108,18 @@ void useBubbleItem(LocalServer& server, int32_t item)
 }
 
 static constexpr int kVigour = 7;
+static constexpr int kVigourEnd = 22; // an extra attribute: when the next point is back
+
+// Point by point, while the player is away, too.
+static void recover(LocalServer& server, Player& own)
+{
+    const auto& rules = CGlobalConfig::singleton();
+    int64_t& end = own.extra[kVigourEnd];
+    if (!end) end = server.now() + rules.VigourTime;
+    for (; end <= server.now() && own.vigour < rules.getMaxVigour(); end += rules.VigourTime)
+        ++own.vigour;
+    if (own.vigour >= rules.getMaxVigour()) end = 0;
+}
 
 // What the pages of a lord list; percentages in hundredths.
 static CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE ownDetails(const Player& own, bool isNewPlayer)
@@ -195,7 +207,11 @@ static Responder player([](LocalServer& server) {
         if (attribute == kLordLevel && from && to) server.earn(kAttrPower, to->Power - from->Power);
     };
     server.earn = [&, change, climb](int attribute, int64_t amount) {
-        if (attribute == kVigour) own.vigour = int32_t(std::max<int64_t>(0, own.vigour + amount));
+        if (attribute == kVigour) {
+            own.vigour = int32_t(std::max<int64_t>(0, own.vigour + amount));
+            recover(server, own);
+            server.setExtra(kVigourEnd, own.extra[kVigourEnd]);
+        }
         int64_t& owned = own.wealth[attribute];
         const int64_t before = owned;
         owned = attribute == kVigour ? own.vigour : std::max<int64_t>(0, owned + amount);
@@ -222,7 +238,10 @@ static Responder player([](LocalServer& server) {
         for (const int marks : {18, 71, 72, 76, 80, 87})
             own.extra[marks] = 0;
     });
-    server.onEnterFirst([&] { server.push(attributes(server, own)); });
+    server.onEnterFirst([&] {
+        recover(server, own);
+        server.push(attributes(server, own));
+    });
     server.onEnter([&] {
         server.push(CMSG_EXTRA_ATTRIBUTE_INFO{.extraAttributes = own.extra});
         CMSG_CHAT_SYNC_BOX_BUBBLE bubbles;
@@ -276,7 +295,11 @@ static Responder player([](LocalServer& server) {
         own.chatBubble = request.bubbleId;
         change(43, request.bubbleId);
     });
-    server.on<CMSG_ENERGY_CD_END>([&, change](auto&) { change(7, ++own.vigour); });
+    server.on<CMSG_ENERGY_CD_END>([&, change](auto&) {
+        own.extra[kVigourEnd] = server.now(); // as the game counts
+        recover(server, own);
+        change(kVigour, own.vigour);
+    });
     server.on<CMSG_HOLY_PLACE_TIMES_CD_END>([&](auto&) {
         server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 81, .value = ++own.extra[81]});
     });
@@ -294,13 +317,19 @@ static Responder player([](LocalServer& server) {
     });
     server.on<CMSG_MIGRATE_COST_REQUEST>(
         [&](auto&) { server.push(CMSG_MIGRATE_COST_RETURN{.migrateCost = 100, .migrateRank = 10}); });
-    server.on<CMSG_RECEIVE_FIRST_BIND_REWARD>([&](auto&) {
-        own.extra[23] |= 8;
-        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 23, .value = own.extra[23]});
+    const auto take = [&](int reward) { // false: he has it
+        constexpr int kAccountFlags = 23;
+        const int64_t flags = own.extra[kAccountFlags];
+        server.setExtra(kAccountFlags, flags | reward);
+        return !(flags & reward);
+    };
+    server.on<CMSG_RECEIVE_FIRST_BIND_REWARD>([&, take](auto&) {
+        if (take(8)) server.earn(1, CGlobalConfig::singleton().FirstBind.Gold);
     });
-    server.on<CMSG_RECEIVE_OLD_PLAYER_REWARD>([&](auto& request) {
-        own.extra[23] |= request.rewardIndex ? 32 : 4; // taken
-        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 23, .value = own.extra[23]});
+    server.on<CMSG_RECEIVE_OLD_PLAYER_REWARD>([&, take](auto& request) {
+        const auto& rewards = CGlobalConfig::singleton().PlayerReturnreward;
+        if (take(request.rewardIndex ? 32 : 4))
+            addAll(server, request.rewardIndex ? rewards.Reward2 : rewards.Reward);
     });
     server.on<CMSG_NPC_HELP_REQUEST>([&](auto& request) {
         const auto& price = CGlobalConfig::singleton().NpcHelp.Cost;
