@@ -5,6 +5,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Lord/ItemUse.h"
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/City/CityBuffMsg.h"
@@ -71,22 +72,25 @@ void beginBonus(LocalServer& server, int32_t id, int32_t count)
     tellCastles(server);
 }
 
+void useBonusItem(LocalServer& server, int32_t itemId, int32_t count)
+{
+    enum { kCityBonus = 2, kLeagueBonus = 34 }; // types
+    const auto* item = ItemConfig::singleton().getItemInofByID(itemId);
+    if (!item || (item->Type != kCityBonus && item->Type != kLeagueBonus)) return;
+    server.push(CMSG_STATUS_TIP{.itemId = itemId});
+    beginBonus(server, item->Value, count);
+}
+
 static Responder cityBuff([](LocalServer& server) {
-    const auto begin = [&](int32_t itemId, int32_t count) {
-        const auto* item = ItemConfig::singleton().getItemInofByID(itemId);
-        if (!item || !CBuffConfig::singleton().getBuff(item->Value)) return;
-        server.push(CMSG_STATUS_TIP{.itemId = itemId});
-        beginBonus(server, item->Value, count);
-    };
     server.onEnter([&] { tellBonuses(server); });
-    server.on<CMSG_CITY_BUFF_USE>([&, begin](auto& request) {
+    server.on<CMSG_CITY_BUFF_USE>([&](auto& request) {
         addItems(server, request.itemId, -request.count);
-        begin(request.itemId, request.count);
+        useBonusItem(server, request.itemId, request.count);
     });
-    server.on<CMSG_CITY_BUFF_GET_USE>([&, begin](auto& request) {
+    server.on<CMSG_CITY_BUFF_GET_USE>([&](auto& request) {
         for (const auto& offer : CItemShopConfig::singleton().rows)
             if (offer.valueType == request.itemId) server.earn(offer.priceType, -offer.priceValue);
         server.push(CMSG_CITY_BUFF_GET_USE_RETURN{.result = 1});
-        begin(request.itemId, request.count);
+        useBonusItem(server, request.itemId, request.count);
     });
 });

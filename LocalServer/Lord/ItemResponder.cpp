@@ -2,6 +2,7 @@
 #include "Config/Hero.h"
 #include "Config/Item.h"
 #include "Config/Xml/Item.h"
+#include "LocalServer/City/Barracks.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/ItemUse.h"
 #include "Protocol/Lord/ItemMsg.h"
@@ -119,6 +120,8 @@ void useItems(LocalServer& server, int32_t id, int32_t count)
     server.push(CMSG_ITEM_USE_RESULT{.itemId = id, .rewards = results});
     useSkinItem(server, id);
     useBubbleItem(server, id);
+    useBonusItem(server, id, count);
+    useTravelItem(server, id);
 }
 
 static Responder item([](LocalServer& server) {
@@ -154,8 +157,10 @@ static Responder item([](LocalServer& server) {
     });
     server.on<CMSG_ITEM_ADD_SOLDIER>([&, take](auto& request) {
         take(request.itemId, request.count);
+        const int32_t soldiers = request.count * 10;
+        muster(server, request.soldierType, soldiers);
         server.push(CMSG_ITEM_ADD_SOLDIER_SUC{
-            .itemId = request.itemId, .soldierType = request.soldierType, .soldiers = request.count * 10});
+            .itemId = request.itemId, .soldierType = request.soldierType, .soldiers = soldiers});
     });
     server.on<CMSG_ITEM_SELL>([take](auto& request) {
         for (const auto& sold : request.items)

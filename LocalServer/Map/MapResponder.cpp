@@ -4,6 +4,7 @@
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Lord/ItemUse.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
 #include "LocalServer/Wars/Battlefield.h"
@@ -66,19 +67,34 @@ static int spendItem(LocalServer& server, int id, bool buys)
     return good ? good->valueType : 0;
 }
 
+static void settle(LocalServer& server, uint16_t x, uint16_t y)
+{
+    auto& own = server.data<Travels>("Travels");
+    own.castleX = x, own.castleY = y;
+    server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = x, .tileY = y});
+    tellKingdom(server);
+}
+
 static void moveCastle(LocalServer& server, const CMSG_MOVE_CASTLE& request)
 {
     if (request.moveMode) return server.push(CMSG_PLAYER_MIGRATE_RESULT{.migrateResult = 1}); // full
     spendItem(server, int(request.itemId), request.buyFlag);
-    auto& own = server.data<Travels>("Travels");
-    own.castleX = request.tileX, own.castleY = request.tileY;
-    server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = own.castleX, .tileY = own.castleY});
-    tellKingdom(server);
+    settle(server, request.tileX, request.tileY);
+}
+
+enum { kCastleOnWheels = 10303, kHorn, kBoots = 10311, kHorse }; // items
+
+void useTravelItem(LocalServer& server, int32_t item)
+{
+    static constexpr std::pair<uint16_t, uint16_t> kFreePlaces[] = {{646, 632}, {614, 628}, {630, 642}};
+    if (item == kHorn) Marches(server).callAllBack();
+    if (item != kCastleOnWheels) return;
+    const int next = server.data<Travels>("Travels").castleX % 3; // from each of them to another
+    settle(server, kFreePlaces[next].first, kFreePlaces[next].second);
 }
 
 static void useItem(LocalServer& server, Marches& marches, const CMSG_MARCH_USE_ITEM& request)
 {
-    enum { kHorn = 10304, kBoots = 10311, kHorse };
     if (!marches.isOut(request.marchId)) return; // it has arrived meanwhile
     switch (spendItem(server, int(request.itemId), request.buyFlag)) {
     case kHorn: return marches.callBack(request.marchId);

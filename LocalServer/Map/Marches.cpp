@@ -102,7 +102,8 @@ void Marches::start(March m)
 void Marches::await(const March& m)
 {
     const double left = secondsOf(m) - double(m_server.now() * 1000 - m.startMs) / 1000;
-    m_server.later(std::max(0.0, left), [this, id = m.id, start = m.startMs] { arrive(id, start); });
+    m_server.later(
+        std::max(0.0, left), [*this, id = m.id, start = m.startMs]() mutable { arrive(id, start); });
 }
 
 static bool staysThere(int kind)
@@ -160,6 +161,17 @@ void Marches::callBack(int64_t id) // it turns where it is
     goHome(m, uint16_t(m.fromX + (m.toX - m.fromX) * share), uint16_t(m.fromY + (m.toY - m.fromY) * share));
 }
 
+void Marches::callAllBack()
+{
+    for (const March& march : std::vector(m_own.marches))
+        callBack(march.id);
+    for (const auto& stays : {m_own.gathering, m_own.camping})
+        for (const auto& [queue, stay] : stays)
+            endStay(queue);
+    for (const auto& [queue, stay] : std::map(m_own.rallies))
+        leaveRally(stay.march.id);
+}
+
 void Marches::speedUp(int64_t id, int percent)
 {
     const auto found = find(id);
@@ -213,7 +225,7 @@ void Marches::goOnGathering(uint16_t queue)
         .queueId = queue,
         .resourceId = uint32_t(stay.march.target - kFields),
         .collectValue = 12});
-    m_server.later(left, [this, queue, id = stay.march.id] {
+    m_server.later(left, [*this, queue, id = stay.march.id]() mutable {
         if (m_own.gathering.contains(queue) && m_own.gathering[queue].march.id == id) endStay(queue);
     });
 }
@@ -274,7 +286,7 @@ void Marches::putUp(const March& m)
 void Marches::takeDown(const March& m)
 {
     std::erase(m_own.placed, std::pair(m.toX, m.toY));
-    m_server.later(2, [this, id = m.target] {
+    m_server.later(2, [*this, id = m.target] {
         m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
     });
 }
@@ -306,7 +318,7 @@ void Marches::fight(const March& m)
 {
     m_own.fighting.push_back(m);
     if (m.kind == kMarchMonster) m_own.beaten[m.target] = m_server.now() + kBeatenSec;
-    m_server.later(kFightSec, [this, m] { win(m); });
+    m_server.later(kFightSec, [*this, m]() mutable { win(m); });
     awaitEndOfFight(m);
 }
 
@@ -377,7 +389,7 @@ void Marches::hurtGuardian(int64_t id)
 
 void Marches::awaitEndOfFight(const March& m)
 {
-    m_server.later(kFightSec + 1, [this, m] {
+    m_server.later(kFightSec + 1, [*this, m]() mutable {
         std::erase_if(m_own.fighting, [&](const March& other) { return other.id == m.id; });
         m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = m.id, .immediate = 1});
         goHome(m, m.toX, m.toY);
@@ -431,7 +443,7 @@ void Marches::awaitRally(uint16_t queue)
 {
     const Stay& stay = m_own.rallies[queue];
     const auto left = double(std::max<int64_t>(0, stay.endSec - m_server.now()));
-    m_server.later(left, [=, this, id = stay.march.id] {
+    m_server.later(left, [=, *this, id = stay.march.id]() mutable {
         if (!m_own.rallies.contains(queue) || m_own.rallies[queue].march.id != id) return;
         March m = m_own.rallies.extract(queue).mapped().march;
         m.kind = uint8_t(m.kind + (m.kind == kMarchAnubisRally ? 2 : 1)); // the attack itself

@@ -6,7 +6,7 @@
 #include "Protocol/Map/MarchMsg.h"
 
 // Sends the player's troops over the map, and tells him where they are. It says yes to each march; what they find is
-// beaten, gathered or defended.
+// beaten, gathered or defended. All that it knows is kept by the server, so anybody may make one for a moment.
 class Marches final {
 public:
     explicit Marches(LocalServer& server) : m_server(server), m_own(server.data<Travels>("Travels")) {}
@@ -15,6 +15,7 @@ public:
     void leave(March march); // from the castle, with soldiers that are no longer there
     bool isOut(int64_t id) { return find(id) != m_own.marches.end(); }
     void callBack(int64_t id);
+    void callAllBack();                    // who works, camps or waits outside, too
     void speedUp(int64_t id, int percent); // what is left of the way takes less
     void endStay(uint16_t queue);
     void defend(const CMSG_START_DEFEND& request);

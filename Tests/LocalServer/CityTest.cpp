@@ -2,12 +2,17 @@
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
 #include "Protocol/City/PatrolMsg.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/City/TrapMsg.h"
 #include "Protocol/Family/WifeMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
+#include "Protocol/Map/MapMsg.h"
+#include "Protocol/Map/MarchKinds.h"
+#include "Protocol/Map/MarchMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
 
@@ -99,4 +104,52 @@ TEST_F(CityAtHome, WhatOnlyTheServerKnowsOfIsToldAsAWholeSum)
     run();
     EXPECT_GT(told, before);
     EXPECT_EQ(told, effectOf(server, kBuildingSpeed));
+}
+
+TEST_F(CityAtHome, WhatIsUsedOutOfTheBagDoesWhatItSays)
+{
+    enum { kBusyBees = 10202, kCastleOnWheels = 10303, kHorn };
+    const auto use = [&](int item) {
+        MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = item, .count = 1});
+        run();
+    };
+    constexpr int kMoreHarvest = 6;
+    use(kBusyBees);
+    EXPECT_TRUE(hasBonus(server, kMoreHarvest));
+
+    std::set<int> places;
+    MessageSubject::singleton().registerListener<CMSG_NOTIFY_OWNER_CASTLE>(
+        this, [&](const auto& m) { places.insert(m.tileX); });
+    for (int i = 0; i < 3; ++i)
+        use(kCastleOnWheels);
+    EXPECT_EQ(places.size(), 3u) << "another place each time";
+
+    int returned = 0;
+    MessageSubject::singleton().registerListener<CMSG_NOTIFY_MARCH_END>(
+        this, [&](const auto& m) { returned += m.returned; });
+    for (const uint16_t x : {632, 900}) { // one camps, the other is on its way
+        MessageSubject::singleton().send(
+            CMSG_START_MARCH{.marchType = kMarchCamp, .tileX = x, .tileY = 644, .heroes = {{{1, 100}}}});
+        run(600);
+    }
+    use(kHorn);
+    run(3600);
+    EXPECT_EQ(returned, 2);
+}
+
+TEST_F(CityAtHome, VigourComesBackWhileThePlayerIsAway)
+{
+    constexpr int kVigour = 7, kStepSec = 300;
+    int64_t vigour = 0;
+    MessageSubject::singleton().registerListener<CMSG_ATTRIBUTE_INFO>(
+        this, [&](const auto& m) { vigour = m.energy; });
+    server.earn(kVigour, -30);
+    enter();
+    const int64_t before = vigour;
+    sleep(10 * kStepSec);
+    enter();
+    EXPECT_EQ(vigour, before + 10);
+    sleep(1000 * kStepSec);
+    enter();
+    EXPECT_EQ(vigour, 100) << "no more than all";
 }
