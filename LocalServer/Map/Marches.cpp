@@ -82,8 +82,8 @@ void Marches::leave(March m)
     if (!m.queue) m.queue = freeQueue();
     takeAlong(m);
     constexpr int kVigour = 7;
-    if (m.kind == kMarchMonster)
-        m_server.earn(kVigour, -CGlobalConfig::singleton().getVigourCost(kMarchMonster));
+    if (isOneOf(m.kind, {kMarchMonster, kMarchBoss, kMarchHolyMonster}))
+        m_server.earn(kVigour, -CGlobalConfig::singleton().getVigourCost(m.kind));
     m.fromX = m_own.castleX, m.fromY = m_own.castleY;
     start(m);
 }
