@@ -3,6 +3,7 @@
 #include "Engine/Render/ProgramState.h"
 
 #include <algorithm>
+#include <utility>
 
 NineSlice::NineSlice()
 {
@@ -12,25 +13,23 @@ NineSlice::NineSlice()
 
 bool NineSlice::setPicture(const std::string& name)
 {
-    m_picture = name;
     const Frame* frame = SheetCache::singleton().getPicture(name);
-    m_frame = frame ? *frame : Frame();
+    const auto before = std::exchange(m_frame, frame ? *frame : Frame()).texture;
     if (frame) m_frame.texture->setLevels(false);
     if (getContentSize() == Size{}) setContentSize(m_frame.size);
-    changed();
+    if (m_picture != name || m_frame.texture != before) changed();
+    m_picture = name;
     return frame;
 }
 
 void NineSlice::setInsets(Insets insets)
 {
-    m_insets = insets;
-    changed();
+    if (std::exchange(m_insets, insets) != insets) changed();
 }
 
 void NineSlice::setSlicing(bool on)
 {
-    m_slicing = on;
-    changed();
+    if (std::exchange(m_slicing, on) != on) changed();
 }
 
 void NineSlice::setFlip(bool x, bool y)
@@ -41,6 +40,7 @@ void NineSlice::setFlip(bool x, bool y)
 
 void NineSlice::setShown(float from, float to)
 {
+    if (m_shownFrom == from && m_shownTo == to) return;
     m_shownFrom = from, m_shownTo = to;
     changed();
 }

@@ -167,6 +167,7 @@ void Node::setCameraMask(unsigned mask, bool children)
 
 void Node::setProgramState(Ref<ProgramState> state)
 {
+    if (m_programState == state) return;
     m_programState = std::move(state);
     changed();
 }

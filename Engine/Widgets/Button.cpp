@@ -12,7 +12,6 @@ Button::Button()
 void Button::setText(const std::string& text)
 {
     m_title->setText(text);
-    changed();
 }
 
 void Button::onSizeChanged()

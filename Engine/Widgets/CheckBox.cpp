@@ -1,5 +1,7 @@
 #include "Engine/Widgets/CheckBox.h"
 
+#include <utility>
+
 CheckBox::CheckBox()
 {
     m_mark->setAnchorPoint({});
@@ -16,8 +18,7 @@ void CheckBox::setPictures(const std::string& box, const std::string& mark)
 
 void CheckBox::setSelected(bool selected)
 {
-    m_isSelected = selected;
-    changed();
+    if (std::exchange(m_isSelected, selected) != selected) changed();
 }
 
 void CheckBox::showSelected(bool selected)

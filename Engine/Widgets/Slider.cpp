@@ -34,7 +34,6 @@ void Slider::setValue(int value)
 {
     m_value = std::clamp(value, 0, m_maximum);
     m_bar->setPercent(getShare() * 100);
-    changed();
 }
 
 Vec2 Slider::getThumbPosition() const

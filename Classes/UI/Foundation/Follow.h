@@ -1,42 +1,66 @@
 #pragma once
 #include "Engine/App/Scheduler.h"
 #include "Engine/Core/Signal.h"
-#include "Engine/Scene/Node.h"
-#include "Engine/Widgets/ListView.h"
 #include "Net/SentOnce.h"
+#include "UI/Foundation/Lists/List.h"
 
 // Shows what a screen reads from the managers: now, in the frame after a manager or the server has said anything, and once
-// a second. What is written in `show` can't be out of date, whatever it depends on. So `show` bears being repeated: no
-// effect or sound in it, and lists are refilled.
+// a second, unless it waits for an answer. What is written in `show` can't be out of date, whatever it depends on. So
+// `show` bears being repeated: no effect or sound in it, and lists are refilled.
 inline void follow(Node& screen, std::function<void()> show)
 {
     const auto heard = [] { return s_signalsRaised + SentOnce::timesSpoken(); };
     show();
     Scheduler::singleton().schedule(
-        screen, "follow", {}, [=, before = heard(), since = 0.f](float seconds) mutable {
+        screen, "follow", {}, [=, &screen, before = heard(), since = 0.f](float seconds) mutable {
             since += seconds;
-            if (heard() == before && since < 1) return;
+            const auto waits = [&] { return Scheduler::singleton().isScheduled(&screen, "answer"); };
+            if (heard() == before && (since < 1 || waits())) return;
             since = 0;
             show();
             before = heard(); // what it says itself is no reason to show it again
         });
 }
 
-// The cells that are there show the new items: the list stays where it was scrolled to.
-template <class Cell, class List, class Items>
+// Fills a list again, row by row: the cells that are there show what is new, and the list stays where it was scrolled to.
+class Refill {
+public:
+    explicit Refill(List& list) : m_list(list) {}
+    Refill(const Refill&) = delete;
+    ~Refill() { cut(); }
+    template <class Cell, class... A>
+    Cell* add(const A&... values) // null: its layout can't be read
+    {
+        ListView* view = m_list.view();
+        auto* cell = dynamic_cast<Cell*>(view ? view->getItem(m_row) : nullptr);
+        if (cell)
+            cell->show(values...);
+        else
+            cut(), cell = m_list.add<Cell>(values...);
+        m_row += cell != nullptr;
+        return cell;
+    }
+
+private:
+    void cut() // what stood further down
+    {
+        ListView* view = m_list.view();
+        while (view && view->getItems().size() > m_row)
+            view->removeItem(m_row);
+    }
+    List& m_list;
+    size_t m_row = 0;
+};
+
+template <class Cell, class Items>
 void refill(List& list, const Items& items)
 {
-    ListView* view = list.view();
-    if (!view) return;
-    size_t row = 0;
-    for (const auto& item : items) {
-        auto* cell = row < view->getItems().size() ? dynamic_cast<Cell*>(view->getItems()[row]) : nullptr;
-        if constexpr (requires(Cell & c) { c.show(item, int(row)); })
-            cell ? cell->show(item, int(row)) : void(list.template add<Cell>(item, int(row)));
+    Refill rows(list);
+    for (int row = 0; const auto& item : items) {
+        if constexpr (requires(Cell & cell) { cell.show(item, row); })
+            rows.add<Cell>(item, row);
         else
-            cell ? cell->show(item) : void(list.template add<Cell>(item));
+            rows.add<Cell>(item);
         ++row;
     }
-    while (view->getItems().size() > row)
-        view->removeItem(row);
 }

@@ -6,6 +6,7 @@
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -86,20 +87,24 @@ void GoodsCell::buy() const
     CSystemTip::showInfo({.text = FilledText("goods_too_dear", getFormatCount(missing), lookOf(price).name)});
 }
 
+static constexpr size_t kPlaces = 4;
+
 void GoodsShelf::show(const SShelf& shelf)
 {
-    for (size_t i = 0; i < shelf.goods.size(); ++i) {
+    for (size_t i = 0; i < kPlaces; ++i) {
         Node* place = ui.find(Name<>(numbered("m_pPanel_%d", int(i) + 1)));
-        auto cell = place ? makeCell<GoodsCell>() : Ref<GoodsCell>();
-        if (!cell) return;
-        cell->show(shelf.goods[i]);
-        place->addChild(cell);
+        if (!place) return;
+        place->setVisible(i < shelf.goods.size());
+        if (!place->isVisible()) return;
+        if (place->getChildren().empty())
+            if (const auto cell = makeCell<GoodsCell>()) place->addChild(cell);
+        for (const auto& child : place->getChildren())
+            if (auto* cell = dynamic_cast<GoodsCell*>(child.get())) cell->show(shelf.goods[i]);
     }
 }
 
 std::vector<SShelf> toShelves(const std::vector<SOffer>& goods)
 {
-    constexpr size_t kPlaces = 4;
     std::vector<SShelf> shelves;
     for (size_t i = 0; i < goods.size(); ++i) {
         if (i % kPlaces == 0) shelves.emplace_back();
@@ -110,9 +115,9 @@ std::vector<SShelf> toShelves(const std::vector<SOffer>& goods)
 
 void fillShelves(List& list, const std::vector<SShelf>& shelves)
 {
-    list.clear();
+    Refill rows(list);
     for (const SShelf& shelf : shelves) {
-        if (!shelf.name.empty()) list.add<GoodsShelfName>(shelf.name);
-        list.add<GoodsShelf>(shelf);
+        if (!shelf.name.empty()) rows.add<GoodsShelfName>(shelf.name);
+        rows.add<GoodsShelf>(shelf);
     }
 }

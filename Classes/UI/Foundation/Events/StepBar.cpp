@@ -11,7 +11,11 @@ void ActivityLoadingBarBoxCell::show(const RewardStep& step)
     ui.image("Image_6", step.state == RewardStep::Taken ? "icons/chest_open.png" : "icons/chest.png");
     ui.show("m_pNodeEffect", step.state == RewardStep::Ready);
     Node* box = ui.find(kBox);
-    if (!box || step.state != RewardStep::Ready) return;
+    const bool isReady = step.state == RewardStep::Ready;
+    if (!box || isReady == (box->getRunningActions() > 0)) return;
+    box->stopAllActions();
+    box->setRotation(0);
+    if (!isReady) return;
     const auto turn = [](float degrees) { return act::rotateBy(0.08f, degrees); };
     box->runAction(
         act::repeatForever(act::sequence(turn(8), turn(-16), turn(16), turn(-8), act::delay(1.6f))));
@@ -24,17 +28,19 @@ void StepBar::show(const RewardSteps& steps, std::function<void(int step)> tappe
         bar->setFillFrom(textDirection().rightToLeft ? LoadingBar::Side::Right : LoadingBar::Side::Left);
     Node* holder = m_ui.find(m_boxes);
     if (!holder) return;
-    holder->removeAllChildren();
     const auto& all = steps.all();
+    if (holder->getChildren().size() != all.size()) holder->removeAllChildren();
     const Size size = holder->getContentSize();
     for (size_t i = 0; i < all.size(); ++i) {
-        auto box = makeCell<ActivityLoadingBarBoxCell>();
+        const auto& boxes = holder->getChildren();
+        Ref<ActivityLoadingBarBoxCell> box(
+            i < boxes.size() ? dynamic_cast<ActivityLoadingBarBoxCell*>(boxes[i].get()) : nullptr);
+        if (!box && (box = makeCell<ActivityLoadingBarBoxCell>())) holder->addChild(box);
         if (!box) return;
         box->show(all[i]);
         const float way = float(i + 1) / float(all.size()), x = textDirection().rightToLeft ? 1 - way : way;
         box->setAnchorPoint({0.5f, 0.5f});
         box->setPosition({size.w * x, size.h / 2});
         box->ui.click("Image_6", [tapped, i] { tapped(int(i)); });
-        holder->addChild(box);
     }
 }

@@ -32,7 +32,10 @@ Ref<ItemCellUI> ItemCellUI::createItemCell(Style style, Size size)
 
 ItemCellUI* ItemCellUI::createItemCell(Node* parent, Style style)
 {
-    const auto cell = parent ? createItemCell(style, parent->getContentSize()) : Ref<ItemCellUI>();
+    if (!parent) return nullptr;
+    for (const auto& child : parent->getChildren())
+        if (auto* own = dynamic_cast<ItemCellUI*>(child.get())) return own;
+    const auto cell = createItemCell(style, parent->getContentSize());
     if (cell) parent->addChild(cell);
     return cell.get();
 }

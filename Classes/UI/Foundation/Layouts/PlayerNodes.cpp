@@ -27,10 +27,13 @@ void setRewardBoxEff(Node* node, int box, int state, std::function<void()> onEnd
     static constexpr const char* kStates[] = {"autoplay", "receiveTip", "openBox",
                                               "endBox",   "endBox2",    "lock"};
     if (!node || size_t(box) >= std::size(kBoxes) || size_t(state) >= std::size(kStates)) return;
-    if (auto* shown = dynamic_cast<IEffect*>(node->getChildByTag(kBoxTag)))
+    if (auto* shown = dynamic_cast<IEffect*>(node->getChildByTag(kBoxTag))) {
+        if (shown->getName() == kStates[state] && !onEnd) return; // it plays already
+        shown->setName(kStates[state]);
         return shown->PlayAnimation(kStates[state], std::move(onEnd), 1);
+    }
     if (auto* effect = IEffect::createFromID(kBoxes[box], node, kStates[state], std::move(onEnd)))
-        effect->setTag(kBoxTag);
+        effect->setTag(kBoxTag), effect->setName(kStates[state]);
 }
 
 Node* setEmojiEff(Node* node, int emoji, float scale)

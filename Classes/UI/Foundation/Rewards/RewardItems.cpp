@@ -38,21 +38,46 @@ Ref<Widget> makeRewardItem(const RewardInfo& reward)
     return cell;
 }
 
-static void put(Node& holder, const RewardInfo& reward, Vec2 corner, float side)
+namespace {
+struct Shown final : Object { // by a picture
+    explicit Shown(RewardInfo r) : reward(std::move(r)) {}
+    const RewardInfo reward;
+};
+} // namespace
+
+static bool shows(const Ref<Node>& cell, const RewardInfo& reward)
 {
-    const auto cell = makeRewardItem(reward);
-    if (!cell) return;
-    cell->setScale(side / std::max(1.f, cell->getContentSize().w));
-    cell->setAnchorPoint({0.5f, 0.5f});
-    cell->setPosition(corner + Vec2{side / 2, side / 2});
-    holder.addChild(cell);
+    const auto* shown = dynamic_cast<const Shown*>(cell->getUserObject());
+    if (!shown || reward.type == RewardInfo::OwnedPiece) return false; // a piece may have been forged on
+    const RewardInfo& before = shown->reward;
+    return before.type == reward.type && before.id == reward.id && before.count == reward.count;
+}
+
+// In place of what the node held, unless it shows them already.
+static void hold(Node& holder, const Rewards& rewards)
+{
+    if (std::ranges::equal(holder.getChildren(), rewards, shows)) return;
+    holder.removeAllChildren();
+    for (const RewardInfo& reward : rewards)
+        if (const auto cell = makeRewardItem(reward)) {
+            cell->setUserObject(make<Shown>(reward));
+            cell->setAnchorPoint({0.5f, 0.5f});
+            holder.addChild(cell);
+        }
+}
+
+static void place(Node& cell, Vec2 corner, float side)
+{
+    cell.setScale(side / std::max(1.f, cell.getContentSize().w));
+    cell.setPosition(corner + Vec2{side / 2, side / 2});
 }
 
 float showRewards(Node* holder, const Rewards& rewards, const SRewardLines& lines)
 {
     if (!holder) return 0;
-    holder->removeAllChildren();
-    const int count = int(rewards.size()), rows = (count + lines.perLine - 1) / lines.perLine;
+    hold(*holder, rewards);
+    const auto& cells = holder->getChildren();
+    const int count = int(cells.size()), rows = (count + lines.perLine - 1) / lines.perLine;
     const float step = lines.side + lines.gap, height = std::max(0.f, rows * step - lines.gap);
     const Size room = holder->getContentSize();
     const float top = std::max(height, room.h);
@@ -61,7 +86,7 @@ float showRewards(Node* holder, const Rewards& rewards, const SRewardLines& line
         const float free = room.w - (inRow * step - lines.gap);
         const float left = i % lines.perLine * step + (lines.centred ? free / 2 : 0);
         const float x = textDirection().rightToLeft ? room.w - left - lines.side : left;
-        put(*holder, rewards[size_t(i)], {x, top - row * step - lines.side}, lines.side);
+        place(*cells[size_t(i)], {x, top - row * step - lines.side}, lines.side);
     }
     return height;
 }
@@ -71,8 +96,9 @@ void showInSlots(Controls& ui, const char* slots, int count, const Rewards& rewa
     for (int i = 0; i < count; ++i) {
         Node* slot = ui.find(Name<>(numbered(slots, first + i)));
         if (!slot) continue;
-        slot->removeAllChildren();
         slot->setVisible(size_t(i) < rewards.size());
-        if (slot->isVisible()) put(*slot, rewards[size_t(i)], {}, slot->getContentSize().w);
+        hold(*slot, slot->isVisible() ? Rewards{rewards[size_t(i)]} : Rewards());
+        for (const auto& cell : slot->getChildren())
+            place(*cell, {}, slot->getContentSize().w);
     }
 }

@@ -40,8 +40,10 @@ void applyText(TextHolder& holder, const TextInfo& info, const std::string& text
     if (own) style = own->style; // what was red is so no longer
     const TextStyle shown = withStyle(style, info);
     if (node && !own && shown != style) node->setUserObject(make<OwnStyle>(style));
-    holder.setTextStyle(shown);
+    const bool isShown = holder.getTextStyle() == shown && holder.getText() == text; // markup is read once
     if (node && info.scale > kLeast) node->setScale(info.scale);
+    if (isShown) return;
+    holder.setTextStyle(shown);
     holder.setText(text);
 }
 
