@@ -16,16 +16,19 @@ void showStages(Controls& ui, const std::vector<const char*>& names, int current
 {
     Node* place = ui.find(Name<>("m_pPanelStages"));
     if (!place) return;
-    place->removeAllChildren();
     const Size size = place->getContentSize();
     const float width = size.w / float(std::max<size_t>(1, names.size()));
     for (int i = 0; i < int(names.size()); ++i) {
-        auto cell = makeCell<WarStageCell>();
-        if (!cell) return;
+        auto* cell = dynamic_cast<WarStageCell*>(place->getChildByTag(i));
+        if (!cell) {
+            const auto made = makeCell<WarStageCell>();
+            if (!made) return;
+            place->addChild(made, 0, i);
+            cell = made.get();
+        }
         cell->setContentSize({width, size.h});
         cell->setPosition({width * float(i), 0});
         cell->show(names[size_t(i)], i + 1, i == current);
-        place->addChild(cell);
     }
 }
 

@@ -32,7 +32,7 @@ static std::string bonusText(const Science_Info& science, int level)
                                        : "–";
 }
 
-void showResearch(Controls& ui, int id)
+void showResearch(Controls& ui, int id, const Tid& levelText)
 {
     const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(id);
     if (!row) return;
@@ -42,7 +42,7 @@ void showResearch(Controls& ui, int id)
     ui.text("m_pTextTitle", own, tr(science.Tid));
     ui.text("m_pTextScience_info", own, describeResearch(science));
     ui.image("m_pImgPic", science.icon);
-    ui.text("m_pTextLvNum", own, level, int(science.levels.size()));
+    ui.text("m_pTextLvNum", levelText, level, int(science.levels.size()));
     ui.text("m_pTextScience_lv", own, level);
     ui.text("m_pTextScience_nextlv", own, level + 1);
     ui.text("m_pTextScience_lv_num", own, bonusText(science, level));
@@ -148,21 +148,16 @@ std::vector<SNeed> ScienceTreeSkill_Second::needs()
 
 void ScienceTreeSkill_Second::update()
 {
-    showResearch(ui, m_science);
+    const auto* next = sciences().nextLevel(m_science);
+    const auto study = sciences().checkIsCanUpSkill(m_science);
+    const bool isTooEarly = next && study == CScienceManager::Study::Impossible;
+    showResearch(ui, m_science, isTooEarly ? Tid("science_level_too_early") : own);
     auto all = needs();
     std::ranges::stable_partition(all, [](const SNeed& need) { return !need.isMet(); });
     refill<ScienceResourceList>(m_needs, all);
-    const auto* next = sciences().nextLevel(m_science);
-    const auto study = sciences().checkIsCanUpSkill(m_science);
     ui.show("m_pPanelButtons", next);
     ui.gray("m_pBtnScience_check", study == CScienceManager::Study::Impossible);
     ui.gray("m_pBtnScience_now", study == CScienceManager::Study::Impossible);
-    const bool isTooEarly = next && study == CScienceManager::Study::Impossible;
-    const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(m_science);
-    if (science && isTooEarly)
-        ui.text(
-            "m_pTextLvNum", "science_level_too_early", sciences().getScienceLvBySkillByID(m_science),
-            int(science->levels.size()));
     ui.show("m_pTextScience_total_time", next);
     if (!next) return;
     ui.text("m_pTextScience_total_time", own, FormateDateTime(unsigned(next->Time)));

@@ -7,7 +7,7 @@
 void openResearch(int scienceId); // in the panel that fits its state
 
 // What both research panels show: the research, its effect now and at the next level.
-void showResearch(Controls& ui, int scienceId);
+void showResearch(Controls& ui, int scienceId, const Tid& levelText = own);
 std::string describeResearch(const struct Science_Info& science);
 
 class ScienceResourceList final : public NeedRow {

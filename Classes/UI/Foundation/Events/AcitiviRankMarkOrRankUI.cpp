@@ -2,7 +2,10 @@
 
 #include "Base/Format.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+
+#include <cmath>
 
 FilledText placeText(const SOwnPlace& own)
 {
@@ -66,28 +69,28 @@ void AcitiviRankMarkOrRankUI::show(const Stu_Activity_Rank_Mark_Info& row)
     }
     if (row.medal) ui.image("m_pImageRanking", "events/medal_" + std::to_string(row.medal) + ".png");
     Node* items = ui.find(kItems);
-    const int perLine = row.state == Row::Shown ? 5 : 4;
-    const float room = items ? items->getContentSize().h : 0;
-    if (items) {
-        constexpr float kLeft = 20, kWholeRow = 640, kBesideButton = 456;
-        const float width = row.state == Row::Shown ? kWholeRow : kBesideButton;
-        items->setContentSize({width, room});
-        items->setPosition({kLeft + items->getAnchorPoint().x * width, items->getPosition().y});
-    }
-    const float more = showRewards(items, row.rewards, {.perLine = perLine}) - room;
-    if (more > 0) setContentSize({getContentSize().w, getContentSize().h + more});
+    if (!items) return;
+    constexpr float kLeft = 20, kWholeRow = 640, kBesideButton = 456, kOneLine = 98;
+    const SRewardLines lines{.perLine = row.state == Row::Shown ? 5 : 4};
+    const float count = std::ceil(float(row.rewards.size()) / float(lines.perLine));
+    const float height = std::max(kOneLine, count * (lines.side + lines.gap) - lines.gap);
+    setContentSize({getContentSize().w, getContentSize().h + height - items->getContentSize().h});
+    const float width = row.state == Row::Shown ? kWholeRow : kBesideButton;
+    items->setContentSize({width, height});
+    items->setPosition({kLeft + items->getAnchorPoint().x * width, items->getPosition().y});
+    showRewards(items, row.rewards, lines);
 }
 
 void fillSteps(
     List& list, const RewardSteps& steps, const std::function<FilledText(const RewardStep&, int)>& caption,
     const std::function<void(int)>& take)
 {
-    list.clear();
+    Refill rows(list);
     for (const bool isTaken : {false, true})
         for (int number = 0; const RewardStep& step : steps.all()) {
             ++number;
             if ((step.state == RewardStep::Taken) == isTaken)
-                list.add<AcitiviRankMarkOrRankUI>(
+                rows.add<AcitiviRankMarkOrRankUI>(
                     stepRow(step, caption(step, number), [take, number] { take(number); }));
         }
 }
