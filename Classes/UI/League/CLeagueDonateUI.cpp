@@ -6,6 +6,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -126,18 +127,16 @@ void CLeagueTechDonate::bindController()
     ui.click("m_pButtonNomal", [this] { onBtnNormal(); });
     ui.click("Button_1", [this] { onBtnCrit(); });
     ui.click("m_pBtnInfo", [this] { ScienceUpgradTipUI::open({data, true}); });
-    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-    listen(LeagueDataManager::singleton().donateReady, [this] { update(); });
     listen(techs().donated, [this](const std::vector<NumberValue>&) { ui.effect("m_pNodeEff", kHelped); });
-    listen(techs().techsChanged, [this] { // it may be finished
-        techs().getStudyTechTime(data) > 0 ? update() : closeUI();
+    listen(techs().techsChanged, [this] {
+        if (techs().getStudyTechTime(data) <= 0) closeUI(); // it is finished
     });
 }
 
 void CLeagueTechDonate::initData(const int& techId)
 {
     data = techId;
-    update();
+    follow(*this, [this] { update(); });
 }
 
 void CLeagueTechDonate::update()
@@ -206,9 +205,7 @@ void CLeagueDonateUI::bindController()
     ui.localise("m_pTextInfo");
     for (int type = 0; type < 3; ++type)
         ui.click(kButtons[type], [this, type] { onBtnDonate(type); });
-    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-    listen(LeagueDataManager::singleton().donateReady, [this] { update(); });
-    listen(LeagueDataManager::singleton().moneyChanged, [this] { update(); });
+    follow(*this, [this] { update(); });
     listen(techs().bonusCame, [this](int factor) { showBonus(factor); });
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/Growth/JobView.h"
@@ -39,15 +38,13 @@ private:
 };
 
 // The technology that is studied: donations shorten it.
-class CLeagueTechDonate final : public UniqueDialog<CLeagueTechDonate, int>, IUserListener {
+class CLeagueTechDonate final : public UniqueDialog<CLeagueTechDonate, int> {
 public:
     CLeagueTechDonate() : UniqueDialog({.layout = "ui/alliance_donate.csb"}) {}
     void bindController() override;
     void initData(const int& techId) override;
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int) override { update(); }
     void update();
     void onBtnNormal();
     void onBtnCrit();
@@ -55,15 +52,12 @@ private:
 };
 
 // Gifts to the league itself: two for resources, one for gold.
-class CLeagueDonateUI final : public UniqueDialog<CLeagueDonateUI>, IUserListener {
+class CLeagueDonateUI final : public UniqueDialog<CLeagueDonateUI> {
 public:
     CLeagueDonateUI() : UniqueDialog({.layout = "ui/ui5_immolation.csb", .directClose = true}) {}
     void bindController() override;
-    void initControls() override { update(); }
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int) override { update(); }
     void update();
     void showBonus(int factor); // so many times as much
     void onBtnDonate(int type);

@@ -11,6 +11,7 @@
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Page.h"
@@ -267,8 +268,7 @@ void CLeagueRechargePage::bindController()
 {
     ui.localise("Text_BigReward");
     ui.click("m_pButtonRechargeDes", [] { EventOperationsPointsDesUI::open({}); });
-    listen(leagues().rechargeChanged, [this] { refreshUI(); });
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void CLeagueRechargePage::refreshUI()
@@ -284,9 +284,9 @@ void CLeagueRechargePage::refreshUI()
     m_score.show(steps, [steps](int step) {
         showUniqueDialog<ActivityMarkBoxPreviewUI>({steps.all()[size_t(step)], steps.reached()});
     });
-    m_stages.clear();
+    Refill rows(m_stages);
     for (const RewardStep& step : steps.all())
-        m_stages.add<AcitiviRankMarkOrRankUI>(
+        rows.add<AcitiviRankMarkOrRankUI>(
             stepRow(step, {"alliance_charge_num_1", getFormatCount(step.mark)}));
     const int64_t left = int64_t(action.actionEndTime) - SSTimer::getServerTime();
     ui.countdown("m_pTextTime", "alliance_charge_time", std::max<int64_t>(0, left), {});

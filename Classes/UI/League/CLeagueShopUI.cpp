@@ -4,6 +4,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Store/CItemShopManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Store/ShopPurchase.h"
 
 void CLeagueShopUICell::show(const ItemShopInfo& good)
@@ -19,18 +20,12 @@ void CLeagueShopUICell::show(const ItemShopInfo& good)
 void CLeagueShopUI::bindController()
 {
     ui.localise("m_pTextTitle");
-    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-    listen(shop().goodsChanged, [this] { initList(); });
+    follow(*this, [this] { update(); });
     listen(LeagueDataManager::singleton().left, [this] { closeUI(); });
 }
 
-void CLeagueShopUI::onMainPlayerAttrChange(int attribute)
-{
-    if (attribute == kAttrHonour || attribute == kAttrAll) initList();
-}
-
-void CLeagueShopUI::initList()
+void CLeagueShopUI::update()
 {
     ui.text("m_pTextShop_honor", "guild_shop_honor", getFormatCount(GetMainPlayer()->getValue(kAttrHonour)));
-    m_offers.fill<CLeagueShopUICell>(shop().getItemShopInfoShowItem(kShopLeague));
+    refill<CLeagueShopUICell>(m_offers, shop().getItemShopInfoShowItem(kShopLeague));
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "UI/Foundation/Events/OfferCell.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
@@ -13,17 +12,14 @@ public:
 };
 
 // What members buy for the honour that helping brings.
-class CLeagueShopUI final : public UniqueDialog<CLeagueShopUI>, IUserListener {
+class CLeagueShopUI final : public UniqueDialog<CLeagueShopUI> {
 public:
     CLeagueShopUI() : UniqueDialog({.layout = "ui/alliance_shop.csb", .directClose = true, .bottomMargin = 0})
     {
     }
     void bindController() override;
-    void initControls() override { initList(); }
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int attribute) override;
-    void initList();
+    void update();
     List m_offers{ui, "ListView_3"};
 };

@@ -143,10 +143,14 @@ void CLeagueTechUI::openTech(int techId)
 void CLeagueDonateDetailCell::bindController()
 {
     ui.localise("Text_science_mithril");
-    listen(techs().rewardsChanged, [this] { initData(); });
 }
 
-void CLeagueDonateDetailCell::initData()
+void CLeagueDonateDetailCell::initController()
+{
+    follow(*this, [this] { update(); });
+}
+
+void CLeagueDonateDetailCell::update()
 {
     ui.text("m_pTextMithril", own, getFormatCount(techs().getDonateScore()));
     m_boxes.show(techs().getDailyRewards(), [this](int box) { onClickBox(box); });

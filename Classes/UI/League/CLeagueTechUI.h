@@ -40,10 +40,10 @@ class CLeagueDonateDetailCell final : public IBaseUIComponent {
 public:
     CLeagueDonateDetailCell() : IBaseUIComponent("ui/alliance_technology_reward.csb") {}
     void bindController() override;
-    void initController() override { initData(); }
-    void initData();
+    void initController() override;
 
 private:
+    void update();
     void onClickBox(int box);
     StepBar m_boxes{ui, "m_pLoadingBarScore", "m_pPanelBoxes"};
 };

@@ -5,6 +5,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueHelpDataManager.h"
 #include "Logic/League/LeagueNewsManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/LeagueScrollMsgUI.h"
@@ -45,30 +46,20 @@ void LeagueMainUI::bindController()
     ui.click("m_pBtnUnionmessage", [] {
         leagues().may(LeagueRight::GroupChat) ? ScreenClasses::openOrTell("ChatGroupUI") : tellNoRight();
     });
-    for (auto* signal :
-         {&leagues().membersChanged, &leagues().invitesChanged, &leagues().boardCountChanged,
-          &leagues().donateReady, &leagues().giftsChanged, &leagues().battlesChanged,
-          &LeagueHelpDataManager::singleton().changed})
-        listen(*signal, [this] { updateBadges(); });
     ui.click("m_pBtnBlackKnightAct", [] { ScreenClasses::openOrTell("BlackKnightActivityMainUI"); });
-    listen(CBlackKnightActivityManager::singleton().changed, [this] { RefreshTextBlackKnightStage(); });
     listen(leagues().left, [this] { closeUI(); });
-    listen(leagues().attributeChanged, [this](int) {
+    follow(*this, [this] {
         if (leagues().getLeagueId()) m_head.setLeagueInfo(leagues().getLeague());
+        updateBadges();
+        updateLeagueScroll();
+        RefreshTextBlackKnightStage();
     });
-    listen(leagues().membersChanged, [this] { m_head.updateLeagueBattlePower(); });
-    listen(LeagueNewsManager::singleton().newsCame, [this] { updateLeagueScroll(); });
-    listen(CLogicStateManager::singleton().changed, [this] { m_head.updateDominionNumber(); });
     schedule(
         "league news", [](float) { LeagueNewsManager::singleton().requestNews(); }, 5);
 }
 
 void LeagueMainUI::initData(const NoData&)
 {
-    if (leagues().getLeagueId()) m_head.setLeagueInfo(leagues().getLeague());
-    updateBadges();
-    updateLeagueScroll();
-    RefreshTextBlackKnightStage();
     CBlackKnightActivityManager::singleton().requestBlackKnightQueryOpenTime();
     LeagueNewsManager::singleton().requestNews();
 }

@@ -3,6 +3,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
@@ -26,11 +27,10 @@ void LeagueManageUI::bindController()
     ui.click("m_pBtnContribution", [] { ScreenClasses::openOrTell("GuildContributionRankUI"); });
     ui.click("m_pBtnExit", onClickExit);
     listen(leagues().left, [this] { closeUI(); });
-    listen(leagues().attributeChanged, [this](int) { initData({}); });
-    listen(leagues().membersChanged, [this] { initData({}); });
+    follow(*this, [this] { update(); });
 }
 
-void LeagueManageUI::initData(const NoData&)
+void LeagueManageUI::update()
 {
     ui.gray("m_pBtnSet", !leagues().mayChangeSettings());
     ui.gray("m_pBtnBanner", !leagues().may(LeagueRight::ChangeFlag));

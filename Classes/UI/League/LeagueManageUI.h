@@ -7,9 +7,9 @@ class LeagueManageUI final : public UniqueDialog<LeagueManageUI> {
 public:
     LeagueManageUI() : UniqueDialog({.layout = "ui/alliance_management.csb", .directClose = true}) {}
     void bindController() override;
-    void initData(const NoData&) override;
 
 private:
+    void update();
     static void onClickExit();
     LeagueBaseInfoUI m_head{ui};
 };

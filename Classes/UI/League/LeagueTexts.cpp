@@ -177,16 +177,6 @@ void LeagueBaseInfoUI::setLeagueInfo(const SLeagueInfo& league)
     m_ui.text("m_pTextAtk", own, FormateNumber(int64_t(league.power)));
     LeagueFlagCell::create(
         int(league.bannerId), m_ui.find(Name<>("m_pImageBanner")), LeagueFlagCell::Light::On);
-    updateDominionNumber();
-}
-
-void LeagueBaseInfoUI::updateLeagueBattlePower()
-{
-    m_ui.text("m_pTextAtk", own, FormateNumber(LeagueDataManager::singleton().getOwnerLeagueBattlePower()));
-}
-
-void LeagueBaseInfoUI::updateDominionNumber()
-{
     const auto& leagues = LeagueDataManager::singleton();
     m_ui.text("m_pTextTerritory_Num", own, leagues.getDominionCount(), leagues.getMaxDominionCount());
 }

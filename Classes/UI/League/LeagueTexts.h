@@ -43,8 +43,6 @@ class LeagueBaseInfoUI {
 public:
     explicit LeagueBaseInfoUI(Controls& ui) : m_ui(ui) {}
     void setLeagueInfo(const SLeagueInfo& league);
-    void updateLeagueBattlePower();
-    void updateDominionNumber();
 
 private:
     Controls& m_ui;

@@ -6,6 +6,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/UIManager.h"
@@ -57,7 +58,6 @@ void LeagueViewMemberUI::bindController()
         });
     });
     listen(leagues().left, [this] { closeUI(); });
-    listen(leagues().membersChanged, [this] { initData(data); });
 }
 
 void LeagueViewMemberUI::ask(const char* textId, std::function<void()> confirmed)
@@ -73,7 +73,12 @@ void LeagueViewMemberUI::ask(const char* textId, std::function<void()> confirmed
 void LeagueViewMemberUI::initData(const LeagueViewMemberData& shown)
 {
     data = shown;
-    const auto* live = leagues().getMember(shown.member.playerId);
+    follow(*this, [this] { update(); });
+}
+
+void LeagueViewMemberUI::update()
+{
+    const auto* live = leagues().getMember(data.member.playerId);
     if (live) data.member = *live;
     const SLeagueMemberInfo& member = data.member;
     const int rank = LeagueDataManager::getRankNumber(member.memberRank);

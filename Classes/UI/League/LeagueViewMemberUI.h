@@ -16,6 +16,7 @@ public:
     void initData(const LeagueViewMemberData& shown) override;
 
 private:
+    void update();
     void addButton(const char* button, bool mayUse); // into the next free place
     void ask(const char* textId, std::function<void()> confirmed);
     int m_placed = 0;

@@ -7,6 +7,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 static constexpr Name<CheckBox> kOnlyHe{"m_pBtnOnlySelfSpeedUp"}, kGold{"m_pBtnSelect_3"};
@@ -30,7 +31,6 @@ void LeagueWarDeclareUI::bindController()
                 {.text = "no_gold_tips", .buttonText = "item_pop_btn_01"}, [] {});
         });
     ui.click("m_pBtnOK", [this] { onConfirm(); });
-    listen(LeagueDataManager::singleton().moneyChanged, [this] { showCost(); });
 }
 
 void LeagueWarDeclareUI::initData(const SWarDeclaration& declaration)
@@ -48,7 +48,7 @@ void LeagueWarDeclareUI::initData(const SWarDeclaration& declaration)
     ui.show("m_pPanelGold", data.dominion);
     ui.text("m_pTextKinggold", own, getFormatCount(goldCost()));
     setSelected(0);
-    showCost();
+    follow(*this, [this] { showCost(); });
     if (data.dominion) LeagueDataManager::singleton().onQueryLeagueMoneyRequest();
 }
 
@@ -81,10 +81,7 @@ void LeagueWarDeclareUI::showCost()
 
 void LeagueWarDeclareUI::onConfirm()
 {
-    if (!canPay()) {
-        showCost();
-        return showTip({.textId = "no_mithril_tips"});
-    }
+    if (!canPay()) return showTip({.textId = "no_mithril_tips"});
     const auto *onlyHe = ui.find(kOnlyHe), *gold = data.dominion ? ui.find(kGold) : nullptr;
     const auto confirm = data.onConfirm;
     const int selected = m_selected;
