@@ -9,6 +9,7 @@
 #include "Logic/Store/CItemShopManager.h"
 #include "UI/City/CUpRewardUI.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -19,21 +20,12 @@ void CLordExpItemUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pTextNoneItem");
     join(CUserManager::singleton(), this);
-    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
-        createCellList();
-    });
-}
-
-void CLordExpItemUI::initControls()
-{
-    updateExpLevelData();
-    createCellList();
+    follow(*this, [this] { createCellList(); });
 }
 
 void CLordExpItemUI::onMainPlayerAttrChange(int attribute)
 {
     constexpr int kGlow = 1093;
-    if (attribute == kAttrGold) return createCellList();
     if (attribute != kAttrLordLevel && attribute != kAttrLordExp && attribute != kAttrAll) return;
     if (attribute != kAttrAll) ui.effect("m_pEffectNode", kGlow);
     updateExpLevelData();
@@ -47,9 +39,10 @@ void CLordExpItemUI::updateExpLevelData(int64_t more)
 
 void CLordExpItemUI::createCellList()
 {
-    m_items.clear();
+    std::vector<SShopUse> offers;
     for (const auto& good : CItemShopManager::singleton().getItemShopInfoToUse(kShopLordExp))
-        m_items.add<CBuyResourceTypeCell>(SShopUse{good});
+        offers.push_back({good});
+    refill<CBuyResourceTypeCell>(m_items, offers);
     ui.show("m_pTextNoneItem", !m_items.size());
 }
 

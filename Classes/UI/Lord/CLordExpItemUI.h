@@ -8,7 +8,7 @@ class CLordExpItemUI final : public UniqueDialog<CLordExpItemUI>, IUserListener 
 public:
     CLordExpItemUI() : UniqueDialog({.layout = "ui/city_construction_exp.csb", .directClose = true}) {}
     void bindController() override;
-    void initControls() override;
+    void initControls() override { updateExpLevelData(); }
     void updateExpLevelData(int64_t more = 0); // more: that he would have besides
 
 private:

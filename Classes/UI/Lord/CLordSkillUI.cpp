@@ -2,6 +2,7 @@
 
 #include "Config/Text.h"
 #include "Logic/Lord/LogicLordSkill.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -32,17 +33,16 @@ void CLordSkillCell::show(int id)
 void CLordSkillUI::bindController()
 {
     ui.localise("m_pTextTitle");
-    listen(skills().skillsChanged, [this] {
-        updateSkillNum();
-        for (const auto& [skill, cell] : m_cells)
-            cell->show(skill);
-    });
 }
 
 void CLordSkillUI::initControls()
 {
     loadSkillItem();
-    updateSkillNum();
+    follow(*this, [this] {
+        updateSkillNum();
+        for (const auto& [skill, cell] : m_cells)
+            cell->show(skill);
+    });
     if (data) return bringIntoView(data);
     for (const auto& [skill, cell] : m_cells) // else where the player can go on
         if (skills().isUnlocked(skill) && skills().getSkillLevel(skill) < LogicLordSkill::getMaxLevel(skill))
@@ -110,7 +110,6 @@ void CLordSkillUI::loadSkillItem()
             }
         const auto cell = makeCell<CLordSkillCell>();
         if (!cell) continue;
-        cell->show(id);
         cell->setAnchorPoint({0.5f, 0.5f});
         cell->setPosition(place);
         cell->setClickFunction([id = id](Widget&) { CLordSkillInfoUI::open(id); });
@@ -123,8 +122,9 @@ void CLordSkillUI::loadSkillItem()
 
 // One skill
 
-void CLordSkillNeededCell::show(int skill, int level)
+void CLordSkillNeededCell::show(const Lord_skillXml::CPREVIOUS& needed)
 {
+    const auto& [skill, level] = needed;
     const auto* head = LogicLordSkill::rowOf(skill);
     const auto* row = head ? head->getCellByKey(level) : nullptr;
     if (!row) return;
@@ -142,13 +142,12 @@ void CLordSkillInfoUI::bindController()
         if (skills().coolDownLeft(data)) return CSystemTip::showTid("lord_skill_rests");
         if (skills().requestUseSkill(data)) ui.await<CMSG_LORD_SKILL_USE_ACTIVE_RETURN>("m_pBtnUse");
     });
-    listen(skills().skillsChanged, [this] { update(); });
 }
 
 void CLordSkillInfoUI::initData(const int& skill)
 {
     data = skill;
-    update();
+    follow(*this, [this] { update(); });
 }
 
 void CLordSkillInfoUI::update()
@@ -160,12 +159,11 @@ void CLordSkillInfoUI::update()
     ui.text("m_pTextTitle", own, tr(row->Tid));
     ui.text("Level", own, level, highest);
     ui.text("m_pTextDesc", own, LogicLordSkill::getSkillDesc(data, level));
-    m_needed.clear();
     const auto* next = LogicLordSkill::rowOf(data)->getCellByKey(level + 1);
     const bool isUnlocked = skills().isUnlocked(data);
-    if (next && !isUnlocked)
-        for (const auto& needed : next->Previous)
-            if (needed.skillId) m_needed.add<CLordSkillNeededCell>(needed.skillId, needed.level);
+    auto needed = next && !isUnlocked ? next->Previous : decltype(next->Previous)();
+    std::erase_if(needed, [](const auto& skill) { return !skill.skillId; });
+    refill<CLordSkillNeededCell>(m_needed, needed);
     ui.show("m_pUnLearnLayout", m_needed.size());
     ui.show("m_pPanelNextTip", level > 0 && level < highest && !m_needed.size());
     if (level < highest) ui.text("m_pTextDescNext", own, LogicLordSkill::getSkillDesc(data, level + 1));
@@ -179,8 +177,7 @@ void CLordSkillInfoUI::update()
     ui.show("m_pTextTime", isUsable && (effect || rest));
     if (effect || rest)
         ui.countdown(
-            "m_pTextTime", effect ? "lord_skill_works" : "lord_skill_rest_left", effect ? effect : rest,
-            [this] { update(); });
+            "m_pTextTime", effect ? "lord_skill_works" : "lord_skill_rest_left", effect ? effect : rest, {});
 }
 
 void CLordSkillInfoUI::onLearnClick()

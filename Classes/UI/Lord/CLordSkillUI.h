@@ -1,4 +1,5 @@
 #pragma once
+#include "Config/Xml/Lord.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -13,7 +14,7 @@ public:
 class CLordSkillNeededCell final : public IBaseUIComponent {
 public:
     CLordSkillNeededCell() : IBaseUIComponent("ui/lord_skill_needed.csb") {}
-    void show(int skill, int level);
+    void show(const Lord_skillXml::CPREVIOUS& needed);
 };
 
 // The lord's skills as a tree, and the points that he has left.

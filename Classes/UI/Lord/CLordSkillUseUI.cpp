@@ -8,6 +8,7 @@
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -66,7 +67,7 @@ void CLordSkillUseUI::bindController()
     ui.localise("m_pTextTitle", "m_pText_1", "m_pText_2", "m_pGoBtn");
     ui.click("m_pUseBtn", [this] { onUseClick(); });
     ui.click("m_pGoBtn", [this] { onGoClick(); });
-    join(CUserManager::singleton(), this);
+    follow(*this, [this] { update(); });
     listen(skills().skillUsed, [this](const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& used) {
         constexpr int kSeesFar = 110, kStopsMarches = 130; // they help on the map
         if (used.skillId != kSeesFar && used.skillId != kStopsMarches) return;
@@ -77,7 +78,6 @@ void CLordSkillUseUI::bindController()
         if (const ListView* list = m_skills.view())
             for (Widget* item : list->getItems())
                 if (auto* cell = dynamic_cast<CLordSkillUseCell*>(item)) cell->show(cell->skill());
-        update();
     });
 }
 
@@ -123,11 +123,7 @@ void CLordSkillUseUI::update()
         "m_pTextItemnum", isEnough ? "lord_skill_main_btn_3_1" : "lord_skill_main_btn_3_2",
         getFormatCount(cost.value));
     ui.text("m_pUseBtn", cost.value ? "" : isLeader ? "leader_skill_text5" : "lord_skill_main_btn_1");
-    const int64_t rest = skills().coolDownLeft(m_skill);
-    ui.allow("m_pUseBtn", !rest);
-    if (rest)
-        scheduleOnce(
-            "rested", [this](float) { update(); }, float(rest));
+    ui.allow("m_pUseBtn", !skills().coolDownLeft(m_skill));
 }
 
 void CLordSkillUseUI::onUseClick()

@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Lists/Tabs.h"
@@ -18,7 +17,7 @@ private:
 };
 
 // The lord's skills that are used by hand, for peace and for war.
-class CLordSkillUseUI final : public UniqueDialog<CLordSkillUseUI>, IUserListener {
+class CLordSkillUseUI final : public UniqueDialog<CLordSkillUseUI> {
 public:
     CLordSkillUseUI()
         : UniqueDialog({.layout = "ui/lord_skill_use.csb", .directClose = true, .fullScreen = false})
@@ -29,8 +28,6 @@ public:
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int) override { update(); }
     void onTableChange(int page);
     void choose(int skill);
     void update();

@@ -10,6 +10,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Lord/RoleFacts.h"
@@ -119,16 +120,16 @@ void CRoleDetailUI::bindController()
     ui.localise("m_pTextLoard", "m_pTextAlliance_Non", "m_pTextOffice_Non", "m_pTextAlliance");
     ui.click("m_pHerohead", [] { ScreenClasses::openOrTell("RoleHeadChangeUI"); });
     ui.click("m_pLayerRenamed", [] { ScreenClasses::openOrTell("ChangeRoleNameUI"); });
-    join(CUserManager::singleton(), this);
-    listen(LeagueDataManager::singleton().membersChanged, [this] { updateLeague(); });
 }
 
 void CRoleDetailUI::initControls()
 {
     m_cell = m_values.add<CRoleAttrCell>(CUserManager::singleton().getMyAttrData());
-    updateHead();
-    updateLeague();
-    updateUI();
+    follow(*this, [this] {
+        updateHead();
+        updateLeague();
+        updateUI();
+    });
     MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
 }
 

@@ -24,7 +24,7 @@ private:
 };
 
 // The player's own lord in words and numbers.
-class CRoleDetailUI final : public UniqueDialog<CRoleDetailUI>, IUserListener {
+class CRoleDetailUI final : public UniqueDialog<CRoleDetailUI> {
 public:
     CRoleDetailUI()
         : UniqueDialog({.layout = "ui/roles_system_detail.csb", .directClose = true, .bottomMargin = 0})
@@ -34,10 +34,6 @@ public:
     void initControls() override;
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int) override { updateHead(); }
-    void onMainPlayerNameChange() override { updateHead(); }
-    void onMainPlayerDetail() override { updateUI(); }
     void updateHead();
     void updateLeague();
     void updateUI();

@@ -13,6 +13,7 @@
 #include "Logic/Lord/OtherLord.h"
 #include "UI/Empire/EmperorHonourUI.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/EquipmentCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -88,7 +89,7 @@ void CRoleOther::bindController()
             updateSignature();
         });
     listen(FriendsManager::singleton().friendsChanged, [this] { updateFriendStatus(); });
-    listen(leagues().membersChanged, [this] { updateInviteButton(); });
+    follow(*this, [this] { updateInviteButton(); });
 }
 
 void CRoleOther::updateUI()
@@ -103,7 +104,6 @@ void CRoleOther::updateUI()
     showTitle(ui, lord().title);
     const auto& war = CEmperorWarActivityManager::singleton();
     ui.show("m_pPanelOfficial", war.GetPlayerOfficialID() == war.kEmperor);
-    updateInviteButton();
     updateFriendStatus();
     updateSignature();
     showEquipment();
@@ -192,6 +192,7 @@ void CRoleDetailOther::bindController()
     ui.click("m_pBtnLeague", [] { showLeague(); });
     ui.click("m_pBtnSend", [] { writeTo(lord()); });
     ui.click("m_pBtnInvite", [] { inviteToLeague(lord().playerId, lord().name); });
+    follow(*this, [this] { ui.show("m_pBtnInvite", canInvite()); });
 }
 
 void CRoleDetailOther::updateUI()
@@ -212,14 +213,8 @@ void CRoleDetailOther::updateUI()
     ui.show("m_pFlag", isInLeague);
     if (isInLeague) LeagueFlagCell::create(lord().leagueFlag, ui.find(Name<>("m_pFlag")));
     showOffice(ui, lord().dominion, lord().post);
-    updateInviteButton();
     m_deeds.clear();
     m_deeds.add<COtherRoleAttrCell>(lord());
-}
-
-void CRoleDetailOther::updateInviteButton()
-{
-    ui.show("m_pBtnInvite", canInvite());
 }
 
 static const Opener s_other([](ScreenOpeners& openers) {

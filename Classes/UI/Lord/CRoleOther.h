@@ -9,11 +9,11 @@ public:
     CRoleOther() : UniqueDialog({.layout = "ui/roles_system_2.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const NoData&) override { updateUI(); }
-    void updateInviteButton();
 
 private:
     void updateUI();
     void updateSignature();
+    void updateInviteButton();
     void updateFriendStatus();
     void showEquipment();
     void onBtnKick();
@@ -29,7 +29,6 @@ public:
     }
     void bindController() override;
     void initData(const NoData&) override { updateUI(); }
-    void updateInviteButton();
 
 private:
     void updateUI();

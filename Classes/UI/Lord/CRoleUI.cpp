@@ -3,6 +3,7 @@
 #include "Base/Format.h"
 #include "Config/Global.h"
 #include "Config/Text.h"
+#include "Logic/CUserManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Lord/LogicLordSkill.h"
@@ -11,6 +12,7 @@
 #include "Logic/Task/LogicAchievement.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -54,36 +56,21 @@ void CRoleUI::bindController()
     ui.click("m_pButtonSignature", [this] { onChangeSignature(); });
     for (int slot = 0; slot < LogicLordEquipment::kPlaces; ++slot)
         ui.click(numbered("Slot_%d", slot + 1), [this, slot] { onSlot(slot); });
-    join(CUserManager::singleton(), this);
-    listen(equipment().piecesChanged, [this] { showEquipment(); });
-    listen(LogicLordSkill::singleton().skillsChanged, [this] { updateUI(); });
-    listen(LogicAchievement::singleton().changed, [this] { updateUI(); });
-    listen(LogicSkin::singleton().signatureAnswered, [this](auto...) { updateUI(); });
-    listen(LogicLordPrison::singleton().ownLordChanged, [this] {
-        m_prison.updateLordStatus();
-        updateUI();
-    });
-    listen(GetMainPlayer()->bindChanged, [this] { updateUI(); });
 }
 
 void CRoleUI::initControls()
 {
     constexpr int kSkills = 4;
     m_buttons.show(PlotTaskManager::singleton().isMainUIFunctionUnlock(kSkills));
-    updateUI();
-    showEquipment();
-    m_prison.updateLordStatus();
+    follow(*this, [this] {
+        updateUI();
+        showPlaces(ui, wornPieces());
+        m_prison.update();
+    });
     if (!CUserManager::singleton()
              .getMyAttrData()
              .detailValue5) // his kills: who opened the page has not asked
         MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
-}
-
-void CRoleUI::onMainPlayerAttrChange(int attribute)
-{
-    updateUI();
-    if (attribute == kAttrLordLevel || attribute == kAttrAll) showEquipment();
-    if (isResourceAttribute(attribute)) m_prison.updateLordRansom();
 }
 
 void CRoleUI::updateUI()
@@ -135,11 +122,6 @@ void CRoleUI::onChangeSignature()
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"vip_lv_insufficient_go", vip}, .buttonText = "task_reward_vip_go_btn"},
         [] { CVipUI::open({}); });
-}
-
-void CRoleUI::showEquipment()
-{
-    showPlaces(ui, wornPieces());
 }
 
 void CRoleUI::onSlot(int slot)

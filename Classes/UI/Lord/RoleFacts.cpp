@@ -114,11 +114,8 @@ void COtherRoleAttrCell::show(const OtherLord& lord)
 void inviteToLeague(uint64_t playerId, const std::string& name)
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"guild_msg_invite_player", name}, .buttonText = "guild_msg_invite_btn"}, [playerId, name] {
-            if (!LeagueDataManager::singleton().requestInvite(playerId, name)) return;
-            if (auto* page = CRoleOther::_getDialog()) page->updateInviteButton();
-            if (auto* details = CRoleDetailOther::_getDialog()) details->updateInviteButton();
-        });
+        {.text = {"guild_msg_invite_player", name}, .buttonText = "guild_msg_invite_btn"},
+        [playerId, name] { LeagueDataManager::singleton().requestInvite(playerId, name); });
 }
 
 void writeTo(const OtherLord& lord)

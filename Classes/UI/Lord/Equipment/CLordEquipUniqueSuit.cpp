@@ -3,6 +3,7 @@
 #include "Base/Format.h"
 #include "Config/Global.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
 #include "UI/Lord/Equipment/LordEquipItemInfo.h"
 #include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
@@ -15,10 +16,6 @@ void CLordEquipUniqueSuit::bindController()
     ui.click("m_pEquimentSuit", [] { ScreenClasses::open("LordEquipmentSuitListUI"); });
     for (int slot = 0; slot < LogicLordEquipment::kPlaces; ++slot)
         ui.click(numbered("Slot_%d", slot + 1), [this, slot] { onSlot(slot); });
-    listen(equipment().piecesChanged, [this] {
-        showEquipment();
-        if (m_pages.current() == 1) showHonourPanel();
-    });
 }
 
 void CLordEquipUniqueSuit::initControls()
@@ -26,6 +23,7 @@ void CLordEquipUniqueSuit::initControls()
     const int unlock = CGlobalConfig::singleton().LordEquipHonor.unlock;
     ui.show("m_pPanelEquipTab", GetMainPlayer()->getValue(kAttrLordLevel) >= unlock);
     m_pages.choose(0);
+    follow(*this, [this] { m_pages.current() ? showHonourPanel() : showEquipment(); });
 }
 
 void CLordEquipUniqueSuit::showEquipment()

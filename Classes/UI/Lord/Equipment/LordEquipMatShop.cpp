@@ -6,6 +6,7 @@
 #include "Config/Xml/Lord.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
@@ -41,15 +42,12 @@ public:
 void LordEquipMatShop::bindController()
 {
     ui.localise("m_pTxtTips");
-    listen(
-        ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) { refreshUI(); });
-    listen(CGiftPackManager::singleton().changed, [this] { refreshUI(); });
 }
 
 void LordEquipMatShop::initData(const SMatShop& shop)
 {
     data = shop;
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void LordEquipMatShop::refreshUI()
@@ -68,13 +66,14 @@ void LordEquipMatShop::refreshUI()
         boxes = row->box;
         page = row->package_page;
     }
-    m_sources.clear();
-    if (page)
-        for (const int pack : CGiftPackManager::singleton().getPackagesOfPage(page))
-            m_sources.add<CBuyPackageTypeCell>(pack);
+    std::erase_if(boxes, [](int box) { return ItemManager::singleton().getItemCount(box) <= 0; });
+    const auto packs = page ? CGiftPackManager::singleton().getPackagesOfPage(page) : std::vector<int>();
+    Refill sources(m_sources);
+    for (const int pack : packs)
+        sources.add<CBuyPackageTypeCell>(pack);
     for (const int box : boxes)
-        if (ItemManager::singleton().getItemCount(box) > 0) m_sources.add<LordEquipMatCell>(box);
-    ui.show("m_pTxtTips", !m_sources.size());
+        sources.add<LordEquipMatCell>(box);
+    ui.show("m_pTxtTips", packs.empty() && boxes.empty());
 }
 
 // What is in a box

@@ -4,6 +4,7 @@
 #include "Config/Xml/Lord.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Store/CItemShopManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Lord/Equipment/LordMaterialForgeUI.h"
@@ -101,29 +102,26 @@ void CLordRemoveGemItemUI::bindController()
                 if (auto* screen = _getDialog()) screen->remove(0);
             });
     });
-    join(CUserManager::singleton(), this);
-    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
-        createCellList();
-    });
 }
 
 void CLordRemoveGemItemUI::initData(const SSocket& socket)
 {
     data = socket;
-    createCellList();
+    follow(*this, [this] { createCellList(); });
 }
 
 void CLordRemoveGemItemUI::createCellList()
 {
     const auto* gem = ItemConfig::singleton().getItemInofByID(gemIn(data));
-    m_tools.clear();
+    std::vector<SShopUse> tools;
     for (const auto& good : CItemShopManager::singleton().getItemShopInfoToUse(kShopGemRemoval)) {
         const auto* tool = ItemConfig::singleton().getItemInofByID(good.valueType);
         if (!gem || !tool || tool->Quality < gem->Quality) continue;
         const bool isOwned = ItemManager::singleton().getItemCount(tool->Id) > 0;
         if (tool->Quality == gem->Quality || isOwned) // a better one than needed is not offered for gold
-            m_tools.add<CBuyResourceTypeCell>(SShopUse{good, [this](int item) { remove(item); }});
+            tools.push_back({good, [this](int item) { remove(item); }});
     }
+    refill<CBuyResourceTypeCell>(m_tools, tools);
     ui.show("m_pTextNoneItem", !m_tools.size());
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "UI/Foundation/Growth/DetailGrid.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Lord/Equipment/LordPieces.h"
@@ -28,7 +27,7 @@ private:
 };
 
 // Takes a gem out: with a tool, or without one.
-class CLordRemoveGemItemUI final : public UniqueDialog<CLordRemoveGemItemUI, SSocket>, IUserListener {
+class CLordRemoveGemItemUI final : public UniqueDialog<CLordRemoveGemItemUI, SSocket> {
 public:
     CLordRemoveGemItemUI()
         : UniqueDialog({.layout = "ui/lord_equip_gem_remove.csb", .level = 16, .directClose = true})
@@ -38,8 +37,6 @@ public:
     void initData(const SSocket& socket) override;
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int) override { createCellList(); }
     void createCellList();
     void remove(int tool); // 0: without one
     List m_tools{ui, "m_pListView"};

@@ -4,6 +4,7 @@
 #include "Config/Lord.h"
 #include "Logic/PlayerUser.h"
 #include "Net/SentOnce.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Inputs/InputBoxUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
@@ -88,8 +89,6 @@ void LordEquipmentSuitInfoUI::bindController()
     ui.click("m_pBtnClose", [this] { leave(); });
     for (int slot = 0; slot < LogicLordEquipment::kPlaces; ++slot)
         ui.click(numbered("Slot_%d", slot + 1), [this, slot] { onSlot(slot); });
-    listen(equipment().editedSuitChanged, [this] { showEquipment(); });
-    listen(equipment().piecesChanged, [this] { showEquipment(); });
     listen(equipment().suitsChanged, [this] {
         if (!equipment().IsEditSuitInfoHasChange()) closeUI(); // it is saved
     });
@@ -103,7 +102,7 @@ void LordEquipmentSuitInfoUI::initData(const int& suit)
     if (const auto* head =
             CLordHeadConfig::singleton().getHeadInfo(int(GetMainPlayer()->getValue(kAttrPortrait))))
         ui.image("m_pImgHero", head->BigIcon);
-    showEquipment();
+    follow(*this, [this] { showEquipment(); });
 }
 
 void LordEquipmentSuitInfoUI::onClose()

@@ -5,6 +5,7 @@
 #include "Config/Xml/Lord.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/Items/CItemViewUI.h"
 #include "UI/Foundation/Items/EquipmentCellUI.h"
@@ -43,10 +44,16 @@ void showKindTexts(Controls& ui, const LogicLordEquipment::Row& kind)
 void showPiece(Node* holder, int id)
 {
     if (!holder) return;
-    holder->removeAllChildren();
     const auto* piece = equipment().FindEquipment(id);
-    const auto cell = piece ? EquipmentCellUI::createItemCell() : Ref<EquipmentCellUI>();
+    if (!piece) return holder->removeAllChildren();
+    std::string look = std::to_string(piece->configId);
+    for (const int gem : piece->gems)
+        look += ' ' + std::to_string(gem);
+    if (holder->getChildByName(look)) return; // it is shown already
+    holder->removeAllChildren();
+    const auto cell = EquipmentCellUI::createItemCell();
     if (!cell) return;
+    cell->setName(look);
     cell->setEquipmentInfo({piece->configId, piece->gems});
     put(*holder, cell);
 }
@@ -130,11 +137,13 @@ void showEffects(List& list, const std::vector<EffectSum::Line>& lines)
     for (const auto& line : lines)
         if (const auto* row = Lord_effectXml::singleton().getCellByKey(line.type))
             groups[row->text_type].push_back(line);
-    list.clear();
-    for (const auto& [group, own] : groups) {
-        list.add<EffectGroupCell>(group);
-        for (int row = 0; const auto& line : own)
-            list.add<EffectLineCell>(line, row++);
+    {
+        Refill rows(list);
+        for (const auto& [group, own] : groups) {
+            rows.add<EffectGroupCell>(group);
+            for (int row = 0; const auto& line : own)
+                rows.add<EffectLineCell>(line, row++);
+        }
     }
     fitToWidth(list);
 }

@@ -6,6 +6,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Lord/Prison/PrisonDialogs.h"
@@ -95,7 +96,6 @@ static bool canTellAll() // it costs gold
 
 void LordRewardSettingUI::bindController()
 {
-    constexpr float kSecond = 1;
     ui.localise("m_pTxtGlobal", "m_pTxtLeague");
     ui.text("m_pTextHandTitle", "capture_text_title4");
     ui.text("m_pTxtCost", own, FormateNumber(CGlobalConfig::singleton().prison.Rewardgoldcoins));
@@ -107,8 +107,6 @@ void LordRewardSettingUI::bindController()
     listen(prison().ownLordChanged, [this] {
         if (!prison().isHeld()) closeUI();
     });
-    schedule(
-        "wait", [this](float) { updateOffer(); }, kSecond);
 }
 
 void LordRewardSettingUI::initData(const NoData&)
@@ -126,7 +124,7 @@ void LordRewardSettingUI::initData(const NoData&)
             CGlobalConfig::singleton().getRewardUpValue(resource));
     }
     m_amounts.open(most, offered);
-    updateOffer();
+    follow(*this, [this] { updateOffer(); });
 }
 
 void LordRewardSettingUI::updateOffer()

@@ -11,6 +11,7 @@
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -23,7 +24,6 @@
 
 void PrisionerCell::bindController()
 {
-    constexpr float kSecond = 1;
     ui.localise("m_pBtnFree", "m_pBtnKill", "m_pBtnPunish", "m_pBtnSetting");
     ui.click("m_pPanelHead", [this] {
         CUserManager::singleton().requestPlayerInfo(uint64_t(m_playerId), GetMainPlayer()->getServerId());
@@ -38,8 +38,7 @@ void PrisionerCell::bindController()
         showUniqueDialog<LordHandConfirmUI>({SPrisonerDecision::Execute, m_playerId});
     });
     ui.click("m_pBtnPunish", [this] { punishSlave(); });
-    schedule(
-        "time", [this](float) { updateTime(); }, kSecond);
+    follow(*this, [this] { updateTime(); });
 }
 
 void PrisionerCell::show(const LordCathInfo& prisoner)
@@ -112,7 +111,6 @@ static int highestLordLevel() // that the prison can hold
 
 void PrisonUI::bindController()
 {
-    constexpr float kSecond = 1;
     ui.localise("m_pBoxTile", "m_pTxtAddValue_Tip", "m_pTxtEmpty0", "m_pBtnOkBox", "m_pTextPrisoner_info");
     ui.text("m_pTxtEmpty1", own, CGlobalConfig::singleton().prison.Catchlordlevel, highestLordLevel());
     ui.click("m_pBtnBonus", [] { showUniqueDialog<LordAtkBonusUI>(); });
@@ -121,19 +119,16 @@ void PrisonUI::bindController()
     ui.click("m_pBtnOkBox", [this] { showRecords(false); });
     ui.click("m_pBtnCloseBox", [this] { showRecords(false); });
     listen(prison().prisonersChanged, [this] { updatePrisoners(); });
-    listen(prison().punishmentsChanged, [this] {
-        onRespPunishRecord();
-        updateSecond();
-    });
-    schedule(
-        "second", [this](float) { updateSecond(); }, kSecond);
 }
 
 void PrisonUI::initControls()
 {
     showRecords(false);
-    onRespPunishRecord();
     updatePrisoners();
+    follow(*this, [this] {
+        onRespPunishRecord();
+        updateSecond();
+    });
     prison().requestPrisoners();
 }
 
@@ -193,7 +188,7 @@ void PrisonUI::onRespPunishRecord()
     ui.text(
         "m_pLogContTxt", "capture_build_punish_log_brief", PunishRecordCell::timeOf(records.back()),
         PunishRecordCell::textOf(records.back()));
-    m_records.fill<PunishRecordCell>(std::vector<PunishRecord>(records.rbegin(), records.rend()));
+    refill<PunishRecordCell>(m_records, std::vector<PunishRecord>(records.rbegin(), records.rend()));
 }
 
 void PrisonUI::showRecords(bool isShown)

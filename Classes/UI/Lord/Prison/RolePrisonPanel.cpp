@@ -22,12 +22,9 @@ void RolePrisonPanel::bind()
     m_ui.click("m_pBtnOfferReward1", [] { showUniqueDialog<LordCheckOfferUI>(); });
     m_ui.click("m_pBtnReturn", [this] { onReturnImmediately(); });
     m_ui.click("m_pPanelKey", [this] { onGetOutByKey(); });
-    if (Node* panel = m_ui.find(Name<>("m_pPanelPrision")))
-        panel->schedule(
-            "time", [this](float) { updateTime(); }, 1);
 }
 
-void RolePrisonPanel::updateLordStatus()
+void RolePrisonPanel::update()
 {
     const bool isAway = prison().getLordCatchBaseInfo().state != LogicLordPrison::kAtHome,
                isHeld = prison().isHeld();

@@ -6,11 +6,11 @@ class RolePrisonPanel {
 public:
     explicit RolePrisonPanel(Controls& ui);
     RolePrisonPanel(const RolePrisonPanel&) = delete;
-    void updateLordStatus(); // everything
-    void updateLordRansom(); // when resources change
+    void update();
 
 private:
     void bind();
+    void updateLordRansom();
     void updateTime();
     void onPayRansom() const;
     void onShowAddRes() const;
