@@ -5,6 +5,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Competition/BlackKnightActivityScreens.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 using Knights = CBlackKnightActivityManager;
@@ -60,12 +61,8 @@ void BlackKnightActivityMainUI::bindController()
     ui.click("m_pSettingTimeCloseBtn", [this] { ui.hide("PanelTimeSetting"); });
     ui.click("m_pOkSetOpenTimeBtn", [this] { chooseStart(); });
     ui.click("Button_JoinLeague", [] { ScreenClasses::openOrTell("League"); });
-    listen(knights().changed, [this] {
-        m_request.end();
-        refresh();
-    });
+    listen(knights().changed, [this] { m_request.end(); });
     listen(LeagueDataManager::singleton().ownerInfoCame, [this] { initControls(); });
-    listen(LeagueDataManager::singleton().left, [this] { refresh(); });
 }
 
 void BlackKnightActivityMainUI::jumpToSpecPage(int page)
@@ -77,7 +74,7 @@ void BlackKnightActivityMainUI::jumpToSpecPage(int page)
 
 void BlackKnightActivityMainUI::initControls()
 {
-    refresh();
+    follow(*this, [this] { refresh(); });
     if (!LeagueDataManager::singleton().isSelfInLeague()) return;
     knights().requestBlackKnightQueryOpenTime();
     ui.await<CMSG_KNIGHT_ACTION_RETURN>("TimePanel_2");

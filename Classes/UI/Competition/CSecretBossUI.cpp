@@ -10,6 +10,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/City/BuildingLook.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -48,7 +49,6 @@ void CSecretBossUI::bindController()
     ui.click("m_pJackpotNode", [this] { showHelp(true); });
     for (const char* target : {"m_pHelpClose", "m_pShader"})
         ui.click(target, [this] { showHelp(false); });
-    listen(ruins().changed, [this] { refresh(); });
     listen(ruins().bossCame, [this] { showBoss(); });
     listen(ruins().fled, [this](int boss) { showFlight(boss); });
     listen(ruins().hitBrought, [this](auto& gains) { showGains(gains); });
@@ -68,7 +68,7 @@ void CSecretBossUI::initControls()
     ruins().enter();
     m_tabs.choose(ruins().getMode());
     m_scene.load(shotOf(ruins().getMode()));
-    refresh();
+    follow(*this, [this] { refresh(); });
 }
 
 void CSecretBossUI::onClose()

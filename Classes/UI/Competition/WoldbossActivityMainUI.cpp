@@ -11,6 +11,7 @@
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -32,7 +33,7 @@ void WoldbossActivityMainUI::bindController()
     });
     ui.click("m_pRewardBtn", [] { showUniqueDialog<WoldbossActivityAwardUI>(); });
     ui.click("m_pHelpBtn", [] { callHelpUI("worldboss_event_help"); });
-    listen(boss().changed, [this] { updatePageData(); });
+    listen(boss().changed, [this] { refreshActivityTime(); });
 }
 
 void WoldbossActivityMainUI::initControls()
@@ -50,7 +51,8 @@ void WoldbossActivityMainUI::initData(const NoData&)
 {
     boss().request_WORLD_BOSS_ACTION();
     ui.await<CMSG_WORLD_BOSS_ACTION_RETURN>("Panel_RankCont");
-    updatePageData();
+    refreshActivityTime();
+    follow(*this, [this] { updatePageData(); });
 }
 
 void WoldbossActivityMainUI::updatePageData()
@@ -59,7 +61,6 @@ void WoldbossActivityMainUI::updatePageData()
     ui.show("Panel_HP", round.isRunning() && boss().getBoss());
     ui.show("m_pBtmCont", round.isRunning());
     ui.show("m_pRedTipImg", boss().getAvailableAwardNum());
-    refreshActivityTime();
     showBoss();
     showPlaces();
     updateRecoverTimePanel();
@@ -78,7 +79,7 @@ void WoldbossActivityMainUI::refreshActivityTime()
     if (!round.changesAt) return ui.text("m_pAtivityTimeLab", clock);
     ui.countdown("m_pAtivityTimeLab", clock, round.secondsLeft(), [this] {
         boss().request_WORLD_BOSS_ACTION(); // another boss, or the final places
-        updatePageData();
+        refreshActivityTime();
     });
 }
 
@@ -100,9 +101,9 @@ void WoldbossActivityMainUI::showPlaces()
     const bool isShown = (round.isRunning() || round.phase == EventPhase::Over) && !standing.rankList.empty();
     ui.show("Panel_RankCont", isShown);
     ui.show("m_pNoRank", !isShown);
-    m_places.clear();
+    Refill places(m_places);
     for (const auto& place : standing.rankList)
-        m_places.add<ActivityRushRankUIRankCell>(SRushPlace{
+        places.add<ActivityRushRankUIRankCell>(SRushPlace{
             .rank = place.rank + 1,
             .points = place.score,
             .name = place.playerName,

@@ -6,6 +6,7 @@
 #include "Config/Xml/Shop.h"
 #include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Store/CGiftPackDetailPage.h"
 
 void ChampionshipPackageCell::bindController()
@@ -28,9 +29,7 @@ void ChampionshipPackageCell::bindController()
             add("icons/chat.png", tr(frame->Name));
     if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(row->Value.first))
         add(icon->Icon, tr(row->ValueText.empty() ? icon->tid : row->ValueText));
-    listen(season().changed, [this] { updateBought(); });
-    listen(CGiftPackManager::singleton().changed, [this] { updateBought(); });
-    updateBought();
+    follow(*this, [this] { updateBought(); });
 }
 
 void ChampionshipPackageCell::updateBought()

@@ -9,6 +9,7 @@
 #include "UI/Activity/EventTasks.h"
 #include "UI/Competition/Championship/ChampionshipUI.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 // A task
@@ -99,13 +100,13 @@ void ChampionshipPageTask::bindController()
     ui.click("m_pButtonNext", [this] { turn(1); });
     ui.click("m_pPanelSign", [this] { onButtonSign(); });
     ui.click("m_pButtonChallenge", [] { showUniqueDialog<ChampionshipChallengeUI>(); });
-    listen(season().questsChanged, [this] { updateList(); });
-    listen(season().changed, [this] { refreshSignBox(); });
     static constexpr Name<> kFigure{"m_pNodeSpine"};
     if (Node* place = ui.find(kFigure)) place->addChild(makeFigure("people/hero_full_5.png", 250));
     m_week = std::clamp(season().getCurrentWeek(), 1, std::max(1, season().getNumOfWeeks()));
-    updateList();
-    refreshSignBox();
+    follow(*this, [this] {
+        updateList();
+        refreshSignBox();
+    });
 }
 
 void ChampionshipPageTask::turn(int weeks)
@@ -128,8 +129,8 @@ void ChampionshipPageTask::updateList()
     const int64_t most = ChampionshipManager::getMaxWeekExp();
     ui.text(
         "m_pTextExp", own, getFormatCount(std::min(season().getWeekExp(m_week), most)), getFormatCount(most));
-    m_tasks.fill<ChampionshipTaskCell>(
-        isLocked ? std::vector<ChampionshipQuestData>() : season().getWeekTask(m_week));
+    refill<ChampionshipTaskCell>(
+        m_tasks, isLocked ? std::vector<ChampionshipQuestData>() : season().getWeekTask(m_week));
     const auto [finished, all] = season().getSeasonProgress();
     ui.text("m_pTextProgress", own, finished, all);
 }
@@ -152,14 +153,13 @@ void ChampionshipPageTask::onButtonSign()
 
 void ChampionshipChallengeUI::bindController()
 {
-    listen(season().questsChanged, [this] { updateList(); });
-    updateList();
+    follow(*this, [this] { updateList(); });
 }
 
 void ChampionshipChallengeUI::updateList()
 {
     const auto [finished, all] = season().getSeasonProgress();
     ui.text("m_pTextTitle", own, finished, all);
-    m_tasks.fill<ChampionshipTaskCell>(season().getWeekTask(0));
+    refill<ChampionshipTaskCell>(m_tasks, season().getWeekTask(0));
     ui.show("m_pTextEmpty", !all);
 }

@@ -8,6 +8,7 @@
 #include "UI/Competition/Championship/ChampionshipPageReward.h"
 #include "UI/Competition/Championship/ChampionshipPageTask.h"
 #include "UI/Competition/Championship/ChampionshipShopUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
@@ -19,8 +20,7 @@ void ChampionshipInfoCell::bindController()
     ui.localise("Text_view");
     ui.click("m_pButtonBuy", [] { showUniqueDialog<ChampionshipShopUI>(); });
     ui.click("m_pButtonView", [] { showUniqueDialog<ChampionshipPreviewUI>(); });
-    listen(season().changed, [this] { refreshUI(); });
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void ChampionshipInfoCell::refreshUI()
@@ -51,7 +51,7 @@ void ChampionshipInfoCell::refreshTime()
     const int64_t left = season().getLeftTime();
     if (!left) return ui.text("m_pTextTime", "championship_info_time_3");
     const char* text = season().isActive() ? "championship_info_time_2" : "championship_info_time_1";
-    ui.countdown("m_pTextTime", text, left, [this] { refreshUI(); });
+    ui.countdown("m_pTextTime", text, left, {});
 }
 
 // The stall
@@ -81,18 +81,14 @@ void ChampionshipPageExchange::updateList()
 void ChampionshipUI::bindController()
 {
     ui.localise("m_pTextInfo");
-    const auto follow = [this] {
-        season().requestChampionshipQuest();
-        refreshRedPoints();
-    };
-    listen(season().changed, follow);
-    listen(CommonExchangeManager::singleton().changed, [this](int) { refreshRedPoints(); });
+    listen(season().changed, [] { season().requestChampionshipQuest(); });
+    season().requestChampionshipQuest();
     CommonExchangeManager::singleton().requestCounts(ChampionshipManager::getShop());
     static constexpr Name<> kInfo{"m_pPanelInfo"};
     Node* info = ui.find(kInfo);
     if (auto header = info ? makeCell<ChampionshipInfoCell>() : Ref<ChampionshipInfoCell>())
         info->addChild(header);
-    follow();
+    follow(*this, [this] { refreshRedPoints(); });
 }
 
 void ChampionshipUI::showPage(int tab)

@@ -2,7 +2,6 @@
 
 #include "Config/Dominion.h"
 #include "Config/Global.h"
-#include "Logic/Bag/ItemManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/BattleMapVisit.h"
 #include "Logic/PlayerDisplay.h"
@@ -14,6 +13,7 @@
 #include "UI/Competition/EmperorWar/ActivityEmperorWarScoreUI.h"
 #include "UI/Competition/WarCells.h"
 #include "UI/Empire/EmperorHonourUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -65,18 +65,14 @@ void ActivityEmperorWarApplyUI::bindController()
             [] { emperorWar().requestWorldBattleEnterViewRequest(); });
     });
     ui.click("m_pLeaveBtn", [this] { leave(); });
-    listen(emperorWar().changed, [this] {
-        m_request.end();
-        UpdatePageData();
-    });
+    listen(emperorWar().changed, [this] { m_request.end(); });
     listen(emperorWar().stageBegan, [] { emperorWar().requestWorldBattleScoreData(); });
-    listen(emperorWar().scoresCame, [this] { UpdatePageData(); });
-    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { UpdatePageData(); }); // tickets
 }
 
 void ActivityEmperorWarApplyUI::initControls()
 {
-    UpdatePageData();
+    CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), War::GetEmperorActivityId());
+    follow(*this, [this] { UpdatePageData(); });
     emperorWar().requestWorldBattleSignupCondition();
     if (emperorWar().IsNowJoinBattlingStage()) emperorWar().requestWorldBattleScoreData();
 }
@@ -96,14 +92,11 @@ void ActivityEmperorWarApplyUI::UpdatePageData()
         isPreparing                         ? "champion_war_event_preparing"
             : stage.stage == Stage::Cooling ? "champion_war_event_cooling"
                                             : kNames[stage.stage - Stage::Apply]);
-    if (stage.stage == Stage::Matching && !isPreparing)
-        ui.countdown("m_pTimeTxt", own, untilPreparation, [this] { UpdatePageData(); });
-    else
-        ui.countdown("m_pTimeTxt", own, left, {}); // the next stage tells itself
+    const bool isMatching = stage.stage == Stage::Matching && !isPreparing;
+    ui.countdown("m_pTimeTxt", own, isMatching ? untilPreparation : left, {});
     const NumberValue crown = emperorWar().GetEmperorRewardInfo();
     if (crown.id)
         showRewards(ui.find(Name<>("m_pRewardItemNd_1")), {{RewardInfo::Item, crown.id}}, {.side = 88});
-    CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), War::GetEmperorActivityId());
 
     const bool isSignedUp = emperorWar().GetActivitySignupConditionInfo().signedUp;
     const bool isBattle = stage.stage == Stage::Battle;

@@ -4,6 +4,7 @@
 #include "UI/Activity/ActivityRushRankUI.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Competition/WarCells.h"
+#include "UI/Foundation/Follow.h"
 
 static COverlordActivityManager& leagueWar()
 {
@@ -13,22 +14,24 @@ static COverlordActivityManager& leagueWar()
 void ActivityOverlordApplyUI::bindController()
 {
     m_page.bind();
-    listen(leagueWar().ranksCame, [this] { showLeagues(); });
     listen(leagueWar().stageBegan, [] { leagueWar().requestOverlordRankData(); });
 }
 
 void ActivityOverlordApplyUI::initControls()
 {
     m_page.open();
-    m_page.refresh();
+    follow(*this, [this] {
+        m_page.refresh();
+        showLeagues();
+    });
     leagueWar().requestOverlordRankData();
 }
 
 void ActivityOverlordApplyUI::showLeagues() // of the group in which the player's one fights
 {
-    m_leagues.clear();
+    Refill rows(m_leagues);
     for (const auto& row : leagueWar().GetOverlordRankInfo().leagueRanks)
-        m_leagues.add<ActivityRushRankUIRankCell>(toPlace(row, WarRanks::Leagues));
+        rows.add<ActivityRushRankUIRankCell>(toPlace(row, WarRanks::Leagues));
 }
 
 static const EventScreen s_war(

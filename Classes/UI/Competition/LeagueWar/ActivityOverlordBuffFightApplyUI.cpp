@@ -10,6 +10,7 @@
 #include "UI/Activity/EventScreens.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Competition/LeagueWar/ActivityOverlordBuffInfoUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Soldier/CFariyReliveUI.h"
 
@@ -40,14 +41,12 @@ void ActivityOverlordBuffFightApplyUI::bindController()
     ui.click("m_pLayoutBuff", [] { showUniqueDialog<ActivityOverlordBuffInfoUI>(); });
     ui.click("m_pBtnJump21", goToMarches);
     ui.click("m_pBtnJump22", goToHospital);
-    listen(soldiers().healingChanged, [this] { m_page.refresh(); });
-    listen(HeroQueueDataManager::singleton().marchesChanged, [this] { m_page.refresh(); });
 }
 
 void ActivityOverlordBuffFightApplyUI::initControls()
 {
     m_page.open();
-    m_page.refresh();
+    follow(*this, [this] { m_page.refresh(); });
 }
 
 void ActivityOverlordBuffFightApplyUI::showBuff()

@@ -39,10 +39,7 @@ void LeagueWarPage::bind(std::function<void()> refreshed)
     ui.click("m_pActvDestBtn", [this] { jumpToSpecPage(1); });
     ui.click("m_pRewardBtn", [this] { jumpToSpecPage(2); });
     ui.click("m_pRankBtn", [this] { jumpToSpecPage(3); });
-    listen(war().changed, [this] {
-        m_request.end();
-        refresh();
-    });
+    listen(war().changed, [this] { m_request.end(); });
     listen(war().stageBegan, [this] { open(); });
 }
 
@@ -83,10 +80,6 @@ void LeagueWarPage::refresh()
     ui.allow("m_pRankBtn", war().mayLookAtRanks());
     ui.allow("m_pRewardBtn", war().mayLookAtRewards());
     ui.show("m_pImgCrcle", war().mayLookAtRewards() && war().canClaimReward());
-    m_screen.unschedule("rewards");
-    if (const int64_t end = war().getClaimEnd()) // then there is nothing to look at
-        m_screen.scheduleOnce(
-            "rewards", [this](float) { refresh(); }, float(end - SSTimer::getServerTime()));
     if (m_refreshed) m_refreshed();
 }
 
@@ -113,7 +106,7 @@ void LeagueWarPage::showBattle()
     ui.show("m_pLeaveBtn", isThere);
     ui.show("m_pEnterBtn", !isThere);
     ui.text("m_pEnterBtn", own, war().getJoinsLeft(), rules ? rules->JoinTimes : 0);
-    ui.allow("m_pEnterBtn", war().getJoinsLeft() > 0);
+    if (!m_refreshed) ui.allow("m_pEnterBtn", war().getJoinsLeft() > 0); // else the page knows
 }
 
 void LeagueWarPage::signUp(bool on)

@@ -7,6 +7,7 @@
 #include "Logic/Empire/CWorldTrendManager.h"
 #include "Logic/Map/BattleMapVisit.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/Map/KingdomMapView.h"
 
@@ -33,12 +34,7 @@ void OverlordMapLeagueRankCell::show(const SBattleMapActivityInfo& league, int r
 void OverlordMapLeagueRank::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextLeagueNameDesc", "m_pTextScoreDesc");
-    listen(war().pointsCame, [this] { initControls(); });
-}
-
-void OverlordMapLeagueRank::initControls()
-{
-    m_leagues.fill<OverlordMapLeagueRankCell>(war().getPoints());
+    follow(*this, [this] { refill<OverlordMapLeagueRankCell>(m_leagues, war().getPoints()); });
 }
 
 void OverlordMap::bindController()

@@ -18,7 +18,6 @@ public:
     {
     }
     void bindController() override;
-    void initControls() override;
 
 private:
     List m_leagues{ui, "m_pListView"};

@@ -9,6 +9,7 @@
 #include "UI/Competition/Mobilization/MobilizationRewardUI.h"
 #include "UI/Competition/Mobilization/MobilizationRuleUI.h"
 #include "UI/Competition/Mobilization/MobilizationTaskUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 
 using Stage = CMobilizationManager::Stage;
@@ -60,8 +61,7 @@ void MobilizationEnterUI::bindController()
     ui.localise("Text_Condition", "m_pTextTip");
     bindMobilizationButtons(ui);
     listen(mobilization().infoCame, [this] {
-        if (!mobilization().hasJoined()) return updateUI();
-        if (!isOpen()) return;
+        if (!mobilization().hasJoined() || !isOpen()) return;
         closeUI();
         openMobilization();
     });
@@ -69,7 +69,7 @@ void MobilizationEnterUI::bindController()
 
 void MobilizationEnterUI::initControls()
 {
-    updateUI();
+    follow(*this, [this] { updateUI(); });
     mobilization().requestMobilizationActionTaskInfo();
 }
 
@@ -92,8 +92,7 @@ void MobilizationEnterUI::updateUI()
                                        : "event_league_stage_2");
     ui.show("m_pTextTip", isOpen);
     ui.show("Text_Condition", !isOpen);
-    m_conditions.clear();
-    if (!isOpen) m_conditions.add<MobilizationConditionCell>(season->NeedMemberNum);
+    refill<MobilizationConditionCell>(m_conditions, std::vector<int>(isOpen ? 0 : 1, season->NeedMemberNum));
     ui.allow("m_pButtonRank", !isOpen && LeagueDataManager::singleton().isSelfInLeague());
 }
 

@@ -7,6 +7,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Competition/Mobilization/MobilizationEnterUI.h"
 #include "UI/Competition/Mobilization/MobilizationRewardUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -110,29 +111,28 @@ void MobilizationTaskUI::bindController()
     ui.click("m_pImageBox", [] { showUniqueDialog<MobilizationRewardUI>(); });
     ui.click("m_pButtonBuy", [this] { buyTimes(); });
     listen(mobilization().infoCame, [this] {
-        if (mobilization().hasJoined()) return updateUI();
+        if (mobilization().hasJoined()) return updateTasks();
         if (!isOpen()) return;
         closeUI();
         openMobilization();
     });
-    listen(mobilization().scoreChanged, [this] { updateInfo(); });
     listen(mobilization().tasksChanged, [this] { updateTasksList(); });
     listen(mobilization().ownTaskChanged, [this] { updateMyTask(); });
-    listen(mobilization().rewardAnswered, [this] { showMobilizationHead(ui); });
-    listen(GetMainPlayer()->extraAttrStored, [this](int, int64_t) { updateRemainingTimes(); });
+    follow(*this, [this] {
+        showMobilizationHead(ui);
+        updateRemainingTimes();
+        updateInfo();
+    });
 }
 
 void MobilizationTaskUI::initControls()
 {
-    updateUI();
+    updateTasks();
     mobilization().requestMobilizationActionTaskInfo();
 }
 
-void MobilizationTaskUI::updateUI()
+void MobilizationTaskUI::updateTasks()
 {
-    showMobilizationHead(ui);
-    updateRemainingTimes();
-    updateInfo();
     updateMyTask();
     updateTasksList();
 }

@@ -36,7 +36,7 @@ public:
     void initControls() override;
 
 private:
-    void updateUI();
+    void updateTasks();
     void updateRemainingTimes();
     void updateInfo();
     void updateMyTask();
