@@ -10,6 +10,7 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/EventOperations/LuckyWheelExtraReward.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -32,8 +33,8 @@ void EventOperationsLuckyWheel::bindController()
     ui.click("m_pButtonTurn1", [this] { turn(1); });
     ui.click("m_pButtonTurn5", [this] { turn(wheels().getMultiTurns(m_wheel)); });
     ui.click("m_pPanelBoxClick", [this] { showUniqueDialog<LuckyWheelExtraReward>(m_wheel); });
-    listen(wheels().changed, [this](int wheel) {
-        if (wheel == m_wheel && !m_run.isRunning()) refreshUI();
+    follow(*this, [this] {
+        if (!m_run.isRunning()) refreshUI(); // what he wins shows when the wheel stands
     });
     listen(wheels().turned, [this](auto& answer) { retLuckyboxReturn(answer); });
     showPrizes();
@@ -93,7 +94,7 @@ void EventOperationsLuckyWheel::showWheel(float place)
 void EventOperationsLuckyWheel::refreshUI()
 {
     const auto round = wheels().getRound(m_wheel);
-    showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
+    showClock(ui, "m_pTextTime", round, {});
     const NumberValue token = wheels().getCost(m_wheel, 1);
     const auto* item = ItemConfig::singleton().getItemInofByID(token.id);
     ui.text(

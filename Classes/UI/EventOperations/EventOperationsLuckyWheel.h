@@ -13,7 +13,6 @@ public:
     {
     }
     void bindController() override;
-    void initController() override { refreshUI(); }
 
 private:
     void refreshUI();

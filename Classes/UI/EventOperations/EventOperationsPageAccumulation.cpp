@@ -9,6 +9,7 @@
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 static AccumulationManager& savings()
@@ -24,16 +25,13 @@ void EventOperationsPageAccumulation::bindController()
     ui.click("m_pButtonRecharge", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
     ui.click("m_pButtonRechargeDes", [] { EventOperationsPointsDesUI::open({}); });
     ui.show("m_pButtonRechargeDes", m_type != AccumulationManager::Consumption);
-    listen(savings().changed, [this](int type) {
-        if (type == m_type) refreshUI();
-    });
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void EventOperationsPageAccumulation::refreshUI()
 {
     const auto round = savings().getRound(m_type);
-    showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
+    showClock(ui, "m_pTextTime", round, {});
     ui.show("m_pButtonRecharge", round.isRunning());
     const auto boxes = savings().getBoxes(m_type);
     const char* worth = m_type == AccumulationManager::Consumption ? "accumulation_gold" : "activity_points";

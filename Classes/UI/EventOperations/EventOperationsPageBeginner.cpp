@@ -5,6 +5,7 @@
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Login/CPopWindowManager.h"
 
@@ -16,8 +17,7 @@ static CBeginnerSignManager& firstWeek()
 void EventOperationsPageBeginner::bindController()
 {
     ui.localise("m_pTextDes_1");
-    listen(firstWeek().changed, [this] { refreshUI(); });
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void EventOperationsPageBeginner::refreshUI()

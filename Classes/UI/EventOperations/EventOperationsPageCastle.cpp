@@ -3,9 +3,9 @@
 #include "Base/Format.h"
 #include "Config/Global.h"
 #include "Logic/Activity/Gifts/CCastleRewardManager.h"
-#include "Logic/Store/CGiftPackManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Store/CGiftPackDetailPage.h"
 
 using Castle = CCastleRewardManager;
@@ -18,8 +18,7 @@ static Castle& castle()
 void EventOperationsPageCastleUpgrade::bindController()
 {
     ui.localise("m_pTextTip");
-    listen(castle().changed, [this] { refreshUI(); });
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void EventOperationsPageCastleUpgrade::refreshUI()
@@ -35,9 +34,7 @@ void EventOperationsPageCastleUpgrade::refreshUI()
 void EventOperationsPageCastleFund::bindController()
 {
     ui.localise("m_pLabelTip1", "Text_Bought", "m_pTextNoprice");
-    listen(castle().changed, [this] { refreshUI(); });
-    listen(CGiftPackManager::singleton().changed, [this] { refreshUI(); });
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void EventOperationsPageCastleFund::refreshUI()

@@ -6,6 +6,7 @@
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/MainUI/HudButtons.h"
@@ -46,8 +47,7 @@ void EventPageFixTimeEnjoy::bindController()
         ui.text(numbered("m_pTextTime_%d", meal), "event_meal_hours", row->FixedTimeMin, row->FixedTimeMax);
         showRewards(ui.find(Name<>(numbered("m_pPanelItem_%d", meal))), rewardsOf(*row));
     }
-    listen(meals().changed, [this] { refreshUI(); });
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void EventPageFixTimeEnjoy::refreshUI()
@@ -69,7 +69,7 @@ void EventPageFixTimeEnjoy::showMeal(int meal)
     ui.allow(button, true);
     ui.gray(numbered("m_pPanelItem_%d", meal), isTaken || isLate);
     ui.show(clock, !isTaken && !isLate);
-    showClock(ui, clock, round, [] {}, {.announced = "sydh_jm_5", .running = "sydh_jm_3"});
+    showClock(ui, clock, round, {}, {.announced = "sydh_jm_5", .running = "sydh_jm_3"});
 }
 
 static const EventPage s_mealPage(FixTimeEnjoyManager::kPage, makePage<EventPageFixTimeEnjoy>);

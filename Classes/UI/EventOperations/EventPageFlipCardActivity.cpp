@@ -8,6 +8,7 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -52,7 +53,7 @@ void EventPageFlipCardActivity::bindController()
         if (!skin->img_bg.empty()) ui.image("m_pImageBg", skin->img_bg);
         if (!skin->img_bg_1.empty()) ui.image("m_pImageBg1", skin->img_bg_1);
     }
-    listen(cards().changed, [this] { refreshUI(); });
+    follow(*this, [this] { refreshUI(); });
     listen(cards().dealt, [this] { showBoard(); });
     listen(cards().turned, [this](const Cards::Turned& turned) { showTurned(turned); });
     const int turned = cards().countTurned();
@@ -74,7 +75,7 @@ void EventPageFlipCardActivity::setCurState(State state)
 void EventPageFlipCardActivity::refreshUI()
 {
     const auto round = cards().getRound(cards().getPage());
-    showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
+    showClock(ui, "m_pTextTime", round, {});
     const bool isTurning = m_state == State::Turning;
     ui.show("m_pPanelTextTip", m_state == State::Start);
     ui.show("m_pBtnDo", m_state == State::Start || m_state == State::Shown);

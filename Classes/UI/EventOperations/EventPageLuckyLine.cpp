@@ -5,6 +5,7 @@
 #include "Logic/Chat/EmojiManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -28,11 +29,10 @@ void EventPageLuckyLine::bindController()
     const auto* item = rules ? ItemConfig::singleton().getItemInofByID(rules->Consumption) : nullptr;
     for (const char* icon : {"m_pImgUseItemIcon", "m_pImgUseItemIconX1", "m_pImgUseItemIconX5"})
         if (item) ui.image(icon, item->IconFile);
-    listen(line().changed, [this] { refreshUI(); });
     listen(line().opened, [this](const LuckyLineManager::Opened& opened) { showOpened(opened); });
     initCards();
     initLineRewards();
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
     if (line().getCards().all()) // it was left full
         scheduleOnce(
             "recover", [this](float) { processCardRecover(); }, 0.5f);
@@ -83,7 +83,7 @@ void EventPageLuckyLine::initLineRewards()
 
 void EventPageLuckyLine::refreshUI()
 {
-    showClock(ui, "m_pTextTime", line().getRound(), [this] { refreshUI(); });
+    showClock(ui, "m_pTextTime", line().getRound(), {});
     ui.text("m_pTextCurCardNum", "wheel_tokens", getFormatCount(line().getLuckyLineNeedItemNum()));
     ui.allow("m_pBtnOpenOne", !m_isBusy && line().canOpen(1));
     ui.allow("m_pBtnOpenFive", !m_isBusy && line().canOpen(kManyCards));

@@ -6,6 +6,7 @@
 #include "Logic/City/NpcDialogManager.h"
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -33,14 +34,13 @@ void EventPageSolomon::bindController()
         ? ItemConfig::singleton().getItemInofByID(SolomonManager::getRules()->Item)
         : nullptr;
     if (item) ui.image("m_pImgCoin", item->IconFile);
-    listen(solomon().changed, [this] { refreshUI(); });
     listen(solomon().rolled, [this](int points) {
         m_points = points;
         points > 0 ? throwDie() : endRoll();
     });
     listen(solomon().answered, [this](const SolomonManager::Answered& answered) { onAnswered(answered); });
     solomon().requestSolomonInfo();
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
     if ((m_isBusy = solomon().isAnswerDue())) ask(); // he left before he answered
 }
 
@@ -54,8 +54,7 @@ void EventPageSolomon::refreshUI()
         ui.text("m_pTxtTime", "solomon_free");
     else
         ui.countdown(
-            "m_pTxtTime", "solomon_next_free", solomon().getNextFreeTime() - SSTimer::getServerTime(),
-            [this] { refreshUI(); });
+            "m_pTxtTime", "solomon_next_free", solomon().getNextFreeTime() - SSTimer::getServerTime(), {});
     ui.show("m_pImgGo", !m_isBusy && solomon().getRollCount() > 0);
     constexpr int kMarks = 10; // that the layout has
     const int laps = solomon().getCircleCount();

@@ -2,10 +2,10 @@
 
 #include "App/AudioManager.h"
 #include "Logic/Activity/Gifts/LogicSevenDayGift.h"
-#include "Logic/Store/CGiftPackManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Store/CGiftPackDetailPage.h"
 
 EventSevenDayGift::EventSevenDayGift()
@@ -21,16 +21,14 @@ EventSevenDayGiftNew::EventSevenDayGiftNew()
 void EventSevenDayGift::bindController()
 {
     ui.localise("m_pTextTip", "m_pTextNoprice", "Text_Bought");
-    listen(m_gift.changed, [this] { refreshUI(); });
-    listen(CGiftPackManager::singleton().changed, [this] { refreshUI(); });
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void EventSevenDayGift::refreshUI()
 {
     const auto sale = m_gift.getSale();
     ui.show("m_pPanelTime", sale.changesAt && (sale.isRunning() || !m_gift.isBought()));
-    showClock(ui, "m_pTextTime", sale, [this] { refreshUI(); }, {.over = "event_clock_begins"});
+    showClock(ui, "m_pTextTime", sale, {}, {.over = "event_clock_begins"});
     ui.show("m_pButtonCost", sale.isRunning());
     ui.show("m_pPanelBought", m_gift.isBought() && !sale.isRunning());
     if (sale.isRunning()) showPackPrice(ui, m_gift.getPackageID());

@@ -6,21 +6,23 @@
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/EventOperations/OnlineRewardsPageOnline.h"
 #include "UI/EventOperations/OnlineRewardsPageVipBox.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/MainUI/HudButtons.h"
 
 void OnlineRewardsUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pTabButtonText01", "m_pTabButtonText02");
-    listen(signs().onlineChanged, [this] { refreshRedPoints(); });
-    listen(vip().changed, [this] { refreshRedPoints(); });
 }
 
 void OnlineRewardsUI::initControls()
 {
     vip().requestVipBoxInfo();
     m_tabs.choose(0);
-    refreshRedPoints();
+    follow(*this, [this] {
+        showBadge(ui, "m_pTextNum_1", signs().isOnlineRewardDue());
+        showBadge(ui, "m_pTextNum_2", vip().getTipNum());
+    });
 }
 
 void OnlineRewardsUI::showPage(int tab)
@@ -35,12 +37,6 @@ void OnlineRewardsUI::showPage(int tab)
     }
     for (const auto& other : m_pages)
         if (other) other->setVisible(other == page);
-}
-
-void OnlineRewardsUI::refreshRedPoints()
-{
-    showBadge(ui, "m_pTextNum_1", signs().isOnlineRewardDue());
-    showBadge(ui, "m_pTextNum_2", vip().getTipNum());
 }
 
 static const HudButton s_button(

@@ -12,7 +12,6 @@ public:
 
 private:
     void showPage(int tab);
-    void refreshRedPoints();
     Ref<IBaseUIComponent> m_pages[2];
     Tabs m_tabs{
         ui,
