@@ -8,6 +8,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
 #include "UI/Dominion/CDominionLeagueMemberUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/League/LeagueTexts.h"
@@ -80,13 +81,12 @@ void CDominionPlaceCell::showPost(Controls& ui, int dominion, const DominionPlac
 void CDominionOfficeDetailUI::bindController()
 {
     ui.localise("Text_12", "m_pButton_2", "m_pButton_3");
-    listen(posts().placesChanged, [this](int) { refresh(); });
 }
 
 void CDominionOfficeDetailUI::initData(const std::pair<int, int>& post)
 {
     data = post;
-    refresh();
+    follow(*this, [this] { refresh(); });
 }
 
 void CDominionOfficeDetailUI::refresh()
@@ -99,12 +99,12 @@ void CDominionOfficeDetailUI::refresh()
     ui.text("Text_4", holder.playerId ? "guild_placeinfo_playname" : "guild_placeinfo_noplayer", holder.name);
     EffectSum effects;
     effects.addAll(place->EffectID);
-    m_effects.fill<EffectLineCell>(effects.lines());
+    refill<EffectLineCell>(m_effects, effects.lines());
     fitToWidth(m_effects);
     const int64_t fixed =
         holder.playerId ? posts().getCoolTimeByPlace(data.first, *place) - SSTimer::getServerTime() : 0;
     ui.show("m_pPanelTime", fixed > 0);
-    if (fixed > 0) ui.countdown("m_pTextTime", own, fixed, [this] { ui.hide("m_pPanelTime"); });
+    if (fixed > 0) ui.countdown("m_pTextTime", own, fixed, {});
     const auto* member = LeagueDataManager::singleton().getMember(holder.playerId);
     ui.show("m_pButton_2", holder.playerId);
     ui.show("m_pButton_3", member && !GetMainPlayer()->isSelf(holder.playerId));
@@ -154,15 +154,12 @@ void CDominionMembersUI::bindController()
     ui.localise("m_pTextTitle");
     m_header = makeCell<CDominionBaseUI>();
     if (Node* holder = ui.find(Name<>("m_pNodeInfo")); holder && m_header) holder->addChild(m_header);
-    listen(posts().placesChanged, [this](int) { refresh(); });
-    listen(posts().simpleInfoCame, [this](int) { refresh(); });
-    listen(LeagueDataManager::singleton().membersChanged, [this] { refresh(); });
 }
 
 void CDominionMembersUI::initData(const int& dominion)
 {
     data = dominion;
-    refresh();
+    follow(*this, [this] { refresh(); });
     posts().requestDominionSimple(dominion);
     posts().requestDominionPlace(dominion);
 }
@@ -176,5 +173,5 @@ void CDominionMembersUI::refresh()
     if (places)
         for (const auto& [id, place] : *places)
             all.emplace_back(data, place);
-    m_posts.fill<CDominionPlaceCell>(all);
+    refill<CDominionPlaceCell>(m_posts, all);
 }

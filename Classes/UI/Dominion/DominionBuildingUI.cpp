@@ -4,6 +4,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
 #include "UI/Dominion/LeagueBuildingTexts.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Map/KingdomMapView.h"
 
@@ -80,29 +81,28 @@ void DominionBuildingItemCell::onPlace(Vec2 place) const
 void DominionBuildingUI::bindController()
 {
     ui.localise("m_pTextInfo");
-    listen(forts().buildingsChanged, [this] { initListView(); });
 }
 
 void DominionBuildingUI::initData(const Vec2& place)
 {
     data = place;
-    initListView();
+    follow(*this, [this] { initListView(); });
 }
 
 void DominionBuildingUI::initListView()
 {
-    m_list.clear();
+    Refill rows(m_list);
     for (const int type : Forts::getAllGuildBuildingTypes()) {
         const bool isOpen = m_openTypes.contains(type);
-        if (auto* menu = m_list.add<DominionBuildingMenuCell>(type, isOpen))
+        if (auto* menu = rows.add<DominionBuildingMenuCell>(type, isOpen))
             menu->ui.click("m_pPanelFrame", [this, type] {
                 if (!m_openTypes.erase(type)) m_openTypes.insert(type);
                 initListView();
             });
         if (!isOpen) continue;
-        m_list.add<DominionBuildingTitleCell>(type);
+        rows.add<DominionBuildingTitleCell>(type);
         for (const int territory : Forts::getTerritorsByType(type))
-            m_list.add<DominionBuildingItemCell>(territory, data);
+            rows.add<DominionBuildingItemCell>(territory, data);
     }
 }
 

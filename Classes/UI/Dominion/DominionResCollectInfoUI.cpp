@@ -3,15 +3,13 @@
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Follow.h"
 
 void DominionResCollectInfoUI::bindController()
 {
     ui.localise("Text_7", "Text_8", "Text_9", "m_pOkBtn");
     ui.click("m_pOkBtn", [this] { closeUI(); });
-    listen(forts().gatheringCame, [this] { refresh(); });
     listen(CCityPlusManager::singleton().bonusesChanged, [this](int) { ask(); }); // he may gather faster now
-    schedule(
-        "gathering", [this](float) { refresh(); }, 1);
 }
 
 void DominionResCollectInfoUI::initData(const int& territory)
@@ -19,7 +17,7 @@ void DominionResCollectInfoUI::initData(const int& territory)
     data = territory;
     const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
     ui.text("m_pTextTitle", "guild_text", row ? tr(row->name) : "");
-    refresh();
+    follow(*this, [this] { refresh(); });
     ask();
 }
 

@@ -9,6 +9,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Dominion/CDominionLeagueMemberUI.h"
 #include "UI/Empire/EmpireRewardUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -221,14 +222,12 @@ void EmpireOfficialSet::bindController()
     ui.localise("m_pTextSlaveSetTip1");
     ui.click("m_pBtnOk", [this] { onOkButtonClicked(); });
     listen("POST_GIVEN", [this] { closeUI(); });
-    listen(posts().placesChanged, [this](int) { refresh(); });
-    listen(CEmpireBattleManager::singleton().fightChanged, [this] { refresh(); });
 }
 
 void EmpireOfficialSet::initData(const SEmpirePost& post)
 {
     data = post;
-    refresh();
+    follow(*this, [this] { refresh(); });
 }
 
 void EmpireOfficialSet::refresh()
@@ -245,7 +244,7 @@ void EmpireOfficialSet::refresh()
         {"ui_empire_slave_playername", "ui_empire_slave_no"});
     EffectSum effects;
     effects.addAll(place->EffectID);
-    m_effects.fill<EmpireOfficialSetCell>(effects.lines());
+    refill<EmpireOfficialSetCell>(m_effects, effects.lines());
     const bool needsPlayer = isSlave && !data.slave; // he is chosen on the map or in the chat
     ui.show("m_pTextSlaveSetTip1", needsPlayer);
     ui.show("m_pBtnOk", !needsPlayer);

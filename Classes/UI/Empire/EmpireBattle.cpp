@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/League/LeagueFlagCell.h"
@@ -105,9 +106,8 @@ void EmpireBattle::bindController()
 {
     auto& wars = CEmpireBattleManager::singleton();
     m_throne.bindController();
-    listen(wars.kingCame, [this] { m_throne.showKing(); });
+    follow(*this, [this] { m_throne.showKing(); });
     listen(wars.historyCame, [this] { m_throne.showHistory(); });
-    listen(wars.fightChanged, [this] { m_throne.showKing(); });
 }
 
 void OtherEmpireBattle::bindController()
@@ -124,7 +124,7 @@ static const Opener s_other([](ScreenOpeners& open) {
 void CannonInfo::bindController()
 {
     ui.localise("m_pTextTitle", "m_pText2");
-    listen(CEmpireBattleManager::singleton().fightChanged, [this] { setTimeUI(); });
+    follow(*this, [this] { setTimeUI(); });
 }
 
 void CannonInfo::setTimeUI()
@@ -133,6 +133,5 @@ void CannonInfo::setTimeUI()
     const bool fights = wars.isFighting();
     ui.text("m_pText1", fights ? "cannon_state2" : "cannon_state1");
     ui.text("m_pTextTimeTip", fights ? "ui_empire_battle_time_fight" : "ui_empire_battle_time_pro");
-    ui.countdown(
-        "m_pTextTime", own, std::max<int64_t>(1, wars.getSecondsToNextOpen()), [this] { setTimeUI(); });
+    ui.countdown("m_pTextTime", own, std::max<int64_t>(1, wars.getSecondsToNextOpen()), {});
 }

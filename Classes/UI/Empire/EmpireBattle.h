@@ -69,7 +69,6 @@ class CannonInfo final : public UniqueDialog<CannonInfo> {
 public:
     CannonInfo() : UniqueDialog({.layout = "ui/cannon_info_ui.csb", .directClose = true}) {}
     void bindController() override;
-    void initData(const NoData&) override { setTimeUI(); }
 
 private:
     void setTimeUI();

@@ -9,6 +9,7 @@
 #include "Logic/Empire/CEmpireRewardManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -39,7 +40,7 @@ void EmpireRewardCell::show(const KingRewardInfo& reward)
 {
     ui.localise("m_pButtonReward", "m_pButtonView");
     if (auto* cell = ItemCellUI::createItemCell(ui.find(Name<>("m_pBagRoot")))) {
-        cell->setItemID(reward.itemId);
+        if (cell->getItemID() != reward.itemId) cell->setItemID(reward.itemId);
         cell->setItemCount(reward.remainingCount);
         cell->setClickEnabled(true);
     }
@@ -56,13 +57,11 @@ void EmpireRewardCell::show(const KingRewardInfo& reward)
 void EmpireRewardUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextNullTip");
-    listen(rewards().rewardsCame, [this] { refreshUI(); });
-    listen(rewards().rewardChanged, [this](int) { refreshUI(); });
 }
 
 void EmpireRewardUI::initData(const NoData&)
 {
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
     rewards().requestRewardInfo();
     ui.await<CMSG_KING_REWARD_INFO_RETURN>("m_pListViewAll");
 }
@@ -72,7 +71,7 @@ void EmpireRewardUI::refreshUI()
     std::vector<KingRewardInfo> shown;
     for (const NumberValue& offered : CGlobalConfig::singleton().DominionAction.KingReward)
         if (const auto* reward = rewards().getRewardInfoByItemID(offered.id)) shown.push_back(*reward);
-    m_rewards.fill<EmpireRewardCell>(shown);
+    refill<EmpireRewardCell>(m_rewards, shown);
     ui.show("m_pTextNullTip", shown.empty());
 }
 

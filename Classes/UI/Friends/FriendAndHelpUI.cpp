@@ -8,6 +8,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -136,11 +137,9 @@ void FriendAndHelpUI::bindController()
     listen(friends().listCame, [this] { updateFriendsList(); });
     listen(friends().friendsChanged, [this] {
         updateSearchList();
-        updateCounts();
         if (m_tabs.current() == kPartners) friends().requestFriendList();
     });
     listen(friends().giftsChanged, [this] { updateFriendsList(); });
-    listen(friends().applicationsChanged, [this] { updateCounts(); });
     listen(friends().foundChanged, [this] { updateSearchList(); });
 }
 
@@ -148,7 +147,7 @@ void FriendAndHelpUI::initControls()
 {
     if (TextField* name = ui.find(kName)) name->setText(friends().getLastSearchRecordName());
     updateFilters();
-    updateCounts();
+    follow(*this, [this] { updateCounts(); });
     m_tabs.choose(kPartners);
 }
 
@@ -183,7 +182,6 @@ void FriendAndHelpUI::updateFriendsList()
         rows.push_back({one, int(rows.size()) + 1, byCastle});
     m_friends.fill(rows);
     ui.show("m_pTextNoFriendTip", rows.empty());
-    updateCounts();
 }
 
 void FriendAndHelpUI::updateCounts()

@@ -5,6 +5,7 @@
 #include "Logic/Chat/GroupChatManager.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Chat/Group/GroupChatSettingUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Mail/CMailAllUI.h"
@@ -29,7 +30,6 @@ void GroupChatUI::bindController()
     listen(groups().linesMoved, [this](int64_t group, size_t added, size_t removed) {
         if (group == data) m_lines.moved(added, removed);
     });
-    listen(groups().groupsChanged, [this] { updateGroupName(); });
     listen(groups().groupEnded, [this](int64_t group) {
         if (group == data) closeUI();
     });
@@ -44,7 +44,7 @@ void GroupChatUI::initData(const int64_t& group)
 {
     data = group;
     if (!data && !groups().getGroups().empty()) data = groups().getGroups()[0].groupId; // opened by its name
-    updateGroupName();
+    follow(*this, [this] { updateGroupName(); });
     groups().setReadGroup(data);
     m_lines.reload();
 }
