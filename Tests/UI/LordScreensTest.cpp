@@ -8,6 +8,7 @@
 #include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Bag/CChipCompose.h"
+#include "UI/Lord/CLordSkillUI.h"
 #include "UI/Lord/CRoleUI.h"
 #include "UI/Lord/Prison/LordOfferSettingUI.h"
 #include "UI/Lord/Prison/PrisonDialogs.h"
@@ -103,4 +104,15 @@ TEST_F(LordScreens, PercentagesHaveTheirSign)
         {6400, Percent::Plain, "64%"}};
     for (const auto& c : cases)
         EXPECT_EQ(percentText(c.hundredths, c.form), c.text);
+}
+
+TEST_F(LordScreens, NewPointsForSkillsShowOnTheirOpenTree)
+{
+    enterSample();
+    auto* tree = showUniqueDialog<CLordSkillUI>();
+    ASSERT_TRUE(tree);
+    const std::string before = Probe(tree).text("m_pSkillPoint");
+    server.earn(kAttrLordLevel, 1);
+    run();
+    EXPECT_NE(Probe(tree).text("m_pSkillPoint"), before);
 }
